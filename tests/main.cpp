@@ -1,0 +1,27 @@
+#include <gtest/gtest.h>
+
+// Runs the tests; "--file engine/Time/DateTimeTest.cpp" runs only those of that source.
+int main(int argc, char** argv) {
+    testing::InitGoogleTest(&argc, argv);
+    for (int i = 1; i + 1 < argc; i++) {
+        if (std::string_view(argv[i]) != "--file") continue;
+        const std::string suffix = std::string("/tests/") + argv[i + 1];
+        std::string filter;
+        const testing::UnitTest& all = *testing::UnitTest::GetInstance();
+        for (int s = 0; s < all.total_test_suite_count(); s++) {
+            const testing::TestSuite& suite = *all.GetTestSuite(s);
+            for (int t = 0; t < suite.total_test_count(); t++) {
+                const testing::TestInfo& test = *suite.GetTestInfo(t);
+                if (std::string_view(test.file()).ends_with(suffix)) {
+                    filter += std::string(suite.name()) + "." + test.name() + ":";
+                }
+            }
+        }
+        if (filter.empty()) {
+            std::fprintf(stderr, "No test stands in %s.\n", argv[i + 1]);
+            return 1;
+        }
+        GTEST_FLAG_SET(filter, filter);
+    }
+    return RUN_ALL_TESTS();
+}
