@@ -1,0 +1,221 @@
+#include "engine/Core/Json.h"
+
+#include <charconv>
+
+#include <rapidjson/error/en.h>
+#include <rapidjson/memorystream.h>
+#include <rapidjson/prettywriter.h>
+#include <rapidjson/reader.h>
+#include <rapidjson/stringbuffer.h>
+
+namespace Engine {
+
+// Receives what the parser finds and builds the tree. The last element of `open` is the array or object being read.
+struct JsonReader {
+    rapidjson::MemoryStream stream;
+    const char* begin;
+    Json root;
+    std::vector<Json> open;
+    std::vector<std::string> names;
+    int line = 1;
+    size_t counted = 0;
+
+    explicit JsonReader(std::string_view text) : stream(text.data(), text.size()), begin(text.data()) {}
+
+    int LineAt(size_t position) {
+        for (; counted < position; counted++) line += begin[counted] == '\n';
+        return line;
+    }
+
+    bool Put(Json value) {
+        if (value._line == 0) value._line = LineAt(stream.Tell());
+        if (open.empty()) {
+            root = std::move(value);
+        } else if (open.back()._kind == Json::Kind::Array) {
+            open.back()._items.push_back(std::move(value));
+        } else {
+            open.back()._members.emplace_back(std::move(names.back()), std::move(value));
+            names.pop_back();
+        }
+        return true;
+    }
+    bool Open(Json::Kind kind) {
+        open.push_back(Json(kind));
+        open.back()._line = LineAt(stream.Tell());
+        return open.size() < 200; // deeper is an attack, not content
+    }
+    bool Close() {
+        Json value = std::move(open.back());
+        open.pop_back();
+        return Put(std::move(value));
+    }
+
+    bool Null() { return Put({}); }
+    bool Bool(bool value) { return Put(value); }
+    bool Int(int value) { return Put(int64_t(value)); }
+    bool Uint(unsigned value) { return Put(int64_t(value)); }
+    bool Int64(int64_t value) { return Put(value); }
+    bool Uint64(uint64_t value) { return Put(double(value)); }
+    bool Double(double value) { return Put(value); }
+    bool RawNumber(const char*, unsigned, bool) { return false; }
+    bool String(const char* text, unsigned length, bool) { return Put(std::string(text, length)); }
+    bool StartObject() { return Open(Json::Kind::Object); }
+    bool Key(const char* text, unsigned length, bool) {
+        names.emplace_back(text, length);
+        return true;
+    }
+    bool EndObject(unsigned) { return Close(); }
+    bool StartArray() { return Open(Json::Kind::Array); }
+    bool EndArray(unsigned) { return Close(); }
+};
+
+Json Json::Parse(std::string_view text) {
+    constexpr unsigned Flags = rapidjson::kParseCommentsFlag | rapidjson::kParseTrailingCommasFlag |
+                               rapidjson::kParseFullPrecisionFlag | rapidjson::kParseValidateEncodingFlag |
+                               rapidjson::kParseIterativeFlag;
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    JsonReader reader(text);
+    rapidjson::Reader parser;
+    const rapidjson::ParseResult result = parser.Parse<Flags>(reader.stream, reader);
+    if (!result) {
+        reader.line = 1;
+        reader.counted = 0;
+        throw JsonError(rapidjson::GetParseError_En(result.Code()), reader.LineAt(std::min(result.Offset(), text.size())));
+    }
+    return std::move(reader.root);
+}
+
+namespace {
+
+template <class Writer>
+void Write(Writer& writer, const Json& value, bool single) {
+    switch (value.GetKind()) {
+    case Json::Kind::Null: writer.Null(); break;
+    case Json::Kind::Bool: writer.Bool(value.AsBool()); break;
+    case Json::Kind::Integer: writer.Int64(value.AsInteger()); break;
+    case Json::Kind::Text: writer.String(value.AsText().data(), unsigned(value.AsText().size())); break;
+    case Json::Kind::Number: {
+        const double number = value.AsNumber();
+        if (!std::isfinite(number)) { // JSON has no word for it
+            writer.Null();
+            break;
+        }
+        char digits[40];
+        const auto end = single ? std::to_chars(digits, digits + 32, float(number)).ptr
+                                : std::to_chars(digits, digits + 32, number).ptr;
+        std::string_view text(digits, size_t(end - digits));
+        const bool whole = text.find_first_of(".e") == text.npos;
+        std::string full(text);
+        if (whole) full += ".0";
+        writer.RawValue(full.data(), full.size(), rapidjson::kNumberType);
+        break;
+    }
+    default: break;
+    }
+}
+
+}
+
+std::string Json::ToText(bool indented) const {
+    rapidjson::StringBuffer buffer;
+    const auto write = [](auto& self, auto& writer, const Json& value) -> void {
+        if (value.IsArray()) {
+            writer.StartArray();
+            for (const Json& item : value._items) self(self, writer, item);
+            writer.EndArray();
+        } else if (value.IsObject()) {
+            writer.StartObject();
+            for (const auto& [name, member] : value._members) {
+                writer.Key(name.data(), unsigned(name.size()));
+                self(self, writer, member);
+            }
+            writer.EndObject();
+        } else {
+            Write(writer, value, value._single);
+        }
+    };
+    if (indented) {
+        rapidjson::PrettyWriter writer(buffer);
+        writer.SetIndent(' ', 2);
+        write(write, writer, *this);
+    } else {
+        rapidjson::Writer writer(buffer);
+        write(write, writer, *this);
+    }
+    return {buffer.GetString(), buffer.GetSize()};
+}
+
+void Json::Fail(const char* expected) const {
+    static constexpr const char* Names[] = {"null", "a flag", "a whole number", "a number", "a text", "a list", "an object"};
+    throw JsonError(std::string("expected ") + expected + ", found " + Names[int(_kind)], _line);
+}
+
+bool Json::AsBool() const {
+    if (_kind != Kind::Bool) Fail("true or false");
+    return _integer != 0;
+}
+
+int64_t Json::AsInteger() const {
+    if (_kind == Kind::Integer) return _integer;
+    if (_kind == Kind::Number && _number == std::floor(_number) && std::abs(_number) < 9e18) return int64_t(_number);
+    Fail("a whole number");
+}
+
+double Json::AsNumber() const {
+    if (_kind == Kind::Integer) return double(_integer);
+    if (_kind != Kind::Number) Fail("a number");
+    return _number;
+}
+
+const std::string& Json::AsText() const {
+    if (_kind != Kind::Text) Fail("a text");
+    return _text;
+}
+
+const std::vector<Json>& Json::Items() const {
+    if (_kind != Kind::Array) Fail("a list");
+    return _items;
+}
+
+const std::vector<Json::Member>& Json::Members() const {
+    if (_kind != Kind::Object) Fail("an object");
+    return _members;
+}
+
+const Json* Json::Find(std::string_view name) const {
+    for (const Member& member : _members) {
+        if (member.first == name) return &member.second;
+    }
+    return nullptr;
+}
+
+const Json& Json::operator[](std::string_view name) const {
+    static const Json null = nullptr;
+    const Json* found = Find(name);
+    return found != nullptr ? *found : null;
+}
+
+Json& Json::Set(std::string name, Json value) {
+    if (IsNull()) _kind = Kind::Object;
+    for (Member& member : _members) {
+        if (member.first != name) continue;
+        member.second = std::move(value);
+        return *this;
+    }
+    _members.emplace_back(std::move(name), std::move(value));
+    return *this;
+}
+
+Json& Json::Add(Json value) {
+    if (IsNull()) _kind = Kind::Array;
+    _items.push_back(std::move(value));
+    return *this;
+}
+
+bool Json::operator==(const Json& o) const {
+    if (IsNumber() && o.IsNumber()) return AsNumber() == o.AsNumber();
+    if (_kind != o._kind) return false;
+    return _kind == Kind::Bool ? _integer == o._integer : _text == o._text && _items == o._items && _members == o._members;
+}
+
+}
