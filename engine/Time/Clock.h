@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/Time/DateTime.h"
+
+namespace Engine {
+
+// All time that the game ever sees. The frame loop calls Advance once a step. In a window the real clocks are
+// the device's; a headless run or a test calls DriveBySteps, and then they too move with the steps alone, so
+// that the same run always sees the same times.
+class Clock {
+public:
+    static void Advance(double seconds);
+
+    // The latest step's length, the game time since the start, and how many steps it took.
+    static double StepSeconds();
+    static double GameSeconds();
+    static std::int64_t Steps();
+
+    // Seconds since the start of the run; never goes back.
+    static double RealSeconds();
+    static DateTime UtcNow();
+    static DateTime LocalNow();
+
+    // From now on the real seconds advance with the steps only, and so does UTC, from the given time on.
+    static void DriveBySteps(DateTime utcNow);
+    // As if the device's clock was set: UTC goes on from there, the seconds since the start are not touched.
+    static void SetUtcNow(DateTime utcNow);
+};
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/Time/DateTime.h"
+
+namespace Engine {
+
+// The player's time zone: that of the device until Set names another, which tests and headless runs do.
+class TimeZone {
+public:
+    // "Europe/Berlin", "UTC"; an empty or unknown name (false) is the device's own zone.
+    static bool Set(const std::string& name);
+
+    static DateTime ToLocal(DateTime utc);
+    // An hour that occurs twice is taken as the second, which is winter time.
+    static DateTime ToUtc(DateTime local);
+    // What local time is ahead of UTC at that moment.
+    static TimeSpan Offset(DateTime utc);
+    // English, for reports: "Central European Standard Time".
+    static std::string DisplayName();
+};
+
+}
