@@ -1,0 +1,282 @@
+#include "tools/packer/Packer.h"
+
+#include "engine/Content/Pack.h"
+#include "tools/packer/Atlas.h"
+#include "tools/packer/Score.h"
+#include "tools/packer/SvgPicture.h"
+
+#include <atomic>
+#include <fstream>
+#include <thread>
+
+namespace Packing {
+
+using Engine::Json;
+using Engine::JsonError;
+using Engine::Pack;
+
+namespace {
+
+constexpr const char* StampFile = "stamps.json";
+
+std::string ReadFile(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// Runs all, on as many threads as there are cores.
+void RunAll(const std::vector<std::function<void()>>& works) {
+    std::atomic<size_t> next = 0;
+    const auto work = [&] {
+        for (size_t i; (i = next++) < works.size();) works[i]();
+    };
+    std::vector<std::jthread> threads;
+    const size_t count = std::min<size_t>(works.size(), std::max(1u, std::thread::hardware_concurrency()));
+    for (size_t i = 1; i < count; i++) threads.emplace_back(work);
+    work();
+}
+
+// A member that stands twice would silently win or lose.
+void FindDoubles(const Json& json, const std::string& path, Mistakes& mistakes) {
+    if (json.IsArray()) {
+        for (const Json& item : json.Items()) FindDoubles(item, path, mistakes);
+    }
+    if (!json.IsObject()) return;
+    std::set<std::string_view> names;
+    for (const auto& [name, value] : json.Members()) {
+        if (!names.insert(name).second)
+            mistakes.Add(path, value.Line(), "\"" + name + "\" stands here twice, expected it once");
+        FindDoubles(value, path, mistakes);
+    }
+}
+
+}
+
+Packer::Packer(std::filesystem::path content, std::filesystem::path out)
+    : _content(std::move(content)), _out(std::move(out)) {}
+
+bool Packer::Run() {
+    const auto start = std::chrono::steady_clock::now();
+    _program = Pack::Checksum(ReadFile("/proc/self/exe"));
+    try {
+        _oldStamps = Json::Parse(ReadFile(_out / StampFile));
+    } catch (const JsonError&) { // the first run, or one that was cut short: all is made anew
+    }
+    ReadSources();
+    AddJobs();
+
+    std::vector<Job*> changed;
+    std::vector<std::function<void()>> works, ends;
+    for (Job& job : _jobs) {
+        if (IsUpToDate(job)) continue;
+        changed.push_back(&job);
+        works.insert(works.end(), job.parts.begin(), job.parts.end());
+        ends.push_back([this, &job] { Finish(job); });
+    }
+    for (const Source* text : _texts) works.push_back([this, text] { CheckText(*text); });
+    RunAll(works);
+    if (_mistakes.Count() == 0) RunAll(ends);
+    if (_mistakes.Count() > 0) {
+        _mistakes.Print();
+        std::fprintf(stderr, "content: %zu mistake%s, nothing was packed\n", _mistakes.Count(),
+                     _mistakes.Count() == 1 ? "" : "s");
+        return false;
+    }
+    WritePack();
+
+    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - start;
+    std::string made;
+    for (const Job* job : changed) made += (made.empty() ? ", made " : " ") + job->name;
+    if (changed.size() > 8)
+        made = ", made " + std::to_string(changed.size()) + " groups of pictures and sounds";
+    std::printf("content: packed %zu texts%s (%.1f s)\n", _texts.size(), made.c_str(), took.count());
+    return true;
+}
+
+void Packer::ReadSources() {
+    namespace fs = std::filesystem;
+    for (auto it = fs::recursive_directory_iterator(_content); it != fs::recursive_directory_iterator();
+         ++it) {
+        const bool hidden = it->path().filename().string().starts_with('.');
+        if (hidden && it->is_directory()) it.disable_recursion_pending();
+        if (hidden || !it->is_regular_file() || it->path().extension() == ".md") continue;
+        _sources.push_back({it->path().lexically_relative(_content).generic_string(),
+                            it->path().generic_string(), ReadFile(it->path())});
+    }
+    std::sort(_sources.begin(), _sources.end(),
+              [](const Source& a, const Source& b) { return a.name < b.name; });
+}
+
+void Packer::AddJobs() {
+    std::map<std::string, std::vector<const Source*>> groups;
+    std::vector<const Source*> sounds;
+    for (const Source& source : _sources) {
+        const std::string_view name = source.name;
+        if (name == "palette.json") {
+            try {
+                _palette = Engine::Palette(source.text);
+            } catch (const JsonError&) { // CheckText reports it, with its line
+            }
+        }
+        if (name == "shapes.svg") {
+            // In one line, so that the lines of the pictures keep their numbers.
+            const size_t begin = source.text.find("<defs"), end = source.text.rfind("</defs>");
+            if (begin == source.text.npos || end == source.text.npos) {
+                _mistakes.Add(source.path, 1,
+                              "there is no <defs> element, expected the definitions for all pictures");
+                continue;
+            }
+            _shapes = source.text.substr(begin, end + 7 - begin);
+            std::replace(_shapes.begin(), _shapes.end(), '\n', ' ');
+        } else if (name.starts_with("pictures/") && name.ends_with(".svg")) {
+            const std::string below = source.name.substr(9);
+            groups[below.find('/') != below.npos ? below.substr(0, below.find('/')) : "Pictures"].push_back(
+                &source);
+        } else if ((name.starts_with("sounds/") || name.starts_with("music/")) && name.ends_with(".json")) {
+            AddSound(source, name.starts_with("music/"));
+        } else {
+            _texts.push_back(&source);
+        }
+    }
+    for (auto& [group, sources] : groups) AddPictures(group, std::move(sources));
+}
+
+uint64_t Packer::KeyOf(const std::vector<const Source*>& sources) const {
+    uint64_t key = _program;
+    for (const Source* source : sources)
+        key = Pack::Checksum(source->text, Pack::Checksum(source->name, key));
+    return key;
+}
+
+void Packer::AddPictures(const std::string& group, std::vector<const Source*> sources) {
+    Job job;
+    job.name = "pictures/" + group;
+    job.key = Pack::Checksum(_shapes, KeyOf(sources));
+    for (const auto& [name, color] : _palette.All()) job.key = Pack::Checksum(name + color, job.key);
+
+    const auto pictures = std::make_shared<std::vector<SvgPicture>>();
+    for (const Source* source : sources) {
+        pictures->emplace_back(source->path, source->name.substr(9, source->name.size() - 13), source->text);
+    }
+    for (size_t i = 0; i < pictures->size(); i++) {
+        job.parts.push_back([this, pictures, i] { (*pictures)[i].Draw(_palette, _shapes, _mistakes); });
+    }
+    job.end = [pictures, group](Json& record) {
+        std::vector<SvgPicture*> all;
+        for (SvgPicture& picture : *pictures) all.push_back(&picture);
+        const Atlas atlas(all);
+        std::vector<Result> results;
+        Json pages = Json::Array(), places = Json::Object();
+        for (const Engine::PagePixels& page : atlas.pages) {
+            results.push_back({"pages/" + group + "." + std::to_string(results.size()), page.Compress()});
+            pages.Add(results.back().name);
+        }
+        for (const SvgPicture& drawn : *pictures) {
+            const Engine::Picture& p = drawn.picture;
+            Json values = Json::Array();
+            for (const int v :
+                 {p.page, p.x, p.y, p.width, p.height, p.offsetX, p.offsetY, p.fullWidth, p.fullHeight})
+                values.Add(v);
+            for (const float v : {p.border.left, p.border.bottom, p.border.right, p.border.top})
+                values.Add(int(v));
+            values.Add(p.pixelsPerUnit);
+            places.Set(p.name, std::move(values));
+        }
+        record.Set("pages", std::move(pages));
+        record.Set("pictures", std::move(places));
+        return results;
+    };
+    _jobs.push_back(std::move(job));
+}
+
+void Packer::AddSound(const Source& source, bool music) {
+    Job job;
+    job.name = source.name.substr(0, source.name.size() - 5);
+    job.key = KeyOf({&source});
+    const auto wav = std::make_shared<std::string>();
+    job.parts.push_back([this, &source, music, wav] {
+        try {
+            const Json json = Json::Parse(source.text);
+            *wav = (music ? Score::Render(json) : Synth::Render(Recipe::Read(json))).ToWav();
+        } catch (const JsonError& error) {
+            _mistakes.Add(source.path, error.line, error.what());
+        }
+    });
+    job.end = [wav, name = job.name + ".wav"](Json&) { return std::vector<Result>{{name, std::move(*wav)}}; };
+    _jobs.push_back(std::move(job));
+}
+
+void Packer::CheckText(const Source& source) {
+    if (!source.name.ends_with(".json") && !source.name.ends_with(".qoconfig")) return;
+    try {
+        FindDoubles(Json::Parse(source.text), source.path, _mistakes);
+        if (source.name == "palette.json") Engine::Palette palette(source.text);
+    } catch (const JsonError& error) {
+        _mistakes.Add(source.path, error.line, error.what());
+    }
+}
+
+bool Packer::IsUpToDate(Job& job) const {
+    const Json* stamp = _oldStamps.Find(job.name);
+    if (stamp == nullptr || (*stamp)["key"] != Json(int64_t(job.key))) return false;
+    for (const Json& file : (*stamp)["files"].Items()) {
+        std::error_code error;
+        const auto size = std::filesystem::file_size(_out / file["name"].AsText(), error);
+        if (error || int64_t(size) != file["size"].AsInteger()) return false;
+    }
+    job.stamp = *stamp;
+    return true;
+}
+
+void Packer::Finish(Job& job) {
+    Json record = Json::Object(), files = Json::Array();
+    for (const Result& result : job.end(record)) {
+        Write(result.name, result.bytes);
+        Json file;
+        file.Set("name", result.name);
+        file.Set("size", int64_t(result.bytes.size()));
+        file.Set("checksum", int64_t(Pack::Checksum(result.bytes)));
+        files.Add(std::move(file));
+    }
+    job.stamp.Set("key", int64_t(job.key));
+    job.stamp.Set("files", std::move(files));
+    job.stamp.Set("record", std::move(record));
+}
+
+void Packer::WritePack() {
+    std::vector<Pack::Content> contents;
+    for (const Source* text : _texts) contents.push_back({text->name, text->text});
+    Json pictures = Json::Object(), stamps = Json::Object();
+    std::set<std::string> kept;
+    for (const Job& job : _jobs) {
+        stamps.Set(job.name, job.stamp);
+        if (job.name.starts_with("pictures/")) pictures.Set(job.name.substr(9), job.stamp["record"]);
+        for (const Json& file : job.stamp["files"].Items()) {
+            const std::string& name = file["name"].AsText();
+            contents.push_back(
+                {name, "", true, uint64_t(file["size"].AsInteger()), uint64_t(file["checksum"].AsInteger())});
+            kept.insert(name);
+        }
+    }
+    contents.push_back({"pictures.json", pictures.ToText()});
+    Write(Pack::FileName, Pack::Join(contents));
+    Write(StampFile, stamps.ToText());
+    for (const auto& [name, stamp] : _oldStamps.Members()) { // results of sources that are gone
+        for (const Json& file : stamp["files"].Items()) {
+            if (!kept.contains(file["name"].AsText())) std::filesystem::remove(_out / file["name"].AsText());
+        }
+    }
+}
+
+// At once or not at all: a running game may be reading, and the build may be stopped.
+void Packer::Write(const std::string& name, const std::string& bytes) const {
+    const std::filesystem::path path = _out / name, fresh = path.string() + ".new";
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream file(fresh, std::ios::binary);
+    file.write(bytes.data(), std::streamsize(bytes.size()));
+    file.close();
+    if (!file) throw std::runtime_error("cannot write " + fresh.string());
+    std::filesystem::rename(fresh, path);
+}
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/Content/Palette.h"
+#include "engine/Core/Json.h"
+#include "tools/packer/Mistakes.h"
+
+#include <filesystem>
+
+namespace Packing {
+
+// Turns the content folder into what the game loads: pictures/**.svg into atlas pages (one group a top
+// folder), sounds/**.json and music/*.json into WAV files, and everything else, checked, into the pack file.
+// Results whose sources have not changed since the last run are kept.
+class Packer {
+public:
+    Packer(std::filesystem::path content, std::filesystem::path out);
+
+    // False when the content has mistakes; they were printed and the old pack stays as it is.
+    bool Run();
+
+private:
+    struct Source {
+        std::string name, path; // "pictures/Pieces/Blue.svg", and with the content folder before it
+        std::string text;
+    };
+    struct Result {
+        std::string name, bytes;
+    };
+    // One result or several that depend on the same sources. The parts may run side by side, the end runs
+    // after them.
+    struct Job {
+        std::string name;
+        uint64_t key = 0;
+        std::vector<std::function<void()>> parts;
+        std::function<std::vector<Result>(Engine::Json& record)> end;
+        Engine::Json stamp; // key, files and record: what the next run needs if nothing changes
+    };
+
+    void ReadSources();
+    void AddJobs();
+    void AddPictures(const std::string& group, std::vector<const Source*> sources);
+    void AddSound(const Source& source, bool music);
+    void CheckText(const Source& source);
+    bool IsUpToDate(Job& job) const;
+    void Finish(Job& job);
+    void WritePack();
+    void Write(const std::string& name, const std::string& bytes) const;
+    uint64_t KeyOf(const std::vector<const Source*>& sources) const;
+
+    std::filesystem::path _content, _out;
+    std::vector<Source> _sources;
+    std::vector<const Source*> _texts;
+    std::vector<Job> _jobs;
+    Engine::Json _oldStamps;
+    Engine::Palette _palette;
+    std::string _shapes;
+    uint64_t _program = 0; // a changed packer makes everything anew
+    Mistakes _mistakes;
+};
+
+}
