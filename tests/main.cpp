@@ -1,8 +1,20 @@
+#include "engine/Scene/World.h"
+
 #include <gtest/gtest.h>
+
+namespace {
+
+// Each test plays in an app of its own.
+class FreshApp : public testing::EmptyTestEventListener {
+    void OnTestEnd(const testing::TestInfo&) override { Engine::World::Shutdown(); }
+};
+
+}
 
 // Runs the tests; "--file engine/Time/DateTimeTest.cpp" runs only those of that source.
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
+    testing::UnitTest::GetInstance()->listeners().Append(new FreshApp());
     for (int i = 1; i + 1 < argc; i++) {
         if (std::string_view(argv[i]) != "--file") continue;
         const std::string suffix = std::string("/tests/") + argv[i + 1];

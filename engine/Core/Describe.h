@@ -140,6 +140,7 @@ constexpr ValueType ReferenceValue() {
     } else {
         value.type = &Object::StaticType;
     }
+    value.accepts = [](const Object& object) { return IsA<T>(object); };
     return value;
 }
 
@@ -263,6 +264,8 @@ protected:
         }});
     }
 
+    // See Type::IsFoundOnOwnObject.
+    void FoundOnOwnObject() { _type._foundOnOwnObject = true; }
     // Made empty where it is asked for and missing, see Type::MadeOnDemand.
     void InstantiateDefault(bool made = true) { _type._madeOnDemand = made; }
 
@@ -324,7 +327,7 @@ void FromJson(T& value, std::string_view text, const JsonOptions& options) {
         static constexpr uint32_t Hooks() {                                                                       \
             if constexpr (std::derived_from<C, ::Engine::Component>) {                                            \
                 return DESCRIBED_HOOK(OnStarted) | DESCRIBED_HOOK(OnFrame) | DESCRIBED_HOOK(OnLateFrame) |        \
-                       DESCRIBED_HOOK(OnRectChanged) | DESCRIBED_HOOK(OnBeforeDraw) |                             \
+                       DESCRIBED_HOOK(OnAnimate) | DESCRIBED_HOOK(OnRectChanged) | DESCRIBED_HOOK(OnBeforeDraw) |                             \
                        DESCRIBED_HOOK(OnAppPaused, bool) | DESCRIBED_HOOK(OnAppFocused, bool) |                   \
                        DESCRIBED_HOOK(OnAppQuit);                                                                 \
             } else {                                                                                              \

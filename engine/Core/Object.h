@@ -90,7 +90,8 @@ public:
     explicit operator bool() const { return Get() != nullptr; }
 
     bool operator==(const Ref& other) const { return Get() == other.Get(); }
-    bool operator==(const T* other) const { return Get() == other; }
+    template <class U>
+    bool operator==(U* other) const { return Get() == other; }
     bool operator==(std::nullptr_t) const { return Get() == nullptr; }
 
     // Stays the same after the object is gone; 0 for none.

@@ -46,6 +46,8 @@ struct ValueType {
     // Pointer
     Object* (*get)(const void* pointer) = nullptr;
     void (*set)(void* pointer, Object* made) = nullptr; // takes ownership
+    // Reference: whether it can point at this object
+    bool (*accepts)(const Object& object) = nullptr;
     // Custom
     Json (*toJson)(const void* value) = nullptr;
     void (*fromJson)(void* value, const Json& json) = nullptr; // throws JsonError
@@ -86,6 +88,7 @@ enum class Hook : uint32_t {
     OnAppPaused = 32,
     OnAppFocused = 64,
     OnAppQuit = 128,
+    OnAnimate = 256,
 };
 
 // The description of one class, filled on first use by the code behind its DESCRIBE.
@@ -117,6 +120,8 @@ public:
 
     // Marked with InstantiateDefault: made empty where it is asked for and missing. Subclasses inherit the mark.
     bool MadeOnDemand() const { return Filled()._madeOnDemand; }
+    // Marked with FoundOnOwnObject: references to it that content leaves out mean the one on the same object.
+    bool IsFoundOnOwnObject() const { return Filled()._foundOnOwnObject; }
     // Which per-frame and other hooks the class or a base of it overrides; see Component.
     bool Has(Hook hook) const { return (Filled()._hooks & uint32_t(hook)) != 0; }
 
@@ -146,7 +151,7 @@ private:
     uint32_t _depth = 0, _index = 0;
     std::vector<const Type*> _lineage; // from the root to the type itself
     std::string _name, _fullName;
-    bool _isRecord = false, _hasReferences = false, _madeOnDemand = false;
+    bool _isRecord = false, _hasReferences = false, _madeOnDemand = false, _foundOnOwnObject = false;
     uint32_t _hooks = 0;
     Object* (*_create)() = nullptr;
     std::vector<Field> _fields;

@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/Assets/ContentError.h"
+#include "engine/Core/Json.h"
+#include "engine/Scene/SceneObject.h"
+
+namespace Engine {
+
+class DataAsset;
+class EventBase;
+struct JsonOptions;
+
+// Builds sleeping object trees from scene and template files. First all objects and components are made, then their
+// fields are read, so that a field may name any object of its file. Every mistake ends in a ContentError.
+//
+//   { "name": "Next", "template": "Buttons/Primary", "set": { "Label.text": "@next" },
+//     "rect": { "anchor": "bottom", "position": [0, 200], "size": [600, 140] },
+//     "components": { "PulseEffect": { "_target": "Label" } },
+//     "on": { "click": "LevelCompleteDialogController.OnNextClicked" },
+//     "children": [ ... ] }
+//
+// An object is named by its path, searched below the object that names it, then from ever further up. "." is the object
+// itself; "template:Buttons/Primary" is a template.
+class ObjectLoader {
+public:
+    static std::vector<SceneObject*> LoadScene(const std::string& name);
+    static SceneObject* LoadTemplate(const std::string& name);
+    static SceneObject* ReadTemplate(const std::string& text, const std::string& file);
+    static void ReadAsset(DataAsset& asset, const std::string& text, const std::string& file);
+
+private:
+    explicit ObjectLoader(std::string file) : _file(std::move(file)) {}
+    ~ObjectLoader();
+
+    struct Node {
+        SceneObject* object;
+        const Json* json;
+    };
+
+    SceneObject* Build(const Json& json, SceneObject* parent);
+    void BuildComponents(SceneObject& object, const Json& json);
+    void Fill(const Node& node);
+    void FillComponent(Component& component, const Json& json);
+    void Set(SceneObject& object, const std::string& path, const Json& value);
+    bool SetObjectField(SceneObject& object, const std::string& name, const Json& value);
+    void SetRect(SceneObject& object, const Json& json);
+    void BindEvents(SceneObject& object, const Json& json);
+    void Bind(SceneObject& object, EventBase& event, const Json& json);
+    void ReadReference(const SceneObject& from, const ValueType& type, void* reference, const Json& json);
+    SceneObject* FindObject(const SceneObject& from, std::string_view path) const;
+    Component* FindTarget(const SceneObject& from, std::string_view type) const;
+    JsonOptions Options(const SceneObject& from);
+    [[noreturn]] void Fail(const SceneObject& object, int line, const std::string& message) const;
+
+    std::string _file;
+    std::vector<SceneObject*> _roots;
+    std::vector<Node> _nodes;
+};
+
+}
