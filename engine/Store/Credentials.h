@@ -1,0 +1,24 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+// The random id by which a server knows this device. Whoever has it is signed in, so it stands in a private
+// file of its own, outside the device store, survives "delete all", and is never logged.
+class DeviceId {
+public:
+    // Made at the first call.
+    static const std::string& Get();
+};
+
+// Tokens and the like of the sign-in providers, each in its own private file. Never logged.
+class Credentials {
+public:
+    static std::optional<std::string> Get(std::string_view name);
+    static bool Set(std::string_view name, std::string_view secret);
+    static bool Delete(std::string_view name);
+};
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+// Small values that outlive the run: whole numbers, floats and texts by key. They are served from memory, so
+// that a write is visible at once; the frame loop calls Commit at the end of each frame, which writes all
+// changes in one transaction. A killed game therefore finds the state after one of its frames, never half of
+// one.
+class DeviceStore {
+public:
+    // Reads the store of the profile's folder. False if another run has it open: then nothing of this run
+    // will be kept. A damaged store is logged and set aside, and a new one begun. Without Open all values
+    // last as long as the run.
+    static bool Open();
+    // Writes what changed since the last time; costs nothing if nothing did. False if it could not: the
+    // changes then wait for the next call.
+    static bool Commit();
+    // Commits and lets go of the file.
+    static void Close();
+
+    static bool Has(std::string_view key);
+    // The value given is the answer when there is none under the key, or one of another kind.
+    static int GetInt(std::string_view key, int otherwise = 0);
+    static float GetFloat(std::string_view key, float otherwise = 0);
+    static std::string GetText(std::string_view key, std::string_view otherwise = {});
+
+    static void SetInt(std::string_view key, int value);
+    static void SetFloat(std::string_view key, float value);
+    static void SetText(std::string_view key, std::string_view value);
+    static void Delete(std::string_view key);
+
+    // Forgets all keys, then calls the registered actions, which reset what their owners hold in memory.
+    static void DeleteAll();
+    static void AddClearAction(std::function<void()> action);
+};
+
+}
