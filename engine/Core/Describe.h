@@ -7,6 +7,7 @@
 //       Operation("OnShimmyDone", &Self::OnShimmyDone);
 //   }
 #include "engine/Core/JsonForm.h"
+#include "engine/Core/MathValues.h"
 #include "engine/Core/Type.h"
 
 #include <deque>

@@ -1,0 +1,67 @@
+#pragma once
+#include "engine/Scene/Component.h"
+
+namespace Engine {
+
+class AnimatorTable;
+
+// Plays the states of a table on its object and the children below. It is part of the rules: code waits for its numbered
+// states (AnimatorStateHandler) and its timed events, so it runs without a display and on hidden canvases just the same.
+// Never ask it which picture it shows; ask the component that decides.
+class Animator : public Component {
+    DESCRIBED(Animator, Component)
+public:
+    void SetTable(AnimatorTable* table); // starts anew
+    // Takes tracks, events and lengths from the states of the same names there; states, numbers and parameters stay.
+    void SetClips(AnimatorTable* clips);
+
+    // A trigger stays set until a transition has used it.
+    void SetTrigger(std::string_view name) { Set(name, 1); }
+    void ResetTrigger(std::string_view name) { Set(name, 0); }
+    void SetBool(std::string_view name, bool value) { Set(name, value); }
+    bool GetBool(std::string_view name) const { return Get(name) != 0; }
+    void SetInteger(std::string_view name, int value) { Set(name, value); }
+    int GetInteger(std::string_view name) const { return Get(name); }
+    bool HasParameter(std::string_view name) const;
+
+    // Enters the state at once, also when it is the current one. The time is a share of its length.
+    void Play(std::string_view state, float normalizedTime = 0);
+    void Restart() { Play(StateName()); }
+    // The first state and the start values again; children are looked up anew.
+    void Rebind();
+
+    const std::string& StateName() const;
+    bool IsInState(std::string_view name) const { return StateName() == name; }
+    float NormalizedTime() const;
+    float Speed() const { return _speed; }
+    void SetSpeed(float speed) { _speed = speed; }
+
+protected:
+    void OnCreated() override;
+    void OnAnimate() override;
+
+private:
+    struct Bound; // what a track drives: see the source
+
+    void Set(std::string_view name, int value);
+    int Get(std::string_view name) const;
+    bool RunEvents(float from, float to);
+    bool TryTransitions();
+    void Enter(int state, float time);
+    void Leave();
+    void Bind();
+    void Pose();
+    void Call(const std::string& operation, const class Json& argument, bool hasArgument);
+
+    Ref<AnimatorTable> _table, _clips;
+    float _speed = 1;
+
+    int _state = -1;
+    float _time = 0;
+    uint64_t _entries = 0; // tells a state that was entered anew from the one before
+    std::vector<int> _parameters;
+    std::vector<Bound> _bound;
+    bool _isBound = false;
+};
+
+}
