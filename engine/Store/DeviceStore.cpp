@@ -254,6 +254,13 @@ void DeviceStore::Delete(std::string_view key) {
     if (store->values.erase(name) > 0) store->changed.insert(name);
 }
 
+void DeviceStore::SetAside(std::string_view key) {
+    const std::string* const text = Find<std::string>(key);
+    if (!text) return;
+    SetText(std::string(key) + ".damaged", std::string(*text));
+    Delete(key);
+}
+
 void DeviceStore::DeleteAll() {
     store->values.clear();
     store->changed.clear();

@@ -31,6 +31,9 @@ public:
     static void SetFloat(std::string_view key, float value);
     static void SetText(std::string_view key, std::string_view value);
     static void Delete(std::string_view key);
+    // For a text that turned out to be damaged: moves it to "<key>.damaged", so that the new one does not
+    // destroy it.
+    static void SetAside(std::string_view key);
 
     // Forgets all keys, then calls the registered actions, which reset what their owners hold in memory.
     static void DeleteAll();

@@ -7,8 +7,6 @@ namespace Engine {
 
 namespace {
 
-EnumerationNamer enumerationNamer = nullptr;
-
 // A number as its decimal digits: 0.DIGITS times ten to the power of point. Formats round and cut these, so
 // that what is shown follows from the number as people read it: 1.005 with two decimals is 1.01, whatever its
 // last bit says.
@@ -252,15 +250,6 @@ std::string Detail::IntegerText(std::uint64_t size, bool negative, std::string_v
     if (format.empty()) return negative ? "-" + digits : digits;
     const int point = static_cast<int>(digits.size());
     return Written({negative, std::move(digits), point}, format, symbols);
-}
-
-std::string Detail::EnumerationText(const std::type_info& type, std::int64_t value) {
-    std::string name = enumerationNamer ? enumerationNamer(type, value) : std::string();
-    return name.empty() ? std::to_string(value) : name;
-}
-
-void SetEnumerationNamer(EnumerationNamer namer) {
-    enumerationNamer = namer;
 }
 
 std::string FormatList(std::string_view pattern, std::span<const FormatArgument> arguments, int* missing) {

@@ -1,10 +1,10 @@
 #pragma once
+#include "engine/Core/Enumeration.h"
 #include <concepts>
 #include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
-#include <typeinfo>
 
 namespace Engine {
 
@@ -34,7 +34,6 @@ std::string ToText(std::same_as<bool> auto value) {
 namespace Detail {
 std::string IntegerText(std::uint64_t size, bool negative, std::string_view format,
                         const NumberSymbols* symbols);
-std::string EnumerationText(const std::type_info& type, std::int64_t value);
 
 template <class T>
 concept Integer = std::integral<T> && !std::same_as<T, bool> && !std::same_as<T, char>;
@@ -54,14 +53,9 @@ std::string ToText(double value, std::string_view format = {}, const NumberSymbo
 // An enumerator's name, or its number where it has none or the format is "D".
 template <class T>
 requires std::is_enum_v<T> std::string ToText(T value, std::string_view format = {}) {
-    const auto number = static_cast<std::underlying_type_t<T>>(value);
-    if (format == "D" || format == "d") return std::to_string(number);
-    return Detail::EnumerationText(typeid(T), static_cast<std::int64_t>(number));
+    const std::string_view name = format == "D" || format == "d" ? std::string_view() : NameOf(value);
+    return name.empty() ? std::to_string(static_cast<std::underlying_type_t<T>>(value)) : std::string(name);
 }
-
-// Whoever knows the enumerators' names says so here, once. Answers an empty text for a value without a name.
-using EnumerationNamer = std::string (*)(const std::type_info& type, std::int64_t value);
-void SetEnumerationNamer(EnumerationNamer namer);
 
 // One argument of Format; lives as long as the call.
 class FormatArgument {

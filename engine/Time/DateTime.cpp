@@ -1,5 +1,6 @@
 #include "engine/Time/DateTime.h"
 
+#include "engine/Core/Json.h"
 #include "engine/Time/TimePattern.h"
 #include <span>
 
@@ -263,6 +264,16 @@ std::string ToIsoText(DateTime value, std::optional<TimeSpan> offset) {
     const std::string text = ToText(value, whole ? "yyyy-MM-dd\\THH:mm:ss" : "yyyy-MM-dd\\THH:mm:ss.FFFFFFF");
     if (!offset) return text + "Z";
     return text + (*offset < TimeSpan::Zero() ? "-" : "+") + ToText(*offset, "hh\\:mm");
+}
+
+Json CustomValue<DateTime>::ToJson(const DateTime& value) {
+    return ToIsoText(value);
+}
+
+void CustomValue<DateTime>::FromJson(DateTime& value, const Json& json) {
+    const auto parsed = DateTime::Parse(json.AsText());
+    if (!parsed) throw JsonError("Expected a date-time, found \"" + json.AsText() + "\"", json.Line());
+    value = *parsed;
 }
 
 }

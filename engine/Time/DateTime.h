@@ -89,4 +89,11 @@ std::string ToText(DateTime value, std::string_view pattern = {});
 // the zone which the value is in; none is UTC.
 std::string ToIsoText(DateTime value, std::optional<TimeSpan> offset = {});
 
+// As it stands in JSON: ISO 8601 in UTC.
+template <>
+struct CustomValue<DateTime> {
+    static Json ToJson(const DateTime& value);
+    static void FromJson(DateTime& value, const Json& json);
+};
+
 }

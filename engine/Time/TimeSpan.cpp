@@ -1,5 +1,6 @@
 #include "engine/Time/TimeSpan.h"
 
+#include "engine/Core/Json.h"
 #include "engine/Time/TimePattern.h"
 
 namespace Engine {
@@ -128,6 +129,16 @@ std::string ToText(TimeSpan span, std::string_view pattern) {
         }
     }
     return text;
+}
+
+Json CustomValue<TimeSpan>::ToJson(const TimeSpan& span) {
+    return ToText(span);
+}
+
+void CustomValue<TimeSpan>::FromJson(TimeSpan& span, const Json& json) {
+    const auto parsed = TimeSpan::Parse(json.AsText());
+    if (!parsed) throw JsonError("Expected a time span, found \"" + json.AsText() + "\"", json.Line());
+    span = *parsed;
 }
 
 }

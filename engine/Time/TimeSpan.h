@@ -7,6 +7,10 @@
 
 namespace Engine {
 
+class Json;
+template <class T>
+struct CustomValue;
+
 // A length of time, also a negative one, in ticks of 100 ns. Sums and products that do not fit stay at the
 // ends.
 class TimeSpan {
@@ -100,5 +104,12 @@ private:
 // so that a whole day reads 00:00:00), m, s and f or F the rest; the number of letters is the least number of
 // digits, any other letter is written behind a backslash. A pattern never shows the sign.
 std::string ToText(TimeSpan span, std::string_view pattern = {});
+
+// As it stands in JSON: the default text.
+template <>
+struct CustomValue<TimeSpan> {
+    static Json ToJson(const TimeSpan& span);
+    static void FromJson(TimeSpan& span, const Json& json);
+};
 
 }

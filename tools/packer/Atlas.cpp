@@ -74,10 +74,11 @@ Atlas::Atlas(const std::vector<SvgPicture*>& pictures) {
         else
             small.push_back(picture);
     }
-    std::stable_sort(small.begin(), small.end(), [](const SvgPicture* a, const SvgPicture* b) {
-        return std::pair(a->picture.height, a->picture.width) >
-               std::pair(b->picture.height, b->picture.width);
-    });
+    const auto order = [](const SvgPicture* a, const SvgPicture* b) {
+        const Engine::Picture &p = a->picture, &q = b->picture;
+        return std::tie(q.height, q.width, p.name) < std::tie(p.height, p.width, q.name);
+    };
+    std::sort(small.begin(), small.end(), order);
     while (!small.empty()) small = AddPage(small);
 }
 

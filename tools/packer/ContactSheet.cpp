@@ -31,16 +31,17 @@ bool DrawContactSheet(const std::string& packFolder, std::string prefix, const s
     const Engine::Pack pack(packFolder);
     const Engine::Pictures pictures(pack);
     const Engine::Palette palette(pack.Read("palette.json").value_or("{}"));
-    double most = SheetWidth - 2 * Gap;
+    double most = SheetWidth - 2 * Gap, largest = 1;
     if (const size_t at = prefix.find('@'); at != prefix.npos) {
         most = std::atof(prefix.c_str() + at + 1);
         prefix.resize(at);
+        largest = 8;
     }
     std::vector<Cell> cells;
     int x = Gap, y = Gap, rowHeight = 0;
     for (const Engine::Picture& picture : pictures.All()) {
         if (!picture.name.starts_with(prefix)) continue;
-        const double scale = std::min(1.0, most / std::max(picture.fullWidth, picture.fullHeight));
+        const double scale = std::min(largest, most / std::max(picture.fullWidth, picture.fullHeight));
         const int width = std::max(90, int(picture.fullWidth * scale)),
                   height = int(picture.fullHeight * scale) + LabelHeight;
         if (x + width > SheetWidth) x = Gap, y += rowHeight + Gap, rowHeight = 0;

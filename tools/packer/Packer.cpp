@@ -120,13 +120,15 @@ void Packer::AddJobs() {
         }
         if (name == "shapes.svg") {
             // In one line, so that the lines of the pictures keep their numbers.
-            const size_t begin = source.text.find("<defs"), end = source.text.rfind("</defs>");
-            if (begin == source.text.npos || end == source.text.npos) {
+            std::string text = source.text;
+            SvgPicture::PutColors(text, source.path, _palette, _mistakes);
+            const size_t begin = text.find("<defs"), end = text.rfind("</defs>");
+            if (begin == text.npos || end == text.npos) {
                 _mistakes.Add(source.path, 1,
                               "there is no <defs> element, expected the definitions for all pictures");
                 continue;
             }
-            _shapes = source.text.substr(begin, end + 7 - begin);
+            _shapes = text.substr(begin, end + 7 - begin);
             std::replace(_shapes.begin(), _shapes.end(), '\n', ' ');
         } else if (name.starts_with("pictures/") && name.ends_with(".svg")) {
             const std::string below = source.name.substr(9);

@@ -8,8 +8,6 @@ namespace Packing {
 
 namespace {
 
-using Match = std::match_results<std::string::const_iterator>;
-
 // Comments become blanks, so that line numbers stay and nothing in them is taken for a colour.
 void BlankComments(std::string& text) {
     for (size_t start = 0; (start = text.find("<!--", start)) != text.npos;) {
@@ -18,6 +16,10 @@ void BlankComments(std::string& text) {
             if (text[start] != '\n') text[start] = ' ';
         }
     }
+}
+
+int LineAt(const std::string& text, size_t position) {
+    return 1 + int(std::count(text.begin(), text.begin() + ptrdiff_t(position), '\n'));
 }
 
 std::vector<float> Numbers(const std::string& text) {
@@ -50,18 +52,13 @@ SvgPicture::SvgPicture(std::string path, std::string name, std::string text)
 }
 
 bool SvgPicture::Draw(const Engine::Palette& palette, const std::string& shapes, Mistakes& mistakes) {
-    BlankComments(_text);
+    const bool colorsFound = PutColors(_text, _path, palette, mistakes);
     const bool settingsRead = ReadSettings(mistakes);
     const bool referencesFound = CheckReferences(shapes, mistakes);
-    if (!ReplaceColors(palette, mistakes) || !settingsRead || !referencesFound) return false;
+    if (!colorsFound || !settingsRead || !referencesFound) return false;
     if (!Rasterise(shapes, mistakes)) return false;
     if (_trim) Trim();
     return true;
-}
-
-int SvgPicture::LineAt(size_t position) const {
-    return 1 +
-           int(std::count(_text.begin(), _text.begin() + ptrdiff_t(std::min(position, _text.size())), '\n'));
 }
 
 bool SvgPicture::ReadSettings(Mistakes& mistakes) {
@@ -78,7 +75,7 @@ bool SvgPicture::ReadSettings(Mistakes& mistakes) {
     for (std::sregex_iterator it(root.begin(), root.end(), attribute), end; it != end; ++it) {
         const std::string name = it->str(1), value = it->str(2);
         const auto refuse = [&](const char* expected) {
-            mistakes.Add(_path, LineAt(start + size_t(it->position())),
+            mistakes.Add(_path, LineAt(_text, start + size_t(it->position())),
                          name + "=\"" + value + "\", expected " + expected);
             right = false;
         };
@@ -113,38 +110,39 @@ bool SvgPicture::ReadSettings(Mistakes& mistakes) {
         }
     }
     if (right && (picture.fullWidth == 0 || picture.fullHeight == 0)) {
-        mistakes.Add(_path, LineAt(start), "<svg> has no size, expected width and height in pixels");
+        mistakes.Add(_path, LineAt(_text, start), "<svg> has no size, expected width and height in pixels");
         right = false;
     }
     const Engine::Border& border = picture.border;
     if (right && (border.left + border.right > float(picture.fullWidth) ||
                   border.bottom + border.top > float(picture.fullHeight))) {
-        mistakes.Add(_path, LineAt(start),
+        mistakes.Add(_path, LineAt(_text, start),
                      "data-border is larger than the picture, expected room between its sides");
         right = false;
     }
     return right;
 }
 
-bool SvgPicture::ReplaceColors(const Engine::Palette& palette, Mistakes& mistakes) {
+bool SvgPicture::PutColors(std::string& text, const std::string& path, const Engine::Palette& palette,
+                           Mistakes& mistakes) {
+    BlankComments(text);
     static const std::regex name(R"re(@([A-Za-z][\w.-]*))re");
     bool right = true;
     std::string replaced;
     size_t copied = 0;
-    for (std::sregex_iterator it(_text.begin(), _text.end(), name), end; it != end; ++it) {
+    for (std::sregex_iterator it(text.begin(), text.end(), name), end; it != end; ++it) {
         const size_t at = size_t(it->position());
         const std::string* color = palette.Text(it->str(1));
         if (color == nullptr) {
-            mistakes.Add(_path, LineAt(at),
+            mistakes.Add(path, LineAt(text, at),
                          it->str() + " is no colour of the palette, expected a name in palette.json");
             right = false;
             continue;
         }
-        replaced.append(_text, copied, at - copied).append(*color);
-        if (at < _rootEnd) _rootEnd += color->size() - it->str().size();
-        copied = at + it->str().size();
+        replaced.append(text, copied, at - copied).append(*color);
+        copied = at + size_t(it->length());
     }
-    if (right) _text = replaced.append(_text, copied);
+    text = replaced.append(text, copied);
     return right;
 }
 
@@ -155,7 +153,7 @@ bool SvgPicture::CheckReferences(const std::string& shapes, Mistakes& mistakes) 
     for (std::sregex_iterator it(_text.begin(), _text.end(), reference), end; it != end; ++it) {
         const std::string id = " id=\"" + it->str(1) + "\"";
         if (_text.find(id) != _text.npos || shapes.find(id) != shapes.npos) continue;
-        mistakes.Add(_path, LineAt(size_t(it->position())),
+        mistakes.Add(_path, LineAt(_text, size_t(it->position())),
                      "#" + it->str(1) + " does not exist, expected an id of this picture or of shapes.svg");
         right = false;
     }

@@ -18,19 +18,20 @@ public:
     // Adds to the mistakes and answers false when something is wrong.
     bool Draw(const Engine::Palette& palette, const std::string& shapes, Mistakes& mistakes);
 
+    // Replaces the names of colours, and comments by blanks; all lines keep their numbers.
+    static bool PutColors(std::string& text, const std::string& path, const Engine::Palette& palette,
+                          Mistakes& mistakes);
+
     // Name, sizes and border; the place on a page is the atlas' business.
     Engine::Picture picture;
     // The visible rectangle only: picture.width times picture.height.
     std::vector<uint32_t> pixels;
 
 private:
-    struct Tag;
     bool ReadSettings(Mistakes& mistakes);
-    bool ReplaceColors(const Engine::Palette& palette, Mistakes& mistakes);
     bool CheckReferences(const std::string& shapes, Mistakes& mistakes) const;
     bool Rasterise(const std::string& shapes, Mistakes& mistakes);
     void Trim();
-    int LineAt(size_t position) const;
 
     std::string _path;
     std::string _text;

@@ -148,6 +148,18 @@ void Sound::Normalise(float peak) {
     }
 }
 
+void Sound::TrimEnd() {
+    constexpr float Silence = 0.0007f;
+    constexpr size_t Fade = Rate / 50;
+    size_t end = Size();
+    while (end > 0 && std::abs(left[end - 1]) < Silence && std::abs(right[end - 1]) < Silence) end--;
+    Resize(std::min(Size(), end + Fade));
+    for (size_t i = 0; i < std::min(Fade, Size()); i++) {
+        left[Size() - 1 - i] *= float(i) / Fade;
+        right[Size() - 1 - i] *= float(i) / Fade;
+    }
+}
+
 std::string Sound::ToWav() const {
     const uint32_t bytes = uint32_t(Size() * 4);
     std::string wav;
@@ -231,6 +243,7 @@ Sound Synth::Render(const Recipe& recipe) {
     for (const Layer& layer : recipe.layers) AddLayer(sound, layer, 0, 0, 0, 1, 0);
     if (recipe.reverb > 0) AddReverb(sound, recipe.reverb);
     sound.Normalise(recipe.volume);
+    sound.TrimEnd();
     return sound;
 }
 

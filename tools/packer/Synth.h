@@ -16,6 +16,8 @@ struct Sound {
     }
     // Scales the whole so that its loudest sample has this height (0 to 1): nothing clips.
     void Normalise(float peak);
+    // Cuts the silence at the end off, so that a sound ends when one no longer hears it.
+    void TrimEnd();
     // A 16-bit WAV file.
     std::string ToWav() const;
 };

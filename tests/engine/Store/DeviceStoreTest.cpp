@@ -73,6 +73,15 @@ TEST_F(DeviceStoreTest, DeleteAllThenTellsTheOwners) {
     EXPECT_EQ(DeviceStore::GetInt("fresh"), 2);
 }
 
+TEST_F(DeviceStoreTest, DamagedTextIsMovedAside) {
+    DeviceStore::SetText("save", "{ torn");
+    DeviceStore::SetAside("save");
+    DeviceStore::SetAside("nothing there");
+    EXPECT_FALSE(DeviceStore::Has("save"));
+    EXPECT_EQ(DeviceStore::GetText("save.damaged"), "{ torn");
+    EXPECT_FALSE(DeviceStore::Has("nothing there.damaged"));
+}
+
 TEST_F(DeviceStoreTest, OnlyTheUserCanRead) {
     DeviceStore::SetInt("a", 1);
     DeviceStore::Commit();

@@ -119,13 +119,8 @@ TEST(Format, LocaleSigns) {
     EXPECT_EQ(ParseLocalNumber<int>("1.5"), std::nullopt);
 }
 
-TEST(Format, EnumerationsTakeTheirNamesFromTheNamer) {
-    EXPECT_EQ(Format("{0}", Fruit::Pear), "7");
-    SetEnumerationNamer([](const std::type_info& type, std::int64_t value) -> std::string {
-        return type == typeid(Fruit) && value == 7 ? "Pear" : "";
-    });
-    EXPECT_EQ(Format("{0} {0:D} {1}", Fruit::Pear, Fruit::Apple), "Pear 7 0");
-    SetEnumerationNamer(nullptr);
+TEST(Format, Enumerations) {
+    EXPECT_EQ(Format("{0} {0:D} {1} {2}", Fruit::Pear, Fruit::Apple, Fruit(5)), "Pear 7 Apple 5");
 }
 
 TEST(Numbers, Parse) {

@@ -1,5 +1,6 @@
 #include "engine/Time/DateTime.h"
 
+#include "engine/Core/Json.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/TimeZone.h"
 #include <gtest/gtest.h>
@@ -113,6 +114,16 @@ TEST(DateTime, Iso) {
     EXPECT_EQ(DateTime::Parse("2025-01-31T19:05:09.25-03:30"), DateTime(2025, 1, 31, 22, 35, 9, 250));
     EXPECT_EQ(DateTime::Parse("2025-01-31T19:05:09"), evening);
     EXPECT_EQ(DateTime::Parse("2025-01-31 19:05:09Z"), evening);
+}
+
+TEST(DateTime, Json) {
+    DateTime value = evening;
+    CustomValue<DateTime>::FromJson(value, CustomValue<DateTime>::ToJson(DateTime::MaxValue()));
+    EXPECT_EQ(value, DateTime::MaxValue());
+    EXPECT_THROW(CustomValue<DateTime>::FromJson(value, "soon"), JsonError);
+    TimeSpan span;
+    CustomValue<TimeSpan>::FromJson(span, "1.00:00:00");
+    EXPECT_EQ(span, TimeSpan(1, 0, 0, 0));
 }
 
 TEST(DateTime, Zones) {

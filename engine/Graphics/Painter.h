@@ -1,0 +1,173 @@
+#pragma once
+#include "engine/Core/Math.h"
+#include "engine/Graphics/DynamicAtlas.h"
+
+namespace Engine {
+
+class Fonts;
+class SpritePage;
+class TextLayout;
+struct Sprite;
+
+// Colours of the four corners of what is drawn; they multiply its own.
+struct Gradient {
+    Color lowerLeft, upperLeft, upperRight, lowerRight;
+
+    static Gradient Vertical(Color top, Color bottom) { return {bottom, top, top, bottom}; }
+    static Gradient Horizontal(Color left, Color right) { return {left, left, right, right}; }
+};
+
+// How a picture is coloured. The Painter keeps nothing of it beyond the call.
+struct Paint {
+    Color color;
+    Blend blend = Blend::Alpha;
+    bool flipX = false, flipY = false;
+    const Gradient* gradient = nullptr;
+    // These make a coloured copy of the picture once for each value that is used, so animate them in steps.
+    float grey = 0;       // 1: no colour left
+    float hue = 0;        // degrees round the circle of colours
+    float saturation = 1; // 0: no colour left; 2: twice as colourful
+};
+
+enum class Side : uint8_t { Bottom, Right, Top, Left };
+
+// What part of a picture is shown.
+struct Fill {
+    enum class Method : uint8_t { Horizontal, Vertical, Radial };
+    Method method = Method::Horizontal;
+    Side start = Side::Left;
+    bool clockwise = true; // for the radial one
+    float amount = 1;
+};
+
+// Draws pictures, shapes and texts in the order of the calls, and sends neighbours of the same texture and
+// blend mode to the graphics card together. Everything is given as a rectangle in its own units and the
+// placement of those. One belongs to each window; sorting and layers are the caller's.
+class Painter {
+public:
+    Painter(Renderer& renderer, Fonts* fonts = nullptr);
+    ~Painter();
+    Painter(const Painter&) = delete;
+    Painter& operator=(const Painter&) = delete;
+
+    Engine::Renderer& Renderer() { return _renderer; }
+
+    // Begins a frame of the current target.
+    void Begin(const View& view);
+    // Another camera; nothing is drawn outside its pixels.
+    void SetView(const View& view);
+    const View& CurrentView() const { return _view; }
+    // Sends what is still waiting. Needed before anyone else draws, and at the end of the frame.
+    void Flush();
+
+    // Draws go into the texture until the matching PopTarget. It is not cleared.
+    void PushTarget(Texture& target, Rect units);
+    void PopTarget();
+
+    // --- pictures
+    // -----------------------------------------------------------------------------------------------
+    void Draw(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint = {});
+    // The borders keep their size: `unitsPerPixel` of a picture's pixels. Borders larger than the rectangle
+    // shrink.
+    void DrawSliced(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint = {},
+                    float unitsPerPixel = 1, bool fillCenter = true);
+    // As sliced, but its middle and edges are repeated instead of stretched.
+    void DrawTiled(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint = {},
+                   float unitsPerPixel = 1);
+    void DrawFilled(const Sprite& sprite, Rect rect, const Matrix& place, const Fill& fill,
+                    const Paint& paint = {});
+    // A texture as a whole or in part, such as one that was drawn into. The part counts from 0 to 1, y up.
+    void DrawTexture(const Texture& texture, Rect rect, const Matrix& place, const Paint& paint = {},
+                     Rect part = {0, 0, 1, 1});
+
+    // --- shapes
+    // -------------------------------------------------------------------------------------------------
+    void FillRect(Rect rect, const Matrix& place, const Paint& paint = {});
+    void FillRound(Rect rect, float radius, const Matrix& place, const Paint& paint = {});
+    // The soft shadow of a rounded rectangle. The softness is how far it fades outwards.
+    void DrawShadow(Rect rect, float radius, float softness, const Matrix& place, Color color);
+    // The soft shadow of a picture's outline; the rectangle is that of the picture.
+    void DrawShadow(const Sprite& sprite, Rect rect, float softness, const Matrix& place, Color color);
+
+    struct Point {
+        Vector2 position;
+        Vector2 part; // of the sprite from 0 to 1, y up
+        Color color;
+    };
+    // Triangles, three indices each; without a sprite in plain colour.
+    void DrawMesh(const Sprite* sprite, const std::vector<Point>& points, const std::vector<int>& indices,
+                  const Matrix& place, Blend blend = Blend::Alpha);
+
+    // --- text
+    // ---------------------------------------------------------------------------------------------------
+    void Draw(const TextLayout& text, const Matrix& place, Color color = {});
+
+    // --- masks
+    // -------------------------------------------------------------------------------------------------- What
+    // follows shows only inside, until the matching PopMask. Masks may be nested. An upright rectangle costs
+    // nothing but a new batch; every other mask costs two textures of its size.
+    void PushMask(Rect rect, const Matrix& place, float radius = 0);
+    void PushMask(const Sprite& sprite, Rect rect, const Matrix& place, bool sliced = false,
+                  float unitsPerPixel = 1);
+    void PopMask();
+
+private:
+    // A placement in pixels of the target.
+    struct Affine {
+        float ax, ay, bx, by, x, y;
+        Vector2 At(float u, float v) const { return {ax * u + bx * v + x, ay * u + by * v + y}; }
+    };
+    struct Colors;
+    struct Source;
+    struct Mask {
+        std::optional<Rect> clip; // of the pixels outside
+        View view;
+        Texture* target = nullptr; // the one outside
+        std::unique_ptr<Texture> content;
+        Rect pixels;                 // where the content stands in the target outside
+        std::function<void()> shape; // none for a plain rectangle
+    };
+    struct Target {
+        View view;
+        Texture* target;
+        std::optional<Rect> clip;
+    };
+
+    Affine Pixels(const Matrix& place) const;
+    Source SourceOf(const Sprite& sprite, const Paint& paint);
+    const Image& PixelsOf(SpritePage& page);
+    void Use(const Texture* texture, Blend blend);
+    void Quad(const Affine& place, Rect rect, float u0, float v0, float u1, float v1, const Colors& colors);
+    void Piece(const Affine& place, const Source& source, Rect rect, Rect part, const Colors& colors);
+    void Sliced(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint, float unitsPerPixel,
+                bool fillCenter, bool tiled);
+    void Corner(Vector2 position, float u, float v, uint32_t color);
+    void Round(const DynamicAtlas::Slot& slot, float edge, Rect rect, const Affine& place,
+               const Colors& colors);
+    const DynamicAtlas::Slot& RoundPicture(int radius, int softness);
+    void SetClip(std::optional<Rect> clip);
+    void PushLayer(Rect rect, const Matrix& place, std::function<void()> shape);
+    std::unique_ptr<Texture> TakeLayer(int width, int height);
+    void DrawLayer(const Texture& texture, Rect pixels, Blend blend);
+    Rect PixelBounds(Rect rect, const Matrix& place) const;
+
+    Engine::Renderer& _renderer;
+    Fonts* _fonts;
+    View _view;
+    std::optional<Rect> _clip;
+    DynamicAtlas _glyphs; // and other white shapes
+    DynamicAtlas _recolored;
+    std::vector<std::pair<SpritePage*, int>> _pagesInMemory; // and the frame of their last use
+    int _frame = 0;
+
+    const Texture* _texture = nullptr;
+    Blend _blend = Blend::Alpha;
+    std::vector<Vertex> _vertices;
+    std::vector<int> _indices;
+
+    std::vector<Mask> _masks;
+    std::vector<Target> _targets;
+    std::vector<std::unique_ptr<Texture>> _freeLayers;
+};
+
+}

@@ -1,0 +1,208 @@
+#include "engine/Graphics/PainterParts.h"
+#include "engine/Graphics/Sprite.h"
+
+namespace Engine {
+
+// Pictures that the Painter makes itself: recoloured copies of sprites, rounded shapes and soft shadows.
+
+enum class Made : uint64_t { Round = 1, SpriteShadow = 2 }; // in the key's highest bits; glyphs have 0
+
+static Color Recolored(Color color, float grey, float hue, float saturation) {
+    const float light = color.r * 0.299f + color.g * 0.587f + color.b * 0.114f;
+    if (hue != 0) {
+        // Turned round the grey axis, so that its brightness stays about the same.
+        const float c = std::cos(hue * Degrees), s = std::sin(hue * Degrees);
+        const float third = (1 - c) / 3, root = s * 0.57735f;
+        const Color o = color;
+        color.r = o.r * (c + third) + o.g * (third - root) + o.b * (third + root);
+        color.g = o.r * (third + root) + o.g * (c + third) + o.b * (third - root);
+        color.b = o.r * (third - root) + o.g * (third + root) + o.b * (c + third);
+    }
+    const float colorful = saturation * (1 - grey);
+    return {light + (color.r - light) * colorful, light + (color.g - light) * colorful,
+            light + (color.b - light) * colorful, color.a};
+}
+
+Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
+    Source source;
+    const Rect& from = sprite.source;
+    if (!sprite.page || from.width <= 0 || from.height <= 0) return source;
+    source.x0 = sprite.offset.x / sprite.size.x;
+    source.y0 = sprite.offset.y / sprite.size.y;
+    source.x1 = (sprite.offset.x + from.width) / sprite.size.x;
+    source.y1 = (sprite.offset.y + from.height) / sprite.size.y;
+
+    if (paint.grey <= 0 && paint.hue == 0 && paint.saturation == 1) {
+        source.texture = sprite.page->TextureOn(_renderer);
+        if (!source.texture) return source;
+        const float u = 1 / float(source.texture->Width()), v = 1 / float(source.texture->Height());
+        source.u0 = from.x * u;
+        source.v0 = from.y * v;
+        source.u1 = (from.x + from.width) * u;
+        source.v1 = (from.y + from.height) * v;
+        return source;
+    }
+
+    const int grey = int(std::lround(Clamp01(paint.grey) * 16)),
+              saturation = int(std::lround(Clamp(paint.saturation, 0, 3) * 16));
+    const int hue = (int(std::lround(paint.hue / 5)) % 72 + 72) % 72;
+    const DynamicAtlas::Key key{reinterpret_cast<uintptr_t>(sprite.page),
+                                uint64_t(from.x) | uint64_t(from.y) << 16 | uint64_t(grey) << 32 |
+                                    uint64_t(hue) << 40 | uint64_t(saturation) << 48};
+    const DynamicAtlas::Slot* slot = _recolored.Find(key);
+    if (!slot) {
+        const Image& page = PixelsOf(*sprite.page);
+        if (page.width == 0) return source;
+        // With the line of pixels around it, as smoothing needs them.
+        Image copy(int(from.width) + 2, int(from.height) + 2);
+        for (int y = 0; y < copy.height; y++) {
+            for (int x = 0; x < copy.width; x++) {
+                const uint32_t pixel = page.At(std::clamp(int(from.x) + x - 1, 0, page.width - 1),
+                                               std::clamp(int(from.y) + y - 1, 0, page.height - 1));
+                const Color color(float(pixel >> 16 & 255) / 255, float(pixel >> 8 & 255) / 255,
+                                  float(pixel & 255) / 255);
+                const Color made = Recolored(color, float(grey) / 16, float(hue) * 5, float(saturation) / 16);
+                // Packed for the graphics card red comes first, here last.
+                const uint32_t packed = PackColor(made);
+                copy.At(x, y) =
+                    (pixel & 0xFF000000) | (packed & 255) << 16 | (packed & 0xFF00) | (packed >> 16 & 255);
+            }
+        }
+        slot = &_recolored.Add(key, copy);
+    }
+    source.texture = slot->texture;
+    const float u = 1 / float(slot->texture->Width()), v = 1 / float(slot->texture->Height());
+    source.u0 = slot->u0 + u;
+    source.v0 = slot->v0 + v;
+    source.u1 = slot->u1 - u;
+    source.v1 = slot->v1 - v;
+    return source;
+}
+
+const Image& Painter::PixelsOf(SpritePage& page) {
+    const auto place = std::ranges::find(_pagesInMemory, &page, &std::pair<SpritePage*, int>::first);
+    if (place == _pagesInMemory.end()) {
+        _pagesInMemory.emplace_back(&page, _frame);
+    } else {
+        place->second = _frame;
+    }
+    return page.Pixels();
+}
+
+// A rounded square with its edge blurred: as wide as its corners need, and two pixels to stretch.
+const DynamicAtlas::Slot& Painter::RoundPicture(int radius, int softness) {
+    const DynamicAtlas::Key key{uint64_t(radius) | uint64_t(softness) << 32, uint64_t(Made::Round) << 60};
+    if (const DynamicAtlas::Slot* slot = _glyphs.Find(key)) return *slot;
+    const int edge = radius + softness * 2 + 1, size = edge * 2 + 2;
+    const float half = float(size) / 2, straight = half - float(softness) - float(radius);
+    std::vector<uint8_t> alpha(size_t(size) * size_t(size));
+    for (int y = 0; y < size; y++) {
+        for (int x = 0; x < size; x++) {
+            const float dx = std::max(std::abs(float(x) + 0.5f - half) - straight, 0.0f);
+            const float dy = std::max(std::abs(float(y) + 0.5f - half) - straight, 0.0f);
+            const float outside = std::sqrt(dx * dx + dy * dy) - float(radius);
+            alpha[size_t(y * size + x)] = uint8_t(Clamp01(0.5f - outside) * 255 + 0.5f);
+        }
+    }
+    BlurAlpha(alpha, size, size, float(softness));
+    Image image(size, size);
+    for (size_t i = 0; i < alpha.size(); i++) image.pixels[i] = uint32_t(alpha[i]) << 24 | 0xFFFFFF;
+    return _glyphs.Add(key, image);
+}
+
+// Stretches a round picture: its edge of so many units keeps its shape.
+void Painter::Round(const DynamicAtlas::Slot& slot, float edge, Rect rect, const Affine& place,
+                    const Colors& colors) {
+    const float middle = float(slot.width / 2 - 1) / float(slot.width);
+    const float u[4] = {0, middle, 1 - middle, 1};
+    const float ex = std::min(edge, rect.width / 2), ey = std::min(edge, rect.height / 2);
+    const float x[4] = {rect.x, rect.x + ex, rect.Right() - ex, rect.Right()};
+    const float y[4] = {rect.y, rect.y + ey, rect.Top() - ey, rect.Top()};
+    const float du = slot.u1 - slot.u0, dv = slot.v1 - slot.v0;
+    for (int j = 0; j < 3; j++) {
+        for (int i = 0; i < 3; i++) {
+            if (x[i + 1] <= x[i] || y[j + 1] <= y[j]) continue;
+            Quad(place, {x[i], y[j], x[i + 1] - x[i], y[j + 1] - y[j]}, slot.u0 + u[i] * du,
+                 slot.v1 - u[j + 1] * dv, slot.u0 + u[i + 1] * du, slot.v1 - u[j] * dv, colors);
+        }
+    }
+}
+
+// Sizes in pixels are rounded to steps of some percent: a shape that grows needs few pictures.
+static int Step(float pixels) {
+    const int step = std::max(int(pixels) / 12, 1);
+    return (int(std::ceil(pixels)) + step - 1) / step * step;
+}
+
+void Painter::FillRound(Rect rect, float radius, const Matrix& place, const Paint& paint) {
+    radius = std::min({radius, rect.width / 2, rect.height / 2});
+    const Affine pixels = Pixels(place);
+    const float scale = std::sqrt(std::abs(pixels.ax * pixels.by - pixels.ay * pixels.bx));
+    if (rect.width <= 0 || rect.height <= 0 || scale <= 0) return;
+    // Even a sharp corner has a smooth edge when it is turned.
+    const int drawn = std::clamp(Step(radius * scale), 1, 400);
+    const DynamicAtlas::Slot& slot = RoundPicture(drawn, 0);
+    Use(slot.texture, paint.blend);
+    const float edge = std::max(radius, 1 / scale) * float(drawn + 1) / float(drawn);
+    Round(slot, edge, rect, pixels, Colors(rect, paint));
+}
+
+void Painter::DrawShadow(Rect rect, float radius, float softness, const Matrix& place, Color color) {
+    radius = std::min({radius, rect.width / 2, rect.height / 2});
+    const Affine pixels = Pixels(place);
+    const float scale = std::sqrt(std::abs(pixels.ax * pixels.by - pixels.ay * pixels.bx));
+    if (scale <= 0 || softness <= 0 || color.a <= 0) return;
+    // What is blurred needs few pixels.
+    const float coarse = std::max(softness * scale / 16, 1.0f);
+    const int soft = std::max(Step(softness * scale / coarse), 1);
+    const float unit = softness / float(soft); // of one pixel of the picture
+    const int drawn = std::clamp(int(std::lround(radius / unit)), 0, 300);
+    const DynamicAtlas::Slot& slot = RoundPicture(drawn, soft);
+    Use(slot.texture, Blend::Alpha);
+    const Rect outer(rect.x - softness, rect.y - softness, rect.width + softness * 2,
+                     rect.height + softness * 2);
+    const Paint paint{.color = color};
+    Round(slot, float(drawn + soft * 2 + 1) * unit, outer, pixels, Colors(outer, paint));
+}
+
+void Painter::DrawShadow(const Sprite& sprite, Rect rect, float softness, const Matrix& place, Color color) {
+    if (!sprite.page || rect.width <= 0 || color.a <= 0) return;
+    const float unit = rect.width / sprite.size.x;
+    const int soft = std::max(Step(softness / unit), 1), coarse = std::clamp(soft / 8, 1, 16);
+    const Rect& from = sprite.source;
+    const DynamicAtlas::Key key{reinterpret_cast<uintptr_t>(sprite.page),
+                                uint64_t(from.x) | uint64_t(from.y) << 16 | uint64_t(soft) << 32 |
+                                    uint64_t(Made::SpriteShadow) << 60};
+    const DynamicAtlas::Slot* slot = _glyphs.Find(key);
+    const int margin = (soft + coarse - 1) / coarse + 1;
+    if (!slot) {
+        const Image& page = PixelsOf(*sprite.page);
+        if (page.width == 0) return;
+        const int width = (int(from.width) + coarse - 1) / coarse + margin * 2;
+        const int height = (int(from.height) + coarse - 1) / coarse + margin * 2;
+        std::vector<int> sums(size_t(width) * size_t(height));
+        for (int y = 0; y < int(from.height); y++) {
+            for (int x = 0; x < int(from.width); x++) {
+                sums[size_t((y / coarse + margin) * width + x / coarse + margin)] +=
+                    int(page.At(int(from.x) + x, int(from.y) + y) >> 24);
+            }
+        }
+        std::vector<uint8_t> alpha(sums.size());
+        for (size_t i = 0; i < sums.size(); i++) alpha[i] = uint8_t(sums[i] / (coarse * coarse));
+        BlurAlpha(alpha, width, height, float(soft) / float(coarse));
+        Image image(width, height);
+        for (size_t i = 0; i < alpha.size(); i++) image.pixels[i] = uint32_t(alpha[i]) << 24 | 0xFFFFFF;
+        slot = &_glyphs.Add(key, image);
+    }
+    Use(slot->texture, Blend::Alpha);
+    const float pixel = unit * float(coarse), pixelY = rect.height / sprite.size.y * float(coarse);
+    const float left = rect.x + sprite.offset.x * unit - float(margin) * pixel;
+    const float top =
+        rect.y + (sprite.offset.y + from.height) * pixelY / float(coarse) + float(margin) * pixelY;
+    const Rect outer(left, top - float(slot->height) * pixelY, float(slot->width) * pixel,
+                     float(slot->height) * pixelY);
+    const Paint paint{.color = color};
+    Quad(Pixels(place), outer, slot->u0, slot->v0, slot->u1, slot->v1, Colors(outer, paint));
+}
+
+}

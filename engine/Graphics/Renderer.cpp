@@ -1,0 +1,246 @@
+#include "engine/Graphics/Renderer.h"
+
+#include "engine/Core/Log.h"
+
+#include <SDL2/SDL.h>
+
+namespace Engine {
+
+static_assert(sizeof(Vertex) == sizeof(SDL_Vertex) && offsetof(Vertex, r) == offsetof(SDL_Vertex, color) &&
+              offsetof(Vertex, u) == offsetof(SDL_Vertex, tex_coord));
+
+Texture::Texture(Renderer* renderer, int width, int height, bool target)
+    : _renderer(renderer), _width(width), _height(height), _target(target) {}
+
+Texture::~Texture() {
+    if (!_renderer) return;
+    if (_renderer->_target == this) _renderer->SetTarget(nullptr);
+    std::erase(_renderer->_textures, this);
+    SDL_DestroyTexture(_handle);
+}
+
+Renderer::Renderer(SDL_Renderer* handle) : _handle(handle) {
+    SDL_RendererInfo info;
+    SDL_GetRendererInfo(handle, &info);
+    _name = info.name;
+    _software = info.flags & SDL_RENDERER_SOFTWARE;
+    SDL_AddEventWatch(Watch, this);
+}
+
+Renderer::~Renderer() {
+    SDL_DelEventWatch(Watch, this);
+    for (Texture* texture : _textures) {
+        SDL_DestroyTexture(texture->_handle);
+        texture->_handle = nullptr;
+        texture->_renderer = nullptr;
+    }
+    SDL_DestroyRenderer(_handle);
+}
+
+// Whoever reads the events, the loss of the device is never missed.
+int Renderer::Watch(void* self, SDL_Event* event) {
+    if (event->type == SDL_RENDER_DEVICE_RESET) static_cast<Renderer*>(self)->_deviceLost = true;
+    if (event->type == SDL_RENDER_TARGETS_RESET) static_cast<Renderer*>(self)->_targetsLost = true;
+    return 0;
+}
+
+void Renderer::Create(Texture& texture, const Image* image) {
+    texture._handle = SDL_CreateTexture(_handle, SDL_PIXELFORMAT_ARGB8888,
+                                        texture._target ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC,
+                                        texture._width, texture._height);
+    if (!texture._handle) {
+        Log::Error(std::string("No texture: ") + SDL_GetError());
+        return;
+    }
+    SDL_SetTextureScaleMode(texture._handle, SDL_ScaleModeLinear);
+    if (texture._target) {
+        Texture* before = _target;
+        SetTarget(&texture);
+        Clear({0, 0, 0, 0});
+        SetTarget(before);
+        return;
+    }
+    if (image && image->width == texture._width && image->height == texture._height) {
+        Update(texture, 0, 0, *image);
+    } else {
+        Update(texture, 0, 0, Image(texture._width, texture._height));
+    }
+}
+
+std::unique_ptr<Texture> Renderer::CreateTexture(const Image& image, Texture::Reader reader) {
+    std::unique_ptr<Texture> texture(new Texture(this, image.width, image.height, false));
+    texture->_reader = std::move(reader);
+    _textures.push_back(texture.get());
+    Create(*texture, &image);
+    return texture;
+}
+
+std::unique_ptr<Texture> Renderer::CreateTarget(int width, int height) {
+    std::unique_ptr<Texture> texture(new Texture(this, std::max(width, 1), std::max(height, 1), true));
+    _textures.push_back(texture.get());
+    Create(*texture, nullptr);
+    return texture;
+}
+
+void Renderer::Update(Texture& texture, int x, int y, const Image& part) {
+    if (!texture._handle) return;
+    const SDL_Rect place{x, y, part.width, part.height};
+    SDL_UpdateTexture(texture._handle, &place, part.pixels.data(), part.width * 4);
+}
+
+// Drawing with alpha into an empty texture leaves colours that are multiplied by alpha. Graphics cards can
+// blend such a texture as it is, SDL's software renderer can not: there the colours are divided when the
+// texture is done and multiplied again when it is drawn into once more.
+void Renderer::Convert(Texture& target, bool straight) {
+    if (target._straight == straight) return;
+    target._straight = straight;
+    Image image = Read();
+    for (uint32_t& pixel : image.pixels) {
+        const uint32_t alpha = pixel >> 24;
+        if (alpha == 255) continue;
+        uint32_t result = alpha << 24;
+        for (int shift = 0; shift < 24 && alpha > 0; shift += 8) {
+            const uint32_t value = pixel >> shift & 255;
+            result |=
+                std::min(straight ? (value * 255 + alpha / 2) / alpha : (value * alpha + 127) / 255, 255u)
+                << shift;
+        }
+        pixel = result;
+    }
+    Update(target, 0, 0, image);
+}
+
+void Renderer::SetTarget(Texture* target) {
+    if (target == _target) return;
+    if (_software && _target && _target->_handle) Convert(*_target, true);
+    _target = target;
+    SDL_SetRenderTarget(_handle, target ? target->_handle : nullptr);
+    SDL_RenderSetClipRect(_handle, nullptr);
+    if (_software && target) Convert(*target, false);
+}
+
+Vector2 Renderer::TargetSize() const {
+    if (_target) return {float(_target->_width), float(_target->_height)};
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(_handle, &width, &height);
+    return {float(width), float(height)};
+}
+
+static uint8_t Byte(float value) {
+    return uint8_t(Clamp01(value) * 255 + 0.5f);
+}
+
+void Renderer::Clear(Color color) {
+    SDL_SetRenderDrawColor(_handle, Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a));
+    SDL_RenderClear(_handle);
+    if (_target) _target->_straight = false;
+}
+
+void Renderer::SetClip(std::optional<Rect> pixels) {
+    if (!pixels) {
+        SDL_RenderSetClipRect(_handle, nullptr);
+        return;
+    }
+    const int left = int(std::lround(pixels->x)), top = int(std::lround(pixels->y));
+    const SDL_Rect clip{left, top, std::max(int(std::lround(pixels->Right())) - left, 0),
+                        std::max(int(std::lround(pixels->Top())) - top, 0)};
+    SDL_RenderSetClipRect(_handle, &clip);
+}
+
+static SDL_BlendMode BlendMode(Blend blend, bool software) {
+    static const SDL_BlendMode layer = SDL_ComposeCustomBlendMode(
+        SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+        SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    static const SDL_BlendMode mask =
+        SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                   SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    switch (blend) {
+    case Blend::Alpha:
+        return SDL_BLENDMODE_BLEND;
+    case Blend::Additive:
+        return SDL_BLENDMODE_ADD;
+    case Blend::Multiply:
+        return SDL_BLENDMODE_MUL;
+    case Blend::Layer:
+        return software ? SDL_BLENDMODE_BLEND : layer;
+    case Blend::Mask:
+        return mask;
+    }
+    return SDL_BLENDMODE_BLEND;
+}
+
+void Renderer::Draw(const Texture* texture, Blend blend, const std::vector<Vertex>& vertices,
+                    const std::vector<int>& indices) {
+    if (indices.empty() || (texture && !texture->_handle)) return;
+    _draws++;
+    const SDL_BlendMode mode = BlendMode(blend, _software);
+    if (texture) {
+        SDL_SetTextureBlendMode(texture->_handle, mode);
+    } else {
+        SDL_SetRenderDrawBlendMode(_handle, mode);
+    }
+    SDL_RenderGeometry(_handle, texture ? texture->_handle : nullptr,
+                       reinterpret_cast<const SDL_Vertex*>(vertices.data()), int(vertices.size()),
+                       indices.data(), int(indices.size()));
+}
+
+void Renderer::Mask(Texture& target, Texture& shape) {
+    if (!_software) {
+        const float w = float(shape._width), h = float(shape._height);
+        SetTarget(&target);
+        Draw(&shape, Blend::Mask,
+             {{0, 0, 255, 255, 255, 255, 0, 0},
+              {w, 0, 255, 255, 255, 255, 1, 0},
+              {w, h, 255, 255, 255, 255, 1, 1},
+              {0, h, 255, 255, 255, 255, 0, 1}},
+             {0, 1, 2, 0, 2, 3});
+        return;
+    }
+    SetTarget(&shape);
+    const Image mask = Read();
+    SetTarget(&target);
+    Image image = Read();
+    for (size_t i = 0; i < image.pixels.size(); i++) {
+        const uint32_t alpha = mask.pixels[i] >> 24;
+        uint32_t result = 0;
+        for (int shift = 0; shift < 32; shift += 8) {
+            result |= ((image.pixels[i] >> shift & 255) * alpha + 127) / 255 << shift;
+        }
+        image.pixels[i] = result;
+    }
+    Update(target, 0, 0, image);
+}
+
+void Renderer::Show() {
+    SDL_RenderPresent(_handle);
+}
+
+Image Renderer::Read() {
+    const Vector2 size = TargetSize();
+    Image image(int(size.x), int(size.y));
+    if (SDL_RenderReadPixels(_handle, nullptr, SDL_PIXELFORMAT_ARGB8888, image.pixels.data(),
+                             image.width * 4) != 0) {
+        Log::Error(std::string("The picture can not be read back: ") + SDL_GetError());
+    }
+    return image;
+}
+
+void Renderer::Recover() {
+    _draws = 0;
+    const bool device = _deviceLost.exchange(false);
+    const bool targets = _targetsLost.exchange(false) || device;
+    if (!targets) return;
+    Log::Info("The graphics device was lost; its pictures are made again.");
+    SetTarget(nullptr);
+    for (Texture* texture : std::vector<Texture*>(_textures)) {
+        if (!device && !texture->_target) continue;
+        SDL_DestroyTexture(texture->_handle);
+        texture->_handle = nullptr;
+        texture->_straight = false;
+        texture->_losses++;
+        const std::optional<Image> image = texture->_reader ? texture->_reader() : std::nullopt;
+        Create(*texture, image ? &*image : nullptr);
+    }
+}
+
+}

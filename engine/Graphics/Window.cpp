@@ -1,0 +1,105 @@
+#include "engine/Graphics/Window.h"
+
+#include "engine/Core/Log.h"
+
+#include <SDL2/SDL.h>
+
+namespace Engine {
+
+// An empty driver lets SDL choose among the displays there are.
+bool Window::Start(const Options& options, const char* driver, const char* renderer) {
+    _display = !*driver;
+    if (*driver) {
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, driver, SDL_HINT_OVERRIDE);
+        SDL_SetHintWithPriority(SDL_HINT_RENDER_DRIVER, renderer, SDL_HINT_OVERRIDE);
+    }
+    _video = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    if (!_video) return false;
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    const uint32_t flags = _display ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    _window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                               options.width, options.height, flags);
+    SDL_Renderer* handle =
+        _window ? SDL_CreateRenderer(_window, -1,
+                                     SDL_RENDERER_TARGETTEXTURE | (_display ? SDL_RENDERER_PRESENTVSYNC : 0))
+                : nullptr;
+    SDL_ResetHint(SDL_HINT_RENDER_DRIVER);
+    if (!handle) return false;
+    _renderer = std::make_unique<Engine::Renderer>(handle);
+    _pixels = _renderer->TargetSize();
+    _screen = Fit(_pixels);
+    return true;
+}
+
+std::unique_ptr<Window> Window::Open(const Options& options, Error* error) {
+    struct Way {
+        Surface surface;
+        const char *driver, *renderer;
+    };
+    static constexpr Way ways[] = {
+        {Surface::Display, "", ""},
+        {Surface::Offscreen, "offscreen", "opengl"},
+        {Surface::Offscreen, "dummy", "software"},
+        {Surface::Software, "dummy", "software"},
+    };
+    Error result = Error::NoDisplay;
+    for (const Way& way : ways) {
+        if (way.surface != options.surface) continue;
+        std::unique_ptr<Window> window(new Window);
+        if (window->Start(options, way.driver, way.renderer)) {
+            if (error) *error = Error::None;
+            return window;
+        }
+        result = window->_video ? Error::NoRenderer : Error::NoDisplay;
+        Log::Info(std::string("No ") + (*way.driver ? way.driver : "display") + ": " + SDL_GetError());
+    }
+    if (error) *error = result;
+    return nullptr;
+}
+
+Window::~Window() {
+    _renderer.reset();
+    if (_window) SDL_DestroyWindow(_window);
+    if (_video) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+View Window::Fit(Vector2 pixels) {
+    const float shape = pixels.y > 0 ? pixels.x / pixels.y : 0;
+    const float width = Clamp(Height * shape, MinWidth, MaxWidth);
+    const float scale = std::min(pixels.x / width, pixels.y / Height);
+    const Vector2 size = Vector2(width, Height) * scale;
+    return {{0, 0, width, Height},
+            {std::floor((pixels.x - size.x) / 2), std::floor((pixels.y - size.y) / 2), size.x, size.y}};
+}
+
+Vector2 Window::ToScreen(Vector2 place) const {
+    // Events count in the window's own points, of which a fine display has several pixels each.
+    int width = 0, height = 0;
+    SDL_GetWindowSize(_window, &width, &height);
+    const float density = width > 0 ? _pixels.x / float(width) : 1;
+    const float scale = _screen.units.height / std::max(_screen.pixels.height, 1.0f);
+    return {(place.x * density - _screen.pixels.x) * scale,
+            (_screen.pixels.Top() - place.y * density) * scale};
+}
+
+void Window::BeginFrame() {
+    _renderer->SetTarget(nullptr);
+    _renderer->Recover();
+    _pixels = _renderer->TargetSize();
+    _screen = Fit(_pixels);
+    _renderer->SetClip({});
+    _renderer->Clear({0, 0, 0, 1});
+}
+
+void Window::Present() {
+    _renderer->SetTarget(nullptr);
+    if (!_captures.empty()) {
+        const Image image = _renderer->Read();
+        for (const auto& done : std::exchange(_captures, {})) done(image);
+    }
+    _renderer->Show();
+}
+
+}
