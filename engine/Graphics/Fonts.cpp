@@ -2,6 +2,7 @@
 
 #include "engine/Core/Json.h"
 #include "engine/Core/Log.h"
+#include "engine/Core/MathValues.h"
 #include "engine/Graphics/Markup.h"
 
 #include <SDL2/SDL_ttf.h>

@@ -2,35 +2,6 @@
 
 namespace Engine {
 
-std::optional<Color> ParseColor(std::string_view text) {
-    static constexpr std::pair<std::string_view, Color> names[] = {
-        {"white", {1, 1, 1}},         {"black", {0, 0, 0}},
-        {"red", {1, 0, 0}},           {"green", {0, 0.5f, 0}},
-        {"blue", {0, 0, 1}},          {"yellow", {1, 0.92f, 0}},
-        {"orange", {1, 0.5f, 0}},     {"purple", {0.6f, 0.2f, 0.8f}},
-        {"grey", {0.5f, 0.5f, 0.5f}},
-    };
-    for (const auto& [name, color] : names) {
-        if (name == text) return color;
-    }
-    if (!text.starts_with('#')) return {};
-    text.remove_prefix(1);
-    int digits[8] = {};
-    if (text.size() > 8) return {};
-    for (size_t i = 0; i < text.size(); i++) {
-        const char c = char(text[i] | 0x20);
-        digits[i] = c >= 'a' && c <= 'f'               ? c - 'a' + 10
-                    : text[i] >= '0' && text[i] <= '9' ? text[i] - '0'
-                                                       : -1;
-        if (digits[i] < 0) return {};
-    }
-    const auto part = [&](int i) { return float(digits[i * 2] * 16 + digits[i * 2 + 1]) / 255; };
-    if (text.size() == 3) return Color(float(digits[0]) / 15, float(digits[1]) / 15, float(digits[2]) / 15);
-    if (text.size() == 6) return Color(part(0), part(1), part(2));
-    if (text.size() == 8) return Color(part(0), part(1), part(2), part(3));
-    return {};
-}
-
 uint32_t NextLetter(std::string_view text, size_t& place) {
     const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : uint8_t(0); };
     const uint8_t first = byte(place++);

@@ -6,9 +6,6 @@
 
 namespace Engine {
 
-// "#RGB", "#RRGGBB", "#RRGGBBAA" or one of a few names. None for anything else.
-std::optional<Color> ParseColor(std::string_view text);
-
 // The letter at this place of a UTF-8 text; the place moves behind it. Damaged bytes read as U+FFFD.
 uint32_t NextLetter(std::string_view text, size_t& place);
 // Arabic and its relatives, whose letters change with their neighbours.

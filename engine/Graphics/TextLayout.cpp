@@ -1,6 +1,7 @@
 #include "engine/Graphics/TextLayout.h"
 
 #include "engine/Graphics/Fonts.h"
+#include "engine/Core/MathValues.h"
 #include "engine/Graphics/Markup.h"
 #include "engine/Graphics/Sprite.h"
 
