@@ -55,7 +55,7 @@ struct JsonReader {
     bool Int(int value) { return Put(int64_t(value)); }
     bool Uint(unsigned value) { return Put(int64_t(value)); }
     bool Int64(int64_t value) { return Put(value); }
-    bool Uint64(uint64_t value) { return Put(double(value)); }
+    bool Uint64(uint64_t value) { return Put(value <= INT64_MAX ? Json(int64_t(value)) : Json(double(value))); }
     bool Double(double value) { return Put(value); }
     bool RawNumber(const char*, unsigned, bool) { return false; }
     bool String(const char* text, unsigned length, bool) { return Put(std::string(text, length)); }
