@@ -2,11 +2,14 @@
 
 #include <charconv>
 
+// The library adds to a null pointer while its stack is empty: harmless, but the sanitizer build stops at it.
+#pragma clang attribute push(__attribute__((no_sanitize("pointer-overflow"))), apply_to = function)
 #include <rapidjson/error/en.h>
 #include <rapidjson/memorystream.h>
 #include <rapidjson/prettywriter.h>
 #include <rapidjson/reader.h>
 #include <rapidjson/stringbuffer.h>
+#pragma clang attribute pop
 
 namespace Engine {
 
