@@ -33,7 +33,7 @@ public:
     // Files by name in a folder; names that begin with a slash are the system's.
     static Reader Folder(std::string folder);
 
-    // Those of the running app, from the table FontStyles.
+    // Those of the running app, from fonts/FontStyles.json.
     static Fonts& Game();
 
     // Throws JsonError, with the line, for a table that is not as it should be.

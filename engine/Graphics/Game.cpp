@@ -40,12 +40,12 @@ Fonts& Fonts::Game() {
             return file.starts_with('/') ? Folder("")(file) : Assets::Text("fonts/" + file);
         };
         try {
-            const std::optional<std::string> table = Assets::Text("tables/FontStyles.json");
+            const std::optional<std::string> table = Assets::Text("fonts/FontStyles.json");
             if (!table) throw JsonError("it is missing", 0);
             *fonts = std::make_unique<Fonts>(Json::Parse(*table), reader);
         } catch (const JsonError& error) {
             // Without letters the game can still be played, and texts keep some size.
-            Log::Error(std::string("tables/FontStyles.json: ") + error.what());
+            Log::Error(std::string("fonts/FontStyles.json: ") + error.what());
             static constexpr const char* Plain =
                 R"({"faces": {"Text": {"file": "none"}}, "styles": {"Body": {"face": "Text", "size": 40}}})";
             *fonts = std::make_unique<Fonts>(Json::Parse(Plain), reader);
