@@ -34,8 +34,16 @@ void DrawCamera(State& s, const Camera& camera, const Layered::List& items) {
         painter.PushTarget(*texture, view);
         if (camera.ClearsColor()) painter.Renderer().Clear(camera.Background());
     } else {
-        painter.SetView({view, s.window->Screen().pixels});
-        if (camera.ClearsColor()) painter.FillRect(view, {}, {.color = camera.Background()});
+        const Rect& pixels = s.window->Screen().pixels;
+        painter.SetView({view, pixels});
+        if (camera.ClearsColor()) {
+            // Clearing is quicker than filling, but knows no edges.
+            if (pixels.Size() == painter.Renderer().TargetSize() && camera.Background().a >= 1) {
+                painter.Renderer().Clear(camera.Background());
+            } else {
+                painter.FillRect(view, {}, {.color = camera.Background()});
+            }
+        }
     }
     Layered::Draw(items, painter, camera);
     if (target != nullptr) painter.PopTarget();
