@@ -325,12 +325,6 @@ Rect Painter::PixelBounds(Rect rect, const Matrix& place) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-static Rect Overlap(const Rect& a, const Rect& b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(std::min(a.Right(), b.Right()) - x, 0.0f),
-            std::max(std::min(a.Top(), b.Top()) - y, 0.0f)};
-}
-
 void Painter::PushMask(Rect rect, const Matrix& place, float radius) {
     const Affine pixels = Pixels(place);
     const bool upright = std::abs(pixels.ay) + std::abs(pixels.bx) < 1e-4f ||
@@ -343,7 +337,7 @@ void Painter::PushMask(Rect rect, const Matrix& place, float radius) {
     mask.clip = _clip;
     const Rect bounds = PixelBounds(rect, place);
     _masks.push_back(std::move(mask));
-    SetClip(_clip ? Overlap(*_clip, bounds) : bounds);
+    SetClip(_clip ? _clip->Overlap(bounds) : bounds);
 }
 
 void Painter::PushMask(const Sprite& sprite, Rect rect, const Matrix& place, bool sliced,
@@ -378,8 +372,8 @@ std::unique_ptr<Texture> Painter::TakeLayer(int width, int height) {
 
 void Painter::PushLayer(Rect rect, const Matrix& place, std::function<void()> shape) {
     const Vector2 size = _renderer.TargetSize();
-    Rect bounds = Overlap(PixelBounds(rect, place), _clip.value_or(Rect(0, 0, size.x, size.y)));
-    bounds = Overlap(bounds, {0, 0, size.x, size.y});
+    Rect bounds = PixelBounds(rect, place).Overlap(_clip.value_or(Rect(0, 0, size.x, size.y)));
+    bounds = bounds.Overlap({0, 0, size.x, size.y});
     const float right = std::ceil(bounds.Right()), bottom = std::ceil(bounds.Top());
     bounds.x = std::floor(bounds.x);
     bounds.y = std::floor(bounds.y);

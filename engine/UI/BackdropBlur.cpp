@@ -25,15 +25,15 @@ void Halve(Painter& painter, const Texture& from, Texture& to) {
     painter.PopTarget();
 }
 
-// The mean of four copies that lie a little apart shows no squares. The share says how much of it covers what is there.
+// The mean of four copies that lie a little apart shows no squares. The share says how much of it covers what is there;
+// the outermost pixels keep some of that, which has the same colours.
 void Spread(Painter& painter, const Texture& from, Texture& to, float share) {
-    const float x = 0.5f / float(from.Width()), y = 0.5f / float(from.Height());
     constexpr int Count = 4;
-    const Vector2 ways[Count] = {{x, y}, {-x, -y}, {-x, y}, {x, -y}};
+    constexpr Vector2 ways[Count] = {{1, 1}, {-1, -1}, {-1, 1}, {1, -1}};
     painter.PushTarget(to, Whole(to));
     for (int i = 0; i < Count; i++) {
         const float alpha = share / Count / (1 - share * float(Count - 1 - i) / Count); // later ones cover earlier ones
-        painter.DrawTexture(from, Whole(to), {}, {.color = {1, 1, 1, alpha}}, {ways[i].x, ways[i].y, 1, 1});
+        painter.DrawTexture(from, {ways[i].x, ways[i].y, float(to.Width()), float(to.Height())}, {}, {.color = {1, 1, 1, alpha}});
     }
     painter.PopTarget();
 }
@@ -52,9 +52,10 @@ Texture& Level(Renderer& renderer, const Texture& frame, int index) {
 Rect PartOf(const Texture& frame, const View& view, Rect rect) {
     const Vector2 scale(view.pixels.width / view.units.width, view.pixels.height / view.units.height);
     const float width = float(frame.Width()), height = float(frame.Height());
-    return {(view.pixels.x + (rect.x - view.units.x) * scale.x) / width,
-            (height - view.pixels.Top() + (rect.y - view.units.y) * scale.y) / height, rect.width * scale.x / width,
-            rect.height * scale.y / height};
+    const Rect part((view.pixels.x + (rect.x - view.units.x) * scale.x) / width,
+                    (height - view.pixels.Top() + (rect.y - view.units.y) * scale.y) / height, rect.width * scale.x / width,
+                    rect.height * scale.y / height);
+    return part.Overlap({0, 0, 1, 1}); // nothing is drawn from outside a texture
 }
 
 }
@@ -86,7 +87,8 @@ void BackdropBlur::Draw(Painter& painter, Color visible) {
             share = 1;
         }
         const float groups = color.a > 0 ? visible.a / color.a : 1;
-        const Rect bounds = Owner().World().Bounds(LocalRect());
+        // Only what is on the screen has a picture behind it.
+        const Rect bounds = Owner().World().Bounds(LocalRect()).Overlap(painter.CurrentView().units);
         painter.DrawTexture(Level(renderer, *frame, 0), bounds, {}, {.color = {1, 1, 1, groups * (deepest > 0 ? 1 : share)}},
                             PartOf(*frame, painter.CurrentView(), bounds));
     }

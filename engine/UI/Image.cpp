@@ -6,6 +6,7 @@
 #include "engine/Graphics/Painter.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
+#include "engine/UI/Canvas.h"
 
 namespace Engine {
 
@@ -30,7 +31,11 @@ void Image::SetGradient(GradientKind kind, Color first, Color last) {
     _gradientLast = last;
 }
 
-float Image::UnitsPerPixel() const { return _sprite != nullptr ? 100 / _sprite->pixelsPerUnit : 1; }
+float Image::UnitsPerPixel() const {
+    if (_sprite == nullptr) return 1;
+    const Canvas* canvas = GetCanvas();
+    return (canvas != nullptr ? canvas->ReferencePixelsPerUnit() : 100) / _sprite->pixelsPerUnit;
+}
 
 Vector2 Image::NativeSize() const { return _sprite != nullptr ? _sprite->size * UnitsPerPixel() : Vector2(100, 100); }
 
