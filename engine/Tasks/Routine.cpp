@@ -1,6 +1,7 @@
 #include "engine/Tasks/Routine.h"
 
 #include "engine/Tasks/Scheduler.h"
+#include "engine/Time/Clock.h"
 
 #include <stdexcept>
 
@@ -64,10 +65,9 @@ bool Routine::promise_type::IsOver(const Wait& wait) const {
 }
 
 void Routine::promise_type::Begin(Wait wait) {
-    const Scheduler& now = Scheduler::Now();
-    _run->step = now.step;
-    if (wait.what == Wait::For::GameTime) _run->until = now.GameTime() + wait.seconds;
-    if (wait.what == Wait::For::RealTime) _run->until = now.RealTime() + wait.seconds;
+    _run->step = Clock::Steps();
+    if (wait.what == Wait::For::GameTime) _run->until = Clock::GameSeconds() + wait.seconds;
+    if (wait.what == Wait::For::RealTime) _run->until = Clock::RealSeconds() + wait.seconds;
     if (wait.what == Wait::For::EndOfFrame) Scheduler::Now().endOfFrame.push_back(_run->id);
     _run->wait = std::move(wait);
 }

@@ -1,5 +1,6 @@
 #include "engine/Core/Log.h"
 #include "engine/Tasks/Scheduler.h"
+#include "engine/Time/Clock.h"
 
 namespace Engine {
 
@@ -67,14 +68,14 @@ void RoutineRun::ReturnToCaller(std::exception_ptr* byHand) {
 }
 
 bool RoutineRun::IsDue() const {
-    const Scheduler& now = Scheduler::Now();
+    const bool isLaterStep = step < Clock::Steps();
     switch (wait.what) {
     case Wait::For::Frame:
-        return step < now.step;
+        return isLaterStep;
     case Wait::For::GameTime:
-        return step < now.step && now.GameTime() + TimeTolerance >= until;
+        return isLaterStep && Clock::GameSeconds() + TimeTolerance >= until;
     case Wait::For::RealTime:
-        return step < now.step && now.RealTime() + TimeTolerance >= until;
+        return isLaterStep && Clock::RealSeconds() + TimeTolerance >= until;
     case Wait::For::Condition:
         return true;
     default:

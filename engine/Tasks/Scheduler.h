@@ -28,7 +28,7 @@ struct RoutineRun {
     Routine::Frame innermost;
     Wait wait;
     double until = 0;
-    std::uint64_t step = 0; // in which the wait began
+    std::int64_t step = 0; // in which the wait began
     bool isRunning = false;
     bool isStopped = false;
     std::vector<std::uint64_t> waiters;
@@ -44,6 +44,7 @@ struct Scheduler {
     struct Timer {
         std::weak_ptr<TaskState> task;
         bool isTimeout;
+        std::int64_t step; // in which it began
     };
 
     Scheduler();
@@ -57,10 +58,6 @@ struct Scheduler {
     static void Continue(RoutineRun& run);
     static void Remove(std::uint64_t routine);
 
-    double GameTime() const { return double(step) / 60; }
-    double RealTime() const { return double(step) / 60; }
-
-    std::uint64_t step = 0;
     std::map<std::uint64_t, RoutineRunPointer> runs; // in order of starting
     std::set<std::pair<RoutineOwner, std::uint64_t>> owned;
     std::vector<std::uint64_t> endOfFrame;
@@ -71,7 +68,7 @@ struct Scheduler {
     std::unique_ptr<WorkerPool> workers;
 };
 
-// Steps fall on whole sixtieths, which neither floats nor doubles can tell exactly.
+// Steps fall on whole sixtieths of a second, which neither floats nor doubles can tell exactly.
 inline constexpr double TimeTolerance = 1e-4;
 
 std::string Describe(const std::exception_ptr& error);

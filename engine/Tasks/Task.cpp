@@ -2,6 +2,7 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Tasks/Scheduler.h"
+#include "engine/Time/Clock.h"
 
 #include <stdexcept>
 
@@ -66,9 +67,8 @@ void AnyTask::ThrowUnlessCompleted() const {
 }
 
 static void AddTimer(const std::shared_ptr<TaskState>& task, double milliseconds, bool isTimeout) {
-    Scheduler& now = Scheduler::Now();
-    now.timers.emplace(now.RealTime() + std::max(milliseconds, 0.0) / 1000,
-                       Scheduler::Timer{task, isTimeout});
+    const double end = Clock::RealSeconds() + std::max(milliseconds, 0.0) / 1000;
+    Scheduler::Now().timers.emplace(end, Scheduler::Timer{task, isTimeout, Clock::Steps()});
 }
 
 Task<void> Delay(double milliseconds, const CancelToken& token) {

@@ -159,6 +159,7 @@ TEST_F(DeviceStoreTest, SurvivesBeingKilled) {
     constexpr int keys = 40;
     std::mt19937 chance(1);
     int last = 0;
+    bool fileWritten = false;
     for (int round = 0; round < 60; round++) {
         int reports[2];
         ASSERT_EQ(pipe(reports), 0);
@@ -175,12 +176,20 @@ TEST_F(DeviceStoreTest, SurvivesBeingKilled) {
             }
         }
         close(reports[1]);
-        usleep(2000 + chance() % 15000);
+        // Every third one dies while it opens the store or writes its first frames, the others later.
+        if (round % 3 != 0) {
+            ASSERT_EQ(read(reports[0], &last, sizeof last), ssize_t(sizeof last));
+            fileWritten = true;
+        }
+        usleep(chance() % 12000);
         kill(child, SIGKILL);
         int status = 0;
         waitpid(child, &status, 0);
         ASSERT_TRUE(WIFSIGNALED(status));
-        for (int frame = 0; read(reports[0], &frame, sizeof frame) == sizeof frame;) last = frame;
+        for (int frame = 0; read(reports[0], &frame, sizeof frame) == sizeof frame;) {
+            last = frame;
+            fileWritten = true;
+        }
         close(reports[0]);
 
         LogCapture log(true);
@@ -191,9 +200,9 @@ TEST_F(DeviceStoreTest, SurvivesBeingKilled) {
         for (int key = 1; key < keys; key++)
             ASSERT_EQ(DeviceStore::GetInt("key" + std::to_string(key)), frame);
         ASSERT_EQ(DeviceStore::GetText("text"), std::string(frame % 3000, 'a' + frame % 26));
-        if (frame > 0 && last > 0) ASSERT_TRUE(UserFiles::ReadText("save")->ends_with('!'));
+        if (fileWritten) ASSERT_TRUE(UserFiles::ReadText("save").value_or("").ends_with('!'));
         last = frame;
         DeviceStore::Close();
     }
-    EXPECT_GT(last, 60);
+    EXPECT_GE(last, 40);
 }

@@ -61,16 +61,20 @@ TEST_F(RoutineTest, WaitsTakeTheirNumberOfSteps) {
 }
 
 TEST_F(RoutineTest, WaitsBegunWithinAStepEndInTheNextOne) {
-    for (const Wait& wait : {Wait(NextFrame()), Seconds(0), RealSeconds(0)}) {
-        Tasks::RunFinished();
-        Routines::Start(0, WaitAndNote(wait));
-        Routines::RunFrame();
-        Routines::RunEndOfFrame();
-        EXPECT_EQ(Notes(), "");
-        Tasks::RunFinished();
-        EXPECT_EQ(Notes(), "");
-        Routines::RunFrame();
-        EXPECT_EQ(Notes(), "went on");
+    for (const bool isByInput : {false, true}) { // which is handled before the tasks
+        for (const Wait& wait : {Wait(NextFrame()), Seconds(0), RealSeconds(0)}) {
+            Clock::Advance(1.0 / 60);
+            if (!isByInput) Tasks::RunFinished();
+            Routines::Start(0, WaitAndNote(wait));
+            if (isByInput) Tasks::RunFinished();
+            Routines::RunFrame();
+            Routines::RunEndOfFrame();
+            EXPECT_EQ(Notes(), "");
+            BeginStep();
+            EXPECT_EQ(Notes(), "");
+            Routines::RunFrame();
+            EXPECT_EQ(Notes(), "went on");
+        }
     }
 }
 
@@ -81,7 +85,7 @@ TEST_F(RoutineTest, EndOfFrameComesOnceAStepAndInTheSameOne) {
             Note("end");
         }
     });
-    Tasks::RunFinished();
+    BeginStep();
     Routines::RunFrame();
     EXPECT_EQ(Notes(), "");
     Routines::RunEndOfFrame();

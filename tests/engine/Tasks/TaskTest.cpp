@@ -108,9 +108,12 @@ TEST_F(TaskTest, DelaysEndByTimeAndNeverInTheirOwnStep) {
         co_await NextFrame();
         Note("next");
     };
+    Clock::Advance(1.0 / 60);
     wait(40);
     wait(20);
     wait(0);
+    Tasks::RunFinished();
+    EXPECT_EQ(Notes(), "");
     const char* const steps[] = {"0", "next 20", "next 40", "next", ""};
     for (const char* expected : steps) {
         Step();

@@ -4,6 +4,7 @@
 #include "engine/Tasks/Routines.h"
 #include "engine/Tasks/Task.h"
 #include "engine/Tasks/Tasks.h"
+#include "engine/Time/Clock.h"
 
 #include <gtest/gtest.h>
 
@@ -12,12 +13,19 @@ namespace Engine {
 // A run of the app that consists of its steps alone. What happens is noted as one line of text.
 class TasksFixture : public testing::Test {
 protected:
-    TasksFixture() { AppStaticBase::ResetAll(); }
+    TasksFixture() {
+        AppStaticBase::ResetAll();
+        Clock::DriveBySteps(DateTime());
+    }
     ~TasksFixture() override { AppStaticBase::ResetAll(); }
 
+    void BeginStep() {
+        Clock::Advance(1.0 / 60);
+        Tasks::RunFinished();
+    }
     void Step(int count = 1) {
         for (int i = 0; i < count; i++) {
-            Tasks::RunFinished();
+            BeginStep();
             Routines::RunFrame();
             Routines::RunEndOfFrame();
         }
