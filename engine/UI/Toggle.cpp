@@ -1,0 +1,49 @@
+#include "engine/UI/Toggle.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/UI/ToggleGroup.h"
+
+namespace Engine {
+
+void Toggle::OnCreated() { Show(); }
+
+void Toggle::OnEnabled() {
+    Selectable::OnEnabled();
+    if (_group != nullptr) _group->Join(*this);
+}
+
+ToggleGroup* Toggle::Group() const { return _group; }
+
+void Toggle::SetGroup(ToggleGroup* group) {
+    _group = group;
+    if (group != nullptr && IsActiveAndEnabled()) group->Join(*this);
+}
+
+void Toggle::SetOn(bool on) {
+    if (on == _isOn) return;
+    if (!on && _group != nullptr && IsActiveAndEnabled() && !_group->MaySwitchOff(*this)) return;
+    _isOn = on;
+    Show();
+    if (on && _group != nullptr && IsActiveAndEnabled()) _group->SwitchOffOthers(*this);
+    changed(on);
+}
+
+void Toggle::OnPointerClick(PointerEvent& event) {
+    if (IsInteractable()) SetOn(!_isOn);
+}
+
+void Toggle::Show() {
+    if (_shownWhenOn != nullptr) _shownWhenOn->SetActive(_isOn);
+    if (_shownWhenOff != nullptr) _shownWhenOff->SetActive(!_isOn);
+}
+
+DESCRIBE(Toggle) {
+    Field("on", &Self::_isOn);
+    Field("group", &Self::_group);
+    Field("shownWhenOn", &Self::_shownWhenOn);
+    Field("shownWhenOff", &Self::_shownWhenOff);
+    Field("changed", &Self::changed);
+    Operation("SetOn", &Self::SetOn);
+}
+
+}
