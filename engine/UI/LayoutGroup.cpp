@@ -69,6 +69,14 @@ void LayoutGroup::Run(Axis axis) {
     if (placed == _next) return;
     placed = _next;
     for (const Placed& item : placed) Apply(*item.child->GetRect(), axis, item.position, item.size);
+    // Who was moved away meanwhile comes back along both axes.
+    if (axis == Axis::Horizontal) {
+        _placed[int(Axis::Vertical)].clear();
+        return;
+    }
+    for (const Placed& item : _placed[int(Axis::Horizontal)]) {
+        Apply(*item.child->GetRect(), Axis::Horizontal, item.position, item.size);
+    }
 }
 
 void LayoutGroup::Forget() {
