@@ -2,10 +2,12 @@
 
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/CanvasGroup.h"
-#include "engine/UI/Graphic.h"
+#include "engine/UI/Image.h"
 #include "engine/UI/PointerEvents.h"
+#include "engine/UI/Text.h"
 
 namespace Engine {
 
@@ -35,7 +37,7 @@ Selectable::Look Selectable::CurrentLook() const {
     return _isDown && _isOver ? Look::Pressed : Look::Normal;
 }
 
-Graphic* Selectable::GetGraphic() const { return _graphic; }
+Image* Selectable::GetImage() const { return _image; }
 
 bool Selectable::IsSelected() const { return PointerEvents::Selected() == &Owner(); }
 
@@ -87,10 +89,13 @@ void Selectable::UpdateLook(bool atOnce) {
 }
 
 void Selectable::OnLookChanged(Look look, bool atOnce) {
-    if (_animator != nullptr) {
+    if (_animator != nullptr && _animator->HasParameter(NameOf(look))) {
         for (const Look other : ValuesOf<Look>()) _animator->ResetTrigger(NameOf(other));
         _animator->SetTrigger(NameOf(look));
     }
+    SwapSprite(look);
+    MoveFace(look);
+    GreyText(look);
     if (!atOnce) return;
     MoveTint(TintSeconds);
     if (_scale == 1) return;
@@ -116,16 +121,51 @@ Color Selectable::TintOf(Look look) const {
 
 void Selectable::MoveTint(float seconds) {
     _tint = Towards(_tint, TintOf(_look), seconds / TintSeconds);
-    if (_graphic == nullptr) return;
-    if (_graphic->GetColor() != _writtenColor) _ownColor = _graphic->GetColor();
+    if (_image == nullptr) return;
+    if (_image->GetColor() != _writtenColor) _ownColor = _image->GetColor();
     _writtenColor = _ownColor * _tint;
-    _graphic->SetColor(_writtenColor);
+    _image->SetColor(_writtenColor);
+}
+
+void Selectable::SwapSprite(Look look) {
+    if (_image == nullptr) return;
+    if (_disabledGrey > 0) _image->SetGrey(look == Look::Disabled ? _disabledGrey : 0);
+    if (_image->GetSprite() != _writtenSprite) _ownSprite = _image->GetSprite();
+    const Ref<Sprite> other = look == Look::Pressed ? _pressedSprite : look == Look::Disabled ? _disabledSprite : nullptr;
+    _writtenSprite = other != nullptr ? other : _ownSprite;
+    _image->SetSprite(_writtenSprite.Get());
+}
+
+void Selectable::MoveFace(Look look) {
+    const bool isDown = look == Look::Pressed;
+    if (isDown == _isFaceDown) return;
+    _isFaceDown = isDown;
+    if (_face != nullptr) _face->SetLocalPosition(_face->LocalPosition() + Vector3(0, isDown ? -_faceWay : _faceWay));
+}
+
+void Selectable::GreyText(Look look) {
+    Text* text = _face != nullptr ? _face->GetComponent<Text>() : nullptr;
+    if (text == nullptr || (look == Look::Disabled) == _ownOutline.has_value()) return;
+    if (_ownOutline) {
+        text->SetOutlineColor(*_ownOutline);
+        _ownOutline.reset();
+        return;
+    }
+    const Color color = text->OutlineColor();
+    _ownOutline = color;
+    const float grey = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
+    text->SetOutlineColor({grey, grey, grey, color.a});
 }
 
 DESCRIBE(Selectable) {
     Field("interactable", &Self::_interactable);
-    Field("graphic", &Self::_graphic);
+    Field("image", &Self::_image);
     Field("animator", &Self::_animator);
+    Field("pressedSprite", &Self::_pressedSprite);
+    Field("disabledSprite", &Self::_disabledSprite);
+    Field("disabledGrey", &Self::_disabledGrey);
+    Field("face", &Self::_face);
+    Field("faceWay", &Self::_faceWay);
     Field("pressedTint", &Self::_pressedTint);
     Field("disabledTint", &Self::_disabledTint);
     Field("squash", &Self::_squash);

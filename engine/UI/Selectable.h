@@ -5,11 +5,12 @@
 namespace Engine {
 
 class Animator;
-class Graphic;
+class Image;
+struct Sprite;
 
 // Base of all widgets that are pressed: button, toggle, slider, text field, drop-down. It knows whether the player may use
-// it and shows whether it is pressed or off: by a tint, by its animator, and by giving way a little under the finger. The
-// object that was pressed last is the selected one.
+// it and shows whether it is pressed or off: by other pictures, by a tint, by its animator, and by giving way a little under
+// the finger. The object that was pressed last is the selected one.
 class Selectable : public Component, public PressHandler, public HoverHandler, public FocusHandler {
     DESCRIBED(Selectable, Component)
 public:
@@ -20,7 +21,7 @@ public:
     void SetInteractable(bool interactable);
     Look CurrentLook() const;
     bool IsSelected() const;
-    Graphic* GetGraphic() const;
+    Image* GetImage() const;
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
@@ -38,12 +39,19 @@ private:
     void UpdateLook(bool atOnce);
     void MoveSquash(float seconds);
     void MoveTint(float seconds);
+    void SwapSprite(Look look);
+    void MoveFace(Look look);
+    void GreyText(Look look);
     Color TintOf(Look look) const;
 
     bool _interactable = true;
-    Ref<Graphic> _graphic; // what is tinted
-    Ref<Animator> _animator;
-    Color _pressedTint{0.92f, 0.92f, 0.92f}, _disabledTint{0.72f, 0.72f, 0.74f, 0.75f};
+    Ref<Image> _image;
+    Ref<Animator> _animator; // gets the look's name as a trigger, where it knows it
+    Ref<Sprite> _pressedSprite, _disabledSprite;
+    Color _pressedTint{0.95f, 0.95f, 0.95f}, _disabledTint{1, 1, 1, 0.7f};
+    float _disabledGrey = 1;
+    Ref<SceneObject> _face; // what lies on the button, and goes down with it
+    float _faceWay = 10;
     float _squash = 0.94f; // the scale under the finger
 
     Look _look = Look::Normal;
@@ -54,6 +62,9 @@ private:
     Color _tint, _ownColor, _writtenColor;
     float _scale = 1, _scaleSpeed = 0;
     Vector3 _ownScale, _writtenScale;
+    Ref<Sprite> _ownSprite, _writtenSprite;
+    bool _isFaceDown = false;
+    std::optional<Color> _ownOutline; // of the text on the face, while it is greyed out
 };
 
 }

@@ -9,6 +9,7 @@ void Toggle::OnCreated() { Show(); }
 
 void Toggle::OnEnabled() {
     Selectable::OnEnabled();
+    MoveKnob(1);
     if (_group != nullptr) _group->Join(*this);
 }
 
@@ -37,11 +38,25 @@ void Toggle::Show() {
     if (_shownWhenOff != nullptr) _shownWhenOff->SetActive(!_isOn);
 }
 
+void Toggle::OnAnimate() {
+    Selectable::OnAnimate();
+    MoveKnob(0.15f);
+}
+
+void Toggle::MoveKnob(float step) {
+    UIRect* rect = _knob != nullptr ? _knob->GetRect() : nullptr;
+    if (rect == nullptr) return;
+    const float place = MoveTowards(rect->AnchorMin().x, _isOn ? 1 : 0, step);
+    rect->SetAnchorMin({place, rect->AnchorMin().y});
+    rect->SetAnchorMax({place, rect->AnchorMax().y});
+}
+
 DESCRIBE(Toggle) {
     Field("on", &Self::_isOn);
     Field("group", &Self::_group);
     Field("shownWhenOn", &Self::_shownWhenOn);
     Field("shownWhenOff", &Self::_shownWhenOff);
+    Field("knob", &Self::_knob);
     Field("changed", &Self::changed);
     Operation("SetOn", &Self::SetOn);
 }

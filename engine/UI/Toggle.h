@@ -22,13 +22,16 @@ public:
 protected:
     void OnCreated() override;
     void OnEnabled() override;
+    void OnAnimate() override;
 
 private:
     void Show();
+    void MoveKnob(float step);
 
     bool _isOn = false;
     Ref<ToggleGroup> _group;
     Ref<SceneObject> _shownWhenOn, _shownWhenOff;
+    Ref<SceneObject> _knob; // slides from the left anchor to the right one
 };
 
 }

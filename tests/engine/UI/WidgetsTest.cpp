@@ -1,5 +1,7 @@
+#include "engine/Assets/Assets.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Image.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/Slider.h"
 #include "engine/UI/Toggle.h"
@@ -80,15 +82,17 @@ TEST_F(ButtonTest, GivesWayUnderTheFingerAndComesBack) {
     EXPECT_EQ(button->Owner().LocalScale(), Vector3(1, 1, 1));
 }
 
-TEST_F(ButtonTest, TheTintKeepsTheColourThatOthersSet) {
-    TouchArea* area = button->GetComponent<TouchArea>();
-    area->SetColor({0.5f, 0.5f, 0.5f});
-    World::Step();
-    button->SetInteractable(false);
-    World::Steps(20);
+TEST_F(ScreenTest, TheLookOfAButtonKeepsWhatOthersSet) {
+    Assets::AddFile("templates/Tinted.json", R"({ "rect": {}, "components": {
+        "Image": {}, "Button": { "interactable": false, "disabledTint": [0.5, 0.5, 0.5] } } })");
+    Button* button = Instantiate(*Assets::Template<Button>("Tinted"), canvas);
+    Image* image = button->GetImage();
+    EXPECT_EQ(image->GetColor(), Color(0.5f, 0.5f, 0.5f));
+    image->SetColor({0, 1, 0});
     button->SetInteractable(true);
     World::Steps(20);
-    EXPECT_EQ(area->GetColor(), Color(0.5f, 0.5f, 0.5f));
+    EXPECT_EQ(image->GetColor(), Color(0, 1, 0));
+    EXPECT_EQ(image->Grey(), 0);
 }
 
 TEST_F(ToggleTest, TellsOfEveryChangeOnce) {
