@@ -109,6 +109,9 @@ public:
     void PushMask(Rect rect, const Matrix& place, float radius = 0);
     void PushMask(const Sprite& sprite, Rect rect, const Matrix& place, bool sliced = false,
                   float unitsPerPixel = 1);
+    // By whatever the function draws; it is called when the mask ends. Or by the opposite: then everything outside
+    // of it shows, as far as the bounds reach.
+    void PushMaskShape(Rect bounds, std::function<void()> shape, bool outside = false);
     void PopMask();
 
 private:
@@ -126,6 +129,7 @@ private:
         std::unique_ptr<Texture> content;
         Rect pixels;                 // where the content stands in the target outside
         std::function<void()> shape; // none for a plain rectangle
+        bool outside = false;        // of the shape
     };
     struct Target {
         View view;
@@ -144,7 +148,7 @@ private:
     void Corner(Vector2 position, float u, float v, uint32_t color);
     void Round(const DynamicAtlas::Slot& slot, float edge, Rect rect, const Affine& place,
                const Colors& colors);
-    const DynamicAtlas::Slot& RoundPicture(int radius, int softness);
+    const DynamicAtlas::Slot& RoundPicture(int radius, int softness, bool multiplied = false);
     void SetClip(std::optional<Rect> clip);
     void PushLayer(Rect rect, const Matrix& place, std::function<void()> shape);
     std::unique_ptr<Texture> TakeLayer(int width, int height);
