@@ -18,6 +18,7 @@ void Painter::Begin(const View& view) {
     _indices.clear();
     _masks.clear();
     _targets.clear();
+    _texture = nullptr;
     _glyphs.BeginFrame();
     _recolored.BeginFrame();
     std::erase_if(_pagesInMemory, [&](const auto& page) {
@@ -294,7 +295,7 @@ void Painter::DrawMesh(const Sprite* sprite, const std::vector<Point>& points,
                        const std::vector<int>& indices, const Matrix& place, Blend blend) {
     Source source;
     if (sprite) {
-        source = SourceOf(*sprite, {});
+        source = SourceOf(*sprite, {.blend = blend});
         if (!source.texture) return;
     } else {
         const DynamicAtlas::Slot& white = _glyphs.White();

@@ -144,7 +144,7 @@ private:
     void Corner(Vector2 position, float u, float v, uint32_t color);
     void Round(const DynamicAtlas::Slot& slot, float edge, Rect rect, const Affine& place,
                const Colors& colors);
-    const DynamicAtlas::Slot& RoundPicture(int radius, int softness);
+    const DynamicAtlas::Slot& RoundPicture(int radius, int softness, bool multiplied = false);
     void SetClip(std::optional<Rect> clip);
     void PushLayer(Rect rect, const Matrix& place, std::function<void()> shape);
     std::unique_ptr<Texture> TakeLayer(int width, int height);
