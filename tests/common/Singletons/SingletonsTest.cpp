@@ -46,9 +46,13 @@ class SpecialSettings : public Settings {
 
 DESCRIBE(Kept) {}
 DESCRIBE(OfScene) {}
-DESCRIBE(MadeOnDemand) { InstantiateDefault(); }
+DESCRIBE(MadeOnDemand) {
+    InstantiateDefault();
+}
 DESCRIBE(Light) {}
-DESCRIBE(Table) { Field("number", &Self::number); }
+DESCRIBE(Table) {
+    Field("number", &Self::number);
+}
 DESCRIBE(Settings) {
     Field("number", &Self::number);
     InstantiateDefault();
@@ -66,12 +70,14 @@ TEST(SceneSingleton, TheFirstWinsAndALaterOneTakesItsObjectAlong) {
     Kept* first = Make<Kept>();
     Ref<SceneObject> later = SceneObject::Create("later");
     Kept* second = later->AddComponent<Kept>();
-    EXPECT_FALSE(second == nullptr ? false : second->isSetUp);
+    EXPECT_FALSE(second->isSetUp);
     EXPECT_EQ(later, nullptr);
     EXPECT_EQ(Kept::Instance(), first);
 
-    Scenes::Load("Missing", LoadMode::Single);
+    Assets::AddFile("scenes/Next.json", R"({"objects": []})");
+    Scenes::Load("Next", LoadMode::Single);
     World::Step();
+    EXPECT_EQ(Scenes::Active().Name(), "Next");
     EXPECT_EQ(Kept::Instance(), first);
 }
 
