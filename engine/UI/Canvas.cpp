@@ -21,6 +21,7 @@ struct Canvas::Sheet {
         Graphic* graphic; // or a canvas inside this one
         Canvas* canvas;
         int mask, group;
+        MaskBase* ownMask = nullptr; // on the same object: it may hide the graphic
     };
     template <class T>
     struct Above {
@@ -31,7 +32,9 @@ struct Canvas::Sheet {
     std::vector<Item> items;
     std::vector<Above<MaskBase>> masks;
     std::vector<Above<CanvasGroup>> groups;
-    std::vector<float> alphas; // of the groups, in this frame
+    // In this frame: how far each group lets its contents show, and where each mask does.
+    std::vector<float> alphas;
+    std::vector<Rect> windows;
     uint64_t version = 0;
 
     void Add(const SceneObject& object, int mask, int group, bool isRoot);
@@ -39,6 +42,7 @@ struct Canvas::Sheet {
 
 void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isRoot) {
     int innerMask = mask;
+    MaskBase* ownMask = nullptr;
     for (Component* component : object.Components()) {
         if (auto* found = As<CanvasGroup>(component)) {
             groups.push_back({group, found});
@@ -46,6 +50,7 @@ void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isR
         } else if (auto* found = As<MaskBase>(component)) {
             masks.push_back({mask, found});
             innerMask = int(masks.size()) - 1;
+            ownMask = found;
         }
     }
     if (!isRoot) {
@@ -55,7 +60,7 @@ void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isR
         }
     }
     for (Component* component : object.Components()) {
-        if (auto* graphic = As<Graphic>(component)) items.push_back({graphic, nullptr, mask, group});
+        if (auto* graphic = As<Graphic>(component)) items.push_back({graphic, nullptr, mask, group, ownMask});
     }
     for (int i = 0; i < object.ChildCount(); i++) Add(*object.Child(i), innerMask, group, false);
 }
@@ -182,7 +187,8 @@ std::vector<Canvas*> Canvas::Among(const List& items) {
     }
     // Whatever one camera draws lies under what the next one draws.
     const auto depth = [](const Canvas* canvas) {
-        return canvas->isOverAll ? std::numeric_limits<float>::max() : canvas->WorldCamera()->Depth();
+        const Engine::Camera* camera = canvas->WorldCamera();
+        return camera != nullptr ? camera->Depth() : std::numeric_limits<float>::max();
     };
     std::stable_sort(canvases.begin(), canvases.end(), [&](const Canvas* a, const Canvas* b) { return depth(a) < depth(b); });
     return canvases;
@@ -215,6 +221,17 @@ void Canvas::Draw(Painter& painter, const Engine::Camera* camera) {
     masks.Push();
 }
 
+static constexpr Rect Everywhere(-1e9f, -1e9f, 2e9f, 2e9f);
+
+// Where an object may be seen: letters and shadows may stand out of its rectangle, hardly by more than its size.
+static Rect Reach(const SceneObject& object) {
+    const UIRect* rect = object.GetRect();
+    if (rect == nullptr) return Everywhere;
+    const Rect own = rect->LocalRect();
+    const float margin = 20 + std::max(own.width, own.height);
+    return object.World().Bounds({own.x - margin, own.y - margin, own.width + 2 * margin, own.height + 2 * margin});
+}
+
 void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
     Contents();
     Sheet& sheet = *_sheet;
@@ -223,6 +240,13 @@ void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
         const float own = group->IsEnabled() ? group->Alpha() : 1;
         const bool ignores = group->IsEnabled() && group->IgnoresOuterGroups();
         sheet.alphas.push_back(own * (ignores ? 1 : outer >= 0 ? sheet.alphas[size_t(outer)] : alpha));
+    }
+    sheet.windows.clear();
+    for (const auto& [outer, mask] : sheet.masks) {
+        const Rect around = outer >= 0 ? sheet.windows[size_t(outer)] : Everywhere;
+        const UIRect* rect = mask->Owner().GetRect();
+        const bool cuts = mask->IsActiveAndEnabled() && rect != nullptr;
+        sheet.windows.push_back(cuts ? mask->Owner().World().Bounds(rect->LocalRect()).Overlap(around) : around);
     }
     const size_t outerMasks = masks.wanted.size();
     for (const Sheet::Item& item : sheet.items) {
@@ -240,9 +264,9 @@ void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
         Color color = graphic.GetColor();
         color.a *= visible;
         if (color.a <= 0) continue;
-        if (const MaskBase* own = graphic.GetComponent<MaskBase>(); own != nullptr && !own->Shows(graphic)) continue;
+        if (item.ownMask != nullptr && !item.ownMask->Shows(graphic)) continue;
         if (graphic.IsMaskable()) {
-            if (item.mask >= 0 && !graphic.IsInView()) continue;
+            if (item.mask >= 0 && !Reach(graphic.Owner()).Overlaps(sheet.windows[size_t(item.mask)])) continue;
             masks.Want(sheet, item.mask, outerMasks);
             masks.Push();
             masks.wanted.resize(outerMasks);

@@ -25,6 +25,7 @@ struct State {
 };
 
 AppStatic<std::unique_ptr<State>> state;
+AppStatic<bool> isRegistered; // with the world's steps
 
 void DrawCamera(State& s, const Camera& camera, const Layered::List& items) {
     Painter& painter = *s.painter;
@@ -117,6 +118,7 @@ bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Erro
     (*state)->window = std::move(window);
     (*state)->painter = std::make_unique<Painter>((*state)->window->Renderer(), &Fonts::Game());
     Screen::SetSize((*state)->window->Screen().units.Size());
+    if (std::exchange(*isRegistered, true)) return true;
     World::AddWork(World::Phase::Draw, Draw);
     World::AddWork(World::Phase::End, Show);
     return true;
