@@ -20,7 +20,11 @@ void RenderTexture::Release() {
 
 Texture* RenderTexture::On(Renderer& renderer) {
     if (_texture != nullptr && _texture->IsAlive()) return _texture.get();
-    _texture = _content != nullptr ? renderer.CreateTexture(*_content) : renderer.CreateTarget(_width, _height);
+    if (_content == nullptr) {
+        _texture = renderer.CreateTarget(_width, _height);
+    } else {
+        _texture = renderer.CreateTexture(*_content, [this] { return std::optional(*_content); });
+    }
     return _texture.get();
 }
 
