@@ -357,6 +357,11 @@ void Painter::PushMask(const Sprite& sprite, Rect rect, const Matrix& place, boo
     });
 }
 
+void Painter::PushMaskShape(Rect bounds, std::function<void()> shape, bool outside) {
+    PushLayer(bounds, {}, std::move(shape));
+    _masks.back().outside = outside;
+}
+
 // Layers come in steps of 64 pixels, so that a mask that grows finds one that fits.
 std::unique_ptr<Texture> Painter::TakeLayer(int width, int height) {
     width = (width + 63) / 64 * 64;
@@ -415,7 +420,7 @@ void Painter::PopMask() {
     _renderer.Clear({0, 0, 0, 0});
     mask.shape();
     Flush();
-    _renderer.Mask(*mask.content, *shape);
+    _renderer.Mask(*mask.content, *shape, mask.outside);
     _renderer.SetTarget(mask.target);
     _view = mask.view;
     SetClip(mask.clip);

@@ -109,6 +109,9 @@ public:
     void PushMask(Rect rect, const Matrix& place, float radius = 0);
     void PushMask(const Sprite& sprite, Rect rect, const Matrix& place, bool sliced = false,
                   float unitsPerPixel = 1);
+    // By whatever the function draws; it is called when the mask ends. Or by the opposite: then everything outside
+    // of it shows, as far as the bounds reach.
+    void PushMaskShape(Rect bounds, std::function<void()> shape, bool outside = false);
     void PopMask();
 
 private:
@@ -126,6 +129,7 @@ private:
         std::unique_ptr<Texture> content;
         Rect pixels;                 // where the content stands in the target outside
         std::function<void()> shape; // none for a plain rectangle
+        bool outside = false;        // of the shape
     };
     struct Target {
         View view;
@@ -135,7 +139,7 @@ private:
 
     Affine Pixels(const Matrix& place) const;
     Source SourceOf(const Sprite& sprite, const Paint& paint);
-    const Image& PixelsOf(SpritePage& page);
+    const Bitmap& PixelsOf(SpritePage& page);
     void Use(const Texture* texture, Blend blend);
     void Quad(const Affine& place, Rect rect, float u0, float v0, float u1, float v1, const Colors& colors);
     void Piece(const Affine& place, const Source& source, Rect rect, Rect part, const Colors& colors);

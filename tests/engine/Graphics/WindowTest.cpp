@@ -33,7 +33,7 @@ TEST(Window, TouchesCountInUnitsFromBelow) {
 
 TEST(Window, ATextureMayOutliveItsWindow) {
     auto window = Window::Open({.width = 8, .height = 8, .surface = Window::Surface::Software});
-    const std::unique_ptr<Texture> texture = window->Renderer().CreateTexture(Image(4, 4));
+    const std::unique_ptr<Texture> texture = window->Renderer().CreateTexture(Bitmap(4, 4));
     window.reset();
     EXPECT_FALSE(texture->IsAlive());
 }
