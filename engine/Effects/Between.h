@@ -6,7 +6,8 @@ class Json;
 template <class T>
 struct CustomValue;
 
-// A number that is drawn anew each time, between two ends. Content writes [1, 2], or 1 where both are the same.
+// A number that is drawn anew each time, between two ends. Content writes [1, 2], or 1 where both are the
+// same.
 struct Between {
     float from = 0, to = 0;
 

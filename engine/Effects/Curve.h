@@ -8,9 +8,9 @@ class Json;
 template <class T>
 struct CustomValue;
 
-// A number that changes with time: smooth pieces between keys, and before the first and after the last key their values.
-// Content writes a number (always the same), the name of a preset ("Pop"), or a list of keys: [time, value], which finds
-// its tangents itself, or [time, value, in, out].
+// A number that changes with time: smooth pieces between keys, and before the first and after the last key
+// their values. Content writes a number (always the same), the name of a preset ("Pop"), or a list of keys:
+// [time, value], which finds its tangents itself, or [time, value, in, out].
 class Curve {
 public:
     struct Key {

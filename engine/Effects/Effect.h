@@ -3,9 +3,10 @@
 
 namespace Engine {
 
-// Base of what moves and passes: particles and trails. On a canvas it is drawn in its place like any graphic, in the world
-// by the EffectRenderer on its object or above. Effects below another one belong to it: they start, stop and pause with
-// it. Effects run the same without a window and never draw from the game's random numbers.
+// Base of what moves and passes: particles and trails. On a canvas it is drawn in its place like any graphic,
+// in the world by the EffectRenderer on its object or above. Effects below another one belong to it: they
+// start, stop and pause with it. Effects run the same without a window and never draw from the game's random
+// numbers.
 class Effect : public Graphic {
     DESCRIBED(Effect, Graphic)
 public:

@@ -7,7 +7,9 @@
 
 namespace Engine {
 
-void ParticleEffect::SetSprite(const Sprite* sprite) { _sprites = {sprite}; }
+void ParticleEffect::SetSprite(const Sprite* sprite) {
+    _sprites = {sprite};
+}
 
 void ParticleEffect::Begin() {
     _time = -_delay;
@@ -20,7 +22,9 @@ void ParticleEffect::Remove() {
     _trails.clear();
 }
 
-Matrix ParticleEffect::Space() const { return _isInWorld ? Matrix() : Owner().World(); }
+Matrix ParticleEffect::Space() const {
+    return _isInWorld ? Matrix() : Owner().World();
+}
 
 Vector2 ParticleEffect::ParticlePosition(int index) const {
     return Space().Point(_particles[size_t(index)].position);
@@ -93,7 +97,8 @@ void ParticleEffect::Spawn(float share, float seconds) {
     Move(particle, seconds * (1 - share), 1, Pull());
     _particles.push_back(particle);
     if (_trailTime <= 0 && _trails.empty()) return;
-    while (_trails.size() < _particles.size()) _trails.emplace_back().fill(_particles[_trails.size() - 1].position);
+    while (_trails.size() < _particles.size())
+        _trails.emplace_back().fill(_particles[_trails.size() - 1].position);
 }
 
 void ParticleEffect::Launch(Particle& particle, const Matrix& place) {
@@ -131,7 +136,8 @@ void ParticleEffect::Launch(Particle& particle, const Matrix& place) {
 Vector2 ParticleEffect::Pull() const {
     if (_pull == Vector2()) return {};
     const Matrix& world = Owner().World();
-    return _isInWorld ? _pull * world.up.Length() : Vector2(world.Inverse().Direction(_pull * world.up.Length()));
+    return _isInWorld ? _pull * world.up.Length()
+                      : Vector2(world.Inverse().Direction(_pull * world.up.Length()));
 }
 
 void ParticleEffect::Move(Particle& particle, float seconds, float slowed, Vector2 pull) const {
@@ -236,7 +242,8 @@ void ParticleEffect::Draw(Painter& painter, Color visible) {
         if (_shadow > 0) {
             Matrix below = place;
             below.origin.y -= size * space.up.Length() * 0.14f;
-            painter.Draw(*sprite, {-0.5f, -0.5f, 1, 1}, below, {.color = ink.WithAlpha(_shadow * paint.color.a)});
+            painter.Draw(*sprite, {-0.5f, -0.5f, 1, 1}, below,
+                         {.color = ink.WithAlpha(_shadow * paint.color.a)});
         }
         painter.Draw(*sprite, {-0.5f, -0.5f, 1, 1}, place, paint);
     }

@@ -25,9 +25,9 @@ struct ParticleBurst {
     float interval = 0.1f;
 };
 
-// Many small pictures that fly, turn and pass: scraps, sparks, smoke. Written as a component of a template; what content
-// leaves out keeps the value given here. Lengths are local units, angles degrees, and whatever has two ends is drawn anew for
-// each particle.
+// Many small pictures that fly, turn and pass: scraps, sparks, smoke. Written as a component of a template;
+// what content leaves out keeps the value given here. Lengths are local units, angles degrees, and whatever
+// has two ends is drawn anew for each particle.
 class ParticleEffect : public Effect {
     DESCRIBED(ParticleEffect, Effect)
 public:
@@ -91,21 +91,21 @@ private:
     ParticleShape _shape = ParticleShape::Point;
     Vector2 _shapeSize{0.5f, 0.5f};
     float _direction = 90, _spread = 360; // 90: up
-    bool _isInWorld = true; // else what flies goes along when the object moves
+    bool _isInWorld = true;               // else what flies goes along when the object moves
 
     Between _life = 1, _speed = 1, _size = 0.3f, _rotation, _spin;
-    Between _tumble;      // paper that turns over, degrees per second
-    float _sway = 0;      // and is carried to and fro by that
-    Vector2 _pull;        // gravity, always in the world's directions
-    float _drag = 0;      // the share of the speed that is lost per second, roughly
+    Between _tumble;           // paper that turns over, degrees per second
+    float _sway = 0;           // and is carried to and fro by that
+    Vector2 _pull;             // gravity, always in the world's directions
+    float _drag = 0;           // the share of the speed that is lost per second, roughly
     bool _isAlongPath = false; // turned the way it flies
-    float _stretch = 0;   // and made longer by this, for each unit of speed
+    float _stretch = 0;        // and made longer by this, for each unit of speed
     std::vector<Color> _colors;
     bool _mixesColors = false; // any colour between the first and the last, else one of them
     std::vector<Ref<Sprite>> _sprites;
     Curve _sizeOverLife, _alphaOverLife;
     std::vector<Color> _colorsOverLife; // evenly spread, multiplied with the particle's own
-    float _shadow = 0;    // how dark
+    float _shadow = 0;                  // how dark
     bool _isAdditive = false;
     float _trailTime = 0, _trailWidth = 0.5f; // of the particle's size
     Ref<Sprite> _trailSprite;

@@ -13,7 +13,8 @@ void Ribbon::Finish() {
     Vector2 across;
     for (size_t i = 0; i < count && count > 1; i++) {
         const Joint& joint = _line[i];
-        const Vector2 way = (_line[std::min(i + 1, count - 1)].position - _line[i > 0 ? i - 1 : 0].position).Normalized();
+        const Vector2 way =
+            (_line[std::min(i + 1, count - 1)].position - _line[i > 0 ? i - 1 : 0].position).Normalized();
         if (way != Vector2()) across = {-way.y, way.x}; // where it stands still the band keeps its direction
         const Vector2 side = across * (joint.width / 2);
         const float along = 1 - float(i) / float(count - 1);

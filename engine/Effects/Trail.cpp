@@ -8,7 +8,8 @@ namespace Engine {
 
 float Trail::Length() const {
     float length = 0;
-    for (size_t i = 1; i < _joints.size(); i++) length += Distance(_joints[i - 1].position, _joints[i].position);
+    for (size_t i = 1; i < _joints.size(); i++)
+        length += Distance(_joints[i - 1].position, _joints[i].position);
     return length;
 }
 
@@ -19,8 +20,10 @@ void Trail::Advance(float seconds) {
     if (!IsPlaying()) return;
     const Vector2 head = Owner().Position();
     // While the object rests, its one joint stays young instead of many piling up.
-    if (!_joints.empty() && _joints.back().position == head) _joints.back().age = 0;
-    else _joints.push_back({head, 0});
+    if (!_joints.empty() && _joints.back().position == head)
+        _joints.back().age = 0;
+    else
+        _joints.push_back({head, 0});
 }
 
 void Trail::Draw(Painter& painter, Color visible) {
@@ -29,7 +32,8 @@ void Trail::Draw(Painter& painter, Color visible) {
     _ribbon.Clear();
     for (size_t i = _joints.size(); i-- > 0;) {
         const float way = _joints[i].age / _time;
-        _ribbon.Add(_joints[i].position, _width * scale.y * _widthOverLength.At(way), visible * ColorAt(_colors, way));
+        _ribbon.Add(_joints[i].position, _width * scale.y * _widthOverLength.At(way),
+                    visible * ColorAt(_colors, way));
     }
     _ribbon.Finish();
     _ribbon.Draw(painter, _sprite, {}, _isAdditive ? Blend::Additive : Blend::Alpha);

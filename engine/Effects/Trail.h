@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-// A band that its moving object leaves behind and that fades from the tail on. Stopped, it runs out; it is alive until
-// then.
+// A band that its moving object leaves behind and that fades from the tail on. Stopped, it runs out; it is
+// alive until then.
 class Trail : public Effect {
     DESCRIBED(Trail, Effect)
 public:

@@ -1,7 +1,8 @@
-// Shows effects as a sheet: a row for each, with its copies at growing ages from left to right, on tiles of the board.
+// Shows effects as a sheet: a row for each, with its copies at growing ages from left to right, on tiles of
+// the board.
 //   effects FILE.png UNITS[xSLOWER] NAME [NAME ...]
-// UNITS is the room for each in tiles; 20x3 shows three times the ages. "RocketTrail@9" flies 9 units a second to the right. A name may begin
-// with a colour, as pieces set it: "red:PieceBurst".
+// UNITS is the room for each in tiles; 20x3 shows three times the ages. "RocketTrail@9" flies 9 units a
+// second to the right. A name may begin with a colour, as pieces set it: "red:PieceBurst".
 #include "engine/Assets/Assets.h"
 #include "engine/Core/MathValues.h"
 #include "engine/Effects/EffectRenderer.h"
@@ -63,7 +64,10 @@ int main(int argc, char** argv) {
     const bool isAlone = argc == 4;
     const int columnCount = isAlone ? 2 : Columns, rowCount = isAlone ? Columns / 2 : std::max(argc - 3, 8);
     const int pixels = 1500 / rowCount;
-    if (!Drawing::Start({.width = pixels * columnCount, .height = pixels * rowCount, .surface = Window::Surface::Offscreen})) return 1;
+    if (!Drawing::Start({.width = pixels * columnCount,
+                         .height = pixels * rowCount,
+                         .surface = Window::Surface::Offscreen}))
+        return 1;
     Camera* camera = SceneObject::Create("Camera")->AddComponent<Camera>();
     camera->SetBackground(*ParseColor("board.edge"));
     camera->SetSize(room * float(rowCount) / 2);
@@ -72,12 +76,14 @@ int main(int argc, char** argv) {
     const auto place = [&](int row, int column) {
         row += column / columnCount;
         column %= columnCount;
-        return Vector2((float(column) - float(columnCount - 1) / 2) * room, (float(rowCount - 1) / 2 - float(row)) * room);
+        return Vector2((float(column) - float(columnCount - 1) / 2) * room,
+                       (float(rowCount - 1) / 2 - float(row)) * room);
     };
     for (int row = 0; row < int(rows.size()); row++) {
         if (rows[size_t(row)].source == nullptr) return 2;
         for (int column = 0; column < Columns; column++) {
-            for (int tile = 0; tile < 9; tile++) AddTile(place(row, column) + Vector2(float(tile % 3 - 1), float(tile / 3 - 1)));
+            for (int tile = 0; tile < 9; tile++)
+                AddTile(place(row, column) + Vector2(float(tile % 3 - 1), float(tile / 3 - 1)));
         }
     }
     const int last = Ages[Columns - 1] * slower;

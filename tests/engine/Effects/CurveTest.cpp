@@ -20,15 +20,16 @@ TEST(Curve, ReadsItsForms) {
         {"3", 0.4f, 3},
         {"\"Smooth\"", 0.5f, 0.5f},
         {"\"FadeOut\"", 1, 0},
-        {"[[0, 1], [2, 5]]", 1, 3},                 // a straight line between two points
-        {"[[2, 5], [0, 1]]", 1, 3},                 // in any order
-        {"[[0, 1], [2, 5]]", -1, 1},                // clamped
+        {"[[0, 1], [2, 5]]", 1, 3},  // a straight line between two points
+        {"[[2, 5], [0, 1]]", 1, 3},  // in any order
+        {"[[0, 1], [2, 5]]", -1, 1}, // clamped
         {"[[0, 1], [2, 5]]", 9, 5},
         {"[[0, 0, 0, 0], [1, 1, 0, 0]]", 0.25f, 0.15625f},
         {"[[0, 0, 0, 4], [2, 0, 0, 0]]", 1, 1},     // a tangent counts per unit of time
         {"[[0, 0], [1, 1], [1, 5], [2, 5]]", 1, 5}, // a jump
     };
-    for (const auto& [text, time, value] : cases) EXPECT_FLOAT_EQ(Read(text).At(time), value) << text << " at " << time;
+    for (const auto& [text, time, value] : cases)
+        EXPECT_FLOAT_EQ(Read(text).At(time), value) << text << " at " << time;
 }
 
 TEST(Curve, RefusesWhatIsNoCurve) {

@@ -19,10 +19,12 @@ struct Effects : testing::Test {
     void TearDown() override { World::Shutdown(); }
 
     // A copy of a template with these components and children.
-    ParticleEffect* Make(const std::string& particles, const std::string& children = "", SceneObject* parent = nullptr) {
+    ParticleEffect* Make(const std::string& particles, const std::string& children = "",
+                         SceneObject* parent = nullptr) {
         const std::string name = "Test" + std::to_string(_made++);
-        Assets::AddFile("templates/" + name + ".json", R"({ "name": "Effect", "components": { "EffectRenderer": {}, "ParticleEffect": {)" +
-                                                           particles + "} }, \"children\": [" + children + "] }");
+        Assets::AddFile("templates/" + name + ".json",
+                        R"({ "name": "Effect", "components": { "EffectRenderer": {}, "ParticleEffect": {)" +
+                            particles + "} }, \"children\": [" + children + "] }");
         return Instantiate(*Assets::Template(name), parent)->GetComponent<ParticleEffect>();
     }
 
@@ -58,13 +60,15 @@ TEST_F(Effects, EmitsInTime) {
     for (const auto& [text, steps, count] : cases) {
         ParticleEffect* effect = Make(text);
         World::Steps(steps);
-        EXPECT_NEAR(effect->Count(), count, text[1] == 'r' && count < 40 ? 1 : 0) << text << " after " << steps;
+        EXPECT_NEAR(effect->Count(), count, text[1] == 'r' && count < 40 ? 1 : 0)
+            << text << " after " << steps;
     }
 }
 
 TEST_F(Effects, RemovesItselfWithItsLastParticle) {
-    const Ref<ParticleEffect> effect = Make(R"("destroyWhenDone": true, "bursts": [{ "count": 3 }], "life": 0.2)",
-                                            R"({ "name": "Late", "components": { "ParticleEffect": { "delay": 0.3, "bursts": [{ "count": 1 }], "life": 0.2 } } })");
+    const Ref<ParticleEffect> effect = Make(
+        R"("destroyWhenDone": true, "bursts": [{ "count": 3 }], "life": 0.2)",
+        R"({ "name": "Late", "components": { "ParticleEffect": { "delay": 0.3, "bursts": [{ "count": 1 }], "life": 0.2 } } })");
     const Ref<ParticleEffect> kept = Make(R"("bursts": [{ "count": 3 }], "life": 0.2)");
     World::Steps(28);
     ASSERT_NE(effect, nullptr);
@@ -80,8 +84,9 @@ TEST_F(Effects, RemovesItselfWithItsLastParticle) {
 }
 
 TEST_F(Effects, StopsPausesAndClearsWithItsChildren) {
-    ParticleEffect* effect = Make(R"("rate": 60, "loop": true, "life": 0.5)",
-                                  R"({ "name": "Below", "components": { "ParticleEffect": { "rate": 60, "loop": true, "life": 0.5 } } })");
+    ParticleEffect* effect = Make(
+        R"("rate": 60, "loop": true, "life": 0.5)",
+        R"({ "name": "Below", "components": { "ParticleEffect": { "rate": 60, "loop": true, "life": 0.5 } } })");
     ParticleEffect* below = effect->Owner().Child(0)->GetComponent<ParticleEffect>();
     World::Steps(10);
     const int count = below->Count();
@@ -107,8 +112,9 @@ TEST_F(Effects, StopsPausesAndClearsWithItsChildren) {
 }
 
 TEST_F(Effects, WaitsForItsParentToPlay) {
-    ParticleEffect* effect = Make(R"("playOnEnable": false, "destroyWhenDone": true, "bursts": [{ "count": 2 }])",
-                                  R"({ "name": "Below", "components": { "ParticleEffect": { "bursts": [{ "count": 2 }] } } })");
+    ParticleEffect* effect =
+        Make(R"("playOnEnable": false, "destroyWhenDone": true, "bursts": [{ "count": 2 }])",
+             R"({ "name": "Below", "components": { "ParticleEffect": { "bursts": [{ "count": 2 }] } } })");
     ParticleEffect* below = effect->Owner().Child(0)->GetComponent<ParticleEffect>();
     World::Steps(5);
     EXPECT_EQ(below->Count(), 0);
@@ -129,7 +135,8 @@ TEST_F(Effects, NothingOldShowsWhenSwitchedOnAgain) {
 }
 
 TEST_F(Effects, SameSeedSameFlightAndTheGamesChanceIsLeftAlone) {
-    const char* const text = R"("bursts": [{ "count": 20 }], "speed": [1, 9], "life": [1, 2], "shape": "Disc")";
+    const char* const text =
+        R"("bursts": [{ "count": 20 }], "speed": [1, 9], "life": [1, 2], "shape": "Disc")";
     Random::Seed(5);
     const float expected = Random::Value();
     Random::Seed(5);
@@ -144,7 +151,9 @@ TEST_F(Effects, SameSeedSameFlightAndTheGamesChanceIsLeftAlone) {
 
 TEST_F(Effects, FliesOnInTheWorldOrGoesAlong) {
     for (const bool inWorld : {true, false}) {
-        ParticleEffect* effect = Make(std::string(R"("bursts": [{ "count": 1 }], "speed": 0, "life": 9, "inWorld": )") + (inWorld ? "true" : "false"));
+        ParticleEffect* effect =
+            Make(std::string(R"("bursts": [{ "count": 1 }], "speed": 0, "life": 9, "inWorld": )") +
+                 (inWorld ? "true" : "false"));
         effect->Owner().SetPosition({2, 0, 0}); // after it was made, before its first step
         World::Step();
         EXPECT_EQ(effect->ParticlePosition(0), Vector2(2, 0));
@@ -156,7 +165,10 @@ TEST_F(Effects, FliesOnInTheWorldOrGoesAlong) {
 
 TEST_F(Effects, GravityPullsDownHoweverTheObjectIsTurned) {
     for (const char* inWorld : {"true", "false"}) {
-        ParticleEffect* effect = Make(std::string(R"("bursts": [{ "count": 1 }], "speed": 0, "life": 9, "gravity": [0, -10], "inWorld": )") + inWorld);
+        ParticleEffect* effect = Make(
+            std::string(
+                R"("bursts": [{ "count": 1 }], "speed": 0, "life": 9, "gravity": [0, -10], "inWorld": )") +
+            inWorld);
         effect->Owner().SetLocalEulerAngles({0, 0, 90});
         effect->Owner().SetLocalScale(2);
         World::Steps(61);
@@ -181,9 +193,11 @@ TEST_F(Effects, TrailFollowsAndRunsOut) {
     EXPECT_FALSE(trail->IsAlive());
 }
 
-// What is seen: the same flight without a window, and pixels where the particles are, in the world and on a canvas.
+// What is seen: the same flight without a window, and pixels where the particles are, in the world and on a
+// canvas.
 TEST_F(Effects, LooksTheSameInTheWorldAndOnACanvas) {
-    const char* const text = R"("seed": 4, "bursts": [{ "count": 9 }], "speed": [50, 90], "life": 2, "size": 150, "trailTime": 0.3)";
+    const char* const text =
+        R"("seed": 4, "bursts": [{ "count": 9 }], "speed": [50, 90], "life": 2, "size": 150, "trailTime": 0.3)";
     ParticleEffect* effect = Make(text);
     World::Steps(20);
     const std::vector<Vector2> headless = Places(*effect);
@@ -202,7 +216,8 @@ TEST_F(Effects, LooksTheSameInTheWorldAndOnACanvas) {
         World::Steps(20);
         const std::vector<Vector2> places = Places(*effect);
         ASSERT_EQ(places.size(), headless.size());
-        for (size_t i = 0; i < places.size(); i++) EXPECT_LT(Distance(places[i] - middle, headless[i]), 0.01f);
+        for (size_t i = 0; i < places.size(); i++)
+            EXPECT_LT(Distance(places[i] - middle, headless[i]), 0.01f);
         int bright = 0;
         Drawing::Window()->Capture([&](const Bitmap& frame) {
             for (const uint32_t pixel : frame.pixels) bright += (pixel & 0xFF) > 128;
