@@ -34,7 +34,7 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
 
     // To multiply, the colours must have faded with their alpha already: SDL's mode adds them as they are.
     const bool multiplied = paint.blend == Blend::Multiply;
-    if (paint.grey <= 0 && paint.hue == 0 && paint.saturation == 1 && !multiplied) {
+    if (paint.grey <= 0 && paint.hue == 0 && paint.saturation == 1 && paint.white <= 0 && !multiplied) {
         source.texture = sprite.page->TextureOn(_renderer);
         if (!source.texture) return source;
         const float u = 1 / float(source.texture->Width()), v = 1 / float(source.texture->Height());
@@ -47,11 +47,12 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
 
     const int grey = int(std::lround(Clamp01(paint.grey) * 16)),
               saturation = int(std::lround(Clamp(paint.saturation, 0, 3) * 16));
+    const int white = int(std::lround(Clamp01(paint.white) * 16));
     const int hue = (int(std::lround(paint.hue / 5)) % 72 + 72) % 72;
     const DynamicAtlas::Key key{reinterpret_cast<uintptr_t>(sprite.page),
                                 uint64_t(from.x) | uint64_t(from.y) << 16 | uint64_t(grey) << 32 |
                                     uint64_t(hue) << 40 | uint64_t(saturation) << 48 |
-                                    uint64_t(multiplied) << 56};
+                                    uint64_t(multiplied) << 56 | uint64_t(white) << 57};
     const DynamicAtlas::Slot* slot = _recolored.Find(key);
     if (!slot) {
         const Bitmap& page = PixelsOf(*sprite.page);
@@ -65,6 +66,7 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
                 const Color color(float(pixel >> 16 & 255) / 255, float(pixel >> 8 & 255) / 255,
                                   float(pixel & 255) / 255);
                 Color made = Recolored(color, float(grey) / 16, float(hue) * 5, float(saturation) / 16);
+                made = Lerp(made, Color(), float(white) / 16);
                 made.a = float(pixel >> 24) / 255;
                 // Packed for the graphics card red comes first, here last.
                 const uint32_t packed = PackColor(made, multiplied);

@@ -1,7 +1,7 @@
 // Shows and measures the drawing layer.
-//   drawing sheet FILE.png [software] [WIDTH HEIGHT]   everything the painter can do, on one page
-//   drawing measure [software]                         3,000 sprites against a bare SDL loop of the same
-//   pictures
+//   drawing sheet FILE.png [software | display] [WIDTH HEIGHT]   everything the painter can do, on one page
+//   drawing measure [software | display]                         3,000 sprites against a bare SDL loop of the
+//   same pictures
 #include "engine/Core/Json.h"
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Painter.h"
@@ -113,6 +113,7 @@ struct Sheet {
     Painter& painter;
     Fonts& fonts;
     Sprites& sprites;
+    std::unique_ptr<Texture> blurred = {};
 
     const Sprite& Get(const char* name) { return *sprites.Find(name); }
 
@@ -185,7 +186,8 @@ struct Sheet {
         Write("grey-out", "Small", {230, y - 60, 150, 50});
         Write("hue", "Small", {400, y - 60, 320, 50});
         Write("gradient", "Small", {730, y - 60, 170, 50});
-        Write("turned", "Small", {890, y - 60, 150, 50});
+        painter.DrawShine(coin, {890, y, 150, 150}, {}, 0.45f);
+        Write("shine", "Small", {890, y - 60, 150, 50});
 
         // Filled in part.
         const float z = 640;
@@ -213,6 +215,15 @@ struct Sheet {
         painter.PopMask();
         painter.Draw(coin, {700, 350, 200, 200}, {}, {.color = {1, 1, 1, 0.6f}, .blend = Blend::Additive});
         painter.Draw(coin, {830, 350, 200, 200}, {}, {.blend = Blend::Multiply});
+
+        if (!blurred) blurred = painter.Renderer().CreateTarget(120, 120);
+        painter.PushTarget(*blurred, {0, 0, 120, 120});
+        painter.Renderer().Clear({0, 0, 0, 0});
+        painter.DrawTiled(Get("Tile"), {0, 0, 120, 120}, {});
+        painter.Draw(star, {10, 10, 100, 100}, {});
+        painter.BlurTarget(6);
+        painter.PopTarget();
+        painter.DrawTexture(*blurred, {905, 1580, 120, 120}, {});
 
         Card({60, 40, 960, 260});
         Write("مرحبا بالعالم 123 · こんにちは世界 · Привет · Grüße", "Body", {90, 190, 900, 90});
@@ -335,18 +346,24 @@ int main(int argc, char** argv) {
     const bool software = std::ranges::count(arguments, "software") > 0;
     const bool measure = !arguments.empty() && arguments[0] == "measure";
     if (!measure && (arguments.size() < 2 || arguments[0] != "sheet")) {
-        std::fprintf(stderr,
-                     "drawing sheet FILE.png [software] [WIDTH HEIGHT], or drawing measure [software]\n");
+        std::fprintf(stderr, "drawing sheet FILE.png [software | display] [WIDTH HEIGHT], or drawing measure "
+                             "[software | display]\n");
         return 2;
     }
     Window::Options options{.width = 1080, .height = 1920};
-    options.surface = software ? Window::Surface::Software : Window::Surface::Offscreen;
-    if (!measure && arguments.size() >= size_t(4 + software)) {
+    const bool display = std::ranges::count(arguments, "display") > 0;
+    options.surface = software  ? Window::Surface::Software
+                      : display ? Window::Surface::Display
+                                : Window::Surface::Offscreen;
+    if (!measure && arguments.size() >= size_t(4 + software + display)) {
         options.width = std::atoi(argv[argc - 2]);
         options.height = std::atoi(argv[argc - 1]);
     }
     const std::unique_ptr<Window> window = Window::Open(options);
-    if (!window) return 1;
+    if (!window) {
+        std::fprintf(stderr, "There is no display.\n");
+        return 1;
+    }
     Fonts fonts = LoadFonts();
     Sprites sprites;
     AddSprites(sprites);

@@ -221,6 +221,32 @@ TEST_F(PainterTest, WhatIsDrawnIntoATextureLooksTheSameFromThere) {
     }
 }
 
+TEST_F(PainterTest, ABlurredTextureKeepsItsPlaceAndItsLight) {
+    const std::unique_ptr<Texture> target = window->Renderer().CreateTarget(64, 64);
+    const Image image = Draw([&] {
+        painter.PushTarget(*target, {0, 0, 64, 64});
+        painter.FillRect({0, 0, 64, 64}, {}, {.color = {0, 0, 0}});
+        painter.FillRect({0, 0, 32, 64}, {}, {.color = {1, 0, 0}});
+        painter.BlurTarget(6);
+        painter.PopTarget();
+        painter.DrawTexture(*target, {0, 0, 64, 64}, {});
+    });
+    EXPECT_GT(At(image, 4, 30) >> 16 & 255, 240u);
+    EXPECT_LT(At(image, 60, 30) >> 16 & 255, 15u);
+}
+
+TEST_F(PainterTest, LightPassesOverThePictureOnly) {
+    const auto shine = [&](float progress) {
+        return Quarters(Draw([&] {
+            painter.DrawShine(*trimmed, {20, 20, 40, 40}, {}, progress, 2, {1, 1, 1, 1});
+        }));
+    };
+    EXPECT_EQ(shine(0), (std::array{Black, Black, Black, Black}));
+    const auto lit = shine(0.5f);
+    EXPECT_GT(lit[3] & 255, 100u);
+    EXPECT_EQ(lit[0], Black);
+}
+
 TEST_F(PainterTest, ALostDeviceIsFilledAgain) {
     const auto draw = [&] {
         painter.Draw(*quarters, {20, 20, 40, 40}, {});

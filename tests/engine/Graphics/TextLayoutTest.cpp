@@ -4,7 +4,6 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/MathValues.h"
 #include "engine/Graphics/Fonts.h"
-#include "engine/Graphics/Markup.h"
 #include "engine/Graphics/Painter.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Graphics/Window.h"
@@ -85,6 +84,9 @@ TEST_F(TextLayoutTest, TagsWorkAndWhatIsNoTagIsText) {
     EXPECT_EQ(letters[7].color, Color(0, 1, 0));
     EXPECT_EQ(letters[6].color, Color(1, 0, 0));
     EXPECT_FLOAT_EQ(letters[8].cell.width, letters[8].cell.height * 2);
+    layout.Set("<color=cyan>a</color><color=nonsense>b", format, {});
+    EXPECT_EQ(letters[0].color, Color(0, 1, 1));
+    EXPECT_EQ(letters[1].color, Color(1, 0, 0));
     format.markup = false;
     layout.Set("<b>a</b>", format, {});
     EXPECT_EQ(Lines(), "<b>a</b>");
@@ -202,12 +204,4 @@ TEST_F(TextLayoutTest, LettersAreDrawnOnTheirOutline) {
         if (pure && (seen.empty() || seen.back() != pixel)) seen.push_back(pixel);
     }
     EXPECT_EQ(seen, (std::vector<uint32_t>{0xFF000000, 0xFF0000FF, 0xFFFFFFFF, 0xFF0000FF, 0xFF000000}));
-}
-
-TEST(Markup, ColoursAreReadOrRefused) {
-    EXPECT_EQ(ParseColor("#F00"), Color(1, 0, 0));
-    EXPECT_EQ(ParseColor("#00ff0000"), Color(0, 1, 0, 0));
-    EXPECT_EQ(ParseColor("white"), Color(1, 1, 1));
-    for (const char* wrong : {"", "#", "#12", "#GG0000", "F00", "#123456789"})
-        EXPECT_FALSE(ParseColor(wrong)) << wrong;
 }

@@ -39,13 +39,15 @@ TEST(Window, ATextureMayOutliveItsWindow) {
 }
 
 TEST(Window, NoDisplayIsAnAnswer) {
-    setenv("SDL_VIDEODRIVER", "x11", 1);
-    const char* display = getenv("DISPLAY");
-    const std::string before = display ? display : "";
-    setenv("DISPLAY", ":987", 1);
-    Window::Error error = Window::Error::None;
-    EXPECT_FALSE(Window::Open({}, &error));
-    EXPECT_EQ(error, Window::Error::NoDisplay);
-    unsetenv("SDL_VIDEODRIVER");
-    display ? setenv("DISPLAY", before.c_str(), 1) : unsetenv("DISPLAY");
+    for (const char* driver : {"x11", "offscreen"}) { // no server answers there; nobody sees the other
+        setenv("SDL_VIDEODRIVER", driver, 1);
+        const char* display = getenv("DISPLAY");
+        const std::string before = display ? display : "";
+        setenv("DISPLAY", ":987", 1);
+        Window::Error error = Window::Error::None;
+        EXPECT_FALSE(Window::Open({}, &error)) << driver;
+        EXPECT_EQ(error, Window::Error::NoDisplay);
+        unsetenv("SDL_VIDEODRIVER");
+        display ? setenv("DISPLAY", before.c_str(), 1) : unsetenv("DISPLAY");
+    }
 }
