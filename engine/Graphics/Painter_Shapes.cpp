@@ -34,7 +34,7 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
 
     // To multiply, the colours must have faded with their alpha already: SDL's mode adds them as they are.
     const bool multiplied = paint.blend == Blend::Multiply;
-    if (paint.grey <= 0 && paint.hue == 0 && paint.saturation == 1 && !multiplied) {
+    if (paint.grey <= 0 && paint.hue == 0 && paint.saturation == 1 && paint.white <= 0 && !multiplied) {
         source.texture = sprite.page->TextureOn(_renderer);
         if (!source.texture) return source;
         const float u = 1 / float(source.texture->Width()), v = 1 / float(source.texture->Height());
@@ -47,17 +47,18 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
 
     const int grey = int(std::lround(Clamp01(paint.grey) * 16)),
               saturation = int(std::lround(Clamp(paint.saturation, 0, 3) * 16));
+    const int white = int(std::lround(Clamp01(paint.white) * 16));
     const int hue = (int(std::lround(paint.hue / 5)) % 72 + 72) % 72;
     const DynamicAtlas::Key key{reinterpret_cast<uintptr_t>(sprite.page),
                                 uint64_t(from.x) | uint64_t(from.y) << 16 | uint64_t(grey) << 32 |
                                     uint64_t(hue) << 40 | uint64_t(saturation) << 48 |
-                                    uint64_t(multiplied) << 56};
+                                    uint64_t(multiplied) << 56 | uint64_t(white) << 57};
     const DynamicAtlas::Slot* slot = _recolored.Find(key);
     if (!slot) {
-        const Image& page = PixelsOf(*sprite.page);
+        const Bitmap& page = PixelsOf(*sprite.page);
         if (page.width == 0) return source;
         // With the line of pixels around it, as smoothing needs them.
-        Image copy(int(from.width) + 2, int(from.height) + 2);
+        Bitmap copy(int(from.width) + 2, int(from.height) + 2);
         for (int y = 0; y < copy.height; y++) {
             for (int x = 0; x < copy.width; x++) {
                 const uint32_t pixel = page.At(std::clamp(int(from.x) + x - 1, 0, page.width - 1),
@@ -65,6 +66,7 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
                 const Color color(float(pixel >> 16 & 255) / 255, float(pixel >> 8 & 255) / 255,
                                   float(pixel & 255) / 255);
                 Color made = Recolored(color, float(grey) / 16, float(hue) * 5, float(saturation) / 16);
+                made = Lerp(made, Color(), float(white) / 16);
                 made.a = float(pixel >> 24) / 255;
                 // Packed for the graphics card red comes first, here last.
                 const uint32_t packed = PackColor(made, multiplied);
@@ -83,7 +85,7 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
     return source;
 }
 
-const Image& Painter::PixelsOf(SpritePage& page) {
+const Bitmap& Painter::PixelsOf(SpritePage& page) {
     const auto place = std::ranges::find(_pagesInMemory, &page, &std::pair<SpritePage*, int>::first);
     if (place == _pagesInMemory.end()) {
         _pagesInMemory.emplace_back(&page, _frame);
@@ -110,7 +112,7 @@ const DynamicAtlas::Slot& Painter::RoundPicture(int radius, int softness, bool m
         }
     }
     BlurAlpha(alpha, size, size, float(softness));
-    Image image(size, size);
+    Bitmap image(size, size);
     for (size_t i = 0; i < alpha.size(); i++) {
         image.pixels[i] = uint32_t(alpha[i]) << 24 | (multiplied ? alpha[i] * 0x010101u : 0xFFFFFF);
     }
@@ -183,7 +185,7 @@ void Painter::DrawShadow(const Sprite& sprite, Rect rect, float softness, const 
     const DynamicAtlas::Slot* slot = _glyphs.Find(key);
     const int margin = (soft + coarse - 1) / coarse + 1;
     if (!slot) {
-        const Image& page = PixelsOf(*sprite.page);
+        const Bitmap& page = PixelsOf(*sprite.page);
         if (page.width == 0) return;
         const int width = (int(from.width) + coarse - 1) / coarse + margin * 2;
         const int height = (int(from.height) + coarse - 1) / coarse + margin * 2;
@@ -197,7 +199,7 @@ void Painter::DrawShadow(const Sprite& sprite, Rect rect, float softness, const 
         std::vector<uint8_t> alpha(sums.size());
         for (size_t i = 0; i < sums.size(); i++) alpha[i] = uint8_t(sums[i] / (coarse * coarse));
         BlurAlpha(alpha, width, height, float(soft) / float(coarse));
-        Image image(width, height);
+        Bitmap image(width, height);
         for (size_t i = 0; i < alpha.size(); i++) image.pixels[i] = uint32_t(alpha[i]) << 24 | 0xFFFFFF;
         slot = &_glyphs.Add(key, image);
     }

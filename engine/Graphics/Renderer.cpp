@@ -44,7 +44,7 @@ int Renderer::Watch(void* self, SDL_Event* event) {
     return 0;
 }
 
-void Renderer::Create(Texture& texture, const Image* image) {
+void Renderer::Create(Texture& texture, const Bitmap* image) {
     texture._handle = SDL_CreateTexture(_handle, SDL_PIXELFORMAT_ARGB8888,
                                         texture._target ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC,
                                         texture._width, texture._height);
@@ -63,11 +63,11 @@ void Renderer::Create(Texture& texture, const Image* image) {
     if (image && image->width == texture._width && image->height == texture._height) {
         Update(texture, 0, 0, *image);
     } else {
-        Update(texture, 0, 0, Image(texture._width, texture._height));
+        Update(texture, 0, 0, Bitmap(texture._width, texture._height));
     }
 }
 
-std::unique_ptr<Texture> Renderer::CreateTexture(const Image& image, Texture::Reader reader) {
+std::unique_ptr<Texture> Renderer::CreateTexture(const Bitmap& image, Texture::Reader reader) {
     std::unique_ptr<Texture> texture(new Texture(this, image.width, image.height, false));
     texture->_reader = std::move(reader);
     _textures.push_back(texture.get());
@@ -82,7 +82,7 @@ std::unique_ptr<Texture> Renderer::CreateTarget(int width, int height) {
     return texture;
 }
 
-void Renderer::Update(Texture& texture, int x, int y, const Image& part) {
+void Renderer::Update(Texture& texture, int x, int y, const Bitmap& part) {
     if (!texture._handle) return;
     const SDL_Rect place{x, y, part.width, part.height};
     SDL_UpdateTexture(texture._handle, &place, part.pixels.data(), part.width * 4);
@@ -94,7 +94,7 @@ void Renderer::Update(Texture& texture, int x, int y, const Image& part) {
 void Renderer::Convert(Texture& target, bool straight) {
     if (target._straight == straight) return;
     target._straight = straight;
-    Image image = Read();
+    Bitmap image = Read();
     for (uint32_t& pixel : image.pixels) {
         const uint32_t alpha = pixel >> 24;
         if (alpha == 255) continue;
@@ -154,6 +154,9 @@ static SDL_BlendMode BlendMode(Blend blend, bool software) {
     static const SDL_BlendMode mask =
         SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                    SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    static const SDL_BlendMode erase = SDL_ComposeCustomBlendMode(
+        SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ZERO,
+        SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
     switch (blend) {
     case Blend::Alpha:
         return SDL_BLENDMODE_BLEND;
@@ -165,6 +168,8 @@ static SDL_BlendMode BlendMode(Blend blend, bool software) {
         return software ? SDL_BLENDMODE_BLEND : layer;
     case Blend::Mask:
         return mask;
+    case Blend::Erase:
+        return erase;
     }
     return SDL_BLENDMODE_BLEND;
 }
@@ -184,11 +189,11 @@ void Renderer::Draw(const Texture* texture, Blend blend, const std::vector<Verte
                        indices.data(), int(indices.size()));
 }
 
-void Renderer::Mask(Texture& target, Texture& shape) {
+void Renderer::Mask(Texture& target, Texture& shape, bool outside) {
     if (!_software) {
         const float w = float(shape._width), h = float(shape._height);
         SetTarget(&target);
-        Draw(&shape, Blend::Mask,
+        Draw(&shape, outside ? Blend::Erase : Blend::Mask,
              {{0, 0, 255, 255, 255, 255, 0, 0},
               {w, 0, 255, 255, 255, 255, 1, 0},
               {w, h, 255, 255, 255, 255, 1, 1},
@@ -197,11 +202,11 @@ void Renderer::Mask(Texture& target, Texture& shape) {
         return;
     }
     SetTarget(&shape);
-    const Image mask = Read();
+    const Bitmap mask = Read();
     SetTarget(&target);
-    Image image = Read();
+    Bitmap image = Read();
     for (size_t i = 0; i < image.pixels.size(); i++) {
-        const uint32_t alpha = mask.pixels[i] >> 24;
+        const uint32_t opaque = mask.pixels[i] >> 24, alpha = outside ? 255 - opaque : opaque;
         uint32_t result = 0;
         for (int shift = 0; shift < 32; shift += 8) {
             result |= ((image.pixels[i] >> shift & 255) * alpha + 127) / 255 << shift;
@@ -215,9 +220,9 @@ void Renderer::Show() {
     SDL_RenderPresent(_handle);
 }
 
-Image Renderer::Read() {
+Bitmap Renderer::Read() {
     const Vector2 size = TargetSize();
-    Image image(int(size.x), int(size.y));
+    Bitmap image(int(size.x), int(size.y));
     if (SDL_RenderReadPixels(_handle, nullptr, SDL_PIXELFORMAT_ARGB8888, image.pixels.data(),
                              image.width * 4) != 0) {
         Log::Error(std::string("The picture can not be read back: ") + SDL_GetError());
@@ -238,7 +243,7 @@ void Renderer::Recover() {
         texture->_handle = nullptr;
         texture->_straight = false;
         texture->_losses++;
-        const std::optional<Image> image = texture->_reader ? texture->_reader() : std::nullopt;
+        const std::optional<Bitmap> image = texture->_reader ? texture->_reader() : std::nullopt;
         Create(*texture, image ? &*image : nullptr);
     }
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Core/Math.h"
-#include "engine/Graphics/Image.h"
+#include "engine/Graphics/Bitmap.h"
 
 #include <atomic>
 
@@ -19,6 +19,7 @@ enum class Blend : uint8_t {
     Multiply,
     Layer, // a texture that was drawn into: its colours are multiplied by its alpha already
     Mask,  // leaves of what is there only as much as the drawn picture is opaque
+    Erase, // takes that much of it away
 };
 
 // A corner on its way to the graphics card: pixels from the upper left, texture places from 0 to 1.
@@ -38,7 +39,7 @@ struct View {
 // then it is empty. When the device is lost the renderer fills it again, from its reader if it has one.
 class Texture {
 public:
-    using Reader = std::function<std::optional<Image>()>;
+    using Reader = std::function<std::optional<Bitmap>()>;
 
     ~Texture();
     Texture(const Texture&) = delete;
@@ -76,9 +77,9 @@ public:
     Renderer& operator=(const Renderer&) = delete;
 
     // The reader is called again when the device was lost; without one the texture is then empty.
-    std::unique_ptr<Texture> CreateTexture(const Image& image, Texture::Reader reader = {});
+    std::unique_ptr<Texture> CreateTexture(const Bitmap& image, Texture::Reader reader = {});
     std::unique_ptr<Texture> CreateTarget(int width, int height);
-    void Update(Texture& texture, int x, int y, const Image& part);
+    void Update(Texture& texture, int x, int y, const Bitmap& part);
 
     // Draws go there until the next call; none is the window. What was drawn there before stays.
     void SetTarget(Texture* target);
@@ -89,12 +90,12 @@ public:
     void SetClip(std::optional<Rect> pixels);
     void Draw(const Texture* texture, Blend blend, const std::vector<Vertex>& vertices,
               const std::vector<int>& indices);
-    // Leaves of one target only as much as the other is opaque there. Both have the same size.
-    void Mask(Texture& target, Texture& shape);
+    // Leaves of one target only as much as the other is opaque there, or transparent. Both have the same size.
+    void Mask(Texture& target, Texture& shape, bool outside = false);
     // Ends the frame and shows it.
     void Show();
     // The pixels of the current target.
-    Image Read();
+    Bitmap Read();
 
     // Creates and fills again what a lost device has taken. Called at the start of each frame.
     void Recover();
@@ -105,7 +106,7 @@ public:
 
 private:
     friend class Texture;
-    void Create(Texture& texture, const Image* image);
+    void Create(Texture& texture, const Bitmap* image);
     void Convert(Texture& target, bool straight);
     static int Watch(void* self, SDL_Event* event);
 

@@ -1,7 +1,7 @@
 // Shows and measures the drawing layer.
-//   drawing sheet FILE.png [software] [WIDTH HEIGHT]   everything the painter can do, on one page
-//   drawing measure [software]                         3,000 sprites against a bare SDL loop of the same
-//   pictures
+//   drawing sheet FILE.png [software | display] [WIDTH HEIGHT]   everything the painter can do, on one page
+//   drawing measure [software | display]                         3,000 sprites against a bare SDL loop of the
+//   same pictures
 #include "engine/Core/Json.h"
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Painter.h"
@@ -45,7 +45,7 @@ Shape Star(float x, float y, float radius) {
     };
 }
 
-void Add(Image& image, const Shape& shape, Color color) {
+void Add(Bitmap& image, const Shape& shape, Color color) {
     for (int y = 0; y < image.height; y++) {
         for (int x = 0; x < image.width; x++) {
             const float cover = Clamp01(0.5f - shape(float(x) + 0.5f, float(y) + 0.5f)) * color.a;
@@ -68,32 +68,32 @@ void Add(Image& image, const Shape& shape, Color color) {
     }
 }
 
-Image Page() {
-    const auto part = [](Image& page, int x, int y, const Image& image) {
+Bitmap Page() {
+    const auto part = [](Bitmap& page, int x, int y, const Bitmap& image) {
         for (int row = 0; row < image.height; row++) {
             for (int column = 0; column < image.width; column++)
                 page.At(x + column, y + row) = image.At(column, row);
         }
     };
-    Image page(512, 512);
-    Image coin(120, 120);
+    Bitmap page(512, 512);
+    Bitmap coin(120, 120);
     Add(coin, Disc(60, 60, 57), {0.85f, 0.52f, 0.1f});
     Add(coin, Disc(60, 57, 53), {1, 0.78f, 0.2f});
     Add(coin, Disc(60, 57, 40), {0.95f, 0.65f, 0.13f});
     Add(coin, Star(60, 58, 32), {1, 0.9f, 0.5f});
     part(page, 0, 0, coin);
-    Image star(120, 120);
+    Bitmap star(120, 120);
     Add(star, Star(60, 64, 56), {0.95f, 0.45f, 0.35f});
     Add(star, Star(60, 62, 44), {1, 0.62f, 0.45f});
     part(page, 128, 0, star);
-    Image panel(96, 96);
+    Bitmap panel(96, 96);
     Add(panel, Box({2, 2, 92, 92}, 34), {0.87f, 0.72f, 0.55f});
     Add(panel, Box({2, 2, 92, 86}, 34), {1, 0.97f, 0.9f});
     part(page, 256, 0, panel);
-    Image bar(64, 48);
+    Bitmap bar(64, 48);
     Add(bar, Box({1, 1, 62, 46}, 22), {1, 1, 1});
     part(page, 360, 0, bar);
-    Image tile(48, 48);
+    Bitmap tile(48, 48);
     Add(tile, Box({-9, -9, 66, 66}, 9), {0.55f, 0.78f, 0.85f});
     Add(tile, Disc(24, 24, 12), {0.68f, 0.87f, 0.92f});
     part(page, 430, 0, tile);
@@ -113,6 +113,7 @@ struct Sheet {
     Painter& painter;
     Fonts& fonts;
     Sprites& sprites;
+    std::unique_ptr<Texture> blurred = {};
 
     const Sprite& Get(const char* name) { return *sprites.Find(name); }
 
@@ -185,7 +186,8 @@ struct Sheet {
         Write("grey-out", "Small", {230, y - 60, 150, 50});
         Write("hue", "Small", {400, y - 60, 320, 50});
         Write("gradient", "Small", {730, y - 60, 170, 50});
-        Write("turned", "Small", {890, y - 60, 150, 50});
+        painter.DrawShine(coin, {890, y, 150, 150}, {}, 0.45f);
+        Write("shine", "Small", {890, y - 60, 150, 50});
 
         // Filled in part.
         const float z = 640;
@@ -213,6 +215,15 @@ struct Sheet {
         painter.PopMask();
         painter.Draw(coin, {700, 350, 200, 200}, {}, {.color = {1, 1, 1, 0.6f}, .blend = Blend::Additive});
         painter.Draw(coin, {830, 350, 200, 200}, {}, {.blend = Blend::Multiply});
+
+        if (!blurred) blurred = painter.Renderer().CreateTarget(120, 120);
+        painter.PushTarget(*blurred, {0, 0, 120, 120});
+        painter.Renderer().Clear({0, 0, 0, 0});
+        painter.DrawTiled(Get("Tile"), {0, 0, 120, 120}, {});
+        painter.Draw(star, {10, 10, 100, 100}, {});
+        painter.BlurTarget(6);
+        painter.PopTarget();
+        painter.DrawTexture(*blurred, {905, 1580, 120, 120}, {});
 
         Card({60, 40, 960, 260});
         Write("مرحبا بالعالم 123 · こんにちは世界 · Привет · Grüße", "Body", {90, 190, 900, 90});
@@ -279,7 +290,7 @@ void Measure(Window& window, Painter& painter, Sprites& sprites, float size) {
         painter.Flush();
         finish();
     };
-    const Image page = Page();
+    const Bitmap page = Page();
     SDL_Texture* texture =
         SDL_CreateTexture(bare, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, page.width, page.height);
     SDL_UpdateTexture(texture, nullptr, page.pixels.data(), page.width * 4);
@@ -335,18 +346,24 @@ int main(int argc, char** argv) {
     const bool software = std::ranges::count(arguments, "software") > 0;
     const bool measure = !arguments.empty() && arguments[0] == "measure";
     if (!measure && (arguments.size() < 2 || arguments[0] != "sheet")) {
-        std::fprintf(stderr,
-                     "drawing sheet FILE.png [software] [WIDTH HEIGHT], or drawing measure [software]\n");
+        std::fprintf(stderr, "drawing sheet FILE.png [software | display] [WIDTH HEIGHT], or drawing measure "
+                             "[software | display]\n");
         return 2;
     }
     Window::Options options{.width = 1080, .height = 1920};
-    options.surface = software ? Window::Surface::Software : Window::Surface::Offscreen;
-    if (!measure && arguments.size() >= size_t(4 + software)) {
+    const bool display = std::ranges::count(arguments, "display") > 0;
+    options.surface = software  ? Window::Surface::Software
+                      : display ? Window::Surface::Display
+                                : Window::Surface::Offscreen;
+    if (!measure && arguments.size() >= size_t(4 + software + display)) {
         options.width = std::atoi(argv[argc - 2]);
         options.height = std::atoi(argv[argc - 1]);
     }
     const std::unique_ptr<Window> window = Window::Open(options);
-    if (!window) return 1;
+    if (!window) {
+        std::fprintf(stderr, "There is no display.\n");
+        return 1;
+    }
     Fonts fonts = LoadFonts();
     Sprites sprites;
     AddSprites(sprites);
@@ -356,7 +373,7 @@ int main(int argc, char** argv) {
         painter.Begin(window->Screen());
         Sheet{painter, fonts, sprites}.Draw();
         painter.Flush();
-        window->Capture([&](const Image& image) { image.WritePng(std::string(arguments[1])); });
+        window->Capture([&](const Bitmap& image) { image.WritePng(std::string(arguments[1])); });
         std::printf("%s, %d draws\n", window->Renderer().Name().c_str(), window->Renderer().Draws());
         window->Present();
         return 0;

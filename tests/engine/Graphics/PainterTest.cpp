@@ -20,7 +20,7 @@ protected:
         : window(Window::Open({.width = 108, .height = 192, .surface = Window::Surface::Software})),
           painter(window->Renderer()) {
         // "Quarters": red, green above; blue, white below; 4 x 4 pixels each. Then a trimmed red square.
-        page = Image(64, 64);
+        page = Bitmap(64, 64);
         for (int y = 0; y < 8; y++) {
             for (int x = 0; x < 8; x++)
                 page.At(x, y) = y < 4 ? (x < 4 ? Red : Green) : (x < 4 ? Blue : White);
@@ -34,28 +34,28 @@ protected:
         faint = sprites.Add({"Faint", place, {40, 40, 8, 8}, {}, {8, 8}});
     }
 
-    Image Draw(const std::function<void()>& draw) {
-        Image image;
+    Bitmap Draw(const std::function<void()>& draw) {
+        Bitmap image;
         window->BeginFrame();
         painter.Begin({{0, 0, 108, 192}, {0, 0, 108, 192}});
         draw();
         painter.Flush();
-        window->Capture([&](const Image& frame) { image = frame; });
+        window->Capture([&](const Bitmap& frame) { image = frame; });
         window->Present();
         return image;
     }
     // The place counts in units, y up.
-    static uint32_t At(const Image& image, int x, int y) { return image.At(x, 191 - y); }
+    static uint32_t At(const Bitmap& image, int x, int y) { return image.At(x, 191 - y); }
 
     std::unique_ptr<Window> window;
-    Image page;
+    Bitmap page;
     Sprites sprites;
     Painter painter;
     const Sprite *quarters, *trimmed, *faint;
 };
 
 // The four quarters of a picture that covers 20 to 60: lower left, upper left, upper right, lower right.
-std::array<uint32_t, 4> Quarters(const Image& image) {
+std::array<uint32_t, 4> Quarters(const Bitmap& image) {
     return {image.At(30, 191 - 30), image.At(30, 191 - 50), image.At(50, 191 - 50), image.At(50, 191 - 30)};
 }
 
@@ -91,10 +91,10 @@ TEST_F(PainterTest, ThePackersCutLeavesAPictureInItsPlace) {
 }
 
 TEST_F(PainterTest, BordersKeepTheirSizeUnlessTheyDoNotFit) {
-    const Image wide = Draw([&] { painter.DrawSliced(*quarters, {10, 10, 80, 8}, {}); });
+    const Bitmap wide = Draw([&] { painter.DrawSliced(*quarters, {10, 10, 80, 8}, {}); });
     EXPECT_EQ(At(wide, 12, 12), Blue);
     EXPECT_EQ(At(wide, 87, 16), Green);
-    const Image narrow = Draw([&] { painter.DrawSliced(*quarters, {10, 10, 4, 40}, {}); });
+    const Bitmap narrow = Draw([&] { painter.DrawSliced(*quarters, {10, 10, 4, 40}, {}); });
     EXPECT_EQ(At(narrow, 10, 11), Blue);
     EXPECT_EQ(At(narrow, 13, 11), White);
     EXPECT_EQ(At(narrow, 14, 11), Black);
@@ -103,7 +103,7 @@ TEST_F(PainterTest, BordersKeepTheirSizeUnlessTheyDoNotFit) {
 TEST_F(PainterTest, TilesRepeatAndTheLastIsCut) {
     Sprite plain = *quarters;
     plain.border = {};
-    const Image image = Draw([&] { painter.DrawTiled(plain, {0, 0, 20, 8}, {}); });
+    const Bitmap image = Draw([&] { painter.DrawTiled(plain, {0, 0, 20, 8}, {}); });
     for (const int x : {1, 9, 17}) EXPECT_EQ(At(image, x, 1), Blue) << x;
     EXPECT_EQ(At(image, 13, 1), White);
     EXPECT_EQ(At(image, 21, 1), Black);
@@ -147,7 +147,7 @@ TEST_F(PainterTest, GradientsStayWhereTheyAreWhenThePictureFlips) {
     white.source = {4, 4, 4, 4};
     white.size = {4, 4};
     for (const bool flip : {false, true}) {
-        const Image image = Draw([&] {
+        const Bitmap image = Draw([&] {
             painter.Draw(white, {0, 0, 100, 20}, {}, {.flipX = flip, .gradient = &gradient});
         });
         EXPECT_LT(At(image, 10, 10) & 255, 60u);
@@ -161,7 +161,7 @@ TEST_F(PainterTest, EmptyPlacesChangeNothingInAnyMode) {
         if (pixel >> 24 == 0) pixel = 0x00FFCC88;
     }
     for (const Blend blend : {Blend::Alpha, Blend::Additive, Blend::Multiply}) {
-        const Image image = Draw([&] {
+        const Bitmap image = Draw([&] {
             painter.FillRect({0, 0, 100, 100}, {}, {.color = {0, 0, 1}});
             painter.Draw(*faint, {20, 20, 40, 40}, {}, {.blend = blend});
         });
@@ -170,7 +170,7 @@ TEST_F(PainterTest, EmptyPlacesChangeNothingInAnyMode) {
 }
 
 TEST_F(PainterTest, NeighboursOfOnePageAreDrawnTogetherAndKeepTheirOrder) {
-    const Image image = Draw([&] {
+    const Bitmap image = Draw([&] {
         for (int i = 0; i < 100; i++) painter.Draw(*quarters, {20, 20, 40, 40}, {});
         painter.Draw(*quarters, {20, 20, 40, 40}, {}, {.color = {0, 0, 0}});
         painter.Flush();
@@ -180,7 +180,7 @@ TEST_F(PainterTest, NeighboursOfOnePageAreDrawnTogetherAndKeepTheirOrder) {
 }
 
 TEST_F(PainterTest, MasksNestAndEnd) {
-    const Image image = Draw([&] {
+    const Bitmap image = Draw([&] {
         painter.PushMask({20, 20, 40, 40}, {});
         painter.PushMask({40, 0, 60, 100}, {}, 10);
         painter.FillRect({0, 0, 108, 192}, {}, {.color = {1, 0, 0}});
@@ -195,7 +195,7 @@ TEST_F(PainterTest, MasksNestAndEnd) {
 }
 
 TEST_F(PainterTest, AMaskCutsByItsPicturesAlphaAndKeepsColours) {
-    const Image image = Draw([&] {
+    const Bitmap image = Draw([&] {
         painter.PushMask(*trimmed, {20, 20, 40, 40}, {});
         painter.FillRect({0, 0, 108, 192}, {}, {.color = {0, 1, 0, 0.5f}});
         painter.PopMask();
@@ -206,7 +206,7 @@ TEST_F(PainterTest, AMaskCutsByItsPicturesAlphaAndKeepsColours) {
 
 TEST_F(PainterTest, WhatIsDrawnIntoATextureLooksTheSameFromThere) {
     const std::unique_ptr<Texture> target = window->Renderer().CreateTarget(40, 40);
-    const Image image = Draw([&] {
+    const Bitmap image = Draw([&] {
         painter.PushTarget(*target, {0, 0, 40, 40});
         painter.Draw(*quarters, {0, 0, 40, 40}, {}, {.color = {1, 1, 1, 0.5f}});
         painter.PopTarget();
@@ -221,6 +221,32 @@ TEST_F(PainterTest, WhatIsDrawnIntoATextureLooksTheSameFromThere) {
     }
 }
 
+TEST_F(PainterTest, ABlurredTextureKeepsItsPlaceAndItsLight) {
+    const std::unique_ptr<Texture> target = window->Renderer().CreateTarget(64, 64);
+    const Image image = Draw([&] {
+        painter.PushTarget(*target, {0, 0, 64, 64});
+        painter.FillRect({0, 0, 64, 64}, {}, {.color = {0, 0, 0}});
+        painter.FillRect({0, 0, 32, 64}, {}, {.color = {1, 0, 0}});
+        painter.BlurTarget(6);
+        painter.PopTarget();
+        painter.DrawTexture(*target, {0, 0, 64, 64}, {});
+    });
+    EXPECT_GT(At(image, 4, 30) >> 16 & 255, 240u);
+    EXPECT_LT(At(image, 60, 30) >> 16 & 255, 15u);
+}
+
+TEST_F(PainterTest, LightPassesOverThePictureOnly) {
+    const auto shine = [&](float progress) {
+        return Quarters(Draw([&] {
+            painter.DrawShine(*trimmed, {20, 20, 40, 40}, {}, progress, 2, {1, 1, 1, 1});
+        }));
+    };
+    EXPECT_EQ(shine(0), (std::array{Black, Black, Black, Black}));
+    const auto lit = shine(0.5f);
+    EXPECT_GT(lit[3] & 255, 100u);
+    EXPECT_EQ(lit[0], Black);
+}
+
 TEST_F(PainterTest, ALostDeviceIsFilledAgain) {
     const auto draw = [&] {
         painter.Draw(*quarters, {20, 20, 40, 40}, {});
@@ -228,7 +254,7 @@ TEST_F(PainterTest, ALostDeviceIsFilledAgain) {
         painter.FillRound({70, 20, 30, 30}, 10, {});
     };
     const std::unique_ptr<Texture> target = window->Renderer().CreateTarget(8, 8);
-    const Image before = Draw(draw);
+    const Bitmap before = Draw(draw);
     SDL_Event event{.type = SDL_RENDER_DEVICE_RESET};
     SDL_PushEvent(&event);
     EXPECT_EQ(Draw(draw).pixels, before.pixels);
@@ -236,9 +262,9 @@ TEST_F(PainterTest, ALostDeviceIsFilledAgain) {
 }
 
 TEST_F(PainterTest, AMissingPageDrawsNothing) {
-    SpritePage* missing = sprites.AddPage([]() -> std::optional<Image> { return {}; });
+    SpritePage* missing = sprites.AddPage([]() -> std::optional<Bitmap> { return {}; });
     const Sprite* sprite = sprites.Add({"Missing", missing, {0, 0, 8, 8}, {}, {8, 8}});
-    const Image image = Draw([&] {
+    const Bitmap image = Draw([&] {
         painter.Draw(*sprite, {0, 0, 40, 40}, {});
         painter.Draw(*sprite, {0, 0, 40, 40}, {}, {.grey = 1});
         painter.DrawShadow(*sprite, {0, 0, 40, 40}, 4, {}, {1, 1, 1});

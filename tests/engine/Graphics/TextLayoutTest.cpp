@@ -2,6 +2,7 @@
 
 #include "engine/Core/Json.h"
 #include "engine/Core/Log.h"
+#include "engine/Core/MathValues.h"
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Painter.h"
 #include "engine/Graphics/Sprite.h"
@@ -24,7 +25,7 @@ protected:
                         "Outlined": { "face": "Text", "size": 80, "outline": 0.1, "outlineColor": "#0000FF" } } })"),
                 Fonts::Folder("content/fonts")),
           layout(fonts, &sprites) {
-        sprites.Add({.name = "Coin", .size = {20, 10}});
+        sprites.Add({"Coin", nullptr, {}, {}, {20, 10}});
         format.style = &fonts.Style("Plain");
     }
 
@@ -187,12 +188,12 @@ TEST_F(TextLayoutTest, LettersAreDrawnOnTheirOutline) {
     Painter painter(window->Renderer(), &fonts);
     format.style = &fonts.Style("Outlined");
     layout.Set("l", format, {50, 50, 100, 100});
-    Image image;
+    Bitmap image;
     window->BeginFrame();
     painter.Begin({{0, 0, 200, 200}, {0, 0, 200, 200}});
     painter.Draw(layout, {});
     painter.Flush();
-    window->Capture([&](const Image& frame) { image = frame; });
+    window->Capture([&](const Bitmap& frame) { image = frame; });
     window->Present();
     // Across the stroke: black, blue, white, blue, black.
     const int y = 199 - int(layout.Characters()[0].baseline + 25);

@@ -33,19 +33,21 @@ TEST(Window, TouchesCountInUnitsFromBelow) {
 
 TEST(Window, ATextureMayOutliveItsWindow) {
     auto window = Window::Open({.width = 8, .height = 8, .surface = Window::Surface::Software});
-    const std::unique_ptr<Texture> texture = window->Renderer().CreateTexture(Image(4, 4));
+    const std::unique_ptr<Texture> texture = window->Renderer().CreateTexture(Bitmap(4, 4));
     window.reset();
     EXPECT_FALSE(texture->IsAlive());
 }
 
 TEST(Window, NoDisplayIsAnAnswer) {
-    setenv("SDL_VIDEODRIVER", "x11", 1);
-    const char* display = getenv("DISPLAY");
-    const std::string before = display ? display : "";
-    setenv("DISPLAY", ":987", 1);
-    Window::Error error = Window::Error::None;
-    EXPECT_FALSE(Window::Open({}, &error));
-    EXPECT_EQ(error, Window::Error::NoDisplay);
-    unsetenv("SDL_VIDEODRIVER");
-    display ? setenv("DISPLAY", before.c_str(), 1) : unsetenv("DISPLAY");
+    for (const char* driver : {"x11", "offscreen"}) { // no server answers there; nobody sees the other
+        setenv("SDL_VIDEODRIVER", driver, 1);
+        const char* display = getenv("DISPLAY");
+        const std::string before = display ? display : "";
+        setenv("DISPLAY", ":987", 1);
+        Window::Error error = Window::Error::None;
+        EXPECT_FALSE(Window::Open({}, &error)) << driver;
+        EXPECT_EQ(error, Window::Error::NoDisplay);
+        unsetenv("SDL_VIDEODRIVER");
+        display ? setenv("DISPLAY", before.c_str(), 1) : unsetenv("DISPLAY");
+    }
 }
