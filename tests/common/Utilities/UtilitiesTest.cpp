@@ -79,8 +79,8 @@ TEST(SceneObjects, RectanglesOverlapOnlyWithACommonArea) {
 TEST(LifecycleEventTrigger, TellsWhenItsObjectComesAndGoes) {
     std::string told;
     auto* trigger = SceneObject::Create("object")->AddComponent<LifecycleEventTrigger>();
-    trigger->StartEvent().Add([&] { told += "start "; });
-    trigger->DestroyEvent().Add([&] { told += "end "; });
+    trigger->start.Add([&] { told += "start "; });
+    trigger->destroy.Add([&] { told += "end "; });
     World::Steps(2);
     EXPECT_EQ(told, "start ");
     trigger->Owner().Destroy();
