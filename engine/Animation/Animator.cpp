@@ -131,6 +131,8 @@ void Animator::OnCreated() {
     if (_parameters.empty()) SetTable(_table);
 }
 
+AnimatorTable* Animator::Table() const { return _table; }
+
 void Animator::SetTable(AnimatorTable* table) {
     _table = table;
     _clips = nullptr;

@@ -11,6 +11,7 @@ class AnimatorTable;
 class Animator : public Component {
     DESCRIBED(Animator, Component)
 public:
+    AnimatorTable* Table() const;
     void SetTable(AnimatorTable* table); // starts anew
     // Takes tracks, events and lengths from the states of the same names there; states, numbers and parameters stay.
     void SetClips(AnimatorTable* clips);

@@ -17,7 +17,8 @@ private:
     std::string _path;
 };
 
-// A table or settings record of the game, read from content/tables. Subclasses describe their fields.
+// A table or settings record of the game, read from content/tables. Subclasses describe their fields. A file whose name
+// is not that of its class says which it is:  { "asset": "AreaData", ... }
 class DataAsset : public Asset {
     DESCRIBED(DataAsset, Asset)
 protected:

@@ -119,7 +119,12 @@ void ObjectLoader::ReadAsset(DataAsset& asset, const Json& json, const std::stri
     SceneObject nowhere;
     asset.OnMade();
     try {
-        ReadRecord(asset.GetType(), &asset, json, loader.Options(nowhere));
+        if (const Json* kind = json.Find("asset"); kind != nullptr && kind->AsText() != asset.GetType().Name()) {
+            throw JsonError("this is a " + kind->AsText() + ", not a " + asset.GetType().Name(), kind->Line());
+        }
+        JsonOptions options = loader.Options(nowhere);
+        options.ignored = "asset";
+        ReadRecord(asset.GetType(), &asset, json, options);
     } catch (const JsonError& error) {
         throw ContentError(file, error.line, error.what());
     }

@@ -2,11 +2,14 @@
 
 #include <charconv>
 
+// The library adds to a null pointer while its stack is empty: harmless, but the sanitizer build stops at it.
+#pragma clang attribute push(__attribute__((no_sanitize("pointer-overflow"))), apply_to = function)
 #include <rapidjson/error/en.h>
 #include <rapidjson/memorystream.h>
 #include <rapidjson/prettywriter.h>
 #include <rapidjson/reader.h>
 #include <rapidjson/stringbuffer.h>
+#pragma clang attribute pop
 
 namespace Engine {
 
@@ -55,7 +58,7 @@ struct JsonReader {
     bool Int(int value) { return Put(int64_t(value)); }
     bool Uint(unsigned value) { return Put(int64_t(value)); }
     bool Int64(int64_t value) { return Put(value); }
-    bool Uint64(uint64_t value) { return Put(double(value)); }
+    bool Uint64(uint64_t value) { return Put(value <= INT64_MAX ? Json(int64_t(value)) : Json(double(value))); }
     bool Double(double value) { return Put(value); }
     bool RawNumber(const char*, unsigned, bool) { return false; }
     bool String(const char* text, unsigned length, bool) { return Put(std::string(text, length)); }
@@ -78,9 +81,13 @@ Json Json::Parse(std::string_view text) {
     rapidjson::Reader parser;
     const rapidjson::ParseResult result = parser.Parse<Flags>(reader.stream, reader);
     if (!result) {
+        const size_t place = std::min(result.Offset(), text.size());
+        const size_t column = place - text.substr(0, place).rfind('\n'); // npos is one before the first character
+        std::string message = rapidjson::GetParseError_En(result.Code());
+        if (message.ends_with('.')) message.pop_back();
         reader.line = 1;
         reader.counted = 0;
-        throw JsonError(rapidjson::GetParseError_En(result.Code()), reader.LineAt(std::min(result.Offset(), text.size())));
+        throw JsonError(message + ", at column " + std::to_string(column), reader.LineAt(place));
     }
     return std::move(reader.root);
 }

@@ -200,7 +200,7 @@ void ReadRecord(const Type& type, void* record, const Json& json, const JsonOpti
             }
         }
         if (field == nullptr || field->isHidden) {
-            if (!options.strict) continue;
+            if (!options.strict || name == options.ignored) continue;
             std::string known;
             for (const Field& candidate : type.Fields()) {
                 if (!candidate.isHidden) known += (known.empty() ? "" : ", ") + candidate.name;

@@ -231,10 +231,10 @@ struct Sheet {
 };
 
 Fonts LoadFonts() {
-    const std::optional<std::string> table = Fonts::Folder("content/tables")("FontStyles.json");
+    const std::optional<std::string> table = Fonts::Folder("content/fonts")("FontStyles.json");
     if (!table) {
         std::fprintf(stderr,
-                     "Run this from the project's folder: content/tables/FontStyles.json is missing.\n");
+                     "Run this from the project's folder: content/fonts/FontStyles.json is missing.\n");
         std::exit(2);
     }
     return Fonts(Json::Parse(*table), Fonts::Folder("content/fonts"));

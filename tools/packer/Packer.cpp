@@ -57,11 +57,7 @@ Packer::Packer(std::filesystem::path content, std::filesystem::path out)
 
 bool Packer::Run() {
     const auto start = std::chrono::steady_clock::now();
-    _program = Pack::Checksum(ReadFile("/proc/self/exe"));
-    try {
-        _oldStamps = Json::Parse(ReadFile(_out / StampFile));
-    } catch (const JsonError&) { // the first run, or one that was cut short: all is made anew
-    }
+    ReadStamps();
     ReadSources();
     AddJobs();
 
@@ -91,6 +87,18 @@ bool Packer::Run() {
         made = ", made " + std::to_string(changed.size()) + " groups of pictures and sounds";
     std::printf("content: packed %zu texts%s (%.1f s)\n", _texts.size(), made.c_str(), took.count());
     return true;
+}
+
+// Without them, or after a change of the packer, all is made anew.
+void Packer::ReadStamps() {
+    _program = int64_t(Pack::Checksum(ReadFile("/proc/self/exe")));
+    std::error_code missing;
+    if (!std::filesystem::exists(_out / StampFile, missing)) return;
+    try {
+        const Json stamps = Json::Parse(ReadFile(_out / StampFile));
+        if (stamps["program"] == Json(_program)) _oldStamps = stamps["results"];
+    } catch (const JsonError&) { // cut short or damaged
+    }
 }
 
 void Packer::ReadSources() {
@@ -144,7 +152,7 @@ void Packer::AddJobs() {
 }
 
 uint64_t Packer::KeyOf(const std::vector<const Source*>& sources) const {
-    uint64_t key = _program;
+    uint64_t key = 0;
     for (const Source* source : sources)
         key = Pack::Checksum(source->text, Pack::Checksum(source->name, key));
     return key;
@@ -262,11 +270,23 @@ void Packer::WritePack() {
     }
     contents.push_back({"pictures.json", pictures.ToText()});
     Write(Pack::FileName, Pack::Join(contents));
-    Write(StampFile, stamps.ToText());
-    for (const auto& [name, stamp] : _oldStamps.Members()) { // results of sources that are gone
-        for (const Json& file : stamp["files"].Items()) {
-            if (!kept.contains(file["name"].AsText())) std::filesystem::remove(_out / file["name"].AsText());
+    Json all;
+    all.Set("program", _program);
+    all.Set("results", std::move(stamps));
+    Write(StampFile, all.ToText());
+    RemoveOthers(kept);
+}
+
+// Results of sources that are gone.
+void Packer::RemoveOthers(const std::set<std::string>& kept) const {
+    for (const char* folder : {"pages", "sounds", "music"}) {
+        std::error_code missing;
+        std::vector<std::filesystem::path> others;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(_out / folder, missing)) {
+            const bool known = kept.contains(entry.path().lexically_relative(_out).generic_string());
+            if (entry.is_regular_file() && !known) others.push_back(entry.path());
         }
+        for (const std::filesystem::path& other : others) std::filesystem::remove(other);
     }
 }
 

@@ -35,6 +35,7 @@ private:
         Engine::Json stamp; // key, files and record: what the next run needs if nothing changes
     };
 
+    void ReadStamps();
     void ReadSources();
     void AddJobs();
     void AddPictures(const std::string& group, std::vector<const Source*> sources);
@@ -43,6 +44,7 @@ private:
     bool IsUpToDate(Job& job) const;
     void Finish(Job& job);
     void WritePack();
+    void RemoveOthers(const std::set<std::string>& kept) const;
     void Write(const std::string& name, const std::string& bytes) const;
     uint64_t KeyOf(const std::vector<const Source*>& sources) const;
 
@@ -50,10 +52,10 @@ private:
     std::vector<Source> _sources;
     std::vector<const Source*> _texts;
     std::vector<Job> _jobs;
-    Engine::Json _oldStamps;
+    Engine::Json _oldStamps = Engine::Json::Object();
     Engine::Palette _palette;
     std::string _shapes;
-    uint64_t _program = 0; // a changed packer makes everything anew
+    int64_t _program = 0; // a changed packer makes everything anew
     Mistakes _mistakes;
 };
 

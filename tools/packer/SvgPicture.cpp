@@ -53,6 +53,7 @@ SvgPicture::SvgPicture(std::string path, std::string name, std::string text)
 
 bool SvgPicture::Draw(const Engine::Palette& palette, const std::string& shapes, Mistakes& mistakes) {
     const bool colorsFound = PutColors(_text, _path, palette, mistakes);
+    if (!CheckTags(mistakes)) return false;
     const bool settingsRead = ReadSettings(mistakes);
     const bool referencesFound = CheckReferences(shapes, mistakes);
     if (!colorsFound || !settingsRead || !referencesFound) return false;
@@ -144,6 +145,46 @@ bool SvgPicture::PutColors(std::string& text, const std::string& path, const Eng
     }
     text = replaced.append(text, copied);
     return right;
+}
+
+// The library would name the last line that does not fit, not the first. By hand: regular expressions
+// recurse, and a traced outline can be very long.
+bool SvgPicture::CheckTags(Mistakes& mistakes) const {
+    std::vector<std::pair<std::string, int>> open;
+    for (size_t at = _text.find('<'); at != _text.npos; at = _text.find('<', at)) {
+        const int line = LineAt(_text, at);
+        const size_t begin = at + 1;
+        for (char quote = 0; ++at < _text.size() && (quote != 0 || _text[at] != '>');) {
+            if (quote == 0 && (_text[at] == '"' || _text[at] == '\''))
+                quote = _text[at];
+            else if (_text[at] == quote)
+                quote = 0;
+        }
+        if (at >= _text.size()) {
+            mistakes.Add(_path, line, "this tag has no end, expected \">\"");
+            return false;
+        }
+        const bool closes = _text[begin] == '/',
+                   alone = _text[at - 1] == '/' || _text[begin] == '?' || _text[begin] == '!';
+        const size_t nameBegin = begin + (closes ? 1 : 0);
+        const std::string name =
+            _text.substr(nameBegin, _text.find_first_of(" \t\r\n/>", nameBegin) - nameBegin);
+        if (!closes) {
+            if (!alone) open.emplace_back(name, line);
+        } else if (open.empty() || open.back().first != name) {
+            const std::string expected =
+                open.empty() ? "nothing to close here"
+                             : "</" + open.back().first + "> for line " + std::to_string(open.back().second);
+            mistakes.Add(_path, line, "</" + name + ">, expected " + expected);
+            return false;
+        } else {
+            open.pop_back();
+        }
+    }
+    if (open.empty()) return true;
+    mistakes.Add(_path, open.back().second,
+                 "<" + open.back().first + "> is never closed, expected </" + open.back().first + ">");
+    return false;
 }
 
 // The library draws nothing for a reference that leads nowhere, and says nothing either.

@@ -29,6 +29,7 @@ public:
 
 private:
     bool ReadSettings(Mistakes& mistakes);
+    bool CheckTags(Mistakes& mistakes) const;
     bool CheckReferences(const std::string& shapes, Mistakes& mistakes) const;
     bool Rasterise(const std::string& shapes, Mistakes& mistakes);
     void Trim();

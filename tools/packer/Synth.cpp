@@ -286,7 +286,9 @@ void Synth::AddLayer(Sound& sound, const Layer& layer, size_t start, float pitch
         } else {
             float at = phase;
             if (layer.fmDepth > 0) {
-                const float depth = layer.fmDepth * std::exp2(-time / std::max(layer.fmDecay, 0.001f) * 3);
+                // High notes are plainer, as on any real bar or string; they would be shrill.
+                const float depth = layer.fmDepth * std::exp2(-time / std::max(layer.fmDecay, 0.001f) * 3) *
+                                    std::min(1.0f, 900 / frequency);
                 at += depth * std::sin(Tau * bend) / Tau;
                 at -= std::floor(at);
                 bend += frequency * layer.fmRatio * Step;

@@ -159,6 +159,7 @@ TEST_F(DeviceStoreTest, SurvivesBeingKilled) {
     constexpr int keys = 40;
     std::mt19937 chance(1);
     int last = 0;
+    bool fileWritten = false;
     for (int round = 0; round < 60; round++) {
         int reports[2];
         ASSERT_EQ(pipe(reports), 0);
@@ -180,7 +181,10 @@ TEST_F(DeviceStoreTest, SurvivesBeingKilled) {
         int status = 0;
         waitpid(child, &status, 0);
         ASSERT_TRUE(WIFSIGNALED(status));
-        for (int frame = 0; read(reports[0], &frame, sizeof frame) == sizeof frame;) last = frame;
+        for (int frame = 0; read(reports[0], &frame, sizeof frame) == sizeof frame;) {
+            last = frame;
+            fileWritten = true;
+        }
         close(reports[0]);
 
         LogCapture log(true);
@@ -191,7 +195,7 @@ TEST_F(DeviceStoreTest, SurvivesBeingKilled) {
         for (int key = 1; key < keys; key++)
             ASSERT_EQ(DeviceStore::GetInt("key" + std::to_string(key)), frame);
         ASSERT_EQ(DeviceStore::GetText("text"), std::string(frame % 3000, 'a' + frame % 26));
-        if (frame > 0 && last > 0) ASSERT_TRUE(UserFiles::ReadText("save")->ends_with('!'));
+        if (fileWritten) ASSERT_TRUE(UserFiles::ReadText("save").value_or("").ends_with('!'));
         last = frame;
         DeviceStore::Close();
     }

@@ -1,0 +1,199 @@
+#include "engine/Content/Pack.h"
+#include "engine/Content/Pictures.h"
+#include "engine/Core/Log.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+using namespace Engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+// Runs the packer program, which stands beside the tests, on a small content folder.
+class PackerTest : public testing::Test {
+protected:
+    PackerTest() : folder(fs::path(testing::TempDir()) / ("packer-" + std::to_string(getpid()))) {
+        Write("palette.json", R"({ "sky": "#3366ff" })");
+        Write("shapes.svg", R"(<svg><defs><circle id="dot" r="2" fill="@sky"/></defs></svg>)");
+    }
+    ~PackerTest() override { fs::remove_all(folder); }
+
+    void Write(const std::string& name, const std::string& text) const {
+        const fs::path path = folder / "content" / name;
+        fs::create_directories(path.parent_path());
+        std::ofstream(path) << text;
+    }
+
+    // What it prints; the exit code stands in `code`.
+    std::string Run() {
+        const std::string packer = (fs::read_symlink("/proc/self/exe").parent_path() / "packer").string();
+        FILE* pipe =
+            popen(("cd '" + folder.string() + "' && '" + packer + "' content out 2>&1").c_str(), "r");
+        std::string printed;
+        char buffer[500];
+        while (std::fgets(buffer, sizeof buffer, pipe) != nullptr) printed += buffer;
+        code = WEXITSTATUS(pclose(pipe));
+        return printed;
+    }
+    Pack Out() const { return Pack((folder / "out").string()); }
+
+    fs::path folder;
+    int code = -1;
+};
+
+std::string Svg(const std::string& attributes, const std::string& body) {
+    return "<svg xmlns=\"http://www.w3.org/2000/svg\" " + attributes + ">\n" + body + "\n</svg>\n";
+}
+
+}
+
+TEST_F(PackerTest, NamesEveryMistakeByFileAndLine) {
+    struct Case {
+        const char* name;
+        std::string text;
+        const char* expected;
+    };
+    const Case cases[] = {
+        {"pictures/A/Color.svg", Svg(R"(width="9" height="9")", R"(<rect fill="@skye"/>)"),
+         ":2: @skye is no colour of the palette, expected a name in palette.json"},
+        {"pictures/A/Size.svg", Svg("", ""), ":1: <svg> has no size, expected width and height in pixels"},
+        {"pictures/A/Units.svg", Svg(R"(width="9cm" height="9")", ""),
+         ":1: width=\"9cm\", expected whole pixels from 1 to 2048, without a unit"},
+        {"pictures/A/Border.svg", Svg(R"(width="9" height="9" data-border="5 5 5 5")", ""),
+         ":1: data-border is larger than the picture, expected room between its sides"},
+        {"pictures/A/Link.svg", Svg(R"(width="9" height="9")", "\n<use href=\"#dott\"/>"),
+         ":3: #dott does not exist, expected an id of this picture or of shapes.svg"},
+        {"pictures/A/Form.svg", Svg(R"(width="9" height="9")", "<g>\n<rect></g>"),
+         ":3: </g>, expected </rect> for line 3"},
+        {"levels/Level1.qoconfig", "{\n  \"a\": 1\n  \"b\": 2\n}",
+         ":3: Missing a comma or '}' after an object member, at column 3"},
+        {"tables/Twice.json", "{ \"a\": 1,\n  \"a\": 2 }", ":2: \"a\" stands here twice, expected it once"},
+        {"sounds/hum.json", "{ \"layers\": [\n { \"wave\": \"sinus\" }] }",
+         ":2: \"sinus\" is no wave, expected sine, triangle, square, saw or noise"},
+        {"music/song.json",
+         "{ \"bars\": 1, \"instruments\": { \"a\": { \"layers\": [{}] } },\n"
+         "  \"tracks\": [{ \"instrument\": \"a\",\n \"notes\": [\"C4 H4\"] }] }",
+         ":3: \"H4\" is no note, expected one like \"C5\" or \"F#4\""},
+    };
+    for (const Case& c : cases) Write(c.name, c.text);
+    const std::string printed = Run();
+    EXPECT_EQ(code, 1);
+    for (const Case& c : cases) {
+        const size_t line = printed.find(std::string("content/") + c.name + ":");
+        ASSERT_NE(line, printed.npos) << c.name << "\n" << printed;
+        EXPECT_NE(printed.substr(line, printed.find('\n', line) - line).find(c.expected), printed.npos)
+            << printed;
+    }
+    EXPECT_FALSE(fs::exists(folder / "out/content.pack"));
+}
+
+TEST_F(PackerTest, PicturesKeepTheirPlaceSizeAndColor) {
+    Write("pictures/A/Dot.svg",
+          Svg(R"(width="40" height="30" data-pixels-per-unit="50")", R"(<use href="#dot" x="20" y="10"/>)"));
+    Write("pictures/A/Panel.svg", Svg(R"(width="20" height="16" data-border="1 2 3 4")",
+                                      R"(<rect width="20" height="16" fill="@sky"/>)"));
+    Run();
+    ASSERT_EQ(code, 0);
+    const Pack pack = Out();
+    const Pictures pictures(pack);
+
+    const Picture* dot = pictures.Find("A/Dot");
+    ASSERT_NE(dot, nullptr);
+    EXPECT_EQ(std::tuple(dot->fullWidth, dot->fullHeight, dot->pixelsPerUnit), std::tuple(40, 30, 50.0f));
+    EXPECT_EQ(std::tuple(dot->offsetX, dot->offsetY, dot->width, dot->height), std::tuple(17, 7, 6, 6))
+        << "an empty pixel stays";
+
+    const Picture* panel = pictures.Find("A/Panel");
+    ASSERT_NE(panel, nullptr);
+    EXPECT_EQ(panel->border, (Border{1, 2, 3, 4}));
+    const std::optional<PagePixels> page = Pictures::ReadPage(pack, pictures.Pages()[size_t(panel->page)]);
+    ASSERT_TRUE(page);
+    for (int y = panel->y - 2; y < panel->y + panel->height + 2; y++) {
+        for (int x = panel->x - 2; x < panel->x + panel->width + 2; x++) {
+            ASSERT_EQ(page->pixels[size_t(y * page->width + x)], 0xFF3366FF)
+                << x << " " << y << ": the edge is repeated";
+        }
+    }
+    const size_t center = size_t((dot->y + 3) * page->width + dot->x + 3);
+    EXPECT_EQ(page->pixels[center], 0xFF3366FF);
+    EXPECT_EQ(page->pixels[size_t(dot->y * page->width + dot->x + 3)], 0x3366FFu)
+        << "empty beside colour has that colour";
+}
+
+TEST_F(PackerTest, ManyPicturesNeverOverlap) {
+    for (int i = 0; i < 60; i++) {
+        const std::string size = "width=\"" + std::to_string(30 + i * 37 % 400) + "\" height=\"" +
+                                 std::to_string(20 + i * 53 % 500) + "\"";
+        Write("pictures/A/P" + std::to_string(i) + ".svg", Svg(size + " data-border=\"1\"", ""));
+    }
+    Write("pictures/A/Wide.svg", Svg(R"(width="2048" height="20" data-border="1")", ""));
+    Run();
+    ASSERT_EQ(code, 0);
+    const Pictures pictures(Out());
+    ASSERT_EQ(pictures.All().size(), 61u);
+    for (const Picture& a : pictures.All()) {
+        for (const Picture& b : pictures.All()) {
+            if (&a == &b || a.page != b.page) continue;
+            const bool apart = a.x + a.width + 4 <= b.x || b.x + b.width + 4 <= a.x ||
+                               a.y + a.height + 4 <= b.y || b.y + b.height + 4 <= a.y;
+            ASSERT_TRUE(apart) << a.name << " " << b.name;
+        }
+    }
+}
+
+TEST_F(PackerTest, MakesOnlyWhatChanged) {
+    Write("pictures/A/One.svg",
+          Svg(R"(width="9" height="9")", R"(<rect width="9" height="9" fill="@sky"/>)"));
+    Write("pictures/B/Two.svg", Svg(R"(width="9" height="9")", R"(<rect width="9" height="9" fill="red"/>)"));
+    Write("sounds/hum.json", R"({ "layers": [{ "decay": 0.1 }] })");
+    EXPECT_NE(Run().find("made sounds/hum pictures/A pictures/B ("), std::string::npos);
+    EXPECT_EQ(Run().find("made"), std::string::npos);
+
+    Write("pictures/A/One.svg", Svg(R"(width="8" height="8")", ""));
+    EXPECT_NE(Run().find("made pictures/A ("), std::string::npos);
+    EXPECT_NE(Pictures(Out()).Find("B/Two"), nullptr) << "what was kept is still listed";
+
+    fs::remove(folder / "out/sounds/hum.wav");
+    EXPECT_NE(Run().find("made sounds/hum ("), std::string::npos) << "a result that was lost comes back";
+
+    fs::remove(folder / "content/sounds/hum.json");
+    Run();
+    EXPECT_FALSE(fs::exists(folder / "out/sounds/hum.wav"));
+    EXPECT_FALSE(Out().Exists("sounds/hum.wav"));
+
+    Write("palette.json", R"({ "sky": "#3366fe" })");
+    EXPECT_NE(Run().find("made pictures/A pictures/B ("), std::string::npos);
+}
+
+// The tone has the pitch and height that were asked for, starts and ends softly, and the music joins without
+// a step.
+TEST_F(PackerTest, SoundsAreWhatTheirRecipeSays) {
+    Write("sounds/tone.json",
+          R"({ "volume": 0.5, "layers": [{ "pitch": "A4", "hold": 0.5, "decay": 0.2, "volume": 30 }] })");
+    Write("music/loop.json", R"({ "tempo": 120, "bars": 2, "volume": 0.5,
+        "instruments": { "a": { "layers": [{ "sustain": true, "attack": 0.05, "decay": 1 }] } },
+        "tracks": [{ "instrument": "a", "notes": ["C4 - E4 -"] }] })");
+    Run();
+    ASSERT_EQ(code, 0);
+    const auto samples = [&](const char* name) {
+        const std::string wav = Out().Read(name).value_or(std::string(44, ' '));
+        std::vector<int16_t> left;
+        for (size_t at = 44; at + 4 <= wav.size(); at += 4) std::memcpy(&left.emplace_back(), &wav[at], 2);
+        return left;
+    };
+    const std::vector<int16_t> tone = samples("sounds/tone.wav");
+    ASSERT_GT(tone.size(), 44100u / 2);
+    EXPECT_NEAR(*std::max_element(tone.begin(), tone.end()), 16383, 20);
+    EXPECT_LT(std::abs(tone.front()) + std::abs(tone.back()), 20);
+    int rises = 0;
+    for (size_t i = 4410; i < 4410 + 17640; i++) rises += tone[i - 1] < 0 && tone[i] >= 0;
+    EXPECT_NEAR(rises, 176, 1) << "440 Hz for 0.4 seconds";
+
+    const std::vector<int16_t> loop = samples("music/loop.wav");
+    EXPECT_EQ(loop.size(), 44100u * 4) << "8 beats at 120 a minute";
+    int step = 0;
+    for (size_t i = 1; i < loop.size(); i++) step = std::max(step, std::abs(loop[i] - loop[i - 1]));
+    EXPECT_LE(std::abs(loop.front() - loop.back()), step);
+}

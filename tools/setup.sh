@@ -1,0 +1,63 @@
+# Read by ./play and ./check: installs what is missing, then builds. Says what it does while it does it.
+# shellcheck shell=bash
+set -o pipefail
+
+packages=(clang-19 cmake ninja-build mold ccache pkg-config libc6-dev
+          libsdl2-dev libsdl2-ttf-dev libsdl2-mixer-dev libsdl2-image-dev libsqlite3-dev libicu-dev libssl-dev
+          librsvg2-dev libcairo2-dev rapidjson-dev)
+test_packages=(libgtest-dev)
+sanitizer_packages=(libclang-rt-19-dev llvm-19)
+
+say() { printf '%s\n' "$*" >&2; }
+
+fail() {
+    say "$*"
+    exit 1
+}
+
+# install PACKAGE...: those that are not there yet, from Debian's or Ubuntu's packages.
+install() {
+    command -v dpkg-query >/dev/null && command -v apt-get >/dev/null ||
+        fail "This is neither Debian nor Ubuntu. Install what these packages hold, then build with cmake and ninja: $*"
+    local missing=() package
+    for package in "$@"; do
+        [ "$(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null)" = installed ] || missing+=("$package")
+    done
+    [ ${#missing[@]} -gt 0 ] || return 0
+
+    local root=()
+    if [ "$(id -u)" -ne 0 ]; then
+        command -v sudo >/dev/null || fail "These packages are missing, and there is no sudo to install them: ${missing[*]}"
+        root=(sudo)
+    fi
+    say "Installing ${missing[*]} ..."
+    local log
+    log=$(mktemp)
+    if ! { "${root[@]}" apt-get -qq update &&
+           "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq install --no-install-recommends -y "${missing[@]}"; } >"$log" 2>&1; then
+        tail -n 20 "$log" >&2
+        fail "The packages could not be installed; the lines above say why."
+    fi
+    rm -f "$log"
+}
+
+# build FOLDER CMAKE_OPTION... -- TARGET...
+build() {
+    local folder=$1 options=() log
+    shift
+    while [ "$1" != -- ]; do
+        options+=("$1")
+        shift
+    done
+    shift
+    log=$(mktemp)
+    if [ ! -f "$folder/build.ninja" ]; then
+        say "Preparing the build in $folder ..."
+        cmake -S . -B "$folder" -G Ninja "${options[@]}" >"$log" 2>&1 || { cat "$log" >&2; fail "The build could not be prepared."; }
+    fi
+    rm -f "$log"
+    say "Building (the first time takes some minutes) ..."
+    # What ninja says when there is nothing to do is not worth reading.
+    ninja -C "$folder" "$@" 2>&1 | sed -u '/^ninja: \(Entering\|no work\)/d; /Re-checking globbed/d' >&2 ||
+        fail "The build failed; the lines above say where."
+}
