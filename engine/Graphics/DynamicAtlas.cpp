@@ -24,11 +24,11 @@ DynamicAtlas::Page& DynamicAtlas::PageFor(int width, int height) {
     Page page;
     // Empty places are white, since smoothing mixes their colour into the edges of white shapes.
     page.texture =
-        _renderer.CreateTexture(Image(std::max(_size, width), std::max(_size, height), 0x00FFFFFF));
+        _renderer.CreateTexture(Bitmap(std::max(_size, width), std::max(_size, height), 0x00FFFFFF));
     return _pages.emplace_back(std::move(page));
 }
 
-const DynamicAtlas::Slot& DynamicAtlas::Add(const Key& key, const Image& image, Vector2 offset) {
+const DynamicAtlas::Slot& DynamicAtlas::Add(const Key& key, const Bitmap& image, Vector2 offset) {
     // An empty line round each picture keeps its neighbours out when it is drawn scaled.
     Page& page = PageFor(image.width + 2, image.height + 2);
     const int x = page.x + 1, y = page.y + 1;
@@ -50,7 +50,7 @@ const DynamicAtlas::Slot& DynamicAtlas::Add(const Key& key, const Image& image, 
 const DynamicAtlas::Slot& DynamicAtlas::White() {
     static constexpr Key key{~0ull, ~0ull};
     if (const Slot* slot = Find(key)) return *slot;
-    Slot slot = Add(key, Image(4, 4, 0xFFFFFFFF));
+    Slot slot = Add(key, Bitmap(4, 4, 0xFFFFFFFF));
     // Only its middle is used, which no smoothing reaches.
     const float x = (slot.u0 + slot.u1) / 2, y = (slot.v0 + slot.v1) / 2;
     slot.u0 = slot.u1 = x;

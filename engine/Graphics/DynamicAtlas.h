@@ -24,7 +24,7 @@ public:
     DynamicAtlas(Renderer& renderer, int size, int maximumPages);
 
     const Slot* Find(const Key& key) const;
-    const Slot& Add(const Key& key, const Image& image, Vector2 offset = {});
+    const Slot& Add(const Key& key, const Bitmap& image, Vector2 offset = {});
     // An opaque white place, for plain colours in the same batch.
     const Slot& White();
     // Makes room when too many pages are full, and starts anew when a lost device took them.

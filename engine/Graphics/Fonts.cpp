@@ -251,7 +251,7 @@ struct Ink {
 
 }
 
-Image Fonts::Draw(const Raster& raster, Vector2& offset) {
+Bitmap Fonts::Draw(const Raster& raster, Vector2& offset) {
     const GlyphData& glyph = _glyphs[size_t(raster.glyph)];
     offset = {};
     if (!glyph.file || raster.size <= 0) return {};
@@ -317,7 +317,7 @@ Image Fonts::Draw(const Raster& raster, Vector2& offset) {
     std::vector<uint8_t> alpha(sums.size());
     for (size_t i = 0; i < sums.size(); i++) alpha[i] = uint8_t(sums[i] / (fine * fine));
     if (raster.softness) BlurAlpha(alpha, width, height, float(raster.softness) / 4);
-    Image image(width, height);
+    Bitmap image(width, height);
     for (size_t i = 0; i < alpha.size(); i++) image.pixels[i] = uint32_t(alpha[i]) << 24 | 0xFFFFFF;
     offset = {float(outX), float(outY)};
     return image;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Core/Math.h"
-#include "engine/Graphics/Image.h"
+#include "engine/Graphics/Bitmap.h"
 
 namespace Engine {
 
@@ -32,6 +32,9 @@ public:
 
     // Files by name in a folder; names that begin with a slash are the system's.
     static Reader Folder(std::string folder);
+
+    // Those of the running app, from fonts/FontStyles.json.
+    static Fonts& Game();
 
     // Throws JsonError, with the line, for a table that is not as it should be.
     Fonts(const Json& table, Reader reader);
@@ -67,7 +70,7 @@ public:
     };
     // White, with the letter as alpha. The offset leads from the pen to the upper left corner, in pixels, y
     // down.
-    Image Draw(const Raster& raster, Vector2& offset);
+    Bitmap Draw(const Raster& raster, Vector2& offset);
 
 private:
     struct File;

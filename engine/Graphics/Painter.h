@@ -135,7 +135,7 @@ private:
 
     Affine Pixels(const Matrix& place) const;
     Source SourceOf(const Sprite& sprite, const Paint& paint);
-    const Image& PixelsOf(SpritePage& page);
+    const Bitmap& PixelsOf(SpritePage& page);
     void Use(const Texture* texture, Blend blend);
     void Quad(const Affine& place, Rect rect, float u0, float v0, float u1, float v1, const Colors& colors);
     void Piece(const Affine& place, const Source& source, Rect rect, Rect part, const Colors& colors);

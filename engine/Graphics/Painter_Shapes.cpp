@@ -51,10 +51,10 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
                                     uint64_t(hue) << 40 | uint64_t(saturation) << 48};
     const DynamicAtlas::Slot* slot = _recolored.Find(key);
     if (!slot) {
-        const Image& page = PixelsOf(*sprite.page);
+        const Bitmap& page = PixelsOf(*sprite.page);
         if (page.width == 0) return source;
         // With the line of pixels around it, as smoothing needs them.
-        Image copy(int(from.width) + 2, int(from.height) + 2);
+        Bitmap copy(int(from.width) + 2, int(from.height) + 2);
         for (int y = 0; y < copy.height; y++) {
             for (int x = 0; x < copy.width; x++) {
                 const uint32_t pixel = page.At(std::clamp(int(from.x) + x - 1, 0, page.width - 1),
@@ -79,7 +79,7 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
     return source;
 }
 
-const Image& Painter::PixelsOf(SpritePage& page) {
+const Bitmap& Painter::PixelsOf(SpritePage& page) {
     const auto place = std::ranges::find(_pagesInMemory, &page, &std::pair<SpritePage*, int>::first);
     if (place == _pagesInMemory.end()) {
         _pagesInMemory.emplace_back(&page, _frame);
@@ -105,7 +105,7 @@ const DynamicAtlas::Slot& Painter::RoundPicture(int radius, int softness) {
         }
     }
     BlurAlpha(alpha, size, size, float(softness));
-    Image image(size, size);
+    Bitmap image(size, size);
     for (size_t i = 0; i < alpha.size(); i++) image.pixels[i] = uint32_t(alpha[i]) << 24 | 0xFFFFFF;
     return _glyphs.Add(key, image);
 }
@@ -176,7 +176,7 @@ void Painter::DrawShadow(const Sprite& sprite, Rect rect, float softness, const 
     const DynamicAtlas::Slot* slot = _glyphs.Find(key);
     const int margin = (soft + coarse - 1) / coarse + 1;
     if (!slot) {
-        const Image& page = PixelsOf(*sprite.page);
+        const Bitmap& page = PixelsOf(*sprite.page);
         if (page.width == 0) return;
         const int width = (int(from.width) + coarse - 1) / coarse + margin * 2;
         const int height = (int(from.height) + coarse - 1) / coarse + margin * 2;
@@ -190,7 +190,7 @@ void Painter::DrawShadow(const Sprite& sprite, Rect rect, float softness, const 
         std::vector<uint8_t> alpha(sums.size());
         for (size_t i = 0; i < sums.size(); i++) alpha[i] = uint8_t(sums[i] / (coarse * coarse));
         BlurAlpha(alpha, width, height, float(soft) / float(coarse));
-        Image image(width, height);
+        Bitmap image(width, height);
         for (size_t i = 0; i < alpha.size(); i++) image.pixels[i] = uint32_t(alpha[i]) << 24 | 0xFFFFFF;
         slot = &_glyphs.Add(key, image);
     }

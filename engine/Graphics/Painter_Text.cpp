@@ -78,7 +78,7 @@ void Painter::Draw(const TextLayout& text, const Matrix& place, Color color) {
             const DynamicAtlas::Slot* slot = _glyphs.Find(key);
             if (!slot) {
                 Vector2 offset;
-                const Image image = _fonts->Draw(raster, offset);
+                const Bitmap image = _fonts->Draw(raster, offset);
                 slot = &_glyphs.Add(key, image, offset);
             }
             if (slot->width == 0) continue;

@@ -44,7 +44,7 @@ int Renderer::Watch(void* self, SDL_Event* event) {
     return 0;
 }
 
-void Renderer::Create(Texture& texture, const Image* image) {
+void Renderer::Create(Texture& texture, const Bitmap* image) {
     texture._handle = SDL_CreateTexture(_handle, SDL_PIXELFORMAT_ARGB8888,
                                         texture._target ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC,
                                         texture._width, texture._height);
@@ -63,11 +63,11 @@ void Renderer::Create(Texture& texture, const Image* image) {
     if (image && image->width == texture._width && image->height == texture._height) {
         Update(texture, 0, 0, *image);
     } else {
-        Update(texture, 0, 0, Image(texture._width, texture._height));
+        Update(texture, 0, 0, Bitmap(texture._width, texture._height));
     }
 }
 
-std::unique_ptr<Texture> Renderer::CreateTexture(const Image& image, Texture::Reader reader) {
+std::unique_ptr<Texture> Renderer::CreateTexture(const Bitmap& image, Texture::Reader reader) {
     std::unique_ptr<Texture> texture(new Texture(this, image.width, image.height, false));
     texture->_reader = std::move(reader);
     _textures.push_back(texture.get());
@@ -82,7 +82,7 @@ std::unique_ptr<Texture> Renderer::CreateTarget(int width, int height) {
     return texture;
 }
 
-void Renderer::Update(Texture& texture, int x, int y, const Image& part) {
+void Renderer::Update(Texture& texture, int x, int y, const Bitmap& part) {
     if (!texture._handle) return;
     const SDL_Rect place{x, y, part.width, part.height};
     SDL_UpdateTexture(texture._handle, &place, part.pixels.data(), part.width * 4);
@@ -94,7 +94,7 @@ void Renderer::Update(Texture& texture, int x, int y, const Image& part) {
 void Renderer::Convert(Texture& target, bool straight) {
     if (target._straight == straight) return;
     target._straight = straight;
-    Image image = Read();
+    Bitmap image = Read();
     for (uint32_t& pixel : image.pixels) {
         const uint32_t alpha = pixel >> 24;
         if (alpha == 255) continue;
@@ -197,9 +197,9 @@ void Renderer::Mask(Texture& target, Texture& shape) {
         return;
     }
     SetTarget(&shape);
-    const Image mask = Read();
+    const Bitmap mask = Read();
     SetTarget(&target);
-    Image image = Read();
+    Bitmap image = Read();
     for (size_t i = 0; i < image.pixels.size(); i++) {
         const uint32_t alpha = mask.pixels[i] >> 24;
         uint32_t result = 0;
@@ -215,9 +215,9 @@ void Renderer::Show() {
     SDL_RenderPresent(_handle);
 }
 
-Image Renderer::Read() {
+Bitmap Renderer::Read() {
     const Vector2 size = TargetSize();
-    Image image(int(size.x), int(size.y));
+    Bitmap image(int(size.x), int(size.y));
     if (SDL_RenderReadPixels(_handle, nullptr, SDL_PIXELFORMAT_ARGB8888, image.pixels.data(),
                              image.width * 4) != 0) {
         Log::Error(std::string("The picture can not be read back: ") + SDL_GetError());
@@ -238,7 +238,7 @@ void Renderer::Recover() {
         texture->_handle = nullptr;
         texture->_straight = false;
         texture->_losses++;
-        const std::optional<Image> image = texture->_reader ? texture->_reader() : std::nullopt;
+        const std::optional<Bitmap> image = texture->_reader ? texture->_reader() : std::nullopt;
         Create(*texture, image ? &*image : nullptr);
     }
 }

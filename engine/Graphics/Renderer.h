@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Core/Math.h"
-#include "engine/Graphics/Image.h"
+#include "engine/Graphics/Bitmap.h"
 
 #include <atomic>
 
@@ -38,7 +38,7 @@ struct View {
 // then it is empty. When the device is lost the renderer fills it again, from its reader if it has one.
 class Texture {
 public:
-    using Reader = std::function<std::optional<Image>()>;
+    using Reader = std::function<std::optional<Bitmap>()>;
 
     ~Texture();
     Texture(const Texture&) = delete;
@@ -76,9 +76,9 @@ public:
     Renderer& operator=(const Renderer&) = delete;
 
     // The reader is called again when the device was lost; without one the texture is then empty.
-    std::unique_ptr<Texture> CreateTexture(const Image& image, Texture::Reader reader = {});
+    std::unique_ptr<Texture> CreateTexture(const Bitmap& image, Texture::Reader reader = {});
     std::unique_ptr<Texture> CreateTarget(int width, int height);
-    void Update(Texture& texture, int x, int y, const Image& part);
+    void Update(Texture& texture, int x, int y, const Bitmap& part);
 
     // Draws go there until the next call; none is the window. What was drawn there before stays.
     void SetTarget(Texture* target);
@@ -94,7 +94,7 @@ public:
     // Ends the frame and shows it.
     void Show();
     // The pixels of the current target.
-    Image Read();
+    Bitmap Read();
 
     // Creates and fills again what a lost device has taken. Called at the start of each frame.
     void Recover();
@@ -105,7 +105,7 @@ public:
 
 private:
     friend class Texture;
-    void Create(Texture& texture, const Image* image);
+    void Create(Texture& texture, const Bitmap* image);
     void Convert(Texture& target, bool straight);
     static int Watch(void* self, SDL_Event* event);
 

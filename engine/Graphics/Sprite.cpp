@@ -13,7 +13,7 @@ void SpritePage::Load() {
     if (!_loading.valid() && !_pixels && !_texture) _loading = std::async(std::launch::async, _reader);
 }
 
-const Image& SpritePage::Pixels() {
+const Bitmap& SpritePage::Pixels() {
     if (_loading.valid()) {
         _pixels = _loading.get();
     } else if (!_pixels) {
@@ -39,10 +39,10 @@ const Texture* SpritePage::TextureOn(Renderer& renderer) {
 void Sprites::Add(const Pictures& pictures, const Pack& pack) {
     std::vector<SpritePage*> pages;
     for (const std::string& name : pictures.Pages()) {
-        pages.push_back(AddPage([&pack, name]() -> std::optional<Image> {
+        pages.push_back(AddPage([&pack, name]() -> std::optional<Bitmap> {
             const std::optional<PagePixels> page = Pictures::ReadPage(pack, name);
             if (!page) return {};
-            Image image;
+            Bitmap image;
             image.width = page->width;
             image.height = page->height;
             image.pixels.assign(page->pixels.get(),

@@ -1,6 +1,7 @@
 #pragma once
+#include "engine/Assets/Asset.h"
 #include "engine/Core/Math.h"
-#include "engine/Graphics/Image.h"
+#include "engine/Graphics/Bitmap.h"
 
 #include <future>
 
@@ -15,7 +16,7 @@ class Texture;
 // has them; who asks for them later has them read again.
 class SpritePage {
 public:
-    using Reader = std::function<std::optional<Image>()>;
+    using Reader = std::function<std::optional<Bitmap>()>;
 
     explicit SpritePage(Reader reader);
     ~SpritePage();
@@ -25,20 +26,29 @@ public:
     // None when the page is missing or damaged.
     const Texture* TextureOn(Renderer& renderer);
     // Kept until Forget. Empty when the page is missing or damaged.
-    const Image& Pixels();
+    const Bitmap& Pixels();
     void Forget() { _pixels.reset(); }
 
 private:
     Reader _reader;
-    std::future<std::optional<Image>> _loading;
-    std::optional<Image> _pixels;
+    std::future<std::optional<Bitmap>> _loading;
+    std::optional<Bitmap> _pixels;
     std::unique_ptr<Texture> _texture;
     Renderer* _renderer = nullptr;
 };
 
 // A picture that can be drawn: a part of a page. Sizes are in pixels of the page. The empty edge that the
-// packer cut away still counts in its size.
-struct Sprite {
+// packer cut away still counts in its size. Fields of components refer to it as Ref<Sprite>, content by its name:
+// "Pieces/Blue".
+struct Sprite : Asset {
+    DESCRIBED(Sprite, Asset)
+public:
+    Sprite() = default;
+    Sprite(std::string name, SpritePage* page, Rect source, Vector2 offset, Vector2 size, Engine::Border border = {},
+           float pixelsPerUnit = 100)
+        : name(std::move(name)), page(page), source(source), offset(offset), size(size), border(border),
+          pixelsPerUnit(pixelsPerUnit) {}
+
     std::string name;
     SpritePage* page = nullptr;
     Rect source;           // on the page, from its upper left corner; y points down
@@ -54,6 +64,9 @@ struct Sprite {
 // for who draws. Sprites keep their address as long as this lives.
 class Sprites {
 public:
+    // Those of the running app: all packed pictures.
+    static Sprites& Game();
+
     // All pictures of the packed content, which must live as long as this.
     void Add(const Pictures& pictures, const Pack& pack);
     SpritePage* AddPage(SpritePage::Reader reader);

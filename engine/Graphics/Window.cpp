@@ -96,7 +96,7 @@ void Window::BeginFrame() {
 void Window::Present() {
     _renderer->SetTarget(nullptr);
     if (!_captures.empty()) {
-        const Image image = _renderer->Read();
+        const Bitmap image = _renderer->Read();
         for (const auto& done : std::exchange(_captures, {})) done(image);
     }
     _renderer->Show();

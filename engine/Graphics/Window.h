@@ -40,7 +40,7 @@ public:
     // Shows what was drawn since BeginFrame.
     void Present();
     // Hands over a picture of the frame that the next Present shows.
-    void Capture(std::function<void(const Image&)> done) { _captures.push_back(std::move(done)); }
+    void Capture(std::function<void(const Bitmap&)> done) { _captures.push_back(std::move(done)); }
 
     // The virtual screen in a window of this many pixels.
     static View Fit(Vector2 pixels);
@@ -54,7 +54,7 @@ private:
     std::unique_ptr<Engine::Renderer> _renderer;
     Vector2 _pixels;
     View _screen;
-    std::vector<std::function<void(const Image&)>> _captures;
+    std::vector<std::function<void(const Bitmap&)>> _captures;
 };
 
 }

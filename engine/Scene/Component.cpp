@@ -40,6 +40,7 @@ void Component::Destroy() {
     StopAllRoutines();
     Forget();
     std::erase(_owner->_components, this);
+    SceneObject::_treeVersion++;
     World::FreeLater(*this);
 }
 

@@ -122,10 +122,12 @@ void SceneObject::Leave() {
     std::vector<SceneObject*>& siblings = Siblings();
     siblings.erase(std::find(siblings.begin(), siblings.end(), this));
     _parent = nullptr;
+    _treeVersion++;
 }
 
 void SceneObject::Enter(SceneObject* parent, Scene* scene, int index) {
     _parent = parent;
+    _treeVersion++;
     if (_scene != scene) SetSceneOfTree(scene);
     if (parent == nullptr && scene == nullptr) return; // a template's root
     std::vector<SceneObject*>& siblings = Siblings();
@@ -145,6 +147,7 @@ void SceneObject::SetParent(SceneObject* parent, Placement placement) {
     }
     const Matrix world = World();
     const Quaternion rotation = Rotation();
+    _parentVersion++;
     Leave();
     Enter(parent, parent != nullptr ? parent->_scene : _asleep ? nullptr : &Scenes::Active());
     MarkMoved();
@@ -201,6 +204,7 @@ void SceneObject::SetSiblingIndex(int index) {
     std::vector<SceneObject*>& siblings = Siblings();
     siblings.erase(std::find(siblings.begin(), siblings.end(), this));
     siblings.insert(siblings.begin() + std::clamp<ptrdiff_t>(index, 0, ptrdiff_t(siblings.size())), this);
+    _treeVersion++;
 }
 
 std::string SceneObject::Path() const { return (_parent != nullptr ? _parent->Path() + "/" : "") + _name; }
@@ -213,6 +217,7 @@ Component* SceneObject::AddComponent(const Type& type) {
     }
     component->_owner = this;
     _components.push_back(component);
+    _treeVersion++;
     if (_active) {
         component->Create();
         if (component->_enabled && _active) component->SetRunning(true);

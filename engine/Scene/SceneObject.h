@@ -170,6 +170,12 @@ public:
 
     Scene* GetScene() const { return _scene; }
 
+    // Grows whenever any object enters, leaves or changes its place in a tree, or any component comes or goes: who keeps
+    // a list of what stands in a tree knows by it when to make the list anew.
+    static uint64_t TreeVersion() { return _treeVersion; }
+    // The same for objects that got another parent while they were alive.
+    static uint64_t ParentVersion() { return _parentVersion; }
+
 private:
     friend class Component;
     friend class Copier;
@@ -198,6 +204,8 @@ private:
     }
     template <class T, class Visit>
     bool VisitComponents(bool includeInactive, const Visit& visit) const;
+
+    static inline uint64_t _treeVersion = 1, _parentVersion = 1; // they outlive a run: nobody asks for their values
 
     std::string _name, _tag;
     SceneObject* _parent = nullptr;

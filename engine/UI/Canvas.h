@@ -1,9 +1,8 @@
 #pragma once
-#include "engine/Scene/Component.h"
+#include "engine/View/Layered.h"
 
 namespace Engine {
 
-class Camera;
 class Graphic;
 
 enum class CanvasKind {
@@ -14,18 +13,20 @@ enum class CanvasKind {
 // The sheet on which pictures, texts and widgets lie. Its own rectangle follows the screen. Switched off it is neither
 // drawn nor touched, but the components on it go on: that is how a dialog is closed. A canvas inside another one may
 // have a place of its own in the order.
-class Canvas : public Component {
-    DESCRIBED(Canvas, Component)
+class Canvas : public Layered {
+    DESCRIBED(Canvas, Layered)
 public:
-    CanvasKind Kind() const { return _kind; }
+    Canvas();
+    ~Canvas() override;
+
+    CanvasKind Kind() const; // that of the root canvas
+    void SetKind(CanvasKind kind) { _kind = kind; }
     Engine::Camera* WorldCamera() const; // none for an overlay
+    void SetWorldCamera(Engine::Camera* camera);
     Canvas& RootCanvas();
-    int SortingOrder() const { return _order; }
-    void SetSortingOrder(int order) { _order = order; }
+    // Only asked of a canvas inside another one: whether its own sorting order counts, or its place in the tree.
     bool OverridesSorting() const { return _overridesSorting; }
     void SetOverridesSorting(bool overrides) { _overridesSorting = overrides; }
-    const std::string& SortingLayer() const { return _sortingLayer; }
-    void SetSortingLayer(std::string layer) { _sortingLayer = std::move(layer); }
     // Whether touches find what lies on it.
     bool IsTouchable() const { return _isTouchable; }
     void SetTouchable(bool touchable) { _isTouchable = touchable; }
@@ -34,10 +35,14 @@ public:
 
     // Lays out everything that has changed, on all canvases. Who needs sizes on the next line calls it.
     static void UpdateAll();
-    // All active canvases that are drawn, the lowest first.
+    // All active canvases that have a place of their own in the order, the lowest first.
     static std::vector<Canvas*> InDrawOrder();
     // The visible graphics of this canvas without those of nested ones that sort for themselves, the lowest first.
     std::vector<Graphic*> Graphics() const;
+
+    void Draw(Painter& painter, const Engine::Camera* camera) override;
+    // The camera may have moved since the layout.
+    void Follow();
 
 protected:
     void OnCreated() override;
@@ -45,11 +50,19 @@ protected:
     void OnFrame() override;
 
 private:
+    struct Sheet;
+    struct Masks;
+
+    Canvas* Outer() const; // none for a root canvas
+    bool SortsItself() const;
+    const Sheet& Contents() const;
+    void AddGraphics(std::vector<Graphic*>& graphics) const;
+    void DrawSheet(Painter& painter, float alpha, Masks& masks);
+
     CanvasKind _kind = CanvasKind::Overlay;
     Ref<Engine::Camera> _camera;
     bool _overridesSorting = false, _isTouchable = true;
-    int _order = 0;
-    std::string _sortingLayer = "UI";
+    mutable std::unique_ptr<Sheet> _sheet;
 };
 
 }

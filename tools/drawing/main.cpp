@@ -45,7 +45,7 @@ Shape Star(float x, float y, float radius) {
     };
 }
 
-void Add(Image& image, const Shape& shape, Color color) {
+void Add(Bitmap& image, const Shape& shape, Color color) {
     for (int y = 0; y < image.height; y++) {
         for (int x = 0; x < image.width; x++) {
             const float cover = Clamp01(0.5f - shape(float(x) + 0.5f, float(y) + 0.5f)) * color.a;
@@ -68,32 +68,32 @@ void Add(Image& image, const Shape& shape, Color color) {
     }
 }
 
-Image Page() {
-    const auto part = [](Image& page, int x, int y, const Image& image) {
+Bitmap Page() {
+    const auto part = [](Bitmap& page, int x, int y, const Bitmap& image) {
         for (int row = 0; row < image.height; row++) {
             for (int column = 0; column < image.width; column++)
                 page.At(x + column, y + row) = image.At(column, row);
         }
     };
-    Image page(512, 512);
-    Image coin(120, 120);
+    Bitmap page(512, 512);
+    Bitmap coin(120, 120);
     Add(coin, Disc(60, 60, 57), {0.85f, 0.52f, 0.1f});
     Add(coin, Disc(60, 57, 53), {1, 0.78f, 0.2f});
     Add(coin, Disc(60, 57, 40), {0.95f, 0.65f, 0.13f});
     Add(coin, Star(60, 58, 32), {1, 0.9f, 0.5f});
     part(page, 0, 0, coin);
-    Image star(120, 120);
+    Bitmap star(120, 120);
     Add(star, Star(60, 64, 56), {0.95f, 0.45f, 0.35f});
     Add(star, Star(60, 62, 44), {1, 0.62f, 0.45f});
     part(page, 128, 0, star);
-    Image panel(96, 96);
+    Bitmap panel(96, 96);
     Add(panel, Box({2, 2, 92, 92}, 34), {0.87f, 0.72f, 0.55f});
     Add(panel, Box({2, 2, 92, 86}, 34), {1, 0.97f, 0.9f});
     part(page, 256, 0, panel);
-    Image bar(64, 48);
+    Bitmap bar(64, 48);
     Add(bar, Box({1, 1, 62, 46}, 22), {1, 1, 1});
     part(page, 360, 0, bar);
-    Image tile(48, 48);
+    Bitmap tile(48, 48);
     Add(tile, Box({0, 0, 48, 48}, 0), {0.55f, 0.78f, 0.85f});
     Add(tile, Disc(24, 24, 12), {0.68f, 0.87f, 0.92f});
     part(page, 430, 0, tile);
@@ -281,7 +281,7 @@ int main(int argc, char** argv) {
         painter.Begin(window->Screen());
         Sheet{painter, fonts, sprites}.Draw();
         painter.Flush();
-        window->Capture([&](const Image& image) { image.WritePng(std::string(arguments[1])); });
+        window->Capture([&](const Bitmap& image) { image.WritePng(std::string(arguments[1])); });
         std::printf("%s, %d draws\n", window->Renderer().Name().c_str(), window->Renderer().Draws());
         window->Present();
         return 0;

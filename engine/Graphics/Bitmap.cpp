@@ -1,4 +1,4 @@
-#include "engine/Graphics/Image.h"
+#include "engine/Graphics/Bitmap.h"
 
 #include "engine/Core/Log.h"
 
@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-bool Image::WritePng(const std::string& path) const {
+bool Bitmap::WritePng(const std::string& path) const {
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
         const_cast<uint32_t*>(pixels.data()), width, height, 32, width * 4, SDL_PIXELFORMAT_ARGB8888);
     const bool written = surface && IMG_SavePNG(surface, path.c_str()) == 0;
@@ -15,7 +15,7 @@ bool Image::WritePng(const std::string& path) const {
     return written;
 }
 
-std::optional<Image> Image::ReadPng(const std::string& path) {
+std::optional<Bitmap> Bitmap::ReadPng(const std::string& path) {
     SDL_Surface* file = IMG_Load(path.c_str());
     SDL_Surface* surface = file ? SDL_ConvertSurfaceFormat(file, SDL_PIXELFORMAT_ARGB8888, 0) : nullptr;
     SDL_FreeSurface(file);
@@ -23,7 +23,7 @@ std::optional<Image> Image::ReadPng(const std::string& path) {
         Log::Error("The picture " + path + " can not be read: " + SDL_GetError());
         return {};
     }
-    Image image(surface->w, surface->h);
+    Bitmap image(surface->w, surface->h);
     for (int y = 0; y < image.height; y++) {
         std::memcpy(&image.At(0, y), static_cast<const char*>(surface->pixels) + y * surface->pitch,
                     size_t(image.width) * 4);

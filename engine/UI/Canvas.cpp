@@ -1,0 +1,262 @@
+#include "engine/UI/Canvas.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Painter.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Graphic.h"
+#include "engine/UI/Mask.h"
+#include "engine/View/Camera.h"
+#include "engine/View/Screen.h"
+
+namespace Engine {
+
+static constexpr float PlaneDistance = 100; // of a canvas from its camera
+
+// What lies on the canvas, in the order of its tree, and which masks and groups count for each. It holds for as long as
+// no tree changes; whether something is switched on is asked when it is drawn.
+struct Canvas::Sheet {
+    struct Item {
+        Graphic* graphic; // or a canvas inside this one
+        Canvas* canvas;
+        int mask, group;
+    };
+    template <class T>
+    struct Above {
+        int outer; // -1: none
+        T* component;
+    };
+
+    std::vector<Item> items;
+    std::vector<Above<MaskBase>> masks;
+    std::vector<Above<CanvasGroup>> groups;
+    std::vector<float> alphas; // of the groups, in this frame
+    uint64_t version = 0;
+
+    void Add(const SceneObject& object, int mask, int group, bool isRoot);
+};
+
+void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isRoot) {
+    int innerMask = mask;
+    for (Component* component : object.Components()) {
+        if (auto* found = As<CanvasGroup>(component)) {
+            groups.push_back({group, found});
+            group = int(groups.size()) - 1;
+        } else if (auto* found = As<MaskBase>(component)) {
+            masks.push_back({mask, found});
+            innerMask = int(masks.size()) - 1;
+        }
+    }
+    if (!isRoot) {
+        if (Canvas* canvas = object.GetComponent<Canvas>()) {
+            items.push_back({nullptr, canvas, mask, group});
+            return;
+        }
+    }
+    for (Component* component : object.Components()) {
+        if (auto* graphic = As<Graphic>(component)) items.push_back({graphic, nullptr, mask, group});
+    }
+    for (int i = 0; i < object.ChildCount(); i++) Add(*object.Child(i), innerMask, group, false);
+}
+
+// The masks that the painter has been given. They are only pushed for what they really cut.
+struct Canvas::Masks {
+    Painter& painter;
+    std::vector<const MaskBase*> pushed, wanted;
+
+    void Want(const Sheet& sheet, int mask, size_t outer) {
+        wanted.resize(outer);
+        for (int i = mask; i >= 0; i = sheet.masks[size_t(i)].outer) {
+            const MaskBase* found = sheet.masks[size_t(i)].component;
+            if (found->IsActiveAndEnabled()) wanted.insert(wanted.begin() + ptrdiff_t(outer), found);
+        }
+    }
+    void Push() {
+        const auto [a, b] = std::mismatch(pushed.begin(), pushed.end(), wanted.begin(), wanted.end());
+        const size_t same = size_t(a - pushed.begin());
+        while (pushed.size() > same) {
+            painter.PopMask();
+            pushed.pop_back();
+        }
+        while (pushed.size() < wanted.size()) {
+            pushed.push_back(wanted[pushed.size()]);
+            pushed.back()->Push(painter);
+        }
+    }
+};
+
+Canvas::Canvas() { sortingLayer.id = DrawLayer::Find("UI"); }
+Canvas::~Canvas() = default;
+
+Canvas* Canvas::Outer() const {
+    const SceneObject* parent = Owner().Parent();
+    return parent != nullptr ? parent->GetComponentInParent<Canvas>() : nullptr;
+}
+
+Canvas& Canvas::RootCanvas() {
+    Canvas* canvas = this;
+    while (Canvas* outer = canvas->Outer()) canvas = outer;
+    return *canvas;
+}
+
+CanvasKind Canvas::Kind() const {
+    const Canvas& root = const_cast<Canvas*>(this)->RootCanvas();
+    return root._kind == CanvasKind::Camera && root.WorldCamera() == nullptr ? CanvasKind::Overlay : root._kind;
+}
+
+Engine::Camera* Canvas::WorldCamera() const {
+    const Canvas& root = const_cast<Canvas*>(this)->RootCanvas();
+    if (root._kind == CanvasKind::Overlay) return nullptr;
+    return root._camera != nullptr ? root._camera.Get() : Engine::Camera::Main();
+}
+
+void Canvas::SetWorldCamera(Engine::Camera* camera) { _camera = camera; }
+
+// Whether it has a place of its own in the order, and is not hidden with an outer one.
+bool Canvas::SortsItself() const {
+    const Canvas* outer = Outer();
+    if (outer == nullptr) return true;
+    if (!_overridesSorting) return false;
+    while (outer != nullptr && outer->IsActiveAndEnabled()) outer = outer->Outer();
+    return outer == nullptr;
+}
+
+float Canvas::ScaleFactor() const { return Owner().LocalScale().x * (Kind() == CanvasKind::Camera ? Screen::Size().y / (2 * WorldCamera()->Size()) : 1); }
+
+// ---- its place
+
+void Canvas::OnCreated() { Follow(); }
+
+void Canvas::OnEnabled() {
+    Follow();
+    Layered::OnEnabled();
+}
+
+void Canvas::OnFrame() { Follow(); }
+
+void Canvas::Follow() {
+    isOverAll = Kind() == CanvasKind::Overlay;
+    if (Outer() != nullptr) return;
+    const Vector2 size = Screen::Size();
+    SceneObject& owner = Owner();
+    UIRect& rect = owner.MakeRect();
+    rect.SetAnchorMin({0.5f, 0.5f});
+    rect.SetAnchorMax({0.5f, 0.5f});
+    rect.SetPivot({0.5f, 0.5f});
+    rect.SetSizeDelta(size);
+    if (isOverAll) {
+        owner.SetLocalScale(1);
+        owner.SetPosition(size / 2);
+        return;
+    }
+    const Engine::Camera& camera = *WorldCamera();
+    owner.SetLocalScale(2 * camera.Size() / size.y);
+    owner.SetRotation(camera.Owner().Rotation());
+    owner.SetPosition(camera.Owner().Position() + camera.Owner().Rotation() * Vector3(0, 0, PlaneDistance));
+}
+
+void Canvas::UpdateAll() { World::UpdateLayout(); }
+
+// ---- what lies on it
+
+const Canvas::Sheet& Canvas::Contents() const {
+    if (_sheet == nullptr) _sheet = std::make_unique<Sheet>();
+    if (_sheet->version == SceneObject::TreeVersion()) return *_sheet;
+    _sheet->items.clear();
+    _sheet->masks.clear();
+    _sheet->groups.clear();
+    _sheet->Add(Owner(), -1, -1, true);
+    _sheet->version = SceneObject::TreeVersion();
+    return *_sheet;
+}
+
+std::vector<Canvas*> Canvas::InDrawOrder() {
+    std::vector<Canvas*> canvases;
+    for (const Entry& entry : InOrder()) {
+        Canvas* canvas = As<Canvas>(entry.item);
+        if (canvas != nullptr && canvas->SortsItself()) canvases.push_back(canvas);
+    }
+    // Whatever one camera draws lies under what the next one draws.
+    const auto depth = [](const Canvas* canvas) {
+        return canvas->isOverAll ? std::numeric_limits<float>::max() : canvas->WorldCamera()->Depth();
+    };
+    std::stable_sort(canvases.begin(), canvases.end(), [&](const Canvas* a, const Canvas* b) { return depth(a) < depth(b); });
+    return canvases;
+}
+
+void Canvas::AddGraphics(std::vector<Graphic*>& graphics) const {
+    for (const Sheet::Item& item : Contents().items) {
+        if (item.graphic != nullptr) {
+            if (item.graphic->IsActiveAndEnabled()) graphics.push_back(item.graphic);
+        } else if (item.canvas->IsActiveAndEnabled() && !item.canvas->_overridesSorting) {
+            item.canvas->AddGraphics(graphics);
+        }
+    }
+}
+
+std::vector<Graphic*> Canvas::Graphics() const {
+    std::vector<Graphic*> graphics;
+    AddGraphics(graphics);
+    return graphics;
+}
+
+// ---- drawing
+
+void Canvas::Draw(Painter& painter, const Engine::Camera* camera) {
+    if (WorldCamera() != camera || !SortsItself()) return;
+    Masks masks{painter, {}, {}};
+    const SceneObject* parent = Owner().Parent();
+    DrawSheet(painter, parent != nullptr ? CanvasGroup::AlphaOf(*parent) : 1, masks);
+    masks.wanted.clear();
+    masks.Push();
+}
+
+void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
+    Contents();
+    Sheet& sheet = *_sheet;
+    sheet.alphas.clear();
+    for (const auto& [outer, group] : sheet.groups) {
+        const float own = group->IsEnabled() ? group->Alpha() : 1;
+        const bool ignores = group->IsEnabled() && group->IgnoresOuterGroups();
+        sheet.alphas.push_back(own * (ignores ? 1 : outer >= 0 ? sheet.alphas[size_t(outer)] : alpha));
+    }
+    const size_t outerMasks = masks.wanted.size();
+    for (const Sheet::Item& item : sheet.items) {
+        const float visible = item.group >= 0 ? sheet.alphas[size_t(item.group)] : alpha;
+        if (visible <= 0) continue;
+        if (item.canvas != nullptr) {
+            if (!item.canvas->IsActiveAndEnabled() || item.canvas->_overridesSorting) continue;
+            masks.Want(sheet, item.mask, outerMasks);
+            item.canvas->DrawSheet(painter, visible, masks);
+            masks.wanted.resize(outerMasks);
+            continue;
+        }
+        Graphic& graphic = *item.graphic;
+        if (!graphic.IsActiveAndEnabled()) continue;
+        Color color = graphic.GetColor();
+        color.a *= visible;
+        if (color.a <= 0) continue;
+        if (const MaskBase* own = graphic.GetComponent<MaskBase>(); own != nullptr && !own->Shows(graphic)) continue;
+        if (graphic.IsMaskable()) {
+            if (item.mask >= 0 && !graphic.IsInView()) continue;
+            masks.Want(sheet, item.mask, outerMasks);
+            masks.Push();
+            masks.wanted.resize(outerMasks);
+        } else if (!masks.pushed.empty()) {
+            const std::vector<const MaskBase*> outer = std::exchange(masks.wanted, {});
+            masks.Push();
+            masks.wanted = outer;
+        }
+        graphic.Draw(painter, color);
+    }
+}
+
+DESCRIBE(Canvas) {
+    FoundOnOwnObject();
+    Field("kind", &Self::_kind);
+    Field("camera", &Self::_camera);
+    Field("overridesSorting", &Self::_overridesSorting);
+    Field("touchable", &Self::_isTouchable);
+}
+
+}

@@ -1,0 +1,52 @@
+#include "engine/UI/Graphic.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Mask.h"
+
+namespace Engine {
+
+Canvas* Graphic::GetCanvas() const { return GetComponentInParent<Canvas>(); }
+
+float Graphic::VisibleAlpha() const { return color.a * CanvasGroup::AlphaOf(Owner()); }
+
+Rect Graphic::LocalRect() const {
+    const UIRect* rect = Owner().GetRect();
+    return rect != nullptr ? rect->LocalRect() : Rect();
+}
+
+bool Graphic::Contains(Vector3 world) const {
+    if (!LocalRect().Contains(Owner().ToLocal(world))) return false;
+    if (!maskable) return true;
+    for (const MaskBase* mask = MaskBase::Above(Owner()); mask != nullptr; mask = MaskBase::Above(mask->Owner())) {
+        if (!mask->Contains(world)) return false;
+    }
+    return true;
+}
+
+static Rect WorldBounds(const SceneObject& object) {
+    const UIRect* rect = object.GetRect();
+    if (rect == nullptr) return {};
+    const std::array<Vector3, 4> corners = rect->WorldCorners();
+    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+    const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+    return {left, low, right - left, high - low};
+}
+
+bool Graphic::IsInView() const {
+    if (!maskable) return true;
+    const Rect own = WorldBounds(Owner());
+    for (const MaskBase* mask = MaskBase::Above(Owner()); mask != nullptr; mask = MaskBase::Above(mask->Owner())) {
+        if (!own.Overlaps(WorldBounds(mask->Owner()))) return false;
+    }
+    return true;
+}
+
+DESCRIBE(Graphic) {
+    Field("color", &Self::color);
+    Field("touchTarget", &Self::touchTarget);
+    Field("maskable", &Self::maskable);
+}
+
+}

@@ -1,0 +1,75 @@
+#pragma once
+#include "engine/UI/Graphic.h"
+
+namespace Engine {
+
+struct Fill;
+struct Paint;
+struct Sprite;
+
+enum class ImageKind {
+    Simple, // stretched
+    Sliced, // its borders keep their size
+    Tiled,  // its middle is repeated
+    Filled, // shown in part: a bar or a clock
+};
+enum class FillKind { Horizontal, Vertical, Radial };
+enum class FillStart { Bottom, Right, Top, Left };
+enum class GradientKind { None, Vertical, Horizontal };
+
+// A picture on a canvas, or a plain rectangle where it has none. It can be recoloured, greyed out, filled in part, and a
+// glint can run over it.
+class Image : public Graphic {
+    DESCRIBED(Image, Graphic)
+public:
+    Sprite* GetSprite() const;
+    void SetSprite(const Sprite* sprite);
+    // By name; an unknown one is logged and shows none.
+    void SetSprite(std::string_view name);
+    ImageKind Kind() const { return _kind; }
+    void SetKind(ImageKind kind) { _kind = kind; }
+    float FillAmount() const { return _fillAmount; }
+    void SetFillAmount(float amount) { _fillAmount = Clamp01(amount); }
+    void SetFill(FillKind kind, FillStart start, bool clockwise = true);
+    bool KeepsAspect() const { return _keepsAspect; }
+    void SetKeepsAspect(bool keeps) { _keepsAspect = keeps; }
+
+    // 1: no colour left. Also the way to show that something is out of reach.
+    float Grey() const { return _grey; }
+    void SetGrey(float grey) { _grey = grey; }
+    void SetGradient(GradientKind kind, Color first, Color last); // from the top or the left
+    void SetHue(float degrees) { _hue = degrees; }
+    void SetSaturation(float saturation) { _saturation = saturation; }
+    // A glint that runs over it once in so many seconds; 0 is none.
+    void SetShine(float seconds) { _shineSeconds = seconds; }
+
+    // The picture's own size in units of the canvas.
+    Vector2 NativeSize() const;
+    void SetNativeSize();
+
+    void Draw(Painter& painter, Color visible) override;
+    // What follows shows only inside its outline, until the painter's PopMask.
+    void PushAsMask(Painter& painter) const;
+
+private:
+    Rect DrawnRect() const;
+    Rect FilledPart(Rect rect) const; // of a bar
+    float UnitsPerPixel() const;
+    void DrawFilled(Painter& painter, const Sprite& sprite, const Paint& paint) const;
+    void DrawShine(Painter& painter, float alpha) const;
+
+    Ref<Sprite> _sprite;
+    ImageKind _kind = ImageKind::Simple;
+    FillKind _fillKind = FillKind::Horizontal;
+    FillStart _fillStart = FillStart::Left;
+    float _fillAmount = 1;
+    bool _clockwise = true, _keepsAspect = false, _fillsCenter = true;
+    float _borderScale = 1;
+
+    float _grey = 0, _hue = 0, _saturation = 1;
+    GradientKind _gradient = GradientKind::None;
+    Color _gradientFirst, _gradientLast;
+    float _shineSeconds = 0, _shineStrength = 0.55f;
+};
+
+}

@@ -1,0 +1,119 @@
+#include "engine/View/Drawing.h"
+
+#include "engine/Core/AppStatic.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Fonts.h"
+#include "engine/Graphics/Painter.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Canvas.h"
+#include "engine/View/Camera.h"
+#include "engine/View/RenderTexture.h"
+#include "engine/View/Screen.h"
+
+namespace Engine {
+
+namespace {
+
+struct State {
+    std::unique_ptr<Window> window;
+    std::unique_ptr<Painter> painter;
+    bool isSkipped = false;
+    bool isDrawn = false; // but not shown yet
+};
+
+AppStatic<std::unique_ptr<State>> state;
+
+void DrawCamera(State& s, const Camera& camera, const Layered::List& items) {
+    Painter& painter = *s.painter;
+    const Rect view = camera.WorldView();
+    RenderTexture* target = camera.Target();
+    if (target != nullptr) {
+        Texture* texture = target->On(painter.Renderer());
+        if (texture == nullptr) return;
+        painter.PushTarget(*texture, view);
+        if (camera.ClearsColor()) painter.Renderer().Clear(camera.Background());
+    } else {
+        painter.SetView({view, s.window->Screen().pixels});
+        if (camera.ClearsColor()) painter.FillRect(view, {}, {.color = camera.Background()});
+    }
+    for (const Layered::Entry& entry : items) {
+        if (entry.item->IsSeenBy(camera)) entry.item->Draw(painter, &camera);
+    }
+    if (target != nullptr) painter.PopTarget();
+}
+
+void DrawFrame(State& s) {
+    s.window->BeginFrame();
+    Screen::SetSize(s.window->Screen().units.Size());
+    s.painter->Begin(s.window->Screen());
+    const std::vector<Canvas*> canvases = Canvas::InDrawOrder();
+    for (Canvas* canvas : canvases) canvas->Follow();
+    World::UpdateLayout();
+    const Layered::List& items = Layered::InOrder();
+    for (const bool onScreen : {false, true}) { // textures first: what is on the screen may show them
+        for (const Camera* camera : Camera::All()) {
+            if ((camera->Target() == nullptr) == onScreen) DrawCamera(s, *camera, items);
+        }
+    }
+    s.painter->SetView(s.window->Screen());
+    for (Canvas* canvas : canvases) canvas->Draw(*s.painter, nullptr); // those of cameras are drawn already
+    s.painter->Flush();
+}
+
+void Draw() {
+    if (*state == nullptr || (*state)->isSkipped) return;
+    DrawFrame(**state);
+    (*state)->isDrawn = true;
+}
+
+// After the routines that wait for the end of the frame: they may still ask for what was drawn.
+void Show() {
+    if (*state != nullptr && std::exchange((*state)->isDrawn, false)) (*state)->window->Present();
+}
+
+std::optional<Bitmap> ReadScreen() {
+    if (*state == nullptr) return {};
+    State& s = **state;
+    if (!s.isDrawn) DrawFrame(s);
+    s.isDrawn = true;
+    return s.painter->Renderer().Read();
+}
+
+}
+
+bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Error* error) {
+    std::unique_ptr<Engine::Window> window = Engine::Window::Open(options, error);
+    if (window == nullptr) return false;
+    Sprites::Game().Load();
+    *state = std::make_unique<State>();
+    (*state)->window = std::move(window);
+    (*state)->painter = std::make_unique<Painter>((*state)->window->Renderer(), &Fonts::Game());
+    Screen::SetSize((*state)->window->Screen().units.Size());
+    World::AddWork(World::Phase::Draw, Draw);
+    World::AddWork(World::Phase::End, Show);
+    return true;
+}
+
+void Drawing::Stop() { state->reset(); }
+
+Engine::Window* Drawing::Window() { return *state != nullptr ? (*state)->window.get() : nullptr; }
+
+void Drawing::SetSkipped(bool skipped) {
+    if (*state != nullptr) (*state)->isSkipped = skipped;
+}
+
+bool Drawing::Screenshot(const std::string& path) {
+    const std::optional<Bitmap> image = ReadScreen();
+    if (!image) Log::Error("There is no window to take a picture of.");
+    return image && image->WritePng(path);
+}
+
+std::unique_ptr<RenderTexture> Drawing::Capture() {
+    std::optional<Bitmap> image = ReadScreen();
+    if (image) return std::make_unique<RenderTexture>(std::move(*image));
+    const Vector2 size = Screen::Size();
+    return std::make_unique<RenderTexture>(int(size.x), int(size.y));
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/Graphics/Window.h"
+
+#include <memory>
+#include <string>
+
+namespace Engine {
+
+class RenderTexture;
+
+// The last phase of a step: all cameras, what they see, and the canvases above it, through one painter into one window.
+// Without a window nothing is drawn, and everything else is the same.
+class Drawing {
+public:
+    // Opens the window. False when there is none; the error says why.
+    static bool Start(const Window::Options& options, Window::Error* error = nullptr);
+    static void Stop();
+    // None while nothing is drawn.
+    static Engine::Window* Window();
+
+    // While skipped, steps draw nothing: for those that only catch up with the clock.
+    static void SetSkipped(bool skipped);
+    // Writes what is seen now as a PNG. False, with a line in the log, when it can't.
+    static bool Screenshot(const std::string& path);
+    // What is seen now as a texture, for faders. Empty, but of the right size, without a window.
+    static std::unique_ptr<RenderTexture> Capture();
+};
+
+}

@@ -1,0 +1,134 @@
+#include "engine/View/Layered.h"
+
+#include "engine/Core/AppStatic.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/View/Camera.h"
+
+namespace Engine {
+
+// New items only wait here until somebody asks for the order, so a run that draws nothing pays next to nothing.
+struct Layered::Order {
+    List roots;
+    std::vector<Layered*> waiting;
+    uint64_t lastAge = 0, parents = 0;
+};
+
+Layered::Order& Layered::GetOrder() {
+    static AppStatic<Order> order;
+    return *order;
+}
+
+bool Layered::Entry::operator<(const Entry& other) const {
+    if (layer != other.layer) return layer < other.layer;
+    if (order != other.order) return order < other.order;
+    if (depth != other.depth) return depth > other.depth;
+    return age < other.age;
+}
+
+void Layered::SetSortingLayer(std::string_view name) {
+    const int id = DrawLayer::Find(name);
+    if (id == DrawLayer::NotSet) {
+        Log::Error("There is no sorting layer " + std::string(name));
+        return;
+    }
+    sortingLayer.id = id;
+}
+
+bool Layered::IsSeenBy(const Camera& camera) const { return camera.LayerMask() >> Owner().Layer() & 1; }
+
+void Layered::OnEnabled() {
+    if (_age == 0) _age = ++GetOrder().lastAge;
+    Wait(*this);
+}
+
+void Layered::OnDisabled() {
+    if (List* members = Members()) Regroup(*members);
+    if (_list != nullptr) {
+        std::erase_if(*_list, [this](const Entry& entry) { return entry.item == this; });
+        _list = nullptr;
+        return;
+    }
+    std::vector<Layered*>& waiting = GetOrder().waiting;
+    if (_waitingPlace >= waiting.size() || waiting[_waitingPlace] != this) return;
+    waiting[_waitingPlace] = waiting.back();
+    waiting[_waitingPlace]->_waitingPlace = _waitingPlace;
+    waiting.pop_back();
+}
+
+void Layered::Wait(Layered& item) {
+    std::vector<Layered*>& waiting = GetOrder().waiting;
+    item._list = nullptr;
+    item._waitingPlace = waiting.size();
+    waiting.push_back(&item);
+}
+
+// Sends all that stand in the list, and in lists below it, to look for their place anew.
+void Layered::Regroup(List& list) {
+    for (const Entry& entry : std::exchange(list, {})) {
+        if (List* members = entry.item->Members()) Regroup(*members);
+        Wait(*entry.item);
+    }
+}
+
+Layered::Entry Layered::MakeEntry() {
+    return {isOverAll ? INT32_MAX : sortingLayer.id, sortingOrder, isOverAll ? 0 : Owner().World().origin.z, _age, this};
+}
+
+void Layered::Place(Layered& item) {
+    const bool isGroup = item.Members() != nullptr;
+    List* list = &GetOrder().roots;
+    const SceneObject* object = isGroup ? item.Owner().Parent() : &item.Owner();
+    for (; object != nullptr && !item.isOverAll; object = object->Parent()) {
+        SortingGroup* group = object->GetComponent<SortingGroup>();
+        if (group == nullptr || !group->IsActiveAndEnabled()) continue;
+        list = static_cast<Layered*>(group)->Members();
+        break;
+    }
+    item._list = list;
+    list->push_back(item.MakeEntry());
+}
+
+void Layered::Sort(List& list) {
+    bool isSorted = true;
+    for (size_t i = 0; i < list.size(); i++) {
+        list[i] = list[i].item->MakeEntry();
+        isSorted = isSorted && (i == 0 || list[i - 1] < list[i]);
+    }
+    if (!isSorted) std::sort(list.begin(), list.end());
+    for (const Entry& entry : list) {
+        if (List* members = entry.item->Members()) Sort(*members);
+    }
+}
+
+const Layered::List& Layered::InOrder() {
+    Order& order = GetOrder();
+    if (std::exchange(order.parents, SceneObject::ParentVersion()) != SceneObject::ParentVersion()) Regroup(order.roots);
+    // A group that came later than what stands below it takes that over.
+    for (size_t i = 0; i < order.waiting.size(); i++) {
+        if (order.waiting[i]->Members() == nullptr) continue;
+        for (Layered* member : order.waiting[i]->Owner().GetComponentsInChildren<Layered>()) {
+            if (member->_list == nullptr) continue;
+            std::erase_if(*member->_list, [member](const Entry& entry) { return entry.item == member; });
+            Wait(*member);
+        }
+    }
+    for (Layered* item : order.waiting) Place(*item);
+    order.waiting.clear();
+    Sort(order.roots);
+    return order.roots;
+}
+
+void SortingGroup::Draw(Painter& painter, const Camera* camera) {
+    for (const Entry& entry : _members) {
+        if (camera == nullptr || entry.item->IsSeenBy(*camera)) entry.item->Draw(painter, camera);
+    }
+}
+
+DESCRIBE(Layered) {
+    Field("sortingLayer", &Self::sortingLayer);
+    Field("sortingOrder", &Self::sortingOrder);
+}
+DESCRIBE(SortingGroup) {}
+
+}

@@ -1,0 +1,29 @@
+#include "engine/View/RenderTexture.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Renderer.h"
+
+namespace Engine {
+
+RenderTexture::RenderTexture(int width, int height, int depthBits)
+    : _width(std::max(width, 1)), _height(std::max(height, 1)), _depthBits(depthBits) {}
+
+RenderTexture::RenderTexture(Bitmap content)
+    : _width(content.width), _height(content.height), _content(std::make_unique<Bitmap>(std::move(content))) {}
+
+RenderTexture::~RenderTexture() = default;
+
+void RenderTexture::Release() {
+    _texture.reset();
+    _content.reset();
+}
+
+Texture* RenderTexture::On(Renderer& renderer) {
+    if (_texture != nullptr && _texture->IsAlive()) return _texture.get();
+    _texture = _content != nullptr ? renderer.CreateTexture(*_content) : renderer.CreateTarget(_width, _height);
+    return _texture.get();
+}
+
+DESCRIBE(RenderTexture) {}
+
+}

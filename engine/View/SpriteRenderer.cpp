@@ -1,0 +1,61 @@
+#include "engine/View/SpriteRenderer.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Painter.h"
+#include "engine/Graphics/Sprite.h"
+
+namespace Engine {
+
+Sprite* SpriteRenderer::GetSprite() const { return _sprite; }
+void SpriteRenderer::SetSprite(const Sprite* sprite) { _sprite = sprite; }
+
+Vector2 SpriteRenderer::Size() const {
+    if (_kind != SpriteKind::Simple && _size != Vector2()) return _size;
+    return _sprite != nullptr ? _sprite->Units() : Vector2();
+}
+
+void SpriteRenderer::SetSize(Vector2 size) {
+    _size = size;
+    if (_kind == SpriteKind::Simple) _kind = SpriteKind::Sliced;
+}
+
+Rect SpriteRenderer::LocalBounds() const {
+    const Vector2 size = Size();
+    return {-size.x / 2, -size.y / 2, size.x, size.y};
+}
+
+Rect SpriteRenderer::Bounds() const {
+    const Matrix& world = Owner().World();
+    const Vector2 half = Size() / 2;
+    const Vector2 reach(std::abs(world.right.x) * half.x + std::abs(world.up.x) * half.y,
+                        std::abs(world.right.y) * half.x + std::abs(world.up.y) * half.y);
+    return {world.origin.x - reach.x, world.origin.y - reach.y, reach.x * 2, reach.y * 2};
+}
+
+void SpriteRenderer::Draw(Painter& painter, const Camera*) {
+    const Sprite* sprite = _sprite;
+    if (sprite == nullptr || _color.a <= 0) return;
+    const Paint paint{.color = _color, .flipX = _flipX, .flipY = _flipY, .grey = _grey};
+    const Matrix& place = Owner().World();
+    if (_kind == SpriteKind::Simple) {
+        painter.Draw(*sprite, LocalBounds(), place, paint);
+    } else if (_kind == SpriteKind::Sliced) {
+        painter.DrawSliced(*sprite, LocalBounds(), place, paint, 1 / sprite->pixelsPerUnit);
+    } else {
+        painter.DrawTiled(*sprite, LocalBounds(), place, paint, 1 / sprite->pixelsPerUnit);
+    }
+}
+
+DESCRIBE(SpriteRenderer) {
+    FoundOnOwnObject();
+    Field("sprite", &Self::_sprite);
+    Field("color", &Self::_color);
+    Field("flipX", &Self::_flipX);
+    Field("flipY", &Self::_flipY);
+    Field("kind", &Self::_kind);
+    Field("size", &Self::_size);
+    Field("masking", &Self::_masking);
+    Field("grey", &Self::_grey);
+}
+
+}

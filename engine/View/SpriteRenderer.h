@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/View/Layered.h"
+
+namespace Engine {
+
+struct Sprite;
+
+enum class SpriteKind { Simple, Sliced, Tiled };
+enum class MaskInteraction { None, VisibleInside, VisibleOutside };
+
+// Shows a picture in the world, its middle on the object.
+class SpriteRenderer : public Layered {
+    DESCRIBED(SpriteRenderer, Layered)
+public:
+    Sprite* GetSprite() const;
+    void SetSprite(const Sprite* sprite);
+    Color GetColor() const { return _color; }
+    void SetColor(Color color) { _color = color; }
+    bool FlipX() const { return _flipX; }
+    void SetFlipX(bool flip) { _flipX = flip; }
+    bool FlipY() const { return _flipY; }
+    void SetFlipY(bool flip) { _flipY = flip; }
+    // In local units. Setting it turns a simple picture into a sliced one.
+    Vector2 Size() const;
+    void SetSize(Vector2 size);
+    SpriteKind Kind() const { return _kind; }
+    void SetKind(SpriteKind kind) { _kind = kind; }
+    MaskInteraction Masking() const { return _masking; }
+    void SetMasking(MaskInteraction masking) { _masking = masking; }
+
+    Rect LocalBounds() const;
+    Rect Bounds() const; // in the world
+
+    void Draw(Painter& painter, const Camera* camera) override;
+
+private:
+    Ref<Sprite> _sprite;
+    Color _color;
+    bool _flipX = false, _flipY = false;
+    SpriteKind _kind = SpriteKind::Simple;
+    MaskInteraction _masking = MaskInteraction::None;
+    Vector2 _size; // of a sliced or tiled one
+    float _grey = 0;
+};
+
+}
