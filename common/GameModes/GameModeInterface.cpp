@@ -32,6 +32,7 @@ void GameModeInterface::OnDestroyed() { GameModeRuntimeManager::PopMode(*this); 
 void GameModeInterface::RequestQuitToMenu() { GameModeRuntimeManager::ExitToMenu(*this); }
 
 int GameModeInterface::GetCurrentLevel(const std::string& gameMode) {
+    if (!ProgressionHandler::Exists()) return 1;
     ProgressionHandler& progression = *ProgressionHandler::Instance();
     if (progression.IsInRandomMode(gameMode)) return -progression.GetRandomLevel();
     return progression.GetLevelsCompleted(gameMode) + 1;

@@ -49,28 +49,43 @@ void GameModeRuntimeManager::OnFrame() {
 void GameModeRuntimeManager::EnterLoading(GameModeInterface& mode) {
     Log::Info("Game " + mode.GetGameName() + " is LOADING");
     mode.GetManagedState().LoadProcess = mode.LoadAndInitialize();
-    mode.GetManagedState().CurrentExecutionState = [](GameModeInterface& mode) {
-        const Ref<GameModeInterface> alive = &mode;
-        if (mode.GetManagedState().LoadProcess.Step() || !alive) return;
-        mode.StartMode();
-        if (alive) EnterRunning(mode);
-    };
+    mode.GetManagedState().CurrentExecutionState = StepLoading;
 }
 
-void GameModeRuntimeManager::EnterRunning(GameModeInterface& mode) {
+void GameModeRuntimeManager::StepLoading(GameModeInterface& mode) {
+    const Ref<GameModeInterface> alive = &mode;
+    try {
+        if (mode.GetManagedState().LoadProcess.Step() || !alive) return;
+    } catch (const std::exception& error) {
+        Log::Exception("Game " + mode.GetGameName() + " could not be loaded: " + error.what());
+        ExitToMenu(mode);
+        return;
+    }
+    // A new process means that the player has left meanwhile.
+    const Routine& process = mode.GetManagedState().LoadProcess;
+    if (process) return;
+    mode.StartMode();
+    if (!alive || process) return;
     Log::Info("Game " + mode.GetGameName() + " is RUNNING");
-    mode.GetManagedState().CurrentExecutionState = [](GameModeInterface& mode) {
-        mode.UpdateMode(float(Clock::StepSeconds()));
+    mode.GetManagedState().CurrentExecutionState = [](GameModeInterface& running) {
+        running.UpdateMode(float(Clock::StepSeconds()));
     };
 }
 
 void GameModeRuntimeManager::ExitToMenu(GameModeInterface& mode) {
     Log::Info("Game " + mode.GetGameName() + " is UNLOADING");
     mode.GetManagedState().LoadProcess = mode.ShutdownAndUnload();
-    mode.GetManagedState().CurrentExecutionState = [](GameModeInterface& mode) {
+    mode.GetManagedState().CurrentExecutionState = StepUnloading;
+}
+
+void GameModeRuntimeManager::StepUnloading(GameModeInterface& mode) {
+    try {
         if (mode.GetManagedState().LoadProcess.Step()) return;
-        if (LoadingManager* loading = LoadingManager::Instance()) loading->GoToMainMenu();
-    };
+    } catch (const std::exception& error) {
+        Log::Exception("Game " + mode.GetGameName() + " could not be unloaded: " + error.what());
+    }
+    // Asked for every frame until the mode is gone: the loader may still be busy.
+    if (LoadingManager* loading = LoadingManager::Instance()) loading->GoToMainMenu();
 }
 
 DESCRIBE(GameModeRuntimeManager) {}

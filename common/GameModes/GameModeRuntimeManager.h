@@ -30,7 +30,8 @@ protected:
 
 private:
     static void EnterLoading(GameModeInterface& mode);
-    static void EnterRunning(GameModeInterface& mode);
+    static void StepLoading(GameModeInterface& mode); // these two are done once a frame
+    static void StepUnloading(GameModeInterface& mode);
 
     static inline InstanceSlot<GameModeRuntimeManager> _instance;
     std::vector<Ref<GameModeInterface>> _activeGameModeList; // the last is the top

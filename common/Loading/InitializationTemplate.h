@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Loading/InitializationModule.h"
+#include "engine/Scene/SceneObject.h"
 
 namespace Common {
 

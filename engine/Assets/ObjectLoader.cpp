@@ -92,26 +92,19 @@ SceneObject* ObjectLoader::ReadTemplate(const std::string& text, const std::stri
     return std::exchange(loader._roots, {}).front();
 }
 
-void ObjectLoader::ReadAsset(DataAsset& asset, const std::string& text, const std::string& file) {
-    ReadAsset(asset, Parse(text, file), file);
-}
-
 std::unique_ptr<DataAsset> ObjectLoader::LoadAsset(const Type& type, const std::string& text, const std::string& file) {
-    Json json = Parse(text, file);
-    const Type* made = &type;
-    if (const Json* name = json.Find("class")) {
-        made = name->IsText() ? Type::Find(name->AsText()) : nullptr;
-        if (made == nullptr || !made->IsA(type)) throw ContentError(file, name->Line(), "expected the class of a " + type.Name());
-        Json fields = Json::Object();
-        for (const auto& [key, value] : json.Members()) {
-            if (key != "class") fields.Set(key, value);
-        }
-        json = std::move(fields);
-    }
-    std::unique_ptr<DataAsset> asset(static_cast<DataAsset*>(made->Create()));
-    if (asset == nullptr) throw ContentError(file, 0, "a " + made->Name() + " can't be made: name its \"class\"");
+    const Json json = Parse(text, file);
+    const Json* name = json.Find("asset");
+    const Type* named = name != nullptr && name->IsText() ? Type::Find(name->AsText()) : nullptr;
+    const Type& made = named != nullptr && named->IsA(type) ? *named : type;
+    std::unique_ptr<DataAsset> asset(static_cast<DataAsset*>(made.Create()));
+    if (asset == nullptr) throw ContentError(file, 0, "say which " + made.Name() + " it is with \"asset\": \"...\"");
     ReadAsset(*asset, json, file);
     return asset;
+}
+
+void ObjectLoader::ReadAsset(DataAsset& asset, const std::string& text, const std::string& file) {
+    ReadAsset(asset, Parse(text, file), file);
 }
 
 void ObjectLoader::ReadAsset(DataAsset& asset, const Json& json, const std::string& file) {

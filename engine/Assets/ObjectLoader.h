@@ -25,7 +25,7 @@ public:
     static std::vector<SceneObject*> LoadScene(const std::string& name);
     static SceneObject* LoadTemplate(const std::string& name);
     static SceneObject* ReadTemplate(const std::string& text, const std::string& file);
-    // A new table. Where the type has subclasses, the file may say which it is: "class": "LoadSceneModule".
+    // A new table of this type, or of the subclass that its file names.
     static std::unique_ptr<DataAsset> LoadAsset(const Type& type, const std::string& text, const std::string& file);
     static void ReadAsset(DataAsset& asset, const std::string& text, const std::string& file);
 
