@@ -99,15 +99,15 @@ std::unique_ptr<DataAsset> ObjectLoader::LoadAsset(const Type& type, const std::
     const Type& made = named != nullptr && named->IsA(type) ? *named : type;
     std::unique_ptr<DataAsset> asset(static_cast<DataAsset*>(made.Create()));
     if (asset == nullptr) throw ContentError(file, 0, "say which " + made.Name() + " it is with \"asset\": \"...\"");
-    ReadAsset(*asset, json, file);
+    FillAsset(*asset, json, file);
     return asset;
 }
 
 void ObjectLoader::ReadAsset(DataAsset& asset, const std::string& text, const std::string& file) {
-    ReadAsset(asset, Parse(text, file), file);
+    FillAsset(asset, Parse(text, file), file);
 }
 
-void ObjectLoader::ReadAsset(DataAsset& asset, const Json& json, const std::string& file) {
+void ObjectLoader::FillAsset(DataAsset& asset, const Json& json, const std::string& file) {
     ObjectLoader loader(file);
     SceneObject nowhere;
     asset.OnMade();

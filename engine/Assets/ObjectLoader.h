@@ -38,7 +38,7 @@ private:
         const Json* json;
     };
 
-    static void ReadAsset(DataAsset& asset, const Json& json, const std::string& file);
+    static void FillAsset(DataAsset& asset, const Json& json, const std::string& file);
     SceneObject* Build(const Json& json, SceneObject* parent);
     void BuildComponents(SceneObject& object, const Json& json);
     void Fill(const Node& node);
