@@ -1,0 +1,50 @@
+#include "common/Progression/NewLivesTimerManager.h"
+
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+
+namespace Common {
+
+void NewLivesTimerManager::OnCreated() {
+    if (_instance.TakeOrDestroy(*this)) Owner().KeepAcrossScenes();
+}
+
+void NewLivesTimerManager::OnFrame() {
+    if (_livesState.LivesRegenRunning()) {
+        if (!ProgressionHandler::Exists() || GetLivesRegenTimeRemaining() > TimeSpan::Zero()) return;
+        ProgressionHandler::Instance()->RegenerateLives();
+        UpdateNumLives();
+        _onLivesRegen();
+    } else if (_livesState.InfiniteLivesRunning && GetInfiniteLivesTimeRemaining() <= TimeSpan::Zero()) {
+        _livesState.InfiniteLivesRunning = false;
+        _infiniteLivesEndTime = DateTime::MinValue();
+    }
+}
+
+void NewLivesTimerManager::Refresh(bool flourish) {
+    _livesState.Flourish = flourish;
+    if (!ProgressionHandler::Exists()) return;
+    UpdateNumLives();
+    _infiniteLivesEndTime =
+        ProgressionHandler::Instance()->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME);
+    if (_infiniteLivesEndTime > Clock::UtcNow()) _livesState.InfiniteLivesRunning = true;
+}
+
+void NewLivesTimerManager::UpdateNumLives() {
+    _livesState.NumLives = ProgressionHandler::Instance()->GetNumLives();
+    _livesState.MaxLives = ProgressionHandler::Instance()->GetMaxLives();
+}
+
+TimeSpan NewLivesTimerManager::GetLivesRegenTimeRemaining() const {
+    return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetLivesRegenerationTimeRemaining()
+                                        : TimeSpan::Zero();
+}
+
+TimeSpan NewLivesTimerManager::GetInfiniteLivesTimeRemaining() const {
+    return _infiniteLivesEndTime - Clock::UtcNow();
+}
+
+DESCRIBE(NewLivesTimerManager) {}
+
+}

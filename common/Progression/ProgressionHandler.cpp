@@ -1,0 +1,174 @@
+#include "common/Progression/ProgressionHandler.h"
+
+#include "common/Progression/GameLevelsConfigDataAsset.h"
+#include "common/Progression/InGameStats.h"
+#include "common/Progression/StoredDate.h"
+#include "common/Services/IAnalyticsManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Store/DeviceStore.h"
+
+namespace Common {
+
+void ProgressionHandler::OnCreated() {
+    if (!SetInstance()) return;
+    DeviceStore::AddClearAction([self = Ref<ProgressionHandler>(this)] {
+        if (self != nullptr) self->OnStoreCleared();
+    });
+    UpgradeLivesRegenerationRecord();
+}
+
+void ProgressionHandler::OnStoreCleared() {
+    _tempCachedBonusWinStreak = _tempCachedTotalWinStreak = _tempCachedBonusLossStreak = 0;
+    _isSuperDiscoBallActive = _isSuperDiscoBallUnlocked = false;
+}
+
+void ProgressionHandler::SendEarn(const CurrencyChange& change) {
+    if (IAnalyticsManager* analytics = IAnalyticsManager::Instance())
+        analytics->SendEarnVirtualCurrency(change);
+}
+
+void ProgressionHandler::SendSpend(const CurrencyChange& change) {
+    if (IAnalyticsManager* analytics = IAnalyticsManager::Instance())
+        analytics->SendSpendVirtualCurrency(change);
+}
+
+StatsCache* ProgressionHandler::LevelStats() {
+    InGameStats* stats = InGameStats::Instance();
+    return stats != nullptr ? &stats->StatsCache() : nullptr;
+}
+
+int ProgressionHandler::LevelStat(Text key) {
+    const StatsCache* stats = LevelStats();
+    return stats != nullptr ? stats->Get<int>(key) : 0;
+}
+
+// ---- levels
+
+std::string ProgressionHandler::GetProgressKey(Text gameMode) {
+    std::string key(gameMode);
+    for (char& c : key) c = char(std::toupper(static_cast<unsigned char>(c)));
+    return key.append(StatDescriptions::LEVELS_COMPLETED_SUFFIX);
+}
+
+int ProgressionHandler::GetLevelsCompleted(Text gameMode) {
+    return DeviceStore::GetInt(GetProgressKey(gameMode));
+}
+
+void ProgressionHandler::SetLevelsCompleted(Text gameMode, int levels) {
+    DeviceStore::SetInt(GetProgressKey(gameMode), levels);
+}
+
+int ProgressionHandler::GetMaxLevel(Text gameMode) {
+    return GameLevelsConfigDataAsset::Instance().MaxLevel();
+}
+int ProgressionHandler::Debug_GetMaxLevel() {
+    return GameLevelsConfigDataAsset::Instance().DebugMaxLevel();
+}
+
+bool ProgressionHandler::IsInRandomMode(Text gameMode) {
+    if (!Settings().DoRandomMode) return false;
+    if (GetLevelsCompleted(gameMode) >= GetMaxLevel(gameMode)) return true;
+    SetStartedRandomMode(gameMode, false);
+    return false;
+}
+
+// Unlike the completed levels, the flag's key has the game mode as it is written.
+static std::string RandomModeKey(std::string_view gameMode) {
+    return std::string(gameMode).append("_").append(StatDescriptions::STARTED_RANDOM_MODE);
+}
+
+void ProgressionHandler::SetStartedRandomMode(Text gameMode, bool started) {
+    DeviceStore::SetInt(RandomModeKey(gameMode), started);
+}
+
+bool ProgressionHandler::GetStartedRandomMode(Text gameMode) const {
+    return DeviceStore::GetInt(RandomModeKey(gameMode)) == 1;
+}
+
+void ProgressionHandler::SetRandomLevel(Text gameMode) {
+    DeviceStore::SetInt(StatDescriptions::RANDOM_LEVEL,
+                        GameLevelsConfigDataAsset::Instance().DrawRandomLevel());
+}
+
+int ProgressionHandler::GetRandomLevel() {
+    return DeviceStore::GetInt(StatDescriptions::RANDOM_LEVEL, 1);
+}
+
+// ---- paying out a level
+
+std::pair<CurrencyType, int> ProgressionHandler::GetLevelReward() {
+    const int coins = LevelStat(StatDescriptions::NUM_COINS);
+    const int variant = LevelStat(StatDescriptions::COIN_CURRENCY_VARIANT);
+    LevelRewardCurrency currency;
+    for (const LevelRewardCurrency& candidate : Settings().LevelRewardCurrencies) {
+        if (candidate.coinVariant != variant) continue;
+        currency = candidate;
+        break;
+    }
+    const float amount = std::nearbyint(currency.amountRatio * float(coins)); // halves to the even neighbour
+    return {currency.currencyType, int(std::clamp(double(amount), double(INT32_MIN), double(INT32_MAX)))};
+}
+
+void ProgressionHandler::UpdateCoinMeta() {
+    const auto [currencyType, amount] = GetLevelReward();
+    AddCurrency(currencyType, amount, "gameplay", "levelCompleted", "", 0, "", "");
+}
+
+void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
+    if (HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME) && GetNumLives() < GetMaxLives()) {
+        UpdateLives(LevelStat(StatDescriptions::NUM_LIVES), subsource, source);
+    }
+}
+
+void ProgressionHandler::UpdateMetaProgression() {
+    PayLevelLives("level", "gameplay");
+    AddCoins(LevelStat(StatDescriptions::NUM_COINS), "gameplay", "level", 0, "", "");
+    AddStars(LevelStat(StatDescriptions::NUM_STARS), "level");
+}
+
+void ProgressionHandler::UpdateEndOfContentMetaProgression() {
+    PayLevelLives("end_of_content", "");
+    AddCoins(LevelStat(StatDescriptions::NUM_COINS), "gameplay", "end_of_content", 0, "", "");
+}
+
+// ---- smaller things
+
+void ProgressionHandler::AddOneTimePurchase(Text productId) {
+    std::string all = GetOneTimePurchases();
+    if (!all.empty()) all += ',';
+    DeviceStore::SetText(StatDescriptions::ONE_TIME_PURCHASES, all.append(productId));
+}
+
+std::string ProgressionHandler::GetOneTimePurchases() const {
+    return DeviceStore::GetText(StatDescriptions::ONE_TIME_PURCHASES);
+}
+
+std::set<std::string> ProgressionHandler::GetOneTimePurchasesHashSet() const {
+    std::set<std::string> products;
+    std::string all = GetOneTimePurchases();
+    if (all.empty()) return products;
+    all += ',';
+    for (size_t begin = 0, end; (end = all.find(',', begin)) != all.npos; begin = end + 1) {
+        products.insert(all.substr(begin, end - begin));
+    }
+    return products;
+}
+
+void ProgressionHandler::SetReferAFriendTime(DateTime date) {
+    StoredDate::Set(StatDescriptions::REFER_A_FRIEND_TIME, date);
+}
+
+DateTime ProgressionHandler::GetReferAFriendTime() const {
+    return StoredDate::Get(StatDescriptions::REFER_A_FRIEND_TIME);
+}
+
+void ProgressionHandler::SetHintsEnabled(bool enabled) {
+    DeviceStore::SetInt(StatDescriptions::HINTS_ENABLED, enabled);
+}
+bool ProgressionHandler::GetHintsEnabled() const {
+    return DeviceStore::GetInt(StatDescriptions::HINTS_ENABLED, 1) > 0;
+}
+
+DESCRIBE(ProgressionHandler) {}
+
+}

@@ -1,0 +1,145 @@
+#include "common/Progression/InGameStats.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Progression/StoredDate.h"
+#include "common/Services/IAnalyticsManager.h"
+#include "common/Services/ICloudServiceHandler.h"
+#include "common/Utilities/Sums.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Time/Clock.h"
+
+namespace Common {
+
+// ---- boosts and powerups
+
+int ProgressionHandler::GetBoostCount(int boostNum) const {
+    return DeviceStore::GetInt(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum));
+}
+
+int ProgressionHandler::GetPowerupCount(int powerupNum) const {
+    return DeviceStore::GetInt(StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum));
+}
+
+void ProgressionHandler::ChangeItems(const std::string& key, int change, CurrencyChange report) {
+    report.balance = std::max(0, SaturatedSum(DeviceStore::GetInt(key), change));
+    DeviceStore::SetInt(key, report.balance);
+    report.amount = change < 0 ? SaturatedDifference(0, change) : change;
+    if (change > 0) SendEarn(report);
+    if (change < 0) SendSpend(report);
+}
+
+void ProgressionHandler::UpdateBoost(int boostNum, int boostsToAdd, Text source, Text subsource,
+                                     Text transactionId, Text details) {
+    CurrencyChange report{.currencyName = BoostNumberToItemID(boostNum), .itemType = "booster"};
+    report.source = source;
+    report.subsource = subsource;
+    report.transactionId = transactionId;
+    report.details = details;
+    ChangeItems(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum), boostsToAdd,
+                std::move(report));
+}
+
+void ProgressionHandler::UpdatePowerup(int powerupNum, int powerupsToAdd, Text source, Text subsource,
+                                       Text transactionId, Text details) {
+    CurrencyChange report{.currencyName = PowerupNumberToItemID(powerupNum), .itemType = "powerUp"};
+    report.source = source;
+    report.subsource = subsource;
+    report.transactionId = transactionId;
+    report.details = details;
+    ChangeItems(StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum), powerupsToAdd,
+                std::move(report));
+}
+
+void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
+    if (StatsCache* stats = LevelStats()) {
+        stats->Set(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum), numToUse);
+    }
+    if (HasInfiniteTimeExpired(
+            StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, boostNum))) {
+        UpdateBoost(boostNum, -numToUse, "gameplay", "match3", "", "");
+    }
+}
+
+void ProgressionHandler::UsePowerup(int powerupNum, int numToUse) {
+    if (StatsCache* stats = LevelStats()) {
+        stats->Set(StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum), numToUse);
+    }
+    UpdatePowerup(powerupNum, -numToUse, "gameplay", "match3", "", "");
+    SaveStatsToCloud();
+}
+
+// True the first time.
+static bool MarkUnlocked(std::string_view keyPrefix, int number) {
+    const std::string key = StatDescriptions::Numbered(keyPrefix, number);
+    if (DeviceStore::GetInt(key) == 1) return false;
+    DeviceStore::SetInt(key, 1);
+    return true;
+}
+
+void ProgressionHandler::UnlockBoost(int boostNum, int boostsToAward) {
+    if (!MarkUnlocked(StatDescriptions::UNLOCKED_BOOST, boostNum)) return;
+    UpdateBoost(boostNum, boostsToAward, "tutorial", "match3", "", "");
+    SaveStatsToCloud();
+}
+
+void ProgressionHandler::UnlockPowerup(int powerupNum, int powerupsToAward) {
+    if (!MarkUnlocked(StatDescriptions::UNLOCKED_POWERUP, powerupNum)) return;
+    UpdatePowerup(powerupNum, powerupsToAward, "tutorial", "unlockPowerupTutorial", "", "");
+    SaveStatsToCloud();
+}
+
+// Everything is in the device store already; whatever becomes of the copy, nobody waits for it.
+void ProgressionHandler::SaveStatsToCloud() {
+    if (ICloudServiceHandler* cloud = ICloudServiceHandler::Instance()) {
+        cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true);
+    }
+}
+
+std::string ProgressionHandler::BoostNumberToItemID(int boostNum) {
+    return StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum);
+}
+
+std::string ProgressionHandler::PowerupNumberToItemID(int powerupNum) {
+    return StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum);
+}
+
+// ---- things that are free for a while
+
+DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
+    return StoredDate::Get(itemKey);
+}
+bool ProgressionHandler::HasInfiniteTimeExpired(Text itemKey) const {
+    return Clock::UtcNow() >= GetInfiniteEndTime(itemKey);
+}
+
+static std::string InfiniteItemType(std::string_view itemKey) {
+    const std::string_view kind = itemKey.substr(0, itemKey.find_last_not_of("0123456789") + 1);
+    if (kind == StatDescriptions::INFINITE_LIVES_END_TIME) return "life";
+    if (kind == StatDescriptions::INFINITE_BOOST_END_TIME) return "booster";
+    if (kind == StatDescriptions::INFINITE_POWERUP_END_TIME) return "powerUp";
+    return "";
+}
+
+void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMinutes, Text source,
+                                            Text subsource, Text transactionId, Text details) {
+    if (itemKey == StatDescriptions::INFINITE_LIVES_END_TIME) {
+        const int missing = GetMaxLives() - GetNumLives();
+        if (missing > 0) UpdateLives(missing, "infinite_lives_regen");
+    }
+    const DateTime now = Clock::UtcNow();
+    const TimeSpan left = std::max(GetInfiniteEndTime(itemKey) - now, TimeSpan::Zero());
+    StoredDate::Set(itemKey, now + left + TimeSpan::FromMinutes(infiniteDurationMinutes));
+
+    CurrencyChange report{.currencyName = IAnalyticsManager::NameOf(itemKey), .itemSubtype = "infinite"};
+    report.source = source;
+    report.subsource = subsource;
+    report.amount = infiniteDurationMinutes;
+    report.balance =
+        SaturatedSum(infiniteDurationMinutes, int(std::min(left.TotalMinutes(), double(INT32_MAX))));
+    report.itemType = InfiniteItemType(itemKey);
+    report.itemCount = infiniteDurationMinutes;
+    report.details = details;
+    report.transactionId = transactionId;
+    SendEarn(report);
+}
+
+}

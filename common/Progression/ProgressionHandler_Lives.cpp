@@ -1,0 +1,142 @@
+#include "common/Progression/NewLivesTimerManager.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Progression/StoredDate.h"
+#include "common/Services/IAnalyticsManager.h"
+#include "common/Services/IEventManager.h"
+#include "common/Utilities/Sums.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Time/Clock.h"
+
+namespace Common {
+
+int ProgressionHandler::GetNumLives() {
+    return DeviceStore::GetInt(StatDescriptions::NUM_LIVES, GetMaxLives());
+}
+
+int ProgressionHandler::GetMaxLives() {
+    IEventManager* events = IEventManager::Instance();
+    return Settings().MaxLives + (events != nullptr ? events->GetExtraMaxLives() : 0);
+}
+
+void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source, Text transactionId,
+                                     Text details) {
+    const int balance = SaturatedSum(GetNumLives(), livesToAdd);
+    if (livesToAdd > 0) {
+        CurrencyChange change;
+        change.currencyName = HEARTS_CURRENCY_NAME;
+        change.source = source.empty() ? "gameplay" : source;
+        change.subsource = subsource;
+        change.amount = livesToAdd;
+        change.balance = balance;
+        change.itemType = "life";
+        change.details = details;
+        change.transactionId = transactionId;
+        SendEarn(change);
+
+        // A level that was entered while infinite lives ran cost nothing, so there is no life to give back.
+        const bool wasFree = _levelStartTime <= GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME);
+        if (wasFree && (subsource == "level" || subsource == "end_of_content")) return;
+    } else if (livesToAdd < 0 && !HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME)) {
+        return;
+    }
+
+    if (balance >= 0) DeviceStore::SetInt(StatDescriptions::NUM_LIVES, balance);
+    if (balance >= GetMaxLives()) {
+        StoredDate::Set(StatDescriptions::LIVES_REGEN_START_TIME, DateTime::MinValue());
+    } else if (livesToAdd > 0) {
+        StartLivesRegeneration(GetLivesRegenerationStartTime() + LifeInterval() * livesToAdd);
+    } else {
+        StartLivesRegeneration(Clock::UtcNow());
+    }
+}
+
+void ProgressionHandler::AddLivesWithMaximum(int livesToAdd, Text subsource) {
+    const int lives = GetNumLives();
+    const int target = std::min(SaturatedSum(lives, livesToAdd), GetMaxLives());
+    if (target > lives) UpdateLives(target - lives, subsource);
+}
+
+void ProgressionHandler::RefillLives() {
+    const int missing = GetMaxLives() - GetNumLives();
+    if (missing <= 0 || !CanAffordLivesRegen()) return;
+    UpdateLives(missing, "heartRefill", "mainGame");
+    SpendCoins(RefillLivesCost(), "mainGame", "heartRefill", "", 0, "", "");
+}
+
+void ProgressionHandler::RefillLives_Free(Text source, bool isFromExtraMoves) {
+    // Who goes on in a level has still paid for it.
+    UpdateLives(std::max(0, GetMaxLives() - GetNumLives() - isFromExtraMoves), source);
+}
+
+// ---- regeneration
+
+TimeSpan ProgressionHandler::LifeInterval() const {
+    return TimeSpan::FromMinutes(std::max(1, Settings().MinutesForLivesRegen));
+}
+
+DateTime ProgressionHandler::GetLivesRegenerationStartTime() {
+    const DateTime start = StoredDate::Get(StatDescriptions::LIVES_REGEN_START_TIME);
+    const DateTime now = Clock::UtcNow();
+    if (start <= now) return start;
+    // The device's clock was set back. Waiting for the old time might take years.
+    StoredDate::Set(StatDescriptions::LIVES_REGEN_START_TIME, now);
+    return now;
+}
+
+// A period under way is not disturbed by lives that come or go.
+void ProgressionHandler::StartLivesRegeneration(DateTime start) {
+    if (HasLifeRegenerationTimeExpired()) StoredDate::Set(StatDescriptions::LIVES_REGEN_START_TIME, start);
+}
+
+TimeSpan ProgressionHandler::GetLivesRegenerationTimeRemaining() {
+    return LifeInterval() - (Clock::UtcNow() - GetLivesRegenerationStartTime());
+}
+
+bool ProgressionHandler::HasLifeRegenerationTimeExpired() {
+    return GetLivesRegenerationTimeRemaining() <= TimeSpan::Zero();
+}
+
+DateTime ProgressionHandler::GetLivesRegenerationEndTime() {
+    return GetLivesRegenerationStartTime() + LifeInterval() * std::max(0, GetMaxLives() - GetNumLives());
+}
+
+bool ProgressionHandler::RegenerateLives() {
+    const int missing = GetMaxLives() - GetNumLives();
+    if (missing <= 0) return false;
+    const int64_t earned = (Clock::UtcNow() - GetLivesRegenerationStartTime()) / LifeInterval();
+    if (earned < 1) return false;
+    UpdateLives(int(std::min<int64_t>(missing, earned)), "regen_allowance");
+    return true;
+}
+
+// Earlier versions kept when the lives would be full. That can't be turned into a start, so nobody loses by
+// it.
+void ProgressionHandler::UpgradeLivesRegenerationRecord() {
+    constexpr Text OldKey = "LIVES_REGEN_END_TIME";
+    if (!DeviceStore::Has(OldKey)) return;
+    DeviceStore::Delete(OldKey);
+    const int missing = GetMaxLives() - GetNumLives();
+    if (missing > 0) {
+        UpdateLives(missing, "regen_allowance");
+        Log::Info(
+            Format("[ProgressionHandler] Upgraded player to regen start time, awarded {0} lives", missing));
+    } else {
+        Log::Info("[ProgressionHandler] Upgraded player to regen start time, lives were full");
+    }
+}
+
+// ---- entering a level
+
+void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
+    _hasPlayedLevelThisSession = true;
+    _levelStartTime = Clock::UtcNow();
+    DeviceStore::SetText(StatDescriptions::LAST_GAME_MODE, gameMode);
+    UpdateLives(-1, source);
+    if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance()) timer->UpdateState();
+}
+
+std::string ProgressionHandler::GetLastGameMode() const {
+    return DeviceStore::GetText(StatDescriptions::LAST_GAME_MODE);
+}
+
+}

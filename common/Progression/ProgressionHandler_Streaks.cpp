@@ -1,0 +1,126 @@
+#include "common/Progression/ProgressionHandler.h"
+#include "common/RemoteConfig/SuperDiscoBallRemoteConfig.h"
+#include "common/Utilities/Sums.h"
+#include "engine/Store/DeviceStore.h"
+
+namespace Common {
+
+int ProgressionHandler::GetBonusWinStreak() const {
+    return DeviceStore::GetInt(StatDescriptions::BONUS_WIN_STREAK);
+}
+int ProgressionHandler::GetBonusLossStreak() const {
+    return DeviceStore::GetInt(StatDescriptions::BONUS_LOSS_STREAK);
+}
+
+int ProgressionHandler::GetTotalWinStreak() {
+    // Players from before the total was counted begin with what they had.
+    if (!DeviceStore::Has(StatDescriptions::TOTAL_WIN_STREAK) && GetBonusWinStreak() > 0) {
+        DeviceStore::SetInt(StatDescriptions::TOTAL_WIN_STREAK, GetBonusWinStreak());
+    }
+    return DeviceStore::GetInt(StatDescriptions::TOTAL_WIN_STREAK);
+}
+
+static void StoreWinStreaks(int bonus, int total) {
+    DeviceStore::SetInt(StatDescriptions::BONUS_WIN_STREAK, bonus);
+    DeviceStore::SetInt(StatDescriptions::TOTAL_WIN_STREAK, total);
+}
+
+void ProgressionHandler::SetAndCacheWinStreaks() {
+    _tempCachedBonusWinStreak = GetBonusWinStreak();
+    _tempCachedTotalWinStreak = GetTotalWinStreak();
+    StoreWinStreaks(0, 0);
+}
+
+void ProgressionHandler::SetAndCacheLossStreaks() {
+    ResetCachedLossStreaks();
+    DeviceStore::SetInt(StatDescriptions::BONUS_LOSS_STREAK, 0);
+}
+
+void ProgressionHandler::ResetCachedWinStreaks() {
+    _tempCachedBonusWinStreak = GetBonusWinStreak();
+    _tempCachedTotalWinStreak = GetTotalWinStreak();
+    HandleLossSuperDiscoBall();
+}
+
+void ProgressionHandler::ResetCachedLossStreaks() {
+    _tempCachedBonusLossStreak = GetBonusLossStreak();
+}
+
+void ProgressionHandler::SetWinStreaks(bool didWin) {
+    const int total = didWin ? SaturatedSum(_tempCachedTotalWinStreak, 1) : 0;
+    if (IsBonusWinStreakLocked(false)) {
+        StoreWinStreaks(1, total);
+    } else {
+        StoreWinStreaks(didWin ? SaturatedSum(_tempCachedBonusWinStreak, 1) : 0, total);
+    }
+}
+
+void ProgressionHandler::SetLossStreaks(bool didWin) {
+    DeviceStore::SetInt(StatDescriptions::BONUS_LOSS_STREAK,
+                        didWin ? 0 : SaturatedSum(_tempCachedBonusLossStreak, 1));
+}
+
+// ---- the super disco ball
+
+static const SuperDiscoBallConfig* BallConfig() {
+    const SuperDiscoBallRemoteConfig* remote = SuperDiscoBallRemoteConfig::Instance();
+    return remote != nullptr ? remote->Config() : nullptr;
+}
+
+bool ProgressionHandler::IsSuperDiscoBallFeatureUnlocked() {
+    const SuperDiscoBallConfig* config = BallConfig();
+    return config != nullptr && config->featureAvailable &&
+           GetLevelsCompleted(StatDescriptions::DEFAULT_GAME_MODE) >= config->levelFeatureUnlocked;
+}
+
+bool ProgressionHandler::IsSuperDiscoBallNewlyUnlocked() {
+    if (_isSuperDiscoBallUnlocked || !IsSuperDiscoBallFeatureUnlocked()) return false;
+    _isSuperDiscoBallUnlocked = true;
+    return true;
+}
+
+int ProgressionHandler::GetSuperDiscoBallNumWinsTowardActive() const {
+    return DeviceStore::GetInt(StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY);
+}
+
+void ProgressionHandler::SetSuperDiscoBallNumWinsTowardActive(int numWins) {
+    DeviceStore::SetInt(StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY, numWins);
+}
+
+void ProgressionHandler::UpdateSuperDiscoBallActiveStatus() {
+    if (const SuperDiscoBallConfig* config = BallConfig()) {
+        _isSuperDiscoBallActive = GetSuperDiscoBallNumWinsTowardActive() >= config->numWinsNeededToActivate;
+    }
+}
+
+void ProgressionHandler::IncrementSuperDiscoBallWinStreak() {
+    // The first win after the feature has come only marks it as seen.
+    if (!IsSuperDiscoBallFeatureUnlocked() || IsSuperDiscoBallNewlyUnlocked()) return;
+    const int wins = SaturatedSum(GetSuperDiscoBallNumWinsTowardActive(), 1);
+    SetSuperDiscoBallNumWinsTowardActive(wins);
+    if (wins >= BallConfig()->numWinsNeededToActivate) _isSuperDiscoBallActive = true;
+}
+
+void ProgressionHandler::HandleLossSuperDiscoBall() {
+    if (!IsSuperDiscoBallFeatureUnlocked()) return;
+    if (!BallConfig()->winsMustBeConsecutive && !_isSuperDiscoBallActive) return;
+    SetSuperDiscoBallNumWinsTowardActive(0);
+    _isSuperDiscoBallActive = false;
+}
+
+void ProgressionHandler::CheckResetSuperDisco() {
+    if (IsSuperDiscoBallFeatureUnlocked()) return;
+    SetSuperDiscoBallIsTutorialShown(false);
+    SetSuperDiscoBallNumWinsTowardActive(0);
+    _isSuperDiscoBallUnlocked = _isSuperDiscoBallActive = false;
+}
+
+void ProgressionHandler::SetSuperDiscoBallIsTutorialShown(bool isShown) {
+    DeviceStore::SetInt(StatDescriptions::SUPER_DISCO_BALL_IS_TUTORIAL_SHOWN_KEY, isShown);
+}
+
+bool ProgressionHandler::GetSuperDiscoBallIsTutorialShown() const {
+    return DeviceStore::GetInt(StatDescriptions::SUPER_DISCO_BALL_IS_TUTORIAL_SHOWN_KEY) == 1;
+}
+
+}

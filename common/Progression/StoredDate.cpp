@@ -1,0 +1,24 @@
+#include "common/Progression/StoredDate.h"
+
+#include "engine/Core/Log.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
+
+namespace Common {
+
+DateTime StoredDate::Get(std::string_view key) {
+    const std::string text = DeviceStore::GetText(key);
+    if (text.empty()) return DateTime::MinValue();
+    if (const std::optional<DateTime> date = DateTime::Parse(text)) return *date;
+    // As devices set to US English once wrote it.
+    if (const std::optional<DateTime> date = DateTime::Parse(text, "M/d/yyyy h:mm:ss tt")) return *date;
+    Log::Error(Format("{0} holds no date: {1}", key, text));
+    DeviceStore::SetAside(key);
+    return DateTime::MinValue();
+}
+
+void StoredDate::Set(std::string_view key, DateTime date) {
+    DeviceStore::SetText(key, ToText(date));
+}
+
+}

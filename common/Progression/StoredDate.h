@@ -1,0 +1,17 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Time/DateTime.h"
+
+namespace Common {
+
+// UTC times in the device store. They are written in one form whatever the device's language, and to the
+// second.
+class StoredDate {
+public:
+    // The minimum date where there is none. An unreadable text is logged, kept aside and answered with it,
+    // too.
+    static DateTime Get(std::string_view key);
+    static void Set(std::string_view key, DateTime date);
+};
+
+}

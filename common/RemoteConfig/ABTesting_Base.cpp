@@ -1,0 +1,32 @@
+#include "common/RemoteConfig/ABTesting_Base.h"
+
+#include "common/Services/IAnalyticsManager.h"
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+void ABTesting_Base::SendAB_Analytic(const ABTestCommonInfo* info) {
+    IAnalyticsManager* analytics = IAnalyticsManager::Instance();
+    if (analytics == nullptr || info == nullptr || info->test_name.empty()) return;
+    analytics->SendAbTestInfo(info->test_name, info->test_group);
+}
+
+void ABTesting_Base::SendAB_AnalyticExecution(const ABTestCommonInfo* info) {
+    IAnalyticsManager* analytics = IAnalyticsManager::Instance();
+    if (analytics == nullptr || info == nullptr || info->test_name.empty()) return;
+    analytics->SendAbTestExecutionInfo(info->test_name, info->test_group);
+}
+
+void ABTesting_Base::SendABAnalyticsIfChanged(const ABTestCommonInfo* previousABInfo,
+                                              const ABTestCommonInfo* currentInfo) {
+    if (previousABInfo != nullptr && currentInfo != nullptr && currentInfo->SameAs(*previousABInfo)) return;
+    SendAB_Analytic(currentInfo);
+}
+
+DESCRIBE(ABTestCommonInfo) {
+    Field("test_name", &Self::test_name);
+    Field("test_group", &Self::test_group);
+}
+DESCRIBE(ABTesting_Base) {}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "common/RemoteConfig/RemoteConfigRecord.h"
+
+namespace Common {
+
+// Which popups of the main menu come first, by their keys, and when enough have been shown.
+struct PopupOrderingData : ABTestCommonInfo {
+    RECORD(PopupOrderingData, ABTestCommonInfo)
+    std::string DataType = "PopupOrderingData";
+    bool UseRemote = true; // else the game's own order stays in force
+    std::vector<std::string> PopupKeysInOrder;
+    std::vector<std::string> PopupCutoffs;
+    int MinPopupsForCutoff = 5;
+    std::string DayRolloverTime = "7:00 AM"; // UTC
+};
+
+class PopupOrderingDataRemoteConfig
+    : public RemoteConfigRecord<PopupOrderingDataRemoteConfig, PopupOrderingData> {
+    DESCRIBED(PopupOrderingDataRemoteConfig,
+              RemoteConfigRecord<PopupOrderingDataRemoteConfig, PopupOrderingData>)
+public:
+    PopupOrderingDataRemoteConfig()
+        : RemoteConfigRecord(
+              {.key = "POPUP_ORDERING_DATA", .oncePerAssignment = true, .keepsWhenUnreadable = true}) {}
+
+    // An order has come that nobody has taken with GetConfig.
+    bool HasUpdateFromRemote() const { return _hasUpdateFromRemote; }
+    const PopupOrderingData* GetConfig() {
+        _hasUpdateFromRemote = false;
+        return Config();
+    }
+
+protected:
+    bool ParseRecord(const std::string& json) override {
+        const bool isGood = RemoteConfigRecord::ParseRecord(json);
+        _hasUpdateFromRemote = _hasUpdateFromRemote || isGood;
+        return isGood;
+    }
+
+private:
+    bool _hasUpdateFromRemote = false;
+};
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "common/RemoteConfig/RemoteConfigRecord.h"
+
+namespace Common {
+
+// Products that are shown in one place, the first that can be had.
+struct OfferGroup {
+    RECORD(OfferGroup)
+    std::vector<std::string> product_ids;
+};
+
+struct PromoCarouselConfig : ABTestCommonInfo {
+    RECORD(PromoCarouselConfig, ABTestCommonInfo)
+    bool use_remote = false;
+    int lives_threshold = 0;
+    int nonpayer_level_min = 300;
+    std::vector<OfferGroup> offer_groups;
+    std::vector<std::string> offer_priority_order;
+};
+
+struct PromoShopConfig : ABTestCommonInfo {
+    RECORD(PromoShopConfig, ABTestCommonInfo)
+    bool use_remote = false;
+    std::string coin_pack_id, bundle_id_0, bundle_id_1;
+};
+
+// The offers beside the question whether to go on with a lost level.
+class ContinuePromoCarouselRemoteConfig
+    : public RemoteConfigRecord<ContinuePromoCarouselRemoteConfig, PromoCarouselConfig> {
+    DESCRIBED(ContinuePromoCarouselRemoteConfig,
+              RemoteConfigRecord<ContinuePromoCarouselRemoteConfig, PromoCarouselConfig>)
+public:
+    ContinuePromoCarouselRemoteConfig() : RemoteConfigRecord({.key = "ContinuePromoCarouselConfig"}) {}
+
+    void SendPromoShown() const { SendAB_AnalyticExecution(Config()); }
+};
+
+// The offers for those who have no lives left.
+class OutOfLivesPromoCarouselRemoteConfig
+    : public RemoteConfigRecord<OutOfLivesPromoCarouselRemoteConfig, PromoCarouselConfig> {
+    DESCRIBED(OutOfLivesPromoCarouselRemoteConfig,
+              RemoteConfigRecord<OutOfLivesPromoCarouselRemoteConfig, PromoCarouselConfig>)
+public:
+    OutOfLivesPromoCarouselRemoteConfig()
+        : RemoteConfigRecord({.key = "OutOfLivesPromoCarouselConfig", .reportsTest = false}) {}
+};
+
+// What the shop puts first.
+class PromoShopRemoteConfig : public RemoteConfigRecord<PromoShopRemoteConfig, PromoShopConfig> {
+    DESCRIBED(PromoShopRemoteConfig, RemoteConfigRecord<PromoShopRemoteConfig, PromoShopConfig>)
+public:
+    PromoShopRemoteConfig() : RemoteConfigRecord({.key = "PromoShopConfig", .reportsTest = false}) {}
+};
+
+}

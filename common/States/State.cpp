@@ -1,0 +1,11 @@
+#include "common/States/StateMachine.h"
+
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+DESCRIBE(State) {
+    Field("_stateMachine", &Self::_stateMachine);
+}
+
+}
