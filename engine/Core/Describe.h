@@ -6,6 +6,7 @@
 //       Field("_delay", &Self::_delay);
 //       Operation("OnShimmyDone", &Self::OnShimmyDone);
 //   }
+#include "engine/Container/Injection.h"
 #include "engine/Core/JsonForm.h"
 #include "engine/Core/MathValues.h"
 #include "engine/Core/Type.h"
@@ -265,6 +266,13 @@ protected:
         }});
     }
 
+    // Members and methods that get services before the created hook, see engine/Container/Container.h.
+    template <class... M>
+    void Inject(M... members) { (AddInjection(members, true), ...); }
+    // The same for plain pointers that stay none where nothing is bound.
+    template <class... M>
+    void InjectOptional(M... members) { (AddInjection(members, false), ...); }
+
     // See Type::IsFoundOnOwnObject.
     void FoundOnOwnObject() { _type._foundOnOwnObject = true; }
     // Made empty where it is asked for and missing, see Type::MadeOnDemand.
@@ -282,6 +290,13 @@ public:
     }
 
 private:
+    template <class M>
+    void AddInjection(M member, bool required) {
+        _type._injections.push_back([member, required](Container& container, Object& self) {
+            Detail::InjectInto(container, static_cast<C&>(self), member, required);
+        });
+    }
+
     static const C* FromBase(const void* base) {
         if constexpr (std::derived_from<C, Object>) {
             return static_cast<const C*>(static_cast<const Object*>(base));

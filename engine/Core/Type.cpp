@@ -61,6 +61,7 @@ void Type::FillAll() {
             const Type& base = *type->_base;
             type->_fields.insert(type->_fields.begin(), base._fields.begin(), base._fields.end());
             type->_properties.insert(type->_properties.begin(), base._properties.begin(), base._properties.end());
+            type->_injections.insert(type->_injections.begin(), base._injections.begin(), base._injections.end());
             type->_madeOnDemand = type->_madeOnDemand || base._madeOnDemand;
         }
         type->_hasReferences = std::any_of(type->_fields.begin(), type->_fields.end(),

@@ -4,6 +4,7 @@
 
 namespace Engine {
 
+class Container;
 class Json;
 class Type;
 
@@ -78,6 +79,9 @@ struct Operation {
     std::function<void(Object& self, const Json& argument)> call;
 };
 
+// Fills one member, or calls one method, with what the container has.
+using Injection = std::function<void(Container& container, Object& self)>;
+
 // The hooks of a component that are called only for classes that override them.
 enum class Hook : uint32_t {
     OnStarted = 1,
@@ -116,6 +120,7 @@ public:
     const Field* FindField(std::string_view name) const;
     const std::vector<Property>& Properties() const { return Filled()._properties; }
     const Operation* FindOperation(std::string_view name) const;
+    const std::vector<Injection>& Injections() const { return Filled()._injections; } // those of the bases first
     bool HasReferences() const { return Filled()._hasReferences; }
 
     // Marked with InstantiateDefault: made empty where it is asked for and missing. Subclasses inherit the mark.
@@ -157,6 +162,7 @@ private:
     std::vector<Field> _fields;
     std::vector<Property> _properties;
     std::vector<Operation> _operations;
+    std::vector<Injection> _injections;
 };
 
 // The object as a T, or none when it is no T. T may be an interface, which needs no description of its own.

@@ -24,7 +24,7 @@ struct State {
     std::vector<Request> requests;
     bool isRunning = false;
     Event<Scene*, Scene*> activeChanged;
-    Event<Scene*> loaded, unloaded;
+    Event<Scene*> made, loaded, unloaded;
 };
 
 AppStatic<State> state;
@@ -74,6 +74,7 @@ void Scenes::SetActive(Scene& scene) {
 }
 
 Event<Scene*, Scene*>& Scenes::ActiveChanged() { return state->activeChanged; }
+Event<Scene*>& Scenes::SceneMade() { return state->made; }
 Event<Scene*>& Scenes::SceneLoaded() { return state->loaded; }
 Event<Scene*>& Scenes::SceneUnloaded() { return state->unloaded; }
 
@@ -134,6 +135,7 @@ void Scenes::RunPending() {
             root->Enter(nullptr, &scene);
             if (root->GetRect() != nullptr) World::ReportResize(*root);
         }
+        state->made(&scene);
         SceneObject::WakeUp(roots);
         state->loaded(&scene);
         if (request.done) request.done(LoadStatus::Succeeded, &scene);

@@ -263,6 +263,8 @@ void World::Shutdown() {
     }
     Scenes::DestroyEverything();
     FreeDestroyed();
+    DoWork(Phase::Quit);
+    FreeDestroyed();
     Scenes::Reset();
     AppStaticBase::ResetAll();
 }

@@ -44,7 +44,8 @@ public:
     static void UpdateLayout();
 
     // More work in a step, for engine modules that are no components: run in order of adding.
-    enum class Phase { Input, Layout, Draw, End };
+    // Quit comes once, when the run ends and all objects are gone, but every static still stands.
+    enum class Phase { Input, Layout, Draw, End, Quit };
     static void AddWork(Phase phase, void (*work)());
 
 private:
