@@ -5,6 +5,7 @@
 #include "engine/Scene/World.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Graphic.h"
+#include "engine/UI/Layout.h"
 #include "engine/UI/Mask.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Screen.h"
@@ -155,7 +156,10 @@ void Canvas::Follow() {
     owner.SetPosition(camera.Owner().Position() + camera.Owner().Rotation() * Vector3(0, 0, PlaneDistance));
 }
 
-void Canvas::UpdateAll() { World::UpdateLayout(); }
+void Canvas::UpdateAll() {
+    Layout::RebuildAll();
+    World::UpdateLayout();
+}
 
 // ---- what lies on it
 

@@ -1,8 +1,9 @@
 // Looks at content as the game draws it, and measures the drawing of a scene.
-//   viewing template NAME FILE.png [STEPS]   a template, alone on the screen
-//   viewing measure                          3,000 renderers against a bare SDL loop of the same pictures
+//   viewing template NAME FILE.png [STEPS [INPUT]]   a template, alone on the screen; for the input's form see InputScript
+//   viewing measure                                  3,000 renderers against a bare SDL loop of the same pictures
 #include "engine/Assets/Assets.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/Input/InputScript.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Canvas.h"
 #include "engine/View/Camera.h"
@@ -10,6 +11,8 @@
 #include "engine/View/SpriteRenderer.h"
 
 #include <cstdio>
+#include <fstream>
+#include <iterator>
 
 using namespace Engine;
 
@@ -33,9 +36,13 @@ int main(int argc, char** argv) {
     if (!Drawing::Start(options)) return 1;
     int result = 2;
     if (command == "template" && argc >= 4) {
+        if (argc > 5) {
+            std::ifstream input(argv[5]);
+            InputScript::Play(std::string(std::istreambuf_iterator<char>(input), {}), argv[5]);
+        }
         result = ShowTemplate(argv[2], argv[3], argc > 4 ? std::atoi(argv[4]) : 1);
     } else {
-        std::fprintf(stderr, "viewing template NAME FILE.png [STEPS], or viewing measure\n");
+        std::fprintf(stderr, "viewing template NAME FILE.png [STEPS [INPUT]], or viewing measure\n");
     }
     World::Shutdown();
     return result;

@@ -1,0 +1,131 @@
+#include "engine/Input/Input.h"
+
+#include "engine/Core/AppStatic.h"
+#include "engine/Input/InputScript.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/PointerEvents.h"
+
+namespace Engine {
+
+namespace {
+
+struct State {
+    std::vector<Touch> waiting, touches;
+    std::vector<Key> waitingKeys, keys;
+    std::string waitingText, text;
+    Vector2 wheel, wheelPosition;
+    bool isStarted = false, isTextWanted = false;
+};
+
+AppStatic<State> state;
+
+Touch* Find(int id) {
+    const auto found = std::find_if(state->touches.begin(), state->touches.end(), [id](const Touch& t) { return t.id == id; });
+    return found != state->touches.end() ? &*found : nullptr;
+}
+
+// Whether the touch can take this change in the step in which it has taken another.
+bool Merges(TouchPhase before, TouchPhase next) {
+    return next == TouchPhase::Canceled || (before == TouchPhase::Moved && next == TouchPhase::Moved);
+}
+
+void Take(const Touch& change) {
+    Touch* touch = Find(change.id);
+    if (touch == nullptr) {
+        state->touches.push_back(change);
+        return;
+    }
+    const bool isLost = change.phase == TouchPhase::Canceled;
+    if (!isLost) touch->delta += change.position - touch->position;
+    touch->position = change.position;
+    touch->phase = change.phase;
+}
+
+}
+
+const std::vector<Touch>& Input::Touches() { return state->touches; }
+const Touch* Input::FindTouch(int id) { return Find(id); }
+
+bool Input::FirstTouchBegan() {
+    return !state->touches.empty() && state->touches.front().phase == TouchPhase::Began;
+}
+
+bool Input::FirstTouchEnded() { return !state->touches.empty() && state->touches.front().IsOver(); }
+
+bool Input::PointerWentDown() {
+    return std::any_of(state->touches.begin(), state->touches.end(),
+                       [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+}
+
+bool Input::WentDown(Key key) { return std::find(state->keys.begin(), state->keys.end(), key) != state->keys.end(); }
+void Input::Consume(Key key) { std::erase(state->keys, key); }
+const std::string& Input::TypedText() { return state->text; }
+void Input::SetTextWanted(bool wanted) { state->isTextWanted = wanted; }
+bool Input::IsTextWanted() { return state->isTextWanted; }
+
+void Input::FeedTouch(int id, TouchPhase phase, Vector2 position) {
+    Start();
+    state->waiting.push_back({id, phase, position, {}});
+}
+
+void Input::FeedKey(Key key) {
+    Start();
+    state->waitingKeys.push_back(key);
+}
+
+void Input::FeedText(std::string_view text) {
+    Start();
+    state->waitingText += text;
+}
+
+void Input::FeedWheel(Vector2 notches, Vector2 position) {
+    Start();
+    state->wheel += notches;
+    state->wheelPosition = position;
+}
+
+void Input::CancelTouches() {
+    state->waiting.clear();
+    for (const Touch& touch : state->touches) {
+        if (!touch.IsOver()) state->waiting.push_back({touch.id, TouchPhase::Canceled, Nowhere, {}});
+    }
+}
+
+// Without input there is no work to do.
+void Input::Start() {
+    if (std::exchange(state->isStarted, true)) return;
+    World::AddWork(World::Phase::Input, [] {
+        InputScript::FeedStep();
+        Sample();
+    });
+}
+
+void Input::Sample() {
+    std::erase_if(state->touches, [](const Touch& touch) { return touch.IsOver(); });
+    for (Touch& touch : state->touches) {
+        touch.phase = TouchPhase::Stationary;
+        touch.delta = {};
+    }
+
+    std::vector<Touch> later;
+    std::map<int, TouchPhase> taken;
+    for (const Touch& change : std::exchange(state->waiting, {})) {
+        const auto before = taken.find(change.id);
+        const bool isLater = std::any_of(later.begin(), later.end(), [&](const Touch& t) { return t.id == change.id; });
+        if (isLater || (before != taken.end() && !Merges(before->second, change.phase))) {
+            later.push_back(change);
+            continue;
+        }
+        // A finger that never came down can't move: its begin was cancelled.
+        if (change.phase != TouchPhase::Began && Find(change.id) == nullptr) continue;
+        Take(change);
+        taken[change.id] = change.phase;
+    }
+    state->waiting = std::move(later);
+
+    state->keys = std::exchange(state->waitingKeys, {});
+    state->text = std::exchange(state->waitingText, {});
+    PointerEvents::Update(std::exchange(state->wheel, {}), state->wheelPosition);
+}
+
+}

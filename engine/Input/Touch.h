@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/Core/Math.h"
+
+namespace Engine {
+
+enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
+
+// One finger on the screen, as it is in this step. Places are units of the virtual screen.
+struct Touch {
+    int id = 0; // the smallest number that no other finger has; the mouse is 0
+    TouchPhase phase = TouchPhase::Began;
+    Vector2 position;
+    Vector2 delta; // since the last step
+
+    bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Canceled; }
+};
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/Core/Math.h"
+
+#include <vector>
+
+union SDL_Event;
+
+namespace Engine {
+
+class Window;
+
+// Reads what the window's system reports and feeds it to the Input: fingers, the mouse as touch 0, keys, typed text. It
+// tells the World when the focus or the foreground is lost. The program's main loop owns it and asks it once a frame.
+//
+// While the mouse button is held, Ctrl puts a second finger down beside the mouse, so that two-finger gestures can be
+// tried: it stays there until the key or the button is let go.
+class WindowEvents {
+public:
+    explicit WindowEvents(Window& window) : _window(window) {}
+
+    // False when the player wants to leave.
+    bool Read();
+
+private:
+    void ReadMouse(const SDL_Event& event);
+    void ReadFinger(const SDL_Event& event);
+    void ReadKey(const SDL_Event& event);
+    void ReadWindow(const SDL_Event& event);
+    void SetSecondFinger(bool down);
+
+    Window& _window;
+    std::vector<int64_t> _fingers; // the system's number of each finger; none is -1
+    Vector2 _mouse;
+    bool _isMouseDown = false, _hasSecondFinger = false, _isTextOn = false;
+    Vector2 _secondFinger;
+};
+
+}

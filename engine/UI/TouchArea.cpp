@@ -1,0 +1,9 @@
+#include "engine/UI/TouchArea.h"
+
+#include "engine/Core/Describe.h"
+
+namespace Engine {
+
+DESCRIBE(TouchArea) {}
+
+}

@@ -1,0 +1,188 @@
+#include "engine/UI/PointerEvents.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Mask.h"
+#include "engine/View/Camera.h"
+#include "tests/engine/UI/ScreenFixture.h"
+
+using namespace Engine;
+
+namespace {
+
+std::string told;
+
+void Tell(const Component& component, const char* what) { told += component.Name() + "." + what + " "; }
+std::string Told() { return std::exchange(told, {}); }
+
+class Pressed : public Component, public PressHandler, public ClickHandler {
+    DESCRIBED(Pressed, Component)
+public:
+    void OnPointerDown(PointerEvent& event) override { Tell(*this, "down"); }
+    void OnPointerUp(PointerEvent& event) override { Tell(*this, "up"); }
+    void OnPointerClick(PointerEvent& event) override { Tell(*this, "click"); }
+};
+class Hovered : public Component, public HoverHandler {
+    DESCRIBED(Hovered, Component)
+public:
+    void OnPointerEnter(PointerEvent& event) override { Tell(*this, "enter"); }
+    void OnPointerExit(PointerEvent& event) override { Tell(*this, "exit"); }
+};
+class Dragged : public Component, public DragHandler {
+    DESCRIBED(Dragged, Component)
+public:
+    void OnPotentialDrag(PointerEvent& event) override { Tell(*this, "potential"); }
+    void OnBeginDrag(PointerEvent& event) override {
+        Tell(*this, "begin");
+        way = event.delta;
+        if (refuses) event.dragTarget = nullptr;
+    }
+    void OnDrag(PointerEvent& event) override { Tell(*this, "drag"); }
+    void OnEndDrag(PointerEvent& event) override { Tell(*this, "end"); }
+    bool refuses = false;
+    Vector2 way;
+};
+DESCRIBE(Pressed) {}
+DESCRIBE(Hovered) {}
+DESCRIBE(Dragged) {}
+
+class PointerEventsTest : public ScreenTest {
+protected:
+    void SetUp() override { told.clear(); }
+    static std::string At(Vector2 place) {
+        std::string names;
+        for (const PointerEvents::Hit& hit : PointerEvents::HitsAt(place)) names += hit.graphic->Name() + " ";
+        return names;
+    }
+};
+
+}
+
+TEST_F(PointerEventsTest, FindsAllHitsFromFrontToBack) {
+    AddWidget<Pressed>("back", {0, 0, 400, 400});
+    Pressed* front = AddWidget<Pressed>("front", {100, 100, 400, 400});
+    SceneObject* group = Add("group", {200, 200, 400, 400});
+    AddWidget<Pressed>("inner", {200, 200, 400, 400}, group);
+    EXPECT_EQ(At({50, 50}), "back ");
+    EXPECT_EQ(At({300, 300}), "inner front back ");
+    EXPECT_EQ(At({900, 900}), "");
+
+    front->GetComponent<Graphic>()->SetTouchTarget(false);
+    EXPECT_EQ(At({300, 300}), "inner back ");
+    group->AddComponent<CanvasGroup>()->SetBlocksTouches(false);
+    EXPECT_EQ(At({300, 300}), "back ");
+    canvas->GetComponent<Canvas>()->SetTouchable(false);
+    EXPECT_EQ(At({300, 300}), "");
+}
+
+TEST_F(PointerEventsTest, MasksAndClosedCanvasesStopTouches) {
+    SceneObject* window = Add("window", {0, 0, 100, 100});
+    window->AddComponent<RectMask>();
+    AddWidget<Pressed>("long", {0, 0, 100, 1000}, window);
+    EXPECT_EQ(At({50, 50}), "long ");
+    EXPECT_EQ(At({50, 500}), "");
+
+    SceneObject* top = Add("top", {0, 0, 1000, 1000});
+    Canvas* nested = top->AddComponent<Canvas>();
+    nested->SetOverridesSorting(true);
+    nested->SetSortingOrder(10);
+    AddWidget<Pressed>("above", {0, 0, 100, 100}, top);
+    EXPECT_EQ(At({50, 50}), "above long ");
+    nested->SetEnabled(false);
+    EXPECT_EQ(At({50, 50}), "long ");
+    nested->SetEnabled(true);
+    canvas->GetComponent<Canvas>()->SetEnabled(false);
+    EXPECT_EQ(At({50, 50}), "");
+}
+
+TEST_F(PointerEventsTest, APressGoesToTheNearestObjectThatTakesIt) {
+    Pressed* button = AddWidget<Pressed>("button", {0, 0, 400, 200});
+    button->AddComponent<Hovered>();
+    Add("label", {100, 50, 200, 100}, &button->Owner())->AddComponent<TouchArea>();
+    Tap({200, 100});
+    EXPECT_EQ(Told(), "button.enter button.down button.up button.click button.exit ");
+    Press({200, 100});
+    Lift({800, 800});
+    EXPECT_EQ(Told(), "button.enter button.down button.up button.exit ");
+    button->SetEnabled(false);
+    Tap({200, 100});
+    EXPECT_EQ(Told(), "button.enter button.exit ");
+}
+
+TEST_F(PointerEventsTest, AFingerMayRollOffTheEdge) {
+    AddWidget<Pressed>("button", {100, 100, 200, 100});
+    Press({298, 150});
+    Lift({320, 150});
+    EXPECT_EQ(Told(), "button.down button.up button.click ");
+    Press({298, 150});
+    Lift({340, 150});
+    EXPECT_EQ(Told(), "button.down button.up ");
+    // But a dialog that has opened over it meanwhile gets what is its own.
+    Press({298, 150});
+    AddWidget<Pressed>("dialog", {0, 0, 1000, 1000});
+    Lift({320, 150});
+    EXPECT_EQ(Told(), "button.down button.up ");
+}
+
+TEST_F(PointerEventsTest, ADragTakesTheFingerFromTheButton) {
+    Dragged* list = AddWidget<Dragged>("list", {0, 0, 1000, 1000});
+    AddWidget<Pressed>("button", {0, 0, 200, 200}, &list->Owner());
+    Press({100, 100});
+    Move({100, 110});
+    EXPECT_EQ(Told(), "button.down list.potential ");
+    Move({100, 130});
+    EXPECT_EQ(Told(), "list.begin button.up list.drag ");
+    EXPECT_EQ(list->way, Vector2(0, 30));
+    World::Step();
+    Move({100, 140});
+    Lift({100, 140});
+    EXPECT_EQ(Told(), "list.drag list.end ");
+
+    list->refuses = true;
+    Press({100, 100});
+    Move({100, 150});
+    Move({100, 160});
+    Lift({100, 160});
+    EXPECT_EQ(Told(), "button.down list.potential list.begin button.up button.click ");
+}
+
+TEST_F(PointerEventsTest, LosingTheFocusEndsEverythingWithoutAClick) {
+    Dragged* list = AddWidget<Dragged>("list", {0, 0, 1000, 1000});
+    AddWidget<Pressed>("button", {0, 0, 200, 200}, &list->Owner());
+    Press({100, 100});
+    Input::CancelTouches();
+    World::Step();
+    EXPECT_EQ(Told(), "button.down list.potential button.up ");
+    Press({500, 500});
+    Move({600, 500});
+    Input::CancelTouches();
+    World::Step();
+    EXPECT_EQ(Told(), "list.potential list.begin list.drag list.end ");
+}
+
+TEST_F(PointerEventsTest, EachFingerHasItsOwnTarget) {
+    AddWidget<Pressed>("a", {0, 0, 100, 100});
+    AddWidget<Pressed>("b", {200, 0, 100, 100});
+    Press({50, 50});
+    Press({250, 50}, 1);
+    Lift({50, 50});
+    Lift({250, 50}, 1);
+    EXPECT_EQ(Told(), "a.down b.down a.up a.click b.up b.click ");
+}
+
+TEST_F(PointerEventsTest, CanvasesOfCamerasAreTouchedThroughThem) {
+    Camera* camera = SceneObject::Create("Camera")->AddComponent<Camera>();
+    camera->SetSize(4.8f);
+    camera->Owner().SetPosition({100, 50, 0});
+    canvas->GetComponent<Canvas>()->SetKind(CanvasKind::Camera);
+    canvas->GetComponent<Canvas>()->SetWorldCamera(camera);
+    World::Step();
+    SceneObject* object = SceneObject::Create("button", canvas);
+    object->MakeRect().SetAnchoredPosition({200, 0}); // from the middle of the screen
+    object->AddComponent<TouchArea>();
+    EXPECT_EQ(At({740, 960}), "button ");
+    EXPECT_EQ(At({540, 960}), "");
+    const Vector2 back = PointerEvents::ToScreen(*object, object->Position());
+    EXPECT_NEAR(back.x, 740, 0.01f);
+    EXPECT_NEAR(back.y, 960, 0.01f);
+}
