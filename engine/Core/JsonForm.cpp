@@ -110,11 +110,28 @@ void ReadContainer(const ValueType& type, void* value, const Json& json, const J
     }
 }
 
+// Content says which class it means where there are several: {"Type": "CoinsReward", "Object": {"Quantity": 250}}.
+Object* ReadNamedClass(const Type& base, const Json& json, const JsonOptions& options) {
+    const Json* name = json.Find("Type");
+    const Type* type = name != nullptr ? Type::Find(name->AsText()) : nullptr;
+    if (type == nullptr || type->IsAbstract() || !type->IsA(base)) {
+        std::string known;
+        for (const Type* candidate : Type::All()) {
+            if (candidate->IsA(base) && !candidate->IsAbstract()) known += " " + candidate->Name();
+        }
+        throw JsonError("expected {\"Type\": ..., \"Object\": ...} with one of these types:" + known, json.Line());
+    }
+    std::unique_ptr<Object> made(type->Create());
+    if (const Json* object = json.Find("Object")) ReadRecord(*type, made.get(), *object, options);
+    return made.release();
+}
+
 void ReadPointer(const ValueType& type, void* value, const Json& json, const JsonOptions& options) {
     if (json.IsNull()) return type.set(value, nullptr);
     if (JsonConverter* converter = ConverterFor(*type.type, options)) return type.set(value, converter->Read(json, options));
     Object* object = type.get(value);
     if (object != nullptr) return ReadRecord(object->GetType(), object, json, options);
+    if (options.strict && type.type->IsAbstract()) return type.set(value, ReadNamedClass(*type.type, json, options));
     std::unique_ptr<Object> made(type.type->Create());
     if (made == nullptr) {
         throw JsonError("a " + type.type->Name() + " can't be made without knowing its kind", json.Line());

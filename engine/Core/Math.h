@@ -162,6 +162,13 @@ struct Matrix {
     }
     // A flattened matrix (a scale of 0) has no inverse; the answer then maps everything to the origin.
     Matrix Inverse() const;
+    // The upright rectangle round a placed one.
+    Rect Bounds(Rect rect) const {
+        const Vector3 middle = Point(rect.Center());
+        const float x = (std::abs(right.x) * rect.width + std::abs(up.x) * rect.height) / 2;
+        const float y = (std::abs(right.y) * rect.width + std::abs(up.y) * rect.height) / 2;
+        return {middle.x - x, middle.y - y, x * 2, y * 2};
+    }
 };
 
 }

@@ -247,6 +247,34 @@ struct Ink {
         }
         SDL_FreeSurface(surface);
     }
+
+    // An outline leaves pinholes in the middle of letters such as "e"; the background would glitter through
+    // them.
+    void CloseHoles(int largest) {
+        std::vector<uint8_t> seen(alpha.size());
+        std::vector<int> hole;
+        for (int start = 0; start < int(alpha.size()); start++) {
+            if (seen[size_t(start)] || alpha[size_t(start)] == 255) continue;
+            hole.assign(1, start);
+            seen[size_t(start)] = 1;
+            bool outside = false;
+            for (size_t i = 0; i < hole.size(); i++) {
+                const int x = hole[i] % width, y = hole[i] / width;
+                outside |= x == 0 || y == 0 || x == width - 1 || y == height - 1;
+                for (const int next : {x > 0 ? hole[i] - 1 : -1, x < width - 1 ? hole[i] + 1 : -1,
+                                       hole[i] - width, hole[i] + width}) {
+                    if (next < 0 || next >= int(alpha.size()) || seen[size_t(next)] ||
+                        alpha[size_t(next)] == 255) {
+                        continue;
+                    }
+                    seen[size_t(next)] = 1;
+                    hole.push_back(next);
+                }
+            }
+            if (outside || int(hole.size()) > largest) continue;
+            for (const int pixel : hole) alpha[size_t(pixel)] = 255;
+        }
+    }
 };
 
 }
@@ -286,6 +314,7 @@ Bitmap Fonts::Draw(const Raster& raster, Vector2& offset) {
         ink.Add(TTF_RenderUTF8_Blended(font, glyph.text.c_str(), {255, 255, 255, 255}), 0, 0);
         TTF_SetFontOutline(font, 0);
     }
+    if (raster.outline > 0) ink.CloseHoles(size * size / 40);
 
     // The rectangle that holds ink, so that the atlas holds no empty edges.
     int x0 = ink.width, x1 = -1, y0 = ink.height, y1 = -1;

@@ -1,6 +1,20 @@
 #include "engine/Graphics/Markup.h"
 
+#include "engine/Core/MathValues.h"
+
 namespace Engine {
+
+std::optional<Color> TextColor(std::string_view name) {
+    static constexpr std::pair<std::string_view, Color> known[] = {
+        {"white", {1, 1, 1}},        {"black", {0, 0, 0}},         {"red", {1, 0, 0}},
+        {"green", {0, 0.5f, 0}},     {"blue", {0, 0, 1}},          {"yellow", {1, 0.92f, 0}},
+        {"cyan", {0, 1, 1}},         {"magenta", {1, 0, 1}},       {"orange", {1, 0.65f, 0}},
+        {"purple", {0.5f, 0, 0.5f}}, {"grey", {0.5f, 0.5f, 0.5f}}, {"silver", {0.75f, 0.75f, 0.75f}},
+    };
+    if (const std::optional<Color> color = ParseColor(name)) return color;
+    const auto place = std::ranges::find(known, name, &std::pair<std::string_view, Color>::first);
+    return place == std::end(known) ? std::nullopt : std::optional(place->second);
+}
 
 uint32_t NextLetter(std::string_view text, size_t& place) {
     const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : uint8_t(0); };

@@ -6,6 +6,10 @@
 
 namespace Engine {
 
+// What a text may call a colour: a name or number of the game's palette, else a name that everybody knows
+// ("cyan").
+std::optional<Color> TextColor(std::string_view name);
+
 // The letter at this place of a UTF-8 text; the place moves behind it. Damaged bytes read as U+FFFD.
 uint32_t NextLetter(std::string_view text, size_t& place);
 // Arabic and its relatives, whose letters change with their neighbours.

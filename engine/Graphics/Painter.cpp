@@ -18,6 +18,7 @@ void Painter::Begin(const View& view) {
     _indices.clear();
     _masks.clear();
     _targets.clear();
+    _texture = nullptr;
     _glyphs.BeginFrame();
     _recolored.BeginFrame();
     std::erase_if(_pagesInMemory, [&](const auto& page) {
@@ -66,6 +67,42 @@ void Painter::PopTarget() {
     _renderer.SetTarget(outside.target);
     _view = outside.view;
     SetClip(outside.clip);
+}
+
+void Painter::CopyTarget(const Texture& from, Texture& to, float alpha) {
+    _renderer.SetTarget(&to);
+    if (alpha >= 1) _renderer.Clear({0, 0, 0, 0});
+    const Rect whole(0, 0, float(to.Width()), float(to.Height()));
+    const Paint paint{.color = {1, 1, 1, alpha}};
+    Use(&from, Blend::Layer);
+    Quad({1, 0, 0, 1, 0, 0}, whole, 0, 1, 1, 0, Colors(whole, paint, !_renderer.IsSoftware()));
+    Flush();
+}
+
+// Made ever smaller and then larger again, which costs little at any softness. The smallest step is laid over
+// the one before it only in part, so that the softness grows without jumps.
+void Painter::BlurTarget(float softness) {
+    Texture* target = _renderer.Target();
+    const float pixels = softness * _view.pixels.height / _view.units.height;
+    if (!target || pixels <= 1) return;
+    Flush();
+    const float depth = std::min(std::log2(pixels), 7.0f);
+    const int steps = int(std::ceil(depth));
+    std::vector<Texture*> chain{target};
+    for (int i = 0; i < steps; i++) {
+        if (i == int(_blurSteps.size())) _blurSteps.emplace_back();
+        const int width = std::max(target->Width() >> (i + 1), 1),
+                  height = std::max(target->Height() >> (i + 1), 1);
+        std::unique_ptr<Texture>& step = _blurSteps[size_t(i)];
+        if (!step || step->Width() != width || step->Height() != height)
+            step = _renderer.CreateTarget(width, height);
+        chain.push_back(step.get());
+    }
+    for (int i = 0; i < steps; i++) CopyTarget(*chain[size_t(i)], *chain[size_t(i) + 1], 1);
+    for (int i = steps; i > 0; i--) {
+        CopyTarget(*chain[size_t(i)], *chain[size_t(i) - 1], i == steps ? depth - float(steps - 1) : 1);
+    }
+    SetClip(_clip);
 }
 
 Painter::Affine Painter::Pixels(const Matrix& place) const {
@@ -273,6 +310,33 @@ void Painter::DrawFilled(const Sprite& sprite, Rect rect, const Matrix& place, c
     }
 }
 
+void Painter::DrawShine(const Sprite& sprite, Rect rect, const Matrix& place, float progress, float width,
+                        Color color) {
+    static constexpr float slant = 0.35f;
+    const Source source = SourceOf(sprite, {.white = 1});
+    if (!source.texture || width <= 0 || progress <= 0 || progress >= 1) return;
+    Use(source.texture, Blend::Alpha);
+    const Affine pixels = Pixels(place);
+    const float middle = LerpUnclamped(-width / 2, 1 + slant + width / 2, progress);
+    // Two halves, each from clear to bright.
+    for (const float edge : {middle - width / 2, middle + width / 2}) {
+        std::vector<Vector2> shape{{edge, 0}, {edge - slant, 1}, {middle - slant, 1}, {middle, 0}};
+        Cut(shape, &Vector2::x, source.x0, true);
+        Cut(shape, &Vector2::x, source.x1, false);
+        Cut(shape, &Vector2::y, source.y0, true);
+        Cut(shape, &Vector2::y, source.y1, false);
+        const int first = int(_vertices.size());
+        for (const Vector2 p : shape) {
+            const float light = 1 - std::abs(p.x + p.y * slant - middle) / (width / 2);
+            Corner(pixels.At(rect.x + p.x * rect.width, rect.y + p.y * rect.height), source.U(p.x),
+                   source.V(p.y), PackColor(color.WithAlpha(color.a * Clamp01(light))));
+        }
+        for (int k = 2; k < int(shape.size()); k++) {
+            _indices.insert(_indices.end(), {first, first + k - 1, first + k});
+        }
+    }
+}
+
 void Painter::DrawTexture(const Texture& texture, Rect rect, const Matrix& place, const Paint& paint,
                           Rect part) {
     // What was drawn into has colours that are multiplied already; so must be those it is tinted with.
@@ -294,7 +358,7 @@ void Painter::DrawMesh(const Sprite* sprite, const std::vector<Point>& points,
                        const std::vector<int>& indices, const Matrix& place, Blend blend) {
     Source source;
     if (sprite) {
-        source = SourceOf(*sprite, {});
+        source = SourceOf(*sprite, {.blend = blend});
         if (!source.texture) return;
     } else {
         const DynamicAtlas::Slot& white = _glyphs.White();
@@ -356,6 +420,11 @@ void Painter::PushMask(const Sprite& sprite, Rect rect, const Matrix& place, boo
     });
 }
 
+void Painter::PushMaskShape(Rect bounds, std::function<void()> shape, bool outside) {
+    PushLayer(bounds, {}, std::move(shape));
+    _masks.back().outside = outside;
+}
+
 // Layers come in steps of 64 pixels, so that a mask that grows finds one that fits.
 std::unique_ptr<Texture> Painter::TakeLayer(int width, int height) {
     width = (width + 63) / 64 * 64;
@@ -414,7 +483,7 @@ void Painter::PopMask() {
     _renderer.Clear({0, 0, 0, 0});
     mask.shape();
     Flush();
-    _renderer.Mask(*mask.content, *shape);
+    _renderer.Mask(*mask.content, *shape, mask.outside);
     _renderer.SetTarget(mask.target);
     _view = mask.view;
     SetClip(mask.clip);

@@ -27,6 +27,7 @@ struct Paint {
     float grey = 0;       // 1: no colour left
     float hue = 0;        // degrees round the circle of colours
     float saturation = 1; // 0: no colour left; 2: twice as colourful
+    float white = 0;      // 1: nothing but its outline is left, in white
 };
 
 enum class Side : uint8_t { Bottom, Right, Top, Left };
@@ -63,6 +64,9 @@ public:
     // Draws go into the texture until the matching PopTarget. It is not cleared.
     void PushTarget(Texture& target, Rect units);
     void PopTarget();
+    // Blurs all that was drawn into the texture of the last PushTarget. The window itself can not be blurred:
+    // what shall lie behind a blurred pane is drawn into a texture first.
+    void BlurTarget(float softness);
 
     // --- pictures
     // -----------------------------------------------------------------------------------------------
@@ -76,6 +80,10 @@ public:
                    float unitsPerPixel = 1);
     void DrawFilled(const Sprite& sprite, Rect rect, const Matrix& place, const Fill& fill,
                     const Paint& paint = {});
+    // A slanted band of light over the picture alone. It has wholly passed from left to right as progress
+    // goes from 0 to 1; its width is a part of the picture's.
+    void DrawShine(const Sprite& sprite, Rect rect, const Matrix& place, float progress, float width = 0.35f,
+                   Color color = {1, 1, 1, 0.7f});
     // A texture as a whole or in part, such as one that was drawn into. The part counts from 0 to 1, y up.
     void DrawTexture(const Texture& texture, Rect rect, const Matrix& place, const Paint& paint = {},
                      Rect part = {0, 0, 1, 1});
@@ -109,6 +117,9 @@ public:
     void PushMask(Rect rect, const Matrix& place, float radius = 0);
     void PushMask(const Sprite& sprite, Rect rect, const Matrix& place, bool sliced = false,
                   float unitsPerPixel = 1);
+    // By whatever the function draws; it is called when the mask ends. Or by the opposite: then everything outside
+    // of it shows, as far as the bounds reach.
+    void PushMaskShape(Rect bounds, std::function<void()> shape, bool outside = false);
     void PopMask();
 
 private:
@@ -126,6 +137,7 @@ private:
         std::unique_ptr<Texture> content;
         Rect pixels;                 // where the content stands in the target outside
         std::function<void()> shape; // none for a plain rectangle
+        bool outside = false;        // of the shape
     };
     struct Target {
         View view;
@@ -144,11 +156,11 @@ private:
     void Corner(Vector2 position, float u, float v, uint32_t color);
     void Round(const DynamicAtlas::Slot& slot, float edge, Rect rect, const Affine& place,
                const Colors& colors);
-    const DynamicAtlas::Slot& RoundPicture(int radius, int softness);
+    const DynamicAtlas::Slot& RoundPicture(int radius, int softness, bool multiplied = false);
     void SetClip(std::optional<Rect> clip);
     void PushLayer(Rect rect, const Matrix& place, std::function<void()> shape);
     std::unique_ptr<Texture> TakeLayer(int width, int height);
-    void DrawLayer(const Texture& texture, Rect pixels, Blend blend);
+    void CopyTarget(const Texture& from, Texture& to, float alpha);
     Rect PixelBounds(Rect rect, const Matrix& place) const;
 
     Engine::Renderer& _renderer;
@@ -168,6 +180,7 @@ private:
     std::vector<Mask> _masks;
     std::vector<Target> _targets;
     std::vector<std::unique_ptr<Texture>> _freeLayers;
+    std::vector<std::unique_ptr<Texture>> _blurSteps; // each half as large as the one before
 };
 
 }

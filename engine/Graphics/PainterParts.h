@@ -15,7 +15,8 @@ inline uint32_t PackColor(const Color& color, bool multiplied = false) {
 // The colour of each place of a rectangle.
 struct Painter::Colors {
     Colors(Rect rect, const Paint& paint, bool multiplied = false)
-        : flat(PackColor(paint.color, multiplied)), rect(rect), paint(paint), multiplied(multiplied) {}
+        : multiplied(multiplied || paint.blend == Blend::Multiply),
+          flat(PackColor(paint.color, this->multiplied)), rect(rect), paint(paint) {}
 
     uint32_t At(float x, float y) const {
         if (!paint.gradient) return flat;
@@ -30,10 +31,10 @@ struct Painter::Colors {
                          multiplied);
     }
 
+    bool multiplied; // with their alpha
     uint32_t flat;
     Rect rect;
     const Paint& paint;
-    bool multiplied;
 };
 
 // Where a picture's pixels are: the part of the picture that was not cut away (0 to 1, y up), and its place

@@ -32,7 +32,9 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
     source.x1 = (sprite.offset.x + from.width) / sprite.size.x;
     source.y1 = (sprite.offset.y + from.height) / sprite.size.y;
 
-    if (paint.grey <= 0 && paint.hue == 0 && paint.saturation == 1) {
+    // To multiply, the colours must have faded with their alpha already: SDL's mode adds them as they are.
+    const bool multiplied = paint.blend == Blend::Multiply;
+    if (paint.grey <= 0 && paint.hue == 0 && paint.saturation == 1 && paint.white <= 0 && !multiplied) {
         source.texture = sprite.page->TextureOn(_renderer);
         if (!source.texture) return source;
         const float u = 1 / float(source.texture->Width()), v = 1 / float(source.texture->Height());
@@ -45,10 +47,12 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
 
     const int grey = int(std::lround(Clamp01(paint.grey) * 16)),
               saturation = int(std::lround(Clamp(paint.saturation, 0, 3) * 16));
+    const int white = int(std::lround(Clamp01(paint.white) * 16));
     const int hue = (int(std::lround(paint.hue / 5)) % 72 + 72) % 72;
     const DynamicAtlas::Key key{reinterpret_cast<uintptr_t>(sprite.page),
                                 uint64_t(from.x) | uint64_t(from.y) << 16 | uint64_t(grey) << 32 |
-                                    uint64_t(hue) << 40 | uint64_t(saturation) << 48};
+                                    uint64_t(hue) << 40 | uint64_t(saturation) << 48 |
+                                    uint64_t(multiplied) << 56 | uint64_t(white) << 57};
     const DynamicAtlas::Slot* slot = _recolored.Find(key);
     if (!slot) {
         const Bitmap& page = PixelsOf(*sprite.page);
@@ -61,9 +65,11 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
                                                std::clamp(int(from.y) + y - 1, 0, page.height - 1));
                 const Color color(float(pixel >> 16 & 255) / 255, float(pixel >> 8 & 255) / 255,
                                   float(pixel & 255) / 255);
-                const Color made = Recolored(color, float(grey) / 16, float(hue) * 5, float(saturation) / 16);
+                Color made = Recolored(color, float(grey) / 16, float(hue) * 5, float(saturation) / 16);
+                made = Lerp(made, Color(), float(white) / 16);
+                made.a = float(pixel >> 24) / 255;
                 // Packed for the graphics card red comes first, here last.
-                const uint32_t packed = PackColor(made);
+                const uint32_t packed = PackColor(made, multiplied);
                 copy.At(x, y) =
                     (pixel & 0xFF000000) | (packed & 255) << 16 | (packed & 0xFF00) | (packed >> 16 & 255);
             }
@@ -90,8 +96,9 @@ const Bitmap& Painter::PixelsOf(SpritePage& page) {
 }
 
 // A rounded square with its edge blurred: as wide as its corners need, and two pixels to stretch.
-const DynamicAtlas::Slot& Painter::RoundPicture(int radius, int softness) {
-    const DynamicAtlas::Key key{uint64_t(radius) | uint64_t(softness) << 32, uint64_t(Made::Round) << 60};
+const DynamicAtlas::Slot& Painter::RoundPicture(int radius, int softness, bool multiplied) {
+    const DynamicAtlas::Key key{uint64_t(radius) | uint64_t(softness) << 32,
+                                uint64_t(Made::Round) << 60 | uint64_t(multiplied)};
     if (const DynamicAtlas::Slot* slot = _glyphs.Find(key)) return *slot;
     const int edge = radius + softness * 2 + 1, size = edge * 2 + 2;
     const float half = float(size) / 2, straight = half - float(softness) - float(radius);
@@ -106,7 +113,9 @@ const DynamicAtlas::Slot& Painter::RoundPicture(int radius, int softness) {
     }
     BlurAlpha(alpha, size, size, float(softness));
     Bitmap image(size, size);
-    for (size_t i = 0; i < alpha.size(); i++) image.pixels[i] = uint32_t(alpha[i]) << 24 | 0xFFFFFF;
+    for (size_t i = 0; i < alpha.size(); i++) {
+        image.pixels[i] = uint32_t(alpha[i]) << 24 | (multiplied ? alpha[i] * 0x010101u : 0xFFFFFF);
+    }
     return _glyphs.Add(key, image);
 }
 
@@ -141,7 +150,7 @@ void Painter::FillRound(Rect rect, float radius, const Matrix& place, const Pain
     if (rect.width <= 0 || rect.height <= 0 || scale <= 0) return;
     // Even a sharp corner has a smooth edge when it is turned.
     const int drawn = std::clamp(Step(radius * scale), 1, 400);
-    const DynamicAtlas::Slot& slot = RoundPicture(drawn, 0);
+    const DynamicAtlas::Slot& slot = RoundPicture(drawn, 0, paint.blend == Blend::Multiply);
     Use(slot.texture, paint.blend);
     const float edge = std::max(radius, 1 / scale) * float(drawn + 1) / float(drawn);
     Round(slot, edge, rect, pixels, Colors(rect, paint));

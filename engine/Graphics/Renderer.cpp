@@ -154,6 +154,9 @@ static SDL_BlendMode BlendMode(Blend blend, bool software) {
     static const SDL_BlendMode mask =
         SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                    SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    static const SDL_BlendMode erase = SDL_ComposeCustomBlendMode(
+        SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ZERO,
+        SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
     switch (blend) {
     case Blend::Alpha:
         return SDL_BLENDMODE_BLEND;
@@ -165,6 +168,8 @@ static SDL_BlendMode BlendMode(Blend blend, bool software) {
         return software ? SDL_BLENDMODE_BLEND : layer;
     case Blend::Mask:
         return mask;
+    case Blend::Erase:
+        return erase;
     }
     return SDL_BLENDMODE_BLEND;
 }
@@ -184,11 +189,11 @@ void Renderer::Draw(const Texture* texture, Blend blend, const std::vector<Verte
                        indices.data(), int(indices.size()));
 }
 
-void Renderer::Mask(Texture& target, Texture& shape) {
+void Renderer::Mask(Texture& target, Texture& shape, bool outside) {
     if (!_software) {
         const float w = float(shape._width), h = float(shape._height);
         SetTarget(&target);
-        Draw(&shape, Blend::Mask,
+        Draw(&shape, outside ? Blend::Erase : Blend::Mask,
              {{0, 0, 255, 255, 255, 255, 0, 0},
               {w, 0, 255, 255, 255, 255, 1, 0},
               {w, h, 255, 255, 255, 255, 1, 1},
@@ -201,7 +206,7 @@ void Renderer::Mask(Texture& target, Texture& shape) {
     SetTarget(&target);
     Bitmap image = Read();
     for (size_t i = 0; i < image.pixels.size(); i++) {
-        const uint32_t alpha = mask.pixels[i] >> 24;
+        const uint32_t opaque = mask.pixels[i] >> 24, alpha = outside ? 255 - opaque : opaque;
         uint32_t result = 0;
         for (int shift = 0; shift < 32; shift += 8) {
             result |= ((image.pixels[i] >> shift & 255) * alpha + 127) / 255 << shift;

@@ -19,6 +19,7 @@ enum class Blend : uint8_t {
     Multiply,
     Layer, // a texture that was drawn into: its colours are multiplied by its alpha already
     Mask,  // leaves of what is there only as much as the drawn picture is opaque
+    Erase, // takes that much of it away
 };
 
 // A corner on its way to the graphics card: pixels from the upper left, texture places from 0 to 1.
@@ -89,8 +90,8 @@ public:
     void SetClip(std::optional<Rect> pixels);
     void Draw(const Texture* texture, Blend blend, const std::vector<Vertex>& vertices,
               const std::vector<int>& indices);
-    // Leaves of one target only as much as the other is opaque there. Both have the same size.
-    void Mask(Texture& target, Texture& shape);
+    // Leaves of one target only as much as the other is opaque there, or transparent. Both have the same size.
+    void Mask(Texture& target, Texture& shape, bool outside = false);
     // Ends the frame and shows it.
     void Show();
     // The pixels of the current target.

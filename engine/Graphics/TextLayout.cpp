@@ -1,7 +1,6 @@
 #include "engine/Graphics/TextLayout.h"
 
 #include "engine/Graphics/Fonts.h"
-#include "engine/Core/MathValues.h"
 #include "engine/Graphics/Markup.h"
 #include "engine/Graphics/Sprite.h"
 
@@ -101,7 +100,7 @@ void TextLayout::Parse() {
         } else if (tag->name == "color") {
             if (!tag->closes) {
                 colors.push_back(now.color);
-                if (const std::optional<Color> color = ParseColor(tag->value)) now.color = color;
+                if (const std::optional<Color> color = TextColor(tag->value)) now.color = color;
             } else if (!colors.empty()) {
                 now.color = colors.back();
                 colors.pop_back();

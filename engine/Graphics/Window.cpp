@@ -16,6 +16,14 @@ bool Window::Start(const Options& options, const char* driver, const char* rende
     _video = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     if (!_video) return false;
+    // Without a display SDL is content with one that nobody sees.
+    const std::string_view chosen = SDL_GetCurrentVideoDriver();
+    if (_display && (chosen == "offscreen" || chosen == "dummy")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        _video = false;
+        SDL_SetError("there is none");
+        return false;
+    }
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     const uint32_t flags = _display ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;

@@ -27,11 +27,7 @@ bool Graphic::Contains(Vector3 world) const {
 
 static Rect WorldBounds(const SceneObject& object) {
     const UIRect* rect = object.GetRect();
-    if (rect == nullptr) return {};
-    const std::array<Vector3, 4> corners = rect->WorldCorners();
-    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
-    const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-    return {left, low, right - left, high - low};
+    return rect != nullptr ? object.World().Bounds(rect->LocalRect()) : Rect();
 }
 
 bool Graphic::IsInView() const {

@@ -37,9 +37,7 @@ void DrawCamera(State& s, const Camera& camera, const Layered::List& items) {
         painter.SetView({view, s.window->Screen().pixels});
         if (camera.ClearsColor()) painter.FillRect(view, {}, {.color = camera.Background()});
     }
-    for (const Layered::Entry& entry : items) {
-        if (entry.item->IsSeenBy(camera)) entry.item->Draw(painter, &camera);
-    }
+    Layered::Draw(items, painter, camera);
     if (target != nullptr) painter.PopTarget();
 }
 

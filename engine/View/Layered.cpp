@@ -3,7 +3,9 @@
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Graphics/Painter.h"
 #include "engine/View/Camera.h"
+#include "engine/View/SpriteMask.h"
 
 namespace Engine {
 
@@ -119,10 +121,60 @@ const Layered::List& Layered::InOrder() {
     return order.roots;
 }
 
-void SortingGroup::Draw(Painter& painter, const Camera* camera) {
-    for (const Entry& entry : _members) {
-        if (camera == nullptr || entry.item->IsSeenBy(*camera)) entry.item->Draw(painter, camera);
+// ---- drawing
+
+// The masks that cut what is being drawn: those of its list, or of the lists outside where it has none.
+static std::vector<const SpriteMask*> currentMasks;
+
+static void PushMasks(Painter& painter, bool outside) {
+    const std::vector<const SpriteMask*> masks = currentMasks;
+    if (masks.size() == 1 && masks[0]->IsPlain() && !outside) {
+        painter.PushMask(masks[0]->LocalBounds(), masks[0]->Owner().World());
+        return;
     }
+    Rect bounds = painter.CurrentView().units;
+    if (!outside) {
+        Vector2 low = bounds.Max(), high = bounds.Min();
+        for (const SpriteMask* mask : masks) {
+            const Rect box = mask->Bounds();
+            low = {std::min(low.x, box.x), std::min(low.y, box.y)};
+            high = {std::max(high.x, box.Right()), std::max(high.y, box.Top())};
+        }
+        bounds = {low.x, low.y, std::max(high.x - low.x, 0.0f), std::max(high.y - low.y, 0.0f)};
+    }
+    painter.PushMaskShape(
+        bounds,
+        [&painter, masks] {
+            for (const SpriteMask* mask : masks) mask->DrawShape(painter);
+        },
+        outside);
+}
+
+void Layered::Draw(const List& list, Painter& painter, const Camera& camera) {
+    MaskInteraction pushed = MaskInteraction::None;
+    std::vector<const SpriteMask*> masks;
+    for (const Entry& entry : list) {
+        if (const SpriteMask* mask = As<SpriteMask>(entry.item)) masks.push_back(mask);
+    }
+    const bool hasMasks = !masks.empty();
+    if (hasMasks) masks.swap(currentMasks);
+    for (const Entry& entry : list) {
+        Layered& item = *entry.item;
+        if (!item.IsSeenBy(camera)) continue;
+        const MaskInteraction wanted = item.Masking();
+        if (wanted != pushed) {
+            if (pushed != MaskInteraction::None) painter.PopMask();
+            pushed = wanted;
+            if (wanted != MaskInteraction::None) PushMasks(painter, wanted == MaskInteraction::VisibleOutside);
+        }
+        item.Draw(painter, &camera);
+    }
+    if (pushed != MaskInteraction::None) painter.PopMask();
+    if (hasMasks) masks.swap(currentMasks);
+}
+
+void SortingGroup::Draw(Painter& painter, const Camera* camera) {
+    if (camera != nullptr) Layered::Draw(_members, painter, *camera);
 }
 
 DESCRIBE(Layered) {

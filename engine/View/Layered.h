@@ -4,6 +4,8 @@
 
 namespace Engine {
 
+enum class MaskInteraction { None, VisibleInside, VisibleOutside };
+
 class Camera;
 class Painter;
 
@@ -37,6 +39,9 @@ public:
     virtual void Draw(Painter& painter, const Camera* camera) = 0;
     // Whether this camera shows it at all.
     virtual bool IsSeenBy(const Camera& camera) const;
+    // Whether sprite masks cut it.
+    virtual MaskInteraction Masking() const { return MaskInteraction::None; }
+    static void Draw(const List& list, Painter& painter, const Camera& camera);
 
 protected:
     // Subclasses that have these hooks call them first.

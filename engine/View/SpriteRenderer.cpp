@@ -24,14 +24,6 @@ Rect SpriteRenderer::LocalBounds() const {
     return {-size.x / 2, -size.y / 2, size.x, size.y};
 }
 
-Rect SpriteRenderer::Bounds() const {
-    const Matrix& world = Owner().World();
-    const Vector2 half = Size() / 2;
-    const Vector2 reach(std::abs(world.right.x) * half.x + std::abs(world.up.x) * half.y,
-                        std::abs(world.right.y) * half.x + std::abs(world.up.y) * half.y);
-    return {world.origin.x - reach.x, world.origin.y - reach.y, reach.x * 2, reach.y * 2};
-}
-
 void SpriteRenderer::Draw(Painter& painter, const Camera*) {
     const Sprite* sprite = _sprite;
     if (sprite == nullptr || _color.a <= 0) return;

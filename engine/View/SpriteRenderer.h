@@ -6,7 +6,6 @@ namespace Engine {
 struct Sprite;
 
 enum class SpriteKind { Simple, Sliced, Tiled };
-enum class MaskInteraction { None, VisibleInside, VisibleOutside };
 
 // Shows a picture in the world, its middle on the object.
 class SpriteRenderer : public Layered {
@@ -25,11 +24,11 @@ public:
     void SetSize(Vector2 size);
     SpriteKind Kind() const { return _kind; }
     void SetKind(SpriteKind kind) { _kind = kind; }
-    MaskInteraction Masking() const { return _masking; }
+    MaskInteraction Masking() const override { return _masking; }
     void SetMasking(MaskInteraction masking) { _masking = masking; }
 
     Rect LocalBounds() const;
-    Rect Bounds() const; // in the world
+    Rect Bounds() const { return Owner().World().Bounds(LocalBounds()); } // in the world
 
     void Draw(Painter& painter, const Camera* camera) override;
 

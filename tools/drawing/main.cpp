@@ -1,7 +1,7 @@
 // Shows and measures the drawing layer.
-//   drawing sheet FILE.png [software] [WIDTH HEIGHT]   everything the painter can do, on one page
-//   drawing measure [software]                         3,000 sprites against a bare SDL loop of the same
-//   pictures
+//   drawing sheet FILE.png [software | display] [WIDTH HEIGHT]   everything the painter can do, on one page
+//   drawing measure [software | display]                         3,000 sprites against a bare SDL loop of the
+//   same pictures
 #include "engine/Core/Json.h"
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Painter.h"
@@ -94,7 +94,7 @@ Bitmap Page() {
     Add(bar, Box({1, 1, 62, 46}, 22), {1, 1, 1});
     part(page, 360, 0, bar);
     Bitmap tile(48, 48);
-    Add(tile, Box({0, 0, 48, 48}, 0), {0.55f, 0.78f, 0.85f});
+    Add(tile, Box({-9, -9, 66, 66}, 9), {0.55f, 0.78f, 0.85f});
     Add(tile, Disc(24, 24, 12), {0.68f, 0.87f, 0.92f});
     part(page, 430, 0, tile);
     return page;
@@ -113,6 +113,7 @@ struct Sheet {
     Painter& painter;
     Fonts& fonts;
     Sprites& sprites;
+    std::unique_ptr<Texture> blurred = {};
 
     const Sprite& Get(const char* name) { return *sprites.Find(name); }
 
@@ -185,7 +186,8 @@ struct Sheet {
         Write("grey-out", "Small", {230, y - 60, 150, 50});
         Write("hue", "Small", {400, y - 60, 320, 50});
         Write("gradient", "Small", {730, y - 60, 170, 50});
-        Write("turned", "Small", {890, y - 60, 150, 50});
+        painter.DrawShine(coin, {890, y, 150, 150}, {}, 0.45f);
+        Write("shine", "Small", {890, y - 60, 150, 50});
 
         // Filled in part.
         const float z = 640;
@@ -209,10 +211,19 @@ struct Sheet {
         painter.PopMask();
         painter.PushMask(star, {400, 330, 250, 250}, {});
         painter.DrawTiled(Get("Tile"), {400, 330, 250, 250}, {});
-        Write("masked", "Heading", {400, 330, 250, 250});
+        Write("masked", "Heading", {400, 330, 250, 250}, HorizontalAlign::Center, {}, 40);
         painter.PopMask();
         painter.Draw(coin, {700, 350, 200, 200}, {}, {.color = {1, 1, 1, 0.6f}, .blend = Blend::Additive});
         painter.Draw(coin, {830, 350, 200, 200}, {}, {.blend = Blend::Multiply});
+
+        if (!blurred) blurred = painter.Renderer().CreateTarget(120, 120);
+        painter.PushTarget(*blurred, {0, 0, 120, 120});
+        painter.Renderer().Clear({0, 0, 0, 0});
+        painter.DrawTiled(Get("Tile"), {0, 0, 120, 120}, {});
+        painter.Draw(star, {10, 10, 100, 100}, {});
+        painter.BlurTarget(6);
+        painter.PopTarget();
+        painter.DrawTexture(*blurred, {905, 1580, 120, 120}, {});
 
         Card({60, 40, 960, 260});
         Write("مرحبا بالعالم 123 · こんにちは世界 · Привет · Grüße", "Body", {90, 190, 900, 90});
@@ -240,17 +251,92 @@ Fonts LoadFonts() {
     return Fonts(Json::Parse(*table), Fonts::Folder("content/fonts"));
 }
 
-double Milliseconds(const std::function<void()>& frame) {
-    for (int i = 0; i < 20; i++) frame();
-    std::vector<double> times;
-    for (int i = 0; i < 100; i++) {
-        const auto start = std::chrono::steady_clock::now();
-        frame();
-        times.push_back(
-            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+// The shortest time of each way to draw a frame, taken in turns, since other programs disturb.
+std::vector<double> Milliseconds(const std::vector<std::function<void()>>& frames) {
+    std::vector<double> shortest(frames.size(), 1e9);
+    for (int i = 0; i < 60; i++) {
+        for (size_t k = 0; k < frames.size(); k++) {
+            const auto start = std::chrono::steady_clock::now();
+            frames[k]();
+            const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+            if (i > 5) shortest[k] = std::min(shortest[k], time.count());
+        }
     }
-    std::ranges::nth_element(times, times.begin() + 50);
-    return times[50];
+    return shortest;
+}
+
+// The same 3,000 pictures of one page; the bare loops are the shortest that SDL allows. Tiny pictures cost
+// the card nothing, so that only the program's own work is left.
+void Measure(Window& window, Painter& painter, Sprites& sprites, float size) {
+    std::vector<Rect> places;
+    uint32_t seed = 1;
+    const auto random = [&](float limit) {
+        return float((seed = seed * 1664525 + 1013904223) >> 8) / float(1 << 24) * limit;
+    };
+    for (int i = 0; i < 3000; i++) places.emplace_back(random(1000), random(1840), size, size);
+    const Sprite* pictures[] = {sprites.Find("Coin"), sprites.Find("Star")};
+    SDL_Renderer* bare = SDL_GetRenderer(SDL_GetWindowFromID(1));
+    // The card draws while the program goes on: reading a pixel waits for it.
+    const auto finish = [&] {
+        uint32_t pixel;
+        const SDL_Rect place{0, 0, 1, 1};
+        SDL_RenderReadPixels(bare, &place, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
+        SDL_RenderPresent(bare);
+    };
+    const auto ours = [&] {
+        window.BeginFrame();
+        painter.Begin(window.Screen());
+        for (size_t i = 0; i < places.size(); i++) painter.Draw(*pictures[i % 2], places[i], {});
+        painter.Flush();
+        finish();
+    };
+    const Bitmap page = Page();
+    SDL_Texture* texture =
+        SDL_CreateTexture(bare, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, page.width, page.height);
+    SDL_UpdateTexture(texture, nullptr, page.pixels.data(), page.width * 4);
+    SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    const auto from = [](size_t i) { return SDL_Rect{i % 2 ? 128 : 0, 0, 120, 120}; };
+    const auto to = [&](size_t i) {
+        return SDL_FRect{places[i].x, 1920 - places[i].Top(), places[i].width, places[i].height};
+    };
+    const auto copies = [&] {
+        SDL_SetRenderDrawColor(bare, 0, 0, 0, 255);
+        SDL_RenderClear(bare);
+        for (size_t i = 0; i < places.size(); i++) {
+            const SDL_Rect source = from(i);
+            const SDL_FRect target = to(i);
+            SDL_RenderCopyF(bare, texture, &source, &target);
+        }
+        finish();
+    };
+    const auto geometry = [&] {
+        SDL_SetRenderDrawColor(bare, 0, 0, 0, 255);
+        SDL_RenderClear(bare);
+        static std::vector<SDL_Vertex> vertices;
+        static std::vector<int> indices;
+        vertices.clear();
+        indices.clear();
+        for (size_t i = 0; i < places.size(); i++) {
+            const SDL_FRect t = to(i);
+            const float u = float(from(i).x) / 512, part = 120.0f / 512;
+            const int first = int(vertices.size());
+            vertices.push_back({{t.x, t.y}, {255, 255, 255, 255}, {u, 0}});
+            vertices.push_back({{t.x + t.w, t.y}, {255, 255, 255, 255}, {u + part, 0}});
+            vertices.push_back({{t.x + t.w, t.y + t.h}, {255, 255, 255, 255}, {u + part, part}});
+            vertices.push_back({{t.x, t.y + t.h}, {255, 255, 255, 255}, {u, part}});
+            indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+        }
+        SDL_RenderGeometry(bare, texture, vertices.data(), int(vertices.size()), indices.data(),
+                           int(indices.size()));
+        finish();
+    };
+    const std::vector<double> times = Milliseconds({ours, copies, geometry});
+    std::printf("%s, 3,000 sprites of %.0f pixels: painter %.2f ms; bare copies %.2f ms (ratio %.2f); bare "
+                "geometry %.2f ms (ratio %.2f)\n",
+                window.Renderer().Name().c_str(), size, times[0], times[1], times[0] / times[1], times[2],
+                times[0] / times[2]);
+    SDL_DestroyTexture(texture);
 }
 
 }
@@ -260,18 +346,24 @@ int main(int argc, char** argv) {
     const bool software = std::ranges::count(arguments, "software") > 0;
     const bool measure = !arguments.empty() && arguments[0] == "measure";
     if (!measure && (arguments.size() < 2 || arguments[0] != "sheet")) {
-        std::fprintf(stderr,
-                     "drawing sheet FILE.png [software] [WIDTH HEIGHT], or drawing measure [software]\n");
+        std::fprintf(stderr, "drawing sheet FILE.png [software | display] [WIDTH HEIGHT], or drawing measure "
+                             "[software | display]\n");
         return 2;
     }
     Window::Options options{.width = 1080, .height = 1920};
-    options.surface = software ? Window::Surface::Software : Window::Surface::Offscreen;
-    if (!measure && arguments.size() >= size_t(4 + software)) {
+    const bool display = std::ranges::count(arguments, "display") > 0;
+    options.surface = software  ? Window::Surface::Software
+                      : display ? Window::Surface::Display
+                                : Window::Surface::Offscreen;
+    if (!measure && arguments.size() >= size_t(4 + software + display)) {
         options.width = std::atoi(argv[argc - 2]);
         options.height = std::atoi(argv[argc - 1]);
     }
     const std::unique_ptr<Window> window = Window::Open(options);
-    if (!window) return 1;
+    if (!window) {
+        std::fprintf(stderr, "There is no display.\n");
+        return 1;
+    }
     Fonts fonts = LoadFonts();
     Sprites sprites;
     AddSprites(sprites);
@@ -287,21 +379,6 @@ int main(int argc, char** argv) {
         return 0;
     }
 
-    // The same 3,000 pictures of one page; the bare loop is the shortest that SDL allows.
-    std::vector<Rect> places;
-    uint32_t seed = 1;
-    const auto random = [&](float limit) {
-        return float((seed = seed * 1664525 + 1013904223) >> 8) / float(1 << 24) * limit;
-    };
-    for (int i = 0; i < 3000; i++) places.emplace_back(random(1000), random(1840), 60, 60);
-    const Sprite* pictures[] = {sprites.Find("Coin"), sprites.Find("Star")};
-    const double ours = Milliseconds([&] {
-        window->BeginFrame();
-        painter.Begin(window->Screen());
-        for (size_t i = 0; i < places.size(); i++) painter.Draw(*pictures[i % 2], places[i], {});
-        painter.Flush();
-        window->Present();
-    });
-    std::printf("%s: painter %.3f ms\n", window->Renderer().Name().c_str(), ours);
+    for (const float size : {60.0f, 2.0f}) Measure(*window, painter, sprites, size);
     return 0;
 }

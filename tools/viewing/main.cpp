@@ -24,7 +24,7 @@ static int ShowTemplate(const char* name, const char* file, int steps) {
         parent = SceneObject::Create("Canvas");
         parent->AddComponent<Canvas>();
     }
-    if (Camera::Main() == nullptr) SceneObject::Create("Camera")->AddComponent<Camera>()->SetBackground({0.93f, 0.87f, 0.78f});
+    if (found->GetComponentInChildren<Camera>(true) == nullptr) SceneObject::Create("Camera")->AddComponent<Camera>()->SetBackground({0.93f, 0.87f, 0.78f});
     Instantiate(*found, parent);
     World::Steps(steps);
     return Drawing::Screenshot(file) ? 0 : 1;

@@ -176,7 +176,12 @@ TEST_F(DeviceStoreTest, SurvivesBeingKilled) {
             }
         }
         close(reports[1]);
-        usleep(2000 + chance() % 15000);
+        // Every third one dies while it opens the store or writes its first frames, the others later.
+        if (round % 3 != 0) {
+            ASSERT_EQ(read(reports[0], &last, sizeof last), ssize_t(sizeof last));
+            fileWritten = true;
+        }
+        usleep(chance() % 12000);
         kill(child, SIGKILL);
         int status = 0;
         waitpid(child, &status, 0);
@@ -199,5 +204,5 @@ TEST_F(DeviceStoreTest, SurvivesBeingKilled) {
         last = frame;
         DeviceStore::Close();
     }
-    EXPECT_GT(last, 60);
+    EXPECT_GE(last, 40);
 }

@@ -1,0 +1,20 @@
+#include "common/Progression/WinStreakManager.h"
+
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+void WinStreakManager::SetWinStreak(bool didWin) {
+    if (!ProgressionHandler::Exists()) return;
+    _previousStreak = ProgressionHandler::Instance()->GetTempCachedBonusWinStreak();
+    ProgressionHandler::Instance()->SetWinStreaks(didWin);
+}
+
+void WinStreakManager::SetLossStreak(bool didWin) {
+    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->SetLossStreaks(didWin);
+}
+
+DESCRIBE(WinStreakManager) {}
+
+}

@@ -1,0 +1,154 @@
+#include "common/Services/IEventManager.h"
+#include "tests/common/Progression/ProgressionFixture.h"
+
+namespace {
+
+class Lives : public ProgressionFixture {
+protected:
+    void Have(int lives, double regenSinceMinutes) {
+        DeviceStore::SetInt("NUM_LIVES", lives);
+        StoredDate::Set("LIVES_REGEN_START_TIME", Clock::UtcNow() - TimeSpan::FromMinutes(regenSinceMinutes));
+    }
+    double MinutesToNext() { return std::round(store->GetLivesRegenerationTimeRemaining().TotalMinutes()); }
+    NewLivesTimerManager& Timer() { return *NewLivesTimerManager::Instance(); }
+};
+
+}
+
+TEST_F(Lives, ALevelCostsOneThatComesBackInHalfAnHour) {
+    int heard = 0;
+    Timer().OnLivesRegen().Add([&] { heard++; });
+    store->PrepareToEnterLevel("Match3", "level");
+    EXPECT_EQ(store->GetLastGameMode(), "Match3");
+    EXPECT_TRUE(store->HasPlayedLevelThisSession());
+    EXPECT_EQ(Timer().LivesState(), (LivesTimerState{.NumLives = 4, .MaxLives = 5}));
+    EXPECT_EQ(MinutesToNext(), 30);
+    SetMinutes(29);
+    World::Step();
+    EXPECT_EQ(heard, 0);
+    SetMinutes(30.1);
+    World::Steps(2);
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(Timer().LivesState().NumLives, 5);
+    EXPECT_EQ(DeviceStore::GetText("LIVES_REGEN_START_TIME"), ToText(DateTime::MinValue()));
+    EXPECT_EQ(analytics.Take(), "+hearts 1 =5 gameplay/regen_allowance life;");
+}
+
+TEST_F(Lives, TimeAwayIsCounted) {
+    struct Case {
+        int lives;
+        double minutes;
+        int after;
+        double next;
+    };
+    for (const Case& c : {Case{2, 70, 4, 20}, Case{3, 70, 5, -1}, Case{2, 29, 2, 1}, Case{5, 300, 5, -1}}) {
+        Have(c.lives, c.minutes);
+        EXPECT_EQ(store->RegenerateLives(), c.after > c.lives);
+        EXPECT_EQ(store->GetNumLives(), c.after);
+        if (c.next >= 0) EXPECT_EQ(MinutesToNext(), c.next);
+    }
+}
+
+TEST_F(Lives, GiftsLeaveTheRunningPeriodAlone) {
+    Have(2, 10);
+    store->UpdateLives(1, "gift");
+    EXPECT_EQ(MinutesToNext(), 20);
+    store->UpdateLives(-1, "level");
+    EXPECT_EQ(MinutesToNext(), 20);
+    EXPECT_EQ(store->GetLivesRegenerationEndTime(), Noon + TimeSpan::FromMinutes(80));
+    store->UpdateLives(10, "gift");
+    EXPECT_EQ(store->GetNumLives(), 12);
+    EXPECT_EQ(store->GetLivesRegenerationStartTime(), DateTime::MinValue());
+    store->AddLivesWithMaximum(3, "gift");
+    EXPECT_EQ(store->GetNumLives(), 12);
+}
+
+TEST_F(Lives, AClockSetBackBeginsThePeriodAnew) {
+    Have(2, 10);
+    SetMinutes(-60 * 24 * 400);
+    Timer().UpdateState();
+    World::Step();
+    EXPECT_EQ(MinutesToNext(), 30);
+    SetMinutes(-60 * 24 * 400 + 31);
+    World::Step();
+    EXPECT_EQ(store->GetNumLives(), 3);
+}
+
+TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
+    Have(3, 0);
+    store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 60, "shop", "pack");
+    EXPECT_EQ(analytics.Take(), "+hearts 2 =5 gameplay/infinite_lives_regen life;"
+                                "+<INFINITE_LIVES_END_TIME> 60 =60 shop/pack life;");
+    SetMinutes(40);
+    store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 60, "shop", "pack");
+    EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME),
+              Noon + TimeSpan::FromMinutes(120));
+    EXPECT_EQ(analytics.last.balance, 80);
+
+    store->PrepareToEnterLevel("Match3", "level");
+    EXPECT_EQ(store->GetNumLives(), 5);
+    EXPECT_TRUE(Timer().LivesState().InfiniteLivesRunning);
+    SetMinutes(121);
+    World::Step();
+    EXPECT_FALSE(Timer().LivesState().InfiniteLivesRunning);
+    // Won after they ended: the level cost nothing, so nothing comes back.
+    store->UpdateLives(-1, "other");
+    Stats().Set("NUM_LIVES", 1);
+    store->UpdateMetaProgression();
+    EXPECT_EQ(store->GetNumLives(), 4);
+}
+
+TEST_F(Lives, ARefillIsPaidAndNeverTakesAny) {
+    DeviceStore::SetInt("NUM_LIVES", 0);
+    store->RefillLives();
+    EXPECT_EQ(store->GetNumLives(), 5);
+    EXPECT_EQ(store->GetNumCoins(), 100);
+    DeviceStore::SetInt("NUM_LIVES", 0);
+    store->RefillLives();
+    EXPECT_EQ(store->GetNumLives(), 0);
+    store->AddCoins("gift", 5000, "event");
+    DeviceStore::SetInt("NUM_LIVES", 9);
+    store->RefillLives();
+    EXPECT_EQ(store->GetNumLives(), 9);
+    EXPECT_EQ(store->GetNumCoins(), 5100);
+
+    DeviceStore::SetInt("NUM_LIVES", 1);
+    store->RefillLives_Free("offer", true);
+    EXPECT_EQ(store->GetNumLives(), 4);
+    store->RefillLives_Free("offer", true);
+    EXPECT_EQ(store->GetNumLives(), 4);
+}
+
+TEST_F(Lives, EventsRaiseTheMaximum) {
+    struct TwoMore : IEventManager {
+        int GetExtraMaxLives() override { return 2; }
+        bool WinStreakMultiplierActive() override { return false; }
+        const Sprite* GetInGameCollectionEventGoalIcon(bool) override { return nullptr; }
+    } events;
+    events.TakeRole();
+    EXPECT_EQ(store->GetMaxLives(), 7);
+    EXPECT_EQ(store->GetNumLives(), 7);
+}
+
+TEST(LivesUpgrade, AnOlderRecordBecomesAFullSet) {
+    DeviceStore::SetText("LIVES_REGEN_END_TIME", "anything");
+    DeviceStore::SetInt("NUM_LIVES", 2);
+    LogCapture log;
+    SceneObject::Create("store")->AddComponent<PlainProgression>();
+    EXPECT_TRUE(log.Has("[ProgressionHandler] Upgraded player to regen start time, awarded 3 lives"));
+    EXPECT_EQ(ProgressionHandler::Instance()->GetNumLives(), 5);
+    EXPECT_FALSE(DeviceStore::Has("LIVES_REGEN_END_TIME"));
+}
+
+TEST(StoredDates, AreReadInTheFormsThatWereWritten) {
+    const DateTime date(2025, 6, 3, 21, 5, 7);
+    StoredDate::Set("date", date);
+    EXPECT_EQ(StoredDate::Get("date"), date);
+    DeviceStore::SetText("date", "6/3/2025 9:05:07 PM");
+    EXPECT_EQ(StoredDate::Get("date"), date);
+    DeviceStore::SetText("date", "3 juin");
+    LogCapture log;
+    EXPECT_EQ(StoredDate::Get("date"), DateTime::MinValue());
+    EXPECT_EQ(log.Lines().size(), 1u);
+    EXPECT_EQ(DeviceStore::GetText("date.damaged"), "3 juin");
+}

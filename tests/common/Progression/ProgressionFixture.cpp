@@ -1,0 +1,3 @@
+#include "tests/common/Progression/ProgressionFixture.h"
+
+DESCRIBE(PlainProgression) {}
