@@ -11,7 +11,7 @@ namespace Common {
 // What a game mode asks about the first finger (or the mouse) and what lies under it.
 class InputFrameworkUtils {
 public:
-    // Where it is in the world that this camera shows; where it was last, while nothing touches the screen.
+    // Where it is in the world that this camera shows; far away while nothing touches the screen.
     static Vector2 MousePosition2D(const Camera& camera);
     static bool DidTap(); // went down in this step
 
