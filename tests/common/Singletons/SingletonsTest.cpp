@@ -140,5 +140,5 @@ TEST(SettingsTables, AMissingSingleOneHasItsDefaults) {
     LogCapture log;
     EXPECT_EQ(Table::Instance().number, 7);
     EXPECT_EQ(&Table::Instance(), &Table::Instance());
-    EXPECT_EQ(log.Lines().size(), 1u);
+    EXPECT_EQ(log.Count("There is no tables/Table.json: its default values are used."), 1);
 }
