@@ -174,9 +174,9 @@ const Canvas::Sheet& Canvas::Contents() const {
     return *_sheet;
 }
 
-std::vector<Canvas*> Canvas::InDrawOrder() {
+std::vector<Canvas*> Canvas::Among(const List& items) {
     std::vector<Canvas*> canvases;
-    for (const Entry& entry : InOrder()) {
+    for (const Entry& entry : items) {
         Canvas* canvas = As<Canvas>(entry.item);
         if (canvas != nullptr && canvas->SortsItself()) canvases.push_back(canvas);
     }

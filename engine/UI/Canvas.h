@@ -36,7 +36,8 @@ public:
     // Lays out everything that has changed, on all canvases. Who needs sizes on the next line calls it.
     static void UpdateAll();
     // All active canvases that have a place of their own in the order, the lowest first.
-    static std::vector<Canvas*> InDrawOrder();
+    static std::vector<Canvas*> InDrawOrder() { return Among(InOrder()); }
+    static std::vector<Canvas*> Among(const List& items);
     // The visible graphics of this canvas without those of nested ones that sort for themselves, the lowest first.
     std::vector<Graphic*> Graphics() const;
 
