@@ -23,7 +23,9 @@ void Board::OnCreated() {
     _boardView = GetComponent<BoardView>();
 }
 
-BoardView& Board::GetBoardView() const { return *_boardView; }
+BoardView& Board::GetBoardView() const {
+    return *_boardView;
+}
 
 // Each step relies on those before it.
 void Board::Init(std::shared_ptr<LevelConfigFile> config) {
@@ -43,7 +45,9 @@ void Board::Init(std::shared_ptr<LevelConfigFile> config) {
     if (LevelGoalsUI* goals = LevelGoalsUI::Instance()) goals->Init(_levelConfig->Goals, false);
 }
 
-void Board::Clear() { _boardView->ClearGrid(); }
+void Board::Clear() {
+    _boardView->ClearGrid();
+}
 
 void Board::SetAllTiles() {
     _allTiles.clear();
@@ -51,15 +55,19 @@ void Board::SetAllTiles() {
 }
 
 Tile* Board::GetTile(int x, int y) const {
-    if (x < 0 || size_t(x) >= _tileRows.size() || y < 0 || size_t(y) >= _tileRows[size_t(x)].size()) return nullptr;
+    if (x < 0 || size_t(x) >= _tileRows.size() || y < 0 || size_t(y) >= _tileRows[size_t(x)].size())
+        return nullptr;
     return _tileRows[size_t(x)][size_t(y)];
 }
 
-Tile* Board::GetTileAbove(const Tile& tile) const { return GetTile(tile.BoardPos() + Vector2Int(0, 1)); }
+Tile* Board::GetTileAbove(const Tile& tile) const {
+    return GetTile(tile.BoardPos() + Vector2Int(0, 1));
+}
 
 std::vector<Tile*> Board::GetAdjacentTiles(const Tile& source) const {
     std::vector<Tile*> tiles;
-    for (const Vector2Int offset : {Vector2Int(-1, 0), Vector2Int(0, 1), Vector2Int(1, 0), Vector2Int(0, -1)}) {
+    for (const Vector2Int offset :
+         {Vector2Int(-1, 0), Vector2Int(0, 1), Vector2Int(1, 0), Vector2Int(0, -1)}) {
         if (Tile* tile = GetTile(source.BoardPos() + offset)) tiles.push_back(tile);
     }
     return tiles;

@@ -46,7 +46,9 @@ void BoardView::CenterOnCamera() {
     Owner().SetLocalPosition(Vector2(center.x * screen.x / screen.y, center.y) * (2 * camera->Size()));
 }
 
-Camera* BoardView::GetTopCamera() const { return _topCamera; }
+Camera* BoardView::GetTopCamera() const {
+    return _topCamera;
+}
 
 int BoardView::GetUISortingLayer() const {
     return _mainUICanvas != nullptr ? _mainUICanvas->SortingLayerId() : DrawLayer::NotSet;
@@ -54,7 +56,9 @@ int BoardView::GetUISortingLayer() const {
 
 // ---- layers
 
-void BoardView::Move(SceneObject& child, SceneObject* layer) { child.SetParent(layer, Placement::KeepWorld); }
+void BoardView::Move(SceneObject& child, SceneObject* layer) {
+    child.SetParent(layer, Placement::KeepWorld);
+}
 
 bool BoardView::HasFiringPowerups() const {
     return FiringNonDiscoPowerups() || FiringDiscoPowerups() ||
@@ -67,7 +71,8 @@ void BoardView::ClearGrid() {
 
 void BoardView::AddUniqueObjectToBoard(const SceneObject& blueprint, const std::string& name) {
     if (_centeringParent->FindChild(name) != nullptr) return;
-    SceneObject* copy = Instantiate(blueprint, CopyOptions{.parent = _centeringParent, .position = Vector3()});
+    SceneObject* copy =
+        Instantiate(blueprint, CopyOptions{.parent = _centeringParent, .position = Vector3()});
     copy->SetName(name);
 }
 
@@ -78,7 +83,8 @@ void BoardView::Shake() {
 }
 
 void BoardView::InitialShowUI() {
-    if (_mainUIAnimator != nullptr) _mainUIAnimator->SetBool(NameOf(MainUIAnimationStates::INITIAL_SHOW), true);
+    if (_mainUIAnimator != nullptr)
+        _mainUIAnimator->SetBool(NameOf(MainUIAnimationStates::INITIAL_SHOW), true);
 }
 
 void BoardView::TriggerUI(MainUIAnimationStates state) {
@@ -91,7 +97,9 @@ void BoardView::HideBoard() {
     Owner().SetPosition({_defaultPosition.x, _defaultPosition.y, 1000});
 }
 
-void BoardView::SetTileBorders() { StartRoutine(GenerateTileBorders()); }
+void BoardView::SetTileBorders() {
+    StartRoutine(GenerateTileBorders());
+}
 
 Routine BoardView::GenerateTileBorders() {
     const std::vector<Ref<Tile>> tiles = _board->GetAllTiles();
@@ -110,8 +118,12 @@ Routine BoardView::GenerateTileBorders() {
 
 // ---- the board's entry
 
-void AnimateBoard::InitialShowBoard() { _animator->SetBool("INITIAL_SHOW", true); }
-bool AnimateBoard::HasBoardBeenShown() const { return _animator->GetBool("INITIAL_SHOW"); }
+void AnimateBoard::InitialShowBoard() {
+    _animator->SetBool("INITIAL_SHOW", true);
+}
+bool AnimateBoard::HasBoardBeenShown() const {
+    return _animator->GetBool("INITIAL_SHOW");
+}
 
 void AnimateBoard::OnAnimateBoardDone() {
     if (_didCallbacks || _callbacks.empty()) return;

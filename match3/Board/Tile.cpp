@@ -12,9 +12,15 @@
 
 namespace Match3 {
 
-Piece* Tile::GetPiece() const { return _piece; }
-void Tile::SetPiece(Piece* piece) { _piece = piece; }
-TileBorder* Tile::GetBorder() const { return _tileBorder; }
+Piece* Tile::GetPiece() const {
+    return _piece;
+}
+void Tile::SetPiece(Piece* piece) {
+    _piece = piece;
+}
+TileBorder* Tile::GetBorder() const {
+    return _tileBorder;
+}
 
 void Tile::OnStarted() {
     if (TileHintController* hints = Hints()) hints->SetTile(*this);
@@ -55,7 +61,9 @@ Obstacle* Tile::GetObstacle(ObstacleType type) const {
     return nullptr;
 }
 
-void Tile::AddObstacle(Obstacle& obstacle) { _obstacles.push_back(&obstacle); }
+void Tile::AddObstacle(Obstacle& obstacle) {
+    _obstacles.push_back(&obstacle);
+}
 
 void Tile::RemoveObstacle(Obstacle& obstacle) {
     const auto found = std::find(_obstacles.begin(), _obstacles.end(), &obstacle);
@@ -133,7 +141,9 @@ void Tile::TurnOffHintEffects() {
     if (TileHintController* hints = Hints()) hints->TurnOffHintEffects();
 }
 
-void TileHintController::SetTile(Tile& tile) { _tile = &tile; }
+void TileHintController::SetTile(Tile& tile) {
+    _tile = &tile;
+}
 
 void TileHintController::TogglePieceHighlight(bool turnOn) {
     if (Piece* piece = _tile != nullptr ? _tile->GetPiece() : nullptr) piece->ToggleHintHighlight(turnOn);

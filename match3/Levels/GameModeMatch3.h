@@ -35,6 +35,7 @@ public:
     bool LevelHasTutorial() override;
     bool DidPlayerWin() override { return IsInfinitePlayLevel() || !HasGoalsRemaining(); }
 
+    bool HasBoard() const { return _config != nullptr; }
     // A swap that will cost a move has begun, and has settled.
     void OnStartMove() { _movesInProgress++; }
     void OnInProgressMoveComplete() { _movesInProgress--; }

@@ -39,6 +39,8 @@ private:
     static bool IsOnMissingTile(const Piece& piece, Vector2Int piecePos);
     bool Search(Vector2Int p, bool fallThroughEmpty, bool checkingDiagonal,
                 bool checkForLoadedPieceSpawner) const;
+    bool CanBeReached(Vector2Int p, bool fallThroughEmpty, bool checkingDiagonal,
+                      bool checkForLoadedPieceSpawner) const;
 
     static inline InstanceSlot<FallCalculator> _instance;
     bool _canFallDiagonally = true;

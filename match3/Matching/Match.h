@@ -39,7 +39,7 @@ enum class ComboType {
 class Match : public Object {
 public:
     MatchType MyMatchType = MatchType::NONE;
-    std::vector<Tile*> Tiles; // in the order in which they were found; tiles live as long as the board
+    std::vector<Ref<Tile>> Tiles; // in the order in which they were found
 
     // Takes over the tiles that it does not have yet. Its type stays.
     void Combine(const Match& other);

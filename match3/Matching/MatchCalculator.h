@@ -26,9 +26,8 @@ public:
     // better.
     MatchList CalcAutoMatches(bool waitForLargerMatches) const;
     MatchList CalcMatchesPattern(const TileSpan& swappedTiles) const;
-    // One pattern at one place, or none. Ignoring what moves, it tells what could still come about.
-    MatchPtr CalcMatch(Vector2Int startPos, const TileSpan& swappedTiles, const MatchPattern& pattern,
-                       bool ignoreInteractable) const;
+    // Whether the pattern could still come about there: what moves counts, and so does what may fall in.
+    bool CanMatch(Vector2Int startPos, const MatchPattern& pattern) const;
     bool HasPotentialLargerMatch(const Match& match) const;
     bool AreTilesAboveAtRest(const Match& match) const;
     static std::vector<MatchType> GetHigherPriorityMatches(MatchType matchType);
@@ -41,8 +40,7 @@ protected:
 
 private:
     struct Colors;
-    void CalcMatches(const Colors& colors, const TileSpan& swappedTiles, MatchList& matches,
-                     MatchType matchType, bool overlap) const;
+    void CalcMatches(const Colors& colors, MatchList& matches, MatchType matchType, bool overlap) const;
     static bool IsMatch(PieceType pieceType, const Tile* tile, const TileSpan& swappedTiles,
                         bool ignoreInteractable);
 

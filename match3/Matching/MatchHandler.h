@@ -54,6 +54,7 @@ public:
 
 private:
     void HandleMatch(const MatchPtr& match, const TileSpan& swappedTiles, bool automatch);
+    void HandleBurst(const MatchPtr& match, const TileSpan& swappedTiles, bool automatch);
     static Tile* GetSwappedTileInMatch(const Match& match, const TileSpan& swappedTiles);
     void CreateBasicPowerup(Tile& powerTile, Piece* matchedPiece);
     void CreatePowerupCombo(ComboType comboType, Tile& powerTile, Piece& matchedPiece);

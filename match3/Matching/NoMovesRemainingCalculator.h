@@ -32,9 +32,9 @@ protected:
         std::vector<Tile*> tiles;
         std::vector<Piece*> pieces;
     };
-    static Dealt GetShuffled(bool allowSpecialPieces); // what a reshuffle may move
-    static void Deal(const Dealt& dealt);              // piece by piece onto the tiles
-    static void Shuffle(bool allowSpecialPieces);      // deals them by chance
+    static Dealt GetDealt(bool allowSpecialPieces); // what a reshuffle may move, as it lies now
+    static void Deal(const Dealt& dealt);           // piece by piece onto the tiles
+    static void DealByChance(Dealt dealt);
     static void OnValidShuffleFound();
     static void ReplacePieces(bool allowSpecialPieces);
 
@@ -51,10 +51,16 @@ public:
     bool NeedsReshuffle() override;
 
 private:
+    static std::vector<const MatchPattern*> PatternsOfMoves();
     static bool CanMatch(const MatchPattern& pattern, Vector2Int pos);
     static bool CanMatch(const MatchPattern& pattern, Vector2Int pos, size_t tileIndexToChange);
-    static bool CanMoveToMatch(PieceType pieceType, Vector2Int pos,
-                               const std::vector<Vector2Int>& usedPositions);
+    static bool CanMoveInto(Vector2Int pos);
+    static bool IsCell(const MatchPattern& pattern, Vector2Int pos, Vector2Int other);
+    static bool MakeMove(const Dealt& dealt);
+
+    // A board without a place for any move is left alone until it has changed.
+    size_t _hopeless = SIZE_MAX;
+    const void* _hopelessLevel = nullptr;
 };
 
 }

@@ -52,7 +52,7 @@ protected:
 
 private:
     Tile* FirstRealTileBelow() const;
-    bool SpawnPending();
+    void SpawnPending();
     void SetLandingTile(Tile* tile);
     void SetPositionOverLandingTile();
 

@@ -80,7 +80,6 @@ private:
     Tile* NextTile() const;
     float TIME_TO_FALL = 0.5f;
     float _timeUntilFall = 0;
-    bool _firstEnter = true;
 };
 
 // Changes places with its partner. The piece that the player moved is the master: its arrival decides for
