@@ -56,8 +56,14 @@ build() {
         cmake -S . -B "$folder" -G Ninja "${options[@]}" >"$log" 2>&1 || { cat "$log" >&2; fail "The build could not be prepared."; }
     fi
     rm -f "$log"
-    say "Building (the first time takes some minutes) ..."
     # What ninja says when there is nothing to do is not worth reading.
-    ninja -C "$folder" "$@" 2>&1 | sed -u '/^ninja: \(Entering\|no work\)/d; /Re-checking globbed/d' >&2 ||
-        fail "The build failed; the lines above say where."
+    ninja -C "$folder" "$@" 2>&1 | {
+        said=
+        while IFS= read -r line; do
+            case "$line" in "ninja: Entering"*|"ninja: no work"*|*"Re-checking globbed"*) continue ;; esac
+            [ -n "$said" ] || say "Building (the first time takes some minutes) ..."
+            said=1
+            say "$line"
+        done
+    } || fail "The build failed; the lines above say where."
 }

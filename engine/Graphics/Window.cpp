@@ -53,6 +53,15 @@ std::unique_ptr<Window> Window::Open(const Options& options, Error* error) {
         {Surface::Software, "dummy", "software"},
     };
     Error result = Error::NoDisplay;
+#ifdef __linux__
+    // SDL would find out by itself, but the libraries below it complain to the user first.
+    const auto isSet = [](const char* name) { return std::getenv(name) != nullptr && *std::getenv(name) != 0; };
+    const bool hasDisplay = isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
+    if (options.surface == Surface::Display && !hasDisplay) {
+        if (error) *error = result;
+        return nullptr;
+    }
+#endif
     for (const Way& way : ways) {
         if (way.surface != options.surface) continue;
         std::unique_ptr<Window> window(new Window);

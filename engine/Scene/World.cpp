@@ -107,6 +107,23 @@ void World::Step() {
 }
 
 uint64_t World::StepNumber() { return state->step; }
+uint64_t World::Fingerprint() {
+    uint64_t hash = 14695981039346656037ull;
+    const auto add = [&hash](const void* bytes, size_t size) {
+        for (size_t i = 0; i < size; i++) hash = (hash ^ static_cast<const uint8_t*>(bytes)[i]) * 1099511628211ull;
+    };
+    for (SceneObject* root : SearchRoots()) {
+        root->VisitTree([&](SceneObject& object) {
+            const Vector3 place = object.Position();
+            const bool active = object.IsActive();
+            add(object._name.data(), object._name.size());
+            add(&place, sizeof(place));
+            add(&active, sizeof(active));
+        });
+    }
+    return hash;
+}
+
 bool World::IsQuitting() { return state->isQuitting; }
 void World::AddWork(Phase phase, void (*work)()) { state->work[phase].push_back(work); }
 

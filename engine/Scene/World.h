@@ -24,6 +24,8 @@ public:
     }
     // Counts the steps since the start.
     static uint64_t StepNumber();
+    // A number for what the scenes hold now: names, placements and switches of all objects. Equal runs end with equal ones.
+    static uint64_t Fingerprint();
 
     // Ends the run: quit hooks, then everything is destroyed, then all statics of the app are as new.
     static void Shutdown();

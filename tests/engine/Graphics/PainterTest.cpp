@@ -223,7 +223,7 @@ TEST_F(PainterTest, WhatIsDrawnIntoATextureLooksTheSameFromThere) {
 
 TEST_F(PainterTest, ABlurredTextureKeepsItsPlaceAndItsLight) {
     const std::unique_ptr<Texture> target = window->Renderer().CreateTarget(64, 64);
-    const Image image = Draw([&] {
+    const Bitmap image = Draw([&] {
         painter.PushTarget(*target, {0, 0, 64, 64});
         painter.FillRect({0, 0, 64, 64}, {}, {.color = {0, 0, 0}});
         painter.FillRect({0, 0, 32, 64}, {}, {.color = {1, 0, 0}});

@@ -1,0 +1,72 @@
+#include "engine/App/App.h"
+
+#include <charconv>
+#include <cstdio>
+
+namespace Engine {
+
+namespace {
+
+constexpr const char* Help =
+    R"(Options:
+  --profile DIR     where the player's data is kept (default: the user's data folder)
+  --headless        runs without a window, as fast as the machine can
+  --seed N          the same seed, input and steps give the same result; the clocks then follow the steps
+  --steps N         stops after N steps; a step is 1/60 s
+  --scene NAME      begins with this scene
+  --template NAME   shows this template alone: Buttons/Primary
+  --shot FILE.png   writes a picture of the last step
+  --input FILE      plays touches and keys by step number (how: engine/Input/InputScript.h)
+  --help            shows this
+)";
+
+}
+
+std::optional<AppOptions> AppOptions::Parse(int argc, char** argv, int& exitCode) {
+    AppOptions options;
+    exitCode = 2;
+    const auto fail = [](const std::string& message) {
+        std::fprintf(stderr, "%s\n", message.c_str());
+        return std::nullopt;
+    };
+    const std::pair<std::string_view, std::string*> texts[] = {
+        {"--profile", &options.profile}, {"--scene", &options.scene}, {"--template", &options.templateName},
+        {"--shot", &options.shot},       {"--input", &options.input}};
+    const std::pair<std::string_view, std::optional<uint64_t>*> numbers[] = {{"--seed", &options.seed}, {"--steps", &options.steps}};
+
+    for (int i = 1; i < argc; i++) {
+        const std::string_view name = argv[i];
+        if (name == "--help") {
+            std::fputs(Help, stdout);
+            exitCode = 0;
+            return std::nullopt;
+        }
+        if (name == "--headless") {
+            options.headless = true;
+            continue;
+        }
+        const auto text = std::find_if(std::begin(texts), std::end(texts), [name](const auto& item) { return item.first == name; });
+        const auto number = std::find_if(std::begin(numbers), std::end(numbers), [name](const auto& item) { return item.first == name; });
+        if (text == std::end(texts) && number == std::end(numbers)) {
+            return fail("There is no option " + std::string(name) + "; --help lists those there are.");
+        }
+        const std::string_view value = i + 1 < argc ? argv[++i] : "";
+        if (value.empty()) return fail("The option " + std::string(name) + " needs a value.");
+        if (text != std::end(texts)) {
+            *text->second = value;
+            continue;
+        }
+        uint64_t parsed = 0;
+        const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), parsed);
+        if (error != std::errc() || end != value.data() + value.size()) {
+            return fail("The option " + std::string(name) + " needs a whole number, not \"" + std::string(value) + "\".");
+        }
+        *number->second = parsed;
+    }
+    if (!options.scene.empty() && !options.templateName.empty()) return fail("Give --scene or --template, not both.");
+    if (!options.shot.empty() && options.headless && !options.steps) options.steps = 1;
+    exitCode = 0;
+    return options;
+}
+
+}
