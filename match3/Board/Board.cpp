@@ -114,7 +114,13 @@ bool Board::IsBoardAtRest(bool checkExplodingObstacles) const {
 }
 
 bool Board::IsAtRest(const Tile& tile) {
-    if (const Piece* piece = tile.GetPiece()) return piece->IsAtRest();
+    const PieceSpawnerManager& spawners = *PieceSpawnerManager::Instance();
+    if (Piece* piece = tile.GetPiece()) {
+        // One that waits in a spawner over a full column may wait for long.
+        return piece->IsAtRest() || (piece->IsSpawningOrServing() && !spawners.ShouldServe(*piece));
+    }
+    // Nothing else ever comes to where a spawner stands.
+    if (spawners.HasPieceSpawner(tile.BoardPos(), false)) return !spawners.HasPieceSpawner(tile.BoardPos(), true);
     return !FallCalculator::Instance()->HasFallablePiece(tile.BoardPos(), false, false, true);
 }
 

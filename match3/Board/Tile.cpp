@@ -3,6 +3,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/View/SpriteRenderer.h"
+#include "match3/Board/Board.h"
 #include "match3/Board/TileBorder.h"
 #include "match3/Board/TileHintController.h"
 #include "match3/Levels/GameModeMatch3.h"
@@ -118,7 +119,7 @@ bool Tile::IsAtRest() const {
     if (_isMissingTile || ObstacleBlocksFalling()) return true;
     if (!FallCalculator::Instance()->HasFallablePiece(_boardPos, false, false, true)) return true;
     const Piece* piece = _piece;
-    return piece != nullptr && piece->IsAtRest();
+    return piece != nullptr ? piece->IsAtRest() : Board::IsAtRest(*this);
 }
 
 // ---- hints

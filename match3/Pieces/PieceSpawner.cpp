@@ -91,6 +91,9 @@ void Match3PieceSpawner::OnFrame() {
 }
 
 bool Match3PieceSpawner::CanSpawn() const {
+    // A piece of the board that stands here must fall before another can come.
+    const Piece* here = _tile != nullptr ? _tile->GetPiece() : nullptr;
+    if (here != nullptr && IndexOf(*here) < 0) return false;
     const Tile* tile = FirstRealTileBelow();
     return tile != nullptr && !tile->ObstacleBlocksFalling() && tile->GetPiece() == nullptr &&
            !tile->IsClaimedByFlyingGem;
