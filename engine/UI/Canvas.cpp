@@ -14,8 +14,8 @@ namespace Engine {
 
 static constexpr float PlaneDistance = 100; // of a canvas from its camera
 
-// What lies on the canvas, in the order of its tree, and which masks and groups count for each. It holds for as long as
-// no tree changes; whether something is switched on is asked when it is drawn.
+// What lies on the canvas, in the order of its tree, and which masks and groups count for each. It holds for
+// as long as no tree changes; whether something is switched on is asked when it is drawn.
 struct Canvas::Sheet {
     struct Item {
         Graphic* graphic; // or a canvas inside this one
@@ -91,7 +91,9 @@ struct Canvas::Masks {
     }
 };
 
-Canvas::Canvas() { sortingLayer.id = DrawLayer::Find("UI"); }
+Canvas::Canvas() {
+    sortingLayer.id = DrawLayer::Find("UI");
+}
 Canvas::~Canvas() = default;
 
 Canvas* Canvas::Outer() const {
@@ -107,7 +109,8 @@ Canvas& Canvas::RootCanvas() {
 
 CanvasKind Canvas::Kind() const {
     const Canvas& root = const_cast<Canvas*>(this)->RootCanvas();
-    return root._kind == CanvasKind::Camera && root.WorldCamera() == nullptr ? CanvasKind::Overlay : root._kind;
+    return root._kind == CanvasKind::Camera && root.WorldCamera() == nullptr ? CanvasKind::Overlay
+                                                                             : root._kind;
 }
 
 Engine::Camera* Canvas::WorldCamera() const {
@@ -116,7 +119,9 @@ Engine::Camera* Canvas::WorldCamera() const {
     return root._camera != nullptr ? root._camera.Get() : Engine::Camera::Main();
 }
 
-void Canvas::SetWorldCamera(Engine::Camera* camera) { _camera = camera; }
+void Canvas::SetWorldCamera(Engine::Camera* camera) {
+    _camera = camera;
+}
 
 // Whether it has a place of its own in the order, and is not hidden with an outer one.
 bool Canvas::SortsItself() const {
@@ -127,18 +132,24 @@ bool Canvas::SortsItself() const {
     return outer == nullptr;
 }
 
-float Canvas::ScaleFactor() const { return const_cast<Canvas*>(this)->RootCanvas()._scaleFactor; }
+float Canvas::ScaleFactor() const {
+    return const_cast<Canvas*>(this)->RootCanvas()._scaleFactor;
+}
 
 // ---- its place
 
-void Canvas::OnCreated() { Follow(); }
+void Canvas::OnCreated() {
+    Follow();
+}
 
 void Canvas::OnEnabled() {
     Follow();
     Layered::OnEnabled();
 }
 
-void Canvas::OnFrame() { Follow(); }
+void Canvas::OnFrame() {
+    Follow();
+}
 
 void Canvas::Follow() {
     isOverAll = Kind() == CanvasKind::Overlay;
@@ -190,7 +201,8 @@ std::vector<Canvas*> Canvas::Among(const List& items) {
         const Engine::Camera* camera = canvas->WorldCamera();
         return camera != nullptr ? camera->Depth() : std::numeric_limits<float>::max();
     };
-    std::stable_sort(canvases.begin(), canvases.end(), [&](const Canvas* a, const Canvas* b) { return depth(a) < depth(b); });
+    std::stable_sort(canvases.begin(), canvases.end(),
+                     [&](const Canvas* a, const Canvas* b) { return depth(a) < depth(b); });
     return canvases;
 }
 
@@ -223,13 +235,15 @@ void Canvas::Draw(Painter& painter, const Engine::Camera* camera) {
 
 static constexpr Rect Everywhere(-1e9f, -1e9f, 2e9f, 2e9f);
 
-// Where an object may be seen: letters and shadows may stand out of its rectangle, hardly by more than its size.
+// Where an object may be seen: letters and shadows may stand out of its rectangle, hardly by more than its
+// size.
 static Rect Reach(const SceneObject& object) {
     const UIRect* rect = object.GetRect();
     if (rect == nullptr) return Everywhere;
     const Rect own = rect->LocalRect();
     const float margin = 20 + std::max(own.width, own.height);
-    return object.World().Bounds({own.x - margin, own.y - margin, own.width + 2 * margin, own.height + 2 * margin});
+    return object.World().Bounds(
+        {own.x - margin, own.y - margin, own.width + 2 * margin, own.height + 2 * margin});
 }
 
 void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
@@ -246,7 +260,8 @@ void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
         const Rect around = outer >= 0 ? sheet.windows[size_t(outer)] : Everywhere;
         const UIRect* rect = mask->Owner().GetRect();
         const bool cuts = mask->IsActiveAndEnabled() && rect != nullptr;
-        sheet.windows.push_back(cuts ? mask->Owner().World().Bounds(rect->LocalRect()).Overlap(around) : around);
+        sheet.windows.push_back(cuts ? mask->Owner().World().Bounds(rect->LocalRect()).Overlap(around)
+                                     : around);
     }
     const size_t outerMasks = masks.wanted.size();
     for (const Sheet::Item& item : sheet.items) {
@@ -266,7 +281,8 @@ void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
         if (color.a <= 0) continue;
         if (item.ownMask != nullptr && !item.ownMask->Shows(graphic)) continue;
         if (graphic.IsMaskable()) {
-            if (item.mask >= 0 && !Reach(graphic.Owner()).Overlaps(sheet.windows[size_t(item.mask)])) continue;
+            if (item.mask >= 0 && !Reach(graphic.Owner()).Overlaps(sheet.windows[size_t(item.mask)]))
+                continue;
             masks.Want(sheet, item.mask, outerMasks);
             masks.Push();
             masks.wanted.resize(outerMasks);

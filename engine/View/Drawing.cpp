@@ -124,9 +124,13 @@ bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Erro
     return true;
 }
 
-void Drawing::Stop() { state->reset(); }
+void Drawing::Stop() {
+    state->reset();
+}
 
-Engine::Window* Drawing::Window() { return *state != nullptr ? (*state)->window.get() : nullptr; }
+Engine::Window* Drawing::Window() {
+    return *state != nullptr ? (*state)->window.get() : nullptr;
+}
 
 void Drawing::SetSkipped(bool skipped) {
     if (*state != nullptr) (*state)->isSkipped = skipped;

@@ -10,9 +10,14 @@
 using namespace Engine;
 
 TEST(SpriteLibrary, DressesEverythingBelowIt) {
-    Assets::AddFile("tables/Cold.json", R"({ "categories": { "Body": { "Idle": "Pieces/Blue", "Happy": "Pieces/Green" }, "Hat": {} } })");
-    Assets::AddFile("tables/Warm.json", R"({ "categories": { "Body": { "Idle": "Pieces/Red", "Happy": "Pieces/Yellow" }, "Hat": {} } })");
-    Assets::AddFile("templates/Ball.json", R"({ "components": { "SpriteLibrary": { "asset": "Cold" } }, "children": [
+    Assets::AddFile(
+        "tables/Cold.json",
+        R"({ "categories": { "Body": { "Idle": "Pieces/Blue", "Happy": "Pieces/Green" }, "Hat": {} } })");
+    Assets::AddFile(
+        "tables/Warm.json",
+        R"({ "categories": { "Body": { "Idle": "Pieces/Red", "Happy": "Pieces/Yellow" }, "Hat": {} } })");
+    Assets::AddFile("templates/Ball.json",
+                    R"({ "components": { "SpriteLibrary": { "asset": "Cold" } }, "children": [
         { "name": "Body", "components": { "SpriteRenderer": {}, "SpriteResolver": { "category": "Body", "label": "Idle" } } } ] })");
     SpriteLibrary* library = Instantiate(*Assets::Template<SpriteLibrary>("Ball"));
     const SpriteRenderer* body = library->GetComponentInChildren<SpriteRenderer>();
