@@ -9,6 +9,7 @@ namespace Engine {
 namespace {
 
 constexpr float Step = float(World::StepSeconds);
+constexpr float GlidingSpeed = 300;
 constexpr float WheelWay = 160; // for one notch
 
 // The further beyond the end, the harder to pull: never more than the viewport's size.
