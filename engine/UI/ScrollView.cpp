@@ -99,6 +99,8 @@ Vector2 ScrollView::PlaceOf(const PointerEvent& event) const {
 }
 
 void ScrollView::OnPotentialDrag(PointerEvent& event) {
+    // The finger stops a list that is gliding; it does not mean what happens to pass under it.
+    if (_velocity.Length() > GlidingSpeed) event.mayClick = false;
     _velocity = {};
 }
 
