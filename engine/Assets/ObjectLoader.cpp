@@ -92,9 +92,23 @@ SceneObject* ObjectLoader::ReadTemplate(const std::string& text, const std::stri
     return std::exchange(loader._roots, {}).front();
 }
 
-void ObjectLoader::ReadAsset(DataAsset& asset, const std::string& text, const std::string& file) {
-    ObjectLoader loader(file);
+std::unique_ptr<DataAsset> ObjectLoader::LoadAsset(const Type& type, const std::string& text, const std::string& file) {
     const Json json = Parse(text, file);
+    const Json* name = json.Find("asset");
+    const Type* named = name != nullptr && name->IsText() ? Type::Find(name->AsText()) : nullptr;
+    const Type& made = named != nullptr && named->IsA(type) ? *named : type;
+    std::unique_ptr<DataAsset> asset(static_cast<DataAsset*>(made.Create()));
+    if (asset == nullptr) throw ContentError(file, 0, "say which " + made.Name() + " it is with \"asset\": \"...\"");
+    FillAsset(*asset, json, file);
+    return asset;
+}
+
+void ObjectLoader::ReadAsset(DataAsset& asset, const std::string& text, const std::string& file) {
+    FillAsset(asset, Parse(text, file), file);
+}
+
+void ObjectLoader::FillAsset(DataAsset& asset, const Json& json, const std::string& file) {
+    ObjectLoader loader(file);
     SceneObject nowhere;
     asset.OnMade();
     try {
@@ -139,7 +153,14 @@ SceneObject* ObjectLoader::Build(const Json& json, SceneObject* parent) {
         _nodes.push_back({object, &json});
         if (const Json* components = json.Find("components")) BuildComponents(*object, *components);
         if (const Json* children = json.Find("children")) {
-            for (const Json& child : children->Items()) Build(child, object);
+            SceneObject* room = object;
+            if (const Json* into = json.Find("into")) {
+                room = FindObject(*object, into->AsText());
+                if (room == nullptr || !room->IsChildOf(*object)) {
+                    throw JsonError("there is no object \"" + into->AsText() + "\" below it", into->Line());
+                }
+            }
+            for (const Json& child : children->Items()) Build(child, room);
         }
     } catch (const std::exception& error) {
         const int line = dynamic_cast<const JsonError*>(&error) != nullptr ? static_cast<const JsonError&>(error).line : 0;
@@ -183,7 +204,7 @@ void ObjectLoader::Fill(const Node& node) {
     SceneObject& object = *node.object;
     for (const auto& [name, value] : node.json->Members()) {
         try {
-            if (name == "name" || name == "template" || name == "children") continue;
+            if (name == "name" || name == "template" || name == "children" || name == "into") continue;
             if (name == "components") {
                 std::map<const Type*, size_t> counts;
                 for (Component* component : std::vector(object._components)) {
