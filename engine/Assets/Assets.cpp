@@ -30,10 +30,7 @@ Asset* LoadTable(const Type& type, const std::string& path) {
     const std::string file = "tables/" + path + ".json";
     const std::optional<std::string> text = Assets::Text(file);
     if (!text) return nullptr;
-    std::unique_ptr<DataAsset> asset(static_cast<DataAsset*>(type.Create()));
-    if (asset == nullptr) throw ContentError(file, 0, "a " + type.Name() + " can't be made without knowing its kind");
-    ObjectLoader::ReadAsset(*asset, *text, file);
-    return asset.release();
+    return ObjectLoader::LoadAsset(type, *text, file).release();
 }
 
 const Assets::Kind tables(DataAsset::StaticType, LoadTable);

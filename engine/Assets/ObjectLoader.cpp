@@ -92,9 +92,23 @@ SceneObject* ObjectLoader::ReadTemplate(const std::string& text, const std::stri
     return std::exchange(loader._roots, {}).front();
 }
 
-void ObjectLoader::ReadAsset(DataAsset& asset, const std::string& text, const std::string& file) {
-    ObjectLoader loader(file);
+std::unique_ptr<DataAsset> ObjectLoader::LoadAsset(const Type& type, const std::string& text, const std::string& file) {
     const Json json = Parse(text, file);
+    const Json* name = json.Find("asset");
+    const Type* named = name != nullptr && name->IsText() ? Type::Find(name->AsText()) : nullptr;
+    const Type& made = named != nullptr && named->IsA(type) ? *named : type;
+    std::unique_ptr<DataAsset> asset(static_cast<DataAsset*>(made.Create()));
+    if (asset == nullptr) throw ContentError(file, 0, "say which " + made.Name() + " it is with \"asset\": \"...\"");
+    FillAsset(*asset, json, file);
+    return asset;
+}
+
+void ObjectLoader::ReadAsset(DataAsset& asset, const std::string& text, const std::string& file) {
+    FillAsset(asset, Parse(text, file), file);
+}
+
+void ObjectLoader::FillAsset(DataAsset& asset, const Json& json, const std::string& file) {
+    ObjectLoader loader(file);
     SceneObject nowhere;
     asset.OnMade();
     try {

@@ -25,6 +25,8 @@ public:
     static std::vector<SceneObject*> LoadScene(const std::string& name);
     static SceneObject* LoadTemplate(const std::string& name);
     static SceneObject* ReadTemplate(const std::string& text, const std::string& file);
+    // A new table of this type, or of the subclass that its file names.
+    static std::unique_ptr<DataAsset> LoadAsset(const Type& type, const std::string& text, const std::string& file);
     static void ReadAsset(DataAsset& asset, const std::string& text, const std::string& file);
 
 private:
@@ -36,6 +38,7 @@ private:
         const Json* json;
     };
 
+    static void FillAsset(DataAsset& asset, const Json& json, const std::string& file);
     SceneObject* Build(const Json& json, SceneObject* parent);
     void BuildComponents(SceneObject& object, const Json& json);
     void Fill(const Node& node);

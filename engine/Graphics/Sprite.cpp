@@ -36,6 +36,12 @@ const Texture* SpritePage::TextureOn(Renderer& renderer) {
     return _texture.get();
 }
 
+void SpritePage::Unload() {
+    Forget();
+    _texture.reset();
+    _renderer = nullptr;
+}
+
 void Sprites::Add(const Pictures& pictures, const Pack& pack) {
     std::vector<SpritePage*> pages;
     for (const std::string& name : pictures.Pages()) {

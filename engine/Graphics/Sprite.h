@@ -28,6 +28,8 @@ public:
     // Kept until Forget. Empty when the page is missing or damaged.
     const Bitmap& Pixels();
     void Forget() { _pixels.reset(); }
+    // Frees the memory on the graphics card as well. Who asks again has the page read again.
+    void Unload();
 
 private:
     Reader _reader;

@@ -1,0 +1,10 @@
+#include "common/Loading/SceneMarkers.h"
+
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+DESCRIBE(DestroyOnCheatsDisabled) {}
+DESCRIBE(EditorOnlySceneObject) {}
+
+}

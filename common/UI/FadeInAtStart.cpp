@@ -1,0 +1,12 @@
+#include "common/UI/FadeInAtStart.h"
+
+#include "common/UI/ScreenFader.h"
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+void FadeInAtStart::OnStarted() { ScreenFader::FadeInApplication(FadeInTimeInSeconds); }
+
+DESCRIBE(FadeInAtStart) { Field("FadeInTimeInSeconds", &Self::FadeInTimeInSeconds); }
+
+}
