@@ -9,8 +9,9 @@ Task<InitializationModule::Result> InitializeLoadScene::InitializeInternal() {
     LoadingManager* loading = LoadingManager::Instance();
     if (loading == nullptr) co_return Result::Error;
     loading->LoadScene(_sceneName, _mode, _setActive ? _sceneName : "", false);
-    while (LoadingManager::Instance() != nullptr && LoadingManager::Instance()->IsLoading()) co_await NextFrame();
-    co_return Result::Initialized;
+    const Ref<LoadingManager> busy = loading;
+    while (busy && busy->IsLoading()) co_await NextFrame();
+    co_return busy && busy->IsSceneLoaded(_sceneName) ? Result::Initialized : Result::Error;
 }
 
 DESCRIBE(InitializeLoadScene) {

@@ -37,7 +37,9 @@ void StartScreen::StartNextLevel() {
     LoadingManager* loading = LoadingManager::Instance();
     if (loading == nullptr || loading->IsLoading() || !ProgressionHandler::Exists()) return;
     ProgressionHandler& progression = *ProgressionHandler::Instance();
-    if (progression.GetNumLives() <= 0 && progression.HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME)) return;
+    if (progression.GetNumLives() <= 0 &&
+        progression.HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME))
+        return;
     progression.PrepareToEnterLevel(Mode, "level");
     loading->SwapScenes(Mode, "MainMenuScene", Mode, true);
 }

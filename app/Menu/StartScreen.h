@@ -9,8 +9,8 @@ class Text;
 
 namespace Snorb {
 
-// The plain first screen: what the player owns, and the way into his next level. It changes nothing by itself but the life
-// that the level costs.
+// The plain first screen: what the player owns, and the way into his next level. It changes nothing by itself
+// but the life that the level costs.
 class StartScreen : public Component {
     DESCRIBED(StartScreen, Component)
 protected:

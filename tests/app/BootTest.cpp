@@ -1,3 +1,4 @@
+#include "common/Dialogs/MessageDialogController.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Loading/InitializationSequencer.h"
 #include "common/Loading/LoadingManager.h"
@@ -50,6 +51,17 @@ TEST(Boot, ThroughTheModulesIntoTheMenuAndThroughALevel) {
     EXPECT_TRUE(loading.IsMainMenuSceneActive() && loading.WasOnGameModeScene());
     EXPECT_EQ(World::FindObject("Lives")->FindChild("Amount")->GetComponent<Text>()->GetText(), "4/5");
     for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Warning) << line.text;
+}
+
+// Rather than before a bar that never fills.
+TEST(Boot, AMenuThatCannotBeLoadedLeavesThePlayerBeforeAMessage) {
+    LogCapture log;
+    Assets::AddFile("scenes/MainMenuScene.json", "{ torn");
+    Scenes::Load("Boot", LoadMode::Single);
+    World::Steps(20);
+    EXPECT_TRUE(InitializationSequencer::Instance()->IsBlocked());
+    ASSERT_NE(World::Find<MessageDialogController>(), nullptr);
+    EXPECT_TRUE(World::Find<MessageDialogController>()->IsDialogShowing());
 }
 
 // Whatever the game may ask for can be heard.
