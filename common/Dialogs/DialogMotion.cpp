@@ -15,14 +15,14 @@ void DialogMotion::Follow() {
     if (_isOpen) {
         OnClosed();
         PlaySound(_openSound);
-        if (_animator != nullptr) _animator->Play("Open");
+        if (_animator != nullptr) _animator->SetTrigger("OPEN");
         return;
     }
     PlaySound(_closeSound);
     if (_animator == nullptr) return;
     _afterimage = SceneObject::Create("Closing" + Name());
     _afterimage->AddComponent<Afterimage>()->Show(*_canvas);
-    _animator->Play("Close");
+    _animator->SetTrigger("CLOSE");
 }
 
 void DialogMotion::OnClosed() {

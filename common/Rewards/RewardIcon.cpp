@@ -65,13 +65,17 @@ void RewardIcon::ShowIcon(bool doFlourish, SparkleType sparkleType) {
 void RewardIcon::HideIcon(bool doFlourish) {
     if (_backGlow != nullptr && _backGlow->ActiveSelf()) {
         // It shines until the icon has begun to go.
-        _animatorStateHandler->AddListenerExit(1, [glow = _backGlow] {
-            if (glow != nullptr) glow->SetActive(false);
-        });
+        _animatorStateHandler->RemoveListenerExit(1, this, &RewardIcon::EndGlow);
+        _animatorStateHandler->AddListenerExit(1, this, &RewardIcon::EndGlow);
     }
     if (_activeSparkles != nullptr) _activeSparkles->Stop();
     _animator->SetTrigger(_hideTrigger);
     Flourish(doFlourish);
+}
+
+void RewardIcon::EndGlow() {
+    if (_backGlow != nullptr) _backGlow->SetActive(false);
+    _animatorStateHandler->RemoveListenerExit(1, this, &RewardIcon::EndGlow); // the next glow is another one
 }
 
 void RewardIcon::ImmediatelyHideIcon() {

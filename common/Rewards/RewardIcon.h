@@ -44,6 +44,7 @@ protected:
 
 private:
     void PlaySparkles();
+    void EndGlow();
     void Flourish(bool wanted);
 
     Ref<Animator> _animator;

@@ -193,6 +193,7 @@ DESCRIBE(RewardUIManager) {
     Field("_earnedTextTemplate", &Self::_earnedTextTemplate);
     Field("_activeFlyingRewardsParent", &Self::_activeFlyingRewardsParent);
     Field("_defaultCoinParent", &Self::_defaultCoinParent);
+    Operation("ShowCoins", &Self::ShowCoins);
 }
 
 }
