@@ -1,6 +1,7 @@
 #include "common/Singletons/SceneSingleton.h"
 #include "common/Singletons/SingletonComponent.h"
 #include "common/Singletons/SingletonDataAsset.h"
+#include "common/Utilities/LifecycleEventTrigger.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
@@ -99,6 +100,14 @@ TEST(SceneSingleton, IsMadeOnDemandButNotWhenItWasToLiveToTheEnd) {
     LogCapture log;
     EXPECT_EQ(MadeOnDemand::Instance(), nullptr);
     EXPECT_TRUE(log.Lines().empty());
+}
+
+TEST(SceneSingleton, IsNotMadeWhileTheGameEnds) {
+    bool wasMade = true;
+    auto* trigger = SceneObject::Create("last")->AddComponent<LifecycleEventTrigger>();
+    trigger->destroy.Add([&] { wasMade = MadeOnDemand::Instance() != nullptr; });
+    World::Shutdown();
+    EXPECT_FALSE(wasMade);
 }
 
 TEST(SceneSingleton, OneOfASceneCanComeAgain) {

@@ -3,6 +3,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/CanvasGroup.h"
+#include "engine/UI/CanvasScaler.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Mask.h"
 #include "engine/View/Camera.h"
@@ -50,6 +51,13 @@ TEST_F(CanvasTest, AnOverlayLiesOnTheScreen) {
     World::Step();
     EXPECT_EQ(root.GetRect()->WorldRect(), Rect(0, 0, 1440, 1920));
     EXPECT_EQ(canvas.ScaleFactor(), 1);
+    // A canvas for screens of half the size shows everything twice as large.
+    CanvasScaler* scaler = root.AddComponent<CanvasScaler>();
+    scaler->SetReference({720, 960}, 1);
+    World::Step();
+    EXPECT_EQ(canvas.ScaleFactor(), 2);
+    EXPECT_EQ(root.GetRect()->Size(), Vector2(720, 960));
+    EXPECT_EQ(root.GetRect()->WorldRect(), Rect(0, 0, 1440, 1920));
 }
 
 TEST_F(CanvasTest, ACameraCanvasFillsTheView) {

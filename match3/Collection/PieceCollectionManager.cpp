@@ -1,0 +1,206 @@
+#include "match3/Collection/PieceCollectionManager.h"
+
+#include "common/Progression/InGameStats.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Core/Random.h"
+#include "match3/Collection/IEventGoals.h"
+#include "match3/Goals/GoalsManager.h"
+#include "match3/Levels/EndGameManager.h"
+#include "match3/Levels/GameModeBase.h"
+#include "match3/Pieces/ObstaclePieceGoalTracker.h"
+
+namespace Match3 {
+
+namespace {
+
+// The flyers of these count them when they land.
+bool DoIncrementGoal(PieceType type) {
+    switch (type) {
+    case PieceType::COIN:
+    case PieceType::DUCK:
+    case PieceType::BIGDUCK:
+    case PieceType::FROG:
+    case PieceType::POLARBEAR:
+        return false;
+    default:
+        return true;
+    }
+}
+
+}
+
+void PieceCollectionManager::OnCreated() {
+    if (_instance.TakeOrDestroy(*this)) return;
+    Log::Warning("Instance of PieceCollectionManager already exists. Destroying extra instance.");
+}
+
+void PieceCollectionManager::NofityMatch(const PieceInfo& pieceInfo, Tile& spawnTile, Vector3 position) {
+    const PieceType type = pieceInfo.PieceType;
+    if (IsObstaclePiece(type)) ObstaclePieceGoalTracker::Instance()->IncrementNumActive(type, -1);
+    if (DoIncrementGoal(type)) {
+        if (DoSpawnFlyingPieceUI(type)) {
+            _flyingPieceUISpawner->NotifyMatch(type, spawnTile);
+        } else {
+            GoalsManager::Instance()->Increment(GoalsManager::GetPieceGoal(type), pieceInfo.ColorType, 1);
+        }
+    }
+    const Match3EventGoalTypes event = GetEventGoalType_Goal(type);
+    UpdateEventStats(event, 1);
+    if (!IsPowerup(type)) ShowDingDong(event, 1, position);
+    NotifyCollectors(type, spawnTile);
+}
+
+void PieceCollectionManager::NotifyPieceReplacedByPowerup(PieceType type, Tile& spawnTile) {
+    if (DoIncrementGoal(type) && DoSpawnFlyingPieceUI(type))
+        _flyingPieceUISpawner->NotifyMatch(type, spawnTile);
+    NotifyCollectors(type, spawnTile);
+}
+
+bool PieceCollectionManager::DoSpawnFlyingPieceUI(PieceType type) const {
+    GameModeBase* mode = GameModeBase::Instance();
+    return _flyingPieceUISpawner != nullptr && mode != nullptr && IsFlyingGoalPiece(type) &&
+           mode->HasGoalRemaining(GoalsManager::GetPieceGoal(type), PieceType::NONE);
+}
+
+// Of several that want the piece, chance picks one.
+void PieceCollectionManager::NotifyCollectors(PieceType type, Tile& spawnTile) {
+    std::vector<IFlyingPieceSpawner*> wanting;
+    for (IFlyingPieceSpawner* spawner : _obstacleFlyingPieceSpawners) {
+        if (spawner != nullptr && spawner->CanMatch(type)) wanting.push_back(spawner);
+    }
+    if (wanting.empty()) return;
+    Random::Shuffle(wanting);
+    wanting.front()->NotifyMatch(type, spawnTile);
+}
+
+void PieceCollectionManager::Reset() {
+    for (IFlyingPieceSpawner* spawner : _obstacleFlyingPieceSpawners) spawner->Reset();
+    if (_flyingPieceUISpawner != nullptr) _flyingPieceUISpawner->Reset();
+}
+
+void PieceCollectionManager::OnEndGameSequenceStart() {
+    if (_flyingPieceUISpawner != nullptr) _flyingPieceUISpawner->OnEndGameSequenceStart();
+}
+
+void PieceCollectionManager::OnResumeGame() {
+    if (_flyingPieceUISpawner != nullptr) _flyingPieceUISpawner->OnResumeGame();
+}
+
+// ---- live events
+
+void PieceCollectionManager::NotifyObstacleMatched(ObstacleType type, Vector3 position) {
+    const Match3EventGoalTypes event = GetEventGoalType_Obstacle(type);
+    UpdateEventStats(event, 1);
+    ShowDingDong(event, 1, position);
+}
+
+void PieceCollectionManager::NotifyPowerupFormed(PieceType powerupType, int amount) {
+    UpdateEventStats(GetEventGoalType_Powerup(powerupType), amount);
+}
+
+void PieceCollectionManager::NotifyComboFormed(Vector3 position) {
+    UpdateEventStats(Match3EventGoalTypes::CombosMade, 1);
+    ShowDingDong(Match3EventGoalTypes::CombosMade, 1, position);
+}
+
+void PieceCollectionManager::NotifyPieceReplacedByPowerupEvent(Match3EventGoalTypes replacedGemType,
+                                                               int replacedGemAmount,
+                                                               Match3EventGoalTypes powerupType,
+                                                               int powerupAmount) {
+    UpdateEventStats(replacedGemType, replacedGemAmount);
+    UpdateEventStats(powerupType, powerupAmount);
+}
+
+void PieceCollectionManager::UpdateEventStats(Match3EventGoalTypes type, int amount) {
+    IEventGoals* events = IEventGoals::Instance();
+    if (type <= Match3EventGoalTypes::None || events == nullptr ||
+        !events->IsGoalTypeInRunningCollectionEvent(type))
+        return;
+    if (InGameStats* stats = InGameStats::Instance()) stats->StatsCache().Increment(NameOf(type), amount);
+}
+
+void PieceCollectionManager::ShowDingDong(Match3EventGoalTypes type, int amount, Vector3 position) {
+    const EndGameManager* endGame = EndGameManager::Instance();
+    if (type <= Match3EventGoalTypes::None || (endGame != nullptr && !endGame->ShouldCountEventProgress()))
+        return;
+    if (IEventGoals* events = IEventGoals::Instance()) events->CreateDingDong(type, amount, position);
+}
+
+Match3EventGoalTypes PieceCollectionManager::GetEventGoalType_Goal(PieceType type) {
+    using enum Match3EventGoalTypes;
+    if (type == PieceType::NONE || type == PieceType::COIN || IsPowerup(type)) return None;
+    switch (type) {
+    case PieceType::BLUE:
+        return BlueGems;
+    case PieceType::GREEN:
+        return GreenGems;
+    case PieceType::YELLOW:
+        return YellowGems;
+    case PieceType::RED:
+        return RedGems;
+    case PieceType::PURPLE:
+        return PurpleGems;
+    case PieceType::BALLOON:
+        return Balloons;
+    case PieceType::DUCK:
+        return Ducks;
+    case PieceType::BIGDUCK:
+        return BigDucks;
+    case PieceType::VASE:
+        return Vases;
+    case PieceType::PIGGYBANK:
+        return PiggyBanks;
+    case PieceType::OYSTER:
+        return Oysters;
+    default:
+        return Unknown;
+    }
+}
+
+Match3EventGoalTypes PieceCollectionManager::GetEventGoalType_Obstacle(ObstacleType type) {
+    using enum Match3EventGoalTypes;
+    static constexpr Match3EventGoalTypes Goals[] = {None,
+                                                     Grass,
+                                                     Crates,
+                                                     Crates,
+                                                     Crates,
+                                                     Crates,
+                                                     Cupboards,
+                                                     Grass,
+                                                     Mailboxes,
+                                                     Bubbles,
+                                                     Match3EventGoalTypes::Potions,
+                                                     OwlStatues,
+                                                     Bushes,
+                                                     Match3EventGoalTypes::Honey,
+                                                     Safes,
+                                                     IceMachines,
+                                                     None,
+                                                     Curtains};
+    return size_t(type) < std::size(Goals) ? Goals[size_t(type)] : Unknown;
+}
+
+Match3EventGoalTypes PieceCollectionManager::GetEventGoalType_Powerup(PieceType type) {
+    switch (type) {
+    case PieceType::ROCKET_VERTICAL:
+    case PieceType::ROCKET_HORIZONTAL:
+        return Match3EventGoalTypes::RocketsMade;
+    case PieceType::BOMB:
+        return Match3EventGoalTypes::BombsMade;
+    case PieceType::HELICOPTER:
+        return Match3EventGoalTypes::HelicoptersMade;
+    case PieceType::DISCO:
+    case PieceType::SUPER_DISCO:
+        return Match3EventGoalTypes::DiscoBallsMade;
+    default:
+        return Match3EventGoalTypes::Unknown;
+    }
+}
+
+DESCRIBE(PieceCollectionManager) {
+    Field("_obstacleFlyingPieceSpawners", &Self::_obstacleFlyingPieceSpawners);
+    Field("_flyingPieceUISpawner", &Self::_flyingPieceUISpawner);
+}
+
+}

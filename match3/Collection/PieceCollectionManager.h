@@ -1,0 +1,66 @@
+#pragma once
+#include "common/Singletons/InstanceSlot.h"
+#include "engine/Core/Event.h"
+#include "match3/Collection/Match3EventGoalTypes.h"
+#include "match3/Obstacles/ObstacleType.h"
+#include "match3/Pieces/PieceInfo.h"
+
+namespace Match3 {
+
+class Piece;
+class Tile;
+
+// Sends pieces to their displays on the screen. May be absent: then they count at once.
+class IFlyingPieceSpawner {
+public:
+    virtual void NotifyMatch(PieceType type, Tile& spawnTile) = 0;
+    virtual void Reset() = 0;
+    virtual void OnEndGameSequenceStart() {}
+    virtual void OnResumeGame() {}
+    // Of an obstacle that collects: whether it wants this type.
+    virtual bool CanMatch(PieceType type) = 0;
+
+protected:
+    virtual ~IFlyingPieceSpawner() = default;
+};
+
+// The level's collection hub: hears of every piece and obstacle that goes, and counts it toward the goals,
+// the live events and the obstacles that collect pieces.
+class PieceCollectionManager : public Component {
+    DESCRIBED(PieceCollectionManager, Component)
+public:
+    static PieceCollectionManager* Instance() { return _instance.Get(); }
+
+    void NofityMatch(const PieceInfo& pieceInfo, Tile& spawnTile, Vector3 position);
+    void NotifyObstacleMatched(ObstacleType type, Vector3 position);
+    void NotifyPowerupFormed(PieceType powerupType, int amount);
+    void NotifyComboFormed(Vector3 position);
+    void NotifyPieceReplacedByPowerupEvent(Match3EventGoalTypes replacedGemType, int replacedGemAmount,
+                                           Match3EventGoalTypes powerupType, int powerupAmount);
+    void NotifyPieceReplacedByPowerup(PieceType type, Tile& spawnTile);
+
+    static Match3EventGoalTypes GetEventGoalType_Goal(PieceType type);
+    static Match3EventGoalTypes GetEventGoalType_Obstacle(ObstacleType type);
+    static Match3EventGoalTypes GetEventGoalType_Powerup(PieceType type);
+    static void UpdateEventStats(Match3EventGoalTypes type, int amount);
+    static void ShowDingDong(Match3EventGoalTypes type, int amount, Vector3 position);
+
+    // After each move: the moved piece, its partner, and what the partner was.
+    Event<Piece*, Piece*, PieceType> OnMoveComplete;
+    void Reset();
+    void OnEndGameSequenceStart();
+    void OnResumeGame();
+
+protected:
+    void OnCreated() override;
+
+private:
+    bool DoSpawnFlyingPieceUI(PieceType type) const;
+    void NotifyCollectors(PieceType type, Tile& spawnTile);
+
+    static inline InstanceSlot<PieceCollectionManager> _instance;
+    std::vector<Ref<IFlyingPieceSpawner>> _obstacleFlyingPieceSpawners;
+    Ref<IFlyingPieceSpawner> _flyingPieceUISpawner;
+};
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Scene/Component.h"
+
+namespace Match3 {
+
+// Shakes its object for a moment and puts it back where it stood. Begun again, it goes on from the first
+// place.
+class ShakeTransformEffect : public Component {
+    DESCRIBED(ShakeTransformEffect, Component)
+public:
+    void Begin();
+
+private:
+    Routine Shake();
+
+    float _duration = 0.1f, _strength = 0.1f; // seconds, world units
+    Vector2 _originalStartPos;
+    RoutineHandle _shakeRoutine;
+};
+
+}

@@ -1,0 +1,64 @@
+#include "match3/Goals/GoalsManager.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "match3/Goals/LevelGoalsUI.h"
+#include "match3/Levels/GameModeBase.h"
+#include "match3/Levels/LevelConfigFile.h"
+
+namespace Match3 {
+
+int LevelGoal::Threshold() const {
+    if (_splitObstaclePieceColorGoalInfos.empty()) return _threshold;
+    int total = 0;
+    for (const SplitObstaclePieceGoalColorInfo& split : _splitObstaclePieceColorGoalInfos)
+        total += split.SplitThreshold;
+    return total;
+}
+
+PieceType LevelGoal::ColorPieceType() const {
+    return LevelConfigFile::GetPieceType(_colorPieceType);
+}
+
+GoalsManager::Key GoalsManager::KeyOf(GoalType type, PieceType color) const {
+    if (IsAlwaysColorlessGoal(type)) color = PieceType::NONE;
+    const Key own(type, color), any(type, PieceType::DISCO);
+    GameModeBase* mode = GameModeBase::Instance();
+    if (_stats.count(own) != 0 || mode == nullptr || mode->ContainsGoal(type, color)) return own;
+    return mode->ContainsGoal(type, PieceType::DISCO) ? any : own;
+}
+
+int GoalsManager::GetCurrentVal(GoalType type, PieceType color, int defaultVal) const {
+    const auto found = _stats.find(KeyOf(type, color));
+    return found != _stats.end() ? found->second : defaultVal;
+}
+
+void GoalsManager::Increment(GoalType type, PieceType color, int amount) {
+    _stats[KeyOf(type, color)] += amount;
+}
+
+GoalType GoalsManager::GetPieceGoal(PieceType type) {
+    const std::string name(NameOf(type));
+    return ParseEnum<GoalType>(IsObstaclePiece(type) ? name : "GEMS_" + name).value_or(GoalType::NONE);
+}
+
+GoalType GoalsManager::GetObstacleGoal(ObstacleType type) {
+    const std::string_view name = NameOf(type);
+    return ParseEnum<GoalType>(name.substr(0, name.find('_'))).value_or(GoalType::NONE);
+}
+
+DESCRIBE(SplitObstaclePieceGoalColorInfo) {
+    Field("SplitColorType", &Self::SplitColorType);
+    Field("SplitThreshold", &Self::SplitThreshold);
+}
+DESCRIBE(LevelGoal) {
+    Field("_goalType", &Self::_goalType);
+    Field("_threshold", &Self::_threshold);
+    Field("_colorPieceType", &Self::_colorPieceType);
+    Field("_splitObstaclePieceColorGoalInfos", &Self::_splitObstaclePieceColorGoalInfos);
+    Field("Completed", &Self::Completed);
+}
+DESCRIBE(GoalsManager) {}
+DESCRIBE(LevelGoalsUI) {}
+
+}

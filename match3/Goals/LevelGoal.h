@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/Core/Object.h"
+#include "match3/Goals/GoalType.h"
+
+namespace Match3 {
+
+// The share of a goal in any colour that the spawners deliver in one.
+struct SplitObstaclePieceGoalColorInfo {
+    RECORD(SplitObstaclePieceGoalColorInfo)
+    std::string SplitColorType;
+    int SplitThreshold = 0;
+};
+
+// One thing that a level asks for.
+struct LevelGoal {
+    RECORD(LevelGoal)
+    GoalType _goalType = GoalType::NONE;
+    int _threshold = 0;
+    std::string _colorPieceType; // DISCO: any colour counts
+    std::vector<SplitObstaclePieceGoalColorInfo> _splitObstaclePieceColorGoalInfos;
+    bool Completed = false;
+
+    // Split goals ask for the sum of their parts, whatever the file says.
+    int Threshold() const;
+    PieceType ColorPieceType() const;
+};
+
+}

@@ -1,0 +1,247 @@
+#include "match3/Levels/LevelConfigFile.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Core/Random.h"
+
+namespace Match3 {
+
+PieceType LevelConfigFile::GetPieceType(std::string_view name) {
+    return ParseEnum<PieceType>(name, true).value_or(PieceType::NONE);
+}
+ObstacleType LevelConfigFile::GetObstacleType(std::string_view name) {
+    return ParseEnum<ObstacleType>(name, true).value_or(ObstacleType::NONE);
+}
+
+PieceInfo PieceStringInfo::ToPieceInfo() const {
+    return {LevelConfigFile::GetPieceType(PieceType), LevelConfigFile::GetPieceType(ColorType), StartState,
+            ExtraDetails};
+}
+PieceType SpecifiedPiecePosition::GetPieceType() const {
+    return LevelConfigFile::GetPieceType(PieceType);
+}
+PieceType SpecifiedPiecePosition::GetColorType() const {
+    return LevelConfigFile::GetPieceType(ColorType);
+}
+PieceType ObstaclePieceBoardLimit::GetPieceType() const {
+    return LevelConfigFile::GetPieceType(PieceType);
+}
+
+// ---- pieces
+
+std::vector<PieceInfoPtr> LevelConfigFile::GetAvailableGems() const {
+    std::vector<PieceInfoPtr> gems;
+    for (const std::string& name : AvailableGems) {
+        const std::optional<PieceType> type = ParseEnum<PieceType>(name, true);
+        if (!type) continue;
+        gems.push_back(std::make_shared<PieceInfo>(*type, *type == PieceType::COIN ? GetCoinColorType()
+                                                                                   : PieceType::NONE));
+    }
+    return gems;
+}
+
+std::optional<PieceInfo> LevelConfigFile::GetSpecifiedPiece(int x, int y) {
+    for (const SpecifiedPiecePosition& piece : SpecifiedPieces) {
+        if (piece.PositionX != x || piece.PositionY != y) continue;
+        return PieceInfo(piece.GetPieceType(), piece.GetColorType(), piece.StartState, piece.ExtraDetails);
+    }
+    int row = -1; // of the lowest spawner above
+    for (const TilePosition& spawner : OnBoardPieceSpawners) {
+        if (spawner.PositionY > y && (row < 0 || spawner.PositionY < row)) row = spawner.PositionY;
+    }
+    return GetSpecifiedColumnPiece(x, row);
+}
+
+std::optional<PieceInfo> LevelConfigFile::GetSpecifiedColumnPiece(int column, int row) {
+    for (Match3::ColumnSpecifiedPieces& script : ColumnSpecifiedPieces) {
+        if (script.Column != column || script.Row != row) continue;
+        if (script.Pieces.empty()) return std::nullopt;
+        if (script.RandomizeOrder) script.Shuffle(false);
+        if (script.RandomizeOrder && script.LoopSpawn) {
+            return script.Pieces[size_t(Random::Range(0, int(script.Pieces.size())))].ToPieceInfo();
+        }
+        if (script.nextIndex >= script.Pieces.size()) {
+            if (!script.LoopSpawn) return std::nullopt;
+            script.nextIndex = 0;
+        }
+        return script.Pieces[script.nextIndex++].ToPieceInfo();
+    }
+    return std::nullopt;
+}
+
+void LevelConfigFile::ResetColumnSpecifiedPieces() {
+    for (Match3::ColumnSpecifiedPieces& script : ColumnSpecifiedPieces) script.nextIndex = 0;
+}
+
+void ColumnSpecifiedPieces::Reset() {
+    nextIndex = 0;
+    isShuffled = false;
+}
+
+void ColumnSpecifiedPieces::Shuffle(bool force) {
+    if (isShuffled && !force) return;
+    Random::Shuffle(Pieces);
+    isShuffled = true;
+}
+
+const std::vector<int>* LevelConfigFile::GetRandomPieceSpawnStates(const PieceInfo& piece) const {
+    for (const ValidRandomPieceSpawnInfo& info : ValidRandomPieceSpawnInfos) {
+        if (GetPieceType(info.PieceType) != piece.PieceType ||
+            GetPieceType(info.ColorType) != piece.ColorType)
+            continue;
+        return !info.StartStates.empty() ? &info.StartStates : nullptr;
+    }
+    return nullptr;
+}
+
+// ---- obstacles and goals
+
+std::vector<ObstacleInfo> LevelConfigFile::GetObstacles(int x, int y) const {
+    std::vector<ObstacleInfo> infos;
+    for (size_t i = 0; i < Obstacles.size(); i++) {
+        const SpecifiedObstaclePosition& obstacle = Obstacles[i];
+        if (obstacle.PositionX != x || obstacle.PositionY != y) continue;
+        const std::optional<ObstacleType> type = ParseEnum<ObstacleType>(obstacle.ObstacleType, true);
+        if (!type) {
+            Log::Error("Error parsing obstable type: " + obstacle.ObstacleType);
+            continue;
+        }
+        ObstacleInfo& info = infos.emplace_back();
+        info.ObstacleType = *type;
+        info.ColorType = GetPieceType(obstacle.ColorType);
+        for (const std::string& name : obstacle.IgnoreColorTypes) {
+            if (GetPieceType(name) != PieceType::NONE) info.IgnoreColorTypes.push_back(GetPieceType(name));
+        }
+        info.Width = obstacle.Width;
+        info.Height = obstacle.Height;
+        info.Direction = ParseEnum<Directions>(obstacle.Direction, true).value_or(Directions::NONE);
+        info.HitsRemaining = std::max(1, obstacle.HitsRemaining);
+        info.Index = int(i);
+        for (const TilePosition& pos : obstacle.TilePositions)
+            info.TilePositions.emplace_back(pos.PositionX, pos.PositionY);
+    }
+    return infos;
+}
+
+std::vector<std::pair<PieceInfo, int>> LevelConfigFile::GetObstaclePieceGoalCounts() const {
+    constexpr int BirdsInABirdhouse = 3;
+    std::vector<std::pair<PieceInfo, int>> counts;
+    const auto add = [&counts](PieceType type, PieceType color, int count) {
+        const PieceInfo info(type, color);
+        const auto found =
+            std::find_if(counts.begin(), counts.end(), [&](const auto& c) { return c.first == info; });
+        if (found != counts.end()) {
+            found->second += count;
+        } else {
+            counts.emplace_back(info, count);
+        }
+    };
+    for (const LevelGoal& goal : Goals) {
+        const std::optional<PieceType> type = ParseEnum<PieceType>(NameOf(goal._goalType), true);
+        if (!type || *type == PieceType::NONE) continue;
+        const LevelGoal* birdhouses = *type == PieceType::DUCK ? GetGoal(GoalType::BIRDHOUSE) : nullptr;
+        const PieceType color = goal.ColorPieceType();
+        if (birdhouses != nullptr) {
+            const int ducks = goal.Threshold() - birdhouses->Threshold() * BirdsInABirdhouse;
+            if (ducks > 0) add(*type, color, ducks);
+        } else if (IsDiscoType(color) && !goal._splitObstaclePieceColorGoalInfos.empty()) {
+            for (const SplitObstaclePieceGoalColorInfo& split : goal._splitObstaclePieceColorGoalInfos) {
+                add(*type, GetPieceType(split.SplitColorType), split.SplitThreshold);
+            }
+        } else {
+            add(*type, color, goal.Threshold());
+        }
+    }
+    return counts;
+}
+
+const LevelGoal* LevelConfigFile::GetGoal(GoalType type) const {
+    const auto found = std::find_if(Goals.begin(), Goals.end(),
+                                    [type](const LevelGoal& goal) { return goal._goalType == type; });
+    return found != Goals.end() ? &*found : nullptr;
+}
+
+bool LevelConfigFile::Has(const std::vector<TilePosition>& list, int x, int y) {
+    return std::any_of(list.begin(), list.end(),
+                       [=](const TilePosition& pos) { return pos.PositionX == x && pos.PositionY == y; });
+}
+
+#define F(name) Field(#name, &Self::name)
+DESCRIBE(TilePosition) {
+    F(PositionX);
+    F(PositionY);
+}
+DESCRIBE(PieceStringInfo) {
+    F(PieceType);
+    F(ColorType);
+    F(StartState);
+    F(ExtraDetails);
+}
+DESCRIBE(ColumnSpecifiedPieces) {
+    F(Column);
+    F(Row);
+    F(LoopSpawn);
+    F(RandomizeOrder);
+    F(Pieces);
+}
+DESCRIBE(SpecifiedPiecePosition) {
+    F(PositionX);
+    F(PositionY);
+    F(PieceType);
+    F(ColorType);
+    F(StartState);
+    F(ExtraDetails);
+}
+DESCRIBE(SpecifiedObstaclePosition) {
+    F(PositionX);
+    F(PositionY);
+    F(ObstacleType);
+    F(ColorType);
+    F(Width);
+    F(Height);
+    F(Direction);
+    F(HitsRemaining);
+    F(TilePositions);
+    F(IgnoreColorTypes);
+}
+DESCRIBE(ObstaclePieceBoardLimit) {
+    F(PieceType);
+    F(BoardLimit);
+    F(ColumnSpecifiedBoardLimit);
+    F(UseBoardLimitAsMaster);
+}
+DESCRIBE(ValidRandomPieceSpawnInfo) {
+    F(PieceType);
+    F(ColorType);
+    F(StartStates);
+}
+DESCRIBE(TutorialGameInfo) {
+    F(Name);
+    F(TriggerOnStart);
+    F(DelayStartUntilTutorialStage);
+}
+DESCRIBE(LevelConfigFile) {
+    F(LevelName);
+    F(Width);
+    F(Height);
+    F(TotalMoves);
+    F(LevelDifficulty);
+    F(CoinColorType);
+    F(AvailableGems);
+    F(ColumnSpecifiedPieces);
+    F(Obstacles);
+    F(SpecifiedPieces);
+    F(MissingTiles);
+    F(EmptyAtStartTiles);
+    F(OnBoardPieceSpawners);
+    F(Goals);
+    F(ObstaclePieceSpawnRate);
+    F(ObstaclePieceMaxPercentage);
+    F(ObstaclePieceBoardLimits);
+    F(ValidRandomPieceSpawnInfos);
+    F(HighestPriorityHelicopterTargets);
+    F(TutorialGameInfo);
+}
+#undef F
+
+}

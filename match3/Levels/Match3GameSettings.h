@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/Assets/Asset.h"
+#include "engine/Core/Math.h"
+#include "match3/Obstacles/ObstacleType.h"
+
+namespace Match3 {
+
+class Obstacle;
+class Piece;
+class Tile;
+
+struct ObstacleTemplateDescription {
+    RECORD(ObstacleTemplateDescription)
+    Match3::ObstacleType ObstacleType = Match3::ObstacleType::NONE;
+    Ref<Obstacle> Template;
+};
+
+// What every level is made of and how it plays: content/tables/Match3GameSettings.json. Any template may be
+// missing.
+class Match3GameSettings : public DataAsset {
+    DESCRIBED(Match3GameSettings, DataAsset)
+public:
+    Ref<Tile> TileTemplate;
+    Ref<Piece> PieceTemplate;
+    Vector2Int MaxBoardSize{9, 11};
+    std::vector<ObstacleTemplateDescription> ObstacleTemplates;
+    int BombRadius = 0, BigBombRadius = 0;
+    bool HintSystemEnabled = false;
+    // Once the goals are met, matches still wait for larger ones, and pieces stop against the one below.
+    bool WaitForMatchesInPostGame = false;
+    int TileLayer = 0; // mask of the layers on which tiles are touched
+
+    Ref<SceneObject> SmokeParticlesTemplate;
+
+    // A missing one is logged.
+    Obstacle* GetObstacleTemplate(ObstacleType type) const;
+};
+
+}

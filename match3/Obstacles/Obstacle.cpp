@@ -1,0 +1,113 @@
+#include "match3/Obstacles/Obstacle.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "match3/Board/Tile.h"
+#include "match3/Collection/PieceCollectionManager.h"
+#include "match3/Matching/Match.h"
+#include "match3/Obstacles/GemSpawnObstacleManager.h"
+#include "match3/Obstacles/JellyManager.h"
+#include "match3/Powerups/BurstsDataManager.h"
+
+namespace Match3 {
+
+void Obstacle::SetSettings(const ObstacleInfo& info) {
+    if (info.Width >= 1) _width = info.Width;
+    if (info.Height >= 1) _height = info.Height;
+    HitsRemaining = info.HitsRemaining;
+    Direction = info.Direction;
+}
+
+Tile* Obstacle::GetTile() const {
+    if (!Tiles.empty()) return Tiles.front();
+    Log::Error("No tile set");
+    return nullptr;
+}
+
+bool Obstacle::IsPieceCollectObstacle() const {
+    return _obstacleType == ObstacleType::CURTAIN || _obstacleType == ObstacleType::DRILL ||
+           _obstacleType == ObstacleType::TREASUREMAP;
+}
+
+bool Obstacle::BlocksGrassSpawning() const {
+    switch (GetObstacleType()) {
+    case ObstacleType::BUSH:
+    case ObstacleType::MAILBOX:
+    case ObstacleType::MAGICHAT:
+    case ObstacleType::CAULDRON:
+    case ObstacleType::SEEDBOX:
+        return true;
+    default:
+        return false;
+    }
+}
+
+bool Obstacle::DefaultCheckForAllowHit(Object* source) {
+    if (source == nullptr) return true;
+    if (_hitters.count(source->Id()) != 0 && As<IHelicopter>(source) == nullptr) return false;
+    TryAddToHitters(*source);
+    return true;
+}
+
+bool Obstacle::TryAddMatch(const Match& match) {
+    if (std::find(_matches.begin(), _matches.end(), match.Id()) != _matches.end()) return false;
+    _matches.push_back(match.Id());
+    return true;
+}
+
+// A combo hits a distant obstacle once, and one beside its origin as often as the limit says.
+bool Obstacle::HandleRocketBombHits(Object* source) {
+    const IRocket* rocket = As<IRocket>(source);
+    HitterInfo* origin = rocket != nullptr ? rocket->GetHitterInfo() : nullptr;
+    if (origin == nullptr) return false;
+    if (_hitters.count(source->Id()) != 0) return true;
+    TryAddToHitters(*source);
+    const auto hits = _hitters.find(origin->Id());
+    if (hits != _hitters.end() && (!IsAdjacent(origin->Origin) || hits->second >= _rocketBombComboHitLimit))
+        return true;
+    TryAddToHitters(*origin);
+    OnHit(1);
+    if (BlocksMatching()) origin->HitObstacleBlocksMatching = true;
+    return true;
+}
+
+bool Obstacle::IsAdjacent(Vector2Int origin) const {
+    return std::any_of(Tiles.begin(), Tiles.end(), [origin](const Ref<Tile>& tile) {
+        const Vector2Int way = tile->BoardPos() - origin;
+        return std::abs(way.x) <= 1 && std::abs(way.y) <= 1;
+    });
+}
+
+void Obstacle::CountObstacleMatched() {
+    PieceCollectionManager::Instance()->NotifyObstacleMatched(_obstacleType, Owner().Position());
+}
+
+void Obstacle::RemoveHelicopterTarget() {
+    BurstsDataManager::Instance()->RemoveHelicopterTarget(*this);
+}
+
+void HelperObstacle::DoDestroy() {
+    Tile* tile = !Tiles.empty() ? Tiles.front().Get() : nullptr;
+    if (tile == nullptr) return;
+    tile->RemoveObstacle(*this);
+    RemoveHelicopterTarget();
+    Owner().Destroy();
+}
+
+DESCRIBE(Obstacle) {
+    Field("_obstacleType", &Self::_obstacleType);
+    Field("_colorType", &Self::_colorType);
+    Field("_width", &Self::_width);
+    Field("_height", &Self::_height);
+    Field("_doPositionInCenter", &Self::_doPositionInCenter);
+    Field("_rocketBombComboHitLimit", &Self::_rocketBombComboHitLimit);
+    Field("HideTile", &Self::HideTile);
+    Field("_usesHelpers", &Self::_usesHelpers);
+    Field("HitsRemaining", &Self::HitsRemaining);
+}
+DESCRIBE(HelperObstacle) {}
+DESCRIBE(HitterInfo) {}
+DESCRIBE(JellyManager) {}
+DESCRIBE(GemSpawnObstacleManager) {}
+
+}

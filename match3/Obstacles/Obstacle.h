@@ -1,0 +1,106 @@
+#pragma once
+#include "engine/Scene/Component.h"
+#include "match3/Board/Directions.h"
+#include "match3/Obstacles/ObstacleInfo.h"
+
+namespace Match3 {
+
+class Match;
+class Tile;
+
+// Everything that blocks, covers or lies under the pieces of one or more tiles. ObstacleFactory makes it from
+// the template of its type; it removes itself when it has been hit often enough. Kinds override only what
+// they need; the crate is the plainest example.
+class Obstacle : public Component {
+    DESCRIBED(Obstacle, Component)
+public:
+    virtual ObstacleType GetObstacleType() const { return _obstacleType; }
+    virtual void SetObstacleType(ObstacleType type) { _obstacleType = type; }
+    virtual PieceType GetColorType() const { return _colorType; }
+    virtual void SetColorType(PieceType color) { _colorType = color; }
+    virtual void SetIgnoreColorTypes(std::vector<PieceType> types) { _ignoreColorTypes = std::move(types); }
+    virtual const std::vector<PieceType>& GetIgnoreColorTypes() const { return _ignoreColorTypes; }
+
+    // A hit on one of its own tiles, and one from a match beside it.
+    virtual void OnTileMatched(Object* source, int numHits) = 0;
+    virtual void OnAdjacentTileMatched(Match* match, int numHits) = 0;
+    virtual bool BlocksFalling() const = 0;
+    virtual bool BlocksMatching() const { return false; }
+    virtual ObstacleLayer GetObstacleLayer() const { return ObstacleLayer::NONE; }
+    virtual void SetSettings(const ObstacleInfo& info);
+    virtual bool CanBeHit() const { return true; }
+    virtual bool CanBeDestroyed() const { return true; }
+    virtual bool DoesDevalueHelicopterMultiTarget() const { return true; }
+    virtual bool CanAlwaysBeTargetedByHelicopters() const { return false; }
+    virtual DamageStates GetDamageState() const { return DamageState; }
+    virtual bool IsValidSpawnLocation(const Tile& tile) const { return true; }
+    virtual bool IsGrass() const { return false; }
+    virtual void OnHit(int numHits) = 0;
+    virtual void OnMatch() = 0; // it is done
+    virtual void SpawnIn() {}   // it came during play
+    // True when a rocket-bomb's rocket was dealt with, whether or not it did harm.
+    virtual bool HandleRocketBombHits(Object* source);
+
+    int HitsRemaining = 0;
+    Directions Direction = Directions::NONE;
+    std::vector<Ref<Tile>> Tiles; // the first is its anchor
+    Match3::DamageStates DamageState = Match3::DamageStates::NONE;
+    bool HideTile = false;
+
+    int Width() const { return _width; }
+    int Height() const { return _height; }
+    bool UsesHelpers() const { return _usesHelpers; }
+    bool DoPositionInCenter() const { return _doPositionInCenter; }
+    Match3::Tile* GetTile() const;
+    bool IsPieceCollectObstacle() const;
+    bool BlocksGrassSpawning() const;
+
+protected:
+    // One source hits an obstacle once, over all its tiles; of a helicopter each arrival counts.
+    bool DefaultCheckForAllowHit(Object* source);
+    void TryAddToHitters(const Object& source) { _hitters[source.Id()]++; }
+    // One match hits an obstacle once from the side. True for the first time.
+    bool TryAddMatch(const Match& match);
+    bool IsAdjacent(Vector2Int origin) const;
+    void CountObstacleMatched();
+    void RemoveHelicopterTarget();
+
+    ObstacleType _obstacleType = ObstacleType::NONE;
+    PieceType _colorType = PieceType::NONE;
+    int _width = 1, _height = 1;
+    bool _doPositionInCenter = true;
+    std::vector<PieceType> _ignoreColorTypes;
+    int _rocketBombComboHitLimit = 2;
+    bool _usesHelpers = false;
+    std::map<uint64_t, int> _hitters; // by id, since sources go and addresses come again
+    std::vector<uint64_t> _matches;
+};
+
+// Stands for a larger obstacle on its other tiles: hits go to the parent.
+class HelperObstacle : public Obstacle {
+    DESCRIBED(HelperObstacle, Obstacle)
+public:
+    Ref<Obstacle> ParentObstacle;
+
+    ObstacleType GetObstacleType() const override { return ParentObstacle->GetObstacleType(); }
+    PieceType GetColorType() const override { return ParentObstacle->GetColorType(); }
+    const std::vector<PieceType>& GetIgnoreColorTypes() const override {
+        return ParentObstacle->GetIgnoreColorTypes();
+    }
+    void OnTileMatched(Object* source, int numHits) override {
+        ParentObstacle->OnTileMatched(source, numHits);
+    }
+    void OnAdjacentTileMatched(Match* match, int numHits) override {
+        ParentObstacle->OnAdjacentTileMatched(match, numHits);
+    }
+    bool BlocksFalling() const override { return ParentObstacle->BlocksFalling(); }
+    bool BlocksMatching() const override { return ParentObstacle->BlocksMatching(); }
+    ObstacleLayer GetObstacleLayer() const override { return ParentObstacle->GetObstacleLayer(); }
+    bool CanBeHit() const override { return ParentObstacle->CanBeHit(); }
+    DamageStates GetDamageState() const override { return ParentObstacle->GetDamageState(); }
+    void OnHit(int) override {}
+    void OnMatch() override {}
+    void DoDestroy();
+};
+
+}

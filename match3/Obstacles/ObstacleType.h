@@ -1,0 +1,61 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Core/Enumeration.h"
+
+namespace Match3 {
+
+// What stands on or under the pieces. Level files spell these names.
+enum class ObstacleType {
+    NONE,
+    GRASS,
+    CRATE,
+    CRATE_2,
+    CRATE_3,
+    CRATE_4,
+    CUPBOARD,
+    GRASS_2,
+    MAILBOX,
+    BUBBLE,
+    POTIONS,
+    OWLSTATUE,
+    BUSH,
+    HONEY,
+    SAFE,
+    ICEMACHINE,
+    HELPER,
+    CURTAIN,
+    MAGICHAT,
+    DYNAMITEBOX,
+    TEACUPSHELF,
+    TEACUPHELPER,
+    BIRDHOUSE,
+    SOIL,
+    SOILHELPER,
+    DRILL,
+    LIGHTBULB,
+    STEELPIPE,
+    COOKIEJAR,
+    CAULDRON,
+    CHAIN,
+    BOWLINGBOX,
+    ROOFTILE,
+    SEEDBOX,
+    GUMMYMAKER,
+    GUMMY_CRATE,
+    UFOLAUNCHER,
+    JELLY,
+    MOLEBOX,
+    TREASUREMAP,
+    TREASUREMAPHELPER,
+    HONEYPOT,
+};
+
+enum class ObstacleLayer {
+    NONE,   // in the piece's place
+    BOTTOM, // under the piece
+    TOP,    // over the piece
+};
+
+enum class DamageStates { NONE, HIT, MATCH };
+
+}

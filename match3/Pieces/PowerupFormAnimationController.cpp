@@ -1,0 +1,126 @@
+#include "match3/Pieces/PowerupFormAnimationController.h"
+
+#include "engine/Animation/Animator.h"
+#include "engine/Animation/AnimatorStateHandler.h"
+#include "engine/Animation/AnimatorTable.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/View/SpriteRenderer.h"
+#include "match3/Effects/MatchEffectsFactory.h"
+#include "match3/Pieces/Piece.h"
+#include "match3/Pieces/PieceHintController.h"
+
+namespace Match3 {
+
+void AnimatorOverrider::Set(PieceType pieceType) {
+    if (_animator == nullptr) {
+        Log::Error("Missing Animator Component");
+        return;
+    }
+    const auto choose = [&]() -> AnimatorTable* {
+        switch (pieceType) {
+        case PieceType::ROCKET_HORIZONTAL:
+            return _overrideControllerRocketHorizontal;
+        case PieceType::BOMB:
+            return _overrideControllerBomb;
+        case PieceType::HELICOPTER:
+            return _overrideControllerHelicopter;
+        case PieceType::DISCO:
+            return _overrideControllerDisco;
+        case PieceType::SUPER_DISCO:
+            return _overrideControllerSuperDisco;
+        default:
+            return _overrideControllerRocketVertical;
+        }
+    };
+    _animator->SetClips(choose());
+}
+
+void PowerupFormAnimationController::OnStarted() {
+    if (AnimatorStateHandler* handler = _animatorStateHandler) {
+        handler->AddListener(int(AnimationState::COMPLETE), this,
+                             &PowerupFormAnimationController::OnComplete);
+    }
+}
+
+void PowerupFormAnimationController::Trigger(AnimationState state) {
+    _animator->SetTrigger(NameOf(state));
+}
+
+void PowerupFormAnimationController::AnimateBoosterSpawn(const std::vector<SpriteRenderer*>& renderers,
+                                                         int indexer) {
+    _currentRenderers.assign(renderers.begin(), renderers.end());
+    _prevOrders.clear();
+    for (SpriteRenderer* renderer : renderers) {
+        const int order = renderer->SortingOrder();
+        _prevOrders.push_back(order);
+        renderer->SetSortingLayer(ANIMATE_IN_LAYER_NAME);
+        renderer->SetSortingOrder(order + 2 * indexer);
+        _effectOverrideLayer = std::max(_effectOverrideLayer, order + 2 * indexer + 1);
+    }
+    Trigger(AnimationState::BOOSTER);
+}
+
+void PowerupFormAnimationController::CreateBoosterParticles() {
+    if (MatchEffectsFactory* effects = MatchEffectsFactory::Instance()) {
+        effects->CreatePowerupFormedEffect(GetComponentInParent<Piece>()->Owner(), _effectOverrideLayer);
+    }
+}
+
+void PowerupFormAnimationController::OnComplete() {
+    for (size_t i = 0; i < _currentRenderers.size(); i++) {
+        SpriteRenderer* renderer = _currentRenderers[i];
+        if (renderer == nullptr) continue;
+        renderer->SetSortingLayer(DEFAULT_PIECE_LAYER_NAME);
+        renderer->SetSortingOrder(_prevOrders[i]);
+    }
+    _currentRenderers.clear();
+    _prevOrders.clear();
+    _effectOverrideLayer = MatchEffectsFactory::NoOverride;
+}
+
+// ---- hints
+
+void PieceHintController::OnCreated() {
+    AnimatorStateHandler* handler = _animatorStateHandler;
+    if (handler == nullptr) return;
+    handler->AddListenerExit(int(AnimationState::HIGHLIGHT), this, &PieceHintController::OnHighlightComplete);
+    handler->AddListener(int(AnimationState::SHIMMY), this, &PieceHintController::OnShimmyComplete);
+}
+
+void PieceHintController::ToggleHintHighlight(bool turnOn) {
+    if (_animator != nullptr) _animator->SetBool("HIGHLIGHT", turnOn);
+}
+void PieceHintController::HintShimmy(Directions direction) {
+    if (_animator != nullptr) _animator->SetInteger("SHIMMY", int(direction));
+}
+void PieceHintController::OnHighlightComplete() {
+    _animator->SetBool("HIGHLIGHT", false);
+}
+void PieceHintController::OnShimmyComplete() {
+    _animator->SetInteger("SHIMMY", 0);
+}
+
+DESCRIBE(AnimatorOverrider) {
+    Field("_animator", &Self::_animator);
+    Field("_overrideControllerRocketVertical", &Self::_overrideControllerRocketVertical);
+    Field("_overrideControllerRocketHorizontal", &Self::_overrideControllerRocketHorizontal);
+    Field("_overrideControllerBomb", &Self::_overrideControllerBomb);
+    Field("_overrideControllerHelicopter", &Self::_overrideControllerHelicopter);
+    Field("_overrideControllerDisco", &Self::_overrideControllerDisco);
+    Field("_overrideControllerSuperDisco", &Self::_overrideControllerSuperDisco);
+    FoundOnOwnObject();
+}
+DESCRIBE(PowerupFormAnimationController) {
+    Field("_animator", &Self::_animator);
+    Field("_animatorOverrider", &Self::_animatorOverrider);
+    Field("_animatorStateHandler", &Self::_animatorStateHandler);
+    Operation("CreateBoosterParticles", &Self::CreateBoosterParticles);
+}
+DESCRIBE(PieceHintController) {
+    Field("_animator", &Self::_animator);
+    Field("_animatorStateHandler", &Self::_animatorStateHandler);
+    FoundOnOwnObject();
+}
+
+}

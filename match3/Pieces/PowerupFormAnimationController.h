@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/Scene/Component.h"
+#include "match3/Pieces/PieceType.h"
+
+namespace Engine {
+class Animator;
+class AnimatorStateHandler;
+class AnimatorTable;
+class SpriteRenderer;
+}
+
+namespace Match3 {
+
+// Gives a piece's animator the clips of the powerup it has become.
+class AnimatorOverrider : public Component {
+    DESCRIBED(AnimatorOverrider, Component)
+public:
+    void Set(PieceType pieceType);
+
+private:
+    Ref<Animator> _animator;
+    Ref<AnimatorTable> _overrideControllerRocketVertical, _overrideControllerRocketHorizontal,
+        _overrideControllerBomb, _overrideControllerHelicopter, _overrideControllerDisco,
+        _overrideControllerSuperDisco;
+};
+
+// Animates a piece that becomes a powerup. A boost is lifted over the whole board while it appears, and its
+// animation calls CreateBoosterParticles.
+class PowerupFormAnimationController : public Component {
+    DESCRIBED(PowerupFormAnimationController, Component)
+public:
+    // The names are the animator's triggers, the numbers its states.
+    enum class AnimationState { NONE, IDLE, REST, BOOSTER, WIN_STREAK, COMPLETE, POUCH_REVEAL };
+    static constexpr std::string_view DEFAULT_PIECE_LAYER_NAME = "GameElementMiddle";
+    static constexpr std::string_view ANIMATE_IN_LAYER_NAME = "ParticlesTop";
+
+    void AnimatePowerupForm() { Trigger(AnimationState::REST); }
+    void AnimateWinStreakSpawn() { Trigger(AnimationState::WIN_STREAK); }
+    void AnimatePouchReveal() { Trigger(AnimationState::POUCH_REVEAL); }
+    // Later boosts, by their index, appear over earlier ones.
+    void AnimateBoosterSpawn(const std::vector<SpriteRenderer*>& renderers, int indexer);
+    void CreateBoosterParticles();
+
+    AnimatorOverrider* GetAnimatorOverrider() const { return _animatorOverrider; }
+    int EffectOverrideLayer() const { return _effectOverrideLayer; }
+
+protected:
+    void OnStarted() override;
+
+private:
+    void Trigger(AnimationState state);
+    void OnComplete();
+
+    Ref<Animator> _animator;
+    Ref<AnimatorOverrider> _animatorOverrider;
+    Ref<AnimatorStateHandler> _animatorStateHandler;
+    std::vector<Ref<SpriteRenderer>> _currentRenderers;
+    std::vector<int> _prevOrders;
+    int _effectOverrideLayer = INT32_MIN;
+};
+
+}
