@@ -21,8 +21,12 @@ void TopBarUI::Add(CounterUI* counter, int value, bool animate) {
     counter->Add(value, animate);
     counter->Pulse();
 }
-void TopBarUI::AddToCoinText(int value, bool animate) { Add(_coins, value, animate); }
-void TopBarUI::AddToStarText(int value, bool animate) { Add(_stars, value, animate); }
+void TopBarUI::AddToCoinText(int value, bool animate) {
+    Add(_coins, value, animate);
+}
+void TopBarUI::AddToStarText(int value, bool animate) {
+    Add(_stars, value, animate);
+}
 
 void TopBarUI::ShowLives() {
     const NewLivesTimerManager* timer = NewLivesTimerManager::Instance();
@@ -32,15 +36,16 @@ void TopBarUI::ShowLives() {
         if (state.NumLives > _lives->Number()) _lives->Pulse();
         _lives->SetNumber(state.NumLives, false);
     }
-    if (_livesTime == nullptr) return;
-    const bool isEndless = state.InfiniteLivesRunning;
-    if (isEndless || state.LivesRegenRunning()) {
-        const TimeSpan left = isEndless ? timer->GetInfiniteLivesTimeRemaining() : timer->GetLivesRegenTimeRemaining();
-        const std::string shown = ToText(left, left.TotalHours() >= 1 ? "h\\:mm\\:ss" : "m\\:ss");
-        if (_livesTime->GetText() != shown) _livesTime->SetText(shown);
-    } else if (_livesTime->GetText() != LocalisedText("Hud", "lives_full").ToText()) {
-        _livesTime->SetText(LocalisedText("Hud", "lives_full"));
-    }
+    ShowLivesTime(state.InfiniteLivesRunning  ? timer->GetInfiniteLivesTimeRemaining()
+                  : state.LivesRegenRunning() ? timer->GetLivesRegenTimeRemaining()
+                                              : TimeSpan());
+}
+
+void TopBarUI::ShowLivesTime(TimeSpan left) {
+    const int seconds = int(std::ceil(left.TotalSeconds()));
+    if (_livesTime == nullptr || std::exchange(_shownSeconds, seconds) == seconds) return;
+    if (seconds <= 0) return _livesTime->SetText(LocalisedText("Hud", "lives_full"));
+    _livesTime->SetText(ToText(TimeSpan::FromSeconds(seconds), seconds >= 3600 ? "h\\:mm\\:ss" : "m\\:ss"));
 }
 
 DESCRIBE(TopBarUI) {

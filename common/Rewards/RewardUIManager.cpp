@@ -4,6 +4,7 @@
 #include "common/Rewards/RewardItemUI.h"
 #include "common/Rewards/RewardUIEarnedText.h"
 #include "common/Services/IEventRewardIcon.h"
+#include "common/Services/IMainMenuMetaController.h"
 #include "common/UI/FlyToTargetUI.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -122,7 +123,16 @@ CoinRewardUIManager* RewardUIManager::SpawnCoinReward(std::string_view key, int 
         });
     _runningCoinManagers[name].push_back(manager);
     manager->Begin();
+    if (text != nullptr) text->Owner().SetAsLastSibling();
     return manager;
+}
+
+void RewardUIManager::ShowCoins(int amount) {
+    const auto count = [](int arrived) {
+        if (IMainMenuMetaController* menu = IMainMenuMetaController::Instance())
+            menu->AddToCoinText(arrived, false);
+    };
+    SpawnCoinReward({}, amount, {.onCoinCollect = count, .showText = true});
 }
 
 bool RewardUIManager::CanAddCoinManager(const std::string& key) const {

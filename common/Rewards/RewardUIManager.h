@@ -68,8 +68,8 @@ public:
     };
     // None where the key has no coins, or only one burst at a time: then neither action is ever called.
     CoinRewardUIManager* SpawnCoinReward(std::string_view key, int amount, CoinFlight flight);
-    // The same for content: coins of the empty key, from the middle of their parent.
-    void ShowCoins(int amount) { SpawnCoinReward({}, amount, {.showText = true}); }
+    // The same for content: coins of the empty key fly into the top bar's counter.
+    void ShowCoins(int amount);
 
     // Whether coins and something else are on their way.
     bool HasActiveRewards() const;

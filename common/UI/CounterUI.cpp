@@ -2,6 +2,8 @@
 
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
+#include "engine/Effects/Effect.h"
+#include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Text.h"
@@ -23,6 +25,8 @@ void CounterUI::SetNumber(int number, bool animate) {
 
 void CounterUI::Pulse() {
     if (_animator != nullptr) _animator->SetTrigger("PULSE");
+    if (_arrivalEffect != nullptr && _effectParent != nullptr)
+        Instantiate(*_arrivalEffect, _effectParent.Get());
 }
 
 void CounterUI::OnFrame() {
@@ -40,6 +44,8 @@ void CounterUI::Show(int number) {
 DESCRIBE(CounterUI) {
     Field("_label", &Self::_label);
     Field("_animator", &Self::_animator);
+    Field("_arrivalEffect", &Self::_arrivalEffect);
+    Field("_effectParent", &Self::_effectParent);
     Field("_countSeconds", &Self::_countSeconds);
     Operation("Pulse", &Self::Pulse);
 }

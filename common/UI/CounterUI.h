@@ -4,13 +4,14 @@
 
 namespace Engine {
 class Animator;
+class Effect;
 class Text;
 }
 
 namespace Common {
 
-// A number of the top bar: coins, stars. It shows what it is told to show and knows nothing of the player. A change can count
-// up to its new value.
+// A number of the top bar: coins, stars. It shows what it is told to show and knows nothing of the player. A
+// change can count up to its new value.
 class CounterUI : public Component {
     DESCRIBED(CounterUI, Component)
 public:
@@ -28,6 +29,8 @@ private:
 
     Ref<Text> _label;
     Ref<Animator> _animator; // gets the trigger PULSE
+    Ref<Effect> _arrivalEffect;
+    Ref<SceneObject> _effectParent;
     float _countSeconds = 0.35f;
 
     int _number = 0, _from = 0, _shown = 0;
