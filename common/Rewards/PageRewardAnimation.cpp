@@ -85,17 +85,20 @@ const Type& InfiniteLivesRewardAnimation::GetRewardType() const {
 
 void InfiniteLivesRewardAnimation::RunInternal(RewardIcon& icon, const std::string& key,
                                                SceneObject* parent) {
+    constexpr auto Lives = RewardUIManager::RewardType::LIVES;
     const InfiniteLivesReward* lives = As<InfiniteLivesReward>(Reward().get());
     RewardUIManager* flights = RewardUIManager::Instance();
-    if (lives == nullptr || flights == nullptr) return Owner().Destroy();
     const auto onArrived = [self = Ref(this)] {
         if (self == nullptr) return;
         self->OnComplete();
         self->Owner().Destroy();
         if (IMenuFlourishes* tabs = IMenuFlourishes::Instance()) tabs->ShowFlourish(0);
     };
-    flights->SpawnReward(key, RewardUIManager::RewardType::LIVES, lives->TimeSpan.GetWholeMinutes(),
-                         {.rewardParent = parent, .onComplete = onArrived});
+    if (lives != nullptr && flights != nullptr) {
+        flights->SpawnReward(key, Lives, lives->TimeSpan.GetWholeMinutes(),
+                             {.rewardParent = parent, .onComplete = onArrived});
+    }
+    if (lives == nullptr || flights == nullptr || !flights->HasReward(key, Lives)) onArrived();
 }
 
 const Type& LivesRewardAnimation::GetRewardType() const {

@@ -27,17 +27,22 @@ const RewardUIManager::FlyToUIRewardTypeInfo* RewardUIManager::FindInfo(std::str
     return last;
 }
 
+bool RewardUIManager::HasReward(std::string_view key, RewardType rewardType) const {
+    const FlyToUIRewardTypeInfo* info = FindInfo(key, rewardType);
+    return info != nullptr && info->Template != nullptr;
+}
+
 RewardItemUI* RewardUIManager::SpawnReward(std::string_view key, RewardType rewardType, int amount,
                                            Flight flight) {
     if (rewardType == RewardType::COIN) {
         Log::Warning("Called SpawnReward for rewardType Coin. Please call SpawnCoinReward instead");
         return nullptr;
     }
-    const FlyToUIRewardTypeInfo* info = FindInfo(key, rewardType);
-    if (info == nullptr || info->Template == nullptr) {
+    if (!HasReward(key, rewardType)) {
         Log::Error(Format("No info for reward of {0} found", rewardType));
         return nullptr;
     }
+    const FlyToUIRewardTypeInfo* info = FindInfo(key, rewardType);
     SceneObject* parent =
         flight.rewardParent != nullptr ? flight.rewardParent : _activeFlyingRewardsParent.Get();
     SceneObject* made = Instantiate(*info->Template, {.parent = parent});

@@ -57,6 +57,7 @@ public:
     // The item that flies, for stars, boosts and powerups. Lives are endless ones, and their amount is
     // minutes.
     RewardItemUI* SpawnReward(std::string_view key, RewardType rewardType, int amount, Flight flight);
+    bool HasReward(std::string_view key, RewardType rewardType) const;
 
     struct CoinFlight {
         std::function<void(int)> onCoinCollect; // for each coin, with its share

@@ -48,13 +48,17 @@ void WinStreakAlternateProgressBarUI::SetupMenuGraphic(int streak) {
     Show(_markerBackground, streak > 0);
     Show(_markerForeground, streak > 0);
     ActivateNoStreakDisplays(streak == 0);
-    if (streak < 1) return;
     for (int i = 1; i <= FullStreak(); i++) {
         WinStreakAlternateStepUI& step = *_steps[size_t(i - 1)];
         step.DisplayContents(i >= streak);
         if (IsCurrent(i, streak)) step.MarkAsCurrent_MainMenu(_markerBackground, _markerForeground);
     }
-    if (streak == FullStreak() && _multiplierUI != nullptr) _multiplierUI->ShowGlow();
+    if (_multiplierUI == nullptr) return;
+    if (streak == FullStreak()) {
+        _multiplierUI->ShowGlow();
+    } else {
+        _multiplierUI->SetupGlow();
+    }
 }
 
 void WinStreakAlternateProgressBarUI::SetupInGameGraphic(int currentStreak, int targetStreak) {
