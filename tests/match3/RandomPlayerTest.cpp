@@ -49,7 +49,7 @@ struct Shape {
 class RandomPlayerShapes : public RandomPlayerTest, public testing::WithParamInterface<Shape> {};
 
 TEST_P(RandomPlayerShapes, AlwaysComesToRest) {
-    for (uint64_t seed = 1; seed <= 3 && !HasFailure(); seed++) {
+    for (uint64_t seed = 1; seed <= 40 && !HasFailure(); seed++) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         Load(GetParam().map, GetParam().more);
         Play(250, seed);
