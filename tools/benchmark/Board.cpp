@@ -28,13 +28,21 @@ const Benchmark board("A full 9 x 9 board", [] {
     for (int round = 0; round < Rounds; round++) {
         for (Tile* tile : Board::Instance()->GetRowOfTiles(0)) {
             Piece* piece = tile->GetPiece();
-            if (piece != nullptr && !piece->IsPowerup()) piece->OnBroken(false, PieceType::NONE, nullptr, nullptr);
+            if (piece != nullptr && !piece->IsPowerup())
+                piece->OnBroken(false, PieceType::NONE, nullptr, nullptr);
         }
         total += BestMicroseconds(1, [] { World::Steps(Steps); });
     }
     Print("one step in a long cascade, on average (aim: below 150)", total / Rounds / Steps, "us");
     const SceneObject* piece = Assets::Template("Match3/Piece");
-    Print("copy a piece", BestMicroseconds(50, [piece] { for (int i = 0; i < 20; i++) Instantiate(*piece); World::Step(); }) / 20, "us");
+    Print("copy a piece",
+          BestMicroseconds(50,
+                           [piece] {
+                               for (int i = 0; i < 20; i++) Instantiate(*piece);
+                               World::Step();
+                           }) /
+              20,
+          "us");
     World::Shutdown();
 });
 
