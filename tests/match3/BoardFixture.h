@@ -17,7 +17,7 @@ namespace Match3 {
 
 // A level on the game's own board, without a screen. A map shows its rows from above: B G Y R P are colours,
 // | - o h * the vertical and horizontal rocket, bomb, helicopter and disco ball, # a hole, _ a tile that
-// starts empty, . what chance brings, v a vase, X an obstacle that blocks falling.
+// starts empty, . what chance brings, v a vase, X an obstacle that blocks falling, c a chained piece.
 class BoardTest : public testing::Test {
 protected:
     using Map = std::vector<std::string>;
@@ -53,8 +53,9 @@ protected:
                   pieces + R"(], "MissingTiles": [)" + missing + R"(], "EmptyAtStartTiles": [)" + empty +
                   "]" + more + "}");
         for (Tile* tile : Board::Instance()->GetAllTiles()) {
-            if (map[size_t(height - 1 - tile->BoardPos().y)][size_t(tile->BoardPos().x)] == 'X')
-                Blocker::Put(*tile);
+            const char letter = map[size_t(height - 1 - tile->BoardPos().y)][size_t(tile->BoardPos().x)];
+            if (letter == 'X') Blocker::Put(*tile);
+            if (letter == 'c') Blocker::Put(*tile, true, true).SetObstacleType(ObstacleType::CHAIN);
         }
         return *Board::Instance();
     }

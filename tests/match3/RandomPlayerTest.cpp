@@ -80,6 +80,12 @@ INSTANTIATE_TEST_SUITE_P(
         Shape{
             "spawners", std::vector<std::string>(8, "........"),
             R"(, "OnBoardPieceSpawners": [{ "PositionX": 3, "PositionY": 4 }, { "PositionX": 6, "PositionY": 5 }])"},
+        Shape{"blocked",
+              {".........", "..X...X..", ".........", "XX..X..XX", ".........", "...XXX...", "........."},
+              ""},
+        Shape{"chained",
+              {"....c....", ".c.....c.", "....#....", "..c.X.c..", ".........", "c.......c", "........."},
+              ""},
         Shape{"vases",
               {".........", "..v...v..", ".........", ".v.....v.", ".........", "....v....", "........."},
               ""}),
