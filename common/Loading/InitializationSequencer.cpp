@@ -155,9 +155,15 @@ void InitializationSequencer::OnModuleError(const InitializationModule& module, 
 
 void InitializationSequencer::OnLoadingError(const std::string& debugMessage, const std::string& userMessage) {
     Log::Exception(debugMessage);
-    if (userMessage.empty() || _loadErrorDialog || !_loadErrorDialogTemplate) return;
-    _loadErrorDialog = Instantiate(*_loadErrorDialogTemplate);
-    _loadErrorDialog->Initialize(userMessage);
+    if (userMessage.empty() || (_loadErrorDialog && _loadErrorDialog->IsDialogShowing())) return;
+    if (_loadErrorDialog) { // the player has tried again
+        _loadErrorDialog->Initialize(userMessage);
+    } else if (_loadErrorDialogTemplate) {
+        _loadErrorDialog = Instantiate(*_loadErrorDialogTemplate);
+        _loadErrorDialog->Initialize(userMessage, {}, {}, [this] { ReInitializeAll(); });
+    } else {
+        return;
+    }
     _loadErrorDialog->OpenDialog();
 }
 

@@ -11,15 +11,15 @@ void NewLivesTimerManager::OnCreated() {
 }
 
 void NewLivesTimerManager::OnFrame() {
-    if (_livesState.LivesRegenRunning()) {
-        if (!ProgressionHandler::Exists() || GetLivesRegenTimeRemaining() > TimeSpan::Zero()) return;
-        ProgressionHandler::Instance()->RegenerateLives();
-        UpdateNumLives();
-        _onLivesRegen();
-    } else if (_livesState.InfiniteLivesRunning && GetInfiniteLivesTimeRemaining() <= TimeSpan::Zero()) {
+    if (_livesState.InfiniteLivesRunning && GetInfiniteLivesTimeRemaining() <= TimeSpan::Zero()) {
         _livesState.InfiniteLivesRunning = false;
         _infiniteLivesEndTime = DateTime::MinValue();
     }
+    if (!_livesState.LivesRegenRunning() || !ProgressionHandler::Exists()) return;
+    if (GetLivesRegenTimeRemaining() > TimeSpan::Zero()) return;
+    ProgressionHandler::Instance()->RegenerateLives();
+    UpdateNumLives();
+    _onLivesRegen();
 }
 
 void NewLivesTimerManager::Refresh(bool flourish) {

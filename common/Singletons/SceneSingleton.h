@@ -2,6 +2,7 @@
 #include "common/Singletons/InitializableSceneComponent.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Log.h"
+#include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 
 namespace Common {
@@ -21,7 +22,8 @@ public:
     static T* Instance() {
         if (T* instance = *_instance) return instance;
         if (T::StaticType.MadeOnDemand()) {
-            if (!*_quitting) *_instance = SceneObject::Create()->template AddComponent<T>();
+            if (!*_isOver && !World::IsQuitting())
+                *_instance = SceneObject::Create()->template AddComponent<T>();
             return *_instance;
         }
         Log::Warning(Format("{0} Instance is null", T::StaticType.FullName()));
@@ -53,14 +55,12 @@ protected:
         if (*_instance != static_cast<T*>(this)) return;
         *_instance = nullptr;
         // One that was to live to the end went: whatever asks for it now must not bring it back.
-        if (KeepAcrossScenes()) *_quitting = true;
+        if (KeepAcrossScenes()) *_isOver = true;
     }
-
-    void OnAppQuit() override { *_quitting = true; }
 
 private:
     static inline AppStatic<Ref<T>> _instance;
-    static inline AppStatic<bool> _quitting;
+    static inline AppStatic<bool> _isOver;
 };
 
 }

@@ -5,8 +5,8 @@
 namespace Common {
 
 DESCRIBE(LifecycleEventTrigger) {
-    Field("start", &Self::_startEvent);
-    Field("destroy", &Self::_destroyEvent);
+    Field("start", &Self::start);
+    Field("destroy", &Self::destroy);
 }
 
 }

@@ -9,15 +9,12 @@ namespace Common {
 class LifecycleEventTrigger : public Component {
     DESCRIBED(LifecycleEventTrigger, Component)
 public:
-    Event<>& StartEvent() { return _startEvent; } // before the object's first frame
-    Event<>& DestroyEvent() { return _destroyEvent; }
+    Event<> start; // before the object's first frame
+    Event<> destroy;
 
 protected:
-    void OnStarted() override { _startEvent(); }
-    void OnDestroyed() override { _destroyEvent(); }
-
-private:
-    Event<> _startEvent, _destroyEvent;
+    void OnStarted() override { start(); }
+    void OnDestroyed() override { destroy(); }
 };
 
 }

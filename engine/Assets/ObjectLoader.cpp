@@ -153,7 +153,14 @@ SceneObject* ObjectLoader::Build(const Json& json, SceneObject* parent) {
         _nodes.push_back({object, &json});
         if (const Json* components = json.Find("components")) BuildComponents(*object, *components);
         if (const Json* children = json.Find("children")) {
-            for (const Json& child : children->Items()) Build(child, object);
+            SceneObject* room = object;
+            if (const Json* into = json.Find("into")) {
+                room = FindObject(*object, into->AsText());
+                if (room == nullptr || !room->IsChildOf(*object)) {
+                    throw JsonError("there is no object \"" + into->AsText() + "\" below it", into->Line());
+                }
+            }
+            for (const Json& child : children->Items()) Build(child, room);
         }
     } catch (const std::exception& error) {
         const int line = dynamic_cast<const JsonError*>(&error) != nullptr ? static_cast<const JsonError&>(error).line : 0;
@@ -197,7 +204,7 @@ void ObjectLoader::Fill(const Node& node) {
     SceneObject& object = *node.object;
     for (const auto& [name, value] : node.json->Members()) {
         try {
-            if (name == "name" || name == "template" || name == "children") continue;
+            if (name == "name" || name == "template" || name == "children" || name == "into") continue;
             if (name == "components") {
                 std::map<const Type*, size_t> counts;
                 for (Component* component : std::vector(object._components)) {

@@ -19,7 +19,7 @@ struct JsonOptions;
 //     "children": [ ... ] }
 //
 // An object is named by its path, searched below the object that names it, then from ever further up. "." is the object
-// itself; "template:Buttons/Primary" is a template.
+// itself; "template:Buttons/Primary" is a template. With "into": "Content" the children go into that part of a template.
 class ObjectLoader {
 public:
     static std::vector<SceneObject*> LoadScene(const std::string& name);

@@ -44,9 +44,15 @@ Container::Container() {
 }
 
 Container::~Container() {
+    End();
+}
+
+// While services say goodbye, all others can still be asked for.
+void Container::End() {
     for (auto made = _made.rbegin(); made != _made.rend(); ++made) {
         if ((*made)->disposable != nullptr) (*made)->disposable((*made)->instance.get())->Dispose();
     }
+    _tickables.clear();
     while (!_made.empty()) {
         Binding& last = *_made.back();
         _made.pop_back();
@@ -58,7 +64,10 @@ Container& Container::App() {
     if (*app == nullptr) {
         *app = std::make_unique<Container>();
         World::AddWork(World::Phase::Input, [] { (*app)->Tick(); });
-        World::AddWork(World::Phase::Quit, [] { *app = nullptr; });
+        World::AddWork(World::Phase::Quit, [] {
+            (*app)->End();
+            *app = nullptr;
+        });
         Scenes::SceneMade().Add([](Scene* scene) {
             if (*app == nullptr || !(*app)->_isBuilt) return;
             for (SceneObject* root : scene->Roots()) (*app)->Inject(*root);

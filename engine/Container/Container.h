@@ -238,6 +238,7 @@ private:
     std::shared_ptr<void> Create(Binding& binding);
     Component* CopyKept(const SceneObject& source, const Type& type);
     std::string Wanting() const;
+    void End();
 
     std::vector<std::unique_ptr<Binding>> _bindings;
     std::unordered_map<const ServiceType*, Offered> _offers;

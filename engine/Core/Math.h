@@ -118,6 +118,12 @@ struct Rect {
     bool Overlaps(const Rect& o) const {
         return x < o.Right() && o.x < Right() && y < o.Top() && o.y < Top();
     }
+    // What both cover; without size where they do not meet.
+    Rect Overlap(const Rect& o) const {
+        const float left = x > o.x ? x : o.x, low = y > o.y ? y : o.y;
+        const float width = (Right() < o.Right() ? Right() : o.Right()) - left, height = (Top() < o.Top() ? Top() : o.Top()) - low;
+        return {left, low, width > 0 ? width : 0, height > 0 ? height : 0};
+    }
 };
 
 // Left, bottom, right, top: the border of a nine-slice picture, the padding of a layout.

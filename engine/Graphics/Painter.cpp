@@ -69,13 +69,22 @@ void Painter::PopTarget() {
     SetClip(outside.clip);
 }
 
-void Painter::CopyTarget(const Texture& from, Texture& to, float alpha) {
+// Spread, it is the mean of five copies that lie a pixel apart: a picture that grows then shows no squares. The first one
+// covers the edges, too.
+void Painter::CopyTarget(const Texture& from, Texture& to, float alpha, bool spread) {
     _renderer.SetTarget(&to);
     if (alpha >= 1) _renderer.Clear({0, 0, 0, 0});
     const Rect whole(0, 0, float(to.Width()), float(to.Height()));
-    const Paint paint{.color = {1, 1, 1, alpha}};
+    static constexpr Vector2 ways[] = {{0, 0}, {1, 1}, {-1, -1}, {-1, 1}, {1, -1}};
+    const int count = spread ? 5 : 1;
     Use(&from, Blend::Layer);
-    Quad({1, 0, 0, 1, 0, 0}, whole, 0, 1, 1, 0, Colors(whole, paint, !_renderer.IsSoftware()));
+    for (int i = 0; i < count; i++) {
+        // Each covers those before it, so the first ones are drawn more strongly.
+        const float share = alpha / float(count) / (1 - alpha * float(count - 1 - i) / float(count));
+        const Paint paint{.color = {1, 1, 1, share}};
+        const Rect rect(ways[i].x, ways[i].y, whole.width, whole.height);
+        Quad({1, 0, 0, 1, 0, 0}, rect, 0, 1, 1, 0, Colors(rect, paint, !_renderer.IsSoftware()));
+    }
     Flush();
 }
 
@@ -100,7 +109,7 @@ void Painter::BlurTarget(float softness) {
     }
     for (int i = 0; i < steps; i++) CopyTarget(*chain[size_t(i)], *chain[size_t(i) + 1], 1);
     for (int i = steps; i > 0; i--) {
-        CopyTarget(*chain[size_t(i)], *chain[size_t(i) - 1], i == steps ? depth - float(steps - 1) : 1);
+        CopyTarget(*chain[size_t(i)], *chain[size_t(i) - 1], i == steps ? depth - float(steps - 1) : 1, true);
     }
     SetClip(_clip);
 }
@@ -388,12 +397,6 @@ Rect Painter::PixelBounds(Rect rect, const Matrix& place) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-static Rect Overlap(const Rect& a, const Rect& b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(std::min(a.Right(), b.Right()) - x, 0.0f),
-            std::max(std::min(a.Top(), b.Top()) - y, 0.0f)};
-}
-
 void Painter::PushMask(Rect rect, const Matrix& place, float radius) {
     const Affine pixels = Pixels(place);
     const bool upright = std::abs(pixels.ay) + std::abs(pixels.bx) < 1e-4f ||
@@ -406,7 +409,7 @@ void Painter::PushMask(Rect rect, const Matrix& place, float radius) {
     mask.clip = _clip;
     const Rect bounds = PixelBounds(rect, place);
     _masks.push_back(std::move(mask));
-    SetClip(_clip ? Overlap(*_clip, bounds) : bounds);
+    SetClip(_clip ? _clip->Overlap(bounds) : bounds);
 }
 
 void Painter::PushMask(const Sprite& sprite, Rect rect, const Matrix& place, bool sliced,
@@ -441,8 +444,8 @@ std::unique_ptr<Texture> Painter::TakeLayer(int width, int height) {
 
 void Painter::PushLayer(Rect rect, const Matrix& place, std::function<void()> shape) {
     const Vector2 size = _renderer.TargetSize();
-    Rect bounds = Overlap(PixelBounds(rect, place), _clip.value_or(Rect(0, 0, size.x, size.y)));
-    bounds = Overlap(bounds, {0, 0, size.x, size.y});
+    Rect bounds = PixelBounds(rect, place).Overlap(_clip.value_or(Rect(0, 0, size.x, size.y)));
+    bounds = bounds.Overlap({0, 0, size.x, size.y});
     const float right = std::ceil(bounds.Right()), bottom = std::ceil(bounds.Top());
     bounds.x = std::floor(bounds.x);
     bounds.y = std::floor(bounds.y);

@@ -160,7 +160,7 @@ private:
     void SetClip(std::optional<Rect> clip);
     void PushLayer(Rect rect, const Matrix& place, std::function<void()> shape);
     std::unique_ptr<Texture> TakeLayer(int width, int height);
-    void CopyTarget(const Texture& from, Texture& to, float alpha);
+    void CopyTarget(const Texture& from, Texture& to, float alpha, bool spread = false);
     Rect PixelBounds(Rect rect, const Matrix& place) const;
 
     Engine::Renderer& _renderer;

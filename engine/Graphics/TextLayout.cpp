@@ -203,10 +203,14 @@ Vector2 TextLayout::Measure(float size, const std::vector<Line>& lines) const {
 
 Vector2 TextLayout::PreferredSize(float width) const {
     if (_items.empty()) return {};
+    // Layouts ask in every step.
+    if (_preferredVersion == _version && _preferredWidth == width) return _preferred;
     std::vector<Line> lines;
     const float size = _format.maximumSize > 0 ? _format.maximumSize : _size;
     Break(size, _format.wrap ? width : 0, lines);
-    return Measure(size, lines);
+    _preferredVersion = _version;
+    _preferredWidth = width;
+    return _preferred = Measure(size, lines);
 }
 
 float TextLayout::FittingSize() const {

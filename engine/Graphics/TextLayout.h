@@ -134,6 +134,10 @@ private:
     bool _fits = true, _rightToLeft = false;
     int _version = 0;
 
+    mutable Vector2 _preferred; // for the last width that was asked for
+    mutable float _preferredWidth = 0;
+    mutable int _preferredVersion = -1;
+
     // Letters are drawn at the size in which they are seen; while that changes, they keep their last one.
     mutable float _seenScale = 0, _drawnScale = 0;
 };

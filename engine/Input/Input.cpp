@@ -20,7 +20,8 @@ struct State {
 AppStatic<State> state;
 
 Touch* Find(int id) {
-    const auto found = std::find_if(state->touches.begin(), state->touches.end(), [id](const Touch& t) { return t.id == id; });
+    const auto found = std::find_if(state->touches.begin(), state->touches.end(),
+                                    [id](const Touch& t) { return t.id == id; });
     return found != state->touches.end() ? &*found : nullptr;
 }
 
@@ -43,25 +44,41 @@ void Take(const Touch& change) {
 
 }
 
-const std::vector<Touch>& Input::Touches() { return state->touches; }
-const Touch* Input::FindTouch(int id) { return Find(id); }
+const std::vector<Touch>& Input::Touches() {
+    return state->touches;
+}
+const Touch* Input::FindTouch(int id) {
+    return Find(id);
+}
 
 bool Input::FirstTouchBegan() {
     return !state->touches.empty() && state->touches.front().phase == TouchPhase::Began;
 }
 
-bool Input::FirstTouchEnded() { return !state->touches.empty() && state->touches.front().IsOver(); }
+bool Input::FirstTouchEnded() {
+    return !state->touches.empty() && state->touches.front().IsOver();
+}
 
 bool Input::PointerWentDown() {
     return std::any_of(state->touches.begin(), state->touches.end(),
                        [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
 }
 
-bool Input::WentDown(Key key) { return std::find(state->keys.begin(), state->keys.end(), key) != state->keys.end(); }
-void Input::Consume(Key key) { std::erase(state->keys, key); }
-const std::string& Input::TypedText() { return state->text; }
-void Input::SetTextWanted(bool wanted) { state->isTextWanted = wanted; }
-bool Input::IsTextWanted() { return state->isTextWanted; }
+bool Input::WentDown(Key key) {
+    return std::find(state->keys.begin(), state->keys.end(), key) != state->keys.end();
+}
+void Input::Consume(Key key) {
+    std::erase(state->keys, key);
+}
+const std::string& Input::TypedText() {
+    return state->text;
+}
+void Input::SetTextWanted(bool wanted) {
+    state->isTextWanted = wanted;
+}
+bool Input::IsTextWanted() {
+    return state->isTextWanted;
+}
 
 void Input::FeedTouch(int id, TouchPhase phase, Vector2 position) {
     Start();
@@ -111,7 +128,8 @@ void Input::Sample() {
     std::map<int, TouchPhase> taken;
     for (const Touch& change : std::exchange(state->waiting, {})) {
         const auto before = taken.find(change.id);
-        const bool isLater = std::any_of(later.begin(), later.end(), [&](const Touch& t) { return t.id == change.id; });
+        const bool isLater =
+            std::any_of(later.begin(), later.end(), [&](const Touch& t) { return t.id == change.id; });
         if (isLater || (before != taken.end() && !Merges(before->second, change.phase))) {
             later.push_back(change);
             continue;

@@ -9,8 +9,8 @@ namespace Engine {
 
 enum class Key { Back, Enter, Backspace, Delete, Left, Right, Home, End };
 
-// What the player does with fingers and keys, as it stands in this step. It takes what the window's events, a script or
-// a test feed to it, and hands it on in the input phase; it reads no device itself.
+// What the player does with fingers and keys, as it stands in this step. It takes what the window's events, a
+// script or a test feed to it, and hands it on in the input phase; it reads no device itself.
 class Input {
 public:
     // Where touches end that the player did not end himself: no board and no button is there.
@@ -26,7 +26,8 @@ public:
     static bool PointerWentDown();
 
     static bool WentDown(Key key);
-    // Nobody else sees the key in this step: a text field takes the back key before the dialog around it does.
+    // Nobody else sees the key in this step: a text field takes the back key before its
+    // dialog does.
     static void Consume(Key key);
     static const std::string& TypedText();
 
@@ -34,7 +35,7 @@ public:
     static void SetTextWanted(bool wanted);
     static bool IsTextWanted();
 
-    // Each touch changes its phase at most once a step: what comes faster waits its turn, so that no tap is lost.
+    // Each touch changes its phase at most once a step: what comes faster waits, so that no tap is lost.
     static void FeedTouch(int id, TouchPhase phase, Vector2 position);
     static void FeedKey(Key key);
     static void FeedText(std::string_view text);

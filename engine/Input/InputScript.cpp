@@ -19,7 +19,8 @@ AppStatic<std::multimap<uint64_t, Action>> actions;
 // One line of a script, read word by word.
 class Line {
 public:
-    Line(const std::string& text, const std::string& file, int number) : _words(text), _file(file), _number(number) {}
+    Line(const std::string& text, const std::string& file, int number)
+        : _words(text), _file(file), _number(number) {}
 
     [[noreturn]] void Fail(const std::string& expected) const {
         throw ContentError(_file, _number, "expected " + expected);

@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-// Plays what a player does from a text, by step number, so that a run can be repeated exactly. One action a line, "#"
-// begins a comment, places are units of the virtual screen (1920 high, y up):
+// Plays what a player does from a text, by step number, so that a run can be repeated exactly. One action a
+// line, "#" begins a comment, places are units of the virtual screen (1920 high, y up):
 //
 //   30 touch 0 began 540 960      a touch by id: began, moved, ended or canceled
 //   45 tap 540 300                down in this step, up two steps later

@@ -16,20 +16,31 @@ constexpr int64_t NoFinger = -1;
 std::optional<Key> KeyOf(SDL_Keycode code) {
     switch (code) {
     case SDLK_ESCAPE:
-    case SDLK_AC_BACK: return Key::Back;
+    case SDLK_AC_BACK:
+        return Key::Back;
     case SDLK_RETURN:
-    case SDLK_KP_ENTER: return Key::Enter;
-    case SDLK_BACKSPACE: return Key::Backspace;
-    case SDLK_DELETE: return Key::Delete;
-    case SDLK_LEFT: return Key::Left;
-    case SDLK_RIGHT: return Key::Right;
-    case SDLK_HOME: return Key::Home;
-    case SDLK_END: return Key::End;
-    default: return std::nullopt;
+    case SDLK_KP_ENTER:
+        return Key::Enter;
+    case SDLK_BACKSPACE:
+        return Key::Backspace;
+    case SDLK_DELETE:
+        return Key::Delete;
+    case SDLK_LEFT:
+        return Key::Left;
+    case SDLK_RIGHT:
+        return Key::Right;
+    case SDLK_HOME:
+        return Key::Home;
+    case SDLK_END:
+        return Key::End;
+    default:
+        return std::nullopt;
     }
 }
 
-bool IsControl(SDL_Keycode code) { return code == SDLK_LCTRL || code == SDLK_RCTRL; }
+bool IsControl(SDL_Keycode code) {
+    return code == SDLK_LCTRL || code == SDLK_RCTRL;
+}
 
 }
 
@@ -41,23 +52,38 @@ bool WindowEvents::Read() {
     bool goesOn = true;
     for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
         switch (event.type) {
-        case SDL_QUIT: goesOn = false; break;
+        case SDL_QUIT:
+            goesOn = false;
+            break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
         case SDL_MOUSEMOTION:
-        case SDL_MOUSEWHEEL: ReadMouse(event); break;
+        case SDL_MOUSEWHEEL:
+            ReadMouse(event);
+            break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
-        case SDL_FINGERUP: ReadFinger(event); break;
+        case SDL_FINGERUP:
+            ReadFinger(event);
+            break;
         case SDL_KEYDOWN:
-        case SDL_KEYUP: ReadKey(event); break;
+        case SDL_KEYUP:
+            ReadKey(event);
+            break;
         case SDL_TEXTINPUT:
             if (_isTextOn) Input::FeedText(event.text.text);
             break;
-        case SDL_WINDOWEVENT: ReadWindow(event); break;
-        case SDL_APP_DIDENTERBACKGROUND: World::SetPaused(true); break;
-        case SDL_APP_DIDENTERFOREGROUND: World::SetPaused(false); break;
-        default: break;
+        case SDL_WINDOWEVENT:
+            ReadWindow(event);
+            break;
+        case SDL_APP_DIDENTERBACKGROUND:
+            World::SetPaused(true);
+            break;
+        case SDL_APP_DIDENTERFOREGROUND:
+            World::SetPaused(false);
+            break;
+        default:
+            break;
         }
     }
     return goesOn;

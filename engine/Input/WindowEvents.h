@@ -9,11 +9,12 @@ namespace Engine {
 
 class Window;
 
-// Reads what the window's system reports and feeds it to the Input: fingers, the mouse as touch 0, keys, typed text. It
-// tells the World when the focus or the foreground is lost. The program's main loop owns it and asks it once a frame.
+// Reads what the window's system reports and feeds it to the Input: fingers, the mouse as touch 0, keys,
+// typed text. It tells the World when the focus or the foreground is lost. The program's main loop owns it
+// and asks it once a frame.
 //
-// While the mouse button is held, Ctrl puts a second finger down beside the mouse, so that two-finger gestures can be
-// tried: it stays there until the key or the button is let go.
+// While the mouse button is held, Ctrl puts a second finger down beside the mouse, so that two-finger
+// gestures can be tried: it stays there until the key or the button is let go.
 class WindowEvents {
 public:
     explicit WindowEvents(Window& window) : _window(window) {}

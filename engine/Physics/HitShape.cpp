@@ -42,19 +42,22 @@ void HitShape::OnDisabled() {
 // ---- box
 
 float HitBox::Reach(const Path& path) const {
-    // The path as the box sees it, which lies round the origin and is not turned.
     const Matrix& world = Owner().World();
-    const Vector2 right = world.right, up = world.up;
-    const float width = right.Length(), height = up.Length();
-    if (width == 0 || height == 0) return -1;
+    const Vector2 right = world.right, up = world.up, way = path.from - Center();
+    const float width2 = Dot(right, right), height2 = Dot(up, up), room = path.length + path.radius;
+    // Most boxes are far away: this says so without a root.
+    const float corner2 = (_size.x * _size.x * width2 + _size.y * _size.y * height2) / 4;
+    if (Dot(way, way) > 2 * (room * room + corner2) || width2 == 0 || height2 == 0) return -1;
+
+    // The path as the box sees it, which lies round the origin and is not turned.
+    const float width = std::sqrt(width2), height = std::sqrt(height2);
     const Vector2 half(std::abs(_size.x) * width / 2, std::abs(_size.y) * height / 2);
-    const Vector2 way = path.from - Center();
     const Vector2 from(Dot(way, right) / width, Dot(way, up) / height);
 
     const Vector2 outside(std::max(std::abs(from.x) - half.x, 0.0f),
                           std::max(std::abs(from.y) - half.y, 0.0f));
     if (Dot(outside, outside) <= path.radius * path.radius) return 0;
-    if (outside.x > path.length + path.radius || outside.y > path.length + path.radius) return -1;
+    if (outside.x > room || outside.y > room) return -1;
 
     // First against the box that is larger by the radius, then, where that is met at a corner, against the
     // round corner.

@@ -281,6 +281,7 @@ void World::Shutdown() {
     Scenes::DestroyEverything();
     FreeDestroyed();
     DoWork(Phase::Quit);
+    Scenes::DestroyEverything(); // what the work has made
     FreeDestroyed();
     Scenes::Reset();
     AppStaticBase::ResetAll();

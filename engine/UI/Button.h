@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-// Calls its listeners when the player taps it. A click that code raises counts whether the button is interactable or not.
+// Calls its listeners when the player taps it. A click that code raises counts whether the button is
+// interactable or not.
 class Button : public Selectable, public ClickHandler {
     DESCRIBED(Button, Selectable)
 public:

@@ -122,7 +122,7 @@ bool Canvas::SortsItself() const {
     return outer == nullptr;
 }
 
-float Canvas::ScaleFactor() const { return Owner().LocalScale().x * (Kind() == CanvasKind::Camera ? Screen::Size().y / (2 * WorldCamera()->Size()) : 1); }
+float Canvas::ScaleFactor() const { return const_cast<Canvas*>(this)->RootCanvas()._scaleFactor; }
 
 // ---- its place
 
@@ -144,14 +144,14 @@ void Canvas::Follow() {
     rect.SetAnchorMin({0.5f, 0.5f});
     rect.SetAnchorMax({0.5f, 0.5f});
     rect.SetPivot({0.5f, 0.5f});
-    rect.SetSizeDelta(size);
+    rect.SetSizeDelta(size / _scaleFactor);
     if (isOverAll) {
-        owner.SetLocalScale(1);
+        owner.SetLocalScale(_scaleFactor);
         owner.SetPosition(size / 2);
         return;
     }
     const Engine::Camera& camera = *WorldCamera();
-    owner.SetLocalScale(2 * camera.Size() / size.y);
+    owner.SetLocalScale(2 * camera.Size() / size.y * _scaleFactor);
     owner.SetRotation(camera.Owner().Rotation());
     owner.SetPosition(camera.Owner().Position() + camera.Owner().Rotation() * Vector3(0, 0, PlaneDistance));
 }
@@ -174,9 +174,9 @@ const Canvas::Sheet& Canvas::Contents() const {
     return *_sheet;
 }
 
-std::vector<Canvas*> Canvas::InDrawOrder() {
+std::vector<Canvas*> Canvas::Among(const List& items) {
     std::vector<Canvas*> canvases;
-    for (const Entry& entry : InOrder()) {
+    for (const Entry& entry : items) {
         Canvas* canvas = As<Canvas>(entry.item);
         if (canvas != nullptr && canvas->SortsItself()) canvases.push_back(canvas);
     }
@@ -261,6 +261,7 @@ DESCRIBE(Canvas) {
     Field("camera", &Self::_camera);
     Field("overridesSorting", &Self::_overridesSorting);
     Field("touchable", &Self::_isTouchable);
+    Field("scaleFactor", &Self::_scaleFactor);
 }
 
 }

@@ -30,13 +30,18 @@ public:
     // Whether touches find what lies on it.
     bool IsTouchable() const { return _isTouchable; }
     void SetTouchable(bool touchable) { _isTouchable = touchable; }
-    float ScaleFactor() const; // units of the screen in one local unit
-    float ReferencePixelsPerUnit() const { return 100; }
+    // Units of the screen in one local unit: a larger factor leaves less room on the canvas.
+    float ScaleFactor() const;
+    void SetScaleFactor(float factor) { _scaleFactor = factor; }
+    // How large pictures are in local units: one of 100 pixels per unit has its own size.
+    float ReferencePixelsPerUnit() const { return _referencePixelsPerUnit; }
+    void SetReferencePixelsPerUnit(float pixels) { _referencePixelsPerUnit = pixels; }
 
     // Lays out everything that has changed, on all canvases. Who needs sizes on the next line calls it.
     static void UpdateAll();
     // All active canvases that have a place of their own in the order, the lowest first.
-    static std::vector<Canvas*> InDrawOrder();
+    static std::vector<Canvas*> InDrawOrder() { return Among(InOrder()); }
+    static std::vector<Canvas*> Among(const List& items);
     // The visible graphics of this canvas without those of nested ones that sort for themselves, the lowest first.
     std::vector<Graphic*> Graphics() const;
 
@@ -62,6 +67,7 @@ private:
     CanvasKind _kind = CanvasKind::Overlay;
     Ref<Engine::Camera> _camera;
     bool _overridesSorting = false, _isTouchable = true;
+    float _scaleFactor = 1, _referencePixelsPerUnit = 100;
     mutable std::unique_ptr<Sheet> _sheet;
 };
 

@@ -16,7 +16,9 @@ namespace Engine {
 
 static constexpr int AboveEverything = 30000;
 
-void Dropdown::OnCreated() { Show(); }
+void Dropdown::OnCreated() {
+    Show();
+}
 
 void Dropdown::OnDisabled() {
     Close();
@@ -108,8 +110,11 @@ void Dropdown::PlaceList(SceneObject& list) {
     Canvas::UpdateAll();
     UIRect& rect = *list.GetRect();
     if (ScrollView* scroll = list.GetComponentInChildren<ScrollView>()) {
-        const float room = scroll->Viewport()->GetRect()->Size().y, needed = scroll->Content()->GetRect()->Size().y;
+        const float room = scroll->Viewport()->GetRect()->Size().y,
+                    needed = scroll->Content()->GetRect()->Size().y;
         if (needed < room) rect.SetHeight(rect.Size().y - room + needed);
+        if (_options.size() > 1)
+            scroll->SetNormalizedPosition({0, 1 - float(_value) / float(_options.size() - 1)});
     }
     list.SetPosition(place);
     const float bottom = PointerEvents::ToScreen(list, rect.WorldCorners()[0]).y;

@@ -6,8 +6,9 @@ namespace Engine {
 
 class Text;
 
-// Shows one of its options and, when it is tapped, a list of all. The list is a copy of a sleeping child, above everything
-// else on the screen; its first toggle is the sample of an option. A tap beside it and the back key close it.
+// Shows one of its options and, when it is tapped, a list of all. The list is a copy of a sleeping child,
+// above everything else on the screen; its first toggle is the sample of an option. A tap beside it and the
+// back key close it.
 class Dropdown : public Selectable, public ClickHandler {
     DESCRIBED(Dropdown, Selectable)
 public:

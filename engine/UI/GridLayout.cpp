@@ -4,7 +4,9 @@
 
 namespace Engine {
 
-static int Lines(int children, int inLine) { return (children + inLine - 1) / inLine; }
+static int Lines(int children, int inLine) {
+    return (children + inLine - 1) / inLine;
+}
 
 int GridLayout::Fitting(Axis axis) const {
     const float step = Along(cellSize + spacing, axis);
@@ -26,7 +28,8 @@ Vector2Int GridLayout::Cells(int children) const {
 LayoutSize GridLayout::Measure(Axis axis) const {
     const Vector2Int cells = Cells(int(LaidOut().size()));
     const auto room = [&](int number) {
-        return PaddingOf(axis) + (number > 0 ? float(number) * Along(cellSize + spacing, axis) - Along(spacing, axis) : 0);
+        return PaddingOf(axis) +
+               (number > 0 ? float(number) * Along(cellSize + spacing, axis) - Along(spacing, axis) : 0);
     };
     const int wanted = axis == Axis::Horizontal ? cells.x : cells.y;
     // A flexible line can do with a single cell.
@@ -34,8 +37,12 @@ LayoutSize GridLayout::Measure(Axis axis) const {
     return {.minimum = room(isFree ? std::min(wanted, 1) : wanted), .preferred = room(wanted)};
 }
 
-void GridLayout::LayoutHorizontally() { Lay(Axis::Horizontal); }
-void GridLayout::LayoutVertically() { Lay(Axis::Vertical); }
+void GridLayout::LayoutHorizontally() {
+    Lay(Axis::Horizontal);
+}
+void GridLayout::LayoutVertically() {
+    Lay(Axis::Vertical);
+}
 
 void GridLayout::Lay(Axis axis) {
     const std::vector<SceneObject*> children = LaidOut();

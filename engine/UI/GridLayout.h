@@ -10,8 +10,8 @@ enum class GridConstraint {
     Rows,
 };
 
-// Gives all children the same size and places them in lines of cells. Its height follows from its width: put a SizeFitter
-// beside it where it should grow with its children.
+// Gives all children the same size and places them in lines of cells. Its height follows from its width: put
+// a SizeFitter beside it where it should grow with its children.
 class GridLayout : public LayoutGroup {
     DESCRIBED(GridLayout, LayoutGroup)
 public:

@@ -6,6 +6,7 @@
 #include "engine/Graphics/Painter.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
+#include "engine/UI/Canvas.h"
 
 namespace Engine {
 
@@ -30,7 +31,11 @@ void Image::SetGradient(GradientKind kind, Color first, Color last) {
     _gradientLast = last;
 }
 
-float Image::UnitsPerPixel() const { return _sprite != nullptr ? 100 / _sprite->pixelsPerUnit : 1; }
+float Image::UnitsPerPixel() const {
+    if (_sprite == nullptr) return 1;
+    const Canvas* canvas = GetCanvas();
+    return (canvas != nullptr ? canvas->ReferencePixelsPerUnit() : 100) / _sprite->pixelsPerUnit;
+}
 
 Vector2 Image::NativeSize() const { return _sprite != nullptr ? _sprite->size * UnitsPerPixel() : Vector2(100, 100); }
 
@@ -48,7 +53,7 @@ Rect Image::DrawnRect() const {
 
 void Image::Draw(Painter& painter, Color visible) {
     Gradient gradient;
-    Paint paint{.color = visible, .grey = Clamp01(_grey), .hue = _hue, .saturation = _saturation};
+    Paint paint{.color = visible, .grey = Clamp01(_grey), .hue = _hue, .saturation = _saturation, .white = Clamp01(_white)};
     if (_gradient != GradientKind::None) {
         gradient = _gradient == GradientKind::Vertical ? Gradient::Vertical(_gradientFirst, _gradientLast)
                                                        : Gradient::Horizontal(_gradientFirst, _gradientLast);
@@ -56,13 +61,12 @@ void Image::Draw(Painter& painter, Color visible) {
     }
     const Matrix& place = Owner().World();
     const Rect rect = DrawnRect();
-    const float unitsPerPixel = UnitsPerPixel() * _borderScale;
     if (_sprite == nullptr) {
         painter.FillRect(_kind == ImageKind::Filled ? FilledPart(rect) : rect, place, paint);
     } else if (_kind == ImageKind::Sliced) {
-        painter.DrawSliced(*_sprite, rect, place, paint, unitsPerPixel, _fillsCenter);
+        painter.DrawSliced(*_sprite, rect, place, paint, BorderScale(), _fillsCenter);
     } else if (_kind == ImageKind::Tiled) {
-        painter.DrawTiled(*_sprite, rect, place, paint, unitsPerPixel);
+        painter.DrawTiled(*_sprite, rect, place, paint, BorderScale());
     } else if (_kind == ImageKind::Filled) {
         DrawFilled(painter, *_sprite, paint);
     } else {
@@ -93,7 +97,7 @@ void Image::DrawFilled(Painter& painter, const Sprite& sprite, const Paint& pain
     }
     // A bar with round ends keeps them round: the whole bar is drawn and cut.
     painter.PushMask(FilledPart(rect), place);
-    painter.DrawSliced(sprite, rect, place, paint, UnitsPerPixel() * _borderScale);
+    painter.DrawSliced(sprite, rect, place, paint, BorderScale());
     painter.PopMask();
 }
 
@@ -101,7 +105,7 @@ void Image::PushAsMask(Painter& painter) const {
     if (_sprite == nullptr) {
         painter.PushMask(DrawnRect(), Owner().World());
     } else {
-        painter.PushMask(*_sprite, DrawnRect(), Owner().World(), _kind == ImageKind::Sliced, UnitsPerPixel() * _borderScale);
+        painter.PushMask(*_sprite, DrawnRect(), Owner().World(), _kind == ImageKind::Sliced, BorderScale());
     }
 }
 
@@ -112,6 +116,10 @@ void Image::DrawShine(Painter& painter, float alpha) const {
     const float way = seconds / std::min(CrossingSeconds, _shineSeconds);
     if (way >= 1 || alpha <= 0) return;
     const Rect rect = DrawnRect();
+    if (_sprite != nullptr && _kind != ImageKind::Sliced) {
+        painter.DrawShine(*_sprite, rect, Owner().World(), way, 0.35f, {1, 1, 1, _shineStrength * alpha});
+        return;
+    }
     const float width = rect.height * 0.35f + rect.width * 0.06f, slant = rect.height * 0.5f;
     const float x = LerpUnclamped(rect.x - width - slant, rect.Right(), way);
     const Color none(1, 1, 1, 0), bright(1, 1, 1, _shineStrength * alpha);
@@ -140,6 +148,7 @@ DESCRIBE(Image) {
     Field("grey", &Self::_grey);
     Field("hue", &Self::_hue);
     Field("saturation", &Self::_saturation);
+    Field("white", &Self::_white);
     Field("gradient", &Self::_gradient);
     Field("gradientFirst", &Self::_gradientFirst);
     Field("gradientLast", &Self::_gradientLast);

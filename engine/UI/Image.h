@@ -37,6 +37,8 @@ public:
     // 1: no colour left. Also the way to show that something is out of reach.
     float Grey() const { return _grey; }
     void SetGrey(float grey) { _grey = grey; }
+    // 1: nothing but its outline, in white; for a flash.
+    void SetWhite(float white) { _white = white; }
     void SetGradient(GradientKind kind, Color first, Color last); // from the top or the left
     void SetHue(float degrees) { _hue = degrees; }
     void SetSaturation(float saturation) { _saturation = saturation; }
@@ -55,6 +57,7 @@ private:
     Rect DrawnRect() const;
     Rect FilledPart(Rect rect) const; // of a bar
     float UnitsPerPixel() const;
+    float BorderScale() const { return UnitsPerPixel() * _borderScale; }
     void DrawFilled(Painter& painter, const Sprite& sprite, const Paint& paint) const;
     void DrawShine(Painter& painter, float alpha) const;
 
@@ -66,7 +69,7 @@ private:
     bool _clockwise = true, _keepsAspect = false, _fillsCenter = true;
     float _borderScale = 1;
 
-    float _grey = 0, _hue = 0, _saturation = 1;
+    float _grey = 0, _hue = 0, _saturation = 1, _white = 0;
     GradientKind _gradient = GradientKind::None;
     Color _gradientFirst, _gradientLast;
     float _shineSeconds = 0, _shineStrength = 0.55f;

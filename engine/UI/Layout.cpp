@@ -69,7 +69,9 @@ void Layout::OnEnabled() {
     if (!std::exchange(state->isStarted, true)) World::AddWork(World::Phase::Layout, &Layout::RebuildAll);
 }
 
-void Layout::OnDisabled() { std::erase(state->enabled, Ref<Layout>(this)); }
+void Layout::OnDisabled() {
+    std::erase(state->enabled, Ref<Layout>(this));
+}
 
 void Layout::RunAll(const std::vector<Ref<Layout>>& layouts) {
     std::vector<std::pair<int, Ref<Layout>>> order;
@@ -78,7 +80,8 @@ void Layout::RunAll(const std::vector<Ref<Layout>>& layouts) {
         const int depth = DepthOf(layout->Owner());
         order.emplace_back(layout->FitsContent() ? -depth : depth + 1, layout);
     }
-    std::stable_sort(order.begin(), order.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    std::stable_sort(order.begin(), order.end(),
+                     [](const auto& a, const auto& b) { return a.first < b.first; });
     for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) {
         for (const auto& [depth, layout] : order) {
             if (layout != nullptr && layout->IsActiveAndEnabled()) layout->Run(axis);

@@ -5,16 +5,19 @@ namespace Engine {
 
 enum class Axis { Horizontal, Vertical };
 
-inline float Along(Vector2 value, Axis axis) { return axis == Axis::Horizontal ? value.x : value.y; }
+inline float Along(Vector2 value, Axis axis) {
+    return axis == Axis::Horizontal ? value.x : value.y;
+}
 
 // How much room something wants along one axis. Flexible is its share of what is left over.
 struct LayoutSize {
     float minimum = 0, preferred = 0, flexible = 0;
 };
 
-// Base of what sets the places or sizes of rectangles: groups and fitters. While it is enabled it runs in the layout phase
-// of every step, first for all widths, then for all heights, from the outside inwards. It writes only when its result has changed,
-// so that animations may move what it has placed. Closed canvases are left alone until they open.
+// Base of what sets the places or sizes of rectangles: groups and fitters. While it is enabled it runs in the
+// layout phase of every step, first for all widths, then for all heights, from the outside inwards. It writes
+// only when its result has changed, so that animations may move what it has placed. Closed canvases are left
+// alone until they open.
 class Layout : public Component {
     DESCRIBED(Layout, Component)
 public:
@@ -28,7 +31,7 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
     virtual void Run(Axis axis) = 0;
-    // What takes its size from its own content runs first, from the inside outwards: groups place it by that size.
+    // What takes its size from its own content runs first, from the inside outwards: groups place it by it.
     virtual bool FitsContent() const { return false; }
     // Lets the next run write whatever its result is.
     virtual void Forget() {}

@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-// Says how much room its object wants in a layout, or that the layout should leave it alone. Numbers below zero say
-// nothing: the content decides.
+// Says how much room its object wants in a layout, or that the layout should leave it alone. Numbers below
+// zero say nothing: the content decides.
 class LayoutElement : public Component {
     DESCRIBED(LayoutElement, Component)
 public:

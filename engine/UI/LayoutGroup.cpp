@@ -11,7 +11,8 @@ namespace {
 void Apply(UIRect& rect, Axis axis, float position, std::optional<float> wanted) {
     const Vector2 before = rect.Size();
     const float size = wanted.value_or(Along(before, axis));
-    Vector2 min = rect.AnchorMin(), max = rect.AnchorMax(), delta = rect.SizeDelta(), place = rect.AnchoredPosition();
+    Vector2 min = rect.AnchorMin(), max = rect.AnchorMax(), delta = rect.SizeDelta(),
+            place = rect.AnchoredPosition();
     if (axis == Axis::Horizontal) {
         min.x = max.x = 0;
         delta.x = size;

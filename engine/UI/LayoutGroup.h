@@ -5,13 +5,19 @@ namespace Engine {
 
 // Where children lie when there is more room than they need.
 enum class Alignment {
-    UpperLeft, UpperCenter, UpperRight,
-    MiddleLeft, MiddleCenter, MiddleRight,
-    LowerLeft, LowerCenter, LowerRight,
+    UpperLeft,
+    UpperCenter,
+    UpperRight,
+    MiddleLeft,
+    MiddleCenter,
+    MiddleRight,
+    LowerLeft,
+    LowerCenter,
+    LowerRight,
 };
 
-// Base of what places its children. Switched off it leaves them where they are. Subclasses say in the two passes where
-// each child goes; the second one already knows all widths.
+// Base of what places its children. Switched off it leaves them where they are. Subclasses say in the two
+// passes where each child goes; the second one already knows all widths.
 class LayoutGroup : public Layout {
     DESCRIBED(LayoutGroup, Layout)
 public:
@@ -31,8 +37,8 @@ protected:
     // From the left or the upper edge of the group. Without a size the child keeps its own.
     void Place(SceneObject& child, Axis axis, float position, std::optional<float> size = {});
 
-    float Room(Axis axis) const;       // the group's own size
-    float PaddingOf(Axis axis) const;  // on both sides
+    float Room(Axis axis) const;      // the group's own size
+    float PaddingOf(Axis axis) const; // on both sides
     // Where content that needs so much room begins, as the alignment has it.
     float Begin(Axis axis, float needed) const;
     float AlignmentOf(Axis axis) const; // 0, 0.5 or 1 from the left or the top

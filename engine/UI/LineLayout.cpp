@@ -4,22 +4,25 @@
 
 namespace Engine {
 
-LayoutSize LineLayout::Wanted(const SceneObject& child, Axis axis) const {
-    LayoutSize size;
-    if (Sets(axis)) {
-        size = SizeOf(child, axis);
-    } else {
-        size.minimum = size.preferred = Along(child.GetRect()->Size(), axis);
+std::vector<LineLayout::Item> LineLayout::Items(Axis axis) const {
+    std::vector<Item> items;
+    for (SceneObject* child : LaidOut()) {
+        LayoutSize size;
+        if (Sets(axis)) {
+            size = SizeOf(*child, axis);
+        } else {
+            size.minimum = size.preferred = Along(child->GetRect()->Size(), axis);
+        }
+        if (Expands(axis)) size.flexible = std::max(size.flexible, 1.0f);
+        items.push_back({child, size});
     }
-    if (Expands(axis)) size.flexible = std::max(size.flexible, 1.0f);
-    return size;
+    if (reversed) std::reverse(items.begin(), items.end());
+    return items;
 }
 
-LayoutSize LineLayout::Measure(Axis axis) const {
+LayoutSize LineLayout::Sum(const std::vector<Item>& items, Axis axis) const {
     LayoutSize total;
-    const std::vector<SceneObject*> children = LaidOut();
-    for (const SceneObject* child : children) {
-        const LayoutSize size = Wanted(*child, axis);
+    for (const auto& [child, size] : items) {
         if (axis == _along) {
             total.minimum += size.minimum;
             total.preferred += size.preferred;
@@ -30,54 +33,53 @@ LayoutSize LineLayout::Measure(Axis axis) const {
             total.flexible = std::max(total.flexible, size.flexible);
         }
     }
-    const float gaps = axis == _along && !children.empty() ? spacing * float(children.size() - 1) : 0;
+    const float gaps = axis == _along && !items.empty() ? spacing * float(items.size() - 1) : 0;
     total.minimum += PaddingOf(axis) + gaps;
     total.preferred += PaddingOf(axis) + gaps;
     return total;
 }
 
-void LineLayout::Lay(Axis axis) {
-    std::vector<SceneObject*> children = LaidOut();
-    if (reversed) std::reverse(children.begin(), children.end());
-    axis == _along ? LayAlong(children) : LayAcross(children);
+LayoutSize LineLayout::Measure(Axis axis) const {
+    return Sum(Items(axis), axis);
 }
 
-void LineLayout::LayAlong(const std::vector<SceneObject*>& children) {
-    const LayoutSize total = Measure(_along);
+void LineLayout::Lay(Axis axis) {
+    axis == _along ? LayAlong(Items(axis)) : LayAcross(Items(axis));
+}
+
+void LineLayout::LayAlong(const std::vector<Item>& items) {
+    const LayoutSize total = Sum(items, _along);
     const float room = Room(_along);
     // Between the smallest and the preferred sizes all children grow alike.
     const float growth = total.preferred > total.minimum
                              ? Clamp01((room - total.minimum) / (total.preferred - total.minimum))
                              : 1;
-    const float rest = std::max(room - total.preferred, 0.0f);
+    const float rest = total.flexible > 0 ? std::max(room - total.preferred, 0.0f) : 0;
     const float share = total.flexible > 0 ? rest / total.flexible : 0;
-    const float needed = Lerp(total.minimum, total.preferred, growth) + (total.flexible > 0 ? rest : 0);
 
-    float position = Begin(_along, needed - PaddingOf(_along));
-    for (SceneObject* child : children) {
-        const LayoutSize size = Wanted(*child, _along);
+    float position = Begin(_along, Lerp(total.minimum, total.preferred, growth) + rest - PaddingOf(_along));
+    for (const auto& [child, size] : items) {
         const float place = Lerp(size.minimum, size.preferred, growth) + size.flexible * share;
         if (Sets(_along)) {
             Place(*child, _along, position, place);
         } else {
-            const float own = Along(child->GetRect()->Size(), _along);
-            Place(*child, _along, position + (place - own) * AlignmentOf(_along));
+            Place(*child, _along, position + (place - size.preferred) * AlignmentOf(_along));
         }
         position += place + spacing;
     }
 }
 
-void LineLayout::LayAcross(const std::vector<SceneObject*>& children) {
+void LineLayout::LayAcross(const std::vector<Item>& items) {
     const Axis axis = _along == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal;
     const float room = Room(axis) - PaddingOf(axis);
-    for (SceneObject* child : children) {
-        const LayoutSize wanted = Wanted(*child, axis);
+    for (const auto& [child, size] : items) {
         if (!Sets(axis)) {
-            Place(*child, axis, Begin(axis, wanted.preferred));
+            Place(*child, axis, Begin(axis, size.preferred));
             continue;
         }
-        const float size = Clamp(room, wanted.minimum, wanted.flexible > 0 ? std::max(room, wanted.minimum) : wanted.preferred);
-        Place(*child, axis, Begin(axis, size), size);
+        const float most = size.flexible > 0 ? std::max(room, size.minimum) : size.preferred;
+        const float own = Clamp(room, size.minimum, most);
+        Place(*child, axis, Begin(axis, own), own);
     }
 }
 

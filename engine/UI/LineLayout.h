@@ -3,8 +3,9 @@
 
 namespace Engine {
 
-// Base of rows and columns: children stand side by side in their order. Where the group sets their sizes they get what
-// they prefer, shrink together towards their smallest when there is too little room, and share what is left over.
+// Base of rows and columns: children stand side by side in their order. Where the group sets their sizes they
+// get what they prefer, shrink together towards their smallest when there is too little room, and share what
+// is left over.
 class LineLayout : public LayoutGroup {
     DESCRIBED(LineLayout, LayoutGroup)
 public:
@@ -19,16 +20,22 @@ protected:
     void LayoutHorizontally() override { Lay(Axis::Horizontal); }
     void LayoutVertically() override { Lay(Axis::Vertical); }
 
-    float spacing = 0; // may be negative: children then overlap
+    float spacing = 0;                                // may be negative: children then overlap
     bool setsWidth = false, setsHeight = false;       // else children keep their own sizes
     bool expandsWidth = false, expandsHeight = false; // spreads the children over all the room
     bool reversed = false;
 
 private:
-    LayoutSize Wanted(const SceneObject& child, Axis axis) const;
+    struct Item {
+        SceneObject* child;
+        LayoutSize wanted;
+    };
+
+    std::vector<Item> Items(Axis axis) const;
+    LayoutSize Sum(const std::vector<Item>& items, Axis axis) const;
     void Lay(Axis axis);
-    void LayAlong(const std::vector<SceneObject*>& children);
-    void LayAcross(const std::vector<SceneObject*>& children);
+    void LayAlong(const std::vector<Item>& items);
+    void LayAcross(const std::vector<Item>& items);
     bool Sets(Axis axis) const { return axis == Axis::Horizontal ? setsWidth : setsHeight; }
     bool Expands(Axis axis) const { return axis == Axis::Horizontal ? expandsWidth : expandsHeight; }
 

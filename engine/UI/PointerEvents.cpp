@@ -11,7 +11,7 @@ namespace Engine {
 
 namespace {
 
-// How far a finger may move before it drags, and how far beside the pressed object it may be lifted: fingers roll.
+// How far a finger may move before it drags, and how far beside the pressed object it may be lifted.
 constexpr float DragThreshold = 20, Forgiveness = 28;
 
 struct Pointer {
@@ -59,7 +59,9 @@ std::optional<Vector2> PlaceBeside(const SceneObject& object, Vector2 screen) {
 }
 
 SceneObject* ObjectUnder(const Pointer& pointer) {
-    const auto isOn = [](SceneObject* hit, const SceneObject& object) { return hit != nullptr && hit->IsChildOf(object); };
+    const auto isOn = [](SceneObject* hit, const SceneObject& object) {
+        return hit != nullptr && hit->IsChildOf(object);
+    };
     SceneObject* hit = PointerEvents::ObjectAt(pointer.event.position);
     const SceneObject* pressed = pointer.event.pressed;
     if (pressed == nullptr || isOn(hit, *pressed)) return hit;
@@ -152,7 +154,8 @@ std::vector<PointerEvents::Hit> PointerEvents::HitsAt(Vector2 screen) {
         std::reverse(graphics.begin(), graphics.end());
         for (Graphic* graphic : graphics) {
             if (!graphic->IsTouchTarget() || !graphic->Contains(world)) continue;
-            if (!graphic->GetCanvas()->IsTouchable() || !CanvasGroup::BlocksTouches(graphic->Owner())) continue;
+            if (!graphic->GetCanvas()->IsTouchable() || !CanvasGroup::BlocksTouches(graphic->Owner()))
+                continue;
             hits.push_back({graphic, *canvas, world});
         }
     }
@@ -181,8 +184,12 @@ Vector2 PointerEvents::ToScreen(const SceneObject& object, Vector3 world) {
     return camera != nullptr ? camera->WorldToScreen(world) : world;
 }
 
-SceneObject* PointerEvents::Selected() { return state->selected; }
-std::string PointerEvents::SelectedName() { return state->selected != nullptr ? state->selected->Name() : ""; }
+SceneObject* PointerEvents::Selected() {
+    return state->selected;
+}
+std::string PointerEvents::SelectedName() {
+    return state->selected != nullptr ? state->selected->Name() : "";
+}
 
 void PointerEvents::Select(SceneObject* object) {
     const Ref<SceneObject> now = object;

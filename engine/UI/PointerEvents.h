@@ -9,8 +9,8 @@ namespace Engine {
 class Canvas;
 class Graphic;
 
-// Finds out what lies under each finger and tells the components there (see PointerHandlers.h). Input drives it in the
-// input phase of every step. It knows no widget.
+// Finds out what lies under each finger and tells the components there (see PointerHandlers.h). Input drives
+// it in the input phase of every step. It knows no widget.
 class PointerEvents {
 public:
     struct Hit {
@@ -18,7 +18,7 @@ public:
         Engine::Canvas* canvas;
         Vector3 world;
     };
-    // Everything that touches find at this place of the screen, on all touchable canvases, the foremost first.
+    // Everything that touches find at this place of the screen, on all touchable canvases, foremost first.
     static std::vector<Hit> HitsAt(Vector2 screen);
     // The foremost object, or none.
     static SceneObject* ObjectAt(Vector2 screen);

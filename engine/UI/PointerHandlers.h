@@ -9,19 +9,20 @@ class SceneObject;
 // What one finger is doing, from its press to its end. Places are units of the virtual screen; see
 // PointerEvents::ToWorld for places on a canvas.
 struct PointerEvent {
-    int pointer = 0;        // the touch's id
-    Vector2 press;          // where it went down
+    int pointer = 0; // the touch's id
+    Vector2 press;   // where it went down
     Vector2 position;
-    Vector2 delta;          // since the last step; when a drag begins, the whole way since the press
-    Vector2 wheel;          // notches, for wheel events only
+    Vector2 delta; // since the last step; when a drag begins, the whole way since the press
+    Vector2 wheel; // notches, for wheel events only
     bool isDragging = false;
-    bool usesThreshold = true;   // cleared by who wants its drag to begin with the smallest movement
-    Ref<SceneObject> pressed;    // who took the press; none once a drag has taken the finger away from it
-    Ref<SceneObject> dragTarget; // who gets the drag. Begin-drag may clear it, or hand the drag to somebody else.
+    bool usesThreshold = true; // cleared by who wants its drag to begin with the smallest movement
+    Ref<SceneObject> pressed;  // who took the press; none once a drag has taken the finger away from it
+    Ref<SceneObject>
+        dragTarget; // who gets the drag. Begin-drag may clear it, or hand the drag to somebody else.
 };
 
-// A component takes part in pointer events by also being one of these. Each event goes to the nearest object that can
-// take it, searched from what was hit upwards, and there to all enabled components that can.
+// A component takes part in pointer events by also being one of these. Each event goes to the nearest object
+// that can take it, searched from what was hit upwards, and there to all enabled components that can.
 
 class PressHandler {
 public:
@@ -38,7 +39,7 @@ public:
     virtual void OnPointerClick(PointerEvent& event) {}
 };
 
-// A finger counts only while it touches. Unlike the others, these go to all objects above what was hit as well.
+// A finger counts only while it touches. Unlike the others, these also go to all objects above what was hit.
 class HoverHandler {
 public:
     virtual ~HoverHandler() = default;

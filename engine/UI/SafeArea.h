@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-// Keeps its rectangle inside the part of the screen that no notch, rounded corner or system bar covers. It stands on a
-// direct child of the canvas.
+// Keeps its rectangle inside the part of the screen that no notch, rounded corner or system bar covers. It
+// stands on a direct child of the canvas.
 class SafeArea : public Layout {
     DESCRIBED(SafeArea, Layout)
 protected:

@@ -32,10 +32,13 @@ float Settle(float from, float to, float& speed, float smoothTime, float seconds
 
 }
 
-SceneObject* ScrollView::Viewport() const { return viewport != nullptr ? viewport.Get() : &Owner(); }
+SceneObject* ScrollView::Viewport() const {
+    return viewport != nullptr ? viewport.Get() : &Owner();
+}
 
 void ScrollView::OnStarted() {
-    if (content != nullptr && content->GetRect() != nullptr) _lastPosition = content->GetRect()->AnchoredPosition();
+    if (content != nullptr && content->GetRect() != nullptr)
+        _lastPosition = content->GetRect()->AnchoredPosition();
 }
 
 void ScrollView::OnDisabled() {
@@ -94,7 +97,9 @@ Vector2 ScrollView::PlaceOf(const PointerEvent& event) const {
     return Viewport()->ToLocal(PointerEvents::ToWorld(*Viewport(), event.position));
 }
 
-void ScrollView::OnPotentialDrag(PointerEvent& event) { _velocity = {}; }
+void ScrollView::OnPotentialDrag(PointerEvent& event) {
+    _velocity = {};
+}
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {
     const bool isSideways = std::abs(event.delta.x) >= std::abs(event.delta.y);
@@ -117,7 +122,8 @@ void ScrollView::OnDrag(PointerEvent& event) {
     const Vector2 place = _contentStart + PlaceOf(event) - _dragStart;
     const Vector2 way = place - content->GetRect()->AnchoredPosition(), excess = Excess(way);
     const Vector2 room = Viewport()->GetRect()->Size();
-    MoveContent(way + excess - (elastic ? Vector2(Stretch(excess.x, room.x), Stretch(excess.y, room.y)) : Vector2()));
+    MoveContent(way + excess -
+                (elastic ? Vector2(Stretch(excess.x, room.x), Stretch(excess.y, room.y)) : Vector2()));
 }
 
 void ScrollView::OnEndDrag(PointerEvent& event) {

@@ -5,9 +5,10 @@
 
 namespace Engine {
 
-// Moves its content inside its viewport: with the finger, then on by its own speed, and elastically back from beyond the
-// ends. Pagers and carousels extend it. A drag that it can't follow, since it scrolls the other way, goes to the scroll
-// view around it. A TouchArea or picture on it catches the finger where no child does.
+// Moves its content inside its viewport: with the finger, then on by its own speed, and elastically back from
+// beyond the ends. Pagers and carousels extend it. A drag that it can't follow, since it scrolls the other
+// way, goes to the scroll view around it. A TouchArea or picture on it catches the finger between its
+// children.
 class ScrollView : public Component, public DragHandler, public WheelHandler {
     DESCRIBED(ScrollView, Component)
 public:
@@ -28,8 +29,8 @@ public:
     // Lets go of the content although the finger is still down.
     void EndDrag();
 
-    // From 0, the left or the bottom, to 1. Content that fits rests where its pivot says. Sizes must be up to date: see
-    // Canvas::UpdateAll.
+    // From 0, the left or the bottom, to 1. Content that fits rests where its pivot says. Sizes must be up to
+    // date: see Canvas::UpdateAll.
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
 
@@ -46,13 +47,13 @@ protected:
 
     Ref<SceneObject> content, viewport;
     bool horizontal = true, vertical = true;
-    bool inertia = true; // moves on when the finger is lifted
-    bool elastic = true; // may be pulled beyond its ends
+    bool inertia = true;         // moves on when the finger is lifted
+    bool elastic = true;         // may be pulled beyond its ends
     float deceleration = 0.135f; // what is left of the speed after a second
     float elasticity = 0.1f;     // about the seconds that the way back takes
 
 private:
-    Rect ContentBounds() const; // in the viewport's units, at least as large as it
+    Rect ContentBounds() const;        // in the viewport's units, at least as large as it
     Vector2 Excess(Vector2 way) const; // the way back from beyond the ends, after moving so far
     void MoveContent(Vector2 way);
     void Glide(float seconds);

@@ -25,7 +25,9 @@ Color Towards(Color from, Color to, float step) {
 
 }
 
-bool Selectable::IsInteractable() const { return _interactable && CanvasGroup::IsInteractable(Owner()); }
+bool Selectable::IsInteractable() const {
+    return _interactable && CanvasGroup::IsInteractable(Owner());
+}
 
 void Selectable::SetInteractable(bool interactable) {
     _interactable = interactable;
@@ -37,9 +39,13 @@ Selectable::Look Selectable::CurrentLook() const {
     return _isDown && _isOver ? Look::Pressed : Look::Normal;
 }
 
-Image* Selectable::GetImage() const { return _image; }
+Image* Selectable::GetImage() const {
+    return _image;
+}
 
-bool Selectable::IsSelected() const { return PointerEvents::Selected() == &Owner(); }
+bool Selectable::IsSelected() const {
+    return PointerEvents::Selected() == &Owner();
+}
 
 void Selectable::OnPointerDown(PointerEvent& event) {
     if (_isDown) return;
@@ -66,7 +72,9 @@ void Selectable::OnPointerExit(PointerEvent& event) {
     UpdateLook(false);
 }
 
-void Selectable::OnEnabled() { UpdateLook(true); }
+void Selectable::OnEnabled() {
+    UpdateLook(true);
+}
 
 void Selectable::OnDisabled() {
     _isDown = false;
@@ -111,7 +119,8 @@ void Selectable::MoveSquash(float seconds) {
     _scaleSpeed += ((goal - _scale) * Stiffness - _scaleSpeed * Damping) * seconds;
     _scale += _scaleSpeed * seconds;
     if (std::abs(_scale - goal) < 0.0005f && std::abs(_scaleSpeed) < 0.01f) _scale = goal;
-    _writtenScale = _scale == 1 ? _ownScale : Vector3(_ownScale.x * _scale, _ownScale.y * _scale, _ownScale.z);
+    _writtenScale =
+        _scale == 1 ? _ownScale : Vector3(_ownScale.x * _scale, _ownScale.y * _scale, _ownScale.z);
     Owner().SetLocalScale(_writtenScale);
 }
 
@@ -131,7 +140,9 @@ void Selectable::SwapSprite(Look look) {
     if (_image == nullptr) return;
     if (_disabledGrey > 0) _image->SetGrey(look == Look::Disabled ? _disabledGrey : 0);
     if (_image->GetSprite() != _writtenSprite) _ownSprite = _image->GetSprite();
-    const Ref<Sprite> other = look == Look::Pressed ? _pressedSprite : look == Look::Disabled ? _disabledSprite : nullptr;
+    const Ref<Sprite> other = look == Look::Pressed    ? _pressedSprite
+                              : look == Look::Disabled ? _disabledSprite
+                                                       : nullptr;
     _writtenSprite = other != nullptr ? other : _ownSprite;
     _image->SetSprite(_writtenSprite.Get());
 }
@@ -140,7 +151,8 @@ void Selectable::MoveFace(Look look) {
     const bool isDown = look == Look::Pressed;
     if (isDown == _isFaceDown) return;
     _isFaceDown = isDown;
-    if (_face != nullptr) _face->SetLocalPosition(_face->LocalPosition() + Vector3(0, isDown ? -_faceWay : _faceWay));
+    if (_face != nullptr)
+        _face->SetLocalPosition(_face->LocalPosition() + Vector3(0, isDown ? -_faceWay : _faceWay));
 }
 
 void Selectable::GreyText(Look look) {

@@ -8,9 +8,9 @@ class Animator;
 class Image;
 struct Sprite;
 
-// Base of all widgets that are pressed: button, toggle, slider, text field, drop-down. It knows whether the player may use
-// it and shows whether it is pressed or off: by other pictures, by a tint, by its animator, and by giving way a little under
-// the finger. The object that was pressed last is the selected one.
+// Base of all widgets that are pressed: button, toggle, slider, text field, drop-down. It knows whether the
+// player may use it and shows whether it is pressed or off: by other pictures, by a tint, by its animator,
+// and by giving way a little under the finger. The object that was pressed last is the selected one.
 class Selectable : public Component, public PressHandler, public HoverHandler, public FocusHandler {
     DESCRIBED(Selectable, Component)
 public:
@@ -58,7 +58,8 @@ private:
     int _pressing = 0; // the touch that pressed it
     bool _isDown = false, _isOver = false;
 
-    // The tint and the scale multiply what others have set. What is not as it was left here was set anew by them.
+    // The tint and the scale multiply what others have set. What is not as it was left here is
+    // their new value.
     Color _tint, _ownColor, _writtenColor;
     float _scale = 1, _scaleSpeed = 0;
     Vector3 _ownScale, _writtenScale;

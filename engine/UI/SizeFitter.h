@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-// Makes its object as large as what is on it wants to be: a bubble round its text, a list as long as its rows.
+// Makes its object as large as what is on it wants to be: a bubble round its text, a list of its rows.
 class SizeFitter : public Layout {
     DESCRIBED(SizeFitter, Layout)
 protected:

@@ -30,7 +30,9 @@ void Slider::SetWhole(bool whole) {
     SetValue(_value);
 }
 
-float Slider::Share() const { return _maximum > _minimum ? Clamp01((_value - _minimum) / (_maximum - _minimum)) : 0; }
+float Slider::Share() const {
+    return _maximum > _minimum ? Clamp01((_value - _minimum) / (_maximum - _minimum)) : 0;
+}
 
 void Slider::OnCreated() {
     _value = Allowed(_value);
@@ -42,7 +44,9 @@ void Slider::OnPointerDown(PointerEvent& event) {
     Follow(event);
 }
 
-void Slider::OnDrag(PointerEvent& event) { Follow(event); }
+void Slider::OnDrag(PointerEvent& event) {
+    Follow(event);
+}
 
 // The knob runs in its parent's rectangle, which may be shorter than the bar.
 void Slider::Follow(const PointerEvent& event) {
@@ -57,7 +61,8 @@ void Slider::Follow(const PointerEvent& event) {
 
 void Slider::Show() {
     const float share = Share();
-    if (UIRect* fill = _fill != nullptr ? _fill->GetRect() : nullptr) fill->SetAnchorMax({share, fill->AnchorMax().y});
+    if (UIRect* fill = _fill != nullptr ? _fill->GetRect() : nullptr)
+        fill->SetAnchorMax({share, fill->AnchorMax().y});
     if (UIRect* knob = _knob != nullptr ? _knob->GetRect() : nullptr) {
         knob->SetAnchorMin({share, knob->AnchorMin().y});
         knob->SetAnchorMax({share, knob->AnchorMax().y});

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-// A knob on a bar, which chooses a number between two others. The fill ends where the knob stands; both are moved by their
-// anchors, so that they may have any size.
+// A knob on a bar, which chooses a number between two others. The fill ends where the knob stands; both are
+// moved by their anchors, so that they may have any size.
 class Slider : public Selectable, public DragHandler {
     DESCRIBED(Slider, Selectable)
 public:

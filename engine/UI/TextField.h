@@ -6,8 +6,8 @@ namespace Engine {
 
 class Text;
 
-// One line that the player can write in while it is the selected object. Enter and a tap elsewhere end the edit; the back
-// key ends it and brings the old text back.
+// One line that the player can write in while it is the selected object. Enter and a tap elsewhere end the
+// edit; the back key ends it and brings the old text back.
 class TextField : public Selectable, public ClickHandler {
     DESCRIBED(TextField, Selectable)
 public:

@@ -5,7 +5,9 @@
 
 namespace Engine {
 
-void Toggle::OnCreated() { Show(); }
+void Toggle::OnCreated() {
+    Show();
+}
 
 void Toggle::OnEnabled() {
     Selectable::OnEnabled();
@@ -13,7 +15,9 @@ void Toggle::OnEnabled() {
     if (_group != nullptr) _group->Join(*this);
 }
 
-ToggleGroup* Toggle::Group() const { return _group; }
+ToggleGroup* Toggle::Group() const {
+    return _group;
+}
 
 void Toggle::SetGroup(ToggleGroup* group) {
     _group = group;

@@ -6,7 +6,7 @@ namespace Engine {
 
 class ToggleGroup;
 
-// A switch that is on or off. Its listeners hear of every change, whoever made it. In a group at most one is on.
+// A switch that is on or off. Its listeners hear of every change, whoever made it. In a group only one is on.
 class Toggle : public Selectable, public ClickHandler {
     DESCRIBED(Toggle, Selectable)
 public:

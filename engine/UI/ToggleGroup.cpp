@@ -8,7 +8,8 @@ namespace Engine {
 std::vector<Toggle*> ToggleGroup::Toggles() const {
     std::vector<Toggle*> toggles;
     for (const Ref<Toggle>& toggle : _toggles) {
-        if (toggle != nullptr && toggle->Group() == this && toggle->IsActiveAndEnabled()) toggles.push_back(toggle);
+        if (toggle != nullptr && toggle->Group() == this && toggle->IsActiveAndEnabled())
+            toggles.push_back(toggle);
     }
     return toggles;
 }
@@ -29,7 +30,8 @@ void ToggleGroup::Join(Toggle& toggle) {
 bool ToggleGroup::MaySwitchOff(const Toggle& toggle) const {
     if (_allowsNone) return true;
     const std::vector<Toggle*> toggles = Toggles();
-    return std::any_of(toggles.begin(), toggles.end(), [&](const Toggle* t) { return t != &toggle && t->IsOn(); });
+    return std::any_of(toggles.begin(), toggles.end(),
+                       [&](const Toggle* t) { return t != &toggle && t->IsOn(); });
 }
 
 void ToggleGroup::SwitchOffOthers(const Toggle& toggle) {
@@ -38,6 +40,8 @@ void ToggleGroup::SwitchOffOthers(const Toggle& toggle) {
     }
 }
 
-DESCRIBE(ToggleGroup) { Field("allowsNone", &Self::_allowsNone); }
+DESCRIBE(ToggleGroup) {
+    Field("allowsNone", &Self::_allowsNone);
+}
 
 }

@@ -12,7 +12,7 @@ public:
     // Whether the player may switch the last one off.
     bool AllowsNone() const { return _allowsNone; }
     void SetAllowsNone(bool allows) { _allowsNone = allows; }
-    Toggle* ActiveToggle() const; // the one that is on, or none
+    Toggle* ActiveToggle() const;         // the one that is on, or none
     std::vector<Toggle*> Toggles() const; // the active ones
 
 private:

@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-// Stops touches without showing anything: a large place to press round a small picture, the gaps of a list that is
-// swiped, the screen behind a list that closes on a tap beside it.
+// Stops touches without showing anything: a large place to press round a small picture, the gaps of a list
+// that is swiped, the screen behind a list that closes on a tap beside it.
 class TouchArea : public Graphic {
     DESCRIBED(TouchArea, Graphic)
 public:

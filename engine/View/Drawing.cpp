@@ -6,6 +6,7 @@
 #include "engine/Graphics/Painter.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
+#include "engine/UI/BackdropBlur.h"
 #include "engine/UI/Canvas.h"
 #include "engine/View/Camera.h"
 #include "engine/View/RenderTexture.h"
@@ -18,6 +19,7 @@ namespace {
 struct State {
     std::unique_ptr<Window> window;
     std::unique_ptr<Painter> painter;
+    std::unique_ptr<Texture> frame; // while something blurs it
     bool isSkipped = false;
     bool isDrawn = false; // but not shown yet
 };
@@ -34,21 +36,42 @@ void DrawCamera(State& s, const Camera& camera, const Layered::List& items) {
         painter.PushTarget(*texture, view);
         if (camera.ClearsColor()) painter.Renderer().Clear(camera.Background());
     } else {
-        painter.SetView({view, s.window->Screen().pixels});
-        if (camera.ClearsColor()) painter.FillRect(view, {}, {.color = camera.Background()});
+        const Rect& pixels = s.window->Screen().pixels;
+        painter.SetView({view, pixels});
+        if (camera.ClearsColor()) {
+            // Clearing is quicker than filling, but knows no edges.
+            if (pixels.Size() == painter.Renderer().TargetSize() && camera.Background().a >= 1) {
+                painter.Renderer().Clear(camera.Background());
+            } else {
+                painter.FillRect(view, {}, {.color = camera.Background()});
+            }
+        }
     }
     Layered::Draw(items, painter, camera);
     if (target != nullptr) painter.PopTarget();
+}
+
+Texture* FrameTexture(State& s) {
+    const Vector2 size = s.painter->Renderer().TargetSize();
+    if (s.frame == nullptr || Vector2(float(s.frame->Width()), float(s.frame->Height())) != size) {
+        s.frame = s.painter->Renderer().CreateTarget(int(size.x), int(size.y));
+    }
+    return s.frame.get();
 }
 
 void DrawFrame(State& s) {
     s.window->BeginFrame();
     Screen::SetSize(s.window->Screen().units.Size());
     s.painter->Begin(s.window->Screen());
-    const std::vector<Canvas*> canvases = Canvas::InDrawOrder();
-    for (Canvas* canvas : canvases) canvas->Follow();
-    World::UpdateLayout();
+    // The window's own picture can't be read while it is drawn, so a blur needs the frame as a texture.
+    Texture* frame = BackdropBlur::IsAnyActive() ? FrameTexture(s) : nullptr;
+    if (frame != nullptr) {
+        s.painter->PushTarget(*frame, s.window->Screen().units);
+        s.painter->Renderer().Clear({0, 0, 0, 1});
+    }
     const Layered::List& items = Layered::InOrder();
+    const std::vector<Canvas*> canvases = Canvas::Among(items);
+    for (Canvas* canvas : canvases) canvas->Follow();
     for (const bool onScreen : {false, true}) { // textures first: what is on the screen may show them
         for (const Camera* camera : Camera::All()) {
             if ((camera->Target() == nullptr) == onScreen) DrawCamera(s, *camera, items);
@@ -56,6 +79,12 @@ void DrawFrame(State& s) {
     }
     s.painter->SetView(s.window->Screen());
     for (Canvas* canvas : canvases) canvas->Draw(*s.painter, nullptr); // those of cameras are drawn already
+    if (frame != nullptr) {
+        s.painter->PopTarget();
+        const Rect all(0, 0, float(frame->Width()), float(frame->Height()));
+        s.painter->SetView({all, all});
+        s.painter->DrawTexture(*frame, all, {});
+    }
     s.painter->Flush();
 }
 

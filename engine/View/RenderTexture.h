@@ -23,6 +23,8 @@ public:
     int Width() const { return _width; }
     int Height() const { return _height; }
     int DepthBits() const { return _depthBits; }
+    // What it was made of; none for one that is drawn into.
+    const Bitmap* Content() const { return _content.get(); }
     // Frees the memory on the graphics card; the next use makes it anew, and empty.
     void Release();
 

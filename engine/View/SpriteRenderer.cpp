@@ -27,7 +27,7 @@ Rect SpriteRenderer::LocalBounds() const {
 void SpriteRenderer::Draw(Painter& painter, const Camera*) {
     const Sprite* sprite = _sprite;
     if (sprite == nullptr || _color.a <= 0) return;
-    const Paint paint{.color = _color, .flipX = _flipX, .flipY = _flipY, .grey = _grey};
+    const Paint paint{.color = _color, .flipX = _flipX, .flipY = _flipY, .grey = _grey, .white = _white};
     const Matrix& place = Owner().World();
     if (_kind == SpriteKind::Simple) {
         painter.Draw(*sprite, LocalBounds(), place, paint);
@@ -48,6 +48,7 @@ DESCRIBE(SpriteRenderer) {
     Field("size", &Self::_size);
     Field("masking", &Self::_masking);
     Field("grey", &Self::_grey);
+    Field("white", &Self::_white);
 }
 
 }

@@ -19,6 +19,10 @@ public:
     void SetFlipX(bool flip) { _flipX = flip; }
     bool FlipY() const { return _flipY; }
     void SetFlipY(bool flip) { _flipY = flip; }
+    // 1: no colour left.
+    void SetGrey(float grey) { _grey = grey; }
+    // 1: nothing but its outline, in white; for a flash.
+    void SetWhite(float white) { _white = white; }
     // In local units. Setting it turns a simple picture into a sliced one.
     Vector2 Size() const;
     void SetSize(Vector2 size);
@@ -39,7 +43,7 @@ private:
     SpriteKind _kind = SpriteKind::Simple;
     MaskInteraction _masking = MaskInteraction::None;
     Vector2 _size; // of a sliced or tiled one
-    float _grey = 0;
+    float _grey = 0, _white = 0;
 };
 
 }

@@ -72,6 +72,8 @@ int main(int argc, char** argv) {
         std::vector<std::string> all;
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
             std::string name = fs::relative(entry.path(), folder).generic_string();
+            const bool isSound = name.starts_with("sounds/") || name.starts_with("music/");
+            if (isSound && name.ends_with(".json")) name.replace(name.size() - 4, 4, "wav"); // what is made of it
             if (entry.is_regular_file() && name.starts_with(prefix)) all.push_back(std::move(name));
         }
         std::sort(all.begin(), all.end());

@@ -1,6 +1,7 @@
 #include "common/Singletons/SceneSingleton.h"
 #include "common/Singletons/SingletonComponent.h"
 #include "common/Singletons/SingletonDataAsset.h"
+#include "common/Utilities/LifecycleEventTrigger.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
@@ -101,6 +102,14 @@ TEST(SceneSingleton, IsMadeOnDemandButNotWhenItWasToLiveToTheEnd) {
     EXPECT_TRUE(log.Lines().empty());
 }
 
+TEST(SceneSingleton, IsNotMadeWhileTheGameEnds) {
+    bool wasMade = true;
+    auto* trigger = SceneObject::Create("last")->AddComponent<LifecycleEventTrigger>();
+    trigger->destroy.Add([&] { wasMade = MadeOnDemand::Instance() != nullptr; });
+    World::Shutdown();
+    EXPECT_FALSE(wasMade);
+}
+
 TEST(SceneSingleton, OneOfASceneCanComeAgain) {
     Make<OfScene>()->Owner().Destroy();
     EXPECT_FALSE(OfScene::Exists());
@@ -140,5 +149,5 @@ TEST(SettingsTables, AMissingSingleOneHasItsDefaults) {
     LogCapture log;
     EXPECT_EQ(Table::Instance().number, 7);
     EXPECT_EQ(&Table::Instance(), &Table::Instance());
-    EXPECT_EQ(log.Lines().size(), 1u);
+    EXPECT_EQ(log.Count("There is no tables/Table.json: its default values are used."), 1);
 }

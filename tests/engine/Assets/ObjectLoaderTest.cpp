@@ -68,7 +68,7 @@ TEST(ObjectLoader, BuildsASceneWithTemplatesReferencesAndEvents) {
             { "name": "First", "template": "Button", "rect": { "anchor": "top", "size": [300, 100] },
               "set": { "Label.text": "first", "Label.active": false },
               "on": { "click": "Root:Panel.Close", "chosen": [{ "call": "Root:Panel.Choose", "argument": 7 }, "Panel.Choose"] } },
-            { "name": "Second", "template": "Button", "children": [{ "name": "Extra" }] } ] }] })");
+            { "name": "Second", "template": "Button", "into": "Label", "children": [{ "name": "Extra" }] } ] }] })");
     bool done = false;
     Scenes::Load("Menu", LoadMode::Single, [&](LoadStatus status, Scene*) { done = status == LoadStatus::Succeeded; });
     World::Step();
@@ -86,6 +86,7 @@ TEST(ObjectLoader, BuildsASceneWithTemplatesReferencesAndEvents) {
     EXPECT_EQ(first->title->text, "first");
     EXPECT_FALSE(first->title->Owner().ActiveSelf());
     EXPECT_EQ(second->title->text, "press");
+    EXPECT_NE(second->title->Owner().FindChild("Extra"), nullptr);
     EXPECT_EQ(first->Owner().GetRect()->Size(), Vector2(300, 100));
     first->click();
     first->chosen(3);
@@ -114,6 +115,7 @@ TEST(ObjectLoader, NamesEachMistakeByPlace) {
          "there is no event \"clack\" here, only: click, chosen"},
         {"{ \"name\": \"A\", \"template\": \"Bad\" }", "the template contains itself"},
         {"{ \"name\": \"A\", \"rect\": { \"anchor\": \"middle\" } }", "expected an anchor of: center, top"},
+        {"{ \"name\": \"A\", \"into\": \"B\", \"children\": [{}] }", "A: there is no object \"B\" below it"},
         {"[]", "expected an object with a name"},
     };
     for (const Case& c : cases) {

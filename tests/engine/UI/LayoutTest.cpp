@@ -13,11 +13,14 @@ protected:
     // A group of 400 x 300 in the lower left corner. Its children are 100 x 50 unless they say more.
     void Make(const std::string& components, const std::vector<std::string>& children) {
         std::string list;
-        for (const std::string& child : children) list += R"({ "rect": { "size": [100, 50] }, )" + child + " },";
+        for (const std::string& child : children)
+            list += R"({ "rect": { "size": [100, 50] }, )" + child + " },";
         const std::string name = "Test" + std::to_string(++made);
-        Assets::AddFile("templates/" + name + ".json",
-                        R"({ "name": "group", "rect": { "anchor": "bottom-left", "pivot": [0, 0], "size": [400, 300] },
-                             "components": { )" + components + R"( }, "children": [ )" + list + " ] }");
+        Assets::AddFile(
+            "templates/" + name + ".json",
+            R"({ "name": "group", "rect": { "anchor": "bottom-left", "pivot": [0, 0], "size": [400, 300] },
+                             "components": { )" +
+                components + R"( }, "children": [ )" + list + " ] }");
         group = Instantiate(*Assets::Template(name), canvas);
         World::Step();
     }
@@ -39,7 +42,9 @@ protected:
 
 const std::string Plain = R"("name": "a")";
 
-std::string Element(const std::string& fields) { return R"("components": { "LayoutElement": { )" + fields + " } }"; }
+std::string Element(const std::string& fields) {
+    return R"("components": { "LayoutElement": { )" + fields + " } }";
+}
 
 }
 
@@ -52,28 +57,36 @@ TEST_F(LayoutTest, PlacesChildren) {
     const Case cases[] = {
         {R"("HorizontalLayout": { "spacing": 10 })", {Plain, Plain}, "0,250,100,50 110,250,100,50 "},
         {R"("HorizontalLayout": { "spacing": -20, "padding": [10, 20, 30, 40], "alignment": "MiddleCenter" })",
-         {Plain, Plain}, "100,115,100,50 180,115,100,50 "},
+         {Plain, Plain},
+         "100,115,100,50 180,115,100,50 "},
         {R"("VerticalLayout": { "alignment": "LowerRight" })", {Plain, Plain}, "300,50,100,50 300,0,100,50 "},
         {R"("VerticalLayout": { "reversed": true })", {Plain, Plain}, "0,200,100,50 0,250,100,50 "},
-        {R"("HorizontalLayout": { "expandsWidth": true, "alignment": "UpperCenter" })", {Plain, Plain},
+        {R"("HorizontalLayout": { "expandsWidth": true, "alignment": "UpperCenter" })",
+         {Plain, Plain},
          "50,250,100,50 250,250,100,50 "},
-        {R"("HorizontalLayout": {})", {R"("active": false)", Element(R"("ignore": true)"), Plain},
+        {R"("HorizontalLayout": {})",
+         {R"("active": false)", Element(R"("ignore": true)"), Plain},
          "150,125,100,50 150,125,100,50 0,250,100,50 "},
         // sizes: shares of the rest, shrinking, stretching across
         {R"("HorizontalLayout": { "setsWidth": true })",
-         {Element(R"("preferred": [100, 0], "flexible": [1, 0])"), Element(R"("preferred": [100, 0], "flexible": [3, 0])")},
+         {Element(R"("preferred": [100, 0], "flexible": [1, 0])"),
+          Element(R"("preferred": [100, 0], "flexible": [3, 0])")},
          "0,250,150,50 150,250,250,50 "},
         {R"("HorizontalLayout": { "setsWidth": true })",
-         {Element(R"("min": [100, 0], "preferred": [400, 0])"), Element(R"("min": [100, 0], "preferred": [400, 0])")},
+         {Element(R"("min": [100, 0], "preferred": [400, 0])"),
+          Element(R"("min": [100, 0], "preferred": [400, 0])")},
          "0,250,200,50 200,250,200,50 "},
         {R"("VerticalLayout": { "setsWidth": true, "expandsWidth": true })", {Plain}, "0,250,400,50 "},
         // grids
-        {R"("GridLayout": { "cellSize": [100, 50], "spacing": [10, 10] })", {Plain, Plain, Plain, Plain},
+        {R"("GridLayout": { "cellSize": [100, 50], "spacing": [10, 10] })",
+         {Plain, Plain, Plain, Plain},
          "0,250,100,50 110,250,100,50 220,250,100,50 0,190,100,50 "},
         {R"("GridLayout": { "cellSize": [100, 50], "constraint": "Columns", "startCorner": "LowerRight", "startAxis": "Vertical" })",
-         {Plain, Plain, Plain}, "100,200,100,50 100,250,100,50 0,200,100,50 "},
+         {Plain, Plain, Plain},
+         "100,200,100,50 100,250,100,50 0,200,100,50 "},
         {R"("GridLayout": { "cellSize": [100, 50], "constraint": "Rows", "count": 1, "alignment": "MiddleCenter" })",
-         {Plain, Plain, Plain}, "50,125,100,50 150,125,100,50 250,125,100,50 "},
+         {Plain, Plain, Plain},
+         "50,125,100,50 150,125,100,50 250,125,100,50 "},
     };
     for (const Case& c : cases) {
         Make(c.group, c.children);
@@ -82,7 +95,8 @@ TEST_F(LayoutTest, PlacesChildren) {
 }
 
 TEST_F(LayoutTest, GroupsGrowWithTheirContent) {
-    const std::string inner = R"("components": { "VerticalLayout": { "spacing": 10, "padding": 5 }, "SizeFitter": { "height": true } },
+    const std::string inner =
+        R"("components": { "VerticalLayout": { "spacing": 10, "padding": 5 }, "SizeFitter": { "height": true } },
         "children": [ { "rect": { "size": [10, 50] } }, { "rect": { "size": [10, 60] } } ])";
     Make(R"("VerticalLayout": {}, "SizeFitter": { "width": true, "height": true })", {inner, Plain});
     // All of it in the same step, from the inside outwards.
@@ -127,14 +141,16 @@ TEST_F(LayoutTest, FittersKeepTheShape) {
     const std::pair<const char*, const char*> cases[] = {
         {"HeightFollows", "100,50"}, {"WidthFollows", "100,50"}, {"Inside", "400,200"}, {"Cover", "600,300"}};
     for (const auto& [mode, size] : cases) {
-        Make("", {std::string(R"("components": { "AspectFitter": { "ratio": 2, "mode": ")") + mode + "\" } }"});
+        Make("",
+             {std::string(R"("components": { "AspectFitter": { "ratio": 2, "mode": ")") + mode + "\" } }"});
         EXPECT_TRUE(PlaceOf(*group->Child(0)).ends_with(size)) << mode << Places();
     }
 }
 
 TEST_F(LayoutTest, TheSafeAreaLeavesTheNotchFree) {
     Screen::SetSafeArea({0, 0.1f, 1, 0.8f});
-    const std::string stretched = R"("rect": { "anchor": "stretch", "size": [0, 0] }, "components": { "SafeArea": )";
+    const std::string stretched =
+        R"("rect": { "anchor": "stretch", "size": [0, 0] }, "components": { "SafeArea": )";
     Make("", {stretched + "{} }", stretched + R"({ "keepsBottom": false } })"});
     EXPECT_EQ(Places(), "0,30,400,240 0,0,400,270 ");
 }

@@ -12,8 +12,12 @@ namespace {
 
 std::string told;
 
-void Tell(const Component& component, const char* what) { told += component.Name() + "." + what + " "; }
-std::string Told() { return std::exchange(told, {}); }
+void Tell(const Component& component, const char* what) {
+    told += component.Name() + "." + what + " ";
+}
+std::string Told() {
+    return std::exchange(told, {});
+}
 
 class Pressed : public Component, public PressHandler, public ClickHandler {
     DESCRIBED(Pressed, Component)

@@ -84,7 +84,7 @@ TEST_F(ButtonTest, GivesWayUnderTheFingerAndComesBack) {
 
 TEST_F(ScreenTest, TheLookOfAButtonKeepsWhatOthersSet) {
     Assets::AddFile("templates/Tinted.json", R"({ "rect": {}, "components": {
-        "Image": {}, "Button": { "interactable": false, "disabledTint": [0.5, 0.5, 0.5] } } })");
+        "Image": {}, "Button": { "interactable": false, "disabledTint": [0.5, 0.5, 0.5, 1] } } })");
     Button* button = Instantiate(*Assets::Template<Button>("Tinted"), canvas);
     Image* image = button->GetImage();
     EXPECT_EQ(image->GetColor(), Color(0.5f, 0.5f, 0.5f));

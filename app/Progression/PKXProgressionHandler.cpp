@@ -1,0 +1,27 @@
+#include "app/Progression/PKXProgressionHandler.h"
+
+#include "common/Progression/InGameStats.h"
+#include "engine/Core/Describe.h"
+
+namespace Snorb {
+
+int PKXProgressionHandler::LevelsWon() {
+    InGameStats* stats = InGameStats::Instance();
+    return stats != nullptr ? stats->StatsCache().Get<int>(GetProgressKey(GameMode)) : 0;
+}
+
+void PKXProgressionHandler::HandleProgression() {
+    if (IsInRandomMode(GameMode)) {
+        UpdateEndOfContentMetaProgression();
+    } else {
+        SetLevelsCompleted(GameMode, GetLevelsCompleted(GameMode) + LevelsWon());
+        UpdateMetaProgression();
+    }
+    // From the last level on, each win leads to another random one.
+    if (WasGameWon() && IsInRandomMode(GameMode)) SetRandomLevel(GameMode);
+    ApplyChanges();
+}
+
+DESCRIBE(PKXProgressionHandler) {}
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "common/Progression/PropertyBasedProgressionHandler.h"
+
+namespace Snorb {
+
+// The game's own store: what a finished level of the one game mode means for the player.
+class PKXProgressionHandler : public PropertyBasedProgressionHandler {
+    DESCRIBED(PKXProgressionHandler, PropertyBasedProgressionHandler)
+public:
+    static constexpr Text GameMode = "Match3";
+
+    void HandleProgression() override;
+    bool WasGameWon() override { return LevelsWon() > 0; }
+    bool IsBonusWinStreakLocked(bool decrementLevelCheck) override { return !Settings().UseWinStreaks; }
+
+private:
+    static int LevelsWon(); // by the level that has just ended: 1 or 0
+};
+
+}

@@ -1,0 +1,84 @@
+#include "engine/Effects/Effect.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+
+namespace Engine {
+
+// Itself and what belongs to it. The effects may not change the tree meanwhile.
+template <class Visit>
+void Effect::VisitBelow(const Visit& visit) {
+    for (Effect* effect : GetComponentsInChildren<Effect>()) visit(*effect);
+}
+
+void Effect::Play() {
+    VisitBelow([](Effect& effect) {
+        if (!std::exchange(effect._isPaused, false) && !effect._isPlaying) {
+            effect._isPlaying = effect._hasPlayed = true;
+            effect.Begin();
+        }
+    });
+}
+
+void Effect::Stop() {
+    VisitBelow([](Effect& effect) { effect._isPlaying = effect._isPaused = false; });
+}
+
+void Effect::Clear() {
+    VisitBelow([](Effect& effect) { effect.Remove(); });
+}
+
+void Effect::Pause() {
+    VisitBelow([](Effect& effect) { effect._isPaused = effect._isPlaying || effect.HasContent(); });
+}
+
+static bool HasLife(const SceneObject& object, const auto& isAlive) {
+    if (!object.ActiveSelf()) return false;
+    for (Component* component : object.Components()) {
+        const Effect* effect = As<Effect>(component);
+        if (effect != nullptr && isAlive(*effect)) return true;
+    }
+    for (int i = 0; i < object.ChildCount(); i++) {
+        if (HasLife(*object.Child(i), isAlive)) return true;
+    }
+    return false;
+}
+
+bool Effect::IsAlive() const {
+    return HasLife(Owner(), [](const Effect& effect) { return effect._isPlaying || effect.HasContent(); });
+}
+
+bool Effect::StartsByItself() const {
+    if (!_playOnEnable) return false;
+    const SceneObject* parent = Owner().Parent();
+    const Effect* above = parent != nullptr ? parent->GetComponentInParent<Effect>() : nullptr;
+    return above == nullptr || above->StartsByItself();
+}
+
+void Effect::OnEnabled() {
+    if (_isPlaying || !StartsByItself()) return;
+    _isPlaying = _hasPlayed = true;
+    Begin();
+}
+
+void Effect::OnDisabled() {
+    _isPlaying = _isPaused = false;
+    Remove();
+}
+
+void Effect::OnAnimate() {
+    if (!_hasPlayed || _isPaused) return;
+    if (_isPlaying || HasContent()) Advance(float(World::StepSeconds));
+    if (_destroyWhenDone && !IsAlive()) Owner().Destroy();
+}
+
+DESCRIBE(Effect) {
+    Field("playOnEnable", &Self::_playOnEnable);
+    Field("destroyWhenDone", &Self::_destroyWhenDone);
+    Operation("Play", &Self::Play);
+    Operation("Stop", &Self::Stop);
+    Operation("Clear", &Self::Clear);
+    Operation("Restart", &Self::Restart);
+}
+
+}

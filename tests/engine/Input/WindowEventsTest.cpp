@@ -1,0 +1,122 @@
+#include "engine/Input/WindowEvents.h"
+
+#include "engine/Graphics/Window.h"
+#include "engine/Input/Input.h"
+#include "engine/Scene/World.h"
+
+#include <SDL2/SDL.h>
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+// A window of half the screen's size: one pixel is two units.
+class WindowEventsTest : public testing::Test {
+protected:
+    WindowEventsTest()
+        : window(Window::Open({.width = 540, .height = 960, .surface = Window::Surface::Software})),
+          events(*window) {
+        SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
+    }
+    static void Push(SDL_Event event) { SDL_PushEvent(&event); }
+    static void Mouse(uint32_t type, int x, int y, uint32_t which = 0) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_MOUSEMOTION) {
+            event.motion.which = which;
+            event.motion.x = x;
+            event.motion.y = y;
+        } else {
+            event.button.which = which;
+            event.button.button = SDL_BUTTON_LEFT;
+            event.button.x = x;
+            event.button.y = y;
+        }
+        Push(event);
+    }
+    static void Finger(uint32_t type, int64_t id, float x, float y) {
+        SDL_Event event{};
+        event.type = type;
+        event.tfinger.fingerId = id;
+        event.tfinger.x = x;
+        event.tfinger.y = y;
+        event.tfinger.windowID = 1;
+        Push(event);
+    }
+    static void Press(SDL_Keycode code, uint32_t type = SDL_KEYDOWN, uint8_t repeat = 0) {
+        SDL_Event event{};
+        event.type = type;
+        event.key.keysym.sym = code;
+        event.key.repeat = repeat;
+        Push(event);
+    }
+    // "0 Began 540,960 " for each touch.
+    std::string Next() {
+        events.Read();
+        World::Step();
+        std::string touches;
+        for (const Touch& touch : Input::Touches()) {
+            touches += std::to_string(touch.id) + " " + std::string(NameOf(touch.phase)) + " " +
+                       std::to_string(int(std::round(touch.position.x))) + "," +
+                       std::to_string(int(std::round(touch.position.y))) + " ";
+        }
+        return touches;
+    }
+    std::unique_ptr<Window> window;
+    WindowEvents events;
+};
+
+}
+
+TEST_F(WindowEventsTest, TheMouseIsTouchZero) {
+    Mouse(SDL_MOUSEMOTION, 10, 10);
+    EXPECT_EQ(Next(), "");
+    Mouse(SDL_MOUSEBUTTONDOWN, 270, 480);
+    EXPECT_EQ(Next(), "0 Began 540,960 ");
+    Mouse(SDL_MOUSEMOTION, 270, 470);
+    EXPECT_EQ(Next(), "0 Moved 540,980 ");
+    Press(SDLK_LCTRL);
+    EXPECT_EQ(Next(), "0 Stationary 540,980 1 Began 240,980 ");
+    Mouse(SDL_MOUSEBUTTONUP, 270, 470);
+    EXPECT_EQ(Next(), "0 Ended 540,980 1 Ended 240,980 ");
+    Mouse(SDL_MOUSEBUTTONDOWN, 270, 480, SDL_TOUCH_MOUSEID);
+    EXPECT_EQ(Next(), "");
+}
+
+TEST_F(WindowEventsTest, FingersTakeTheSmallestFreeNumber) {
+    Finger(SDL_FINGERDOWN, 7000, 0.5f, 0.5f);
+    Finger(SDL_FINGERDOWN, 7001, 0, 1);
+    EXPECT_EQ(Next(), "0 Began 540,960 1 Began 0,0 ");
+    Finger(SDL_FINGERUP, 7000, 0.5f, 0.5f);
+    EXPECT_EQ(Next(), "0 Ended 540,960 1 Stationary 0,0 ");
+    Finger(SDL_FINGERDOWN, 7002, 0.5f, 0.5f);
+    Finger(SDL_FINGERMOTION, 7001, 0, 0.5f);
+    EXPECT_EQ(Next(), "1 Moved 0,960 0 Began 540,960 ");
+}
+
+TEST_F(WindowEventsTest, LosingTheFocusLetsEverythingGo) {
+    Mouse(SDL_MOUSEBUTTONDOWN, 270, 480);
+    Next();
+    SDL_Event lost{};
+    lost.type = SDL_WINDOWEVENT;
+    lost.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    Push(lost);
+    EXPECT_EQ(Next(), "0 Canceled -10000,-10000 ");
+    Mouse(SDL_MOUSEMOTION, 200, 200);
+    Mouse(SDL_MOUSEBUTTONUP, 200, 200);
+    EXPECT_EQ(Next(), "");
+}
+
+TEST_F(WindowEventsTest, EscapeGoesBackOnce) {
+    Press(SDLK_ESCAPE);
+    Next();
+    EXPECT_TRUE(Input::WentDown(Key::Back));
+    Press(SDLK_ESCAPE, SDL_KEYDOWN, 1);
+    Next();
+    EXPECT_FALSE(Input::WentDown(Key::Back));
+    SDL_Event quit{};
+    quit.type = SDL_QUIT;
+    Push(quit);
+    EXPECT_FALSE(events.Read());
+}

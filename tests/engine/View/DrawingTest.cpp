@@ -1,0 +1,143 @@
+#include "engine/View/Drawing.h"
+
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Mask.h"
+#include "engine/UI/RawImage.h"
+#include "engine/View/Camera.h"
+#include "engine/View/RenderTexture.h"
+#include "engine/View/SpriteMask.h"
+#include "engine/View/SpriteRenderer.h"
+
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+constexpr Color Red(1, 0, 0), Green(0, 1, 0), Blue(0, 0, 1), White(1, 1, 1), Black(0, 0, 0);
+
+// A small window in memory, and places in units of the screen.
+class DrawingTest : public testing::Test {
+protected:
+    DrawingTest() {
+        Drawing::Start({.width = 108, .height = 192, .surface = Window::Surface::Software});
+        camera = SceneObject::Create("Camera")->AddComponent<Camera>();
+        camera->SetSize(960);
+        camera->Owner().SetPosition({540, 960, -10}); // so that the world lies as the screen does
+        sprite.page = &white;
+    }
+
+    static Color At(float x, float y) {
+        World::Step();
+        const std::unique_ptr<RenderTexture> picture = Drawing::Capture();
+        const uint32_t pixel = picture->Content()->At(int(x / 10), 191 - int(y / 10));
+        return {float(pixel >> 16 & 255) / 255, float(pixel >> 8 & 255) / 255, float(pixel & 255) / 255};
+    }
+
+    SpriteRenderer& AddSprite(Vector2 place, Color color, SceneObject* parent = nullptr) {
+        SpriteRenderer* renderer = SceneObject::Create("Sprite", parent)->AddComponent<SpriteRenderer>();
+        renderer->SetSprite(&sprite);
+        renderer->SetColor(color);
+        renderer->Owner().SetPosition(place);
+        return *renderer;
+    }
+
+    static Image& AddImage(SceneObject& parent, Rect rect, Color color) {
+        SceneObject* object = SceneObject::Create("Image", &parent);
+        object->MakeRect().SetAnchorMin({});
+        object->GetRect()->SetAnchorMax({});
+        object->GetRect()->SetOffsets(rect.Min(), rect.Max());
+        Image* image = object->AddComponent<Image>();
+        image->SetColor(color);
+        return *image;
+    }
+
+    Camera* camera;
+    SpritePage white{[] { return std::optional(Bitmap(8, 8, 0xFFFFFFFF)); }};
+    Sprite sprite{"White", nullptr, {0, 0, 8, 8}, {}, {8, 8}, {}, 0.04f}; // 200 units wide
+};
+
+}
+
+TEST_F(DrawingTest, DrawsTheWorldInOrderAndCanvasesAboveIt) {
+    camera->SetBackground(Blue);
+    AddSprite({500, 500}, Red).SetSortingOrder(1);
+    SpriteRenderer& green = AddSprite({550, 500}, Green);
+    EXPECT_EQ(At(500, 500), Red);
+    EXPECT_EQ(At(640, 500), Green);
+    EXPECT_EQ(At(100, 100), Blue);
+    green.SetSortingOrder(2);
+    EXPECT_EQ(At(500, 500), Green);
+
+    Canvas* canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();
+    Image& image = AddImage(canvas->Owner(), {450, 450, 100, 100}, White);
+    EXPECT_EQ(At(500, 500), White);
+    canvas->SetKind(CanvasKind::Camera); // the same place, now among what the camera sees
+    EXPECT_EQ(At(500, 500), White);
+    green.SetSortingLayer("Overlay");
+    EXPECT_EQ(At(500, 500), Green);
+    green.Owner().SetLayer(5);
+    camera->SetLayerMask(~(1u << 5));
+    EXPECT_EQ(At(500, 500), White);
+    image.AddComponent<CanvasGroup>()->SetAlpha(0);
+    EXPECT_EQ(At(500, 500), Red);
+    canvas->SetEnabled(false);
+    EXPECT_EQ(At(500, 500), Red);
+}
+
+TEST_F(DrawingTest, MasksCutWhatAsksForIt) {
+    SceneObject* group = SceneObject::Create("Group");
+    group->AddComponent<SortingGroup>();
+    SceneObject* window = SceneObject::Create("Window", group);
+    window->SetPosition({500, 500});
+    SpriteMask* mask = window->AddComponent<SpriteMask>();
+    mask->SetSize({100, 100});
+    SpriteRenderer& inner = AddSprite({500, 500}, Red, group);
+    EXPECT_EQ(At(580, 500), Red);
+    inner.SetMasking(MaskInteraction::VisibleInside);
+    EXPECT_EQ(At(580, 500), Black);
+    EXPECT_EQ(At(500, 500), Red);
+    inner.SetMasking(MaskInteraction::VisibleOutside);
+    EXPECT_EQ(At(580, 500), Red);
+    EXPECT_EQ(At(500, 500), Black);
+    // A mask of a group leaves those outside alone.
+    AddSprite({500, 800}, Green);
+    EXPECT_EQ(At(500, 800), Green);
+
+    Canvas* canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();
+    Image& frame = AddImage(canvas->Owner(), {0, 0, 200, 200}, Blue);
+    frame.AddComponent<RectMask>();
+    Image& cut = AddImage(frame.Owner(), {100, 100, 200, 200}, White);
+    EXPECT_EQ(At(150, 150), White);
+    EXPECT_EQ(At(250, 150), Black);
+    cut.SetMaskable(false);
+    EXPECT_EQ(At(250, 150), White);
+}
+
+TEST_F(DrawingTest, ACameraMayDrawIntoATexture) {
+    RenderTexture texture(64, 64);
+    Camera* other = SceneObject::Create("Other")->AddComponent<Camera>();
+    other->Owner().SetPosition({5000, 0, -10});
+    other->SetSize(100);
+    other->SetBackground(Green);
+    other->SetTarget(&texture);
+    AddSprite({5100, 0}, Red); // its right half
+    Canvas* canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();
+    SceneObject* object = SceneObject::Create("Raw", &canvas->Owner());
+    object->MakeRect().SetSizeDelta({400, 400});
+    object->AddComponent<RawImage>()->SetTexture(&texture);
+    EXPECT_EQ(At(440, 960), Green);
+    EXPECT_EQ(At(640, 960), Red);
+    EXPECT_EQ(At(840, 960), Black);
+}
+
+TEST(DrawingWithoutAWindow, ChangesNothingElse) {
+    SceneObject::Create("Canvas")->AddComponent<Canvas>();
+    World::Step();
+    EXPECT_EQ(Drawing::Window(), nullptr);
+    EXPECT_EQ(Drawing::Capture()->Height(), 1920);
+}
