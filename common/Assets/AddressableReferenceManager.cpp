@@ -18,8 +18,9 @@ void AddressableReferenceManager::DecrementReference(const Sprite& asset) {
     const auto found = _loadedAssets.find(&asset);
     if (found == _loadedAssets.end() || --found->second > 0) return;
     _loadedAssets.erase(found);
-    const bool isPageUsed = std::any_of(_loadedAssets.begin(), _loadedAssets.end(),
-                                        [&asset](const auto& entry) { return entry.first->page == asset.page; });
+    const bool isPageUsed =
+        std::any_of(_loadedAssets.begin(), _loadedAssets.end(),
+                    [&asset](const auto& entry) { return entry.first->page == asset.page; });
     if (!isPageUsed && asset.page != nullptr) asset.page->Unload();
 }
 

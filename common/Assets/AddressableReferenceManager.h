@@ -7,8 +7,9 @@ struct Sprite;
 
 namespace Common {
 
-// Counts who shows pictures that are in memory only while they are needed. When the last one lets go of a picture, its atlas
-// page is freed; who still shows something else of that page has it read again. It shows nothing itself.
+// Counts who shows pictures that are in memory only while they are needed. When the last one lets go of a
+// picture, its atlas page is freed; who still shows something else of that page has it read again. It shows
+// nothing itself.
 class AddressableReferenceManager : public Component {
     DESCRIBED(AddressableReferenceManager, Component)
 public:

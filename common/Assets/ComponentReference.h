@@ -15,11 +15,13 @@ public:
 
     explicit ComponentReference(std::string path) : _path(std::move(path)) {}
 
-    // In world space the copy keeps the template's placement as one in the world, else as one under the parent.
+    // In world space the copy keeps the template's placement as one in the world, else as one under the
+    // parent.
     Handle InstantiateAsync(SceneObject* parent = nullptr, bool instantiateInWorldSpace = false) {
         CopyOptions options{.parent = parent};
         if (instantiateInWorldSpace) {
-            if (const SceneObject* source = Assets::Template(_path)) options.position = source->LocalPosition();
+            if (const SceneObject* source = Assets::Template(_path))
+                options.position = source->LocalPosition();
         }
         return Make(options, {});
     }
@@ -43,7 +45,8 @@ public:
 private:
     Handle Make(CopyOptions options, std::optional<Quaternion> rotation) {
         const SceneObject* source = Assets::Template(_path);
-        if (source == nullptr || !ValidateAsset(*source)) throw std::runtime_error("There is no such template: " + _path);
+        if (source == nullptr || !ValidateAsset(*source))
+            throw std::runtime_error("There is no such template: " + _path);
         SceneObject* copy = Instantiate(*source, options);
         if (rotation) copy->SetRotation(*rotation);
         _numReferences++;

@@ -31,6 +31,8 @@ void DeepLinkManager::UnregisterListener(ListenerId id) {
     std::erase_if(_listeners, [id](const auto& entry) { return entry.first == id; });
 }
 
-DESCRIBE(DeepLinkManager) { InstantiateDefault(); }
+DESCRIBE(DeepLinkManager) {
+    InstantiateDefault();
+}
 
 }

@@ -7,8 +7,8 @@ namespace Common {
 // Takes a link and answers whether it was meant for it.
 using DeepLinkListener = std::function<bool(const std::string& url)>;
 
-// Hands each link that opens the app to the first listener that takes it. A link that nobody takes waits for the listeners
-// to come. It is made when it is first asked for.
+// Hands each link that opens the app to the first listener that takes it. A link that nobody takes waits for
+// the listeners to come. It is made when it is first asked for.
 class DeepLinkManager : public SceneSingleton<DeepLinkManager> {
     DESCRIBED(DeepLinkManager, SceneSingleton<DeepLinkManager>)
 public:

@@ -9,7 +9,8 @@ struct Sprite;
 
 namespace Common {
 
-// A boost that the player takes into a level, or a powerup that he uses in it. Everybody knows it by its number.
+// A boost that the player takes into a level, or a powerup that he uses in it. Everybody knows it by its
+// number.
 struct BoosterOrPowerupInfo {
     RECORD(BoosterOrPowerupInfo)
     std::string ItemID; // its name in analytics
@@ -30,7 +31,8 @@ struct BoosterAndPowerupGameModeLibrary {
     std::vector<BoosterOrPowerupInfo> BoosterLibrary, PowerupLibrary; // number n stands at n - 1
 };
 
-// All boosts and powerups: content/tables/BoosterAndPowerupSettings.json. GameModeSettings finds the right part.
+// All boosts and powerups: content/tables/BoosterAndPowerupSettings.json. GameModeSettings finds the right
+// part.
 class BoosterAndPowerupSettings : public DataAsset {
     DESCRIBED(BoosterAndPowerupSettings, DataAsset)
 public:

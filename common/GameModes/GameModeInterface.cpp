@@ -27,9 +27,13 @@ void GameModeInterface::OnCreated() {
     GameModeRuntimeManager::PushMode(*this);
 }
 
-void GameModeInterface::OnDestroyed() { GameModeRuntimeManager::PopMode(*this); }
+void GameModeInterface::OnDestroyed() {
+    GameModeRuntimeManager::PopMode(*this);
+}
 
-void GameModeInterface::RequestQuitToMenu() { GameModeRuntimeManager::ExitToMenu(*this); }
+void GameModeInterface::RequestQuitToMenu() {
+    GameModeRuntimeManager::ExitToMenu(*this);
+}
 
 int GameModeInterface::GetCurrentLevel(const std::string& gameMode) {
     if (!ProgressionHandler::Exists()) return 1;

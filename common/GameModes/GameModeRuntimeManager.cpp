@@ -9,7 +9,8 @@
 namespace Common {
 
 GameModeRuntimeManager& GameModeRuntimeManager::Instance() {
-    if (_instance.Get() == nullptr) SceneObject::Create("GameModeRuntimeManager")->AddComponent<GameModeRuntimeManager>();
+    if (_instance.Get() == nullptr)
+        SceneObject::Create("GameModeRuntimeManager")->AddComponent<GameModeRuntimeManager>();
     return *_instance.Get();
 }
 

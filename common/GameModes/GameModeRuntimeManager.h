@@ -4,8 +4,9 @@
 
 namespace Common {
 
-// Keeps the stack of the game modes that live and steps the top one: loading, running, unloading, and then back to the main
-// menu. It is made when it is first needed and lives to the end of the run. The modes belong to their scenes.
+// Keeps the stack of the game modes that live and steps the top one: loading, running, unloading, and then
+// back to the main menu. It is made when it is first needed and lives to the end of the run. The modes belong
+// to their scenes.
 class GameModeRuntimeManager : public Component {
     DESCRIBED(GameModeRuntimeManager, Component)
 public:

@@ -39,7 +39,8 @@ GameModeSettings::GetBoosterAndPowerupGameModeSettings(std::string_view gameMode
         if (library.Variant == variant) return &library;
         if (library.Variant.empty()) withoutVariant = &library;
     }
-    if (withoutVariant == nullptr) Log::Error("Could not find settings for game mode: " + std::string(gameMode));
+    if (withoutVariant == nullptr)
+        Log::Error("Could not find settings for game mode: " + std::string(gameMode));
     return withoutVariant;
 }
 

@@ -11,7 +11,9 @@ Vector2 InputFrameworkUtils::MousePosition2D(const Camera& camera) {
     return camera.ScreenToWorld(touches.empty() ? Input::Nowhere : touches.front().position);
 }
 
-bool InputFrameworkUtils::DidTap() { return Input::PointerWentDown(); }
+bool InputFrameworkUtils::DidTap() {
+    return Input::PointerWentDown();
+}
 
 std::vector<HitShape*> InputFrameworkUtils::ShapesUnderPointer(const Camera& camera, uint32_t layerMask) {
     std::array<Hit, 50> hits;

@@ -4,7 +4,9 @@
 
 namespace Common {
 
-Task<InitializationModule::Result> InitializationCheckpoint::InitializeInternal() { co_return Result::Initialized; }
+Task<InitializationModule::Result> InitializationCheckpoint::InitializeInternal() {
+    co_return Result::Initialized;
+}
 
 DESCRIBE(InitializationCheckpoint) {}
 

@@ -24,6 +24,7 @@ bool InitializationModule::ReadyForInitialization(const std::vector<std::string>
 DESCRIBE(InitializationModule) {
     Field("_dependencies", &Self::_dependencies);
     Field("_rerunable", &Self::_rerunable);
+    Field("_loadingStep", &Self::_loadingStep);
     Field("_status", &Self::_status);
 }
 

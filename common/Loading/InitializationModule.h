@@ -5,8 +5,9 @@
 
 namespace Common {
 
-// One piece of the game's start-up work. Each is a table of content/tables/Modules that names its class and what must be
-// loaded before it; the InitializationSequencer runs them. A module keeps nothing of a run but what it says in LogMessage.
+// One piece of the game's start-up work. Each is a table of content/tables/Modules that names its class and
+// what must be loaded before it; the InitializationSequencer runs them. A module keeps nothing of a run but
+// what it says in LogMessage.
 class InitializationModule : public DataAsset {
     DESCRIBED(InitializationModule, DataAsset)
 public:
@@ -23,6 +24,8 @@ public:
     bool Initialized() const { return _status == Result::Initialized; }
     // Whether it runs again when the boot is repeated.
     bool Rerunable() const { return _rerunable; }
+    // The loading screen's step that is shown while it works; -1 for none of its own.
+    int LoadingStep() const { return _loadingStep; }
     // Details for the messages about this module; may be empty.
     const std::string& LogMessage() const { return _logMessage; }
 
@@ -38,6 +41,7 @@ protected:
 private:
     std::vector<std::string> _dependencies;
     bool _rerunable = false;
+    int _loadingStep = -1;
     Result _status = Result::Uninitialized;
     std::string _logMessage;
 };

@@ -1,6 +1,7 @@
 #include "common/Loading/InitializationSequencer.h"
 
 #include "common/Dialogs/MessageDialogController.h"
+#include "common/Loading/LoadingScreenUI.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
@@ -33,7 +34,8 @@ void InitializationSequencer::OnCreated() {
 void InitializationSequencer::FillModules() {
     _moduleDictionary.clear();
     for (const Ref<InitializationModule>& module : _moduleList) {
-        if (module && FindModule(module->Name()) == nullptr) _moduleDictionary.emplace_back(module->Name(), module);
+        if (module && FindModule(module->Name()) == nullptr)
+            _moduleDictionary.emplace_back(module->Name(), module);
     }
 }
 
@@ -67,7 +69,9 @@ bool InitializationSequencer::IsLoaded(const std::string& name) const {
 
 // ---- loading it
 
-void InitializationSequencer::OnStarted() { StartRoutine(InitializeAll()); }
+void InitializationSequencer::OnStarted() {
+    StartRoutine(InitializeAll());
+}
 
 void InitializationSequencer::ReInitializeAll() {
     std::erase_if(_loadedModules, [this](const std::string& name) { return FindModule(name)->Rerunable(); });
@@ -79,7 +83,8 @@ Routine InitializationSequencer::InitializeAll() {
     if (_loadErrorDialog) _loadErrorDialog->HideDialog();
     _initializing = true;
     _blocked = false;
-    for (size_t i = 0; i < _loadingPhases.size() && !_blocked; i++) co_await RunPhase(_loadingPhases[i].Modules);
+    for (size_t i = 0; i < _loadingPhases.size() && !_blocked; i++)
+        co_await RunPhase(_loadingPhases[i].Modules);
     _initializing = false;
     if (!_blocked && _loadErrorDialog) _loadErrorDialog->DestroyDialog(true);
 }
@@ -90,8 +95,8 @@ Routine InitializationSequencer::RunPhase(std::vector<std::string> modules) {
         const Tasks started = StartReady(modules, notReady);
         if (started.empty()) {
             if (notReady.empty() && !_blocked) co_return; // all of them were loaded before
-            OnLoadingError("[Initialization] Initialization is stuck. Remaining modules: " + Joined(notReady) +
-                               "\nloaded modules: " + Joined(_loadedModules),
+            OnLoadingError("[Initialization] Initialization is stuck. Remaining modules: " +
+                               Joined(notReady) + "\nloaded modules: " + Joined(_loadedModules),
                            "");
             _blocked = true;
             co_return;
@@ -123,15 +128,22 @@ InitializationSequencer::Tasks InitializationSequencer::StartReady(const std::ve
     return started;
 }
 
-Task<void> InitializationSequencer::Run(Ref<InitializationSequencer> sequencer, Ref<InitializationModule> module) {
+Task<void> InitializationSequencer::Run(Ref<InitializationSequencer> sequencer,
+                                        Ref<InitializationModule> module) {
+    if (LoadingScreenUI* screen = LoadingScreenUI::Instance())
+        screen->StartLoadingStep(module->LoadingStep(), true);
     const auto [name, result] = co_await module->Initialize();
     if (sequencer) sequencer->OnModuleDone(*module, result);
 }
 
-void InitializationSequencer::OnModuleDone(const InitializationModule& module, InitializationModule::Result result) {
+void InitializationSequencer::OnModuleDone(const InitializationModule& module,
+                                           InitializationModule::Result result) {
     if (result == InitializationModule::Result::Initialized) {
         if (!IsLoaded(module.Name())) _loadedModules.push_back(module.Name());
-        Log::Info("[Initialization] Loaded module " + module.Name() + ", set is now " + Joined(_loadedModules));
+        if (LoadingScreenUI* screen = LoadingScreenUI::Instance())
+            screen->FinishParallelLoadingStep(module.LoadingStep());
+        Log::Info("[Initialization] Loaded module " + module.Name() + ", set is now " +
+                  Joined(_loadedModules));
         return;
     }
     _blocked = true;
@@ -144,16 +156,18 @@ void InitializationSequencer::OnModuleSuccess(const InitializationModule& module
     Log::Info("[Initialization] Loaded " + module.Name() + DetailOf(module) + ".");
 }
 
-void InitializationSequencer::OnModuleError(const InitializationModule& module, InitializationModule::Result result) {
+void InitializationSequencer::OnModuleError(const InitializationModule& module,
+                                            InitializationModule::Result result) {
     const std::string detail = DetailOf(module);
-    OnLoadingError(
-        Format("[Initialization] Loading module {0} failed with result {1}{2}.", module.Name(), result, detail),
-        Format("There was an error initializing the game. Module {0} failed with result {1}{2}. "
-               "Please contact support to report this issue.",
-               module.Name(), result, detail));
+    OnLoadingError(Format("[Initialization] Loading module {0} failed with result {1}{2}.", module.Name(),
+                          result, detail),
+                   Format("There was an error initializing the game. Module {0} failed with result {1}{2}. "
+                          "Please contact support to report this issue.",
+                          module.Name(), result, detail));
 }
 
-void InitializationSequencer::OnLoadingError(const std::string& debugMessage, const std::string& userMessage) {
+void InitializationSequencer::OnLoadingError(const std::string& debugMessage,
+                                             const std::string& userMessage) {
     Log::Exception(debugMessage);
     if (userMessage.empty() || (_loadErrorDialog && _loadErrorDialog->IsDialogShowing())) return;
     if (_loadErrorDialog) { // the player has tried again

@@ -6,9 +6,10 @@ namespace Common {
 
 class MessageDialogController;
 
-// Runs the game's start-up modules, phase by phase. Within a phase every module whose dependencies are loaded starts at
-// once; when all of these have ended it looks again. A module that blocks stops the boot silently, one that fails stops it
-// with a message to the player. It stands in the first scene and lives to the end of the run.
+// Runs the game's start-up modules, phase by phase. Within a phase every module whose dependencies are loaded
+// starts at once; when all of these have ended it looks again. A module that blocks stops the boot silently,
+// one that fails stops it with a message to the player. It stands in the first scene and lives to the end of
+// the run.
 class InitializationSequencer : public Component {
     DESCRIBED(InitializationSequencer, Component)
 public:
@@ -33,7 +34,8 @@ protected:
     void OnStarted() override;
     // Tells the developers, and the player where there is a text for him. He is told once.
     virtual void OnLoadingError(const std::string& debugMessage, const std::string& userMessage);
-    virtual void OnModuleSuccess(const InitializationModule& module); // for subclasses: the boot itself only logs the set
+    // For subclasses: the boot itself only logs the set.
+    virtual void OnModuleSuccess(const InitializationModule& module);
     virtual void OnModuleError(const InitializationModule& module, InitializationModule::Result result);
     void OnAppQuit() override { _quitting = true; }
 
@@ -55,8 +57,8 @@ private:
     std::vector<Ref<InitializationModule>> _moduleList;
     Ref<MessageDialogController> _loadErrorDialogTemplate, _loadErrorDialog;
 
-    std::vector<std::pair<std::string, Ref<InitializationModule>>> _moduleDictionary; // in the order of the list
-    std::vector<std::string> _loadedModules;                                          // in the order of loading
+    std::vector<std::pair<std::string, Ref<InitializationModule>>> _moduleDictionary;
+    std::vector<std::string> _loadedModules; // in the order of loading
     bool _initializing = false, _blocked = false, _quitting = false;
 };
 

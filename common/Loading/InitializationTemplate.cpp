@@ -17,6 +17,8 @@ Task<InitializationModule::Result> InitializationTemplate::InitializeInternal() 
     co_return Result::Initialized;
 }
 
-DESCRIBE(InitializationTemplate) { Field("_template", &Self::_template); }
+DESCRIBE(InitializationTemplate) {
+    Field("_template", &Self::_template);
+}
 
 }

@@ -7,8 +7,10 @@
 
 namespace Common {
 
-std::string LoadLevelConfig::GetLevelAddressableKey(std::string_view gameMode, int levelIndex, std::string_view gameModeVariant) {
-    const std::string folder = gameModeVariant.empty() ? std::string(gameMode) : Format("{0}_{1}", gameMode, gameModeVariant);
+std::string LoadLevelConfig::GetLevelAddressableKey(std::string_view gameMode, int levelIndex,
+                                                    std::string_view gameModeVariant) {
+    const std::string folder =
+        gameModeVariant.empty() ? std::string(gameMode) : Format("{0}_{1}", gameMode, gameModeVariant);
     return Format("{0}/Levels/Level{1}.qoconfig", folder, levelIndex);
 }
 

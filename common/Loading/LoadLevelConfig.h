@@ -4,15 +4,17 @@
 
 namespace Common {
 
-// Finds and reads level files: content/<game mode>[_<variant>]/Levels/Level<number>.qoconfig. What a level holds is known to
-// the record that the caller names. Nothing is kept here.
+// Finds and reads level files: content/<game mode>[_<variant>]/Levels/Level<number>.qoconfig. What a level
+// holds is known to the record that the caller names. Nothing is kept here.
 class LoadLevelConfig {
 public:
-    static std::string GetLevelAddressableKey(std::string_view gameMode, int levelIndex, std::string_view gameModeVariant = {});
+    static std::string GetLevelAddressableKey(std::string_view gameMode, int levelIndex,
+                                              std::string_view gameModeVariant = {});
 
     // None where there is no such level, or none that can be read.
     template <class T>
-    static std::unique_ptr<T> LoadLevel(std::string_view gameMode, int levelIndex, std::string_view gameModeVariant = {}) {
+    static std::unique_ptr<T> LoadLevel(std::string_view gameMode, int levelIndex,
+                                        std::string_view gameModeVariant = {}) {
         return LoadLevelAddressable<T>(GetLevelAddressableKey(gameMode, levelIndex, gameModeVariant));
     }
     template <class T>
@@ -22,7 +24,8 @@ public:
         if constexpr (std::derived_from<T, Object>) record = static_cast<Object*>(level.get());
         return Read(key, T::StaticType, record) ? std::move(level) : nullptr;
     }
-    // The same in a later frame, as a routine of the runner. The callback also hears of a level that there is not.
+    // The same in a later frame, as a routine of the runner. The callback also hears of a level that there is
+    // not.
     template <class T>
     static void LoadLevelRoutine(std::string_view gameMode, int levelIndex, std::string_view gameModeVariant,
                                  Component& runner, std::function<void(std::unique_ptr<T>)> callback) {
@@ -34,8 +37,12 @@ public:
     }
 
     static bool HasLevel(std::string_view gameMode, int levelIndex);
-    static bool HasPreviousLevel(std::string_view gameMode, int levelIndex) { return HasLevel(gameMode, levelIndex - 1); }
-    static bool HasNextLevel(std::string_view gameMode, int levelIndex) { return HasLevel(gameMode, levelIndex + 1); }
+    static bool HasPreviousLevel(std::string_view gameMode, int levelIndex) {
+        return HasLevel(gameMode, levelIndex - 1);
+    }
+    static bool HasNextLevel(std::string_view gameMode, int levelIndex) {
+        return HasLevel(gameMode, levelIndex + 1);
+    }
 
 private:
     static bool Read(const std::string& key, const Type& type, void* record);

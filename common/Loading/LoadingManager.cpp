@@ -23,7 +23,8 @@ void LoadingManager::OnCreated() {
 
 // ---- what others ask for
 
-void LoadingManager::LoadScene(const std::string& key, LoadMode mode, std::string_view activeScene, bool showLoadingScreen) {
+void LoadingManager::LoadScene(const std::string& key, LoadMode mode, std::string_view activeScene,
+                               bool showLoadingScreen) {
     Record(activeScene);
     Begin(1, showLoadingScreen, Load({key}, mode));
 }
@@ -33,15 +34,17 @@ void LoadingManager::LoadScenes(const Keys& keys, std::string_view activeScene, 
     Begin(int(keys.size()), showLoadingScreen, Load(keys, LoadMode::Additive));
 }
 
-void LoadingManager::UnloadScene(const std::string& key, std::string_view activeScene) { UnloadScenes({key}, activeScene); }
+void LoadingManager::UnloadScene(const std::string& key, std::string_view activeScene) {
+    UnloadScenes({key}, activeScene);
+}
 
 void LoadingManager::UnloadScenes(const Keys& keys, std::string_view activeScene) {
     Record(activeScene);
     Begin(int(keys.size()), false, Unload(keys));
 }
 
-void LoadingManager::SwapScenes(const std::string& load, const std::string& unload, std::string_view activeScene,
-                                bool showLoadingScreen) {
+void LoadingManager::SwapScenes(const std::string& load, const std::string& unload,
+                                std::string_view activeScene, bool showLoadingScreen) {
     Record(activeScene);
     if (Scenes::Count() > 1) {
         Begin(2, showLoadingScreen, Swap({load}, {unload}, true));
@@ -55,13 +58,16 @@ void LoadingManager::SwapScenes(const Keys& load, const std::string& unload, std
     SwapScenes(load, Keys{unload}, activeScene, showLoadingScreen);
 }
 
-void LoadingManager::SwapScenes(const Keys& load, const Keys& unload, std::string_view activeScene, bool showLoadingScreen) {
+void LoadingManager::SwapScenes(const Keys& load, const Keys& unload, std::string_view activeScene,
+                                bool showLoadingScreen) {
     Record(activeScene);
-    Begin(int(load.size() + unload.size()), showLoadingScreen, Swap(load, unload, int(unload.size()) < Scenes::Count()));
+    Begin(int(load.size() + unload.size()), showLoadingScreen,
+          Swap(load, unload, int(unload.size()) < Scenes::Count()));
 }
 
 void LoadingManager::LoadInitialScenesAndUnloadUnusedScenes(const std::string& primary, const Keys& secondary,
-                                                            const std::string& unload, std::string_view activeScene) {
+                                                            const std::string& unload,
+                                                            std::string_view activeScene) {
     Record(activeScene);
     Begin(int(secondary.size()) + 2, false, LoadInOrder(primary, secondary, unload));
 }
@@ -204,7 +210,8 @@ void LoadingManager::ActivateRecordedScene() {
 
 void LoadingManager::ForgetScenes() {
     for (const auto& [name, scene] : _loadedScenes) {
-        if (!scene) Log::Error(Format("{0}A scene tracked by LoadingManager was unloaded by something else!", Tag));
+        if (!scene)
+            Log::Error(Format("{0}A scene tracked by LoadingManager was unloaded by something else!", Tag));
     }
     _loadedScenes.clear();
 }

@@ -8,9 +8,10 @@ class Canvas;
 
 namespace Common {
 
-// The one way in which the game changes scenes. It loads and unloads them by key in a few fixed orders, shows its overlay
-// meanwhile, remembers which scene is meant to be the active one, and always finds the way back to the main menu: also when
-// a scene could not be loaded. It stands in the first scene and lives to the end of the run.
+// The one way in which the game changes scenes. It loads and unloads them by key in a few fixed orders, shows
+// its overlay meanwhile, remembers which scene is meant to be the active one, and always finds the way back
+// to the main menu: also when a scene could not be loaded. It stands in the first scene and lives to the end
+// of the run.
 class LoadingManager : public Component {
     DESCRIBED(LoadingManager, Component)
 public:
@@ -19,16 +20,21 @@ public:
     static LoadingManager* Instance() { return _instance.Get(); }
 
     // An empty active scene leaves the record as it is.
-    void LoadScene(const std::string& key, LoadMode mode, std::string_view activeScene, bool showLoadingScreen);
-    void LoadScenes(const Keys& keys, std::string_view activeScene, bool showLoadingScreen); // beside those that are there
+    void LoadScene(const std::string& key, LoadMode mode, std::string_view activeScene,
+                   bool showLoadingScreen);
+    // Beside those that are there.
+    void LoadScenes(const Keys& keys, std::string_view activeScene, bool showLoadingScreen);
     void UnloadScene(const std::string& key, std::string_view activeScene);
     void UnloadScenes(const Keys& keys, std::string_view activeScene);
     // What goes is unloaded first, as long as a scene remains.
-    void SwapScenes(const std::string& load, const std::string& unload, std::string_view activeScene, bool showLoadingScreen);
-    void SwapScenes(const Keys& load, const std::string& unload, std::string_view activeScene, bool showLoadingScreen);
-    void SwapScenes(const Keys& load, const Keys& unload, std::string_view activeScene, bool showLoadingScreen);
-    void LoadInitialScenesAndUnloadUnusedScenes(const std::string& primary, const Keys& secondary, const std::string& unload,
-                                                std::string_view activeScene);
+    void SwapScenes(const std::string& load, const std::string& unload, std::string_view activeScene,
+                    bool showLoadingScreen);
+    void SwapScenes(const Keys& load, const std::string& unload, std::string_view activeScene,
+                    bool showLoadingScreen);
+    void SwapScenes(const Keys& load, const Keys& unload, std::string_view activeScene,
+                    bool showLoadingScreen);
+    void LoadInitialScenesAndUnloadUnusedScenes(const std::string& primary, const Keys& secondary,
+                                                const std::string& unload, std::string_view activeScene);
     // Does nothing while scenes are coming or going.
     void GoToMainMenu();
 
@@ -45,9 +51,13 @@ public:
     bool IsSceneLoaded(std::string_view name) const { return _loadedScenes.contains(name); }
 
     // Called once, when what is being loaded is there.
-    void SetOneShotSceneLoadCallback(std::function<void()> callback) { _oneShotOnSceneLoadCallback = std::move(callback); }
+    void SetOneShotSceneLoadCallback(std::function<void()> callback) {
+        _oneShotOnSceneLoadCallback = std::move(callback);
+    }
     // Called whenever the way back to the main menu begins.
-    void SetReturnToMainMenuCallback(std::function<void()> callback) { _returnToMainMenuCallback = std::move(callback); }
+    void SetReturnToMainMenuCallback(std::function<void()> callback) {
+        _returnToMainMenuCallback = std::move(callback);
+    }
 
     void ShowLoadingScreen() { SetOverlay(true); }
     void HideLoadingScreen() { SetOverlay(false); }
@@ -60,7 +70,9 @@ private:
     // Some loads or unloads that were started together; it counts down as they end.
     using Batch = std::shared_ptr<int>;
 
-    static bool IsIn(const Keys& keys, const std::string& key) { return std::find(keys.begin(), keys.end(), key) != keys.end(); }
+    static bool IsIn(const Keys& keys, const std::string& key) {
+        return std::find(keys.begin(), keys.end(), key) != keys.end();
+    }
     void Record(std::string_view activeScene);
     void Begin(int operations, bool showLoadingScreen, Routine steps);
 

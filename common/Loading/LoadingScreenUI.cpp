@@ -24,7 +24,8 @@ void LoadingScreenUI::OnStarted() {
     const Vector2 screen = Screen::Size();
     const bool isTall = screen.x * 16 <= screen.y * 9.1f;
     UIRect& rect = *_loadingParent->GetRect();
-    rect.SetAnchoredPosition({rect.AnchoredPosition().x, isTall ? _tallAspectLoadingYPos : _wideAspectLoadingYPos});
+    rect.SetAnchoredPosition(
+        {rect.AnchoredPosition().x, isTall ? _tallAspectLoadingYPos : _wideAspectLoadingYPos});
 }
 
 // ---- what is told
@@ -88,7 +89,8 @@ void LoadingScreenUI::OnFrame() {
     ShowNextStep();
     MoveBar();
     const int target = *_targetLoadingAmount;
-    if (_targetIsLast && _currentLoadingAmount == target && target < _loadingProgressGoal && _loadingStepQueue.empty()) {
+    if (_targetIsLast && _currentLoadingAmount == target && target < _loadingProgressGoal &&
+        _loadingStepQueue.empty()) {
         ShowComplete();
     }
     if (_downloadFinishedDelayRemaining <= 0) return;

@@ -12,9 +12,9 @@ class Text;
 
 namespace Common {
 
-// What the player sees while the game boots: a bar that runs after the steps that are done, a line that says what is being
-// done, and a meter for downloads. The latest view counts, and goes on from where the one before it stood. It only shows:
-// who loads something tells it.
+// What the player sees while the game boots: a bar that runs after the steps that are done, a line that says
+// what is being done, and a meter for downloads. The latest view counts, and goes on from where the one
+// before it stood. It only shows: who loads something tells it.
 class LoadingScreenUI : public Component {
     DESCRIBED(LoadingScreenUI, Component)
 public:

@@ -1,3 +1,4 @@
+#include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StoredDate.h"
@@ -94,12 +95,24 @@ void ProgressionHandler::SaveStatsToCloud() {
     }
 }
 
+// The name that the last game mode's library gives the item, else its key.
+static std::string ItemIdOf(std::string_view keyPrefix, int number, std::string gameMode,
+                            std::vector<BoosterOrPowerupInfo> BoosterAndPowerupGameModeLibrary::*items) {
+    if (gameMode.empty()) gameMode = "Match3";
+    const auto* library = GameModeSettings::GetBoosterAndPowerupGameModeSettings(gameMode);
+    const bool isListed = library != nullptr && number >= 1 && number <= int((library->*items).size());
+    return isListed ? (library->*items)[size_t(number) - 1].ItemID
+                    : StatDescriptions::Numbered(keyPrefix, number);
+}
+
 std::string ProgressionHandler::BoostNumberToItemID(int boostNum) {
-    return StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum);
+    return ItemIdOf(StatDescriptions::NUM_BOOST, boostNum, GetLastGameMode(),
+                    &BoosterAndPowerupGameModeLibrary::BoosterLibrary);
 }
 
 std::string ProgressionHandler::PowerupNumberToItemID(int powerupNum) {
-    return StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum);
+    return ItemIdOf(StatDescriptions::NUM_POWERUP, powerupNum, GetLastGameMode(),
+                    &BoosterAndPowerupGameModeLibrary::PowerupLibrary);
 }
 
 // ---- things that are free for a while

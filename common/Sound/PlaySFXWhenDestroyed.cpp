@@ -10,6 +10,8 @@ void PlaySFXWhenDestroyed::OnDestroyed() {
     if (SoundManager* sounds = SoundManager::Instance()) sounds->Play(_sfxID);
 }
 
-DESCRIBE(PlaySFXWhenDestroyed) { Field("_sfxID", &Self::_sfxID); }
+DESCRIBE(PlaySFXWhenDestroyed) {
+    Field("_sfxID", &Self::_sfxID);
+}
 
 }

@@ -10,6 +10,8 @@ void PlaySFXWhenEnabled::OnEnabled() {
     if (SoundManager* sounds = SoundManager::Instance()) sounds->Play(_sfxID);
 }
 
-DESCRIBE(PlaySFXWhenEnabled) { Field("_sfxID", &Self::_sfxID); }
+DESCRIBE(PlaySFXWhenEnabled) {
+    Field("_sfxID", &Self::_sfxID);
+}
 
 }

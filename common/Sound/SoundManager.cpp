@@ -18,7 +18,8 @@ void SoundManager::OnCreated() {
     _isHapticsOn = DeviceStore::GetInt(HapticsMutedKey, 1) == 1;
     if (_soundDescriptions) return;
     _soundDescriptions = DataAssetExtensions::LoadResource<SoundDescriptions>(_soundDescriptionsName);
-    if (!_soundDescriptions) Log::Error("Error loading sound descriptions from resources: " + _soundDescriptionsName);
+    if (!_soundDescriptions)
+        Log::Error("Error loading sound descriptions from resources: " + _soundDescriptionsName);
 }
 
 void SoundManager::OnStarted() {
@@ -53,12 +54,15 @@ const SoundInfo* SoundManager::GetSoundInfo(std::string_view id) const {
 const SoundInfo* SoundManager::Require(const std::string& id) const {
     const SoundInfo* info = GetSoundInfo(id);
     if (info == nullptr) {
-        Log::Warning("<color=magenta>[SoundManager] There is no Sound Info with the given id: " + id + "</color>");
+        Log::Warning("<color=magenta>[SoundManager] There is no Sound Info with the given id: " + id +
+                     "</color>");
     }
     return info;
 }
 
-float SoundManager::GetSoundClipLength(const std::string& id) const { return Require(id) != nullptr ? GetSoundLength(id) : 0; }
+float SoundManager::GetSoundClipLength(const std::string& id) const {
+    return Require(id) != nullptr ? GetSoundLength(id) : 0;
+}
 
 float SoundManager::GetSoundLength(std::string_view id) const {
     const SoundInfo* info = GetSoundInfo(id);
@@ -66,7 +70,8 @@ float SoundManager::GetSoundLength(std::string_view id) const {
 }
 
 bool SoundManager::SoundIsPlaying(std::string_view id, const PlayingSounds& list) {
-    return std::any_of(list.begin(), list.end(), [id](const PlayingSound& sound) { return sound.soundInfo->id == id; });
+    return std::any_of(list.begin(), list.end(),
+                       [id](const PlayingSound& sound) { return sound.soundInfo->id == id; });
 }
 
 float SoundManager::GetShortestTimePlaying(std::string_view id) const {
@@ -113,7 +118,8 @@ void SoundManager::PlayOverlap(const std::string& id) {
     if (info == nullptr) return;
     using enum SoundInfo::OverlapType;
     const bool isAlone = !SoundIsPlaying(id, _playingAudioSources);
-    const bool isRecent = info->Overlap == OVERLAP_WITH_DELAY && GetShortestTimePlaying(id) <= info->OverlapAmount;
+    const bool isRecent =
+        info->Overlap == OVERLAP_WITH_DELAY && GetShortestTimePlaying(id) <= info->OverlapAmount;
     if (isAlone || isRecent || info->Overlap == OVERLAP) Play(id);
 }
 
@@ -130,7 +136,8 @@ void SoundManager::TryPlayRestart(const std::string& id, bool loop, float playDe
 void SoundManager::TryPlaySingle(const std::string& id, bool loop, float playDelay) {
     if (!Exists()) return;
     const SoundManager& manager = *Instance();
-    if (SoundIsPlaying(id, manager._playingAudioSources) || SoundIsPlaying(id, manager._loopingAudioSources)) return;
+    if (SoundIsPlaying(id, manager._playingAudioSources) || SoundIsPlaying(id, manager._loopingAudioSources))
+        return;
     Instance()->Play(id, loop, playDelay, false);
 }
 
@@ -194,8 +201,8 @@ void SoundManager::FadeOut(const std::string& id, float duration) {
 }
 
 void SoundManager::FadeOutIn(PlayingSounds& list, const std::string& id, float duration) {
-    const auto found =
-        std::find_if(list.begin(), list.end(), [&id](const PlayingSound& sound) { return sound.soundInfo->id == id; });
+    const auto found = std::find_if(list.begin(), list.end(),
+                                    [&id](const PlayingSound& sound) { return sound.soundInfo->id == id; });
     if (found == list.end()) return;
     const PlayingSound sound = *found;
     list.erase(found);
@@ -210,7 +217,8 @@ Routine SoundManager::FadeSource(Ref<AudioSource> source, float duration) {
         source->SetVolume(volume * (1 - elapsed / duration));
         co_await NextFrame();
     }
-    std::erase_if(_fadeOutProcesses, [&source](const Fade& fade) { return fade.sound.audioSource == source; });
+    std::erase_if(_fadeOutProcesses,
+                  [&source](const Fade& fade) { return fade.sound.audioSource == source; });
     if (source) source->Owner().Destroy();
 }
 

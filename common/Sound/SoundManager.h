@@ -8,9 +8,9 @@ class AudioSource;
 
 namespace Common {
 
-// All that the game lets the player hear and feel, by id. It keeps his three switches on the device, plays the music of
-// each game mode, and owns what is playing: one child object with one source for each play. It stands in the first scene
-// and lives to the end of the run; the static calls do nothing where there is none.
+// All that the game lets the player hear and feel, by id. It keeps his three switches on the device, plays
+// the music of each game mode, and owns what is playing: one child object with one source for each play. It
+// stands in the first scene and lives to the end of the run; the static calls do nothing where there is none.
 class SoundManager : public SingletonComponent<SoundManager> {
     DESCRIBED(SoundManager, SingletonComponent<SoundManager>)
 public:
@@ -26,15 +26,17 @@ public:
     using PlayingSounds = std::vector<PlayingSound>;
 
     // Keys of the device store: 1 is on, whatever their names say.
-    static constexpr std::string_view MusicMutedKey = "MusicMuted", SFXMutedKey = "SFXMuted", HapticsMutedKey = "HapticMuted";
+    static constexpr std::string_view MusicMutedKey = "MusicMuted", SFXMutedKey = "SFXMuted",
+                                      HapticsMutedKey = "HapticMuted";
 
     // A forced sound plays although its kind is off, and survives the next request to stop it.
     void Play(const std::string& id, bool loop, float playDelay, bool forcePlay, float pitch = 1);
     void Play(const std::string& id, bool forcePlay = false) { Play(id, false, 0, forcePlay); }
     void PlayOverlap(const std::string& id); // unless its overlap rule forbids it
     static void TryPlay(const std::string& id, bool loop = false, float playDelay = 0, float pitch = 1);
-    static void TryPlayRestart(const std::string& id, bool loop = false, float playDelay = 0); // stops it first
-    static void TryPlaySingle(const std::string& id, bool loop = false, float playDelay = 0);  // unless it plays
+    // The first stops what plays of it; the second plays only when nothing does.
+    static void TryPlayRestart(const std::string& id, bool loop = false, float playDelay = 0);
+    static void TryPlaySingle(const std::string& id, bool loop = false, float playDelay = 0);
     void PlayAtStart(SoundType type);
     // The game mode's music, or silence where it has none.
     void SwapMusicTracks(std::string_view gameMode, int trackNumber);

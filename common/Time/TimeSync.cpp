@@ -28,8 +28,12 @@ void TimeSync::OnCreated() {
     _didSyncTime = true;
 }
 
-DateTime TimeSync::DeviceTime() const { return _deviceTimeAtStartup.AddSeconds(Clock::RealSeconds()); }
-DateTime TimeSync::LocalTime() const { return TimeZone::ToLocal(ServerSyncedTime()); }
+DateTime TimeSync::DeviceTime() const {
+    return _deviceTimeAtStartup.AddSeconds(Clock::RealSeconds());
+}
+DateTime TimeSync::LocalTime() const {
+    return TimeZone::ToLocal(ServerSyncedTime());
+}
 
 Task<void> TimeSync::GetServerTime() {
     const Ref<TimeSync> self = this;
@@ -46,13 +50,14 @@ Task<void> TimeSync::GetServerTime() {
     }
     if (!self) co_return;
     if (!failure.empty()) Log::Error(Format("{0}Failed to get server time, reason: {1}", Tag, failure));
-    Log::Info(Format("{0}Server Time: {1} Current Device Time: {2}, Offset: {3}", Tag, serverTime, DeviceTime(),
-                     _serverTimeOffset));
+    Log::Info(Format("{0}Server Time: {1} Current Device Time: {2}, Offset: {3}", Tag, serverTime,
+                     DeviceTime(), _serverTimeOffset));
 }
 
 // "\n60676 25-01-01 12:00:00 00 0 0 100.0 UTC *"
 DateTime TimeSync::ReadAnswer(const std::string& answer) const {
-    if (answer.size() < ServerTimeStart + ServerTimeLength) throw std::runtime_error("The answer is too short");
+    if (answer.size() < ServerTimeStart + ServerTimeLength)
+        throw std::runtime_error("The answer is too short");
     const std::string text = answer.substr(ServerTimeStart, ServerTimeLength);
     const std::optional<DateTime> time = DateTime::Parse(text, ServerFormat);
     if (!time) throw std::runtime_error("The answer holds no time");
@@ -64,7 +69,9 @@ bool TimeSync::IsValidTime(std::string_view dateTimeString) {
     return dateTimeString.empty() || DateTime::Parse(dateTimeString, TesterFormat);
 }
 
-std::string TimeSync::FormatTime(DateTime dateTimeToFormat) { return ToText(dateTimeToFormat, TesterFormat); }
+std::string TimeSync::FormatTime(DateTime dateTimeToFormat) {
+    return ToText(dateTimeToFormat, TesterFormat);
+}
 
 DESCRIBE(TimeSync) {
     Field("_timeServer", &Self::_timeServer);

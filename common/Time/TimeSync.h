@@ -5,9 +5,10 @@
 
 namespace Common {
 
-// The clock of everything that must not follow the player when he sets his device's clock while the game runs: events,
-// seasons, the day of the popups. It is the device's time at the start, moved on by the seconds that really pass, and
-// corrected by a time server if the game asks one. It stands in the first scene and lives to the end of the run.
+// The clock of everything that must not follow the player when he sets his device's clock while the game
+// runs: events, seasons, the day of the popups. It is the device's time at the start, moved on by the seconds
+// that really pass, and corrected by a time server if the game asks one. It stands in the first scene and
+// lives to the end of the run.
 class TimeSync : public Component {
     DESCRIBED(TimeSync, Component)
 public:
@@ -34,7 +35,7 @@ private:
     static inline InstanceSlot<TimeSync> _instance;
 
     std::string _timeServer = "time.nist.gov";
-    int _timeServerPort = 13; // Daytime
+    int _timeServerPort = 13;     // Daytime
     float _timeServerSeconds = 5; // how long it may take to answer
 
     DateTime _deviceTimeAtStartup;

@@ -5,8 +5,12 @@
 
 namespace Common {
 
-void FadeInAtStart::OnStarted() { ScreenFader::FadeInApplication(FadeInTimeInSeconds); }
+void FadeInAtStart::OnStarted() {
+    ScreenFader::FadeInApplication(FadeInTimeInSeconds);
+}
 
-DESCRIBE(FadeInAtStart) { Field("FadeInTimeInSeconds", &Self::FadeInTimeInSeconds); }
+DESCRIBE(FadeInAtStart) {
+    Field("FadeInTimeInSeconds", &Self::FadeInTimeInSeconds);
+}
 
 }

@@ -10,8 +10,9 @@ class RenderTexture;
 
 namespace Common {
 
-// Hides the whole app behind a colour or a frozen picture of itself, and shows it again. It stands in the first scene with
-// its overlay, a canvas above all others, and lives to the end of the run. Without one nothing is ever hidden.
+// Hides the whole app behind a colour or a frozen picture of itself, and shows it again. It stands in the
+// first scene with its overlay, a canvas above all others, and lives to the end of the run. Without one
+// nothing is ever hidden.
 class ScreenFader : public Component {
     DESCRIBED(ScreenFader, Component)
 public:
@@ -23,7 +24,9 @@ public:
 
     // All take a time of 0 as one second.
     static void FadeOutApplication_Coloured(Color colour, float seconds = 0.5f);
-    static void FadeOutApplication_ScreenCaptured(float seconds = 0) { FadeOutApplication_ScreenCaptured({}, seconds); }
+    static void FadeOutApplication_ScreenCaptured(float seconds = 0) {
+        FadeOutApplication_ScreenCaptured({}, seconds);
+    }
     static void FadeOutApplication_ScreenCaptured(Color tint, float seconds = 0);
     static void FadeInApplication(float seconds = 0.5f);
 

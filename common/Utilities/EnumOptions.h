@@ -12,8 +12,9 @@ struct ValueOf;
 
 namespace Common {
 
-// A field of a table that holds one value for each value of an enumeration. When the enumeration has changed since the table
-// was written, reading and writing bring it into shape: entries go by their place, not by their key.
+// A field of a table that holds one value for each value of an enumeration. When the enumeration has changed
+// since the table was written, reading and writing bring it into shape: entries go by their place, not by
+// their key.
 template <class T, class U>
 class EnumOptions {
 public:

@@ -12,13 +12,19 @@ AppStatic<Event<const HapticClip*>> clipPlayed;
 
 }
 
-Event<HapticPattern>& Haptics::PatternPlayed() { return *patternPlayed; }
-Event<const HapticClip*>& Haptics::ClipPlayed() { return *clipPlayed; }
+Event<HapticPattern>& Haptics::PatternPlayed() {
+    return *patternPlayed;
+}
+Event<const HapticClip*>& Haptics::ClipPlayed() {
+    return *clipPlayed;
+}
 
 DESCRIBE(HapticClip::Pulse) {
     Field("seconds", &Self::seconds);
     Field("strength", &Self::strength);
 }
-DESCRIBE(HapticClip) { Field("pulses", &Self::pulses); }
+DESCRIBE(HapticClip) {
+    Field("pulses", &Self::pulses);
+}
 
 }

@@ -18,10 +18,21 @@ public:
 };
 
 // What the device knows to do by itself. The numbers stand in content.
-enum class HapticPattern { None = -1, Selection, Success, Warning, Failure, Light, Medium, Heavy, Rigid, SoftImpact };
+enum class HapticPattern {
+    None = -1,
+    Selection,
+    Success,
+    Warning,
+    Failure,
+    Light,
+    Medium,
+    Heavy,
+    Rigid,
+    SoftImpact
+};
 
-// The device's vibration. The game asks here; whoever runs it on a device that can vibrate listens. On others nothing is
-// felt, and nothing else changes.
+// The device's vibration. The game asks here; whoever runs it on a device that can vibrate listens. On others
+// nothing is felt, and nothing else changes.
 class Haptics {
 public:
     static void Play(HapticPattern pattern) {

@@ -11,8 +11,14 @@ AppStatic<Event<std::string>> opened;
 
 }
 
-const std::string& LaunchLinks::First() { return *first; }
-void LaunchLinks::SetFirst(std::string url) { *first = std::move(url); }
-Event<std::string>& LaunchLinks::Opened() { return *opened; }
+const std::string& LaunchLinks::First() {
+    return *first;
+}
+void LaunchLinks::SetFirst(std::string url) {
+    *first = std::move(url);
+}
+Event<std::string>& LaunchLinks::Opened() {
+    return *opened;
+}
 
 }

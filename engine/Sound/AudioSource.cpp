@@ -8,6 +8,10 @@
 
 namespace Engine {
 
+AudioClip* AudioSource::Clip() const {
+    return _clip;
+}
+
 void AudioSource::SetClip(AudioClip* clip) {
     if (_clip == clip) return;
     Stop();

@@ -12,7 +12,7 @@ class AudioSource : public Component {
     DESCRIBED(AudioSource, Component)
 public:
     // Another clip stops the one that plays.
-    AudioClip* Clip() const { return _clip; }
+    AudioClip* Clip() const;
     void SetClip(AudioClip* clip);
 
     // All of these take hold while it plays, too.

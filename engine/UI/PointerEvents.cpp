@@ -126,7 +126,8 @@ void Move(Pointer& pointer) {
 void End(Pointer& pointer, bool isCanceled) {
     PointerEvent& event = pointer.event;
     const Ref<SceneObject> hit = isCanceled ? nullptr : ObjectUnder(pointer);
-    const bool isClick = pointer.clicked != nullptr && FindTaker<ClickHandler>(hit) == pointer.clicked;
+    const bool isClick =
+        event.mayClick && pointer.clicked != nullptr && FindTaker<ClickHandler>(hit) == pointer.clicked;
     Release(pointer);
     if (isClick) Tell<ClickHandler>(pointer.clicked, &ClickHandler::OnPointerClick, event);
     if (event.isDragging) Tell<DragHandler>(event.dragTarget, &DragHandler::OnEndDrag, event);

@@ -9,6 +9,7 @@ namespace Engine {
 namespace {
 
 constexpr float Step = float(World::StepSeconds);
+constexpr float GlidingSpeed = 300;
 constexpr float WheelWay = 160; // for one notch
 
 // The further beyond the end, the harder to pull: never more than the viewport's size.
@@ -98,6 +99,8 @@ Vector2 ScrollView::PlaceOf(const PointerEvent& event) const {
 }
 
 void ScrollView::OnPotentialDrag(PointerEvent& event) {
+    // The finger stops a list that is gliding; it does not mean what happens to pass under it.
+    if (_velocity.Length() > GlidingSpeed) event.mayClick = false;
     _velocity = {};
 }
 

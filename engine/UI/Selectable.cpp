@@ -138,7 +138,11 @@ void Selectable::MoveTint(float seconds) {
 
 void Selectable::SwapSprite(Look look) {
     if (_image == nullptr) return;
-    if (_disabledGrey > 0) _image->SetGrey(look == Look::Disabled ? _disabledGrey : 0);
+    if ((look == Look::Disabled) != _ownGrey.has_value()) {
+        const float own = _image->Grey();
+        _image->SetGrey(_ownGrey ? *_ownGrey : std::max(own, _disabledGrey));
+        _ownGrey = _ownGrey ? std::nullopt : std::optional(own);
+    }
     if (_image->GetSprite() != _writtenSprite) _ownSprite = _image->GetSprite();
     const Ref<Sprite> other = look == Look::Pressed    ? _pressedSprite
                               : look == Look::Disabled ? _disabledSprite
@@ -181,6 +185,19 @@ DESCRIBE(Selectable) {
     Field("pressedTint", &Self::_pressedTint);
     Field("disabledTint", &Self::_disabledTint);
     Field("squash", &Self::_squash);
+    // A copy of a widget that is pressed or off must find back to its normal look.
+    Field("look", &Self::_look).isHidden = true;
+    Field("tint", &Self::_tint).isHidden = true;
+    Field("ownColor", &Self::_ownColor).isHidden = true;
+    Field("writtenColor", &Self::_writtenColor).isHidden = true;
+    Field("scale", &Self::_scale).isHidden = true;
+    Field("ownScale", &Self::_ownScale).isHidden = true;
+    Field("writtenScale", &Self::_writtenScale).isHidden = true;
+    Field("ownSprite", &Self::_ownSprite).isHidden = true;
+    Field("writtenSprite", &Self::_writtenSprite).isHidden = true;
+    Field("isFaceDown", &Self::_isFaceDown).isHidden = true;
+    Field("ownOutline", &Self::_ownOutline).isHidden = true;
+    Field("ownGrey", &Self::_ownGrey).isHidden = true;
 }
 
 }

@@ -66,6 +66,7 @@ private:
     Ref<Sprite> _ownSprite, _writtenSprite;
     bool _isFaceDown = false;
     std::optional<Color> _ownOutline; // of the text on the face, while it is greyed out
+    std::optional<float> _ownGrey;
 };
 
 }

@@ -50,13 +50,16 @@ protected:
         TestModule::isWorldBroken = false;
     }
     void AddModule(const std::string& name, const std::string& fields = "") {
-        Assets::AddFile("tables/Modules/" + name + ".json", R"({ "asset": "TestModule")" + (fields.empty() ? "" : ", " + fields) + " }");
+        Assets::AddFile("tables/Modules/" + name + ".json",
+                        R"({ "asset": "TestModule")" + (fields.empty() ? "" : ", " + fields) + " }");
         _modules += (_modules.empty() ? "\"Modules/" : ", \"Modules/") + name + "\"";
     }
     InitializationSequencer& Boot(const std::string& fields = "", int steps = 40) {
-        Assets::AddFile("templates/Boot.json", R"({ "name": "Boot", "components": { "InitializationSequencer": { "_moduleList": [)" +
-                                                   _modules + "]" + (fields.empty() ? "" : ", " + fields) + " } } }");
-        InitializationSequencer& boot = *Instantiate(*Assets::Template("Boot"))->GetComponent<InitializationSequencer>();
+        Assets::AddFile("templates/Boot.json",
+                        R"({ "name": "Boot", "components": { "InitializationSequencer": { "_moduleList": [)" +
+                            _modules + "]" + (fields.empty() ? "" : ", " + fields) + " } } }");
+        InitializationSequencer& boot =
+            *Instantiate(*Assets::Template("Boot"))->GetComponent<InitializationSequencer>();
         World::Steps(steps);
         return boot;
     }
@@ -77,7 +80,8 @@ TEST_F(InitializationSequencerTest, RunsModulesByPhaseAndDependency) {
     AddModule("Slow", R"("frames": 10)");
     AddModule("Quick");
     AddModule("First", R"("frames": 3)");
-    InitializationSequencer& boot = Boot(R"("_loadingPhases": [{ "Modules": ["First"] }, { "AllOtherModules": true }])");
+    InitializationSequencer& boot =
+        Boot(R"("_loadingPhases": [{ "Modules": ["First"] }, { "AllOtherModules": true }])");
     EXPECT_EQ(told, "First Slow Quick Last ");
     EXPECT_EQ(boot.LoadedModules(), (std::vector<std::string>{"First", "Quick", "Slow", "Last"}));
     EXPECT_FALSE(boot.IsInitializing() || boot.IsBlocked());
@@ -91,12 +95,14 @@ TEST_F(InitializationSequencerTest, WhatStopsIt) {
         {R"("result": "Blocking")", "", "A ", ""}, // at once, so nothing else of its pass starts
         {R"("result": "Blocking", "frames": 2)", "", "A B ", ""},
         {R"("result": "Error")", "", "A ", "[Initialization] Loading module A failed with result Error."},
-        {R"("result": "InProgress", "frames": 2)", "", "A B ", "[Initialization] Loading module A failed with result InProgress."},
+        {R"("result": "InProgress", "frames": 2)", "", "A B ",
+         "[Initialization] Loading module A failed with result InProgress."},
         {R"("throws": "no paper")", "", "A ",
          "[Initialization] Loading module A failed with result Error: on the way Exception: no paper.."},
         {R"("_dependencies": ["None"])", "", "B ",
          "[Initialization] Initialization is stuck. Remaining modules: A, C\nloaded modules: B"},
-        {R"("_status": "Initialized")", "", "B ", "[Initialization] Initialization is stuck. Remaining modules: C\nloaded modules: B"},
+        {R"("_status": "Initialized")", "", "B ",
+         "[Initialization] Initialization is stuck. Remaining modules: C\nloaded modules: B"},
         {"", R"("_loadingPhases": [{ "Modules": ["None", "A"] }, { "AllOtherModules": true }])", "",
          "[Initialization] Module None not found."},
     };
@@ -111,7 +117,8 @@ TEST_F(InitializationSequencerTest, WhatStopsIt) {
         EXPECT_TRUE(boot.IsBlocked());
         EXPECT_EQ(told, c.told) << c.fields;
         if (*c.line != 0) EXPECT_TRUE(_log.Has(c.line)) << c.line;
-        EXPECT_EQ(Count("[Initialization] Loading module") > 0, std::string_view(c.line).find("Loading module") != std::string::npos);
+        EXPECT_EQ(Count("[Initialization] Loading module") > 0,
+                  std::string_view(c.line).find("Loading module") != std::string::npos);
         World::Shutdown();
     }
 }
@@ -119,7 +126,8 @@ TEST_F(InitializationSequencerTest, WhatStopsIt) {
 TEST_F(InitializationSequencerTest, ASecondRunSkipsWhatNeedNotRunAgain) {
     AddModule("Once");
     AddModule("Again", R"("_rerunable": true)");
-    InitializationSequencer& boot = Boot(R"("_loadingPhases": [{ "Modules": ["Once"] }, { "AllOtherModules": true }])");
+    InitializationSequencer& boot =
+        Boot(R"("_loadingPhases": [{ "Modules": ["Once"] }, { "AllOtherModules": true }])");
     boot.ReInitializeAll();
     World::Steps(10);
     EXPECT_EQ(told, "Once Again Again ");

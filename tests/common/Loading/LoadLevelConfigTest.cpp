@@ -15,7 +15,9 @@ struct Level {
     RECORD(Level)
     int Moves = 20;
 };
-DESCRIBE(Level) { Field("Moves", &Self::Moves); }
+DESCRIBE(Level) {
+    Field("Moves", &Self::Moves);
+}
 
 class Runner : public Component {
     DESCRIBED(Runner, Component)
@@ -43,7 +45,9 @@ TEST(LoadLevelConfig, TellsTheCallbackOfALevelThatIsMissing) {
     Runner* runner = SceneObject::Create("runner")->AddComponent<Runner>();
     Assets::AddFile("Match3/Levels/Level1.qoconfig", R"({ "Moves": 9 })");
     std::string heard;
-    const auto hear = [&heard](std::unique_ptr<Level> level) { heard += level ? std::to_string(level->Moves) : "none"; };
+    const auto hear = [&heard](std::unique_ptr<Level> level) {
+        heard += level ? std::to_string(level->Moves) : "none";
+    };
     LoadLevelConfig::LoadLevelRoutine<Level>("Match3", 1, "", *runner, hear);
     LoadLevelConfig::LoadLevelRoutine<Level>("Match3", 2, "", *runner, hear);
     EXPECT_EQ(heard, "");

@@ -15,7 +15,8 @@ class LoadingManagerTest : public testing::Test {
 protected:
     LoadingManagerTest() {
         for (const char* name : {"Title", "MainMenuScene", "Area", "Match3"}) {
-            Assets::AddFile(std::string("scenes/") + name + ".json", R"({ "objects": [{ "name": "thing" }] })");
+            Assets::AddFile(std::string("scenes/") + name + ".json",
+                            R"({ "objects": [{ "name": "thing" }] })");
         }
         Assets::AddFile("scenes/Start.json", R"({ "objects": [{ "name": "Loader",
             "components": { "LoadingManager": { "_gameModeScenes": ["Match3"], "_loadingCanvas": "Overlay" } },
@@ -86,12 +87,15 @@ TEST_F(LoadingManagerTest, WhateverGoesWrongEndsInTheMainMenu) {
     Run();
     Loader().LoadScene("Match3", LoadMode::Additive, "", true);
     EXPECT_EQ(Run(), ""); // it is there
-    EXPECT_TRUE(_log.Has("<color=red>[LoadingManager]</color> The scene Match3 is already loaded and will be skipped."));
+    EXPECT_TRUE(_log.Has(
+        "<color=red>[LoadingManager]</color> The scene Match3 is already loaded and will be skipped."));
     Loader().UnloadScene("Title", "");
     EXPECT_EQ(Run(), "");
-    EXPECT_TRUE(_log.Has("<color=red>[LoadingManager]</color> The scene Title is not loaded and will be skipped."));
+    EXPECT_TRUE(
+        _log.Has("<color=red>[LoadingManager]</color> The scene Title is not loaded and will be skipped."));
 
-    Loader().SwapScenes("Nowhere", "Match3", "Nowhere", true); // the only one: it stays until the new one is there
+    Loader().SwapScenes("Nowhere", "Match3", "Nowhere",
+                        true); // the only one: it stays until the new one is there
     EXPECT_EQ(Run(), "-Match3 +MainMenuScene ");
     EXPECT_TRUE(_log.Has("<color=red>[LoadingManager]</color> Failed to load scene: Nowhere"));
     EXPECT_TRUE(Loader().IsMainMenuSceneActive());

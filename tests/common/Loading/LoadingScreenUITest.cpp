@@ -18,13 +18,15 @@ protected:
         _screen = Instantiate(*Assets::Template("Loading/LoadingScreen"));
         return *_screen->GetComponent<LoadingScreenUI>();
     }
-    std::string TextOf(const char* path) const { return _screen->FindChild(path)->GetComponent<Text>()->GetText(); }
+    std::string TextOf(const char* path) const {
+        return _screen->FindChild(path)->GetComponent<Text>()->GetText();
+    }
     std::string Amount() const { return TextOf("Progress/Bar/Amount"); }
 
     Ref<SceneObject> _screen;
 };
 
-LoadingScreenUI::LoadingStep Step(int progress, const char* text = "Loading/step_shop") {
+LoadingScreenUI::LoadingStep Step(int progress, const char* text = "Loading/step_7") {
     return {progress, LocalisedText(std::string_view(text)), false};
 }
 
@@ -49,25 +51,25 @@ TEST_F(LoadingScreenUITest, TheBarRunsAfterTheStepsThatAreDone) {
 }
 
 TEST_F(LoadingScreenUITest, TheNextViewGoesOnWhereTheLastOneStood) {
-    Show().ShowLoadingProgress(Step(40, "Loading/step_events"));
+    Show().ShowLoadingProgress(Step(40, "Loading/step_6"));
     const Ref<LoadingScreenUI> first = LoadingScreenUI::Instance();
     LoadingScreenUI& second = Show();
     EXPECT_EQ(first, nullptr);
     EXPECT_EQ(LoadingScreenUI::Instance(), &second);
     EXPECT_EQ(Amount(), "40/100");
-    EXPECT_EQ(TextOf("Progress/Step"), LocalisedText("Loading", "step_events").Text());
+    EXPECT_EQ(TextOf("Progress/Step"), LocalisedText("Loading", "step_6").Text());
 }
 
 TEST_F(LoadingScreenUITest, EachTextStaysForAMomentAndTheLastSceneFillsTheBar) {
     LoadingScreenUI& screen = Show();
-    screen.ShowLoadingProgress(Step(5, "Loading/step_shop"));
-    screen.ShowLoadingProgress(Step(5, "Loading/step_events"));
+    screen.ShowLoadingProgress(Step(5, "Loading/step_7"));
+    screen.ShowLoadingProgress(Step(5, "Loading/step_6"));
     screen.LoadingComplete("Area");
     screen.LoadingComplete("MainMenuScene");
     World::Steps(5);
-    EXPECT_EQ(TextOf("Progress/Step"), LocalisedText("Loading", "step_shop").Text());
+    EXPECT_EQ(TextOf("Progress/Step"), LocalisedText("Loading", "step_7").Text());
     World::Steps(14);
-    EXPECT_EQ(TextOf("Progress/Step"), LocalisedText("Loading", "step_events").Text());
+    EXPECT_EQ(TextOf("Progress/Step"), LocalisedText("Loading", "step_6").Text());
     EXPECT_NE(Amount(), "100/100");
     World::Steps(10);
     EXPECT_EQ(Amount(), "100/100");

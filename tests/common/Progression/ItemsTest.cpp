@@ -8,7 +8,7 @@ TEST_F(Items, NeverFallBelowNone) {
     store->UpdateBoost(2, 0, "gift");
     store->UpdateBoost(2, -3, "a", "b", "t", "d");
     EXPECT_EQ(store->GetBoostCount(2), 0);
-    EXPECT_EQ(analytics.Take(), "+NUM_BOOST2 1 =1 /gift booster;-NUM_BOOST2 3 =0 a/b booster;");
+    EXPECT_EQ(analytics.Take(), "+bomb 1 =1 /gift booster;-bomb 3 =0 a/b booster;");
     EXPECT_EQ(analytics.last.transactionId, "t");
 }
 

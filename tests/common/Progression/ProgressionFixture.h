@@ -73,6 +73,8 @@ protected:
         Assets::AddFile("tables/ProgressionSettings.json", "{}");
         Assets::AddFile("tables/GameLevelsConfigDataAsset.json",
                         R"({ "_maxLevel": 5, "_excludedLevelIndices": [2, 3] })");
+        Assets::AddFile("tables/BoosterAndPowerupSettings.json", R"({ "BoosterAndPowerupLibraries": [
+            { "GameMode": "Match3", "BoosterLibrary": [{ "ItemID": "rocket" }, { "ItemID": "bomb" }] }] })");
         SceneObject* managers = SceneObject::Create("Managers");
         managers->AddComponent<InGameStats>();
         managers->AddComponent<NewLivesTimerManager>();

@@ -1,5 +1,6 @@
 #include "common/Sound/SoundManager.h"
 
+#include "engine/Sound/AudioClip.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
@@ -18,7 +19,9 @@ namespace {
 std::string Silence(float seconds) {
     const uint32_t bytes = uint32_t(seconds * 44100) * 4;
     std::string wav = "RIFF";
-    const auto put = [&wav](uint32_t value, int size) { wav.append(reinterpret_cast<const char*>(&value), size_t(size)); };
+    const auto put = [&wav](uint32_t value, int size) {
+        wav.append(reinterpret_cast<const char*>(&value), size_t(size));
+    };
     put(bytes + 36, 4);
     wav += "WAVEfmt ";
     put(16, 4), put(1, 2), put(2, 2), put(44100, 4), put(44100 * 4, 4), put(4, 2), put(16, 2);
@@ -43,7 +46,8 @@ protected:
             { "id": "pop", "audioClip": "sounds/long" }] })");
         Assets::AddFile("templates/Sounds.json", R"({ "name": "Sounds", "components": { "SoundManager": {
             "_gameModeMusicTrackDescriptions": [{ "GameMode": "Match3", "TrackIds": ["level", "menu"] }] } } })");
-        Haptics::PatternPlayed().Add([this](HapticPattern pattern) { _felt += std::string(NameOf(pattern)) + " "; });
+        Haptics::PatternPlayed().Add(
+            [this](HapticPattern pattern) { _felt += std::string(NameOf(pattern)) + " "; });
     }
     SoundManager& Start() {
         SoundManager& sounds = *Instantiate(*Assets::Template("Sounds"))->GetComponent<SoundManager>();
@@ -53,9 +57,11 @@ protected:
     // What plays: once, then over and over.
     static std::string Playing() {
         std::string all;
-        for (const auto& sound : SoundManager::Instance()->PlayingAudioSources()) all += sound.soundInfo->id + " ";
+        for (const auto& sound : SoundManager::Instance()->PlayingAudioSources())
+            all += sound.soundInfo->id + " ";
         all += "|";
-        for (const auto& sound : SoundManager::Instance()->LoopingAudioSources()) all += " " + sound.soundInfo->id;
+        for (const auto& sound : SoundManager::Instance()->LoopingAudioSources())
+            all += " " + sound.soundInfo->id;
         return all;
     }
 
@@ -81,8 +87,10 @@ TEST_F(SoundManagerTest, PlaysById) {
     EXPECT_FLOAT_EQ(sounds.GetSoundClipLength("pop"), 0.5f); // the first of the two
     sounds.Play("POP");
     EXPECT_EQ(sounds.GetSoundClipLength("none"), 0);
-    EXPECT_TRUE(log.Has("<color=magenta>[SoundManager] There is no Sound Info with the given id: POP</color>"));
-    EXPECT_TRUE(log.Has("<color=magenta>[SoundManager] There is no Sound Info with the given id: none</color>"));
+    EXPECT_TRUE(
+        log.Has("<color=magenta>[SoundManager] There is no Sound Info with the given id: POP</color>"));
+    EXPECT_TRUE(
+        log.Has("<color=magenta>[SoundManager] There is no Sound Info with the given id: none</color>"));
     EXPECT_EQ(_felt, "Light ");
 }
 

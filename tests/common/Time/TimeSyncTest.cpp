@@ -49,10 +49,9 @@ private:
 };
 
 TimeSync& MakeClock(int port = 1) {
-    Assets::AddFile("templates/Clock.json",
-                    Format(R"({ "name": "Clock", "components": { "TimeSync": {
+    Assets::AddFile("templates/Clock.json", Format(R"({ "name": "Clock", "components": { "TimeSync": {
                         "_timeServer": "127.0.0.1", "_timeServerPort": {0}, "_timeServerSeconds": 0.3 } } })",
-                           port));
+                                                   port));
     return *Instantiate(*Assets::Template("Clock"))->GetComponent<TimeSync>();
 }
 
@@ -98,7 +97,8 @@ TEST(TimeSync, OnlyABelievableAnswerMovesTheClock) {
         const std::string reason = c.reason;
         const DateTime expected = reason.empty() ? DateTime(2025, 1, 1, 12) : time.DeviceTime();
         EXPECT_EQ(time.ServerSyncedTime(), expected) << c.answer.value_or("silence").substr(0, 60);
-        const std::string error = "<color=blue>[TimeSync]</color> Failed to get server time, reason: " + reason;
+        const std::string error =
+            "<color=blue>[TimeSync]</color> Failed to get server time, reason: " + reason;
         EXPECT_EQ(log.Has(error), !reason.empty()) << error;
         World::Shutdown();
     }

@@ -14,7 +14,9 @@ struct Prices {
     RECORD(Prices)
     EnumOptions<Weather, int> byWeather;
 };
-DESCRIBE(Prices) { Field("byWeather", &Self::byWeather); }
+DESCRIBE(Prices) {
+    Field("byWeather", &Self::byWeather);
+}
 
 }
 
@@ -40,5 +42,6 @@ TEST(EnumOptions, HoldsOneValueForEachOfTheEnumeration) {
         FromJson(again, ToJson(prices));
         EXPECT_EQ(again.byWeather.GetOption(Weather::Rain), c.rain) << c.json;
     }
-    EXPECT_EQ(ToJson(Prices()), R"({"byWeather":[{"Key":"Sun","Value":0},{"Key":"Rain","Value":0},{"Key":"Fog","Value":0}]})");
+    EXPECT_EQ(ToJson(Prices()),
+              R"({"byWeather":[{"Key":"Sun","Value":0},{"Key":"Rain","Value":0},{"Key":"Fog","Value":0}]})");
 }

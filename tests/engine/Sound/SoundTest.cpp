@@ -97,6 +97,17 @@ TEST(AudioSource, ChangesWhileItPlays) {
     EXPECT_EQ(log.Count("A sound can't play while it is switched off: sound_test"), 1);
 }
 
+TEST(AudioSource, ContentNamesItsClip) {
+    Clip(0.5);
+    Assets::AddFile(
+        "templates/Bell.json",
+        R"({ "name": "Bell", "components": { "AudioSource": { "clip": "sounds/test", "volume": 0.4 } } })");
+    AudioSource* bell = Instantiate(*Assets::Template<AudioSource>("Bell"));
+    bell->Play();
+    EXPECT_TRUE(bell->IsPlaying());
+    EXPECT_EQ(bell->Volume(), 0.4f);
+}
+
 TEST(AudioClip, ADamagedFileIsReportedAndSilent) {
     Assets::AddFile("sounds/slow.wav", Wav(1, 0, 22050));
     Assets::AddFile("sounds/cut.wav", Wav(1).substr(0, 30));

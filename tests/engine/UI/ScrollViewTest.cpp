@@ -121,6 +121,18 @@ TEST_F(ScrollViewTest, HandsADragToTheViewAroundIt) {
     EXPECT_EQ(clicks, 0);
 }
 
+TEST_F(ScrollViewTest, ATapThatStopsItPressesNothing) {
+    int clicks = 0;
+    AddWidget<Button>("item", {0, -600, 400, 1000}, view->Content())->click.Add([&] { clicks++; });
+    view->SetVelocity({0, 1000});
+    World::Step();
+    Tap({200, 200});
+    EXPECT_EQ(clicks, 0);
+    EXPECT_EQ(view->Velocity(), Vector2());
+    Tap({200, 200});
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ScrollViewTest, TheWheelScrollsUpToTheEnds) {
     Input::FeedWheel({0, -1}, {200, 200});
     World::Step();

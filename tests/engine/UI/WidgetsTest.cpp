@@ -88,6 +88,12 @@ TEST_F(ScreenTest, TheLookOfAButtonKeepsWhatOthersSet) {
     Button* button = Instantiate(*Assets::Template<Button>("Tinted"), canvas);
     Image* image = button->GetImage();
     EXPECT_EQ(image->GetColor(), Color(0.5f, 0.5f, 0.5f));
+    Button* copy = Instantiate(*button, canvas);
+    copy->SetInteractable(true);
+    World::Steps(20);
+    EXPECT_EQ(copy->GetImage()->GetColor(), Color());
+    EXPECT_EQ(copy->GetImage()->Grey(), 0);
+
     image->SetColor({0, 1, 0});
     button->SetInteractable(true);
     World::Steps(20);

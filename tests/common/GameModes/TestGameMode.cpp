@@ -1,0 +1,9 @@
+#include "tests/common/GameModes/TestGameMode.h"
+
+namespace Common {
+
+DESCRIBE(TestGameMode) {
+    Field("steps", &Self::steps);
+}
+
+}
