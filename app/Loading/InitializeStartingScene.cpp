@@ -6,7 +6,8 @@
 namespace Snorb {
 
 std::string InitializeStartingScene::ChooseScene() {
-    auto* player = ProgressionHandler::Exists() ? As<PKXProgressionHandler>(ProgressionHandler::Instance()) : nullptr;
+    auto* player =
+        ProgressionHandler::Exists() ? As<PKXProgressionHandler>(ProgressionHandler::Instance()) : nullptr;
     const bool isNew = player != nullptr && player->GetLevelsCompleted(PKXProgressionHandler::GameMode) == 0;
     // He may have lost all his lives in the first level: the menu tells him when the next one comes.
     if (!isNew || !player->CanEnterLevel()) return InitializeLoadScene::ChooseScene();
@@ -14,6 +15,8 @@ std::string InitializeStartingScene::ChooseScene() {
     return _newGameSceneName;
 }
 
-DESCRIBE(InitializeStartingScene) { Field("_newGameSceneName", &Self::_newGameSceneName); }
+DESCRIBE(InitializeStartingScene) {
+    Field("_newGameSceneName", &Self::_newGameSceneName);
+}
 
 }

@@ -9,7 +9,8 @@ namespace Snorb {
 void LoadSceneButton::LoadNextScene() {
     const std::string scene(NameOf(NextScene));
     if (LoadingManager* loading = LoadingManager::Instance())
-        loading->LoadScene(scene, UnloadThisScene ? LoadMode::Single : LoadMode::Additive, scene, ShowLoadingScreen);
+        loading->LoadScene(scene, UnloadThisScene ? LoadMode::Single : LoadMode::Additive, scene,
+                           ShowLoadingScreen);
 }
 
 void LoadGameSceneButton::LoadNextScene() {

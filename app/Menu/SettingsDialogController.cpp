@@ -13,7 +13,8 @@ void SettingsDialogController::OnStarted() {
     _sounds->SetOn(sound.IsSoundEffectsOn());
     _haptics->SetOn(sound.IsHapticsOn());
     _music->changed.Add([](bool on) { SoundManager::Instance()->SetSoundTypeOnOff(SoundType::Music, on); });
-    _sounds->changed.Add([](bool on) { SoundManager::Instance()->SetSoundTypeOnOff(SoundType::SoundEffect, on); });
+    _sounds->changed.Add(
+        [](bool on) { SoundManager::Instance()->SetSoundTypeOnOff(SoundType::SoundEffect, on); });
     _haptics->changed.Add([](bool on) { SoundManager::Instance()->SetHapticsOnOff(on); });
 }
 

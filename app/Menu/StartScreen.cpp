@@ -79,7 +79,8 @@ void StartScreen::StartNextLevel() {
     loading->SwapScenes(Mode, "MainMenuScene", Mode, true);
 }
 
-void StartScreen::OpenOnce(Ref<BasePopupDialogController>& dialog, const BasePopupDialogController* dialogTemplate) {
+void StartScreen::OpenOnce(Ref<BasePopupDialogController>& dialog,
+                           const BasePopupDialogController* dialogTemplate) {
     if (dialog == nullptr) dialog = Instantiate(*dialogTemplate);
     dialog->OpenDialog();
 }

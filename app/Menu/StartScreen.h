@@ -13,8 +13,8 @@ class Text;
 
 namespace Snorb {
 
-// The menu: what the player owns, and the way into his next level. When he comes from a level that he has won,
-// its coins and its star fly to their counters; they are his already.
+// The menu: what the player owns, and the way into his next level. When he comes from a level that he has
+// won, its coins and its star fly to their counters; they are his already.
 class StartScreen : public Component {
     DESCRIBED(StartScreen, Component)
 protected:

@@ -52,7 +52,9 @@ void BgBlurOnDestroy::Apply() {
     BgBlurManager::SetBlurPercent(DestinationBlurPercent, DestinationColor, BlurSpeed);
 }
 
-DESCRIBE(BgBlurManager) { Field("BlurPanel", &Self::BlurPanel); }
+DESCRIBE(BgBlurManager) {
+    Field("BlurPanel", &Self::BlurPanel);
+}
 DESCRIBE(BgBlurOnDestroy) {
     Field("DoOnDestroy", &Self::DoOnDestroy);
     Field("DestinationBlurPercent", &Self::DestinationBlurPercent);

@@ -12,7 +12,8 @@ namespace Snorb {
 class BgBlurManager : public Component {
     DESCRIBED(BgBlurManager, Component)
 public:
-    // Nothing happens where there is none. The speed is blends a second; without a colour the present one stays.
+    // Nothing happens where there is none. The speed is blends a second; without a colour the present one
+    // stays.
     static void SetBlurPercent(float newBlurPercent, std::optional<Color> color = {}, float blendSpeed = 1);
     float CurrentBlurPercent() const { return _currentBlurPercent; }
 

@@ -9,6 +9,8 @@ void ButtonTestManager::TestButton() {
     Log::Error(Name() + " test behavior");
 }
 
-DESCRIBE(ButtonTestManager) { Operation("TestButton", &Self::TestButton); }
+DESCRIBE(ButtonTestManager) {
+    Operation("TestButton", &Self::TestButton);
+}
 
 }

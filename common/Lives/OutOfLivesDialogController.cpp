@@ -13,8 +13,9 @@ namespace Common {
 void OutOfLivesDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
     if (_refillCostText != nullptr)
-        _refillCostText->SetText(
-            ProgressionHandler::Exists() ? Format("{0:N0}", ProgressionHandler::Instance()->RefillLivesCost()) : "");
+        _refillCostText->SetText(ProgressionHandler::Exists()
+                                     ? Format("{0:N0}", ProgressionHandler::Instance()->RefillLivesCost())
+                                     : "");
     if (_refillButton != nullptr) _refillButton->click.Add(*this, [this] { RefillLives(); });
     if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance())
         timer->OnLivesRegen().Add(*this, [this] { CloseDialog(); });
@@ -59,7 +60,8 @@ void OutOfLivesDialogController::ShowTime() {
     if (_nextLifeText == nullptr || timer == nullptr) return;
     const int seconds = std::max(0, int(std::ceil(timer->GetLivesRegenTimeRemaining().TotalSeconds())));
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
-    _nextLifeText->SetArguments({ToText(TimeSpan::FromSeconds(seconds), seconds >= 3600 ? "h\\:mm\\:ss" : "m\\:ss")});
+    _nextLifeText->SetArguments(
+        {ToText(TimeSpan::FromSeconds(seconds), seconds >= 3600 ? "h\\:mm\\:ss" : "m\\:ss")});
 }
 
 DESCRIBE(OutOfLivesDialogController) {

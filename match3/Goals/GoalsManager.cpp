@@ -1,8 +1,9 @@
 #include "match3/Goals/GoalsManager.h"
 
+#include "common/Utilities/Sums.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
-#include "match3/Goals/LevelGoalsUI.h"
+#include "engine/Text/Format.h"
 #include "match3/Levels/GameModeBase.h"
 #include "match3/Levels/LevelConfigFile.h"
 
@@ -12,7 +13,14 @@ int LevelGoal::Threshold() const {
     if (_splitObstaclePieceColorGoalInfos.empty()) return _threshold;
     int total = 0;
     for (const SplitObstaclePieceGoalColorInfo& split : _splitObstaclePieceColorGoalInfos)
-        total += split.SplitThreshold;
+        total = SaturatedSum(total, split.SplitThreshold);
+    if (total != _threshold) {
+        Log::Warning(
+            Format("Threshold ({0}) for LevelGoal {1} is not equal to its SplitThresholdTotal ({2}). "
+                   "Setting Threshold to the SplitThresholdTotal ({2}).",
+                   _threshold, int(_goalType), total));
+        _threshold = total;
+    }
     return total;
 }
 
@@ -34,7 +42,8 @@ int GoalsManager::GetCurrentVal(GoalType type, PieceType color, int defaultVal) 
 }
 
 void GoalsManager::Increment(GoalType type, PieceType color, int amount) {
-    _stats[KeyOf(type, color)] += amount;
+    int& count = _stats[KeyOf(type, color)];
+    count = SaturatedSum(count, amount);
 }
 
 GoalType GoalsManager::GetPieceGoal(PieceType type) {
@@ -59,6 +68,5 @@ DESCRIBE(LevelGoal) {
     Field("Completed", &Self::Completed);
 }
 DESCRIBE(GoalsManager) {}
-DESCRIBE(LevelGoalsUI) {}
 
 }
