@@ -14,6 +14,7 @@
 #include "engine/UI/Text.h"
 #include "match3/Dialogs/EndGameBottomPanel.h"
 #include "match3/Dialogs/LevelCanvas.h"
+#include "match3/Levels/GameModeMatch3.h"
 
 namespace Match3 {
 
@@ -36,7 +37,9 @@ void LevelCompleteDialog::OpenDialog(const std::string& gameMode) {
     if (!ProgressionHandler::Exists()) return;
     ProgressionHandler& progression = *ProgressionHandler::Instance();
     if (_levelText != nullptr) {
-        if (progression.IsInRandomMode(gameMode)) {
+        // The store is a level further already.
+        const GameModeMatch3* mode = GameModeMatch3::Instance();
+        if (mode != nullptr && mode->IsInRandomMode()) {
             _levelText->SetText(LocalisedText(_randomModeName));
         } else {
             _levelText->SetText(LocalisedText(_levelPrefix));
