@@ -27,7 +27,6 @@
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Goals/LevelGoalsUI.h"
 #include "match3/Input/HandlePlayerClicks.h"
-#include "match3/Input/Match3HintManager.h"
 #include "match3/Levels/BoostManager.h"
 #include "match3/Levels/EndGameManager.h"
 #include "match3/Levels/ILevelTests.h"
@@ -367,8 +366,6 @@ DESCRIBE(GameModeMatch3) {
 }
 
 DESCRIBE(EndGameManager) {}
-DESCRIBE(PowerupManager) {}
 DESCRIBE(HandlePlayerClicks) {}
-DESCRIBE(Match3HintManager) {}
 
 }

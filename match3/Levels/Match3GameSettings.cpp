@@ -4,6 +4,8 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "match3/Board/Tile.h"
+#include "match3/Collection/FlyingPieceUI.h"
+#include "match3/Effects/MatchEffect.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"
@@ -25,6 +27,14 @@ Obstacle* Match3GameSettings::GetObstacleTemplate(ObstacleType type) const {
         if (description.ObstacleType == type) return description.Template;
     }
     Log::Error("There is no template for the obstacle " + std::string(NameOf(type)));
+    return nullptr;
+}
+
+Consumable* Match3GameSettings::GetConsumableTemplate(Consumable::ConsumableType type) const {
+    for (Consumable* consumable : Consumables) {
+        if (consumable != nullptr && consumable->GetConsumableType() == type) return consumable;
+    }
+    Log::Error("There is no template for the consumable " + std::string(NameOf(type)));
     return nullptr;
 }
 
