@@ -16,6 +16,11 @@ Piece* PieceVariant::GetPiece() const {
     return _piece;
 }
 
+const std::vector<Vector2Int>& PieceVariant::PieceShapeOffsets() const {
+    static const std::vector<Vector2Int> OwnTile{{0, 0}};
+    return _pieceShape.empty() ? OwnTile : _pieceShape;
+}
+
 void DuckPieceVariant::SetSize(Match3::PieceType type) {
     if (type != Match3::PieceType::BIGDUCK) return;
     _width = _bigDuckWidth;

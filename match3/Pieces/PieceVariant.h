@@ -25,7 +25,7 @@ public:
 
     int Width() const { return _width; }
     int Height() const { return _height; }
-    const std::vector<Vector2Int>& PieceShapeOffsets() const { return _pieceShape; }
+    const std::vector<Vector2Int>& PieceShapeOffsets() const;
     Match3::Piece* GetPiece() const;
 
     // What the level file says of this one piece.
@@ -50,9 +50,9 @@ protected:
     void TryAddToHitters(const Object& source) { _hitters[source.Id()]++; }
 
     int _width = 1, _height = 1;
-    std::vector<Vector2Int> _pieceShape{{0, 0}};
-    std::vector<uint64_t> _matches;   // that have hit it already, by id
-    std::map<uint64_t, int> _hitters; // every source by id, and how often it hit
+    std::vector<Vector2Int> _pieceShape; // empty: its own tile alone
+    std::vector<uint64_t> _matches;      // that have hit it already, by id
+    std::map<uint64_t, int> _hitters;    // every source by id, and how often it hit
     mutable Ref<Match3::Piece> _piece;
 };
 
