@@ -1,0 +1,27 @@
+#include "match3/Pieces/PieceTypePairs.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/SceneObject.h"
+
+namespace Match3 {
+
+DESCRIBE(PieceTypeValuePair) {
+    Field("PieceType", &Self::PieceType);
+    Field("Value", &Self::Value);
+}
+DESCRIBE(PieceTypeSpritePair) {
+    Field("_pieceType", &Self::_pieceType);
+    Field("_sprite", &Self::_sprite);
+}
+DESCRIBE(PieceTypeSceneObjectPair) {
+    Field("PieceType", &Self::PieceType);
+    Field("SceneObject", &Self::SceneObject);
+}
+
+DESCRIBE(PieceColorSubvariant) {
+    Field("ColorType", &Self::ColorType);
+    Field("View", &Self::View);
+}
+
+}
