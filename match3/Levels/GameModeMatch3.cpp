@@ -184,6 +184,17 @@ DESCRIBE(Match3GameSettings) {
     Field("PieceTemplate", &Self::PieceTemplate);
     Field("MaxBoardSize", &Self::MaxBoardSize);
     Field("ObstacleTemplates", &Self::ObstacleTemplates);
+    Field("HorizontalRocketTemplate", &Self::HorizontalRocketTemplate);
+    Field("VerticalRocketTemplate", &Self::VerticalRocketTemplate);
+    Field("BombTemplate", &Self::BombTemplate);
+    Field("DoubleBombTemplate", &Self::DoubleBombTemplate);
+    Field("HelicopterTemplate", &Self::HelicopterTemplate);
+    Field("DiscoBallTemplate", &Self::DiscoBallTemplate);
+    Field("SuperDiscoBallTemplate", &Self::SuperDiscoBallTemplate);
+    Field("DiscoBombTemplate", &Self::DiscoBombTemplate);
+    Field("SuperDiscoBombTemplate", &Self::SuperDiscoBombTemplate);
+    Field("RocketBombTemplate", &Self::RocketBombTemplate);
+    Field("RotateHelicopter", &Self::RotateHelicopter);
     Field("BombRadius", &Self::BombRadius);
     Field("BigBombRadius", &Self::BigBombRadius);
     Field("HintSystemEnabled", &Self::HintSystemEnabled);

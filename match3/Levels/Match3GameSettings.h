@@ -20,11 +20,20 @@ struct ObstacleTemplateDescription {
 class Match3GameSettings : public DataAsset {
     DESCRIBED(Match3GameSettings, DataAsset)
 public:
+    using Template = Ref<SceneObject>;
+
     Ref<Tile> TileTemplate;
     Ref<Piece> PieceTemplate;
     Vector2Int MaxBoardSize{9, 11};
     std::vector<ObstacleTemplateDescription> ObstacleTemplates;
-    int BombRadius = 0, BigBombRadius = 0;
+
+    // ---- powerups
+    Template HorizontalRocketTemplate, VerticalRocketTemplate, BombTemplate, DoubleBombTemplate;
+    Template HelicopterTemplate, DiscoBallTemplate, SuperDiscoBallTemplate, DiscoBombTemplate;
+    Template SuperDiscoBombTemplate, RocketBombTemplate;
+    int BombRadius = 0, BigBombRadius = 0; // rings round the bomb's own tile
+    bool RotateHelicopter = false;         // it turns into its flight
+
     bool HintSystemEnabled = false;
     // Once the goals are met, matches still wait for larger ones, and pieces stop against the one below.
     bool WaitForMatchesInPostGame = false;

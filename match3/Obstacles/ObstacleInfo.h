@@ -6,6 +6,8 @@
 
 namespace Match3 {
 
+class Tile;
+
 // How one obstacle is placed.
 struct ObstacleInfo {
     Match3::ObstacleType ObstacleType = Match3::ObstacleType::NONE;
@@ -35,6 +37,14 @@ public:
     virtual HitterInfo* GetHitterInfo() const = 0; // none unless a rocket-bomb fired it
 protected:
     ~IRocket() = default;
+};
+// An obstacle whose tiles wear out one by one.
+class IUnevenObstacle {
+public:
+    virtual std::vector<Tile*> GetTilesWithMostHits() const = 0; // that are nearest to their end
+
+protected:
+    ~IUnevenObstacle() = default;
 };
 class IHelicopter {
 protected:

@@ -42,6 +42,7 @@ public:
     virtual bool IsValidMatch(Match3::PieceType matchedColor) { return true; }
     virtual bool CanBeHit() { return true; }
     virtual bool DoesDevalueHelicopterMultiTarget() { return true; }
+    virtual bool HasBeenHit() const { return false; } // of one that forgets its hits
     // What plays while the piece goes; none: it goes at once.
     virtual VariantExplodeAnimationSystem* GetVariantExplodeAnimationSystem() { return nullptr; }
     virtual void OnSwapped(bool forceSwap) {}
