@@ -201,6 +201,8 @@ DESCRIBE(Match3GameSettings) {
     Field("WaitForMatchesInPostGame", &Self::WaitForMatchesInPostGame);
     Field("TileLayer", &Self::TileLayer);
     Field("SmokeParticlesTemplate", &Self::SmokeParticlesTemplate);
+    Field("CoinTemplate", &Self::CoinTemplate);
+    Field("BalloonTemplate", &Self::BalloonTemplate);
 }
 DESCRIBE(GameModeBase) {}
 DESCRIBE(GameModeMatch3) {}
