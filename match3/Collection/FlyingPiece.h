@@ -5,8 +5,8 @@
 
 namespace Match3 {
 
-// A piece's picture on a dipping way through the world, such as into an obstacle that collects pieces. It tells
-// that it has arrived and is gone.
+// A piece's picture on a dipping way through the world, such as into an obstacle that collects pieces. It
+// tells that it has arrived and is gone.
 class FlyingPiece : public Component {
     DESCRIBED(FlyingPiece, Component)
 public:
