@@ -3,6 +3,7 @@
 #include "engine/Core/Math.h"
 #include "match3/Goals/GoalType.h"
 #include "match3/Obstacles/ObstacleType.h"
+#include "match3/Pieces/PieceTypePairs.h"
 #include "match3/Powerups/Consumable.h"
 
 namespace Engine {
@@ -23,12 +24,6 @@ struct ObstacleTemplateDescription {
     RECORD(ObstacleTemplateDescription)
     Match3::ObstacleType ObstacleType = Match3::ObstacleType::NONE;
     Ref<Obstacle> Template;
-};
-
-struct PieceTypeSpritePair {
-    RECORD(PieceTypeSpritePair)
-    PieceType _pieceType = PieceType::NONE;
-    Ref<Sprite> _sprite;
 };
 
 // A goal's picture, for each colour that it may ask for.
