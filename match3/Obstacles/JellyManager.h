@@ -19,7 +19,8 @@ public:
     virtual bool HasTileWithJelly(const Tile& tile, bool checkForObstacles) const = 0;
     // Nothing happens where jelly can't go, and when the level wants no more. What has one spawner id grows
     // one after the other.
-    virtual void SpawnJelly(Tile& tile, uint64_t spawner, JellySpawnOrigin origin, bool checkForObstacles) = 0;
+    virtual void SpawnJelly(Tile& tile, uint64_t spawner, JellySpawnOrigin origin,
+                            bool checkForObstacles) = 0;
     // By something that travels that way.
     void SpawnJelly(Tile& tile, uint64_t spawner, Directions direction, bool checkForObstacles) {
         SpawnJelly(tile, spawner, OriginOf(direction), checkForObstacles);
