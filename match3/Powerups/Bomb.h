@@ -8,9 +8,9 @@ class AnimatorStateHandler;
 
 namespace Match3 {
 
-// Clears a square round its tile: the tile when it starts, then, once its animation lets it explode, one ring a
-// step. What it has hit leaves the board when the blast and the animation are over. Subclasses blast in other
-// ways.
+// Clears a square round its tile: the tile when it starts, then, once its animation lets it explode, one ring
+// a step. What it has hit leaves the board when the blast and the animation are over. Subclasses blast in
+// other ways.
 class Bomb : public Powerup {
     DESCRIBED(Bomb, Powerup)
 public:

@@ -71,7 +71,8 @@ void BurstsDataManager::AddHelicopterTarget(const Tile* tile, PieceType color) {
 void BurstsDataManager::RemoveHelicopterTarget(const Tile* tile, PieceType color) {
     if (tile == nullptr) return;
     const auto found = _targetedHelicopterTiles.find(tile->Id());
-    if (found != _targetedHelicopterTiles.end() && --found->second <= 0) _targetedHelicopterTiles.erase(found);
+    if (found != _targetedHelicopterTiles.end() && --found->second <= 0)
+        _targetedHelicopterTiles.erase(found);
     RemoveHelicopterColorTarget(color);
 }
 

@@ -9,9 +9,9 @@ class SpriteRenderer;
 
 namespace Match3 {
 
-// Takes one colour: a beam goes to one piece of it after the other and holds it, and at the end all held pieces
-// go at once. Together with another powerup it turns them into that and fires them instead. It waits while
-// anything but disco balls is firing.
+// Takes one colour: a beam goes to one piece of it after the other and holds it, and at the end all held
+// pieces go at once. Together with another powerup it turns them into that and fires them instead. It waits
+// while anything but disco balls is firing.
 class DiscoBall : public Powerup {
     DESCRIBED(DiscoBall, Powerup)
 public:
@@ -63,7 +63,8 @@ private:
     std::vector<PieceType> _allTargetedColors;
     BurstTriggeringState _burstTriggeringState = BurstTriggeringState::NONE;
     size_t _triggerCounter = 0;
-    SharedHitSet _hitTiles = std::make_shared<HitSet>(); // beside the held pieces, or by the bombs they become
+    SharedHitSet _hitTiles =
+        std::make_shared<HitSet>(); // beside the held pieces, or by the bombs they become
 };
 
 }

@@ -56,7 +56,8 @@ void DiscoBomb::HitAlgorithm() {
             if (_spreadJelly) SpreadJelly(tile, JellySpawnOrigin::BOMB);
             Match(pos, nullptr, Source, false);
         }
-        for (const Vector2Int way : {Vector2Int(0, 1), Vector2Int(1, 0), Vector2Int(0, -1), Vector2Int(-1, 0)}) {
+        for (const Vector2Int way :
+             {Vector2Int(0, 1), Vector2Int(1, 0), Vector2Int(0, -1), Vector2Int(-1, 0)}) {
             const Tile* next = board.GetTile(pos + way);
             if (next == nullptr || _visitedTiles.contains(next->Id())) continue;
             if (!HitTiles->contains(next->Id())) CheckMultiTileObstacles(*next);

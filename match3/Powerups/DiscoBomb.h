@@ -3,8 +3,8 @@
 
 namespace Match3 {
 
-// Two disco balls: a wave that starts on their tile and clears the whole board, one tile further in each step.
-// It holds all pieces until the wave comes. Its radius is the board.
+// Two disco balls: a wave that starts on their tile and clears the whole board, one tile further in each
+// step. It holds all pieces until the wave comes. Its radius is the board.
 class DiscoBomb : public Bomb {
     DESCRIBED(DiscoBomb, Bomb)
 public:

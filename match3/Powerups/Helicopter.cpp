@@ -180,16 +180,16 @@ void Helicopter::PlotCourse(Vector2 from, bool isInitial) {
         return _path.CreateBezier2(from, from, to, _numSteps);
     }
     const Vector2 away(side * (way.x >= 0 ? x : -x), way.y >= 0 ? y : -y);
-    const Vector2 over = std::abs(way.x) < std::abs(way.y) ? Vector2(-away.x, -2 * away.y)
-                                                           : Vector2(2 * away.x, away.y);
+    const Vector2 over =
+        std::abs(way.x) < std::abs(way.y) ? Vector2(-away.x, -2 * away.y) : Vector2(2 * away.x, away.y);
     _path.CreateBezier3(from, from + Vector2(away.x, -away.y), from + over, to, _numSteps);
 }
 
 void Helicopter::OnFrame() {
     if (_isDoingInitialTurn) return;
     if (!_isTargetLocked) {
-        _isTargetLocked = _target != nullptr &&
-                          _path.IsTOrMorePercentThroughCurve(_lockinPercent, _currentWaypointIndex);
+        _isTargetLocked =
+            _target != nullptr && _path.IsTOrMorePercentThroughCurve(_lockinPercent, _currentWaypointIndex);
         if (!_isTargetLocked) ReassessTarget();
     }
     if (_target == nullptr) {
@@ -265,7 +265,8 @@ void Helicopter::FollowMovingTarget() {
 }
 
 SceneObject* Helicopter::ChooseFinalTarget() const {
-    if (_spreadJelly && _target->PrimaryTargetType == HelicopterTarget::Kind::TILE && _target->Tile != nullptr)
+    if (_spreadJelly && _target->PrimaryTargetType == HelicopterTarget::Kind::TILE &&
+        _target->Tile != nullptr)
         return &_target->Tile->Owner();
     if (_target->Piece != nullptr) return &_target->Piece->Owner();
     if (_target->Obstacle != nullptr) return &_target->Obstacle->Owner();
@@ -294,8 +295,9 @@ void Helicopter::MoveTowards(Vector2 position) {
 
 float Helicopter::NextDistance() {
     const float step = Step();
-    const bool isNear = _finalTarget != nullptr && Distance(Vector2(_finalTarget->Position()),
-                                                            Vector2(Owner().Position())) <= _slowSpeedDistance;
+    const bool isNear =
+        _finalTarget != nullptr &&
+        Distance(Vector2(_finalTarget->Position()), Vector2(Owner().Position())) <= _slowSpeedDistance;
     _moveSpeed = isNear ? std::max(_minSpeed, _moveSpeed - _deceleration * step)
                         : std::min(_maxSpeed, _moveSpeed + _acceleration * step);
     return _moveSpeed * step;

@@ -125,7 +125,8 @@ int HelicopterTargetManager::DevalueMultiTarget(const Tile& tile, Kind kind) con
         return Bursts().GetNumHelicoptersTargeting(*obstacle);
     case Kind::PIECE: {
         PieceVariant* variant = piece != nullptr ? piece->GetCurrentPieceVariant() : nullptr;
-        if (piece == nullptr || (variant != nullptr && !variant->DoesDevalueHelicopterMultiTarget())) return 0;
+        if (piece == nullptr || (variant != nullptr && !variant->DoesDevalueHelicopterMultiTarget()))
+            return 0;
         return Bursts().GetNumHelicoptersTargeting(*piece);
     }
     case Kind::TILE:
@@ -198,8 +199,7 @@ bool HelicopterTargetManager::IsCandidate(const Tile& tile) const {
     if (obstacle != nullptr && !obstacle->CanBeHit()) return false;
     // The player keeps his powerups, unless there is more to gain.
     return piece == nullptr || !piece->IsPowerup() || HasHighestPriorityTarget(tile) ||
-           (obstacle != nullptr &&
-            (obstacle->GetObstacleType() == ObstacleType::HONEY || IsOnlyGrassLeft()));
+           (obstacle != nullptr && (obstacle->GetObstacleType() == ObstacleType::HONEY || IsOnlyGrassLeft()));
 }
 
 // It shall be seen flying.
@@ -276,8 +276,7 @@ bool HelicopterTargetManager::IsValidTarget(HelicopterTarget& target, bool isOwn
         target.Obstacle = obstacle;
         isAlwaysWorthIt = obstacle->CanAlwaysBeTargetedByHelicopters();
         if (isAlwaysWorthIt) break;
-        neededHits +=
-            obstacle->GetObstacleType() == ObstacleType::TEACUPSHELF ? 1 : obstacle->HitsRemaining;
+        neededHits += obstacle->GetObstacleType() == ObstacleType::TEACUPSHELF ? 1 : obstacle->HitsRemaining;
         helicopters += Bursts().GetNumHelicoptersTargeting(*obstacle);
     }
     const Obstacle* obstacle = target.Obstacle;
@@ -285,7 +284,8 @@ bool HelicopterTargetManager::IsValidTarget(HelicopterTarget& target, bool isOwn
         if (piece != nullptr && IsColorOverTargeted(*piece)) return false;
         if (kind == Kind::OBSTACLE)
             return obstacle != nullptr && Bursts().IsHelicopterTargeting(*obstacle, *_helicopter);
-        if (kind == Kind::PIECE) return piece != nullptr && Bursts().IsHelicopterTargeting(*piece, *_helicopter);
+        if (kind == Kind::PIECE)
+            return piece != nullptr && Bursts().IsHelicopterTargeting(*piece, *_helicopter);
         return kind == Kind::TILE && Bursts().ContainsHelicopterTarget(*target.Tile);
     }
     if (kind == Kind::NONE) return false;
@@ -313,13 +313,15 @@ HelicopterTargetPtr HelicopterTargetManager::GetInternalPriorityTarget(const Hel
     };
     if (target->Piece != nullptr && target->Piece->GetPieceType() == PieceType::LANTERN) {
         Targets hit;
-        if (!hasBeenHit(target)) std::copy_if(targets.begin(), targets.end(), std::back_inserter(hit), hasBeenHit);
+        if (!hasBeenHit(target))
+            std::copy_if(targets.begin(), targets.end(), std::back_inserter(hit), hasBeenHit);
         return hit.empty() ? target : ChooseRandomValidTarget(hit);
     }
 
     Obstacle* obstacle = target->Obstacle;
     const HelperObstacle* helper = As<HelperObstacle>(obstacle);
-    if (const auto* uneven = As<IUnevenObstacle>(helper != nullptr ? helper->ParentObstacle.Get() : obstacle)) {
+    if (const auto* uneven =
+            As<IUnevenObstacle>(helper != nullptr ? helper->ParentObstacle.Get() : obstacle)) {
         std::vector<Tile*> tiles = uneven->GetTilesWithMostHits();
         if (tiles.empty()) return target;
         Random::Shuffle(tiles);

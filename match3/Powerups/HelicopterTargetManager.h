@@ -19,8 +19,8 @@ struct HelicopterTarget {
     Ref<Match3::Piece> Piece;
     Ref<Match3::Obstacle> Obstacle; // looking at the target may choose another one of its tile
     Ref<Match3::Obstacle> ClaimedObstacle;
-    bool IsMovingTarget = false;    // a piece, which is followed where it falls
-    bool IsBurstTarget = false;     // the tile itself
+    bool IsMovingTarget = false; // a piece, which is followed where it falls
+    bool IsBurstTarget = false;  // the tile itself
 
     HelicopterTarget(const Match3::Tile& tile);
     HelicopterTarget(Kind kind, const Match3::Tile& tile, const Match3::Piece* piece,

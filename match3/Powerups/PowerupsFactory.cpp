@@ -28,7 +28,7 @@ bool IsSuperDiscoBallActive() {
 
 // None, and a line in the log, when the settings lack the template.
 template <class T>
-T* Create(const SceneObject* source) {
+T* Make(const SceneObject* source) {
     T* powerup = source != nullptr ? Instantiate(*source)->GetComponent<T>() : nullptr;
     if (powerup == nullptr) {
         Log::Error("The settings have no template for the powerup " + T::StaticType.Name());
@@ -44,8 +44,8 @@ T* Create(const SceneObject* source) {
 }
 
 template <class T>
-T* Create(const SceneObject* source, Vector2Int boardPos) {
-    T* powerup = Create<T>(source);
+T* Make(const SceneObject* source, Vector2Int boardPos) {
+    T* powerup = Make<T>(source);
     if (powerup != nullptr) powerup->BoardPos = boardPos;
     return powerup;
 }
@@ -53,18 +53,18 @@ T* Create(const SceneObject* source, Vector2Int boardPos) {
 }
 
 void PowerupsFactory::CreateVerticalRocket(Vector2Int boardPos, const Combo& combo, bool helicopterFerried) {
-    if (VerticalRocket* rocket = Create<VerticalRocket>(Settings().VerticalRocketTemplate, boardPos))
+    if (VerticalRocket* rocket = Make<VerticalRocket>(Settings().VerticalRocketTemplate, boardPos))
         rocket->Init(combo, helicopterFerried);
 }
 
 void PowerupsFactory::CreateHorizontalRocket(Vector2Int boardPos, const Combo& combo,
                                              bool helicopterFerried) {
-    if (HorizontalRocket* rocket = Create<HorizontalRocket>(Settings().HorizontalRocketTemplate, boardPos))
+    if (HorizontalRocket* rocket = Make<HorizontalRocket>(Settings().HorizontalRocketTemplate, boardPos))
         rocket->Init(combo, helicopterFerried);
 }
 
 void PowerupsFactory::CreateBomb(Vector2Int boardPos, bool isBigBomb, bool helicopterFerried) {
-    Bomb* bomb = Create<Bomb>(Settings().BombTemplate, boardPos);
+    Bomb* bomb = Make<Bomb>(Settings().BombTemplate, boardPos);
     if (bomb == nullptr) return;
     bomb->IsBigBomb = isBigBomb;
     bomb->HelicopterFerried = helicopterFerried;
@@ -72,8 +72,8 @@ void PowerupsFactory::CreateBomb(Vector2Int boardPos, bool isBigBomb, bool helic
 }
 
 void PowerupsFactory::CreateBomb(Vector2Int boardPos, SharedHitSet hitTiles, Object* source) {
-    Bomb* bomb =
-        Create<Bomb>(IsSuperDiscoBallActive() ? Settings().DoubleBombTemplate : Settings().BombTemplate, boardPos);
+    Bomb* bomb = Make<Bomb>(
+        IsSuperDiscoBallActive() ? Settings().DoubleBombTemplate : Settings().BombTemplate, boardPos);
     if (bomb == nullptr) return;
     bomb->HitTiles = std::move(hitTiles);
     bomb->Source = source;
@@ -82,7 +82,7 @@ void PowerupsFactory::CreateBomb(Vector2Int boardPos, SharedHitSet hitTiles, Obj
 
 void PowerupsFactory::CreateHelicopter(Vector2Int boardPos, PieceType powerupToFerry, bool hitAdjacent,
                                        int spawnOffsetIndex) {
-    Helicopter* helicopter = Create<Helicopter>(Settings().HelicopterTemplate, boardPos);
+    Helicopter* helicopter = Make<Helicopter>(Settings().HelicopterTemplate, boardPos);
     if (helicopter == nullptr) return;
     helicopter->PowerupToFerry = powerupToFerry;
     helicopter->HitAdjacent = hitAdjacent;
@@ -94,7 +94,7 @@ void PowerupsFactory::CreateDisco(Vector2Int boardPos, PieceType targetColor, Pi
                                   const std::vector<Tile*>&) {
     const bool isSuper = IsSuperDiscoBallActive();
     DiscoBall* ball =
-        Create<DiscoBall>(isSuper ? Settings().SuperDiscoBallTemplate : Settings().DiscoBallTemplate, boardPos);
+        Make<DiscoBall>(isSuper ? Settings().SuperDiscoBallTemplate : Settings().DiscoBallTemplate, boardPos);
     if (ball == nullptr) return;
     ball->TargetColor = targetColor;
     ball->PowerupToBecome = powerup;
@@ -103,14 +103,15 @@ void PowerupsFactory::CreateDisco(Vector2Int boardPos, PieceType targetColor, Pi
 }
 
 void PowerupsFactory::CreateDiscoBomb(Vector2Int boardPos) {
-    if (DiscoBomb* bomb = Create<DiscoBomb>(IsSuperDiscoBallActive() ? Settings().SuperDiscoBombTemplate
-                                                          : Settings().DiscoBombTemplate,
-                                 boardPos))
+    if (DiscoBomb* bomb = Make<DiscoBomb>(IsSuperDiscoBallActive() ? Settings().SuperDiscoBombTemplate
+                                                                   : Settings().DiscoBombTemplate,
+                                          boardPos))
         bomb->Init(0);
 }
 
 void PowerupsFactory::CreateRocketBomb(Tile& powerTile, Piece& matchedPiece) {
-    if (RocketBomb* combo = Create<RocketBomb>(Settings().RocketBombTemplate)) combo->Init(powerTile, matchedPiece);
+    if (RocketBomb* combo = Make<RocketBomb>(Settings().RocketBombTemplate))
+        combo->Init(powerTile, matchedPiece);
 }
 
 bool PowerupsFactory::ShouldRotateHelicopter() const {

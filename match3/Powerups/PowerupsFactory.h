@@ -7,8 +7,9 @@ namespace Match3 {
 
 class HitterInfo;
 
-// Fires powerups: each operation copies the powerup's template from the level's settings into the board view's
-// firing layer, so that the board does not rest while it works, and starts it. It holds nothing itself.
+// Fires powerups: each operation copies the powerup's template from the level's settings into the board
+// view's firing layer, so that the board does not rest while it works, and starts it. It holds nothing
+// itself.
 class PowerupsFactory : public Component {
     DESCRIBED(PowerupsFactory, Component)
 public:

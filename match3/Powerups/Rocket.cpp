@@ -39,6 +39,10 @@ void Rocket::RunCollisionCheck() {
     }
 }
 
+void Rocket::AddMatchingBlockedTile(const Tile& tile) {
+    _matchingBlockedTiles.insert(tile.Id());
+}
+
 void Rocket::HitTile(Tile& tile) {
     if (_flight.hitTiles != nullptr) {
         if (_flight.hitTiles->contains(tile.Id())) return;

@@ -29,7 +29,7 @@ public:
     void StartTrackingPosition();
     void RunCollisionCheck();
     // The piece there is not to be hit.
-    void AddMatchingBlockedTile(const Tile& tile) { _matchingBlockedTiles.insert(tile.Id()); }
+    void AddMatchingBlockedTile(const Tile& tile);
 
     HitterInfo* GetHitterInfo() const override { return _flight.combo.get(); }
     Directions TravelDirection() const { return _travelDirection; }

@@ -26,7 +26,8 @@ void RocketBomb::OnCreated() {
 void RocketBomb::Init(Tile& powerTile, Piece& matchedPiece) {
     _boardPos = powerTile.BoardPos();
     Owner().SetLocalPosition(Board::Instance()->GetBoardView().GetTileRestPos(_boardPos));
-    const Vector2Int other = matchedPiece.GetTile() != nullptr ? matchedPiece.GetTile()->BoardPos() : _boardPos;
+    const Vector2Int other =
+        matchedPiece.GetTile() != nullptr ? matchedPiece.GetTile()->BoardPos() : _boardPos;
     AnimationState run;
     if (other.x == _boardPos.x) {
         run = other.y < _boardPos.y ? AnimationState::BOTTOM_TO_TOP_RUN : AnimationState::TOP_TO_BOTTOM_RUN;
