@@ -34,6 +34,7 @@
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Levels/Match3AnalyticsManager.h"
 #include "match3/Levels/StatDescriptions.h"
+#include "match3/Obstacles/JellyManager.h"
 #include "match3/Powerups/PowerupManager.h"
 #include "match3/UI/LevelDifficultyUISwapper.h"
 
@@ -337,6 +338,7 @@ void GameModeMatch3::ReloadGame() {
     Board::Instance()->Clear();
     GoalsManager::Instance()->Reset();
     if (LevelGoalsUI* goals = LevelGoalsUI::Instance()) goals->Clear();
+    if (JellyManager* jelly = JellyManager::Instance()) jelly->Reset();
     Board::Instance()->Init(_config);
     StartMode();
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance()) analytics->CreateNewPayload();
