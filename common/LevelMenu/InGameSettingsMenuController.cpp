@@ -32,7 +32,7 @@ void InGameSettingsMenuController::Init(Camera* camera, int sortingOrder, SceneO
     if (gear == nullptr) return Log::Error("The in-game settings rectangle is missing.");
     gear->GetComponent<Button>()->SetInteractable(false);
 
-    const SoundManager* sounds = SoundManager::Instance();
+    const SoundManager* sounds = SoundManager::Exists() ? SoundManager::Instance() : nullptr;
     SetUpToggle(ButtonType::SFX, sounds == nullptr || sounds->IsSoundEffectsOn(), &Self::OnSfxToggleChanged);
     SetUpToggle(ButtonType::MUSIC, sounds == nullptr || sounds->IsMusicOn(), &Self::OnMusicToggleChanged);
     if (Find(ButtonType::QUIT) == nullptr) Log::Error("Missing In-Menu Quit Button");
@@ -183,12 +183,11 @@ void InGameSettingsMenuController::OnClickQuit() {
 }
 
 void InGameSettingsMenuController::OnSfxToggleChanged(bool isOn) {
-    if (SoundManager* sounds = SoundManager::Instance())
-        sounds->SetSoundTypeOnOff(SoundType::SoundEffect, !isOn);
+    if (SoundManager::Exists()) SoundManager::Instance()->SetSoundTypeOnOff(SoundType::SoundEffect, !isOn);
 }
 
 void InGameSettingsMenuController::OnMusicToggleChanged(bool isOn) {
-    if (SoundManager* sounds = SoundManager::Instance()) sounds->SetSoundTypeOnOff(SoundType::Music, !isOn);
+    if (SoundManager::Exists()) SoundManager::Instance()->SetSoundTypeOnOff(SoundType::Music, !isOn);
 }
 
 DESCRIBE(InGameSettingsMenuController::SettingsButton) {

@@ -3,6 +3,7 @@
 #include "common/Utilities/Sums.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
 #include "engine/Text/Format.h"
 #include "match3/Levels/GameModeBase.h"
 #include "match3/Levels/LevelConfigFile.h"
@@ -54,6 +55,10 @@ GoalType GoalsManager::GetPieceGoal(PieceType type) {
 GoalType GoalsManager::GetObstacleGoal(ObstacleType type) {
     const std::string_view name = NameOf(type);
     return ParseEnum<GoalType>(name.substr(0, name.find('_'))).value_or(GoalType::NONE);
+}
+
+const Sprite* GoalsManager::GetGoalSprite(GoalType type, PieceType color) {
+    return GameModeBase::Instance()->GameSettings().GetGoalSprite(type, color);
 }
 
 DESCRIBE(SplitObstaclePieceGoalColorInfo) {

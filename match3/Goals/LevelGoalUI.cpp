@@ -21,8 +21,7 @@ void LevelGoalUI::OnCreated() {
 
 void LevelGoalUI::Show(const LevelGoal& goal, bool animateOn) {
     _goal = goal;
-    _goalImage->SetSprite(
-        GameModeBase::Instance()->GameSettings().GetGoalSprite(goal._goalType, goal.ColorPieceType()));
+    _goalImage->SetSprite(GoalsManager::GetGoalSprite(goal._goalType, goal.ColorPieceType()));
     if (_animator != nullptr) _animator->SetBool(NameOf(AnimationState::ANIMATE_ON), animateOn);
     ShowNumber();
 }

@@ -27,7 +27,6 @@
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Goals/LevelGoalsUI.h"
 #include "match3/Input/HandlePlayerClicks.h"
-#include "match3/Input/Match3HintManager.h"
 #include "match3/Levels/BoostManager.h"
 #include "match3/Levels/EndGameManager.h"
 #include "match3/Levels/ILevelTests.h"
@@ -35,6 +34,7 @@
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Levels/Match3AnalyticsManager.h"
 #include "match3/Levels/StatDescriptions.h"
+#include "match3/Obstacles/JellyManager.h"
 #include "match3/Powerups/PowerupManager.h"
 #include "match3/UI/LevelDifficultyUISwapper.h"
 
@@ -338,6 +338,7 @@ void GameModeMatch3::ReloadGame() {
     Board::Instance()->Clear();
     GoalsManager::Instance()->Reset();
     if (LevelGoalsUI* goals = LevelGoalsUI::Instance()) goals->Clear();
+    if (JellyManager* jelly = JellyManager::Instance()) jelly->Reset();
     Board::Instance()->Init(_config);
     StartMode();
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance()) analytics->CreateNewPayload();
@@ -366,8 +367,6 @@ DESCRIBE(GameModeMatch3) {
     Field("_backgroundImage", &Self::_backgroundImage);
 }
 
-DESCRIBE(PowerupManager) {}
 DESCRIBE(HandlePlayerClicks) {}
-DESCRIBE(Match3HintManager) {}
 
 }

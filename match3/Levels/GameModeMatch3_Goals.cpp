@@ -32,10 +32,10 @@ void GameModeMatch3::MarkGoals() {
             IsGoalHeldBack(goal._goalType))
             continue;
         goal.Completed = true;
-        const SoundManager* sounds = SoundManager::Instance();
         const bool isLast = std::all_of(_goals.begin(), _goals.end(),
                                         [](const LevelGoal& other) { return other.Completed; }) &&
-                            sounds != nullptr && sounds->HasSound(SoundDictionary::LAST_GOAL_COMPLETED);
+                            SoundManager::Exists() &&
+                            SoundManager::Instance()->HasSound(SoundDictionary::LAST_GOAL_COMPLETED);
         SoundManager::TryPlay(isLast ? SoundDictionary::LAST_GOAL_COMPLETED
                                      : SoundDictionary::GOAL_COMPLETED);
     }

@@ -4,6 +4,8 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "match3/Board/Tile.h"
+#include "match3/Collection/FlyingPieceUI.h"
+#include "match3/Effects/MatchEffect.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"
@@ -28,14 +30,20 @@ Obstacle* Match3GameSettings::GetObstacleTemplate(ObstacleType type) const {
     return nullptr;
 }
 
+Consumable* Match3GameSettings::GetConsumableTemplate(Consumable::ConsumableType type) const {
+    for (Consumable* consumable : Consumables) {
+        if (consumable != nullptr && consumable->GetConsumableType() == type) return consumable;
+    }
+    Log::Error("There is no template for the consumable " + std::string(NameOf(type)));
+    return nullptr;
+}
+
 Sprite* Match3GameSettings::GetGoalSprite(GoalType type, PieceType color) const {
     if (GoalsManager::IsAlwaysColorlessGoal(type)) color = PieceType::NONE;
     for (const GoalImage& image : GoalImages) {
         if (image._goalType != type) continue;
-        for (const PieceTypeSpritePair& pair : image._coloredSprites) {
-            if (pair._pieceType == color) return pair._sprite;
-        }
-        return nullptr;
+        const auto* pair = PieceTypeSpritePair::GetPairFromList(color, image._coloredSprites);
+        return pair != nullptr ? pair->_sprite.Get() : nullptr;
     }
     return nullptr;
 }

@@ -4,11 +4,19 @@
 #include "match3/Goals/GoalImage.h"
 #include "match3/Levels/LevelDifficulty.h"
 #include "match3/Obstacles/ObstacleType.h"
+#include "match3/Powerups/Consumable.h"
+
+namespace Engine {
+class Effect;
+}
 
 namespace Match3 {
 
+class FlyingPieceUI;
+class NormalMatchEffect;
 class Obstacle;
 class Piece;
+class PowerupFormMatchEffect;
 class Tile;
 
 struct ObstacleTemplateDescription {
@@ -50,10 +58,12 @@ public:
 
     // ---- what flies
     Template CoinTemplate, BalloonTemplate, FlyingDuckTemplate, FlyingFrogTemplate;
-    Template FlyingPieceUITemplate; // a matched piece on its way to its goal
+    Ref<FlyingPieceUI> FlyingPieceUITemplate; // a matched piece on its way to its goal
 
     // ---- effects
-    Template NormalMatchEffectTemplate, PowerupMatchEffectTemplate, PowerupGlowEffectTemplate;
+    Ref<NormalMatchEffect> NormalMatchEffectTemplate;
+    Ref<PowerupFormMatchEffect> PowerupMatchEffectTemplate;
+    Ref<Effect> PowerupGlowEffectTemplate;
     Template HelicopterExplosionEffectTemplate, HelicopterCrashEffectTemplate, DiscoExplosionEffectTemplate;
     Template DuckExplodeAnimationSystemTemplate, PiggyBankExplodeAnimationSystemTemplate;
     Template FrogExplodeAnimationSystemTemplate, HoneyPotAnimationSystemTemplate;
@@ -74,13 +84,14 @@ public:
     std::vector<PieceTypeValuePair> EndGameBurstCoinRewards; // for each powerup that fires after a win
 
     // ---- powerups that the player buys
-    std::vector<Template> Consumables;
+    std::vector<Ref<Consumable>> Consumables;
     Template PowerupShopPopup;
     Ref<Sprite> AddButtonGraphic;
 
     Match3GameSettings();
     // A missing one is logged.
     Obstacle* GetObstacleTemplate(ObstacleType type) const;
+    Consumable* GetConsumableTemplate(Consumable::ConsumableType type) const;
     // None where there is none of that goal in that colour.
     Sprite* GetGoalSprite(GoalType type, PieceType color) const;
 };

@@ -1,4 +1,4 @@
-#include "match3/UI/MovesRemainingUI.h"
+#include "match3/Levels/MovesRemainingUI.h"
 
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
