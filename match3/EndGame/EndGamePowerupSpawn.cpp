@@ -8,7 +8,7 @@
 #include "match3/Board/Tile.h"
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/Pieces/Piece.h"
-#include "match3/UI/MovesRemainingUI.h"
+#include "match3/Levels/MovesRemainingUI.h"
 
 namespace Match3 {
 

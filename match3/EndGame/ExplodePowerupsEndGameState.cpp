@@ -47,7 +47,7 @@ Piece* ExplodePowerupsEndGameState::FindNextPowerup() const {
     for (int y = board.Height() - 1; y >= 0; y--) {
         for (const Tile* tile : board.GetRowOfTiles(y)) {
             Piece* piece = tile->GetPiece();
-            if (piece == nullptr || !piece->IsPowerup() || tile->ObstacleBlocksMatching()) continue;
+            if (piece == nullptr || !piece->CanFire() || !piece->IsAtRest()) continue;
             if (float(Clock::GameSeconds()) - piece->LastPieceTypeChangeTime() >= _timeBeforeExploding)
                 return piece;
         }
