@@ -13,8 +13,10 @@
 namespace Match3 {
 
 void EndGamePowerupSpawn::OnCreated() {
-    if (const MovesRemainingUI* moves = MovesRemainingUI::Instance())
-        _particles->Owner().SetPosition(moves->GetPosition());
+    const MovesRemainingUI* moves = MovesRemainingUI::Instance();
+    if (moves == nullptr) return;
+    const Vector3 start = moves->GetPosition(); // on a canvas far before the board
+    _particles->Owner().SetPosition({start.x, start.y, Owner().Position().z});
 }
 
 void EndGamePowerupSpawn::OnFrame() {
