@@ -185,10 +185,6 @@ DESCRIBE(ObstacleTemplateDescription) {
     Field("ObstacleType", &Self::ObstacleType);
     Field("Template", &Self::Template);
 }
-DESCRIBE(PieceTypeSpritePair) {
-    Field("_pieceType", &Self::_pieceType);
-    Field("_sprite", &Self::_sprite);
-}
 DESCRIBE(GoalImage) {
     Field("_goalType", &Self::_goalType);
     Field("_coloredSprites", &Self::_coloredSprites);
@@ -198,6 +194,19 @@ DESCRIBE(Match3GameSettings) {
     Field("PieceTemplate", &Self::PieceTemplate);
     Field("MaxBoardSize", &Self::MaxBoardSize);
     Field("ObstacleTemplates", &Self::ObstacleTemplates);
+    Field("HorizontalRocketTemplate", &Self::HorizontalRocketTemplate);
+    Field("VerticalRocketTemplate", &Self::VerticalRocketTemplate);
+    Field("BombTemplate", &Self::BombTemplate);
+    Field("DoubleBombTemplate", &Self::DoubleBombTemplate);
+    Field("HelicopterTemplate", &Self::HelicopterTemplate);
+    Field("DiscoBallTemplate", &Self::DiscoBallTemplate);
+    Field("SuperDiscoBallTemplate", &Self::SuperDiscoBallTemplate);
+    Field("DiscoBombTemplate", &Self::DiscoBombTemplate);
+    Field("SuperDiscoBombTemplate", &Self::SuperDiscoBombTemplate);
+    Field("RocketBombTemplate", &Self::RocketBombTemplate);
+    Field("RotateHelicopter", &Self::RotateHelicopter);
+    Field("CoinTemplate", &Self::CoinTemplate);
+    Field("BalloonTemplate", &Self::BalloonTemplate);
     Field("BombRadius", &Self::BombRadius);
     Field("BigBombRadius", &Self::BigBombRadius);
     Field("HintSystemEnabled", &Self::HintSystemEnabled);

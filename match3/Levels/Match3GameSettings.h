@@ -3,6 +3,7 @@
 #include "engine/Core/Math.h"
 #include "match3/Goals/GoalType.h"
 #include "match3/Obstacles/ObstacleType.h"
+#include "match3/Pieces/PieceTypePairs.h"
 #include "match3/Powerups/Consumable.h"
 
 namespace Engine {
@@ -25,12 +26,6 @@ struct ObstacleTemplateDescription {
     Ref<Obstacle> Template;
 };
 
-struct PieceTypeSpritePair {
-    RECORD(PieceTypeSpritePair)
-    PieceType _pieceType = PieceType::NONE;
-    Ref<Sprite> _sprite;
-};
-
 // A goal's picture, for each colour that it may ask for.
 struct GoalImage {
     RECORD(GoalImage)
@@ -43,11 +38,22 @@ struct GoalImage {
 class Match3GameSettings : public DataAsset {
     DESCRIBED(Match3GameSettings, DataAsset)
 public:
+    using Template = Ref<SceneObject>;
+
     Ref<Tile> TileTemplate;
     Ref<Piece> PieceTemplate;
     Vector2Int MaxBoardSize{9, 11};
     std::vector<ObstacleTemplateDescription> ObstacleTemplates;
-    int BombRadius = 0, BigBombRadius = 0;
+
+    // ---- powerups
+    Template HorizontalRocketTemplate, VerticalRocketTemplate, BombTemplate, DoubleBombTemplate;
+    Template HelicopterTemplate, DiscoBallTemplate, SuperDiscoBallTemplate, DiscoBombTemplate;
+    Template SuperDiscoBombTemplate, RocketBombTemplate;
+    int BombRadius = 0, BigBombRadius = 0; // rings round the bomb's own tile
+    bool RotateHelicopter = false;         // it turns into its flight
+
+    Template CoinTemplate, BalloonTemplate; // what these pieces become when they are hit
+
     bool HintSystemEnabled = false;
     // Once the goals are met, matches still wait for larger ones, and pieces stop against the one below.
     bool WaitForMatchesInPostGame = false;

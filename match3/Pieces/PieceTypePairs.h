@@ -5,15 +5,33 @@
 
 namespace Engine {
 class SceneObject;
+struct Sprite;
 }
 
 namespace Match3 {
 
-// What content sets for single types of pieces.
+// Small rows of tables that say something for each type of piece. The first row of a type counts.
+
+struct PieceTypeValuePair {
+    RECORD(PieceTypeValuePair)
+    Match3::PieceType PieceType = Match3::PieceType::NONE;
+    int Value = 0;
+};
+
 struct PieceTypeColorPair {
     RECORD(PieceTypeColorPair)
     Match3::PieceType PieceType = Match3::PieceType::NONE;
     Engine::Color Color;
+};
+
+struct PieceTypeSpritePair {
+    RECORD(PieceTypeSpritePair)
+    PieceType _pieceType = PieceType::NONE;
+    Ref<Sprite> _sprite;
+
+    // None for a type that is not listed.
+    static const PieceTypeSpritePair* GetPairFromList(PieceType type,
+                                                      const std::vector<PieceTypeSpritePair>& list);
 };
 
 struct PieceTypeSceneObjectPair {
@@ -24,6 +42,13 @@ struct PieceTypeSceneObjectPair {
     // None for a type that is not listed.
     static const PieceTypeSceneObjectPair* GetPairFromList(Match3::PieceType type,
                                                            const std::vector<PieceTypeSceneObjectPair>& list);
+};
+
+// How something looks in one colour.
+struct PieceColorSubvariant {
+    RECORD(PieceColorSubvariant)
+    PieceType ColorType = PieceType::NONE;
+    Ref<SceneObject> View;
 };
 
 }

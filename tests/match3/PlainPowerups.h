@@ -55,10 +55,10 @@ public:
         return std::abs(tile.BoardPos().x - pos.x) <= radius && std::abs(tile.BoardPos().y - pos.y) <= radius;
     }
 
-    void CreateVerticalRocket(Vector2Int pos, Object*, bool) override {
+    void CreateVerticalRocket(Vector2Int pos, const Combo&, bool) override {
         Blast("vertical", pos, [pos](const Tile& tile) { return tile.BoardPos().x == pos.x; });
     }
-    void CreateHorizontalRocket(Vector2Int pos, Object*, bool) override {
+    void CreateHorizontalRocket(Vector2Int pos, const Combo&, bool) override {
         Blast("horizontal", pos, [pos](const Tile& tile) { return tile.BoardPos().y == pos.y; });
     }
     void CreateBomb(Vector2Int pos, bool isBig, bool) override {
