@@ -34,6 +34,7 @@
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Levels/Match3AnalyticsManager.h"
 #include "match3/Levels/StatDescriptions.h"
+#include "match3/Obstacles/JellyManager.h"
 #include "match3/Powerups/PowerupManager.h"
 #include "match3/UI/LevelDifficultyUISwapper.h"
 
@@ -335,6 +336,7 @@ void GameModeMatch3::ReloadGame() {
     if (AnimatedCharacterUI* character = Character()) character->Initialize(_levelIndex, _inRandomMode, true);
     ClearOnStartAction();
     Board::Instance()->Clear();
+    if (JellyManager* jelly = JellyManager::Instance()) jelly->Reset();
     GoalsManager::Instance()->Reset();
     if (LevelGoalsUI* goals = LevelGoalsUI::Instance()) goals->Clear();
     Board::Instance()->Init(_config);
