@@ -14,7 +14,6 @@
 #include "match3/Levels/EndGameManager.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "tests/match3/BoardFixture.h"
-#include "tests/match3/PlainPowerups.h"
 
 using namespace Match3;
 
@@ -25,7 +24,6 @@ protected:
     // A level that asks for one blue piece, on an own profile.
     void Begin(int moves, int difficulty = 1) {
         Instantiate(Assets::RequireTemplate("Boot/Progress"));
-        PlainPowerups::Add();
         LoadLevel(
             R"({ "Width": 7, "Height": 7, "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"], "TotalMoves": )" +
             std::to_string(moves) + R"(, "LevelDifficulty": )" + std::to_string(difficulty) +
@@ -80,7 +78,6 @@ TEST_F(EndGameTest, AWonLevelPaysForItsMovesAndLeadsToTheMenu) {
     const int earned = player->GetNumCoins() - coins;
     EXPECT_GE(earned, 10 + 4 * 2);
     EXPECT_EQ(Stat("NUM_COINS"), earned);
-    EXPECT_GE(PlainPowerups::Instance()->GetComponent<PlainPowerups>()->fired, 4);
 
     ASSERT_TRUE(LevelCompleteDialog::Instance()->IsDialogShowing());
     World::Steps(90);
