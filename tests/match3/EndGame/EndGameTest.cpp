@@ -2,7 +2,9 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Progression/WinStreakManager.h"
 #include "common/States/StateMachine.h"
+#include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Button.h"
@@ -188,7 +190,8 @@ TEST_F(EndGameTest, WithoutALifeThePlayerWaitsForTheNextOne) {
     EXPECT_EQ(lives->Owner().FindChild("Panel/Next")->GetComponent<Text>()->GetText(),
               "The next one comes in <b>29:58</b>");
 
-    World::Steps(30 * 60 * 60 + 10);
+    Clock::DriveBySteps(DateTime(2026, 1, 1, 12, 31, 0));
+    World::Steps(2);
     EXPECT_EQ(player->GetNumLives(), 1);
     EXPECT_EQ(StateName(), "TryAgain");
     EXPECT_TRUE(World::Find<TryAgainDialog>()->IsDialogShowing());
@@ -202,4 +205,33 @@ TEST_F(EndGameTest, WithoutALifeThePlayerWaitsForTheNextOne) {
     EXPECT_EQ(player->GetNumLives(), player->GetMaxLives());
     EXPECT_EQ(player->GetNumCoins(), coins - player->RefillLivesCost());
     EXPECT_EQ(StateName(), "TryAgain");
+}
+
+// Of a level that counts its streak.
+class EndGameStreak : public WinStreakManager {
+    DESCRIBED(EndGameStreak, WinStreakManager)
+public:
+    bool UseAlternateSystem() override { return false; }
+    void GiveStreakBonus() override { OnComplete(); }
+    void DoDelayedStreakBonus() override {}
+
+protected:
+    void OnCreated() override { SetInstance(); }
+};
+DESCRIBE(EndGameStreak) {}
+
+TEST_F(EndGameTest, TheStreakGrowsBelowTheResult) {
+    Begin(1);
+    player->SetAndCacheWinStreaks();
+    SceneObject::Create("Streak")->AddComponent<EndGameStreak>();
+    mode->EndGame(true);
+    StepTo("Fanfare");
+    EXPECT_EQ(player->GetBonusWinStreak(), 1);
+    Tap();
+    World::Steps(180);
+    const SceneObject* panel = LevelCompleteDialog::Instance()->Owner().FindChild("BottomPanelClone");
+    ASSERT_NE(panel, nullptr);
+    EXPECT_TRUE(panel->IsActive());
+    EXPECT_EQ(panel->FindChild("Content/Gift/Bar/Text")->GetComponent<Text>()->GetText(), "1/3");
+    EXPECT_FALSE(panel->FindChild("Content/Steps")->ActiveSelf());
 }
