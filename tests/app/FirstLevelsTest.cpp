@@ -30,6 +30,8 @@ protected:
                                  "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"],
                                  "Goals": [{ "_goalType": 3, "_threshold": 20 }] })");
         }
+        Assets::AddFile("tables/GameLevelsConfigDataAsset.json",
+                        R"({ "_maxLevel": 3, "_excludedLevelIndices": [1] })");
         Scenes::Load("Boot", LoadMode::Single);
         World::Steps(60);
     }
@@ -117,6 +119,29 @@ TEST_F(FirstLevels, AreWonAndLostAndKept) {
     EXPECT_EQ(Balance(), lost);
 
     for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Warning) << line.text;
+}
+
+TEST_F(FirstLevels, GoOnWithRandomOnes) {
+    ASSERT_TRUE(DeviceStore::Open());
+    DeviceStore::SetInt("MATCH3_LEVELS_COMPLETED", 2);
+    DeviceStore::Commit();
+    Restart();
+    for (const char* title : {"Level 3", "Surprise level", "Surprise level"}) {
+        ASSERT_TRUE(IsInMenu());
+        EXPECT_EQ(World::FindObject("Play")->FindChild("Label")->GetComponent<Text>()->GetText(), title);
+        Click("Play");
+        StepUntil("a level", IsInLevel);
+        EXPECT_GT(GameModeMatch3::Instance()->levelIndex(), 1);
+        FinishLevel(true);
+        StepUntil("the result", [] { return World::FindObject("LevelCompleteClone") != nullptr; });
+        EXPECT_EQ(World::FindObject("LevelCompleteClone/Panel/Level")->GetComponent<Text>()->GetText(),
+                  title);
+        Click("LevelCompleteClone/Panel/Continue");
+        StepUntil("the menu", IsInMenu);
+        World::Steps(10);
+    }
+    EXPECT_EQ(ProgressionHandler::Instance()->GetLevelsCompleted("Match3"), 3);
+    EXPECT_EQ(ProgressionHandler::Instance()->GetNumStars(), 1);
 }
 
 // The menu says when he may play again, and he is not thrown into a level that he can't pay for.
