@@ -120,7 +120,8 @@ bool Board::IsAtRest(const Tile& tile) {
         return piece->IsAtRest() || (piece->IsSpawningOrServing() && !spawners.ShouldServe(*piece));
     }
     // Nothing else ever comes to where a spawner stands.
-    if (spawners.HasPieceSpawner(tile.BoardPos(), false)) return !spawners.HasPieceSpawner(tile.BoardPos(), true);
+    if (spawners.HasPieceSpawner(tile.BoardPos(), false))
+        return !spawners.HasPieceSpawner(tile.BoardPos(), true);
     return !FallCalculator::Instance()->HasFallablePiece(tile.BoardPos(), false, false, true);
 }
 

@@ -74,6 +74,16 @@ void PieceCollectionManager::NotifyCollectors(PieceType type, Tile& spawnTile) {
     wanting.front()->NotifyMatch(type, spawnTile);
 }
 
+std::optional<int> PieceCollectionManager::GetCollectableTotalRemaining(PieceType color) const {
+    std::optional<int> total;
+    for (IFlyingPieceSpawner* spawner : _obstacleFlyingPieceSpawners) {
+        const std::optional<int> wanted =
+            spawner != nullptr ? spawner->GetCollectableTotalRemaining(color) : std::nullopt;
+        if (wanted) total = total.value_or(0) + *wanted;
+    }
+    return total;
+}
+
 void PieceCollectionManager::Reset() {
     for (IFlyingPieceSpawner* spawner : _obstacleFlyingPieceSpawners) spawner->Reset();
     if (_flyingPieceUISpawner != nullptr) _flyingPieceUISpawner->Reset();

@@ -19,6 +19,8 @@ public:
     virtual void OnResumeGame() {}
     // Of an obstacle that collects: whether it wants this type.
     virtual bool CanMatch(PieceType type) = 0;
+    // How many of them it still wants; none when it wants no such piece.
+    virtual std::optional<int> GetCollectableTotalRemaining(PieceType type) { return {}; }
 
 protected:
     virtual ~IFlyingPieceSpawner() = default;
@@ -38,6 +40,9 @@ public:
     void NotifyPieceReplacedByPowerupEvent(Match3EventGoalTypes replacedGemType, int replacedGemAmount,
                                            Match3EventGoalTypes powerupType, int powerupAmount);
     void NotifyPieceReplacedByPowerup(PieceType type, Tile& spawnTile);
+
+    // Of all collecting obstacles together; none when none collects that colour.
+    std::optional<int> GetCollectableTotalRemaining(PieceType color) const;
 
     static Match3EventGoalTypes GetEventGoalType_Goal(PieceType type);
     static Match3EventGoalTypes GetEventGoalType_Obstacle(ObstacleType type);

@@ -6,6 +6,8 @@
 
 namespace Match3 {
 
+class Tile;
+
 // How one obstacle is placed.
 struct ObstacleInfo {
     Match3::ObstacleType ObstacleType = Match3::ObstacleType::NONE;
@@ -26,12 +28,23 @@ public:
     bool HitObstacleBlocksMatching = false;
 };
 
+// So many hits at once are a drill's: nothing withstands it.
+inline constexpr int DRILL_NUM_HITS = 99;
+
 // What obstacles and pieces must know of a hit's source to count it. Rockets and helicopters are these.
 class IRocket {
 public:
     virtual HitterInfo* GetHitterInfo() const = 0; // none unless a rocket-bomb fired it
 protected:
     ~IRocket() = default;
+};
+// An obstacle whose tiles wear out one by one.
+class IUnevenObstacle {
+public:
+    virtual std::vector<Tile*> GetTilesWithMostHits() const = 0; // that are nearest to their end
+
+protected:
+    ~IUnevenObstacle() = default;
 };
 class IHelicopter {
 protected:

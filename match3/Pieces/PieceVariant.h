@@ -2,6 +2,11 @@
 #include "engine/Scene/Component.h"
 #include "match3/Pieces/PieceType.h"
 
+namespace Engine {
+class Animator;
+class AnimatorStateHandler;
+}
+
 namespace Match3 {
 
 class Match;
@@ -25,7 +30,7 @@ public:
 
     int Width() const { return _width; }
     int Height() const { return _height; }
-    const std::vector<Vector2Int>& PieceShapeOffsets() const { return _pieceShape; }
+    const std::vector<Vector2Int>& PieceShapeOffsets() const;
     Match3::Piece* GetPiece() const;
 
     // What the level file says of this one piece.
@@ -37,6 +42,7 @@ public:
     virtual bool IsValidMatch(Match3::PieceType matchedColor) { return true; }
     virtual bool CanBeHit() { return true; }
     virtual bool DoesDevalueHelicopterMultiTarget() { return true; }
+    virtual bool HasBeenHit() const { return false; } // of one that forgets its hits
     // What plays while the piece goes; none: it goes at once.
     virtual VariantExplodeAnimationSystem* GetVariantExplodeAnimationSystem() { return nullptr; }
     virtual void OnSwapped(bool forceSwap) {}
@@ -47,22 +53,35 @@ public:
 protected:
     void OnCreated() override;
 
+    // For those that count their hits: one source or match hits a piece once, of a helicopter each arrival
+    // counts, and a rocket-bomb's rockets share their hits.
+    bool AcceptHit(Object* source, const Match* match);
     void TryAddToHitters(const Object& source) { _hitters[source.Id()]++; }
+    bool DefaultCheckForAllowHit(Object& source);
+    RocketBombHitStatus HandleRocketBombHits(Object& source);
+    bool IsAdjacent(Vector2Int origin) const;
 
     int _width = 1, _height = 1;
-    std::vector<Vector2Int> _pieceShape{{0, 0}};
-    std::vector<uint64_t> _matches;   // that have hit it already, by id
-    std::map<uint64_t, int> _hitters; // every source by id, and how often it hit
+    std::vector<Vector2Int> _pieceShape; // empty: its own tile alone
+    std::vector<uint64_t> _matches;      // that have hit it already, by id
+    std::map<uint64_t, int> _hitters;    // every source by id, and how often it hit
     mutable Ref<Match3::Piece> _piece;
 };
 
-// The animation that plays while a broken piece goes.
+// The animation that plays while a broken piece goes. The piece may be destroyed when the animator enters the
+// state with the number EXPLODE_STATE.
 class VariantExplodeAnimationSystem : public Component {
     DESCRIBED(VariantExplodeAnimationSystem, Component)
 public:
     virtual void StartAnimator() = 0;
-    virtual void AddListenerToExplode(std::function<void()> action) = 0; // when the piece may be destroyed
+    virtual void AddListenerToExplode(std::function<void()> action) = 0;
     virtual void PlaySound() = 0;
+
+protected:
+    int EXPLODE_STATE = 0;
+    Ref<Animator> _animator;
+    Ref<AnimatorStateHandler> _animatorStateHandler;
+    std::string _customMatchSoundId; // in place of the usual one
 };
 
 }

@@ -9,14 +9,15 @@
 #include "match3/Levels/GameModeMatch3.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Pieces/Piece.h"
+#include "tests/match3/Blocker.h"
 
 #include <gtest/gtest.h>
 
 namespace Match3 {
 
-// A level on the game's own board, without a screen. A map shows its rows from above: B G Y R P are colours, | - o h * the
-// vertical and horizontal rocket, bomb, helicopter and disco ball, # a hole, _ a tile that starts empty, . what chance
-// brings, v a vase.
+// A level on the game's own board, without a screen. A map shows its rows from above: B G Y R P are colours,
+// | - o h * the vertical and horizontal rocket, bomb, helicopter and disco ball, # a hole, _ a tile that
+// starts empty, . what chance brings, v a vase, X an obstacle that blocks falling, c a chained piece.
 class BoardTest : public testing::Test {
 protected:
     using Map = std::vector<std::string>;
@@ -32,21 +33,31 @@ protected:
     Board& Load(const Map& map, const std::string& more = "") {
         const int height = int(map.size()), width = int(map.front().size());
         std::string pieces, missing, empty;
-        const auto add = [](std::string& list, const std::string& item) { list += (list.empty() ? "" : ", ") + item; };
+        const auto add = [](std::string& list, const std::string& item) {
+            list += (list.empty() ? "" : ", ") + item;
+        };
         for (int x = 0; x < width; x++) {
             for (int y = 0; y < height; y++) {
                 const char letter = map[size_t(height - 1 - y)][size_t(x)];
-                const std::string pos = R"("PositionX": )" + std::to_string(x) + R"(, "PositionY": )" + std::to_string(y);
+                const std::string pos =
+                    R"("PositionX": )" + std::to_string(x) + R"(, "PositionY": )" + std::to_string(y);
                 if (letter == '#') add(missing, "{" + pos + "}");
-                if (letter == '_') add(empty, "{" + pos + "}");
+                if (letter == '_' || letter == 'X') add(empty, "{" + pos + "}");
                 if (TypeOf(letter) == PieceType::NONE) continue;
                 add(pieces, "{" + pos + R"(, "PieceType": ")" + std::string(NameOf(TypeOf(letter))) + "\"}");
             }
         }
-        return LoadLevel(R"({ "Width": )" + std::to_string(width) + R"(, "Height": )" + std::to_string(height) +
-                         R"(, "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"], "TotalMoves": 100000,
-                            "Goals": [{ "_goalType": 2, "_threshold": 1000000 }], "SpecifiedPieces": [)" + pieces +
-                         R"(], "MissingTiles": [)" + missing + R"(], "EmptyAtStartTiles": [)" + empty + "]" + more + "}");
+        LoadLevel(R"({ "Width": )" + std::to_string(width) + R"(, "Height": )" + std::to_string(height) +
+                  R"(, "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"], "TotalMoves": 100000,
+                            "Goals": [{ "_goalType": 2, "_threshold": 1000000 }], "SpecifiedPieces": [)" +
+                  pieces + R"(], "MissingTiles": [)" + missing + R"(], "EmptyAtStartTiles": [)" + empty +
+                  "]" + more + "}");
+        for (Tile* tile : Board::Instance()->GetAllTiles()) {
+            const char letter = map[size_t(height - 1 - tile->BoardPos().y)][size_t(tile->BoardPos().x)];
+            if (letter == 'X') Blocker::Put(*tile);
+            if (letter == 'c') Blocker::Put(*tile, true, true).SetObstacleType(ObstacleType::CHAIN);
+        }
+        return *Board::Instance();
     }
 
     Board& LoadLevel(const std::string& level) {
@@ -65,9 +76,11 @@ protected:
             char& letter = map[size_t(board.Height() - 1 - tile->BoardPos().y)][size_t(tile->BoardPos().x)];
             const Piece* piece = tile->GetPiece();
             if (piece != nullptr) {
-                letter = !piece->IsAtRest()                       ? '?'
+                letter = !piece->IsAtRest()                         ? '?'
                          : piece->GetPieceType() == PieceType::VASE ? 'v'
                                                                     : Letters[size_t(piece->GetPieceType())];
+            } else if (tile->HasObstacle()) {
+                letter = 'X';
             } else if (tile->IsMissingTile()) {
                 letter = '#';
             }
@@ -84,7 +97,8 @@ protected:
         if (Piece* partner = to.GetPiece()) partner->OnSwapped(from, false, false, false, false);
     }
 
-    // Steps until the board rests and answers how many it took; fails, and says who is to blame, when it never does.
+    // Steps until the board rests and answers how many it took; fails, and says who is to blame, when it
+    // never does.
     static int Settle(int most = 1200) {
         for (int steps = 0; steps < most; steps++) {
             if (Board::Instance()->IsBoardAtRest(true)) return steps;
@@ -102,7 +116,8 @@ protected:
             const Piece* piece = tile->GetPiece();
             text += tile->Name() + ": ";
             if (piece != nullptr) {
-                text += std::string(NameOf(piece->GetPieceType())) + " " + piece->Name() + " in " + piece->StateName();
+                text += std::string(NameOf(piece->GetPieceType())) + " " + piece->Name() + " in " +
+                        piece->StateName();
                 if (piece->GetTile() != tile) text += " of another tile";
             } else {
                 text += "is empty but could be filled";

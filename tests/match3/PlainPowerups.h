@@ -55,14 +55,15 @@ public:
         return std::abs(tile.BoardPos().x - pos.x) <= radius && std::abs(tile.BoardPos().y - pos.y) <= radius;
     }
 
-    void CreateVerticalRocket(Vector2Int pos, Object*, bool) override {
+    void CreateVerticalRocket(Vector2Int pos, const Combo&, bool) override {
         Blast("vertical", pos, [pos](const Tile& tile) { return tile.BoardPos().x == pos.x; });
     }
-    void CreateHorizontalRocket(Vector2Int pos, Object*, bool) override {
+    void CreateHorizontalRocket(Vector2Int pos, const Combo&, bool) override {
         Blast("horizontal", pos, [pos](const Tile& tile) { return tile.BoardPos().y == pos.y; });
     }
     void CreateBomb(Vector2Int pos, bool isBig, bool) override {
-        Blast(isBig ? "bigbomb" : "bomb", pos, [=](const Tile& tile) { return IsNear(tile, pos, isBig ? 3 : 2); });
+        Blast(isBig ? "bigbomb" : "bomb", pos,
+              [=](const Tile& tile) { return IsNear(tile, pos, isBig ? 3 : 2); });
     }
     void CreateHelicopter(Vector2Int pos, PieceType, bool, int) override {
         Blast("helicopter", pos, [pos](const Tile& tile) { return IsNear(tile, pos, 1); });
@@ -70,7 +71,8 @@ public:
     void CreateDisco(Vector2Int pos, PieceType color, PieceType powerup, const std::vector<Tile*>&) override {
         if (color == PieceType::NONE) color = PieceType::RED;
         Blast(powerup == PieceType::NONE ? "disco" : "discocombo", pos, [=](const Tile& tile) {
-            return IsNear(tile, pos, 1) || (tile.GetPiece() != nullptr && tile.GetPiece()->GetPieceType() == color);
+            return IsNear(tile, pos, 1) ||
+                   (tile.GetPiece() != nullptr && tile.GetPiece()->GetPieceType() == color);
         });
     }
     void CreateDiscoBomb(Vector2Int pos) override {

@@ -5,18 +5,21 @@
 
 using namespace Match3;
 
-// Plays by chance, now and then before the board has settled, and sees to it that everything always comes to rest.
+// Plays by chance, now and then before the board has settled, and sees to it that everything always comes to
+// rest.
 class RandomPlayerTest : public BoardTest {
 protected:
     static bool CanSwap(const Tile* tile) {
-        return tile != nullptr && !tile->IsMissingTile() && !tile->ObstacleBlocksFalling() && !tile->ObstacleBlocksMatching();
+        return tile != nullptr && !tile->IsMissingTile() && !tile->ObstacleBlocksFalling() &&
+               !tile->ObstacleBlocksMatching();
     }
 
     void TryMove(RandomSource& chance) {
         const Board& board = *Board::Instance();
         Tile& from = At(chance.Range(0, board.Width()), chance.Range(0, board.Height()));
         if (!CanSwap(&from) || from.GetPiece() == nullptr || !from.GetPiece()->IsInteractable()) return;
-        if (from.GetPiece()->IsPowerup() && chance.Range(0, 3) == 0) return from.GetPiece()->OnBroken(false, PieceType::NONE, nullptr, nullptr);
+        if (from.GetPiece()->IsPowerup() && chance.Range(0, 3) == 0)
+            return from.GetPiece()->OnBroken(false, PieceType::NONE, nullptr, nullptr);
         const Directions direction = Directions(chance.Range(1, 5));
         Tile* to = board.GetTile(from.BoardPos() + OffsetOf(direction));
         if (!CanSwap(to) || to->GetPiece() == nullptr || !to->GetPiece()->IsInteractable()) return;
@@ -59,14 +62,31 @@ TEST_P(RandomPlayerShapes, AlwaysComesToRest) {
     std::printf("%s: longest %d, steps %d\n", GetParam().name, longest, steps);
 }
 
-INSTANTIATE_TEST_SUITE_P(Boards, RandomPlayerShapes, testing::Values(
-    Shape{"full", std::vector<std::string>(9, "........."), ""},
-    Shape{"small", std::vector<std::string>(4, "...."), ""},
-    Shape{"narrow", std::vector<std::string>(10, "..."), ""},
-    Shape{"cross", {"##...##", "##...##", ".......", ".......", ".......", "##...##", "##...##"}, ""},
-    Shape{"holes", {".........", "..#...#..", ".........", "....#....", "...###...", ".........", ".#.....#.", "........."}, ""},
-    Shape{"roofed", {"#########", "....#....", "....#....", "###...###", ".........", ".........", "........."}, ""},
-    Shape{"steps", {"#####..", "####...", "###....", "##.....", "#......", "......."}, ""},
-    Shape{"spawners", std::vector<std::string>(8, "........"), R"(, "OnBoardPieceSpawners": [{ "PositionX": 3, "PositionY": 4 }, { "PositionX": 6, "PositionY": 5 }])"},
-    Shape{"vases", {".........", "..v...v..", ".........", ".v.....v.", ".........", "....v....", "........."}, ""}),
+INSTANTIATE_TEST_SUITE_P(
+    Boards, RandomPlayerShapes,
+    testing::Values(
+        Shape{"full", std::vector<std::string>(9, "........."), ""},
+        Shape{"small", std::vector<std::string>(4, "...."), ""},
+        Shape{"narrow", std::vector<std::string>(10, "..."), ""},
+        Shape{"cross", {"##...##", "##...##", ".......", ".......", ".......", "##...##", "##...##"}, ""},
+        Shape{"holes",
+              {".........", "..#...#..", ".........", "....#....", "...###...", ".........", ".#.....#.",
+               "........."},
+              ""},
+        Shape{"roofed",
+              {"#########", "....#....", "....#....", "###...###", ".........", ".........", "........."},
+              ""},
+        Shape{"steps", {"#####..", "####...", "###....", "##.....", "#......", "......."}, ""},
+        Shape{
+            "spawners", std::vector<std::string>(8, "........"),
+            R"(, "OnBoardPieceSpawners": [{ "PositionX": 3, "PositionY": 4 }, { "PositionX": 6, "PositionY": 5 }])"},
+        Shape{"blocked",
+              {".........", "..X...X..", ".........", "XX..X..XX", ".........", "...XXX...", "........."},
+              ""},
+        Shape{"chained",
+              {"....c....", ".c.....c.", "....#....", "..c.X.c..", ".........", "c.......c", "........."},
+              ""},
+        Shape{"vases",
+              {".........", "..v...v..", ".........", ".v.....v.", ".........", "....v....", "........."},
+              ""}),
     [](const testing::TestParamInfo<Shape>& info) { return info.param.name; });

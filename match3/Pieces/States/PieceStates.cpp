@@ -50,7 +50,9 @@ void SpawningPieceState::OnEnter() {
 }
 
 void SpawningPieceState::OnStateUpdate() {
-    if (PieceSpawnerManager::Instance()->ShouldServe(*_piece)) _piece->OnServe();
+    if (!PieceSpawnerManager::Instance()->ShouldServe(*_piece)) return;
+    _piece->OnServe();
+    _piece->GetStateMachine().CurrentState()->OnStateUpdate(); // columns refill as fast as they fall
 }
 
 void ServingPieceState::OnEnter() {

@@ -1,0 +1,48 @@
+#include "match3/Pieces/PieceTypePairs.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/SceneObject.h"
+
+namespace Match3 {
+
+const PieceTypeSpritePair*
+PieceTypeSpritePair::GetPairFromList(PieceType type, const std::vector<PieceTypeSpritePair>& list) {
+    for (const PieceTypeSpritePair& pair : list) {
+        if (pair._pieceType == type) return &pair;
+    }
+    return nullptr;
+}
+
+const PieceTypeSceneObjectPair*
+PieceTypeSceneObjectPair::GetPairFromList(Match3::PieceType type,
+                                          const std::vector<PieceTypeSceneObjectPair>& list) {
+    for (const PieceTypeSceneObjectPair& pair : list) {
+        if (pair.PieceType == type) return &pair;
+    }
+    return nullptr;
+}
+
+DESCRIBE(PieceTypeColorPair) {
+    Field("PieceType", &Self::PieceType);
+    Field("Color", &Self::Color);
+}
+DESCRIBE(PieceTypeValuePair) {
+    Field("PieceType", &Self::PieceType);
+    Field("Value", &Self::Value);
+}
+DESCRIBE(PieceTypeSpritePair) {
+    Field("_pieceType", &Self::_pieceType);
+    Field("_sprite", &Self::_sprite);
+}
+DESCRIBE(PieceTypeSceneObjectPair) {
+    Field("PieceType", &Self::PieceType);
+    Field("SceneObject", &Self::SceneObject);
+}
+
+DESCRIBE(PieceColorSubvariant) {
+    Field("ColorType", &Self::ColorType);
+    Field("View", &Self::View);
+}
+
+}

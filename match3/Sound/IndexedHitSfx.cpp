@@ -1,0 +1,12 @@
+#include "match3/Sound/IndexedHitSfx.h"
+
+#include "engine/Core/Describe.h"
+
+namespace Match3 {
+
+DESCRIBE(IndexedHitSfx) {
+    Field("HitIndex", &Self::HitIndex);
+    Field("HitSfxName", &Self::HitSfxName);
+}
+
+}

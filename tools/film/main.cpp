@@ -1,0 +1,127 @@
+// Shows a level's motion as one picture: a board, one move, and then every few steps a frame beside the last.
+//
+//   film OUT.png BOARD MOVE [FIRST [EVERY [COUNT [COLUMNS [SECONDS-BEFORE]]]]]
+//
+// BOARD shows its rows from above, with / between them: B G Y R P are colours, | - o h * s the vertical and
+// horizontal rocket, bomb, helicopter, disco ball and its super form, # a hole, . what chance brings. "."
+// alone is a full board. MOVE is "x y", a powerup that fires, or "x y x y", a piece that is swapped with a
+// neighbour.
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Random.h"
+#include "engine/Graphics/Bitmap.h"
+#include "engine/Scene/Scenes.h"
+#include "engine/Scene/World.h"
+#include "engine/Time/Clock.h"
+#include "engine/View/Camera.h"
+#include "engine/View/Drawing.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/Tile.h"
+#include "match3/Levels/GameModeMatch3.h"
+#include "match3/Pieces/Piece.h"
+
+#include <cstdio>
+#include <sstream>
+
+using namespace Match3;
+
+namespace {
+
+std::string LevelOf(const std::string& board) {
+    constexpr std::string_view Letters = ".BGYRP|-oh*";
+    std::vector<std::string> rows;
+    std::istringstream text(board == "."
+                                ? "........./........./........./........./........./........./........./"
+                                  "........./........."
+                                : board);
+    for (std::string row; std::getline(text, row, '/');) rows.push_back(row);
+    std::string pieces, missing;
+    for (size_t y = 0; y < rows.size(); y++) {
+        const std::string& row = rows[rows.size() - 1 - y];
+        for (size_t x = 0; x < row.size(); x++) {
+            const std::string pos =
+                R"({"PositionX": )" + std::to_string(x) + R"(, "PositionY": )" + std::to_string(y);
+            const size_t type = Letters.find(row[x]);
+            const PieceType piece = row[x] == 's' ? PieceType::SUPER_DISCO : PieceType(type);
+            if (row[x] == '#') missing += (missing.empty() ? "" : ", ") + pos + "}";
+            if (row[x] == '#' || type == 0) continue;
+            pieces += (pieces.empty() ? "" : ", ") + pos + R"(, "PieceType": ")" +
+                      std::string(NameOf(piece)) + "\"}";
+        }
+    }
+    return R"({"Width": )" + std::to_string(rows[0].size()) + R"(, "Height": )" +
+           std::to_string(rows.size()) +
+           R"(, "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"], "TotalMoves": 99,
+              "Goals": [{"_goalType": 1, "_threshold": 100000}], "SpecifiedPieces": [)" +
+           pieces + R"(], "MissingTiles": [)" + missing + "]}";
+}
+
+void Move(const std::string& move) {
+    std::istringstream text(move);
+    int x = 0, y = 0, toX = -1, toY = 0;
+    text >> x >> y >> toX >> toY;
+    Tile* tile = Board::Instance()->GetTile(x, y);
+    Tile* other = Board::Instance()->GetTile(toX, toY);
+    if (tile == nullptr || tile->GetPiece() == nullptr) return;
+    if (other == nullptr) return tile->GetPiece()->OnBroken(false, PieceType::NONE, nullptr, nullptr);
+    GameModeMatch3::Instance()->OnStartMove();
+    tile->GetPiece()->OnSwapped(*other, true, false, true, true);
+    if (Piece* partner = other->GetPiece()) partner->OnSwapped(*tile, false, false, false, false);
+}
+
+// A frame at a third of its size, without what lies over and under the board.
+void Copy(const Bitmap& frame, Bitmap& sheet, int left, int top, int width, int height) {
+    constexpr int Scale = 3, From = 320;
+    for (int y = 0; y < height; y++) {
+        for (int x = 0; x < width; x++) {
+            uint32_t sum[3] = {};
+            for (int i = 0; i < Scale * Scale; i++) {
+                const uint32_t pixel = frame.At(x * Scale + i % Scale, From + y * Scale + i / Scale);
+                for (int c = 0; c < 3; c++) sum[c] += pixel >> 8 * c & 255;
+            }
+            uint32_t& pixel = sheet.At(left + x, top + y) = 0xff000000;
+            for (int c = 0; c < 3; c++) pixel |= sum[c] / (Scale * Scale) << 8 * c;
+        }
+    }
+}
+
+}
+
+int main(int argc, char** argv) {
+    if (argc < 4) {
+        std::fprintf(stderr, "film OUT.png BOARD MOVE [FIRST [EVERY [COUNT [COLUMNS]]]]\n");
+        return 2;
+    }
+    const auto number = [&](int index, int missing) {
+        return argc > index ? std::atoi(argv[index]) : missing;
+    };
+    const int first = number(4, 1), every = number(5, 3), count = number(6, 12), columns = number(7, 6);
+    Random::Seed(7);
+    Clock::DriveBySteps(DateTime(2026, 1, 1));
+    if (!Drawing::Start({.width = 1080, .height = 1920, .surface = Window::Surface::Offscreen})) return 1;
+
+    Assets::AddFile("Match3/Levels/Level1.qoconfig", LevelOf(argv[2]));
+    Scenes::Load("Match3", LoadMode::Single);
+    World::Steps(3);
+    GameModeMatch3* mode = World::Find<GameModeMatch3>();
+    if (!mode->IsLoaded()) mode->GetManagedState().LoadProcess.Step(); // nobody else runs it here
+    Drawing::SetSkipped(true);
+    for (int i = 0; i < 1200 && (i < 60 || !Board::Instance()->IsBoardAtRest()); i++) World::Step();
+    Move(argv[3]);
+
+    constexpr int Width = 360, Height = 420;
+    Bitmap sheet(columns * Width, (count + columns - 1) / columns * Height);
+    const std::string frameFile = std::string(argv[1]) + ".frame.png";
+    for (int step = 1, shot = 0; shot < count; step++) {
+        const bool isShown = step >= first && (step - first) % every == 0;
+        Drawing::SetSkipped(!isShown);
+        World::Step();
+        if (!isShown) continue;
+        Drawing::Screenshot(frameFile);
+        if (const auto frame = Bitmap::ReadPng(frameFile))
+            Copy(*frame, sheet, shot % columns * Width, shot / columns * Height, Width, Height);
+        shot++;
+    }
+    std::remove(frameFile.c_str());
+    sheet.WritePng(argv[1]);
+    World::Shutdown();
+}
