@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Singletons/InstanceSlot.h"
+#include "engine/Core/Event.h"
 
 namespace Engine {
 class Animator;
@@ -14,6 +15,7 @@ class AnimateBoard : public Component {
 public:
     static AnimateBoard* Instance() { return _instance.Get(); }
 
+    Event<> shown; // each time, for content to bind
     void InitialShowBoard();
     bool HasBoardBeenShown() const;
     void AddListener(std::function<void()> callback) { _callbacks.push_back(std::move(callback)); }

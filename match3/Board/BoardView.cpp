@@ -126,6 +126,7 @@ bool AnimateBoard::HasBoardBeenShown() const {
 }
 
 void AnimateBoard::OnAnimateBoardDone() {
+    shown();
     if (_didCallbacks || _callbacks.empty()) return;
     _didCallbacks = true;
     for (const auto& callback : std::vector(_callbacks)) callback();
@@ -159,6 +160,7 @@ DESCRIBE(BoardView) {
 }
 
 DESCRIBE(AnimateBoard) {
+    Field("shown", &Self::shown);
     Field("_animator", &Self::_animator);
     Operation("OnAnimateBoardDone", &Self::OnAnimateBoardDone);
 }

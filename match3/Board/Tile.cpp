@@ -24,7 +24,7 @@ TileBorder* Tile::GetBorder() const {
 }
 
 void Tile::OnStarted() {
-    if (TileHintController* hints = Hints()) hints->SetTile(*this);
+    if (TileHintController* hints = Hints()) hints->Init(*this);
 }
 
 // ---- the picture
@@ -50,7 +50,7 @@ void Tile::ToggleMask(bool isOn) {
 }
 
 void Tile::SetBorder() {
-    if (_tileBorder != nullptr) _tileBorder->SetBorder(*this);
+    if (_tileBorder != nullptr) _tileBorder->SetBorder(this);
 }
 
 // ---- obstacles
@@ -142,18 +142,6 @@ void Tile::TurnOffHintEffects() {
     if (TileHintController* hints = Hints()) hints->TurnOffHintEffects();
 }
 
-void TileHintController::SetTile(Tile& tile) {
-    _tile = &tile;
-}
-
-void TileHintController::TogglePieceHighlight(bool turnOn) {
-    if (Piece* piece = _tile != nullptr ? _tile->GetPiece() : nullptr) piece->ToggleHintHighlight(turnOn);
-}
-
-void TileHintController::ShimmyPiece(Directions direction) {
-    if (Piece* piece = _tile != nullptr ? _tile->GetPiece() : nullptr) piece->HintShimmy(direction);
-}
-
 DESCRIBE(Tile) {
     Field("_image", &Self::_image);
     Field("_stretchAmount", &Self::_stretchAmount);
@@ -161,7 +149,5 @@ DESCRIBE(Tile) {
     Field("_spriteMask", &Self::_spriteMask);
     Field("_hintController", &Self::_hintController);
 }
-DESCRIBE(TileBorder) {}
-DESCRIBE(TileHintController) {}
 
 }

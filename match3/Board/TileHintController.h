@@ -1,22 +1,48 @@
 #pragma once
-#include "engine/Scene/Component.h"
+#include "common/UI/SpriteAutotiler.h"
 #include "match3/Board/Directions.h"
+
+namespace Engine {
+class Animator;
+}
 
 namespace Match3 {
 
 class Tile;
 
-// The glow with which a tile hints at a move. The tile sets itself when it starts.
+struct HintBorderSegmentGlowInfo {
+    RECORD(HintBorderSegmentGlowInfo)
+    SpriteAutotiler::SegmentType SegmentType = SpriteAutotiler::SegmentType::NONE;
+    Ref<SceneObject> GlowObject;
+};
+
+// What glows in a quarter of the tile, for each kind of outline that it may show.
+struct HintBorderQuadGlowInfo {
+    RECORD(HintBorderQuadGlowInfo)
+    SpriteAutotiler::TileQuadSector QuadSector = SpriteAutotiler::TileQuadSector::NONE;
+    std::vector<HintBorderSegmentGlowInfo> SegmentInfos;
+};
+
+// The glow with which a tile hints at a move: an outline round all tiles of the move, to which each adds its
+// part. The tile sets itself when it starts.
 class TileHintController : public Component {
     DESCRIBED(TileHintController, Component)
 public:
-    void SetTile(Tile& tile);
-    virtual void BuildHintBorders(const std::vector<Tile*>& tiles) = 0;
-    virtual void TogglePieceHighlight(bool turnOn);
-    virtual void ShimmyPiece(Directions direction);
-    virtual void TurnOffHintEffects() = 0;
+    void Init(Tile& tile) { _tile = &tile; }
+    void BuildHintBorders(const std::vector<Tile*>& tiles);
+    void TogglePieceHighlight(bool turnOn);
+    void ShimmyPiece(Directions direction);
+    void TurnOffHintEffects();
+    SpriteAutotiler::Neighbours GetHintAdjacencyMatrix(const std::vector<Tile*>& tiles) const;
 
-protected:
+private:
+    void SetHintBorderGlows();
+    void HideHintBorderGlows();
+    void Run(bool isOn);
+
+    Ref<SpriteAutotiler> _hintSpriteAutotiler;
+    Ref<Animator> _animator;
+    std::vector<HintBorderQuadGlowInfo> _borderGlowInfos;
     Ref<Tile> _tile;
 };
 

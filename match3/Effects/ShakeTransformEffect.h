@@ -4,8 +4,8 @@
 
 namespace Match3 {
 
-// Shakes its object for a moment and puts it back where it stood. Begun again, it goes on from the first
-// place.
+// Shakes its object for a moment. However many shakes run into one another, it ends where it stood before the
+// first.
 class ShakeTransformEffect : public Component {
     DESCRIBED(ShakeTransformEffect, Component)
 public:
@@ -15,7 +15,7 @@ private:
     Routine Shake();
 
     float _duration = 0.1f, _strength = 0.1f; // seconds, world units
-    Vector2 _originalStartPos;
+    Vector2 _currStartPos, _originalStartPos;
     RoutineHandle _shakeRoutine;
 };
 

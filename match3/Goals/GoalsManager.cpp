@@ -2,7 +2,7 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
-#include "match3/Goals/LevelGoalsUI.h"
+#include "engine/Graphics/Sprite.h"
 #include "match3/Levels/GameModeBase.h"
 #include "match3/Levels/LevelConfigFile.h"
 
@@ -47,6 +47,18 @@ GoalType GoalsManager::GetObstacleGoal(ObstacleType type) {
     return ParseEnum<GoalType>(name.substr(0, name.find('_'))).value_or(GoalType::NONE);
 }
 
+const Sprite* GoalsManager::GetGoalSprite(GoalType type, PieceType color) {
+    if (IsAlwaysColorlessGoal(type)) color = PieceType::NONE;
+    for (const GoalImage& image : GameModeBase::Instance()->GameSettings().GoalImages) {
+        if (image._goalType != type) continue;
+        for (const PieceTypeSpritePair& pair : image._coloredSprites) {
+            if (pair._pieceType == color) return pair._sprite;
+        }
+        break;
+    }
+    return nullptr;
+}
+
 DESCRIBE(SplitObstaclePieceGoalColorInfo) {
     Field("SplitColorType", &Self::SplitColorType);
     Field("SplitThreshold", &Self::SplitThreshold);
@@ -59,6 +71,5 @@ DESCRIBE(LevelGoal) {
     Field("Completed", &Self::Completed);
 }
 DESCRIBE(GoalsManager) {}
-DESCRIBE(LevelGoalsUI) {}
 
 }

@@ -2,6 +2,10 @@
 #include "common/Singletons/InstanceSlot.h"
 #include "match3/Goals/GoalType.h"
 
+namespace Engine {
+struct Sprite;
+}
+
 namespace Match3 {
 
 // Counts what the player has collected and cleared in this level, by goal and colour. GameModeMatch3 compares
@@ -19,6 +23,7 @@ public:
     static bool IsAlwaysColorlessGoal(GoalType type) {
         return type == GoalType::DUCK || type == GoalType::BIGDUCK;
     }
+    static const Sprite* GetGoalSprite(GoalType type, PieceType color); // none where the settings have none
     static GoalType GetPieceGoal(PieceType type);
     static GoalType GetObstacleGoal(ObstacleType type);
 

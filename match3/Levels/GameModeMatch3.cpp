@@ -7,11 +7,14 @@
 #include "common/Progression/WinStreakManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
 #include "match3/Board/AnimateBoard.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
+#include "match3/Collection/FlyingPieceUI.h"
 #include "match3/Collection/PieceCollectionManager.h"
+#include "match3/Effects/MatchEffect.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Input/HandlePlayerClicks.h"
 #include "match3/Input/Match3HintManager.h"
@@ -30,6 +33,14 @@ Obstacle* Match3GameSettings::GetObstacleTemplate(ObstacleType type) const {
         if (description.ObstacleType == type) return description.Template;
     }
     Log::Error("There is no template for the obstacle " + std::string(NameOf(type)));
+    return nullptr;
+}
+
+Consumable* Match3GameSettings::GetConsumableTemplate(Consumable::ConsumableType type) const {
+    for (Consumable* consumable : Consumables) {
+        if (consumable != nullptr && consumable->GetConsumableType() == type) return consumable;
+    }
+    Log::Error("There is no template for the consumable " + std::string(NameOf(type)));
     return nullptr;
 }
 
@@ -61,12 +72,7 @@ Routine GameModeMatch3::LoadAndInitialize() {
     _goals = _config->Goals;
     _movesRemaining = _config->TotalMoves;
     SendLevelStartAnalytics();
-    if (AnimateBoard* show = AnimateBoard::Instance()) {
-        show->AddListener([] {
-            if (HandlePlayerClicks* input = HandlePlayerClicks::Instance()) input->OnResumeGame();
-        });
-        show->InitialShowBoard();
-    }
+    if (AnimateBoard* show = AnimateBoard::Instance()) show->InitialShowBoard();
     Board::Instance()->GetBoardView().InitialShowUI();
     _isLoaded = true;
     co_await NextFrame();
@@ -179,6 +185,10 @@ DESCRIBE(ObstacleTemplateDescription) {
     Field("ObstacleType", &Self::ObstacleType);
     Field("Template", &Self::Template);
 }
+DESCRIBE(GoalImage) {
+    Field("_goalType", &Self::_goalType);
+    Field("_coloredSprites", &Self::_coloredSprites);
+}
 DESCRIBE(Match3GameSettings) {
     Field("TileTemplate", &Self::TileTemplate);
     Field("PieceTemplate", &Self::PieceTemplate);
@@ -200,13 +210,21 @@ DESCRIBE(Match3GameSettings) {
     Field("HintSystemEnabled", &Self::HintSystemEnabled);
     Field("WaitForMatchesInPostGame", &Self::WaitForMatchesInPostGame);
     Field("TileLayer", &Self::TileLayer);
+    Field("Consumables", &Self::Consumables);
+    Field("FlyingPieceUITemplate", &Self::FlyingPieceUITemplate);
+    Field("GoalImages", &Self::GoalImages);
     Field("SmokeParticlesTemplate", &Self::SmokeParticlesTemplate);
+    Field("NormalMatchEffectTemplate", &Self::NormalMatchEffectTemplate);
+    Field("PowerupMatchEffectTemplate", &Self::PowerupMatchEffectTemplate);
+    Field("HelicopterExplosionEffectTemplate", &Self::HelicopterExplosionEffectTemplate);
+    Field("HelicopterCrashEffectTemplate", &Self::HelicopterCrashEffectTemplate);
+    Field("DiscoExplosionEffectTemplate", &Self::DiscoExplosionEffectTemplate);
+    Field("PowerupGlowEffectTemplate", &Self::PowerupGlowEffectTemplate);
 }
 DESCRIBE(GameModeBase) {}
 DESCRIBE(GameModeMatch3) {}
 DESCRIBE(EndGameManager) {}
 DESCRIBE(BoostManager) {}
 DESCRIBE(HandlePlayerClicks) {}
-DESCRIBE(Match3HintManager) {}
 
 }

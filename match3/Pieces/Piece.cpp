@@ -6,6 +6,7 @@
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
+#include "engine/Effects/Effect.h"
 #include "engine/Time/Clock.h"
 #include "engine/View/SpriteRenderer.h"
 #include "match3/Board/Board.h"
@@ -233,6 +234,13 @@ bool Piece::IsInteractable() const {
 bool Piece::CanBeHit() const {
     return _currentVariant != nullptr && _currentVariant->CanBeHit();
 }
+bool Piece::CanBreak() const {
+    return _tile != nullptr && !_tile->ObstacleBlocksMatching() && !IsSpawningOrServing() &&
+           !IsBeingConsumed();
+}
+bool Piece::CanFire() const {
+    return IsPowerup() && !_spawnedPowerup && CanBreak();
+}
 bool Piece::IsLocked() const {
     return _tile != nullptr && _tile->HasObstacle(ObstacleType::CHAIN);
 }
@@ -338,8 +346,7 @@ void Piece::OnFormedPowerup(MatchPtr match, Tile& destTile, bool isAutomatch, bo
 }
 
 void Piece::OnBroken(bool triggerAdjacentObstacles, PieceType hitType, MatchPtr match, Object* source) {
-    if (_tile == nullptr || _tile->ObstacleBlocksMatching() || IsSpawningOrServing() || IsBeingConsumed())
-        return;
+    if (!CanBreak()) return;
     if (IsPowerup()) return SpawnPowerup();
     if (hitType == PieceType::NONE) hitType = GetPieceType();
     if (PieceVariant* variant = _currentVariant) {
@@ -457,7 +464,10 @@ void Piece::ActivatePowerupGlow() {
 }
 
 void Piece::DeactivatePowerupGlow() {
-    if (PowerupGlow* glow = _powerupGlowSystem) glow->Clear();
+    if (Effect* glow = _powerupGlowSystem) {
+        glow->Stop();
+        glow->Clear();
+    }
 }
 
 void Piece::ToggleHintHighlight(bool turnOn) {

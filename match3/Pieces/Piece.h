@@ -10,6 +10,7 @@ class StateMachine;
 }
 namespace Engine {
 class Animator;
+class Effect;
 }
 
 namespace Match3 {
@@ -18,7 +19,6 @@ class PieceHintController;
 class PieceMover;
 class PieceVariant;
 class PowerupFormAnimationController;
-class PowerupGlow;
 class Tile;
 enum class HoldPieceShowDingDong;
 
@@ -85,6 +85,7 @@ public:
     bool IsInteractable() const; // rests, and may be swapped
     bool IsValidPowerupTarget() const { return IsAtRest() || IsFalling(); }
     bool CanBeHit() const;
+    bool CanFire() const;  // a powerup that would go off now; each does that once
     bool IsLocked() const; // in a chain: it does not fall
     bool IsDiscoAndCannotFire() const;
     // "Resting", for logs and tests.
@@ -145,6 +146,7 @@ protected:
     void OnCreated() override;
 
 private:
+    bool CanBreak() const;
     template <class State>
     bool IsIn() const;
     template <class State>
@@ -165,7 +167,7 @@ private:
     std::vector<Ref<PieceVariant>> _variants;
     Ref<PieceVariant> _currentVariant;
     bool _usePowerupGlowParticles = false;
-    Ref<PowerupGlow> _powerupGlowSystem;
+    Ref<Effect> _powerupGlowSystem;
     Ref<PieceHintController> _hintController;
     std::vector<Ref<Piece>> _tetheredPieces;
     bool _notifiedMatched = false, _spawnedPowerup = false, _wasAutomatched = false;

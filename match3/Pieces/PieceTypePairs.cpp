@@ -6,6 +6,19 @@
 
 namespace Match3 {
 
+const PieceTypeSceneObjectPair*
+PieceTypeSceneObjectPair::GetPairFromList(Match3::PieceType type,
+                                          const std::vector<PieceTypeSceneObjectPair>& list) {
+    for (const PieceTypeSceneObjectPair& pair : list) {
+        if (pair.PieceType == type) return &pair;
+    }
+    return nullptr;
+}
+
+DESCRIBE(PieceTypeColorPair) {
+    Field("PieceType", &Self::PieceType);
+    Field("Color", &Self::Color);
+}
 DESCRIBE(PieceTypeValuePair) {
     Field("PieceType", &Self::PieceType);
     Field("Value", &Self::Value);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Core/Math.h"
 #include "engine/Core/Object.h"
 #include "match3/Pieces/PieceType.h"
 
@@ -17,6 +18,12 @@ struct PieceTypeValuePair {
     int Value = 0;
 };
 
+struct PieceTypeColorPair {
+    RECORD(PieceTypeColorPair)
+    Match3::PieceType PieceType = Match3::PieceType::NONE;
+    Engine::Color Color;
+};
+
 struct PieceTypeSpritePair {
     RECORD(PieceTypeSpritePair)
     PieceType _pieceType = PieceType::NONE;
@@ -27,6 +34,10 @@ struct PieceTypeSceneObjectPair {
     RECORD(PieceTypeSceneObjectPair)
     Match3::PieceType PieceType = Match3::PieceType::NONE;
     Ref<Engine::SceneObject> SceneObject;
+
+    // None for a type that is not listed.
+    static const PieceTypeSceneObjectPair* GetPairFromList(Match3::PieceType type,
+                                                           const std::vector<PieceTypeSceneObjectPair>& list);
 };
 
 // How something looks in one colour.

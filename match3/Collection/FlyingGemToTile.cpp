@@ -1,0 +1,52 @@
+#include "match3/Collection/FlyingGemToTile.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+#include "match3/Board/Tile.h"
+
+namespace Match3 {
+
+void FlyingGemToTile::Init(Tile& source, Tile& dest) {
+    Init(source.Owner().Position(), dest);
+}
+
+void FlyingGemToTile::Init(Vector3 sourcePos, Tile& dest) {
+    _dest = &dest;
+    const Vector3 destPos = dest.Owner().Position();
+    _flyTime = Distance(sourcePos, destPos) / _flySpeed;
+    _bezier = BezierCurve(sourcePos, GetControlPoint(sourcePos, destPos), destPos);
+    Owner().SetPosition(sourcePos);
+}
+
+Vector3 FlyingGemToTile::GetControlPoint(Vector3 from, Vector3 to) const {
+    const Vector3 middle = (from + to) * 0.5f;
+    switch (_curvePattern) {
+    case CurvePattern::DIP:
+        return {middle.x, from.y - _curvePatternAmount};
+    case CurvePattern::CURVE: {
+        const Vector2 way = to - from;
+        const Vector2 aside = Vector2(way.y, -way.x).Normalized();
+        return middle + (aside.y < 0 ? -aside : aside) * _curvePatternAmount;
+    }
+    case CurvePattern::OVERARCH:
+        return {middle.x, to.y + _curvePatternAmount};
+    default:
+        return middle;
+    }
+}
+
+void FlyingGemToTile::OnFrame() {
+    if (!_bezier) return;
+    _timeFlying += float(Clock::StepSeconds());
+    const bool hasArrived = _timeFlying >= _flyTime;
+    Owner().SetPosition(_bezier->GetPosition(hasArrived ? 1 : _timeFlying / _flyTime));
+    if (hasArrived) OnReachedDestination();
+}
+
+DESCRIBE(FlyingGemToTile) {
+    Field("_curvePattern", &Self::_curvePattern);
+    Field("_curvePatternAmount", &Self::_curvePatternAmount);
+    Field("_flySpeed", &Self::_flySpeed);
+}
+
+}

@@ -1,0 +1,37 @@
+#include "match3/Collection/FlyingPiece.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+
+namespace Match3 {
+
+void FlyingPiece::Init(Vector3 startPos, Vector3 destPos, PieceType pieceType,
+                       std::function<void()> completeAction) {
+    Owner().SetPosition(startPos);
+    for (const PieceTypeSceneObjectPair& visual : _visuals) {
+        visual.SceneObject->SetActive(visual.PieceType == pieceType);
+    }
+    _completeAction = std::move(completeAction);
+    StartRoutine(Fly({startPos, {(startPos.x + destPos.x) * 0.5f, destPos.y - _dipAmount}, destPos}));
+}
+
+Routine FlyingPiece::Fly(BezierCurve path) {
+    float elapsed = 0;
+    for (float t = 0; t < 1;) {
+        elapsed += float(Clock::StepSeconds());
+        t = _runTime > 0 ? Clamp01(elapsed / _runTime) : 1;
+        Owner().SetPosition(path.GetPosition(t));
+        co_await NextFrame();
+    }
+    const Ref<FlyingPiece> alive = this;
+    if (_completeAction) _completeAction();
+    if (alive != nullptr) Owner().Destroy();
+}
+
+DESCRIBE(FlyingPiece) {
+    Field("_visuals", &Self::_visuals);
+    Field("_dipAmount", &Self::_dipAmount);
+    Field("_runTime", &Self::_runTime);
+}
+
+}

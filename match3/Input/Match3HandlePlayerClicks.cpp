@@ -1,0 +1,295 @@
+#include "match3/Input/Match3HandlePlayerClicks.h"
+
+#include "common/Services/ITutorialManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Input/Input.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Compare.h"
+#include "engine/Text/Numbers.h"
+#include "engine/UI/PointerEvents.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/BoardView.h"
+#include "match3/Board/Tile.h"
+#include "match3/Input/RaycastTile.h"
+#include "match3/Input/SwipeManager.h"
+#include "match3/Levels/GameModeMatch3.h"
+#include "match3/Matching/FallCalculator.h"
+#include "match3/Pieces/Piece.h"
+#include "match3/Pieces/PieceVariant.h"
+#include "match3/Powerups/Consumable.h"
+#include "match3/Powerups/ConsumablesScreen.h"
+#include "match3/Powerups/PowerupManager.h"
+
+namespace Match3 {
+
+namespace {
+
+// What a tutorial may wait for.
+constexpr int Matched = 1, Swapped = 2, PowerupFormed = 3;
+
+void AllowPowerups() {
+    if (PowerupManager* powerups = PowerupManager::Instance()) powerups->ToggleAllSelectables(true, false);
+}
+
+}
+
+void Match3HandlePlayerClicks::OnFrame() {
+    HandleInput();
+    ShowMarker();
+}
+
+std::string Match3HandlePlayerClicks::GetInputState() const {
+    return std::string(NameOf(_inputState));
+}
+
+// ---- one frame
+
+bool Match3HandlePlayerClicks::IsBoardClosed() {
+    const GameModeMatch3* mode = GameModeMatch3::Instance();
+    if (mode == nullptr || !mode->HasMovesRemaining() || !mode->HasGoalsRemaining()) return true;
+    if (Board::Instance()->GetBoardView().FiringDiscoPowerups()) return true;
+    ITutorialManager* tutorial = ITutorialManager::Instance();
+    return tutorial != nullptr && !tutorial->MouseOverHighlight();
+}
+
+void Match3HandlePlayerClicks::HandleInput() {
+    if (_inputState == InputState::END_GAME || _inputState == InputState::PAUSE || IsBoardClosed()) return;
+    // The finger may have gone, or come anew, while the board was closed.
+    const bool wasLost = Input::Touches().empty() || Input::FirstTouchBegan();
+    if (_inputState == InputState::DRAGGING && wasLost) _inputState = InputState::NONE;
+
+    switch (_inputState) {
+    case InputState::NONE:
+        if (!_isMasterPaused && Input::FirstTouchBegan()) Press();
+        break;
+    case InputState::DRAGGING:
+        Input::FirstTouchEnded() ? Release() : Drag();
+        break;
+    case InputState::CONSUMABLE_SELECTED:
+        if (Input::FirstTouchBegan()) PressTarget();
+        break;
+    case InputState::CONSUMABLE_TILE_MOUSE_DOWN:
+        if (Input::FirstTouchEnded()) ReleaseTarget();
+        break;
+    case InputState::CONSUMABLE_RUNNING:
+        if (!ConsumableRunning()) GoOn();
+        break;
+    case InputState::SHUFFLING:
+        if (!IsShuffling()) GoOn();
+        break;
+    default:
+        break;
+    }
+}
+
+void Match3HandlePlayerClicks::GoOn() {
+    AllowPowerups();
+    _inputState = InputState::NONE;
+}
+
+// ---- pieces
+
+void Match3HandlePlayerClicks::Press() {
+    Tile* tile = GetTileUnderMouse::Run();
+    const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
+    if (piece == nullptr || !piece->IsInteractable() || tile->ObstacleBlocksMatching()) {
+        _tappedPiece = nullptr;
+        return;
+    }
+    _selectedTile = tile;
+    SwipeManager::Instance()->StartSwiping();
+    _inputState = InputState::DRAGGING;
+}
+
+// What can't be done is asked again in the next frame: the finger may still turn round.
+void Match3HandlePlayerClicks::Drag() {
+    const Directions direction = SwipeManager::Instance()->CheckForSwipe();
+    Tile* from = _selectedTile;
+    if (direction == Directions::NONE || from == nullptr) return;
+    Tile* to = Board::Instance()->GetTile(from->BoardPos() + OffsetOf(direction));
+    if (to == nullptr || to->IsMissingTile() || to->ObstacleBlocksFalling() || to->ObstacleBlocksMatching())
+        return;
+    const Piece* piece = to->GetPiece();
+    const PieceVariant* variant = piece != nullptr ? piece->GetCurrentPieceVariant() : nullptr;
+    if (variant != nullptr && !variant->IsSwipable) return;
+    _selectedTile = nullptr;
+    _tappedPiece = nullptr;
+    SwipeManager::Instance()->StopSwiping();
+    _inputState = InputState::NONE;
+    Swap(*from, *to);
+}
+
+void Match3HandlePlayerClicks::Release() {
+    SwipeManager::Instance()->StopSwiping();
+    _inputState = InputState::NONE;
+    Tile* tile = GetTileUnderMouse::Run();
+    if (ShouldMatchOnClick(tile)) {
+        _tappedPiece = nullptr;
+        if (!tile->GetPiece()->IsDiscoAndCannotFire()) Fire(*tile);
+    } else if (tile != nullptr && tile == _selectedTile) {
+        Tap(*tile);
+    } else {
+        _tappedPiece = nullptr;
+    }
+}
+
+void Match3HandlePlayerClicks::Tap(Tile& tile) {
+    Piece *first = _tappedPiece, *second = tile.GetPiece();
+    Tile* firstTile = first != nullptr ? first->GetTile() : nullptr;
+    _tappedPiece = first == second ? nullptr : second;
+    if (firstTile == nullptr || !AreAdjacent(*firstTile, tile) || !AreSwappable(*firstTile, tile)) return;
+    _tappedPiece = nullptr;
+    Swap(*firstTile, tile);
+}
+
+// Costs a move only when the powerup goes off, and it does that once.
+void Match3HandlePlayerClicks::Fire(Tile& tile) {
+    if (!tile.GetPiece()->CanFire()) return;
+    GameModeMatch3& mode = *GameModeMatch3::Instance();
+    mode.OnStartMove();
+    tile.GetPiece()->OnBroken(true, PieceType::NONE, nullptr, nullptr);
+    mode.OnInProgressMoveComplete();
+    mode.OnMoveComplete(tile.GetPiece(), nullptr, PieceType::NONE);
+}
+
+bool Match3HandlePlayerClicks::ShouldMatchOnClick(const Tile* tile) {
+    const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
+    if (piece == nullptr || !piece->IsPowerup()) return false;
+    ITutorialManager* tutorial = ITutorialManager::Instance();
+    return tutorial == nullptr || tutorial->GetGameActionTriggerValue() != Swapped;
+}
+
+void Match3HandlePlayerClicks::Swap(Tile& tile1, Tile& tile2) {
+    if (!AreSwappable(tile1, tile2)) return;
+    GameModeMatch3::Instance()->OnStartMove();
+    Piece* partner = tile2.GetPiece();
+    tile1.GetPiece()->OnSwapped(tile2, true, false, true, true);
+    if (partner != nullptr) partner->OnSwapped(tile1, false, false, true, false);
+}
+
+bool Match3HandlePlayerClicks::AreSwappable(const Tile& tile1, const Tile& tile2) {
+    const Piece *piece1 = tile1.GetPiece(), *piece2 = tile2.GetPiece();
+    if (piece1 == nullptr || !piece1->IsInteractable()) return false;
+    if (piece2 == nullptr) {
+        // An empty place is free to take unless something will fall into it.
+        if (FallCalculator::Instance()->HasFallablePiece(tile2.BoardPos(), false, false, true)) return false;
+    } else {
+        if (!piece2->IsInteractable()) return false;
+        if (piece1->IsObstaclePiece() && piece2->IsObstaclePiece()) return false;
+        if (piece1->IsDiscoType() && piece2->IsObstaclePiece()) return false;
+        if (piece2->IsDiscoType() && piece1->IsObstaclePiece()) return false;
+    }
+    return !ITutorialManager::IsRunning() || TutorialAllows(tile1, tile2);
+}
+
+// Where a tutorial points at tiles ("TILE_3_4"), only those may be swapped.
+bool Match3HandlePlayerClicks::TutorialAllows(const Tile& tile1, const Tile& tile2) {
+    ITutorialManager& tutorial = *ITutorialManager::Instance();
+    const int awaited = tutorial.GetGameActionTriggerValue();
+    if (awaited != Matched && awaited != Swapped && awaited != PowerupFormed) return false;
+    std::vector<Vector2Int> places;
+    for (const TutorialHighlightData& highlight : tutorial.GetCurrStageHighlightDatas()) {
+        if (highlight.BlockInput || !ContainsIgnoreCase(highlight.TargetName, "TILE")) continue;
+        std::vector<int> numbers;
+        for (std::string_view rest = highlight.TargetName; !rest.empty();) {
+            const size_t end = std::min(rest.find('_'), rest.size());
+            if (const auto number = ParseNumber<int>(rest.substr(0, end))) numbers.push_back(*number);
+            rest.remove_prefix(std::min(end + 1, rest.size()));
+        }
+        if (numbers.size() == 2) places.push_back({numbers[0], numbers[1]});
+    }
+    const auto isPointedAt = [&places](const Tile& tile) {
+        return std::find(places.begin(), places.end(), tile.BoardPos()) != places.end();
+    };
+    return places.empty() || (isPointedAt(tile1) && isPointedAt(tile2));
+}
+
+bool Match3HandlePlayerClicks::AreAdjacent(const Tile& tile1, const Tile& tile2) {
+    const Vector2Int offset = tile1.BoardPos() - tile2.BoardPos();
+    return std::abs(offset.x) + std::abs(offset.y) == 1;
+}
+
+bool Match3HandlePlayerClicks::IsShuffling() {
+    const Board::TileList& tiles = Board::Instance()->GetAllTiles();
+    return std::any_of(tiles.begin(), tiles.end(), [](const Tile* tile) {
+        const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
+        return piece != nullptr && piece->IsShuffling();
+    });
+}
+
+// ---- consumables
+
+void Match3HandlePlayerClicks::OnConsumableClicked(Consumable& consumable) {
+    if (!Board::Instance()->IsBoardAtRest()) return;
+    const Match3GameSettings& settings = GameModeMatch3::Instance()->GameSettings();
+    Consumable* found = settings.GetConsumableTemplate(consumable.GetConsumableType());
+    ConsumablesScreen* screen = ConsumablesScreen::Instance();
+    if (found == nullptr) {
+        if (screen != nullptr) screen->Hide();
+        _inputState = InputState::NONE;
+        return;
+    }
+    _tappedPiece = nullptr;
+    _pendingConsumable = found;
+    if (screen != nullptr) screen->Show(*found);
+    _inputState = InputState::CONSUMABLE_SELECTED;
+}
+
+void Match3HandlePlayerClicks::CloseConsumable() {
+    _pendingConsumable = nullptr;
+    if (ConsumablesScreen* screen = ConsumablesScreen::Instance()) screen->Hide();
+    GoOn();
+}
+
+void Match3HandlePlayerClicks::UseConsumable(Tile* tile) {
+    const Consumable* source = _pendingConsumable;
+    if (source == nullptr) return;
+    _pendingConsumable = nullptr;
+    _inputState = InputState::CONSUMABLE_RUNNING;
+    _activeConsumable = Instantiate(*source);
+    _activeConsumable->Use(tile);
+}
+
+void Match3HandlePlayerClicks::PressTarget() {
+    // A shuffle has no target, but a button.
+    if (_pendingConsumable != nullptr &&
+        _pendingConsumable->GetConsumableType() == Consumable::ConsumableType::SHUFFLE) {
+        if (PointerEvents::SelectedName() != "ConsumableButton") CloseConsumable();
+        return;
+    }
+    Tile* tile = GetTileUnderMouse::Run();
+    if (tile == nullptr) return CloseConsumable();
+    _selectedTile = tile;
+    _inputState = InputState::CONSUMABLE_TILE_MOUSE_DOWN;
+}
+
+void Match3HandlePlayerClicks::ReleaseTarget() {
+    Tile* tile = GetTileUnderMouse::Run();
+    if (tile != nullptr && tile == _selectedTile && Consumable::IsValidTarget(tile)) {
+        UseConsumable(tile);
+    } else {
+        _inputState = InputState::CONSUMABLE_SELECTED;
+    }
+}
+
+// ---- the marker
+
+void Match3HandlePlayerClicks::ShowMarker() {
+    const bool isHolding = _inputState == InputState::DRAGGING;
+    const Piece* tapped = _tappedPiece;
+    if (tapped != nullptr && (!tapped->IsInteractable() || !(isHolding || IsAtRest()))) {
+        tapped = nullptr;
+        _tappedPiece = nullptr;
+    }
+    if (_marker == nullptr) return;
+    const Tile* tile = isHolding ? _selectedTile.Get() : tapped != nullptr ? tapped->GetTile() : nullptr;
+    _marker->SetActive(tile != nullptr);
+    if (tile != nullptr) _marker->SetPosition(tile->Owner().Position());
+}
+
+DESCRIBE(Match3HandlePlayerClicks) {
+    Field("_marker", &Self::_marker);
+    Operation("OnBoardShown", &Self::OnBoardShown);
+}
+
+}

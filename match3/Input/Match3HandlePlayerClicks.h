@@ -1,0 +1,74 @@
+#pragma once
+#include "match3/Board/Directions.h"
+#include "match3/Input/HandlePlayerClicks.h"
+
+namespace Match3 {
+
+class Piece;
+
+// Turns the first touch into moves: a push swaps a piece with its neighbour, and so do two taps, one on each;
+// a tap on a powerup fires it; a consumable is aimed by pressing and letting go on one tile. It starts what
+// happens and then leaves it to the pieces.
+class Match3HandlePlayerClicks : public HandlePlayerClicks {
+    DESCRIBED(Match3HandlePlayerClicks, HandlePlayerClicks)
+public:
+    enum class InputState {
+        NONE,
+        DRAGGING,
+        CONSUMABLE_SELECTED,
+        CONSUMABLE_TILE_MOUSE_DOWN,
+        CONSUMABLE_RUNNING,
+        SHOWING_BOARD,
+        SHUFFLING,
+        END_GAME,
+        PAUSE,
+    };
+
+    void OnShuffle() override { _inputState = InputState::SHUFFLING; }
+    void OnEndGame() override { _inputState = InputState::END_GAME; }
+    void OnResumeGame() override { _inputState = InputState::NONE; }
+    void OnPauseGame() override { _inputState = InputState::PAUSE; }
+    void OnBoardShown() { _inputState = InputState::NONE; }
+    // The level's menu is open. Only new presses wait.
+    void OnMasterUnpauseGame() override { _isMasterPaused = false; }
+    void OnMasterPauseGame() override { _isMasterPaused = true; }
+    bool IsAtRest() override { return _inputState == InputState::NONE; }
+    std::string GetInputState() const;
+
+    void OnConsumableClicked(Consumable& consumable) override;
+    void CloseConsumable();
+    void UseConsumable(Tile* tile) override;
+    bool ConsumableRunning() const { return _activeConsumable != nullptr; }
+
+    void HandleInput() override;
+    static bool AreSwappable(const Tile& tile1, const Tile& tile2);
+    static bool AreAdjacent(const Tile& tile1, const Tile& tile2);
+    static void Swap(Tile& tile1, Tile& tile2);
+    static bool ShouldMatchOnClick(const Tile* tile);
+    static bool IsShuffling();
+
+protected:
+    void OnFrame() override;
+
+private:
+    static bool IsBoardClosed();
+    static bool TutorialAllows(const Tile& tile1, const Tile& tile2);
+    void Press();
+    void Drag();
+    void Release();
+    void Tap(Tile& tile);
+    static void Fire(Tile& tile);
+    void PressTarget();
+    void ReleaseTarget();
+    void GoOn(); // after a consumable or a reshuffle
+    void ShowMarker();
+
+    Ref<Consumable> _pendingConsumable, _activeConsumable; // a template, and its copy at work
+    InputState _inputState = InputState::SHOWING_BOARD;
+    bool _isMasterPaused = false;
+    Ref<Tile> _selectedTile;
+    Ref<Piece> _tappedPiece;  // waits for a second tap beside it
+    Ref<SceneObject> _marker; // lies on the held or tapped piece's tile
+};
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Core/Math.h"
+#include "engine/Physics/Hits.h"
+
+namespace Match3 {
+
+class Tile;
+
+// Finds what of the board lies under the first touch, as the main camera sees it. Tiles are found by their
+// hit boxes, on the layer that the settings name. These three keep nothing.
+struct RaycastTile {
+    static bool Run(Hit& hit);
+};
+
+// Where on the board the touch is. Beside the board there is no answer.
+struct GetMousePositionGame {
+    static bool Run(Vector2& position);
+};
+
+struct GetTileUnderMouse {
+    static Tile* Run();
+};
+
+}
