@@ -195,7 +195,8 @@ void LoadingManager::OnAllDone() {
     Log::Info(Format("{0}TOTAL {1} TIME: {2}s", Tag, hasLoaded ? "LOAD" : "UNLOAD", float(seconds)));
     if (!hasLoaded) return;
     if (const auto callback = std::exchange(_oneShotOnSceneLoadCallback, {})) callback();
-    if (LoadingScreenUI* screen = LoadingScreenUI::Instance()) screen->LoadingComplete(lastLoaded);
+    LoadingScreenUI* screen = LoadingScreenUI::Instance();
+    if (screen != nullptr && !lastLoaded.empty()) screen->LoadingComplete(lastLoaded);
     if (IsLoading()) return; // the callback wants more
     HideLoadingScreen();
     if (hasFailed && !IsSceneLoaded(_mainMenuScene)) GoToMainMenu();

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/RemoteConfig/RemoteConfigRecord.h"
+#include "engine/Time/DateTime.h"
 
 namespace Common {
 
@@ -12,6 +13,10 @@ struct PopupOrderingData : ABTestCommonInfo {
     std::vector<std::string> PopupCutoffs;
     int MinPopupsForCutoff = 5;
     std::string DayRolloverTime = "7:00 AM"; // UTC
+
+    static constexpr const char* TIME_FORMAT = "h:mm tt";
+    // When the popups' day ends that this time belongs to.
+    DateTime GetNextDayRolloverTimeFormatted(DateTime now) const;
 };
 
 class PopupOrderingDataRemoteConfig

@@ -17,7 +17,9 @@
 #include "engine/Time/DateTime.h"
 #include "engine/Time/TimeZone.h"
 #include "engine/UI/Canvas.h"
+#include "engine/View/Camera.h"
 #include "engine/View/Drawing.h"
+#include "engine/View/Screen.h"
 
 #include <fstream>
 #include <sstream>
@@ -58,7 +60,7 @@ void PlayInput(const std::string& file) {
     }
 }
 
-// What lies on a canvas gets one where it brings none.
+// What lies on a canvas gets one where it brings none, and everything a camera and a sheet of paper behind it.
 void ShowTemplate(const std::string& name) {
     if (!Assets::Text("templates/" + name + ".json")) throw Refused("There is no template called " + name + ".");
     const SceneObject* source = Assets::Template(name);
@@ -67,6 +69,11 @@ void ShowTemplate(const std::string& name) {
     if (source->GetRect() != nullptr && source->GetComponent<Canvas>() == nullptr) {
         parent = SceneObject::Create("Canvas");
         parent->AddComponent<Canvas>();
+    }
+    if (source->GetComponentInChildren<Camera>(true) == nullptr) {
+        Camera* camera = SceneObject::Create("Camera")->AddComponent<Camera>();
+        camera->SetSize(Screen::Size().y / 200); // pictures then have the size they have on a canvas
+        camera->SetBackground({0.965f, 0.89f, 0.77f});
     }
     SceneObject* copy = Instantiate(*source, {.parent = parent});
     if (Canvas* canvas = copy->GetComponent<Canvas>()) canvas->SetEnabled(true); // a dialog's is off until it opens

@@ -16,7 +16,8 @@ namespace {
 AppStatic<std::unique_ptr<Sprites>> sprites;
 AppStatic<std::unique_ptr<Fonts>> fonts;
 
-// A picture is shared with the texts that show it inline, so the asset is a copy that points at the same page.
+// A picture is shared with the texts that show it inline, so the asset is a copy that points at the same
+// page.
 Asset* LoadSprite(const Type&, const std::string& path) {
     const Sprite* sprite = Sprites::Game().Find(path);
     return sprite != nullptr ? new Sprite(*sprite) : nullptr;

@@ -3,6 +3,7 @@
 #include "engine/Graphics/Window.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
+#include "engine/Sound/SoundOutput.h"
 
 #include <SDL2/SDL.h>
 
@@ -78,9 +79,11 @@ bool WindowEvents::Read() {
             break;
         case SDL_APP_DIDENTERBACKGROUND:
             World::SetPaused(true);
+            SoundOutput::SetPaused(true);
             break;
         case SDL_APP_DIDENTERFOREGROUND:
             World::SetPaused(false);
+            SoundOutput::SetPaused(false);
             break;
         default:
             break;

@@ -287,8 +287,9 @@ UIRect& SceneObject::MakeRect() {
     if (_rect == nullptr) {
         _rect.reset(new UIRect(*this));
         _rect->_anchoredPosition = _localPosition;
-        _moved = false; // so that marking reaches the children
+        _moved = _rect->_dirty = false; // so that marking reaches the children
         MarkMoved();
+        MarkResized();
         if (!_asleep) World::ReportResize(*this);
     }
     return *_rect;

@@ -31,18 +31,23 @@ Rect PartOf(const Texture& frame, const View& view, Rect rect) {
     const Vector2 scale(view.pixels.width / view.units.width, view.pixels.height / view.units.height);
     const float width = float(frame.Width()), height = float(frame.Height());
     const Rect part((view.pixels.x + (rect.x - view.units.x) * scale.x) / width,
-                    (height - view.pixels.Top() + (rect.y - view.units.y) * scale.y) / height, rect.width * scale.x / width,
-                    rect.height * scale.y / height);
+                    (height - view.pixels.Top() + (rect.y - view.units.y) * scale.y) / height,
+                    rect.width * scale.x / width, rect.height * scale.y / height);
     return part.Overlap({0, 0, 1, 1}); // nothing is drawn from outside a texture
 }
 
 }
 
-void BackdropBlur::OnEnabled() { state->active.push_back(this); }
-void BackdropBlur::OnDisabled() { std::erase(state->active, this); }
+void BackdropBlur::OnEnabled() {
+    state->active.push_back(this);
+}
+void BackdropBlur::OnDisabled() {
+    std::erase(state->active, this);
+}
 
 bool BackdropBlur::IsAnyActive() {
-    return std::any_of(state->active.begin(), state->active.end(), [](const BackdropBlur* blur) { return blur->_strength > 0; });
+    return std::any_of(state->active.begin(), state->active.end(),
+                       [](const BackdropBlur* blur) { return blur->_strength > 0; });
 }
 
 void BackdropBlur::Draw(Painter& painter, Color visible) {
@@ -64,6 +69,8 @@ void BackdropBlur::Draw(Painter& painter, Color visible) {
     painter.FillRect(LocalRect(), Owner().World(), {.color = visible});
 }
 
-DESCRIBE(BackdropBlur) { Field("strength", &Self::_strength); }
+DESCRIBE(BackdropBlur) {
+    Field("strength", &Self::_strength);
+}
 
 }

@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-// Blurs what lies behind its rectangle, as far as it was drawn before. Its colour is laid over the blurred picture, as
-// strongly as its alpha says.
+// Blurs what lies behind its rectangle, as far as it was drawn before. Its colour is laid over the blurred
+// picture, as strongly as its alpha says.
 class BackdropBlur : public Graphic {
     DESCRIBED(BackdropBlur, Graphic)
 public:

@@ -14,13 +14,14 @@ namespace Engine {
 
 static constexpr float PlaneDistance = 100; // of a canvas from its camera
 
-// What lies on the canvas, in the order of its tree, and which masks and groups count for each. It holds for as long as
-// no tree changes; whether something is switched on is asked when it is drawn.
+// What lies on the canvas, in the order of its tree, and which masks and groups count for each. It holds for
+// as long as no tree changes; whether something is switched on is asked when it is drawn.
 struct Canvas::Sheet {
     struct Item {
         Graphic* graphic; // or a canvas inside this one
         Canvas* canvas;
         int mask, group;
+        MaskBase* ownMask = nullptr; // on the same object: it may hide the graphic
     };
     template <class T>
     struct Above {
@@ -31,7 +32,9 @@ struct Canvas::Sheet {
     std::vector<Item> items;
     std::vector<Above<MaskBase>> masks;
     std::vector<Above<CanvasGroup>> groups;
-    std::vector<float> alphas; // of the groups, in this frame
+    // In this frame: how far each group lets its contents show, and where each mask does.
+    std::vector<float> alphas;
+    std::vector<Rect> windows;
     uint64_t version = 0;
 
     void Add(const SceneObject& object, int mask, int group, bool isRoot);
@@ -39,6 +42,7 @@ struct Canvas::Sheet {
 
 void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isRoot) {
     int innerMask = mask;
+    MaskBase* ownMask = nullptr;
     for (Component* component : object.Components()) {
         if (auto* found = As<CanvasGroup>(component)) {
             groups.push_back({group, found});
@@ -46,6 +50,7 @@ void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isR
         } else if (auto* found = As<MaskBase>(component)) {
             masks.push_back({mask, found});
             innerMask = int(masks.size()) - 1;
+            ownMask = found;
         }
     }
     if (!isRoot) {
@@ -55,7 +60,7 @@ void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isR
         }
     }
     for (Component* component : object.Components()) {
-        if (auto* graphic = As<Graphic>(component)) items.push_back({graphic, nullptr, mask, group});
+        if (auto* graphic = As<Graphic>(component)) items.push_back({graphic, nullptr, mask, group, ownMask});
     }
     for (int i = 0; i < object.ChildCount(); i++) Add(*object.Child(i), innerMask, group, false);
 }
@@ -86,7 +91,9 @@ struct Canvas::Masks {
     }
 };
 
-Canvas::Canvas() { sortingLayer.id = DrawLayer::Find("UI"); }
+Canvas::Canvas() {
+    sortingLayer.id = DrawLayer::Find("UI");
+}
 Canvas::~Canvas() = default;
 
 Canvas* Canvas::Outer() const {
@@ -102,7 +109,8 @@ Canvas& Canvas::RootCanvas() {
 
 CanvasKind Canvas::Kind() const {
     const Canvas& root = const_cast<Canvas*>(this)->RootCanvas();
-    return root._kind == CanvasKind::Camera && root.WorldCamera() == nullptr ? CanvasKind::Overlay : root._kind;
+    return root._kind == CanvasKind::Camera && root.WorldCamera() == nullptr ? CanvasKind::Overlay
+                                                                             : root._kind;
 }
 
 Engine::Camera* Canvas::WorldCamera() const {
@@ -111,7 +119,9 @@ Engine::Camera* Canvas::WorldCamera() const {
     return root._camera != nullptr ? root._camera.Get() : Engine::Camera::Main();
 }
 
-void Canvas::SetWorldCamera(Engine::Camera* camera) { _camera = camera; }
+void Canvas::SetWorldCamera(Engine::Camera* camera) {
+    _camera = camera;
+}
 
 // Whether it has a place of its own in the order, and is not hidden with an outer one.
 bool Canvas::SortsItself() const {
@@ -122,18 +132,24 @@ bool Canvas::SortsItself() const {
     return outer == nullptr;
 }
 
-float Canvas::ScaleFactor() const { return const_cast<Canvas*>(this)->RootCanvas()._scaleFactor; }
+float Canvas::ScaleFactor() const {
+    return const_cast<Canvas*>(this)->RootCanvas()._scaleFactor;
+}
 
 // ---- its place
 
-void Canvas::OnCreated() { Follow(); }
+void Canvas::OnCreated() {
+    Follow();
+}
 
 void Canvas::OnEnabled() {
     Follow();
     Layered::OnEnabled();
 }
 
-void Canvas::OnFrame() { Follow(); }
+void Canvas::OnFrame() {
+    Follow();
+}
 
 void Canvas::Follow() {
     isOverAll = Kind() == CanvasKind::Overlay;
@@ -182,9 +198,11 @@ std::vector<Canvas*> Canvas::Among(const List& items) {
     }
     // Whatever one camera draws lies under what the next one draws.
     const auto depth = [](const Canvas* canvas) {
-        return canvas->isOverAll ? std::numeric_limits<float>::max() : canvas->WorldCamera()->Depth();
+        const Engine::Camera* camera = canvas->WorldCamera();
+        return camera != nullptr ? camera->Depth() : std::numeric_limits<float>::max();
     };
-    std::stable_sort(canvases.begin(), canvases.end(), [&](const Canvas* a, const Canvas* b) { return depth(a) < depth(b); });
+    std::stable_sort(canvases.begin(), canvases.end(),
+                     [&](const Canvas* a, const Canvas* b) { return depth(a) < depth(b); });
     return canvases;
 }
 
@@ -215,6 +233,19 @@ void Canvas::Draw(Painter& painter, const Engine::Camera* camera) {
     masks.Push();
 }
 
+static constexpr Rect Everywhere(-1e9f, -1e9f, 2e9f, 2e9f);
+
+// Where an object may be seen: letters and shadows may stand out of its rectangle, hardly by more than its
+// size.
+static Rect Reach(const SceneObject& object) {
+    const UIRect* rect = object.GetRect();
+    if (rect == nullptr) return Everywhere;
+    const Rect own = rect->LocalRect();
+    const float margin = 20 + std::max(own.width, own.height);
+    return object.World().Bounds(
+        {own.x - margin, own.y - margin, own.width + 2 * margin, own.height + 2 * margin});
+}
+
 void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
     Contents();
     Sheet& sheet = *_sheet;
@@ -223,6 +254,14 @@ void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
         const float own = group->IsEnabled() ? group->Alpha() : 1;
         const bool ignores = group->IsEnabled() && group->IgnoresOuterGroups();
         sheet.alphas.push_back(own * (ignores ? 1 : outer >= 0 ? sheet.alphas[size_t(outer)] : alpha));
+    }
+    sheet.windows.clear();
+    for (const auto& [outer, mask] : sheet.masks) {
+        const Rect around = outer >= 0 ? sheet.windows[size_t(outer)] : Everywhere;
+        const UIRect* rect = mask->Owner().GetRect();
+        const bool cuts = mask->IsActiveAndEnabled() && rect != nullptr;
+        sheet.windows.push_back(cuts ? mask->Owner().World().Bounds(rect->LocalRect()).Overlap(around)
+                                     : around);
     }
     const size_t outerMasks = masks.wanted.size();
     for (const Sheet::Item& item : sheet.items) {
@@ -240,9 +279,10 @@ void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
         Color color = graphic.GetColor();
         color.a *= visible;
         if (color.a <= 0) continue;
-        if (const MaskBase* own = graphic.GetComponent<MaskBase>(); own != nullptr && !own->Shows(graphic)) continue;
+        if (item.ownMask != nullptr && !item.ownMask->Shows(graphic)) continue;
         if (graphic.IsMaskable()) {
-            if (item.mask >= 0 && !graphic.IsInView()) continue;
+            if (item.mask >= 0 && !Reach(graphic.Owner()).Overlaps(sheet.windows[size_t(item.mask)]))
+                continue;
             masks.Want(sheet, item.mask, outerMasks);
             masks.Push();
             masks.wanted.resize(outerMasks);

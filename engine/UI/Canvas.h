@@ -10,9 +10,9 @@ enum class CanvasKind {
     Camera,  // fills a camera's view; local units are units of the screen, counted from its middle
 };
 
-// The sheet on which pictures, texts and widgets lie. Its own rectangle follows the screen. Switched off it is neither
-// drawn nor touched, but the components on it go on: that is how a dialog is closed. A canvas inside another one may
-// have a place of its own in the order.
+// The sheet on which pictures, texts and widgets lie. Its own rectangle follows the screen. Switched off it
+// is neither drawn nor touched, but the components on it go on: that is how a dialog is closed. A canvas
+// inside another one may have a place of its own in the order.
 class Canvas : public Layered {
     DESCRIBED(Canvas, Layered)
 public:
@@ -24,7 +24,8 @@ public:
     Engine::Camera* WorldCamera() const; // none for an overlay
     void SetWorldCamera(Engine::Camera* camera);
     Canvas& RootCanvas();
-    // Only asked of a canvas inside another one: whether its own sorting order counts, or its place in the tree.
+    // Only asked of a canvas inside another one: whether its own sorting order counts, or its place in the
+    // tree.
     bool OverridesSorting() const { return _overridesSorting; }
     void SetOverridesSorting(bool overrides) { _overridesSorting = overrides; }
     // Whether touches find what lies on it.
@@ -42,7 +43,8 @@ public:
     // All active canvases that have a place of their own in the order, the lowest first.
     static std::vector<Canvas*> InDrawOrder() { return Among(InOrder()); }
     static std::vector<Canvas*> Among(const List& items);
-    // The visible graphics of this canvas without those of nested ones that sort for themselves, the lowest first.
+    // The visible graphics of this canvas without those of nested ones that sort for themselves, the lowest
+    // first.
     std::vector<Graphic*> Graphics() const;
 
     void Draw(Painter& painter, const Engine::Camera* camera) override;

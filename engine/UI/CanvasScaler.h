@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-// Scales the canvas on its object so that a sheet of the reference size fits the screen: by its width (match 0), by its
-// height (1), or by something between. Canvases without one count in units of the screen.
+// Scales the canvas on its object so that a sheet of the reference size fits the screen: by its width (match
+// 0), by its height (1), or by something between. Canvases without one count in units of the screen.
 class CanvasScaler : public Component {
     DESCRIBED(CanvasScaler, Component)
 public:

@@ -7,9 +7,13 @@
 
 namespace Engine {
 
-Canvas* Graphic::GetCanvas() const { return GetComponentInParent<Canvas>(); }
+Canvas* Graphic::GetCanvas() const {
+    return GetComponentInParent<Canvas>();
+}
 
-float Graphic::VisibleAlpha() const { return color.a * CanvasGroup::AlphaOf(Owner()); }
+float Graphic::VisibleAlpha() const {
+    return color.a * CanvasGroup::AlphaOf(Owner());
+}
 
 Rect Graphic::LocalRect() const {
     const UIRect* rect = Owner().GetRect();
@@ -19,7 +23,8 @@ Rect Graphic::LocalRect() const {
 bool Graphic::Contains(Vector3 world) const {
     if (!LocalRect().Contains(Owner().ToLocal(world))) return false;
     if (!maskable) return true;
-    for (const MaskBase* mask = MaskBase::Above(Owner()); mask != nullptr; mask = MaskBase::Above(mask->Owner())) {
+    for (const MaskBase* mask = MaskBase::Above(Owner()); mask != nullptr;
+         mask = MaskBase::Above(mask->Owner())) {
         if (!mask->Contains(world)) return false;
     }
     return true;
@@ -33,7 +38,8 @@ static Rect WorldBounds(const SceneObject& object) {
 bool Graphic::IsInView() const {
     if (!maskable) return true;
     const Rect own = WorldBounds(Owner());
-    for (const MaskBase* mask = MaskBase::Above(Owner()); mask != nullptr; mask = MaskBase::Above(mask->Owner())) {
+    for (const MaskBase* mask = MaskBase::Above(Owner()); mask != nullptr;
+         mask = MaskBase::Above(mask->Owner())) {
         if (!own.Overlaps(WorldBounds(mask->Owner()))) return false;
     }
     return true;

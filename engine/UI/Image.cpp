@@ -10,8 +10,12 @@
 
 namespace Engine {
 
-Sprite* Image::GetSprite() const { return _sprite; }
-void Image::SetSprite(const Sprite* sprite) { _sprite = sprite; }
+Sprite* Image::GetSprite() const {
+    return _sprite;
+}
+void Image::SetSprite(const Sprite* sprite) {
+    _sprite = sprite;
+}
 
 void Image::SetSprite(std::string_view name) {
     _sprite = Assets::Load<Sprite>(name);
@@ -37,7 +41,9 @@ float Image::UnitsPerPixel() const {
     return (canvas != nullptr ? canvas->ReferencePixelsPerUnit() : 100) / _sprite->pixelsPerUnit;
 }
 
-Vector2 Image::NativeSize() const { return _sprite != nullptr ? _sprite->size * UnitsPerPixel() : Vector2(100, 100); }
+Vector2 Image::NativeSize() const {
+    return _sprite != nullptr ? _sprite->size * UnitsPerPixel() : Vector2(100, 100);
+}
 
 void Image::SetNativeSize() {
     if (UIRect* rect = Owner().GetRect()) rect->SetSize(NativeSize());
@@ -53,7 +59,11 @@ Rect Image::DrawnRect() const {
 
 void Image::Draw(Painter& painter, Color visible) {
     Gradient gradient;
-    Paint paint{.color = visible, .grey = Clamp01(_grey), .hue = _hue, .saturation = _saturation, .white = Clamp01(_white)};
+    Paint paint{.color = visible,
+                .grey = Clamp01(_grey),
+                .hue = _hue,
+                .saturation = _saturation,
+                .white = Clamp01(_white)};
     if (_gradient != GradientKind::None) {
         gradient = _gradient == GradientKind::Vertical ? Gradient::Vertical(_gradientFirst, _gradientLast)
                                                        : Gradient::Horizontal(_gradientFirst, _gradientLast);
@@ -112,7 +122,8 @@ void Image::PushAsMask(Painter& painter) const {
 // The glint crosses in the first part of its time and rests for the others.
 void Image::DrawShine(Painter& painter, float alpha) const {
     constexpr float CrossingSeconds = 0.7f;
-    const float seconds = float(std::fmod(double(World::StepNumber()) * World::StepSeconds, double(_shineSeconds)));
+    const float seconds =
+        float(std::fmod(double(World::StepNumber()) * World::StepSeconds, double(_shineSeconds)));
     const float way = seconds / std::min(CrossingSeconds, _shineSeconds);
     if (way >= 1 || alpha <= 0) return;
     const Rect rect = DrawnRect();

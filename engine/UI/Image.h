@@ -17,8 +17,8 @@ enum class FillKind { Horizontal, Vertical, Radial };
 enum class FillStart { Bottom, Right, Top, Left };
 enum class GradientKind { None, Vertical, Horizontal };
 
-// A picture on a canvas, or a plain rectangle where it has none. It can be recoloured, greyed out, filled in part, and a
-// glint can run over it.
+// A picture on a canvas, or a plain rectangle where it has none. It can be recoloured, greyed out, filled in
+// part, and a glint can run over it.
 class Image : public Graphic {
     DESCRIBED(Image, Graphic)
 public:

@@ -39,7 +39,9 @@ void Mask::Push(Painter& painter) const {
     }
 }
 
-bool Mask::Shows(const Graphic& graphic) const { return _showsImage || _image != &graphic; }
+bool Mask::Shows(const Graphic& graphic) const {
+    return _showsImage || _image != &graphic;
+}
 
 DESCRIBE(MaskBase) {}
 DESCRIBE(RectMask) {

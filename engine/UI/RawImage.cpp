@@ -6,8 +6,12 @@
 
 namespace Engine {
 
-RenderTexture* RawImage::GetTexture() const { return _texture; }
-void RawImage::SetTexture(RenderTexture* texture) { _texture = texture; }
+RenderTexture* RawImage::GetTexture() const {
+    return _texture;
+}
+void RawImage::SetTexture(RenderTexture* texture) {
+    _texture = texture;
+}
 
 void RawImage::Draw(Painter& painter, Color visible) {
     if (_texture == nullptr) return;

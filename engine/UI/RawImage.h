@@ -5,8 +5,8 @@ namespace Engine {
 
 class RenderTexture;
 
-// Shows a picture that was made while the game runs: what a camera draws, or what was on the screen. Nothing is seen while
-// it has none.
+// Shows a picture that was made while the game runs: what a camera draws, or what was on the screen. Nothing
+// is seen while it has none.
 class RawImage : public Graphic {
     DESCRIBED(RawImage, Graphic)
 public:

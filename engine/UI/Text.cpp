@@ -10,9 +10,13 @@ namespace Engine {
 
 // A colour that nobody has set: that of the style is used.
 static constexpr Color OfStyle(-1, -1, -1, 1);
-static bool IsSet(Color color) { return color.r >= 0; }
+static bool IsSet(Color color) {
+    return color.r >= 0;
+}
 
-Text::Text() : _outlineColor(OfStyle) { color = OfStyle; }
+Text::Text() : _outlineColor(OfStyle) {
+    color = OfStyle;
+}
 Text::~Text() = default;
 
 void Text::SetText(std::string text) {
@@ -29,7 +33,8 @@ void Text::SetText(LocalisedText text) {
 
 // What arguments and variables fill: the text named by content until code sets another.
 LocalisedText& Text::Reference() {
-    if (_localised.IsEmpty() && !_isPlain && _text.starts_with('@')) _localised = LocalisedText(std::string_view(_text).substr(1));
+    if (_localised.IsEmpty() && !_isPlain && _text.starts_with('@'))
+        _localised = LocalisedText(std::string_view(_text).substr(1));
     _isResolved = false;
     return _localised;
 }
@@ -77,8 +82,12 @@ Color Text::GetColor() const {
     return own.WithAlpha(own.a * color.a);
 }
 
-Color Text::OutlineColor() const { return IsSet(_outlineColor) ? _outlineColor : Fonts::Game().Style(_style).outlineColor; }
-void Text::SetOutlineColor(Color value) { _outlineColor = value; }
+Color Text::OutlineColor() const {
+    return IsSet(_outlineColor) ? _outlineColor : Fonts::Game().Style(_style).outlineColor;
+}
+void Text::SetOutlineColor(Color value) {
+    _outlineColor = value;
+}
 
 TextFormat Text::Format() const {
     TextFormat format;
@@ -107,13 +116,25 @@ const TextLayout& Text::Layout() const {
     return *_layout;
 }
 
-float Text::CurrentSize() const { return Layout().Size(); }
-Vector2 Text::PreferredSize(float width) const { return Layout().PreferredSize(width); }
-Rect Text::Bounds() const { return Layout().Bounds(); }
-int Text::LinkAt(Vector3 world) const { return Layout().LinkAt(Owner().ToLocal(world)); }
-const std::string& Text::LinkId(int link) const { return Layout().LinkId(link); }
+float Text::CurrentSize() const {
+    return Layout().Size();
+}
+Vector2 Text::PreferredSize(float width) const {
+    return Layout().PreferredSize(width);
+}
+Rect Text::Bounds() const {
+    return Layout().Bounds();
+}
+int Text::LinkAt(Vector3 world) const {
+    return Layout().LinkAt(Owner().ToLocal(world));
+}
+const std::string& Text::LinkId(int link) const {
+    return Layout().LinkId(link);
+}
 
-bool Text::HasChanged() const { return Layout().Version() != _rebuiltVersion; }
+bool Text::HasChanged() const {
+    return Layout().Version() != _rebuiltVersion;
+}
 
 void Text::Rebuild() {
     Layout();

@@ -9,8 +9,9 @@ enum class TextAlign { Left, Center, Right };
 enum class TextPlace { Top, Middle, Bottom };
 enum class TextEnd { Visible, Ellipsis, Cut };
 
-// A text on a canvas; with a WorldText beside it, in the world. In content "@level_complete" or "@Shop/free_offer" names a
-// text of the selected locale; it follows the locale. What code sets as a plain text is shown as it is.
+// A text on a canvas; with a WorldText beside it, in the world. In content "@level_complete" or
+// "@Shop/free_offer" names a text of the selected locale; it follows the locale. What code sets as a plain
+// text is shown as it is.
 class Text : public Graphic {
     DESCRIBED(Text, Graphic)
 public:
@@ -50,8 +51,8 @@ public:
     int LinkAt(Vector3 world) const;
     const std::string& LinkId(int link) const;
 
-    // For effects that move single letters: when the text has changed since its letters were set, they set them anew and
-    // move them then. Until the next change they stay where they were put.
+    // For effects that move single letters: when the text has changed since its letters were set, they set
+    // them anew and move them then. Until the next change they stay where they were put.
     bool HasChanged() const;
     void Rebuild();
     std::vector<TextLayout::Character>& Characters();

@@ -11,6 +11,8 @@ void ViewWatcher::OnLateFrame() {
     if (std::exchange(_isInView, isInView) != isInView) _changed(isInView);
 }
 
-DESCRIBE(ViewWatcher) { Field("viewChanged", &Self::_changed); }
+DESCRIBE(ViewWatcher) {
+    Field("viewChanged", &Self::_changed);
+}
 
 }

@@ -6,8 +6,8 @@ namespace Engine {
 
 class Graphic;
 
-// Reports when the graphic on its object enters or leaves what the masks above it show: a row of a list that loads its
-// picture only when it is scrolled into view.
+// Reports when the graphic on its object enters or leaves what the masks above it show: a row of a list that
+// loads its picture only when it is scrolled into view.
 class ViewWatcher : public Component {
     DESCRIBED(ViewWatcher, Component)
 public:

@@ -9,12 +9,17 @@ namespace Engine {
 
 static AppStatic<std::vector<Camera*>> cameras;
 
-void Camera::OnEnabled() { cameras->push_back(this); }
-void Camera::OnDisabled() { std::erase(*cameras, this); }
+void Camera::OnEnabled() {
+    cameras->push_back(this);
+}
+void Camera::OnDisabled() {
+    std::erase(*cameras, this);
+}
 
 const std::vector<Camera*>& Camera::All() {
     const auto before = [](const Camera* a, const Camera* b) { return a->_depth < b->_depth; };
-    if (!std::is_sorted(cameras->begin(), cameras->end(), before)) std::stable_sort(cameras->begin(), cameras->end(), before);
+    if (!std::is_sorted(cameras->begin(), cameras->end(), before))
+        std::stable_sort(cameras->begin(), cameras->end(), before);
     return *cameras;
 }
 
@@ -25,8 +30,12 @@ Camera* Camera::Main() {
     return cameras->empty() ? nullptr : cameras->front();
 }
 
-RenderTexture* Camera::Target() const { return _target; }
-void Camera::SetTarget(RenderTexture* target) { _target = target; }
+RenderTexture* Camera::Target() const {
+    return _target;
+}
+void Camera::SetTarget(RenderTexture* target) {
+    _target = target;
+}
 
 Vector2 Camera::PixelSize() const {
     return _target != nullptr ? Vector2(float(_target->Width()), float(_target->Height())) : Screen::Size();
@@ -42,8 +51,8 @@ Vector3 Camera::WorldToScreen(Vector3 world) const {
 Vector3 Camera::ScreenToWorld(Vector3 screen) const {
     const Vector2 pixels = PixelSize();
     const float scale = 2 * _size / pixels.y;
-    return Owner().Position() +
-           Owner().Rotation() * Vector3((screen.x - pixels.x / 2) * scale, (screen.y - pixels.y / 2) * scale, screen.z);
+    return Owner().Position() + Owner().Rotation() * Vector3((screen.x - pixels.x / 2) * scale,
+                                                             (screen.y - pixels.y / 2) * scale, screen.z);
 }
 
 Vector3 Camera::WorldToViewport(Vector3 world) const {

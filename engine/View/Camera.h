@@ -5,8 +5,9 @@ namespace Engine {
 
 class RenderTexture;
 
-// Looks straight along z at the world and shows a part of it on the screen or in a texture. Its size is half the height
-// of what it shows, in world units. Cameras draw in order of depth. Everything here also works without a display.
+// Looks straight along z at the world and shows a part of it on the screen or in a texture. Its size is half
+// the height of what it shows, in world units. Cameras draw in order of depth. Everything here also works
+// without a display.
 class Camera : public Component {
     DESCRIBED(Camera, Component)
 public:
@@ -31,8 +32,8 @@ public:
     RenderTexture* Target() const;
     void SetTarget(RenderTexture* target);
 
-    // Screen places are units of the virtual screen (1920 high) from its lower left corner, viewport places are shares of
-    // it; z is the distance from the camera.
+    // Screen places are units of the virtual screen (1920 high) from its lower left corner, viewport places
+    // are shares of it; z is the distance from the camera.
     Vector3 WorldToScreen(Vector3 world) const;
     Vector3 ScreenToWorld(Vector3 screen) const;
     Vector3 WorldToViewport(Vector3 world) const;

@@ -13,7 +13,9 @@ public:
     std::vector<std::string> layers;
 };
 
-DESCRIBE(SortingLayers) { Field("layers", &Self::layers); }
+DESCRIBE(SortingLayers) {
+    Field("layers", &Self::layers);
+}
 
 const std::vector<std::string>& Layers() {
     static const std::vector<std::string> Plain{"Default"};
@@ -40,7 +42,9 @@ const std::string& DrawLayer::Name(int id) {
     return index >= 0 && index < int64_t(Layers().size()) ? Layers()[size_t(index)] : None;
 }
 
-Json CustomValue<DrawLayer>::ToJson(const DrawLayer& value) { return DrawLayer::Name(value.id); }
+Json CustomValue<DrawLayer>::ToJson(const DrawLayer& value) {
+    return DrawLayer::Name(value.id);
+}
 
 void CustomValue<DrawLayer>::FromJson(DrawLayer& value, const Json& json) {
     value.id = DrawLayer::Find(json.AsText());

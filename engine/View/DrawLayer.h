@@ -8,8 +8,8 @@ class Json;
 template <class T>
 struct CustomValue;
 
-// A layer in the order of drawing. The table SortingLayers lists them by name, the lowest first; in content a layer is
-// written by its name. It is only a number: comparing two costs nothing.
+// A layer in the order of drawing. The table SortingLayers lists them by name, the lowest first; in content a
+// layer is written by its name. It is only a number: comparing two costs nothing.
 struct DrawLayer {
     static constexpr int NotSet = -2147483647 - 1;
 

@@ -25,6 +25,7 @@ struct State {
 };
 
 AppStatic<std::unique_ptr<State>> state;
+AppStatic<bool> isRegistered; // with the world's steps
 
 void DrawCamera(State& s, const Camera& camera, const Layered::List& items) {
     Painter& painter = *s.painter;
@@ -117,14 +118,19 @@ bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Erro
     (*state)->window = std::move(window);
     (*state)->painter = std::make_unique<Painter>((*state)->window->Renderer(), &Fonts::Game());
     Screen::SetSize((*state)->window->Screen().units.Size());
+    if (std::exchange(*isRegistered, true)) return true;
     World::AddWork(World::Phase::Draw, Draw);
     World::AddWork(World::Phase::End, Show);
     return true;
 }
 
-void Drawing::Stop() { state->reset(); }
+void Drawing::Stop() {
+    state->reset();
+}
 
-Engine::Window* Drawing::Window() { return *state != nullptr ? (*state)->window.get() : nullptr; }
+Engine::Window* Drawing::Window() {
+    return *state != nullptr ? (*state)->window.get() : nullptr;
+}
 
 void Drawing::SetSkipped(bool skipped) {
     if (*state != nullptr) (*state)->isSkipped = skipped;

@@ -8,8 +8,8 @@ namespace Engine {
 
 class RenderTexture;
 
-// The last phase of a step: all cameras, what they see, and the canvases above it, through one painter into one window.
-// Without a window nothing is drawn, and everything else is the same.
+// The last phase of a step: all cameras, what they see, and the canvases above it, through one painter into
+// one window. Without a window nothing is drawn, and everything else is the same.
 class Drawing {
 public:
     // Opens the window. False when there is none; the error says why.

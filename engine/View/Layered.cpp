@@ -9,7 +9,8 @@
 
 namespace Engine {
 
-// New items only wait here until somebody asks for the order, so a run that draws nothing pays next to nothing.
+// New items only wait here until somebody asks for the order, so a run that draws nothing pays next to
+// nothing.
 struct Layered::Order {
     List roots;
     std::vector<Layered*> waiting;
@@ -37,7 +38,9 @@ void Layered::SetSortingLayer(std::string_view name) {
     sortingLayer.id = id;
 }
 
-bool Layered::IsSeenBy(const Camera& camera) const { return camera.LayerMask() >> Owner().Layer() & 1; }
+bool Layered::IsSeenBy(const Camera& camera) const {
+    return camera.LayerMask() >> Owner().Layer() & 1;
+}
 
 void Layered::OnEnabled() {
     if (_age == 0) _age = ++GetOrder().lastAge;
@@ -74,7 +77,8 @@ void Layered::Regroup(List& list) {
 }
 
 Layered::Entry Layered::MakeEntry() {
-    return {isOverAll ? INT32_MAX : sortingLayer.id, sortingOrder, isOverAll ? 0 : Owner().World().origin.z, _age, this};
+    return {isOverAll ? INT32_MAX : sortingLayer.id, sortingOrder, isOverAll ? 0 : Owner().World().origin.z,
+            _age, this};
 }
 
 void Layered::Place(Layered& item) {
@@ -105,7 +109,8 @@ void Layered::Sort(List& list) {
 
 const Layered::List& Layered::InOrder() {
     Order& order = GetOrder();
-    if (std::exchange(order.parents, SceneObject::ParentVersion()) != SceneObject::ParentVersion()) Regroup(order.roots);
+    if (std::exchange(order.parents, SceneObject::ParentVersion()) != SceneObject::ParentVersion())
+        Regroup(order.roots);
     // A group that came later than what stands below it takes that over.
     for (size_t i = 0; i < order.waiting.size(); i++) {
         if (order.waiting[i]->Members() == nullptr) continue;
@@ -165,7 +170,8 @@ void Layered::Draw(const List& list, Painter& painter, const Camera& camera) {
         if (wanted != pushed) {
             if (pushed != MaskInteraction::None) painter.PopMask();
             pushed = wanted;
-            if (wanted != MaskInteraction::None) PushMasks(painter, wanted == MaskInteraction::VisibleOutside);
+            if (wanted != MaskInteraction::None)
+                PushMasks(painter, wanted == MaskInteraction::VisibleOutside);
         }
         item.Draw(painter, &camera);
     }

@@ -9,8 +9,9 @@ enum class MaskInteraction { None, VisibleInside, VisibleOutside };
 class Camera;
 class Painter;
 
-// Base of everything that has a place of its own in the order of drawing: renderers of the world, sorting groups and
-// canvases. First the sorting layer counts, then the order in it, then how far away it is, and at last its age.
+// Base of everything that has a place of its own in the order of drawing: renderers of the world, sorting
+// groups and canvases. First the sorting layer counts, then the order in it, then how far away it is, and at
+// last its age.
 class Layered : public Component {
     DESCRIBED(Layered, Component)
 public:
@@ -64,12 +65,13 @@ private:
     static void Regroup(List& list);
     Entry MakeEntry();
 
-    List* _list = nullptr;   // that it stands in; none while it waits for one
+    List* _list = nullptr;    // that it stands in; none while it waits for one
     size_t _waitingPlace = 0; // among those that wait
     uint64_t _age = 0;
 };
 
-// Keeps everything below it together: from outside it has one place in the order, whatever the layers and orders inside.
+// Keeps everything below it together: from outside it has one place in the order, whatever the layers and
+// orders inside.
 class SortingGroup : public Layered {
     DESCRIBED(SortingGroup, Layered)
 public:

@@ -9,7 +9,8 @@ RenderTexture::RenderTexture(int width, int height, int depthBits)
     : _width(std::max(width, 1)), _height(std::max(height, 1)), _depthBits(depthBits) {}
 
 RenderTexture::RenderTexture(Bitmap content)
-    : _width(content.width), _height(content.height), _content(std::make_unique<Bitmap>(std::move(content))) {}
+    : _width(content.width), _height(content.height), _content(std::make_unique<Bitmap>(std::move(content))) {
+}
 
 RenderTexture::~RenderTexture() = default;
 
@@ -20,7 +21,11 @@ void RenderTexture::Release() {
 
 Texture* RenderTexture::On(Renderer& renderer) {
     if (_texture != nullptr && _texture->IsAlive()) return _texture.get();
-    _texture = _content != nullptr ? renderer.CreateTexture(*_content) : renderer.CreateTarget(_width, _height);
+    if (_content == nullptr) {
+        _texture = renderer.CreateTarget(_width, _height);
+    } else {
+        _texture = renderer.CreateTexture(*_content, [this] { return std::optional(*_content); });
+    }
     return _texture.get();
 }
 

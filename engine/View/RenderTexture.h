@@ -10,8 +10,8 @@ class Renderer;
 class Texture;
 struct Bitmap;
 
-// A picture that is made while the game runs: a camera draws into it, or it holds what was on the screen. Whoever makes it
-// owns it. Without a window it has its size and stays empty.
+// A picture that is made while the game runs: a camera draws into it, or it holds what was on the screen.
+// Whoever makes it owns it. Without a window it has its size and stays empty.
 class RenderTexture : public Object {
     DESCRIBED(RenderTexture, Object)
 public:

@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-// The virtual screen: 1920 units high, at least 1080 wide, with the origin in its lower left corner. Touches, overlay
-// canvases and cameras count in its units. It has a size without a window, too.
+// The virtual screen: 1920 units high, at least 1080 wide, with the origin in its lower left corner. Touches,
+// overlay canvases and cameras count in its units. It has a size without a window, too.
 class Screen {
 public:
     static Vector2 Size();

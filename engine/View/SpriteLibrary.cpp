@@ -26,7 +26,9 @@ Sprite* SpriteLibraryAsset::Find(std::string_view category, std::string_view lab
     return sprite != labels->second.end() ? sprite->second.Get() : nullptr;
 }
 
-std::vector<std::string> SpriteLibraryAsset::CategoryNames() const { return Names(_categories); }
+std::vector<std::string> SpriteLibraryAsset::CategoryNames() const {
+    return Names(_categories);
+}
 
 std::vector<std::string> SpriteLibraryAsset::LabelNames(std::string_view category) const {
     const auto labels = FindPair(_categories, category);
@@ -52,7 +54,9 @@ void SpriteResolver::Resolve() {
     if (auto* image = GetComponent<Image>()) image->SetSprite(sprite);
 }
 
-DESCRIBE(SpriteLibraryAsset) { Field("categories", &Self::_categories); }
+DESCRIBE(SpriteLibraryAsset) {
+    Field("categories", &Self::_categories);
+}
 DESCRIBE(SpriteLibrary) {
     FoundOnOwnObject();
     Field("asset", &Self::_asset);

@@ -6,8 +6,8 @@ namespace Engine {
 
 struct Sprite;
 
-// Pictures by category and label, from a table: { "categories": { "Body": { "Idle": "Pieces/Blue" } } }. Tables with the
-// same names dress the same object in different ways.
+// Pictures by category and label, from a table: { "categories": { "Body": { "Idle": "Pieces/Blue" } } }.
+// Tables with the same names dress the same object in different ways.
 class SpriteLibraryAsset : public DataAsset {
     DESCRIBED(SpriteLibraryAsset, DataAsset)
 public:

@@ -6,8 +6,12 @@
 
 namespace Engine {
 
-Sprite* SpriteMask::GetSprite() const { return _sprite; }
-void SpriteMask::SetSprite(const Sprite* sprite) { _sprite = sprite; }
+Sprite* SpriteMask::GetSprite() const {
+    return _sprite;
+}
+void SpriteMask::SetSprite(const Sprite* sprite) {
+    _sprite = sprite;
+}
 
 Rect SpriteMask::LocalBounds() const {
     const Vector2 size = _sprite != nullptr ? _sprite->Units() : _size;

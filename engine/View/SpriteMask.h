@@ -5,8 +5,9 @@ namespace Engine {
 
 struct Sprite;
 
-// A shape in the world that cuts the sprites which ask for it: those of its own sorting group, or all where it is in none.
-// It is not seen itself. Where several masks lie side by side, a sprite shows inside any of them.
+// A shape in the world that cuts the sprites which ask for it: those of its own sorting group, or all where
+// it is in none. It is not seen itself. Where several masks lie side by side, a sprite shows inside any of
+// them.
 class SpriteMask : public Layered {
     DESCRIBED(SpriteMask, Layered)
 public:

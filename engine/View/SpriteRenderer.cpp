@@ -6,8 +6,12 @@
 
 namespace Engine {
 
-Sprite* SpriteRenderer::GetSprite() const { return _sprite; }
-void SpriteRenderer::SetSprite(const Sprite* sprite) { _sprite = sprite; }
+Sprite* SpriteRenderer::GetSprite() const {
+    return _sprite;
+}
+void SpriteRenderer::SetSprite(const Sprite* sprite) {
+    _sprite = sprite;
+}
 
 Vector2 SpriteRenderer::Size() const {
     if (_kind != SpriteKind::Simple && _size != Vector2()) return _size;

@@ -9,6 +9,8 @@ void WorldText::Draw(Painter& painter, const Camera*) {
     if (_text != nullptr && _text->IsActiveAndEnabled()) _text->Draw(painter, _text->GetColor());
 }
 
-DESCRIBE(WorldText) { Field("text", &Self::_text); }
+DESCRIBE(WorldText) {
+    Field("text", &Self::_text);
+}
 
 }

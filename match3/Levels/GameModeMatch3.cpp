@@ -205,6 +205,8 @@ DESCRIBE(Match3GameSettings) {
     Field("SuperDiscoBombTemplate", &Self::SuperDiscoBombTemplate);
     Field("RocketBombTemplate", &Self::RocketBombTemplate);
     Field("RotateHelicopter", &Self::RotateHelicopter);
+    Field("CoinTemplate", &Self::CoinTemplate);
+    Field("BalloonTemplate", &Self::BalloonTemplate);
     Field("BombRadius", &Self::BombRadius);
     Field("BigBombRadius", &Self::BigBombRadius);
     Field("HintSystemEnabled", &Self::HintSystemEnabled);

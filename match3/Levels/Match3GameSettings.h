@@ -52,6 +52,8 @@ public:
     int BombRadius = 0, BigBombRadius = 0; // rings round the bomb's own tile
     bool RotateHelicopter = false;         // it turns into its flight
 
+    Template CoinTemplate, BalloonTemplate; // what these pieces become when they are hit
+
     bool HintSystemEnabled = false;
     // Once the goals are met, matches still wait for larger ones, and pieces stop against the one below.
     bool WaitForMatchesInPostGame = false;

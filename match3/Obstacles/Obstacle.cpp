@@ -6,7 +6,6 @@
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/Matching/Match.h"
 #include "match3/Obstacles/GemSpawnObstacleManager.h"
-#include "match3/Obstacles/JellyManager.h"
 #include "match3/Powerups/BurstsDataManager.h"
 
 namespace Match3 {
@@ -86,12 +85,24 @@ void Obstacle::RemoveHelicopterTarget() {
     BurstsDataManager::Instance()->RemoveHelicopterTarget(*this);
 }
 
-void HelperObstacle::DoDestroy() {
-    Tile* tile = !Tiles.empty() ? Tiles.front().Get() : nullptr;
-    if (tile == nullptr) return;
-    tile->RemoveObstacle(*this);
+void Obstacle::TakeAway() {
+    for (Tile* tile : Tiles) {
+        if (tile == nullptr) continue;
+        const auto& listed = tile->GetObstacles();
+        if (std::find(listed.begin(), listed.end(), this) != listed.end()) tile->RemoveObstacle(*this);
+    }
     RemoveHelicopterTarget();
     Owner().Destroy();
+}
+
+void Obstacle::CountAndLeave() {
+    if (Tiles.empty() || Tiles.front() == nullptr) return;
+    CountObstacleMatched(); // while it still has a place
+    TakeAway();
+}
+
+void HelperObstacle::DoDestroy() {
+    if (!Tiles.empty() && Tiles.front() != nullptr) TakeAway();
 }
 
 DESCRIBE(Obstacle) {
@@ -107,7 +118,6 @@ DESCRIBE(Obstacle) {
 }
 DESCRIBE(HelperObstacle) {}
 DESCRIBE(HitterInfo) {}
-DESCRIBE(JellyManager) {}
 DESCRIBE(GemSpawnObstacleManager) {}
 
 }

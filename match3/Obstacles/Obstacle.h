@@ -64,6 +64,8 @@ protected:
     bool IsAdjacent(Vector2Int origin) const;
     void CountObstacleMatched();
     void RemoveHelicopterTarget();
+    void TakeAway();      // off its tiles and out of the scene
+    void CountAndLeave(); // the same at the end of a match
 
     ObstacleType _obstacleType = ObstacleType::NONE;
     PieceType _colorType = PieceType::NONE;

@@ -23,7 +23,7 @@ Obstacle* ObstacleFactory::CreateObstacle(const ObstacleInfo& info, int x, int y
     const Match3GameSettings& settings = GameModeBase::Instance()->GameSettings();
     const Obstacle* source = settings.GetObstacleTemplate(info.ObstacleType);
     if (source == nullptr) return nullptr;
-    Obstacle* obstacle = Instantiate(*source, parent != nullptr ? parent : _obstaclesParent.Get());
+    const Ref<Obstacle> obstacle = Instantiate(*source, parent != nullptr ? parent : _obstaclesParent.Get());
     obstacle->SetSettings(info);
 
     std::vector<Vector2Int> positions = info.TilePositions;
@@ -64,6 +64,7 @@ Obstacle* ObstacleFactory::CreateObstacle(const ObstacleInfo& info, int x, int y
     obstacle->Owner().SetName(name + "_" + std::to_string(first.x) + "_" + std::to_string(first.y));
     obstacle->SetIgnoreColorTypes(info.IgnoreColorTypes);
     obstacle->SetObstacleType(info.ObstacleType);
+    if (obstacle == nullptr) return nullptr; // it could not stay
     obstacle->SetColorType(info.ColorType);
     if (info.ObstacleType == ObstacleType::HONEY && settings.SmokeParticlesTemplate != nullptr) {
         board.GetBoardView().AddUniqueObjectToBoard(*settings.SmokeParticlesTemplate, "SmokeParticles");

@@ -2,6 +2,11 @@
 #include "engine/Scene/Component.h"
 #include "match3/Pieces/PieceType.h"
 
+namespace Engine {
+class Animator;
+class AnimatorStateHandler;
+}
+
 namespace Match3 {
 
 class Match;
@@ -48,7 +53,13 @@ public:
 protected:
     void OnCreated() override;
 
+    // For those that count their hits: one source or match hits a piece once, of a helicopter each arrival
+    // counts, and a rocket-bomb's rockets share their hits.
+    bool AcceptHit(Object* source, const Match* match);
     void TryAddToHitters(const Object& source) { _hitters[source.Id()]++; }
+    bool DefaultCheckForAllowHit(Object& source);
+    RocketBombHitStatus HandleRocketBombHits(Object& source);
+    bool IsAdjacent(Vector2Int origin) const;
 
     int _width = 1, _height = 1;
     std::vector<Vector2Int> _pieceShape; // empty: its own tile alone
@@ -57,13 +68,20 @@ protected:
     mutable Ref<Match3::Piece> _piece;
 };
 
-// The animation that plays while a broken piece goes.
+// The animation that plays while a broken piece goes. The piece may be destroyed when the animator enters the
+// state with the number EXPLODE_STATE.
 class VariantExplodeAnimationSystem : public Component {
     DESCRIBED(VariantExplodeAnimationSystem, Component)
 public:
     virtual void StartAnimator() = 0;
-    virtual void AddListenerToExplode(std::function<void()> action) = 0; // when the piece may be destroyed
+    virtual void AddListenerToExplode(std::function<void()> action) = 0;
     virtual void PlaySound() = 0;
+
+protected:
+    int EXPLODE_STATE = 0;
+    Ref<Animator> _animator;
+    Ref<AnimatorStateHandler> _animatorStateHandler;
+    std::string _customMatchSoundId; // in place of the usual one
 };
 
 }

@@ -13,7 +13,8 @@ using namespace Engine;
 
 namespace {
 
-constexpr const char* Names[] = {"Pieces/Blue", "Pieces/Green", "Pieces/Yellow", "Pieces/Red", "Pieces/Purple"};
+constexpr const char* Names[] = {"Pieces/Blue", "Pieces/Green", "Pieces/Yellow", "Pieces/Red",
+                                 "Pieces/Purple"};
 
 bool Open() {
     Window::Options options{.width = 540, .height = 960, .surface = Window::Surface::Offscreen};
@@ -39,14 +40,17 @@ void Finish(SDL_Renderer* renderer) {
 double Milliseconds(SDL_Renderer* renderer, const std::function<void()>& frame) {
     for (int i = 0; i < 10; i++) frame();
     Finish(renderer);
-    return BestMicroseconds(60, [&] {
-        frame();
-        Finish(renderer);
-    }) / 1000;
+    return BestMicroseconds(60,
+                            [&] {
+                                frame();
+                                Finish(renderer);
+                            }) /
+           1000;
 }
 
 // The shortest loop that SDL allows for the same pictures at the same places.
-void DrawBare(SDL_Renderer* renderer, SDL_Texture* texture, const std::vector<std::pair<SDL_Rect, SDL_FRect>>& places) {
+void DrawBare(SDL_Renderer* renderer, SDL_Texture* texture,
+              const std::vector<std::pair<SDL_Rect, SDL_FRect>>& places) {
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
     SDL_RenderClear(renderer);
     for (const auto& [from, to] : places) SDL_RenderCopyF(renderer, texture, &from, &to);
@@ -73,7 +77,8 @@ void Compare(float scale, const char* what) {
                           {place.x / 2, place.y / 2, source.width * scale / 2, source.height * scale / 2}});
     }
     const double ours = Milliseconds(renderer, [] { World::Step(); });
-    SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, 2048, 2048);
+    SDL_Texture* texture =
+        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, 2048, 2048);
     SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
     const double bare = Milliseconds(renderer, [&] { DrawBare(renderer, texture, places); });
     SDL_DestroyTexture(texture);
@@ -94,7 +99,8 @@ const Benchmark drawing("Drawing", [] {
         for (int part = 0; part < 30; part++) {
             SceneObject* object = SceneObject::Create("Part", piece);
             object->SetLocalScale(10);
-            if (part % 3 == 0) object->AddComponent<SpriteRenderer>()->SetSprite(Assets::Load<Sprite>(Names[part % 5]));
+            if (part % 3 == 0)
+                object->AddComponent<SpriteRenderer>()->SetSprite(Assets::Load<Sprite>(Names[part % 5]));
         }
     }
     const double drawn = BestMicroseconds(100, [] { World::Step(); });

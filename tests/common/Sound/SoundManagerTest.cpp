@@ -4,6 +4,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
+#include "engine/Sound/AudioClip.h"
 #include "engine/Sound/AudioSource.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/UI/Button.h"

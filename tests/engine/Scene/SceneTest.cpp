@@ -268,3 +268,14 @@ TEST_F(SceneTest, ScenesLoadAfterTheCallAndReportEveryOutcome) {
     EXPECT_NE(World::FindObject("old"), nullptr);
     EXPECT_NE(World::FindObject("kept"), nullptr);
 }
+
+TEST_F(SceneTest, ARectangleFollowsOneThatItsParentGetsLater) {
+    SceneObject* parent = SceneObject::Create("parent");
+    UIRect& child = SceneObject::Create("child", parent)->MakeRect();
+    child.SetAnchorMin({0, 0});
+    child.SetAnchorMax({1, 1});
+    child.SetSizeDelta({0, 0});
+    EXPECT_EQ(child.Size(), Vector2());
+    parent->MakeRect().SetSizeDelta({300, 200});
+    EXPECT_EQ(child.Size(), Vector2(300, 200));
+}

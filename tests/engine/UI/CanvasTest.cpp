@@ -142,13 +142,17 @@ TEST_F(CanvasTest, GroupsMultiplyUntilOneIgnoresTheOuter) {
 }
 
 TEST(Image, NamesAMissingPicture) {
-    Assets::AddFile("templates/Wrong.json", "{ \"name\": \"Wrong\",\n \"components\": { \"Image\": { \"sprite\": \"UI/Nothing\" } } }");
-    Assets::AddFile("templates/Right.json", R"({ "rect": {}, "components": { "Image": { "sprite": "UI/Coin" } } })");
+    Assets::AddFile(
+        "templates/Wrong.json",
+        "{ \"name\": \"Wrong\",\n \"components\": { \"Image\": { \"sprite\": \"UI/Nothing\" } } }");
+    Assets::AddFile("templates/Right.json",
+                    R"({ "rect": {}, "components": { "Image": { "sprite": "UI/Coin" } } })");
     EXPECT_ANY_THROW(Assets::RequireTemplate("Wrong"));
     try {
         Assets::RequireTemplate("Wrong");
     } catch (const std::exception& error) {
-        EXPECT_NE(std::string(error.what()).find("templates/Wrong.json:2: Wrong"), std::string::npos) << error.what();
+        EXPECT_NE(std::string(error.what()).find("templates/Wrong.json:2: Wrong"), std::string::npos)
+            << error.what();
         EXPECT_NE(std::string(error.what()).find("UI/Nothing"), std::string::npos) << error.what();
     }
     Image* image = Instantiate(*Assets::Template<Image>("Right"));

@@ -12,11 +12,13 @@ namespace {
 class TextTest : public testing::Test {
 protected:
     TextTest() {
-        Localisation::SetLoader([](const std::string& locale, const std::string& table) -> std::optional<std::string> {
+        Localisation::SetLoader([](const std::string& locale,
+                                   const std::string& table) -> std::optional<std::string> {
             if (locale == "en-US" && table == "Game") {
                 return R"({ "play": "Play", "left": "{0} left", "moves": "{n, plural, one {# move} other {# moves}}" })";
             }
-            if (locale == "de-DE" && table == "Game") return R"({ "play": "Los geht's", "left": "Noch {0}" })";
+            if (locale == "de-DE" && table == "Game")
+                return R"({ "play": "Los geht's", "left": "Noch {0}" })";
             return {};
         });
         text = SceneObject::Create("Text")->AddComponent<Text>();

@@ -10,7 +10,8 @@ using namespace Engine;
 
 namespace {
 
-SpriteRenderer& Add(const char* name, const char* layer = "Default", int order = 0, SceneObject* parent = nullptr) {
+SpriteRenderer& Add(const char* name, const char* layer = "Default", int order = 0,
+                    SceneObject* parent = nullptr) {
     SpriteRenderer* renderer = SceneObject::Create(name, parent)->AddComponent<SpriteRenderer>();
     renderer->SetSortingLayer(layer);
     renderer->SetSortingOrder(order);

@@ -94,7 +94,7 @@ TEST_F(BoardTest, FallsBriskly) {
     At(0, 0).GetPiece()->OnBroken(false, PieceType::NONE, nullptr, nullptr);
     EXPECT_LE(Settle(), 42);
     for (int y = 0; y < 9; y++) At(0, y).GetPiece()->OnBroken(false, PieceType::NONE, nullptr, nullptr);
-    EXPECT_LE(Settle(), 100);
+    EXPECT_LE(Settle(), 80);
 }
 
 TEST_F(BoardTest, StartsAnewWithinOneFrame) {

@@ -1,12 +1,15 @@
+#include "common/Dialogs/MessageDialogController.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Loading/InitializationSequencer.h"
 #include "common/Loading/LoadingManager.h"
+#include "common/Progression/ProgressionHandler.h"
 #include "common/Sound/SoundManager.h"
-#include "common/Time/TimeSync.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "engine/Sound/AudioClip.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
 #include "tests/common/GameModes/TestGameMode.h"
 
 #include <gtest/gtest.h>
@@ -17,22 +20,23 @@ using namespace Common;
 TEST(Boot, ThroughTheModulesIntoTheMenuAndThroughALevel) {
     LogCapture log;
     TestGameMode::told.clear();
-    Assets::AddFile("scenes/MainMenuScene.json", R"({ "objects": [{ "name": "Menu" }] })");
+    Assets::AddFile("Match3/Levels/Level1.qoconfig", "{}");
     Assets::AddFile(
         "scenes/Match3.json",
         R"({ "objects": [{ "name": "Level", "components": { "TestGameMode": { "steps": 2 } } }] })");
     Scenes::Load("Boot", LoadMode::Single);
-    World::Steps(10);
-    ASSERT_FALSE(InitializationSequencer::Instance()->IsInitializing() ||
-                 InitializationSequencer::Instance()->IsBlocked());
-
-    LoadingManager& loading = *LoadingManager::Instance();
-    loading.SwapScenes("MainMenuScene", "Boot", "MainMenuScene", false);
-    World::Steps(4);
-    EXPECT_NE(World::FindObject("Menu"), nullptr);
+    World::Step();
+    EXPECT_NE(World::FindObject("LoadingScreen"), nullptr);
+    World::Steps(20);
+    const InitializationSequencer& boot = *InitializationSequencer::Instance();
+    ASSERT_FALSE(boot.IsInitializing() || boot.IsBlocked());
     EXPECT_EQ(World::FindObject("LoadingScreen"), nullptr);
+    const LoadingManager& loading = *LoadingManager::Instance();
+    EXPECT_TRUE(loading.IsMainMenuSceneActive());
+    EXPECT_EQ(World::FindObject("Coins")->FindChild("Amount")->GetComponent<Text>()->GetText(), "1,000");
 
-    loading.SwapScenes("Match3", "MainMenuScene", "Match3", true);
+    World::FindObject("Play")->GetComponent<Button>()->Click();
+    EXPECT_EQ(ProgressionHandler::Instance()->GetNumLives(), 4);
     World::Steps(12);
     EXPECT_TRUE(loading.IsGameModeSceneActive() && !loading.IsLoading());
     GameModeInterface* mode = GameModeRuntimeManager::PeekMode();
@@ -45,9 +49,19 @@ TEST(Boot, ThroughTheModulesIntoTheMenuAndThroughALevel) {
     EXPECT_EQ(TestGameMode::told, "unload unload unloaded ");
     EXPECT_EQ(GameModeRuntimeManager::PeekMode(), nullptr);
     EXPECT_TRUE(loading.IsMainMenuSceneActive() && loading.WasOnGameModeScene());
-    EXPECT_NE(World::FindObject("Menu"), nullptr);
-    EXPECT_TRUE(TimeSync::Instance() != nullptr && SoundManager::Exists());
+    EXPECT_EQ(World::FindObject("Lives")->FindChild("Amount")->GetComponent<Text>()->GetText(), "4/5");
     for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Warning) << line.text;
+}
+
+// Rather than before a bar that never fills.
+TEST(Boot, AMenuThatCannotBeLoadedLeavesThePlayerBeforeAMessage) {
+    LogCapture log;
+    Assets::AddFile("scenes/MainMenuScene.json", "{ torn");
+    Scenes::Load("Boot", LoadMode::Single);
+    World::Steps(20);
+    EXPECT_TRUE(InitializationSequencer::Instance()->IsBlocked());
+    ASSERT_NE(World::Find<MessageDialogController>(), nullptr);
+    EXPECT_TRUE(World::Find<MessageDialogController>()->IsDialogShowing());
 }
 
 // Whatever the game may ask for can be heard.

@@ -1,0 +1,80 @@
+#include "common/Dialogs/BasePopupDialogController.h"
+
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Canvas.h"
+
+namespace Common {
+
+void BasePopupDialogController::OnCreated() {
+    _dialogCanvas->SetEnabled(false);
+    for (Button* button : {_closeButton.Get(), _backgroundCloseButton.Get()}) {
+        if (button != nullptr && button->click.IsEmpty())
+            button->click.Add(this, &BasePopupDialogController::CloseDialog);
+    }
+}
+
+void BasePopupDialogController::OnDestroyed() {
+    if (IsDialogShowing()) Hide(); // else it would count as open for ever
+}
+
+bool BasePopupDialogController::IsDialogShowing() const {
+    return _dialogCanvas != nullptr && _dialogCanvas->IsEnabled();
+}
+
+void BasePopupDialogController::OpenDialog() {
+    if (IsDialogShowing()) return;
+    if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->DisableMainMenuInput();
+    if (PopupManager* popups = PopupManager::Instance()) popups->MarkPopupOpened();
+    _dialogCanvas->SetEnabled(true);
+}
+
+void BasePopupDialogController::CloseDialog() {
+    if (!IsDialogShowing()) return;
+    HideDialog();
+    if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->EnableMainMenuInput();
+}
+
+void BasePopupDialogController::HideDialog() {
+    if (!IsDialogShowing()) return;
+    const Ref<BasePopupDialogController> self = this;
+    if (const Action action = _onHideDialog) action();
+    if (self != nullptr && IsDialogShowing()) Hide();
+}
+
+void BasePopupDialogController::Hide() {
+    if (PopupManager* popups = PopupManager::Instance()) popups->MarkPopupClosed(Name());
+    _dialogCanvas->SetEnabled(false);
+}
+
+void BasePopupDialogController::DestroyDialog(bool enableMainMenuInput) {
+    if (IsDialogShowing()) Hide();
+    MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (enableMainMenuInput && menu != nullptr) menu->EnableMainMenuInput();
+    _onOpenDialog = nullptr;
+    _onHideDialog = nullptr;
+    Owner().Destroy();
+}
+
+void BasePopupDialogController::ShowCloseButtons(bool shown) {
+    if (_backgroundCloseButton != nullptr) _backgroundCloseButton->SetEnabled(shown);
+    if (_closeButton != nullptr) _closeButton->Owner().SetActive(shown);
+}
+
+void BasePopupDialogController::SetCloseButtonsInteractable(bool interactable) {
+    if (_backgroundCloseButton != nullptr) _backgroundCloseButton->SetInteractable(interactable);
+    if (_closeButton != nullptr) _closeButton->SetInteractable(interactable);
+}
+
+DESCRIBE(BasePopupDialogController) {
+    Field("_dialogCanvas", &Self::_dialogCanvas);
+    Field("_backgroundCloseButton", &Self::_backgroundCloseButton);
+    Field("_closeButton", &Self::_closeButton);
+    Operation("OpenDialog", &Self::OpenDialog);
+    Operation("CloseDialog", &Self::CloseDialog);
+    Operation("HideDialog", &Self::HideDialog);
+}
+
+}

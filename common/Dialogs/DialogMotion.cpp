@@ -1,0 +1,54 @@
+#include "common/Dialogs/DialogMotion.h"
+
+#include "common/Sound/SoundManager.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+static void PlaySound(const std::string& id) {
+    if (!id.empty() && SoundManager::Exists()) SoundManager::TryPlay(id);
+}
+
+void DialogMotion::Follow() {
+    if (_canvas == nullptr || std::exchange(_isOpen, _canvas->IsEnabled()) == _canvas->IsEnabled()) return;
+    if (_isOpen) {
+        OnClosed();
+        PlaySound(_openSound);
+        if (_animator != nullptr) _animator->SetTrigger("OPEN");
+        return;
+    }
+    PlaySound(_closeSound);
+    if (_animator == nullptr) return;
+    _afterimage = SceneObject::Create("Closing" + Name());
+    _afterimage->AddComponent<Afterimage>()->Show(*_canvas);
+    _animator->SetTrigger("CLOSE");
+}
+
+void DialogMotion::OnClosed() {
+    if (_afterimage != nullptr) _afterimage->Destroy();
+}
+
+void Afterimage::Show(Canvas& closed) {
+    _closed = &closed;
+    SetKind(closed.Kind());
+    SetWorldCamera(closed.WorldCamera());
+    SetSortingLayerId(closed.SortingLayerId());
+    SetSortingOrder(closed.SortingOrder());
+    Follow();
+}
+
+void Afterimage::Draw(Painter& painter, const Engine::Camera* camera) {
+    if (_closed != nullptr) _closed->Draw(painter, camera);
+}
+
+DESCRIBE(DialogMotion) {
+    Field("_canvas", &Self::_canvas);
+    Field("_animator", &Self::_animator);
+    Field("_openSound", &Self::_openSound);
+    Field("_closeSound", &Self::_closeSound);
+    Operation("OnClosed", &Self::OnClosed);
+}
+DESCRIBE(Afterimage) {}
+
+}

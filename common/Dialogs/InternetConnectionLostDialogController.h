@@ -1,0 +1,19 @@
+#pragma once
+#include "common/Dialogs/BasePopupDialogController.h"
+
+namespace Common {
+
+// Waits with the player for the connection. Closing it ends the look for a connection that its source began.
+class InternetConnectionLostDialogController : public BasePopupDialogController {
+    DESCRIBED(InternetConnectionLostDialogController, BasePopupDialogController)
+public:
+    using BasePopupDialogController::OpenDialog;
+    // The source is who reported the lost connection.
+    void OpenDialog(std::string source);
+    void CloseDialog() override;
+
+private:
+    std::string _source;
+};
+
+}

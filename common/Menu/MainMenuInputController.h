@@ -1,0 +1,49 @@
+#pragma once
+#include "common/Singletons/InstanceSlot.h"
+
+namespace Engine {
+class Canvas;
+}
+
+namespace Common {
+
+class IPageStrip;
+
+// Locks and unlocks the main menu as a whole, and jumps between its pages. It stands in the main menu's scene
+// and goes with it. The lock is a switch, not a count: whoever closes a dialog unlocks the menu, also when
+// another one is still open.
+class MainMenuInputController : public Component {
+    DESCRIBED(MainMenuInputController, Component)
+public:
+    static constexpr int HomePageIndex = 2;
+
+    static MainMenuInputController* Instance() { return _instance.Get(); }
+
+    bool IsInputEnabled() const { return _isInputEnabled; }
+    void EnableMainMenuInput() { SetInput(true); }
+    void DisableMainMenuInput() { SetInput(false); }
+
+    // Whether the menu rests on the page that it starts on.
+    bool IsMainMenuOnHomePage() const;
+    void GoToHomePageImmediate() { GoToPageImmediate(HomePageIndex); }
+    void GoToPageImmediate(int pageIndex);
+    std::string GetCurrentPageName() const;
+
+    // The bar with the buttons of the pages.
+    Component* MenuBarCanvas() const { return _menuBarCanvas; }
+
+protected:
+    void OnCreated() override { _instance.TakeOrDestroy(*this); }
+
+private:
+    void SetInput(bool enabled);
+
+    static inline InstanceSlot<MainMenuInputController> _instance;
+
+    std::vector<Ref<Canvas>> _mainMenuInputReceivers;
+    Ref<IPageStrip> _mainMenuScrollView;
+    Ref<Component> _menuBarCanvas;
+    bool _isInputEnabled = true;
+};
+
+}

@@ -1,0 +1,235 @@
+#include "common/Popups/PopupManager.h"
+
+#include "common/Json/SerializeJSON.h"
+#include "common/Loading/LoadingManager.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupDialogDictionaryDataAsset.h"
+#include "common/Services/ITutorialManager.h"
+#include "common/Time/TimeSync.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
+
+namespace Common {
+
+static void Note(const std::string& text) {
+    Log::Info(PopupManager::LOG_CODE + text);
+}
+static DateTime Now() {
+    return TimeSync::Instance() != nullptr ? TimeSync::Instance()->ServerSyncedTime() : Clock::UtcNow();
+}
+
+void PopupManager::OnCreated() {
+    if (!_instance.TakeOrDestroy(*this)) return;
+    Owner().KeepAcrossScenes();
+    LoadOrdering();
+}
+
+// ---- each frame
+
+void PopupManager::OnFrame() {
+    if (IsAwayFromMenu()) {
+        if (_hasHitCutoffIndex) _currentCutoffIndex++;
+        _queuedPopups.clear();
+        _canShowPopups = _doneAddingEventPopups = _hasHitCutoffIndex = false;
+        _numPopupsShownThisRound = 0;
+    }
+    if (MustWait()) return;
+    LoadOrdering();
+    CheckDayRollover();
+    const LoadingManager& scenes = *LoadingManager::Instance();
+    if (scenes.IsLoading() || !(scenes.IsMainMenuSceneActive() || scenes.IsGameModeSceneActive())) return;
+    if (ITutorialManager::IsRunning()) return;
+    ShowIAPPopup();
+    IIAPPurchaseRewardAnimationManager* rewards = IIAPPurchaseRewardAnimationManager::Instance();
+    IIAPManager* purchases = IIAPManager::Instance();
+    if (!_canShowPopups || (rewards != nullptr && rewards->IsAnimatingReward())) return;
+    if (purchases != nullptr && purchases->HasTransactionInProgress()) return;
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (menu != nullptr && menu->IsMainMenuOnHomePage()) ShowPopup();
+}
+
+bool PopupManager::IsAwayFromMenu() const {
+    const LoadingManager* scenes = LoadingManager::Instance();
+    return scenes == nullptr || !(scenes->IsMainMenuSceneActive() || scenes->IsDebugSceneActive());
+}
+
+bool PopupManager::MustWait() {
+    const bool hasStarted = CanStartOnInitialLoad();
+    const LoadingManager* scenes = LoadingManager::Instance();
+    return !hasStarted && !(scenes != nullptr && scenes->IsGameModeSceneActive());
+}
+
+bool PopupManager::CanStartOnInitialLoad() {
+    const LoadingManager* scenes = LoadingManager::Instance();
+    if (scenes != nullptr && !scenes->IsLoading() && scenes->IsMainMenuSceneActive()) {
+        _timeSinceMainMenuSceneLoaded += float(Clock::StepSeconds());
+        if (_timeSinceMainMenuSceneLoaded <
+            (scenes->WasOnGameModeScene() ? _delayOnReturnFromGame : _delayOnInitialLoad))
+            return false;
+        _hitMainMenuScene = true;
+        return true;
+    }
+    if (_hitMainMenuScene) {
+        _timeSinceMainMenuSceneLoaded = 0;
+        _hitMainMenuScene = false;
+    }
+    return false;
+}
+
+void PopupManager::LoadOrdering() {
+    PopupOrderingDataRemoteConfig* remote = PopupOrderingDataRemoteConfig::Instance();
+    if (_popupsOrder && (remote == nullptr || !remote->HasUpdateFromRemote())) return;
+    if (remote != nullptr) {
+        const PopupOrderingData* order = remote->GetConfig();
+        if (order != nullptr && order->UseRemote) {
+            _popupsOrder = *order;
+            return Note("Using remote popup ordering data");
+        }
+    }
+    _popupsOrder =
+        SerializeJSON::FromJson<PopupOrderingData>(Assets::Text(_defaultOrderingData).value_or("{}"));
+    Note("Remote data cannot be used, falling back to default popup ordering");
+}
+
+void PopupManager::CheckDayRollover() {
+    if (_nextRolloverDateTime > Now()) return;
+    _nextRolloverDateTime = _popupsOrder->GetNextDayRolloverTimeFormatted(Now());
+    _currentCutoffIndex = 0;
+    _hasHitCutoffIndex = false;
+    _numPopupsShownThisRound = 0;
+}
+
+// ---- purchases
+
+void PopupManager::AddIAPPopupToQueue(IAPPageType pageType) {
+    _queuedIAPDialogs.push_back(pageType);
+    Note(Format("Added IAP Popup: {0}", pageType));
+}
+
+void PopupManager::ShowIAPPopup() {
+    IIAPDialogsController* dialogs = IIAPDialogsController::Instance();
+    if (_queuedIAPDialogs.empty() || dialogs == nullptr) return;
+    const IAPPageType pageType = _queuedIAPDialogs.front();
+    if (IsPopupOpen() && !dialogs->CanDialogOverlap(pageType) && !dialogs->IsShowingReplaceableDialog())
+        return;
+    if (!dialogs->ShowDialog(pageType)) return;
+    _queuedIAPDialogs.pop_front();
+    Note(Format("Showing IAP Popup: {0}", pageType));
+}
+
+// ---- the main menu's popups
+
+int PopupManager::GetCutoffIndex() const {
+    const std::vector<std::string>& keys = _popupsOrder->PopupKeysInOrder;
+    if (_currentCutoffIndex >= int(_popupsOrder->PopupCutoffs.size())) return int(keys.size());
+    const auto found =
+        std::find(keys.begin(), keys.end(), _popupsOrder->PopupCutoffs[size_t(_currentCutoffIndex)]);
+    return found != keys.end() ? int(found - keys.begin()) : -1; // an unknown one stands before them all
+}
+
+// After the last cut-off there is none until the next day.
+void PopupManager::HitCutoff() {
+    if (_currentCutoffIndex < int(_popupsOrder->PopupCutoffs.size())) _hasHitCutoffIndex = true;
+}
+
+void PopupManager::ShowPopup() {
+    if (_queuedPopups.empty()) return;
+    const int cutoff = GetCutoffIndex();
+    int position = 0;
+    const Ref<PopupManager> self = this;
+    while (!OpenNext(cutoff, position)) position++;
+    if (self != nullptr && position >= cutoff) HitCutoff();
+}
+
+// False when the next position is to be looked at.
+bool PopupManager::OpenNext(int cutoff, int& position) {
+    if (position >= cutoff && _numPopupsShownThisRound >= _popupsOrder->MinPopupsForCutoff) return true;
+    if (position >= int(_popupsOrder->PopupKeysInOrder.size())) return true;
+    const std::string key = _popupsOrder->PopupKeysInOrder[size_t(position)];
+    const auto found = _queuedPopups.find(key);
+    if (found == _queuedPopups.end() || (!found->second.CanForceOpen && !_doneAddingEventPopups))
+        return false;
+    if (!found->second.CanOpenOverOtherPopups && IsPopupOpen()) return true;
+    // What is called may queue popups itself, also this one anew.
+    const PopupOrderData popup = std::move(found->second);
+    _queuedPopups.erase(found);
+    if (popup.CanOpenPopupCallback && !popup.CanOpenPopupCallback()) return false;
+    _numPopupsShownThisRound++;
+    Note(Format("Showing: {0}, popups shown this round: {1}", key, _numPopupsShownThisRound));
+    if (popup.IsRewardPopup()) {
+        popup.OpenRewardPopupCallback(popup.Rewards);
+    } else if (popup.OpenPopupCallback) {
+        popup.OpenPopupCallback();
+    }
+    return true;
+}
+
+std::string PopupManager::KeyOf(const BasePopupDialogController* popup) const {
+    std::string key = _eventDialogDictionary != nullptr ? _eventDialogDictionary->GetKey(popup) : "";
+    return key.empty() && _nonEventDialogDictionary != nullptr ? _nonEventDialogDictionary->GetKey(popup)
+                                                               : key;
+}
+
+void PopupManager::Enqueue(std::string_view popupKey, PopupOrderData popup, bool preventDuplicates) {
+    const auto isKnownTo = [&](const PopupDialogDictionaryDataAsset* dialogs) {
+        return dialogs != nullptr && dialogs->HasKey(popupKey);
+    };
+    const bool isQueued = HasQueuedPopup(popupKey);
+    if (isQueued && preventDuplicates) return;
+    if (popupKey.empty() || !(isKnownTo(_eventDialogDictionary) || isKnownTo(_nonEventDialogDictionary)))
+        return;
+    _hasHitCutoffIndex = false;
+    _queuedPopups.insert_or_assign(std::string(popupKey), std::move(popup));
+    Note((isQueued ? "Overwrote existing: " : "Added: ") + std::string(popupKey));
+}
+
+void PopupManager::AddPopupToQueue(std::string_view popupKey, CanOpenPopupDelegate canOpen,
+                                   OpenPopupDelegate open, bool canOpenOverOtherPopups, bool canForceOpen,
+                                   bool preventDuplicates) {
+    Enqueue(popupKey, {std::move(canOpen), std::move(open), {}, {}, canOpenOverOtherPopups, canForceOpen},
+            preventDuplicates);
+}
+void PopupManager::AddPopupToQueue(const BasePopupDialogController* popup, CanOpenPopupDelegate canOpen,
+                                   OpenPopupDelegate open, bool canOpenOverOtherPopups, bool canForceOpen,
+                                   bool preventDuplicates) {
+    AddPopupToQueue(KeyOf(popup), std::move(canOpen), std::move(open), canOpenOverOtherPopups, canForceOpen,
+                    preventDuplicates);
+}
+void PopupManager::AddRewardPopupToQueue(std::string_view popupKey, CanOpenPopupDelegate canOpen,
+                                         OpenRewardPopupDelegate open,
+                                         std::vector<EventRewardParameter> rewards,
+                                         bool canOpenOverOtherPopups, bool preventDuplicates) {
+    Enqueue(popupKey,
+            {std::move(canOpen), {}, std::move(open), std::move(rewards), canOpenOverOtherPopups, true},
+            preventDuplicates);
+}
+void PopupManager::AddRewardPopupToQueue(const BasePopupDialogController* popup, CanOpenPopupDelegate canOpen,
+                                         OpenRewardPopupDelegate open,
+                                         std::vector<EventRewardParameter> rewards,
+                                         bool canOpenOverOtherPopups, bool preventDuplicates) {
+    AddRewardPopupToQueue(KeyOf(popup), std::move(canOpen), std::move(open), std::move(rewards),
+                          canOpenOverOtherPopups, preventDuplicates);
+}
+
+std::string PopupManager::GetStatus() {
+    std::string status =
+        Format("[PopupManager] {0}, {1}, {2}, {3}, {4}, {5}, {6}", _hitMainMenuScene, _numOpenDialogs,
+               _canShowPopups, _doneAddingEventPopups, _hasHitCutoffIndex, IsAwayFromMenu(), MustWait());
+    for (const std::string& key : _popupsOrder->PopupKeysInOrder) {
+        if (HasQueuedPopup(key)) status += "\n" + key;
+    }
+    return status;
+}
+
+DESCRIBE(PopupManager) {
+    Field("_defaultOrderingData", &Self::_defaultOrderingData);
+    Field("_eventDialogDictionary", &Self::_eventDialogDictionary);
+    Field("_nonEventDialogDictionary", &Self::_nonEventDialogDictionary);
+    Field("_delayOnInitialLoad", &Self::_delayOnInitialLoad);
+    Field("_delayOnReturnFromGame", &Self::_delayOnReturnFromGame);
+}
+
+}

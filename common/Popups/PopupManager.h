@@ -1,0 +1,108 @@
+#pragma once
+#include "common/RemoteConfig/PopupOrderingDataRemoteConfig.h"
+#include "common/Rewards/EventRewardParameter.h"
+#include "common/Services/IPurchases.h"
+#include "common/Singletons/InstanceSlot.h"
+#include "engine/Time/DateTime.h"
+
+#include <deque>
+
+namespace Common {
+
+class BasePopupDialogController;
+class PopupDialogDictionaryDataAsset;
+
+using CanOpenPopupDelegate = std::function<bool()>;
+using OpenPopupDelegate = std::function<void()>;
+using OpenRewardPopupDelegate = std::function<void(const std::vector<EventRewardParameter>&)>;
+
+// A popup that waits for its turn.
+struct PopupOrderData {
+    CanOpenPopupDelegate CanOpenPopupCallback; // asked just before it opens; false drops it
+    OpenPopupDelegate OpenPopupCallback;
+    OpenRewardPopupDelegate OpenRewardPopupCallback;
+    std::vector<EventRewardParameter> Rewards;
+    bool CanOpenOverOtherPopups = false;
+    bool CanForceOpen = false; // before the live events have queued all theirs
+
+    bool IsRewardPopup() const { return OpenRewardPopupCallback != nullptr; }
+};
+
+// Decides which of the dialogs that want to greet the player in the main menu opens, and when: one at a time,
+// in the order of a table, and only while nothing else is going on. After some popups in a visit the less
+// important ones wait for the next. It also counts the open dialogs, and lets purchases speak up everywhere.
+// It lives to the end of the run and stores nothing.
+class PopupManager : public Component {
+    DESCRIBED(PopupManager, Component)
+public:
+    static constexpr const char* LOG_CODE = "<color=#E000E0>[PopupManager] </color>";
+
+    static PopupManager* Instance() { return _instance.Get(); }
+
+    // Dialogs report themselves.
+    void MarkPopupOpened() { _numOpenDialogs++; }
+    void MarkPopupClosed(std::string_view dialogName) { _numOpenDialogs = std::max(_numOpenDialogs - 1, 0); }
+    bool IsPopupOpen() const { return _numOpenDialogs > 0; }
+    bool HasHitCutoffIndex() const { return _hasHitCutoffIndex; }
+
+    // Keys and dialogs that stand in no dictionary are ignored.
+    void AddPopupToQueue(std::string_view popupKey, CanOpenPopupDelegate canOpen, OpenPopupDelegate open,
+                         bool canOpenOverOtherPopups, bool canForceOpen, bool preventDuplicates = true);
+    void AddPopupToQueue(const BasePopupDialogController* popup, CanOpenPopupDelegate canOpen,
+                         OpenPopupDelegate open, bool canOpenOverOtherPopups, bool canForceOpen,
+                         bool preventDuplicates = true);
+    void AddRewardPopupToQueue(std::string_view popupKey, CanOpenPopupDelegate canOpen,
+                               OpenRewardPopupDelegate open, std::vector<EventRewardParameter> rewards,
+                               bool canOpenOverOtherPopups, bool preventDuplicates = true);
+    void AddRewardPopupToQueue(const BasePopupDialogController* popup, CanOpenPopupDelegate canOpen,
+                               OpenRewardPopupDelegate open, std::vector<EventRewardParameter> rewards,
+                               bool canOpenOverOtherPopups, bool preventDuplicates = true);
+    bool HasQueuedPopup(std::string_view popupKey) const { return _queuedPopups.contains(popupKey); }
+    void AddIAPPopupToQueue(IAPPageType pageType);
+
+    // The main menu is ready for them.
+    void ShowQueuedPopups() { _canShowPopups = true; }
+    // The live events have queued all theirs.
+    void DoneAddingEventPopups() { _doneAddingEventPopups = true; }
+
+    // For testers. Asking moves the start delay on.
+    std::string GetStatus();
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    bool IsAwayFromMenu() const;
+    bool MustWait();
+    bool CanStartOnInitialLoad();
+    void LoadOrdering();
+    void CheckDayRollover();
+    void ShowIAPPopup();
+    void ShowPopup();
+    bool OpenNext(int cutoff, int& position);
+    int GetCutoffIndex() const;
+    void HitCutoff();
+    std::string KeyOf(const BasePopupDialogController* popup) const;
+    void Enqueue(std::string_view popupKey, PopupOrderData popup, bool preventDuplicates);
+
+    static inline InstanceSlot<PopupManager> _instance;
+
+    std::string _defaultOrderingData = "remote/POPUP_ORDERING_DATA.json";
+    Ref<PopupDialogDictionaryDataAsset> _eventDialogDictionary, _nonEventDialogDictionary;
+    float _delayOnInitialLoad = 1, _delayOnReturnFromGame = 0.5f;
+
+    std::optional<PopupOrderingData> _popupsOrder;
+    std::deque<IAPPageType> _queuedIAPDialogs;
+    std::map<std::string, PopupOrderData, std::less<>> _queuedPopups;
+    float _timeSinceMainMenuSceneLoaded = 0;
+    bool _hitMainMenuScene = false; // the start delay is over
+    int _numOpenDialogs = 0;
+    bool _canShowPopups = false, _doneAddingEventPopups = false;
+    int _currentCutoffIndex = 0; // which of the order's cut-offs applies
+    bool _hasHitCutoffIndex = false;
+    int _numPopupsShownThisRound = 0;
+    DateTime _nextRolloverDateTime; // the first date there is: not set yet
+};
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Scene/Component.h"
+
+namespace Common {
+
+class FlyToTargetUI;
+class RewardUIEarnedText;
+
+// One burst of coins: they appear around a place and fly one by one into the counter, each with its share of
+// the amount. It removes itself when the last one has arrived, whatever became of the main menu meanwhile.
+class CoinRewardUIManager : public Component {
+    DESCRIBED(CoinRewardUIManager, Component)
+public:
+    void Init(SceneObject* destination, const FlyToTargetUI& coinTemplate, int coinsEarned,
+              std::optional<Vector3> position = {}, RewardUIEarnedText* earnedText = nullptr);
+    void Begin();
+    bool IsActive() const { return _running; }
+    // No second burst with the same key while this one runs.
+    bool OnlyOneWithThisKey() const { return _onlyOneWithThisKey; }
+    void SetOnCompleteAction(std::function<void()> action) { _onComplete = std::move(action); }
+    // Called for each coin that arrives, with its share.
+    void SetOnCoinCollectAction(std::function<void(int)> action) { _onCoinCollect = std::move(action); }
+
+protected:
+    void OnFrame() override;
+
+private:
+    Routine LaunchCoins();
+    void OnCoinArrived();
+    int ShareOf(int coin) const;
+
+    int _numberOfCoins = 10;
+    Ref<SceneObject> _coinParent;
+    Vector2 _spawnOffset; // half the size of the area in which coins appear
+    float _delayBetweenCoins = 0.1f;
+    bool _onlyOneWithThisKey = false;
+    bool _requiresMainMenu = true; // else coins are also heard where there is none
+    std::string _coinsAppearSoundId, _coinCollectedSoundId;
+
+    std::vector<Ref<FlyToTargetUI>> _coins;
+    int _coinsEarned = 0, _collectedIndex = 0;
+    bool _running = false;
+    Ref<RewardUIEarnedText> _earnedText;
+    std::function<void()> _onComplete;
+    std::function<void(int)> _onCoinCollect;
+};
+
+}

@@ -1,0 +1,39 @@
+#include "common/UI/FlyToUISimple.h"
+
+#include "common/UI/FlightUnit.h"
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+
+namespace Common {
+
+void FlyToUISimple::SetParams(float dipAmount, float moveSpeed, float runTime) {
+    _dipAmount = dipAmount;
+    _moveSpeed = moveSpeed;
+    _runTime = runTime;
+}
+
+void FlyToUISimple::Init(SceneObject& destination, std::function<void()> completion, bool calcRuntime) {
+    _completion = std::move(completion);
+    const float unit = FlightUnit(Owner());
+    const Vector3 start = Owner().Position(), end = destination.Position();
+    _path.emplace(start, Vector3((start.x + end.x) / 2, start.y - _dipAmount * unit, (start.z + end.z) / 2),
+                  end);
+    if (calcRuntime) _runTime = Distance(start, end) / (_moveSpeed * unit);
+    _timeElapsed = 0;
+}
+
+void FlyToUISimple::OnFrame() {
+    if (!_path || _timeElapsed >= _runTime) return;
+    _timeElapsed += float(Clock::StepSeconds());
+    Owner().SetPosition(_path->GetPosition(Clamp01(_timeElapsed / _runTime)));
+    if (_timeElapsed < _runTime) return;
+    if (const auto completion = std::exchange(_completion, nullptr)) completion();
+}
+
+DESCRIBE(FlyToUISimple) {
+    Field("_dipAmount", &Self::_dipAmount);
+    Field("_moveSpeed", &Self::_moveSpeed);
+    Field("_runTime", &Self::_runTime);
+}
+
+}

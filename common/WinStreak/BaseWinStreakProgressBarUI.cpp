@@ -1,0 +1,105 @@
+#include "common/WinStreak/BaseWinStreakProgressBarUI.h"
+
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Progression/WinStreakManager.h"
+#include "common/WinStreak/WinStreakDescriptionDialogs.h"
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Slider.h"
+#include "engine/UI/Text.h"
+
+namespace Common {
+
+void BaseWinStreakProgressBarUI::OnCreated() {
+    if (_descriptionButton != nullptr)
+        _descriptionButton->click.Add(this, &BaseWinStreakProgressBarUI::OnOpenDescription);
+}
+
+void BaseWinStreakProgressBarUI::Init(bool fromInGame, bool didWin, bool showDescriptionButton,
+                                      CanvasGroup* priorDialogGroup, bool updateProgressImmediate) {
+    if (!ProgressionHandler::Exists() || ProgressionHandler::Instance()->IsBonusWinStreakLocked(false))
+        return;
+    const WinStreakManager* level = fromInGame ? WinStreakManager::Instance() : nullptr;
+    const int full = FullStreak();
+    inGame = fromInGame;
+    currStreak = std::clamp(ProgressionHandler::Instance()->GetBonusWinStreak(), 0, full);
+    if (fromInGame)
+        previousStreak = std::clamp(level != nullptr ? level->PreviousStreak() : previousStreak, 0, full);
+    Prepare();
+    ShowStreak(fromInGame ? previousStreak : currStreak, currStreak);
+
+    _start = level != nullptr ? previousStreak : currStreak;
+    _target = level != nullptr && !didWin ? 0 : currStreak;
+    _progressSlider->SetRange(0, float(std::max(full, 1)));
+    _progressSlider->SetValue(float(_start));
+    _elapsed = progressBarUpdateTime;
+    ShowText(_start);
+    if (updateProgressImmediate) UpdateProgressBar();
+
+    if (_descriptionButton != nullptr) _descriptionButton->Owner().SetActive(showDescriptionButton);
+    _priorDialogGroup = priorDialogGroup;
+}
+
+void BaseWinStreakProgressBarUI::ShowText(int streak) {
+    if (_progressText != nullptr) _progressText->SetText(Format("{0}/{1}", streak, FullStreak()));
+}
+
+void BaseWinStreakProgressBarUI::UpdateProgressBar() {
+    _progressSlider->SetValue(float(_start));
+    if (_start != _target) _elapsed = 0;
+}
+
+void BaseWinStreakProgressBarUI::OnFrame() {
+    if (_elapsed >= progressBarUpdateTime) return;
+    _elapsed += float(Clock::StepSeconds());
+    const float share = Clamp01(_elapsed / progressBarUpdateTime);
+    _progressSlider->SetValue(Lerp(float(_start), float(_target), share));
+    if (share < 1) return;
+    ShowText(currStreak);
+    ShowStreak(currStreak, currStreak);
+}
+
+// ---- the description
+
+void BaseWinStreakProgressBarUI::OnOpenDescription() {
+    if (_descriptionDialog == nullptr) {
+        if (_descriptionDialogTemplate == nullptr) return;
+        _descriptionDialog = Instantiate(*_descriptionDialogTemplate, &Owner().Root());
+        _descriptionDialog->Init(DescribedStreak(), [self = Ref(this)] {
+            if (self != nullptr) self->OnCloseDescription();
+        });
+    }
+    _descriptionDialog->Owner().SetActive(true);
+    SetDialogBelow(false);
+}
+
+void BaseWinStreakProgressBarUI::OnCloseDescription() {
+    if (_descriptionDialog != nullptr) _descriptionDialog->Owner().SetActive(false);
+    SetDialogBelow(true);
+}
+
+void BaseWinStreakProgressBarUI::SetDialogBelow(bool shown) {
+    for (CanvasGroup* group : {_priorDialogGroup.Get(), _selfGroup.Get()}) {
+        if (group == nullptr) continue;
+        group->SetAlpha(shown ? 1 : 0);
+        group->SetInteractable(shown);
+        group->SetBlocksTouches(shown);
+    }
+}
+
+DESCRIBE(BaseWinStreakProgressBarUI) {
+    Field("_progressSlider", &Self::_progressSlider);
+    Field("_progressText", &Self::_progressText);
+    Field("_progressBarUpdateTime", &Self::progressBarUpdateTime);
+    Field("_descriptionButton", &Self::_descriptionButton);
+    Field("_descriptionDialogTemplate", &Self::_descriptionDialogTemplate);
+    Field("_selfGroup", &Self::_selfGroup);
+    Operation("OnOpenDescription", &Self::OnOpenDescription);
+    Operation("OnCloseDescription", &Self::OnCloseDescription);
+}
+
+}

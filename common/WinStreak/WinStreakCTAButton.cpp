@@ -1,0 +1,84 @@
+#include "common/WinStreak/WinStreakCTAButton.h"
+
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Services/IEventManager.h"
+#include "common/Sound/SoundManager.h"
+#include "common/WinStreak/WinStreakMultiplierUI.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Animation/AnimatorStateHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Common {
+
+void WinStreakCTAButton::OnCreated() {
+    if (_animator == nullptr) _animator = GetComponent<Animator>();
+    if (_animatorStateHandler == nullptr) _animatorStateHandler = GetComponent<AnimatorStateHandler>();
+}
+
+int WinStreakCTAButton::TotalWinStreak() {
+    return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetTotalWinStreak() : 0;
+}
+
+void WinStreakCTAButton::Init(bool didWin, std::function<void()> onOpenDialogAction) {
+    _onOpenDialogAction = std::move(onOpenDialogAction);
+    _didWin = didWin;
+    _didAnimate = false;
+    _fadingScoreText->Owner().SetActive(didWin);
+    // Again for each Init, but never twice.
+    _animatorStateHandler->RemoveListener(0, this, &WinStreakCTAButton::OnAnimationComplete);
+    if (didWin) {
+        _animatorStateHandler->AddListener(0, this, &WinStreakCTAButton::OnAnimationComplete);
+    } else if (_scoreNotifier != nullptr) {
+        _scoreNotifier->SetActive(false);
+    }
+    const std::string shown = Format("{0:n0}", didWin ? std::max(TotalWinStreak() - 1, 0) : TotalWinStreak());
+    _scoreText->SetText(shown);
+    _fadingScoreText->SetText(shown);
+    SetupMultiplierTag();
+}
+
+void WinStreakCTAButton::SetupMultiplierTag() {
+    if (_multiplierTag == nullptr) return;
+    IEventManager* events = IEventManager::Instance();
+    const bool isActive = events != nullptr && events->WinStreakMultiplierActive();
+    _multiplierTag->SetActive(isActive);
+    if (isActive && _goalImage != nullptr) ShowEventGoal(*_goalImage);
+}
+
+void WinStreakCTAButton::Animate() {
+    if (!_didWin || std::exchange(_didAnimate, true)) return;
+    _animator->SetTrigger(ANIMATION_START_TRIGGER_NAME);
+}
+
+void WinStreakCTAButton::OnValueChange() {
+    if (!_updateSfx.empty() && SoundManager::Exists()) SoundManager::Instance()->Play(_updateSfx);
+    _scoreText->SetText(Format("{0:n0}", TotalWinStreak()));
+}
+
+void WinStreakCTAButton::OnAnimationComplete() {
+    _fadingScoreText->Owner().SetActive(false);
+    if (_scoreNotifier != nullptr) _scoreNotifier->SetActive(false);
+}
+
+void WinStreakCTAButton::OnOpenDialog() {
+    if (const auto action = _onOpenDialogAction) action();
+}
+
+DESCRIBE(WinStreakCTAButton) {
+    Field("_scoreText", &Self::_scoreText);
+    Field("_fadingScoreText", &Self::_fadingScoreText);
+    Field("_scoreNotifier", &Self::_scoreNotifier);
+    Field("_animator", &Self::_animator);
+    Field("_animatorStateHandler", &Self::_animatorStateHandler);
+    Field("_updateSfx", &Self::_updateSfx);
+    Field("_multiplierTag", &Self::_multiplierTag);
+    Field("_goalImage", &Self::_goalImage);
+    Operation("OnOpenDialog", &Self::OnOpenDialog);
+    Operation("OnValueChange", &Self::OnValueChange);
+    Operation("OnAnimationComplete", &Self::OnAnimationComplete);
+}
+
+}

@@ -1,0 +1,51 @@
+#include "common/WinStreak/WinStreakMultiplierUI.h"
+
+#include "common/Services/IEventManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Image.h"
+
+namespace Common {
+
+bool ShowEventGoal(Image& image) {
+    IEventManager* events = IEventManager::Instance();
+    const Sprite* icon = events != nullptr ? events->GetInGameCollectionEventGoalIcon(true) : nullptr;
+    image.Owner().SetActive(icon != nullptr);
+    if (icon != nullptr) image.SetSprite(icon);
+    return icon != nullptr;
+}
+
+void WinStreakMultiplierUI::OnStarted() {
+    StartRoutine(PollForGoalIconChanges());
+    SetupGlow();
+}
+
+Routine WinStreakMultiplierUI::PollForGoalIconChanges() {
+    bool isDone = SetupGoalIcon();
+    co_await Seconds(1);
+    while (!isDone) {
+        isDone = SetupGoalIcon();
+        co_await Seconds(10);
+    }
+}
+
+bool WinStreakMultiplierUI::SetupGoalIcon() {
+    return _goalImage == nullptr || ShowEventGoal(*_goalImage);
+}
+
+void WinStreakMultiplierUI::SetupGlow() {
+    IEventManager* events = IEventManager::Instance();
+    SetGlow(_alwaysShowGlow || (events != nullptr && events->WinStreakMultiplierActive()));
+}
+
+void WinStreakMultiplierUI::SetGlow(bool shown) {
+    if (_activeGlow != nullptr) _activeGlow->SetActive(shown);
+}
+
+DESCRIBE(WinStreakMultiplierUI) {
+    Field("_goalImage", &Self::_goalImage);
+    Field("_activeGlow", &Self::_activeGlow);
+    Field("_alwaysShowGlow", &Self::_alwaysShowGlow);
+}
+
+}

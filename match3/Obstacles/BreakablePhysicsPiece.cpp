@@ -1,0 +1,77 @@
+#include "match3/Obstacles/BreakablePhysicsPiece.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Core/Random.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Physics/Body.h"
+#include "engine/Scene/World.h"
+#include "engine/Time/Clock.h"
+#include "engine/View/SpriteRenderer.h"
+#include "match3/Effects/MatchEffect.h"
+
+namespace Match3 {
+
+void BreakablePhysicsPiece::SetVisuals(PieceType color) {
+    _color = color;
+    if (const auto* pair = PieceTypeSpritePair::GetPairFromList(color, _breakableSpriteLib))
+        _spriteRenderer->SetSprite(pair->_sprite);
+}
+
+void BreakablePhysicsPiece::Show() {
+    _spriteRenderer->SetEnabled(true);
+}
+
+void BreakablePhysicsPiece::Hide() {
+    _spriteRenderer->SetEnabled(false);
+    _rigidBody->SetKinematic(true);
+    _rigidBody->SetVelocity({});
+    _rigidBody->SetSpin(0);
+}
+
+bool BreakablePhysicsPiece::IsShowing() const {
+    return _spriteRenderer->IsEnabled();
+}
+
+void BreakablePhysicsPiece::Break() {
+    if (const PieceTypeParticleRecolorer* effect = _onMatchedEffectTemplate)
+        Instantiate(*effect, CopyOptions{.position = Owner().Position()})->Init(_color);
+    _breaking = true;
+    _rigidBody->SetKinematic(false);
+    _rigidBody->SetGravityScale(_gravityScale);
+    _rigidBody->AddForce(GetForce());
+    _rigidBody->AddTorque(GetTorque());
+}
+
+// Always upwards, a little to either side.
+Vector2 BreakablePhysicsPiece::GetForce() const {
+    return Vector2(Random::Range(-0.5f, 0.5f), 1).Normalized() * _force;
+}
+
+float BreakablePhysicsPiece::GetTorque() const {
+    return Random::Range(0, 2) == 0 ? _torque : -_torque;
+}
+
+void BreakablePhysicsPiece::OnFrame() {
+    if (!_breaking) return;
+    _timeHiding += float(Clock::StepSeconds());
+    if (_timeHiding >= _timeToHide) {
+        _breaking = false;
+        Hide();
+    } else if (_lowerAlphaWithLifetime) {
+        _spriteRenderer->SetColor(_spriteRenderer->GetColor().WithAlpha(1 - _timeHiding / _timeToHide));
+    }
+}
+
+DESCRIBE(BreakablePhysicsPiece) {
+    Field("_spriteRenderer", &Self::_spriteRenderer);
+    Field("_rigidBody", &Self::_rigidBody);
+    Field("_torque", &Self::_torque);
+    Field("_force", &Self::_force);
+    Field("_gravityScale", &Self::_gravityScale);
+    Field("_timeToHide", &Self::_timeToHide);
+    Field("_lowerAlphaWithLifetime", &Self::_lowerAlphaWithLifetime);
+    Field("_breakableSpriteLib", &Self::_breakableSpriteLib);
+    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
+}
+
+}

@@ -1,0 +1,40 @@
+#include "match3/Obstacles/BreakablePiece.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
+#include "engine/View/SpriteRenderer.h"
+
+namespace Match3 {
+
+void BreakablePiece::Init(bool show) {
+    _startLayerOrder = _rend->SortingOrder();
+    Owner().SetActive(show);
+}
+
+void BreakablePiece::SetColor(PieceType color) {
+    const auto* pair = PieceTypeSpritePair::GetPairFromList(color, _pieceTypeSpritePairs);
+    if (pair == nullptr) return;
+    _rend->SetSprite(pair->_sprite);
+    ColorType = color;
+}
+
+void BreakablePiece::Break() {
+    const auto* pair = PieceTypeSceneObjectPair::GetPairFromList(ColorType, _matchEffectTemplates);
+    if (pair != nullptr && pair->SceneObject != nullptr)
+        Instantiate(*pair->SceneObject, CopyOptions{.position = Owner().Position()});
+    Hide();
+}
+
+void BreakablePiece::ChangeSortOrder(int order) {
+    _rend->SetSortingOrder(order);
+}
+
+DESCRIBE(BreakablePiece) {
+    Field("_rend", &Self::_rend);
+    Field("_pieceTypeSpritePairs", &Self::_pieceTypeSpritePairs);
+    Field("_matchEffectTemplates", &Self::_matchEffectTemplates);
+    Field("ColorType", &Self::ColorType);
+}
+
+}

@@ -1,0 +1,34 @@
+#include "match3/Obstacles/PieceCollectObstacle.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/BoardView.h"
+#include "match3/Board/Tile.h"
+#include "match3/Collection/FlyingPiece.h"
+
+namespace Match3 {
+
+bool PieceCollectObstacle::CanCollect(PieceType pieceType, bool doCollect) {
+    if (TotalRemaining < 1 || pieceType != GetColorType()) return false;
+    TotalRemaining -= doCollect;
+    return true;
+}
+
+void PieceCollectObstacle::SpawnFlyingPiece(PieceType pieceType, const Tile& originTile) {
+    const Vector2Int pos = originTile.BoardPos();
+    FlyingPiece& piece = *Instantiate(*_flyingPieceTemplate);
+    piece.Owner().SetName("FlyingPiece(" + std::string(NameOf(pieceType)) + ")_" + std::to_string(pos.x) +
+                          "_" + std::to_string(pos.y));
+    Board::Instance()->GetBoardView().AddChildToPowerupParent(piece.Owner());
+    piece.Init(originTile.Owner().Position(), _destPos, pieceType, [self = Ref<PieceCollectObstacle>(this)] {
+        if (self != nullptr) self->FinishCollect();
+    });
+}
+
+DESCRIBE(PieceCollectObstacle) {
+    Field("_flyingPieceTemplate", &Self::_flyingPieceTemplate);
+    Field("_flyingPieceSpawnDelay", &Self::_flyingPieceSpawnDelay);
+}
+
+}

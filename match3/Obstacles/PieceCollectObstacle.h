@@ -1,0 +1,27 @@
+#pragma once
+#include "match3/Obstacles/Obstacle.h"
+
+namespace Match3 {
+
+class FlyingPiece;
+
+// Base of obstacles that want a number of pieces of their colour: matched ones are claimed, fly in, and count
+// when they arrive. The collection hub sends them.
+class PieceCollectObstacle : public Obstacle {
+    DESCRIBED(PieceCollectObstacle, Obstacle)
+public:
+    int TotalRemaining = 0; // not claimed yet
+    float FlyingPieceSpawnDelay() const { return _flyingPieceSpawnDelay; }
+
+    // Whether it wants one more of this type; on demand that one is claimed.
+    virtual bool CanCollect(PieceType pieceType, bool doCollect);
+    virtual void SpawnFlyingPiece(PieceType pieceType, const Tile& originTile);
+    virtual void FinishCollect() = 0; // one has arrived
+
+protected:
+    Ref<FlyingPiece> _flyingPieceTemplate;
+    float _flyingPieceSpawnDelay = 0.15f;
+    Vector3 _destPos; // in the world
+};
+
+}

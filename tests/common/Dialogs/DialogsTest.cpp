@@ -1,0 +1,204 @@
+#include "common/Dialogs/DialogMotion.h"
+#include "common/Dialogs/InternetConnectionLostDialogController.h"
+#include "common/Dialogs/MessageDialogController.h"
+#include "common/Menu/BasePageController.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
+#include "common/Services/ICloudServiceHandler.h"
+#include "common/Services/IPageStrip.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Assets/ObjectLoader.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Text.h"
+
+#include <gtest/gtest.h>
+
+using namespace Common;
+
+// Written without a namespace, so that content can name it.
+class NotedPages : public Component, public IPageStrip {
+    DESCRIBED(NotedPages, Component)
+public:
+    void EnableSwipe() override { isSwipeable = true; }
+    void DisableSwipe() override { isSwipeable = false; }
+    bool IsOnStartingPage() const override { return page == 1; }
+    bool IsSwipeSettled() const override { return isSettled; }
+    void GoToPageImmediate(int pageIndex, bool) override { page = pageIndex; }
+    std::string GetCurrentPageName() const override { return "page" + std::to_string(page); }
+    bool isSwipeable = true, isSettled = true;
+    int page = 1;
+};
+DESCRIBE(NotedPages) {}
+
+namespace {
+
+SceneObject* Make(const char* text) {
+    SceneObject* source = ObjectLoader::ReadTemplate(text, "test");
+    SceneObject* copy = Instantiate(*source);
+    delete source;
+    return copy;
+}
+
+class DialogsTest : public testing::Test {
+protected:
+    DialogsTest() {
+        Make(R"({ "name": "Menu", "components": { "Canvas": {}, "NotedPages": {}, "MainMenuInputController": {
+            "_mainMenuScrollView": ".", "_mainMenuInputReceivers": ["."] } } })");
+        SceneObject::Create()->AddComponent<PopupManager>();
+        pages = World::Find<NotedPages>();
+    }
+    static MessageDialogController* MakeDialog() {
+        return Instantiate(*Assets::Template<MessageDialogController>("Dialogs/Message"));
+    }
+    bool IsMenuLocked() const {
+        const bool locked = !MainMenuInputController::Instance()->IsInputEnabled();
+        EXPECT_EQ(pages->isSwipeable, !locked);
+        EXPECT_EQ(pages->GetComponent<Canvas>()->IsTouchable(), !locked);
+        return locked;
+    }
+    static std::string Status() {
+        return PopupManager::Instance()->GetStatus().substr(22, 1);
+    } // the open dialogs
+
+    LogCapture log;
+    Ref<NotedPages> pages;
+};
+
+}
+
+TEST_F(DialogsTest, OpenDialogsLockTheMenuAndAreCounted) {
+    const Ref<MessageDialogController> first = MakeDialog(), second = MakeDialog();
+    EXPECT_FALSE(first->IsDialogShowing());
+    first->CloseDialog(); // is closed already
+    MainMenuInputController::Instance()->DisableMainMenuInput();
+    first->CloseDialog();
+    EXPECT_TRUE(IsMenuLocked());
+
+    first->OpenDialog();
+    first->OpenDialog();
+    second->OpenDialog();
+    EXPECT_EQ(Status(), "2");
+    second->CloseDialog(); // a switch, not a count
+    EXPECT_FALSE(IsMenuLocked());
+    EXPECT_EQ(Status(), "1");
+
+    second->OpenDialog();
+    int hidden = 0;
+    second->SetOnHideDialog([&] { hidden++; });
+    second->HideDialog(); // steps aside
+    EXPECT_TRUE(IsMenuLocked());
+    EXPECT_EQ(hidden, 1);
+    second->OpenDialog();
+    second->DestroyDialog(false);
+    EXPECT_TRUE(IsMenuLocked());
+    EXPECT_EQ(hidden, 1);
+    EXPECT_EQ(Status(), "1");
+    first->Owner().Destroy(); // by whoever: it is not open for ever
+    EXPECT_EQ(Status(), "0");
+    PopupManager::Instance()->MarkPopupClosed("once too often");
+    EXPECT_EQ(Status(), "0");
+}
+
+TEST_F(DialogsTest, AMessageShowsWhatItIsGiven) {
+    const MessageDialogController* dialog = MakeDialog();
+    const SceneObject& panel = *dialog->Owner().FindChild("Panel");
+    MessageDialogController& message = const_cast<MessageDialogController&>(*dialog);
+    const auto shown = [&panel] {
+        std::string all;
+        for (const char* part : {"Header", "Buttons/Confirm", "Buttons/Cancel"})
+            all += panel.FindChild(part)->ActiveSelf() ? "x" : "-";
+        return all;
+    };
+    message.Initialize("Hello");
+    EXPECT_EQ(panel.FindChild("Message")->GetComponent<Text>()->GetText(), "Hello");
+    EXPECT_EQ(shown(), "---");
+    int agreed = 0;
+    message.Initialize(
+        "", "Title", {}, [&] { agreed++; }, "No");
+    EXPECT_EQ(shown(), "xxx");
+    message.OpenDialog();
+    panel.FindChild("Buttons/Confirm")->GetComponent<Button>()->Click();
+    EXPECT_EQ(agreed, 1);
+    EXPECT_TRUE(message.IsDialogShowing()); // what agreeing means says the caller
+    panel.FindChild("Buttons/Cancel")->GetComponent<Button>()->Click();
+    EXPECT_FALSE(message.IsDialogShowing());
+}
+
+TEST_F(DialogsTest, AClosedDialogFadesAwayWithoutBeingThere) {
+    MessageDialogController* dialog = MakeDialog();
+    const CanvasGroup* panel = dialog->Owner().FindChild("Panel")->GetComponent<CanvasGroup>();
+    dialog->OpenDialog();
+    World::Step();
+    EXPECT_LT(panel->Alpha(), 0.9f);
+    World::Steps(40);
+    EXPECT_EQ(panel->Alpha(), 1);
+    dialog->CloseDialog();
+    World::Step();
+    ASSERT_NE(World::Find<Afterimage>(), nullptr);
+    EXPECT_FALSE(World::Find<Afterimage>()->IsTouchable());
+    dialog->OpenDialog(); // at once again
+    World::Step();
+    EXPECT_EQ(World::Find<Afterimage>(), nullptr);
+    dialog->CloseDialog();
+    World::Steps(20);
+    EXPECT_EQ(World::Find<Afterimage>(), nullptr);
+    dialog->OpenDialog();
+    World::Step();
+    dialog->CloseDialog();
+    World::Step();
+    dialog->Owner().Destroy();
+    EXPECT_EQ(World::Find<Afterimage>(), nullptr);
+}
+
+TEST_F(DialogsTest, ClosingTheLostConnectionEndsItsSearch) {
+    struct Cloud : ICloudServiceHandler {
+        Cloud() { TakeRole(); }
+        Task<void> SaveDataBySubscriberKeysAsync(std::vector<std::string>, bool, bool, bool) override {
+            co_return;
+        }
+        void StopConnectionCheck(std::string_view source) override { stopped += source; }
+        std::string stopped;
+    } cloud;
+    auto* dialog =
+        Instantiate(*Assets::Template<InternetConnectionLostDialogController>("Dialogs/ConnectionLost"));
+    dialog->OpenDialog("feed");
+    dialog->Owner().FindChild("Panel/Close")->GetComponent<Button>()->Click();
+    EXPECT_EQ(cloud.stopped, "feed");
+    EXPECT_FALSE(dialog->IsDialogShowing());
+}
+
+TEST_F(DialogsTest, TheMenuKnowsItsHomePage) {
+    MainMenuInputController& menu = *MainMenuInputController::Instance();
+    EXPECT_TRUE(menu.IsMainMenuOnHomePage());
+    pages->isSettled = false;
+    EXPECT_FALSE(menu.IsMainMenuOnHomePage());
+    menu.GoToHomePageImmediate(); // always the same one, wherever the menu starts
+    EXPECT_EQ(menu.GetCurrentPageName(), "page2");
+    pages->Owner().SetName("first");
+    Make(R"({ "name": "second", "components": { "MainMenuInputController": {} } })");
+    EXPECT_EQ(MainMenuInputController::Instance()->Name(), "first");
+}
+
+TEST(MultiTabPageController, ShowsOneTab) {
+    const SceneObject* page =
+        Make(R"({ "name": "page", "components": { "Canvas": {}, "CanvasGroup": {}, "MultiTabPageController": {
+        "_firstActiveTabIndex": 1, "_tabPagesCanvasGroups": ["a", "b"] } }, "children": [
+        { "name": "a", "components": { "CanvasGroup": {} } }, { "name": "b", "components": { "CanvasGroup": {} } } ] })");
+    MultiTabPageController* tabs = page->GetComponent<MultiTabPageController>();
+    const auto shown = [page](const char* name) {
+        const CanvasGroup* tab = page->FindChild(name)->GetComponent<CanvasGroup>();
+        return tab->Alpha() == 1 && tab->BlocksTouches();
+    };
+    EXPECT_TRUE(!shown("a") && shown("b"));
+    tabs->SwitchTabs(0);
+    EXPECT_TRUE(shown("a") && !shown("b"));
+    tabs->DisablePageInput();
+    EXPECT_FALSE(tabs->IsInputEnabled());
+    tabs->HidePage();
+    EXPECT_FALSE(page->GetComponent<Canvas>()->IsEnabled());
+}
