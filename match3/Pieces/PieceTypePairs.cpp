@@ -6,6 +6,14 @@
 
 namespace Match3 {
 
+const PieceTypeSpritePair*
+PieceTypeSpritePair::GetPairFromList(PieceType type, const std::vector<PieceTypeSpritePair>& list) {
+    for (const PieceTypeSpritePair& pair : list) {
+        if (pair._pieceType == type) return &pair;
+    }
+    return nullptr;
+}
+
 const PieceTypeSceneObjectPair*
 PieceTypeSceneObjectPair::GetPairFromList(Match3::PieceType type,
                                           const std::vector<PieceTypeSceneObjectPair>& list) {

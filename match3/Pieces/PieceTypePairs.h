@@ -28,6 +28,10 @@ struct PieceTypeSpritePair {
     RECORD(PieceTypeSpritePair)
     PieceType _pieceType = PieceType::NONE;
     Ref<Sprite> _sprite;
+
+    // None for a type that is not listed.
+    static const PieceTypeSpritePair* GetPairFromList(PieceType type,
+                                                      const std::vector<PieceTypeSpritePair>& list);
 };
 
 struct PieceTypeSceneObjectPair {
