@@ -57,3 +57,14 @@ TEST_F(HintTest, AHintWaitsIsShownAndEndsWithATouch) {
     World::Steps(215);
     EXPECT_EQ(Hints().CurrentState(), State::INITIAL_WAIT);
 }
+
+TEST_F(HintTest, ALevelMayBeginAnewInAnyStep) {
+    for (int steps = 895; steps < 905; steps++) { // round the second hint's first step
+        Play({"GRYP", "RYBY", "YPYR"});
+        World::Steps(steps);
+        mode->ReloadGame();
+        World::Steps(3);
+        EXPECT_EQ(Hints().CurrentHint(), nullptr);
+        World::Shutdown();
+    }
+}
