@@ -4,6 +4,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
 #include "engine/Effects/ParticleEffect.h"
+#include "engine/Effects/Trail.h"
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
 #include "engine/View/SpriteRenderer.h"
@@ -116,6 +117,9 @@ void DiscoBall::CreateDiscoLine(Tile& tile) {
     if (_discoLineTemplate == nullptr) return;
     SceneObject* line = Instantiate(*_discoLineTemplate, CopyOptions{.parent = &Owner()});
     line->GetComponent<DiscoLine>()->SetUp(tile);
+    const auto color = _colors.find(TargetColor);
+    if (Trail* trail = line->GetComponent<Trail>(); trail != nullptr && color != _colors.end())
+        trail->SetColors({Color(), color->second, color->second.WithAlpha(0)});
 }
 
 void DiscoBall::EnterDiscoHold(Piece& piece) {
