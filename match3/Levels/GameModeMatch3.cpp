@@ -339,6 +339,7 @@ void GameModeMatch3::ReloadGame() {
     if (JellyManager* jelly = JellyManager::Instance()) jelly->Reset();
     GoalsManager::Instance()->Reset();
     if (LevelGoalsUI* goals = LevelGoalsUI::Instance()) goals->Clear();
+    if (JellyManager* jelly = JellyManager::Instance()) jelly->Reset();
     Board::Instance()->Init(_config);
     StartMode();
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance()) analytics->CreateNewPayload();

@@ -42,10 +42,8 @@ Sprite* Match3GameSettings::GetGoalSprite(GoalType type, PieceType color) const 
     if (GoalsManager::IsAlwaysColorlessGoal(type)) color = PieceType::NONE;
     for (const GoalImage& image : GoalImages) {
         if (image._goalType != type) continue;
-        for (const PieceTypeSpritePair& pair : image._coloredSprites) {
-            if (pair._pieceType == color) return pair._sprite;
-        }
-        return nullptr;
+        const auto* pair = PieceTypeSpritePair::GetPairFromList(color, image._coloredSprites);
+        return pair != nullptr ? pair->_sprite.Get() : nullptr;
     }
     return nullptr;
 }
