@@ -336,6 +336,7 @@ void GameModeMatch3::ReloadGame() {
     if (AnimatedCharacterUI* character = Character()) character->Initialize(_levelIndex, _inRandomMode, true);
     ClearOnStartAction();
     Board::Instance()->Clear();
+    if (JellyManager* jelly = JellyManager::Instance()) jelly->Reset();
     GoalsManager::Instance()->Reset();
     if (LevelGoalsUI* goals = LevelGoalsUI::Instance()) goals->Clear();
     if (JellyManager* jelly = JellyManager::Instance()) jelly->Reset();
