@@ -1,12 +1,12 @@
 #include "app/Menu/StartScreen.h"
 
+#include "common/Dialogs/BasePopupDialogController.h"
 #include "common/GameModes/GameModeInterface.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
-#include "engine/Text/Format.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
 
@@ -26,29 +26,23 @@ void StartScreen::OnStarted() {
     if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks("MainMenu", 0);
 }
 
-void StartScreen::OnFrame() {
-    if (!ProgressionHandler::Exists()) return;
-    ProgressionHandler& progression = *ProgressionHandler::Instance();
-    _coins->SetText(Format("{0:N0}", progression.GetNumCoins()));
-    _lives->SetText(Format("{0}/{1}", progression.GetNumLives(), progression.GetMaxLives()));
-}
-
 void StartScreen::StartNextLevel() {
     LoadingManager* loading = LoadingManager::Instance();
     if (loading == nullptr || loading->IsLoading() || !ProgressionHandler::Exists()) return;
     ProgressionHandler& progression = *ProgressionHandler::Instance();
     if (progression.GetNumLives() <= 0 &&
-        progression.HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME))
+        progression.HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME)) {
+        if (_outOfLives != nullptr) _outOfLives->OpenDialog();
         return;
+    }
     progression.PrepareToEnterLevel(Mode, "level");
     loading->SwapScenes(Mode, "MainMenuScene", Mode, true);
 }
 
 DESCRIBE(StartScreen) {
-    Field("_coins", &Self::_coins);
-    Field("_lives", &Self::_lives);
     Field("_level", &Self::_level);
     Field("_play", &Self::_play);
+    Field("_outOfLives", &Self::_outOfLives);
 }
 
 }

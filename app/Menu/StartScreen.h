@@ -7,21 +7,25 @@ class Button;
 class Text;
 }
 
+namespace Common {
+class BasePopupDialogController;
+}
+
 namespace Snorb {
 
-// The plain first screen: what the player owns, and the way into his next level. It changes nothing by itself
-// but the life that the level costs.
+// The plain first screen: the way into the player's next level. It changes nothing by itself but the life
+// that the level costs.
 class StartScreen : public Component {
     DESCRIBED(StartScreen, Component)
 protected:
     void OnStarted() override;
-    void OnFrame() override;
 
 private:
     void StartNextLevel();
 
-    Ref<Text> _coins, _lives, _level;
+    Ref<Text> _level;
     Ref<Button> _play;
+    Ref<BasePopupDialogController> _outOfLives;
 };
 
 }

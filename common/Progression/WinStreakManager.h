@@ -6,8 +6,8 @@
 
 namespace Common {
 
-// A level's way to the win streaks: tells the store how the level ended, and gives the bonus that the streak has earned.
-// The level's own class decides what that is.
+// A level's way to the win streaks: tells the store how the level ended, and gives the bonus that the streak
+// has earned. The level's own class decides what that is.
 class WinStreakManager : public Component {
     DESCRIBED(WinStreakManager, Component)
 public:
@@ -16,6 +16,9 @@ public:
 
     // The bonus streak before the result was applied.
     int PreviousStreak() const { return _previousStreak; }
+
+    // The player has moved before his boosts found a place on the board.
+    bool DidWaitForBoosters = false;
 
     // Whether the streak is shown as steps.
     virtual bool UseAlternateSystem() = 0;
@@ -26,7 +29,9 @@ public:
 
     // The bonus stands on the board.
     virtual void OnComplete() { _onCompleteSpawnAction(); }
-    void OnCompleteAddListener(std::function<void()> callback) { _onCompleteSpawnAction.Add(std::move(callback)); }
+    void OnCompleteAddListener(std::function<void()> callback) {
+        _onCompleteSpawnAction.Add(std::move(callback));
+    }
 
     virtual void SetWinStreak(bool didWin);
     virtual void SetLossStreak(bool didWin);

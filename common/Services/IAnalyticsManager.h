@@ -3,6 +3,8 @@
 
 namespace Common {
 
+struct LevelsAttemptAnalyticPayload;
+
 // One change of something that the player owns, as analytics wants to know it.
 struct CurrencyChange {
     std::string currencyName, source, subsource;
@@ -24,6 +26,7 @@ public:
     virtual void SendLevelContinue(std::string_view gameMode, int levelIndex, std::string_view offerId) = 0;
     virtual void SendLevelRetry(std::string_view gameMode, int levelIndex) = 0;
     virtual void SendLevelExit(std::string_view gameMode, int levelIndex) = 0;
+    virtual void SendLevelsAttempt(const LevelsAttemptAnalyticPayload&) {}
 
     virtual void SendEarnVirtualCurrency(const CurrencyChange& change) = 0;
     virtual void SendSpendVirtualCurrency(const CurrencyChange& change) = 0;

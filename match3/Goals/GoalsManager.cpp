@@ -1,8 +1,10 @@
 #include "match3/Goals/GoalsManager.h"
 
+#include "common/Utilities/Sums.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/Text/Format.h"
 #include "match3/Levels/GameModeBase.h"
 #include "match3/Levels/LevelConfigFile.h"
 
@@ -12,7 +14,14 @@ int LevelGoal::Threshold() const {
     if (_splitObstaclePieceColorGoalInfos.empty()) return _threshold;
     int total = 0;
     for (const SplitObstaclePieceGoalColorInfo& split : _splitObstaclePieceColorGoalInfos)
-        total += split.SplitThreshold;
+        total = SaturatedSum(total, split.SplitThreshold);
+    if (total != _threshold) {
+        Log::Warning(
+            Format("Threshold ({0}) for LevelGoal {1} is not equal to its SplitThresholdTotal ({2}). "
+                   "Setting Threshold to the SplitThresholdTotal ({2}).",
+                   _threshold, int(_goalType), total));
+        _threshold = total;
+    }
     return total;
 }
 
@@ -34,7 +43,8 @@ int GoalsManager::GetCurrentVal(GoalType type, PieceType color, int defaultVal) 
 }
 
 void GoalsManager::Increment(GoalType type, PieceType color, int amount) {
-    _stats[KeyOf(type, color)] += amount;
+    int& count = _stats[KeyOf(type, color)];
+    count = SaturatedSum(count, amount);
 }
 
 GoalType GoalsManager::GetPieceGoal(PieceType type) {
@@ -48,15 +58,7 @@ GoalType GoalsManager::GetObstacleGoal(ObstacleType type) {
 }
 
 const Sprite* GoalsManager::GetGoalSprite(GoalType type, PieceType color) {
-    if (IsAlwaysColorlessGoal(type)) color = PieceType::NONE;
-    for (const GoalImage& image : GameModeBase::Instance()->GameSettings().GoalImages) {
-        if (image._goalType != type) continue;
-        for (const PieceTypeSpritePair& pair : image._coloredSprites) {
-            if (pair._pieceType == color) return pair._sprite;
-        }
-        break;
-    }
-    return nullptr;
+    return GameModeBase::Instance()->GameSettings().GetGoalSprite(type, color);
 }
 
 DESCRIBE(SplitObstaclePieceGoalColorInfo) {

@@ -15,12 +15,12 @@ struct SplitObstaclePieceGoalColorInfo {
 struct LevelGoal {
     RECORD(LevelGoal)
     GoalType _goalType = GoalType::NONE;
-    int _threshold = 0;
+    mutable int _threshold = 0;
     std::string _colorPieceType; // DISCO: any colour counts
     std::vector<SplitObstaclePieceGoalColorInfo> _splitObstaclePieceColorGoalInfos;
     bool Completed = false;
 
-    // Split goals ask for the sum of their parts, whatever the file says.
+    // Split goals ask for the sum of their parts: a file that says otherwise is corrected with a warning.
     int Threshold() const;
     PieceType ColorPieceType() const;
 };

@@ -4,7 +4,6 @@
 
 namespace Engine {
 class Animator;
-class AnimatorStateHandler;
 class Effect;
 class Image;
 class Text;
@@ -12,18 +11,18 @@ class Text;
 
 namespace Match3 {
 
-// One goal on the screen: its picture and what is left of it, or a tick. What flies to it makes it squeeze.
+// One goal on the screen: its picture and what is left of it. LevelGoalsUI makes it; GoalsManager counts.
 class LevelGoalUI : public Component {
     DESCRIBED(LevelGoalUI, Component)
 public:
-    // Numbers of the animator's states and names of its flags.
+    // Flags of the animator, and numbers of its states.
     enum class AnimationState { NONE, ANIMATE_ON, SQUEEZE };
 
     void Show(const LevelGoal& goal, bool animateOn);
-    void Flourish();
-    Vector3 GetImagePos() const;
-    Vector2 GetScale() const; // of the picture
+    void Flourish(); // something has landed here
     Match3::GoalType GoalType() const { return _goal._goalType; }
+    Vector3 GetImagePos() const; // where flyers land
+    Vector2 GetScale() const;    // the size of what lands
 
 protected:
     void OnCreated() override;
@@ -31,18 +30,12 @@ protected:
 
 private:
     void ShowNumber();
-    bool IsHeldBack() const;
-    void OnSqueezed();
 
     Ref<Text> _text;
-    Ref<Image> _goalImage;
-    Ref<SceneObject> _checkmark;
+    Ref<Image> _goalImage, _checkmark;
     Ref<Animator> _animator;
-    Ref<AnimatorStateHandler> _animatorStateHandler;
-    Ref<SceneObject> _particleParent;
-    Ref<Effect> _uiParticleTemplate, _particles;
+    Ref<Effect> _flourish;
     LevelGoal _goal;
-    int _shown = -1;
 };
 
 }

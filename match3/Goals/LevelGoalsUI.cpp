@@ -2,27 +2,35 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
+#include "engine/UI/SizeFitter.h"
 #include "engine/UI/Text.h"
 #include "match3/Goals/LevelGoalUI.h"
 
 namespace Match3 {
 
 void LevelGoalsUI::Init(const std::vector<LevelGoal>& goals, bool animateOn) {
-    Clear();
+    _goalDisplays.clear();
     SceneObject* row = nullptr;
     for (size_t i = 0; i < goals.size(); i++) {
-        const bool isFull = _maxColumns < 0 || (_maxColumns > 0 && i % size_t(_maxColumns) == 0);
-        if (row == nullptr || isFull) {
-            row = Instantiate(*_groupTemplate.Get(), CopyOptions{.parent = _uiParent});
-            row->SetName("GoalsGroup" + std::to_string(++_groupCounter));
+        if (BeginsRow(i)) {
+            row = Instantiate(*_groupTemplate, _uiParent.Get());
+            row->SetName("GoalsGroup" + std::to_string(++groupCounter));
         }
-        _goalDisplays.push_back(Instantiate(*_goalDisplayTemplate.Get(), row));
-        _goalDisplays.back()->Show(goals[i], animateOn);
+        LevelGoalUI* display = Instantiate(*_goalDisplayTemplate, row);
+        // Rows below the first are as high as there is room.
+        AspectFitter* fitter = display->GetComponent<AspectFitter>();
+        if (groupCounter > 1 && fitter != nullptr) fitter->SetMode(AspectFitter::Mode::WidthFollows);
+        _goalDisplays.push_back(display);
+        display->Show(goals[i], animateOn);
     }
 }
 
+bool LevelGoalsUI::BeginsRow(size_t index) const {
+    return index == 0 || _maxColumns < 0 || (_maxColumns > 0 && index % size_t(_maxColumns) == 0);
+}
+
 void LevelGoalsUI::Clear() {
-    _groupCounter = 0;
+    groupCounter = 0;
     _goalDisplays.clear();
     _uiParent->DestroyChildren();
 }
@@ -34,8 +42,8 @@ LevelGoalUI* LevelGoalsUI::GetGoalUI(GoalType type) const {
     return nullptr;
 }
 
-void LevelGoalsUI::SetText(const std::string& text) {
-    if (_text != nullptr) _text->SetText(text);
+void LevelGoalsUI::SetText(std::string text) {
+    if (_text != nullptr) _text->SetText(std::move(text));
 }
 
 void LevelGoalsUI::Flourish(GoalType type) {
@@ -45,8 +53,8 @@ void LevelGoalsUI::Flourish(GoalType type) {
 DESCRIBE(LevelGoalsUI) {
     Field("_maxColumns", &Self::_maxColumns);
     Field("_uiParent", &Self::_uiParent);
-    Field("_groupTemplate", &Self::_groupTemplate);
     Field("_goalDisplayTemplate", &Self::_goalDisplayTemplate);
+    Field("_groupTemplate", &Self::_groupTemplate);
     Field("_text", &Self::_text);
 }
 

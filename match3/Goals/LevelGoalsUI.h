@@ -10,7 +10,8 @@ namespace Match3 {
 
 class LevelGoalUI;
 
-// The displays of a level's goals, in rows. A level that nobody looks at may do without.
+// The displays of a level's goals, in rows. A level that nobody looks at may do without, and a goal may have
+// no display: what would fly there counts at once.
 class LevelGoalsUI : public Component {
     DESCRIBED(LevelGoalsUI, Component)
 public:
@@ -18,21 +19,24 @@ public:
 
     void Init(const std::vector<LevelGoal>& goals, bool animateOn);
     void Clear();
-    LevelGoalUI* GetGoalUI(GoalType type) const; // the first of that type
-    void SetText(const std::string& text);
+    LevelGoalUI* GetGoalUI(GoalType type) const;
+    void SetText(std::string text); // a line with the goals; empty in a running level
     void Flourish(GoalType type);
 
 protected:
     void OnCreated() override { _instance.Replace(*this); }
 
 private:
+    bool BeginsRow(size_t index) const;
+
     static inline InstanceSlot<LevelGoalsUI> _instance;
-    int _maxColumns = 2; // 0: all in one row
-    Ref<SceneObject> _uiParent, _groupTemplate;
+    int _maxColumns = 2; // 0: all in one row, -1: one in each
+    Ref<SceneObject> _uiParent;
     Ref<LevelGoalUI> _goalDisplayTemplate;
+    Ref<SceneObject> _groupTemplate;
     Ref<Text> _text;
     std::vector<Ref<LevelGoalUI>> _goalDisplays;
-    int _groupCounter = 0;
+    int groupCounter = 0;
 };
 
 }

@@ -11,12 +11,18 @@ class EndGameManager : public Component {
 public:
     static EndGameManager* Instance() { return _instance.Get(); }
 
-    bool DoSkip = false; // the player wants to see no more of it
+    bool DoSkip = false;        // the player wants to see no more of it
+    bool ForceWin = false;      // it counts as won, whatever the goals say
+    std::string ProgressionKey; // the level's statistic that a win sets to 1
+    // Called when all is over and the player goes back to the menu.
+    void SetCompleteCallback(std::function<void()> callback) { _callback = std::move(callback); }
     virtual void OnTileExploded(Tile& tile) = 0;
     virtual bool ShouldCountEventProgress() const = 0;
 
 protected:
     void OnCreated() override { _instance.Replace(*this); }
+
+    std::function<void()> _callback;
 
 private:
     static inline InstanceSlot<EndGameManager> _instance;

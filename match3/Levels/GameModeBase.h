@@ -1,6 +1,7 @@
 #pragma once
 #include "common/GameModes/GameModeInterface.h"
 #include "common/Singletons/InstanceSlot.h"
+#include "engine/Core/Event.h"
 #include "match3/Goals/LevelGoal.h"
 #include "match3/Levels/LevelDifficulty.h"
 #include "match3/Levels/Match3GameSettings.h"
@@ -31,15 +32,25 @@ public:
     virtual bool LevelHasTutorial() = 0;
     virtual bool DidPlayerWin() = 0;
 
+    // A goal that something else on the board still adds to is not done before that is: honey waits for honey
+    // pots, grass for bushes and potted plants.
+    static bool IsGoalHeldBack(GoalType type);
+
+    // Called when the level starts. A retry forgets them.
+    void AddOnStartAction(std::function<void()> action) { _onStartAction.Add(std::move(action)); }
+    void ClearOnStartAction() { _onStartAction.Clear(); }
+
     const Match3GameSettings& GameSettings() const { return *_gameSettings; }
     bool IsLoaded() const { return _isLoaded; }
-    int RetryCount = 0, IAPRetryCount = 0;
+    int RetryCount = 0;    // continues in this attempt
+    int IAPRetryCount = 0; // those of them that were bought from the offers
 
 protected:
     void SetInstance() { _instance.Replace(*this); }
 
     Ref<Match3GameSettings> _gameSettings;
     bool _isLoaded = false;
+    Event<> _onStartAction;
 
 private:
     static inline InstanceSlot<GameModeBase> _instance;

@@ -6,11 +6,22 @@
 
 namespace Match3 {
 
+namespace {
+
+// A number may stand for the name, but must be that of something.
+template <class E>
+std::optional<E> ParseName(std::string_view name) {
+    const std::optional<E> value = ParseEnum<E>(name, true);
+    return value && !NameOf(*value).empty() ? value : std::nullopt;
+}
+
+}
+
 PieceType LevelConfigFile::GetPieceType(std::string_view name) {
-    return ParseEnum<PieceType>(name, true).value_or(PieceType::NONE);
+    return ParseName<PieceType>(name).value_or(PieceType::NONE);
 }
 ObstacleType LevelConfigFile::GetObstacleType(std::string_view name) {
-    return ParseEnum<ObstacleType>(name, true).value_or(ObstacleType::NONE);
+    return ParseName<ObstacleType>(name).value_or(ObstacleType::NONE);
 }
 
 PieceInfo PieceStringInfo::ToPieceInfo() const {
@@ -32,7 +43,7 @@ PieceType ObstaclePieceBoardLimit::GetPieceType() const {
 std::vector<PieceInfoPtr> LevelConfigFile::GetAvailableGems() const {
     std::vector<PieceInfoPtr> gems;
     for (const std::string& name : AvailableGems) {
-        const std::optional<PieceType> type = ParseEnum<PieceType>(name, true);
+        const std::optional<PieceType> type = ParseName<PieceType>(name);
         if (!type) continue;
         gems.push_back(std::make_shared<PieceInfo>(*type, *type == PieceType::COIN ? GetCoinColorType()
                                                                                    : PieceType::NONE));
@@ -101,7 +112,7 @@ std::vector<ObstacleInfo> LevelConfigFile::GetObstacles(int x, int y) const {
     for (size_t i = 0; i < Obstacles.size(); i++) {
         const SpecifiedObstaclePosition& obstacle = Obstacles[i];
         if (obstacle.PositionX != x || obstacle.PositionY != y) continue;
-        const std::optional<ObstacleType> type = ParseEnum<ObstacleType>(obstacle.ObstacleType, true);
+        const std::optional<ObstacleType> type = ParseName<ObstacleType>(obstacle.ObstacleType);
         if (!type) {
             Log::Error("Error parsing obstable type: " + obstacle.ObstacleType);
             continue;
@@ -114,7 +125,7 @@ std::vector<ObstacleInfo> LevelConfigFile::GetObstacles(int x, int y) const {
         }
         info.Width = obstacle.Width;
         info.Height = obstacle.Height;
-        info.Direction = ParseEnum<Directions>(obstacle.Direction, true).value_or(Directions::NONE);
+        info.Direction = ParseName<Directions>(obstacle.Direction).value_or(Directions::NONE);
         info.HitsRemaining = std::max(1, obstacle.HitsRemaining);
         info.Index = int(i);
         for (const TilePosition& pos : obstacle.TilePositions)

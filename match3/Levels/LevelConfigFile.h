@@ -98,6 +98,12 @@ public:
     std::vector<std::string> HighestPriorityHelicopterTargets;
     Match3::TutorialGameInfo TutorialGameInfo;
 
+    // Why nobody could play this level on a board of at most so many tiles; empty where he can.
+    std::string FindMistake(Vector2Int mostTiles) const;
+    // What the file names that the game does not know. It is left out of the level.
+    std::vector<std::string> FindUnknownNames() const;
+    std::string Summarize() const override; // for those who make levels
+
     static PieceType GetPieceType(std::string_view name);
     static ObstacleType GetObstacleType(std::string_view name);
 

@@ -1,14 +1,13 @@
 #pragma once
 #include "engine/Assets/Asset.h"
 #include "engine/Core/Math.h"
-#include "match3/Goals/GoalType.h"
+#include "match3/Goals/GoalImage.h"
+#include "match3/Levels/LevelDifficulty.h"
 #include "match3/Obstacles/ObstacleType.h"
-#include "match3/Pieces/PieceTypePairs.h"
 #include "match3/Powerups/Consumable.h"
 
 namespace Engine {
 class Effect;
-struct Sprite;
 }
 
 namespace Match3 {
@@ -26,24 +25,29 @@ struct ObstacleTemplateDescription {
     Ref<Obstacle> Template;
 };
 
-// A goal's picture, for each colour that it may ask for.
-struct GoalImage {
-    RECORD(GoalImage)
-    GoalType _goalType = GoalType::NONE;
-    std::vector<PieceTypeSpritePair> _coloredSprites;
+struct LevelDifficultyValuePair {
+    RECORD(LevelDifficultyValuePair)
+    Match3::LevelDifficulty LevelDifficulty = Match3::LevelDifficulty::NONE;
+    int Value = 0;
 };
 
 // What every level is made of and how it plays: content/tables/Match3GameSettings.json. Any template may be
-// missing.
+// missing; who needs it does without.
 class Match3GameSettings : public DataAsset {
     DESCRIBED(Match3GameSettings, DataAsset)
 public:
     using Template = Ref<SceneObject>;
 
+    // ---- the board
     Ref<Tile> TileTemplate;
     Ref<Piece> PieceTemplate;
     Vector2Int MaxBoardSize{9, 11};
     std::vector<ObstacleTemplateDescription> ObstacleTemplates;
+    Template SmokeParticlesTemplate;
+    bool HintSystemEnabled = false;
+    // Once the goals are met, matches still wait for larger ones, and pieces stop against the one below.
+    bool WaitForMatchesInPostGame = false;
+    int TileLayer = 0; // mask of the layers on which tiles are touched
 
     // ---- powerups
     Template HorizontalRocketTemplate, VerticalRocketTemplate, BombTemplate, DoubleBombTemplate;
@@ -52,27 +56,44 @@ public:
     int BombRadius = 0, BigBombRadius = 0; // rings round the bomb's own tile
     bool RotateHelicopter = false;         // it turns into its flight
 
-    Template CoinTemplate, BalloonTemplate; // what these pieces become when they are hit
+    // ---- what flies
+    Template CoinTemplate, BalloonTemplate, FlyingDuckTemplate, FlyingFrogTemplate;
+    Ref<FlyingPieceUI> FlyingPieceUITemplate; // a matched piece on its way to its goal
 
-    bool HintSystemEnabled = false;
-    // Once the goals are met, matches still wait for larger ones, and pieces stop against the one below.
-    bool WaitForMatchesInPostGame = false;
-    int TileLayer = 0; // mask of the layers on which tiles are touched
-
-    std::vector<Ref<Consumable>> Consumables;
-    Ref<FlyingPieceUI> FlyingPieceUITemplate;
-    std::vector<GoalImage> GoalImages;
-
-    Ref<SceneObject> SmokeParticlesTemplate;
+    // ---- effects
     Ref<NormalMatchEffect> NormalMatchEffectTemplate;
     Ref<PowerupFormMatchEffect> PowerupMatchEffectTemplate;
-    Ref<SceneObject> HelicopterExplosionEffectTemplate, HelicopterCrashEffectTemplate;
-    Ref<SceneObject> DiscoExplosionEffectTemplate;
     Ref<Effect> PowerupGlowEffectTemplate;
+    Template HelicopterExplosionEffectTemplate, HelicopterCrashEffectTemplate, DiscoExplosionEffectTemplate;
+    Template DuckExplodeAnimationSystemTemplate, PiggyBankExplodeAnimationSystemTemplate;
+    Template FrogExplodeAnimationSystemTemplate, HoneyPotAnimationSystemTemplate;
 
+    // ---- the screen
+    std::vector<GoalImage> GoalImages;
+    Template InGameSettingsTemplate, AnimatedCharacterUITemplate;
+    Ref<Sprite> BackgroundImage; // none: the scene's own
+    bool SkinUIForLevelDifficulty = false;
+    int LowMovesValue = 5; // with so many left the character gets nervous
+    bool EnableTutorials = true;
+
+    // ---- the end of a level
+    Template EndGameManagerTemplate, LevelCompleteDialogTemplate;
+    Template WinStreakManagerTemplate, WinStreakAlternateManagerTemplate;
+    int MinWinStreakLevel = 0; // levels to complete before streaks count
+    std::vector<LevelDifficultyValuePair> LevelDifficultyCoinRewards;
+    std::vector<PieceTypeValuePair> EndGameBurstCoinRewards; // for each powerup that fires after a win
+
+    // ---- powerups that the player buys
+    std::vector<Ref<Consumable>> Consumables;
+    Template PowerupShopPopup;
+    Ref<Sprite> AddButtonGraphic;
+
+    Match3GameSettings();
     // A missing one is logged.
     Obstacle* GetObstacleTemplate(ObstacleType type) const;
     Consumable* GetConsumableTemplate(Consumable::ConsumableType type) const;
+    // None where there is none of that goal in that colour.
+    Sprite* GetGoalSprite(GoalType type, PieceType color) const;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "match3/Levels/MovesRemainingUI.h"
 
+#include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "match3/Levels/GameModeMatch3.h"
@@ -14,9 +15,13 @@ void MovesRemainingUI::OnCreated() {
 void MovesRemainingUI::OnFrame() {
     GameModeMatch3* mode = GameModeMatch3::Instance();
     if (mode == nullptr || !mode->IsLoaded()) return;
-    _text->Owner().SetActive(true);
     const int moves = mode->GetMovesRemaining();
-    if (std::exchange(_shown, moves) != moves) _text->SetText(std::to_string(moves));
+    if (std::exchange(_shown, moves) == moves) return;
+    _text->Owner().SetActive(true);
+    _text->SetText(std::to_string(moves));
+    if (_animator == nullptr) return;
+    _animator->SetTrigger("CHANGED");
+    _animator->SetBool("LOW", moves > 0 && moves <= mode->GameSettings().LowMovesValue);
 }
 
 Vector3 MovesRemainingUI::GetPosition() const {
@@ -25,6 +30,7 @@ Vector3 MovesRemainingUI::GetPosition() const {
 
 DESCRIBE(MovesRemainingUI) {
     Field("_text", &Self::_text);
+    Field("_animator", &Self::_animator);
 }
 
 }

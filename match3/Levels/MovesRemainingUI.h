@@ -2,12 +2,13 @@
 #include "common/Singletons/InstanceSlot.h"
 
 namespace Engine {
+class Animator;
 class Text;
 }
 
 namespace Match3 {
 
-// Shows the moves that are left while a level runs.
+// Shows how many moves are left, once the level is loaded. Bonus powerups start from here.
 class MovesRemainingUI : public Component {
     DESCRIBED(MovesRemainingUI, Component)
 public:
@@ -21,6 +22,7 @@ protected:
 private:
     static inline InstanceSlot<MovesRemainingUI> _instance;
     Ref<Text> _text;
+    Ref<Animator> _animator; // beats while few are left, and with each that goes
     int _shown = -1;
 };
 

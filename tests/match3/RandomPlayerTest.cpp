@@ -28,7 +28,6 @@ protected:
 
     void Play(int moves, uint64_t seed) {
         RandomSource chance(seed);
-        Random::Seed(seed);
         if (isPlain) PlainPowerups::Add();
         Settle();
         for (int i = 0; i < moves && !HasFailure(); i++) {
@@ -55,6 +54,7 @@ class RandomPlayerShapes : public RandomPlayerTest, public testing::WithParamInt
 TEST_P(RandomPlayerShapes, AlwaysComesToRest) {
     for (uint64_t seed = 1; seed <= 3 && !HasFailure(); seed++) {
         SCOPED_TRACE("seed " + std::to_string(seed));
+        Random::Seed(seed);
         Load(GetParam().map, GetParam().more);
         Play(250, seed);
         World::Shutdown();
@@ -67,6 +67,7 @@ TEST_P(RandomPlayerShapes, AlsoWithItsRealPowerups) {
     isPlain = false;
     for (uint64_t seed = 1; seed <= 3 && !HasFailure(); seed++) {
         SCOPED_TRACE("seed " + std::to_string(seed));
+        Random::Seed(seed);
         Load(GetParam().map, GetParam().more);
         Play(150, seed);
         World::Shutdown();

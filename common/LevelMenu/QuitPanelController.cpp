@@ -1,0 +1,54 @@
+#include "common/LevelMenu/QuitPanelController.h"
+
+#include "common/LevelMenu/InGameSettingsMenuController.h"
+#include "common/LevelMenu/QuitInfoPanel.h"
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+void QuitPanelController::OnOpen() {
+    Owner().SetActive(true);
+    ChangeToPanel(ViewPanelState::LIVES);
+}
+
+bool QuitPanelController::ChangeToPanel(ViewPanelState targetState) {
+    bool found = false;
+    for (const ViewPanelInfo& info : _viewPanelInfos) {
+        if (info.ViewPanelState != targetState) continue;
+        if (!info.InfoPanel->DoDisplay()) return false;
+        found = true;
+    }
+    if (!found) return false;
+    for (const ViewPanelInfo& info : _viewPanelInfos) {
+        info.ViewPanelState == targetState ? info.InfoPanel->Show() : info.InfoPanel->Hide();
+    }
+    _viewPanelState = targetState;
+    return true;
+}
+
+void QuitPanelController::OnQuitClick() {
+    if (_viewPanelState == ViewPanelState::NONE) return;
+    for (int next = int(_viewPanelState) + 1; next < int(ViewPanelState::QUIT); next++) {
+        if (ChangeToPanel(ViewPanelState(next))) return;
+    }
+    _viewPanelState = ViewPanelState::QUIT;
+    if (_quitCallback) _quitCallback();
+}
+
+void QuitPanelController::OnCloseClick() {
+    if (_closeCallback) _closeCallback();
+    if (InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance())
+        menu->OnCloseSettings();
+}
+
+DESCRIBE(QuitPanelController::ViewPanelInfo) {
+    Field("ViewPanelState", &Self::ViewPanelState);
+    Field("InfoPanel", &Self::InfoPanel);
+}
+DESCRIBE(QuitPanelController) {
+    Field("_viewPanelInfos", &Self::_viewPanelInfos);
+    Operation("OnQuitClick", &Self::OnQuitClick);
+    Operation("OnCloseClick", &Self::OnCloseClick);
+}
+
+}

@@ -1,0 +1,58 @@
+#include "match3/Collection/GoalFlyers.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/UI/Image.h"
+#include "match3/Collection/FlyToGoalUI.h"
+
+namespace Match3 {
+
+void FlyingCoin::OnStarted() {
+    _flyToUI->Init(GoalType::COIN, true, _colorType);
+}
+
+void FlyingCoin::SetColorSubvariant(PieceType color) {
+    _colorType = color;
+    if (color == PieceType::NONE && _colorSubvariants.empty()) return;
+    bool found = false;
+    for (const PieceColorSubvariant& variant : _colorSubvariants) {
+        variant.View->SetActive(variant.ColorType == color);
+        found |= variant.ColorType == color;
+    }
+    if (!found) {
+        Log::Error("[Match3] CoinPieceVariant couldn't find colored variant for color " +
+                   std::string(NameOf(color)));
+    }
+}
+
+void FlyingDuck::Init(const Sprite* sprite, GoalType goalType) {
+    _image->SetSprite(sprite);
+    _flyToUI->Init(goalType, true, PieceType::NONE);
+}
+
+void FlyingFrog::OnStarted() {
+    _flyToUI->Init(GoalType::FROG, false, PieceType::NONE);
+}
+
+void GoalTypeFlyToGoalUI::OnStarted() {
+    _flyToUI->Init(_goalType, false, PieceType::NONE);
+}
+
+DESCRIBE(FlyingCoin) {
+    Field("_flyToUI", &Self::_flyToUI);
+    Field("_colorSubvariants", &Self::_colorSubvariants);
+    Field("_colorType", &Self::_colorType);
+}
+DESCRIBE(FlyingDuck) {
+    Field("_flyToUI", &Self::_flyToUI);
+    Field("_image", &Self::_image);
+}
+DESCRIBE(FlyingFrog) {
+    Field("_flyToUI", &Self::_flyToUI);
+}
+DESCRIBE(GoalTypeFlyToGoalUI) {
+    Field("_flyToUI", &Self::_flyToUI);
+    Field("_goalType", &Self::_goalType);
+}
+
+}
