@@ -1,3 +1,5 @@
+#include "engine/Graphics/Sprite.h"
+#include "engine/View/SpriteRenderer.h"
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Obstacles/ObstacleFactory.h"
@@ -107,6 +109,9 @@ TEST_F(PieceVariantTest, BalloonsPopForTheirColour) {
                  {PieceType::BLUE, PieceType::BOMB, true}};
     for (const auto& test : cases) {
         const Ref<Piece> balloon = &Middle(PieceType::BALLOON, test.balloon);
+        const auto* look = balloon->GetCurrentPieceVariant()->GetComponent<SpriteRenderer>();
+        EXPECT_EQ(look->GetSprite()->name,
+                  test.balloon == PieceType::BLUE ? "Pieces/BalloonBlue" : "Pieces/Balloon");
         HitFromSide(*balloon, test.match);
         EXPECT_TRUE(balloon != nullptr); // it swells first
         World::Steps(20);

@@ -1,0 +1,45 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Core/Random.h"
+#include "match3/Goals/GoalType.h"
+
+#include <map>
+#include <string>
+
+namespace Match3 {
+
+// Plays a level of the real game from its first step to its end, without a window and with a finger of its
+// own: the move that MoveChooser finds, whenever the board rests. It makes the game's world and ends it. For
+// tests and tools.
+class LevelPlayer {
+public:
+    struct Game {
+        bool isWon = false;
+        int movesLeft = 0;
+        float longestRest = 0; // seconds from a move until the board lay still
+        std::string fault;     // what went wrong, in one line; empty when all went well
+    };
+    // The same level and seed play the same game. A text takes the place of the level's own file.
+    static Game Play(int level, uint64_t seed, const std::string& text = {});
+
+private:
+    using Counts = std::map<std::pair<GoalType, PieceType>, int>;
+
+    LevelPlayer(int level, uint64_t seed, const std::string& text);
+    ~LevelPlayer();
+
+    void Run();
+    bool WaitForPlayer(); // until he may move; false when the level is over
+    void Move();
+    bool IsOver() const;
+    void WaitForEnd();
+    void CompareResults();
+    Counts CountObstacles() const;
+    void Fail(std::string fault);
+
+    Game _game;
+    RandomSource _chance; // the player's own
+    Counts _obstaclesAtStart;
+};
+
+}

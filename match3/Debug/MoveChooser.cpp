@@ -1,0 +1,216 @@
+#include "match3/Debug/MoveChooser.h"
+
+#include "engine/Core/Random.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/Tile.h"
+#include "match3/Goals/GoalsManager.h"
+#include "match3/Input/Match3HandlePlayerClicks.h"
+#include "match3/Levels/GameModeMatch3.h"
+#include "match3/Matching/MatchCalculator.h"
+#include "match3/Obstacles/Obstacle.h"
+#include "match3/Pieces/Piece.h"
+#include "match3/Pieces/PieceVariant.h"
+
+namespace Match3 {
+
+namespace {
+
+// What a new powerup is worth to somebody who will fire it later, in pieces of a goal.
+float ValueOfMaking(MatchType type) {
+    switch (type) {
+    case MatchType::ROCKET_VERTICAL:
+    case MatchType::ROCKET_HORIZONTAL:
+        return 3;
+    case MatchType::HELICOPTER:
+        return 2.5f;
+    case MatchType::BOMB:
+        return 5;
+    case MatchType::DISCO:
+    case MatchType::SUPER_DISCO:
+        return 9;
+    default:
+        return 0;
+    }
+}
+
+}
+
+MoveChooser::MoveChooser(RandomSource& chance)
+    : _chance(chance),
+      _wantsJelly(GameModeMatch3::Instance()->HasGoalRemaining(GoalType::JELLY, PieceType::NONE)) {}
+
+BoardMove MoveChooser::Choose(RandomSource& chance) {
+    MoveChooser chooser(chance);
+    for (Tile* tile : Board::Instance()->GetAllTiles()) {
+        const Piece* piece = tile->GetPiece();
+        if (piece != nullptr && piece->IsInteractable() && !tile->ObstacleBlocksMatching())
+            chooser.ConsiderTile(*tile);
+    }
+    return chooser._best.from != nullptr ? chooser._best : chooser._bestOverlooked;
+}
+
+void MoveChooser::Consider(Tile* from, Tile* to, float value) {
+    constexpr float OverlookedShare = 0.3f;
+    BoardMove& best = _chance.Range(0.0f, 1.0f) < OverlookedShare ? _bestOverlooked : _best;
+    if (best.from == nullptr || value > best.value) best = {from, to, value};
+}
+
+void MoveChooser::ConsiderTile(Tile& tile) {
+    const Piece& piece = *tile.GetPiece();
+    if (piece.IsPowerup() && !piece.IsDiscoType())
+        Consider(&tile, nullptr, ValueOfFiring(piece.GetPieceType(), tile));
+    for (const Vector2Int offset : {Vector2Int(1, 0), Vector2Int(0, 1)}) {
+        Tile* other = Board::Instance()->GetTile(tile.BoardPos() + offset);
+        if (other != nullptr && other->GetPiece() != nullptr && !other->IsMissingTile() &&
+            !other->ObstacleBlocksMatching() && !other->ObstacleBlocksFalling() &&
+            Match3HandlePlayerClicks::AreSwappable(tile, *other)) {
+            ConsiderSwap(tile, *other);
+        }
+    }
+}
+
+void MoveChooser::ConsiderSwap(Tile& from, Tile& to) {
+    const Piece &first = *from.GetPiece(), &second = *to.GetPiece();
+    if (first.IsPowerup() && second.IsPowerup()) return Consider(&from, &to, ValueOfCombo(first, second, to));
+    if (first.IsDiscoType() || second.IsDiscoType()) {
+        const PieceType color = first.IsDiscoType() ? second.GetPieceType() : first.GetPieceType();
+        return Consider(&from, &to, ValueOfColor(color) - ValueOfMaking(MatchType::DISCO) * 0.5f);
+    }
+    float value = ValueOfSwap(from, to);
+    if (first.IsPowerup()) value += ValueOfFiring(first.GetPieceType(), to);
+    if (second.IsPowerup()) value += ValueOfFiring(second.GetPieceType(), from);
+    if (value > 0 || first.IsPowerup() || second.IsPowerup()) Consider(&from, &to, value);
+}
+
+// ---- matches
+
+// Nobody looks at the board while the pieces are exchanged. Of a swap without a match: 0.
+float MoveChooser::ValueOfSwap(Tile& from, Tile& to) {
+    Piece *first = from.GetPiece(), *second = to.GetPiece();
+    from.SetPiece(second);
+    to.SetPiece(first);
+    float value = 0;
+    for (const MatchPtr& match : MatchCalculator::Instance()->CalcMatchesIncluding({&from, &to})) {
+        if (match->MyMatchType != MatchType::POWERUP_USED) value += ValueOfMatch(*match);
+    }
+    from.SetPiece(first);
+    to.SetPiece(second);
+    return value;
+}
+
+float MoveChooser::ValueOfMatch(const Match& match) const {
+    float value = 0.3f + ValueOfMaking(match.MyMatchType);
+    bool spreadsJelly = false;
+    for (const Tile* tile : match.Tiles) {
+        value += ValueOfHit(*tile) + ValueOfNeighbours(*tile);
+        spreadsJelly |= IsJelly(*tile);
+        // What goes further down moves more of the board.
+        value += 0.01f * float(Board::Instance()->Height() - tile->BoardPos().y);
+    }
+    if (_wantsJelly && spreadsJelly) {
+        for (const Tile* tile : match.Tiles) value += IsJelly(*tile) ? 0 : 1.5f;
+    }
+    return value;
+}
+
+bool MoveChooser::IsJelly(const Tile& tile) const {
+    return tile.HasObstacle(ObstacleType::JELLY);
+}
+
+bool MoveChooser::Wants(GoalType goal, PieceType color) const {
+    return goal != GoalType::NONE && GameModeMatch3::Instance()->HasGoalRemaining(goal, color);
+}
+
+float MoveChooser::ValueOfHit(const Tile& tile) const {
+    if (const Obstacle* obstacle = tile.GetObstacleOnTop()) {
+        if (Wants(GoalsManager::GetObstacleGoal(obstacle->GetObstacleType()), obstacle->GetColorType()))
+            return 2;
+        if (obstacle->BlocksMatching() || obstacle->BlocksFalling()) return 0.8f; // it is in the way
+    }
+    const Piece* piece = tile.GetPiece();
+    if (piece == nullptr) return 0;
+    const PieceType color = piece->IsColorPiece() ? PieceType::NONE : piece->GetColorType();
+    return Wants(GoalsManager::GetPieceGoal(piece->GetPieceType()), color) ? 1.2f : 0.05f;
+}
+
+float MoveChooser::ValueOfNeighbours(const Tile& tile) const {
+    float value = 0;
+    for (const Tile* next : Board::Instance()->GetAdjacentTiles(tile)) {
+        const Piece* piece = next->GetPiece();
+        const bool isHit = next->HasObstacle()
+                               ? next->GetObstacleOnTop()->BlocksFalling()
+                               : piece != nullptr && piece->GetCurrentPieceVariant()->MatchOnAdjacent;
+        if (isHit) value += ValueOfHit(*next);
+    }
+    return value;
+}
+
+// ---- powerups: what they hit, less what it is worth to keep them
+
+float MoveChooser::ValueOfLine(const Tile& place, bool isRow, int halfWidth) const {
+    float value = 0;
+    for (const Tile* tile : Board::Instance()->GetAllTiles()) {
+        const Vector2Int way = tile->BoardPos() - place.BoardPos();
+        if (std::abs(isRow ? way.y : way.x) <= halfWidth) value += ValueOfHit(*tile);
+    }
+    return value;
+}
+
+float MoveChooser::ValueOfRings(const Tile& place, int radius) const {
+    float value = 0;
+    for (const Tile* tile : Board::Instance()->GetAllTiles()) {
+        const Vector2Int way = tile->BoardPos() - place.BoardPos();
+        if (std::max(std::abs(way.x), std::abs(way.y)) <= radius) value += ValueOfHit(*tile);
+    }
+    return value;
+}
+
+float MoveChooser::ValueOfColor(PieceType color) const {
+    float value = 0;
+    for (const Tile* tile : Board::Instance()->GetAllTiles()) {
+        const Piece* piece = tile->GetPiece();
+        if (piece != nullptr && piece->GetPieceType() == color)
+            value += ValueOfHit(*tile) + ValueOfNeighbours(*tile);
+    }
+    return value;
+}
+
+float MoveChooser::BestTarget() const {
+    float best = 0;
+    for (const Tile* tile : Board::Instance()->GetAllTiles()) best = std::max(best, ValueOfHit(*tile));
+    return best;
+}
+
+float MoveChooser::ValueOfFiring(PieceType powerup, const Tile& place) const {
+    const int radius = GameModeMatch3::Instance()->GameSettings().BombRadius;
+    switch (powerup) {
+    case PieceType::ROCKET_HORIZONTAL:
+        return ValueOfLine(place, true, 0) - 1.5f;
+    case PieceType::ROCKET_VERTICAL:
+        return ValueOfLine(place, false, 0) - 1.5f;
+    case PieceType::BOMB:
+        return ValueOfRings(place, radius) - 2.5f;
+    case PieceType::HELICOPTER:
+        return BestTarget() + ValueOfNeighbours(place) - 0.8f;
+    default:
+        return 0;
+    }
+}
+
+float MoveChooser::ValueOfCombo(const Piece& first, const Piece& second, const Tile& place) const {
+    const Match3GameSettings& settings = GameModeMatch3::Instance()->GameSettings();
+    const int discos = first.IsDiscoType() + second.IsDiscoType();
+    const auto count = [&](PieceType type) {
+        return (first.GetPieceType() == type) + (second.GetPieceType() == type);
+    };
+    const int bombs = count(PieceType::BOMB), helicopters = count(PieceType::HELICOPTER);
+    if (discos == 2) return ValueOfRings(place, 99);
+    if (discos == 1) return ValueOfRings(place, 99) * 0.6f;
+    if (bombs == 2) return ValueOfRings(place, settings.BigBombRadius) - 4;
+    if (helicopters == 2) return 3 * BestTarget() - 1;
+    if (helicopters == 1) return BestTarget() + 6;
+    const int halfWidth = bombs == 1 ? 1 : 0;
+    return ValueOfLine(place, true, halfWidth) + ValueOfLine(place, false, halfWidth) - 3;
+}
+
+}

@@ -1,0 +1,108 @@
+// Plays levels of the real game like a decent person and says how they went, one row each.
+//
+//   level-player [--games N] [--seed N] LEVEL...
+//
+// A LEVEL is a number or the path of a level file. It ends with 1 when something went wrong in a game, and
+// with 2 for a level that nobody can play.
+#include "common/GameModes/GameModeSettings.h"
+#include "common/Loading/LoadLevelConfig.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Numbers.h"
+#include "match3/Debug/LevelPlayer.h"
+#include "match3/Levels/GameModeMatch3.h"
+#include "match3/Levels/LevelConfigFile.h"
+
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+
+using namespace Match3;
+
+namespace {
+
+[[noreturn]] void Refuse(const std::string& why) {
+    std::fprintf(stderr, "%s\n", why.c_str());
+    std::exit(2);
+}
+
+int Number(const std::string& text, const char* option) {
+    const std::optional<int> number = ParseNumber<int>(text);
+    if (!number || *number < 1) Refuse(std::string(option) + " needs a number from 1, not \"" + text + "\".");
+    return *number;
+}
+
+struct Level {
+    std::string name;
+    int number = 1;
+    std::string text; // of a file that is played in its place
+};
+
+Level Find(const std::string& argument) {
+    if (const std::optional<int> number = ParseNumber<int>(argument)) return {argument, *number, {}};
+    std::ifstream file(argument, std::ios::binary);
+    std::stringstream text;
+    text << file.rdbuf();
+    if (!file) Refuse("Can't read the level file " + argument + ".");
+    return {argument, 1, text.str().empty() ? " " : text.str()};
+}
+
+void Check(const Level& level) {
+    const std::string key =
+        level.text.empty() ? LoadLevelConfig::GetLevelAddressableKey("Match3", level.number) : level.name;
+    if (!level.text.empty()) Assets::AddFile(key, level.text);
+    LogCapture log;
+    const auto config = LoadLevelConfig::LoadLevelAddressable<LevelConfigFile>(key);
+    if (config == nullptr) {
+        const std::string why = log.Lines().empty() ? "there is no such level" : log.Lines().front().text;
+        Refuse("Can't play the level " + level.name + ": " + why);
+    }
+    const auto* settings = GameModeSettings::GetSettings<Match3GameSettings>("Match3");
+    if (settings == nullptr) Refuse("Can't play: the content has no settings of the game.");
+    const std::string mistake = config->FindMistake(settings->MaxBoardSize);
+    if (!mistake.empty()) Refuse("Can't play the level " + level.name + ": " + mistake);
+}
+
+}
+
+int main(int argc, char** argv) {
+    int games = 10, seed = 1;
+    std::vector<Level> levels;
+    for (int i = 1; i < argc; i++) {
+        const std::string argument = argv[i];
+        if (argument == "--games" || argument == "--seed") {
+            const std::string value = ++i < argc ? argv[i] : "";
+            (argument == "--games" ? games : seed) = Number(value, argument.c_str());
+        } else if (argument == "--help" || argument.starts_with("--")) {
+            Refuse(
+                "Usage: level-player [--games N] [--seed N] LEVEL...\nA LEVEL is a number or a level file.");
+        } else {
+            levels.push_back(Find(argument));
+        }
+    }
+    if (levels.empty()) Refuse("Usage: level-player [--games N] [--seed N] LEVEL...");
+    for (const Level& level : levels) Check(level);
+
+    Log::SetPrinted(LogLevel::Error);
+    bool isSound = true;
+    for (const Level& level : levels) {
+        int won = 0, movesLeft = 0;
+        float longest = 0;
+        for (int i = 0; i < games; i++) {
+            const uint64_t gameSeed = uint64_t(seed) + uint64_t(i);
+            const LevelPlayer::Game game = LevelPlayer::Play(level.number, gameSeed, level.text);
+            won += game.isWon;
+            movesLeft += game.isWon ? game.movesLeft : 0;
+            longest = std::max(longest, game.longestRest);
+            if (game.fault.empty()) continue;
+            isSound = false;
+            std::printf("%s: seed %llu: %s\n", level.name.c_str(), (unsigned long long)gameSeed,
+                        game.fault.c_str());
+        }
+        std::printf("%-8s %4d games %4d %% won %5.1f moves left %5.1f s to rest\n", level.name.c_str(), games,
+                    int(100.0f * float(won) / float(games) + 0.5f), won > 0 ? double(movesLeft) / won : 0,
+                    double(longest));
+        std::fflush(stdout);
+    }
+    return isSound ? 0 : 1;
+}
