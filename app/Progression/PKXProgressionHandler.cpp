@@ -22,6 +22,14 @@ void PKXProgressionHandler::HandleProgression() {
     ApplyChanges();
 }
 
+bool PKXProgressionHandler::CanEnterLevel() {
+    return GetNumLives() > 0 || !HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
+}
+
+void PKXProgressionHandler::PrepareToEnterNextLevel() {
+    PrepareToEnterLevel(GameMode, IsInRandomMode(GameMode) ? "end_of_content" : "level");
+}
+
 DESCRIBE(PKXProgressionHandler) {}
 
 }

@@ -9,11 +9,15 @@
 namespace Common {
 
 void TopBarUI::Refresh() {
+    if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance()) {
+        timer->UpdateState();
+        if (_lives != nullptr) _lives->SetNumber(timer->LivesState().NumLives, false);
+        ShowLives();
+    }
     if (!ProgressionHandler::Exists()) return;
     const ProgressionHandler& player = *ProgressionHandler::Instance();
     if (_coins != nullptr) _coins->SetNumber(player.GetNumCoins() - player.GetCoinsCacheValue(), false);
     if (_stars != nullptr) _stars->SetNumber(player.GetNumStars(), false);
-    ShowLives();
 }
 
 void TopBarUI::Add(CounterUI* counter, int value, bool animate) {

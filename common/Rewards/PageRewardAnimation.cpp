@@ -40,21 +40,15 @@ void CoinRewardAnimation::RunInternal(RewardIcon& icon, const std::string& key, 
     if (coins == nullptr) return Finish();
     _onTheirWay = coins->Quantity;
     if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->AddToCoinCache(_onTheirWay);
-    const Ref<CoinRewardAnimation> self = this;
-    const bool fly = flights != nullptr && flights->SpawnCoinReward(key, coins->Quantity,
-                                                                    {.onCoinCollect =
-                                                                         [self](int amount) {
-                                                                             if (self != nullptr)
-                                                                                 self->OnCoinsArrived(amount);
-                                                                         },
-                                                                     .onComplete =
-                                                                         [self] {
-                                                                             if (self != nullptr)
-                                                                                 self->Finish();
-                                                                         },
-                                                                     .rewardParent = parent,
-                                                                     .showText = true}) != nullptr;
-    if (fly) return;
+    RewardUIManager::CoinFlight flight{.rewardParent = parent, .showText = true};
+    flight.onCoinCollect = [self = Ref(this)](int amount) {
+        if (self != nullptr) self->OnCoinsArrived(amount);
+    };
+    flight.onComplete = [self = Ref(this)] {
+        if (self != nullptr) self->Finish();
+    };
+    if (flights != nullptr && flights->SpawnCoinReward(key, _onTheirWay, std::move(flight)) != nullptr)
+        return;
     OnCoinsArrived(_onTheirWay);
     Finish();
 }

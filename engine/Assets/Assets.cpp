@@ -77,6 +77,11 @@ Asset& Assets::Require(const Type& type, std::string_view path) {
     return result;
 }
 
+bool Assets::IsLoaded(std::string_view path) {
+    const auto& assets = (*state)->assets;
+    return std::any_of(assets.begin(), assets.end(), [path](const auto& asset) { return asset.first.second == path; });
+}
+
 Asset* Assets::Load(const Type& type, std::string_view path) {
     try {
         return &Require(type, path);

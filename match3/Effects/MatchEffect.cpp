@@ -2,6 +2,7 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/View/SpriteRenderer.h"
 
 namespace Match3 {
 
@@ -18,6 +19,7 @@ void NormalMatchEffect::Init(PieceType pieceType, bool doColorMatchParticles) {
                                    [=](const auto& candidate) { return candidate._pieceType == pieceType; });
     if (pieceType == PieceType::NONE || info == _normalMatchInfos.end()) return;
     _brokenPiecesSystem->SetSprite(info->_sprite);
+    if (_firstMoment != nullptr) _firstMoment->SetSprite(info->_sprite);
     if (_scrapsSystem != nullptr && !info->_shades.empty()) _scrapsSystem->SetStartColors(info->_shades);
     if (doColorMatchParticles && !ignoreColorMatchParticles) _haloRenderer->SetStartColor(info->_color);
 }
@@ -45,6 +47,7 @@ DESCRIBE(NormalMatchEffect) {
     Field("_brokenPiecesSystem", &Self::_brokenPiecesSystem);
     Field("_haloRenderer", &Self::_haloRenderer);
     Field("_scrapsSystem", &Self::_scrapsSystem);
+    Field("_firstMoment", &Self::_firstMoment);
     Field("ignoreColorMatchParticles", &Self::ignoreColorMatchParticles);
 }
 DESCRIBE(PowerupFormMatchEffect) {

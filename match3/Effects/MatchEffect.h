@@ -3,6 +3,10 @@
 #include "engine/View/Layered.h"
 #include "match3/Pieces/PieceTypePairs.h"
 
+namespace Engine {
+class SpriteRenderer;
+}
+
 namespace Match3 {
 
 // An effect made of child objects that end by themselves. It ends with the last of them.
@@ -33,6 +37,7 @@ public:
 private:
     std::vector<PieceTypeNormalMatchInfo> _normalMatchInfos;
     Ref<ParticleEffect> _brokenPiecesSystem, _haloRenderer, _scrapsSystem;
+    Ref<SpriteRenderer> _firstMoment; // takes the piece's place until the particles are seen, a frame later
     bool ignoreColorMatchParticles = false; // the halo keeps its colour
 };
 

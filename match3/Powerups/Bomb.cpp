@@ -22,6 +22,7 @@ void Bomb::Init(int radius) {
     _animationStateHandler->AddListener(EXPLODE_ANIMATOR_STATE, this, &Bomb::OnExploding);
     _animationStateHandler->AddListener(FINISHED_EXPLODE_ANIMATOR_STATE, this, &Bomb::OnFinishedExploding);
     Prepare(radius);
+    _animator->SetBool(ONE_OF_MANY_BOOL, Source != nullptr);
     _animator->SetTrigger(IsBigBomb ? WINDUP_TRIGGER : EXPLODE_TRIGGER);
     if (IsBigBomb) SoundManager::TryPlayRestart(SoundDictionary::BIG_BOMB_ID);
 }

@@ -16,7 +16,8 @@ class Bomb : public Powerup {
 public:
     // Numbers of the animator's states, and its triggers.
     static constexpr int EXPLODE_ANIMATOR_STATE = 0, FINISHED_EXPLODE_ANIMATOR_STATE = 1;
-    static constexpr std::string_view WINDUP_TRIGGER = "Windup", EXPLODE_TRIGGER = "Explode";
+    static constexpr std::string_view WINDUP_TRIGGER = "Windup", EXPLODE_TRIGGER = "Explode",
+                                      ONE_OF_MANY_BOOL = "OneOfMany";
 
     bool IsBigBomb = false, HelicopterFerried = false;
     SharedHitSet HitTiles; // perhaps shared with other bombs

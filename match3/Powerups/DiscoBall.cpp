@@ -4,6 +4,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
 #include "engine/Effects/ParticleEffect.h"
+#include "engine/Effects/Trail.h"
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
 #include "engine/View/SpriteRenderer.h"
@@ -116,6 +117,10 @@ void DiscoBall::CreateDiscoLine(Tile& tile) {
     if (_discoLineTemplate == nullptr) return;
     SceneObject* line = Instantiate(*_discoLineTemplate, CopyOptions{.parent = &Owner()});
     line->GetComponent<DiscoLine>()->SetUp(tile);
+    const auto color = _colors.find(TargetColor);
+    if (color == _colors.end()) return;
+    const Color end = color->second.WithAlpha(0);
+    for (Trail* trail : line->GetComponentsInChildren<Trail>()) trail->SetColors({Color(), color->second, end});
 }
 
 void DiscoBall::EnterDiscoHold(Piece& piece) {

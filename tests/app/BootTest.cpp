@@ -33,7 +33,7 @@ TEST(Boot, ThroughTheModulesIntoTheMenuAndThroughALevel) {
     EXPECT_EQ(World::FindObject("LoadingScreen"), nullptr);
     const LoadingManager& loading = *LoadingManager::Instance();
     EXPECT_TRUE(loading.IsMainMenuSceneActive());
-    EXPECT_EQ(World::FindObject("Coins")->FindChild("Amount")->GetComponent<Text>()->GetText(), "1,000");
+    EXPECT_EQ(World::FindObject("Coins")->FindChild("Label")->GetComponent<Text>()->GetText(), "1,000");
 
     World::FindObject("Play")->GetComponent<Button>()->Click();
     EXPECT_EQ(ProgressionHandler::Instance()->GetNumLives(), 4);
@@ -49,7 +49,7 @@ TEST(Boot, ThroughTheModulesIntoTheMenuAndThroughALevel) {
     EXPECT_EQ(TestGameMode::told, "unload unload unloaded ");
     EXPECT_EQ(GameModeRuntimeManager::PeekMode(), nullptr);
     EXPECT_TRUE(loading.IsMainMenuSceneActive() && loading.WasOnGameModeScene());
-    EXPECT_EQ(World::FindObject("Lives")->FindChild("Amount")->GetComponent<Text>()->GetText(), "4/5");
+    EXPECT_EQ(World::FindObject("Lives")->FindChild("Icon/Label")->GetComponent<Text>()->GetText(), "4");
     for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Warning) << line.text;
 }
 

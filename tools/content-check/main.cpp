@@ -71,6 +71,7 @@ void CheckTable(const std::string& file, const std::string& path) {
     const std::string name = named != nullptr ? named->AsText() : path.substr(path.rfind('/') + 1);
     const Type* type = Type::Find(name);
     if (type == nullptr || !type->IsA(DataAsset::StaticType)) {
+        if (Assets::IsLoaded(path)) return; // what refers to it knows its class
         throw ContentError(file, 1, "there is no table class called " + name + "; say which it is with \"asset\": \"...\"");
     }
     Assets::Require(*type, path);
@@ -121,7 +122,6 @@ int main(int argc, char** argv) {
         const auto& table = static_cast<const AnimatorTable&>(Assets::Require(AnimatorTable::StaticType, path));
         for (const std::string& mistake : table.Mistakes()) mistakes.insert(file + ": " + mistake);
     });
-    each("tables/", CheckTable);
     each("templates/", [](const std::string& file, const std::string& path) {
         CheckEvents(file, Assets::RequireTemplate(path));
         CheckTracks(file, Assets::RequireTemplate(path));
@@ -131,6 +131,7 @@ int main(int argc, char** argv) {
         for (SceneObject* root : ObjectLoader::LoadScene(path)) roots.emplace_back(root);
         for (const auto& root : roots) CheckEvents(file, *root);
     });
+    each("tables/", CheckTable); // the last, see there
 
     for (const std::string& mistake : mistakes) std::cerr << "content/" << mistake << "\n";
     if (mistakes.empty()) std::cerr << "content: checked " << count << " files\n";

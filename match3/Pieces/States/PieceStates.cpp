@@ -7,6 +7,7 @@
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
+#include "engine/View/SpriteRenderer.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
@@ -17,6 +18,7 @@
 #include "match3/Pieces/Piece.h"
 #include "match3/Pieces/PieceMover.h"
 #include "match3/Pieces/PieceSpawnerManager.h"
+#include "match3/Pieces/PieceVariant.h"
 #include "match3/Sound/SoundDictionary.h"
 
 namespace Match3 {
@@ -120,11 +122,21 @@ void RestingPieceState::OnStateUpdate() {
 void SwappingPieceState::OnEnter() {
     _decided = false;
     if (IsMasterPiece && !ForceSwap) SoundManager::TryPlay(SoundDictionary::SWAP_ID);
+    if (IsMasterPiece) Lift(1);
+}
+
+// The piece that the player moves passes over the other.
+void SwappingPieceState::Lift(int order) const {
+    const PieceVariant* variant = _piece->GetCurrentPieceVariant();
+    if (variant == nullptr) return;
+    for (SpriteRenderer* renderer : variant->GetComponentsInChildren<SpriteRenderer>(true))
+        renderer->SetSortingOrder(order);
 }
 
 void SwappingPieceState::OnExit() {
     // Something else took the master away before it arrived: its partner must not wait for it.
     if (IsMasterPiece && !_decided) SendPartnerHome();
+    if (IsMasterPiece) Lift(0);
     GameModeMatch3* mode = GameModeMatch3::Instance();
     if (UsedMove && mode != nullptr) mode->OnInProgressMoveComplete();
 }

@@ -1,0 +1,70 @@
+#include "match3/Input/Match3HintManager.h"
+#include "tests/match3/Input/PlayedBoardFixture.h"
+
+using namespace Match3;
+using Category = Match3HintManager::HintCategories;
+using State = Match3HintManager::HintState;
+
+class HintTest : public PlayedBoardTest {
+protected:
+    static Match3HintManager& Hints() { return *Match3HintManager::Instance(); }
+    static std::string Name(const Tile* tile) {
+        return std::to_string(tile->BoardPos().x) + std::to_string(tile->BoardPos().y);
+    }
+};
+
+TEST_F(HintTest, OnlyTheBestMovesAreShown) {
+    struct {
+        Map map;
+        std::vector<Category> categories; // in the order in which they are shown
+    } const cases[] = {
+        {{"GRYP", "RGBY", "YPGR"}, {}},
+        {{"GRYP", "RYBY", "YPYR"}, {Category::NORMAL}},
+        {{"GRYPB", "YYGYY", "PBYGR"}, {Category::FORMATION}}, // a disco ball, and plain moves beside it
+        {{"GRYP", "|GB-", "YPGR"}, {Category::STANDALONE_BURST}},
+        {{"GRYP", "RY|Y", "YPYR"}, {Category::NORMAL}}, // a powerup alone waits behind moves
+        {{"GRYP", "|-BY", "YPGR"}, {Category::COMBO}},
+        {{"|-YPB", "YYGYY", "PBYGR"}, {Category::COMBO, Category::FORMATION}},
+    };
+    for (const auto& one : cases) {
+        Load(one.map); // a step would reshuffle where there is no move
+        Instantiate(Assets::RequireTemplate("Match3/Input"));
+        Hints().CalculateHints();
+        std::vector<Category> found;
+        for (const auto& hint : Hints().HintsToShow()) found.push_back(hint.HintCategory);
+        found.erase(std::unique(found.begin(), found.end()), found.end());
+        EXPECT_EQ(found, one.categories) << one.map[1];
+        World::Shutdown();
+    }
+}
+
+TEST_F(HintTest, AHintWaitsIsShownAndEndsWithATouch) {
+    Play({"GRYP", "RYBY", "YPYR"});
+    World::Steps(215);
+    EXPECT_EQ(Hints().CurrentState(), State::INITIAL_WAIT);
+    World::Steps(10);
+    ASSERT_NE(Hints().CurrentHint(), nullptr);
+    EXPECT_EQ(Hints().CurrentHint()->Tiles, Hints().HintsToShow()[0].Tiles);
+    World::Steps(300);
+    EXPECT_EQ(Hints().CurrentState(), State::WAITING);
+    World::Steps(300);
+    ASSERT_NE(Hints().CurrentHint(), nullptr);
+    EXPECT_EQ(Hints().CurrentHint()->Tiles, Hints().HintsToShow()[1].Tiles);
+
+    Press(0, 0);
+    EXPECT_EQ(Hints().CurrentState(), State::NONE);
+    Release(0, 0);
+    World::Steps(215);
+    EXPECT_EQ(Hints().CurrentState(), State::INITIAL_WAIT);
+}
+
+TEST_F(HintTest, ALevelMayBeginAnewInAnyStep) {
+    for (int steps = 895; steps < 905; steps++) { // round the second hint's first step
+        Play({"GRYP", "RYBY", "YPYR"});
+        World::Steps(steps);
+        mode->ReloadGame();
+        World::Steps(3);
+        EXPECT_EQ(Hints().CurrentHint(), nullptr);
+        World::Shutdown();
+    }
+}
