@@ -146,9 +146,9 @@ TEST_F(FirstLevels, GoOnWithRandomOnes) {
 
 // The menu says when he may play again, and he is not thrown into a level that he can't pay for.
 TEST_F(FirstLevels, WaitForALife) {
-    ASSERT_TRUE(DeviceStore::Open());
-    DeviceStore::SetInt("NUM_LIVES", 0);
-    DeviceStore::Commit();
+    Start();
+    ProgressionHandler::Instance()->UpdateLives(-4, "test");
+    World::Step();
     Restart();
     ASSERT_TRUE(IsInMenu());
     Click("Play");
