@@ -154,5 +154,10 @@ TEST_F(FirstLevels, WaitForALife) {
     Click("Play");
     World::Steps(30);
     EXPECT_TRUE(IsInMenu());
-    EXPECT_NE(World::FindObject("OutOfLivesClone"), nullptr);
+    Click("OutOfLivesClone/Panel/Refill");
+    World::Steps(2);
+    EXPECT_EQ(Balance(), "5 lives, 100 coins, 0 stars, 0 levels");
+    EXPECT_EQ(World::FindObject("TopBar")->FindChild("Coins/Label")->GetComponent<Text>()->GetText(), "100");
+    Click("Play");
+    StepUntil("the first level", IsInLevel);
 }
