@@ -7,7 +7,6 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Rewards/RewardUIManager.h"
-#include "common/Sound/SoundManager.h"
 #include "common/UI/CounterUI.h"
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
@@ -35,7 +34,6 @@ void StartScreen::OnStarted() {
             OpenOnce(_outOfLivesDialog, _outOfLivesTemplate);
     });
     ShowNextLevel();
-    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks("MainMenu", 0);
 }
 
 void StartScreen::ShowNextLevel() {

@@ -13,6 +13,8 @@ int PKXProgressionHandler::LevelsWon() {
 void PKXProgressionHandler::HandleProgression() {
     if (IsInRandomMode(GameMode)) {
         UpdateEndOfContentMetaProgression();
+        // That brings no star, and none is to be shown.
+        if (StatsCache* stats = LevelStats()) stats->Set(StatDescriptions::NUM_STARS, 0);
     } else {
         SetLevelsCompleted(GameMode, GetLevelsCompleted(GameMode) + LevelsWon());
         UpdateMetaProgression();

@@ -7,8 +7,8 @@
 #include "engine/Time/Clock.h"
 #include "match3/Board/Tile.h"
 #include "match3/Collection/PieceCollectionManager.h"
-#include "match3/Pieces/Piece.h"
 #include "match3/Levels/MovesRemainingUI.h"
+#include "match3/Pieces/Piece.h"
 
 namespace Match3 {
 

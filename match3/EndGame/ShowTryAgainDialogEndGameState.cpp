@@ -24,13 +24,8 @@ void ShowTryAgainDialogEndGameState::OnEnter() {
             if (self != nullptr) self->OnTryAgain();
         },
         [self = Ref(this)] {
-            if (self != nullptr) self->OnEndGame();
+            if (self != nullptr) self->_endGameManager->OnComplete();
         });
-}
-
-static void PlayLevelMusic() {
-    if (SoundManager::Exists())
-        SoundManager::Instance()->SwapMusicTracks(GameModeBase::Instance()->GetGameName(), 0);
 }
 
 void ShowTryAgainDialogEndGameState::OnTryAgain() {
@@ -43,16 +38,11 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
     if (IInGameShop* shop = IInGameShop::Instance()) shop->Destroy();
     GameModeBase& mode = *GameModeBase::Instance();
     if (progression != nullptr) progression->PrepareToEnterLevel(mode.GetGameName(), "level_retry");
-    PlayLevelMusic();
+    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(mode.GetGameName(), 0);
     const Ref<TryAgainDialog> dialog = _dialog;
     _endGameManager->Hide(); // with this state
     mode.ReloadGame();
     if (dialog != nullptr) dialog->Owner().Destroy();
-}
-
-void ShowTryAgainDialogEndGameState::OnEndGame() {
-    PlayLevelMusic();
-    _endGameManager->OnComplete();
 }
 
 DESCRIBE(ShowTryAgainDialogEndGameState) {

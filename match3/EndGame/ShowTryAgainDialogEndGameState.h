@@ -14,7 +14,6 @@ public:
 
 private:
     void OnTryAgain();
-    void OnEndGame();
 
     Ref<TryAgainDialog> _dialogTemplate, _dialog;
     std::string _sfx;

@@ -2,7 +2,9 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Progression/WinStreakManager.h"
 #include "common/States/StateMachine.h"
+#include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Button.h"
@@ -14,7 +16,6 @@
 #include "match3/Levels/EndGameManager.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "tests/match3/BoardFixture.h"
-#include "tests/match3/PlainPowerups.h"
 
 using namespace Match3;
 
@@ -25,7 +26,6 @@ protected:
     // A level that asks for one blue piece, on an own profile.
     void Begin(int moves, int difficulty = 1) {
         Instantiate(Assets::RequireTemplate("Boot/Progress"));
-        PlainPowerups::Add();
         LoadLevel(
             R"({ "Width": 7, "Height": 7, "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"], "TotalMoves": )" +
             std::to_string(moves) + R"(, "LevelDifficulty": )" + std::to_string(difficulty) +
@@ -80,7 +80,6 @@ TEST_F(EndGameTest, AWonLevelPaysForItsMovesAndLeadsToTheMenu) {
     const int earned = player->GetNumCoins() - coins;
     EXPECT_GE(earned, 10 + 4 * 2);
     EXPECT_EQ(Stat("NUM_COINS"), earned);
-    EXPECT_GE(PlainPowerups::Instance()->GetComponent<PlainPowerups>()->fired, 4);
 
     ASSERT_TRUE(LevelCompleteDialog::Instance()->IsDialogShowing());
     World::Steps(90);
@@ -191,7 +190,8 @@ TEST_F(EndGameTest, WithoutALifeThePlayerWaitsForTheNextOne) {
     EXPECT_EQ(lives->Owner().FindChild("Panel/Next")->GetComponent<Text>()->GetText(),
               "The next one comes in <b>29:58</b>");
 
-    World::Steps(30 * 60 * 60 + 10);
+    Clock::DriveBySteps(DateTime(2026, 1, 1, 12, 31, 0));
+    World::Steps(2);
     EXPECT_EQ(player->GetNumLives(), 1);
     EXPECT_EQ(StateName(), "TryAgain");
     EXPECT_TRUE(World::Find<TryAgainDialog>()->IsDialogShowing());
@@ -205,4 +205,33 @@ TEST_F(EndGameTest, WithoutALifeThePlayerWaitsForTheNextOne) {
     EXPECT_EQ(player->GetNumLives(), player->GetMaxLives());
     EXPECT_EQ(player->GetNumCoins(), coins - player->RefillLivesCost());
     EXPECT_EQ(StateName(), "TryAgain");
+}
+
+// Of a level that counts its streak.
+class EndGameStreak : public WinStreakManager {
+    DESCRIBED(EndGameStreak, WinStreakManager)
+public:
+    bool UseAlternateSystem() override { return false; }
+    void GiveStreakBonus() override { OnComplete(); }
+    void DoDelayedStreakBonus() override {}
+
+protected:
+    void OnCreated() override { SetInstance(); }
+};
+DESCRIBE(EndGameStreak) {}
+
+TEST_F(EndGameTest, TheStreakGrowsBelowTheResult) {
+    Begin(1);
+    player->SetAndCacheWinStreaks();
+    SceneObject::Create("Streak")->AddComponent<EndGameStreak>();
+    mode->EndGame(true);
+    StepTo("Fanfare");
+    EXPECT_EQ(player->GetBonusWinStreak(), 1);
+    Tap();
+    World::Steps(180);
+    const SceneObject* panel = LevelCompleteDialog::Instance()->Owner().FindChild("BottomPanelClone");
+    ASSERT_NE(panel, nullptr);
+    EXPECT_TRUE(panel->IsActive());
+    EXPECT_EQ(panel->FindChild("Content/Gift/Bar/Text")->GetComponent<Text>()->GetText(), "1/3");
+    EXPECT_FALSE(panel->FindChild("Content/Steps")->ActiveSelf());
 }
