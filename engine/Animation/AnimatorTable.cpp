@@ -204,7 +204,7 @@ std::vector<std::string> AnimatorTable::Mistakes() const {
     for (size_t i = 0; i < states.size(); i++) {
         const State& state = states[i];
         if (!reached[i]) mistakes.push_back("no transition leads to the state " + state.name);
-        if (state.next.empty() && any.empty() && states.size() > 1 && !state.isFinal && !state.destroys) {
+        if (state.next.empty() && any.empty() && states.size() > 1 && !state.isFinal && !state.destroys && !state.loop) {
             mistakes.push_back("the state " + state.name + " has no way out; say \"final\": true if that is meant");
         }
     }

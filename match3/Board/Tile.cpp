@@ -32,6 +32,7 @@ void Tile::OnStarted() {
 void Tile::SetMissingTile(bool isMissing) {
     _isMissingTile = isMissing;
     if (isMissing && _image != nullptr) _image->SetActive(false);
+    ToggleMask(isMissing); // pieces fall behind a hole
 }
 
 void Tile::HideImage() {

@@ -74,6 +74,14 @@ void PieceCollectionManager::NotifyCollectors(PieceType type, Tile& spawnTile) {
     wanting.front()->NotifyMatch(type, spawnTile);
 }
 
+void PieceCollectionManager::AddCollectObstacle(ObstacleType type, PieceCollectObstacle& obstacle,
+                                                int index) {
+    for (IFlyingPieceSpawner* spawner : _obstacleFlyingPieceSpawners) {
+        if (spawner != nullptr && spawner->ObstacleType() == type)
+            return spawner->AddOrderedObstacle(obstacle, index);
+    }
+}
+
 std::optional<int> PieceCollectionManager::GetCollectableTotalRemaining(PieceType color) const {
     std::optional<int> total;
     for (IFlyingPieceSpawner* spawner : _obstacleFlyingPieceSpawners) {

@@ -8,6 +8,7 @@
 namespace Match3 {
 
 class Piece;
+class PieceCollectObstacle;
 class Tile;
 
 // Sends pieces to their displays on the screen. May be absent: then they count at once.
@@ -21,6 +22,10 @@ public:
     virtual bool CanMatch(PieceType type) = 0;
     // How many of them it still wants; none when it wants no such piece.
     virtual std::optional<int> GetCollectableTotalRemaining(PieceType type) { return {}; }
+    // The kind of obstacle that it sends pieces to, and one of them; those with a lower index are served
+    // first.
+    virtual Match3::ObstacleType ObstacleType() const { return Match3::ObstacleType::NONE; }
+    virtual void AddOrderedObstacle(PieceCollectObstacle& obstacle, int index) {}
 
 protected:
     virtual ~IFlyingPieceSpawner() = default;
@@ -41,6 +46,8 @@ public:
                                            Match3EventGoalTypes powerupType, int powerupAmount);
     void NotifyPieceReplacedByPowerup(PieceType type, Tile& spawnTile);
 
+    // Nothing happens where the level has no spawner for that kind.
+    void AddCollectObstacle(ObstacleType type, PieceCollectObstacle& obstacle, int index);
     // Of all collecting obstacles together; none when none collects that colour.
     std::optional<int> GetCollectableTotalRemaining(PieceType color) const;
 

@@ -42,7 +42,7 @@ LevelPlayer::Game LevelPlayer::Play(int level, uint64_t seed, const std::string&
     return player._game;
 }
 
-LevelPlayer::LevelPlayer(int level, uint64_t seed, const std::string& text) {
+LevelPlayer::LevelPlayer(int level, uint64_t seed, const std::string& text) : _chance(seed) {
     World::Shutdown(); // whatever was there
     if (!text.empty())
         Assets::AddFile(LoadLevelConfig::GetLevelAddressableKey(GameModeMatch3::GAME_MODE, level), text);
@@ -100,13 +100,13 @@ bool LevelPlayer::WaitForPlayer() {
 
 // With a finger, as the player does it.
 void LevelPlayer::Move() {
-    const BoardMove move = MoveChooser::Choose();
+    const BoardMove move = MoveChooser::Choose(_chance);
     const uint64_t step = World::StepNumber() + 1;
     if (move.from == nullptr) {
         // The board is being reshuffled, or should be.
         static constexpr int Wait = 2 * Second;
         World::Steps(Wait);
-        if (MoveChooser::Choose().from == nullptr && Board::Instance()->IsBoardAtRest(true))
+        if (MoveChooser::Choose(_chance).from == nullptr && Board::Instance()->IsBoardAtRest(true))
             Fail("there is no move left");
         return;
     }

@@ -41,6 +41,11 @@ bool Covers(const std::vector<Ref<Tile>>& tiles, const std::vector<Ref<Tile>>& o
     });
 }
 
+// The level has begun anew since.
+bool IsGone(const Match3HintManager::HintInfo& hint) {
+    return std::find(hint.Tiles.begin(), hint.Tiles.end(), nullptr) != hint.Tiles.end();
+}
+
 bool IsPowerupTile(const Tile& tile) {
     const Piece* piece = tile.GetPiece();
     return piece != nullptr && piece->IsPowerup();
@@ -61,7 +66,7 @@ void Match3HintManager::RunHints() {
     if (ProgressionHandler::Exists() && !ProgressionHandler::Instance()->GetHintsEnabled()) return;
     HandlePlayerClicks* input = HandlePlayerClicks::Instance();
     const bool isBusy = input != nullptr && !input->IsAtRest();
-    if (ITutorialManager::IsRunning() || isBusy || !IsEverythingAtRest()) {
+    if (ITutorialManager::IsRunning() || isBusy || IsGone(_currHint) || !IsEverythingAtRest()) {
         Reset();
     } else if (_currentState == HintState::NONE) {
         StartRoutine(DoCheckForHint());
@@ -93,6 +98,10 @@ Routine Match3HintManager::DoCheckForHint() {
 Routine Match3HintManager::ShowHint() {
     _currentState = HintState::SHOWING;
     _currHint = _hintsToShow[_currIndex];
+    if (IsGone(_currHint)) {
+        Reset();
+        co_return;
+    }
     const bool isSwap = _currHint.MatchingTile != nullptr;
     // The outline runs round what the match will cover; the pieces that make it are highlighted.
     std::vector<Tile*> outline;

@@ -367,7 +367,6 @@ DESCRIBE(GameModeMatch3) {
     Field("_backgroundImage", &Self::_backgroundImage);
 }
 
-DESCRIBE(EndGameManager) {}
 DESCRIBE(HandlePlayerClicks) {}
 
 }

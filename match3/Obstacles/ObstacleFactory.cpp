@@ -6,9 +6,11 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
+#include "match3/Collection/PieceCollectionManager.h"
 #include "match3/Levels/GameModeBase.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Obstacles/Obstacle.h"
+#include "match3/Obstacles/PieceCollectObstacle.h"
 
 namespace Match3 {
 
@@ -69,6 +71,10 @@ Obstacle* ObstacleFactory::CreateObstacle(const ObstacleInfo& info, int x, int y
     if (info.ObstacleType == ObstacleType::HONEY && settings.SmokeParticlesTemplate != nullptr) {
         board.GetBoardView().AddUniqueObjectToBoard(*settings.SmokeParticlesTemplate, "SmokeParticles");
     }
+    PieceCollectionManager* hub = PieceCollectionManager::Instance();
+    if (auto* collector = As<PieceCollectObstacle>(obstacle.Get());
+        collector != nullptr && collector->IsPieceCollectObstacle() && hub != nullptr)
+        hub->AddCollectObstacle(info.ObstacleType, *collector, info.Index);
     return obstacle;
 }
 

@@ -28,9 +28,6 @@ public:
     bool HitObstacleBlocksMatching = false;
 };
 
-// So many hits at once are a drill's: nothing withstands it.
-inline constexpr int DRILL_NUM_HITS = 99;
-
 // What obstacles and pieces must know of a hit's source to count it. Rockets and helicopters are these.
 class IRocket {
 public:

@@ -105,5 +105,15 @@ INSTANTIATE_TEST_SUITE_P(
               ""},
         Shape{"vases",
               {".........", "..v...v..", ".........", ".v.....v.", ".........", "....v....", "........."},
-              ""}),
+              ""},
+        Shape{"obstacles",
+              {".........", "..b.v.$..", "R........", ".........", "...bvb...", ".........", "....B...."},
+              R"(, "Goals": [{ "_goalType": 42, "_threshold": 40 }], "Obstacles": [
+                  { "PositionX": 0, "PositionY": 4, "ObstacleType": "CHAIN", "HitsRemaining": 2 },
+                  { "PositionX": 4, "PositionY": 0, "ObstacleType": "CHAIN", "HitsRemaining": 1 },
+                  { "PositionX": 4, "PositionY": 3, "ObstacleType": "JELLY" },
+                  { "PositionX": 1, "PositionY": 0, "ObstacleType": "CRATE" },
+                  { "PositionX": 2, "PositionY": 2, "ObstacleType": "CRATE_4" },
+                  { "PositionX": 6, "PositionY": 3, "ObstacleType": "CRATE_2", "ColorType": "RED" },
+                  { "PositionX": 7, "PositionY": 0, "ObstacleType": "CRATE_3" }])"}),
     [](const testing::TestParamInfo<Shape>& info) { return info.param.name; });

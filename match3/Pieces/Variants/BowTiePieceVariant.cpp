@@ -13,6 +13,7 @@
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Powerups/Consumable.h"
+#include "match3/Powerups/Rocket.h"
 #include "match3/Sound/SoundDictionary.h"
 
 namespace Match3 {
@@ -90,7 +91,7 @@ void BowTiePieceVariant::Settle(ActiveState state, const char* sound) {
 // ---- the end
 
 bool BowTiePieceVariant::OnMatched(int numHits, Object* source, Match*) {
-    if (!CanBeHit() && numHits != DRILL_NUM_HITS && As<Consumable>(source) == nullptr) return false;
+    if (!CanBeHit() && numHits != Rocket::HitsThatDestroyAll && As<Consumable>(source) == nullptr) return false;
     _activeState = ActiveState::MATCHING;
     if (const SceneObject* effect = _onMatchedEffectTemplate)
         Instantiate(*effect, CopyOptions{.position = Owner().Position()});

@@ -84,3 +84,17 @@ TEST_F(TileBorderTest, AHintsOutlineRunsRoundItsTiles) {
         {{false, false, false}, {false, true, false}, {false, true, true}}};
     EXPECT_EQ(around, expected);
 }
+
+TEST_F(TileBorderTest, ACornerTurnsInsideOut) {
+    Draw({"."});
+    TileBorderCorner& corner = *At(0, 0).GetBorder()->GetComponentInChildren<TileBorderCorner>();
+    ASSERT_EQ(corner.GetCornerType(), Corner::TOP_LEFT);
+    const Vector3 right =
+        corner.GetDrawPoint(TileBorder::DrawDirection::RIGHT)->Position() - corner.Owner().Position();
+    corner.FlipXY();
+    const Vector3 left =
+        corner.GetDrawPoint(TileBorder::DrawDirection::LEFT)->Position() - corner.Owner().Position();
+    EXPECT_TRUE(corner.IsFlipped());
+    EXPECT_LT(Distance(Vector2(left), Vector2(right) * -1), 1e-4f);
+    EXPECT_EQ(corner.GetDrawPoint(TileBorder::DrawDirection::RIGHT), nullptr);
+}

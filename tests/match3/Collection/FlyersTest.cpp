@@ -90,7 +90,7 @@ TEST_F(FlyersTest, ABirdNeedsTheTimeOfTheStraightWay) {
     EXPECT_EQ(bird.Owner().Position(), dest);
 
     Bird& near = *SceneObject::Create("Bird")->AddComponent<Bird>();
-    near.Init(dest, At(2, 2));
+    near.Init(At(2, 2).Owner().Position(), At(2, 2)); // the board is still coming to its place
     World::Step();
     EXPECT_EQ(near.arrivals, 1);
 }

@@ -40,7 +40,7 @@ TEST_F(HintTest, OnlyTheBestMovesAreShown) {
 
 TEST_F(HintTest, AHintWaitsIsShownAndEndsWithATouch) {
     Play({"GRYP", "RYBY", "YPYR"});
-    World::Steps(295);
+    World::Steps(215);
     EXPECT_EQ(Hints().CurrentState(), State::INITIAL_WAIT);
     World::Steps(10);
     ASSERT_NE(Hints().CurrentHint(), nullptr);
@@ -54,6 +54,17 @@ TEST_F(HintTest, AHintWaitsIsShownAndEndsWithATouch) {
     Press(0, 0);
     EXPECT_EQ(Hints().CurrentState(), State::NONE);
     Release(0, 0);
-    World::Steps(295);
+    World::Steps(215);
     EXPECT_EQ(Hints().CurrentState(), State::INITIAL_WAIT);
+}
+
+TEST_F(HintTest, ALevelMayBeginAnewInAnyStep) {
+    for (int steps = 895; steps < 905; steps++) { // round the second hint's first step
+        Play({"GRYP", "RYBY", "YPYR"});
+        World::Steps(steps);
+        mode->ReloadGame();
+        World::Steps(3);
+        EXPECT_EQ(Hints().CurrentHint(), nullptr);
+        World::Shutdown();
+    }
 }

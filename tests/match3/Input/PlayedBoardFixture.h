@@ -14,7 +14,7 @@ protected:
         camera->SetSize(10);
         Load(map, more);
         Instantiate(Assets::RequireTemplate("Match3/Input"));
-        World::Steps(40); // until the board has come to its place
+        World::Steps(120); // until the board has come to its place
         Input().OnBoardShown();
     }
     static Match3HandlePlayerClicks& Input() {
