@@ -9,15 +9,11 @@ using Outcome = Match3AnalyticsManager::AttemptOutcomeType;
 
 class AnalyticsTest : public LevelTest {
 protected:
-    void SetUp() override {
-        Instantiate(Assets::RequireTemplate("Boot/Progress"));
-        player = ProgressionHandler::Instance();
-    }
     static Match3AnalyticsManager& Manager() { return *Match3AnalyticsManager::Instance(); }
     static const LevelsAttemptAnalyticPayload& Record() { return *Manager().LevelAttemptPayload(); }
     static constexpr const char* Goal = R"({ "_goalType": 2, "_threshold": 50 })";
 
-    ProgressionHandler* player = nullptr;
+    ProgressionHandler* player = ProgressionHandler::Instance();
 };
 
 TEST_F(AnalyticsTest, AnAttemptTellsWithWhatItBeganAndHowItEnded) {
