@@ -5,6 +5,7 @@
 #include "common/GameModes/GameModeInterface.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Loading/LoadingManager.h"
+#include "common/Menu/TopBarUI.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Rewards/RewardUIManager.h"
 #include "common/UI/CounterUI.h"
@@ -30,8 +31,7 @@ void StartScreen::OnStarted() {
     _play->click.Add(this, &StartScreen::StartNextLevel);
     _settings->click.Add(*this, [this] { OpenOnce(_settingsDialog, _settingsTemplate); });
     _lives->click.Add(*this, [this] {
-        if (Player() != nullptr && Player()->GetNumLives() < Player()->GetMaxLives())
-            OpenOnce(_outOfLivesDialog, _outOfLivesTemplate);
+        if (Player() != nullptr && Player()->GetNumLives() < Player()->GetMaxLives()) OpenLives();
     });
     ShowNextLevel();
 }
@@ -72,9 +72,17 @@ void StartScreen::StartNextLevel() {
     LoadingManager* loading = LoadingManager::Instance();
     PKXProgressionHandler* player = Player();
     if (loading == nullptr || loading->IsLoading() || player == nullptr) return;
-    if (!player->CanEnterLevel()) return OpenOnce(_outOfLivesDialog, _outOfLivesTemplate);
+    if (!player->CanEnterLevel()) return OpenLives();
     player->PrepareToEnterNextLevel();
     loading->SwapScenes(Mode, "MainMenuScene", Mode, true);
+}
+
+void StartScreen::OpenLives() {
+    OpenOnce(_outOfLivesDialog, _outOfLivesTemplate);
+    // He may have paid for lives there.
+    _outOfLivesDialog->SetOnOpenDialog([bar = _topBar] {
+        if (bar != nullptr) bar->Refresh();
+    });
 }
 
 void StartScreen::OpenOnce(Ref<BasePopupDialogController>& dialog,
@@ -84,6 +92,7 @@ void StartScreen::OpenOnce(Ref<BasePopupDialogController>& dialog,
 }
 
 DESCRIBE(StartScreen) {
+    Field("_topBar", &Self::_topBar);
     Field("_coins", &Self::_coins);
     Field("_stars", &Self::_stars);
     Field("_level", &Self::_level);

@@ -5,6 +5,7 @@
 namespace Common {
 class BasePopupDialogController;
 class CounterUI;
+class TopBarUI;
 }
 namespace Engine {
 class Button;
@@ -25,8 +26,10 @@ private:
     void ShowNextLevel();
     void WelcomeBack();
     void StartNextLevel();
+    void OpenLives();
     void OpenOnce(Ref<BasePopupDialogController>& dialog, const BasePopupDialogController* dialogTemplate);
 
+    Ref<TopBarUI> _topBar;
     Ref<CounterUI> _coins, _stars;
     Ref<Text> _level;
     Ref<Button> _play, _settings, _lives;

@@ -14,7 +14,8 @@ void PKXProgressionHandler::HandleProgression() {
     if (IsInRandomMode(GameMode)) {
         UpdateEndOfContentMetaProgression();
         // That brings no star, and none is to be shown.
-        if (StatsCache* stats = LevelStats()) stats->Set(StatDescriptions::NUM_STARS, 0);
+        if (InGameStats* stats = InGameStats::Instance())
+            stats->StatsCache().Set(StatDescriptions::NUM_STARS, 0);
     } else {
         SetLevelsCompleted(GameMode, GetLevelsCompleted(GameMode) + LevelsWon());
         UpdateMetaProgression();

@@ -4,6 +4,7 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "common/UI/CounterUI.h"
 #include "engine/Core/Describe.h"
+#include "engine/Localisation/LocalisedText.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
@@ -31,7 +32,16 @@ void OutOfLivesDialogController::OpenDialog() {
         _coins->SetNumber(ProgressionHandler::Instance()->GetNumCoins(), false);
     // Without a shop there is nothing that a player without coins could do here but wait.
     if (_refillButton != nullptr) _refillButton->SetInteractable(CanRefill() || !OpenShopCallback.IsEmpty());
+    ShowLives();
     ShowTime();
+}
+
+void OutOfLivesDialogController::ShowLives() {
+    const int lives = ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumLives() : 0;
+    if (_title != nullptr) _title->SetText(LocalisedText("Lives", lives > 0 ? "some_lives" : "out_of_lives"));
+    if (_livesText != nullptr) _livesText->SetText(std::to_string(lives));
+    if (_shownWithLives != nullptr) _shownWithLives->SetActive(lives > 0);
+    if (_shownWithoutLives != nullptr) _shownWithoutLives->SetActive(lives <= 0);
 }
 
 void OutOfLivesDialogController::HideDialog() {
@@ -66,6 +76,10 @@ void OutOfLivesDialogController::ShowTime() {
 
 DESCRIBE(OutOfLivesDialogController) {
     Field("_coins", &Self::_coins);
+    Field("_title", &Self::_title);
+    Field("_livesText", &Self::_livesText);
+    Field("_shownWithLives", &Self::_shownWithLives);
+    Field("_shownWithoutLives", &Self::_shownWithoutLives);
     Field("_refillCostText", &Self::_refillCostText);
     Field("_nextLifeText", &Self::_nextLifeText);
     Field("_refillButton", &Self::_refillButton);

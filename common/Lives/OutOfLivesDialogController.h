@@ -10,8 +10,8 @@ namespace Common {
 
 class CounterUI;
 
-// The player has no life left: it says when the next one comes, and refills all for coins. A life that comes
-// meanwhile closes it. However it goes, what was set with SetOnOpenDialog then happens.
+// The player has no life left, or wants more: it says when the next one comes, and refills all for coins. A
+// life that comes meanwhile closes it. However it goes, what was set with SetOnOpenDialog then happens.
 class OutOfLivesDialogController : public BasePopupDialogController {
     DESCRIBED(OutOfLivesDialogController, BasePopupDialogController)
 public:
@@ -26,11 +26,13 @@ protected:
     void OnFrame() override;
 
 private:
+    void ShowLives();
     void ShowTime();
     bool CanRefill() const;
 
     Ref<CounterUI> _coins;
-    Ref<Text> _refillCostText, _nextLifeText;
+    Ref<Text> _title, _livesText, _refillCostText, _nextLifeText;
+    Ref<SceneObject> _shownWithLives, _shownWithoutLives;
     Ref<Button> _refillButton;
     int _shownSeconds = -1;
 };

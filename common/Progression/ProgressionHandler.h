@@ -237,7 +237,7 @@ protected:
     virtual SerializeJSON::Converters GetConvertersInternal() { return GetDefaultConverters(); }
     // The device store was emptied: what is held in memory goes, too.
     virtual void OnStoreCleared();
-    static StatsCache* LevelStats(); // none outside a level
+    static StatsCache* LevelStats();
 
 private:
     static void SendEarn(const CurrencyChange& change);

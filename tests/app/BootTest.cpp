@@ -55,7 +55,7 @@ TEST(Boot, ThroughTheModulesIntoTheMenuAndThroughALevel) {
     EXPECT_EQ(TestGameMode::told, "unload unload unloaded ");
     EXPECT_EQ(GameModeRuntimeManager::PeekMode(), nullptr);
     EXPECT_TRUE(loading.IsMainMenuSceneActive() && loading.WasOnGameModeScene());
-    EXPECT_EQ(Counter("Lives/Icon/Label"), "4");
+    EXPECT_EQ(Counter("Lives/Label"), "4");
     for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Warning) << line.text;
 }
 

@@ -146,13 +146,18 @@ TEST_F(FirstLevels, GoOnWithRandomOnes) {
 
 // The menu says when he may play again, and he is not thrown into a level that he can't pay for.
 TEST_F(FirstLevels, WaitForALife) {
-    ASSERT_TRUE(DeviceStore::Open());
-    DeviceStore::SetInt("NUM_LIVES", 0);
-    DeviceStore::Commit();
+    Start();
+    ProgressionHandler::Instance()->UpdateLives(-4, "test");
+    World::Step();
     Restart();
     ASSERT_TRUE(IsInMenu());
     Click("Play");
     World::Steps(30);
     EXPECT_TRUE(IsInMenu());
-    EXPECT_NE(World::FindObject("OutOfLivesClone"), nullptr);
+    Click("OutOfLivesClone/Panel/Refill");
+    World::Steps(2);
+    EXPECT_EQ(Balance(), "5 lives, 100 coins, 0 stars, 0 levels");
+    EXPECT_EQ(World::FindObject("TopBar")->FindChild("Coins/Label")->GetComponent<Text>()->GetText(), "100");
+    Click("Play");
+    StepUntil("the first level", IsInLevel);
 }

@@ -49,6 +49,22 @@ void CheckEvents(const std::string& file, const SceneObject& root) {
     }
 }
 
+// A track moves a part of the animator's object, or a field of a component there.
+void CheckTracks(const std::string& file, const SceneObject& root) {
+    for (const Animator* animator : root.GetComponentsInChildren<Animator>(true)) {
+        if (animator->Table() == nullptr) continue;
+        for (const AnimatorTable::Target& target : animator->Table()->targets) {
+            const SceneObject* part = target.path.empty() ? &animator->Owner() : animator->Owner().FindChild(target.path);
+            const std::string& name = target.property;
+            bool found = part != nullptr && (name == "position" || name == "offset" || name == "rotation" || name == "scale" || name == "active");
+            for (const Component* component : part != nullptr ? part->Components() : std::vector<Component*>()) {
+                found |= component->GetType().FindField(name) != nullptr;
+            }
+            if (!found) mistakes.insert(file + ": " + animator->Owner().Path() + ": its animator moves " + target.path + "." + name + ", which is not there");
+        }
+    }
+}
+
 void CheckTable(const std::string& file, const std::string& path) {
     const Json json = Json::Parse(*Assets::Text(file));
     const Json* named = json.Find("asset");
@@ -106,7 +122,10 @@ int main(int argc, char** argv) {
         const auto& table = static_cast<const AnimatorTable&>(Assets::Require(AnimatorTable::StaticType, path));
         for (const std::string& mistake : table.Mistakes()) mistakes.insert(file + ": " + mistake);
     });
-    each("templates/", [](const std::string& file, const std::string& path) { CheckEvents(file, Assets::RequireTemplate(path)); });
+    each("templates/", [](const std::string& file, const std::string& path) {
+        CheckEvents(file, Assets::RequireTemplate(path));
+        CheckTracks(file, Assets::RequireTemplate(path));
+    });
     each("scenes/", [](const std::string& file, const std::string& path) {
         std::vector<std::unique_ptr<SceneObject>> roots;
         for (SceneObject* root : ObjectLoader::LoadScene(path)) roots.emplace_back(root);
