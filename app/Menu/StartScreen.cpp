@@ -1,5 +1,6 @@
 #include "app/Menu/StartScreen.h"
 
+#include "app/LevelSelect/StageSelectButtonController.h"
 #include "app/Progression/PKXProgressionHandler.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/GameModes/GameModeInterface.h"
@@ -14,6 +15,7 @@
 #include "engine/Scene/World.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "match3/Levels/LevelConfigFile.h"
 
 namespace Snorb {
 
@@ -40,7 +42,9 @@ void StartScreen::ShowNextLevel() {
     const int level = GameModeInterface::GetCurrentLevel(Mode);
     _level->SetText(LocalisedText("Menu", level > 0 ? "level" : "random_level"));
     _level->SetArguments({level});
-    _play->SetInteractable(LoadLevelConfig::HasLevel(Mode, std::abs(level)));
+    const auto config = LoadLevelConfig::LoadLevel<LevelConfigFile>(Mode, std::abs(level));
+    _play->SetInteractable(config != nullptr);
+    _difficulty->SetUpLevelDifficulty(config != nullptr ? config->LevelDifficulty : LevelDifficulty::NONE);
 }
 
 // In the first step, when the counters show what he owns.
@@ -97,6 +101,7 @@ DESCRIBE(StartScreen) {
     Field("_stars", &Self::_stars);
     Field("_level", &Self::_level);
     Field("_play", &Self::_play);
+    Field("_difficulty", &Self::_difficulty);
     Field("_settings", &Self::_settings);
     Field("_lives", &Self::_lives);
     Field("_settingsTemplate", &Self::_settingsTemplate);

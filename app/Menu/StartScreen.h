@@ -14,6 +14,8 @@ class Text;
 
 namespace Snorb {
 
+class StageSelectButtonController;
+
 // The menu: what the player owns, and the way into his next level. When he comes from a level that he has
 // won, its coins and its star fly to their counters; they are his already.
 class StartScreen : public Component {
@@ -33,6 +35,7 @@ private:
     Ref<CounterUI> _coins, _stars;
     Ref<Text> _level;
     Ref<Button> _play, _settings, _lives;
+    Ref<StageSelectButtonController> _difficulty;
     Ref<BasePopupDialogController> _settingsTemplate, _outOfLivesTemplate;
     Ref<BasePopupDialogController> _settingsDialog, _outOfLivesDialog;
     bool _isWelcome = false;

@@ -40,6 +40,7 @@ private:
     Game _game;
     RandomSource _chance; // the player's own
     Counts _obstaclesAtStart;
+    int _levelsBefore = 0; // that the player has completed
 };
 
 }

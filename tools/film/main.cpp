@@ -4,7 +4,7 @@
 //
 // BOARD shows its rows from above, with / between them: B G Y R P are colours, | - o h * s the vertical and
 // horizontal rocket, bomb, helicopter, disco ball and its super form, # a hole, . what chance brings. "."
-// alone is a full board. MOVE is "x y", a powerup that fires, or "x y x y", a piece that is swapped with a
+// alone is a full board, and the path of a file is a whole level. MOVE is "x y", a powerup that fires, or "x y x y", a piece that is swapped with a
 // neighbour.
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
@@ -20,6 +20,7 @@
 #include "match3/Pieces/Piece.h"
 
 #include <cstdio>
+#include <fstream>
 #include <sstream>
 
 using namespace Match3;
@@ -27,6 +28,7 @@ using namespace Match3;
 namespace {
 
 std::string LevelOf(const std::string& board) {
+    if (std::ifstream file(board); file) return {std::istreambuf_iterator<char>(file), {}};
     constexpr std::string_view Letters = ".BGYRP|-oh*";
     std::vector<std::string> rows;
     std::istringstream text(board == "."

@@ -23,7 +23,7 @@ protected:
     LevelTest() {
         Clock::DriveBySteps(DateTime(2026, 1, 1, 12, 0, 0));
         Random::Seed(1);
-        SceneObject::Create("Stats")->AddComponent<InGameStats>();
+        Instantiate(Assets::RequireTemplate("Boot/Progress")); // a new player
     }
     ~LevelTest() override { World::Shutdown(); }
 
