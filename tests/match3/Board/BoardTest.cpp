@@ -77,6 +77,7 @@ TEST_F(BoardTest, TheObstacleOnTopIsTheOneThatBlocksMost) {
 }
 
 TEST_F(BoardTest, ANormalMatchHitsAnObstacleBesideItOnce) {
+    Random::Seed(1); // what falls in must not match there again
     Load({"RGYRG", "GBBBX"});
     const Blocker& beside = static_cast<Blocker&>(*At(4, 0).GetObstacleOnTop());
     const Blocker& under = Blocker::Put(At(2, 0), false, false);
