@@ -8,10 +8,11 @@ namespace Snorb {
 Task<InitializationModule::Result> InitializeLoadScene::InitializeInternal() {
     LoadingManager* loading = LoadingManager::Instance();
     if (loading == nullptr) co_return Result::Error;
-    loading->LoadScene(_sceneName, _mode, _setActive ? _sceneName : "", false);
+    const std::string scene = ChooseScene();
+    loading->LoadScene(scene, _mode, _setActive ? scene : "", false);
     const Ref<LoadingManager> busy = loading;
     while (busy && busy->IsLoading()) co_await NextFrame();
-    co_return busy && busy->IsSceneLoaded(_sceneName) ? Result::Initialized : Result::Error;
+    co_return busy && busy->IsSceneLoaded(scene) ? Result::Initialized : Result::Error;
 }
 
 DESCRIBE(InitializeLoadScene) {

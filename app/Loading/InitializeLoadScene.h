@@ -9,6 +9,7 @@ class InitializeLoadScene : public InitializationModule {
     DESCRIBED(InitializeLoadScene, InitializationModule)
 protected:
     Task<Result> InitializeInternal() override;
+    virtual std::string ChooseScene() { return _sceneName; }
 
 private:
     std::string _sceneName = "TitleScene";

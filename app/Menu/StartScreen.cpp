@@ -1,48 +1,111 @@
 #include "app/Menu/StartScreen.h"
 
+#include "app/LevelSelect/StageSelectButtonController.h"
+#include "app/Progression/PKXProgressionHandler.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/GameModes/GameModeInterface.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Loading/LoadingManager.h"
-#include "common/Progression/ProgressionHandler.h"
-#include "common/Sound/SoundManager.h"
+#include "common/Menu/TopBarUI.h"
+#include "common/Progression/InGameStats.h"
+#include "common/Rewards/RewardUIManager.h"
+#include "common/UI/CounterUI.h"
 #include "engine/Core/Describe.h"
+#include "engine/Localisation/LocalisedText.h"
+#include "engine/Scene/World.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "match3/Levels/LevelConfigFile.h"
 
 namespace Snorb {
 
 namespace {
 
-constexpr const char* Mode = "Match3";
+const std::string Mode(PKXProgressionHandler::GameMode);
+
+PKXProgressionHandler* Player() {
+    return ProgressionHandler::Exists() ? As<PKXProgressionHandler>(ProgressionHandler::Instance()) : nullptr;
+}
 
 }
 
 void StartScreen::OnStarted() {
     _play->click.Add(this, &StartScreen::StartNextLevel);
+    _settings->click.Add(*this, [this] { OpenOnce(_settingsDialog, _settingsTemplate); });
+    _lives->click.Add(*this, [this] {
+        if (Player() != nullptr && Player()->GetNumLives() < Player()->GetMaxLives()) OpenLives();
+    });
+    ShowNextLevel();
+}
+
+void StartScreen::ShowNextLevel() {
     const int level = GameModeInterface::GetCurrentLevel(Mode);
-    _level->SetArguments({std::abs(level)});
-    _play->SetInteractable(LoadLevelConfig::HasLevel(Mode, std::abs(level)));
-    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks("MainMenu", 0);
+    _level->SetText(LocalisedText("Menu", level > 0 ? "level" : "random_level"));
+    _level->SetArguments({level});
+    const auto config = LoadLevelConfig::LoadLevel<LevelConfigFile>(Mode, std::abs(level));
+    _play->SetInteractable(config != nullptr);
+    _difficulty->SetUpLevelDifficulty(config != nullptr ? config->LevelDifficulty : LevelDifficulty::NONE);
+}
+
+// In the first step, when the counters show what he owns.
+void StartScreen::OnFrame() {
+    if (!std::exchange(_isWelcome, true)) WelcomeBack();
+}
+
+void StartScreen::WelcomeBack() {
+    PKXProgressionHandler* player = Player();
+    InGameStats* stats = InGameStats::Instance();
+    RewardUIManager* flights = RewardUIManager::Instance();
+    if (player == nullptr || stats == nullptr) return;
+    const bool hasWon = player->WasGameWon();
+    const int coins = player->GetLevelReward().second;
+    const int stars = stats->StatsCache().Get<int>(StatDescriptions::NUM_STARS);
+    stats->ClearCache();
+    if (!hasWon || flights == nullptr) return;
+    if (coins > 0) {
+        _coins->SetNumber(player->GetNumCoins() - coins, false);
+        flights->ShowCoins(coins);
+    }
+    if (stars > 0 && player->GetNumStars() >= stars) {
+        _stars->SetNumber(player->GetNumStars() - stars, false);
+        flights->SpawnReward({}, RewardUIManager::RewardType::STAR, stars, {});
+    }
 }
 
 void StartScreen::StartNextLevel() {
     LoadingManager* loading = LoadingManager::Instance();
-    if (loading == nullptr || loading->IsLoading() || !ProgressionHandler::Exists()) return;
-    ProgressionHandler& progression = *ProgressionHandler::Instance();
-    if (progression.GetNumLives() <= 0 &&
-        progression.HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME)) {
-        if (_outOfLives != nullptr) _outOfLives->OpenDialog();
-        return;
-    }
-    progression.PrepareToEnterLevel(Mode, "level");
+    PKXProgressionHandler* player = Player();
+    if (loading == nullptr || loading->IsLoading() || player == nullptr) return;
+    if (!player->CanEnterLevel()) return OpenLives();
+    player->PrepareToEnterNextLevel();
     loading->SwapScenes(Mode, "MainMenuScene", Mode, true);
 }
 
+void StartScreen::OpenLives() {
+    OpenOnce(_outOfLivesDialog, _outOfLivesTemplate);
+    // He may have paid for lives there.
+    _outOfLivesDialog->SetOnOpenDialog([bar = _topBar] {
+        if (bar != nullptr) bar->Refresh();
+    });
+}
+
+void StartScreen::OpenOnce(Ref<BasePopupDialogController>& dialog,
+                           const BasePopupDialogController* dialogTemplate) {
+    if (dialog == nullptr) dialog = Instantiate(*dialogTemplate);
+    dialog->OpenDialog();
+}
+
 DESCRIBE(StartScreen) {
+    Field("_topBar", &Self::_topBar);
+    Field("_coins", &Self::_coins);
+    Field("_stars", &Self::_stars);
     Field("_level", &Self::_level);
     Field("_play", &Self::_play);
-    Field("_outOfLives", &Self::_outOfLives);
+    Field("_difficulty", &Self::_difficulty);
+    Field("_settings", &Self::_settings);
+    Field("_lives", &Self::_lives);
+    Field("_settingsTemplate", &Self::_settingsTemplate);
+    Field("_outOfLivesTemplate", &Self::_outOfLivesTemplate);
 }
 
 }

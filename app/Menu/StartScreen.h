@@ -2,30 +2,43 @@
 #include "common/Namespaces.h"
 #include "engine/Scene/Component.h"
 
+namespace Common {
+class BasePopupDialogController;
+class CounterUI;
+class TopBarUI;
+}
 namespace Engine {
 class Button;
 class Text;
 }
 
-namespace Common {
-class BasePopupDialogController;
-}
-
 namespace Snorb {
 
-// The plain first screen: the way into the player's next level. It changes nothing by itself but the life
-// that the level costs.
+class StageSelectButtonController;
+
+// The menu: what the player owns, and the way into his next level. When he comes from a level that he has
+// won, its coins and its star fly to their counters; they are his already.
 class StartScreen : public Component {
     DESCRIBED(StartScreen, Component)
 protected:
     void OnStarted() override;
+    void OnFrame() override;
 
 private:
+    void ShowNextLevel();
+    void WelcomeBack();
     void StartNextLevel();
+    void OpenLives();
+    void OpenOnce(Ref<BasePopupDialogController>& dialog, const BasePopupDialogController* dialogTemplate);
 
+    Ref<TopBarUI> _topBar;
+    Ref<CounterUI> _coins, _stars;
     Ref<Text> _level;
-    Ref<Button> _play;
-    Ref<BasePopupDialogController> _outOfLives;
+    Ref<Button> _play, _settings, _lives;
+    Ref<StageSelectButtonController> _difficulty;
+    Ref<BasePopupDialogController> _settingsTemplate, _outOfLivesTemplate;
+    Ref<BasePopupDialogController> _settingsDialog, _outOfLivesDialog;
+    bool _isWelcome = false;
 };
 
 }

@@ -13,6 +13,9 @@ int PKXProgressionHandler::LevelsWon() {
 void PKXProgressionHandler::HandleProgression() {
     if (IsInRandomMode(GameMode)) {
         UpdateEndOfContentMetaProgression();
+        // That brings no star, and none is to be shown.
+        if (InGameStats* stats = InGameStats::Instance())
+            stats->StatsCache().Set(StatDescriptions::NUM_STARS, 0);
     } else {
         SetLevelsCompleted(GameMode, GetLevelsCompleted(GameMode) + LevelsWon());
         UpdateMetaProgression();
@@ -20,6 +23,14 @@ void PKXProgressionHandler::HandleProgression() {
     // From the last level on, each win leads to another random one.
     if (WasGameWon() && IsInRandomMode(GameMode)) SetRandomLevel(GameMode);
     ApplyChanges();
+}
+
+bool PKXProgressionHandler::CanEnterLevel() {
+    return GetNumLives() > 0 || !HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
+}
+
+void PKXProgressionHandler::PrepareToEnterNextLevel() {
+    PrepareToEnterLevel(GameMode, IsInRandomMode(GameMode) ? "end_of_content" : "level");
 }
 
 DESCRIBE(PKXProgressionHandler) {}

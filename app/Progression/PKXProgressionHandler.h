@@ -13,6 +13,11 @@ public:
     bool WasGameWon() override { return LevelsWon() > 0; }
     bool IsBonusWinStreakLocked(bool decrementLevelCheck) override { return !Settings().UseWinStreaks; }
 
+    // Whether there is a life for it.
+    bool CanEnterLevel();
+    // Takes the life that the next level costs.
+    void PrepareToEnterNextLevel();
+
 private:
     static int LevelsWon(); // by the level that has just ended: 1 or 0
 };

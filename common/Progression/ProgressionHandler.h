@@ -237,11 +237,11 @@ protected:
     virtual SerializeJSON::Converters GetConvertersInternal() { return GetDefaultConverters(); }
     // The device store was emptied: what is held in memory goes, too.
     virtual void OnStoreCleared();
+    static StatsCache* LevelStats();
 
 private:
     static void SendEarn(const CurrencyChange& change);
     static void SendSpend(const CurrencyChange& change);
-    static StatsCache* LevelStats();
     static int LevelStat(Text key);
 
     void EarnCoins(CurrencyChange change);

@@ -22,6 +22,8 @@ public:
 
     // Whether the streak is shown as steps.
     virtual bool UseAlternateSystem() = 0;
+    // Whether it multiplies what the level counts for live events.
+    virtual bool MultiplierActive() { return false; }
     virtual void GiveStreakBonus() = 0;
     virtual void DoDelayedStreakBonus() = 0;
     virtual void NotifyGameContinued() {}

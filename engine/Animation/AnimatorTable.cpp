@@ -83,13 +83,14 @@ void AnimatorTable::Read(const Json& json) {
 }
 
 void AnimatorTable::ReadState(const Json& json, State& state) {
-    CheckNames(json, {"name", "number", "length", "speed", "loop", "destroy", "final", "tracks", "events", "next"});
+    CheckNames(json, {"name", "number", "length", "speed", "loop", "destroy", "final", "played", "tracks", "events", "next"});
     if (const Json* value = json.Find("number")) state.number = int(value->AsInteger());
     if (const Json* value = json.Find("length")) state.length = float(value->AsNumber());
     if (const Json* value = json.Find("speed")) state.speed = float(value->AsNumber());
     if (const Json* value = json.Find("loop")) state.loop = value->AsBool();
     if (const Json* value = json.Find("destroy")) state.destroys = value->AsBool();
     if (const Json* value = json.Find("final")) state.isFinal = value->AsBool();
+    if (const Json* value = json.Find("played")) state.isPlayed = value->AsBool();
     if (const Json* tracks = json.Find("tracks")) {
         for (const auto& [name, value] : tracks->Members()) {
             state.tracks.push_back(ReadTrack(name, value));
@@ -197,6 +198,9 @@ std::vector<std::string> AnimatorTable::Mistakes() const {
     std::vector<std::string> mistakes;
     std::vector<bool> reached(states.size());
     std::vector<int> open = {0};
+    for (size_t i = 0; i < states.size(); i++) {
+        if (states[i].isPlayed) open.push_back(int(i));
+    }
     for (const Transition& transition : any) open.push_back(transition.to);
     while (!open.empty()) {
         const int index = open.back();
@@ -207,8 +211,8 @@ std::vector<std::string> AnimatorTable::Mistakes() const {
     }
     for (size_t i = 0; i < states.size(); i++) {
         const State& state = states[i];
-        if (!reached[i]) mistakes.push_back("no transition leads to the state " + state.name);
-        if (state.next.empty() && any.empty() && states.size() > 1 && !state.isFinal && !state.destroys) {
+        if (!reached[i]) mistakes.push_back("no transition leads to the state " + state.name + "; say \"played\": true if code enters it");
+        if (state.next.empty() && any.empty() && states.size() > 1 && !state.isFinal && !state.destroys && !state.loop) {
             mistakes.push_back("the state " + state.name + " has no way out; say \"final\": true if that is meant");
         }
     }

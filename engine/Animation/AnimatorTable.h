@@ -68,6 +68,7 @@ public:
         bool loop = false;
         bool destroys = false; // the object ends when this state is left, or over
         bool isFinal = false;  // meant to have no way out
+        bool isPlayed = false; // entered by name only, with Animator::Play
         std::vector<Track> tracks;
         std::vector<TimedEvent> events; // in order of time
         std::vector<Transition> next;

@@ -11,6 +11,9 @@ public:
     virtual bool IsGoalTypeInRunningCollectionEvent(Match3EventGoalTypes type) = 0;
     // The small "+1" over the board, for goals of a running event.
     virtual void CreateDingDong(Match3EventGoalTypes type, int amount, Vector3 position) = 0;
+    // When a level has ended: whether the win streak multiplies what was collected, and how hard a won one was.
+    virtual void SetWinStreakMultiplierActive(bool active) {}
+    virtual void SaveLastLevelEventProgress(std::string_view levelDifficulty) {}
 };
 
 }

@@ -3,6 +3,7 @@
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Progression/InGameStats.h"
+#include "common/Progression/ProgressionHandler.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
 #include "engine/Input/InputScript.h"
@@ -42,13 +43,14 @@ LevelPlayer::Game LevelPlayer::Play(int level, uint64_t seed, const std::string&
     return player._game;
 }
 
-LevelPlayer::LevelPlayer(int level, uint64_t seed, const std::string& text) {
+LevelPlayer::LevelPlayer(int level, uint64_t seed, const std::string& text) : _chance(seed) {
     World::Shutdown(); // whatever was there
     if (!text.empty())
         Assets::AddFile(LoadLevelConfig::GetLevelAddressableKey(GameModeMatch3::GAME_MODE, level), text);
     Random::Seed(seed);
     Clock::DriveBySteps(DateTime(2026, 1, 1, 12, 0, 0));
-    SceneObject::Create("InGameStats")->AddComponent<InGameStats>();
+    Instantiate(Assets::RequireTemplate("Boot/Progress"));
+    _levelsBefore = ProgressionHandler::Instance()->GetLevelsCompleted(GameModeMatch3::GAME_MODE);
     GameModeRuntimeManager::Instance().CustomLevelIndex = level;
     Scenes::Load("Match3", LoadMode::Single);
 }
@@ -100,13 +102,13 @@ bool LevelPlayer::WaitForPlayer() {
 
 // With a finger, as the player does it.
 void LevelPlayer::Move() {
-    const BoardMove move = MoveChooser::Choose();
+    const BoardMove move = MoveChooser::Choose(_chance);
     const uint64_t step = World::StepNumber() + 1;
     if (move.from == nullptr) {
         // The board is being reshuffled, or should be.
         static constexpr int Wait = 2 * Second;
         World::Steps(Wait);
-        if (MoveChooser::Choose().from == nullptr && Board::Instance()->IsBoardAtRest(true))
+        if (MoveChooser::Choose(_chance).from == nullptr && Board::Instance()->IsBoardAtRest(true))
             Fail("there is no move left");
         return;
     }
@@ -184,7 +186,8 @@ void LevelPlayer::CompareResults() {
     }
     if (mode.GameSettings().EndGameManagerTemplate == nullptr) return;
     const bool isCountedAsWon = stats.Get<int>(StatDescriptions::MATCH3_LEVELS_COMPLETED) == 1;
-    if (isCountedAsWon != _game.isWon) {
+    const int levels = ProgressionHandler::Instance()->GetLevelsCompleted(GameModeMatch3::GAME_MODE);
+    if (isCountedAsWon != _game.isWon || levels != _levelsBefore + int(_game.isWon)) {
         Fail(_game.isWon ? "the level was won, but does not count as won"
                          : "the level was lost, but counts as won");
     }

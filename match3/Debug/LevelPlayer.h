@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
+#include "engine/Core/Random.h"
 #include "match3/Goals/GoalType.h"
 
 #include <map>
@@ -37,7 +38,9 @@ private:
     void Fail(std::string fault);
 
     Game _game;
+    RandomSource _chance; // the player's own
     Counts _obstaclesAtStart;
+    int _levelsBefore = 0; // that the player has completed
 };
 
 }

@@ -1,5 +1,6 @@
 #include "match3/Debug/MoveChooser.h"
 
+#include "engine/Core/Random.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Goals/GoalsManager.h"
@@ -34,21 +35,24 @@ float ValueOfMaking(MatchType type) {
 
 }
 
-MoveChooser::MoveChooser()
-    : _wantsJelly(GameModeMatch3::Instance()->HasGoalRemaining(GoalType::JELLY, PieceType::NONE)) {}
+MoveChooser::MoveChooser(RandomSource& chance)
+    : _chance(chance),
+      _wantsJelly(GameModeMatch3::Instance()->HasGoalRemaining(GoalType::JELLY, PieceType::NONE)) {}
 
-BoardMove MoveChooser::Choose() {
-    MoveChooser chooser;
+BoardMove MoveChooser::Choose(RandomSource& chance) {
+    MoveChooser chooser(chance);
     for (Tile* tile : Board::Instance()->GetAllTiles()) {
         const Piece* piece = tile->GetPiece();
         if (piece != nullptr && piece->IsInteractable() && !tile->ObstacleBlocksMatching())
             chooser.ConsiderTile(*tile);
     }
-    return chooser._best;
+    return chooser._best.from != nullptr ? chooser._best : chooser._bestOverlooked;
 }
 
 void MoveChooser::Consider(Tile* from, Tile* to, float value) {
-    if (_best.from == nullptr || value > _best.value) _best = {from, to, value};
+    constexpr float OverlookedShare = 0.3f;
+    BoardMove& best = _chance.Range(0.0f, 1.0f) < OverlookedShare ? _bestOverlooked : _best;
+    if (best.from == nullptr || value > best.value) best = {from, to, value};
 }
 
 void MoveChooser::ConsiderTile(Tile& tile) {

@@ -4,6 +4,10 @@
 
 #include <vector>
 
+namespace Engine {
+class RandomSource;
+}
+
 namespace Match3 {
 
 class Match;
@@ -18,14 +22,15 @@ struct BoardMove {
 };
 
 // Finds the move that a decent player would make on the board as it lies: one that brings the goals nearer,
-// or makes something that will. It sees no further than one move, and changes nothing. For testers and tools.
+// or makes something that will. It sees no further than one move, overlooks some, and changes nothing. For
+// testers and tools.
 class MoveChooser {
 public:
     // Without a tile where there is no move.
-    static BoardMove Choose();
+    static BoardMove Choose(RandomSource& chance);
 
 private:
-    MoveChooser();
+    explicit MoveChooser(RandomSource& chance);
 
     void Consider(Tile* from, Tile* to, float value);
     void ConsiderTile(Tile& tile);
@@ -45,8 +50,9 @@ private:
     bool Wants(GoalType goal, PieceType color) const;
     bool IsJelly(const Tile& tile) const;
 
+    RandomSource& _chance;
     bool _wantsJelly = false;
-    BoardMove _best;
+    BoardMove _best, _bestOverlooked;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Effects/Effect.h"
+#include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "match3/Goals/GoalsManager.h"
@@ -21,7 +22,9 @@ void LevelGoalUI::OnCreated() {
 
 void LevelGoalUI::Show(const LevelGoal& goal, bool animateOn) {
     _goal = goal;
-    _goalImage->SetSprite(GoalsManager::GetGoalSprite(goal._goalType, goal.ColorPieceType()));
+    const Sprite* picture = GoalsManager::GetGoalSprite(goal._goalType, goal.ColorPieceType());
+    _goalImage->SetSprite(picture);
+    _goalImage->SetEnabled(picture != nullptr);
     if (_animator != nullptr) _animator->SetBool(NameOf(AnimationState::ANIMATE_ON), animateOn);
     ShowNumber();
 }

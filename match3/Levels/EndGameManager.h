@@ -1,31 +1,84 @@
 #pragma once
 #include "common/Singletons/InstanceSlot.h"
+#include "match3/Pieces/PieceType.h"
+
+namespace Common {
+class StateMachine;
+}
+namespace Engine {
+class Canvas;
+}
 
 namespace Match3 {
 
+class Match3GameSettings;
+class Piece;
 class Tile;
 
-// The end of a level, from its last move to its dialogs. There is one only while that goes on.
+// The end of a level, from its last move to its dialogs. The game mode makes it from its template; there is
+// one only while that goes on. Its states (match3/EndGame) decide what happens when. It does for them what
+// they share: plans the powerups into which the moves that are left turn, keeps the coins of the level, and
+// cuts the celebration short when the player has seen enough.
 class EndGameManager : public Component {
     DESCRIBED(EndGameManager, Component)
 public:
+    // A powerup that is to replace a piece.
+    struct SpawnData {
+        Ref<Match3::Tile> Tile;
+        PieceType PowerupType = PieceType::NONE;
+    };
+
     static EndGameManager* Instance() { return _instance.Get(); }
 
     bool DoSkip = false;        // the player wants to see no more of it
-    bool ForceWin = false;      // it counts as won, whatever the goals say
-    std::string ProgressionKey; // the level's statistic that a win sets to 1
-    // Called when all is over and the player goes back to the menu.
+    bool ForceWin = false;      // whatever the goals say
+    std::string ProgressionKey; // of the level's statistics: a win sets it to 1
+
     void SetCompleteCallback(std::function<void()> callback) { _callback = std::move(callback); }
-    virtual void OnTileExploded(Tile& tile) = 0;
-    virtual bool ShouldCountEventProgress() const = 0;
+    void OnComplete();
+    // The level goes on or begins again.
+    void Hide();
+    void ShowDarkenScreen();
+    void HideDarkenScreen();
+
+    bool ShouldCountEventProgress() const;
+    void OnTileExploded(Tile& tile); // a powerup goes off
+
+    // ---- powerups for the moves that are left
+    void SetUpSpawnData();
+    std::optional<SpawnData> GetSpawnData(); // the next one
+    SceneObject* PendingSpawnParent() const { return _spawnedPowerupParent; }
+
+    // ---- the level's coins, which are counted as a goal
+    void SetUpCoinsGoal();
+    int GetStartCoins() const;
+    static int GetPowerupCoinValue(PieceType type);
+    int GetCoins() const;
+    void AddCoins(int amount);
+    // Counts what is still on its way to the display. Nothing arrives afterwards.
+    void CollectFlyingCoins();
+
+    void SkipFanfare();
 
 protected:
-    void OnCreated() override { _instance.Replace(*this); }
-
-    std::function<void()> _callback;
+    void OnCreated() override;
+    void OnStarted() override;
 
 private:
+    static std::vector<PieceType> GetEventPowerups();
+    void SetPowerupSpawnType(const std::vector<PieceType>& overrideTypes);
+    static void ZeroOutMoves();
+    std::vector<Piece*> GetAllPowerupsOnBoard() const;
+
     static inline InstanceSlot<EndGameManager> _instance;
+    Ref<StateMachine> _stateMachine;
+    Ref<SceneObject> _spawnedPowerupParent, _darkOverlay;
+    Ref<Canvas> _overlayCanvas;
+
+    std::vector<SpawnData> _powerupSpawnDatas; // not yet flown in
+    PieceType _currSpawnPowerupType = PieceType::NONE;
+    bool setUpCoinsGoal = false;
+    std::function<void()> _callback;
 };
 
 }

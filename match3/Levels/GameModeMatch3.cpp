@@ -336,7 +336,6 @@ void GameModeMatch3::ReloadGame() {
     if (AnimatedCharacterUI* character = Character()) character->Initialize(_levelIndex, _inRandomMode, true);
     ClearOnStartAction();
     Board::Instance()->Clear();
-    if (JellyManager* jelly = JellyManager::Instance()) jelly->Reset();
     GoalsManager::Instance()->Reset();
     if (LevelGoalsUI* goals = LevelGoalsUI::Instance()) goals->Clear();
     if (JellyManager* jelly = JellyManager::Instance()) jelly->Reset();
@@ -368,7 +367,6 @@ DESCRIBE(GameModeMatch3) {
     Field("_backgroundImage", &Self::_backgroundImage);
 }
 
-DESCRIBE(EndGameManager) {}
 DESCRIBE(HandlePlayerClicks) {}
 
 }

@@ -70,6 +70,7 @@ public:
     bool HintSystemEnabled() const { return _hintSystemEnabled; }
     int ReloadCount() const { return _reloadCount; }
     int levelIndex() const { return _levelIndex; }
+    bool IsInRandomMode() const { return _inRandomMode; } // the player has been through all levels
 
 protected:
     void OnFrame() override;

@@ -117,6 +117,10 @@ std::vector<ObstacleInfo> LevelConfigFile::GetObstacles(int x, int y) const {
             Log::Error("Error parsing obstable type: " + obstacle.ObstacleType);
             continue;
         }
+        if (NameOf(*type).ends_with("HELPER")) { // a part of another obstacle, which makes it
+            Log::Error("An obstacle can't stand by itself: " + obstacle.ObstacleType);
+            continue;
+        }
         ObstacleInfo& info = infos.emplace_back();
         info.ObstacleType = *type;
         info.ColorType = GetPieceType(obstacle.ColorType);

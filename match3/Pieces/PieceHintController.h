@@ -17,6 +17,7 @@ public:
 
     void ToggleHintHighlight(bool turnOn);
     void HintShimmy(Directions direction);
+    void Fidget(); // a little hop, unless it is hinted at
 
 protected:
     void OnCreated() override;

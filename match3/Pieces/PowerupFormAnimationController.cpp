@@ -94,6 +94,9 @@ void PieceHintController::ToggleHintHighlight(bool turnOn) {
 void PieceHintController::HintShimmy(Directions direction) {
     if (_animator != nullptr) _animator->SetInteger("SHIMMY", int(direction));
 }
+void PieceHintController::Fidget() {
+    if (_animator != nullptr && _animator->IsInState("Idle")) _animator->Play("Fidget");
+}
 void PieceHintController::OnHighlightComplete() {
     _animator->SetBool("HIGHLIGHT", false);
 }

@@ -118,8 +118,9 @@ void DiscoBall::CreateDiscoLine(Tile& tile) {
     SceneObject* line = Instantiate(*_discoLineTemplate, CopyOptions{.parent = &Owner()});
     line->GetComponent<DiscoLine>()->SetUp(tile);
     const auto color = _colors.find(TargetColor);
-    if (Trail* trail = line->GetComponent<Trail>(); trail != nullptr && color != _colors.end())
-        trail->SetColors({Color(), color->second, color->second.WithAlpha(0)});
+    if (color == _colors.end()) return;
+    const Color end = color->second.WithAlpha(0);
+    for (Trail* trail : line->GetComponentsInChildren<Trail>()) trail->SetColors({Color(), color->second, end});
 }
 
 void DiscoBall::EnterDiscoHold(Piece& piece) {

@@ -152,12 +152,21 @@ bool HelicopterTargetManager::IsCoveredByPowerup(Vector2Int center, Vector2Int p
     }
 }
 
-int HelicopterTargetManager::GetPowerupValue(Vector2Int pos) const {
-    int sum = 0;
+// Of every tile, for its own sake.
+HelicopterTargetManager::TileValues HelicopterTargetManager::GetTileValues() const {
+    TileValues values;
     for (const Tile* tile : Board::Instance()->GetAllTiles()) {
-        if (!IsCoveredByPowerup(pos, tile->BoardPos())) continue;
         Kind kind = Kind::TILE;
-        sum += GetValueOfSingleTile(tile, kind).value_or(0);
+        if (const auto value = GetValueOfSingleTile(tile, kind))
+            values.emplace_back(tile->BoardPos(), *value);
+    }
+    return values;
+}
+
+int HelicopterTargetManager::GetPowerupValue(Vector2Int center, const TileValues& values) const {
+    int sum = 0;
+    for (const auto& [pos, value] : values) {
+        if (IsCoveredByPowerup(center, pos)) sum += value;
     }
     return sum;
 }
@@ -215,11 +224,12 @@ HelicopterTargetPtr HelicopterTargetManager::GetTarget(const HelicopterTargetPtr
     constexpr int PriorityValue = 1000;
     std::map<int, Targets, std::greater<>> byScore;
     Kind kind = Kind::NONE;
+    const TileValues values = _powerupToFerry != PieceType::NONE ? GetTileValues() : TileValues();
     for (const Tile* tile : Board::Instance()->GetAllTiles()) {
         if (tile == nullptr || !IsCandidate(*tile)) continue;
         int score = HasHighestPriorityTarget(*tile) ? PriorityValue : 0;
         if (_powerupToFerry != PieceType::NONE) {
-            score += GetPowerupValue(tile->BoardPos());
+            score += GetPowerupValue(tile->BoardPos(), values);
             kind = Kind::TILE;
         } else {
             const std::optional<int> value = GetValueOfSingleTile(tile, kind);

@@ -52,11 +52,13 @@ public:
 
 private:
     using Targets = std::vector<HelicopterTargetPtr>;
+    using TileValues = std::vector<std::pair<Vector2Int, int>>;
 
     int GetPieceValue(const Tile& tile, const Piece& piece) const;
     int GetObstacleValue(const Tile& tile, const Obstacle& obstacle) const;
     int DevalueMultiTarget(const Tile& tile, HelicopterTarget::Kind kind) const;
-    int GetPowerupValue(Vector2Int pos) const;
+    TileValues GetTileValues() const;
+    int GetPowerupValue(Vector2Int center, const TileValues& values) const;
     bool IsCoveredByPowerup(Vector2Int center, Vector2Int pos) const;
     bool HasHighestPriorityTarget(const Tile& tile) const;
     bool IsCandidate(const Tile& tile) const;

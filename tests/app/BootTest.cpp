@@ -8,6 +8,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "engine/Sound/AudioClip.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
 #include "tests/common/GameModes/TestGameMode.h"
@@ -16,11 +17,16 @@
 
 using namespace Common;
 
-// The whole way of a player: the first scene, the menu, a level and back.
+static std::string Counter(const char* path) {
+    return World::FindObject("TopBar")->FindChild(path)->GetComponent<Text>()->GetText();
+}
+
+// The whole way of a player who has been here before: the first scene, the menu, a level and back.
 TEST(Boot, ThroughTheModulesIntoTheMenuAndThroughALevel) {
     LogCapture log;
     TestGameMode::told.clear();
-    Assets::AddFile("Match3/Levels/Level1.qoconfig", "{}");
+    DeviceStore::SetInt("MATCH3_LEVELS_COMPLETED", 1);
+    Assets::AddFile("Match3/Levels/Level2.qoconfig", "{}");
     Assets::AddFile(
         "scenes/Match3.json",
         R"({ "objects": [{ "name": "Level", "components": { "TestGameMode": { "steps": 2 } } }] })");
@@ -33,7 +39,7 @@ TEST(Boot, ThroughTheModulesIntoTheMenuAndThroughALevel) {
     EXPECT_EQ(World::FindObject("LoadingScreen"), nullptr);
     const LoadingManager& loading = *LoadingManager::Instance();
     EXPECT_TRUE(loading.IsMainMenuSceneActive());
-    EXPECT_EQ(World::FindObject("Coins")->FindChild("Label")->GetComponent<Text>()->GetText(), "1,000");
+    EXPECT_EQ(Counter("Coins/Label"), "1,000");
 
     World::FindObject("Play")->GetComponent<Button>()->Click();
     EXPECT_EQ(ProgressionHandler::Instance()->GetNumLives(), 4);
@@ -49,13 +55,14 @@ TEST(Boot, ThroughTheModulesIntoTheMenuAndThroughALevel) {
     EXPECT_EQ(TestGameMode::told, "unload unload unloaded ");
     EXPECT_EQ(GameModeRuntimeManager::PeekMode(), nullptr);
     EXPECT_TRUE(loading.IsMainMenuSceneActive() && loading.WasOnGameModeScene());
-    EXPECT_EQ(World::FindObject("Lives")->FindChild("Icon/Label")->GetComponent<Text>()->GetText(), "4");
+    EXPECT_EQ(Counter("Lives/Label"), "4");
     for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Warning) << line.text;
 }
 
 // Rather than before a bar that never fills.
 TEST(Boot, AMenuThatCannotBeLoadedLeavesThePlayerBeforeAMessage) {
     LogCapture log;
+    DeviceStore::SetInt("MATCH3_LEVELS_COMPLETED", 1);
     Assets::AddFile("scenes/MainMenuScene.json", "{ torn");
     Scenes::Load("Boot", LoadMode::Single);
     World::Steps(20);

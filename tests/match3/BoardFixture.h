@@ -49,9 +49,13 @@ protected:
         }
         LoadLevel(R"({ "Width": )" + std::to_string(width) + R"(, "Height": )" + std::to_string(height) +
                   R"(, "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"], "TotalMoves": 100000,
-                            "Goals": [{ "_goalType": 2, "_threshold": 1000000 }], "SpecifiedPieces": [)" +
+                            "SpecifiedPieces": [)" +
                   pieces + R"(], "MissingTiles": [)" + missing + R"(], "EmptyAtStartTiles": [)" + empty +
-                  "]" + more + "}");
+                  "]" +
+                  (more.find("\"Goals\"") != more.npos
+                       ? ""
+                       : R"(, "Goals": [{ "_goalType": 2, "_threshold": 1000000 }])") +
+                  more + "}");
         for (Tile* tile : Board::Instance()->GetAllTiles()) {
             const char letter = map[size_t(height - 1 - tile->BoardPos().y)][size_t(tile->BoardPos().x)];
             if (letter == 'X') Blocker::Put(*tile);

@@ -28,7 +28,7 @@ protected:
 
     void Play(int moves, uint64_t seed) {
         RandomSource chance(seed);
-        PlainPowerups::Add();
+        if (isPlain) PlainPowerups::Add();
         Settle();
         for (int i = 0; i < moves && !HasFailure(); i++) {
             for (int j = 0; j < 4; j++) TryMove(chance);
@@ -39,6 +39,7 @@ protected:
         steps += int(World::StepNumber());
     }
 
+    bool isPlain = true;
     int longest = 0, steps = 0;
 };
 
@@ -59,6 +60,18 @@ TEST_P(RandomPlayerShapes, AlwaysComesToRest) {
         World::Shutdown();
     }
     RecordProperty("longest", longest);
+    std::printf("%s: longest %d, steps %d\n", GetParam().name, longest, steps);
+}
+
+TEST_P(RandomPlayerShapes, AlsoWithItsRealPowerups) {
+    isPlain = false;
+    for (uint64_t seed = 1; seed <= 3 && !HasFailure(); seed++) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        Random::Seed(seed);
+        Load(GetParam().map, GetParam().more);
+        Play(150, seed);
+        World::Shutdown();
+    }
     std::printf("%s: longest %d, steps %d\n", GetParam().name, longest, steps);
 }
 
@@ -86,7 +99,21 @@ INSTANTIATE_TEST_SUITE_P(
         Shape{"chained",
               {"....c....", ".c.....c.", "....#....", "..c.X.c..", ".........", "c.......c", "........."},
               ""},
+        Shape{"powerups",
+              {"|o-h*|oh-", "oh*-|oh|-", "-|oh*-o|h", "h-|o-h*-|", "o|h-oh|-o", "*-o|h-|oh", "|h-o*|-ho",
+               "-oh|-o*h|"},
+              ""},
         Shape{"vases",
               {".........", "..v...v..", ".........", ".v.....v.", ".........", "....v....", "........."},
-              ""}),
+              ""},
+        Shape{"obstacles",
+              {".........", "..b.v.$..", "R........", ".........", "...bvb...", ".........", "....B...."},
+              R"(, "Goals": [{ "_goalType": 42, "_threshold": 40 }], "Obstacles": [
+                  { "PositionX": 0, "PositionY": 4, "ObstacleType": "CHAIN", "HitsRemaining": 2 },
+                  { "PositionX": 4, "PositionY": 0, "ObstacleType": "CHAIN", "HitsRemaining": 1 },
+                  { "PositionX": 4, "PositionY": 3, "ObstacleType": "JELLY" },
+                  { "PositionX": 1, "PositionY": 0, "ObstacleType": "CRATE" },
+                  { "PositionX": 2, "PositionY": 2, "ObstacleType": "CRATE_4" },
+                  { "PositionX": 6, "PositionY": 3, "ObstacleType": "CRATE_2", "ColorType": "RED" },
+                  { "PositionX": 7, "PositionY": 0, "ObstacleType": "CRATE_3" }])"}),
     [](const testing::TestParamInfo<Shape>& info) { return info.param.name; });

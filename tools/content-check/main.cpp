@@ -61,23 +61,26 @@ void CheckEvent(const std::string& place, const SceneObject& object, const Anima
     }
 }
 
-// Pictures that a track shows are looked up when they are first seen.
+// A track moves a part of the animator's object, or a field of a component there; what it shows must be there, too.
 void CheckTrack(const std::string& place, const SceneObject& owner, const AnimatorTable::Target& target, const AnimatorTable::Track& track) {
-    const SceneObject* object = target.path.empty() ? &owner : owner.FindChild(target.path);
-    if (object == nullptr) return; // many objects share a table, and need not have all that it moves
-    for (const Component* component : object->Components()) {
-        const Field* field = component->GetType().FindField(target.property);
+    const SceneObject* part = target.path.empty() ? &owner : owner.FindChild(target.path);
+    const std::string& name = target.property;
+    if (part != nullptr && (name == "position" || name == "offset" || name == "rotation" || name == "scale" || name == "active")) return;
+    for (const Component* component : part != nullptr ? part->Components() : std::vector<Component*>()) {
+        const Field* field = component->GetType().FindField(name);
         if (field == nullptr) continue;
-        if (field->value->kind != ValueKind::Reference || !field->value->type->IsA(Asset::StaticType)) return;
+        const ValueType& value = *field->value;
         for (const AnimatorTable::Key& key : track.keys) {
+            if (value.kind != ValueKind::Reference || !value.type->IsA(Asset::StaticType) || key.text.empty()) continue;
             try {
-                if (!key.text.empty()) Assets::Require(*field->value->type, key.text);
+                Assets::Require(*value.type, key.text);
             } catch (const ContentError& error) {
                 mistakes.insert(place + "shows " + error.what());
             }
         }
         return;
     }
+    mistakes.insert(place + "moves " + target.path + "." + name + ", which is not there");
 }
 
 void CheckObjects(const std::string& file, const SceneObject& root) {

@@ -1,6 +1,6 @@
 // Shows a level's motion as one picture: a board, one move, and then every few steps a frame beside the last.
 //
-//   film OUT.png BOARD MOVE [FIRST [EVERY [COUNT [COLUMNS [SECONDS-BEFORE]]]]]
+//   film OUT.png BOARD MOVE [FIRST [EVERY [COUNT [COLUMNS [SCALE]]]]]
 //
 // BOARD shows its rows from above, with / between them: B G Y R P are colours, | - o h * s the vertical and
 // horizontal rocket, bomb, helicopter, disco ball and its super form, # a hole, . what chance brings. "."
@@ -70,18 +70,18 @@ void Move(const std::string& move) {
     if (Piece* partner = other->GetPiece()) partner->OnSwapped(*tile, false, false, false, false);
 }
 
-// A frame at a third of its size, without what lies over and under the board.
-void Copy(const Bitmap& frame, Bitmap& sheet, int left, int top, int width, int height) {
-    constexpr int Scale = 3, From = 320;
+// A frame, smaller by the scale and without what lies over and under the board.
+void Copy(const Bitmap& frame, Bitmap& sheet, int left, int top, int width, int height, int scale) {
+    constexpr int From = 320;
     for (int y = 0; y < height; y++) {
         for (int x = 0; x < width; x++) {
             uint32_t sum[3] = {};
-            for (int i = 0; i < Scale * Scale; i++) {
-                const uint32_t pixel = frame.At(x * Scale + i % Scale, From + y * Scale + i / Scale);
+            for (int i = 0; i < scale * scale; i++) {
+                const uint32_t pixel = frame.At(x * scale + i % scale, From + y * scale + i / scale);
                 for (int c = 0; c < 3; c++) sum[c] += pixel >> 8 * c & 255;
             }
             uint32_t& pixel = sheet.At(left + x, top + y) = 0xff000000;
-            for (int c = 0; c < 3; c++) pixel |= sum[c] / (Scale * Scale) << 8 * c;
+            for (int c = 0; c < 3; c++) pixel |= sum[c] / (scale * scale) << 8 * c;
         }
     }
 }
@@ -90,7 +90,7 @@ void Copy(const Bitmap& frame, Bitmap& sheet, int left, int top, int width, int 
 
 int main(int argc, char** argv) {
     if (argc < 4) {
-        std::fprintf(stderr, "film OUT.png BOARD MOVE [FIRST [EVERY [COUNT [COLUMNS]]]]\n");
+        std::fprintf(stderr, "film OUT.png BOARD MOVE [FIRST [EVERY [COUNT [COLUMNS [SCALE]]]]]\n");
         return 2;
     }
     const auto number = [&](int index, int missing) {
@@ -110,8 +110,8 @@ int main(int argc, char** argv) {
     for (int i = 0; i < 1200 && (i < 60 || !Board::Instance()->IsBoardAtRest()); i++) World::Step();
     Move(argv[3]);
 
-    constexpr int Width = 360, Height = 420;
-    Bitmap sheet(columns * Width, (count + columns - 1) / columns * Height);
+    const int scale = std::max(number(8, 3), 1), width = 1080 / scale, height = 1260 / scale;
+    Bitmap sheet(columns * width, (count + columns - 1) / columns * height);
     const std::string frameFile = std::string(argv[1]) + ".frame.png";
     for (int step = 1, shot = 0; shot < count; step++) {
         const bool isShown = step >= first && (step - first) % every == 0;
@@ -120,7 +120,7 @@ int main(int argc, char** argv) {
         if (!isShown) continue;
         Drawing::Screenshot(frameFile);
         if (const auto frame = Bitmap::ReadPng(frameFile))
-            Copy(*frame, sheet, shot % columns * Width, shot / columns * Height, Width, Height);
+            Copy(*frame, sheet, shot % columns * width, shot / columns * height, width, height, scale);
         shot++;
     }
     std::remove(frameFile.c_str());

@@ -49,7 +49,7 @@ TEST(LoadLevelConfig, TellsTheCallbackOfALevelThatIsMissing) {
         heard += level ? std::to_string(level->Moves) : "none";
     };
     LoadLevelConfig::LoadLevelRoutine<Level>("Match3", 1, "", *runner, hear);
-    LoadLevelConfig::LoadLevelRoutine<Level>("Match3", 2, "", *runner, hear);
+    LoadLevelConfig::LoadLevelRoutine<Level>("Match3", 9999, "", *runner, hear);
     EXPECT_EQ(heard, "");
     World::Steps(2);
     EXPECT_EQ(heard, "9none");

@@ -9,7 +9,7 @@ TEST_F(ProgressionFixture, TheTopBarShowsWhatThePlayerHasAndWhatArrives) {
     const SceneObject* bar = Instantiate(*Assets::Template("Hud/TopBar"));
     const auto shown = [bar] {
         std::string all;
-        for (const char* part : {"Lives/Icon/Label", "Lives/Time", "Coins/Label", "Stars/Label"}) {
+        for (const char* part : {"Lives/Label", "Lives/Time", "Coins/Label", "Stars/Label"}) {
             all += bar->FindChild(part)->GetComponent<Text>()->GetText() + " ";
         }
         return all;

@@ -162,6 +162,6 @@ TEST(AnimatorTable, FindsStatesThatCannotBeReachedOrLeft) {
     table.Read(Json::Parse(R"({ "states": [{ "name": "A", "next": [{ "to": "B", "atEnd": true }] }, { "name": "B" }, { "name": "C" }] })"));
     EXPECT_EQ(table.Mistakes(), (std::vector<std::string>{
                                     "the state B has no way out; say \"final\": true if that is meant",
-                                    "no transition leads to the state C",
+                                    "no transition leads to the state C; say \"played\": true if code enters it",
                                     "the state C has no way out; say \"final\": true if that is meant"}));
 }

@@ -26,8 +26,10 @@ protected:
     void SetUp() override {
         SceneObject::Create("Camera")->AddComponent<Camera>();
         Load({"GRY", "RBG", "YPG"});
-        SceneObject* screen = Instantiate(Assets::RequireTemplate("Match3/Flights"));
-        spawner = screen->GetComponentInChildren<FlyingPieceUISpawner>(true);
+        SceneObject* flights = SceneObject::Create("Flights");
+        flights->MakeRect();
+        flights->AddComponent<FlyToUIParent>();
+        spawner = flights->AddComponent<FlyingPieceUISpawner>();
     }
     static int Counted() {
         return GoalsManager::Instance()->GetCurrentVal(GoalType::GEMS_RED, PieceType::NONE);

@@ -40,7 +40,9 @@ TEST_F(HintTest, OnlyTheBestMovesAreShown) {
 
 TEST_F(HintTest, AHintWaitsIsShownAndEndsWithATouch) {
     Play({"GRYP", "RYBY", "YPYR"});
-    World::Steps(215);
+    Press(0, 0); // each touch begins the wait anew
+    Release(0, 0);
+    World::Steps(295);
     EXPECT_EQ(Hints().CurrentState(), State::INITIAL_WAIT);
     World::Steps(10);
     ASSERT_NE(Hints().CurrentHint(), nullptr);
@@ -54,7 +56,7 @@ TEST_F(HintTest, AHintWaitsIsShownAndEndsWithATouch) {
     Press(0, 0);
     EXPECT_EQ(Hints().CurrentState(), State::NONE);
     Release(0, 0);
-    World::Steps(215);
+    World::Steps(295);
     EXPECT_EQ(Hints().CurrentState(), State::INITIAL_WAIT);
 }
 

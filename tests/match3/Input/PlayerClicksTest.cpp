@@ -230,6 +230,9 @@ struct Bar : PowerupManager {
     DESCRIBED(Bar, PowerupManager)
 public:
     int allowed = 0;
+    void Setup(const BoosterAndPowerupGameModeLibrary*, int, std::function<void()>,
+               std::function<void()>) override {}
+    void FinishDoUnlock() override {}
     void ToggleAllSelectables(bool interactable, bool) override { allowed += interactable; }
 };
 DESCRIBE(Bar) {}

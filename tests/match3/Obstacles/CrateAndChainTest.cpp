@@ -30,7 +30,7 @@ protected:
 };
 
 TEST_F(CrateAndChainTest, ACrateTakesAsManyHitsAsItsTypeSays) {
-    Load({"____", "____"});
+    Load({"BGBG", "GBGB"});
     for (int hits = 1; hits <= 4; hits++) {
         const Ref<Obstacle> crate = &Put(hits - 1, 0, ObstacleType(int(ObstacleType::CRATE) + hits - 1));
         EXPECT_EQ(Boards(*crate), hits - 1);

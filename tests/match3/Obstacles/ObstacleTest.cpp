@@ -52,10 +52,8 @@ TEST_F(ObstacleTest, CoversTilesInTheDirectionOfItsInfo) {
         EXPECT_EQ(obstacle->Name(), "Crate_2_" + std::to_string(obstacle->Tiles[0]->BoardPos().x) + "_" +
                                         std::to_string(obstacle->Tiles[0]->BoardPos().y));
         for (const Tile* tile : obstacle->Tiles) EXPECT_EQ(tile->GetObstacleOnTop(), obstacle);
-        obstacle->Owner().Destroy();
-        for (Tile* tile : Board::Instance()->GetAllTiles()) {
-            while (tile->HasObstacle()) tile->RemoveObstacle(*tile->GetObstacles().front());
-        }
+        World::Shutdown();
+        SetUp();
     }
 }
 

@@ -1,0 +1,119 @@
+#include "match3/Dialogs/LevelCompleteDialog.h"
+
+#include "common/Progression/InGameStats.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Sound/SoundManager.h"
+#include "common/UI/CounterUI.h"
+#include "common/UI/FlyToTargetUI.h"
+#include "common/WinStreak/WinStreakMultiplierUI.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+#include "engine/Localisation/LocalisedText.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
+#include "match3/Dialogs/EndGameBottomPanel.h"
+#include "match3/Dialogs/LevelCanvas.h"
+#include "match3/Levels/GameModeMatch3.h"
+
+namespace Match3 {
+
+void LevelCompleteDialog::OnCreated() {
+    _instance.Replace(*this);
+    BasePopupDialogController::OnCreated();
+    for (Button* button : {_xButton.Get(), _continueButton.Get()}) {
+        if (button != nullptr) button->click.Add(this, &LevelCompleteDialog::OnClick);
+    }
+    if (_scaleOnAwake && _scaleableParent != nullptr) _scaleableParent->SetLocalScale(0);
+}
+
+void LevelCompleteDialog::OnStarted() {
+    LevelCanvas::ShowInLevel(*_dialogCanvas);
+}
+
+void LevelCompleteDialog::OpenDialog(const std::string& gameMode) {
+    SoundManager::TryPlay(_sfx);
+    OpenDialog();
+    if (!ProgressionHandler::Exists()) return;
+    ProgressionHandler& progression = *ProgressionHandler::Instance();
+    if (_levelText != nullptr) {
+        // The store is a level further already.
+        const GameModeMatch3* mode = GameModeMatch3::Instance();
+        if (mode != nullptr && mode->IsInRandomMode()) {
+            _levelText->SetText(LocalisedText(_randomModeName));
+        } else {
+            _levelText->SetText(LocalisedText(_levelPrefix));
+            _levelText->SetArguments({progression.GetLevelsCompleted(gameMode)});
+        }
+    }
+    if (_coins != nullptr && InGameStats::Instance() != nullptr)
+        _coins->SetNumber(progression.GetLevelReward().second, true);
+    if (_streakMax != nullptr) _streakMax->SetActive(false);
+    if (_defaultCelebration != nullptr) _defaultCelebration->SetActive(true);
+    ShowBottomPanel();
+}
+
+void LevelCompleteDialog::ShowBottomPanel() {
+    EndGameBottomPanel::Show(_endGameBottomPanelTemplate,
+                             _endGameBottomPanelParent != nullptr ? *_endGameBottomPanelParent : Owner(),
+                             true, _dialogTransform, _useOffsetForDefaultWinStreakUI,
+                             _yOffsetWithAlternateWinStreakUI);
+}
+
+void LevelCompleteDialog::ShowStreakMax(SceneObject& flyingUIOrigin, float delaySeconds) {
+    if (_streakMax == nullptr) return;
+    _streakMax->SetActive(true);
+    if (_streakMaxMultiplierFlyingUI != nullptr && _streakMaxMultiplier != nullptr) {
+        _streakMaxMultiplier->Owner().SetActive(false);
+        StartRoutine(FlyMultiplier(flyingUIOrigin.Position(), flyingUIOrigin.Rotation(), delaySeconds));
+    }
+    if (_defaultCelebration != nullptr) _defaultCelebration->SetActive(false);
+}
+
+Routine LevelCompleteDialog::FlyMultiplier(Vector3 place, Quaternion rotation, float delaySeconds) {
+    co_await Seconds(delaySeconds);
+    FlyToTargetUI* flyer = Instantiate(*_streakMaxMultiplierFlyingUI, &Owner());
+    flyer->Owner().SetPosition(place);
+    flyer->Owner().SetRotation(rotation);
+    flyer->InitAndControlScale(&_streakMaxMultiplier->Owner(), {1.5f, 1.5f});
+    flyer->SetCompleteCallback([self = Ref(this)] {
+        if (self != nullptr) self->OnMultiplierLanded();
+    });
+    flyer->StartAnimation();
+}
+
+void LevelCompleteDialog::OnMultiplierLanded() {
+    _streakMaxMultiplier->Owner().SetActive(true);
+    if (_streakMaxAnimator != nullptr) _streakMaxAnimator->SetTrigger(_streakMaxContentsTrigger);
+}
+
+void LevelCompleteDialog::OnClick() {
+    const Ref<LevelCompleteDialog> self = this;
+    if (const auto callback = std::exchange(_callback, nullptr)) callback();
+    if (self != nullptr) CloseDialog();
+}
+
+DESCRIBE(LevelCompleteDialog) {
+    Field("_xButton", &Self::_xButton);
+    Field("_continueButton", &Self::_continueButton);
+    Field("_levelText", &Self::_levelText);
+    Field("_levelPrefix", &Self::_levelPrefix);
+    Field("_randomModeName", &Self::_randomModeName);
+    Field("_coins", &Self::_coins);
+    Field("_scaleableParent", &Self::_scaleableParent);
+    Field("_scaleOnAwake", &Self::_scaleOnAwake);
+    Field("_sfx", &Self::_sfx);
+    Field("_endGameBottomPanelTemplate", &Self::_endGameBottomPanelTemplate);
+    Field("_endGameBottomPanelParent", &Self::_endGameBottomPanelParent);
+    Field("_dialogTransform", &Self::_dialogTransform);
+    Field("_useOffsetForDefaultWinStreakUI", &Self::_useOffsetForDefaultWinStreakUI);
+    Field("_yOffsetWithAlternateWinStreakUI", &Self::_yOffsetWithAlternateWinStreakUI);
+    Field("_streakMax", &Self::_streakMax);
+    Field("_defaultCelebration", &Self::_defaultCelebration);
+    Field("_streakMaxMultiplierFlyingUI", &Self::_streakMaxMultiplierFlyingUI);
+    Field("_streakMaxMultiplier", &Self::_streakMaxMultiplier);
+    Field("_streakMaxAnimator", &Self::_streakMaxAnimator);
+    Field("_streakMaxContentsTrigger", &Self::_streakMaxContentsTrigger);
+}
+
+}

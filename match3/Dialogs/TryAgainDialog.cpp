@@ -1,0 +1,83 @@
+#include "match3/Dialogs/TryAgainDialog.h"
+
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/Localisation/LocalisedText.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+#include "match3/Dialogs/EndGameBottomPanel.h"
+#include "match3/Dialogs/LevelCanvas.h"
+
+namespace Match3 {
+
+void TryAgainGoal::SetImage(const LevelGoal& goal, bool completed) {
+    _goalImage->SetSprite(
+        GameModeBase::Instance()->GameSettings().GetGoalSprite(goal._goalType, goal.ColorPieceType()));
+    _goalCompletedMarker->SetActive(completed);
+    _goalFailedMarker->SetActive(!completed);
+}
+
+void TryAgainDialog::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    _tryAgainButton->click.Add(*this, [this] { OnTryAgain(); });
+    _cancelButton->click.Add(*this, [this] { OnCancel(); });
+}
+
+void TryAgainDialog::OnStarted() {
+    LevelCanvas::ShowInLevel(*_dialogCanvas);
+}
+
+void TryAgainDialog::SetUp(const std::string& gameMode,
+                           const std::vector<LevelGoalWithStatus>& goalsWithStatus) {
+    for (const LevelGoalWithStatus& goal : goalsWithStatus)
+        Instantiate(*_goalTemplate, _goalsParent.Get())->SetImage(goal.LevelGoal, goal.Completed);
+    if (ProgressionHandler::Exists()) _currLevel = GetCurrentLevel(gameMode);
+}
+
+int TryAgainDialog::GetCurrentLevel(const std::string& gameMode) {
+    return ProgressionHandler::Instance()->GetLevelsCompleted(gameMode) + 1;
+}
+
+void TryAgainDialog::Show(std::function<void()> tryAgainCallback, std::function<void()> cancelCallback) {
+    _tryAgainCallback = std::move(tryAgainCallback);
+    _cancelCallback = std::move(cancelCallback);
+    if (_levelText != nullptr) {
+        _levelText->SetText(LocalisedText(_levelPrefix));
+        _levelText->SetArguments({_currLevel});
+    }
+    OpenDialog();
+    SceneObject* panelParent =
+        _endGameBottomPanelParent != nullptr ? _endGameBottomPanelParent.Get() : &Owner();
+    EndGameBottomPanel::Show(_endGameBottomPanelTemplate, *panelParent, false, _mainDialogRect,
+                             _useOffsetForDefaultWinStreakUI, _yOffsetWithAlternateWinStreakUI);
+}
+
+void TryAgainDialog::TryAgainAction() {
+    if (const auto action = _tryAgainCallback) action();
+}
+void TryAgainDialog::CancelAction() {
+    if (const auto action = _cancelCallback) action();
+}
+
+DESCRIBE(TryAgainGoal) {
+    Field("_goalFailedMarker", &Self::_goalFailedMarker);
+    Field("_goalCompletedMarker", &Self::_goalCompletedMarker);
+    Field("_goalImage", &Self::_goalImage);
+}
+DESCRIBE(TryAgainDialog) {
+    Field("_tryAgainButton", &Self::_tryAgainButton);
+    Field("_cancelButton", &Self::_cancelButton);
+    Field("_levelText", &Self::_levelText);
+    Field("_levelPrefix", &Self::_levelPrefix);
+    Field("_goalTemplate", &Self::_goalTemplate);
+    Field("_goalsParent", &Self::_goalsParent);
+    Field("_endGameBottomPanelTemplate", &Self::_endGameBottomPanelTemplate);
+    Field("_endGameBottomPanelParent", &Self::_endGameBottomPanelParent);
+    Field("_mainDialogRect", &Self::_mainDialogRect);
+    Field("_useOffsetForDefaultWinStreakUI", &Self::_useOffsetForDefaultWinStreakUI);
+    Field("_yOffsetWithAlternateWinStreakUI", &Self::_yOffsetWithAlternateWinStreakUI);
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "common/Dialogs/BasePopupDialogController.h"
+#include "match3/Levels/GameModeBase.h"
+
+namespace Engine {
+class Image;
+class Text;
+}
+
+namespace Match3 {
+
+class EndGameBottomPanel;
+
+// One goal of the lost level: reached or missed.
+class TryAgainGoal : public Component {
+    DESCRIBED(TryAgainGoal, Component)
+public:
+    void SetImage(const LevelGoal& goal, bool completed);
+
+private:
+    Ref<SceneObject> _goalFailedMarker, _goalCompletedMarker;
+    Ref<Image> _goalImage;
+};
+
+// The level is lost: shows which goals were missed, and lets the player try again or leave. What that means
+// is up to those who show it.
+class TryAgainDialog : public BasePopupDialogController {
+    DESCRIBED(TryAgainDialog, BasePopupDialogController)
+public:
+    void SetUp(const std::string& gameMode, const std::vector<LevelGoalWithStatus>& goalsWithStatus);
+    void Show(std::function<void()> tryAgainCallback, std::function<void()> cancelCallback);
+    // It steps aside for another dialog, and comes back.
+    void Show() { OpenDialog(); }
+    void Hide() { HideDialog(); }
+
+protected:
+    void OnCreated() override;
+    void OnStarted() override;
+
+    virtual int GetCurrentLevel(const std::string& gameMode);
+    virtual void OnTryAgain() { TryAgainAction(); }
+    virtual void OnCancel() { CancelAction(); }
+    void TryAgainAction();
+    void CancelAction();
+
+private:
+    Ref<Button> _tryAgainButton, _cancelButton;
+    Ref<Text> _levelText;
+    std::string _levelPrefix; // a text by name, with a place for the number
+    Ref<TryAgainGoal> _goalTemplate;
+    Ref<SceneObject> _goalsParent;
+    Ref<EndGameBottomPanel> _endGameBottomPanelTemplate;
+    Ref<SceneObject> _endGameBottomPanelParent;
+    Ref<SceneObject> _mainDialogRect; // makes room for the panel
+    bool _useOffsetForDefaultWinStreakUI = false;
+    float _yOffsetWithAlternateWinStreakUI = 0;
+
+    int _currLevel = 0;
+    std::function<void()> _tryAgainCallback, _cancelCallback;
+};
+
+}

@@ -1,0 +1,53 @@
+#include "match3/EndGame/ShowTryAgainDialogEndGameState.h"
+
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Services/IInGameShop.h"
+#include "common/Sound/SoundManager.h"
+#include "common/States/StateMachine.h"
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+#include "match3/Dialogs/TryAgainDialog.h"
+#include "match3/EndGame/ShowOutOfLivesDialogEndGameState.h"
+#include "match3/Levels/GameModeBase.h"
+
+namespace Match3 {
+
+void ShowTryAgainDialogEndGameState::OnEnter() {
+    if (!_sfx.empty()) SoundManager::TryPlay(_sfx);
+    _endGameManager->ShowDarkenScreen();
+    if (_dialog != nullptr) return _dialog->Show();
+    GameModeBase& mode = *GameModeBase::Instance();
+    _dialog = Instantiate(*_dialogTemplate);
+    _dialog->SetUp(mode.GetGameName(), mode.GetGoalsWithStatus());
+    _dialog->Show(
+        [self = Ref(this)] {
+            if (self != nullptr) self->OnTryAgain();
+        },
+        [self = Ref(this)] {
+            if (self != nullptr) self->_endGameManager->OnComplete();
+        });
+}
+
+void ShowTryAgainDialogEndGameState::OnTryAgain() {
+    ProgressionHandler* progression = ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
+    if (progression != nullptr && progression->GetNumLives() < 1 &&
+        progression->HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME)) {
+        _dialog->Hide();
+        return _stateMachine->SetState<ShowOutOfLivesDialogEndGameState>();
+    }
+    if (IInGameShop* shop = IInGameShop::Instance()) shop->Destroy();
+    GameModeBase& mode = *GameModeBase::Instance();
+    if (progression != nullptr) progression->PrepareToEnterLevel(mode.GetGameName(), "level_retry");
+    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(mode.GetGameName(), 0);
+    const Ref<TryAgainDialog> dialog = _dialog;
+    _endGameManager->Hide(); // with this state
+    mode.ReloadGame();
+    if (dialog != nullptr) dialog->Owner().Destroy();
+}
+
+DESCRIBE(ShowTryAgainDialogEndGameState) {
+    Field("_dialogTemplate", &Self::_dialogTemplate);
+    Field("_sfx", &Self::_sfx);
+}
+
+}

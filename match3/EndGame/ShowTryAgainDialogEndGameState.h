@@ -1,0 +1,22 @@
+#pragma once
+#include "match3/EndGame/EndGameState.h"
+
+namespace Match3 {
+
+class TryAgainDialog;
+
+// The level is lost: once more, or back to the menu. A new try costs a life.
+class ShowTryAgainDialogEndGameState : public EndGameState {
+    DESCRIBED(ShowTryAgainDialogEndGameState, EndGameState)
+public:
+    void OnEnter() override;
+    void OnStateUpdate() override {}
+
+private:
+    void OnTryAgain();
+
+    Ref<TryAgainDialog> _dialogTemplate, _dialog;
+    std::string _sfx;
+};
+
+}

@@ -1,0 +1,60 @@
+#include "common/LevelMenu/InGameSettingsMenuController.h"
+#include "common/LevelMenu/QuitPanelController.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/UI/Button.h"
+#include "match3/Input/HandlePlayerClicks.h"
+#include "tests/match3/Levels/LevelFixture.h"
+
+using namespace Match3;
+
+// The menu as a level has it.
+class SettingsMenuTest : public LevelTest {
+protected:
+    void SetUp() override { Start(R"({ "_goalType": 2, "_threshold": 50 })"); }
+    static InGameSettingsMenuController& Menu() { return *InGameSettingsMenuController::Instance(); }
+    static void Click(std::string_view path) {
+        SceneObject* object = World::FindObject(path);
+        ASSERT_NE(object, nullptr) << path;
+        object->GetComponent<Button>()->Click();
+    }
+    static bool IsShown(std::string_view path) { return World::FindObject(path) != nullptr; }
+    static constexpr const char* Gear = "Hud/Screen/Bottom/Settings";
+    static constexpr const char* Content = "Hud/Menu/InGameSettingsScreen/Content";
+};
+
+TEST_F(SettingsMenuTest, ItOpensOverTheGearAndClosesAgain) {
+    const SceneObject& gear = *World::FindObject(Gear);
+    Click(Gear);
+    EXPECT_TRUE(Menu().IsOpen());
+    EXPECT_FALSE(gear.GetComponent<Button>()->IsInteractable()) << "while the buttons fly";
+    World::Steps(60);
+    EXPECT_TRUE(gear.GetComponent<Button>()->IsInteractable());
+    const SceneObject* music = World::FindObject(std::string(Content) + "/Buttons/Music");
+    EXPECT_NEAR(music->Position().x, gear.Position().x, 0.01f);
+    EXPECT_GT(music->Position().y, gear.Position().y + 1);
+
+    Menu().OnCloseSettings();
+    Menu().OnCloseSettings();
+    Click(Gear); // too early
+    World::Steps(60);
+    EXPECT_FALSE(Menu().IsOpen());
+    Click(Gear);
+    EXPECT_TRUE(Menu().IsOpen());
+}
+
+TEST_F(SettingsMenuTest, LeavingIsConfirmedFirst) {
+    Click(Gear);
+    World::Steps(60);
+    Click(std::string(Content) + "/Buttons/Quit");
+    EXPECT_TRUE(IsShown(std::string(Content) + "/QuitPanel/Lives/Limited"));
+    Click(std::string(Content) + "/QuitPanel/Stay");
+    World::Steps(60);
+    EXPECT_FALSE(Menu().IsOpen());
+    EXPECT_FALSE(log.Has("Game Match3 is UNLOADING"));
+
+    Click(Gear);
+    World::Steps(60);
+    Click(std::string(Content) + "/Buttons/Quit");
+    Click(std::string(Content) + "/QuitPanel/Leave");
+    EXPECT_TRUE(log.Has("Game Match3 is UNLOADING"));
+}
