@@ -7,7 +7,7 @@
 #include "engine/Core/Json.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Fonts.h"
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 #include "engine/Scene/World.h"
 
 namespace Engine {

@@ -56,13 +56,14 @@ const Benchmark game("The game", [] {
     if (!menu) return Print("There is no button to press", 0, "");
     Print("from the start to the first frame with a button (aim: below 1)", opening + *menu, "s");
 
-    Input::FeedTouch(0, TouchPhase::Began, *button);
-    World::Steps(2);
-    Input::FeedTouch(0, TouchPhase::Ended, *button);
-    const std::optional<double> level = SecondsUntil([] { return Board::Instance() != nullptr && Board::Instance()->IsBoardAtRest(); });
-    if (level) Print("from there to a board at rest", *level, "s");
-    World::Steps(60);
-    Print("most memory so far, drawing included (aim: below 200)", PeakMegabytes(), "MB");
+    if (Board::Instance() == nullptr) { // a new player begins in a level at once
+        Input::FeedTouch(0, TouchPhase::Began, *button);
+        World::Steps(2);
+        Input::FeedTouch(0, TouchPhase::Ended, *button);
+        SecondsUntil([] { return Board::Instance() != nullptr; });
+    }
+    World::Steps(300);
+    Print("most memory up to a level, drawing included (aim: below 200)", PeakMegabytes(), "MB");
     World::Shutdown();
 });
 
