@@ -14,6 +14,7 @@
 #include "match3/Levels/LevelConfigFile.h"
 
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
@@ -43,7 +44,8 @@ Level Find(const std::string& argument) {
     std::ifstream file(argument, std::ios::binary);
     std::stringstream text;
     text << file.rdbuf();
-    if (!file) Refuse("Can't read the level file " + argument + ".");
+    if (!file || std::filesystem::is_directory(argument))
+        Refuse("Can't read the level file " + argument + ".");
     return {argument, 1, text.str().empty() ? " " : text.str()};
 }
 
@@ -61,6 +63,10 @@ void Check(const Level& level) {
     if (settings == nullptr) Refuse("Can't play: the content has no settings of the game.");
     const std::string mistake = config->FindMistake(settings->MaxBoardSize);
     if (!mistake.empty()) Refuse("Can't play the level " + level.name + ": " + mistake);
+    for (const std::string& name : config->FindUnknownNames()) {
+        std::fprintf(stderr, "%s: nobody knows \"%s\", so it is left out.\n", level.name.c_str(),
+                     name.c_str());
+    }
 }
 
 }
@@ -83,7 +89,7 @@ int main(int argc, char** argv) {
     if (levels.empty()) Refuse("Usage: level-player [--games N] [--seed N] LEVEL...");
     for (const Level& level : levels) Check(level);
 
-    Log::SetPrinted(LogLevel::Error);
+    Log::SetPrinted(LogLevel::Exception);
     bool isSound = true;
     for (const Level& level : levels) {
         int won = 0, movesLeft = 0;
