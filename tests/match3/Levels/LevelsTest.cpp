@@ -3,11 +3,46 @@
 #include "common/Progression/GameLevelsConfigDataAsset.h"
 #include "engine/Core/Log.h"
 #include "match3/Debug/LevelPlayer.h"
+#include "match3/Goals/GoalsManager.h"
 #include "match3/Levels/LevelConfigFile.h"
 
 #include <gtest/gtest.h>
 
 using namespace Match3;
+
+namespace {
+
+// How much of a goal's kind the level can ever give.
+int Available(const LevelConfigFile& level, const LevelGoal& goal) {
+    constexpr int Endless = 1 << 30;
+    const bool isPiece = IsObstaclePiece(LevelConfigFile::GetPieceType(NameOf(goal._goalType)));
+    if (isPiece && level.GetObstaclePieceSpawnRate() > 0) return Endless;
+    int count = 0;
+    for (const SpecifiedObstaclePosition& obstacle : level.Obstacles) {
+        count += GoalsManager::GetObstacleGoal(LevelConfigFile::GetObstacleType(obstacle.ObstacleType)) ==
+                 goal._goalType;
+    }
+    if (goal._goalType == GoalType::JELLY) // spreads from where it is
+        return count > 0 ? level.Width * level.Height - int(level.MissingTiles.size()) - count : 0;
+    for (const PieceInfoPtr& gem : level.GetAvailableGems()) {
+        if (GoalsManager::GetPieceGoal(gem->PieceType) == goal._goalType) return Endless;
+    }
+    for (const SpecifiedPiecePosition& piece : level.SpecifiedPieces)
+        count += GoalsManager::GetPieceGoal(piece.GetPieceType()) == goal._goalType;
+    return count;
+}
+
+}
+
+TEST(LevelsTest, AskOnlyForWhatThereIs) {
+    for (int number = 1; number <= GameLevelsConfigDataAsset::Instance().MaxLevel(); number++) {
+        const auto level = LoadLevelConfig::LoadLevel<LevelConfigFile>("Match3", number);
+        ASSERT_NE(level, nullptr);
+        for (const LevelGoal& goal : level->Goals)
+            EXPECT_GE(Available(*level, goal), goal.Threshold())
+                << "level " << number << ": " << NameOf(goal._goalType);
+    }
+}
 
 TEST(LevelsTest, AllCanBePlayedToTheirEnd) {
     const int last = GameLevelsConfigDataAsset::Instance().MaxLevel();
