@@ -72,7 +72,7 @@ void LevelPlayer::Run() {
     const GameModeMatch3* mode = GameModeMatch3::Instance();
     if (mode == nullptr || !mode->IsLoaded()) return Fail("the level was not loaded");
     _obstaclesAtStart = CountObstacles();
-    while (WaitForPlayer()) Move();
+    while (_game.fault.empty() && WaitForPlayer()) Move();
     if (!_game.fault.empty()) return;
     _game.isWon = GameModeMatch3::Instance()->DidPlayerWin();
     _game.movesLeft = GameModeMatch3::Instance()->GetMovesRemaining();

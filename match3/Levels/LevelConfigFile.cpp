@@ -44,7 +44,7 @@ std::vector<PieceInfoPtr> LevelConfigFile::GetAvailableGems() const {
     std::vector<PieceInfoPtr> gems;
     for (const std::string& name : AvailableGems) {
         const std::optional<PieceType> type = ParseName<PieceType>(name);
-        if (!type) continue;
+        if (!type || *type == PieceType::NONE) continue;
         gems.push_back(std::make_shared<PieceInfo>(*type, *type == PieceType::COIN ? GetCoinColorType()
                                                                                    : PieceType::NONE));
     }
