@@ -1,7 +1,7 @@
 #include "common/Assets/AddressableReferenceManager.h"
 
 #include "engine/Core/Describe.h"
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 
 namespace Common {
 

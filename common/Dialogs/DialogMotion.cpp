@@ -6,19 +6,15 @@
 
 namespace Common {
 
-static void PlaySound(const std::string& id) {
-    if (!id.empty() && SoundManager::Exists()) SoundManager::TryPlay(id);
-}
-
 void DialogMotion::Follow() {
     if (_canvas == nullptr || std::exchange(_isOpen, _canvas->IsEnabled()) == _canvas->IsEnabled()) return;
     if (_isOpen) {
         OnClosed();
-        PlaySound(_openSound);
+        SoundManager::TryPlayIfSet(_openSound);
         if (_animator != nullptr) _animator->SetTrigger("OPEN");
         return;
     }
-    PlaySound(_closeSound);
+    SoundManager::TryPlayIfSet(_closeSound);
     if (_animator == nullptr) return;
     _afterimage = SceneObject::Create("Closing" + Name());
     _afterimage->AddComponent<Afterimage>()->Show(*_canvas);

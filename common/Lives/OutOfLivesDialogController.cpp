@@ -3,6 +3,7 @@
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/UI/CounterUI.h"
+#include "common/Utilities/Countdown.h"
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Text/Format.h"
@@ -68,10 +69,9 @@ void OutOfLivesDialogController::OnFrame() {
 void OutOfLivesDialogController::ShowTime() {
     const NewLivesTimerManager* timer = NewLivesTimerManager::Instance();
     if (_nextLifeText == nullptr || timer == nullptr) return;
-    const int seconds = std::max(0, int(std::ceil(timer->GetLivesRegenTimeRemaining().TotalSeconds())));
+    const int seconds = Countdown::SecondsOf(timer->GetLivesRegenTimeRemaining());
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
-    _nextLifeText->SetArguments(
-        {ToText(TimeSpan::FromSeconds(seconds), seconds >= 3600 ? "h\\:mm\\:ss" : "m\\:ss")});
+    _nextLifeText->SetArguments({Countdown::Text(seconds)});
 }
 
 DESCRIBE(OutOfLivesDialogController) {

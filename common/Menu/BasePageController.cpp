@@ -51,11 +51,7 @@ void MultiTabPageController::HideTabPage(int tabIndex) {
 
 void MultiTabPageController::SetTab(int tabIndex, bool shown) {
     if (tabIndex < 0 || tabIndex >= int(_tabPagesCanvasGroups.size())) return;
-    CanvasGroup* tab = _tabPagesCanvasGroups[size_t(tabIndex)];
-    if (tab == nullptr) return;
-    tab->SetAlpha(shown ? 1 : 0);
-    tab->SetInteractable(shown);
-    tab->SetBlocksTouches(shown);
+    if (CanvasGroup* tab = _tabPagesCanvasGroups[size_t(tabIndex)]) tab->SetShown(shown);
 }
 
 DESCRIBE(BasePageController) {

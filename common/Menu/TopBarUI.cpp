@@ -3,6 +3,7 @@
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/UI/CounterUI.h"
+#include "common/Utilities/Countdown.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 
@@ -46,10 +47,10 @@ void TopBarUI::ShowLives() {
 }
 
 void TopBarUI::ShowLivesTime(TimeSpan left) {
-    const int seconds = int(std::ceil(left.TotalSeconds()));
+    const int seconds = Countdown::SecondsOf(left);
     if (_livesTime == nullptr || std::exchange(_shownSeconds, seconds) == seconds) return;
-    if (seconds <= 0) return _livesTime->SetText(LocalisedText("Hud", "lives_full"));
-    _livesTime->SetText(ToText(TimeSpan::FromSeconds(seconds), seconds >= 3600 ? "h\\:mm\\:ss" : "m\\:ss"));
+    if (seconds == 0) return _livesTime->SetText(LocalisedText("Hud", "lives_full"));
+    _livesTime->SetText(Countdown::Text(seconds));
 }
 
 DESCRIBE(TopBarUI) {

@@ -5,6 +5,10 @@
 #include "common/Singletons/SceneSingleton.h"
 #include "engine/Time/DateTime.h"
 
+namespace Engine {
+struct Sprite;
+}
+
 namespace Common {
 
 struct CurrencyChange;
@@ -80,6 +84,9 @@ public:
                              Text itemName, int itemCount, Text details, Text transactionId);
     virtual void SpendCurrency(CurrencyType currencyType, int amount, Text source, Text subsource,
                                Text itemName, int itemCount, Text details, Text transactionId);
+
+    // The picture of the game's tokens; none for a game without them.
+    virtual const Sprite* GetTokensSprite() { return nullptr; }
 
     // Coins that the player owns but that are still on their way to the counter.
     void AddToCoinCache(int amount);

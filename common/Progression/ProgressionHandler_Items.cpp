@@ -10,6 +10,19 @@
 
 namespace Common {
 
+using Text = std::string_view;
+
+static CurrencyChange Report(std::string itemId, Text itemType, Text source, Text subsource,
+                             Text transactionId, Text details) {
+    CurrencyChange report{.currencyName = std::move(itemId)};
+    report.itemType = itemType;
+    report.source = source;
+    report.subsource = subsource;
+    report.transactionId = transactionId;
+    report.details = details;
+    return report;
+}
+
 // ---- boosts and powerups
 
 int ProgressionHandler::GetBoostCount(int boostNum) const {
@@ -30,24 +43,15 @@ void ProgressionHandler::ChangeItems(const std::string& key, int change, Currenc
 
 void ProgressionHandler::UpdateBoost(int boostNum, int boostsToAdd, Text source, Text subsource,
                                      Text transactionId, Text details) {
-    CurrencyChange report{.currencyName = BoostNumberToItemID(boostNum), .itemType = "booster"};
-    report.source = source;
-    report.subsource = subsource;
-    report.transactionId = transactionId;
-    report.details = details;
     ChangeItems(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum), boostsToAdd,
-                std::move(report));
+                Report(BoostNumberToItemID(boostNum), "booster", source, subsource, transactionId, details));
 }
 
 void ProgressionHandler::UpdatePowerup(int powerupNum, int powerupsToAdd, Text source, Text subsource,
                                        Text transactionId, Text details) {
-    CurrencyChange report{.currencyName = PowerupNumberToItemID(powerupNum), .itemType = "powerUp"};
-    report.source = source;
-    report.subsource = subsource;
-    report.transactionId = transactionId;
-    report.details = details;
-    ChangeItems(StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum), powerupsToAdd,
-                std::move(report));
+    ChangeItems(
+        StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum), powerupsToAdd,
+        Report(PowerupNumberToItemID(powerupNum), "powerUp", source, subsource, transactionId, details));
 }
 
 void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
@@ -142,16 +146,12 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
     const TimeSpan left = std::max(GetInfiniteEndTime(itemKey) - now, TimeSpan::Zero());
     StoredDate::Set(itemKey, now + left + TimeSpan::FromMinutes(infiniteDurationMinutes));
 
-    CurrencyChange report{.currencyName = IAnalyticsManager::NameOf(itemKey), .itemSubtype = "infinite"};
-    report.source = source;
-    report.subsource = subsource;
-    report.amount = infiniteDurationMinutes;
+    CurrencyChange report = Report(IAnalyticsManager::NameOf(itemKey), InfiniteItemType(itemKey), source,
+                                   subsource, transactionId, details);
+    report.itemSubtype = "infinite";
+    report.amount = report.itemCount = infiniteDurationMinutes;
     report.balance =
         SaturatedSum(infiniteDurationMinutes, int(std::min(left.TotalMinutes(), double(INT32_MAX))));
-    report.itemType = InfiniteItemType(itemKey);
-    report.itemCount = infiniteDurationMinutes;
-    report.details = details;
-    report.transactionId = transactionId;
     SendEarn(report);
 }
 

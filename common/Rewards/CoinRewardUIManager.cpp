@@ -11,10 +11,6 @@
 
 namespace Common {
 
-static void PlaySound(const std::string& id) {
-    if (!id.empty() && SoundManager::Exists()) SoundManager::Instance()->Play(id, false);
-}
-
 void CoinRewardUIManager::Init(SceneObject* destination, const FlyToTargetUI& coinTemplate, int coinsEarned,
                                std::optional<Vector3> position, RewardUIEarnedText* earnedText) {
     if (_running) {
@@ -48,7 +44,7 @@ void CoinRewardUIManager::Begin() {
 }
 
 Routine CoinRewardUIManager::LaunchCoins() {
-    PlaySound(_coinsAppearSoundId);
+    SoundManager::TryPlayIfSet(_coinsAppearSoundId);
     for (size_t i = 0; i < _coins.size(); i++) {
         if (_coins[i] != nullptr) _coins[i]->StartAnimation();
         co_await Seconds(_delayBetweenCoins);
@@ -63,7 +59,7 @@ int CoinRewardUIManager::ShareOf(int coin) const {
 void CoinRewardUIManager::OnCoinArrived() {
     const int share = ShareOf(_collectedIndex++); // in the order of arrival
     if (!_requiresMainMenu || IMainMenuMetaController::Instance() != nullptr)
-        PlaySound(_coinCollectedSoundId);
+        SoundManager::TryPlayIfSet(_coinCollectedSoundId);
     if (const auto collect = _onCoinCollect) collect(share);
 }
 

@@ -12,7 +12,7 @@
 namespace Common {
 
 void RewardItemUI::PlaySound(const std::string& id) const {
-    if (!_ignoreSounds && !id.empty() && SoundManager::Exists()) SoundManager::Instance()->Play(id, false);
+    if (!_ignoreSounds) SoundManager::TryPlayIfSet(id);
 }
 
 void RewardItemUI::Init(SceneObject* destination, int amount, int numKey) {

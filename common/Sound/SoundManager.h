@@ -34,6 +34,10 @@ public:
     void Play(const std::string& id, bool forcePlay = false) { Play(id, false, 0, forcePlay); }
     void PlayOverlap(const std::string& id); // unless its overlap rule forbids it
     static void TryPlay(const std::string& id, bool loop = false, float playDelay = 0, float pitch = 1);
+    // For ids that content may leave out.
+    static void TryPlayIfSet(const std::string& id) {
+        if (!id.empty()) TryPlay(id);
+    }
     // The first stops what plays of it; the second plays only when nothing does.
     static void TryPlayRestart(const std::string& id, bool loop = false, float playDelay = 0);
     static void TryPlaySingle(const std::string& id, bool loop = false, float playDelay = 0);

@@ -18,7 +18,9 @@ void FlyToUISimple::Init(SceneObject& destination, std::function<void()> complet
     const Vector3 start = Owner().Position(), end = destination.Position();
     _path.emplace(start, Vector3((start.x + end.x) / 2, start.y - _dipAmount * unit, (start.z + end.z) / 2),
                   end);
-    if (calcRuntime) _runTime = Distance(start, end) / (_moveSpeed * unit);
+    // Who is there already arrives in the next frame: somebody waits for it.
+    if (calcRuntime)
+        _runTime = std::max(Distance(start, end) / (_moveSpeed * unit), float(Clock::StepSeconds()));
     _timeElapsed = 0;
 }
 

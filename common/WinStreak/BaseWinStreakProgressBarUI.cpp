@@ -84,10 +84,7 @@ void BaseWinStreakProgressBarUI::OnCloseDescription() {
 
 void BaseWinStreakProgressBarUI::SetDialogBelow(bool shown) {
     for (CanvasGroup* group : {_priorDialogGroup.Get(), _selfGroup.Get()}) {
-        if (group == nullptr) continue;
-        group->SetAlpha(shown ? 1 : 0);
-        group->SetInteractable(shown);
-        group->SetBlocksTouches(shown);
+        if (group != nullptr) group->SetShown(shown);
     }
 }
 

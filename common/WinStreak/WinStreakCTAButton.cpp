@@ -54,7 +54,7 @@ void WinStreakCTAButton::Animate() {
 }
 
 void WinStreakCTAButton::OnValueChange() {
-    if (!_updateSfx.empty() && SoundManager::Exists()) SoundManager::Instance()->Play(_updateSfx);
+    SoundManager::TryPlayIfSet(_updateSfx);
     _scoreText->SetText(Format("{0:n0}", TotalWinStreak()));
 }
 

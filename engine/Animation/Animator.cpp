@@ -146,6 +146,7 @@ void Animator::SetClips(AnimatorTable* clips) {
 
 void Animator::Rebind() {
     _state = -1;
+    _entries++;
     _isBound = false;
     _parameters.clear();
     if (_table == nullptr) return;
@@ -187,9 +188,15 @@ void Animator::Play(std::string_view state, float normalizedTime) {
         Log::Warning("The animator of " + Owner().Path() + " has no state " + std::string(state));
         return;
     }
+    Go(index, normalizedTime);
+}
+
+// What leaving calls may destroy us or send us elsewhere; then that counts.
+void Animator::Go(int state, float normalizedTime) {
     Ref<Animator> self = this;
+    const uint64_t entry = _entries;
     Leave();
-    if (self != nullptr) Enter(index, normalizedTime);
+    if (self != nullptr && _entries == entry) Enter(state, normalizedTime);
 }
 
 // ---- a step
@@ -199,7 +206,7 @@ void Animator::OnAnimate() {
     Ref<Animator> self = this; // whatever we call may destroy us
     if (_state < 0) {
         Enter(0, 0);
-        if (self == nullptr) return;
+        if (self == nullptr || _state < 0) return;
     } else {
         const AnimatorTable::State& clip = ClipOf(*_table, _clips, _state);
         const float before = _time;
@@ -215,8 +222,8 @@ void Animator::OnAnimate() {
     Pose();
 }
 
-// Calls the events passed since the last step, each once and in order. False when that has ended the component or the
-// state.
+// Calls the events passed since the last step, each once and in order. False when that has ended, switched off or reset
+// the component.
 bool Animator::RunEvents(float from, float to) {
     const AnimatorTable::State& clip = ClipOf(*_table, _clips, _state);
     if (clip.events.empty() && !clip.loop) return true;
@@ -229,7 +236,7 @@ bool Animator::RunEvents(float from, float to) {
             if (event.at <= from || event.at > end) continue;
             Call(event.call, event.argument, event.hasArgument);
             if (self == nullptr || !IsActiveAndEnabled()) return false;
-            if (_entries != entry) return true;
+            if (_entries != entry) return _state >= 0;
         }
         if (!loops || to < clip.length) break;
         to -= clip.length;
@@ -239,7 +246,7 @@ bool Animator::RunEvents(float from, float to) {
     return true;
 }
 
-// False when the component is gone.
+// False when the component is gone or was reset.
 bool Animator::TryTransitions() {
     const auto holds = [this](const AnimatorTable::Transition& transition) {
         if (transition.atEnd && _time < ClipOf(*_table, _clips, _state).length) return false;
@@ -253,13 +260,7 @@ bool Animator::TryTransitions() {
         }
         return true;
     };
-    const auto find = [&](const std::vector<AnimatorTable::Transition>& all, bool alsoItself) {
-        return std::find_if(all.begin(), all.end(), [&](const AnimatorTable::Transition& transition) {
-            return (alsoItself || transition.to != _state) && holds(transition);
-        });
-    };
     const AnimatorTable& table = *_table;
-    const std::vector<AnimatorTable::Transition>& own = table.states[size_t(_state)].next;
     const AnimatorTable::Transition* chosen = nullptr;
     // A flag that stays set must not enter its state again and again; a trigger may.
     for (const AnimatorTable::Transition& transition : table.any) {
@@ -272,7 +273,8 @@ bool Animator::TryTransitions() {
         }
     }
     if (chosen == nullptr) {
-        const auto found = find(own, true);
+        const std::vector<AnimatorTable::Transition>& own = table.states[size_t(_state)].next;
+        const auto found = std::find_if(own.begin(), own.end(), holds);
         if (found == own.end()) return true;
         chosen = &*found;
     }
@@ -281,20 +283,19 @@ bool Animator::TryTransitions() {
         if (table.parameters[size_t(condition.parameter)].kind == AnimatorTable::ParameterKind::Trigger) value = 0;
     }
     Ref<Animator> self = this;
-    const uint64_t entry = _entries;
-    Leave();
-    if (self == nullptr) return false;
-    if (_entries == entry) Enter(chosen->to, 0);
+    Go(chosen->to, 0);
     return self != nullptr && _state >= 0;
 }
 
 void Animator::Leave() {
-    if (_table == nullptr || _state < 0) return;
+    if (_table == nullptr || _state < 0 || std::exchange(_isLeaving, true)) return; // a callback may play another state
     const AnimatorTable::State& state = _table->states[size_t(_state)];
     Ref<Animator> self = this;
     AnimatorStateHandler* handler = state.number ? GetComponent<AnimatorStateHandler>() : nullptr;
     if (handler != nullptr) handler->OnStateExited(*state.number);
-    if (self != nullptr && state.destroys) Owner().Destroy();
+    if (self == nullptr) return;
+    _isLeaving = false;
+    if (state.destroys) Owner().Destroy();
 }
 
 void Animator::Enter(int index, float normalizedTime) {

@@ -48,7 +48,8 @@ private:
     int Get(std::string_view name) const;
     bool RunEvents(float from, float to);
     bool TryTransitions();
-    void Enter(int state, float time);
+    void Go(int state, float normalizedTime);
+    void Enter(int state, float normalizedTime);
     void Leave();
     void Bind();
     void Pose();
@@ -59,10 +60,10 @@ private:
 
     int _state = -1;
     float _time = 0;
-    uint64_t _entries = 0; // tells a state that was entered anew from the one before
+    uint64_t _entries = 0; // grows with every entry and reset: tells whether a call has changed the state
     std::vector<int> _parameters;
     std::vector<Bound> _bound;
-    bool _isBound = false;
+    bool _isBound = false, _isLeaving = false;
 };
 
 }

@@ -4,6 +4,8 @@
 #include "engine/Assets/ContentError.h"
 #include "engine/Core/Describe.h"
 
+#include <charconv>
+
 namespace Engine {
 
 namespace {
@@ -132,9 +134,11 @@ AnimatorTable::Transition AnimatorTable::ReadTransition(const Json& json) const 
             if (value.IsText()) { // "<3", ">0", "!2"
                 const std::string& text = value.AsText();
                 const size_t kind = std::string_view("=!<>").find(text.empty() ? ' ' : text[0]);
-                if (kind == std::string_view::npos || text.size() < 2) throw JsonError("expected a number, \"<3\", \">3\" or \"!3\"", value.Line());
+                const char* const end = text.data() + text.size();
+                if (kind == std::string_view::npos || text.size() < 2 || std::from_chars(text.data() + 1, end, condition.value).ptr != end) {
+                    throw JsonError("expected a number, \"<3\", \">3\" or \"!3\"", value.Line());
+                }
                 condition.comparison = static_cast<decltype(condition.comparison)>(kind);
-                condition.value = std::atoi(text.c_str() + 1);
             } else {
                 condition.value = value.IsNumber() ? int(value.AsInteger()) : int(value.AsBool());
             }

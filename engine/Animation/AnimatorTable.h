@@ -82,7 +82,7 @@ public:
     int FindState(std::string_view name) const;     // -1 for none
     int FindParameter(std::string_view name) const; // -1 for none
 
-    // States that no transition leads to although they are numbered, and states without a way out: each as a sentence.
+    // States that no transition leads to, and states without a way out: each as a sentence.
     std::vector<std::string> Mistakes() const;
 
     // Throws JsonError.

@@ -82,7 +82,7 @@ void ShowTemplate(const std::string& name) {
 void ShowScene(const std::string& name) {
     if (!Assets::Text("scenes/" + name + ".json")) throw Refused("There is no scene called " + name + ".");
     Scenes::Load(name, LoadMode::Single, [name](LoadStatus status, Scene*) {
-        if (status != LoadStatus::Succeeded) App::Quit();
+        if (status != LoadStatus::Succeeded) throw Refused("The scene " + name + " can't be shown.");
     });
 }
 
@@ -137,6 +137,7 @@ int App::Run(const AppOptions& options, const std::string& firstScene) {
         if (!Profile::SetFolder(options.profile)) throw Refused("The folder " + options.profile + " can't be used for the player's data.");
         if (!DeviceStore::Open()) Log::Warning("Another run of the game uses this profile; nothing of this run will be kept.");
         World::AddWork(World::Phase::End, [] { DeviceStore::Commit(); });
+        World::AddWork(World::Phase::Quit, [] { DeviceStore::Close(); }); // with what was written while the game ended
         OpenWindow(options);
         if (!options.headless) SoundOutput::Open();
         if (!options.input.empty()) PlayInput(options.input);

@@ -6,6 +6,7 @@
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Scene/Copier.h"
 
 namespace Engine {
 
@@ -19,7 +20,7 @@ struct State {
     }
     std::map<std::pair<const Type*, std::string>, std::unique_ptr<Asset>, std::less<>> assets;
     std::map<std::string, SceneObject*, std::less<>> templates;
-    std::set<std::string, std::less<>> loading; // templates that are being read, to find one that contains itself
+    std::set<std::string> loading; // what is being read, to find what contains itself
     std::map<std::string, std::string, std::less<>> files;
     Assets::Source source;
 };
@@ -34,6 +35,19 @@ Asset* LoadTable(const Type& type, const std::string& path) {
 }
 
 const Assets::Kind tables(DataAsset::StaticType, LoadTable);
+
+// While it lives the file counts as being read.
+class Reading {
+public:
+    Reading(State& state, const std::string& file, const char* circle) : _state(state), _file(file) {
+        if (!state.loading.insert(file).second) throw ContentError(file, 0, circle);
+    }
+    ~Reading() { _state.loading.erase(_file); }
+
+private:
+    State& _state;
+    const std::string _file;
+};
 
 }
 
@@ -61,20 +75,25 @@ std::vector<std::string> Assets::Names(std::string_view prefix) {
     return names;
 }
 
-Asset& Assets::Require(const Type& type, std::string_view path) {
+Asset* Assets::Find(const Type& type, std::string_view path) {
     State& s = **state;
     std::pair key(&type, std::string(path));
     const auto found = s.assets.find(key);
-    if (found != s.assets.end()) return *found->second;
+    if (found != s.assets.end()) return found->second.get();
     const Kind* kind = kinds;
     while (kind != nullptr && !type.IsA(kind->type)) kind = kind->next;
     if (kind == nullptr) throw ContentError(key.second, 0, "nothing loads a " + type.Name());
+    const Reading reading(s, type.Name() + " " + key.second, "what it refers to refers to it again");
     std::unique_ptr<Asset> asset(kind->loader(type, key.second));
-    if (asset == nullptr) throw ContentError(key.second, 0, "there is no such " + type.Name());
+    if (asset == nullptr) return nullptr;
     asset->_path = key.second;
-    Asset& result = *asset;
-    s.assets.emplace(std::move(key), std::move(asset));
-    return result;
+    return s.assets.emplace(std::move(key), std::move(asset)).first->second.get();
+}
+
+Asset& Assets::Require(const Type& type, std::string_view path) {
+    Asset* asset = Find(type, path);
+    if (asset == nullptr) throw ContentError(std::string(path), 0, "there is no such " + type.Name());
+    return *asset;
 }
 
 bool Assets::IsLoaded(std::string_view path) {
@@ -84,12 +103,17 @@ bool Assets::IsLoaded(std::string_view path) {
 
 Asset* Assets::Load(const Type& type, std::string_view path) {
     try {
-        return &Require(type, path);
+        return Find(type, path); // missing is an answer: whoever needs the asset complains
     } catch (const ContentError& error) {
-        // Missing is an answer; whoever needs the asset complains. Damaged is news.
-        if (!std::string_view(error.what()).ends_with("there is no such " + type.Name())) Log::Error(error.what());
+        Log::Error(error.what());
         return nullptr;
     }
+}
+
+std::unique_ptr<Asset> Assets::CopyOf(const Asset& asset) {
+    std::unique_ptr<Asset> copy(static_cast<Asset*>(Copier().CopyAlone(asset)));
+    if (copy != nullptr) copy->_path = asset._path;
+    return copy;
 }
 
 SceneObject& Assets::RequireTemplate(std::string_view path) {
@@ -97,12 +121,7 @@ SceneObject& Assets::RequireTemplate(std::string_view path) {
     const auto found = s.templates.find(path);
     if (found != s.templates.end()) return *found->second;
     const std::string name(path);
-    if (!s.loading.insert(name).second) throw ContentError("templates/" + name + ".json", 0, "the template contains itself");
-    struct Done {
-        State& state;
-        const std::string& name;
-        ~Done() { state.loading.erase(name); }
-    } done{s, name};
+    const Reading reading(s, "templates/" + name + ".json", "the template contains itself");
     SceneObject* object = ObjectLoader::LoadTemplate(name);
     s.templates.emplace(name, object);
     return *object;

@@ -17,6 +17,11 @@ public:
         return static_cast<T*>(Load(T::StaticType, path));
     }
     static Asset* Load(const Type& type, std::string_view path);
+    // For who wants to change one: assets are shared, so only a copy may be changed.
+    template <class T>
+    static std::unique_ptr<T> Copy(const T& asset) {
+        return std::unique_ptr<T>(static_cast<T*>(CopyOf(asset).release()));
+    }
 
     // A sleeping object tree from content/templates: to be copied with Instantiate, or read as it is.
     static SceneObject* Template(std::string_view path);
@@ -53,6 +58,10 @@ public:
     // As Load and Template, but a missing or damaged file throws ContentError.
     static Asset& Require(const Type& type, std::string_view path);
     static SceneObject& RequireTemplate(std::string_view path);
+
+private:
+    static Asset* Find(const Type& type, std::string_view path);
+    static std::unique_ptr<Asset> CopyOf(const Asset& asset);
 };
 
 }

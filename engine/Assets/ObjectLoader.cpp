@@ -381,7 +381,8 @@ void ObjectLoader::Bind(SceneObject& object, EventBase& event, const Json& json)
     Binding binding{.target = target, .operation = target->GetType().FindOperation(operation), .argument = {}};
     if (binding.operation == nullptr) throw JsonError(type + " has no operation " + operation, json.Line());
     if (const Json* argument = json.Find("argument")) {
-        if (!binding.operation->takesArgument) throw JsonError(call + " takes no argument", argument->Line());
+        if (binding.operation->checkArgument == nullptr) throw JsonError(call + " takes no argument", argument->Line());
+        binding.operation->checkArgument(*argument);
         binding.hasArgument = true;
         binding.argument = *argument;
     }

@@ -9,8 +9,8 @@ namespace Engine {
 //
 //   struct FlourishSignal { int targetType; };
 //   bus.Declare<FlourishSignal>();
-//   bus.On<FlourishSignal>().Add(this, &FlourishSubscriber::OnFlourish);   // void OnFlourish(const
-//   FlourishSignal&) bus.On<FlourishSignal>().Remove(this, &FlourishSubscriber::OnFlourish);
+//   bus.On<FlourishSignal>().Add(this, &FlourishSubscriber::OnFlourish);  // void OnFlourish(const FlourishSignal&)
+//   bus.On<FlourishSignal>().Remove(this, &FlourishSubscriber::OnFlourish);
 //   bus.Fire(FlourishSignal{1});
 //
 // Subscribers are called inside Fire, in order of adding, and as for every Event those are skipped whose

@@ -255,14 +255,13 @@ protected:
     // Whatever the method returns is dropped.
     template <class B, class R>
     void Operation(const char* name, R (B::*method)()) {
-        _type._operations.push_back({name, false, [method](Object& self, const Json&) { (static_cast<C&>(self).*method)(); }});
+        _type._operations.push_back({name, nullptr, [method](Object& self, const Json&) { (static_cast<C&>(self).*method)(); }});
     }
     template <class B, class R, class A>
     void Operation(const char* name, R (B::*method)(A)) {
-        _type._operations.push_back({name, true, [method](Object& self, const Json& json) {
-            std::decay_t<A> argument{};
-            ReadValue(ValueOf<std::decay_t<A>>::value, &argument, json);
-            (static_cast<C&>(self).*method)(std::move(argument));
+        _type._operations.push_back({name, [](const Json& json) { ReadArgument<std::decay_t<A>>(json); },
+                                     [method](Object& self, const Json& json) {
+            (static_cast<C&>(self).*method)(ReadArgument<std::decay_t<A>>(json));
         }});
     }
 
@@ -283,13 +282,19 @@ public:
     void Begin(uint32_t hooks) {
         _type._fullName = Detail::Spelling<C>();
         _type._hooks = hooks;
-        _type._isRecord = !std::derived_from<C, Object>;
         if constexpr (std::derived_from<C, Object> && std::is_default_constructible_v<C> && !std::is_abstract_v<C>) {
             _type._create = []() -> Object* { return new C(); };
         }
     }
 
 private:
+    template <class A>
+    static A ReadArgument(const Json& json) {
+        A argument{};
+        ReadValue(ValueOf<A>::value, &argument, json);
+        return argument;
+    }
+
     template <class M>
     void AddInjection(M member, bool required) {
         _type._injections.push_back([member, required](Container& container, Object& self) {
@@ -318,7 +323,6 @@ private:
     Type& _type;
 };
 
-
 template <class T>
 std::string ToJson(const T& value, const JsonOptions& options) {
     return WriteValue(ValueOf<T>::value, &value, options).ToText(options.indented);
@@ -342,8 +346,9 @@ void FromJson(T& value, std::string_view text, const JsonOptions& options) {
         template <class C>                                                                                        \
         static constexpr uint32_t Hooks() {                                                                       \
             if constexpr (std::derived_from<C, ::Engine::Component>) {                                            \
-                return DESCRIBED_HOOK(OnStarted) | DESCRIBED_HOOK(OnFrame) | DESCRIBED_HOOK(OnLateFrame) |        \
-                       DESCRIBED_HOOK(OnAnimate) | DESCRIBED_HOOK(OnRectChanged) | DESCRIBED_HOOK(OnBeforeDraw) |                             \
+                return DESCRIBED_HOOK(OnStarted) | DESCRIBED_HOOK(OnFrame) | DESCRIBED_HOOK(OnAnimate) |          \
+                       DESCRIBED_HOOK(OnLateFrame) | DESCRIBED_HOOK(OnRectChanged) |                              \
+                       DESCRIBED_HOOK(OnBeforeDraw) |                                                             \
                        DESCRIBED_HOOK(OnAppPaused, bool) | DESCRIBED_HOOK(OnAppFocused, bool) |                   \
                        DESCRIBED_HOOK(OnAppQuit);                                                                 \
             } else {                                                                                              \

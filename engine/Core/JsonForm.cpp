@@ -129,9 +129,9 @@ Object* ReadNamedClass(const Type& base, const Json& json, const JsonOptions& op
 void ReadPointer(const ValueType& type, void* value, const Json& json, const JsonOptions& options) {
     if (json.IsNull()) return type.set(value, nullptr);
     if (JsonConverter* converter = ConverterFor(*type.type, options)) return type.set(value, converter->Read(json, options));
+    if (options.strict && type.type->IsAbstract()) return type.set(value, ReadNamedClass(*type.type, json, options));
     Object* object = type.get(value);
     if (object != nullptr) return ReadRecord(object->GetType(), object, json, options);
-    if (options.strict && type.type->IsAbstract()) return type.set(value, ReadNamedClass(*type.type, json, options));
     std::unique_ptr<Object> made(type.type->Create());
     if (made == nullptr) {
         throw JsonError("a " + type.type->Name() + " can't be made without knowing its kind", json.Line());

@@ -19,9 +19,9 @@ enum class ValueKind : uint8_t {
     Record,    // a described record, by value
     Reference, // Ref<T>
     Pointer,   // std::shared_ptr<T> of a described record: may be none, and may hold a subclass
-    List,      // std::vector
+    List,      // std::vector, std::deque
     Map,       // std::map, std::unordered_map, or a vector of pairs that keeps its order
-    Set,       // std::set, std::unordered_set
+    Set,       // std::set
     Optional,  // std::optional
     Event,     // Event<...>: listeners bound by content
     Custom,    // brings its own JSON form, see CustomValue
@@ -75,7 +75,7 @@ struct Property {
 // Something that buttons and animation events call by name, with no argument or one.
 struct Operation {
     std::string name;
-    bool takesArgument = false;
+    void (*checkArgument)(const Json& argument); // throws JsonError for one that does not fit; none where it takes none
     std::function<void(Object& self, const Json& argument)> call;
 };
 
@@ -106,7 +106,6 @@ public:
     const std::string& FullName() const { return Filled()._fullName; } // "Match3.Piece"
     const Type* Base() const { return _base; }
     bool IsAbstract() const { return Filled()._create == nullptr; }
-    bool IsRecord() const { return Filled()._isRecord; }
 
     // True for the type itself and its bases.
     bool IsA(const Type& other) const {
@@ -156,7 +155,7 @@ private:
     uint32_t _depth = 0, _index = 0;
     std::vector<const Type*> _lineage; // from the root to the type itself
     std::string _name, _fullName;
-    bool _isRecord = false, _hasReferences = false, _madeOnDemand = false, _foundOnOwnObject = false;
+    bool _hasReferences = false, _madeOnDemand = false, _foundOnOwnObject = false;
     uint32_t _hooks = 0;
     Object* (*_create)() = nullptr;
     std::vector<Field> _fields;

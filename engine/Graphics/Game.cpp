@@ -7,7 +7,8 @@
 #include "engine/Core/Json.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Fonts.h"
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
+#include "engine/Scene/World.h"
 
 namespace Engine {
 
@@ -30,6 +31,7 @@ const Assets::Kind kind(Sprite::StaticType, LoadSprite);
 Sprites& Sprites::Game() {
     if (*sprites == nullptr) {
         *sprites = std::make_unique<Sprites>();
+        World::AddWork(World::Phase::Quit, [] { sprites->reset(); }); // while its readers still have the pack
         (*sprites)->Add(Pictures(Pack::Game()), Pack::Game());
     }
     return **sprites;

@@ -1,7 +1,7 @@
 #include "engine/Graphics/Painter.h"
 
 #include "engine/Graphics/PainterParts.h"
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 
 namespace Engine {
 

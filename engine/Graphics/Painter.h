@@ -69,7 +69,6 @@ public:
     void BlurTarget(float softness);
 
     // --- pictures
-    // -----------------------------------------------------------------------------------------------
     void Draw(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint = {});
     // The borders keep their size: `unitsPerPixel` of a picture's pixels. Borders larger than the rectangle
     // shrink.
@@ -89,7 +88,6 @@ public:
                      Rect part = {0, 0, 1, 1});
 
     // --- shapes
-    // -------------------------------------------------------------------------------------------------
     void FillRect(Rect rect, const Matrix& place, const Paint& paint = {});
     void FillRound(Rect rect, float radius, const Matrix& place, const Paint& paint = {});
     // The soft shadow of a rounded rectangle. The softness is how far it fades outwards.
@@ -107,13 +105,12 @@ public:
                   const Matrix& place, Blend blend = Blend::Alpha);
 
     // --- text
-    // ---------------------------------------------------------------------------------------------------
     void Draw(const TextLayout& text, const Matrix& place, Color color = {});
 
     // --- masks
-    // -------------------------------------------------------------------------------------------------- What
-    // follows shows only inside, until the matching PopMask. Masks may be nested. An upright rectangle costs
-    // nothing but a new batch; every other mask costs two textures of its size.
+
+    // What follows shows only inside, until the matching PopMask. Masks may be nested. An upright rectangle
+    // costs nothing but a new batch; every other mask costs two textures of its size.
     void PushMask(Rect rect, const Matrix& place, float radius = 0);
     void PushMask(const Sprite& sprite, Rect rect, const Matrix& place, bool sliced = false,
                   float unitsPerPixel = 1);

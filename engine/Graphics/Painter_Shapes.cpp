@@ -1,5 +1,5 @@
 #include "engine/Graphics/PainterParts.h"
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 
 namespace Engine {
 

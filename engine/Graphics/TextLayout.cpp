@@ -2,7 +2,7 @@
 
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Markup.h"
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 
 #include <charconv>
 #include <unicode/ubidi.h>

@@ -7,7 +7,7 @@
 namespace Engine {
 
 void Component::Create() {
-    if (std::exchange(_created, true)) return;
+    if (_destroyed || std::exchange(_created, true)) return;
     OnCreated();
 }
 
@@ -33,6 +33,7 @@ void Component::Destroy() {
     if (_destroyed || _owner->IsDestroyed()) return;
     if (_created) {
         SetRunning(false);
+        if (_destroyed) return; // the hook came here, too, or has destroyed the object
         _destroyed = true;
         OnDestroyed();
     }

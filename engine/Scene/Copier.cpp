@@ -69,6 +69,12 @@ SceneObject* Copier::Copy(const SceneObject& source) {
     return copy;
 }
 
+Object* Copier::CopyAlone(const Object& source) {
+    Object* copy = source.GetType().Create();
+    if (copy != nullptr) CopyFields(source, *copy);
+    return copy;
+}
+
 void Copier::CopyFields(const Object& from, Object& to) { CopyRecord(from.GetType(), &from, &to); }
 
 void Copier::CopyRecord(const Type& type, const void* from, void* to) {
@@ -116,10 +122,7 @@ void Copier::Remap(const ValueType& type, void* value) {
         // The copy gets a record of its own, else both would change one.
         const Object* record = type.get(value);
         if (record == nullptr) break;
-        Object* made = record->GetType().Create();
-        if (made == nullptr) break;
-        CopyFields(*record, *made);
-        type.set(value, made);
+        if (Object* made = CopyAlone(*record)) type.set(value, made);
         break;
     }
     case ValueKind::List:

@@ -9,6 +9,8 @@ class Copier {
 public:
     // The copy is asleep and stands nowhere yet.
     SceneObject* Copy(const SceneObject& source);
+    // Of a record or an asset, which belongs to no tree. None for one that can't be made.
+    Object* CopyAlone(const Object& source);
 
 private:
     SceneObject* CopyObject(const SceneObject& source);

@@ -90,12 +90,16 @@ std::vector<Scene*> Scenes::Searched() {
 }
 
 void Scenes::Remove(Scene& scene) {
+    // First, so that what its objects leave behind has a home.
+    if (state->active == &scene) {
+        const auto other = std::find_if(state->scenes.begin(), state->scenes.end(), [&scene](const auto& s) { return s.get() != &scene; });
+        SetActive(**other);
+    }
     for (SceneObject* root : std::vector(scene._roots)) root->Destroy();
     const auto isIt = [&scene](const auto& other) { return other.get() == &scene; };
     const auto found = std::find_if(state->scenes.begin(), state->scenes.end(), isIt);
     const std::unique_ptr<Scene> gone = std::move(*found);
     state->scenes.erase(found);
-    if (state->active == &scene) state->active = state->scenes.empty() ? nullptr : state->scenes.front().get();
     state->unloaded(&scene);
 }
 

@@ -80,6 +80,12 @@ void DoWork(World::Phase phase) {
     for (void (*work)() : std::vector(state->work[phase])) work();
 }
 
+// What came first ends last, since what came later may rest on it.
+void EndWork() {
+    std::vector<void (*)()> works = std::exchange(state->work[World::Phase::Quit], {});
+    for (auto work = works.rbegin(); work != works.rend(); ++work) (*work)();
+}
+
 }
 
 void World::Step() {
@@ -158,8 +164,8 @@ void World::StartNew() {
             Component* component = reference;
             if (component == nullptr || !component->_running || component->_started) continue;
             component->_started = true;
+            Run(*component); // before the hook, which may switch it off and on again
             component->OnStarted();
-            if (component->_running) Run(*component);
         }
     }
 }
@@ -227,14 +233,12 @@ const std::vector<SceneObject*>& World::SearchRoots() {
     return state->roots;
 }
 
-SceneObject* World::FindObject(std::string_view path) {
-    const std::string_view name = path.substr(0, path.find('/'));
-    const auto search = [&](auto& self, SceneObject& object) -> SceneObject* {
+// The first answer for an active object, in tree order.
+template <class Answer>
+SceneObject* World::FindActive(const Answer& answer) {
+    const auto search = [&answer](auto& self, SceneObject& object) -> SceneObject* {
         if (!object.IsActive()) return nullptr;
-        if (object._name == name) {
-            SceneObject* found = name.size() == path.size() ? &object : object.FindChild(path.substr(name.size() + 1));
-            if (found != nullptr && found->IsActive()) return found;
-        }
+        if (SceneObject* found = answer(object)) return found;
         for (SceneObject* child : object._children) {
             if (SceneObject* found = self(self, *child)) return found;
         }
@@ -244,23 +248,22 @@ SceneObject* World::FindObject(std::string_view path) {
         if (SceneObject* found = search(search, *root)) return found;
     }
     return nullptr;
+}
+
+SceneObject* World::FindObject(std::string_view path) {
+    const std::string_view name = path.substr(0, path.find('/'));
+    return FindActive([&](SceneObject& object) -> SceneObject* {
+        if (object._name != name) return nullptr;
+        SceneObject* found = name.size() == path.size() ? &object : object.FindChild(path.substr(name.size() + 1));
+        return found != nullptr && found->IsActive() ? found : nullptr;
+    });
 }
 
 SceneObject* World::FindTagged(std::string_view tag) {
-    const auto search = [&](auto& self, SceneObject& object) -> SceneObject* {
-        if (!object.IsActive()) return nullptr;
-        if (object._tag == tag) return &object;
-        for (SceneObject* child : object._children) {
-            if (SceneObject* found = self(self, *child)) return found;
-        }
-        return nullptr;
-    };
-    for (SceneObject* root : SearchRoots()) {
-        if (SceneObject* found = search(search, *root)) return found;
-    }
-    return nullptr;
+    return FindActive([tag](SceneObject& object) { return object._tag == tag ? &object : nullptr; });
 }
 
+// Hooks may destroy what is still to come; its memory lives on to the end of the step.
 void World::SetPaused(bool paused) {
     for (Component* component : FindAll<Component>()) {
         if (component->_running && component->GetType().Has(Hook::OnAppPaused)) component->OnAppPaused(paused);
@@ -276,11 +279,11 @@ void World::SetFocused(bool focused) {
 void World::Shutdown() {
     state->isQuitting = true;
     for (Component* component : FindAll<Component>()) {
-        if (component->_created && component->GetType().Has(Hook::OnAppQuit)) component->OnAppQuit();
+        if (component->_created && !component->_destroyed && component->GetType().Has(Hook::OnAppQuit)) component->OnAppQuit();
     }
     Scenes::DestroyEverything();
     FreeDestroyed();
-    DoWork(Phase::Quit);
+    EndWork();
     Scenes::DestroyEverything(); // what the work has made
     FreeDestroyed();
     Scenes::Reset();

@@ -46,7 +46,8 @@ public:
     static void UpdateLayout();
 
     // More work in a step, for engine modules that are no components: run in order of adding.
-    // Quit comes once, when the run ends and all objects are gone, but every static still stands.
+    // Quit comes once, when the run ends and all objects are gone, but every static still stands; there the order is
+    // reversed.
     enum class Phase { Input, Layout, Draw, End, Quit };
     static void AddWork(Phase phase, void (*work)());
 
@@ -58,6 +59,8 @@ private:
     friend SceneObject* Instantiate(const SceneObject& source, const CopyOptions& options);
 
     static const std::vector<SceneObject*>& SearchRoots(); // of all scenes
+    template <class Answer>
+    static SceneObject* FindActive(const Answer& answer);
     static void Run(Component& component);                 // joins the lists that its class needs
     static void Stop(Component& component);
     static void FreeLater(Object& object);

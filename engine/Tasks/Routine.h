@@ -7,23 +7,20 @@
 //
 //   Routine ChestController::Open() {
 //       _animator->SetTrigger("open");
-//       co_await Seconds(0.5f);                             // also NextFrame(), RealSeconds(s), EndOfFrame()
+//       co_await Seconds(0.5f);                        // also NextFrame(), RealSeconds(s), EndOfFrame()
 //       co_await Until([this] { return _lid->IsOpen(); });
-//       co_await FlyCoins(12);                              // another routine: goes on in the frame it ends
-//       Reward reward = co_await _server->Claim(_id);       // a task: its value, or its error as an
-//       exception
+//       co_await FlyCoins(12);                         // another routine: goes on in the frame it ends
+//       Reward reward = co_await _server->Claim(_id);  // a task: its value, or its error as an exception
 //   }
-//   _opening = StartRoutine(Open());                        // in a component; later _opening.Stop()
+//   _opening = StartRoutine(Open());                   // in a component; later _opening.Stop()
 //
-// - The first stretch runs inside the call that starts it. A wait for a frame or a time takes at least one
-// step.
-// - A routine ends with its component or with its object's deactivation. Whoever is stopped while it runs,
-// also by
-//   itself, runs on to its next co_await and is freed there.
+// - The first stretch runs inside the call that starts it. A wait for a frame or a time takes at least one step.
+// - A routine ends with its component or with its object's deactivation. Whoever is stopped while it runs, also
+//   by itself, runs on to its next co_await and is freed there.
 // - Calling a routine only makes it: start it, await it, step it by hand or return it for another to run.
 // - Parameters taken by value live as long as the routine; what a reference names must outlive it. A lambda's
-//   captures die with the lambda, so hand it over uncalled:  StartRoutine([this, count]() -> Routine { ...
-//   });
+//   captures die with the lambda, so hand it over uncalled:
+//   StartRoutine([this, count]() -> Routine { ... });
 // - An exception that nobody catches ends the routine and is logged.
 
 namespace Engine {

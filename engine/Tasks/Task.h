@@ -7,23 +7,20 @@
 // Tasks: work that yields a value some time later and does not end with a scene object.
 //
 //   Task<Profile> ProfileStore::Load(std::string id) {
-//       std::string text = co_await RunOnWorker([path = PathOf(id)] { return ReadFile(path); });  //
-//       Workers.h co_return ParseProfile(text);
+//       std::string text = co_await RunOnWorker([path = PathOf(id)] { return ReadFile(path); });  // Workers.h
+//       co_return ParseProfile(text);
 //   }
-//   Profile profile = co_await Load(id);                 // in a task or a routine; throws what the task
-//   threw Task<Profile> loading = Load(id);                    // or poll it: IsRunning(), IsCompleted(),
-//   IsFailed() ... co_await WhenAll({loading, Delay(500)});             // start several, wait for all
-//   co_await Load(id).WithTimeout(3000);                 // throws TaskTimedOut; WithCancel(token):
-//   TaskCancelled
+//   Profile profile = co_await Load(id);        // in a task or a routine; throws what the task threw
+//   Task<Profile> loading = Load(id);           // or poll it: IsRunning(), IsCompleted(), IsFailed() ...
+//   co_await WhenAll({loading, Delay(500)});    // start several, wait for all
+//   co_await Load(id).WithTimeout(3000);        // throws TaskTimedOut; WithCancel(token): TaskCancelled
 //
 // - It starts at once: all up to its first real wait is done when the call returns. Awaiting a finished task
-// costs
-//   no frame.
+//   costs no frame.
 // - Left alone, it runs on to its end, and an error that nobody looks at is logged.
 // - It may outlive every scene object: after each co_await look whether a Ref still names something.
 // - Parameters taken by value live as long as the task. A lambda's captures die with the lambda, so make the
-// task
-//   from the lambda itself:  Task<void> saving = [this, text]() -> Task<void> { ... };
+//   task from the lambda itself:  Task<void> saving = [this, text]() -> Task<void> { ... };
 // - Only the main thread touches tasks; RunOnWorker is the one way out and back.
 
 namespace Engine {

@@ -18,6 +18,12 @@ public:
     bool IgnoresOuterGroups() const { return _ignoresOuterGroups; }
     void SetIgnoresOuterGroups(bool ignores) { _ignoresOuterGroups = ignores; }
 
+    // Is seen and reacts, or is neither seen nor felt. Its components go on.
+    void SetShown(bool shown) {
+        _alpha = shown ? 1 : 0;
+        _interactable = _blocksTouches = shown;
+    }
+
     // What all groups of an object and above it come to.
     static float AlphaOf(const SceneObject& object);
     static bool IsInteractable(const SceneObject& object);

@@ -3,7 +3,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Painter.h"
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 #include "engine/Localisation/Localisation.h"
 
 namespace Engine {
@@ -95,9 +95,9 @@ TextFormat Text::Format() const {
     format.size = _size;
     format.minimumSize = _minimumSize;
     format.maximumSize = _maximumSize;
-    format.horizontal = HorizontalAlign(_align);
-    format.vertical = VerticalAlign(_verticalAlign);
-    format.overflow = TextOverflow(_end);
+    format.horizontal = _align;
+    format.vertical = _verticalAlign;
+    format.overflow = _end;
     format.wrap = _wraps;
     format.markup = _markup;
     format.lineSpacing = _lineSpacing;

@@ -5,10 +5,6 @@
 
 namespace Engine {
 
-enum class TextAlign { Left, Center, Right };
-enum class TextPlace { Top, Middle, Bottom };
-enum class TextEnd { Visible, Ellipsis, Cut };
-
 // A text on a canvas; with a WorldText beside it, in the world. In content "@level_complete" or
 // "@Shop/free_offer" names a text of the selected locale; it follows the locale. What code sets as a plain
 // text is shown as it is.
@@ -36,8 +32,8 @@ public:
     float MinimumSize() const { return _minimumSize; }
     float MaximumSize() const { return _maximumSize; }
     void SetSizes(float minimum, float maximum);
-    void SetAlign(TextAlign align) { _align = align; }
-    void SetVerticalAlign(TextPlace place) { _verticalAlign = place; }
+    void SetAlign(HorizontalAlign align) { _align = align; }
+    void SetVerticalAlign(VerticalAlign place) { _verticalAlign = place; }
     void SetWraps(bool wraps) { _wraps = wraps; }
     // Until a colour is set, that of the style.
     Color GetColor() const override;
@@ -70,9 +66,9 @@ private:
     bool _isPlain = false;    // "@" means itself
     std::string _style = "Body";
     float _size = 0, _minimumSize = 0, _maximumSize = 0;
-    TextAlign _align = TextAlign::Center;
-    TextPlace _verticalAlign = TextPlace::Middle;
-    TextEnd _end = TextEnd::Visible;
+    HorizontalAlign _align = HorizontalAlign::Center;
+    VerticalAlign _verticalAlign = VerticalAlign::Middle;
+    TextOverflow _end = TextOverflow::Visible;
     bool _wraps = true, _markup = true;
     float _lineSpacing = 1, _spacing = 0;
     Color _outlineColor;

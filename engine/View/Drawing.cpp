@@ -4,7 +4,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Painter.h"
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/BackdropBlur.h"
 #include "engine/UI/Canvas.h"

@@ -122,7 +122,24 @@ bool Board::IsAtRest(const Tile& tile) {
     // Nothing else ever comes to where a spawner stands.
     if (spawners.HasPieceSpawner(tile.BoardPos(), false))
         return !spawners.HasPieceSpawner(tile.BoardPos(), true);
-    return !FallCalculator::Instance()->HasFallablePiece(tile.BoardPos(), false, false, true);
+    return !FallCalculator::Instance()->HasFallablePiece(tile.BoardPos(), false, false, true) &&
+           !IsAboutToBeEntered(tile);
+}
+
+// What no spawner reaches still sinks together, and a piece lies still for a moment before it falls.
+bool Board::IsAboutToBeEntered(const Tile& tile) {
+    if (tile.IsMissingTile() || tile.ObstacleBlocksFalling()) return false;
+    for (const int side : {0, -1, 1}) {
+        Vector2Int pos = tile.BoardPos() + Vector2Int(side, 1);
+        const Tile* above = Instance()->GetTile(pos);
+        while (side == 0 && above != nullptr && above->IsMissingTile())
+            above = Instance()->GetTile(pos = pos + Vector2Int(0, 1));
+        const Piece* piece = above != nullptr ? above->GetPiece() : nullptr;
+        if (piece != nullptr && !piece->IsLocked() &&
+            FallCalculator::Instance()->GetNextTile(*piece) != nullptr)
+            return true;
+    }
+    return false;
 }
 
 int Board::GetTileCountThatCanHavePieces() const {

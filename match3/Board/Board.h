@@ -52,6 +52,7 @@ protected:
     void OnCreated() override;
 
 private:
+    static bool IsAboutToBeEntered(const Tile& tile);
     void SetAllTiles();
 
     static inline InstanceSlot<Board> _instance;

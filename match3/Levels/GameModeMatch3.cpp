@@ -118,7 +118,11 @@ Routine GameModeMatch3::LoadAndInitialize() {
     if (_levelDifficultyUISwapper != nullptr && GameSettings().SkinUIForLevelDifficulty)
         _levelDifficultyUISwapper->SkinForDifficulty(GetLevelDifficulty());
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance()) analytics->CreateNewPayload();
-    if (AnimateBoard* show = AnimateBoard::Instance()) show->AddListener([this] { OnBoardShown(); });
+    if (AnimateBoard* show = AnimateBoard::Instance()) {
+        show->AddListener([mode = Ref(this)] {
+            if (mode != nullptr) mode->OnBoardShown();
+        });
+    }
     BeginShow();
     _boosterAndPowerupSettings = GameModeSettings::GetBoosterAndPowerupGameModeSettings(GAME_MODE, _variant);
     SetUpPowerupBar();

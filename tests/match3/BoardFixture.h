@@ -20,6 +20,8 @@ namespace Match3 {
 // starts empty, . what chance brings, v a vase, X an obstacle that blocks falling, c a chained piece.
 class BoardTest : public testing::Test {
 protected:
+    BoardTest() { Random::Seed(1); } // what chance brings must not decide a test
+
     using Map = std::vector<std::string>;
     static constexpr std::string_view Letters = ".BGYRP|-oh*b$d";
 

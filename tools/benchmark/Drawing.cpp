@@ -83,7 +83,7 @@ void Compare(float scale, const char* what) {
     const double bare = Milliseconds(renderer, [&] { DrawBare(renderer, texture, places); });
     SDL_DestroyTexture(texture);
     Print((std::string("a step that draws 3,000 ") + what).c_str(), ours, "ms");
-    Print("  times a bare SDL loop of the same", ours / bare, "");
+    Print("  times a bare SDL loop of the same (aim: below 1.3)", ours / bare, "");
     World::Shutdown();
 }
 

@@ -5,6 +5,8 @@
 #include "engine/Core/Log.h"
 
 #include <cstdio>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -14,7 +16,7 @@ constinit Benchmark* first = nullptr;
 
 Benchmark::Benchmark(const char* name, void (*run)()) : name(name), run(run), next(first) { first = this; }
 
-void Print(const char* what, double value, const char* unit) { std::printf("  %-60s %10.3f %s\n", what, value, unit); }
+void Print(const char* what, double value, const char* unit) { std::printf("  %-66s %10.3f %s\n", what, value, unit); }
 
 double BestMicroseconds(int rounds, const std::function<void()>& work) {
     double best = 1e30;
@@ -27,10 +29,21 @@ double BestMicroseconds(int rounds, const std::function<void()>& work) {
 }
 
 int main() {
-    Engine::Log::SetPrinted(Engine::LogLevel::Warning);
+    Engine::Log::SetPrinted(Engine::LogLevel::Error);
+    int failed = 0;
     for (Benchmark* benchmark = first; benchmark != nullptr; benchmark = benchmark->next) {
         std::printf("%s\n", benchmark->name);
-        benchmark->run();
         std::fflush(stdout);
+        // Each in a process of its own: none finds warm what another has left, and the memory is its own.
+        const pid_t child = fork();
+        if (child == 0) {
+            benchmark->run();
+            std::fflush(stdout);
+            _exit(0);
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        failed += status != 0;
     }
+    return failed > 0;
 }

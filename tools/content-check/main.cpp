@@ -7,6 +7,11 @@
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Json.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Fonts.h"
+#include "engine/Localisation/Localisation.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Text.h"
 
 #include <filesystem>
 #include <fstream>
@@ -28,40 +33,85 @@ void Try(const std::function<void()>& load) {
     }
 }
 
+// What the game would survive with a line in its log is a mistake here.
+void Listen(const std::string& place, const std::function<void()>& use) {
+    LogCapture log;
+    use();
+    for (const LogCapture::Line& line : log.Lines()) {
+        if (line.level != LogLevel::Info) mistakes.insert(place + ": " + line.text);
+    }
+}
+
 // An animation event calls an operation on the animator's own object.
-void CheckEvents(const std::string& file, const SceneObject& root) {
-    for (const Animator* animator : root.GetComponentsInChildren<Animator>(true)) {
-        if (animator->Table() == nullptr) {
-            mistakes.insert(file + ": " + animator->Owner().Path() + ": the animator has no table");
-            continue;
-        }
-        for (const AnimatorTable::State& state : animator->Table()->states) {
-            for (const AnimatorTable::TimedEvent& event : state.events) {
-                const std::vector<Component*>& components = animator->Owner().Components();
-                const bool found = std::any_of(components.begin(), components.end(), [&](const Component* component) {
-                    return component->GetType().FindOperation(event.call) != nullptr;
-                });
-                if (found) continue;
-                mistakes.insert(file + ": " + animator->Owner().Path() + ": its animator calls " + event.call + " in the state " +
-                                state.name + ", but no component there has that operation");
-            }
+void CheckEvent(const std::string& place, const SceneObject& object, const AnimatorTable::TimedEvent& event) {
+    const Operation* operation = nullptr;
+    for (const Component* component : object.Components()) {
+        if (operation == nullptr) operation = component->GetType().FindOperation(event.call);
+    }
+    if (operation == nullptr) {
+        mistakes.insert(place + "calls " + event.call + ", but no component there has that operation");
+    } else if (event.hasArgument && operation->checkArgument == nullptr) {
+        mistakes.insert(place + "gives " + event.call + " an argument, which takes none");
+    } else if (event.hasArgument) {
+        try {
+            operation->checkArgument(event.argument);
+        } catch (const JsonError& error) {
+            mistakes.insert(place + "calls " + event.call + ": " + error.what());
         }
     }
 }
 
-// A track moves a part of the animator's object, or a field of a component there.
-void CheckTracks(const std::string& file, const SceneObject& root) {
-    for (const Animator* animator : root.GetComponentsInChildren<Animator>(true)) {
-        if (animator->Table() == nullptr) continue;
-        for (const AnimatorTable::Target& target : animator->Table()->targets) {
-            const SceneObject* part = target.path.empty() ? &animator->Owner() : animator->Owner().FindChild(target.path);
-            const std::string& name = target.property;
-            bool found = part != nullptr && (name == "position" || name == "offset" || name == "rotation" || name == "scale" || name == "active");
-            for (const Component* component : part != nullptr ? part->Components() : std::vector<Component*>()) {
-                found |= component->GetType().FindField(name) != nullptr;
+// A track moves a part of the animator's object, or a field of a component there; what it shows must be there, too.
+void CheckTrack(const std::string& place, const SceneObject& owner, const AnimatorTable::Target& target, const AnimatorTable::Track& track) {
+    const SceneObject* part = target.path.empty() ? &owner : owner.FindChild(target.path);
+    const std::string& name = target.property;
+    if (part != nullptr && (name == "position" || name == "offset" || name == "rotation" || name == "scale" || name == "active")) return;
+    for (const Component* component : part != nullptr ? part->Components() : std::vector<Component*>()) {
+        const Field* field = component->GetType().FindField(name);
+        if (field == nullptr) continue;
+        const ValueType& value = *field->value;
+        for (const AnimatorTable::Key& key : track.keys) {
+            if (value.kind != ValueKind::Reference || !value.type->IsA(Asset::StaticType) || key.text.empty()) continue;
+            try {
+                Assets::Require(*value.type, key.text);
+            } catch (const ContentError& error) {
+                mistakes.insert(place + "shows " + error.what());
             }
-            if (!found) mistakes.insert(file + ": " + animator->Owner().Path() + ": its animator moves " + target.path + "." + name + ", which is not there");
         }
+        return;
+    }
+    mistakes.insert(place + "moves " + target.path + "." + name + ", which is not there");
+}
+
+void CheckObjects(const std::string& file, const SceneObject& root) {
+    for (const Animator* animator : root.GetComponentsInChildren<Animator>(true)) {
+        const std::string place = file + ": " + animator->Owner().Path() + ": ";
+        const AnimatorTable* table = animator->Table();
+        if (table == nullptr) {
+            mistakes.insert(place + "the animator has no table");
+            continue;
+        }
+        for (const AnimatorTable::State& state : table->states) {
+            const std::string inState = place + "in the state " + state.name + " its animator ";
+            for (const AnimatorTable::TimedEvent& event : state.events) CheckEvent(inState, animator->Owner(), event);
+            for (const AnimatorTable::Track& track : state.tracks) {
+                CheckTrack(inState, animator->Owner(), table->targets[size_t(track.target)], track);
+            }
+        }
+    }
+    // To measure a text, its words and its style must be there.
+    for (const Text* text : root.GetComponentsInChildren<Text>(true)) {
+        Listen(file + ": " + text->Owner().Path(), [text] { text->PreferredSize(); });
+    }
+}
+
+void CheckTexts(const std::string& file) {
+    for (const auto& [entry, value] : Json::Parse(*Assets::Text(file)).Members()) {
+        const std::string& message = value.AsText();
+        const std::string mistake = LocalisedText::FindMistake(message);
+        // Texts that code fills with Format have forms of their own: "{0:n0}".
+        if (mistake.empty() || Format(message, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0).find_first_of("{}") == std::string::npos) continue;
+        throw JsonError(entry + ": " + mistake, value.Line());
     }
 }
 
@@ -104,6 +154,9 @@ int main(int argc, char** argv) {
         return text.str();
     };
     Assets::SetSource({read, names});
+    Localisation::SetLoader([read](const std::string& locale, const std::string& table) {
+        return read("texts/" + locale + "/" + table + ".json");
+    });
 
     size_t count = 0;
     const auto each = [&](const std::string& prefix, const std::function<void(const std::string& file, const std::string& path)>& check) {
@@ -118,18 +171,20 @@ int main(int argc, char** argv) {
             }
         }
     };
+    each("fonts/", [read](const std::string& file, const std::string&) {
+        const auto font = [read](const std::string& name) { return name.starts_with('/') ? Fonts::Folder("")(name) : read("fonts/" + name); };
+        Listen(file, [&] { const Fonts fonts(Json::Parse(*Assets::Text(file)), font); });
+    });
+    each("texts/", [](const std::string& file, const std::string&) { CheckTexts(file); });
     each("animators/", [](const std::string& file, const std::string& path) {
         const auto& table = static_cast<const AnimatorTable&>(Assets::Require(AnimatorTable::StaticType, path));
         for (const std::string& mistake : table.Mistakes()) mistakes.insert(file + ": " + mistake);
     });
-    each("templates/", [](const std::string& file, const std::string& path) {
-        CheckEvents(file, Assets::RequireTemplate(path));
-        CheckTracks(file, Assets::RequireTemplate(path));
-    });
+    each("templates/", [](const std::string& file, const std::string& path) { CheckObjects(file, Assets::RequireTemplate(path)); });
     each("scenes/", [](const std::string& file, const std::string& path) {
         std::vector<std::unique_ptr<SceneObject>> roots;
         for (SceneObject* root : ObjectLoader::LoadScene(path)) roots.emplace_back(root);
-        for (const auto& root : roots) CheckEvents(file, *root);
+        for (const auto& root : roots) CheckObjects(file, *root);
     });
     each("tables/", CheckTable); // the last, see there
 

@@ -5,7 +5,7 @@
 #include "engine/Core/Json.h"
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Painter.h"
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 #include "engine/Graphics/TextLayout.h"
 #include "engine/Graphics/Window.h"
 

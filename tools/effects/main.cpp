@@ -7,7 +7,7 @@
 #include "engine/Core/MathValues.h"
 #include "engine/Effects/EffectRenderer.h"
 #include "engine/Effects/ParticleEffect.h"
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 #include "engine/Scene/World.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Drawing.h"

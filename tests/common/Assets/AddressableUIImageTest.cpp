@@ -3,7 +3,7 @@
 #include "common/Assets/AddressableReferenceManager.h"
 #include "common/Assets/ComponentReference.h"
 #include "engine/Core/Log.h"
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 
 #include <gtest/gtest.h>
 

@@ -135,6 +135,14 @@ TEST_F(InitializationSequencerTest, ASecondRunSkipsWhatNeedNotRunAgain) {
     EXPECT_EQ(boot.LoadedModules().size(), 2u);
 }
 
+// The module itself has shown the player why.
+TEST_F(InitializationSequencerTest, ABlockingModuleLeavesTheScreenToItself) {
+    AddModule("A", R"("result": "Blocking", "frames": 2)");
+    EXPECT_TRUE(Boot(R"("_loadErrorDialogTemplate": "template:Dialogs/LoadErrorDialog")").IsBlocked());
+    EXPECT_EQ(World::Find<MessageDialogController>(true), nullptr);
+    EXPECT_TRUE(_log.Lines().empty());
+}
+
 TEST_F(InitializationSequencerTest, ThePlayerIsToldOnceAndCanTryAgain) {
     TestModule::isWorldBroken = true;
     AddModule("A", R"("result": "Error", "heals": true, "frames": 1)");

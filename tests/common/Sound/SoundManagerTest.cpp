@@ -1,6 +1,5 @@
 #include "common/Sound/SoundManager.h"
 
-#include "engine/Sound/AudioClip.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"

@@ -129,4 +129,8 @@ TEST(FlyToUISimple, TellsOnceAndStays) {
     World::Steps(40);
     EXPECT_EQ(arrived, 1);
     EXPECT_EQ(object->Position(), target->Position());
+    flight->Init(
+        *target, [&] { arrived++; }, true); // it is there already
+    World::Steps(2);
+    EXPECT_EQ(arrived, 2);
 }

@@ -1,5 +1,6 @@
 #include "common/Utilities/BezierCurve.h"
 #include "common/Utilities/ConfigFile.h"
+#include "common/Utilities/Countdown.h"
 #include "common/Utilities/LifecycleEventTrigger.h"
 #include "common/Utilities/Lists.h"
 #include "common/Utilities/SceneObjects.h"
@@ -39,6 +40,13 @@ TEST(BezierCurve, RunsFromEndToEnd) {
     EXPECT_EQ(curve.GetPosition(2), Vector3(10, 0, 0));
     curve.SetEndPoint({20, 0, 0});
     EXPECT_EQ(curve.GetPosition(1), Vector3(20, 0, 0));
+}
+
+TEST(Countdown, SaysWhatIsLeftHoweverLongThatIs) {
+    const std::pair<double, const char*> cases[] = {{-5, "0:00"},      {0.2, "0:01"},       {1799.5, "30:00"},
+                                                    {3845, "1:04:05"}, {86399, "23:59:59"}, {97200, "1d 3h"}};
+    for (const auto& [seconds, text] : cases)
+        EXPECT_EQ(Countdown::Text(Countdown::SecondsOf(TimeSpan::FromSeconds(seconds))), text);
 }
 
 TEST(Lists, StaySorted) {

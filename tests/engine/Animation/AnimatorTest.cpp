@@ -21,12 +21,14 @@ public:
     Color color;
     void Hear(int number) { heard += std::to_string(number); }
     void Leave() { Owner().Destroy(); }
+    void Reset() { GetComponent<Animator>()->Rebind(); }
 };
 DESCRIBE(Ear) {
     Field("loudness", &Self::loudness);
     Field("color", &Self::color);
     Operation("Hear", &Self::Hear);
     Operation("Leave", &Self::Leave);
+    Operation("Reset", &Self::Reset);
 }
 
 const char* const Table = R"({
@@ -132,6 +134,27 @@ TEST_F(Played, PlayEntersAtOnce) {
     animator->Restart();
     EXPECT_EQ(entries, 2);
     EXPECT_EQ(animator->NormalizedTime(), 0);
+}
+
+TEST_F(Played, CallbacksAndEventsMayPlayOrResetIt) {
+    int exits = 0;
+    handler->AddListenerExit(0, [&] {
+        exits++;
+        animator->Play("Asleep");
+    });
+    World::Step();
+    animator->SetTrigger("GO");
+    World::Step();
+    EXPECT_EQ(exits, 1);
+    EXPECT_TRUE(animator->IsInState("Asleep"));
+
+    Assets::AddFile("animators/Reset.json", R"({ "states": [{ "name": "A", "length": 9, "events": [{ "at": 0.01, "call": "Reset" }] }] })");
+    animator->SetTable(Assets::Load<AnimatorTable>("Reset"));
+    World::Step();
+    World::Step();
+    EXPECT_EQ(animator->StateName(), "");
+    World::Step();
+    EXPECT_TRUE(animator->IsInState("A"));
 }
 
 TEST(AnimatorTable, FindsStatesThatCannotBeReachedOrLeft) {

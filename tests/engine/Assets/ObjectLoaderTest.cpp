@@ -94,6 +94,15 @@ TEST(ObjectLoader, BuildsASceneWithTemplatesReferencesAndEvents) {
     EXPECT_EQ(first->calls, "choose3 ");
 }
 
+TEST(ObjectLoader, AssetsAreChangedAsCopies) {
+    Assets::AddFile("tables/Prices.json", R"({ "asset": "PriceTable", "prices": { "Hammer": 3 } })");
+    PriceTable* table = Assets::Load<PriceTable>("Prices");
+    const std::unique_ptr<PriceTable> copy = Assets::Copy(*table);
+    copy->prices["Hammer"] = 4;
+    EXPECT_EQ(table->prices["Hammer"], 3);
+    EXPECT_EQ(copy->Path(), "Prices");
+}
+
 TEST(ObjectLoader, NamesEachMistakeByPlace) {
     struct Case {
         const char* text;
@@ -113,6 +122,8 @@ TEST(ObjectLoader, NamesEachMistakeByPlace) {
          "Panel has no operation Shut"},
         {"{ \"name\": \"A\", \"components\": { \"Panel\": {} }, \"on\": { \"clack\": \"Panel.Close\" } }",
          "there is no event \"clack\" here, only: click, chosen"},
+        {"{ \"name\": \"A\", \"components\": { \"Panel\": {} }, \"on\": { \"click\": { \"call\": \"Panel.Choose\", \"argument\": \"3\" } } }",
+         "on: expected a whole number, found a text"},
         {"{ \"name\": \"A\", \"template\": \"Bad\" }", "the template contains itself"},
         {"{ \"name\": \"A\", \"rect\": { \"anchor\": \"middle\" } }", "expected an anchor of: center, top"},
         {"{ \"name\": \"A\", \"into\": \"B\", \"children\": [{}] }", "A: there is no object \"B\" below it"},

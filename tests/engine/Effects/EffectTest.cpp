@@ -204,7 +204,7 @@ TEST_F(Effects, LooksTheSameInTheWorldAndOnACanvas) {
     World::Shutdown();
 
     for (const bool onCanvas : {false, true}) {
-        ASSERT_TRUE(Drawing::Start({.width = 108, .height = 192, .surface = Window::Surface::Offscreen}));
+        ASSERT_TRUE(Drawing::Start({.width = 108, .height = 192, .surface = Window::Surface::Software}));
         SceneObject::Create("Camera")->AddComponent<Camera>()->SetBackground({0, 0, 0, 1});
         SceneObject* canvas = nullptr;
         if (onCanvas) {

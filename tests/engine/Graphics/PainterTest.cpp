@@ -1,6 +1,6 @@
 #include "engine/Graphics/Painter.h"
 
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 #include "engine/Graphics/Window.h"
 
 #include <SDL2/SDL_events.h>

@@ -5,7 +5,7 @@
 #include "engine/Core/MathValues.h"
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Painter.h"
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 #include "engine/Graphics/Window.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+#include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/Scenes.h"
@@ -41,7 +42,7 @@ public:
     std::vector<Ref<SceneObject>> objects;
     std::vector<Inner> inner;
     std::shared_ptr<Note> note;
-    std::function<void()> onCreated, onFrame, onDestroyed;
+    std::function<void()> onCreated, onStarted, onFrame, onDisabled, onDestroyed;
 
 protected:
     void Tell(const char* hook) { told += Name() + hook + " "; }
@@ -50,13 +51,19 @@ protected:
         if (onCreated) onCreated();
     }
     void OnEnabled() override { Tell(".enabled"); }
-    void OnStarted() override { Tell(".started"); }
+    void OnStarted() override {
+        Tell(".started");
+        if (onStarted) onStarted();
+    }
     void OnFrame() override {
         Tell(".frame");
         if (onFrame) onFrame();
     }
     void OnLateFrame() override { Tell(".late"); }
-    void OnDisabled() override { Tell(".disabled"); }
+    void OnDisabled() override {
+        Tell(".disabled");
+        if (onDisabled) onDisabled();
+    }
     void OnDestroyed() override {
         Tell(".destroyed");
         if (onDestroyed) onDestroyed();
@@ -169,6 +176,28 @@ TEST_F(SceneTest, AComponentMayDestroyItselfAndOthersInItsStep) {
     EXPECT_EQ(Told(), "d.started c.frame d.frame c.late d.late ");
 }
 
+TEST_F(SceneTest, HooksMaySwitchAndDestroyTheirOwnComponent) {
+    Teller* a = Add("a");
+    a->onStarted = [a] {
+        a->SetEnabled(false);
+        a->SetEnabled(true);
+    };
+    World::Step();
+    EXPECT_EQ(Told(), "a.created a.enabled a.started a.disabled a.enabled a.frame a.late ");
+    a->onDisabled = [a] { a->Destroy(); };
+    a->Destroy();
+    EXPECT_EQ(Told(), "a.disabled a.destroyed ");
+    World::Step(); // frees it, once
+
+    SceneObject* parent = SceneObject::Create("parent");
+    parent->SetActive(false);
+    Teller* b = Add("b", parent);
+    Teller* c = Add("c", parent);
+    b->onCreated = [c] { c->Destroy(); };
+    parent->SetActive(true);
+    EXPECT_EQ(Told(), "b.created b.enabled "); // c was never there
+}
+
 TEST_F(SceneTest, CopiesPointAtCopies) {
     Teller* a = Add("a");
     Teller* b = Add("b", &a->Owner());
@@ -267,6 +296,22 @@ TEST_F(SceneTest, ScenesLoadAfterTheCallAndReportEveryOutcome) {
     EXPECT_EQ(log.Lines().size(), 1u);
     EXPECT_NE(World::FindObject("old"), nullptr);
     EXPECT_NE(World::FindObject("kept"), nullptr);
+}
+
+TEST_F(SceneTest, WhenTheActiveSceneGoesAnotherTakesItsPlace) {
+    Assets::AddFile("scenes/One.json", R"({ "objects": [{ "name": "one" }] })");
+    Assets::AddFile("scenes/Two.json", R"({ "objects": [{ "name": "two" }] })");
+    Scenes::Load("One", LoadMode::Single);
+    Scenes::Load("Two", LoadMode::Additive, [](LoadStatus, Scene* scene) { Scenes::SetActive(*scene); });
+    World::Step();
+    std::string changes;
+    Scenes::ActiveChanged().Add([&](Scene* from, Scene* to) { changes += from->Name() + ">" + to->Name(); });
+    Add("a")->onDestroyed = [] { SceneObject::Create("left behind"); };
+    Scenes::Unload("Two");
+    World::Step();
+    EXPECT_EQ(changes, "Two>One");
+    ASSERT_NE(World::FindObject("left behind"), nullptr);
+    EXPECT_EQ(World::FindObject("left behind")->GetScene(), &Scenes::Active());
 }
 
 TEST_F(SceneTest, ARectangleFollowsOneThatItsParentGetsLater) {

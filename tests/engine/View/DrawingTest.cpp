@@ -1,6 +1,6 @@
 #include "engine/View/Drawing.h"
 
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"

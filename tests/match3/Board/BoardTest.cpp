@@ -98,6 +98,21 @@ TEST_F(BoardTest, FallsBriskly) {
     EXPECT_LE(Settle(), 80);
 }
 
+// Under a lid nothing comes from a spawner, yet what is there still falls.
+TEST_F(BoardTest, DoesNotRestWhileAClosedPartSinks) {
+    for (const Map& map :
+         {Map{"XXX", "GRB", "BGR", "_RB"}, Map{"XXX", "XGX", "___"}, Map{"XX", "GB", "#R", "_G"}}) {
+        Load(map);
+        World::Step();
+        EXPECT_FALSE(Board::Instance()->IsBoardAtRest());
+        Settle();
+        const Map settled = Show();
+        World::Steps(60);
+        EXPECT_EQ(Show(), settled);
+        World::Shutdown();
+    }
+}
+
 TEST_F(BoardTest, StartsAnewWithinOneFrame) {
     Load(Map(7, "......."));
     const PlainPowerups& powerups = PlainPowerups::Add();

@@ -1,3 +1,4 @@
+#include "match3/Goals/GoalsManager.h"
 #include "match3/Pieces/PieceVariant.h"
 #include "match3/Powerups/Helicopter.h"
 #include "tests/match3/Powerups/PowerupFixture.h"
@@ -90,18 +91,18 @@ TEST_F(HelicopterTargetTest, ACarriedPowerupGoesWhereItClearsMost) {
     }
 }
 
+// Once it is locked, it crashes where the target was.
 TEST_F(HelicopterTargetTest, ATargetThatIsGoneIsReplacedUntilItIsLocked) {
     for (const bool isLate : {false, true}) {
         LoadQuiet(With({{{7, 5}, 'B'}, {{1, 1}, 'B'}}), Goal(2));
         const Ref<Helicopter> helicopter = &Send({4, 3});
-        const Vector2Int aim = Aim(*helicopter), other = aim.x == 7 ? Vector2Int(1, 1) : Vector2Int(7, 5);
-        const Ref<Piece> otherPiece = At(other.x, other.y).GetPiece();
+        const Vector2Int aim = Aim(*helicopter);
         while (isLate && !helicopter->IsTargetLocked()) World::Step();
         At(aim.x, aim.y).GetPiece()->OnBroken(false, PieceType::NONE, nullptr, nullptr);
-        World::Step();
         Finish();
         EXPECT_EQ(helicopter, nullptr);
-        EXPECT_EQ(otherPiece == nullptr, !isLate);
+        EXPECT_EQ(GoalsManager::Instance()->GetCurrentVal(GoalType::GEMS_BLUE, PieceType::NONE),
+                  isLate ? 1 : 2);
         World::Shutdown();
     }
 }

@@ -1,4 +1,4 @@
-#include "engine/Graphics/Sprite.h"
+#include "engine/Graphics/Sprites.h"
 
 #include "engine/Content/Pictures.h"
 #include "engine/Graphics/Renderer.h"

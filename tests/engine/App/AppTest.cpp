@@ -1,0 +1,67 @@
+#include "engine/App/App.h"
+
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Random.h"
+#include "engine/Scene/World.h"
+#include "engine/Store/DeviceStore.h"
+#include "tests/engine/Store/ProfileFixture.h"
+
+using namespace Engine;
+
+namespace {
+
+// Goes wherever chance sends it, and keeps something at the last moment.
+class Wanderer : public Component {
+    DESCRIBED(Wanderer, Component)
+protected:
+    void OnFrame() override {
+        const Vector2 way = Random::InsideUnitCircle();
+        Owner().SetPosition(Owner().Position() + Vector3(way.x, way.y));
+    }
+    void OnAppQuit() override { DeviceStore::SetInt("quits", DeviceStore::GetInt("quits") + 1); }
+};
+DESCRIBE(Wanderer) {}
+
+struct AppTest : ProfileFixture {
+    // Answers what the run has printed.
+    std::string Run(std::vector<std::string> arguments, int expected = 0) {
+        arguments.insert(arguments.begin(), {"game", "--headless", "--profile", Folder()});
+        std::vector<char*> pointers;
+        for (std::string& argument : arguments) pointers.push_back(argument.data());
+        testing::internal::CaptureStdout();
+        testing::internal::CaptureStderr();
+        int exitCode = 0;
+        const std::optional<AppOptions> options = AppOptions::Parse(int(pointers.size()), pointers.data(), exitCode);
+        if (options) exitCode = App::Run(*options, "Boot");
+        EXPECT_EQ(exitCode, expected);
+        return testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
+    }
+};
+
+}
+
+TEST_F(AppTest, SaysInOneLineWhatItCannotDo) {
+    const std::pair<std::vector<std::string>, const char*> cases[] = {
+        {{"--sped", "3"}, "There is no option --sped; --help lists those there are.\n"},
+        {{"--steps", "many"}, "The option --steps needs a whole number, not \"many\".\n"},
+        {{"--seed"}, "The option --seed needs a value.\n"},
+        {{"--scene", "Nowhere"}, "There is no scene called Nowhere.\n"},
+        {{"--template", "Nothing"}, "There is no template called Nothing.\n"},
+        {{"--input", "/nothing"}, "Can't read the input file /nothing.\n"},
+    };
+    for (const auto& [arguments, message] : cases) EXPECT_EQ(Run(arguments, 2), message);
+}
+
+TEST_F(AppTest, SameSeedSameEndAndWhatIsWrittenLastIsKept) {
+    std::vector<std::string> ends;
+    for (const char* seed : {"7", "7", "8"}) {
+        Assets::AddFile("templates/Wanderer.json", R"({ "name": "Wanderer", "components": { "Wanderer": {} } })");
+        ends.push_back(Run({"--template", "Wanderer", "--steps", "50", "--seed", seed}));
+    }
+    EXPECT_EQ(ends[0], ends[1]);
+    EXPECT_NE(ends[0], ends[2]);
+    StartRun();
+    ASSERT_TRUE(DeviceStore::Open());
+    EXPECT_EQ(DeviceStore::GetInt("quits"), 3);
+}

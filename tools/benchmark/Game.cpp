@@ -1,0 +1,70 @@
+#include "tools/benchmark/Benchmark.h"
+
+#include "engine/Input/Input.h"
+#include "engine/Scene/Scenes.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/PointerEvents.h"
+#include "engine/View/Drawing.h"
+#include "match3/Board/Board.h"
+
+#include <fstream>
+
+using namespace Match3;
+
+namespace {
+
+// Where the player can press a button now: nothing lies over it.
+std::optional<Vector2> FindFreeButton() {
+    for (const Button* button : World::FindAll<Button>()) {
+        if (!button->IsActiveAndEnabled() || !button->IsInteractable() || button->Owner().GetRect() == nullptr) continue;
+        const Vector3 middle = button->Owner().ToWorld(Vector3(button->Owner().GetRect()->LocalRect().Center()));
+        const Vector2 place = PointerEvents::ToScreen(button->Owner(), middle);
+        const SceneObject* hit = PointerEvents::ObjectAt(place);
+        if (hit != nullptr && hit->IsChildOf(button->Owner())) return place;
+    }
+    return std::nullopt;
+}
+
+// Steps until something holds, and answers the seconds that a display of 60 frames a second would show. None when it
+// takes longer than anybody waits.
+template <class Condition>
+std::optional<double> SecondsUntil(const Condition& holds) {
+    double seconds = 0;
+    while (seconds < 30) {
+        seconds += std::max(BestMicroseconds(1, [] { World::Step(); }) / 1e6, World::StepSeconds);
+        if (holds()) return seconds;
+    }
+    return std::nullopt;
+}
+
+double PeakMegabytes() {
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);) {
+        if (line.starts_with("VmHWM:")) return std::atof(line.c_str() + 6) / 1024;
+    }
+    return 0;
+}
+
+const Benchmark game("The game", [] {
+    const double opening = BestMicroseconds(1, [] {
+        Drawing::Start({.width = 540, .height = 960, .surface = Window::Surface::Offscreen});
+        Scenes::Load("Boot", LoadMode::Single);
+    }) / 1e6;
+    std::optional<Vector2> button;
+    const std::optional<double> menu = SecondsUntil([&] { return (button = FindFreeButton()).has_value(); });
+    if (!menu) return Print("There is no button to press", 0, "");
+    Print("from the start to the first frame with a button (aim: below 1)", opening + *menu, "s");
+
+    if (Board::Instance() == nullptr) { // a new player begins in a level at once
+        Input::FeedTouch(0, TouchPhase::Began, *button);
+        World::Steps(2);
+        Input::FeedTouch(0, TouchPhase::Ended, *button);
+        SecondsUntil([] { return Board::Instance() != nullptr; });
+    }
+    World::Steps(300);
+    Print("most memory up to a level, drawing included (aim: below 200)", PeakMegabytes(), "MB");
+    World::Shutdown();
+});
+
+}

@@ -1,0 +1,154 @@
+// Shows levels as pictures side by side: each one as it begins and again while a decent person plays it.
+//
+//   level-pictures OUT.png [--seed N] [--moves N] [--shots N] [--scale N] LEVEL...
+//
+// A LEVEL is a number or a level file. Each takes one row of the picture, with so many moves between two
+// shots.
+#include "common/GameModes/GameModeRuntimeManager.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Random.h"
+#include "engine/Graphics/Bitmap.h"
+#include "engine/Input/InputScript.h"
+#include "engine/Scene/Scenes.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Format.h"
+#include "engine/Text/Numbers.h"
+#include "engine/Time/Clock.h"
+#include "engine/View/Camera.h"
+#include "engine/View/Drawing.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/Tile.h"
+#include "match3/Debug/MoveChooser.h"
+#include "match3/Input/HandlePlayerClicks.h"
+#include "match3/Levels/GameModeMatch3.h"
+
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+
+using namespace Match3;
+
+namespace {
+
+constexpr int Width = 1080, Height = 1920;
+
+struct Options {
+    std::string file;
+    int seed = 1, moves = 6, shots = 3, scale = 3;
+    std::vector<std::string> levels;
+};
+
+[[noreturn]] void Refuse(const std::string& why) {
+    std::fprintf(stderr, "%s\n", why.c_str());
+    std::exit(2);
+}
+
+Options Read(int argc, char** argv) {
+    Options options;
+    const std::map<std::string, int*> numbers = {{"--seed", &options.seed},
+                                                 {"--moves", &options.moves},
+                                                 {"--shots", &options.shots},
+                                                 {"--scale", &options.scale}};
+    for (int i = 1; i < argc; i++) {
+        const auto number = numbers.find(argv[i]);
+        if (number != numbers.end()) {
+            const std::optional<int> value = ParseNumber<int>(++i < argc ? argv[i] : "");
+            if (!value || *value < 1) Refuse(number->first + " needs a number from 1.");
+            *number->second = *value;
+        } else if (options.file.empty()) {
+            options.file = argv[i];
+        } else {
+            options.levels.push_back(argv[i]);
+        }
+    }
+    if (options.levels.empty())
+        Refuse("level-pictures OUT.png [--seed N] [--moves N] [--shots N] [--scale N] LEVEL...");
+    return options;
+}
+
+void Begin(const std::string& level, int seed) {
+    int number = 1;
+    if (const std::optional<int> given = ParseNumber<int>(level)) {
+        number = *given;
+    } else {
+        std::ifstream file(level, std::ios::binary);
+        std::stringstream text;
+        text << file.rdbuf();
+        if (!file) Refuse("Can't read the level file " + level + ".");
+        Assets::AddFile("Match3/Levels/Level1.qoconfig", text.str());
+    }
+    Random::Seed(uint64_t(seed));
+    Clock::DriveBySteps(DateTime(2026, 1, 1, 12, 0, 0));
+    GameModeRuntimeManager::Instance().CustomLevelIndex = number;
+    Scenes::Load("Match3", LoadMode::Single);
+}
+
+bool WaitForRest() {
+    for (int i = 0; i < 3600; i++) {
+        World::Step();
+        const GameModeMatch3* mode = GameModeMatch3::Instance();
+        if (mode == nullptr || !mode->IsLoaded() || i < 90) continue;
+        if (!mode->HasMovesRemaining() || !mode->HasGoalsRemaining()) return false;
+        if (Board::Instance()->IsBoardAtRest(true) && HandlePlayerClicks::Instance()->IsAtRest()) return true;
+    }
+    return false;
+}
+
+void Move(RandomSource& chance) {
+    const BoardMove move = MoveChooser::Choose(chance);
+    if (move.from == nullptr) return;
+    const auto place = [](const Tile& tile) {
+        return Camera::Main()->WorldToScreen(tile.Owner().Position());
+    };
+    const Vector2 from = place(*move.from), to = place(move.to != nullptr ? *move.to : *move.from);
+    const uint64_t step = World::StepNumber() + 1;
+    InputScript::Play(move.to == nullptr
+                          ? Format("{0} tap {1} {2}", step, from.x, from.y)
+                          : Format("{0} drag {1} {2} {3} {4} 4", step, from.x, from.y, to.x, to.y));
+}
+
+void Copy(const Bitmap& frame, Bitmap& sheet, int left, int top, int scale) {
+    for (int y = 0; y < Height / scale; y++) {
+        for (int x = 0; x < Width / scale; x++) {
+            uint32_t sum[3] = {};
+            for (int i = 0; i < scale * scale; i++) {
+                const uint32_t pixel = frame.At(x * scale + i % scale, y * scale + i / scale);
+                for (int c = 0; c < 3; c++) sum[c] += pixel >> 8 * c & 255;
+            }
+            uint32_t& pixel = sheet.At(left + x, top + y) = 0xff000000;
+            for (int c = 0; c < 3; c++) pixel |= sum[c] / uint32_t(scale * scale) << 8 * c;
+        }
+    }
+}
+
+}
+
+int main(int argc, char** argv) {
+    const Options options = Read(argc, argv);
+    const int width = Width / options.scale, height = Height / options.scale;
+    Bitmap sheet(options.shots * width, int(options.levels.size()) * height);
+    const std::string frameFile = options.file + ".frame.png";
+    for (size_t row = 0; row < options.levels.size(); row++) {
+        if (!Drawing::Start({.width = Width, .height = Height, .surface = Window::Surface::Offscreen}))
+            return 1;
+        Drawing::SetSkipped(true);
+        Begin(options.levels[row], options.seed);
+        RandomSource chance{uint64_t(options.seed)};
+        for (int shot = 0; shot < options.shots; shot++) {
+            bool goesOn = WaitForRest();
+            for (int i = 0; shot > 0 && i < options.moves && goesOn; i++) {
+                Move(chance);
+                goesOn = WaitForRest();
+            }
+            Drawing::SetSkipped(false);
+            World::Step();
+            Drawing::Screenshot(frameFile);
+            Drawing::SetSkipped(true);
+            if (const auto frame = Bitmap::ReadPng(frameFile))
+                Copy(*frame, sheet, shot * width, int(row) * height, options.scale);
+        }
+        World::Shutdown();
+    }
+    std::remove(frameFile.c_str());
+    sheet.WritePng(options.file);
+}
