@@ -60,3 +60,31 @@ TEST(LevelsTest, AllCanBePlayedToTheirEnd) {
         for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Error) << line.text;
     }
 }
+
+// Files that random changes have made of good ones: each once stopped the game, or kept its board from
+// resting.
+TEST(LevelsTest, OddLevelsArePlayedAsFarAsTheyMakeSense) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"an obstacle as a piece",
+         R"("SpecifiedPieces": [{ "PositionX": 2, "PositionY": 2, "PieceType": "CURTAIN" }])"},
+        {"a piece that nothing shows",
+         R"("SpecifiedPieces": [{ "PositionX": 2, "PositionY": 2, "PieceType": "POLARBEAR" }])"},
+        {"no piece among those that fall",
+         R"("CoinColorType": "", "ColumnSpecifiedPieces": [{ "Pieces": [{}] }])"},
+        {"a part of an obstacle",
+         R"("Obstacles": [{ "PositionX": 1, "PositionY": 1, "ObstacleType": "HELPER" }])"},
+        {"a crate in a hole", R"("MissingTiles": [{ "PositionX": 3, "PositionY": 3 }],
+            "Obstacles": [{ "PositionX": 3, "PositionY": 3, "ObstacleType": "CRATE" }])"},
+        {"two pieces on one tile",
+         R"("SpecifiedPieces": [{ "PositionX": 1, "PositionY": 1, "PieceType": "RED" },
+            { "PositionX": 1, "PositionY": 1, "PieceType": "BLUE" }])"},
+    };
+    for (const auto& [name, members] : cases) {
+        SCOPED_TRACE(name);
+        LogCapture log;
+        const std::string level = std::string(R"({ "Width": 7, "Height": 7, "TotalMoves": 6,
+            "AvailableGems": ["BLUE", "NONE", "GREEN", "YELLOW", "RED"], "Goals": [{ "_goalType": 3, "_threshold": 30 }], )") +
+                                  members + "}";
+        EXPECT_EQ(LevelPlayer::Play(1, 3, level).fault, "");
+    }
+}
