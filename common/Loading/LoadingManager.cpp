@@ -1,6 +1,7 @@
 #include "common/Loading/LoadingManager.h"
 
 #include "common/Loading/LoadingScreenUI.h"
+#include "common/UI/ScreenFader.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
@@ -11,6 +12,7 @@ namespace Common {
 
 namespace {
 
+constexpr float DissolveSeconds = 0.25f;
 constexpr std::string_view Tag = "<color=red>[LoadingManager]</color> ";
 
 }
@@ -91,7 +93,10 @@ void LoadingManager::SetActiveScene(std::string_view name) {
 
 void LoadingManager::Begin(int operations, bool showLoadingScreen, Routine steps) {
     if (operations == 0) return;
-    if (showLoadingScreen) ShowLoadingScreen();
+    if (showLoadingScreen) {
+        ScreenFader::Dissolve(DissolveSeconds);
+        ShowLoadingScreen();
+    }
     _currentNumLoadingOperations += operations;
     StartRoutine(std::move(steps));
 }

@@ -45,6 +45,18 @@ void ScreenFader::FadeInApplication(float seconds) {
     if (ScreenFader* fader = _instance.Get()) fader->Begin(eFadeStates::FADING_OUT, seconds, 1);
 }
 
+void ScreenFader::Dissolve(float seconds) {
+    if (!IsApplicationVisible() && !IsApplicationFadingIn()) return;
+    ScreenFader* fader = _instance.Get();
+    if (fader == nullptr) return;
+    std::unique_ptr<RenderTexture> seen = Drawing::Capture(); // may show the picture that it replaces
+    fader->_ScreenCapturedTexture = std::move(seen);
+    fader->_screenshot->SetTexture(fader->_ScreenCapturedTexture.get());
+    fader->_showsScreenshot = true;
+    fader->_FadeColour = {1, 1, 1, 1};
+    fader->Begin(eFadeStates::FADING_OUT, seconds, 1);
+}
+
 void ScreenFader::Begin(eFadeStates state, float seconds, float alpha) {
     _CurrentState = state;
     _FadeSpeed = seconds <= 0.001f ? 1 : 1 / seconds;

@@ -29,6 +29,8 @@ public:
     }
     static void FadeOutApplication_ScreenCaptured(Color tint, float seconds = 0);
     static void FadeInApplication(float seconds = 0.5f);
+    // Lets the next screen come through a picture of this one. Does nothing while the app is hidden.
+    static void Dissolve(float seconds);
 
     static bool IsApplicationVisible();
     static bool IsApplicationHidden();

@@ -100,6 +100,15 @@ void Show() {
     if (*state != nullptr && std::exchange((*state)->isDrawn, false)) (*state)->window->Present();
 }
 
+// Without the black bars at its sides.
+Bitmap Part(const Bitmap& image, const Rect& part) {
+    Bitmap result(int(part.width), int(part.height));
+    for (int y = 0; y < result.height; y++) {
+        for (int x = 0; x < result.width; x++) result.At(x, y) = image.At(int(part.x) + x, int(part.y) + y);
+    }
+    return result;
+}
+
 std::optional<Bitmap> ReadScreen() {
     if (*state == nullptr) return {};
     State& s = **state;
@@ -144,7 +153,7 @@ bool Drawing::Screenshot(const std::string& path) {
 
 std::unique_ptr<RenderTexture> Drawing::Capture() {
     std::optional<Bitmap> image = ReadScreen();
-    if (image) return std::make_unique<RenderTexture>(std::move(*image));
+    if (image) return std::make_unique<RenderTexture>(Part(*image, (*state)->window->Screen().pixels));
     const Vector2 size = Screen::Size();
     return std::make_unique<RenderTexture>(int(size.x), int(size.y));
 }

@@ -30,6 +30,7 @@ namespace {
 
 constexpr int Second = 60;
 constexpr int LongestRest = 60 * Second; // no cascade takes so long
+constexpr int MostMoves = 1000;          // nobody plays longer
 constexpr int Patience = 20 * Second;    // for what should come by itself
 
 // ": a BLUE piece on Tile_3_4 is Falling"
@@ -85,7 +86,8 @@ void LevelPlayer::Run() {
     const GameModeMatch3* mode = GameModeMatch3::Instance();
     if (mode == nullptr || !mode->IsLoaded()) return Fail("the level was not loaded");
     _obstaclesAtStart = CountObstacles();
-    while (_game.fault.empty() && WaitForPlayer()) Move();
+    for (int moves = 0; _game.fault.empty() && WaitForPlayer(); moves++)
+        moves < MostMoves ? Move() : Fail("the level does not end");
     if (!_game.fault.empty()) return;
     _game.isWon = GameModeMatch3::Instance()->DidPlayerWin();
     _game.movesLeft = GameModeMatch3::Instance()->GetMovesRemaining();

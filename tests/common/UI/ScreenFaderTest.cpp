@@ -83,6 +83,22 @@ TEST_F(ScreenFaderTest, HidesBehindAPictureOfItself) {
     EXPECT_EQ(State(), 'V');
 }
 
+TEST_F(ScreenFaderTest, TheNextScreenComesThroughAPictureOfTheLast) {
+    const RawImage* screenshot = _overlay->FindChild("Screenshot")->GetComponent<RawImage>();
+    ScreenFader::Dissolve(0.5f);
+    EXPECT_NE(screenshot->GetTexture(), nullptr); // as it was when it was called
+    EXPECT_EQ(Alpha("Screenshot"), 1);
+    World::Steps(16);
+    EXPECT_NEAR(Alpha("Screenshot"), 0.5f, 0.04f);
+    World::Steps(16);
+    EXPECT_EQ(State(), 'V');
+
+    ScreenFader::FadeOutApplication_Coloured({}, 0.1f);
+    ScreenFader::Dissolve(0.1f); // what is hidden stays so
+    World::Steps(8);
+    EXPECT_EQ(State(), 'H');
+}
+
 TEST_F(ScreenFaderTest, ASceneCanShowTheAppWhenItStarts) {
     ScreenFader::FadeOutApplication_Coloured({}, 0.1f);
     World::Steps(8);
