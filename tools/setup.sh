@@ -39,7 +39,9 @@ install() {
         fail "The packages could not be installed; the lines above say why."
     fi
     rm -f "$log"
+    has_installed=1
 }
+has_installed=
 
 # build FOLDER CMAKE_OPTION... -- TARGET...
 build() {
@@ -51,7 +53,8 @@ build() {
     done
     shift
     log=$(mktemp)
-    if [ ! -f "$folder/build.ninja" ]; then
+    # What is new on the machine may be what the last preparation did without.
+    if [ ! -f "$folder/build.ninja" ] || [ -n "$has_installed" ]; then
         say "Preparing the build in $folder ..."
         cmake -S . -B "$folder" -G Ninja "${options[@]}" >"$log" 2>&1 || { cat "$log" >&2; fail "The build could not be prepared."; }
     fi

@@ -31,6 +31,7 @@ bool PKXProgressionHandler::CanEnterLevel() {
 
 void PKXProgressionHandler::PrepareToEnterNextLevel() {
     PrepareToEnterLevel(GameMode, IsInRandomMode(GameMode) ? "end_of_content" : "level");
+    SetAndCacheWinStreaks();
 }
 
 DESCRIBE(PKXProgressionHandler) {}

@@ -15,7 +15,7 @@ public:
 
     // Whether there is a life for it.
     bool CanEnterLevel();
-    // Takes the life that the next level costs.
+    // Takes the life that the next level costs, and puts the win streak at stake.
     void PrepareToEnterNextLevel();
 
 private:

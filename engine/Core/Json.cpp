@@ -179,12 +179,12 @@ const std::string& Json::AsText() const {
     return _text;
 }
 
-const std::vector<Json>& Json::Items() const {
+const std::vector<Json>& Json::Items() const& {
     if (_kind != Kind::Array) Fail("a list");
     return _items;
 }
 
-const std::vector<Json::Member>& Json::Members() const {
+const std::vector<Json::Member>& Json::Members() const& {
     if (_kind != Kind::Object) Fail("an object");
     return _members;
 }

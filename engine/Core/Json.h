@@ -53,8 +53,11 @@ public:
     int64_t AsInteger() const; // a number with a fraction is refused
     double AsNumber() const;
     const std::string& AsText() const;
-    const std::vector<Json>& Items() const;
-    const std::vector<Member>& Members() const;
+    const std::vector<Json>& Items() const&;
+    const std::vector<Member>& Members() const&;
+    // A loop over what a passing value holds would read freed memory.
+    void Items() const&& = delete;
+    void Members() const&& = delete;
 
     // The member of that name, or none; for any other kind than an object also none.
     const Json* Find(std::string_view name) const;

@@ -22,6 +22,7 @@
 #include "match3/Levels/GameModeMatch3.h"
 #include "match3/Levels/StatDescriptions.h"
 #include "match3/Obstacles/Obstacle.h"
+#include "match3/Pieces/Piece.h"
 
 namespace Match3 {
 
@@ -29,7 +30,20 @@ namespace {
 
 constexpr int Second = 60;
 constexpr int LongestRest = 60 * Second; // no cascade takes so long
+constexpr int MostMoves = 1000;          // nobody plays longer
 constexpr int Patience = 20 * Second;    // for what should come by itself
+
+// ": a BLUE piece on Tile_3_4 is Falling"
+std::string FindRestless() {
+    for (const Tile* tile : Board::Instance()->GetAllTiles()) {
+        if (Board::IsAtRest(*tile)) continue;
+        const Piece* piece = tile->GetPiece();
+        if (piece == nullptr) return ": " + tile->Name() + " is empty but could be filled";
+        return Format(": a {0} piece on {1} is {2}", NameOf(piece->GetPieceType()), tile->Name(),
+                      piece->StateName());
+    }
+    return {};
+}
 
 Vector2 OnScreen(const Tile& tile) {
     return Camera::Main()->WorldToScreen(tile.Owner().Position());
@@ -72,7 +86,8 @@ void LevelPlayer::Run() {
     const GameModeMatch3* mode = GameModeMatch3::Instance();
     if (mode == nullptr || !mode->IsLoaded()) return Fail("the level was not loaded");
     _obstaclesAtStart = CountObstacles();
-    while (WaitForPlayer()) Move();
+    for (int moves = 0; _game.fault.empty() && WaitForPlayer(); moves++)
+        moves < MostMoves ? Move() : Fail("the level does not end");
     if (!_game.fault.empty()) return;
     _game.isWon = GameModeMatch3::Instance()->DidPlayerWin();
     _game.movesLeft = GameModeMatch3::Instance()->GetMovesRemaining();
@@ -96,7 +111,7 @@ bool LevelPlayer::WaitForPlayer() {
         }
         World::Step();
     }
-    Fail("the board does not come to rest");
+    Fail("the board does not come to rest" + FindRestless());
     return false;
 }
 

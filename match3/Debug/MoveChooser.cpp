@@ -57,13 +57,18 @@ void MoveChooser::Consider(Tile* from, Tile* to, float value) {
 
 void MoveChooser::ConsiderTile(Tile& tile) {
     const Piece& piece = *tile.GetPiece();
-    if (piece.IsPowerup() && !piece.IsDiscoType())
+    // He who swaps a disco ball chooses its colour, so it is tapped only for want of anything else.
+    if (piece.IsPowerup() && !piece.IsDiscoAndCannotFire())
         Consider(&tile, nullptr, ValueOfFiring(piece.GetPieceType(), tile));
-    for (const Vector2Int offset : {Vector2Int(1, 0), Vector2Int(0, 1)}) {
+    for (const Vector2Int offset :
+         {Vector2Int(1, 0), Vector2Int(0, 1), Vector2Int(-1, 0), Vector2Int(0, -1)}) {
         Tile* other = Board::Instance()->GetTile(tile.BoardPos() + offset);
-        if (other != nullptr && other->GetPiece() != nullptr && !other->IsMissingTile() &&
-            !other->ObstacleBlocksMatching() && !other->ObstacleBlocksFalling() &&
-            Match3HandlePlayerClicks::AreSwappable(tile, *other)) {
+        if (other == nullptr || other->IsMissingTile() || other->ObstacleBlocksMatching() ||
+            other->ObstacleBlocksFalling() || !Match3HandlePlayerClicks::AreSwappable(tile, *other))
+            continue;
+        if (other->GetPiece() == nullptr) {
+            if (const float value = ValueOfSwap(tile, *other); value > 0) Consider(&tile, other, value);
+        } else if (offset.x > 0 || offset.y > 0) { // the other way round it is the same swap
             ConsiderSwap(tile, *other);
         }
     }
@@ -193,7 +198,7 @@ float MoveChooser::ValueOfFiring(PieceType powerup, const Tile& place) const {
     case PieceType::HELICOPTER:
         return BestTarget() + ValueOfNeighbours(place) - 0.8f;
     default:
-        return 0;
+        return -ValueOfMaking(MatchType::DISCO);
     }
 }
 

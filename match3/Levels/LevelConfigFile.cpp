@@ -44,7 +44,7 @@ std::vector<PieceInfoPtr> LevelConfigFile::GetAvailableGems() const {
     std::vector<PieceInfoPtr> gems;
     for (const std::string& name : AvailableGems) {
         const std::optional<PieceType> type = ParseName<PieceType>(name);
-        if (!type) continue;
+        if (!type || *type == PieceType::NONE) continue;
         gems.push_back(std::make_shared<PieceInfo>(*type, *type == PieceType::COIN ? GetCoinColorType()
                                                                                    : PieceType::NONE));
     }
@@ -115,6 +115,10 @@ std::vector<ObstacleInfo> LevelConfigFile::GetObstacles(int x, int y) const {
         const std::optional<ObstacleType> type = ParseName<ObstacleType>(obstacle.ObstacleType);
         if (!type) {
             Log::Error("Error parsing obstable type: " + obstacle.ObstacleType);
+            continue;
+        }
+        if (IsMissingTile(x, y)) {
+            Log::Error("There is no tile for the obstacle " + obstacle.ObstacleType);
             continue;
         }
         if (NameOf(*type).ends_with("HELPER")) { // a part of another obstacle, which makes it

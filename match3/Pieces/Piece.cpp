@@ -5,6 +5,7 @@
 #include "common/States/StateMachine.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
 #include "engine/Effects/Effect.h"
 #include "engine/Time/Clock.h"
@@ -52,7 +53,16 @@ PieceType Piece::GetRandomRocket() {
     return Random::Range(0, 2) == 1 ? PieceType::ROCKET_HORIZONTAL : PieceType::ROCKET_VERTICAL;
 }
 
+// A piece without a variant could do nothing, so a type that has none yet becomes a colour.
+PieceType Piece::WithVariant(PieceType type) const {
+    const bool growsUp = type == PieceType::BIGDUCK && GetVariantOfType(PieceType::DUCK) != nullptr;
+    if (type == PieceType::NONE || growsUp || GetVariantOfType(type) != nullptr) return type;
+    Log::Error("There is no variant for the piece " + std::string(NameOf(type)));
+    return PieceType(Random::Range(int(PieceType::BLUE), int(PieceType::PURPLE) + 1));
+}
+
 void Piece::SetPieceType(PieceType type) {
+    type = WithVariant(type);
     const PieceType before = std::exchange(_pieceInfo.PieceType, type);
     _lastPieceTypeChangeTime = float(Clock::GameSeconds());
     if (PowerupFormAnimationController* forming = _powerupFormAnimationController;

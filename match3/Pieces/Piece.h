@@ -147,6 +147,7 @@ protected:
 
 private:
     bool CanBreak() const;
+    PieceType WithVariant(PieceType type) const;
     template <class State>
     bool IsIn() const;
     template <class State>

@@ -20,6 +20,8 @@ const Benchmark board("A full 9 x 9 board", [] {
     SceneObject::Create("Mode")->AddComponent<GameModeMatch3>();
     Print("load and fill it", BestMicroseconds(1, [] { World::Step(); }) / 1000, "ms");
     World::Steps(200);
+    const size_t pieces = World::FindAll<Piece>().size();
+    if (pieces != 81) Print("This is no full board. Its pieces:", double(pieces), "");
     Print("one step at rest (aim: below 150)", BestMicroseconds(30, [] { World::Steps(10); }) / 10, "us");
 
     // Rows burst from below again and again: everything falls, matches and refills.
@@ -33,7 +35,9 @@ const Benchmark board("A full 9 x 9 board", [] {
         }
         total += BestMicroseconds(1, [] { World::Steps(Steps); });
     }
-    Print("one step in a long cascade, on average (aim: below 150)", total / Rounds / Steps, "us");
+    const double step = total / Rounds / Steps;
+    Print("one step in a long cascade, on average (aim: below 150)", step, "us");
+    Print("  times faster than life (aim: above 100)", World::StepSeconds * 1e6 / step, "");
     const SceneObject* piece = Assets::Template("Match3/Piece");
     Print("copy a piece",
           BestMicroseconds(50,

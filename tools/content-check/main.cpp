@@ -106,7 +106,8 @@ void CheckObjects(const std::string& file, const SceneObject& root) {
 }
 
 void CheckTexts(const std::string& file) {
-    for (const auto& [entry, value] : Json::Parse(*Assets::Text(file)).Members()) {
+    const Json json = Json::Parse(*Assets::Text(file));
+    for (const auto& [entry, value] : json.Members()) {
         const std::string& message = value.AsText();
         const std::string mistake = LocalisedText::FindMistake(message);
         // Texts that code fills with Format have forms of their own: "{0:n0}".

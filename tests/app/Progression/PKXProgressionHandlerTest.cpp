@@ -71,6 +71,20 @@ TEST_F(PKXProgressionHandlerTest, KeepsWhatLevelsHaveBrought) {
     EXPECT_EQ(Store().GetNumStars(), 2);
 }
 
+TEST_F(PKXProgressionHandlerTest, WinsInARowCountUntilALevelIsLeft) {
+    const auto enter = [] { As<PKXProgressionHandler>(&Store())->PrepareToEnterNextLevel(); };
+    for (int wins = 1; wins <= 3; wins++) {
+        enter();
+        EXPECT_EQ(Store().GetTempCachedBonusWinStreak(), wins - 1); // what the level begins with
+        Store().SetWinStreaks(true);
+        EXPECT_EQ(Store().GetBonusWinStreak(), wins);
+    }
+    enter();
+    DeviceStore::Commit();
+    KillAndStart();
+    EXPECT_EQ(Store().GetBonusWinStreak() + Store().GetTotalWinStreak(), 0);
+}
+
 TEST_F(PKXProgressionHandlerTest, ASecondSetOfManagersGoesByItself) {
     ProgressionHandler* first = &Store();
     Instantiate(*Assets::Template("Boot/Progress"));

@@ -27,18 +27,18 @@ DESCRIBE(Runner) {}
 }
 
 TEST(LoadLevelConfig, FindsLevelsByModeVariantAndNumber) {
-    Assets::AddFile("Match3/Levels/Level12.qoconfig", R"({ "Moves": 12 })");
-    Assets::AddFile("Match3_Bonus/Levels/Level12.qoconfig", R"({ "Moves": 30, "Later": true })");
-    Assets::AddFile("Match3/Levels/Level13.qoconfig", R"({ "Moves": )");
+    Assets::AddFile("Match3/Levels/Level912.qoconfig", R"({ "Moves": 12 })");
+    Assets::AddFile("Match3_Bonus/Levels/Level912.qoconfig", R"({ "Moves": 30, "Later": true })");
+    Assets::AddFile("Match3/Levels/Level913.qoconfig", R"({ "Moves": )");
     LogCapture log;
-    EXPECT_EQ(LoadLevelConfig::LoadLevel<Level>("Match3", 12)->Moves, 12);
-    EXPECT_EQ(LoadLevelConfig::LoadLevel<Level>("Match3", 12, "Bonus")->Moves, 30);
-    EXPECT_EQ(LoadLevelConfig::LoadLevel<Level>("Match3", 11), nullptr);
+    EXPECT_EQ(LoadLevelConfig::LoadLevel<Level>("Match3", 912)->Moves, 12);
+    EXPECT_EQ(LoadLevelConfig::LoadLevel<Level>("Match3", 912, "Bonus")->Moves, 30);
+    EXPECT_EQ(LoadLevelConfig::LoadLevel<Level>("Match3", 911), nullptr);
     EXPECT_TRUE(log.Lines().empty());
-    EXPECT_EQ(LoadLevelConfig::LoadLevel<Level>("Match3", 13), nullptr); // damaged
+    EXPECT_EQ(LoadLevelConfig::LoadLevel<Level>("Match3", 913), nullptr); // damaged
     EXPECT_EQ(log.Lines().size(), 1u);
-    EXPECT_TRUE(LoadLevelConfig::HasNextLevel("Match3", 11));
-    EXPECT_FALSE(LoadLevelConfig::HasPreviousLevel("Match3", 12));
+    EXPECT_TRUE(LoadLevelConfig::HasNextLevel("Match3", 911));
+    EXPECT_FALSE(LoadLevelConfig::HasPreviousLevel("Match3", 912));
 }
 
 TEST(LoadLevelConfig, TellsTheCallbackOfALevelThatIsMissing) {

@@ -1,0 +1,30 @@
+#include "match3/Debug/LevelPlayer.h"
+#include "match3/Pieces/PieceType.h"
+
+#include <gtest/gtest.h>
+
+using namespace Match3;
+
+// No two pieces can be matched, and crates shut in the disco ball. The game waits for a tap on it, and so the
+// player must find that.
+TEST(LevelPlayerTest, FindsTheOnlyMove) {
+    std::string pieces = R"({ "PositionX": 2, "PositionY": 2, "PieceType": "DISCO" })", crates;
+    for (int x = 0; x < 5; x++) {
+        for (int y = 0; y < 5; y++) {
+            const std::string place =
+                R"({ "PositionX": )" + std::to_string(x) + R"(, "PositionY": )" + std::to_string(y);
+            const int way = std::abs(x - 2) + std::abs(y - 2);
+            if (way == 1) crates += (crates.empty() ? "" : ", ") + place + R"(, "ObstacleType": "CRATE_4" })";
+            if (way < 2) continue;
+            const PieceType color = PieceType(1 + (2 * x + y) % 5);
+            pieces += ", " + place + R"(, "PieceType": ")" + std::string(NameOf(color)) + "\" }";
+        }
+    }
+    const LevelPlayer::Game game = LevelPlayer::Play(1, 1,
+                                                     R"({ "Width": 5, "Height": 5, "TotalMoves": 1,
+        "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"],
+        "Goals": [{ "_goalType": 1, "_threshold": 1000 }], "SpecifiedPieces": [)" +
+                                                         pieces + R"(], "Obstacles": [)" + crates + "]}");
+    EXPECT_EQ(game.fault, "");
+    EXPECT_EQ(game.movesLeft, 0);
+}

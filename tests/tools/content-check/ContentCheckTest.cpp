@@ -1,0 +1,61 @@
+#include <SDL2/SDL.h>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+namespace fs = std::filesystem;
+
+// One broken file of each kind: all are named at once, by file, line and place, and the build stops.
+TEST(ContentCheck, NamesEveryMistake) {
+    char* base = SDL_GetBasePath();
+    const fs::path program = fs::path(base) / "content-check";
+    SDL_free(base);
+    if (!fs::exists(program)) GTEST_SKIP() << "it was not built";
+
+    const std::pair<const char*, const char*> files[] = {
+        {"templates/Good.json", R"({ "name": "A", "components": { "Text": { "text": "@Menu/play" } } })"},
+        {"templates/Field.json", "{ \"name\": \"A\",\n\"components\": { \"Image\": { \"sprit\": \"X\" } } }"},
+        {"templates/Picture.json", R"({ "name": "A", "components": { "Image": { "sprite": "No/Such" } } })"},
+        {"templates/Reference.json", R"({ "name": "A", "components": { "Button": { "face": "B" } } })"},
+        {"templates/Operation.json", R"({ "name": "A", "components": { "Button": {} }, "on": { "click": "Button.Fly" } })"},
+        {"templates/Words.json", R"({ "name": "A", "components": { "Text": { "text": "@Menu/pray" } } })"},
+        {"templates/Style.json", R"({ "name": "A", "components": { "Text": { "text": "Hi", "style": "Odd" } } })"},
+        {"templates/Animated.json", R"({ "name": "A", "components": { "Toggle": {}, "Image": {}, "Animator": { "table": "Odd" } } })"},
+        {"scenes/Form.json", "{ \"objects\": [\n{ \"name\": \"A\" \"tag\": \"B\" }] }"},
+        {"animators/Odd.json", R"({ "states": [{ "name": "S", "length": 1, "events": [{ "at": 0, "call": "SetOn", "argument": "x" }, { "at": 1, "call": "Fly" }],
+            "tracks": { ".sprite": [[0, "No/Such"]], "Arm.scale": [[0, 1]] } }] })"},
+        {"tables/SortingLayers.json", R"({ "layers": ["Default", 3] })"},
+        {"texts/en-US/Menu.json", "{ \"play\": \"Play {0:n0}\",\n\"lives\": \"{lives, plral, one {x}\" }"},
+    };
+    const std::string expected[] = {
+        "scenes/Form.json:2: Missing a comma or '}' after an object member, at column 15",
+        "tables/SortingLayers.json:1: layers: [1]: expected a text, found a whole number",
+        "templates/Animated.json: A: in the state S its animator calls Fly, but no component there has that operation",
+        "templates/Animated.json: A: in the state S its animator calls SetOn: expected true or false, found a text",
+        "templates/Animated.json: A: in the state S its animator moves Arm.scale, which is not there",
+        "templates/Animated.json: A: in the state S its animator shows No/Such: there is no such Sprite",
+        "templates/Field.json:2: A: components: Image.unknown field \"sprit\" of Image, expected one of: color, ",
+        "templates/Operation.json:1: A: on: Button has no operation Fly",
+        "templates/Picture.json:1: A: components: Image.sprite: No/Such: there is no such Sprite",
+        "templates/Reference.json:1: A: components: Button.face: there is no object \"B\"",
+        "templates/Style.json: A: There is no font style \"Odd\".",
+        "templates/Words.json: A: There is no text Menu/pray.",
+        "texts/en-US/Menu.json:2: lives: ",
+    };
+
+    std::string name = (fs::temp_directory_path() / "content-XXXXXX").string();
+    const fs::path folder = mkdtemp(name.data());
+    fs::copy("content/fonts", folder / "fonts", fs::copy_options::recursive);
+    for (const auto& [file, text] : files) {
+        fs::create_directories((folder / file).parent_path());
+        std::ofstream(folder / file) << text;
+    }
+    FILE* output = popen((program.string() + " " + name + " 2>&1").c_str(), "r");
+    std::vector<std::string> lines;
+    for (char line[4096]; std::fgets(line, sizeof line, output) != nullptr;) lines.emplace_back(line);
+    EXPECT_EQ(WEXITSTATUS(pclose(output)), 1);
+    fs::remove_all(folder);
+
+    ASSERT_EQ(lines.size(), std::size(expected)) << testing::PrintToString(lines);
+    for (size_t i = 0; i < lines.size(); i++) EXPECT_TRUE(lines[i].starts_with("content/" + expected[i])) << lines[i] << expected[i];
+}
