@@ -129,7 +129,9 @@ void InGameSettingsMenuController::OnCloseSettings() {
     if (!IsOpen() || _isClosing) return;
     _isClosing = true;
     SetButtonsInteractable(false);
-    HideQuitPanels();
+    for (QuitPanelController* panel : {_quitPanelController.Get(), _quitPanelAlternateController.Get()}) {
+        if (panel != nullptr) panel->OnClose();
+    }
     StopAllRoutines();
     if (_onCloseSettings) _onCloseSettings();
     if (_doCodeSetupAndAnimations) {

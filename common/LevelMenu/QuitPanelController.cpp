@@ -2,13 +2,25 @@
 
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/LevelMenu/QuitInfoPanel.h"
+#include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
 
 void QuitPanelController::OnOpen() {
     Owner().SetActive(true);
+    if (Animator* animator = GetComponent<Animator>()) animator->Play("Open");
     ChangeToPanel(ViewPanelState::LIVES);
+}
+
+void QuitPanelController::OnClose() {
+    if (!Owner().ActiveSelf()) return;
+    Animator* animator = GetComponent<Animator>();
+    animator != nullptr ? animator->Play("Close") : OnClosed();
+}
+
+void QuitPanelController::OnClosed() {
+    Owner().SetActive(false);
 }
 
 bool QuitPanelController::ChangeToPanel(ViewPanelState targetState) {
@@ -47,6 +59,7 @@ DESCRIBE(QuitPanelController::ViewPanelInfo) {
 }
 DESCRIBE(QuitPanelController) {
     Field("_viewPanelInfos", &Self::_viewPanelInfos);
+    Operation("OnClosed", &Self::OnClosed);
     Operation("OnQuitClick", &Self::OnQuitClick);
     Operation("OnCloseClick", &Self::OnCloseClick);
 }

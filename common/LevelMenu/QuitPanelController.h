@@ -23,6 +23,9 @@ public:
     void Init(std::function<void()> quitCallback) { _quitCallback = std::move(quitCallback); }
     void AddSettingsCloseListener(std::function<void()> callback) { _closeCallback = std::move(callback); }
     void OnOpen();
+    // With an animator it plays Open and Close, which calls OnClosed in the end.
+    void OnClose();
+    void OnClosed();
     // False where the page has nothing to say.
     bool ChangeToPanel(ViewPanelState targetState);
     void OnQuitClick(); // the next page, or out
