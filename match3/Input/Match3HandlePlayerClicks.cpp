@@ -14,8 +14,8 @@
 #include "match3/Input/SwipeManager.h"
 #include "match3/Levels/GameModeMatch3.h"
 #include "match3/Matching/FallCalculator.h"
+#include "match3/Matching/NoMovesRemainingCalculator.h"
 #include "match3/Pieces/Piece.h"
-#include "match3/Pieces/PieceVariant.h"
 #include "match3/Powerups/Consumable.h"
 #include "match3/Powerups/ConsumablesScreen.h"
 #include "match3/Powerups/PowerupManager.h"
@@ -106,17 +106,13 @@ void Match3HandlePlayerClicks::Drag() {
     const Directions direction = SwipeManager::Instance()->CheckForSwipe();
     Tile* from = _selectedTile;
     if (direction == Directions::NONE || from == nullptr) return;
-    Tile* to = Board::Instance()->GetTile(from->BoardPos() + OffsetOf(direction));
-    if (to == nullptr || to->IsMissingTile() || to->ObstacleBlocksFalling() || to->ObstacleBlocksMatching())
-        return;
-    const Piece* piece = to->GetPiece();
-    const PieceVariant* variant = piece != nullptr ? piece->GetCurrentPieceVariant() : nullptr;
-    if (variant != nullptr && !variant->IsSwipable) return;
+    const Vector2Int target = from->BoardPos() + OffsetOf(direction);
+    if (!NoMovesRemainingCalculator::CanMoveInto(target)) return;
     _selectedTile = nullptr;
     _tappedPiece = nullptr;
     SwipeManager::Instance()->StopSwiping();
     _inputState = InputState::NONE;
-    Swap(*from, *to);
+    Swap(*from, *Board::Instance()->GetTile(target));
 }
 
 void Match3HandlePlayerClicks::Release() {
@@ -205,8 +201,7 @@ bool Match3HandlePlayerClicks::TutorialAllows(const Tile& tile1, const Tile& til
 }
 
 bool Match3HandlePlayerClicks::AreAdjacent(const Tile& tile1, const Tile& tile2) {
-    const Vector2Int offset = tile1.BoardPos() - tile2.BoardPos();
-    return std::abs(offset.x) + std::abs(offset.y) == 1;
+    return ToDirections(tile2.BoardPos() - tile1.BoardPos()) != Directions::NONE;
 }
 
 bool Match3HandlePlayerClicks::IsShuffling() {
