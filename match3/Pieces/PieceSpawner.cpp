@@ -68,6 +68,7 @@ void Match3PieceSpawner::UpdateSpawnInfo() {
 
 void Match3PieceSpawner::SetLandingTile(Tile* tile) {
     if (tile == _landingTile.Get()) return;
+    if (_landingTile != nullptr) _landingTile->IsClaimedBySpawningGem = false;
     _landingTile = tile;
     if (tile != nullptr) SetPositionOverLandingTile();
     if (_spriteMask != nullptr) _spriteMask->SetActive(tile != nullptr);

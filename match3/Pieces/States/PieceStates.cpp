@@ -126,17 +126,17 @@ void SwappingPieceState::OnEnter() {
 }
 
 // The piece that the player moves passes over the other.
-void SwappingPieceState::Lift(int order) const {
+void SwappingPieceState::Lift(int by) const {
     const PieceVariant* variant = _piece->GetCurrentPieceVariant();
     if (variant == nullptr) return;
     for (SpriteRenderer* renderer : variant->GetComponentsInChildren<SpriteRenderer>(true))
-        renderer->SetSortingOrder(order);
+        renderer->SetSortingOrder(renderer->SortingOrder() + by);
 }
 
 void SwappingPieceState::OnExit() {
     // Something else took the master away before it arrived: its partner must not wait for it.
     if (IsMasterPiece && !_decided) SendPartnerHome();
-    if (IsMasterPiece) Lift(0);
+    if (IsMasterPiece) Lift(-1);
     GameModeMatch3* mode = GameModeMatch3::Instance();
     if (UsedMove && mode != nullptr) mode->OnInProgressMoveComplete();
 }
