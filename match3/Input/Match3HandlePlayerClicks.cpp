@@ -13,6 +13,7 @@
 #include "match3/Input/RaycastTile.h"
 #include "match3/Input/SwipeManager.h"
 #include "match3/Levels/GameModeMatch3.h"
+#include "match3/Levels/TutorialGameActions.h"
 #include "match3/Matching/FallCalculator.h"
 #include "match3/Matching/NoMovesRemainingCalculator.h"
 #include "match3/Pieces/Piece.h"
@@ -23,9 +24,6 @@
 namespace Match3 {
 
 namespace {
-
-// What a tutorial may wait for.
-constexpr int Matched = 1, Swapped = 2, PowerupFormed = 3;
 
 void AllowPowerups() {
     if (PowerupManager* powerups = PowerupManager::Instance()) powerups->ToggleAllSelectables(true, false);
@@ -152,7 +150,8 @@ bool Match3HandlePlayerClicks::ShouldMatchOnClick(const Tile* tile) {
     const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
     if (piece == nullptr || !piece->IsPowerup()) return false;
     ITutorialManager* tutorial = ITutorialManager::Instance();
-    return tutorial == nullptr || tutorial->GetGameActionTriggerValue() != Swapped;
+    return tutorial == nullptr ||
+           tutorial->GetGameActionTriggerValue() != int(TutorialGameActionKeys::SWAPPED);
 }
 
 void Match3HandlePlayerClicks::Swap(Tile& tile1, Tile& tile2) {
@@ -182,7 +181,9 @@ bool Match3HandlePlayerClicks::AreSwappable(const Tile& tile1, const Tile& tile2
 bool Match3HandlePlayerClicks::TutorialAllows(const Tile& tile1, const Tile& tile2) {
     ITutorialManager& tutorial = *ITutorialManager::Instance();
     const int awaited = tutorial.GetGameActionTriggerValue();
-    if (awaited != Matched && awaited != Swapped && awaited != PowerupFormed) return false;
+    if (awaited < int(TutorialGameActionKeys::MATCHED) ||
+        awaited > int(TutorialGameActionKeys::POWERUP_FORMED))
+        return false;
     std::vector<Vector2Int> places;
     for (const TutorialHighlightData& highlight : tutorial.GetCurrStageHighlightDatas()) {
         if (highlight.BlockInput || !ContainsIgnoreCase(highlight.TargetName, "TILE")) continue;
@@ -282,6 +283,7 @@ void Match3HandlePlayerClicks::ShowMarker() {
     if (tile != nullptr) _marker->SetPosition(tile->Owner().Position());
 }
 
+DESCRIBE(HandlePlayerClicks) {}
 DESCRIBE(Match3HandlePlayerClicks) {
     Field("_marker", &Self::_marker);
     Operation("OnBoardShown", &Self::OnBoardShown);
