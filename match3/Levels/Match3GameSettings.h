@@ -73,7 +73,7 @@ public:
     std::vector<GoalImage> GoalImages;
     Template InGameSettingsTemplate, AnimatedCharacterUITemplate;
     Ref<Sprite> BackgroundImage; // none: the scene's own
-    // Over that lies the area that the player restores, where the game draws one, or else this.
+    // Over that lies the area that the player restores, where the game draws it; with this off, the next one.
     bool UseGeneratedRenderTexture = true;
     Ref<RenderTexture> RenderTextureBackground;
     bool SkinUIForLevelDifficulty = false;

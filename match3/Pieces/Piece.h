@@ -147,6 +147,7 @@ protected:
 private:
     bool CanBreak() const;
     PieceType WithVariant(PieceType type) const;
+    PieceHintController* Hints() const; // none in levels without hints
     template <class State>
     bool IsIn() const;
     template <class State>
