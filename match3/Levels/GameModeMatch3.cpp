@@ -371,6 +371,4 @@ DESCRIBE(GameModeMatch3) {
     Field("_backgroundImage", &Self::_backgroundImage);
 }
 
-DESCRIBE(HandlePlayerClicks) {}
-
 }
