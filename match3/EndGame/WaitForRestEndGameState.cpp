@@ -90,8 +90,12 @@ void WaitForRestEndGameState::OnGameWon() {
     GameModeBase& mode = *GameModeBase::Instance();
     if (IEventGoals* events = IEventGoals::Instance())
         events->SaveLastLevelEventProgress(NameOf(mode.GetLevelDifficulty()));
-    if (ProgressionHandler::Exists() && GameModeMatch3::Instance()->ReloadCount() == 0)
-        ProgressionHandler::Instance()->AddProfileStatValue(ProfileStatType::FIRST_TRY_WINS, 1);
+    if (ProgressionHandler::Exists()) {
+        ProgressionHandler& progression = *ProgressionHandler::Instance();
+        const GameModeMatch3& match3 = *GameModeMatch3::Instance();
+        progression.PromiseLevelCoins(_endGameManager->GetExpectedCoins(), int(match3.GetCoinColorType()));
+        if (match3.ReloadCount() == 0) progression.AddProfileStatValue(ProfileStatType::FIRST_TRY_WINS, 1);
+    }
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance())
         analytics->SendLevelAttempt(Match3AnalyticsManager::AttemptOutcomeType::WIN);
 }
