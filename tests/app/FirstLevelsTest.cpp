@@ -101,6 +101,8 @@ TEST_F(FirstLevels, AreWonAndLostAndKept) {
     EXPECT_EQ(shown, std::to_string(coins));
     EXPECT_EQ(bar->FindChild("Stars/Label")->GetComponent<Text>()->GetText(), "1");
     EXPECT_EQ(World::FindObject("Play")->FindChild("Label")->GetComponent<Text>()->GetText(), "Level 2");
+    EXPECT_EQ(World::FindObject("Goals")->FindChild("GoalClone/Number")->GetComponent<Text>()->GetText(),
+              "20");
 
     const std::string won = "5 lives, " + std::to_string(coins) + " coins, 1 stars, 1 levels";
     EXPECT_EQ(Balance(), won);
