@@ -1,14 +1,19 @@
 #include "match3/EndGame/ShowTryAgainDialogEndGameState.h"
 
+#include "common/GameModes/GameModeRuntimeManager.h"
+#include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Services/IInGameShop.h"
 #include "common/Sound/SoundManager.h"
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
+#include "match3/Dialogs/BoosterToggle.h"
 #include "match3/Dialogs/TryAgainDialog.h"
 #include "match3/EndGame/ShowOutOfLivesDialogEndGameState.h"
+#include "match3/Levels/BoostManager.h"
 #include "match3/Levels/GameModeBase.h"
+#include "match3/Levels/StatDescriptions.h"
 
 namespace Match3 {
 
@@ -19,6 +24,11 @@ void ShowTryAgainDialogEndGameState::OnEnter() {
     GameModeBase& mode = *GameModeBase::Instance();
     _dialog = Instantiate(*_dialogTemplate);
     _dialog->SetUp(mode.GetGameName(), mode.GetGoalsWithStatus());
+    const auto* boosters = GameModeSettings::GetBoosterAndPowerupGameModeSettings(
+        mode.GetGameName(), GameModeRuntimeManager::Instance().GameModeVariant);
+    if (boosters != nullptr)
+        _boosterToggles =
+            _dialog->CreateBoosterToggles(StatDescriptions::NUM_TYPES_OF_BOOSTS, boosters->BoosterLibrary);
     _dialog->Show(
         [self = Ref(this)] {
             if (self != nullptr) self->OnTryAgain();
@@ -34,6 +44,10 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
         progression->HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME)) {
         _dialog->Hide();
         return _stateMachine->SetState<ShowOutOfLivesDialogEndGameState>();
+    }
+    for (const BoosterToggle* toggle : _boosterToggles) {
+        if (toggle->IsToggleOn() && BoostManager::Instance() != nullptr)
+            BoostManager::Instance()->UseBoost(toggle->BoosterNum(), 1);
     }
     if (IInGameShop* shop = IInGameShop::Instance()) shop->Destroy();
     GameModeBase& mode = *GameModeBase::Instance();

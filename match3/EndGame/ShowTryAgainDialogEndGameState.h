@@ -3,6 +3,7 @@
 
 namespace Match3 {
 
+class BoosterToggle;
 class TryAgainDialog;
 
 // The level is lost: once more, or back to the menu. A new try costs a life.
@@ -16,6 +17,7 @@ private:
     void OnTryAgain();
 
     Ref<TryAgainDialog> _dialogTemplate, _dialog;
+    std::vector<Ref<BoosterToggle>> _boosterToggles;
     std::string _sfx;
 };
 
