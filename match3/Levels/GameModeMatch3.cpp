@@ -165,7 +165,8 @@ void GameModeMatch3::CreateWinStreakManager() {
 
 void GameModeMatch3::SetUpPowerupBar() {
     if (PowerupManager* bar = PowerupManager::Instance())
-        bar->Setup(_boosterAndPowerupSettings, _levelIndex, PauseInput, ResumeInput);
+        bar->Setup(_boosterAndPowerupSettings, _levelIndex, PauseInput, ResumeInput,
+                   GameSettings().PowerupShopPopup, GameSettings().AddButtonGraphic);
 }
 
 void GameModeMatch3::StartMode() {
@@ -339,6 +340,7 @@ void GameModeMatch3::ReloadGame() {
     SendLevelRetryAnalytics();
     if (AnimatedCharacterUI* character = Character()) character->Initialize(_levelIndex, _inRandomMode, true);
     ClearOnStartAction();
+    if (BoostManager* boosts = BoostManager::Instance()) boosts->Reset();
     Board::Instance()->Clear();
     GoalsManager::Instance()->Reset();
     if (LevelGoalsUI* goals = LevelGoalsUI::Instance()) goals->Clear();

@@ -46,6 +46,17 @@ void BoostManager::OnCompleteSpawn() {
     std::exchange(_onSpawnComplete, {})();
 }
 
+void BoostManager::Reset() {
+    _allBoosts.clear();
+    _onSpawnComplete.Clear();
+}
+
+void Match3BoostManager::Reset() {
+    StopAllRoutines();
+    _waitForValidTile = false;
+    BoostManager::Reset();
+}
+
 void Match3BoostManager::OnStarted() {
     // Only after the automatcher has looked is a board that rests really at rest.
     if (Automatcher* automatcher = Automatcher::Instance()) {
@@ -84,7 +95,10 @@ void Match3BoostManager::DoDelayedBoosts() {
 }
 
 Routine Match3BoostManager::PlaceWhenAtRest() {
-    while (!_boardIsAtRest) co_await NextFrame();
+    while (!_boardIsAtRest) {
+        co_await NextFrame();
+        if (Automatcher::Instance() == nullptr) _boardIsAtRest = Board::Instance()->IsBoardAtRest(true);
+    }
     if (!TryPlace(false)) ResumePlay();
 }
 
