@@ -9,6 +9,8 @@ class PKXProgressionHandler : public PropertyBasedProgressionHandler {
 public:
     static constexpr Text GameMode = "Match3";
 
+    bool LoadDebugLevel = false; // the debug tools ask for one
+
     void HandleProgression() override;
     bool WasGameWon() override { return LevelsWon() > 0; }
     bool IsBonusWinStreakLocked(bool decrementLevelCheck) override { return !Settings().UseWinStreaks; }
