@@ -69,13 +69,8 @@ static bool RecordStreaks(bool didWin) {
     return multiplies;
 }
 
-static AnimatedCharacterUI* Character() {
-    const CharacterUIController* controller = CharacterUIController::Instance();
-    return controller != nullptr ? controller->GetAnimatedCharacterUI() : nullptr;
-}
-
 void WaitForRestEndGameState::OnGameWon() {
-    if (AnimatedCharacterUI* character = Character()) character->DoWin();
+    if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->DoWin();
     const bool multiplies = RecordStreaks(true);
     _endGameManager->SetUpSpawnData();
     if (InGameStats* stats = InGameStats::Instance()) {
@@ -102,7 +97,7 @@ void WaitForRestEndGameState::OnGameWon() {
 
 void WaitForRestEndGameState::OnGameLost() {
     RecordStreaks(false);
-    if (AnimatedCharacterUI* character = Character()) character->DoLose();
+    if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->DoLose();
 }
 
 DESCRIBE(WaitForRestEndGameState) {

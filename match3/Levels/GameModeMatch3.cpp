@@ -54,11 +54,6 @@ void SetMasterPause(bool isPaused) {
     isPaused ? input->OnMasterPauseGame() : input->OnMasterUnpauseGame();
 }
 
-AnimatedCharacterUI* Character() {
-    const CharacterUIController* controller = CharacterUIController::Instance();
-    return controller != nullptr ? controller->GetAnimatedCharacterUI() : nullptr;
-}
-
 }
 
 // ---- loading
@@ -109,7 +104,7 @@ Routine GameModeMatch3::LoadAndInitialize() {
     _hintSystemEnabled = GameSettings().HintSystemEnabled;
     if (ILevelTutorials* tutorials = ILevelTutorials::Instance())
         tutorials->Initialize("Match3TutorialDescriptions");
-    if (AnimatedCharacterUI* character = Character())
+    if (AnimatedCharacterUI* character = CharacterUIController::Character())
         character->Initialize(_levelIndex, _inRandomMode, false);
     _goals = _config->Goals;
     _movesRemaining = _config->TotalMoves;
@@ -316,7 +311,7 @@ void GameModeMatch3::ResumeGame(bool isCarousel) {
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance()) analytics->AddContinueUsed();
     PieceCollectionManager::Instance()->OnResumeGame();
     GiveStartBonuses();
-    if (AnimatedCharacterUI* character = Character()) {
+    if (AnimatedCharacterUI* character = CharacterUIController::Character()) {
         const bool isLow = _movesRemaining <= GameSettings().LowMovesValue;
         isLow&& GetLevelDifficulty() != LevelDifficulty::BONUS ? character->DoLowMoves()
                                                                : character->DoIdle();
@@ -338,7 +333,7 @@ void GameModeMatch3::ReloadGame() {
     _movesRemaining = _config->TotalMoves;
     _movesInProgress = 0;
     SendLevelRetryAnalytics();
-    if (AnimatedCharacterUI* character = Character()) character->Initialize(_levelIndex, _inRandomMode, true);
+    if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->Initialize(_levelIndex, _inRandomMode, true);
     ClearOnStartAction();
     if (BoostManager* boosts = BoostManager::Instance()) boosts->Reset();
     Board::Instance()->Clear();

@@ -41,16 +41,6 @@ PieceType PieceOf(std::string_view boost) {
 
 }
 
-void BoostManager::OnCompleteSpawn() {
-    _allBoosts.clear();
-    std::exchange(_onSpawnComplete, {})();
-}
-
-void BoostManager::Reset() {
-    _allBoosts.clear();
-    _onSpawnComplete.Clear();
-}
-
 void Match3BoostManager::Reset() {
     StopAllRoutines();
     _waitForValidTile = false;
@@ -150,7 +140,6 @@ void Match3BoostManager::UseBoost(int boostNum, int numToUse) {
     if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->UseBoost(boostNum, numToUse);
 }
 
-DESCRIBE(BoostManager) {}
 DESCRIBE(Match3BoostManager) {
     Field("_delayBetweenSpawns", &Self::_delayBetweenSpawns);
 }
