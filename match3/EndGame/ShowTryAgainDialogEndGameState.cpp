@@ -34,7 +34,7 @@ void ShowTryAgainDialogEndGameState::OnEnter() {
             if (self != nullptr) self->OnTryAgain();
         },
         [self = Ref(this)] {
-            if (self != nullptr) self->_endGameManager->OnComplete();
+            if (self != nullptr) self->OnEndGame();
         });
 }
 
@@ -52,11 +52,22 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
     if (IInGameShop* shop = IInGameShop::Instance()) shop->Destroy();
     GameModeBase& mode = *GameModeBase::Instance();
     if (progression != nullptr) progression->PrepareToEnterLevel(mode.GetGameName(), "level_retry");
-    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(mode.GetGameName(), 0);
+    StartMusic();
     const Ref<TryAgainDialog> dialog = _dialog;
     _endGameManager->Hide(); // with this state
     mode.ReloadGame();
     if (dialog != nullptr) dialog->Owner().Destroy();
+}
+
+void ShowTryAgainDialogEndGameState::OnEndGame() {
+    StartMusic();
+    _endGameManager->OnComplete();
+}
+
+// It has been silent since the last move.
+void ShowTryAgainDialogEndGameState::StartMusic() {
+    if (SoundManager::Exists())
+        SoundManager::Instance()->SwapMusicTracks(GameModeBase::Instance()->GetGameName(), 0);
 }
 
 DESCRIBE(ShowTryAgainDialogEndGameState) {
