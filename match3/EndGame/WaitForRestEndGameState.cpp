@@ -26,6 +26,7 @@ void WaitForRestEndGameState::OnEnter() {
 }
 
 void WaitForRestEndGameState::OnStateUpdate() {
+    if (!GameModeBase::Instance()->IsLoaded()) return; // the player has left
     if (!IsAtRest()) {
         _timeUntilStateProgression = _timeToStateProgression;
         return;

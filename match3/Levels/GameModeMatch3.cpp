@@ -349,6 +349,7 @@ void GameModeMatch3::ReloadGame() {
 }
 
 Routine GameModeMatch3::ShutdownAndUnload() {
+    _isLoaded = false; // what still falls on the board decides nothing any more
     const EndGameManager* endGame = EndGameManager::Instance();
     const bool isWon = _config == nullptr || DidPlayerWin() || (endGame != nullptr && endGame->ForceWin);
     WinStreakManager* streak = WinStreakManager::Instance();

@@ -83,6 +83,19 @@ TEST_F(GameModeTest, TheEndGameBeginsAWhileAfterTheLastGoal) {
     EXPECT_NE(EndGameManager::Instance(), nullptr);
 }
 
+// He was told what it costs him. How long the way to the menu takes decides nothing: here it never ends.
+TEST_F(GameModeTest, WhoLeavesBeforeTheResultHasNotWon) {
+    for (const int steps : {2, 80}) { // before and after the end game begins
+        Start(R"({ "_goalType": 2, "_threshold": 3 })");
+        Count(GoalType::GEMS_BLUE, 3);
+        World::Steps(steps);
+        EXPECT_EQ(EndGameManager::Instance() != nullptr, steps == 80);
+        Mode().RequestQuitToMenu();
+        World::Steps(600);
+        EXPECT_EQ(ProgressionHandler::Instance()->GetLevelsCompleted("Match3"), 0) << steps;
+    }
+}
+
 TEST_F(GameModeTest, GrassIsNotDoneWhileABushMayGrowMore) {
     Start(R"({ "_goalType": 7, "_threshold": 2 }, { "_goalType": 19, "_threshold": 1 })");
     Count(GoalType::GRASS, 2);
