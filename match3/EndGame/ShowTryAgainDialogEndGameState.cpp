@@ -52,7 +52,7 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
     if (IInGameShop* shop = IInGameShop::Instance()) shop->Destroy();
     GameModeBase& mode = *GameModeBase::Instance();
     if (progression != nullptr) progression->PrepareToEnterLevel(mode.GetGameName(), "level_retry");
-    StartMusic();
+    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(mode.GetGameName(), 0);
     const Ref<TryAgainDialog> dialog = _dialog;
     _endGameManager->Hide(); // with this state
     mode.ReloadGame();
@@ -60,14 +60,9 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
 }
 
 void ShowTryAgainDialogEndGameState::OnEndGame() {
-    StartMusic();
-    _endGameManager->OnComplete();
-}
-
-// It has been silent since the last move.
-void ShowTryAgainDialogEndGameState::StartMusic() {
     if (SoundManager::Exists())
         SoundManager::Instance()->SwapMusicTracks(GameModeBase::Instance()->GetGameName(), 0);
+    _endGameManager->OnComplete();
 }
 
 DESCRIBE(ShowTryAgainDialogEndGameState) {

@@ -16,7 +16,6 @@ public:
 private:
     void OnTryAgain();
     void OnEndGame();
-    static void StartMusic();
 
     Ref<TryAgainDialog> _dialogTemplate, _dialog;
     std::vector<Ref<BoosterToggle>> _boosterToggles;
