@@ -80,7 +80,11 @@ const Sprite* Sprites::Find(std::string_view name) const {
 }
 
 void Sprites::Load() {
-    for (const auto& page : _pages) page->Load();
+    std::unordered_map<const SpritePage*, int> pictures;
+    for (const auto& [name, sprite] : _sprites) pictures[sprite.page]++;
+    for (const auto& page : _pages) {
+        if (pictures[page.get()] > 1) page->Load();
+    }
 }
 
 }

@@ -52,7 +52,8 @@ public:
     const Sprite* Add(Sprite sprite);
     // None for an unknown name.
     const Sprite* Find(std::string_view name) const;
-    // Begins to read all pages in the background.
+    // Begins to read in the background what will soon be drawn. Large pictures have pages of their own; there are many,
+    // and few are seen in one run, so each is read when it is first drawn.
     void Load();
 
 private:

@@ -26,14 +26,16 @@ std::optional<Vector2> FindFreeButton() {
     return std::nullopt;
 }
 
-// Steps until something holds, and answers the seconds that a display of 60 frames a second would show. None when it
-// takes longer than anybody waits.
+// Steps until something holds, and answers the seconds that a player would see pass: a step begins when it is due, and
+// when the drawing is late, steps are run without it. None when it takes longer than anybody waits.
 template <class Condition>
 std::optional<double> SecondsUntil(const Condition& holds) {
-    double seconds = 0;
-    while (seconds < 30) {
-        seconds += std::max(BestMicroseconds(1, [] { World::Step(); }) / 1e6, World::StepSeconds);
-        if (holds()) return seconds;
+    double now = 0;
+    for (int step = 0; now < 30; step++) {
+        const double due = step * World::StepSeconds;
+        Drawing::SetSkipped(now > due + World::StepSeconds);
+        now = std::max(now, due) + BestMicroseconds(1, [] { World::Step(); }) / 1e6;
+        if (holds()) return now;
     }
     return std::nullopt;
 }
