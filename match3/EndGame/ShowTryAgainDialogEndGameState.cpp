@@ -6,6 +6,7 @@
 #include "common/Services/IInGameShop.h"
 #include "common/Sound/SoundManager.h"
 #include "common/States/StateMachine.h"
+#include "common/UI/ScreenFader.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "match3/Dialogs/BoosterToggle.h"
@@ -53,6 +54,7 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
     GameModeBase& mode = *GameModeBase::Instance();
     if (progression != nullptr) progression->PrepareToEnterLevel(mode.GetGameName(), "level_retry");
     if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(mode.GetGameName(), 0);
+    ScreenFader::Dissolve(0.25f); // everything below changes within this step
     const Ref<TryAgainDialog> dialog = _dialog;
     _endGameManager->Hide(); // with this state
     mode.ReloadGame();
