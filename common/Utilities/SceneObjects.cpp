@@ -3,7 +3,8 @@
 namespace Common {
 
 static Rect Upright(Rect rect) {
-    return {std::min(rect.x, rect.Right()), std::min(rect.y, rect.Top()), std::abs(rect.width), std::abs(rect.height)};
+    return {std::min(rect.x, rect.Right()), std::min(rect.y, rect.Top()), std::abs(rect.width),
+            std::abs(rect.height)};
 }
 
 bool WorldSpaceOverlaps(const UIRect& a, const UIRect& b) {

@@ -10,7 +10,9 @@ inline std::vector<SceneObject*> GetActiveChildren(const SceneObject& object) {
     std::erase_if(children, [](const SceneObject* child) { return !child->ActiveSelf(); });
     return children;
 }
-inline int GetActiveChildCount(const SceneObject& object) { return int(GetActiveChildren(object).size()); }
+inline int GetActiveChildCount(const SceneObject& object) {
+    return int(GetActiveChildren(object).size());
+}
 
 // Mirrored rectangles count, too; those that only touch don't.
 bool WorldSpaceOverlaps(const UIRect& a, const UIRect& b);

@@ -43,8 +43,11 @@ struct Animator::Bound {
 void Animator::Bound::Find(SceneObject& owner, const AnimatorTable::Target& target) {
     object = target.path.empty() ? &owner : owner.FindChild(target.path);
     if (object == nullptr) return;
-    static const std::pair<std::string_view, Kind> Own[] = {
-        {"position", Position}, {"offset", Offset}, {"rotation", Rotation}, {"scale", Scale}, {"active", Active}};
+    static const std::pair<std::string_view, Kind> Own[] = {{"position", Position},
+                                                            {"offset", Offset},
+                                                            {"rotation", Rotation},
+                                                            {"scale", Scale},
+                                                            {"active", Active}};
     for (const auto& [name, own] : Own) {
         if (name == target.property) kind = own;
     }
@@ -65,7 +68,8 @@ void Animator::Bound::Find(SceneObject& owner, const AnimatorTable::Target& targ
             kind = Flag;
         } else if (type->kind == ValueKind::Real || type->kind == ValueKind::Integer) {
             kind = Number;
-        } else if (type->kind == ValueKind::Custom && type->isPlain && type->size <= 16) { // vectors and colours
+        } else if (type->kind == ValueKind::Custom && type->isPlain &&
+                   type->size <= 16) { // vectors and colours
             kind = Vector;
             count = int(type->size / sizeof(float));
         }
@@ -78,16 +82,31 @@ std::array<float, 4> Animator::Bound::Read() const {
     const auto take = [&value](Vector3 v) { value = {v.x, v.y, v.z, 0}; };
     switch (kind) {
     case Position:
-    case Offset: take(object->LocalPosition()); break;
-    case Rotation: take(object->LocalEulerAngles()); break;
-    case Scale: take(object->LocalScale()); break;
-    case Active: value[0] = object->ActiveSelf(); break;
-    case Flag: value[0] = *static_cast<bool*>(field); break;
-    case Number:
-        value[0] = type->kind == ValueKind::Real && type->size == 4 ? *static_cast<float*>(field) : float(WriteValue(*type, field).AsNumber());
+    case Offset:
+        take(object->LocalPosition());
         break;
-    case Vector: std::memcpy(value.data(), field, type->size); break;
-    default: break;
+    case Rotation:
+        take(object->LocalEulerAngles());
+        break;
+    case Scale:
+        take(object->LocalScale());
+        break;
+    case Active:
+        value[0] = object->ActiveSelf();
+        break;
+    case Flag:
+        value[0] = *static_cast<bool*>(field);
+        break;
+    case Number:
+        value[0] = type->kind == ValueKind::Real && type->size == 4
+                       ? *static_cast<float*>(field)
+                       : float(WriteValue(*type, field).AsNumber());
+        break;
+    case Vector:
+        std::memcpy(value.data(), field, type->size);
+        break;
+    default:
+        break;
     }
     return value;
 }
@@ -97,23 +116,38 @@ void Animator::Bound::Write(const std::array<float, 4>& value, int given) {
     if (object == nullptr || (field != nullptr && component == nullptr)) return;
     Vector3 v(value[0], given > 1 ? value[1] : rest[1], given > 2 ? value[2] : rest[2]);
     switch (kind) {
-    case Position: object->SetLocalPosition(v); break;
-    case Offset:
-        object->SetLocalPosition(Vector3(rest[0], rest[1], rest[2]) + Vector3(value[0], given > 1 ? value[1] : 0, given > 2 ? value[2] : 0));
+    case Position:
+        object->SetLocalPosition(v);
         break;
-    case Rotation: object->SetLocalEulerAngles(given == 1 ? Vector3(rest[0], rest[1], value[0]) : v); break;
-    case Scale: object->SetLocalScale(given == 1 ? Vector3(value[0], value[0], value[0]) : v); break;
-    case Active: object->SetActive(value[0] != 0); break;
-    case Flag: *static_cast<bool*>(field) = value[0] != 0; break;
+    case Offset:
+        object->SetLocalPosition(Vector3(rest[0], rest[1], rest[2]) +
+                                 Vector3(value[0], given > 1 ? value[1] : 0, given > 2 ? value[2] : 0));
+        break;
+    case Rotation:
+        object->SetLocalEulerAngles(given == 1 ? Vector3(rest[0], rest[1], value[0]) : v);
+        break;
+    case Scale:
+        object->SetLocalScale(given == 1 ? Vector3(value[0], value[0], value[0]) : v);
+        break;
+    case Active:
+        object->SetActive(value[0] != 0);
+        break;
+    case Flag:
+        *static_cast<bool*>(field) = value[0] != 0;
+        break;
     case Number:
         if (type->kind == ValueKind::Real && type->size == 4) {
             *static_cast<float*>(field) = value[0];
             break;
         }
-        ReadValue(*type, field, type->kind == ValueKind::Integer ? Json(int64_t(std::lround(value[0]))) : Json(value[0]));
+        ReadValue(*type, field,
+                  type->kind == ValueKind::Integer ? Json(int64_t(std::lround(value[0]))) : Json(value[0]));
         break;
-    case Vector: std::memcpy(field, value.data(), sizeof(float) * size_t(std::min(given, count))); break;
-    default: break;
+    case Vector:
+        std::memcpy(field, value.data(), sizeof(float) * size_t(std::min(given, count)));
+        break;
+    default:
+        break;
     }
 }
 
@@ -131,7 +165,9 @@ void Animator::OnCreated() {
     if (_parameters.empty()) SetTable(_table);
 }
 
-AnimatorTable* Animator::Table() const { return _table; }
+AnimatorTable* Animator::Table() const {
+    return _table;
+}
 
 void Animator::SetTable(AnimatorTable* table) {
     _table = table;
@@ -150,10 +186,13 @@ void Animator::Rebind() {
     _isBound = false;
     _parameters.clear();
     if (_table == nullptr) return;
-    for (const AnimatorTable::Parameter& parameter : _table->parameters) _parameters.push_back(parameter.value);
+    for (const AnimatorTable::Parameter& parameter : _table->parameters)
+        _parameters.push_back(parameter.value);
 }
 
-bool Animator::HasParameter(std::string_view name) const { return _table != nullptr && _table->FindParameter(name) >= 0; }
+bool Animator::HasParameter(std::string_view name) const {
+    return _table != nullptr && _table->FindParameter(name) >= 0;
+}
 
 void Animator::Set(std::string_view name, int value) {
     if (_table == nullptr) return;
@@ -240,7 +279,8 @@ bool Animator::RunEvents(float from, float to) {
         }
         if (!loops || to < clip.length) break;
         to -= clip.length;
-        from = -1; // the events at time 0 belong to the new round; on entering the state they were called there
+        from =
+            -1; // the events at time 0 belong to the new round; on entering the state they were called there
     }
     if (loops) _time = to;
     return true;
@@ -252,10 +292,11 @@ bool Animator::TryTransitions() {
         if (transition.atEnd && _time < ClipOf(*_table, _clips, _state).length) return false;
         for (const AnimatorTable::Condition& condition : transition.conditions) {
             const int value = _parameters[size_t(condition.parameter)];
-            const bool fits = condition.comparison == AnimatorTable::Condition::Equal     ? value == condition.value
-                              : condition.comparison == AnimatorTable::Condition::Unequal ? value != condition.value
-                              : condition.comparison == AnimatorTable::Condition::Less    ? value < condition.value
-                                                                                          : value > condition.value;
+            const bool fits =
+                condition.comparison == AnimatorTable::Condition::Equal     ? value == condition.value
+                : condition.comparison == AnimatorTable::Condition::Unequal ? value != condition.value
+                : condition.comparison == AnimatorTable::Condition::Less    ? value < condition.value
+                                                                            : value > condition.value;
             if (!fits) return false;
         }
         return true;
@@ -264,9 +305,11 @@ bool Animator::TryTransitions() {
     const AnimatorTable::Transition* chosen = nullptr;
     // A flag that stays set must not enter its state again and again; a trigger may.
     for (const AnimatorTable::Transition& transition : table.any) {
-        const bool byTrigger = std::any_of(transition.conditions.begin(), transition.conditions.end(), [&](const auto& condition) {
-            return table.parameters[size_t(condition.parameter)].kind == AnimatorTable::ParameterKind::Trigger;
-        });
+        const bool byTrigger = std::any_of(transition.conditions.begin(), transition.conditions.end(),
+                                           [&](const auto& condition) {
+                                               return table.parameters[size_t(condition.parameter)].kind ==
+                                                      AnimatorTable::ParameterKind::Trigger;
+                                           });
         if ((byTrigger || transition.to != _state) && holds(transition)) {
             chosen = &transition;
             break;
@@ -280,7 +323,8 @@ bool Animator::TryTransitions() {
     }
     for (const AnimatorTable::Condition& condition : chosen->conditions) {
         int& value = _parameters[size_t(condition.parameter)];
-        if (table.parameters[size_t(condition.parameter)].kind == AnimatorTable::ParameterKind::Trigger) value = 0;
+        if (table.parameters[size_t(condition.parameter)].kind == AnimatorTable::ParameterKind::Trigger)
+            value = 0;
     }
     Ref<Animator> self = this;
     Go(chosen->to, 0);
@@ -288,7 +332,8 @@ bool Animator::TryTransitions() {
 }
 
 void Animator::Leave() {
-    if (_table == nullptr || _state < 0 || std::exchange(_isLeaving, true)) return; // a callback may play another state
+    if (_table == nullptr || _state < 0 || std::exchange(_isLeaving, true))
+        return; // a callback may play another state
     const AnimatorTable::State& state = _table->states[size_t(_state)];
     Ref<Animator> self = this;
     AnimatorStateHandler* handler = state.number ? GetComponent<AnimatorStateHandler>() : nullptr;
@@ -323,11 +368,13 @@ void Animator::Call(const std::string& name, const Json& argument, bool hasArgum
         try {
             operation->call(*component, hasArgument ? argument : Json());
         } catch (const JsonError& error) {
-            Log::Error("The argument of the animation event " + name + " on " + Owner().Path() + " does not fit: " + error.what());
+            Log::Error("The argument of the animation event " + name + " on " + Owner().Path() +
+                       " does not fit: " + error.what());
         }
         return;
     }
-    Log::Warning("No component of " + Owner().Path() + " has the operation " + name + " that its animator calls");
+    Log::Warning("No component of " + Owner().Path() + " has the operation " + name +
+                 " that its animator calls");
 }
 
 // ---- the picture
@@ -369,7 +416,8 @@ void Animator::Pose() {
         const AnimatorTable::Key& to = keys[std::min(next, keys.size() - 1)];
         if (bound.kind == Bound::AssetField) {
             if (bound.component == nullptr) continue;
-            if (from.asset == nullptr && !from.text.empty()) from.asset = Assets::Load(*bound.type->type, from.text);
+            if (from.asset == nullptr && !from.text.empty())
+                from.asset = Assets::Load(*bound.type->type, from.text);
             *static_cast<Ref<Object>*>(bound.field) = from.asset;
             continue;
         }

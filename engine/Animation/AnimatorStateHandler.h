@@ -11,13 +11,21 @@ class AnimatorStateHandler : public Component {
 public:
     using Callbacks = Event<>;
 
-    ListenerId AddListener(int index, std::function<void()> callback) { return _enter[index].Add(std::move(callback)); }
-    ListenerId AddListenerExit(int index, std::function<void()> callback) { return _exit[index].Add(std::move(callback)); }
+    ListenerId AddListener(int index, std::function<void()> callback) {
+        return _enter[index].Add(std::move(callback));
+    }
+    ListenerId AddListenerExit(int index, std::function<void()> callback) {
+        return _exit[index].Add(std::move(callback));
+    }
     // A method of an object, skipped once that is gone and removed by naming it again.
     template <class T, class B>
-    void AddListener(int index, T* owner, void (B::*method)()) { _enter[index].Add(owner, method); }
+    void AddListener(int index, T* owner, void (B::*method)()) {
+        _enter[index].Add(owner, method);
+    }
     template <class T, class B>
-    void AddListenerExit(int index, T* owner, void (B::*method)()) { _exit[index].Add(owner, method); }
+    void AddListenerExit(int index, T* owner, void (B::*method)()) {
+        _exit[index].Add(owner, method);
+    }
     void RemoveListener(int index, ListenerId id) { Remove(_enter, index, id); }
     void RemoveListenerExit(int index, ListenerId id) { Remove(_exit, index, id); }
     template <class T, class B>

@@ -58,7 +58,9 @@ void AnimatorTable::Read(const Json& json) {
             const std::optional<ParameterKind> parsed = ParseEnum<ParameterKind>(kind.AsText(), true);
             if (!parsed) throw JsonError(name + ": expected trigger, bool or int", value.Line());
             const Json& start = value["start"];
-            const int number = start.IsNull() ? 0 : start.IsNumber() ? int(start.AsInteger()) : int(start.AsBool());
+            const int number = start.IsNull()     ? 0
+                               : start.IsNumber() ? int(start.AsInteger())
+                                                  : int(start.AsBool());
             parameters.push_back({name, *parsed, number});
         }
     }
@@ -74,7 +76,8 @@ void AnimatorTable::Read(const Json& json) {
         try {
             ReadState(list[i], states[i]);
         } catch (const JsonError& error) {
-            throw JsonError(states[i].name + ": " + error.what(), error.line != 0 ? error.line : list[i].Line());
+            throw JsonError(states[i].name + ": " + error.what(),
+                            error.line != 0 ? error.line : list[i].Line());
         }
     }
     if (const Json* all = json.Find("any")) {
@@ -83,7 +86,8 @@ void AnimatorTable::Read(const Json& json) {
 }
 
 void AnimatorTable::ReadState(const Json& json, State& state) {
-    CheckNames(json, {"name", "number", "length", "speed", "loop", "destroy", "final", "played", "tracks", "events", "next"});
+    CheckNames(json, {"name", "number", "length", "speed", "loop", "destroy", "final", "played", "tracks",
+                      "events", "next"});
     if (const Json* value = json.Find("number")) state.number = int(value->AsInteger());
     if (const Json* value = json.Find("length")) state.length = float(value->AsNumber());
     if (const Json* value = json.Find("speed")) state.speed = float(value->AsNumber());
@@ -94,13 +98,15 @@ void AnimatorTable::ReadState(const Json& json, State& state) {
     if (const Json* tracks = json.Find("tracks")) {
         for (const auto& [name, value] : tracks->Members()) {
             state.tracks.push_back(ReadTrack(name, value));
-            if (json.Find("length") == nullptr) state.length = std::max(state.length, state.tracks.back().keys.back().time);
+            if (json.Find("length") == nullptr)
+                state.length = std::max(state.length, state.tracks.back().keys.back().time);
         }
     }
     if (const Json* events = json.Find("events")) {
         for (const Json& item : events->Items()) {
             CheckNames(item, {"at", "call", "argument"});
-            TimedEvent event{float(item["at"].AsNumber()), item["call"].AsText(), item["argument"], item.Find("argument") != nullptr};
+            TimedEvent event{float(item["at"].AsNumber()), item["call"].AsText(), item["argument"],
+                             item.Find("argument") != nullptr};
             if (event.at < 0 || event.at > state.length) {
                 throw JsonError("the event " + event.call + " lies outside the state's length", item.Line());
             }
@@ -135,7 +141,8 @@ AnimatorTable::Transition AnimatorTable::ReadTransition(const Json& json) const 
                 const std::string& text = value.AsText();
                 const size_t kind = std::string_view("=!<>").find(text.empty() ? ' ' : text[0]);
                 const char* const end = text.data() + text.size();
-                if (kind == std::string_view::npos || text.size() < 2 || std::from_chars(text.data() + 1, end, condition.value).ptr != end) {
+                if (kind == std::string_view::npos || text.size() < 2 ||
+                    std::from_chars(text.data() + 1, end, condition.value).ptr != end) {
                     throw JsonError("expected a number, \"<3\", \">3\" or \"!3\"", value.Line());
                 }
                 condition.comparison = static_cast<decltype(condition.comparison)>(kind);
@@ -155,7 +162,8 @@ AnimatorTable::Transition AnimatorTable::ReadTransition(const Json& json) const 
 
 AnimatorTable::Track AnimatorTable::ReadTrack(const std::string& name, const Json& json) {
     const size_t dot = name.rfind('.');
-    if (dot == name.npos) throw JsonError("expected \"child path.property\", found \"" + name + "\"", json.Line());
+    if (dot == name.npos)
+        throw JsonError("expected \"child path.property\", found \"" + name + "\"", json.Line());
     const Target target{name.substr(0, dot), name.substr(dot + 1)};
     auto found = std::find(targets.begin(), targets.end(), target);
     if (found == targets.end()) found = targets.insert(targets.end(), target);
@@ -163,7 +171,8 @@ AnimatorTable::Track AnimatorTable::ReadTrack(const std::string& name, const Jso
     Track track{int(found - targets.begin()), 0, {}};
     for (const Json& item : json.Items()) {
         const std::vector<Json>& parts = item.Items();
-        if (parts.size() < 2 || parts.size() > 3) throw JsonError(name + ": expected [time, value] or [time, value, easing]", item.Line());
+        if (parts.size() < 2 || parts.size() > 3)
+            throw JsonError(name + ": expected [time, value] or [time, value, easing]", item.Line());
         Key key{.time = float(parts[0].AsNumber()), .text = {}};
         const Json& value = parts[1];
         int count = 1;
@@ -181,8 +190,10 @@ AnimatorTable::Track AnimatorTable::ReadTrack(const std::string& name, const Jso
             key.value[0] = value.IsNumber() ? float(value.AsNumber()) : float(value.AsBool());
         }
         if (track.keys.empty()) track.count = count;
-        if (count != track.count) throw JsonError(name + ": all keys need as many numbers as the first", item.Line());
-        if (!track.keys.empty() && key.time < track.keys.back().time) throw JsonError(name + ": keys must stand in order of time", item.Line());
+        if (count != track.count)
+            throw JsonError(name + ": all keys need as many numbers as the first", item.Line());
+        if (!track.keys.empty() && key.time < track.keys.back().time)
+            throw JsonError(name + ": keys must stand in order of time", item.Line());
         if (parts.size() > 2) {
             const std::optional<Easing> easing = ParseEnum<Easing>(parts[2].AsText(), true);
             if (!easing) throw JsonError(name + ": there is no easing " + parts[2].AsText(), item.Line());
@@ -211,9 +222,13 @@ std::vector<std::string> AnimatorTable::Mistakes() const {
     }
     for (size_t i = 0; i < states.size(); i++) {
         const State& state = states[i];
-        if (!reached[i]) mistakes.push_back("no transition leads to the state " + state.name + "; say \"played\": true if code enters it");
-        if (state.next.empty() && any.empty() && states.size() > 1 && !state.isFinal && !state.destroys && !state.loop) {
-            mistakes.push_back("the state " + state.name + " has no way out; say \"final\": true if that is meant");
+        if (!reached[i])
+            mistakes.push_back("no transition leads to the state " + state.name +
+                               "; say \"played\": true if code enters it");
+        if (state.next.empty() && any.empty() && states.size() > 1 && !state.isFinal && !state.destroys &&
+            !state.loop) {
+            mistakes.push_back("the state " + state.name +
+                               " has no way out; say \"final\": true if that is meant");
         }
     }
     return mistakes;

@@ -47,7 +47,7 @@ public:
     struct Key {
         float time;
         std::array<float, 4> value{};
-        std::string text;           // of an asset: a picture
+        std::string text;          // of an asset: a picture
         mutable Ref<Object> asset; // found when it is first shown
         Easing easing = Easing::Smooth;
     };

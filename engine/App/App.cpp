@@ -62,7 +62,8 @@ void PlayInput(const std::string& file) {
 
 // What lies on a canvas gets one where it brings none, and everything a camera and a sheet of paper behind it.
 void ShowTemplate(const std::string& name) {
-    if (!Assets::Text("templates/" + name + ".json")) throw Refused("There is no template called " + name + ".");
+    if (!Assets::Text("templates/" + name + ".json"))
+        throw Refused("There is no template called " + name + ".");
     const SceneObject* source = Assets::Template(name);
     if (source == nullptr) throw Refused("The template " + name + " can't be shown.");
     SceneObject* parent = nullptr;
@@ -76,7 +77,8 @@ void ShowTemplate(const std::string& name) {
         camera->SetBackground({0.965f, 0.89f, 0.77f});
     }
     SceneObject* copy = Instantiate(*source, {.parent = parent});
-    if (Canvas* canvas = copy->GetComponent<Canvas>()) canvas->SetEnabled(true); // a dialog's is off until it opens
+    if (Canvas* canvas = copy->GetComponent<Canvas>())
+        canvas->SetEnabled(true); // a dialog's is off until it opens
 }
 
 void ShowScene(const std::string& name) {
@@ -122,7 +124,9 @@ void RunWindow(const AppOptions& options) {
 
 }
 
-void App::Quit() { *isQuitting = true; }
+void App::Quit() {
+    *isQuitting = true;
+}
 
 int App::Run(const AppOptions& options, const std::string& firstScene) {
     int exitCode = 0;
@@ -136,10 +140,13 @@ int App::Run(const AppOptions& options, const std::string& firstScene) {
         } else if (options.headless) {
             Clock::DriveBySteps(Clock::UtcNow());
         }
-        if (!Profile::SetFolder(options.profile)) throw Refused("The folder " + options.profile + " can't be used for the player's data.");
-        if (!DeviceStore::Open()) Log::Warning("Another run of the game uses this profile; nothing of this run will be kept.");
+        if (!Profile::SetFolder(options.profile))
+            throw Refused("The folder " + options.profile + " can't be used for the player's data.");
+        if (!DeviceStore::Open())
+            Log::Warning("Another run of the game uses this profile; nothing of this run will be kept.");
         World::AddWork(World::Phase::End, [] { DeviceStore::Commit(); });
-        World::AddWork(World::Phase::Quit, [] { DeviceStore::Close(); }); // with what was written while the game ended
+        World::AddWork(World::Phase::Quit,
+                       [] { DeviceStore::Close(); }); // with what was written while the game ended
         OpenWindow(options);
         if (!options.headless) SoundOutput::Open();
         if (!options.input.empty()) PlayInput(options.input);
@@ -154,8 +161,11 @@ int App::Run(const AppOptions& options, const std::string& firstScene) {
         } else {
             RunWindow(options);
         }
-        if (!options.shot.empty() && !Drawing::Screenshot(options.shot)) throw Refused("Can't write the picture " + options.shot + ".");
-        if (options.steps) std::printf("Ended after step %llu, state %016llx.\n", (unsigned long long)World::StepNumber(), (unsigned long long)World::Fingerprint());
+        if (!options.shot.empty() && !Drawing::Screenshot(options.shot))
+            throw Refused("Can't write the picture " + options.shot + ".");
+        if (options.steps)
+            std::printf("Ended after step %llu, state %016llx.\n", (unsigned long long)World::StepNumber(),
+                        (unsigned long long)World::Fingerprint());
     } catch (const Refused& refused) {
         std::fprintf(stderr, "%s\n", refused.what());
         exitCode = 2;

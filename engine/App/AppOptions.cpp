@@ -29,10 +29,13 @@ std::optional<AppOptions> AppOptions::Parse(int argc, char** argv, int& exitCode
         std::fprintf(stderr, "%s\n", message.c_str());
         return std::nullopt;
     };
-    const std::pair<std::string_view, std::string*> texts[] = {
-        {"--profile", &options.profile}, {"--scene", &options.scene}, {"--template", &options.templateName},
-        {"--shot", &options.shot},       {"--input", &options.input}};
-    const std::pair<std::string_view, std::optional<uint64_t>*> numbers[] = {{"--seed", &options.seed}, {"--steps", &options.steps}};
+    const std::pair<std::string_view, std::string*> texts[] = {{"--profile", &options.profile},
+                                                               {"--scene", &options.scene},
+                                                               {"--template", &options.templateName},
+                                                               {"--shot", &options.shot},
+                                                               {"--input", &options.input}};
+    const std::pair<std::string_view, std::optional<uint64_t>*> numbers[] = {{"--seed", &options.seed},
+                                                                             {"--steps", &options.steps}};
 
     for (int i = 1; i < argc; i++) {
         const std::string_view name = argv[i];
@@ -45,8 +48,10 @@ std::optional<AppOptions> AppOptions::Parse(int argc, char** argv, int& exitCode
             options.headless = true;
             continue;
         }
-        const auto text = std::find_if(std::begin(texts), std::end(texts), [name](const auto& item) { return item.first == name; });
-        const auto number = std::find_if(std::begin(numbers), std::end(numbers), [name](const auto& item) { return item.first == name; });
+        const auto text = std::find_if(std::begin(texts), std::end(texts),
+                                       [name](const auto& item) { return item.first == name; });
+        const auto number = std::find_if(std::begin(numbers), std::end(numbers),
+                                         [name](const auto& item) { return item.first == name; });
         if (text == std::end(texts) && number == std::end(numbers)) {
             return fail("There is no option " + std::string(name) + "; --help lists those there are.");
         }
@@ -59,11 +64,13 @@ std::optional<AppOptions> AppOptions::Parse(int argc, char** argv, int& exitCode
         uint64_t parsed = 0;
         const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), parsed);
         if (error != std::errc() || end != value.data() + value.size()) {
-            return fail("The option " + std::string(name) + " needs a whole number, not \"" + std::string(value) + "\".");
+            return fail("The option " + std::string(name) + " needs a whole number, not \"" +
+                        std::string(value) + "\".");
         }
         *number->second = parsed;
     }
-    if (!options.scene.empty() && !options.templateName.empty()) return fail("Give --scene or --template, not both.");
+    if (!options.scene.empty() && !options.templateName.empty())
+        return fail("Give --scene or --template, not both.");
     if (!options.shot.empty() && options.headless && !options.steps) options.steps = 1;
     exitCode = 0;
     return options;

@@ -51,10 +51,16 @@ private:
 
 }
 
-Assets::Kind::Kind(const Type& type, Loader loader) : type(type), loader(loader), next(kinds) { kinds = this; }
+Assets::Kind::Kind(const Type& type, Loader loader) : type(type), loader(loader), next(kinds) {
+    kinds = this;
+}
 
-void Assets::SetSource(Source source) { (*state)->source = std::move(source); }
-void Assets::AddFile(std::string name, std::string text) { (*state)->files[std::move(name)] = std::move(text); }
+void Assets::SetSource(Source source) {
+    (*state)->source = std::move(source);
+}
+void Assets::AddFile(std::string name, std::string text) {
+    (*state)->files[std::move(name)] = std::move(text);
+}
 
 std::optional<std::string> Assets::Text(std::string_view name) {
     State& s = **state;
@@ -98,7 +104,8 @@ Asset& Assets::Require(const Type& type, std::string_view path) {
 
 bool Assets::IsLoaded(std::string_view path) {
     const auto& assets = (*state)->assets;
-    return std::any_of(assets.begin(), assets.end(), [path](const auto& asset) { return asset.first.second == path; });
+    return std::any_of(assets.begin(), assets.end(),
+                       [path](const auto& asset) { return asset.first.second == path; });
 }
 
 Asset* Assets::Load(const Type& type, std::string_view path) {

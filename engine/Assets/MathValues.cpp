@@ -14,7 +14,8 @@ const Palette& GamePalette() {
     if (!*palette) {
         *palette = Palette();
         try {
-            if (const std::optional<std::string> text = Assets::Text("palette.json")) *palette = Palette(*text);
+            if (const std::optional<std::string> text = Assets::Text("palette.json"))
+                *palette = Palette(*text);
         } catch (const JsonError& error) {
             Log::Error(std::string("palette.json: ") + error.what());
         }
@@ -51,7 +52,9 @@ void Read(T& value, const Json& json, const char* const (&names)[N], size_t leas
     } else {
         const std::vector<Json>& items = json.Items();
         if (items.size() < least || items.size() > N) {
-            throw JsonError("expected " + std::to_string(N) + " numbers, found " + std::to_string(items.size()), json.Line());
+            throw JsonError("expected " + std::to_string(N) + " numbers, found " +
+                                std::to_string(items.size()),
+                            json.Line());
         }
         for (size_t i = 0; i < items.size(); i++) numbers[i] = number(items[i]);
     }
@@ -66,17 +69,37 @@ constexpr const char* const Sides[] = {"left", "bottom", "right", "top"};
 
 }
 
-std::optional<Color> ParseColor(std::string_view text) { return GamePalette().Find(text); }
+std::optional<Color> ParseColor(std::string_view text) {
+    return GamePalette().Find(text);
+}
 
-Json CustomValue<Vector2>::ToJson(const Vector2& value) { return Write<float>(value, Axes2); }
-void CustomValue<Vector2>::FromJson(Vector2& value, const Json& json) { Read<float>(value, json, Axes2); }
-Json CustomValue<Vector3>::ToJson(const Vector3& value) { return Write<float>(value, Axes3); }
-void CustomValue<Vector3>::FromJson(Vector3& value, const Json& json) { Read<float>(value, json, Axes3, 2); }
-Json CustomValue<Vector2Int>::ToJson(const Vector2Int& value) { return Write<int>(value, Axes2); }
-void CustomValue<Vector2Int>::FromJson(Vector2Int& value, const Json& json) { Read<int>(value, json, Axes2); }
-Json CustomValue<Rect>::ToJson(const Rect& value) { return Write<float>(value, Area); }
-void CustomValue<Rect>::FromJson(Rect& value, const Json& json) { Read<float>(value, json, Area); }
-Json CustomValue<Border>::ToJson(const Border& value) { return Write<float>(value, Sides); }
+Json CustomValue<Vector2>::ToJson(const Vector2& value) {
+    return Write<float>(value, Axes2);
+}
+void CustomValue<Vector2>::FromJson(Vector2& value, const Json& json) {
+    Read<float>(value, json, Axes2);
+}
+Json CustomValue<Vector3>::ToJson(const Vector3& value) {
+    return Write<float>(value, Axes3);
+}
+void CustomValue<Vector3>::FromJson(Vector3& value, const Json& json) {
+    Read<float>(value, json, Axes3, 2);
+}
+Json CustomValue<Vector2Int>::ToJson(const Vector2Int& value) {
+    return Write<int>(value, Axes2);
+}
+void CustomValue<Vector2Int>::FromJson(Vector2Int& value, const Json& json) {
+    Read<int>(value, json, Axes2);
+}
+Json CustomValue<Rect>::ToJson(const Rect& value) {
+    return Write<float>(value, Area);
+}
+void CustomValue<Rect>::FromJson(Rect& value, const Json& json) {
+    Read<float>(value, json, Area);
+}
+Json CustomValue<Border>::ToJson(const Border& value) {
+    return Write<float>(value, Sides);
+}
 void CustomValue<Border>::FromJson(Border& value, const Json& json) {
     if (json.IsNumber()) {
         const float all = float(json.AsNumber());
@@ -86,11 +109,15 @@ void CustomValue<Border>::FromJson(Border& value, const Json& json) {
     }
 }
 
-Json CustomValue<Color>::ToJson(const Color& value) { return Write<float>(value, Channels); }
+Json CustomValue<Color>::ToJson(const Color& value) {
+    return Write<float>(value, Channels);
+}
 void CustomValue<Color>::FromJson(Color& value, const Json& json) {
     if (!json.IsText()) return Read<float>(value, json, Channels, 3);
     const std::optional<Color> color = ParseColor(json.AsText());
-    if (!color) throw JsonError("expected a colour of the palette or \"#rrggbb\", found \"" + json.AsText() + "\"", json.Line());
+    if (!color)
+        throw JsonError("expected a colour of the palette or \"#rrggbb\", found \"" + json.AsText() + "\"",
+                        json.Line());
     value = *color;
 }
 

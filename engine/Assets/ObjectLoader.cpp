@@ -27,7 +27,8 @@ std::vector<float> Numbers(const Json& json, size_t least, size_t most) {
     std::vector<float> numbers;
     for (const Json& item : json.Items()) numbers.push_back(float(item.AsNumber()));
     if (numbers.size() < least || numbers.size() > most) {
-        throw JsonError("expected " + std::to_string(least) + (most > least ? " to " + std::to_string(most) : "") + " numbers",
+        throw JsonError("expected " + std::to_string(least) +
+                            (most > least ? " to " + std::to_string(most) : "") + " numbers",
                         json.Line());
     }
     return numbers;
@@ -48,14 +49,22 @@ struct Anchors {
     Vector2 min, max;
 };
 constexpr Anchors AnchorNames[] = {
-    {"center", {0.5f, 0.5f}, {0.5f, 0.5f}}, {"top", {0.5f, 1}, {0.5f, 1}},
-    {"bottom", {0.5f, 0}, {0.5f, 0}},       {"left", {0, 0.5f}, {0, 0.5f}},
-    {"right", {1, 0.5f}, {1, 0.5f}},        {"top-left", {0, 1}, {0, 1}},
-    {"top-right", {1, 1}, {1, 1}},          {"bottom-left", {0, 0}, {0, 0}},
-    {"bottom-right", {1, 0}, {1, 0}},       {"stretch", {0, 0}, {1, 1}},
-    {"stretch-top", {0, 1}, {1, 1}},        {"stretch-bottom", {0, 0}, {1, 0}},
-    {"stretch-left", {0, 0}, {0, 1}},       {"stretch-right", {1, 0}, {1, 1}},
-    {"stretch-middle", {0, 0.5f}, {1, 0.5f}}, {"stretch-center", {0.5f, 0}, {0.5f, 1}},
+    {"center", {0.5f, 0.5f}, {0.5f, 0.5f}},
+    {"top", {0.5f, 1}, {0.5f, 1}},
+    {"bottom", {0.5f, 0}, {0.5f, 0}},
+    {"left", {0, 0.5f}, {0, 0.5f}},
+    {"right", {1, 0.5f}, {1, 0.5f}},
+    {"top-left", {0, 1}, {0, 1}},
+    {"top-right", {1, 1}, {1, 1}},
+    {"bottom-left", {0, 0}, {0, 0}},
+    {"bottom-right", {1, 0}, {1, 0}},
+    {"stretch", {0, 0}, {1, 1}},
+    {"stretch-top", {0, 1}, {1, 1}},
+    {"stretch-bottom", {0, 0}, {1, 0}},
+    {"stretch-left", {0, 0}, {0, 1}},
+    {"stretch-right", {1, 0}, {1, 1}},
+    {"stretch-middle", {0, 0.5f}, {1, 0.5f}},
+    {"stretch-center", {0.5f, 0}, {0.5f, 1}},
 };
 
 }
@@ -69,9 +78,11 @@ std::vector<SceneObject*> ObjectLoader::LoadScene(const std::string& name) {
     const Json json = Parse(Text(loader._file, "scene"), loader._file);
     try {
         for (const auto& [key, value] : json.Members()) {
-            if (key != "objects") throw JsonError("unknown field \"" + key + "\", expected: objects", value.Line());
+            if (key != "objects")
+                throw JsonError("unknown field \"" + key + "\", expected: objects", value.Line());
         }
-        for (const Json& object : json["objects"].Items()) loader._roots.push_back(loader.Build(object, nullptr));
+        for (const Json& object : json["objects"].Items())
+            loader._roots.push_back(loader.Build(object, nullptr));
     } catch (const JsonError& error) {
         throw ContentError(loader._file, error.line, error.what());
     }
@@ -92,13 +103,15 @@ SceneObject* ObjectLoader::ReadTemplate(const std::string& text, const std::stri
     return std::exchange(loader._roots, {}).front();
 }
 
-std::unique_ptr<DataAsset> ObjectLoader::LoadAsset(const Type& type, const std::string& text, const std::string& file) {
+std::unique_ptr<DataAsset> ObjectLoader::LoadAsset(const Type& type, const std::string& text,
+                                                   const std::string& file) {
     const Json json = Parse(text, file);
     const Json* name = json.Find("asset");
     const Type* named = name != nullptr && name->IsText() ? Type::Find(name->AsText()) : nullptr;
     const Type& made = named != nullptr && named->IsA(type) ? *named : type;
     std::unique_ptr<DataAsset> asset(static_cast<DataAsset*>(made.Create()));
-    if (asset == nullptr) throw ContentError(file, 0, "say which " + made.Name() + " it is with \"asset\": \"...\"");
+    if (asset == nullptr)
+        throw ContentError(file, 0, "say which " + made.Name() + " it is with \"asset\": \"...\"");
     FillAsset(*asset, json, file);
     return asset;
 }
@@ -112,8 +125,10 @@ void ObjectLoader::FillAsset(DataAsset& asset, const Json& json, const std::stri
     SceneObject nowhere;
     asset.OnMade();
     try {
-        if (const Json* kind = json.Find("asset"); kind != nullptr && kind->AsText() != asset.GetType().Name()) {
-            throw JsonError("this is a " + kind->AsText() + ", not a " + asset.GetType().Name(), kind->Line());
+        if (const Json* kind = json.Find("asset");
+            kind != nullptr && kind->AsText() != asset.GetType().Name()) {
+            throw JsonError("this is a " + kind->AsText() + ", not a " + asset.GetType().Name(),
+                            kind->Line());
         }
         JsonOptions options = loader.Options(nowhere);
         options.ignored = "asset";
@@ -131,13 +146,15 @@ void ObjectLoader::Fail(const SceneObject& object, int line, const std::string& 
 // ---- first pass: objects and components
 
 SceneObject* ObjectLoader::Build(const Json& json, SceneObject* parent) {
-    if (!json.IsObject()) throw ContentError(_file, json.Line(), "expected an object with a name, components, ...");
+    if (!json.IsObject())
+        throw ContentError(_file, json.Line(), "expected an object with a name, components, ...");
     SceneObject* object = nullptr;
     if (const Json* name = json.Find("template")) {
         try {
             object = Copier().Copy(Assets::RequireTemplate(name->AsText()));
         } catch (const ContentError& error) {
-            throw ContentError(_file, name->Line(), std::string("template ") + name->AsText() + ": " + error.what());
+            throw ContentError(_file, name->Line(),
+                               std::string("template ") + name->AsText() + ": " + error.what());
         }
     } else {
         object = new SceneObject();
@@ -163,7 +180,8 @@ SceneObject* ObjectLoader::Build(const Json& json, SceneObject* parent) {
             for (const Json& child : children->Items()) Build(child, room);
         }
     } catch (const std::exception& error) {
-        const int line = dynamic_cast<const JsonError*>(&error) != nullptr ? static_cast<const JsonError&>(error).line : 0;
+        const int line =
+            dynamic_cast<const JsonError*>(&error) != nullptr ? static_cast<const JsonError&>(error).line : 0;
         const std::string path = object->Path();
         if (parent == nullptr) delete object;
         if (dynamic_cast<const ContentError*>(&error) != nullptr) throw;
@@ -210,7 +228,8 @@ void ObjectLoader::Fill(const Node& node) {
                 for (Component* component : std::vector(object._components)) {
                     const Json* json = value.Find(component->GetType().Name());
                     const size_t index = counts[&component->GetType()]++;
-                    if (json != nullptr && json->IsArray()) json = index < json->Size() ? &json->Items()[index] : nullptr;
+                    if (json != nullptr && json->IsArray())
+                        json = index < json->Size() ? &json->Items()[index] : nullptr;
                     if (json != nullptr) FillComponent(*component, *json);
                 }
             } else if (name == "set") {
@@ -219,7 +238,8 @@ void ObjectLoader::Fill(const Node& node) {
                 BindEvents(object, value);
             } else if (!SetObjectField(object, name, value)) {
                 Fail(object, value.Line(),
-                     "unknown field \"" + name + "\", expected one of: name, tag, layer, active, position, rotation, " +
+                     "unknown field \"" + name +
+                         "\", expected one of: name, tag, layer, active, position, rotation, " +
                          "scale, rect, template, set, components, on, children");
             }
         } catch (const JsonError& error) {
@@ -264,7 +284,8 @@ void ObjectLoader::Set(SceneObject& object, const std::string& path, const Json&
     const std::string field = path.substr(dot == path.npos ? 0 : dot + 1);
     const std::string place = dot == path.npos ? "" : path.substr(0, dot);
     const size_t colon = place.find(':');
-    const std::string child = place.substr(0, colon), type = colon == place.npos ? "" : place.substr(colon + 1);
+    const std::string child = place.substr(0, colon),
+                      type = colon == place.npos ? "" : place.substr(colon + 1);
 
     SceneObject* target = child.empty() ? &object : FindObject(object, child);
     if (target == nullptr || !target->IsChildOf(object)) {
@@ -293,7 +314,8 @@ bool ObjectLoader::SetObjectField(SceneObject& object, const std::string& name, 
     } else if (name == "position") {
         object.SetLocalPosition(Triple(value, 0));
     } else if (name == "rotation") {
-        object.SetLocalEulerAngles(value.IsArray() ? Triple(value, 0) : Vector3(0, 0, float(value.AsNumber())));
+        object.SetLocalEulerAngles(value.IsArray() ? Triple(value, 0)
+                                                   : Vector3(0, 0, float(value.AsNumber())));
     } else if (name == "scale") {
         object.SetLocalScale(value.IsArray() ? Triple(value, 1) : Vector3(1, 1, 1) * float(value.AsNumber()));
     } else if (name == "rect") {
@@ -309,11 +331,13 @@ void ObjectLoader::SetRect(SceneObject& object, const Json& json) {
     const Json* margins = nullptr;
     for (const auto& [name, value] : json.Members()) {
         if (name == "anchor" && value.IsText()) {
-            const auto found = std::find_if(std::begin(AnchorNames), std::end(AnchorNames),
-                                            [&value](const Anchors& anchors) { return value.AsText() == anchors.name; });
+            const auto found =
+                std::find_if(std::begin(AnchorNames), std::end(AnchorNames),
+                             [&value](const Anchors& anchors) { return value.AsText() == anchors.name; });
             if (found == std::end(AnchorNames)) {
                 std::string known;
-                for (const Anchors& anchors : AnchorNames) known += std::string(known.empty() ? "" : ", ") + anchors.name;
+                for (const Anchors& anchors : AnchorNames)
+                    known += std::string(known.empty() ? "" : ", ") + anchors.name;
                 throw JsonError("expected an anchor of: " + known, value.Line());
             }
             rect.SetAnchorMin(found->min);
@@ -335,7 +359,9 @@ void ObjectLoader::SetRect(SceneObject& object, const Json& json) {
         } else if (name == "margins") {
             margins = &value;
         } else {
-            throw JsonError("unknown field \"" + name + "\", expected one of: anchor, pivot, position, size, margins", value.Line());
+            throw JsonError("unknown field \"" + name +
+                                "\", expected one of: anchor, pivot, position, size, margins",
+                            value.Line());
         }
     }
     if (margins == nullptr) return;
@@ -353,10 +379,12 @@ void ObjectLoader::BindEvents(SceneObject& object, const Json& json) {
             for (const Field& field : component->GetType().Fields()) {
                 if (field.value->kind != ValueKind::Event) continue;
                 known += (known.empty() ? "" : ", ") + field.name;
-                if (field.name == name) event = static_cast<EventBase*>(field.In(static_cast<Object*>(component)));
+                if (field.name == name)
+                    event = static_cast<EventBase*>(field.In(static_cast<Object*>(component)));
             }
         }
-        if (event == nullptr) throw JsonError("there is no event \"" + name + "\" here, only: " + known, value.Line());
+        if (event == nullptr)
+            throw JsonError("there is no event \"" + name + "\" here, only: " + known, value.Line());
         if (value.IsArray()) {
             for (const Json& item : value.Items()) Bind(object, *event, item);
         } else {
@@ -369,7 +397,8 @@ void ObjectLoader::BindEvents(SceneObject& object, const Json& json) {
 void ObjectLoader::Bind(SceneObject& object, EventBase& event, const Json& json) {
     const std::string& call = json.IsText() ? json.AsText() : json["call"].AsText();
     const size_t dot = call.rfind('.'), colon = call.find(':');
-    if (dot == call.npos) throw JsonError("expected \"Component.Operation\", found \"" + call + "\"", json.Line());
+    if (dot == call.npos)
+        throw JsonError("expected \"Component.Operation\", found \"" + call + "\"", json.Line());
     const size_t begin = colon == call.npos ? 0 : colon + 1;
     const std::string type = call.substr(begin, dot - begin), operation = call.substr(dot + 1);
 
@@ -378,10 +407,12 @@ void ObjectLoader::Bind(SceneObject& object, EventBase& event, const Json& json)
     Component* target = FindTarget(*from, type);
     if (target == nullptr) throw JsonError("no object here or above has a component " + type, json.Line());
 
-    Binding binding{.target = target, .operation = target->GetType().FindOperation(operation), .argument = {}};
+    Binding binding{
+        .target = target, .operation = target->GetType().FindOperation(operation), .argument = {}};
     if (binding.operation == nullptr) throw JsonError(type + " has no operation " + operation, json.Line());
     if (const Json* argument = json.Find("argument")) {
-        if (binding.operation->checkArgument == nullptr) throw JsonError(call + " takes no argument", argument->Line());
+        if (binding.operation->checkArgument == nullptr)
+            throw JsonError(call + " takes no argument", argument->Line());
         binding.operation->checkArgument(*argument);
         binding.hasArgument = true;
         binding.argument = *argument;
@@ -435,7 +466,8 @@ SceneObject* ObjectLoader::FindObject(const SceneObject& from, std::string_view 
     return nullptr;
 }
 
-void ObjectLoader::ReadReference(const SceneObject& from, const ValueType& type, void* reference, const Json& json) {
+void ObjectLoader::ReadReference(const SceneObject& from, const ValueType& type, void* reference,
+                                 const Json& json) {
     Ref<Object>& result = *static_cast<Ref<Object>*>(reference);
     result = nullptr;
     if (json.IsNull()) return;
@@ -447,7 +479,8 @@ void ObjectLoader::ReadReference(const SceneObject& from, const ValueType& type,
             result = &Assets::Require(*type.type, name);
             return;
         }
-        object = name.starts_with(Prefix) ? &Assets::RequireTemplate(name.substr(Prefix.size())) : FindObject(from, name);
+        object = name.starts_with(Prefix) ? &Assets::RequireTemplate(name.substr(Prefix.size()))
+                                          : FindObject(from, name);
     } catch (const ContentError& error) {
         throw JsonError(error.what(), json.Line());
     }

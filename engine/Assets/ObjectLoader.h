@@ -26,7 +26,8 @@ public:
     static SceneObject* LoadTemplate(const std::string& name);
     static SceneObject* ReadTemplate(const std::string& text, const std::string& file);
     // A new table of this type, or of the subclass that its file names.
-    static std::unique_ptr<DataAsset> LoadAsset(const Type& type, const std::string& text, const std::string& file);
+    static std::unique_ptr<DataAsset> LoadAsset(const Type& type, const std::string& text,
+                                                const std::string& file);
     static void ReadAsset(DataAsset& asset, const std::string& text, const std::string& file);
 
 private:

@@ -51,13 +51,16 @@ constexpr ValueType Container(ValueKind kind) {
 template <class C>
 constexpr ValueType ListValue() {
     using T = typename C::value_type;
-    static_assert(!std::is_same_v<T, bool>, "std::vector<bool> has no elements with an address: use uint8_t.");
+    static_assert(!std::is_same_v<T, bool>,
+                  "std::vector<bool> has no elements with an address: use uint8_t.");
     ValueType value = Container<C>(ValueKind::List);
     value.element = &ValueOf<T>::value;
     value.each = [](void* c, void* context, auto visit) {
         for (T& item : *static_cast<C*>(c)) visit(context, nullptr, &item);
     };
-    value.add = [](void* c, void* context, auto fill) { fill(context, nullptr, &static_cast<C*>(c)->emplace_back()); };
+    value.add = [](void* c, void* context, auto fill) {
+        fill(context, nullptr, &static_cast<C*>(c)->emplace_back());
+    };
     return value;
 }
 
@@ -123,7 +126,9 @@ constexpr ValueType PlainValue() {
     } else if constexpr (requires { &CustomValue<T>::FromJson; }) {
         ValueType value = Basic<T>(ValueKind::Custom);
         value.toJson = [](const void* v) { return CustomValue<T>::ToJson(*static_cast<const T*>(v)); };
-        value.fromJson = [](void* v, const Json& json) { CustomValue<T>::FromJson(*static_cast<T*>(v), json); };
+        value.fromJson = [](void* v, const Json& json) {
+            CustomValue<T>::FromJson(*static_cast<T*>(v), json);
+        };
         return value;
     } else {
         static_assert(Described<T>, "This type can't be a field: describe it with RECORD and DESCRIBE.");
@@ -183,7 +188,9 @@ constexpr ValueType OptionalValue() {
     value.each = [](void* o, void* context, auto visit) {
         if (O& optional = *static_cast<O*>(o)) visit(context, nullptr, &*optional);
     };
-    value.add = [](void* o, void* context, auto fill) { fill(context, nullptr, &static_cast<O*>(o)->emplace()); };
+    value.add = [](void* o, void* context, auto fill) {
+        fill(context, nullptr, &static_cast<O*>(o)->emplace());
+    };
     return value;
 }
 
@@ -247,30 +254,35 @@ protected:
     template <class B, class R>
     void Property(const char* name, R (B::*getter)() const) {
         _type._properties.push_back({name, [getter](const void* base) {
-            const std::decay_t<R> value = (FromBase(base)->*getter)();
-            return WriteValue(ValueOf<std::decay_t<R>>::value, &value);
-        }});
+                                         const std::decay_t<R> value = (FromBase(base)->*getter)();
+                                         return WriteValue(ValueOf<std::decay_t<R>>::value, &value);
+                                     }});
     }
 
     // Whatever the method returns is dropped.
     template <class B, class R>
     void Operation(const char* name, R (B::*method)()) {
-        _type._operations.push_back({name, nullptr, [method](Object& self, const Json&) { (static_cast<C&>(self).*method)(); }});
+        _type._operations.push_back(
+            {name, nullptr, [method](Object& self, const Json&) { (static_cast<C&>(self).*method)(); }});
     }
     template <class B, class R, class A>
     void Operation(const char* name, R (B::*method)(A)) {
         _type._operations.push_back({name, [](const Json& json) { ReadArgument<std::decay_t<A>>(json); },
                                      [method](Object& self, const Json& json) {
-            (static_cast<C&>(self).*method)(ReadArgument<std::decay_t<A>>(json));
-        }});
+                                         (static_cast<C&>(self).*method)(ReadArgument<std::decay_t<A>>(json));
+                                     }});
     }
 
     // Members and methods that get services before the created hook, see engine/Container/Container.h.
     template <class... M>
-    void Inject(M... members) { (AddInjection(members, true), ...); }
+    void Inject(M... members) {
+        (AddInjection(members, true), ...);
+    }
     // The same for plain pointers that stay none where nothing is bound.
     template <class... M>
-    void InjectOptional(M... members) { (AddInjection(members, false), ...); }
+    void InjectOptional(M... members) {
+        (AddInjection(members, false), ...);
+    }
 
     // See Type::IsFoundOnOwnObject.
     void FoundOnOwnObject() { _type._foundOnOwnObject = true; }
@@ -282,7 +294,8 @@ public:
     void Begin(uint32_t hooks) {
         _type._fullName = Detail::Spelling<C>();
         _type._hooks = hooks;
-        if constexpr (std::derived_from<C, Object> && std::is_default_constructible_v<C> && !std::is_abstract_v<C>) {
+        if constexpr (std::derived_from<C, Object> && std::is_default_constructible_v<C> &&
+                      !std::is_abstract_v<C>) {
             _type._create = []() -> Object* { return new C(); };
         }
     }
@@ -316,7 +329,8 @@ private:
         T C::*own = member;
         C* object = reinterpret_cast<C*>(size_t(1) << 20); // only measured, never touched
         char* base = reinterpret_cast<char*>(object);
-        if constexpr (std::derived_from<C, Object>) base = reinterpret_cast<char*>(static_cast<Object*>(object));
+        if constexpr (std::derived_from<C, Object>)
+            base = reinterpret_cast<char*>(static_cast<Object*>(object));
         return uint32_t(reinterpret_cast<char*>(&(object->*own)) - base);
     }
 
@@ -335,32 +349,33 @@ void FromJson(T& value, std::string_view text, const JsonOptions& options) {
 
 }
 
-#define DESCRIBED_HOOK(name, ...)                                                                                 \
-    (std::is_same_v<decltype(&C::name), void (::Engine::Component::*)(__VA_ARGS__)> ? 0                           \
-                                                                                    : uint32_t(::Engine::Hook::name))
+#define DESCRIBED_HOOK(name, ...)                                                                            \
+    (std::is_same_v<decltype(&C::name), void (::Engine::Component::*)(__VA_ARGS__)>                          \
+         ? 0                                                                                                 \
+         : uint32_t(::Engine::Hook::name))
 
-#define DESCRIBE(Class)                                                                                           \
-    struct Class::Description : ::Engine::Describer<Class> {                                                      \
-        using Describer::Describer;                                                                               \
-        /* Stands here since only the class itself may look at its protected hooks. */                           \
-        template <class C>                                                                                        \
-        static constexpr uint32_t Hooks() {                                                                       \
-            if constexpr (std::derived_from<C, ::Engine::Component>) {                                            \
-                return DESCRIBED_HOOK(OnStarted) | DESCRIBED_HOOK(OnFrame) | DESCRIBED_HOOK(OnAnimate) |          \
-                       DESCRIBED_HOOK(OnLateFrame) | DESCRIBED_HOOK(OnRectChanged) |                              \
-                       DESCRIBED_HOOK(OnBeforeDraw) |                                                             \
-                       DESCRIBED_HOOK(OnAppPaused, bool) | DESCRIBED_HOOK(OnAppFocused, bool) |                   \
-                       DESCRIBED_HOOK(OnAppQuit);                                                                 \
-            } else {                                                                                              \
-                return 0;                                                                                         \
-            }                                                                                                     \
-        }                                                                                                         \
-        void Run();                                                                                               \
-        static void Fill(::Engine::Type& type) {                                                                  \
-            Description description(type);                                                                        \
-            description.Begin(Hooks<Class>());                                                                    \
-            description.Run();                                                                                    \
-        }                                                                                                         \
-    };                                                                                                            \
-    ::Engine::Type Class::StaticType(::Engine::Detail::BaseType<Class::DescribedBase>(), &Class::Description::Fill); \
+#define DESCRIBE(Class)                                                                                      \
+    struct Class::Description : ::Engine::Describer<Class> {                                                 \
+        using Describer::Describer;                                                                          \
+        /* Stands here since only the class itself may look at its protected hooks. */                       \
+        template <class C>                                                                                   \
+        static constexpr uint32_t Hooks() {                                                                  \
+            if constexpr (std::derived_from<C, ::Engine::Component>) {                                       \
+                return DESCRIBED_HOOK(OnStarted) | DESCRIBED_HOOK(OnFrame) | DESCRIBED_HOOK(OnAnimate) |     \
+                       DESCRIBED_HOOK(OnLateFrame) | DESCRIBED_HOOK(OnRectChanged) |                         \
+                       DESCRIBED_HOOK(OnBeforeDraw) | DESCRIBED_HOOK(OnAppPaused, bool) |                    \
+                       DESCRIBED_HOOK(OnAppFocused, bool) | DESCRIBED_HOOK(OnAppQuit);                       \
+            } else {                                                                                         \
+                return 0;                                                                                    \
+            }                                                                                                \
+        }                                                                                                    \
+        void Run();                                                                                          \
+        static void Fill(::Engine::Type& type) {                                                             \
+            Description description(type);                                                                   \
+            description.Begin(Hooks<Class>());                                                               \
+            description.Run();                                                                               \
+        }                                                                                                    \
+    };                                                                                                       \
+    ::Engine::Type Class::StaticType(::Engine::Detail::BaseType<Class::DescribedBase>(),                     \
+                                     &Class::Description::Fill);                                             \
     void Class::Description::Run()

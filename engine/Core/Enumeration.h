@@ -91,7 +91,8 @@ std::optional<E> ParseEnum(std::string_view text, bool ignoreCase = false) {
 template <class E>
 std::vector<E> ValuesOf() {
     std::vector<E> values;
-    for (const Enumeration::Member& member : EnumerationOf<E>().Members()) values.push_back(static_cast<E>(member.value));
+    for (const Enumeration::Member& member : EnumerationOf<E>().Members())
+        values.push_back(static_cast<E>(member.value));
     return values;
 }
 

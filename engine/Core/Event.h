@@ -54,18 +54,20 @@ public:
     ListenerId Add(Callback callback) { return Add({}, {}, std::move(callback)); }
     // Skipped once the owner is gone; removed by naming owner and method again.
     template <class T, class B>
-        requires std::derived_from<T, B>
-    ListenerId Add(T* owner, void (B::*method)(Args...)) {
-        return Add(KeyOf(owner), BytesOf(method), [owner, method](Args... args) { (owner->*method)(args...); });
+    requires std::derived_from<T, B> ListenerId Add(T* owner, void (B::*method)(Args...)) {
+        return Add(KeyOf(owner), BytesOf(method),
+                   [owner, method](Args... args) { (owner->*method)(args...); });
     }
     // A callback that lives no longer than this object.
-    ListenerId Add(const Object& owner, Callback callback) { return Add({owner.Id(), true}, {}, std::move(callback)); }
+    ListenerId Add(const Object& owner, Callback callback) {
+        return Add({owner.Id(), true}, {}, std::move(callback));
+    }
 
     void Remove(ListenerId id) {
         RemoveFirst([id](const Listener& listener) { return listener.id == id; });
     }
     template <class T, class B>
-        requires std::derived_from<T, B>
+    requires std::derived_from<T, B>
     void Remove(T* owner, void (B::*method)(Args...)) {
         RemoveFirst([key = KeyOf(owner), bytes = BytesOf(method)](const Listener& listener) {
             return listener.owner == key && listener.method == bytes;

@@ -58,7 +58,9 @@ struct JsonReader {
     bool Int(int value) { return Put(int64_t(value)); }
     bool Uint(unsigned value) { return Put(int64_t(value)); }
     bool Int64(int64_t value) { return Put(value); }
-    bool Uint64(uint64_t value) { return Put(value <= INT64_MAX ? Json(int64_t(value)) : Json(double(value))); }
+    bool Uint64(uint64_t value) {
+        return Put(value <= INT64_MAX ? Json(int64_t(value)) : Json(double(value)));
+    }
     bool Double(double value) { return Put(value); }
     bool RawNumber(const char*, unsigned, bool) { return false; }
     bool String(const char* text, unsigned length, bool) { return Put(std::string(text, length)); }
@@ -82,7 +84,8 @@ Json Json::Parse(std::string_view text) {
     const rapidjson::ParseResult result = parser.Parse<Flags>(reader.stream, reader);
     if (!result) {
         const size_t place = std::min(result.Offset(), text.size());
-        const size_t column = place - text.substr(0, place).rfind('\n'); // npos is one before the first character
+        const size_t column =
+            place - text.substr(0, place).rfind('\n'); // npos is one before the first character
         std::string message = rapidjson::GetParseError_En(result.Code());
         if (message.ends_with('.')) message.pop_back();
         reader.line = 1;
@@ -97,10 +100,18 @@ namespace {
 template <class Writer>
 void Write(Writer& writer, const Json& value, bool single) {
     switch (value.GetKind()) {
-    case Json::Kind::Null: writer.Null(); break;
-    case Json::Kind::Bool: writer.Bool(value.AsBool()); break;
-    case Json::Kind::Integer: writer.Int64(value.AsInteger()); break;
-    case Json::Kind::Text: writer.String(value.AsText().data(), unsigned(value.AsText().size())); break;
+    case Json::Kind::Null:
+        writer.Null();
+        break;
+    case Json::Kind::Bool:
+        writer.Bool(value.AsBool());
+        break;
+    case Json::Kind::Integer:
+        writer.Int64(value.AsInteger());
+        break;
+    case Json::Kind::Text:
+        writer.String(value.AsText().data(), unsigned(value.AsText().size()));
+        break;
     case Json::Kind::Number: {
         const double number = value.AsNumber();
         if (!std::isfinite(number)) { // JSON has no word for it
@@ -117,7 +128,8 @@ void Write(Writer& writer, const Json& value, bool single) {
         writer.RawValue(full.data(), full.size(), rapidjson::kNumberType);
         break;
     }
-    default: break;
+    default:
+        break;
     }
 }
 
@@ -153,7 +165,8 @@ std::string Json::ToText(bool indented) const {
 }
 
 void Json::Fail(const char* expected) const {
-    static constexpr const char* Names[] = {"null", "a flag", "a whole number", "a number", "a text", "a list", "an object"};
+    static constexpr const char* Names[] = {"null",   "a flag", "a whole number", "a number",
+                                            "a text", "a list", "an object"};
     throw JsonError(std::string("expected ") + expected + ", found " + Names[int(_kind)], _line);
 }
 
@@ -164,7 +177,8 @@ bool Json::AsBool() const {
 
 int64_t Json::AsInteger() const {
     if (_kind == Kind::Integer) return _integer;
-    if (_kind == Kind::Number && _number == std::floor(_number) && std::abs(_number) < 9e18) return int64_t(_number);
+    if (_kind == Kind::Number && _number == std::floor(_number) && std::abs(_number) < 9e18)
+        return int64_t(_number);
     Fail("a whole number");
 }
 
@@ -222,7 +236,8 @@ Json& Json::Add(Json value) {
 bool Json::operator==(const Json& o) const {
     if (IsNumber() && o.IsNumber()) return AsNumber() == o.AsNumber();
     if (_kind != o._kind) return false;
-    return _kind == Kind::Bool ? _integer == o._integer : _text == o._text && _items == o._items && _members == o._members;
+    return _kind == Kind::Bool ? _integer == o._integer
+                               : _text == o._text && _items == o._items && _members == o._members;
 }
 
 }

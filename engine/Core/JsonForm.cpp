@@ -8,27 +8,42 @@ namespace {
 
 int64_t GetInteger(const ValueType& type, const void* value) {
     switch (type.size) {
-    case 1: return type.isSigned ? *static_cast<const int8_t*>(value) : *static_cast<const uint8_t*>(value);
-    case 2: return type.isSigned ? *static_cast<const int16_t*>(value) : *static_cast<const uint16_t*>(value);
-    case 4: return type.isSigned ? *static_cast<const int32_t*>(value) : int64_t(*static_cast<const uint32_t*>(value));
-    default: return *static_cast<const int64_t*>(value);
+    case 1:
+        return type.isSigned ? *static_cast<const int8_t*>(value) : *static_cast<const uint8_t*>(value);
+    case 2:
+        return type.isSigned ? *static_cast<const int16_t*>(value) : *static_cast<const uint16_t*>(value);
+    case 4:
+        return type.isSigned ? *static_cast<const int32_t*>(value)
+                             : int64_t(*static_cast<const uint32_t*>(value));
+    default:
+        return *static_cast<const int64_t*>(value);
     }
 }
 
 void SetInteger(const ValueType& type, void* value, const Json& json, int64_t number) {
     const int bits = int(type.size) * 8;
-    const int64_t low = type.isSigned && bits < 64 ? -(int64_t(1) << (bits - 1)) : type.isSigned ? INT64_MIN : 0;
+    const int64_t low = type.isSigned && bits < 64 ? -(int64_t(1) << (bits - 1))
+                        : type.isSigned            ? INT64_MIN
+                                                   : 0;
     const int64_t high = bits == 64 ? INT64_MAX : (int64_t(1) << (type.isSigned ? bits - 1 : bits)) - 1;
     if (number < low || number > high) {
-        throw JsonError("expected a number from " + std::to_string(low) + " to " + std::to_string(high) + ", found " +
-                            std::to_string(number),
+        throw JsonError("expected a number from " + std::to_string(low) + " to " + std::to_string(high) +
+                            ", found " + std::to_string(number),
                         json.Line());
     }
     switch (type.size) {
-    case 1: *static_cast<uint8_t*>(value) = uint8_t(number); break;
-    case 2: *static_cast<uint16_t*>(value) = uint16_t(number); break;
-    case 4: *static_cast<uint32_t*>(value) = uint32_t(number); break;
-    default: *static_cast<int64_t*>(value) = number; break;
+    case 1:
+        *static_cast<uint8_t*>(value) = uint8_t(number);
+        break;
+    case 2:
+        *static_cast<uint16_t*>(value) = uint16_t(number);
+        break;
+    case 4:
+        *static_cast<uint32_t*>(value) = uint32_t(number);
+        break;
+    default:
+        *static_cast<int64_t*>(value) = number;
+        break;
     }
 }
 
@@ -119,7 +134,8 @@ Object* ReadNamedClass(const Type& base, const Json& json, const JsonOptions& op
         for (const Type* candidate : Type::All()) {
             if (candidate->IsA(base) && !candidate->IsAbstract()) known += " " + candidate->Name();
         }
-        throw JsonError("expected {\"Type\": ..., \"Object\": ...} with one of these types:" + known, json.Line());
+        throw JsonError("expected {\"Type\": ..., \"Object\": ...} with one of these types:" + known,
+                        json.Line());
     }
     std::unique_ptr<Object> made(type->Create());
     if (const Json* object = json.Find("Object")) ReadRecord(*type, made.get(), *object, options);
@@ -128,8 +144,10 @@ Object* ReadNamedClass(const Type& base, const Json& json, const JsonOptions& op
 
 void ReadPointer(const ValueType& type, void* value, const Json& json, const JsonOptions& options) {
     if (json.IsNull()) return type.set(value, nullptr);
-    if (JsonConverter* converter = ConverterFor(*type.type, options)) return type.set(value, converter->Read(json, options));
-    if (options.strict && type.type->IsAbstract()) return type.set(value, ReadNamedClass(*type.type, json, options));
+    if (JsonConverter* converter = ConverterFor(*type.type, options))
+        return type.set(value, converter->Read(json, options));
+    if (options.strict && type.type->IsAbstract())
+        return type.set(value, ReadNamedClass(*type.type, json, options));
     Object* object = type.get(value);
     if (object != nullptr) return ReadRecord(object->GetType(), object, json, options);
     std::unique_ptr<Object> made(type.type->Create());
@@ -163,27 +181,38 @@ Json WriteRecord(const Type& type, const void* record, const JsonOptions& option
 
 Json WriteValue(const ValueType& type, const void* value, const JsonOptions& options) {
     switch (type.kind) {
-    case ValueKind::Bool: return *static_cast<const bool*>(value);
-    case ValueKind::Integer: return GetInteger(type, value);
+    case ValueKind::Bool:
+        return *static_cast<const bool*>(value);
+    case ValueKind::Integer:
+        return GetInteger(type, value);
     case ValueKind::Real:
-        return type.size == 4 ? Json(*static_cast<const float*>(value)) : Json(*static_cast<const double*>(value));
-    case ValueKind::Text: return *static_cast<const std::string*>(value);
+        return type.size == 4 ? Json(*static_cast<const float*>(value))
+                              : Json(*static_cast<const double*>(value));
+    case ValueKind::Text:
+        return *static_cast<const std::string*>(value);
     case ValueKind::Enumeration: {
         const int64_t number = GetInteger(type, value);
-        const std::string_view name = options.enumerationNames ? type.enumeration().Name(number) : std::string_view();
+        const std::string_view name =
+            options.enumerationNames ? type.enumeration().Name(number) : std::string_view();
         return name.empty() ? Json(number) : Json(name);
     }
-    case ValueKind::Record: return WriteRecord(*type.type, value, options);
-    case ValueKind::Reference: return options.writeReference ? options.writeReference(type, value) : Json();
+    case ValueKind::Record:
+        return WriteRecord(*type.type, value, options);
+    case ValueKind::Reference:
+        return options.writeReference ? options.writeReference(type, value) : Json();
     case ValueKind::Pointer: {
         const Object* object = type.get(value);
         if (object == nullptr) return {};
         JsonConverter* converter = ConverterFor(object->GetType(), options);
-        return converter != nullptr ? converter->Write(*object, options) : WriteRecord(object->GetType(), object, options);
+        return converter != nullptr ? converter->Write(*object, options)
+                                    : WriteRecord(object->GetType(), object, options);
     }
-    case ValueKind::Custom: return type.toJson(value);
-    case ValueKind::Event: return {};
-    default: break;
+    case ValueKind::Custom:
+        return type.toJson(value);
+    case ValueKind::Event:
+        return {};
+    default:
+        break;
     }
     struct Context {
         const ValueType& type;
@@ -222,7 +251,9 @@ void ReadRecord(const Type& type, void* record, const Json& json, const JsonOpti
             for (const Field& candidate : type.Fields()) {
                 if (!candidate.isHidden) known += (known.empty() ? "" : ", ") + candidate.name;
             }
-            throw JsonError("unknown field \"" + name + "\" of " + type.Name() + ", expected one of: " + known, member.Line());
+            throw JsonError("unknown field \"" + name + "\" of " + type.Name() +
+                                ", expected one of: " + known,
+                            member.Line());
         }
         if (options.general && name.starts_with('_')) continue;
         try {
@@ -239,7 +270,9 @@ void ReadValue(const ValueType& type, void* value, const Json& json, const JsonO
         // Saved flags and peers write 1 and 0, too.
         *static_cast<bool*>(value) = json.IsNumber() ? json.AsNumber() != 0 : json.AsBool();
         break;
-    case ValueKind::Integer: SetInteger(type, value, json, json.AsInteger()); break;
+    case ValueKind::Integer:
+        SetInteger(type, value, json, json.AsInteger());
+        break;
     case ValueKind::Real:
         if (type.size == 4) {
             *static_cast<float*>(value) = float(json.AsNumber());
@@ -254,7 +287,9 @@ void ReadValue(const ValueType& type, void* value, const Json& json, const JsonO
         if (json.IsNumber()) return SetInteger(type, value, json, json.AsInteger());
         const std::optional<int64_t> number = type.enumeration().Parse(json.AsText(), true);
         if (!number) {
-            throw JsonError("expected one of " + Listed(type.enumeration()) + ", found \"" + json.AsText() + "\"", json.Line());
+            throw JsonError("expected one of " + Listed(type.enumeration()) + ", found \"" + json.AsText() +
+                                "\"",
+                            json.Line());
         }
         SetInteger(type, value, json, *number);
         break;
@@ -265,10 +300,17 @@ void ReadValue(const ValueType& type, void* value, const Json& json, const JsonO
     case ValueKind::Reference:
         if (options.readReference) options.readReference(type, value, json);
         break;
-    case ValueKind::Pointer: ReadPointer(type, value, json, options); break;
-    case ValueKind::Custom: type.fromJson(value, json); break;
-    case ValueKind::Event: break;
-    default: ReadContainer(type, value, json, options); break;
+    case ValueKind::Pointer:
+        ReadPointer(type, value, json, options);
+        break;
+    case ValueKind::Custom:
+        type.fromJson(value, json);
+        break;
+    case ValueKind::Event:
+        break;
+    default:
+        ReadContainer(type, value, json, options);
+        break;
     }
 }
 

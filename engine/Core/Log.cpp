@@ -45,7 +45,8 @@ LogCapture::~LogCapture() {
 
 int LogCapture::Count(std::string_view text) const {
     std::lock_guard lock(mutex);
-    return int(std::count_if(_lines.begin(), _lines.end(), [&](const Line& line) { return line.text == text; }));
+    return int(
+        std::count_if(_lines.begin(), _lines.end(), [&](const Line& line) { return line.text == text; }));
 }
 
 }

@@ -6,10 +6,18 @@ namespace Engine {
 inline constexpr float Pi = 3.14159265358979f;
 inline constexpr float Degrees = Pi / 180; // radians in one degree
 
-inline float Clamp(float value, float low, float high) { return value < low ? low : value > high ? high : value; }
-inline float Clamp01(float value) { return Clamp(value, 0, 1); }
-inline float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
-inline float LerpUnclamped(float a, float b, float t) { return a + (b - a) * t; }
+inline float Clamp(float value, float low, float high) {
+    return value < low ? low : value > high ? high : value;
+}
+inline float Clamp01(float value) {
+    return Clamp(value, 0, 1);
+}
+inline float Lerp(float a, float b, float t) {
+    return a + (b - a) * Clamp01(t);
+}
+inline float LerpUnclamped(float a, float b, float t) {
+    return a + (b - a) * t;
+}
 
 struct Vector2 {
     float x = 0, y = 0;
@@ -60,10 +68,18 @@ struct Vector3 {
     }
 };
 
-inline Vector2 Lerp(Vector2 a, Vector2 b, float t) { return a + (b - a) * Clamp01(t); }
-inline Vector3 Lerp(Vector3 a, Vector3 b, float t) { return a + (b - a) * Clamp01(t); }
-inline float Distance(Vector3 a, Vector3 b) { return (a - b).Length(); }
-inline float Distance(Vector2 a, Vector2 b) { return (a - b).Length(); }
+inline Vector2 Lerp(Vector2 a, Vector2 b, float t) {
+    return a + (b - a) * Clamp01(t);
+}
+inline Vector3 Lerp(Vector3 a, Vector3 b, float t) {
+    return a + (b - a) * Clamp01(t);
+}
+inline float Distance(Vector3 a, Vector3 b) {
+    return (a - b).Length();
+}
+inline float Distance(Vector2 a, Vector2 b) {
+    return (a - b).Length();
+}
 // One step of at most this length towards the target, never past it.
 inline Vector3 MoveTowards(Vector3 from, Vector3 to, float step) {
     const Vector3 way = to - from;
@@ -121,7 +137,8 @@ struct Rect {
     // What both cover; without size where they do not meet.
     Rect Overlap(const Rect& o) const {
         const float left = x > o.x ? x : o.x, low = y > o.y ? y : o.y;
-        const float width = (Right() < o.Right() ? Right() : o.Right()) - left, height = (Top() < o.Top() ? Top() : o.Top()) - low;
+        const float width = (Right() < o.Right() ? Right() : o.Right()) - left,
+                    height = (Top() < o.Top() ? Top() : o.Top()) - low;
         return {left, low, width > 0 ? width : 0, height > 0 ? height : 0};
     }
 };

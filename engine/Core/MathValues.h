@@ -11,11 +11,11 @@ struct CustomValue;
 std::optional<Color> ParseColor(std::string_view text);
 
 // In content these are written as lists of numbers, in stored records as objects; both are read.
-#define ENGINE_MATH_VALUE(T)                                                                                      \
-    template <>                                                                                                   \
-    struct CustomValue<T> {                                                                                       \
-        static Json ToJson(const T& value);                                                                       \
-        static void FromJson(T& value, const Json& json);                                                         \
+#define ENGINE_MATH_VALUE(T)                                                                                 \
+    template <>                                                                                              \
+    struct CustomValue<T> {                                                                                  \
+        static Json ToJson(const T& value);                                                                  \
+        static void FromJson(T& value, const Json& json);                                                    \
     };
 ENGINE_MATH_VALUE(Vector2)
 ENGINE_MATH_VALUE(Vector3)

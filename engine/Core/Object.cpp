@@ -47,7 +47,9 @@ Object::~Object() {
     freeSlot = _slot;
 }
 
-void Object::Forget() { _slots[_slot].object = nullptr; }
+void Object::Forget() {
+    _slots[_slot].object = nullptr;
+}
 
 DESCRIBE(Object) {}
 

@@ -70,8 +70,8 @@ public:
         _generation = root->_generation;
     }
     template <class U>
-        requires(!std::same_as<T, U> && std::convertible_to<U*, T*>)
-    Ref(const Ref<U>& other) : Ref(other.Get()) {}
+    requires(!std::same_as<T, U> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other)
+        : Ref(other.Get()) {}
 
     T* Get() const {
         const Object::Slot& slot = Object::_slots[_slot];
@@ -91,7 +91,9 @@ public:
 
     bool operator==(const Ref& other) const { return Get() == other.Get(); }
     template <class U>
-    bool operator==(U* other) const { return Get() == other; }
+    bool operator==(U* other) const {
+        return Get() == other;
+    }
     bool operator==(std::nullptr_t) const { return Get() == nullptr; }
 
     // Stays the same after the object is gone; 0 for none.
@@ -105,23 +107,25 @@ private:
 //   class PieceHintController : public Component {
 //       DESCRIBED(PieceHintController, Component)
 // Its fields and operations are listed in its source with DESCRIBE (engine/Core/Describe.h).
-#define DESCRIBED(Class, ...)                                                                                     \
-public:                                                                                                           \
-    using Self = Class;                                                                                           \
-    using DescribedBase = __VA_ARGS__;                                                                            \
-    static ::Engine::Type StaticType;                                                                             \
-    const ::Engine::Type& GetType() const override { return StaticType; }                                         \
-                                                                                                                  \
-private:                                                                                                          \
+#define DESCRIBED(Class, ...)                                                                                \
+public:                                                                                                      \
+    using Self = Class;                                                                                      \
+    using DescribedBase = __VA_ARGS__;                                                                       \
+    static ::Engine::Type StaticType;                                                                        \
+    const ::Engine::Type& GetType() const override {                                                         \
+        return StaticType;                                                                                   \
+    }                                                                                                        \
+                                                                                                             \
+private:                                                                                                     \
     struct Description;
 
 // The same for a plain record that lives by value inside others: a row of a table, a saved entry.
 //   struct AreaRow { RECORD(AreaRow)  std::string name; int stars = 0; };
 // A record that extends another names it: RECORD(ClawAreaRow, AreaRow).
-#define RECORD(Class, ...)                                                                                        \
-    using Self = Class;                                                                                           \
-    using DescribedBase = ::Engine::FirstOf<__VA_ARGS__>;                                                         \
-    static ::Engine::Type StaticType;                                                                             \
+#define RECORD(Class, ...)                                                                                   \
+    using Self = Class;                                                                                      \
+    using DescribedBase = ::Engine::FirstOf<__VA_ARGS__>;                                                    \
+    static ::Engine::Type StaticType;                                                                        \
     struct Description;
 
 template <class T = void>

@@ -19,20 +19,26 @@ std::string_view SimpleName(std::string_view name) {
 bool HoldsReferences(const ValueType& value) {
     switch (value.kind) {
     case ValueKind::Reference:
-    case ValueKind::Event: return true;
+    case ValueKind::Event:
+        return true;
     case ValueKind::Record:
-    case ValueKind::Pointer: return true; // may hold a subclass; looked at when it is copied
+    case ValueKind::Pointer:
+        return true; // may hold a subclass; looked at when it is copied
     case ValueKind::List:
     case ValueKind::Set:
     case ValueKind::Map:
-    case ValueKind::Optional: return HoldsReferences(*value.element);
-    default: return false;
+    case ValueKind::Optional:
+        return HoldsReferences(*value.element);
+    default:
+        return false;
     }
 }
 
 }
 
-Type::Type(const Type* base, Filler fill) : _base(base), _fill(fill), _next(first) { first = this; }
+Type::Type(const Type* base, Filler fill) : _base(base), _fill(fill), _next(first) {
+    first = this;
+}
 
 void Type::FillAll() {
     std::vector<Type*> types;
@@ -45,12 +51,14 @@ void Type::FillAll() {
         type->_index = uint32_t(AllTypes().size());
         AllTypes().push_back(type);
         type->_fill(*type);
-        for (size_t at; (at = type->_fullName.find("::")) != std::string::npos;) type->_fullName.replace(at, 2, ".");
+        for (size_t at; (at = type->_fullName.find("::")) != std::string::npos;)
+            type->_fullName.replace(at, 2, ".");
         type->_name = SimpleName(type->_fullName);
     }
     // What is inherited, from the roots down.
     for (Type* type : types) {
-        for (const Type* t = type; t != nullptr; t = t->_base) type->_lineage.insert(type->_lineage.begin(), t);
+        for (const Type* t = type; t != nullptr; t = t->_base)
+            type->_lineage.insert(type->_lineage.begin(), t);
         type->_depth = uint32_t(type->_lineage.size()) - 1;
     }
     std::sort(types.begin(), types.end(), [](Type* a, Type* b) {
@@ -60,8 +68,10 @@ void Type::FillAll() {
         if (type->_base != nullptr) {
             const Type& base = *type->_base;
             type->_fields.insert(type->_fields.begin(), base._fields.begin(), base._fields.end());
-            type->_properties.insert(type->_properties.begin(), base._properties.begin(), base._properties.end());
-            type->_injections.insert(type->_injections.begin(), base._injections.begin(), base._injections.end());
+            type->_properties.insert(type->_properties.begin(), base._properties.begin(),
+                                     base._properties.end());
+            type->_injections.insert(type->_injections.begin(), base._injections.begin(),
+                                     base._injections.end());
             type->_madeOnDemand = type->_madeOnDemand || base._madeOnDemand;
         }
         type->_hasReferences = std::any_of(type->_fields.begin(), type->_fields.end(),

@@ -33,17 +33,19 @@ struct ValueType {
     bool isSigned = false;
     bool isPlain = false; // copied as bytes, holds no reference
     uint32_t size = 0;
-    const Type* type = nullptr;           // Record, Reference, Pointer
-    const ValueType* element = nullptr;   // List, Set, Optional, value of a Map
-    const ValueType* key = nullptr;       // Map
+    const Type* type = nullptr;         // Record, Reference, Pointer
+    const ValueType* element = nullptr; // List, Set, Optional, value of a Map
+    const ValueType* key = nullptr;     // Map
     const Enumeration& (*enumeration)() = nullptr;
 
     void (*assign)(void* to, const void* from) = nullptr;
     // Containers. Each calls the visitor with key (none but for maps) and value; Add appends what `fill` has made.
     size_t (*count)(const void* container) = nullptr;
     void (*clear)(void* container) = nullptr;
-    void (*each)(void* container, void* context, void (*visit)(void* context, const void* key, void* value)) = nullptr;
-    void (*add)(void* container, void* context, void (*fill)(void* context, void* key, void* value)) = nullptr;
+    void (*each)(void* container, void* context,
+                 void (*visit)(void* context, const void* key, void* value)) = nullptr;
+    void (*add)(void* container, void* context,
+                void (*fill)(void* context, void* key, void* value)) = nullptr;
     // Pointer
     Object* (*get)(const void* pointer) = nullptr;
     void (*set)(void* pointer, Object* made) = nullptr; // takes ownership
@@ -58,8 +60,8 @@ struct Field {
     std::string name;
     uint32_t offset; // from the Object, or from the record's begin
     const ValueType* value;
-    std::string alias; // another name under which it is read, too
-    bool isHidden = false; // copied with the object, but no part of its JSON
+    std::string alias;              // another name under which it is read, too
+    bool isHidden = false;          // copied with the object, but no part of its JSON
     bool namesEnumerations = false; // written by name whatever the call asks for
 
     void* In(void* base) const { return static_cast<char*>(base) + offset; }
@@ -75,7 +77,8 @@ struct Property {
 // Something that buttons and animation events call by name, with no argument or one.
 struct Operation {
     std::string name;
-    void (*checkArgument)(const Json& argument); // throws JsonError for one that does not fit; none where it takes none
+    void (*checkArgument)(
+        const Json& argument); // throws JsonError for one that does not fit; none where it takes none
     std::function<void(Object& self, const Json& argument)> call;
 };
 
@@ -102,7 +105,7 @@ public:
     Type(const Type* base, Filler fill);
     Type(const Type&) = delete;
 
-    const std::string& Name() const { return Filled()._name; } // without namespace or outer class
+    const std::string& Name() const { return Filled()._name; }         // without namespace or outer class
     const std::string& FullName() const { return Filled()._fullName; } // "Match3.Piece"
     const Type* Base() const { return _base; }
     bool IsAbstract() const { return Filled()._create == nullptr; }
@@ -119,7 +122,9 @@ public:
     const Field* FindField(std::string_view name) const;
     const std::vector<Property>& Properties() const { return Filled()._properties; }
     const Operation* FindOperation(std::string_view name) const;
-    const std::vector<Injection>& Injections() const { return Filled()._injections; } // those of the bases first
+    const std::vector<Injection>& Injections() const {
+        return Filled()._injections;
+    } // those of the bases first
     bool HasReferences() const { return Filled()._hasReferences; }
 
     // Marked with InstantiateDefault: made empty where it is asked for and missing. Subclasses inherit the mark.

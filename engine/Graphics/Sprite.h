@@ -13,8 +13,8 @@ struct Sprite : Asset {
     DESCRIBED(Sprite, Asset)
 public:
     Sprite() = default;
-    Sprite(std::string name, SpritePage* page, Rect source, Vector2 offset, Vector2 size, Engine::Border border = {},
-           float pixelsPerUnit = 100)
+    Sprite(std::string name, SpritePage* page, Rect source, Vector2 offset, Vector2 size,
+           Engine::Border border = {}, float pixelsPerUnit = 100)
         : name(std::move(name)), page(page), source(source), offset(offset), size(size), border(border),
           pixelsPerUnit(pixelsPerUnit) {}
 

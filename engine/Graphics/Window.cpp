@@ -55,7 +55,9 @@ std::unique_ptr<Window> Window::Open(const Options& options, Error* error) {
     Error result = Error::NoDisplay;
 #ifdef __linux__
     // SDL would find out by itself, but the libraries below it complain to the user first.
-    const auto isSet = [](const char* name) { return std::getenv(name) != nullptr && *std::getenv(name) != 0; };
+    const auto isSet = [](const char* name) {
+        return std::getenv(name) != nullptr && *std::getenv(name) != 0;
+    };
     const bool hasDisplay = isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("SDL_VIDEODRIVER");
     if (options.surface == Surface::Display && !hasDisplay) {
         if (error) *error = result;

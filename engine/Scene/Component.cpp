@@ -45,9 +45,13 @@ void Component::Destroy() {
     World::FreeLater(*this);
 }
 
-RoutineHandle Component::StartRoutine(Routine routine) { return Routines::Start(Id(), std::move(routine)); }
+RoutineHandle Component::StartRoutine(Routine routine) {
+    return Routines::Start(Id(), std::move(routine));
+}
 
-void Component::StopAllRoutines() { Routines::StopAll(Id()); }
+void Component::StopAllRoutines() {
+    Routines::StopAll(Id());
+}
 
 DESCRIBE(Component) {}
 

@@ -25,9 +25,13 @@ public:
     void Destroy();
 
     template <class T>
-    T* AddComponent() { return _owner->AddComponent<T>(); }
+    T* AddComponent() {
+        return _owner->AddComponent<T>();
+    }
     template <class T>
-    T* GetComponent() const { return _owner->GetComponent<T>(); }
+    T* GetComponent() const {
+        return _owner->GetComponent<T>();
+    }
     template <class T>
     T* GetComponentInChildren(bool includeInactive = false) const {
         return _owner->GetComponentInChildren<T>(includeInactive);
@@ -37,7 +41,9 @@ public:
         return _owner->GetComponentsInChildren<T>(includeInactive);
     }
     template <class T>
-    T* GetComponentInParent() const { return _owner->GetComponentInParent<T>(); }
+    T* GetComponentInParent() const {
+        return _owner->GetComponentInParent<T>();
+    }
 
     // The routine ends with this component or when its object is deactivated.
     RoutineHandle StartRoutine(Routine routine);
@@ -47,9 +53,9 @@ protected:
     virtual void OnCreated() {}
     virtual void OnEnabled() {}
     virtual void OnStarted() {}
-    virtual void OnFrame() {}     // once a step, in order of creation
-    virtual void OnAnimate() {}   // after the frame's routines: animators and effects move on
-    virtual void OnLateFrame() {} // when everything has moved
+    virtual void OnFrame() {}       // once a step, in order of creation
+    virtual void OnAnimate() {}     // after the frame's routines: animators and effects move on
+    virtual void OnLateFrame() {}   // when everything has moved
     virtual void OnRectChanged() {} // the own rectangle has a new size
     virtual void OnBeforeDraw() {}
     virtual void OnDisabled() {}

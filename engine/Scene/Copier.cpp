@@ -75,7 +75,9 @@ Object* Copier::CopyAlone(const Object& source) {
     return copy;
 }
 
-void Copier::CopyFields(const Object& from, Object& to) { CopyRecord(from.GetType(), &from, &to); }
+void Copier::CopyFields(const Object& from, Object& to) {
+    CopyRecord(from.GetType(), &from, &to);
+}
 
 void Copier::CopyRecord(const Type& type, const void* from, void* to) {
     for (const Field& field : type.Fields()) CopyValue(*field.value, field.In(from), field.In(to));
@@ -95,7 +97,9 @@ void Copier::CopyValue(const ValueType& type, const void* from, void* to) {
         static_cast<EventBase*>(to)->bindings = std::move(copies);
         break;
     }
-    case ValueKind::Record: CopyRecord(*type.type, from, to); break;
+    case ValueKind::Record:
+        CopyRecord(*type.type, from, to);
+        break;
     default:
         if (type.isPlain && type.kind != ValueKind::Reference) {
             std::memcpy(to, from, type.size);
@@ -138,7 +142,8 @@ void Copier::Remap(const ValueType& type, void* value) {
         });
         break;
     }
-    default: break;
+    default:
+        break;
     }
 }
 

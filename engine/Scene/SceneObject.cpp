@@ -115,7 +115,9 @@ void SceneObject::KeepAcrossScenes() {
 
 // ---- tree
 
-std::vector<SceneObject*>& SceneObject::Siblings() const { return _parent != nullptr ? _parent->_children : _scene->_roots; }
+std::vector<SceneObject*>& SceneObject::Siblings() const {
+    return _parent != nullptr ? _parent->_children : _scene->_roots;
+}
 
 void SceneObject::Leave() {
     if (_parent == nullptr && _scene == nullptr) return;
@@ -207,7 +209,9 @@ void SceneObject::SetSiblingIndex(int index) {
     _treeVersion++;
 }
 
-std::string SceneObject::Path() const { return (_parent != nullptr ? _parent->Path() + "/" : "") + _name; }
+std::string SceneObject::Path() const {
+    return (_parent != nullptr ? _parent->Path() + "/" : "") + _name;
+}
 
 Component* SceneObject::AddComponent(const Type& type) {
     Component* component = As<Component>(type.Create());
@@ -341,7 +345,9 @@ Vector2 UIRect::Size() const {
     return _size;
 }
 
-void UIRect::SetSize(Vector2 value) { SetSizeDelta(_sizeDelta + value - Size()); }
+void UIRect::SetSize(Vector2 value) {
+    SetSizeDelta(_sizeDelta + value - Size());
+}
 
 Rect UIRect::LocalRect() const {
     const Vector2 size = Size();

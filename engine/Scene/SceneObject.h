@@ -65,8 +65,8 @@ private:
     Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
     Vector2 _anchoredPosition, _sizeDelta{100, 100};
     mutable Vector2 _size;
-    mutable bool _dirty = true; // then all rectangles below are dirty too
-    bool _listed = false; // waits for the layout phase to report a new size
+    mutable bool _dirty = true;    // then all rectangles below are dirty too
+    bool _listed = false;          // waits for the layout phase to report a new size
     Vector2 _reportedSize{-1, -1}; // what OnRectChanged was last told of
 };
 
@@ -135,7 +135,9 @@ public:
     void SetRotation(Quaternion rotation);
     Vector3 EulerAngles() const { return Rotation().ToEuler(); }
     void SetEulerAngles(Vector3 degrees) { SetRotation(Quaternion::FromEuler(degrees)); }
-    Vector3 WorldScale() const { return {World().right.Length(), World().up.Length(), World().forward.Length()}; }
+    Vector3 WorldScale() const {
+        return {World().right.Length(), World().up.Length(), World().forward.Length()};
+    }
     Vector3 Up() const { return World().up.Normalized(); }
     Vector3 Right() const { return World().right.Normalized(); }
     // Turns the object so that its up axis points there.
@@ -205,7 +207,8 @@ private:
     template <class T, class Visit>
     bool VisitComponents(bool includeInactive, const Visit& visit) const;
 
-    static inline uint64_t _treeVersion = 1, _parentVersion = 1; // they outlive a run: nobody asks for their values
+    static inline uint64_t _treeVersion = 1,
+                           _parentVersion = 1; // they outlive a run: nobody asks for their values
 
     std::string _name, _tag;
     SceneObject* _parent = nullptr;

@@ -36,12 +36,15 @@ void Scenes::Load(std::string key, LoadMode mode, Done done) {
 }
 
 void Scenes::Unload(std::string key, std::function<void(LoadStatus)> done) {
-    state->requests.push_back({false, std::move(key), {}, [done = std::move(done)](LoadStatus status, Scene*) {
-        if (done) done(status);
-    }});
+    state->requests.push_back(
+        {false, std::move(key), {}, [done = std::move(done)](LoadStatus status, Scene*) {
+             if (done) done(status);
+         }});
 }
 
-bool Scenes::IsBusy() { return !state->requests.empty() || state->isRunning; }
+bool Scenes::IsBusy() {
+    return !state->requests.empty() || state->isRunning;
+}
 
 Scene* Scenes::Find(std::string_view name) {
     for (const auto& scene : state->scenes) {
@@ -56,7 +59,9 @@ std::vector<Scene*> Scenes::Loaded() {
     return all;
 }
 
-int Scenes::Count() { return int(state->scenes.size()); }
+int Scenes::Count() {
+    return int(state->scenes.size());
+}
 
 Scene& Scenes::Active() {
     if (state->active == nullptr) {
@@ -73,10 +78,18 @@ void Scenes::SetActive(Scene& scene) {
     state->activeChanged(before, &scene);
 }
 
-Event<Scene*, Scene*>& Scenes::ActiveChanged() { return state->activeChanged; }
-Event<Scene*>& Scenes::SceneMade() { return state->made; }
-Event<Scene*>& Scenes::SceneLoaded() { return state->loaded; }
-Event<Scene*>& Scenes::SceneUnloaded() { return state->unloaded; }
+Event<Scene*, Scene*>& Scenes::ActiveChanged() {
+    return state->activeChanged;
+}
+Event<Scene*>& Scenes::SceneMade() {
+    return state->made;
+}
+Event<Scene*>& Scenes::SceneLoaded() {
+    return state->loaded;
+}
+Event<Scene*>& Scenes::SceneUnloaded() {
+    return state->unloaded;
+}
 
 Scene& Scenes::Kept() {
     if (state->kept == nullptr) state->kept = std::make_unique<Scene>();
@@ -92,7 +105,8 @@ std::vector<Scene*> Scenes::Searched() {
 void Scenes::Remove(Scene& scene) {
     // First, so that what its objects leave behind has a home.
     if (state->active == &scene) {
-        const auto other = std::find_if(state->scenes.begin(), state->scenes.end(), [&scene](const auto& s) { return s.get() != &scene; });
+        const auto other = std::find_if(state->scenes.begin(), state->scenes.end(),
+                                        [&scene](const auto& s) { return s.get() != &scene; });
         SetActive(**other);
     }
     for (SceneObject* root : std::vector(scene._roots)) root->Destroy();
@@ -115,7 +129,8 @@ void Scenes::RunPending() {
             if (works) {
                 Remove(*scene);
             } else {
-                Log::Error("Can't unload the scene " + request.key + (scene == nullptr ? ": it is not loaded" : ": it is the last one"));
+                Log::Error("Can't unload the scene " + request.key +
+                           (scene == nullptr ? ": it is not loaded" : ": it is the last one"));
             }
             request.done(works ? LoadStatus::Succeeded : LoadStatus::Failed, nullptr);
             continue;
@@ -155,7 +170,9 @@ void Scenes::DestroyEverything(const std::vector<SceneObject*>& exceptions) {
     }
 }
 
-void Scenes::Reset() { *state = State(); }
+void Scenes::Reset() {
+    *state = State();
+}
 
 DESCRIBE(Scene) {}
 

@@ -112,11 +112,14 @@ void World::Step() {
     FreeDestroyed();
 }
 
-uint64_t World::StepNumber() { return state->step; }
+uint64_t World::StepNumber() {
+    return state->step;
+}
 uint64_t World::Fingerprint() {
     uint64_t hash = 14695981039346656037ull;
     const auto add = [&hash](const void* bytes, size_t size) {
-        for (size_t i = 0; i < size; i++) hash = (hash ^ static_cast<const uint8_t*>(bytes)[i]) * 1099511628211ull;
+        for (size_t i = 0; i < size; i++)
+            hash = (hash ^ static_cast<const uint8_t*>(bytes)[i]) * 1099511628211ull;
     };
     for (SceneObject* root : SearchRoots()) {
         root->VisitTree([&](SceneObject& object) {
@@ -130,8 +133,12 @@ uint64_t World::Fingerprint() {
     return hash;
 }
 
-bool World::IsQuitting() { return state->isQuitting; }
-void World::AddWork(Phase phase, void (*work)()) { state->work[phase].push_back(work); }
+bool World::IsQuitting() {
+    return state->isQuitting;
+}
+void World::AddWork(Phase phase, void (*work)()) {
+    state->work[phase].push_back(work);
+}
 
 void World::Run(Component& component) {
     if (component._order == 0) component._order = ++state->lastOrder;
@@ -170,7 +177,9 @@ void World::StartNew() {
     }
 }
 
-void World::FreeLater(Object& object) { state->destroyed.push_back(&object); }
+void World::FreeLater(Object& object) {
+    state->destroyed.push_back(&object);
+}
 
 void World::FreeDestroyed() {
     while (!state->destroyed.empty()) { // destructors may destroy more
@@ -209,7 +218,8 @@ void World::UpdateLayout() {
         if (size == rect->_reportedSize) return;
         rect->_reportedSize = size;
         for (Component* component : std::vector(object._components)) {
-            if (component->_running && component->GetType().Has(Hook::OnRectChanged)) component->OnRectChanged();
+            if (component->_running && component->GetType().Has(Hook::OnRectChanged))
+                component->OnRectChanged();
         }
         for (SceneObject* child : object.Children()) self(self, *child);
     };
@@ -254,7 +264,8 @@ SceneObject* World::FindObject(std::string_view path) {
     const std::string_view name = path.substr(0, path.find('/'));
     return FindActive([&](SceneObject& object) -> SceneObject* {
         if (object._name != name) return nullptr;
-        SceneObject* found = name.size() == path.size() ? &object : object.FindChild(path.substr(name.size() + 1));
+        SceneObject* found =
+            name.size() == path.size() ? &object : object.FindChild(path.substr(name.size() + 1));
         return found != nullptr && found->IsActive() ? found : nullptr;
     });
 }
@@ -266,20 +277,23 @@ SceneObject* World::FindTagged(std::string_view tag) {
 // Hooks may destroy what is still to come; its memory lives on to the end of the step.
 void World::SetPaused(bool paused) {
     for (Component* component : FindAll<Component>()) {
-        if (component->_running && component->GetType().Has(Hook::OnAppPaused)) component->OnAppPaused(paused);
+        if (component->_running && component->GetType().Has(Hook::OnAppPaused))
+            component->OnAppPaused(paused);
     }
 }
 
 void World::SetFocused(bool focused) {
     for (Component* component : FindAll<Component>()) {
-        if (component->_running && component->GetType().Has(Hook::OnAppFocused)) component->OnAppFocused(focused);
+        if (component->_running && component->GetType().Has(Hook::OnAppFocused))
+            component->OnAppFocused(focused);
     }
 }
 
 void World::Shutdown() {
     state->isQuitting = true;
     for (Component* component : FindAll<Component>()) {
-        if (component->_created && !component->_destroyed && component->GetType().Has(Hook::OnAppQuit)) component->OnAppQuit();
+        if (component->_created && !component->_destroyed && component->GetType().Has(Hook::OnAppQuit))
+            component->OnAppQuit();
     }
     Scenes::DestroyEverything();
     FreeDestroyed();

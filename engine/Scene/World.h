@@ -30,7 +30,7 @@ public:
     // Ends the run: quit hooks, then everything is destroyed, then all statics of the app are as new.
     static void Shutdown();
     static bool IsQuitting();
-    static void SetPaused(bool paused);   // the app went to the background or came back
+    static void SetPaused(bool paused); // the app went to the background or came back
     static void SetFocused(bool focused);
 
     // Searches all loaded scenes, in tree order.
@@ -61,7 +61,7 @@ private:
     static const std::vector<SceneObject*>& SearchRoots(); // of all scenes
     template <class Answer>
     static SceneObject* FindActive(const Answer& answer);
-    static void Run(Component& component);                 // joins the lists that its class needs
+    static void Run(Component& component); // joins the lists that its class needs
     static void Stop(Component& component);
     static void FreeLater(Object& object);
     static void ReportResize(SceneObject& object);
@@ -75,8 +75,7 @@ private:
 // added. A component stands for its object.
 SceneObject* Instantiate(const SceneObject& source, const CopyOptions& options = {});
 template <class T>
-    requires(!std::same_as<T, SceneObject>)
-T* Instantiate(const T& source, const CopyOptions& options = {});
+requires(!std::same_as<T, SceneObject>) T* Instantiate(const T& source, const CopyOptions& options = {});
 template <class T>
 T* Instantiate(const T& source, SceneObject* parent) {
     return Instantiate(source, CopyOptions{.parent = parent});
@@ -101,8 +100,7 @@ std::vector<T*> World::FindAll(bool includeInactive) {
 }
 
 template <class T>
-    requires(!std::same_as<T, SceneObject>)
-T* Instantiate(const T& source, const CopyOptions& options) {
+requires(!std::same_as<T, SceneObject>) T* Instantiate(const T& source, const CopyOptions& options) {
     // The component stands at the same place among its object's components.
     const std::vector<Component*>& siblings = source.Owner().Components();
     const auto index = std::find(siblings.begin(), siblings.end(), &source) - siblings.begin();

@@ -24,8 +24,9 @@ public:
     constexpr TimeSpan() = default;
     constexpr TimeSpan(int hours, int minutes, int seconds) : TimeSpan(0, hours, minutes, seconds) {}
     constexpr TimeSpan(int days, int hours, int minutes, int seconds, int milliseconds = 0)
-        : _ticks(Kept(__int128(days) * TicksPerDay + __int128(hours) * TicksPerHour + minutes * TicksPerMinute +
-                      seconds * TicksPerSecond + milliseconds * TicksPerMillisecond)) {}
+        : _ticks(Kept(__int128(days) * TicksPerDay + __int128(hours) * TicksPerHour +
+                      minutes * TicksPerMinute + seconds * TicksPerSecond +
+                      milliseconds * TicksPerMillisecond)) {}
 
     static constexpr TimeSpan FromTicks(std::int64_t ticks) {
         TimeSpan span;
@@ -97,7 +98,8 @@ public:
 private:
     static TimeSpan FromUnits(double count, std::int64_t ticksPerUnit);
     static constexpr std::int64_t Kept(__int128 ticks) {
-        constexpr __int128 least = std::numeric_limits<std::int64_t>::min(), most = std::numeric_limits<std::int64_t>::max();
+        constexpr __int128 least = std::numeric_limits<std::int64_t>::min(),
+                           most = std::numeric_limits<std::int64_t>::max();
         return std::int64_t(ticks < least ? least : ticks > most ? most : ticks);
     }
 

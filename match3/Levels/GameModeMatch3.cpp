@@ -333,7 +333,8 @@ void GameModeMatch3::ReloadGame() {
     _movesRemaining = _config->TotalMoves;
     _movesInProgress = 0;
     SendLevelRetryAnalytics();
-    if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->Initialize(_levelIndex, _inRandomMode, true);
+    if (AnimatedCharacterUI* character = CharacterUIController::Character())
+        character->Initialize(_levelIndex, _inRandomMode, true);
     ClearOnStartAction();
     if (BoostManager* boosts = BoostManager::Instance()) boosts->Reset();
     Board::Instance()->Clear();

@@ -120,7 +120,8 @@ void DiscoBall::CreateDiscoLine(Tile& tile) {
     const auto color = _colors.find(TargetColor);
     if (color == _colors.end()) return;
     const Color end = color->second.WithAlpha(0);
-    for (Trail* trail : line->GetComponentsInChildren<Trail>()) trail->SetColors({Color(), color->second, end});
+    for (Trail* trail : line->GetComponentsInChildren<Trail>())
+        trail->SetColors({Color(), color->second, end});
 }
 
 void DiscoBall::EnterDiscoHold(Piece& piece) {

@@ -17,8 +17,11 @@ namespace {
 // Where the player can press a button now: nothing lies over it.
 std::optional<Vector2> FindFreeButton() {
     for (const Button* button : World::FindAll<Button>()) {
-        if (!button->IsActiveAndEnabled() || !button->IsInteractable() || button->Owner().GetRect() == nullptr) continue;
-        const Vector3 middle = button->Owner().ToWorld(Vector3(button->Owner().GetRect()->LocalRect().Center()));
+        if (!button->IsActiveAndEnabled() || !button->IsInteractable() ||
+            button->Owner().GetRect() == nullptr)
+            continue;
+        const Vector3 middle =
+            button->Owner().ToWorld(Vector3(button->Owner().GetRect()->LocalRect().Center()));
         const Vector2 place = PointerEvents::ToScreen(button->Owner(), middle);
         const SceneObject* hit = PointerEvents::ObjectAt(place);
         if (hit != nullptr && hit->IsChildOf(button->Owner())) return place;
@@ -49,10 +52,14 @@ double PeakMegabytes() {
 }
 
 const Benchmark game("The game", [] {
-    const double opening = BestMicroseconds(1, [] {
-        Drawing::Start({.width = 540, .height = 960, .surface = Window::Surface::Offscreen});
-        Scenes::Load("Boot", LoadMode::Single);
-    }) / 1e6;
+    const double opening =
+        BestMicroseconds(1,
+                         [] {
+                             Drawing::Start(
+                                 {.width = 540, .height = 960, .surface = Window::Surface::Offscreen});
+                             Scenes::Load("Boot", LoadMode::Single);
+                         }) /
+        1e6;
     std::optional<Vector2> button;
     const std::optional<double> menu = SecondsUntil([&] { return (button = FindFreeButton()).has_value(); });
     if (!menu) return Print("There is no button to press", 0, "");

@@ -59,21 +59,22 @@ const Benchmark scene("Scene", [] {
     double copying = 1e9, destroying = 1e9, stepping = 1e9;
     for (int round = 0; round < 50; round++) {
         copying = std::min(copying, BestMicroseconds(1, [&] {
-            for (SceneObject*& copy : copies) copy = Instantiate(*piece);
-        }));
+                               for (SceneObject*& copy : copies) copy = Instantiate(*piece);
+                           }));
         World::Step();
         stepping = std::min(stepping, BestMicroseconds(20, [] { World::Step(); }));
         destroying = std::min(destroying, BestMicroseconds(1, [&] {
-            for (SceneObject* copy : copies) copy->Destroy();
-            World::Step();
-        }));
+                                  for (SceneObject* copy : copies) copy->Destroy();
+                                  World::Step();
+                              }));
     }
     Print("copy a piece of 30 objects, 50 components, 40 references", copying / 81, "us");
     Print("a step of 81 such pieces", stepping, "us");
     Print("destroy and free 81 of them", destroying / 1000, "ms");
     World::Shutdown();
 
-    Assets::AddFile("animators/Bench.json", R"({ "states": [{ "name": "Idle", "length": 1, "loop": true, "tracks": {
+    Assets::AddFile("animators/Bench.json",
+                    R"({ "states": [{ "name": "Idle", "length": 1, "loop": true, "tracks": {
         ".scale": [[0, 1], [0.5, 1.1], [1, 1]], "A.rotation": [[0, 0], [0.5, 10], [1, 0]], "B.offset": [[0, [0, 0]], [0.5, [0, 5]], [1, [0, 0]]] } }] })");
     for (int i = 0; i < 1000; i++) {
         SceneObject* object = SceneObject::Create("object");
@@ -82,7 +83,8 @@ const Benchmark scene("Scene", [] {
         object->AddComponent<Animator>()->SetTable(Assets::Load<AnimatorTable>("Bench"));
     }
     World::Step();
-    Print("a step of 3,000 objects with 1,000 animators of 3 tracks", BestMicroseconds(100, [] { World::Step(); }) / 1000, "ms");
+    Print("a step of 3,000 objects with 1,000 animators of 3 tracks",
+          BestMicroseconds(100, [] { World::Step(); }) / 1000, "ms");
     World::Shutdown();
 });
 

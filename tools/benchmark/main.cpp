@@ -14,16 +14,22 @@ constinit Benchmark* first = nullptr;
 
 }
 
-Benchmark::Benchmark(const char* name, void (*run)()) : name(name), run(run), next(first) { first = this; }
+Benchmark::Benchmark(const char* name, void (*run)()) : name(name), run(run), next(first) {
+    first = this;
+}
 
-void Print(const char* what, double value, const char* unit) { std::printf("  %-66s %10.3f %s\n", what, value, unit); }
+void Print(const char* what, double value, const char* unit) {
+    std::printf("  %-66s %10.3f %s\n", what, value, unit);
+}
 
 double BestMicroseconds(int rounds, const std::function<void()>& work) {
     double best = 1e30;
     for (int i = 0; i < rounds; i++) {
         const auto begin = std::chrono::steady_clock::now();
         work();
-        best = std::min(best, std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - begin).count());
+        best = std::min(
+            best,
+            std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - begin).count());
     }
     return best;
 }

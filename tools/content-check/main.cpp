@@ -62,16 +62,20 @@ void CheckEvent(const std::string& place, const SceneObject& object, const Anima
 }
 
 // A track moves a part of the animator's object, or a field of a component there; what it shows must be there, too.
-void CheckTrack(const std::string& place, const SceneObject& owner, const AnimatorTable::Target& target, const AnimatorTable::Track& track) {
+void CheckTrack(const std::string& place, const SceneObject& owner, const AnimatorTable::Target& target,
+                const AnimatorTable::Track& track) {
     const SceneObject* part = target.path.empty() ? &owner : owner.FindChild(target.path);
     const std::string& name = target.property;
-    if (part != nullptr && (name == "position" || name == "offset" || name == "rotation" || name == "scale" || name == "active")) return;
+    if (part != nullptr &&
+        (name == "position" || name == "offset" || name == "rotation" || name == "scale" || name == "active"))
+        return;
     for (const Component* component : part != nullptr ? part->Components() : std::vector<Component*>()) {
         const Field* field = component->GetType().FindField(name);
         if (field == nullptr) continue;
         const ValueType& value = *field->value;
         for (const AnimatorTable::Key& key : track.keys) {
-            if (value.kind != ValueKind::Reference || !value.type->IsA(Asset::StaticType) || key.text.empty()) continue;
+            if (value.kind != ValueKind::Reference || !value.type->IsA(Asset::StaticType) || key.text.empty())
+                continue;
             try {
                 Assets::Require(*value.type, key.text);
             } catch (const ContentError& error) {
@@ -93,7 +97,8 @@ void CheckObjects(const std::string& file, const SceneObject& root) {
         }
         for (const AnimatorTable::State& state : table->states) {
             const std::string inState = place + "in the state " + state.name + " its animator ";
-            for (const AnimatorTable::TimedEvent& event : state.events) CheckEvent(inState, animator->Owner(), event);
+            for (const AnimatorTable::TimedEvent& event : state.events)
+                CheckEvent(inState, animator->Owner(), event);
             for (const AnimatorTable::Track& track : state.tracks) {
                 CheckTrack(inState, animator->Owner(), table->targets[size_t(track.target)], track);
             }
@@ -111,7 +116,9 @@ void CheckTexts(const std::string& file) {
         const std::string& message = value.AsText();
         const std::string mistake = LocalisedText::FindMistake(message);
         // Texts that code fills with Format have forms of their own: "{0:n0}".
-        if (mistake.empty() || Format(message, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0).find_first_of("{}") == std::string::npos) continue;
+        if (mistake.empty() ||
+            Format(message, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0).find_first_of("{}") == std::string::npos)
+            continue;
         throw JsonError(entry + ": " + mistake, value.Line());
     }
 }
@@ -123,7 +130,8 @@ void CheckTable(const std::string& file, const std::string& path) {
     const Type* type = Type::Find(name);
     if (type == nullptr || !type->IsA(DataAsset::StaticType)) {
         if (Assets::IsLoaded(path)) return; // what refers to it knows its class
-        throw ContentError(file, 1, "there is no table class called " + name + "; say which it is with \"asset\": \"...\"");
+        throw ContentError(
+            file, 1, "there is no table class called " + name + "; say which it is with \"asset\": \"...\"");
     }
     Assets::Require(*type, path);
 }
@@ -141,7 +149,8 @@ int main(int argc, char** argv) {
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
             std::string name = fs::relative(entry.path(), folder).generic_string();
             const bool isSound = name.starts_with("sounds/") || name.starts_with("music/");
-            if (isSound && name.ends_with(".json")) name.replace(name.size() - 4, 4, "wav"); // what is made of it
+            if (isSound && name.ends_with(".json"))
+                name.replace(name.size() - 4, 4, "wav"); // what is made of it
             if (entry.is_regular_file() && name.starts_with(prefix)) all.push_back(std::move(name));
         }
         std::sort(all.begin(), all.end());
@@ -160,28 +169,35 @@ int main(int argc, char** argv) {
     });
 
     size_t count = 0;
-    const auto each = [&](const std::string& prefix, const std::function<void(const std::string& file, const std::string& path)>& check) {
-        for (const std::string& file : Assets::Names(prefix)) {
-            if (!file.ends_with(".json")) continue;
-            const std::string path = file.substr(prefix.size(), file.size() - prefix.size() - 5);
-            count++;
-            try {
-                Try([&] { check(file, path); });
-            } catch (const JsonError& error) {
-                mistakes.insert(ContentError(file, error.line, error.what()).what());
+    const auto each =
+        [&](const std::string& prefix,
+            const std::function<void(const std::string& file, const std::string& path)>& check) {
+            for (const std::string& file : Assets::Names(prefix)) {
+                if (!file.ends_with(".json")) continue;
+                const std::string path = file.substr(prefix.size(), file.size() - prefix.size() - 5);
+                count++;
+                try {
+                    Try([&] { check(file, path); });
+                } catch (const JsonError& error) {
+                    mistakes.insert(ContentError(file, error.line, error.what()).what());
+                }
             }
-        }
-    };
+        };
     each("fonts/", [read](const std::string& file, const std::string&) {
-        const auto font = [read](const std::string& name) { return name.starts_with('/') ? Fonts::Folder("")(name) : read("fonts/" + name); };
+        const auto font = [read](const std::string& name) {
+            return name.starts_with('/') ? Fonts::Folder("")(name) : read("fonts/" + name);
+        };
         Listen(file, [&] { const Fonts fonts(Json::Parse(*Assets::Text(file)), font); });
     });
     each("texts/", [](const std::string& file, const std::string&) { CheckTexts(file); });
     each("animators/", [](const std::string& file, const std::string& path) {
-        const auto& table = static_cast<const AnimatorTable&>(Assets::Require(AnimatorTable::StaticType, path));
+        const auto& table =
+            static_cast<const AnimatorTable&>(Assets::Require(AnimatorTable::StaticType, path));
         for (const std::string& mistake : table.Mistakes()) mistakes.insert(file + ": " + mistake);
     });
-    each("templates/", [](const std::string& file, const std::string& path) { CheckObjects(file, Assets::RequireTemplate(path)); });
+    each("templates/", [](const std::string& file, const std::string& path) {
+        CheckObjects(file, Assets::RequireTemplate(path));
+    });
     each("scenes/", [](const std::string& file, const std::string& path) {
         std::vector<std::unique_ptr<SceneObject>> roots;
         for (SceneObject* root : ObjectLoader::LoadScene(path)) roots.emplace_back(root);

@@ -91,7 +91,8 @@ void BowTiePieceVariant::Settle(ActiveState state, const char* sound) {
 // ---- the end
 
 bool BowTiePieceVariant::OnMatched(int numHits, Object* source, Match*) {
-    if (!CanBeHit() && numHits != Rocket::HitsThatDestroyAll && As<Consumable>(source) == nullptr) return false;
+    if (!CanBeHit() && numHits != Rocket::HitsThatDestroyAll && As<Consumable>(source) == nullptr)
+        return false;
     _activeState = ActiveState::MATCHING;
     if (const SceneObject* effect = _onMatchedEffectTemplate)
         Instantiate(*effect, CopyOptions{.position = Owner().Position()});

@@ -1,5 +1,5 @@
-#include "common/States/AStateMachine.h"
 #include "common/States/StateMachine.h"
+#include "common/States/AStateMachine.h"
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
@@ -29,14 +29,19 @@ class Special : public Teller {
 class Unknown : public Teller {
     DESCRIBED(Unknown, Teller)
 };
-DESCRIBE(Teller) { Field("next", &Self::next); }
+DESCRIBE(Teller) {
+    Field("next", &Self::next);
+}
 DESCRIBE(Special) {}
 DESCRIBE(Unknown) {}
 
-std::string Told() { return std::exchange(told, {}); }
+std::string Told() {
+    return std::exchange(told, {});
+}
 
 StateMachine* Make(const char* machine) {
-    const std::string text = std::string(R"({ "name": "Machine", "components": { "StateMachine": )") + machine + R"( },
+    const std::string text =
+        std::string(R"({ "name": "Machine", "components": { "StateMachine": )") + machine + R"( },
         "children": [
             { "name": "a", "components": { "Special": { "_stateMachine": "Machine" } } },
             { "name": "b", "components": { "Teller": { "_stateMachine": "Machine" } } },

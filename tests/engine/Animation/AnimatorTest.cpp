@@ -148,7 +148,9 @@ TEST_F(Played, CallbacksAndEventsMayPlayOrResetIt) {
     EXPECT_EQ(exits, 1);
     EXPECT_TRUE(animator->IsInState("Asleep"));
 
-    Assets::AddFile("animators/Reset.json", R"({ "states": [{ "name": "A", "length": 9, "events": [{ "at": 0.01, "call": "Reset" }] }] })");
+    Assets::AddFile(
+        "animators/Reset.json",
+        R"({ "states": [{ "name": "A", "length": 9, "events": [{ "at": 0.01, "call": "Reset" }] }] })");
     animator->SetTable(Assets::Load<AnimatorTable>("Reset"));
     World::Step();
     World::Step();
@@ -159,9 +161,11 @@ TEST_F(Played, CallbacksAndEventsMayPlayOrResetIt) {
 
 TEST(AnimatorTable, FindsStatesThatCannotBeReachedOrLeft) {
     AnimatorTable table;
-    table.Read(Json::Parse(R"({ "states": [{ "name": "A", "next": [{ "to": "B", "atEnd": true }] }, { "name": "B" }, { "name": "C" }] })"));
-    EXPECT_EQ(table.Mistakes(), (std::vector<std::string>{
-                                    "the state B has no way out; say \"final\": true if that is meant",
-                                    "no transition leads to the state C; say \"played\": true if code enters it",
-                                    "the state C has no way out; say \"final\": true if that is meant"}));
+    table.Read(Json::Parse(
+        R"({ "states": [{ "name": "A", "next": [{ "to": "B", "atEnd": true }] }, { "name": "B" }, { "name": "C" }] })"));
+    EXPECT_EQ(table.Mistakes(),
+              (std::vector<std::string>{
+                  "the state B has no way out; say \"final\": true if that is meant",
+                  "no transition leads to the state C; say \"played\": true if code enters it",
+                  "the state C has no way out; say \"final\": true if that is meant"}));
 }

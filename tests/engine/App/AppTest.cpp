@@ -32,7 +32,8 @@ struct AppTest : ProfileFixture {
         testing::internal::CaptureStdout();
         testing::internal::CaptureStderr();
         int exitCode = 0;
-        const std::optional<AppOptions> options = AppOptions::Parse(int(pointers.size()), pointers.data(), exitCode);
+        const std::optional<AppOptions> options =
+            AppOptions::Parse(int(pointers.size()), pointers.data(), exitCode);
         if (options) exitCode = App::Run(*options, "Boot");
         EXPECT_EQ(exitCode, expected);
         return testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
@@ -56,7 +57,8 @@ TEST_F(AppTest, SaysInOneLineWhatItCannotDo) {
 TEST_F(AppTest, SameSeedSameEndAndWhatIsWrittenLastIsKept) {
     std::vector<std::string> ends;
     for (const char* seed : {"7", "7", "8"}) {
-        Assets::AddFile("templates/Wanderer.json", R"({ "name": "Wanderer", "components": { "Wanderer": {} } })");
+        Assets::AddFile("templates/Wanderer.json",
+                        R"({ "name": "Wanderer", "components": { "Wanderer": {} } })");
         ends.push_back(Run({"--template", "Wanderer", "--steps", "50", "--seed", seed}));
     }
     EXPECT_EQ(ends[0], ends[1]);

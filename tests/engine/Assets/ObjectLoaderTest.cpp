@@ -28,7 +28,9 @@ class PriceTable : public DataAsset {
 public:
     std::map<std::string, int> prices;
 };
-DESCRIBE(PriceTable) { Field("prices", &Self::prices); }
+DESCRIBE(PriceTable) {
+    Field("prices", &Self::prices);
+}
 
 class Panel : public Component {
     DESCRIBED(Panel, Component)
@@ -70,7 +72,8 @@ TEST(ObjectLoader, BuildsASceneWithTemplatesReferencesAndEvents) {
               "on": { "click": "Root:Panel.Close", "chosen": [{ "call": "Root:Panel.Choose", "argument": 7 }, "Panel.Choose"] } },
             { "name": "Second", "template": "Button", "into": "Label", "children": [{ "name": "Extra" }] } ] }] })");
     bool done = false;
-    Scenes::Load("Menu", LoadMode::Single, [&](LoadStatus status, Scene*) { done = status == LoadStatus::Succeeded; });
+    Scenes::Load("Menu", LoadMode::Single,
+                 [&](LoadStatus status, Scene*) { done = status == LoadStatus::Succeeded; });
     World::Step();
     ASSERT_TRUE(done);
 
@@ -112,17 +115,22 @@ TEST(ObjectLoader, NamesEachMistakeByPlace) {
         {"{ \"colour\": 1 }", "templates/Bad.json:1: : unknown field \"colour\", expected one of: name, "},
         {"{ \"name\": \"A\", \"components\": { \"Captoin\": {} } }", "there is no component called Captoin"},
         {"{ \"name\": \"A\",\n\"components\": { \"Caption\": {\n\"sise\": 3 } } }",
-         "templates/Bad.json:3: A: components: Caption.unknown field \"sise\" of Caption, expected one of: text, size"},
+         "templates/Bad.json:3: A: components: Caption.unknown field \"sise\" of Caption, expected one of: "
+         "text, size"},
         {"{ \"name\": \"A\", \"components\": { \"Caption\": { \"size\": \"3\" } } }",
          "Caption.size: expected a whole number, found a text"},
-        {"{ \"name\": \"A\", \"components\": { \"Panel\": { \"_title\": \"B\" } } }", "Panel._title: there is no object \"B\""},
-        {"{ \"name\": \"A\", \"components\": { \"Panel\": { \"_title\": \"A\" } } }", "Panel._title: \"A\" has no Caption"},
-        {"{ \"name\": \"A\", \"components\": { \"Panel\": { \"_prices\": \"None\" } } }", "there is no such PriceTable"},
+        {"{ \"name\": \"A\", \"components\": { \"Panel\": { \"_title\": \"B\" } } }",
+         "Panel._title: there is no object \"B\""},
+        {"{ \"name\": \"A\", \"components\": { \"Panel\": { \"_title\": \"A\" } } }",
+         "Panel._title: \"A\" has no Caption"},
+        {"{ \"name\": \"A\", \"components\": { \"Panel\": { \"_prices\": \"None\" } } }",
+         "there is no such PriceTable"},
         {"{ \"name\": \"A\", \"components\": { \"Panel\": {} }, \"on\": { \"click\": \"Panel.Shut\" } }",
          "Panel has no operation Shut"},
         {"{ \"name\": \"A\", \"components\": { \"Panel\": {} }, \"on\": { \"clack\": \"Panel.Close\" } }",
          "there is no event \"clack\" here, only: click, chosen"},
-        {"{ \"name\": \"A\", \"components\": { \"Panel\": {} }, \"on\": { \"click\": { \"call\": \"Panel.Choose\", \"argument\": \"3\" } } }",
+        {"{ \"name\": \"A\", \"components\": { \"Panel\": {} }, \"on\": { \"click\": { \"call\": "
+         "\"Panel.Choose\", \"argument\": \"3\" } } }",
          "on: expected a whole number, found a text"},
         {"{ \"name\": \"A\", \"template\": \"Bad\" }", "the template contains itself"},
         {"{ \"name\": \"A\", \"rect\": { \"anchor\": \"middle\" } }", "expected an anchor of: center, top"},
@@ -135,7 +143,8 @@ TEST(ObjectLoader, NamesEachMistakeByPlace) {
             Assets::RequireTemplate("Bad");
             ADD_FAILURE() << "accepted: " << c.text;
         } catch (const ContentError& error) {
-            EXPECT_NE(std::string(error.what()).find(c.message), std::string::npos) << error.what() << "\n" << c.message;
+            EXPECT_NE(std::string(error.what()).find(c.message), std::string::npos) << error.what() << "\n"
+                                                                                    << c.message;
         }
     }
     LogCapture log;

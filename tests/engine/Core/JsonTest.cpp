@@ -36,8 +36,12 @@ struct Save {
     int Doubled() const { return small * 2; }
 };
 
-DESCRIBE(Prize) { Field("amount", &Self::amount); }
-DESCRIBE(BigPrize) { Field("title", &Self::title); }
+DESCRIBE(Prize) {
+    Field("amount", &Self::amount);
+}
+DESCRIBE(BigPrize) {
+    Field("title", &Self::title);
+}
 DESCRIBE(Save) {
     Field("open", &Self::open);
     Field("small", &Self::small);
@@ -58,8 +62,15 @@ DESCRIBE(Save) {
 }
 
 TEST(Json, TextsGoThroughUnharmed) {
-    const char* const texts[] = {"null",   "true", "-9223372036854775808", "9223372036854775807", "5000000000", "0.1",
-                                 "1e+100", "[]",   R"({"a":[1,{"b":"\"ü\\"}],"c":{}})"};
+    const char* const texts[] = {"null",
+                                 "true",
+                                 "-9223372036854775808",
+                                 "9223372036854775807",
+                                 "5000000000",
+                                 "0.1",
+                                 "1e+100",
+                                 "[]",
+                                 R"({"a":[1,{"b":"\"ü\\"}],"c":{}})"};
     for (const char* text : texts) EXPECT_EQ(Json::Parse(text).ToText(), text);
     EXPECT_EQ(Json(0.1f).ToText(), "0.1");
     EXPECT_EQ(Json(1.0).ToText(), "1.0");
@@ -67,7 +78,8 @@ TEST(Json, TextsGoThroughUnharmed) {
 }
 
 TEST(Json, MistakesNameTheirLine) {
-    const std::pair<const char*, int> cases[] = {{"", 1}, {"{\n\"a\": 1,\n\"b\" 2 }", 3}, {"[1,\n2", 2}, {"\"\xff\"", 1}};
+    const std::pair<const char*, int> cases[] = {
+        {"", 1}, {"{\n\"a\": 1,\n\"b\" 2 }", 3}, {"[1,\n2", 2}, {"\"\xff\"", 1}};
     for (const auto& [text, line] : cases) {
         try {
             Json::Parse(text);
@@ -106,7 +118,8 @@ TEST(JsonForm, ARecordComesBackAsItWas) {
 TEST(JsonForm, MissingMembersKeepWhatWasThereAndUnknownOnesAreIgnored) {
     Save save;
     save.maybe = 1;
-    FromJson(save, R"({ "label": "new", "list": [1, 2], "maybe": null, "what": 5, "kind": "lives", "open": 0 })");
+    FromJson(save,
+             R"({ "label": "new", "list": [1, 2], "maybe": null, "what": 5, "kind": "lives", "open": 0 })");
     EXPECT_EQ(save.name, "new");
     EXPECT_EQ(save.list, (std::vector{1, 2}));
     EXPECT_EQ(save.small, 3);

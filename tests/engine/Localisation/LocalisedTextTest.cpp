@@ -112,7 +112,7 @@ TEST_F(LocalisedTextTest, NumbersOfTheSelectedLocale) {
         const char* price;
     } const cases[] = {
         {"de-DE", "1.234.567", "1.234,50\u00A0€"}, {"en-IN", "12,34,567", "₹1,234.50"},
-        {"ja-JP", "1,234,567", "￥1,235"},          {"ar-DE", "1,234,567", "\u200F1,234.50\u00A0€"},
+        {"ja-JP", "1,234,567", "￥1,235"},         {"ar-DE", "1,234,567", "\u200F1,234.50\u00A0€"},
         {"en-US", "1,234,567", "$1,234.50"},
     };
     for (const auto& c : cases) {

@@ -81,7 +81,9 @@ DESCRIBE(Inner) {
     Field("number", &Self::number);
     Field("object", &Self::object);
 }
-DESCRIBE(Note) { Field("text", &Self::text); }
+DESCRIBE(Note) {
+    Field("text", &Self::text);
+}
 DESCRIBE(Teller) {
     Field("count", &Self::count);
     Field("label", &Self::label);
@@ -93,7 +95,9 @@ DESCRIBE(Teller) {
 DESCRIBE(Quiet) {}
 DESCRIBE(QuietTeller) {}
 
-std::string Told() { return std::exchange(told, {}); }
+std::string Told() {
+    return std::exchange(told, {});
+}
 
 Teller* Add(const char* name, SceneObject* parent = nullptr) {
     SceneObject* object = SceneObject::Create(name, parent);
@@ -169,8 +173,9 @@ TEST_F(SceneTest, AComponentMayDestroyItselfAndOthersInItsStep) {
         a->count = 4;
     };
     World::Step();
-    EXPECT_EQ(Told(), "a.created a.enabled b.created b.enabled c.created c.enabled a.started b.started c.started "
-                      "a.frame b.disabled b.destroyed d.created d.enabled a.disabled a.destroyed c.frame c.late ");
+    EXPECT_EQ(Told(),
+              "a.created a.enabled b.created b.enabled c.created c.enabled a.started b.started c.started "
+              "a.frame b.disabled b.destroyed d.created d.enabled a.disabled a.destroyed c.frame c.late ");
     EXPECT_EQ(c->IsActiveAndEnabled(), true);
     World::Step();
     EXPECT_EQ(Told(), "d.started c.frame d.frame c.late d.late ");

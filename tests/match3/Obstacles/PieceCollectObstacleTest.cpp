@@ -1,6 +1,6 @@
+#include "match3/Obstacles/PieceCollectObstacle.h"
 #include "engine/Core/Describe.h"
 #include "match3/Collection/FlyingPiece.h"
-#include "match3/Obstacles/PieceCollectObstacle.h"
 #include "tests/match3/BoardFixture.h"
 
 using namespace Match3;

@@ -17,12 +17,16 @@ TEST(ContentCheck, NamesEveryMistake) {
         {"templates/Field.json", "{ \"name\": \"A\",\n\"components\": { \"Image\": { \"sprit\": \"X\" } } }"},
         {"templates/Picture.json", R"({ "name": "A", "components": { "Image": { "sprite": "No/Such" } } })"},
         {"templates/Reference.json", R"({ "name": "A", "components": { "Button": { "face": "B" } } })"},
-        {"templates/Operation.json", R"({ "name": "A", "components": { "Button": {} }, "on": { "click": "Button.Fly" } })"},
+        {"templates/Operation.json",
+         R"({ "name": "A", "components": { "Button": {} }, "on": { "click": "Button.Fly" } })"},
         {"templates/Words.json", R"({ "name": "A", "components": { "Text": { "text": "@Menu/pray" } } })"},
-        {"templates/Style.json", R"({ "name": "A", "components": { "Text": { "text": "Hi", "style": "Odd" } } })"},
-        {"templates/Animated.json", R"({ "name": "A", "components": { "Toggle": {}, "Image": {}, "Animator": { "table": "Odd" } } })"},
+        {"templates/Style.json",
+         R"({ "name": "A", "components": { "Text": { "text": "Hi", "style": "Odd" } } })"},
+        {"templates/Animated.json",
+         R"({ "name": "A", "components": { "Toggle": {}, "Image": {}, "Animator": { "table": "Odd" } } })"},
         {"scenes/Form.json", "{ \"objects\": [\n{ \"name\": \"A\" \"tag\": \"B\" }] }"},
-        {"animators/Odd.json", R"({ "states": [{ "name": "S", "length": 1, "events": [{ "at": 0, "call": "SetOn", "argument": "x" }, { "at": 1, "call": "Fly" }],
+        {"animators/Odd.json",
+         R"({ "states": [{ "name": "S", "length": 1, "events": [{ "at": 0, "call": "SetOn", "argument": "x" }, { "at": 1, "call": "Fly" }],
             "tracks": { ".sprite": [[0, "No/Such"]], "Arm.scale": [[0, 1]] } }] })"},
         {"tables/SortingLayers.json", R"({ "layers": ["Default", 3] })"},
         {"texts/en-US/Menu.json", "{ \"play\": \"Play {0:n0}\",\n\"lives\": \"{lives, plral, one {x}\" }"},
@@ -30,11 +34,14 @@ TEST(ContentCheck, NamesEveryMistake) {
     const std::string expected[] = {
         "scenes/Form.json:2: Missing a comma or '}' after an object member, at column 15",
         "tables/SortingLayers.json:1: layers: [1]: expected a text, found a whole number",
-        "templates/Animated.json: A: in the state S its animator calls Fly, but no component there has that operation",
-        "templates/Animated.json: A: in the state S its animator calls SetOn: expected true or false, found a text",
+        "templates/Animated.json: A: in the state S its animator calls Fly, but no component there has that "
+        "operation",
+        "templates/Animated.json: A: in the state S its animator calls SetOn: expected true or false, found "
+        "a text",
         "templates/Animated.json: A: in the state S its animator moves Arm.scale, which is not there",
         "templates/Animated.json: A: in the state S its animator shows No/Such: there is no such Sprite",
-        "templates/Field.json:2: A: components: Image.unknown field \"sprit\" of Image, expected one of: color, ",
+        "templates/Field.json:2: A: components: Image.unknown field \"sprit\" of Image, expected one of: "
+        "color, ",
         "templates/Operation.json:1: A: on: Button has no operation Fly",
         "templates/Picture.json:1: A: components: Image.sprite: No/Such: there is no such Sprite",
         "templates/Reference.json:1: A: components: Button.face: there is no object \"B\"",
@@ -57,5 +64,6 @@ TEST(ContentCheck, NamesEveryMistake) {
     fs::remove_all(folder);
 
     ASSERT_EQ(lines.size(), std::size(expected)) << testing::PrintToString(lines);
-    for (size_t i = 0; i < lines.size(); i++) EXPECT_TRUE(lines[i].starts_with("content/" + expected[i])) << lines[i] << expected[i];
+    for (size_t i = 0; i < lines.size(); i++)
+        EXPECT_TRUE(lines[i].starts_with("content/" + expected[i])) << lines[i] << expected[i];
 }
