@@ -1,9 +1,11 @@
 #include "app/Menu/StartScreen.h"
 
+#include "app/LevelSelect/LevelSelectGoal.h"
 #include "app/LevelSelect/StageSelectButtonController.h"
 #include "app/Progression/PKXProgressionHandler.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/GameModes/GameModeInterface.h"
+#include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/TopBarUI.h"
@@ -11,11 +13,10 @@
 #include "common/Rewards/RewardUIManager.h"
 #include "common/UI/CounterUI.h"
 #include "engine/Core/Describe.h"
-#include "engine/Localisation/LocalisedText.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Button.h"
-#include "engine/UI/Text.h"
 #include "match3/Levels/LevelConfigFile.h"
+#include "match3/Levels/Match3GameSettings.h"
 
 namespace Snorb {
 
@@ -39,12 +40,14 @@ void StartScreen::OnStarted() {
 }
 
 void StartScreen::ShowNextLevel() {
-    const int level = GameModeInterface::GetCurrentLevel(Mode);
-    _level->SetText(LocalisedText("Menu", level > 0 ? "level" : "random_level"));
-    _level->SetArguments({level});
-    const auto config = LoadLevelConfig::LoadLevel<LevelConfigFile>(Mode, std::abs(level));
+    const auto config = LoadLevelConfig::LoadLevel<LevelConfigFile>(
+        Mode, std::abs(GameModeInterface::GetCurrentLevel(Mode))); // random ones are negative
     _play->SetInteractable(config != nullptr);
     _difficulty->SetUpLevelDifficulty(config != nullptr ? config->LevelDifficulty : LevelDifficulty::NONE);
+    const auto* settings = GameModeSettings::GetSettings<Match3GameSettings>(Mode);
+    if (config == nullptr || settings == nullptr) return;
+    for (const LevelGoal& goal : config->Goals)
+        Instantiate(*_goalTemplate, _goals.Get())->Init(goal, *settings);
 }
 
 // In the first step, when the counters show what he owns.
@@ -99,7 +102,8 @@ DESCRIBE(StartScreen) {
     Field("_topBar", &Self::_topBar);
     Field("_coins", &Self::_coins);
     Field("_stars", &Self::_stars);
-    Field("_level", &Self::_level);
+    Field("_goals", &Self::_goals);
+    Field("_goalTemplate", &Self::_goalTemplate);
     Field("_play", &Self::_play);
     Field("_difficulty", &Self::_difficulty);
     Field("_settings", &Self::_settings);

@@ -9,11 +9,11 @@ class TopBarUI;
 }
 namespace Engine {
 class Button;
-class Text;
 }
 
 namespace Snorb {
 
+class LevelSelectGoal;
 class StageSelectButtonController;
 
 // The menu: what the player owns, and the way into his next level. When he comes from a level that he has
@@ -33,7 +33,8 @@ private:
 
     Ref<TopBarUI> _topBar;
     Ref<CounterUI> _coins, _stars;
-    Ref<Text> _level;
+    Ref<SceneObject> _goals; // of the next level
+    Ref<LevelSelectGoal> _goalTemplate;
     Ref<Button> _play, _settings, _lives;
     Ref<StageSelectButtonController> _difficulty;
     Ref<BasePopupDialogController> _settingsTemplate, _outOfLivesTemplate;

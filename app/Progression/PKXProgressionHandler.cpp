@@ -1,7 +1,9 @@
 #include "app/Progression/PKXProgressionHandler.h"
 
+#include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/InGameStats.h"
 #include "engine/Core/Describe.h"
+#include "match3/Levels/Match3GameSettings.h"
 
 namespace Snorb {
 
@@ -23,6 +25,13 @@ void PKXProgressionHandler::HandleProgression() {
     // From the last level on, each win leads to another random one.
     if (WasGameWon() && IsInRandomMode(GameMode)) SetRandomLevel(GameMode);
     ApplyChanges();
+}
+
+bool PKXProgressionHandler::IsBonusWinStreakLocked(bool decrementLevelCheck) {
+    if (!Settings().UseWinStreaks) return true;
+    const auto* settings = GameModeSettings::GetSettings<Match3GameSettings>(std::string(GameMode));
+    return settings != nullptr &&
+           GetLevelsCompleted(GameMode) + int(decrementLevelCheck) < settings->MinWinStreakLevel;
 }
 
 bool PKXProgressionHandler::CanEnterLevel() {

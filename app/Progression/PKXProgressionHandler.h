@@ -9,9 +9,12 @@ class PKXProgressionHandler : public PropertyBasedProgressionHandler {
 public:
     static constexpr Text GameMode = "Match3";
 
+    bool LoadDebugLevel = false; // the debug tools ask for one
+
     void HandleProgression() override;
     bool WasGameWon() override { return LevelsWon() > 0; }
-    bool IsBonusWinStreakLocked(bool decrementLevelCheck) override { return !Settings().UseWinStreaks; }
+    // Until the player has completed enough levels; the one that he has just won may not count yet.
+    bool IsBonusWinStreakLocked(bool decrementLevelCheck) override;
 
     // Whether there is a life for it.
     bool CanEnterLevel();

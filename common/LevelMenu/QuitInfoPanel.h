@@ -1,6 +1,11 @@
 #pragma once
-#include "common/Namespaces.h"
+#include "common/Services/IEventManager.h"
 #include "engine/Scene/Component.h"
+
+namespace Engine {
+class Image;
+class Text;
+}
 
 namespace Common {
 
@@ -33,6 +38,41 @@ public:
 private:
     Ref<SceneObject> _winStreakGraphicTransform;
     int _currWinStreak = 0;
+};
+
+// What he has collected in this level for an event.
+class EventProgressQuitInfoPanel : public QuitInfoPanel {
+    DESCRIBED(EventProgressQuitInfoPanel, QuitInfoPanel)
+public:
+    bool DoDisplay() override; // remembers what Show is to show
+    void Show() override;
+
+protected:
+    virtual bool IsWorthMentioning(const LevelEventProgress& progress) const;
+    virtual std::string AmountText() const;
+    virtual int NamedAmount() const { return _progress->collected; }
+
+    std::optional<LevelEventProgress> _progress;
+
+private:
+    Ref<Image> _currentCollectionGoalImage;
+    Ref<Text> _eventStepProgressText, _eventStepProgressBlurb;
+    LocalisedText _lossString; // with a place for the goal's name
+};
+
+// The reward that it would have earned him.
+class EventRewardQuitInfoPanel : public EventProgressQuitInfoPanel {
+    DESCRIBED(EventRewardQuitInfoPanel, EventProgressQuitInfoPanel)
+public:
+    void Show() override;
+
+private:
+    bool IsWorthMentioning(const LevelEventProgress& progress) const override;
+    std::string AmountText() const override;
+    int NamedAmount() const override { return _progress->completedStep; }
+
+    Ref<SceneObject> _rewardIconParent,
+        _rewardIconTemplate; // the template's component is an IEventRewardIcon
 };
 
 }

@@ -15,6 +15,7 @@ void ProgressionHandler::OnCreated() {
         if (self != nullptr) self->OnStoreCleared();
     });
     UpgradeLivesRegenerationRecord();
+    PayPromisedCoins();
 }
 
 void ProgressionHandler::OnStoreCleared() {
@@ -97,8 +98,11 @@ int ProgressionHandler::GetRandomLevel() {
 // ---- paying out a level
 
 std::pair<CurrencyType, int> ProgressionHandler::GetLevelReward() {
-    const int coins = LevelStat(StatDescriptions::NUM_COINS);
-    const int variant = LevelStat(StatDescriptions::COIN_CURRENCY_VARIANT);
+    return Exchange(LevelStat(StatDescriptions::NUM_COINS),
+                    LevelStat(StatDescriptions::COIN_CURRENCY_VARIANT));
+}
+
+std::pair<CurrencyType, int> ProgressionHandler::Exchange(int coins, int variant) {
     LevelRewardCurrency currency;
     for (const LevelRewardCurrency& candidate : Settings().LevelRewardCurrencies) {
         if (candidate.coinVariant != variant) continue;
@@ -109,9 +113,36 @@ std::pair<CurrencyType, int> ProgressionHandler::GetLevelReward() {
     return {currency.currencyType, int(std::clamp(double(amount), double(INT32_MIN), double(INT32_MAX)))};
 }
 
-void ProgressionHandler::UpdateCoinMeta() {
-    const auto [currencyType, amount] = GetLevelReward();
+int ProgressionHandler::TakeUnpaidCoins() {
+    StatsCache* stats = LevelStats();
+    if (stats == nullptr) return 0;
+    const int coins = stats->Get<int>(StatDescriptions::NUM_COINS);
+    const int paid = stats->Get<int>(StatDescriptions::NUM_COINS_PAID);
+    stats->Set(StatDescriptions::NUM_COINS_PAID, coins);
+    return coins - paid;
+}
+
+void ProgressionHandler::PayLevelCoins(int coins, int variant) {
+    const auto [currencyType, amount] = Exchange(coins, variant);
     AddCurrency(currencyType, amount, "gameplay", "levelCompleted", "", 0, "", "");
+}
+
+void ProgressionHandler::UpdateCoinMeta() {
+    PromiseLevelCoins(0, 0);
+    PayLevelCoins(TakeUnpaidCoins(), LevelStat(StatDescriptions::COIN_CURRENCY_VARIANT));
+}
+
+void ProgressionHandler::PromiseLevelCoins(int coins, int variant) {
+    DeviceStore::SetInt(StatDescriptions::PROMISED_COINS, coins);
+    DeviceStore::SetInt(StatDescriptions::PROMISED_COINS_VARIANT, variant);
+}
+
+void ProgressionHandler::PayPromisedCoins() {
+    const int coins = DeviceStore::GetInt(StatDescriptions::PROMISED_COINS);
+    if (coins <= 0) return;
+    const int variant = DeviceStore::GetInt(StatDescriptions::PROMISED_COINS_VARIANT);
+    PromiseLevelCoins(0, 0);
+    PayLevelCoins(coins, variant);
 }
 
 void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
@@ -122,13 +153,13 @@ void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
 
 void ProgressionHandler::UpdateMetaProgression() {
     PayLevelLives("level", "gameplay");
-    AddCoins(LevelStat(StatDescriptions::NUM_COINS), "gameplay", "level", 0, "", "");
+    AddCoins(TakeUnpaidCoins(), "gameplay", "level", 0, "", "");
     AddStars(LevelStat(StatDescriptions::NUM_STARS), "level");
 }
 
 void ProgressionHandler::UpdateEndOfContentMetaProgression() {
     PayLevelLives("end_of_content", "");
-    AddCoins(LevelStat(StatDescriptions::NUM_COINS), "gameplay", "end_of_content", 0, "", "");
+    AddCoins(TakeUnpaidCoins(), "gameplay", "end_of_content", 0, "", "");
 }
 
 // ---- smaller things

@@ -165,13 +165,18 @@ public:
     virtual int GetRandomLevel();
     virtual bool IsInSpecialMode(Text gameMode) { return false; }
 
-    // ---- Paying out a level. Its coins are paid by UpdateCoinMeta at the win or by UpdateMetaProgression
-    // after the return to the menu; a game uses one of the two.
+    // ---- Paying out a level. Its coins are paid once, by whoever comes first: UpdateCoinMeta with the
+    // result, or the other two with the rest. What comes later pays what has been added since.
 
     virtual std::pair<CurrencyType, int> GetLevelReward();
     virtual void UpdateCoinMeta();
     virtual void UpdateMetaProgression();
     virtual void UpdateEndOfContentMetaProgression();
+    // A won level is celebrated for a while before its result is paid. What it brings at least is written down
+    // with the win, so that nobody loses it who leaves meanwhile: UpdateCoinMeta forgets it, else it is paid
+    // when the celebration is gone or the game starts again.
+    void PromiseLevelCoins(int coins, int variant);
+    void PayPromisedCoins();
     virtual void UpdateEventsProgress() {}
     virtual void OnCoinAnimationComplete(int amount) {}
     virtual void AddGreenCash(int amount, Text source, Text subsource, bool delayForUI) {}
@@ -250,6 +255,9 @@ private:
     static void SendEarn(const CurrencyChange& change);
     static void SendSpend(const CurrencyChange& change);
     static int LevelStat(Text key);
+    static int TakeUnpaidCoins(); // of the level
+    static std::pair<CurrencyType, int> Exchange(int coins, int variant);
+    void PayLevelCoins(int coins, int variant);
 
     void EarnCoins(CurrencyChange change);
     void PayCoins(CurrencyChange change);

@@ -126,6 +126,8 @@ void App::Quit() { *isQuitting = true; }
 
 int App::Run(const AppOptions& options, const std::string& firstScene) {
     int exitCode = 0;
+    // A player's terminal stays quiet while all is well.
+    if (std::getenv("SNORBELS_LOG") == nullptr) Log::SetPrinted(LogLevel::Warning);
     try {
         if (options.seed) {
             Random::Seed(*options.seed);

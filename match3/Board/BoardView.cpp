@@ -6,7 +6,6 @@
 #include "engine/UI/Canvas.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Screen.h"
-#include "match3/Board/AnimateBoard.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Board/TileBorder.h"
@@ -116,27 +115,6 @@ Routine BoardView::GenerateTileBorders() {
     if (std::exchange(_doResetPosition, false)) Owner().SetPosition(_defaultPosition);
 }
 
-// ---- the board's entry
-
-void AnimateBoard::InitialShowBoard() {
-    _animator->SetBool("INITIAL_SHOW", true);
-}
-bool AnimateBoard::HasBoardBeenShown() const {
-    return _animator->GetBool("INITIAL_SHOW");
-}
-
-void AnimateBoard::OnAnimateBoardDone() {
-    shown();
-    if (_didCallbacks || _callbacks.empty()) return;
-    _didCallbacks = true;
-    for (const auto& callback : std::vector(_callbacks)) callback();
-}
-
-void AnimateBoard::Redo() {
-    _didCallbacks = false;
-    _animator->SetTrigger("REDO_SHOW");
-}
-
 DESCRIBE(BoardView) {
     Field("_board", &Self::_board);
     Field("_tileWidth", &Self::_tileWidth);
@@ -157,12 +135,6 @@ DESCRIBE(BoardView) {
     Field("_topCamera", &Self::_topCamera);
     Field("_mainUICanvas", &Self::_mainUICanvas);
     Field("_mainUIAnimator", &Self::_mainUIAnimator);
-}
-
-DESCRIBE(AnimateBoard) {
-    Field("shown", &Self::shown);
-    Field("_animator", &Self::_animator);
-    Operation("OnAnimateBoardDone", &Self::OnAnimateBoardDone);
 }
 
 }

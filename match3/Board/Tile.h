@@ -55,7 +55,8 @@ public:
     void MatchAllObstacles(Object* source, int numHits);
     void MatchObstaclesAdjacent(Match* match, int numHits);
 
-    // Stricter than the board's own question: a piece that something could still push on is not at rest.
+    // What a match asks of the tiles above it. Unlike the board's own question it does not care what moves
+    // here where nothing more can come.
     bool IsAtRest() const;
 
     // Nothing happens in levels without hints.

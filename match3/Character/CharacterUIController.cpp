@@ -23,6 +23,10 @@ AnimatedCharacterUI* CharacterUIController::GetAnimatedCharacterUI() const {
     return _animatedCharacterUI;
 }
 
+AnimatedCharacterUI* CharacterUIController::Character() {
+    return Instance() != nullptr ? Instance()->GetAnimatedCharacterUI() : nullptr;
+}
+
 DESCRIBE(CharacterUIController) {
     Field("_characterCamera", &Self::_characterCamera);
 }

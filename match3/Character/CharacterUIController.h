@@ -15,6 +15,7 @@ class CharacterUIController : public Component {
 public:
     static CharacterUIController* Instance() { return _instance.Get(); }
     AnimatedCharacterUI* GetAnimatedCharacterUI() const;
+    static AnimatedCharacterUI* Character(); // of the running level; none where nobody watches
 
 protected:
     void OnCreated() override;

@@ -37,6 +37,10 @@ Vector3 FlyingGemToTile::GetControlPoint(Vector3 from, Vector3 to) const {
 
 void FlyingGemToTile::OnFrame() {
     if (!_bezier) return;
+    if (_debugRecalcSpeed && _dest != nullptr) {
+        _timeFlying = 0;
+        _flyTime = Distance(Owner().Position(), _dest->Owner().Position()) / _flySpeed;
+    }
     _timeFlying += float(Clock::StepSeconds());
     const bool hasArrived = _timeFlying >= _flyTime;
     Owner().SetPosition(_bezier->GetPosition(hasArrived ? 1 : _timeFlying / _flyTime));
@@ -47,6 +51,7 @@ DESCRIBE(FlyingGemToTile) {
     Field("_curvePattern", &Self::_curvePattern);
     Field("_curvePatternAmount", &Self::_curvePatternAmount);
     Field("_flySpeed", &Self::_flySpeed);
+    Field("_debugRecalcSpeed", &Self::_debugRecalcSpeed);
 }
 
 }

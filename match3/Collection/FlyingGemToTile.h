@@ -32,6 +32,7 @@ private:
     CurvePattern _curvePattern = CurvePattern::NONE;
     float _curvePatternAmount = 1, _flySpeed = 10; // board units and seconds
     float _flyTime = 2, _timeFlying = 0;
+    bool _debugRecalcSpeed = false; // for tuning: the flight begins anew in every step
     std::optional<BezierCurve> _bezier;
 };
 

@@ -1,7 +1,6 @@
 #include "match3/Collection/GoalFlyers.h"
 
 #include "engine/Core/Describe.h"
-#include "engine/Core/Log.h"
 #include "engine/UI/Image.h"
 #include "match3/Collection/FlyToGoalUI.h"
 
@@ -13,16 +12,7 @@ void FlyingCoin::OnStarted() {
 
 void FlyingCoin::SetColorSubvariant(PieceType color) {
     _colorType = color;
-    if (color == PieceType::NONE && _colorSubvariants.empty()) return;
-    bool found = false;
-    for (const PieceColorSubvariant& variant : _colorSubvariants) {
-        variant.View->SetActive(variant.ColorType == color);
-        found |= variant.ColorType == color;
-    }
-    if (!found) {
-        Log::Error("[Match3] CoinPieceVariant couldn't find colored variant for color " +
-                   std::string(NameOf(color)));
-    }
+    PieceColorSubvariant::Show(color, _colorSubvariants);
 }
 
 void FlyingDuck::Init(const Sprite* sprite, GoalType goalType) {

@@ -82,11 +82,18 @@ void PieceCollectionManager::AddCollectObstacle(ObstacleType type, PieceCollectO
     }
 }
 
+std::optional<int> PieceCollectionManager::GetCollectablesStartingTotal(PieceType color) const {
+    return SumOf(&IFlyingPieceSpawner::GetCollectableStartingTotal, color);
+}
 std::optional<int> PieceCollectionManager::GetCollectableTotalRemaining(PieceType color) const {
+    return SumOf(&IFlyingPieceSpawner::GetCollectableTotalRemaining, color);
+}
+
+std::optional<int> PieceCollectionManager::SumOf(std::optional<int> (IFlyingPieceSpawner::*ask)(PieceType),
+                                                 PieceType color) const {
     std::optional<int> total;
     for (IFlyingPieceSpawner* spawner : _obstacleFlyingPieceSpawners) {
-        const std::optional<int> wanted =
-            spawner != nullptr ? spawner->GetCollectableTotalRemaining(color) : std::nullopt;
+        const std::optional<int> wanted = spawner != nullptr ? (spawner->*ask)(color) : std::nullopt;
         if (wanted) total = total.value_or(0) + *wanted;
     }
     return total;

@@ -20,7 +20,8 @@ public:
     virtual void OnResumeGame() {}
     // Of an obstacle that collects: whether it wants this type.
     virtual bool CanMatch(PieceType type) = 0;
-    // How many of them it still wants; none when it wants no such piece.
+    // How many of them it wanted at first, and how many it still wants; none when it wants no such piece.
+    virtual std::optional<int> GetCollectableStartingTotal(PieceType type) { return {}; }
     virtual std::optional<int> GetCollectableTotalRemaining(PieceType type) { return {}; }
     // The kind of obstacle that it sends pieces to, and one of them; those with a lower index are served
     // first.
@@ -49,6 +50,7 @@ public:
     // Nothing happens where the level has no spawner for that kind.
     void AddCollectObstacle(ObstacleType type, PieceCollectObstacle& obstacle, int index);
     // Of all collecting obstacles together; none when none collects that colour.
+    std::optional<int> GetCollectablesStartingTotal(PieceType color) const;
     std::optional<int> GetCollectableTotalRemaining(PieceType color) const;
 
     static Match3EventGoalTypes GetEventGoalType_Goal(PieceType type);
@@ -69,6 +71,8 @@ protected:
 private:
     bool DoSpawnFlyingPieceUI(PieceType type) const;
     void NotifyCollectors(PieceType type, Tile& spawnTile);
+    std::optional<int> SumOf(std::optional<int> (IFlyingPieceSpawner::*ask)(PieceType),
+                             PieceType color) const;
 
     static inline InstanceSlot<PieceCollectionManager> _instance;
     std::vector<Ref<IFlyingPieceSpawner>> _obstacleFlyingPieceSpawners;

@@ -45,12 +45,11 @@ void DebugMatch3Freeze::RunInternal() {
         _run = false;
         return;
     }
-    if (_destroy && _piece != nullptr) {
-        Report("Destroying piece");
-        _piece->Owner().Destroy();
-    }
+    if (_destroy) Report("Destroying piece");
     Report("Exploding powerup");
-    if (Piece* piece = _piece) piece->OnExplodedByPowerup({0, 0}, this, _destroyEvent, 1, false);
+    if (_piece != nullptr) _piece->OnExplodedByPowerup({0, 0}, this, _destroyEvent, 1, false);
+    // Not before: nothing that is gone can be hit. The board sees no difference.
+    if (_destroy && _piece != nullptr) _piece->Owner().Destroy();
     Report("Changing state to DESTROYED");
     _state = State::DESTROYED;
 }

@@ -16,6 +16,7 @@
 #include "match3/Board/Tile.h"
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Debug/MoveChooser.h"
+#include "match3/Dialogs/LevelCompleteDialog.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Input/HandlePlayerClicks.h"
 #include "match3/Levels/EndGameManager.h"
@@ -64,7 +65,8 @@ LevelPlayer::LevelPlayer(int level, uint64_t seed, const std::string& text) : _c
     Random::Seed(seed);
     Clock::DriveBySteps(DateTime(2026, 1, 1, 12, 0, 0));
     Instantiate(Assets::RequireTemplate("Boot/Progress"));
-    _levelsBefore = ProgressionHandler::Instance()->GetLevelsCompleted(GameModeMatch3::GAME_MODE);
+    _before = CurrentBalance();
+    ProgressionHandler::Instance()->PrepareToEnterLevel(GameModeMatch3::GAME_MODE, "level");
     GameModeRuntimeManager::Instance().CustomLevelIndex = level;
     Scenes::Load("Match3", LoadMode::Single);
 }
@@ -79,7 +81,7 @@ void LevelPlayer::Fail(std::string fault) {
 
 void LevelPlayer::Run() {
     for (int i = 0; i < Patience; i++) {
-        World::Step();
+        Step();
         const GameModeMatch3* mode = GameModeMatch3::Instance();
         if (mode != nullptr && mode->IsLoaded()) break;
     }
@@ -92,7 +94,16 @@ void LevelPlayer::Run() {
     _game.isWon = GameModeMatch3::Instance()->DidPlayerWin();
     _game.movesLeft = GameModeMatch3::Instance()->GetMovesRemaining();
     WaitForEnd();
-    if (_game.fault.empty()) CompareResults();
+    if (_game.fault.empty()) CompareGoals();
+    const bool hasEndGame = GameModeMatch3::Instance()->GameSettings().EndGameManagerTemplate != nullptr;
+    if (!_game.fault.empty() || !hasEndGame) return;
+    if (_game.isWon) WaitForResult();
+    if (_game.fault.empty()) CompareBalance();
+}
+
+void LevelPlayer::Step() {
+    World::Step();
+    WatchPieces();
 }
 
 bool LevelPlayer::IsOver() const {
@@ -109,7 +120,7 @@ bool LevelPlayer::WaitForPlayer() {
             if (IsOver()) return false;
             if (HandlePlayerClicks::Instance()->IsAtRest()) return true;
         }
-        World::Step();
+        Step();
     }
     Fail("the board does not come to rest" + FindRestless());
     return false;
@@ -122,7 +133,7 @@ void LevelPlayer::Move() {
     if (move.from == nullptr) {
         // The board is being reshuffled, or should be.
         static constexpr int Wait = 2 * Second;
-        World::Steps(Wait);
+        for (int i = 0; i < Wait; i++) Step();
         if (MoveChooser::Choose(_chance).from == nullptr && Board::Instance()->IsBoardAtRest(true))
             Fail("there is no move left");
         return;
@@ -136,7 +147,7 @@ void LevelPlayer::Move() {
     }
     const int before = GameModeMatch3::Instance()->GetMovesRemaining();
     for (int i = 0; i < 3 * Second; i++) {
-        World::Step();
+        Step();
         if (GameModeMatch3::Instance()->GetMovesRemaining() != before) return;
     }
     Fail(Format("a move on {0} did nothing", move.from->Name()));
@@ -149,14 +160,14 @@ void LevelPlayer::WaitForEnd() {
     const bool hasEndGame = GameModeMatch3::Instance()->GameSettings().EndGameManagerTemplate != nullptr;
     for (int i = 0; hasEndGame && EndGameManager::Instance() == nullptr; i++) {
         if (i > Patience) return Fail("the level does not end");
-        World::Step();
+        Step();
     }
     for (int rested = 0, i = 0; rested < Second; i++) {
         if (i > LongestRest) return Fail("the board does not come to rest after the last move");
         const bool rests =
             Board::Instance()->IsBoardAtRest(true) && !FlyToUIParent::Instance()->HasChildren();
         rested = rests ? rested + 1 : 0;
-        World::Step();
+        Step();
     }
 }
 
@@ -174,38 +185,98 @@ LevelPlayer::Counts LevelPlayer::CountObstacles() const {
     return counts;
 }
 
-void LevelPlayer::CompareResults() {
-    GameModeMatch3& mode = *GameModeMatch3::Instance();
+// Pieces that are only there to be cleared. Matched colours are counted by the board itself.
+void LevelPlayer::WatchPieces() {
+    const Board* board = Board::Instance();
+    if (board == nullptr) return;
+    for (const Tile* tile : board->GetAllTiles()) {
+        const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
+        if (piece != nullptr && piece->IsObstaclePiece())
+            _obstaclePieces[piece->Id()] = {piece->GetPieceType(), piece->GetColorType()};
+    }
+}
+
+int LevelPlayer::CountGone(const LevelGoal& goal) const {
+    const PieceType color = goal.ColorPieceType();
+    const auto isOfColor = [color](PieceType other) {
+        return color == PieceType::NONE || IsDiscoType(color) || other == color;
+    };
+    int gone = 0;
+    const Counts left = CountObstacles();
+    for (const auto& [key, count] : _obstaclesAtStart) {
+        if (key.first != goal._goalType || !isOfColor(key.second)) continue;
+        const auto found = left.find(key);
+        gone += count - (found != left.end() ? found->second : 0);
+    }
+    std::set<uint64_t> standing;
+    for (const Tile* tile : Board::Instance()->GetAllTiles()) {
+        if (tile->GetPiece() != nullptr) standing.insert(tile->GetPiece()->Id());
+    }
+    for (const auto& [id, piece] : _obstaclePieces) {
+        gone += GoalsManager::GetPieceGoal(piece.first) == goal._goalType && isOfColor(piece.second) &&
+                !standing.contains(id);
+    }
     const StatsCache& stats = InGameStats::Instance()->StatsCache();
-    Counts gone = _obstaclesAtStart;
-    for (const auto& [goal, count] : CountObstacles()) gone[goal] -= count;
-    for (const LevelGoalWithStatus& goal : mode.GetGoalsWithStatus()) {
+    for (const PieceType type :
+         {PieceType::BLUE, PieceType::RED, PieceType::YELLOW, PieceType::PURPLE, PieceType::GREEN}) {
+        if (GoalsManager::GetPieceGoal(type) == goal._goalType)
+            gone += stats.Get<int>(StatDescriptions::GetPieceMatchedStat(type));
+    }
+    return goal._goalType == GoalType::JELLY ? -gone : gone; // it is to spread
+}
+
+void LevelPlayer::CompareGoals() {
+    for (const LevelGoalWithStatus& goal : GameModeMatch3::Instance()->GetGoalsWithStatus()) {
         const GoalType type = goal.LevelGoal._goalType;
         const int counted = GoalsManager::Instance()->GetCurrentVal(type, goal.LevelGoal.ColorPieceType());
-        const int wanted = goal.LevelGoal.Threshold();
-        int happened = counted;
-        for (PieceType color = PieceType::BLUE; color <= PieceType::PURPLE;
-             color = PieceType(int(color) + 1)) {
-            if (GoalsManager::GetPieceGoal(color) == type)
-                happened = stats.Get<int>(StatDescriptions::GetPieceMatchedStat(color));
-        }
-        if (type == GoalType::CRATE) {
-            happened = 0;
-            for (const auto& [key, count] : gone) happened += key.first == type ? count : 0;
-        }
+        const int gone = CountGone(goal.LevelGoal), wanted = goal.LevelGoal.Threshold();
         // Nothing flies to a goal that is met.
-        if (std::min(counted, wanted) != std::min(happened, wanted)) {
-            return Fail(Format("the goal {0} counted {1}, but {2} went from the board", NameOf(type), counted,
-                               happened));
-        }
+        if (std::min(counted, wanted) == std::min(gone, wanted)) continue;
+        return Fail(
+            Format("the goal {0} counted {1}, but on the board it was {2}", NameOf(type), counted, gone));
     }
-    if (mode.GameSettings().EndGameManagerTemplate == nullptr) return;
-    const bool isCountedAsWon = stats.Get<int>(StatDescriptions::MATCH3_LEVELS_COMPLETED) == 1;
-    const int levels = ProgressionHandler::Instance()->GetLevelsCompleted(GameModeMatch3::GAME_MODE);
-    if (isCountedAsWon != _game.isWon || levels != _levelsBefore + int(_game.isWon)) {
-        Fail(_game.isWon ? "the level was won, but does not count as won"
-                         : "the level was lost, but counts as won");
+}
+
+// ---- what the player has of it
+
+LevelPlayer::Balance LevelPlayer::CurrentBalance() {
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    return {player.GetLevelsCompleted(GameModeMatch3::GAME_MODE), player.GetNumLives(), player.GetNumCoins(),
+            player.GetNumStars()};
+}
+
+// He doesn't watch the celebration.
+void LevelPlayer::WaitForResult() {
+    InputScript::Play(Format("{0} tap 540 960", World::StepNumber() + 1));
+    for (int i = 0; LevelCompleteDialog::Instance() == nullptr; i++) {
+        if (i > Patience) return Fail("the result is not shown");
+        World::Step();
     }
+}
+
+void LevelPlayer::CompareBalance() {
+    const StatsCache& stats = InGameStats::Instance()->StatsCache();
+    const int coins = stats.Get<int>(Common::StatDescriptions::NUM_COINS);
+    if (stats.Get<int>(StatDescriptions::MATCH3_LEVELS_COMPLETED) != int(_game.isWon))
+        return Fail(_game.isWon ? "the level was won, but does not count as won"
+                                : "the level was lost, but counts as won");
+    if (_game.isWon && coins < EndGameManager::Instance()->GetStartCoins())
+        return Fail(Format("the win brought only {0} coins", coins));
+    Balance expected = _before;
+    if (_game.isWon) {
+        expected.levels++;
+        expected.coins += coins;
+        expected.stars++;
+    } else {
+        expected.lives--;
+    }
+    const Balance now = CurrentBalance();
+    if (now == expected) return;
+    const auto text = [](const Balance& balance) {
+        return Format("{0} levels, {1} lives, {2} coins and {3} stars", balance.levels, balance.lives,
+                      balance.coins, balance.stars);
+    };
+    Fail("the player has " + text(now) + " instead of " + text(expected));
 }
 
 }

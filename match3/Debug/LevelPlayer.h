@@ -1,7 +1,7 @@
 #pragma once
 #include "common/Namespaces.h"
 #include "engine/Core/Random.h"
-#include "match3/Goals/GoalType.h"
+#include "match3/Goals/LevelGoal.h"
 
 #include <map>
 #include <string>
@@ -28,19 +28,32 @@ private:
     LevelPlayer(int level, uint64_t seed, const std::string& text);
     ~LevelPlayer();
 
+    // What belongs to the player.
+    struct Balance {
+        int levels = 0, lives = 0, coins = 0, stars = 0;
+        bool operator==(const Balance&) const = default;
+    };
+
     void Run();
+    void Step();
     bool WaitForPlayer(); // until he may move; false when the level is over
     void Move();
     bool IsOver() const;
     void WaitForEnd();
-    void CompareResults();
+    void WaitForResult(); // of a level that is won
+    void CompareGoals();
+    void CompareBalance();
+    int CountGone(const LevelGoal& goal) const; // from the board
     Counts CountObstacles() const;
+    void WatchPieces();
+    static Balance CurrentBalance();
     void Fail(std::string fault);
 
     Game _game;
     RandomSource _chance; // the player's own
     Counts _obstaclesAtStart;
-    int _levelsBefore = 0; // that the player has completed
+    std::map<uint64_t, std::pair<PieceType, PieceType>> _obstaclePieces; // all that there were, by id
+    Balance _before;
 };
 
 }

@@ -7,6 +7,7 @@
 #include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "match3/Dialogs/BoosterToggle.h"
 #include "match3/Dialogs/EndGameBottomPanel.h"
 #include "match3/Dialogs/LevelCanvas.h"
 
@@ -34,6 +35,22 @@ void TryAgainDialog::SetUp(const std::string& gameMode,
     for (const LevelGoalWithStatus& goal : goalsWithStatus)
         Instantiate(*_goalTemplate, _goalsParent.Get())->SetImage(goal.LevelGoal, goal.Completed);
     if (ProgressionHandler::Exists()) _currLevel = GetCurrentLevel(gameMode);
+}
+
+std::vector<Ref<BoosterToggle>>
+TryAgainDialog::CreateBoosterToggles(int numBoosters, const std::vector<BoosterOrPowerupInfo>& boosterInfos) {
+    std::vector<Ref<BoosterToggle>> toggles;
+    if (_boosterToggleTemplate == nullptr) return toggles;
+    bool isAnyOpen = false;
+    for (int number = 1; number <= numBoosters; number++) {
+        BoosterToggle* toggle = Instantiate(*_boosterToggleTemplate, _boosterToggleParent.Get());
+        toggle->SetUp(_currLevel, number, boosterInfos);
+        isAnyOpen |= toggle->GetState() != BoosterToggle::BoosterToggleState::LOCKED;
+        toggles.push_back(toggle);
+    }
+    _boosterToggleParent->SetActive(isAnyOpen);
+    if (_shownWithoutBoosters != nullptr) _shownWithoutBoosters->SetActive(!isAnyOpen);
+    return toggles;
 }
 
 int TryAgainDialog::GetCurrentLevel(const std::string& gameMode) {
@@ -73,6 +90,9 @@ DESCRIBE(TryAgainDialog) {
     Field("_levelPrefix", &Self::_levelPrefix);
     Field("_goalTemplate", &Self::_goalTemplate);
     Field("_goalsParent", &Self::_goalsParent);
+    Field("_boosterToggleTemplate", &Self::_boosterToggleTemplate);
+    Field("_boosterToggleParent", &Self::_boosterToggleParent);
+    Field("_shownWithoutBoosters", &Self::_shownWithoutBoosters);
     Field("_endGameBottomPanelTemplate", &Self::_endGameBottomPanelTemplate);
     Field("_endGameBottomPanelParent", &Self::_endGameBottomPanelParent);
     Field("_mainDialogRect", &Self::_mainDialogRect);

@@ -2,6 +2,9 @@
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "match3/Levels/GameModeBase.h"
 
+namespace Common {
+struct BoosterOrPowerupInfo;
+}
 namespace Engine {
 class Image;
 class Text;
@@ -9,6 +12,7 @@ class Text;
 
 namespace Match3 {
 
+class BoosterToggle;
 class EndGameBottomPanel;
 
 // One goal of the lost level: reached or missed.
@@ -28,6 +32,10 @@ class TryAgainDialog : public BasePopupDialogController {
     DESCRIBED(TryAgainDialog, BasePopupDialogController)
 public:
     void SetUp(const std::string& gameMode, const std::vector<LevelGoalWithStatus>& goalsWithStatus);
+    // One for each boost by number from 1. As long as the player has none of their levels, there is nothing
+    // to see.
+    std::vector<Ref<BoosterToggle>>
+    CreateBoosterToggles(int numBoosters, const std::vector<BoosterOrPowerupInfo>& boosterInfos);
     void Show(std::function<void()> tryAgainCallback, std::function<void()> cancelCallback);
     // It steps aside for another dialog, and comes back.
     void Show() { OpenDialog(); }
@@ -49,6 +57,8 @@ private:
     std::string _levelPrefix; // a text by name, with a place for the number
     Ref<TryAgainGoal> _goalTemplate;
     Ref<SceneObject> _goalsParent;
+    Ref<BoosterToggle> _boosterToggleTemplate;
+    Ref<SceneObject> _boosterToggleParent, _shownWithoutBoosters;
     Ref<EndGameBottomPanel> _endGameBottomPanelTemplate;
     Ref<SceneObject> _endGameBottomPanelParent;
     Ref<SceneObject> _mainDialogRect; // makes room for the panel

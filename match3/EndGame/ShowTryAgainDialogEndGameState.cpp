@@ -1,5 +1,7 @@
 #include "match3/EndGame/ShowTryAgainDialogEndGameState.h"
 
+#include "common/GameModes/GameModeRuntimeManager.h"
+#include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Services/IInGameShop.h"
 #include "common/Sound/SoundManager.h"
@@ -7,9 +9,12 @@
 #include "common/UI/ScreenFader.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
+#include "match3/Dialogs/BoosterToggle.h"
 #include "match3/Dialogs/TryAgainDialog.h"
 #include "match3/EndGame/ShowOutOfLivesDialogEndGameState.h"
+#include "match3/Levels/BoostManager.h"
 #include "match3/Levels/GameModeBase.h"
+#include "match3/Levels/StatDescriptions.h"
 
 namespace Match3 {
 
@@ -20,12 +25,17 @@ void ShowTryAgainDialogEndGameState::OnEnter() {
     GameModeBase& mode = *GameModeBase::Instance();
     _dialog = Instantiate(*_dialogTemplate);
     _dialog->SetUp(mode.GetGameName(), mode.GetGoalsWithStatus());
+    const auto* boosters = GameModeSettings::GetBoosterAndPowerupGameModeSettings(
+        mode.GetGameName(), GameModeRuntimeManager::Instance().GameModeVariant);
+    if (boosters != nullptr)
+        _boosterToggles =
+            _dialog->CreateBoosterToggles(StatDescriptions::NUM_TYPES_OF_BOOSTS, boosters->BoosterLibrary);
     _dialog->Show(
         [self = Ref(this)] {
             if (self != nullptr) self->OnTryAgain();
         },
         [self = Ref(this)] {
-            if (self != nullptr) self->_endGameManager->OnComplete();
+            if (self != nullptr) self->OnEndGame();
         });
 }
 
@@ -36,6 +46,10 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
         _dialog->Hide();
         return _stateMachine->SetState<ShowOutOfLivesDialogEndGameState>();
     }
+    for (const BoosterToggle* toggle : _boosterToggles) {
+        if (toggle->IsToggleOn() && BoostManager::Instance() != nullptr)
+            BoostManager::Instance()->UseBoost(toggle->BoosterNum(), 1);
+    }
     if (IInGameShop* shop = IInGameShop::Instance()) shop->Destroy();
     GameModeBase& mode = *GameModeBase::Instance();
     if (progression != nullptr) progression->PrepareToEnterLevel(mode.GetGameName(), "level_retry");
@@ -45,6 +59,12 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
     _endGameManager->Hide(); // with this state
     mode.ReloadGame();
     if (dialog != nullptr) dialog->Owner().Destroy();
+}
+
+void ShowTryAgainDialogEndGameState::OnEndGame() {
+    if (SoundManager::Exists())
+        SoundManager::Instance()->SwapMusicTracks(GameModeBase::Instance()->GetGameName(), 0);
+    _endGameManager->OnComplete();
 }
 
 DESCRIBE(ShowTryAgainDialogEndGameState) {

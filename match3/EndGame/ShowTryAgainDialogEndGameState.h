@@ -3,6 +3,7 @@
 
 namespace Match3 {
 
+class BoosterToggle;
 class TryAgainDialog;
 
 // The level is lost: once more, or back to the menu. A new try costs a life.
@@ -14,8 +15,10 @@ public:
 
 private:
     void OnTryAgain();
+    void OnEndGame();
 
     Ref<TryAgainDialog> _dialogTemplate, _dialog;
+    std::vector<Ref<BoosterToggle>> _boosterToggles;
     std::string _sfx;
 };
 

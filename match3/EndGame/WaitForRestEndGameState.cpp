@@ -26,6 +26,7 @@ void WaitForRestEndGameState::OnEnter() {
 }
 
 void WaitForRestEndGameState::OnStateUpdate() {
+    if (!GameModeBase::Instance()->IsLoaded()) return; // the player has left
     if (!IsAtRest()) {
         _timeUntilStateProgression = _timeToStateProgression;
         return;
@@ -69,13 +70,8 @@ static bool RecordStreaks(bool didWin) {
     return multiplies;
 }
 
-static AnimatedCharacterUI* Character() {
-    const CharacterUIController* controller = CharacterUIController::Instance();
-    return controller != nullptr ? controller->GetAnimatedCharacterUI() : nullptr;
-}
-
 void WaitForRestEndGameState::OnGameWon() {
-    if (AnimatedCharacterUI* character = Character()) character->DoWin();
+    if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->DoWin();
     const bool multiplies = RecordStreaks(true);
     _endGameManager->SetUpSpawnData();
     if (InGameStats* stats = InGameStats::Instance()) {
@@ -90,15 +86,19 @@ void WaitForRestEndGameState::OnGameWon() {
     GameModeBase& mode = *GameModeBase::Instance();
     if (IEventGoals* events = IEventGoals::Instance())
         events->SaveLastLevelEventProgress(NameOf(mode.GetLevelDifficulty()));
-    if (ProgressionHandler::Exists() && GameModeMatch3::Instance()->ReloadCount() == 0)
-        ProgressionHandler::Instance()->AddProfileStatValue(ProfileStatType::FIRST_TRY_WINS, 1);
+    if (ProgressionHandler::Exists()) {
+        ProgressionHandler& progression = *ProgressionHandler::Instance();
+        const GameModeMatch3& match3 = *GameModeMatch3::Instance();
+        progression.PromiseLevelCoins(_endGameManager->GetExpectedCoins(), int(match3.GetCoinColorType()));
+        if (match3.ReloadCount() == 0) progression.AddProfileStatValue(ProfileStatType::FIRST_TRY_WINS, 1);
+    }
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance())
         analytics->SendLevelAttempt(Match3AnalyticsManager::AttemptOutcomeType::WIN);
 }
 
 void WaitForRestEndGameState::OnGameLost() {
     RecordStreaks(false);
-    if (AnimatedCharacterUI* character = Character()) character->DoLose();
+    if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->DoLose();
 }
 
 DESCRIBE(WaitForRestEndGameState) {

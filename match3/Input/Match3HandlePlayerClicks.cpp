@@ -13,9 +13,10 @@
 #include "match3/Input/RaycastTile.h"
 #include "match3/Input/SwipeManager.h"
 #include "match3/Levels/GameModeMatch3.h"
+#include "match3/Levels/TutorialGameActions.h"
 #include "match3/Matching/FallCalculator.h"
+#include "match3/Matching/NoMovesRemainingCalculator.h"
 #include "match3/Pieces/Piece.h"
-#include "match3/Pieces/PieceVariant.h"
 #include "match3/Powerups/Consumable.h"
 #include "match3/Powerups/ConsumablesScreen.h"
 #include "match3/Powerups/PowerupManager.h"
@@ -23,9 +24,6 @@
 namespace Match3 {
 
 namespace {
-
-// What a tutorial may wait for.
-constexpr int Matched = 1, Swapped = 2, PowerupFormed = 3;
 
 void AllowPowerups() {
     if (PowerupManager* powerups = PowerupManager::Instance()) powerups->ToggleAllSelectables(true, false);
@@ -106,17 +104,13 @@ void Match3HandlePlayerClicks::Drag() {
     const Directions direction = SwipeManager::Instance()->CheckForSwipe();
     Tile* from = _selectedTile;
     if (direction == Directions::NONE || from == nullptr) return;
-    Tile* to = Board::Instance()->GetTile(from->BoardPos() + OffsetOf(direction));
-    if (to == nullptr || to->IsMissingTile() || to->ObstacleBlocksFalling() || to->ObstacleBlocksMatching())
-        return;
-    const Piece* piece = to->GetPiece();
-    const PieceVariant* variant = piece != nullptr ? piece->GetCurrentPieceVariant() : nullptr;
-    if (variant != nullptr && !variant->IsSwipable) return;
+    const Vector2Int target = from->BoardPos() + OffsetOf(direction);
+    if (!NoMovesRemainingCalculator::CanMoveInto(target)) return;
     _selectedTile = nullptr;
     _tappedPiece = nullptr;
     SwipeManager::Instance()->StopSwiping();
     _inputState = InputState::NONE;
-    Swap(*from, *to);
+    Swap(*from, *Board::Instance()->GetTile(target));
 }
 
 void Match3HandlePlayerClicks::Release() {
@@ -156,7 +150,8 @@ bool Match3HandlePlayerClicks::ShouldMatchOnClick(const Tile* tile) {
     const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
     if (piece == nullptr || !piece->IsPowerup()) return false;
     ITutorialManager* tutorial = ITutorialManager::Instance();
-    return tutorial == nullptr || tutorial->GetGameActionTriggerValue() != Swapped;
+    return tutorial == nullptr ||
+           tutorial->GetGameActionTriggerValue() != int(TutorialGameActionKeys::SWAPPED);
 }
 
 void Match3HandlePlayerClicks::Swap(Tile& tile1, Tile& tile2) {
@@ -186,7 +181,9 @@ bool Match3HandlePlayerClicks::AreSwappable(const Tile& tile1, const Tile& tile2
 bool Match3HandlePlayerClicks::TutorialAllows(const Tile& tile1, const Tile& tile2) {
     ITutorialManager& tutorial = *ITutorialManager::Instance();
     const int awaited = tutorial.GetGameActionTriggerValue();
-    if (awaited != Matched && awaited != Swapped && awaited != PowerupFormed) return false;
+    if (awaited < int(TutorialGameActionKeys::MATCHED) ||
+        awaited > int(TutorialGameActionKeys::POWERUP_FORMED))
+        return false;
     std::vector<Vector2Int> places;
     for (const TutorialHighlightData& highlight : tutorial.GetCurrStageHighlightDatas()) {
         if (highlight.BlockInput || !ContainsIgnoreCase(highlight.TargetName, "TILE")) continue;
@@ -205,8 +202,7 @@ bool Match3HandlePlayerClicks::TutorialAllows(const Tile& tile1, const Tile& til
 }
 
 bool Match3HandlePlayerClicks::AreAdjacent(const Tile& tile1, const Tile& tile2) {
-    const Vector2Int offset = tile1.BoardPos() - tile2.BoardPos();
-    return std::abs(offset.x) + std::abs(offset.y) == 1;
+    return ToDirections(tile2.BoardPos() - tile1.BoardPos()) != Directions::NONE;
 }
 
 bool Match3HandlePlayerClicks::IsShuffling() {
@@ -287,6 +283,7 @@ void Match3HandlePlayerClicks::ShowMarker() {
     if (tile != nullptr) _marker->SetPosition(tile->Owner().Position());
 }
 
+DESCRIBE(HandlePlayerClicks) {}
 DESCRIBE(Match3HandlePlayerClicks) {
     Field("_marker", &Self::_marker);
     Operation("OnBoardShown", &Self::OnBoardShown);

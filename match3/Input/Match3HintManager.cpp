@@ -20,21 +20,6 @@ using Moves = NoMovesRemainingCalculator;
 
 namespace {
 
-Directions Opposite(Directions direction) {
-    switch (direction) {
-    case Directions::UP:
-        return Directions::DOWN;
-    case Directions::DOWN:
-        return Directions::UP;
-    case Directions::LEFT:
-        return Directions::RIGHT;
-    case Directions::RIGHT:
-        return Directions::LEFT;
-    default:
-        return Directions::NONE;
-    }
-}
-
 bool Covers(const std::vector<Ref<Tile>>& tiles, const std::vector<Ref<Tile>>& others) {
     return std::all_of(others.begin(), others.end(), [&tiles](const Ref<Tile>& tile) {
         return std::find(tiles.begin(), tiles.end(), tile) != tiles.end();
@@ -138,10 +123,7 @@ Directions Match3HintManager::GetDirections(const HintInfo& info) {
     const Tile* from = isCombo ? info.Tiles[0] : info.MatchingTile;
     const Tile* to = isCombo ? info.Tiles[1] : info.SwapTile;
     if (from == nullptr || to == nullptr) return Directions::NONE;
-    const Vector2Int way = to->BoardPos() - from->BoardPos();
-    if (way.x != 0) return way.x < 0 ? Directions::LEFT : Directions::RIGHT;
-    if (way.y != 0) return way.y < 0 ? Directions::DOWN : Directions::UP;
-    return Directions::NONE;
+    return DirectionOf(to->BoardPos() - from->BoardPos());
 }
 
 // ---- what there is to show
@@ -209,10 +191,8 @@ void Match3HintManager::FindValidHints(MatchType matchType, PieceType pieceType,
     if (!isBurst && (_hintDict.count(Category::COMBO) != 0 || _hintDict.count(Category::FORMATION) != 0))
         return;
     Board& board = *Board::Instance();
+    if (!Moves::CanMoveInto(pos) || Moves::GetPieceType(pos) == pieceType) return;
     Tile* swapTile = board.GetTile(pos);
-    if (swapTile == nullptr || swapTile->IsMissingTile() || swapTile->ObstacleBlocksFalling() ||
-        swapTile->ObstacleBlocksMatching() || Moves::GetPieceType(pos) == pieceType)
-        return;
     for (Tile* matchingTile : board.GetAdjacentTiles(*swapTile)) {
         const Vector2Int from = matchingTile->BoardPos();
         if (std::find(usedPositions.begin(), usedPositions.end(), from) != usedPositions.end()) continue;

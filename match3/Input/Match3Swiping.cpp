@@ -29,10 +29,8 @@ void TileSwitchMatch3Swiping::StartSwiping() {
 
 Directions TileSwitchMatch3Swiping::CheckForSwipe() {
     const Tile *start = _startTile, *current = GetTileUnderMouse::Run();
-    if (start == nullptr || current == nullptr || current == start) return Directions::NONE;
-    const Vector2Int offset = current->BoardPos() - start->BoardPos();
-    if (offset.x != 0) return offset.x > 0 ? Directions::RIGHT : Directions::LEFT;
-    return offset.y > 0 ? Directions::UP : Directions::DOWN;
+    if (start == nullptr || current == nullptr) return Directions::NONE;
+    return DirectionOf(current->BoardPos() - start->BoardPos());
 }
 
 DESCRIBE(Match3Swiping) {}

@@ -15,6 +15,8 @@ public:
     // After each move: boosts that had no place may have one now.
     virtual void DoDelayedBoosts() = 0;
     virtual void UseBoost(int boostNum, int numToUse) = 0;
+    // The level begins anew: what still waits for a place is lost.
+    virtual void Reset();
     // Called once, when the boosts of this start are placed.
     void OnCompleteSpawnAddListener(std::function<void()> callback) {
         _onSpawnComplete.Add(std::move(callback));

@@ -2,6 +2,7 @@
 
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/InGameStats.h"
+#include "common/Progression/ProgressionHandler.h"
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -35,6 +36,11 @@ void EndGameManager::OnCreated() {
 
 void EndGameManager::OnStarted() {
     if (_overlayCanvas != nullptr) LevelCanvas::ShowInLevel(*_overlayCanvas);
+}
+
+// The level is left, perhaps before its result was shown.
+void EndGameManager::OnDestroyed() {
+    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->PayPromisedCoins();
 }
 
 void EndGameManager::OnComplete() {
@@ -173,6 +179,26 @@ void EndGameManager::AddCoins(int amount) {
     GoalsManager::Instance()->Increment(GoalType::COIN, CoinColor(), amount);
 }
 
+int EndGameManager::GetExpectedCoins() const {
+    return GetCoins() + (setUpCoinsGoal ? 0 : GetStartCoins()) + GetCoinsOfPowerups();
+}
+
+std::vector<EndGamePowerupSpawn*> EndGameManager::GetFlyingPowerups() const {
+    if (_spawnedPowerupParent == nullptr) return {};
+    return _spawnedPowerupParent->GetComponentsInChildren<EndGamePowerupSpawn>();
+}
+
+int EndGameManager::GetCoinsOfPowerups() const {
+    int total = 0;
+    for (const Piece* powerup : GetAllPowerupsOnBoard())
+        total += GetPowerupCoinValue(powerup->GetPieceType());
+    for (const EndGamePowerupSpawn* spawn : GetFlyingPowerups()) {
+        if (spawn->IsRunning()) total += GetPowerupCoinValue(spawn->SpawnData.PowerupType);
+    }
+    for (const SpawnData& planned : _powerupSpawnDatas) total += GetPowerupCoinValue(planned.PowerupType);
+    return total;
+}
+
 void EndGameManager::CollectFlyingCoins() {
     if (auto* explode = _stateMachine->GetState<ExplodePowerupsEndGameState>())
         AddCoins(explode->TakePendingCoins());
@@ -191,19 +217,9 @@ void EndGameManager::SkipFanfare() {
     DoSkip = true;
     SetUpCoinsGoal();
     ZeroOutMoves();
-    int total = 0;
-    for (const Piece* powerup : GetAllPowerupsOnBoard())
-        total += GetPowerupCoinValue(powerup->GetPieceType());
-    if (_spawnedPowerupParent != nullptr) {
-        for (EndGamePowerupSpawn* spawn :
-             _spawnedPowerupParent->GetComponentsInChildren<EndGamePowerupSpawn>()) {
-            if (spawn->IsRunning()) total += GetPowerupCoinValue(spawn->SpawnData.PowerupType);
-            spawn->Owner().Destroy();
-        }
-    }
-    for (const SpawnData& planned : _powerupSpawnDatas) total += GetPowerupCoinValue(planned.PowerupType);
+    AddCoins(GetCoinsOfPowerups());
     _powerupSpawnDatas.clear();
-    AddCoins(total);
+    for (EndGamePowerupSpawn* spawn : GetFlyingPowerups()) spawn->Owner().Destroy();
     CollectFlyingCoins();
     _stateMachine->SetState<ShowLevelCompleteEndGameState>();
 }

@@ -11,6 +11,7 @@ class Canvas;
 
 namespace Match3 {
 
+class EndGamePowerupSpawn;
 class Match3GameSettings;
 class Piece;
 class Tile;
@@ -55,6 +56,8 @@ public:
     static int GetPowerupCoinValue(PieceType type);
     int GetCoins() const;
     void AddCoins(int amount);
+    // That it will have brought if nothing more happens than is planned.
+    int GetExpectedCoins() const;
     // Counts what is still on its way to the display. Nothing arrives afterwards.
     void CollectFlyingCoins();
 
@@ -63,12 +66,15 @@ public:
 protected:
     void OnCreated() override;
     void OnStarted() override;
+    void OnDestroyed() override;
 
 private:
     static std::vector<PieceType> GetEventPowerups();
     void SetPowerupSpawnType(const std::vector<PieceType>& overrideTypes);
     static void ZeroOutMoves();
     std::vector<Piece*> GetAllPowerupsOnBoard() const;
+    std::vector<EndGamePowerupSpawn*> GetFlyingPowerups() const;
+    int GetCoinsOfPowerups() const; // on the board, on their way and planned
 
     static inline InstanceSlot<EndGameManager> _instance;
     Ref<StateMachine> _stateMachine;

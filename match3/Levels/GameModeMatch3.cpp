@@ -54,11 +54,6 @@ void SetMasterPause(bool isPaused) {
     isPaused ? input->OnMasterPauseGame() : input->OnMasterUnpauseGame();
 }
 
-AnimatedCharacterUI* Character() {
-    const CharacterUIController* controller = CharacterUIController::Instance();
-    return controller != nullptr ? controller->GetAnimatedCharacterUI() : nullptr;
-}
-
 }
 
 // ---- loading
@@ -109,7 +104,7 @@ Routine GameModeMatch3::LoadAndInitialize() {
     _hintSystemEnabled = GameSettings().HintSystemEnabled;
     if (ILevelTutorials* tutorials = ILevelTutorials::Instance())
         tutorials->Initialize("Match3TutorialDescriptions");
-    if (AnimatedCharacterUI* character = Character())
+    if (AnimatedCharacterUI* character = CharacterUIController::Character())
         character->Initialize(_levelIndex, _inRandomMode, false);
     _goals = _config->Goals;
     _movesRemaining = _config->TotalMoves;
@@ -165,7 +160,8 @@ void GameModeMatch3::CreateWinStreakManager() {
 
 void GameModeMatch3::SetUpPowerupBar() {
     if (PowerupManager* bar = PowerupManager::Instance())
-        bar->Setup(_boosterAndPowerupSettings, _levelIndex, PauseInput, ResumeInput);
+        bar->Setup(_boosterAndPowerupSettings, _levelIndex, PauseInput, ResumeInput,
+                   GameSettings().PowerupShopPopup, GameSettings().AddButtonGraphic);
 }
 
 void GameModeMatch3::StartMode() {
@@ -315,7 +311,7 @@ void GameModeMatch3::ResumeGame(bool isCarousel) {
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance()) analytics->AddContinueUsed();
     PieceCollectionManager::Instance()->OnResumeGame();
     GiveStartBonuses();
-    if (AnimatedCharacterUI* character = Character()) {
+    if (AnimatedCharacterUI* character = CharacterUIController::Character()) {
         const bool isLow = _movesRemaining <= GameSettings().LowMovesValue;
         isLow&& GetLevelDifficulty() != LevelDifficulty::BONUS ? character->DoLowMoves()
                                                                : character->DoIdle();
@@ -337,8 +333,9 @@ void GameModeMatch3::ReloadGame() {
     _movesRemaining = _config->TotalMoves;
     _movesInProgress = 0;
     SendLevelRetryAnalytics();
-    if (AnimatedCharacterUI* character = Character()) character->Initialize(_levelIndex, _inRandomMode, true);
+    if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->Initialize(_levelIndex, _inRandomMode, true);
     ClearOnStartAction();
+    if (BoostManager* boosts = BoostManager::Instance()) boosts->Reset();
     Board::Instance()->Clear();
     GoalsManager::Instance()->Reset();
     if (LevelGoalsUI* goals = LevelGoalsUI::Instance()) goals->Clear();
@@ -352,6 +349,7 @@ void GameModeMatch3::ReloadGame() {
 }
 
 Routine GameModeMatch3::ShutdownAndUnload() {
+    _isLoaded = false; // what still falls on the board decides nothing any more
     const EndGameManager* endGame = EndGameManager::Instance();
     const bool isWon = _config == nullptr || DidPlayerWin() || (endGame != nullptr && endGame->ForceWin);
     WinStreakManager* streak = WinStreakManager::Instance();
@@ -370,7 +368,5 @@ DESCRIBE(GameModeMatch3) {
     Field("_levelDifficultyUISwapper", &Self::_levelDifficultyUISwapper);
     Field("_backgroundImage", &Self::_backgroundImage);
 }
-
-DESCRIBE(HandlePlayerClicks) {}
 
 }

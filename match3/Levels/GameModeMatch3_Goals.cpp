@@ -47,10 +47,9 @@ void GameModeMatch3::CheckEnd() {
         _timeToNextScene = _timeBeforeLeavingScene;
         return;
     }
-    const CharacterUIController* controller = CharacterUIController::Instance();
-    if (_timeToNextScene == _timeBeforeLeavingScene && DidPlayerWin() && controller != nullptr &&
-        controller->GetAnimatedCharacterUI() != nullptr)
-        controller->GetAnimatedCharacterUI()->DoIdle();
+    AnimatedCharacterUI* character = CharacterUIController::Character();
+    if (_timeToNextScene == _timeBeforeLeavingScene && DidPlayerWin() && character != nullptr)
+        character->DoIdle();
     _timeToNextScene -= float(Clock::StepSeconds());
     if (_timeToNextScene <= 0) EndGame(false);
 }
@@ -73,10 +72,10 @@ void GameModeMatch3::AddMovesRemaining(int moves) {
 
 // Exactly so many: it is a moment, not a state.
 void GameModeMatch3::CheckLowMoves() {
-    const CharacterUIController* controller = CharacterUIController::Instance();
-    if (controller == nullptr || controller->GetAnimatedCharacterUI() == nullptr) return;
-    if (_movesRemaining == GameSettings().LowMovesValue && GetLevelDifficulty() != LevelDifficulty::BONUS)
-        controller->GetAnimatedCharacterUI()->DoLowMoves();
+    AnimatedCharacterUI* character = CharacterUIController::Character();
+    if (character != nullptr && _movesRemaining == GameSettings().LowMovesValue &&
+        GetLevelDifficulty() != LevelDifficulty::BONUS)
+        character->DoLowMoves();
 }
 
 int GameModeMatch3::GetTotalMoves() const {

@@ -41,9 +41,10 @@ PieceType PieceOf(std::string_view boost) {
 
 }
 
-void BoostManager::OnCompleteSpawn() {
-    _allBoosts.clear();
-    std::exchange(_onSpawnComplete, {})();
+void Match3BoostManager::Reset() {
+    StopAllRoutines();
+    _waitForValidTile = false;
+    BoostManager::Reset();
 }
 
 void Match3BoostManager::OnStarted() {
@@ -84,7 +85,10 @@ void Match3BoostManager::DoDelayedBoosts() {
 }
 
 Routine Match3BoostManager::PlaceWhenAtRest() {
-    while (!_boardIsAtRest) co_await NextFrame();
+    while (!_boardIsAtRest) {
+        co_await NextFrame();
+        if (Automatcher::Instance() == nullptr) _boardIsAtRest = Board::Instance()->IsBoardAtRest(true);
+    }
     if (!TryPlace(false)) ResumePlay();
 }
 
@@ -136,7 +140,6 @@ void Match3BoostManager::UseBoost(int boostNum, int numToUse) {
     if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->UseBoost(boostNum, numToUse);
 }
 
-DESCRIBE(BoostManager) {}
 DESCRIBE(Match3BoostManager) {
     Field("_delayBetweenSpawns", &Self::_delayBetweenSpawns);
 }

@@ -17,6 +17,7 @@ public:
     void StartBoosts(std::vector<std::string> allBoosts) override;
     void DoDelayedBoosts() override;
     void UseBoost(int boostNum, int numToUse) override;
+    void Reset() override;
 
 protected:
     void OnStarted() override;

@@ -3,6 +3,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/View/RenderTexture.h"
 #include "match3/Board/Tile.h"
 #include "match3/Collection/FlyingPieceUI.h"
 #include "match3/Effects/MatchEffect.h"
@@ -114,6 +115,8 @@ DESCRIBE(Match3GameSettings) {
     F(WaitForMatchesInPostGame);
     F(TileLayer);
     F(BackgroundImage);
+    F(UseGeneratedRenderTexture);
+    F(RenderTextureBackground).isHidden = true; // made at run time
     F(RotateHelicopter);
     F(SkinUIForLevelDifficulty);
 }

@@ -8,6 +8,7 @@
 
 namespace Engine {
 class Effect;
+class RenderTexture;
 }
 
 namespace Match3 {
@@ -72,6 +73,9 @@ public:
     std::vector<GoalImage> GoalImages;
     Template InGameSettingsTemplate, AnimatedCharacterUITemplate;
     Ref<Sprite> BackgroundImage; // none: the scene's own
+    // Over that lies the area that the player restores, where the game draws it; with this off, the next one.
+    bool UseGeneratedRenderTexture = true;
+    Ref<RenderTexture> RenderTextureBackground;
     bool SkinUIForLevelDifficulty = false;
     int LowMovesValue = 5; // with so many left the character gets nervous
     bool EnableTutorials = true;

@@ -9,16 +9,6 @@
 
 namespace Match3 {
 
-void Match::Combine(const Match& other) {
-    for (const Ref<Tile>& tile : other.Tiles) {
-        if (!Contains(tile)) Tiles.push_back(tile);
-    }
-}
-
-bool Match::Contains(const Tile* tile) const {
-    return std::find(Tiles.begin(), Tiles.end(), tile) != Tiles.end();
-}
-
 // The board as a search sees it: one look at each tile in place of one for every pattern that covers it.
 struct MatchCalculator::Colors {
     explicit Colors(const TileSpan& swappedTiles)

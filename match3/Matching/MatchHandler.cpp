@@ -87,10 +87,6 @@ Tile* Match3MatchHandler::GetSwappedTileInMatch(const Match& match, const TileSp
 void Match3MatchHandler::CreatePowerup(Tile* powerTile, Piece* matchedPiece) {
     Piece* powerup = powerTile != nullptr ? powerTile->GetPiece() : nullptr;
     if (powerup == nullptr || !powerup->IsPowerup()) return;
-    if (PowerupsFactory::Instance() == nullptr) { // nothing to fire: it breaks like any piece
-        powerup->OnExplodedByPowerup(powerTile->BoardPos(), nullptr, nullptr, 1, false);
-        return;
-    }
     if (matchedPiece == nullptr || !matchedPiece->IsPowerup())
         return CreateBasicPowerup(*powerTile, matchedPiece);
     const ComboType combo = FindComboType({powerup->GetPieceType(), matchedPiece->GetPieceType()});

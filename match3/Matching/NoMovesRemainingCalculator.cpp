@@ -28,6 +28,16 @@ bool NoMovesRemainingCalculator::TileCannotMatch(Vector2Int pos) {
     return tile != nullptr && tile->ObstacleBlocksMatching();
 }
 
+bool NoMovesRemainingCalculator::CanMoveInto(Vector2Int pos) {
+    const Tile* tile = Board::Instance()->GetTile(pos);
+    if (tile == nullptr || tile->IsMissingTile() || tile->ObstacleBlocksFalling() ||
+        tile->ObstacleBlocksMatching()) {
+        return false;
+    }
+    const Piece* piece = tile->GetPiece();
+    return piece == nullptr || piece->GetCurrentPieceVariant()->IsSwipable;
+}
+
 // ---- dealing
 
 NoMovesRemainingCalculator::Dealt NoMovesRemainingCalculator::GetDealt(bool allowSpecialPieces) {
@@ -169,16 +179,6 @@ bool Match3NoMovesRemainingCalculator::CanMatch(const MatchPattern& pattern, Vec
 bool Match3NoMovesRemainingCalculator::IsCell(const MatchPattern& pattern, Vector2Int pos, Vector2Int other) {
     const auto& cells = pattern._matchingCells;
     return std::find(cells.begin(), cells.end(), other - pos) != cells.end();
-}
-
-bool Match3NoMovesRemainingCalculator::CanMoveInto(Vector2Int pos) {
-    const Tile* tile = Board::Instance()->GetTile(pos);
-    if (tile == nullptr || tile->IsMissingTile() || tile->ObstacleBlocksFalling() ||
-        tile->ObstacleBlocksMatching()) {
-        return false;
-    }
-    const Piece* piece = tile->GetPiece();
-    return piece == nullptr || piece->GetCurrentPieceVariant()->IsSwipable;
 }
 
 // ---- a reshuffle

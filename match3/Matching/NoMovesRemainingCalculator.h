@@ -24,6 +24,8 @@ public:
     // That of a colour piece; NONE for everything else.
     static PieceType GetPieceType(Vector2Int pos);
     static bool TileCannotMatch(Vector2Int pos);
+    // Whether a piece may be swapped into that place, which may be empty.
+    static bool CanMoveInto(Vector2Int pos);
 
 protected:
     void OnCreated() override { _instance.Replace(*this); }
@@ -54,7 +56,6 @@ private:
     static std::vector<const MatchPattern*> PatternsOfMoves();
     static bool CanMatch(const MatchPattern& pattern, Vector2Int pos);
     static bool CanMatch(const MatchPattern& pattern, Vector2Int pos, size_t tileIndexToChange);
-    static bool CanMoveInto(Vector2Int pos);
     static bool IsCell(const MatchPattern& pattern, Vector2Int pos, Vector2Int other);
     static bool MakeMove(const Dealt& dealt);
 

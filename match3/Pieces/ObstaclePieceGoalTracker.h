@@ -21,7 +21,6 @@ public:
     bool HasReachedPercentageLimit() const { return _totalActive >= _numValidTiles; }
     bool HasReachedSpecificLimit(const PieceInfo* pieceInfo, bool columnSpecified) const;
     int GetObstaclePieceBoardLimit(const PieceInfo& pieceInfo, bool columnSpecified) const;
-    int TotalActive() const { return _totalActive; }
 
 protected:
     void OnCreated() override { _instance.Replace(*this); }

@@ -480,16 +480,16 @@ void Piece::DeactivatePowerupGlow() {
     }
 }
 
-void Piece::ToggleHintHighlight(bool turnOn) {
+PieceHintController* Piece::Hints() const {
     const GameModeMatch3* mode = GameModeMatch3::Instance();
-    if (mode == nullptr || !mode->HintSystemEnabled()) return;
-    if (PieceHintController* hints = _hintController) hints->ToggleHintHighlight(turnOn);
+    return mode != nullptr && mode->HintSystemEnabled() ? _hintController.Get() : nullptr;
 }
 
+void Piece::ToggleHintHighlight(bool turnOn) {
+    if (PieceHintController* hints = Hints()) hints->ToggleHintHighlight(turnOn);
+}
 void Piece::HintShimmy(Directions direction) {
-    const GameModeMatch3* mode = GameModeMatch3::Instance();
-    if (mode == nullptr || !mode->HintSystemEnabled()) return;
-    if (PieceHintController* hints = _hintController) hints->HintShimmy(direction);
+    if (PieceHintController* hints = Hints()) hints->HintShimmy(direction);
 }
 
 void Piece::SetColorMatchParticles(bool show) {

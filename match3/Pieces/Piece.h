@@ -49,7 +49,6 @@ public:
     void SetPieceExtraDetails(int startState, const std::vector<std::string>& extraDetails);
     PieceVariant* GetCurrentPieceVariant() const;
     PieceVariant* GetVariantOfType(PieceType type) const;
-    const std::vector<Ref<PieceVariant>>& GetVariants() const { return _variants; }
     bool IsColorPiece() const { return Match3::IsColorPiece(GetPieceType()); }
     bool IsPowerup() const { return Match3::IsPowerup(GetPieceType()); }
     bool IsDiscoType() const { return Match3::IsDiscoType(GetPieceType()); }
@@ -148,6 +147,7 @@ protected:
 private:
     bool CanBreak() const;
     PieceType WithVariant(PieceType type) const;
+    PieceHintController* Hints() const; // none in levels without hints
     template <class State>
     bool IsIn() const;
     template <class State>

@@ -65,6 +65,10 @@ Piece* PieceFactory::CreateSpecifiedPiece(const SpecifiedPiecePosition& specifie
     PieceInfo info(specifiedPiece.GetPieceType(), specifiedPiece.GetColorType(), specifiedPiece.StartState,
                    specifiedPiece.ExtraDetails);
     if (info.PieceType == PieceType::NONE) return nullptr; // chance brings one
+    if (tile->GetPiece() != nullptr) {
+        Log::Error("Two pieces are placed on " + tile->Name());
+        return nullptr;
+    }
     const bool isSuper =
         ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsSuperDiscoBallActive();
     if (info.PieceType == PieceType::DISCO && isSuper) info.PieceType = PieceType::SUPER_DISCO;

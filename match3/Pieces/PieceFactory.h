@@ -22,8 +22,7 @@ public:
     // A random one on a free tile; none where it may not stand.
     Piece* CreatePiece(Vector2Int boardPos);
     Piece* CreatePiece(PieceType pieceType); // without a tile
-    // One that waits to be served, on the tile or above the column. None when chance asked for what can't be
-    // spawned.
+    // One that waits to be served, on the tile or above the column.
     Piece* CreatePendingPiece(int column, int row, int spawnHeightOffset = 0, float padding = 0,
                               Tile* tile = nullptr);
     Piece* InstantiatePiece();

@@ -19,8 +19,6 @@ public:
     bool MoveTowards(Vector2 startPos, Vector2 destPos, float amount);
     bool LerpTowards(Vector2 startPos, Vector2 destPos, float timeRemaining, float totalTime);
 
-    float FallSpeed() const { return _fallSpeed; }
-
 protected:
     void OnCreated() override;
 

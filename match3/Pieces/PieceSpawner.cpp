@@ -68,6 +68,7 @@ void Match3PieceSpawner::UpdateSpawnInfo() {
 
 void Match3PieceSpawner::SetLandingTile(Tile* tile) {
     if (tile == _landingTile.Get()) return;
+    if (_landingTile != nullptr) _landingTile->IsClaimedBySpawningGem = false;
     _landingTile = tile;
     if (tile != nullptr) SetPositionOverLandingTile();
     if (_spriteMask != nullptr) _spriteMask->SetActive(tile != nullptr);
@@ -104,64 +105,10 @@ void Match3PieceSpawner::SpawnPending() {
         PieceFactory::Instance()->CreatePendingPiece(_boardPos.x, _originalYPos, 0, 0, _tile));
 }
 
-// ---- all of them
-
-void PieceSpawnerManager::Init(const Board::TileList& tiles, const LevelConfigFile& config) {
-    Owner().DestroyChildren();
-    _spawners.clear();
-    for (int column = 0; column < Board::Instance()->Width(); column++) Add(nullptr, column);
-    if (!_allowInBoardSpawners) return;
-    for (Tile* tile : tiles) {
-        if (config.AddPieceSpawnerObject(tile->BoardPos())) Add(tile, 0);
-    }
-}
-
-void PieceSpawnerManager::Add(Tile* tile, int column) {
-    PieceSpawner* spawner = Instantiate(*_pieceSpawnerObjectTemplate, &Owner());
-    spawner->Init(tile, column);
-    _spawners.push_back(spawner);
-}
-
-Vector2 PieceSpawnerManager::GetServeDest(const Piece& piece) const {
-    for (const PieceSpawner* spawner : _spawners) {
-        if (const std::optional<Vector2> dest = spawner->GetServeDest(piece)) return *dest;
-    }
-    return {1000, 1000};
-}
-
-Vector2Int PieceSpawnerManager::GetBoardPos(const Piece& piece) const {
-    for (const PieceSpawner* spawner : _spawners) {
-        if (const std::optional<Vector2Int> pos = spawner->GetBoardPos(piece)) return *pos;
-    }
-    Log::Error("Can't find board pos for piece: " + piece.Name());
-    return {1000, 1000};
-}
-
-bool PieceSpawnerManager::ShouldServe(Piece& piece) const {
-    for (const PieceSpawner* spawner : _spawners) {
-        if (const std::optional<bool> should = spawner->ShouldServe(piece)) return *should;
-    }
-    return false;
-}
-
-bool PieceSpawnerManager::HasPieceSpawner(Vector2Int position, bool checkIfLoaded) const {
-    return std::any_of(_spawners.begin(), _spawners.end(), [=](const Ref<PieceSpawner>& spawner) {
-        return checkIfLoaded ? spawner->HasLoadedSpawner(position) : spawner->BoardPos() == position;
-    });
-}
-
-void PieceSpawnerManager::RemoveFromPending(const Piece& piece) {
-    for (PieceSpawner* spawner : _spawners) spawner->RemovePending(piece);
-}
-
 DESCRIBE(PieceSpawner) {}
 DESCRIBE(Match3PieceSpawner) {
     Field("_spriteMask", &Self::_spriteMask);
     Field("_pendingSpawnLength", &Self::_pendingSpawnLength);
-}
-DESCRIBE(PieceSpawnerManager) {
-    Field("_pieceSpawnerObjectTemplate", &Self::_pieceSpawnerObjectTemplate);
-    Field("_allowInBoardSpawners", &Self::_allowInBoardSpawners);
 }
 
 }

@@ -18,7 +18,6 @@ public:
     bool ShouldServe(Piece& piece) const;
     bool HasPieceSpawner(Vector2Int position, bool checkIfLoaded) const;
     void RemoveFromPending(const Piece& piece);
-    const std::vector<Ref<PieceSpawner>>& Spawners() const { return _spawners; }
 
 protected:
     void OnCreated() override { _instance.Replace(*this); }

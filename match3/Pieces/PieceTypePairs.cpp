@@ -1,6 +1,7 @@
 #include "match3/Pieces/PieceTypePairs.h"
 
 #include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Scene/SceneObject.h"
 
@@ -23,6 +24,18 @@ PieceTypeSceneObjectPair::GetPairFromList(Match3::PieceType type,
     return nullptr;
 }
 
+void PieceColorSubvariant::Show(PieceType color, const std::vector<PieceColorSubvariant>& list) {
+    bool found = color == PieceType::NONE && list.empty();
+    for (const PieceColorSubvariant& variant : list) {
+        variant.View->SetActive(variant.ColorType == color);
+        found |= variant.ColorType == color;
+    }
+    if (!found) {
+        Log::Error("[Match3] CoinPieceVariant couldn't find colored variant for color " +
+                   std::string(NameOf(color)));
+    }
+}
+
 DESCRIBE(PieceTypeColorPair) {
     Field("PieceType", &Self::PieceType);
     Field("Color", &Self::Color);
@@ -39,7 +52,11 @@ DESCRIBE(PieceTypeSceneObjectPair) {
     Field("PieceType", &Self::PieceType);
     Field("SceneObject", &Self::SceneObject);
 }
-
+DESCRIBE(PieceTypeTemplateParentSet) {
+    Field("PieceType", &Self::PieceType);
+    Field("Template", &Self::Template);
+    Field("TargetParent", &Self::TargetParent);
+}
 DESCRIBE(PieceColorSubvariant) {
     Field("ColorType", &Self::ColorType);
     Field("View", &Self::View);

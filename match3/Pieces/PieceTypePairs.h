@@ -44,11 +44,21 @@ struct PieceTypeSceneObjectPair {
                                                            const std::vector<PieceTypeSceneObjectPair>& list);
 };
 
-// How something looks in one colour.
+// What is copied for a type, and under what.
+struct PieceTypeTemplateParentSet {
+    RECORD(PieceTypeTemplateParentSet)
+    Match3::PieceType PieceType = Match3::PieceType::NONE;
+    Ref<SceneObject> Template, TargetParent;
+};
+
+// How a coin looks in one colour.
 struct PieceColorSubvariant {
     RECORD(PieceColorSubvariant)
     PieceType ColorType = PieceType::NONE;
     Ref<SceneObject> View;
+
+    // Shows that of the colour alone. A missing one is logged; a coin without any needs none for NONE.
+    static void Show(PieceType color, const std::vector<PieceColorSubvariant>& list);
 };
 
 }

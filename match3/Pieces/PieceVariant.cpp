@@ -6,7 +6,6 @@
 #include "match3/Board/Tile.h"
 #include "match3/Obstacles/ObstacleInfo.h"
 #include "match3/Pieces/Piece.h"
-#include "match3/Pieces/Variants/DuckPieceVariant.h"
 
 namespace Match3 {
 
@@ -70,27 +69,6 @@ bool PieceVariant::IsAdjacent(Vector2Int origin) const {
     return std::abs(way.x) <= 1 && std::abs(way.y) <= 1;
 }
 
-// ---- ducks
-
-void DuckPieceVariant::SetSize(Match3::PieceType type) {
-    if (type != Match3::PieceType::BIGDUCK) return;
-    _width = _bigDuckWidth;
-    _height = _bigDuckHeight;
-}
-
-void DuckPieceVariant::InitLittleDuck() {
-    _littleDuckTransform->SetActive(true);
-    _bigDuckTransform->SetActive(false);
-}
-
-void DuckPieceVariant::InitBigDuck(Piece& masterPiece) {
-    _masterPiece = &masterPiece;
-    _isSupremeBigDuckPrime = GetPiece() == &masterPiece;
-    _isLinkedDuck = !_isSupremeBigDuckPrime;
-    _littleDuckTransform->SetActive(false);
-    _bigDuckTransform->SetActive(_isSupremeBigDuckPrime);
-}
-
 DESCRIBE(PieceVariant) {
     Field("PieceType", &Self::PieceType);
     Field("FallsDiagonally", &Self::FallsDiagonally);
@@ -106,12 +84,6 @@ DESCRIBE(VariantExplodeAnimationSystem) {
     Field("_animator", &Self::_animator);
     Field("_animatorStateHandler", &Self::_animatorStateHandler);
     Field("_customMatchSoundId", &Self::_customMatchSoundId);
-}
-DESCRIBE(DuckPieceVariant) {
-    Field("_littleDuckTransform", &Self::_littleDuckTransform);
-    Field("_bigDuckTransform", &Self::_bigDuckTransform);
-    Field("_bigDuckWidth", &Self::_bigDuckWidth);
-    Field("_bigDuckHeight", &Self::_bigDuckHeight);
 }
 
 }

@@ -8,7 +8,6 @@
 #include "engine/View/SpriteRenderer.h"
 #include "match3/Effects/MatchEffectsFactory.h"
 #include "match3/Pieces/Piece.h"
-#include "match3/Pieces/PieceHintController.h"
 
 namespace Match3 {
 
@@ -79,31 +78,6 @@ void PowerupFormAnimationController::OnComplete() {
     _effectOverrideLayer = MatchEffectsFactory::NoOverride;
 }
 
-// ---- hints
-
-void PieceHintController::OnCreated() {
-    AnimatorStateHandler* handler = _animatorStateHandler;
-    if (handler == nullptr) return;
-    handler->AddListenerExit(int(AnimationState::HIGHLIGHT), this, &PieceHintController::OnHighlightComplete);
-    handler->AddListener(int(AnimationState::SHIMMY), this, &PieceHintController::OnShimmyComplete);
-}
-
-void PieceHintController::ToggleHintHighlight(bool turnOn) {
-    if (_animator != nullptr) _animator->SetBool("HIGHLIGHT", turnOn);
-}
-void PieceHintController::HintShimmy(Directions direction) {
-    if (_animator != nullptr) _animator->SetInteger("SHIMMY", int(direction));
-}
-void PieceHintController::Fidget() {
-    if (_animator != nullptr && _animator->IsInState("Idle")) _animator->Play("Fidget");
-}
-void PieceHintController::OnHighlightComplete() {
-    _animator->SetBool("HIGHLIGHT", false);
-}
-void PieceHintController::OnShimmyComplete() {
-    _animator->SetInteger("SHIMMY", 0);
-}
-
 DESCRIBE(AnimatorOverrider) {
     Field("_animator", &Self::_animator);
     Field("_overrideControllerRocketVertical", &Self::_overrideControllerRocketVertical);
@@ -119,11 +93,6 @@ DESCRIBE(PowerupFormAnimationController) {
     Field("_animatorOverrider", &Self::_animatorOverrider);
     Field("_animatorStateHandler", &Self::_animatorStateHandler);
     Operation("CreateBoosterParticles", &Self::CreateBoosterParticles);
-}
-DESCRIBE(PieceHintController) {
-    Field("_animator", &Self::_animator);
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
-    FoundOnOwnObject();
 }
 
 }

@@ -42,7 +42,6 @@ public:
     void CreateBoosterParticles();
 
     AnimatorOverrider* GetAnimatorOverrider() const { return _animatorOverrider; }
-    int EffectOverrideLayer() const { return _effectOverrideLayer; }
 
 protected:
     void OnStarted() override;

@@ -1,6 +1,6 @@
 #include "match3/Powerups/BezierPath.h"
 
-#include <cmath>
+#include "engine/Core/Log.h"
 
 namespace Match3 {
 
@@ -15,8 +15,18 @@ void BezierPath::CreateBezier3(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, i
 // The end itself is never stored.
 void BezierPath::Create(std::vector<Vector3> points, int numVertices) {
     _points = std::move(points);
-    _vertices.clear();
-    for (int i = 0; i < numVertices; i++) _vertices.push_back(*GetPosition(float(i) / float(numVertices)));
+    SetNumVertices(numVertices);
+    for (int i = 0; i < numVertices; i++) SetVertex(i, *GetPosition(float(i) / float(numVertices)));
+}
+
+void BezierPath::SetNumVertices(int count) {
+    _vertices.assign(size_t(std::max(count, 0)), Vector3());
+}
+
+void BezierPath::SetVertex(int index, Vector3 vertex) {
+    if (index < 0 || index >= NumVertices())
+        return Log::Error("Index out of bounds. Escaping SetPosition method");
+    _vertices[size_t(index)] = vertex;
 }
 
 std::optional<Vector3> BezierPath::GetVertex(int index) const {

@@ -15,6 +15,8 @@ public:
     void CreateBezier3(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3, int numVertices);
 
     int NumVertices() const { return int(_vertices.size()); }
+    void SetNumVertices(int count); // all at the origin
+    void SetVertex(int index, Vector3 vertex);
     std::optional<Vector3> GetVertex(int index) const;
     // On the curve itself, between its ends. None before it was made.
     std::optional<Vector3> GetPosition(float t) const;

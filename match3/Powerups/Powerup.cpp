@@ -1,10 +1,10 @@
 #include "match3/Powerups/Powerup.h"
 
-#include "common/Services/ITutorialManager.h"
 #include "engine/Core/Describe.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
+#include "match3/Levels/TutorialGameActions.h"
 #include "match3/Obstacles/JellyManager.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"
@@ -46,13 +46,7 @@ void Powerup::ShowOnly(PieceType type, const std::vector<PieceTypeSceneObjectPai
 }
 
 void Powerup::OnDestroyed() {
-    if (ITutorialManager* tutorial = ITutorialManager::Instance()) {
-        constexpr int PowerupEnded = 4;
-        tutorial->TriggerNextStage(PowerupEnded, [] {
-            const Board* board = Board::Instance();
-            return board != nullptr && board->IsBoardAtRest();
-        });
-    }
+    TellTutorial(TutorialGameActionKeys::POWERUP_ENDED);
 }
 
 void Powerup::PlaceOnTile() {

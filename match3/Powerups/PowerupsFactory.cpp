@@ -6,6 +6,7 @@
 #include "engine/Scene/World.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
+#include "match3/Board/Tile.h"
 #include "match3/Levels/GameModeBase.h"
 #include "match3/Powerups/Bomb.h"
 #include "match3/Powerups/DiscoBall.h"
@@ -91,13 +92,14 @@ void PowerupsFactory::CreateHelicopter(Vector2Int boardPos, PieceType powerupToF
 }
 
 void PowerupsFactory::CreateDisco(Vector2Int boardPos, PieceType targetColor, PieceType powerup,
-                                  const std::vector<Tile*>&) {
+                                  const std::vector<Tile*>& matchedTiles) {
     const bool isSuper = IsSuperDiscoBallActive();
     DiscoBall* ball =
         Make<DiscoBall>(isSuper ? Settings().SuperDiscoBallTemplate : Settings().DiscoBallTemplate, boardPos);
     if (ball == nullptr) return;
     ball->TargetColor = targetColor;
     ball->PowerupToBecome = powerup;
+    ball->MatchedTiles = {matchedTiles.begin(), matchedTiles.end()};
     ball->SuperDiscoActive = isSuper;
     ball->Init();
 }

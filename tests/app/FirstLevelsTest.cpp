@@ -1,13 +1,18 @@
 #include "common/Loading/LoadingManager.h"
+#include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/States/StateMachine.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
+#include "engine/Input/InputScript.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "match3/Collection/FlyToUIParent.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Levels/EndGameManager.h"
 #include "match3/Levels/GameModeMatch3.h"
@@ -96,6 +101,8 @@ TEST_F(FirstLevels, AreWonAndLostAndKept) {
     EXPECT_EQ(shown, std::to_string(coins));
     EXPECT_EQ(bar->FindChild("Stars/Label")->GetComponent<Text>()->GetText(), "1");
     EXPECT_EQ(World::FindObject("Play")->FindChild("Label")->GetComponent<Text>()->GetText(), "Level 2");
+    EXPECT_EQ(World::FindObject("Goals")->FindChild("GoalClone/Number")->GetComponent<Text>()->GetText(),
+              "20");
 
     const std::string won = "5 lives, " + std::to_string(coins) + " coins, 1 stars, 1 levels";
     EXPECT_EQ(Balance(), won);
@@ -120,6 +127,57 @@ TEST_F(FirstLevels, AreWonAndLostAndKept) {
 
     for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Warning) << line.text;
 }
+
+// Whenever the game is killed after a win, or the player leaves or has seen enough, he has what the level
+// brings, and once.
+class LeavingAWonLevel : public FirstLevels, public testing::WithParamInterface<const char*> {
+protected:
+    static bool IsAt(std::string_view state) {
+        const EndGameManager* endGame = EndGameManager::Instance();
+        const State* current =
+            endGame != nullptr ? endGame->GetComponentInChildren<StateMachine>()->CurrentState() : nullptr;
+        return current != nullptr && current->Name() == state;
+    }
+};
+
+TEST_P(LeavingAWonLevel, PaysItsCoinsOnce) {
+    for (const std::string way : {"killed", "left", "skipped"}) {
+        SCOPED_TRACE(way);
+        Start();
+        ASSERT_TRUE(IsInLevel());
+        FinishLevel(true);
+        StepUntil(GetParam(), [] { return IsAt(GetParam()); });
+        World::Steps(20);
+        const StatsCache& stats = InGameStats::Instance()->StatsCache();
+        // 10 for the level, 3 for each bomb and 2 for each rocket that a move becomes, until the result is known.
+        int coins = stats.Get<int>("NUM_COINS");
+        if (coins == 0) coins = 10 + 6 * 2 + stats.Get<int>("POWERUP_CREATED_BOMB");
+        if (way == "skipped") { // also what flies to the counter, but not what stands there
+            const Ref<SceneObject> shelf = SceneObject::Create("Shelf", &FlyToUIParent::Instance()->Owner());
+            InputScript::Play(Format("{0} tap 540 1500", World::StepNumber() + 1));
+            World::Steps(3);
+            EXPECT_NE(shelf, nullptr);
+        } else if (way == "left") {
+            GameModeMatch3::Instance()->RequestQuitToMenu();
+            StepUntil("the menu", IsInMenu);
+            World::Step();
+        }
+        if (way != "killed") EXPECT_EQ(ProgressionHandler::Instance()->GetNumCoins(), 1000 + coins);
+        for (int starts = 0; starts < 2; starts++) {
+            Restart();
+            EXPECT_EQ(Balance(), "5 lives, " + std::to_string(1000 + coins) + " coins, 1 stars, 1 levels");
+        }
+        DeviceStore::DeleteAll();
+        DeviceStore::Commit();
+        World::Shutdown();
+        StartRun();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(States, LeavingAWonLevel,
+                         testing::Values("Fanfare", "ShowReward", "SpawnPowerups", "ExplodePowerups",
+                                         "ShowLevelComplete"),
+                         [](const auto& info) { return std::string(info.param); });
 
 TEST_F(FirstLevels, GoOnWithRandomOnes) {
     ASSERT_TRUE(DeviceStore::Open());

@@ -1,8 +1,9 @@
 // Plays levels of the real game like a decent person and says how they went, one row each.
 //
 //   level-player [--games N] [--seed N] LEVEL...
+//   level-player --summary LEVEL...
 //
-// A LEVEL is a number or the path of a level file. It ends with 1 when something went wrong in a game, and
+// A LEVEL is a number or the path of a level file. A summary says what is in it, and nothing is played. It ends with 1 when something went wrong in a game, and
 // with 2 for a level that nobody can play.
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
@@ -21,6 +22,10 @@
 using namespace Match3;
 
 namespace {
+
+constexpr const char* Usage = "Usage: level-player [--games N] [--seed N] LEVEL...\n"
+                              "       level-player --summary LEVEL...\n"
+                              "A LEVEL is a number or a level file.";
 
 [[noreturn]] void Refuse(const std::string& why) {
     std::fprintf(stderr, "%s\n", why.c_str());
@@ -49,12 +54,12 @@ Level Find(const std::string& argument) {
     return {argument, 1, text.str().empty() ? " " : text.str()};
 }
 
-void Check(const Level& level) {
+std::unique_ptr<LevelConfigFile> Check(const Level& level) {
     const std::string key =
         level.text.empty() ? LoadLevelConfig::GetLevelAddressableKey("Match3", level.number) : level.name;
     if (!level.text.empty()) Assets::AddFile(key, level.text);
     LogCapture log;
-    const auto config = LoadLevelConfig::LoadLevelAddressable<LevelConfigFile>(key);
+    auto config = LoadLevelConfig::LoadLevelAddressable<LevelConfigFile>(key);
     if (config == nullptr) {
         const std::string why = log.Lines().empty() ? "there is no such level" : log.Lines().front().text;
         Refuse("Can't play the level " + level.name + ": " + why);
@@ -67,27 +72,34 @@ void Check(const Level& level) {
         std::fprintf(stderr, "%s: nobody knows \"%s\", so it is left out.\n", level.name.c_str(),
                      name.c_str());
     }
+    return config;
 }
 
 }
 
 int main(int argc, char** argv) {
     int games = 10, seed = 1;
+    bool isSummary = false;
     std::vector<Level> levels;
     for (int i = 1; i < argc; i++) {
         const std::string argument = argv[i];
         if (argument == "--games" || argument == "--seed") {
             const std::string value = ++i < argc ? argv[i] : "";
             (argument == "--games" ? games : seed) = Number(value, argument.c_str());
-        } else if (argument == "--help" || argument.starts_with("--")) {
-            Refuse(
-                "Usage: level-player [--games N] [--seed N] LEVEL...\nA LEVEL is a number or a level file.");
+        } else if (argument == "--summary") {
+            isSummary = true;
+        } else if (argument.starts_with("--")) {
+            Refuse(Usage);
         } else {
             levels.push_back(Find(argument));
         }
     }
-    if (levels.empty()) Refuse("Usage: level-player [--games N] [--seed N] LEVEL...");
-    for (const Level& level : levels) Check(level);
+    if (levels.empty()) Refuse(Usage);
+    for (const Level& level : levels) {
+        const auto config = Check(level);
+        if (isSummary) std::printf("%s\n\n", config->Summarize().c_str());
+    }
+    if (isSummary) return 0;
 
     Log::SetPrinted(LogLevel::Exception);
     bool isSound = true;

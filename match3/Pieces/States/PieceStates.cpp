@@ -1,6 +1,5 @@
 #include "match3/Pieces/States/PieceStates.h"
 
-#include "common/Services/ITutorialManager.h"
 #include "common/Sound/SoundManager.h"
 #include "common/States/StateMachine.h"
 #include "engine/Animation/Animator.h"
@@ -12,6 +11,7 @@
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
 #include "match3/Levels/GameModeMatch3.h"
+#include "match3/Levels/TutorialGameActions.h"
 #include "match3/Matching/FallCalculator.h"
 #include "match3/Matching/MatchCalculator.h"
 #include "match3/Matching/MatchHandler.h"
@@ -126,17 +126,17 @@ void SwappingPieceState::OnEnter() {
 }
 
 // The piece that the player moves passes over the other.
-void SwappingPieceState::Lift(int order) const {
+void SwappingPieceState::Lift(int by) const {
     const PieceVariant* variant = _piece->GetCurrentPieceVariant();
     if (variant == nullptr) return;
     for (SpriteRenderer* renderer : variant->GetComponentsInChildren<SpriteRenderer>(true))
-        renderer->SetSortingOrder(order);
+        renderer->SetSortingOrder(renderer->SortingOrder() + by);
 }
 
 void SwappingPieceState::OnExit() {
     // Something else took the master away before it arrived: its partner must not wait for it.
     if (IsMasterPiece && !_decided) SendPartnerHome();
-    if (IsMasterPiece) Lift(0);
+    if (IsMasterPiece) Lift(-1);
     GameModeMatch3* mode = GameModeMatch3::Instance();
     if (UsedMove && mode != nullptr) mode->OnInProgressMoveComplete();
 }
@@ -192,9 +192,7 @@ void SwappingPieceState::OnArrived() {
     GameModeMatch3* mode = GameModeMatch3::Instance();
     if (TriggerMoveComplete && mode != nullptr)
         mode->OnMoveComplete(destTile.GetPiece(), ownTile.GetPiece(), partnerType);
-    if (ITutorialManager* tutorial = ITutorialManager::Instance()) {
-        tutorial->TriggerNextStage(2, [] { return Board::Instance()->IsBoardAtRest(); });
-    }
+    TellTutorial(TutorialGameActionKeys::SWAPPED);
 }
 
 void SwappingPieceState::Swap(Tile& tile1, Tile& tile2) {

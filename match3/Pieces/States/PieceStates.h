@@ -95,7 +95,7 @@ public:
     void OnExploded(); // a powerup hit it on its way: the partner goes home
 
 private:
-    void Lift(int order) const;
+    void Lift(int by) const;
     void OnArrived();
     void SendPartnerHome();
     static void Swap(Tile& tile1, Tile& tile2);

@@ -3,7 +3,6 @@
 
 #include "common/Progression/InGameStats.h"
 #include "common/Services/IAnalyticsManager.h"
-#include "common/Services/ITutorialManager.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
@@ -17,6 +16,7 @@
 #include "match3/Levels/EndGameManager.h"
 #include "match3/Levels/GameModeMatch3.h"
 #include "match3/Levels/StatDescriptions.h"
+#include "match3/Levels/TutorialGameActions.h"
 #include "match3/Matching/FallCalculator.h"
 #include "match3/Matching/MatchHandler.h"
 #include "match3/Pieces/Piece.h"
@@ -29,12 +29,6 @@
 namespace Match3 {
 
 namespace {
-
-void TriggerTutorial(int action) {
-    if (ITutorialManager* tutorial = ITutorialManager::Instance()) {
-        tutorial->TriggerNextStage(action, [] { return Board::Instance()->IsBoardAtRest(); });
-    }
-}
 
 void Count(const std::string& stat) {
     if (InGameStats* stats = InGameStats::Instance()) stats->StatsCache().Increment(stat, 1);
@@ -59,7 +53,7 @@ void MatchedPieceState::OnEnter() {
 
 void MatchedPieceState::OnExploded() {
     _piece->OnBroken(true, PieceType::NONE, nullptr, nullptr);
-    TriggerTutorial(1);
+    TellTutorial(TutorialGameActionKeys::MATCHED);
 }
 
 // ---- exploding
@@ -190,7 +184,7 @@ void FormingPowerupPieceState::Form() {
     } else {
         _piece->OnReachedRest();
     }
-    TriggerTutorial(3);
+    TellTutorial(TutorialGameActionKeys::POWERUP_FORMED);
 }
 
 void FormingPowerupPieceState::BecomePowerup() {

@@ -8,8 +8,8 @@
 #include "engine/Scene/World.h"
 #include "match3/Levels/GameModeBase.h"
 #include "match3/Pieces/Piece.h"
-#include "match3/Pieces/PieceTypeSpriteLibrarySwapper.h"
 #include "match3/Sound/SoundDictionary.h"
+#include "match3/UI/SpriteLibrarySwapper.h"
 
 namespace Match3 {
 

@@ -2,7 +2,6 @@
 
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
-#include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "engine/View/Camera.h"
 #include "match3/Collection/FlyToUIParent.h"
@@ -15,16 +14,7 @@
 namespace Match3 {
 
 void CoinPieceVariant::OnSelected() {
-    const Match3::PieceType color = GetPiece()->GetColorType();
-    bool found = color == Match3::PieceType::NONE && _colorSubvariants.empty();
-    for (const PieceColorSubvariant& variant : _colorSubvariants) {
-        variant.View->SetActive(variant.ColorType == color);
-        found |= variant.ColorType == color;
-    }
-    if (!found) {
-        Log::Error("[Match3] CoinPieceVariant couldn't find colored variant for color " +
-                   std::string(NameOf(color)));
-    }
+    PieceColorSubvariant::Show(GetPiece()->GetColorType(), _colorSubvariants);
 }
 
 bool CoinPieceVariant::OnMatched(int, Object*, Match*) {

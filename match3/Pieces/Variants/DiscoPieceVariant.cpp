@@ -2,7 +2,7 @@
 
 #include "engine/Core/Describe.h"
 #include "match3/Pieces/Piece.h"
-#include "match3/Pieces/PieceTypeSpriteLibrarySwapper.h"
+#include "match3/UI/SpriteLibrarySwapper.h"
 
 namespace Match3 {
 

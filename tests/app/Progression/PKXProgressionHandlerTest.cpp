@@ -85,6 +85,15 @@ TEST_F(PKXProgressionHandlerTest, WinsInARowCountUntilALevelIsLeft) {
     EXPECT_EQ(Store().GetBonusWinStreak() + Store().GetTotalWinStreak(), 0);
 }
 
+TEST_F(PKXProgressionHandlerTest, StreaksCountFromTheLevelThatTheSettingsName) {
+    Assets::AddFile("tables/Match3GameSettings.json", R"({ "MinWinStreakLevel": 3 })");
+    for (int levels = 0; levels < 5; levels++) {
+        Store().SetLevelsCompleted("Match3", levels);
+        EXPECT_EQ(Store().IsBonusWinStreakLocked(false), levels < 3) << levels;
+        EXPECT_EQ(Store().IsBonusWinStreakLocked(true), levels < 2) << levels;
+    }
+}
+
 TEST_F(PKXProgressionHandlerTest, ASecondSetOfManagersGoesByItself) {
     ProgressionHandler* first = &Store();
     Instantiate(*Assets::Template("Boot/Progress"));

@@ -4,6 +4,7 @@
 #include "common/Assets/ComponentReference.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprites.h"
+#include "engine/View/SpriteRenderer.h"
 
 #include <gtest/gtest.h>
 
@@ -39,6 +40,17 @@ TEST(AddressableUIImage, APictureStaysForAsLongAsSomebodyShowsIt) {
     LogCapture log;
     first->LoadAddressableSpriteSync("UI/Nothing");
     EXPECT_TRUE(log.Has("[AddressableUIImage] Addressable Sprite load failed"));
+}
+
+TEST(AddressableSprite, IsSeenOnceItIsThere) {
+    Assets::AddFile("templates/Large.json", R"({ "name": "Large", "components": {
+        "SpriteRenderer": {}, "AddressableSprite": { "_sprite": "UI/Coin", "_spriteRenderer": "." } } })");
+    const SceneObject& large = *Instantiate(Assets::RequireTemplate("Large"));
+    const SpriteRenderer& renderer = *large.GetComponent<SpriteRenderer>();
+    EXPECT_FALSE(renderer.IsEnabled());
+    World::Steps(2);
+    EXPECT_TRUE(renderer.IsEnabled());
+    EXPECT_EQ(renderer.GetSprite()->name, "UI/Coin");
 }
 
 TEST(ComponentReference, CountsItsCopies) {

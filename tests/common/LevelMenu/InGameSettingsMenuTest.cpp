@@ -1,7 +1,9 @@
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/LevelMenu/QuitPanelController.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Services/IEventManager.h"
 #include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
 #include "match3/Input/HandlePlayerClicks.h"
 #include "tests/match3/Levels/LevelFixture.h"
 
@@ -56,5 +58,43 @@ TEST_F(SettingsMenuTest, LeavingIsConfirmedFirst) {
     World::Steps(60);
     Click(std::string(Content) + "/Buttons/Quit");
     Click(std::string(Content) + "/QuitPanel/Leave");
+    EXPECT_TRUE(log.Has("Game Match3 is UNLOADING"));
+}
+
+// Each press names one more thing that leaving costs, and the last one leaves.
+TEST_F(SettingsMenuTest, WhatTheEventsLoseIsNamedToo) {
+    struct Events : IEventManager {
+        Events() { TakeRole(); }
+        int GetExtraMaxLives() override { return 0; }
+        bool WinStreakMultiplierActive() override { return false; }
+        const Sprite* GetInGameCollectionEventGoalIcon(bool) override { return nullptr; }
+        std::vector<LevelEventProgress> GetLevelProgress() override { return progress; }
+        std::vector<LevelEventProgress> progress;
+    } events;
+    LevelEventProgress acorns, shells;
+    acorns.goalName = shells.goalName = LocalisedText("EndGame", "level"); // a text with a number
+    shells.collected = 3;
+    events.progress = {acorns, shells};
+    events.progress.push_back(acorns);
+    events.progress.back().collected = 4;
+    events.progress.back().completedStep = 10;
+
+    const std::string panel = std::string(Content) + "/QuitPanel/";
+    Click(Gear);
+    World::Steps(60);
+    Menu().OnClickQuit();
+    const auto text = [&](const char* path) {
+        const SceneObject* object = World::FindObject(panel + path);
+        return object != nullptr ? object->GetComponent<Text>()->GetText() : "not shown";
+    };
+    EXPECT_EQ(text("EventProgress/Amount"), "not shown");
+    Click(panel + "Leave");
+    EXPECT_EQ(text("EventProgress/Amount"), "3");
+    EXPECT_EQ(text("EventProgress/Message"), "You will also lose Level 3.");
+    Click(panel + "Leave");
+    EXPECT_EQ(text("EventReward/Amount"), "10/10");
+    EXPECT_EQ(text("EventReward/Message"), "Level 10 would have earned you a reward!");
+    EXPECT_FALSE(log.Has("Game Match3 is UNLOADING"));
+    Click(panel + "Leave");
     EXPECT_TRUE(log.Has("Game Match3 is UNLOADING"));
 }

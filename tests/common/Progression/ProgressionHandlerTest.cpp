@@ -131,8 +131,10 @@ TEST_F(Levels, ArePaidFromTheirStats) {
     EXPECT_EQ(store->GetNumLives(), 5);
     EXPECT_EQ(store->GetNumCoins(), 1020);
     EXPECT_EQ(store->GetNumStars(), 1);
+    Stats().Set("NUM_COINS", 25);
+    store->UpdateCoinMeta(); // whoever comes later pays what is new
     store->UpdateEndOfContentMetaProgression();
-    EXPECT_EQ(store->GetNumCoins(), 1040);
+    EXPECT_EQ(store->GetNumCoins(), 1025);
     EXPECT_EQ(store->GetNumStars(), 1);
 }
 

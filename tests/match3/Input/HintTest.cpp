@@ -1,4 +1,5 @@
 #include "match3/Input/Match3HintManager.h"
+#include "match3/Pieces/PieceVariant.h"
 #include "tests/match3/Input/PlayedBoardFixture.h"
 
 using namespace Match3;
@@ -36,6 +37,16 @@ TEST_F(HintTest, OnlyTheBestMovesAreShown) {
         EXPECT_EQ(found, one.categories) << one.map[1];
         World::Shutdown();
     }
+}
+
+TEST_F(HintTest, NoMoveIsShownThatCannotBeMade) {
+    Load({"GvYP", "RPRR", "YGBG"});
+    Instantiate(Assets::RequireTemplate("Match3/Input"));
+    Hints().CalculateHints();
+    EXPECT_FALSE(Hints().HintsToShow().empty());
+    At(1, 1).GetPiece()->GetCurrentPieceVariant()->IsSwipable = false;
+    Hints().CalculateHints();
+    EXPECT_TRUE(Hints().HintsToShow().empty());
 }
 
 TEST_F(HintTest, AHintWaitsIsShownAndEndsWithATouch) {

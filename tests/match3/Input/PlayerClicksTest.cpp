@@ -230,8 +230,8 @@ struct Bar : PowerupManager {
     DESCRIBED(Bar, PowerupManager)
 public:
     int allowed = 0;
-    void Setup(const BoosterAndPowerupGameModeLibrary*, int, std::function<void()>,
-               std::function<void()>) override {}
+    void Setup(const BoosterAndPowerupGameModeLibrary*, int, std::function<void()>, std::function<void()>,
+               const SceneObject*, const Sprite*) override {}
     void FinishDoUnlock() override {}
     void ToggleAllSelectables(bool interactable, bool) override { allowed += interactable; }
 };

@@ -18,6 +18,12 @@ TEST(SwipingTest, TheLongerWayDecides) {
     }
 }
 
+TEST(DirectionsTest, OnlyAStepToANeighbourHasOne) {
+    for (int i = 0; i < 5; i++) EXPECT_EQ(ToDirections(OffsetOf(Directions(i))), Directions(i));
+    for (const Vector2 way : {Vector2(0.7f, 0.7f), Vector2(2, 0), Vector2(1, 1)})
+        EXPECT_EQ(ToDirections(way), Directions::NONE) << way.x;
+}
+
 class SwipeModeTest : public PlayedBoardTest {};
 
 TEST_F(SwipeModeTest, ByTileTheFingersTileCounts) {

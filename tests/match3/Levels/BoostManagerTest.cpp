@@ -67,3 +67,15 @@ TEST_F(BoostManagerTest, WithoutAnyPlaceTheyWaitForALaterMove) {
     EXPECT_EQ(completions, 1);
     EXPECT_TRUE(log.Has("No boost of NUM_BOOST7 found."));
 }
+
+TEST_F(BoostManagerTest, ANewTryForgetsWhatStillWaits) {
+    Begin({"vvv", "vvv", "vvv"});
+    boosts->StartBoosts({"NUM_BOOST2"});
+    boosts->Reset();
+    At(0, 0).GetPiece()->SetPieceType(PieceType::RED);
+    boosts->DoDelayedBoosts();
+    boosts->StartBoosts({});
+    World::Steps(60);
+    EXPECT_EQ(Powerups(), "");
+    EXPECT_EQ(completions, 0); // else the bonuses of both tries would come
+}

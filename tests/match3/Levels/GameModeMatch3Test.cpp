@@ -1,10 +1,13 @@
 #include "common/Dialogs/MessageDialogController.h"
+#include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Toggle.h"
 #include "match3/Character/AnimatedCharacterUI.h"
 #include "match3/Character/CharacterUIController.h"
+#include "match3/Dialogs/BoosterToggle.h"
 #include "match3/Goals/LevelGoalUI.h"
 #include "match3/Goals/LevelGoalsUI.h"
 #include "match3/Levels/EndGameManager.h"
@@ -80,6 +83,19 @@ TEST_F(GameModeTest, TheEndGameBeginsAWhileAfterTheLastGoal) {
     EXPECT_NE(EndGameManager::Instance(), nullptr);
 }
 
+// He was told what it costs him. How long the way to the menu takes decides nothing: here it never ends.
+TEST_F(GameModeTest, WhoLeavesBeforeTheResultHasNotWon) {
+    for (const int steps : {2, 80}) { // before and after the end game begins
+        Start(R"({ "_goalType": 2, "_threshold": 3 })");
+        Count(GoalType::GEMS_BLUE, 3);
+        World::Steps(steps);
+        EXPECT_EQ(EndGameManager::Instance() != nullptr, steps == 80);
+        Mode().RequestQuitToMenu();
+        World::Steps(600);
+        EXPECT_EQ(ProgressionHandler::Instance()->GetLevelsCompleted("Match3"), 0) << steps;
+    }
+}
+
 TEST_F(GameModeTest, GrassIsNotDoneWhileABushMayGrowMore) {
     Start(R"({ "_goalType": 7, "_threshold": 2 }, { "_goalType": 19, "_threshold": 1 })");
     Count(GoalType::GRASS, 2);
@@ -139,6 +155,40 @@ TEST_F(GameModeTest, BoostsStandOnTheBoardBeforeTheFirstMove) {
     EXPECT_EQ(Stats().Get<int>("NUM_BOOST1"), 0);
     EXPECT_EQ(Stats().Get<int>("NUM_COINS"), 0);
     EXPECT_EQ(Stats().Get<std::string>("GAME_TYPE"), "Match3");
+}
+
+TEST_F(GameModeTest, BoostsComeAlongIntoTheNextTry) {
+    using State = BoosterToggle::BoosterToggleState;
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    player.SetLevelsCompleted("Match3", 10);
+    player.SetInfiniteEndTime("INFINITE_BOOST_END_TIME1", 1, {}, {});
+    GameModeRuntimeManager::Instance().CustomLevelIndex = 1;
+    Start(R"({ "_goalType": 2, "_threshold": 50 })");
+    Mode().EndGame(false);
+    World::Steps(600);
+    const std::vector<BoosterToggle*> boosts = World::FindAll<BoosterToggle>();
+    ASSERT_EQ(boosts.size(), 3u);
+    EXPECT_EQ(boosts[0]->GetState(), State::INFINITE);
+    EXPECT_EQ(boosts[1]->GetState(), State::COUNT);
+    EXPECT_EQ(boosts[2]->GetState(), State::LOCKED);
+    Toggle& bomb = *boosts[1]->GetComponent<Toggle>();
+    for (const bool isOn : {true, false, true}) bomb.SetOn(isOn);
+    World::FindObject("TryAgainClone/Panel/TryAgain")->GetComponent<Button>()->Click();
+    World::Steps(120);
+    EXPECT_EQ(CountPieces(PieceType::ROCKET_HORIZONTAL) + CountPieces(PieceType::ROCKET_VERTICAL), 1);
+    EXPECT_EQ(CountPieces(PieceType::BOMB), 1);
+    EXPECT_EQ(CountPieces(PieceType::DISCO), 0);
+    EXPECT_EQ(player.GetBoostCount(1), 3); // free for a while
+    EXPECT_EQ(player.GetBoostCount(2), 2);
+
+    // When the time is over, he decides himself.
+    Mode().EndGame(false);
+    World::Steps(600);
+    BoosterToggle& rocket = *World::FindAll<BoosterToggle>().front();
+    EXPECT_TRUE(rocket.IsToggleOn());
+    World::Steps(60 * 60);
+    EXPECT_EQ(rocket.GetState(), State::COUNT);
+    EXPECT_FALSE(rocket.IsToggleOn());
 }
 
 TEST_F(GameModeTest, AMissingLevelSaysSoAndLeadsBack) {

@@ -142,6 +142,44 @@ TEST_F(LevelConfigFileTest, ASplitGoalAsksForTheSumOfItsParts) {
     EXPECT_EQ(log.Lines().size(), 1u);
 }
 
+TEST_F(LevelConfigFileTest, ASummaryCountsWhatThereIs) {
+    const LevelConfigFile& level = Read(R"({
+        "LevelName": "Garden", "Width": 4, "Height": 3, "TotalMoves": 20, "LevelDifficulty": 2,
+        "AvailableGems": ["blue", "RED"], "MissingTiles": [{}],
+        "SpecifiedPieces": [{ "PieceType": "vase" }, { "PieceType": "soap", "ColorType": "red" }, { "PieceType": "VASE" }],
+        "Obstacles": [{ "ObstacleType": "mailbox" }, { "ObstacleType": "JELLY" }, { "ObstacleType": "wall" },
+                      { "ObstacleType": "TREASUREMAP", "Width": 2, "Height": 3 }],
+        "Goals": [{ "_goalType": 43, "_threshold": 9, "_colorPieceType": "red" }] })");
+    EXPECT_EQ(level.Summarize(), R"(Garden
+
+Num Total Tiles: 12
+Total Moves: 20
+Level Difficulty: MEDIUM
+Available Gems: [BLUE, RED, ]
+Missing Tile Count: 1
+Num Playable Tiles: 10
+Expected Goal Target For Jelly: 9
+Expected Treasure Bottles for Treasure Maps: 6
+
+Total Specified Pieces: 3
+Starting Specified Pieces Breakdown: [
+    VASE | NONE: 2
+    SOAP | RED: 1
+]
+
+Total Starting Obstacles: 4
+Starting Obstacles Breakdown: [
+    MAILBOX | NONE: 1
+    JELLY | NONE: 1
+    WALL | NONE: 1
+    TREASUREMAP | NONE: 1
+]
+
+Goals: [
+    Type: SOAP | Color: RED | Threshold: 9
+])");
+}
+
 TEST_F(LevelConfigFileTest, WhatNobodyCanPlayIsNamed) {
     struct Case {
         const char *name, *text;

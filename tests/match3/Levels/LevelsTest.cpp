@@ -56,7 +56,7 @@ TEST(LevelsTest, AllCanBePlayedToTheirEnd) {
         EXPECT_FALSE(level->Goals.empty());
         if (number == 1) EXPECT_EQ(level->LevelName, "LEVEL1");
         LogCapture log;
-        for (uint64_t seed = 1; seed <= 2; seed++) EXPECT_EQ(LevelPlayer::Play(number, seed).fault, "");
+        for (uint64_t seed = 1; seed <= 3; seed++) EXPECT_EQ(LevelPlayer::Play(number, seed).fault, "");
         for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Error) << line.text;
     }
 }

@@ -56,6 +56,14 @@ TEST_F(PieceFactoryTest, OffersColoursAndCoinsAfterTheLevel) {
     EXPECT_EQ(types, "BLUE COIN GREEN YELLOW RED ");
 }
 
+TEST_F(PieceFactoryTest, OfTwoPiecesForOneTileTheFirstCounts) {
+    const std::string place = R"("PositionX": 1, "PositionY": 1, "PieceType": )";
+    Load(Map(3, "..."), R"(, "SpecifiedPieces": [{ )" + place + R"("BOMB" }, { )" + place + R"("VASE" }])");
+    EXPECT_EQ(At(1, 1).GetPiece()->GetPieceType(), PieceType::BOMB);
+    EXPECT_EQ(World::FindAll<Piece>().size(), 9u);
+    EXPECT_TRUE(log.Has("Two pieces are placed on Tile_1_1"));
+}
+
 TEST_F(PieceFactoryTest, ABigDuckWithoutRoomIsLeftOut) {
     Load(
         Map(4, "...."),

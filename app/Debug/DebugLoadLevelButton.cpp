@@ -1,0 +1,18 @@
+#include "app/Debug/DebugLoadLevelButton.h"
+
+#include "app/Progression/PKXProgressionHandler.h"
+#include "engine/Core/Describe.h"
+
+namespace Snorb {
+
+void DebugLoadLevelButton::LoadDebugLevel() {
+    if (!ProgressionHandler::Exists()) return;
+    if (auto* player = As<PKXProgressionHandler>(ProgressionHandler::Instance()))
+        player->LoadDebugLevel = true;
+}
+
+DESCRIBE(DebugLoadLevelButton) {
+    Operation("LoadDebugLevel", &Self::LoadDebugLevel);
+}
+
+}

@@ -1,0 +1,20 @@
+#include "app/Level/InGameSettingsMenuPositionHelper.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Button.h"
+
+namespace Snorb::Match3Helpers {
+
+void InGameSettingsMenuPositionHelper::OnEnabled() {
+    if (_settingsButton == nullptr) _settingsButton = World::FindObject(SettingsButtonName);
+    if (_buttonsParentRect != nullptr && _settingsButton != nullptr)
+        _buttonsParentRect->SetPosition(_settingsButton->Position());
+}
+
+DESCRIBE(InGameSettingsMenuPositionHelper) {
+    Field("_buttonsParentRect", &Self::_buttonsParentRect);
+    Field("_settingsButton", &Self::_settingsButton);
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Scene/Component.h"
+
+namespace Common {
+struct BoosterOrPowerupInfo;
+}
+namespace Engine {
+class Image;
+class Text;
+class Toggle;
+}
+
+namespace Match3 {
+
+// Takes a boost along into the level that begins next. It shows how many the player has, or for how long they
+// are free, and stays shut until he has reached their level. Who begins the level asks what is on, and spends
+// it.
+class BoosterToggle : public Component {
+    DESCRIBED(BoosterToggle, Component)
+public:
+    enum class BoosterToggleState { NONE, ACTIVE, COUNT, EMPTY, INFINITE, LOCKED };
+
+    // The first time that the player has the level for it, he is given some.
+    void SetUp(int level, int boosterNum, const std::vector<BoosterOrPowerupInfo>& library);
+    bool IsToggleOn() const;
+    void ToggleOff();
+    int BoosterNum() const { return _boosterNum; }
+    BoosterToggleState GetState() const { return _state; }
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    void Refresh(); // from the store
+    void Enter(BoosterToggleState state);
+    void OnChanged(bool isOn);
+    void ShowTime();
+    std::string InfiniteKey() const;
+
+    Ref<Toggle> _toggle;
+    Ref<Image> _boosterImage;
+    Ref<SceneObject> _activeVisuals, _lockVisual, _timeBanner, _counter, _checkmark;
+    Ref<Text> _counterText, _timerText;
+
+    int _boosterNum = 0, _shownSeconds = -1;
+    BoosterToggleState _state = BoosterToggleState::NONE;
+};
+
+}

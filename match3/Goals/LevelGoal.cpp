@@ -1,0 +1,42 @@
+#include "match3/Goals/LevelGoal.h"
+
+#include "common/Utilities/Sums.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
+#include "match3/Levels/LevelConfigFile.h"
+
+namespace Match3 {
+
+int LevelGoal::Threshold() const {
+    if (_splitObstaclePieceColorGoalInfos.empty()) return _threshold;
+    int total = 0;
+    for (const SplitObstaclePieceGoalColorInfo& split : _splitObstaclePieceColorGoalInfos)
+        total = SaturatedSum(total, split.SplitThreshold);
+    if (total != _threshold) {
+        Log::Warning(
+            Format("Threshold ({0}) for LevelGoal {1} is not equal to its SplitThresholdTotal ({2}). "
+                   "Setting Threshold to the SplitThresholdTotal ({2}).",
+                   _threshold, int(_goalType), total));
+        _threshold = total;
+    }
+    return total;
+}
+
+PieceType LevelGoal::ColorPieceType() const {
+    return LevelConfigFile::GetPieceType(_colorPieceType);
+}
+
+DESCRIBE(SplitObstaclePieceGoalColorInfo) {
+    Field("SplitColorType", &Self::SplitColorType);
+    Field("SplitThreshold", &Self::SplitThreshold);
+}
+DESCRIBE(LevelGoal) {
+    Field("_goalType", &Self::_goalType);
+    Field("_threshold", &Self::_threshold);
+    Field("_colorPieceType", &Self::_colorPieceType);
+    Field("_splitObstaclePieceColorGoalInfos", &Self::_splitObstaclePieceColorGoalInfos);
+    Field("Completed", &Self::Completed);
+}
+
+}

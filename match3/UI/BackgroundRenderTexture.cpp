@@ -1,0 +1,32 @@
+#include "match3/UI/BackgroundRenderTexture.h"
+
+#include "common/GameModes/GameModeSettings.h"
+#include "common/Services/IGeneratedRenderTexture.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/RawImage.h"
+#include "engine/View/RenderTexture.h"
+#include "match3/Levels/Match3GameSettings.h"
+
+namespace Match3 {
+
+void BackgroundRenderTexture::OnStarted() {
+    const auto* settings = GameModeSettings::GetSettings<Match3GameSettings>("Match3");
+    if (settings == nullptr) return;
+    if (!settings->UseGeneratedRenderTexture) {
+        _rawImage->SetTexture(settings->RenderTextureBackground);
+        _rawImage->SetPart({_rawImage->Part().x, _rawImage->Part().y, 1, 1});
+        Owner().GetRect()->SetSizeDelta({});
+    } else if (auto* generated = IGeneratedRenderTexture::Instance();
+               generated != nullptr && generated->IsGameBackground()) {
+        _rawImage->SetTexture(generated->RTexture());
+    } else {
+        return;
+    }
+    _rawImage->SetEnabled(true);
+}
+
+DESCRIBE(BackgroundRenderTexture) {
+    Field("_rawImage", &Self::_rawImage);
+}
+
+}
