@@ -31,6 +31,7 @@ struct Animator::Bound {
     const ValueType* type = nullptr;
     int count = 0;
     std::array<float, 4> rest{};
+    Quaternion restRotation;
     Ref<Object> restAsset;
     bool isDriven = false;
 
@@ -38,6 +39,8 @@ struct Animator::Bound {
     std::array<float, 4> Read() const;
     void Write(const std::array<float, 4>& value, int given);
     void Rest();
+    // What others hear of when it changes, or what cannot be put back to the last digit.
+    bool IsPlaceOrSwitch() const { return kind == Position || kind == Offset || kind == Active; }
 };
 
 void Animator::Bound::Find(SceneObject& owner, const AnimatorTable::Target& target) {
@@ -75,6 +78,7 @@ void Animator::Bound::Find(SceneObject& owner, const AnimatorTable::Target& targ
         }
     }
     rest = Read();
+    restRotation = object->LocalRotation();
 }
 
 std::array<float, 4> Animator::Bound::Read() const {
@@ -156,6 +160,8 @@ void Animator::Bound::Rest() {
         if (component != nullptr) *static_cast<Ref<Object>*>(field) = restAsset;
     } else if (kind == Offset) {
         Write({}, 3);
+    } else if (kind == Rotation) {
+        if (object != nullptr) object->SetLocalRotation(restRotation);
     } else {
         Write(rest, 4);
     }
@@ -286,8 +292,7 @@ bool Animator::RunEvents(float from, float to) {
     return true;
 }
 
-// False when the component is gone or was reset.
-bool Animator::TryTransitions() {
+int Animator::NextState(bool usesTriggers) {
     const auto holds = [this](const AnimatorTable::Transition& transition) {
         if (transition.atEnd && _time < ClipOf(*_table, _clips, _state).length) return false;
         for (const AnimatorTable::Condition& condition : transition.conditions) {
@@ -318,16 +323,24 @@ bool Animator::TryTransitions() {
     if (chosen == nullptr) {
         const std::vector<AnimatorTable::Transition>& own = table.states[size_t(_state)].next;
         const auto found = std::find_if(own.begin(), own.end(), holds);
-        if (found == own.end()) return true;
+        if (found == own.end()) return -1;
         chosen = &*found;
     }
+    if (!usesTriggers) return chosen->to;
     for (const AnimatorTable::Condition& condition : chosen->conditions) {
         int& value = _parameters[size_t(condition.parameter)];
         if (table.parameters[size_t(condition.parameter)].kind == AnimatorTable::ParameterKind::Trigger)
             value = 0;
     }
+    return chosen->to;
+}
+
+// False when the component is gone or was reset.
+bool Animator::TryTransitions() {
+    const int next = NextState(true);
+    if (next < 0) return true;
     Ref<Animator> self = this;
-    Go(chosen->to, 0);
+    Go(next, 0);
     return self != nullptr && _state >= 0;
 }
 
@@ -409,6 +422,7 @@ void Animator::Pose() {
 
     for (const AnimatorTable::Track& track : clip.tracks) {
         Bound& bound = _bound[size_t(track.target)];
+        if (_isBeginning && bound.IsPlaceOrSwitch()) continue;
         const std::vector<AnimatorTable::Key>& keys = track.keys;
         size_t next = 0;
         while (next < keys.size() && keys[next].time <= _time) next++;
@@ -430,6 +444,25 @@ void Animator::Pose() {
         bound.Write(value, track.count);
         if (_entries != entry || !_isBound) return; // switching an object on may start something else
     }
+}
+
+void Animator::ShowBeginning() {
+    if (_table == nullptr || _state >= 0 || !_bound.empty()) return;
+    _isBeginning = true;
+    _state = 0;
+    _time = 0;
+    if (const int next = NextState(false); next >= 0) _state = next;
+    Pose();
+}
+
+void Animator::HideBeginning() {
+    if (!std::exchange(_isBeginning, false)) return;
+    for (Bound& bound : _bound) {
+        if (bound.isDriven && !bound.IsPlaceOrSwitch()) bound.Rest();
+    }
+    _bound.clear();
+    _isBound = false;
+    _state = -1;
 }
 
 DESCRIBE(Animator) {

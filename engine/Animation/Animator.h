@@ -37,6 +37,11 @@ public:
     float Speed() const { return _speed; }
     void SetSpeed(float speed) { _speed = speed; }
 
+    // What was made in this step runs from the next on, but it is seen already. Around a drawing these let it stand as
+    // its table begins, but for places and switches, and put it back: the rules never see a difference.
+    void ShowBeginning();
+    void HideBeginning();
+
 protected:
     void OnCreated() override;
     void OnAnimate() override;
@@ -48,6 +53,7 @@ private:
     int Get(std::string_view name) const;
     bool RunEvents(float from, float to);
     bool TryTransitions();
+    int NextState(bool usesTriggers); // -1: it stays
     void Go(int state, float normalizedTime);
     void Enter(int state, float normalizedTime);
     void Leave();
@@ -63,7 +69,7 @@ private:
     uint64_t _entries = 0; // grows with every entry and reset: tells whether a call has changed the state
     std::vector<int> _parameters;
     std::vector<Bound> _bound;
-    bool _isBound = false, _isLeaving = false;
+    bool _isBound = false, _isLeaving = false, _isBeginning = false;
 };
 
 }

@@ -140,6 +140,15 @@ void World::AddWork(Phase phase, void (*work)()) {
     state->work[phase].push_back(work);
 }
 
+std::vector<Component*> World::NotStarted() {
+    std::vector<Component*> components;
+    for (const Ref<Component>& reference : state->toStart) {
+        Component* component = reference;
+        if (component != nullptr && component->_running && !component->_started) components.push_back(component);
+    }
+    return components;
+}
+
 void World::Run(Component& component) {
     if (component._order == 0) component._order = ++state->lastOrder;
     const Type& type = component.GetType();

@@ -50,6 +50,8 @@ public:
     // reversed.
     enum class Phase { Input, Layout, Draw, End, Quit };
     static void AddWork(Phase phase, void (*work)());
+    // Those that were created or switched on for the first time in this step, and run from the next on.
+    static std::vector<Component*> NotStarted();
 
 private:
     friend class Component;

@@ -1,5 +1,6 @@
 #include "engine/View/Drawing.h"
 
+#include "engine/Animation/Animator.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Fonts.h"
@@ -60,7 +61,30 @@ Texture* FrameTexture(State& s) {
     return s.frame.get();
 }
 
+// What was made in this step has not run yet, but is seen.
+class Beginnings {
+public:
+    Beginnings() {
+        for (Component* component : World::NotStarted()) {
+            Animator* animator = As<Animator>(component);
+            if (animator == nullptr) continue;
+            animator->ShowBeginning();
+            _animators.push_back(animator);
+        }
+    }
+    ~Beginnings() {
+        std::for_each(_animators.rbegin(), _animators.rend(),
+                      [](Animator* animator) { animator->HideBeginning(); });
+    }
+    Beginnings(const Beginnings&) = delete;
+    Beginnings& operator=(const Beginnings&) = delete;
+
+private:
+    std::vector<Animator*> _animators;
+};
+
 void DrawFrame(State& s) {
+    const Beginnings beginnings;
     s.window->BeginFrame();
     Screen::SetSize(s.window->Screen().units.Size());
     s.painter->Begin(s.window->Screen());

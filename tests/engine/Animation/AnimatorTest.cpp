@@ -64,6 +64,26 @@ struct Played : testing::Test {
 
 }
 
+TEST_F(Played, WhatHasNotRunYetIsSeenAsItWillBegin) {
+    const Quaternion turned = Quaternion::FromEuler({0, 0, 33});
+    body->SetLocalRotation(turned);
+    animator->SetTrigger("GO");
+    animator->ShowBeginning();
+    EXPECT_EQ(ear->loudness, 3);
+    EXPECT_EQ(ear->color, Color(1, 0, 0, 128 / 255.0f));
+    animator->HideBeginning();
+    EXPECT_EQ(ear->loudness, 1);
+    EXPECT_EQ(ear->color, Color());
+    EXPECT_EQ(body->LocalRotation(), turned);
+    EXPECT_EQ(ear->heard + animator->StateName(), "");
+
+    World::Step();
+    EXPECT_TRUE(animator->IsInState("Run")) << "the trigger is still there";
+    animator->ShowBeginning(); // it runs already
+    animator->HideBeginning();
+    EXPECT_TRUE(animator->IsInState("Run"));
+}
+
 TEST_F(Played, EventsAreCalledOnceAndInOrder) {
     World::Step(); // enters
     EXPECT_EQ(ear->heard, "1");
