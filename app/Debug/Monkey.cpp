@@ -7,6 +7,7 @@
 #include "engine/Input/InputScript.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Canvas.h"
@@ -233,6 +234,13 @@ void Monkey::CheckBalances() {
     if (levels < _levels || (_levels > 0 && levels > _levels + 1))
         _faults.push_back(Format("after level {0} the player is at {1}", _levels, levels));
     _levels = levels;
+
+    const int promised = DeviceStore::GetInt(StatDescriptions::PROMISED_COINS);
+    if (promised == 0 && player.GetNumCoins() < _coins + _promised)
+        _faults.push_back(
+            Format("of {0} coins for a level the player got {1}", _promised, player.GetNumCoins() - _coins));
+    _promised = promised;
+    _coins = promised > 0 ? player.GetNumCoins() : 0;
 
     // What is still on its way to the counters arrives soon.
     if (World::StepNumber() % Second != 0) return;

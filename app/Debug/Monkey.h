@@ -48,7 +48,7 @@ private:
     float _pace = 1; // seconds between two actions
     int _restlessSteps = 0, _standstillSteps = 0, _wrongCounterSteps = 0;
     Sign _sign;
-    int _levels = 0;
+    int _levels = 0, _coins = 0, _promised = 0; // before the last step
 };
 
 }
