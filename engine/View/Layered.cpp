@@ -6,6 +6,7 @@
 #include "engine/Graphics/Painter.h"
 #include "engine/View/Camera.h"
 #include "engine/View/SpriteMask.h"
+#include "engine/View/SpriteRenderer.h"
 
 namespace Engine {
 
@@ -128,24 +129,53 @@ const Layered::List& Layered::InOrder() {
 
 // ---- drawing
 
+static Rect Around(const Rect& a, const Rect& b) {
+    const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+    return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
+}
+
 // The masks that cut what is being drawn: those of its list, or of the lists outside where it has none.
 static std::vector<const SpriteMask*> currentMasks;
 
-static void PushMasks(Painter& painter, bool outside) {
+// Cutting takes a layer, and the masks hide next to nothing of what shows outside them: only what touches one needs it.
+static bool IsCut(const Rect& bounds) {
+    return std::any_of(currentMasks.begin(), currentMasks.end(), [&bounds](const SpriteMask* mask) {
+        const Rect part = mask->Bounds().Overlap(bounds);
+        return part.width > 0 && part.height > 0;
+    });
+}
+
+// The items from this place on that are drawn through one layer: to the last that is cut, as long as none wants
+// something else. None when the first is not cut.
+struct CutRun {
+    size_t end = 0;
+    Rect bounds;
+};
+static CutRun FindCutRun(const Layered::List& list, size_t begin) {
+    CutRun run;
+    Rect bounds;
+    for (size_t i = begin; i < list.size(); i++) {
+        const SpriteRenderer* renderer = As<SpriteRenderer>(list[i].item);
+        if (renderer == nullptr || renderer->Masking() != MaskInteraction::VisibleOutside) break;
+        const Rect own = renderer->Bounds();
+        bounds = i == begin ? own : Around(bounds, own);
+        if (IsCut(own)) run = {i + 1, bounds};
+        if (run.end == 0) break;
+    }
+    return run;
+}
+
+static void PushMasks(Painter& painter, const Rect* outsideBounds) {
+    const bool outside = outsideBounds != nullptr;
     const std::vector<const SpriteMask*> masks = currentMasks;
     if (masks.size() == 1 && masks[0]->IsPlain() && !outside) {
         painter.PushMask(masks[0]->LocalBounds(), masks[0]->Owner().World());
         return;
     }
-    Rect bounds = painter.CurrentView().units;
-    if (!outside) {
-        Vector2 low = bounds.Max(), high = bounds.Min();
-        for (const SpriteMask* mask : masks) {
-            const Rect box = mask->Bounds();
-            low = {std::min(low.x, box.x), std::min(low.y, box.y)};
-            high = {std::max(high.x, box.Right()), std::max(high.y, box.Top())};
-        }
-        bounds = {low.x, low.y, std::max(high.x - low.x, 0.0f), std::max(high.y - low.y, 0.0f)};
+    Rect bounds = outside ? *outsideBounds : Rect();
+    if (!outside && !masks.empty()) {
+        bounds = masks[0]->Bounds();
+        for (const SpriteMask* mask : masks) bounds = Around(bounds, mask->Bounds());
     }
     painter.PushMaskShape(
         bounds,
@@ -163,15 +193,22 @@ void Layered::Draw(const List& list, Painter& painter, const Camera& camera) {
     }
     const bool hasMasks = !masks.empty();
     if (hasMasks) masks.swap(currentMasks);
-    for (const Entry& entry : list) {
-        Layered& item = *entry.item;
+    CutRun run;
+    for (size_t i = 0; i < list.size(); i++) {
+        Layered& item = *list[i].item;
         if (!item.IsSeenBy(camera)) continue;
-        const MaskInteraction wanted = item.Masking();
-        if (wanted != pushed) {
+        MaskInteraction wanted = item.Masking();
+        bool isNewRun = false;
+        if (wanted == MaskInteraction::VisibleOutside && i >= run.end) {
+            run = FindCutRun(list, i);
+            isNewRun = run.end > 0;
+            if (!isNewRun) wanted = MaskInteraction::None;
+        }
+        if (wanted != pushed || isNewRun) {
             if (pushed != MaskInteraction::None) painter.PopMask();
             pushed = wanted;
             if (wanted != MaskInteraction::None)
-                PushMasks(painter, wanted == MaskInteraction::VisibleOutside);
+                PushMasks(painter, wanted == MaskInteraction::VisibleOutside ? &run.bounds : nullptr);
         }
         item.Draw(painter, &camera);
     }

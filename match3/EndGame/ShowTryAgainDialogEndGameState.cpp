@@ -20,7 +20,7 @@ namespace Match3 {
 
 void ShowTryAgainDialogEndGameState::OnEnter() {
     if (!_sfx.empty()) SoundManager::TryPlay(_sfx);
-    _endGameManager->ShowDarkenScreen();
+    _endGameManager->ShowDarkenScreen(true);
     if (_dialog != nullptr) return _dialog->Show();
     GameModeBase& mode = *GameModeBase::Instance();
     _dialog = Instantiate(*_dialogTemplate);

@@ -4,6 +4,7 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/States/StateMachine.h"
+#include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
@@ -51,8 +52,11 @@ void EndGameManager::Hide() {
     Owner().Destroy();
 }
 
-void EndGameManager::ShowDarkenScreen() {
-    if (_darkOverlay != nullptr) _darkOverlay->SetActive(true);
+void EndGameManager::ShowDarkenScreen(bool isAfterBanner) {
+    if (_darkOverlay == nullptr) return;
+    _darkOverlay->SetActive(true);
+    Animator* animator = _darkOverlay->GetComponent<Animator>();
+    if (animator != nullptr && isAfterBanner) animator->Play("AfterBanner");
 }
 void EndGameManager::HideDarkenScreen() {
     if (_darkOverlay != nullptr) _darkOverlay->SetActive(false);

@@ -39,7 +39,8 @@ public:
     void OnComplete();
     // The level goes on or begins again.
     void Hide();
-    void ShowDarkenScreen();
+    // After a banner the board is half dark already.
+    void ShowDarkenScreen(bool isAfterBanner = false);
     void HideDarkenScreen();
 
     bool ShouldCountEventProgress() const;

@@ -72,7 +72,8 @@ const Benchmark game("The game", [] {
         SecondsUntil([] { return Board::Instance() != nullptr; });
     }
     World::Steps(300);
-    Print("most memory up to a level, drawing included (aim: below 200)", PeakMegabytes(), "MB");
+    // Without a graphics card its driver keeps all textures here, too, and what it has not drawn yet.
+    Print("most memory up to a level, with the driver's (aim: below 200)", PeakMegabytes(), "MB");
     World::Shutdown();
 });
 

@@ -104,6 +104,11 @@ TEST_F(DrawingTest, MasksCutWhatAsksForIt) {
     inner.SetMasking(MaskInteraction::VisibleOutside);
     EXPECT_EQ(At(580, 500), Red);
     EXPECT_EQ(At(500, 500), Black);
+    // Only two of these touch the mask; what stands before, between and after them is whole all the same.
+    for (const float x : {100.0f, 560.0f, 900.0f, 440.0f, 250.0f})
+        AddSprite({x, 440}, Blue, group).SetMasking(MaskInteraction::VisibleOutside);
+    for (const float x : {10.0f, 100.0f, 250.0f, 430.0f, 630.0f, 900.0f}) EXPECT_EQ(At(x, 480), Blue) << x;
+    EXPECT_EQ(At(500, 480), Black);
     // A mask of a group leaves those outside alone.
     AddSprite({500, 800}, Green);
     EXPECT_EQ(At(500, 800), Green);
