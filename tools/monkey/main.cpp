@@ -54,7 +54,7 @@ void Report(Record& record, int life, const std::string& fault) {
 // What the player sees then.
 void Show(const Options& options, const Record& record) {
     if (Drawing::Window() == nullptr &&
-        !Drawing::Start({.width = 540, .height = 960, .surface = Window::Surface::Offscreen}))
+        !Drawing::Start({.width = 540, .height = 960, .surface = Window::Surface::Software}))
         return;
     Drawing::SetSkipped(false);
     World::Step();
@@ -94,7 +94,7 @@ void PlayLife(const Options& options, Record& record, int life) {
     if (chance.Range(0, 6) == 0) DeviceStore::DeleteAll(); // somebody new
     World::AddWork(World::Phase::End, [] { DeviceStore::Commit(); });
     World::AddWork(World::Phase::Quit, [] { DeviceStore::Close(); });
-    if (options.isDrawn) Drawing::Start({.width = 540, .height = 960, .surface = Window::Surface::Offscreen});
+    if (options.isDrawn) Drawing::Start({.width = 540, .height = 960, .surface = Window::Surface::Software});
     Scenes::Load("Boot", LoadMode::Single);
 
     Monkey monkey(chance.Next());
