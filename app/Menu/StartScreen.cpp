@@ -8,7 +8,6 @@
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Loading/LoadingManager.h"
-#include "common/Menu/TopBarUI.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Rewards/RewardUIManager.h"
 #include "common/UI/CounterUI.h"
@@ -86,9 +85,9 @@ void StartScreen::StartNextLevel() {
 
 void StartScreen::OpenLives() {
     OpenOnce(_outOfLivesDialog, _outOfLivesTemplate);
-    // He may have paid for lives there.
-    _outOfLivesDialog->SetOnOpenDialog([bar = _topBar] {
-        if (bar != nullptr) bar->Refresh();
+    // He may pay for lives there, while what he has won still flies to the counter.
+    _outOfLivesDialog->SetOnOpenDialog([self = Ref(this), owned = Player()->GetNumCoins()] {
+        if (self != nullptr && Player() != nullptr) self->_coins->Add(Player()->GetNumCoins() - owned, false);
     });
 }
 
@@ -99,7 +98,6 @@ void StartScreen::OpenOnce(Ref<BasePopupDialogController>& dialog,
 }
 
 DESCRIBE(StartScreen) {
-    Field("_topBar", &Self::_topBar);
     Field("_coins", &Self::_coins);
     Field("_stars", &Self::_stars);
     Field("_goals", &Self::_goals);

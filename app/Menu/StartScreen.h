@@ -5,7 +5,6 @@
 namespace Common {
 class BasePopupDialogController;
 class CounterUI;
-class TopBarUI;
 }
 namespace Engine {
 class Button;
@@ -31,7 +30,6 @@ private:
     void OpenLives();
     void OpenOnce(Ref<BasePopupDialogController>& dialog, const BasePopupDialogController* dialogTemplate);
 
-    Ref<TopBarUI> _topBar;
     Ref<CounterUI> _coins, _stars;
     Ref<SceneObject> _goals; // of the next level
     Ref<LevelSelectGoal> _goalTemplate;

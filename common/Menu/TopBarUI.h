@@ -19,8 +19,6 @@ class TopBarUI : public Component, public IMainMenuMetaController {
 public:
     void AddToCoinText(int value, bool animate) override;
     void AddToStarText(int value, bool animate) override;
-    // Shows again what the player owns.
-    void Refresh();
 
 protected:
     void OnCreated() override { TakeRole(); }
@@ -29,6 +27,7 @@ protected:
     void OnDestroyed() override { LeaveRole(); }
 
 private:
+    void Refresh(); // to what the player owns
     static void Add(CounterUI* counter, int value, bool animate);
     void ShowLives();
     void ShowLivesTime(TimeSpan left);

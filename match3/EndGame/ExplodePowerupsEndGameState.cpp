@@ -34,6 +34,7 @@ void ExplodePowerupsEndGameState::OnStateUpdate() {
         _timeUntilExplosion = _timeBetweenExplosions;
         powerup->OnBroken(true, PieceType::NONE, nullptr, nullptr);
     } else if (Board::Instance()->IsBoardAtRest()) {
+        PayForTrapped();
         _timeToProgress -= step;
         if (_timeToProgress <= 0) _stateMachine->SetState<ShowLevelCompleteEndGameState>();
     } else {
@@ -56,6 +57,14 @@ Piece* ExplodePowerupsEndGameState::FindNextPowerup() const {
 }
 
 // ---- coins
+
+// Who watches to the end gets no less than who skips it or leaves.
+void ExplodePowerupsEndGameState::PayForTrapped() {
+    for (Tile* tile : Board::Instance()->GetAllTiles()) {
+        const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
+        if (piece != nullptr && !piece->CanFire()) OnTileExploded(*tile);
+    }
+}
 
 void ExplodePowerupsEndGameState::OnTileExploded(Tile& tile) {
     Piece* piece = tile.GetPiece();

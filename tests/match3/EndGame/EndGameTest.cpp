@@ -121,15 +121,17 @@ INSTANTIATE_TEST_SUITE_P(States, EndGameSkip,
                          testing::Values("Fanfare", "ShowReward", "SpawnPowerups", "ExplodePowerups"),
                          [](const auto& info) { return std::string(info.param); });
 
-// It can't be fired, so nobody may wait for it.
-TEST_F(EndGameTest, APowerupUnderAChainKeepsNobodyWaiting) {
+// It can't be fired, so nobody may wait for it; but it is paid for.
+TEST_F(EndGameTest, APowerupUnderAChainKeepsNobodyWaitingAndCountsAllTheSame) {
     Begin(1);
+    mode->OnMove();
+    const int coins = player->GetNumCoins();
     Tile& chained = At(3, 3);
     chained.GetPiece()->SetPieceType(PieceType::BOMB);
     Blocker::Put(chained, true, true).SetObstacleType(ObstacleType::CHAIN);
-    At(5, 1).GetPiece()->SetPieceType(PieceType::ROCKET_VERTICAL);
     mode->EndGame(true);
     StepTo("ShowLevelComplete", 1500);
+    EXPECT_EQ(player->GetNumCoins() - coins, 10 + 3);
 }
 
 TEST_F(EndGameTest, BombsAndRocketsTakeTurnsUnlessAnEventWantsOthers) {
