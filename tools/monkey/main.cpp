@@ -17,9 +17,11 @@
 #include "engine/Time/TimeZone.h"
 #include "engine/View/Drawing.h"
 
+#include <csignal>
 #include <cstdio>
 #include <malloc.h>
 #include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -161,6 +163,7 @@ int main(int argc, char** argv) {
     for (; record.steps < uint64_t(options.hours) * 60 * Minute; lives++) {
         const pid_t child = fork();
         if (child == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL); // nobody plays on when the tool is stopped
             PlayLife(options, record, lives);
             return 0;
         }
