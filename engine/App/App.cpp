@@ -131,7 +131,7 @@ void App::Quit() {
 int App::Run(const AppOptions& options, const std::string& firstScene) {
     int exitCode = 0;
     // A player's terminal stays quiet while all is well.
-    if (std::getenv("SNORBELS_LOG") == nullptr) Log::SetPrinted(LogLevel::Warning);
+    if (std::getenv("SNORBELS_LOG") == nullptr) Log::SetPrinted(LogLevel::Error);
     try {
         if (options.seed) {
             Random::Seed(*options.seed);
@@ -143,7 +143,7 @@ int App::Run(const AppOptions& options, const std::string& firstScene) {
         if (!Profile::SetFolder(options.profile))
             throw Refused("The folder " + options.profile + " can't be used for the player's data.");
         if (!DeviceStore::Open())
-            Log::Warning("Another run of the game uses this profile; nothing of this run will be kept.");
+            Log::Error("Another run of the game uses this profile; nothing of this run will be kept.");
         World::AddWork(World::Phase::End, [] { DeviceStore::Commit(); });
         World::AddWork(World::Phase::Quit,
                        [] { DeviceStore::Close(); }); // with what was written while the game ended
