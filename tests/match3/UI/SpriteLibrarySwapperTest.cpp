@@ -20,7 +20,8 @@ TEST(SpriteLibrarySwapper, TakesOnlyLibrariesWithTheSameNames) {
     std::string pairs;
     int key = 0;
     for (const auto& [name, text] : tables) {
-        pairs += (key++ > 0 ? ", " : "") + (R"({ "Key": )" + std::to_string(key)) +
+        key++;
+        pairs += (key > 1 ? ", " : "") + (R"({ "Key": )" + std::to_string(key)) +
                  R"(, "LibraryAsset": "Looks/Test)" + name + "\" }";
         Assets::AddFile(std::string("tables/Looks/Test") + name + ".json", text);
     }
