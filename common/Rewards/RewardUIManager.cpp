@@ -7,6 +7,7 @@
 #include "common/Services/IMainMenuMetaController.h"
 #include "common/UI/FlyToTargetUI.h"
 #include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
@@ -187,6 +188,10 @@ const Sprite* RewardUIManager::GetGachaBoxVisual(std::string_view setKey, ChestR
     return box != nullptr ? box->GetPieceVisual(visualType) : nullptr;
 }
 
+DESCRIBE(RewardUIManager::RewardTypeSpritePair) {
+    Field("RewardType", &Self::RewardType);
+    Field("Sprite", &Self::Sprite);
+}
 DESCRIBE(RewardUIManager::FlyToUIRewardTypeInfo) {
     Field("RewardType", &Self::RewardType);
     Field("Template", &Self::Template);

@@ -32,6 +32,12 @@ public:
         Ref<SceneObject> Template;    // with a motor, and with the item's own component
         Ref<SceneObject> Destination; // where it flies to
     };
+    // For scenes and tables that give each type a picture.
+    struct RewardTypeSpritePair {
+        RECORD(RewardTypeSpritePair)
+        RewardUIManager::RewardType RewardType = RewardUIManager::RewardType::NONE;
+        Ref<Engine::Sprite> Sprite;
+    };
     struct RewardTypeInfoWithKey {
         RECORD(RewardTypeInfoWithKey)
         std::string Key; // in any letter case

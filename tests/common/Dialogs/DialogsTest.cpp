@@ -161,6 +161,7 @@ TEST_F(DialogsTest, ClosingTheLostConnectionEndsItsSearch) {
         Task<void> SaveDataBySubscriberKeysAsync(std::vector<std::string>, bool, bool, bool) override {
             co_return;
         }
+        void SubscribeToIO(ICloudIOServiceSubscriber&) override {}
         void StopConnectionCheck(std::string_view source) override { stopped += source; }
         std::string stopped;
     } cloud;

@@ -36,6 +36,7 @@ TEST_F(Items, AreUnlockedOnceAndSavedToTheCloud) {
             throw std::runtime_error("offline");
             co_return;
         }
+        void SubscribeToIO(ICloudIOServiceSubscriber&) override {}
         void StopConnectionCheck(std::string_view) override {}
         std::string saved;
     } cloud;

@@ -1,0 +1,19 @@
+#include "common/Progression/ProgressionDataCloudIOManager.h"
+
+#include "common/Services/ICloudServiceHandler.h"
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+void ProgressionDataCloudIOManager::OnCreated() {
+    if (_instance.Take(*this)) Owner().KeepAcrossScenes();
+}
+
+void ProgressionDataCloudIOManager::OnEnabled() {
+    if (std::exchange(_hasSubscribed, true)) return;
+    if (ICloudServiceHandler* cloud = ICloudServiceHandler::Instance()) cloud->SubscribeToIO(*this);
+}
+
+DESCRIBE(ProgressionDataCloudIOManager) {}
+
+}
