@@ -41,7 +41,6 @@ public:
     void SwitchTabs(int nextTabIndex);
     virtual void ShowTabPage(int tabIndex);
     virtual void HideTabPage(int tabIndex);
-    int ActiveTabIndex() const { return _activeTabIndex; }
 
 protected:
     void OnCreated() override;

@@ -15,7 +15,6 @@ public:
     // moves.
     void Init(SceneObject& destination, std::function<void()> completion, bool calcRuntime);
     float RunTime() const { return _runTime; }
-    void SetRunTime(float seconds) { _runTime = seconds; }
 
 protected:
     void OnFrame() override;

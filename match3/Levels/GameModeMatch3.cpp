@@ -313,8 +313,11 @@ void GameModeMatch3::ResumeGame(bool isCarousel) {
     GiveStartBonuses();
     if (AnimatedCharacterUI* character = CharacterUIController::Character()) {
         const bool isLow = _movesRemaining <= GameSettings().LowMovesValue;
-        isLow&& GetLevelDifficulty() != LevelDifficulty::BONUS ? character->DoLowMoves()
-                                                               : character->DoIdle();
+        if (isLow && GetLevelDifficulty() != LevelDifficulty::BONUS) {
+            character->DoLowMoves();
+        } else {
+            character->DoIdle();
+        }
     }
     ResumeInput();
     SetMasterPause(false);

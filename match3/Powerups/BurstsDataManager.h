@@ -22,7 +22,6 @@ public:
 
     // ---- disco balls
     void AddValidDiscoPieceType(PieceType type); // colours only
-    const std::vector<PieceType>& ValidDiscoPieceTypes() const { return _validDiscoPieceTypes; }
     // Among those that no disco ball has taken. NONE when all are taken.
     PieceType GetMostNumerousPieceColor() const;
     void AddTargetedDiscoColor(PieceType color) { _targetedDiscoColors.insert(color); }

@@ -32,7 +32,6 @@ public:
     void AddMatchingBlockedTile(const Tile& tile);
 
     HitterInfo* GetHitterInfo() const override { return _flight.combo.get(); }
-    Directions TravelDirection() const { return _travelDirection; }
     bool SpreadsJelly = false;
 
 private:
