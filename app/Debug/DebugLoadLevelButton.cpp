@@ -1,6 +1,6 @@
 #include "app/Debug/DebugLoadLevelButton.h"
 
-#include "app/Progression/PKXProgressionHandler.h"
+#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
 
 namespace Snorb {

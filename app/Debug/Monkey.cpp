@@ -19,7 +19,7 @@
 #include "match3/Board/Tile.h"
 #include "match3/Debug/MoveChooser.h"
 #include "match3/Input/HandlePlayerClicks.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 
 namespace Snorb {
 

@@ -1,8 +1,8 @@
 #include "app/Menu/StartScreen.h"
 
-#include "app/LevelSelect/LevelSelectGoal.h"
-#include "app/LevelSelect/StageSelectButtonController.h"
-#include "app/Progression/PKXProgressionHandler.h"
+#include "app/Menu/LevelSelect/LevelSelectGoal.h"
+#include "app/Menu/LevelSelect/StageSelectButtonController.h"
+#include "app/Save/PKXProgressionHandler.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/GameModes/GameModeInterface.h"
 #include "common/GameModes/GameModeSettings.h"
@@ -15,7 +15,7 @@
 #include "engine/Scene/World.h"
 #include "engine/UI/Button.h"
 #include "match3/Levels/LevelConfigFile.h"
-#include "match3/Levels/Match3GameSettings.h"
+#include "match3/GameMode/Match3GameSettings.h"
 
 namespace Snorb {
 

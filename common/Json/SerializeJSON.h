@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Utilities/TypeName.h"
+#include "common/Json/TypeName.h"
 #include "engine/Core/JsonForm.h"
 
 namespace Common {

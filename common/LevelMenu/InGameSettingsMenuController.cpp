@@ -3,7 +3,7 @@
 #include "common/LevelMenu/QuitPanelController.h"
 #include "common/Progression/WinStreakManager.h"
 #include "common/Sound/SoundManager.h"
-#include "common/Utilities/BezierCurve.h"
+#include "common/UI/BezierCurve.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"

@@ -3,7 +3,7 @@
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/UI/CounterUI.h"
-#include "common/Utilities/Countdown.h"
+#include "common/Time/Countdown.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 

@@ -4,7 +4,7 @@
 #include "common/Progression/StoredDate.h"
 #include "common/Services/IAnalyticsManager.h"
 #include "common/Services/ICloudServiceHandler.h"
-#include "common/Utilities/Sums.h"
+#include "common/Values/Sums.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
 

@@ -1,6 +1,6 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "common/RemoteConfig/SuperDiscoBallRemoteConfig.h"
-#include "common/Utilities/Sums.h"
+#include "common/Values/Sums.h"
 #include "engine/Store/DeviceStore.h"
 
 namespace Common {

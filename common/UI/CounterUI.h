@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Utilities/Sums.h"
+#include "common/Values/Sums.h"
 #include "engine/Scene/Component.h"
 
 namespace Engine {

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
-#include "common/Utilities/BezierCurve.h"
+#include "common/UI/BezierCurve.h"
 #include "engine/Scene/Component.h"
 
 namespace Common {

@@ -10,7 +10,7 @@
 #include "match3/Board/Tile.h"
 #include "match3/Board/TileBorder.h"
 #include "match3/Effects/ShakeTransformEffect.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 
 namespace Match3 {
 

@@ -6,7 +6,7 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/TileBorder.h"
 #include "match3/Board/TileHintController.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Matching/FallCalculator.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"

@@ -2,7 +2,7 @@
 
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
-#include "match3/Levels/ILevelTutorials.h"
+#include "match3/GameMode/ILevelTutorials.h"
 
 namespace Match3 {
 

@@ -5,7 +5,7 @@
 #include "engine/Scene/World.h"
 #include "engine/View/Camera.h"
 #include "match3/Character/AnimatedCharacterUI.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 
 namespace Match3 {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Utilities/BezierCurve.h"
+#include "common/UI/BezierCurve.h"
 #include "engine/Scene/Component.h"
 
 namespace Match3 {

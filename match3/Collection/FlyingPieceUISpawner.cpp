@@ -6,7 +6,7 @@
 #include "match3/Board/Tile.h"
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Collection/FlyingPieceUI.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 #include "match3/Obstacles/GemSpawnObstacleManager.h"
 
 namespace Match3 {

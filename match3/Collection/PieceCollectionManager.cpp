@@ -6,8 +6,8 @@
 #include "engine/Core/Random.h"
 #include "match3/Collection/IEventGoals.h"
 #include "match3/Goals/GoalsManager.h"
-#include "match3/Levels/EndGameManager.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/EndGame/EndGameManager.h"
+#include "match3/GameMode/GameModeBase.h"
 #include "match3/Pieces/ObstaclePieceGoalTracker.h"
 
 namespace Match3 {

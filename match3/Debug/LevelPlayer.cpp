@@ -19,9 +19,9 @@
 #include "match3/Dialogs/LevelCompleteDialog.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Input/HandlePlayerClicks.h"
-#include "match3/Levels/EndGameManager.h"
-#include "match3/Levels/GameModeMatch3.h"
-#include "match3/Levels/StatDescriptions.h"
+#include "match3/EndGame/EndGameManager.h"
+#include "match3/GameMode/GameModeMatch3.h"
+#include "match3/GameMode/StatDescriptions.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"
 

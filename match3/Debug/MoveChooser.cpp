@@ -5,7 +5,7 @@
 #include "match3/Board/Tile.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Matching/MatchCalculator.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"

@@ -2,7 +2,7 @@
 
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Utilities/Countdown.h"
+#include "common/Time/Countdown.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"

@@ -14,7 +14,7 @@
 #include "engine/UI/Text.h"
 #include "match3/Dialogs/EndGameBottomPanel.h"
 #include "match3/Dialogs/LevelCanvas.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 
 namespace Match3 {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Dialogs/BasePopupDialogController.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 
 namespace Common {
 struct BoosterOrPowerupInfo;

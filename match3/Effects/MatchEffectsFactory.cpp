@@ -3,7 +3,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "match3/Effects/MatchEffect.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 
 namespace Match3 {
 

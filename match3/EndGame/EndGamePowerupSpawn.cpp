@@ -7,7 +7,7 @@
 #include "engine/Time/Clock.h"
 #include "match3/Board/Tile.h"
 #include "match3/Collection/PieceCollectionManager.h"
-#include "match3/Levels/MovesRemainingUI.h"
+#include "match3/GameMode/MovesRemainingUI.h"
 #include "match3/Pieces/Piece.h"
 
 namespace Match3 {

@@ -1,5 +1,5 @@
 #pragma once
-#include "match3/Levels/EndGameManager.h"
+#include "match3/EndGame/EndGameManager.h"
 
 namespace Engine {
 class Effect;

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/States/State.h"
-#include "match3/Levels/EndGameManager.h"
+#include "match3/EndGame/EndGameManager.h"
 
 namespace Match3 {
 

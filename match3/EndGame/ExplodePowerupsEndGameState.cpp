@@ -12,7 +12,7 @@
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Collection/GoalFlyers.h"
 #include "match3/EndGame/ShowLevelCompleteEndGameState.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Pieces/PieceFactory.h"
 

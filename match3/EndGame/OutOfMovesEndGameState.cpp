@@ -7,7 +7,7 @@
 #include "match3/EndGame/EndGameAnimation.h"
 #include "match3/EndGame/ShowContinueDialogEndGameState.h"
 #include "match3/EndGame/ShowTryAgainDialogEndGameState.h"
-#include "match3/Levels/Match3AnalyticsManager.h"
+#include "match3/GameMode/Match3AnalyticsManager.h"
 
 namespace Match3 {
 

@@ -12,9 +12,9 @@
 #include "match3/Dialogs/BoosterToggle.h"
 #include "match3/Dialogs/TryAgainDialog.h"
 #include "match3/EndGame/ShowOutOfLivesDialogEndGameState.h"
-#include "match3/Levels/BoostManager.h"
-#include "match3/Levels/GameModeBase.h"
-#include "match3/Levels/StatDescriptions.h"
+#include "match3/GameMode/BoostManager.h"
+#include "match3/GameMode/GameModeBase.h"
+#include "match3/GameMode/StatDescriptions.h"
 
 namespace Match3 {
 

@@ -7,7 +7,7 @@
 #include "engine/Time/Clock.h"
 #include "match3/EndGame/EndGamePowerupSpawn.h"
 #include "match3/EndGame/ExplodePowerupsEndGameState.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 
 namespace Match3 {
 

@@ -15,9 +15,9 @@
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/EndGame/FanfareEndGameState.h"
 #include "match3/EndGame/OutOfMovesEndGameState.h"
-#include "match3/Levels/GameModeMatch3.h"
-#include "match3/Levels/Match3AnalyticsManager.h"
-#include "match3/Levels/StatDescriptions.h"
+#include "match3/GameMode/GameModeMatch3.h"
+#include "match3/GameMode/Match3AnalyticsManager.h"
+#include "match3/GameMode/StatDescriptions.h"
 
 namespace Match3 {
 

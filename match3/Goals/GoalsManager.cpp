@@ -1,9 +1,9 @@
 #include "match3/Goals/GoalsManager.h"
 
-#include "common/Utilities/Sums.h"
+#include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 
 namespace Match3 {
 

@@ -1,6 +1,6 @@
 #include "match3/Goals/LevelGoal.h"
 
-#include "common/Utilities/Sums.h"
+#include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"

@@ -8,7 +8,7 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "match3/Goals/GoalsManager.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 
 namespace Match3 {
 

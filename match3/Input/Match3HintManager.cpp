@@ -8,7 +8,7 @@
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
 #include "match3/Input/HandlePlayerClicks.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Matching/MatchCalculator.h"
 #include "match3/Matching/NoMovesRemainingCalculator.h"
 #include "match3/Pieces/Piece.h"

@@ -3,7 +3,7 @@
 #include "engine/Input/Input.h"
 #include "engine/View/Camera.h"
 #include "match3/Board/Tile.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 
 namespace Match3 {
 

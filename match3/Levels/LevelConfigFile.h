@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Utilities/ConfigFile.h"
+#include "common/Json/ConfigFile.h"
 #include "match3/Goals/LevelGoal.h"
 #include "match3/Levels/LevelDifficulty.h"
 #include "match3/Obstacles/ObstacleInfo.h"

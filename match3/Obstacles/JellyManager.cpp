@@ -3,7 +3,7 @@
 #include "engine/Core/Describe.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 #include "match3/Matching/MatchHandler.h"
 #include "match3/Obstacles/JellyObstacle.h"
 #include "match3/Obstacles/ObstacleFactory.h"

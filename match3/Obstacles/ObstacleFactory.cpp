@@ -7,7 +7,7 @@
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
 #include "match3/Collection/PieceCollectionManager.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Obstacles/PieceCollectObstacle.h"

@@ -5,7 +5,7 @@
 #include "engine/Scene/World.h"
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Matching/FallCalculator.h"
 #include "match3/Pieces/Piece.h"

@@ -6,7 +6,7 @@
 #include "match3/Board/Tile.h"
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/Goals/GoalsManager.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 #include "match3/Obstacles/JellyManager.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"

@@ -4,7 +4,7 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
-#include "match3/Levels/TutorialGameActions.h"
+#include "match3/GameMode/TutorialGameActions.h"
 #include "match3/Obstacles/JellyManager.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"

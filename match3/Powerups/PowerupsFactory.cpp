@@ -7,7 +7,7 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 #include "match3/Powerups/Bomb.h"
 #include "match3/Powerups/DiscoBall.h"
 #include "match3/Powerups/DiscoBomb.h"

@@ -5,7 +5,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/UI/RawImage.h"
 #include "engine/View/RenderTexture.h"
-#include "match3/Levels/Match3GameSettings.h"
+#include "match3/GameMode/Match3GameSettings.h"
 
 namespace Match3 {
 

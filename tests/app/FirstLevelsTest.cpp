@@ -14,8 +14,8 @@
 #include "engine/UI/Text.h"
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Goals/GoalsManager.h"
-#include "match3/Levels/EndGameManager.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/EndGame/EndGameManager.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "tests/engine/Store/ProfileFixture.h"
 
 using namespace Match3;

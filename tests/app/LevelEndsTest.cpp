@@ -6,7 +6,7 @@
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
 #include "match3/Dialogs/LevelCompleteDialog.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 
 #include <gtest/gtest.h>
 

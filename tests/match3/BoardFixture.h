@@ -6,7 +6,7 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Pieces/Piece.h"
 #include "tests/match3/Blocker.h"

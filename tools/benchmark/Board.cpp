@@ -5,7 +5,7 @@
 #include "engine/Scene/World.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Pieces/Piece.h"
 
 using namespace Match3;

@@ -16,7 +16,7 @@
 #include "engine/View/Drawing.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Pieces/Piece.h"
 
 #include <cstdio>

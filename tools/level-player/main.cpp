@@ -11,7 +11,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Text/Numbers.h"
 #include "match3/Debug/LevelPlayer.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Levels/LevelConfigFile.h"
 
 #include <cstdio>

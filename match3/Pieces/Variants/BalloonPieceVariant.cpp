@@ -6,7 +6,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Sound/SoundDictionary.h"
 #include "match3/UI/SpriteLibrarySwapper.h"

@@ -7,7 +7,7 @@
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Collection/GoalFlyers.h"
 #include "match3/Goals/GoalsManager.h"
-#include "match3/Levels/GameModeBase.h"
+#include "match3/GameMode/GameModeBase.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Sound/SoundDictionary.h"
 

@@ -1,4 +1,4 @@
-#include "app/Progression/PKXProgressionHandler.h"
+#include "app/Save/PKXProgressionHandler.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Progression/InGameStats.h"
 #include "common/UI/CounterUI.h"

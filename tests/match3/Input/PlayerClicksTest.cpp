@@ -1,6 +1,6 @@
 #include "common/Services/ITutorialManager.h"
 #include "engine/Core/Describe.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Powerups/Consumable.h"
 #include "match3/Powerups/PowerupManager.h"
 #include "tests/match3/Input/PlayedBoardFixture.h"

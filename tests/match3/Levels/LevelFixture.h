@@ -10,7 +10,7 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Goals/GoalsManager.h"
-#include "match3/Levels/GameModeMatch3.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Pieces/Piece.h"
 
 #include <gtest/gtest.h>

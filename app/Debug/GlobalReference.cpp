@@ -1,0 +1,16 @@
+#include "app/Debug/GlobalReference.h"
+
+#include "engine/Core/Describe.h"
+
+namespace Snorb {
+
+void GlobalReference::OnCreated() {
+    (*_all)[name.empty() ? Owner().Name() : name] = component != nullptr ? component.Get() : this;
+}
+
+DESCRIBE(GlobalReference) {
+    Field("name", &Self::name);
+    Field("component", &Self::component);
+}
+
+}

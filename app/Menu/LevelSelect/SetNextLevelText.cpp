@@ -1,0 +1,22 @@
+#include "app/Menu/LevelSelect/SetNextLevelText.h"
+
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/GameModes/GameModeInterface.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void SetNextLevelText::SetLevelText() {
+    const int level = GameModeInterface::GetCurrentLevel(std::string(PKXProgressionHandler::GameMode));
+    _levelNumber->SetText(level > 0 ? _levelPrefix : _randomMode);
+    _levelNumber->SetArguments({level});
+}
+
+DESCRIBE(SetNextLevelText) {
+    Field("_levelNumber", &Self::_levelNumber);
+    Field("_levelPrefix", &Self::_levelPrefix);
+    Field("_randomMode", &Self::_randomMode);
+}
+
+}

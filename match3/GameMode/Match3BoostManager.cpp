@@ -1,0 +1,147 @@
+#include "match3/GameMode/Match3BoostManager.h"
+
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Progression/WinStreakManager.h"
+#include "common/Sound/SoundManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/Tile.h"
+#include "match3/Input/HandlePlayerClicks.h"
+#include "match3/Matching/Automatcher.h"
+#include "match3/Pieces/Piece.h"
+#include "match3/Powerups/PowerupManager.h"
+#include "match3/Sound/SoundDictionary.h"
+
+namespace Match3 {
+
+namespace {
+
+void PausePlay() {
+    if (HandlePlayerClicks* input = HandlePlayerClicks::Instance()) input->OnPauseGame();
+    PowerupManager::Toggle(false);
+}
+void ResumePlay() {
+    if (HandlePlayerClicks* input = HandlePlayerClicks::Instance()) input->OnResumeGame();
+    PowerupManager::Toggle(true);
+}
+void TellWinStreak(bool didWait) {
+    if (WinStreakManager* streak = WinStreakManager::Instance()) streak->DidWaitForBoosters = didWait;
+}
+
+PieceType PieceOf(std::string_view boost) {
+    using Code = Match3BoostManager::BoosterCode;
+    const auto isBoost = [boost](Code code) {
+        return boost == Common::StatDescriptions::Numbered(Common::StatDescriptions::NUM_BOOST, int(code));
+    };
+    if (isBoost(Code::ROCKET)) return PieceType::ROCKET_HORIZONTAL;
+    if (isBoost(Code::BOMB)) return PieceType::BOMB;
+    return isBoost(Code::DISCO) ? PieceType::DISCO : PieceType::NONE;
+}
+
+}
+
+void Match3BoostManager::Reset() {
+    StopAllRoutines();
+    _waitForValidTile = false;
+    BoostManager::Reset();
+}
+
+void Match3BoostManager::OnStarted() {
+    // Only after the automatcher has looked is a board that rests really at rest.
+    if (Automatcher* automatcher = Automatcher::Instance()) {
+        automatcher->PostRun.Add(*this, [this] {
+            if (_waitForValidTile) _boardIsAtRest = Board::Instance()->IsBoardAtRest(true);
+        });
+    }
+}
+
+void Match3BoostManager::StartBoosts(std::vector<std::string> allBoosts) {
+    PausePlay();
+    if (allBoosts.empty()) {
+        TellWinStreak(false);
+        return OnCompleteSpawn();
+    }
+    _allBoosts = std::move(allBoosts);
+    if (!Board::Instance()->IsBoardAtRest(false)) {
+        Postpone();
+        return DoDelayedBoosts();
+    }
+    if (TryPlace(true)) return;
+    Postpone();
+    ResumePlay();
+}
+
+void Match3BoostManager::Postpone() {
+    _waitForValidTile = true;
+    TellWinStreak(true);
+}
+
+void Match3BoostManager::DoDelayedBoosts() {
+    if (!_waitForValidTile || _waiting.IsRunning()) return;
+    PausePlay();
+    _boardIsAtRest = false;
+    _waiting = StartRoutine(PlaceWhenAtRest());
+}
+
+Routine Match3BoostManager::PlaceWhenAtRest() {
+    while (!_boardIsAtRest) {
+        co_await NextFrame();
+        if (Automatcher::Instance() == nullptr) _boardIsAtRest = Board::Instance()->IsBoardAtRest(true);
+    }
+    if (!TryPlace(false)) ResumePlay();
+}
+
+bool Match3BoostManager::TryPlace(bool waitsFirst) {
+    const std::vector<Tile*> tiles = Board::Instance()->GetRandomTilesWithBasicPiece(int(_allBoosts.size()));
+    if (tiles.empty()) return false;
+    _waitForValidTile = false;
+    StartRoutine(Place({tiles.begin(), tiles.end()}, waitsFirst));
+    return true;
+}
+
+Routine Match3BoostManager::Place(std::vector<Ref<Tile>> tiles, bool waitsFirst) {
+    if (waitsFirst) co_await NextFrame();
+    for (size_t i = 0; i < tiles.size(); i++) {
+        if (tiles[i] != nullptr && tiles[i]->GetPiece() != nullptr)
+            PlaceOne(_allBoosts[i], *tiles[i], int(i));
+        co_await Seconds(_delayBetweenSpawns);
+    }
+    OnCompleteSpawn();
+}
+
+void Match3BoostManager::PlaceOne(const std::string& boost, Tile& tile, int index) {
+    PieceType type = PieceOf(boost);
+    switch (type) {
+    case PieceType::ROCKET_HORIZONTAL:
+        type = Piece::GetRandomRocket();
+        SoundManager::TryPlay(SoundDictionary::ROCKET_BURST_FORMED);
+        break;
+    case PieceType::BOMB:
+        SoundManager::TryPlay(SoundDictionary::BOMB_BURST_FORMED);
+        break;
+    case PieceType::DISCO:
+        if (ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsSuperDiscoBallActive())
+            type = PieceType::SUPER_DISCO;
+        SoundManager::TryPlay(SoundDictionary::DISCO_BURST_FORMED);
+        break;
+    default:
+        return Log::Error("No boost of " + boost + " found.");
+    }
+    tile.GetPiece()->SetPieceFromBonus(type, this, index);
+}
+
+void Match3BoostManager::OnCompleteSpawn() {
+    _waitForValidTile = false;
+    BoostManager::OnCompleteSpawn();
+}
+
+void Match3BoostManager::UseBoost(int boostNum, int numToUse) {
+    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->UseBoost(boostNum, numToUse);
+}
+
+DESCRIBE(Match3BoostManager) {
+    Field("_delayBetweenSpawns", &Self::_delayBetweenSpawns);
+}
+
+}

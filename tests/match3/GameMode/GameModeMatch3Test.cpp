@@ -1,0 +1,290 @@
+#include "common/Dialogs/MessageDialogController.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Progression/WinStreakManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
+#include "engine/UI/Toggle.h"
+#include "match3/Character/AnimatedCharacterUI.h"
+#include "match3/Character/CharacterUIController.h"
+#include "match3/Dialogs/BoosterToggle.h"
+#include "match3/Goals/LevelGoalUI.h"
+#include "match3/Goals/LevelGoalsUI.h"
+#include "match3/EndGame/EndGameManager.h"
+#include "match3/GameMode/ILevelTutorials.h"
+#include "match3/GameMode/MovesRemainingUI.h"
+#include "tests/match3/Levels/LevelFixture.h"
+
+using namespace Match3;
+
+class GameModeTest : public LevelTest {
+protected:
+    using Mood = AnimatedCharacterUI::AnimationState;
+    static Mood CharacterMood() {
+        return CharacterUIController::Instance()->GetAnimatedCharacterUI()->CurrentState();
+    }
+    static void Move() {
+        Mode().OnStartMove();
+        Mode().OnInProgressMoveComplete();
+        Mode().OnMoveComplete(nullptr, nullptr, PieceType::NONE);
+    }
+    // "3" or "done"
+    static std::string Shown(GoalType goal) {
+        const SceneObject& display = LevelGoalsUI::Instance()->GetGoalUI(goal)->Owner();
+        if (display.FindChild("Body/Check")->ActiveSelf()) return "done";
+        return display.FindChild("Body/Number")->GetComponent<Text>()->GetText();
+    }
+};
+
+TEST_F(GameModeTest, AMoveInProgressIsSpentAlready) {
+    Start(R"({ "_goalType": 2, "_threshold": 50 })", R"(, "TotalMoves": 2)");
+    Mode().OnStartMove();
+    EXPECT_TRUE(Mode().HasMovesRemaining());
+    Mode().OnStartMove();
+    EXPECT_FALSE(Mode().HasMovesRemaining());
+    EXPECT_EQ(Mode().GetMovesRemaining(), 2);
+}
+
+TEST_F(GameModeTest, EachColorCountsForItsOwnGoalElseForAnyColor) {
+    Start(R"({ "_goalType": 43, "_threshold": 2, "_colorPieceType": "RED" },
+             { "_goalType": 43, "_threshold": 3, "_colorPieceType": "DISCO" }, { "_goalType": 15, "_threshold": 1 })");
+    Count(GoalType::SOAP, 2, PieceType::RED);
+    EXPECT_FALSE(Mode().HasGoalRemaining(GoalType::SOAP, PieceType::RED));
+    EXPECT_TRUE(Mode().HasGoalRemaining(GoalType::SOAP, PieceType::BLUE));
+    Count(GoalType::SOAP, 2, PieceType::BLUE);
+    Count(GoalType::SOAP, 1, PieceType::GREEN);
+    EXPECT_FALSE(Mode().HasGoalRemaining(GoalType::SOAP, PieceType::YELLOW));
+    EXPECT_FALSE(Mode().HasGoalRemaining(GoalType::CRATE, PieceType::NONE)) << "nobody asks for crates";
+    EXPECT_EQ(Mode().GetRemainingGoals().size(), 1u);
+    Count(GoalType::DUCK, 1, PieceType::BLUE); // ducks have no colour
+    EXPECT_TRUE(Mode().DidPlayerWin());
+}
+
+TEST_F(GameModeTest, ALevelForCoinsEndsWithItsMovesAndIsWon) {
+    Start(R"({ "_goalType": 12, "_threshold": 1 })", R"(, "TotalMoves": 1)");
+    Count(GoalType::COIN, 5);
+    EXPECT_EQ(Shown(GoalType::COIN), "5");
+    World::Steps(600);
+    EXPECT_EQ(EndGameManager::Instance(), nullptr);
+    EXPECT_TRUE(Mode().GetRemainingGoals().empty());
+    Move();
+    World::Steps(310);
+    EXPECT_NE(EndGameManager::Instance(), nullptr);
+    EXPECT_TRUE(Mode().DidPlayerWin());
+}
+
+TEST_F(GameModeTest, TheEndGameBeginsAWhileAfterTheLastGoal) {
+    Start(R"({ "_goalType": 2, "_threshold": 3 })");
+    Mode().AddMovesRemaining(10);
+    Count(GoalType::GEMS_BLUE, 3);
+    World::Steps(50); // the scene gives it a second
+    EXPECT_EQ(EndGameManager::Instance(), nullptr);
+    World::Steps(15);
+    EXPECT_NE(EndGameManager::Instance(), nullptr);
+}
+
+// He was told what it costs him. How long the way to the menu takes decides nothing: here it never ends.
+TEST_F(GameModeTest, WhoLeavesBeforeTheResultHasNotWon) {
+    for (const int steps : {2, 80}) { // before and after the end game begins
+        Start(R"({ "_goalType": 2, "_threshold": 3 })");
+        Count(GoalType::GEMS_BLUE, 3);
+        World::Steps(steps);
+        EXPECT_EQ(EndGameManager::Instance() != nullptr, steps == 80);
+        Mode().RequestQuitToMenu();
+        World::Steps(600);
+        EXPECT_EQ(ProgressionHandler::Instance()->GetLevelsCompleted("Match3"), 0) << steps;
+    }
+}
+
+TEST_F(GameModeTest, GrassIsNotDoneWhileABushMayGrowMore) {
+    Start(R"({ "_goalType": 7, "_threshold": 2 }, { "_goalType": 19, "_threshold": 1 })");
+    Count(GoalType::GRASS, 2);
+    World::Step();
+    EXPECT_EQ(Shown(GoalType::GRASS), "0");
+    Count(GoalType::BUSH, 1);
+    World::Step();
+    EXPECT_EQ(Shown(GoalType::GRASS), "done");
+    EXPECT_EQ(Shown(GoalType::BUSH), "done");
+}
+
+TEST_F(GameModeTest, TheCharacterGetsNervousAtExactlyFiveMoves) {
+    struct Case {
+        int difficulty, moves, added;
+        Mood mood;
+    };
+    for (const Case& c : {Case{1, 6, 0, Mood::LOW_MOVES}, Case{1, 5, 0, Mood::IDLE},
+                          Case{4, 6, 0, Mood::IDLE}, Case{1, 3, 3, Mood::LOW_MOVES}}) {
+        SCOPED_TRACE(c.moves);
+        Start(R"({ "_goalType": 2, "_threshold": 50 })",
+              ", \"LevelDifficulty\": " + std::to_string(c.difficulty) +
+                  ", \"TotalMoves\": " + std::to_string(c.moves));
+        Move();
+        if (c.added > 0) Mode().AddMovesRemaining(c.added);
+        EXPECT_EQ(CharacterMood(), c.mood);
+    }
+}
+
+TEST_F(GameModeTest, ARetryBeginsEverythingAnew) {
+    Start(R"({ "_goalType": 2, "_threshold": 3 }, { "_goalType": 3, "_threshold": 3 })",
+          R"(, "TotalMoves": 9)");
+    Move();
+    Count(GoalType::GEMS_BLUE, 3);
+    World::Step();
+    EXPECT_EQ(Shown(GoalType::GEMS_BLUE), "done");
+    Stats().Set("NUM_BOOST2", 1);
+    Mode().ReloadGame();
+    World::Steps(120);
+    EXPECT_EQ(Mode().GetMovesRemaining(), 9);
+    EXPECT_EQ(Mode().ReloadCount(), 1);
+    EXPECT_EQ(Shown(GoalType::GEMS_BLUE), "3");
+    for (const LevelGoalWithStatus& goal : Mode().GetGoalsWithStatus()) {
+        EXPECT_FALSE(goal.Completed);
+        EXPECT_FALSE(goal.LevelGoal.Completed);
+    }
+    EXPECT_EQ(CountPieces(PieceType::BOMB), 1);
+}
+
+TEST_F(GameModeTest, BoostsStandOnTheBoardBeforeTheFirstMove) {
+    Stats().Set("NUM_BOOST1", 1);
+    Stats().Set("NUM_BOOST3", 1);
+    Stats().Set("NUM_COINS", 77); // of the level before
+    Start(R"({ "_goalType": 2, "_threshold": 50 })");
+    World::Steps(30);
+    EXPECT_EQ(CountPieces(PieceType::ROCKET_HORIZONTAL) + CountPieces(PieceType::ROCKET_VERTICAL), 1);
+    EXPECT_EQ(CountPieces(PieceType::DISCO), 1);
+    EXPECT_EQ(Stats().Get<int>("NUM_BOOST1"), 0);
+    EXPECT_EQ(Stats().Get<int>("NUM_COINS"), 0);
+    EXPECT_EQ(Stats().Get<std::string>("GAME_TYPE"), "Match3");
+}
+
+TEST_F(GameModeTest, BoostsComeAlongIntoTheNextTry) {
+    using State = BoosterToggle::BoosterToggleState;
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    player.SetLevelsCompleted("Match3", 10);
+    player.SetInfiniteEndTime("INFINITE_BOOST_END_TIME1", 1, {}, {});
+    GameModeRuntimeManager::Instance().CustomLevelIndex = 1;
+    Start(R"({ "_goalType": 2, "_threshold": 50 })");
+    Mode().EndGame(false);
+    World::Steps(600);
+    const std::vector<BoosterToggle*> boosts = World::FindAll<BoosterToggle>();
+    ASSERT_EQ(boosts.size(), 3u);
+    EXPECT_EQ(boosts[0]->GetState(), State::INFINITE);
+    EXPECT_EQ(boosts[1]->GetState(), State::COUNT);
+    EXPECT_EQ(boosts[2]->GetState(), State::LOCKED);
+    Toggle& bomb = *boosts[1]->GetComponent<Toggle>();
+    for (const bool isOn : {true, false, true}) bomb.SetOn(isOn);
+    World::FindObject("TryAgainClone/Panel/TryAgain")->GetComponent<Button>()->Click();
+    World::Steps(120);
+    EXPECT_EQ(CountPieces(PieceType::ROCKET_HORIZONTAL) + CountPieces(PieceType::ROCKET_VERTICAL), 1);
+    EXPECT_EQ(CountPieces(PieceType::BOMB), 1);
+    EXPECT_EQ(CountPieces(PieceType::DISCO), 0);
+    EXPECT_EQ(player.GetBoostCount(1), 3); // free for a while
+    EXPECT_EQ(player.GetBoostCount(2), 2);
+
+    // When the time is over, he decides himself.
+    Mode().EndGame(false);
+    World::Steps(600);
+    BoosterToggle& rocket = *World::FindAll<BoosterToggle>().front();
+    EXPECT_TRUE(rocket.IsToggleOn());
+    World::Steps(60 * 60);
+    EXPECT_EQ(rocket.GetState(), State::COUNT);
+    EXPECT_FALSE(rocket.IsToggleOn());
+}
+
+TEST_F(GameModeTest, AMissingLevelSaysSoAndLeadsBack) {
+    GameModeRuntimeManager::Instance().CustomLevelIndex = 4711;
+    Load();
+    World::Steps(60);
+    auto* dialog = World::Find<MessageDialogController>();
+    ASSERT_NE(dialog, nullptr);
+    EXPECT_TRUE(dialog->IsDialogShowing());
+    EXPECT_TRUE(log.Has("There is no level 4711 to play."));
+    dialog->Owner().FindChild("Panel/Confirm")->GetComponent<Button>()->Click();
+    EXPECT_TRUE(log.Has("Game Match3 is UNLOADING"));
+    World::Steps(5);
+}
+
+// ---- tutorials
+
+namespace {
+
+// Runs the tutorial for as long as the test likes.
+class Tutorials : public ILevelTutorials {
+public:
+    Tutorials() { TakeRole(); }
+
+    void Initialize(const std::string&) override {}
+    bool Load(const std::string&, bool) override {
+        loads++;
+        if (!isThere) return false;
+        isRunning = true;
+        Call(onBegin);
+        return true;
+    }
+    bool IsTutorialRunning() override { return isRunning; }
+    int GetStageIndex() override { return stage; }
+    void DoManualAdvance() override { Reach(stage + 1); }
+    void TutorialBeginAddListener(std::function<void()> callback) override { onBegin.push_back(callback); }
+    void TutorialEndAddListener(std::function<void()> callback) override { onEnd.push_back(callback); }
+    void TutorialStageStartAddListener(int index, std::function<void()> callback) override {
+        onStage[index].push_back(callback);
+    }
+
+    void Reach(int newStage) {
+        stage = newStage;
+        Call(onStage[stage]);
+    }
+    void End() {
+        isRunning = false;
+        Call(onEnd);
+    }
+
+    int loads = 0, stage = 0;
+    bool isThere = true, isRunning = false;
+
+private:
+    using Callbacks = std::vector<std::function<void()>>;
+    static void Call(Callbacks& callbacks) {
+        for (const auto& callback : std::exchange(callbacks, {})) callback();
+    }
+    Callbacks onBegin, onEnd;
+    std::map<int, Callbacks> onStage;
+};
+
+constexpr const char* Tutorial =
+    R"(, "TutorialGameInfo": { "Name": "Swap", "TriggerOnStart": true, "DelayStartUntilTutorialStage": )";
+
+}
+
+// Whatever the tutorial does, and however often the level is tried, the boosts come once for each attempt.
+TEST_F(GameModeTest, BoostsWaitForTheTutorialAndComeOnce) {
+    for (const char* stage : {"-1", "1"}) {
+        SCOPED_TRACE(stage);
+        Tutorials tutorials;
+        Stats().Set("NUM_BOOST2", 1);
+        Start(R"({ "_goalType": 2, "_threshold": 50 })", std::string(Tutorial) + stage + "}");
+        for (int attempt = 0; attempt < 2; attempt++) {
+            EXPECT_EQ(tutorials.loads, attempt + 1);
+            if (stage == std::string("1")) tutorials.Reach(1);
+            World::Steps(60);
+            EXPECT_EQ(CountPieces(PieceType::BOMB), 0);
+            tutorials.End();
+            World::Steps(60);
+            EXPECT_EQ(CountPieces(PieceType::BOMB), 1);
+            Stats().Set("NUM_BOOST2", 1);
+            Mode().ReloadGame();
+            World::Steps(60);
+        }
+    }
+}
+
+TEST_F(GameModeTest, ATutorialThatIsNotThereKeepsNobodyWaiting) {
+    for (const char* stage : {"-1", "1"}) {
+        Tutorials tutorials;
+        tutorials.isThere = false;
+        Stats().Set("NUM_BOOST2", 1);
+        Start(R"({ "_goalType": 2, "_threshold": 50 })", std::string(Tutorial) + stage + "}");
+        World::Steps(30);
+        EXPECT_EQ(CountPieces(PieceType::BOMB), 1);
+    }
+}
