@@ -16,4 +16,34 @@ DESCRIBE(EventRewardParameter) {
     Field("IsChasePrize", &Self::IsChasePrize);
 }
 
+EventRewardParameter EventRewardParameter::Of(EventRewardType kind, int quantity) {
+    EventRewardParameter reward;
+    reward.EventReward = kind;
+    reward.RewardQuantity = quantity;
+    return reward;
+}
+
+EventRewardParameter EventRewardParameter::OfCustom(std::string id, int quantity) {
+    EventRewardParameter reward = Of(EventRewardType::Custom, quantity);
+    reward.CustomReward = std::move(id);
+    return reward;
+}
+
+bool EventRewardParameter::RewardTypeIsInfinite() const {
+    switch (EventReward) {
+    case EventRewardType::InfiniteLives:
+    case EventRewardType::InfiniteRockets:
+    case EventRewardType::InfiniteBombs:
+    case EventRewardType::InfiniteDiscoBalls:
+    case EventRewardType::x2Multiplier:
+        return true;
+    default:
+        return false;
+    }
+}
+
+std::string EventRewardParameter::GetIdleSkinNameFormatted() const {
+    return IdleBusinessName + "_" + IdleDecorationName + "_" + IdleSkinName;
+}
+
 }

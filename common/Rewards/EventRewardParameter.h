@@ -35,12 +35,21 @@ struct EventRewardParameter {
     RECORD(EventRewardParameter)
 
     EventRewardType EventReward = EventRewardType::Coins;
-    std::string CustomReward;
+    std::string CustomReward; // the id of a Custom reward
     std::string IdleBusinessName, IdleDecorationName, IdleSkinName;
-    int RewardQuantity = 1;
+    int RewardQuantity = 1; // minutes, for the kinds that last a time
     bool ShowFromPromo = false;
     bool IsInChest = false;
     bool IsChasePrize = false;
+
+    static EventRewardParameter Of(EventRewardType kind, int quantity = 1);
+    static EventRewardParameter OfCustom(std::string id, int quantity = 1);
+
+    EventRewardParameter Clone() const { return *this; }
+    // Whether the quantity is a time.
+    bool RewardTypeIsInfinite() const;
+    bool RewardIsAlwaysSingular() const { return EventReward == EventRewardType::x2Multiplier; }
+    std::string GetIdleSkinNameFormatted() const;
 
     bool operator==(const EventRewardParameter&) const = default;
 };
