@@ -1,17 +1,18 @@
 #include "common/Dialogs/InternetConnectionLostDialogController.h"
 
-#include "common/Services/ICloudServiceHandler.h"
+#include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
 
-void InternetConnectionLostDialogController::OpenDialog(std::string source) {
-    _source = std::move(source);
+void InternetConnectionLostDialogController::OpenDialog(const void* source) {
+    _source = source;
     OpenDialog();
 }
 
 void InternetConnectionLostDialogController::CloseDialog() {
-    if (ICloudServiceHandler* cloud = ICloudServiceHandler::Instance()) cloud->StopConnectionCheck(_source);
+    if (CloudServiceHandler* cloud = CloudServiceHandler::Instance())
+        cloud->StopConnectionCheck(_source, {}, true);
     BasePopupDialogController::CloseDialog();
 }
 

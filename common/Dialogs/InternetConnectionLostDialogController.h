@@ -9,11 +9,11 @@ class InternetConnectionLostDialogController : public BasePopupDialogController 
 public:
     using BasePopupDialogController::OpenDialog;
     // The source is who reported the lost connection.
-    void OpenDialog(std::string source);
+    void OpenDialog(const void* source);
     void CloseDialog() override;
 
 private:
-    std::string _source;
+    const void* _source = nullptr;
 };
 
 }

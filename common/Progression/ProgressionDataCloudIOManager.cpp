@@ -1,6 +1,6 @@
 #include "common/Progression/ProgressionDataCloudIOManager.h"
 
-#include "common/Services/ICloudServiceHandler.h"
+#include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
@@ -11,7 +11,7 @@ void ProgressionDataCloudIOManager::OnCreated() {
 
 void ProgressionDataCloudIOManager::OnEnabled() {
     if (std::exchange(_hasSubscribed, true)) return;
-    if (ICloudServiceHandler* cloud = ICloudServiceHandler::Instance()) cloud->SubscribeToIO(*this);
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) cloud->SubscribeToIO(*this);
 }
 
 DESCRIBE(ProgressionDataCloudIOManager) {}

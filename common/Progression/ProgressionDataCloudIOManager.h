@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Services/ICloudIOServiceSubscriber.h"
+#include "common/Cloud/ICloudIOServiceSubscriber.h"
 #include "common/Singletons/InstanceSlot.h"
 
 namespace Common {

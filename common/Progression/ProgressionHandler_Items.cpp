@@ -1,9 +1,9 @@
+#include "common/Cloud/CloudServiceHandler.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StoredDate.h"
 #include "common/Services/IAnalyticsManager.h"
-#include "common/Services/ICloudServiceHandler.h"
 #include "common/Values/Sums.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
@@ -94,7 +94,7 @@ void ProgressionHandler::UnlockPowerup(int powerupNum, int powerupsToAward) {
 
 // Everything is in the device store already; whatever becomes of the copy, nobody waits for it.
 void ProgressionHandler::SaveStatsToCloud() {
-    if (ICloudServiceHandler* cloud = ICloudServiceHandler::Instance()) {
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) {
         cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true);
     }
 }

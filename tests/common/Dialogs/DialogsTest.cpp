@@ -4,7 +4,6 @@
 #include "common/Menu/BasePageController.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
-#include "common/Services/ICloudServiceHandler.h"
 #include "common/Services/IPageStrip.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Assets/ObjectLoader.h"
@@ -15,6 +14,7 @@
 #include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Text.h"
+#include "tests/common/Cloud/FakeCloud.h"
 
 #include <gtest/gtest.h>
 
@@ -156,20 +156,13 @@ TEST_F(DialogsTest, AClosedDialogFadesAwayWithoutBeingThere) {
 }
 
 TEST_F(DialogsTest, ClosingTheLostConnectionEndsItsSearch) {
-    struct Cloud : ICloudServiceHandler {
-        Cloud() { TakeRole(); }
-        Task<void> SaveDataBySubscriberKeysAsync(std::vector<std::string>, bool, bool, bool) override {
-            co_return;
-        }
-        void SubscribeToIO(ICloudIOServiceSubscriber&) override {}
-        void StopConnectionCheck(std::string_view source) override { stopped += source; }
-        std::string stopped;
-    } cloud;
+    FakeCloud& cloud = FakeCloud::Make();
+    const int feed = 0;
     auto* dialog =
         Instantiate(*Assets::Template<InternetConnectionLostDialogController>("Dialogs/ConnectionLost"));
-    dialog->OpenDialog("feed");
+    dialog->OpenDialog(&feed);
     dialog->Owner().FindChild("Panel/Close")->GetComponent<Button>()->Click();
-    EXPECT_EQ(cloud.stopped, "feed");
+    EXPECT_EQ(cloud.stoppedCheck, &feed);
     EXPECT_FALSE(dialog->IsDialogShowing());
 }
 

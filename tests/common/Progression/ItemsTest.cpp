@@ -1,4 +1,4 @@
-#include "common/Services/ICloudServiceHandler.h"
+#include "tests/common/Cloud/FakeCloud.h"
 #include "tests/common/Progression/ProgressionFixture.h"
 
 using Items = ProgressionFixture;
@@ -30,17 +30,8 @@ TEST_F(Items, AreUsedUnlessTheyAreFree) {
 }
 
 TEST_F(Items, AreUnlockedOnceAndSavedToTheCloud) {
-    struct Cloud : ICloudServiceHandler {
-        Task<void> SaveDataBySubscriberKeysAsync(std::vector<std::string> keys, bool, bool, bool) override {
-            saved += keys[0] + " ";
-            throw std::runtime_error("offline");
-            co_return;
-        }
-        void SubscribeToIO(ICloudIOServiceSubscriber&) override {}
-        void StopConnectionCheck(std::string_view) override {}
-        std::string saved;
-    } cloud;
-    cloud.TakeRole();
+    FakeCloud& cloud = FakeCloud::Make();
+    cloud.savesFail = true;
     LogCapture log; // of the failed save, which is nobody's business here
     for (int i = 0; i < 2; i++) {
         store->UnlockBoost(3, 2);
@@ -50,5 +41,5 @@ TEST_F(Items, AreUnlockedOnceAndSavedToTheCloud) {
     EXPECT_EQ(store->GetPowerupCount(3), 1);
     EXPECT_EQ(analytics.Take(), "+NUM_BOOST3 2 =2 tutorial/match3 booster;"
                                 "+NUM_POWERUP3 1 =1 tutorial/unlockPowerupTutorial powerUp;");
-    EXPECT_EQ(cloud.saved, "STATS STATS ");
+    EXPECT_EQ(cloud.asked, "save STATS;save STATS;");
 }

@@ -1,8 +1,8 @@
 #include "common/Progression/ProgressionDataCloudIOManager.h"
 
-#include "common/Services/ICloudServiceHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
+#include "tests/common/Cloud/FakeCloud.h"
 
 #include <gtest/gtest.h>
 
@@ -27,26 +27,14 @@ public:
 };
 DESCRIBE(Stats) {}
 
-struct Cloud : ICloudServiceHandler {
-    Cloud() { TakeRole(); }
-    Task<void> SaveDataBySubscriberKeysAsync(std::vector<std::string>, bool, bool, bool) override {
-        co_return;
-    }
-    void SubscribeToIO(ICloudIOServiceSubscriber& subscriber) override {
-        keys += subscriber.GetSubscriberKey() + " ";
-    }
-    void StopConnectionCheck(std::string_view) override {}
-    std::string keys;
-};
-
 }
 
 TEST(ProgressionDataCloudIOManager, SubscribesWhenItIsFirstEnabled) {
     SceneObject::Create("alone")->AddComponent<Stats>(); // without a server nothing happens
-    Cloud cloud;
+    FakeCloud& cloud = FakeCloud::Make();
     Stats* stats = SceneObject::Create("stats")->AddComponent<Stats>();
     stats->SetEnabled(false);
     stats->SetEnabled(true);
-    EXPECT_EQ(cloud.keys, "STATS ");
+    EXPECT_EQ(cloud.subscribers, std::vector<ICloudIOServiceSubscriber*>{stats});
     EXPECT_FALSE(stats->Owner().IsDestroyed()); // a second one stays
 }
