@@ -1,5 +1,7 @@
 #include "engine/App/App.h"
 
+#include "engine/App/Links.h"
+#include "engine/App/Settings.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Assets/ContentError.h"
 #include "engine/Core/AppStatic.h"
@@ -142,6 +144,8 @@ int App::Run(const AppOptions& options, const std::string& firstScene) {
         }
         if (!Profile::SetFolder(options.profile))
             throw Refused("The folder " + options.profile + " can't be used for the player's data.");
+        if (const std::string mistake = Settings::Load(options.settings); !mistake.empty())
+            throw Refused(mistake);
         if (!DeviceStore::Open())
             Log::Error("Another run of the game uses this profile; nothing of this run will be kept.");
         World::AddWork(World::Phase::End, [] { DeviceStore::Commit(); });
@@ -149,6 +153,7 @@ int App::Run(const AppOptions& options, const std::string& firstScene) {
                        [] { DeviceStore::Close(); }); // with what was written while the game ended
         OpenWindow(options);
         if (!options.headless) SoundOutput::Open();
+        if (!options.headless) Links::UseBrowser();
         if (!options.input.empty()) PlayInput(options.input);
         if (!options.templateName.empty()) {
             ShowTemplate(options.templateName);

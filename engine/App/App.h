@@ -7,7 +7,8 @@ namespace Engine {
 
 // What the program was asked for on its command line.
 struct AppOptions {
-    std::string profile; // the folder of the player's data; empty: the user's own
+    std::string profile;  // the folder of the player's data; empty: the user's own
+    std::string settings; // the file; empty: settings.json in the profile
     bool headless = false;
     std::optional<uint64_t> seed;
     std::optional<uint64_t> steps; // stop after so many

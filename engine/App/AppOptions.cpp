@@ -10,6 +10,7 @@ namespace {
 constexpr const char* Help =
     R"(Options:
   --profile DIR     where the player's data is kept (default: the user's data folder)
+  --settings FILE   the servers and links to use (default: settings.json in the profile, if there is one)
   --headless        runs without a window, as fast as the machine can
   --seed N          the same seed, input and steps give the same result; the clocks then follow the steps
   --steps N         stops after N steps; a step is 1/60 s
@@ -29,11 +30,10 @@ std::optional<AppOptions> AppOptions::Parse(int argc, char** argv, int& exitCode
         std::fprintf(stderr, "%s\n", message.c_str());
         return std::nullopt;
     };
-    const std::pair<std::string_view, std::string*> texts[] = {{"--profile", &options.profile},
-                                                               {"--scene", &options.scene},
-                                                               {"--template", &options.templateName},
-                                                               {"--shot", &options.shot},
-                                                               {"--input", &options.input}};
+    const std::pair<std::string_view, std::string*> texts[] = {
+        {"--profile", &options.profile}, {"--settings", &options.settings},
+        {"--scene", &options.scene},     {"--template", &options.templateName},
+        {"--shot", &options.shot},       {"--input", &options.input}};
     const std::pair<std::string_view, std::optional<uint64_t>*> numbers[] = {{"--seed", &options.seed},
                                                                              {"--steps", &options.steps}};
 

@@ -1,0 +1,83 @@
+#include "engine/Net/Url.h"
+#include "tests/engine/Net/Network.h"
+
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+HttpResponse Await(const Task<HttpResponse>& task) {
+    EXPECT_TRUE(task.IsRunning());
+    EXPECT_TRUE(StepUntilReceived([&] { return !task.IsRunning(); }));
+    return task.Result();
+}
+
+}
+
+TEST(Http, CarriesARequestAndItsAnswer) {
+    RecordingServer server;
+    server.answer = {404, "not here", {{"X-Reason", "gone"}}};
+    const std::string body(300'000, 'x');
+
+    const HttpResponse response = Await(Http::Send(
+        {"PUT", server.listener.Address() + "/a?key=secret", {{"Authorization", "Bearer t"}}, body}));
+
+    ASSERT_EQ(server.requests.size(), 1u);
+    EXPECT_EQ(server.requests[0].method, "PUT");
+    EXPECT_EQ(server.requests[0].url, "/a?key=secret");
+    EXPECT_EQ(server.requests[0].Header("authorization"), "Bearer t");
+    EXPECT_TRUE(server.requests[0].body == body);
+    EXPECT_EQ(response.body, "not here");
+    EXPECT_EQ(response.Header("x-reason"), "gone");
+    EXPECT_EQ(response.ErrorText(), "HTTP 404");
+}
+
+TEST(Http, AnswersWhateverGoesWrong) {
+    RecordingServer server;
+    const std::string url = server.listener.Address();
+    const std::string closed = RecordingServer().listener.Address();
+    const struct {
+        const char* what;
+        HttpRequest request;
+        HttpResponse answer;
+        HttpFailure failure;
+    } cases[] = {
+        {"nobody listens", {.url = closed}, {}, HttpFailure::NoConnection},
+        {"hangs up", {.url = url}, {}, HttpFailure::Broken},
+        {"cut off", {.url = url}, {200, "half", {{"Content-Length", "8"}}}, HttpFailure::Broken},
+        {"huge", {.url = url, .longestAnswer = 100}, {200, std::string(101, 'x')}, HttpFailure::TooLong},
+        {"a file", {.url = "file:///etc/hostname"}, {}, HttpFailure::BadRequest},
+        {"a header in a header",
+         {.url = url, .headers = {{"A", "1\r\nB: 2"}}},
+         {200},
+         HttpFailure::BadRequest},
+    };
+    for (const auto& test : cases) {
+        server.answer = test.answer;
+        const HttpResponse response = Await(Http::Send(test.request));
+        EXPECT_EQ(response.failure, test.failure) << test.what;
+        EXPECT_FALSE(response.IsSuccess()) << test.what;
+    }
+}
+
+TEST(Http, AServerThatHangsHoldsUpNobody) {
+    RecordingServer server;
+    server.hangs = true;
+    CancelSource cancel;
+    const Task<HttpResponse> cancelled = Http::Send({.url = server.listener.Address()}, cancel.Token());
+    Http::Send(
+        {.url = server.listener.Address(), .timeoutSeconds = 3600}); // still under way when the app ends
+
+    EXPECT_EQ(Await(Http::Send({.url = server.listener.Address(), .timeoutSeconds = 0.05})).failure,
+              HttpFailure::TimedOut);
+    cancel.Cancel();
+    EXPECT_EQ(Await(cancelled).failure, HttpFailure::Cancelled);
+}
+
+TEST(Url, PairsSurviveAQuery) {
+    const Url::Pairs pairs = {{"a b", "1&2=3+4%"}, {"é", ""}};
+    EXPECT_EQ(Url::ToQuery(pairs), "a%20b=1%262%3D3%2B4%25&%C3%A9=");
+    EXPECT_EQ(Url::ParseQuery(Url::ToQuery(pairs)), pairs);
+    EXPECT_EQ(Url::Unescape("a+b%zz%4"), "a b%zz%4");
+}
