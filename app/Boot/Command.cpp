@@ -1,0 +1,9 @@
+#include "app/Boot/Command.h"
+
+#include "engine/Core/Describe.h"
+
+namespace Snorb {
+
+DESCRIBE(CommandWithBooleanResult) {}
+
+}

@@ -1,0 +1,79 @@
+#include "app/Collection/CharacterData.h"
+
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Text/Compare.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr const char* ValidSeasonSources[] = {"Claw Machine", "Season Claw Machine", "VIP", "VIP Pass", "LB",
+                                              "Leaderboard",  "Event Leaderboard"};
+
+// A size without a drawing of its own looks like the one below it.
+void FindPictures(CharacterData& row) {
+    if (row.spritePath.empty()) row.spritePath = "Snorbels/" + row.name;
+    const auto find = [&row](Ref<Sprite>& picture, const char* suffix, Ref<Sprite> smaller) {
+        if (!picture) picture = Assets::Load<Sprite>(row.spritePath + suffix);
+        if (!picture) picture = smaller;
+    };
+    find(row.characterSprite, "", nullptr);
+    find(row.characterSpriteMedium, "_Medium", row.characterSprite);
+    find(row.characterSpriteLarge, "_Large", row.characterSpriteMedium);
+    find(row.characterSpriteExtraLarge, "_ExtraLarge", row.characterSpriteLarge);
+}
+
+}
+
+bool CharacterData::IsFrom(std::string_view pool) const {
+    return enabled && EqualsIgnoreCase(source, pool);
+}
+
+bool CharacterData::InSeasonPool() const {
+    return std::ranges::any_of(ValidSeasonSources, [this](const char* pool) { return IsFrom(pool); });
+}
+
+bool CharacterData::InSeasonPoolWithId(std::string_view seasonId) const {
+    return InSeasonPool() && EqualsIgnoreCase(season, seasonId);
+}
+
+void CharacterDataContainer::OnLoaded() {
+    std::set<std::string> names;
+    for (CharacterData& row : characterDataList) {
+        Require(!row.name.empty() && row.name.find_first_of("-_,") == std::string::npos, row.name,
+                "a name holds no \"-\", \"_\" or \",\": ids of cards and stored prizes are split there");
+        Require(names.insert(ToLower(row.name)).second, row.name, "there are two of this name");
+        Require(row.weight >= 0, row.name, "its weight is negative");
+        if (row.bio.IsEmpty()) row.bio = LocalisedText("Snorbels", row.name);
+        FindPictures(row);
+    }
+}
+
+DESCRIBE(CharacterData) {
+    Field("Season", &Self::season);
+    Field("Snorbel", &Self::name);
+    Field("Collector #", &Self::collectorNumber);
+    Field("Weight", &Self::weight);
+    Field("Source", &Self::source);
+    Field("Level Unlock", &Self::levelUnlock);
+    Field("Snorbbuck Cost", &Self::snorbbuckCost);
+    Field("Token Cost", &Self::tokenCost);
+    Field("IAPCost", &Self::iapCost);
+    Field("Key Cost", &Self::keyCost);
+    Field("Description", &Self::description);
+    Field("Bio", &Self::bio);
+    Field("Enabled", &Self::enabled);
+    Field("Sprite Path", &Self::spritePath);
+    Field("characterSprite", &Self::characterSprite);
+    Field("characterSpriteMedium", &Self::characterSpriteMedium);
+    Field("characterSpriteLarge", &Self::characterSpriteLarge);
+    Field("characterSpriteExtraLarge", &Self::characterSpriteExtraLarge);
+}
+
+DESCRIBE(CharacterDataContainer) {
+    Field("characterDataList", &Self::characterDataList);
+}
+
+}

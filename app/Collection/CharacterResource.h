@@ -1,0 +1,47 @@
+#pragma once
+#include "app/Inventory/CharacterSource.h"
+#include "common/Posts/PlacementType.h"
+#include "engine/Core/Object.h"
+#include "engine/Localisation/LocalisedText.h"
+
+namespace Engine {
+struct Sprite;
+}
+
+namespace Snorb {
+
+// A kind of Snorbel, as the services and screens see it. ResourceService owns them all to the end of the run.
+struct CharacterResource {
+    std::string Name;
+    Ref<Engine::Sprite> Sprite, MediumSprite, LargeSprite, ExtraLargeSprite;
+    int SnorbBuckPrice = 0;
+    int LevelUnlock = 0;
+    LocalisedText Bio;
+    int KeyCost = 0;
+    int Weight = 0;
+    std::string Source; // as its table words it: "Area Claw Machine", "VIP Pass"
+    std::string CollectorNumber;
+
+    bool IsBuyable() const { return SnorbBuckPrice > 0; }
+    Ref<Engine::Sprite> GetSpriteBySize(PlacementType size) const {
+        switch (size) {
+        case PlacementType::Sticker:
+            return {};
+        case PlacementType::CharacterMedium:
+            return MediumSprite;
+        case PlacementType::CharacterLarge:
+            return LargeSprite;
+        case PlacementType::CharacterExtraLarge:
+            return ExtraLargeSprite;
+        default:
+            return Sprite;
+        }
+    }
+};
+
+struct CharacterCollectionItem {
+    const CharacterResource* Resource = nullptr;
+    CharacterSource Source = CharacterSource::All;
+};
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "app/Inventory/CharacterSource.h"
+#include "common/Posts/PlacementType.h"
+#include "engine/Assets/Asset.h"
+
+namespace Engine {
+class SceneObject;
+}
+
+namespace Snorb {
+
+// A Snorbel in one of the posts that come with the game.
+struct CuratedPlacedCharacter {
+    RECORD(CuratedPlacedCharacter)
+    PlacementType Type = PlacementType::CharacterSmall;
+    std::string Id; // its name
+    int PostId = 0;
+    float X = 0, Y = 0;
+    int Order = 0;
+    float AngleZ = 0;
+};
+
+struct CuratedPlacedSticker {
+    RECORD(CuratedPlacedSticker)
+    static constexpr PlacementType Type = PlacementType::Sticker;
+    std::string Id;
+    int PostId = 0;
+    float X = 0, Y = 0;
+    int Order = 0;
+    float AngleZ = 0;
+    float Scale = 1;
+};
+
+// How often the feed shows Snorbels of one source.
+struct CharacterSourceFrequency {
+    RECORD(CharacterSourceFrequency)
+    Snorb::CharacterSource CharacterSource = Snorb::CharacterSource::All;
+    int Frequency = 1;
+};
+
+struct AnimatedCharacterObject {
+    RECORD(AnimatedCharacterObject)
+    std::string CharacterName;
+    Ref<Engine::SceneObject> SceneObject; // the template of its figure
+};
+
+// The Snorbels that have an animated figure of their own.
+class AnimatedCharactersLibraryDataAsset : public DataAsset {
+    DESCRIBED(AnimatedCharactersLibraryDataAsset, DataAsset)
+public:
+    std::vector<AnimatedCharacterObject> CharacterLibrary;
+
+    const AnimatedCharacterObject* GetAnimatedCharacterTemplate(std::string_view characterName) const;
+};
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Core/Object.h"
+
+#include <string>
+#include <vector>
+
+namespace Snorb {
+
+struct AdminReward {
+    RECORD(AdminReward)
+
+    std::string Type;       // the name of an EventRewardType
+    std::string CustomType; // the id of a custom reward
+    int Amount = 0;
+};
+
+// A gift from the game's makers that waits on the server, with its message.
+struct AdminRewardEntry {
+    RECORD(AdminRewardEntry)
+
+    std::string Key; // of its object on the server
+    std::string Header, Message;
+    std::vector<AdminReward> Rewards;
+};
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "common/Namespaces.h"
+
+#include <string>
+#include <vector>
+
+namespace Common {
+
+class TextUtility {
+public:
+    // Wherever it stands, not only at the ends.
+    static std::string TrimAllWhitespace(std::string_view input);
+    // Whether a stored text holds anything: neither empty nor an empty object. It is not parsed.
+    static bool ValidJson(std::string_view json);
+    // "Player #65432", from the id's last digits.
+    static std::string IdToFallbackPlayerName(std::string_view uuid);
+
+    // Empty pieces are kept; an empty text has no pieces.
+    static std::vector<std::string> Split(std::string_view text, char separator);
+    static std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
+};
+
+}
