@@ -2,7 +2,6 @@
 
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Log.h"
-#include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
 
 namespace Engine {
@@ -68,12 +67,12 @@ Container& Container::App() {
             (*app)->End();
             *app = nullptr;
         });
-        Scenes::SceneMade().Add([](Scene* scene) {
-            if (*app == nullptr || !(*app)->_isBuilt) return;
-            for (SceneObject* root : scene->Roots()) (*app)->Inject(*root);
-        });
     }
     return **app;
+}
+
+Container* Container::Built() {
+    return *app != nullptr && (*app)->_isBuilt ? app->get() : nullptr;
 }
 
 // ---- binding
@@ -182,17 +181,26 @@ void Container::Inject(SceneObject& tree) {
     for (Component* component : tree.GetComponentsInChildren<Component>(true)) Inject(*component);
 }
 
-SceneObject* Container::Instantiate(const SceneObject& source) {
-    return Instantiate(source, CopyOptions());
+std::vector<std::string> Container::Missing(const Type& type) const {
+    std::vector<std::string> missing;
+    for (const Type* each = &type; each != nullptr; each = each->Base()) {
+        for (const ServiceType* service : each->WantedServices()) {
+            if (!_offers.contains(service)) missing.push_back(Detail::NameOfService(*service));
+        }
+    }
+    return missing;
 }
 
-SceneObject* Container::Instantiate(const SceneObject& source, const CopyOptions& options) {
-    CopyOptions injected = options;
-    injected.prepare = [&](SceneObject& copy) {
-        Inject(copy);
-        if (options.prepare) options.prepare(copy);
-    };
-    return Engine::Instantiate(source, injected);
+std::vector<std::string> Container::TryAll() {
+    std::vector<std::string> mistakes;
+    for (const auto& binding : _bindings) {
+        try {
+            binding->transient ? Create(*binding).get() : GetInstance(*binding);
+        } catch (const ContainerError& error) {
+            mistakes.push_back(error.what());
+        }
+    }
+    return mistakes;
 }
 
 Component* Container::CopyKept(const SceneObject& source, const Type& type) {

@@ -12,7 +12,6 @@ namespace Engine {
 
 class Component;
 class SceneObject;
-struct CopyOptions;
 
 // Something is asked for that nobody bound, that needs itself, or that is asked for in a way it can't be had.
 class ContainerError : public std::logic_error {
@@ -51,11 +50,11 @@ public:
 //   container.Get<ToastService>().Show("...");
 //
 // T& must be bound; T* is none where nothing is; std::shared_ptr<T> is how a transient is taken, made for its
-// taker alone; TemplateFactory<T> needs no binding. Arguments given with a binding come first in the
+// taker alone. Arguments given with a binding come first in the
 // constructor, whatever else is bound.
 //
 // Scene components and data assets list members or methods in their description, which are filled before the
-// created hook when the container copies a template or the app loads a scene:
+// created hook of every copy, scene and added component, once the app's container is built:
 //
 //   DESCRIBE(WishlistDialog) { Inject(&Self::_wishlist, &Self::_signals, &Self::_openLink); }
 //
@@ -71,6 +70,8 @@ public:
 
     // That of the running app: ticked by each step, injects each loaded scene, ends with the run.
     static Container& App();
+    // The same, but none until it is built.
+    static Container* Built();
 
     template <class T>
     class Bound {
@@ -170,9 +171,11 @@ public:
     // Fills what the object's description lists. What is missing is logged, and left as it is.
     void Inject(Object& object);
     void Inject(SceneObject& tree);
-    // As the functions of that name in engine/Scene/World.h, but the copy is injected.
-    SceneObject* Instantiate(const SceneObject& source);
-    SceneObject* Instantiate(const SceneObject& source, const CopyOptions& options);
+
+    // The services that the class or one of its bases wants and nothing binds, by name. Makes none of them.
+    std::vector<std::string> Missing(const Type& type) const;
+    // Makes one of everything that is bound, and answers what stood in the way.
+    std::vector<std::string> TryAll();
 
 private:
     friend void* Detail::FindService(Container&, const ServiceType&, bool);

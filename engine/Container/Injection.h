@@ -4,14 +4,13 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 namespace Engine {
 
 class Container;
 template <class T>
 class Ref;
-template <class T>
-class TemplateFactory;
 
 // Names a class to the container. A forward declaration of the class is enough.
 struct ServiceType {
@@ -35,8 +34,6 @@ template <class T>
 inline constexpr bool IsHandle<std::shared_ptr<T>> = true;
 template <class T>
 inline constexpr bool IsHandle<Ref<T>> = true;
-template <class T>
-inline constexpr bool IsHandle<TemplateFactory<T>> = true;
 
 std::string NameOfService(const ServiceType& type);
 // None where nothing is bound, unless it is required: then that throws ContainerError.
@@ -73,11 +70,29 @@ struct Injected {
     operator Ref<T>() const {
         return Find<T>(container, true);
     }
-    template <class T>
-    operator TemplateFactory<T>() const {
-        return TemplateFactory<T>(container);
-    }
 };
+
+// The service that a member or an argument of this type takes, so that it can be asked for without an object.
+template <class T>
+inline constexpr const ServiceType* Wanted = &TypeOfService<std::remove_const_t<T>>;
+template <class T>
+inline constexpr const ServiceType* Wanted<T*> = Wanted<T>;
+template <class T>
+inline constexpr const ServiceType* Wanted<T&> = Wanted<T>;
+template <class T>
+inline constexpr const ServiceType* Wanted<std::shared_ptr<T>> = Wanted<T>;
+template <class T>
+inline constexpr const ServiceType* Wanted<Ref<T>> = Wanted<T>;
+
+template <class B, class M>
+requires std::is_object_v<M>
+void ListWanted(std::vector<const ServiceType*>& wanted, M B::*) {
+    wanted.push_back(Wanted<M>);
+}
+template <class B, class... A>
+void ListWanted(std::vector<const ServiceType*>& wanted, void (B::*)(A...)) {
+    ((std::is_pointer_v<A> ? void() : wanted.push_back(Wanted<A>)), ...);
+}
 
 template <class C, class B, class T>
 void InjectInto(Container& container, C& object, T* B::*member, bool required) {

@@ -310,6 +310,7 @@ private:
 
     template <class M>
     void AddInjection(M member, bool required) {
+        if (required) Detail::ListWanted(_type._wanted, member);
         _type._injections.push_back([member, required](Container& container, Object& self) {
             Detail::InjectInto(container, static_cast<C&>(self), member, required);
         });

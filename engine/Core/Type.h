@@ -5,6 +5,7 @@
 namespace Engine {
 
 class Container;
+struct ServiceType;
 class Json;
 class Type;
 
@@ -122,6 +123,11 @@ public:
     const Field* FindField(std::string_view name) const;
     const std::vector<Property>& Properties() const { return Filled()._properties; }
     const Operation* FindOperation(std::string_view name) const;
+    // The services that this class itself can't do without; those of its base are not among them.
+    const std::vector<const ServiceType*>& WantedServices() const {
+        Injections();
+        return _wanted;
+    }
     const std::vector<Injection>& Injections() const {
         return Filled()._injections;
     } // those of the bases first
@@ -167,6 +173,7 @@ private:
     std::vector<Property> _properties;
     std::vector<Operation> _operations;
     std::vector<Injection> _injections;
+    std::vector<const ServiceType*> _wanted;
 };
 
 // The object as a T, or none when it is no T. T may be an interface, which needs no description of its own.

@@ -1,5 +1,6 @@
 #include "engine/Scene/SceneObject.h"
 
+#include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/Scenes.h"
@@ -222,6 +223,8 @@ Component* SceneObject::AddComponent(const Type& type) {
     component->_owner = this;
     _components.push_back(component);
     _treeVersion++;
+    if (Container* services = Container::Built(); services != nullptr && !_asleep)
+        services->Inject(*component);
     if (_active) {
         component->Create();
         if (component->_enabled && _active) component->SetRunning(true);

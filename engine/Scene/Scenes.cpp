@@ -1,6 +1,7 @@
 #include "engine/Scene/Scenes.h"
 
 #include "engine/Assets/ObjectLoader.h"
+#include "engine/Container/Installer.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -154,6 +155,7 @@ void Scenes::RunPending() {
             root->Enter(nullptr, &scene);
             if (root->GetRect() != nullptr) World::ReportResize(*root);
         }
+        Installer::Prepare(roots);
         state->made(&scene);
         SceneObject::WakeUp(roots);
         state->loaded(&scene);

@@ -1,5 +1,6 @@
 #include "engine/Scene/World.h"
 
+#include "engine/Container/Container.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Tasks/Routines.h"
@@ -144,7 +145,8 @@ std::vector<Component*> World::NotStarted() {
     std::vector<Component*> components;
     for (const Ref<Component>& reference : state->toStart) {
         Component* component = reference;
-        if (component != nullptr && component->_running && !component->_started) components.push_back(component);
+        if (component != nullptr && component->_running && !component->_started)
+            components.push_back(component);
     }
     return components;
 }
@@ -213,6 +215,7 @@ SceneObject* World::Place(SceneObject& copy, std::string name, const CopyOptions
     if (options.position) copy.SetPosition(*options.position);
     if (copy._rect != nullptr) ReportResize(copy);
     if (!options.active) copy._activeSelf = false;
+    if (Container* services = Container::Built(); services != nullptr && !asleep) services->Inject(copy);
     if (options.prepare) options.prepare(copy);
     Ref<SceneObject> reference = &copy; // a hook may destroy it
     copy.RefreshActive();

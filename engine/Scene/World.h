@@ -7,7 +7,7 @@ struct CopyOptions {
     SceneObject* parent = nullptr;   // keeps the source's local placement
     std::optional<Vector3> position; // in the world
     bool active = true;              // else switched off before any hook runs
-    // Runs when the fields are filled and no hook has run: injection.
+    // Runs when the fields are filled and injected, and no hook has run.
     std::function<void(SceneObject&)> prepare;
 };
 

@@ -5,6 +5,8 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Assets/ContentError.h"
 #include "engine/Assets/ObjectLoader.h"
+#include "engine/Container/Container.h"
+#include "engine/Container/Installer.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Json.h"
 #include "engine/Core/Log.h"
@@ -87,7 +89,23 @@ void CheckTrack(const std::string& place, const SceneObject& owner, const Animat
     mistakes.insert(place + "moves " + target.path + "." + name + ", which is not there");
 }
 
+// What the game's container will hold. Nothing of it is made here.
+const Container& Bindings() {
+    static AppStatic<std::unique_ptr<Container>> bindings;
+    if (*bindings == nullptr) {
+        *bindings = std::make_unique<Container>();
+        if (const SceneObject* context = Assets::Template("Boot/ProjectContext"))
+            context->GetComponent<Installer>()->InstallBindings(**bindings);
+    }
+    return **bindings;
+}
+
 void CheckObjects(const std::string& file, const SceneObject& root) {
+    for (const Component* component : root.GetComponentsInChildren<Component>(true)) {
+        for (const std::string& service : Bindings().Missing(component->GetType()))
+            mistakes.insert(file + ": " + component->Owner().Path() + ": nothing binds the service " +
+                            service);
+    }
     for (const Animator* animator : root.GetComponentsInChildren<Animator>(true)) {
         const std::string place = file + ": " + animator->Owner().Path() + ": ";
         const AnimatorTable* table = animator->Table();

@@ -1,9 +1,10 @@
+#include "engine/Container/Container.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Container/SignalBus.h"
-#include "engine/Container/TemplateFactory.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/Scenes.h"
+#include "engine/Scene/World.h"
 
 #include <gtest/gtest.h>
 
@@ -103,12 +104,8 @@ DESCRIBE(Card) {
 
 class BigCard : public Card {
     DESCRIBED(BigCard, Card)
-public:
-    TemplateFactory<Card> cards;
 };
-DESCRIBE(BigCard) {
-    Inject(&Self::cards);
-}
+DESCRIBE(BigCard) {}
 
 struct Changed {
     int amount;
@@ -193,7 +190,7 @@ TEST(Container, InjectsCopiesAndScenesBeforeTheirHooks) {
     Card& single = container.Get<Card>();
     EXPECT_EQ(single.priceWhenCreated, 10);
     EXPECT_EQ(single.store, &container.Get<Store>());
-    Card* made = static_cast<BigCard&>(single).cards.Create(*Assets::Template("Card"));
+    Card* made = Instantiate(*Assets::Template("Card"))->GetComponent<Card>();
     EXPECT_NE(made, &single);
     EXPECT_EQ(made->priceWhenCreated, 10);
     EXPECT_NE(made->command, single.command);
@@ -212,6 +209,7 @@ TEST(Container, InjectsCopiesAndScenesBeforeTheirHooks) {
 
 TEST(Container, AComponentWithoutItsServicesIsReported) {
     Container container;
+    EXPECT_EQ(container.Missing(BigCard::StaticType).size(), 3u); // known before anything is made
     container.Build();
     LogCapture log;
     Card* card = SceneObject::Create("Card")->AddComponent<Card>();

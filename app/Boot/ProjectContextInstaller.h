@@ -1,0 +1,23 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Container/Installer.h"
+
+namespace Snorb {
+
+// The composition root: the one place that says which services, tables, signals and commands the game has. It
+// only binds; whatever it binds is made when first asked for, or at once where it has a role.
+class ProjectContextInstaller : public Installer {
+    DESCRIBED(ProjectContextInstaller, Installer)
+public:
+    void InstallBindings(Container& container) override;
+
+private:
+    void BindSignals(Container& container);
+    void BindRegistries(Container& container);
+    void BindServices(Container& container);
+    void BindCommands(Container& container);
+
+    // The tables and templates that services are given; content/templates/Boot/ProjectContext.json names them.
+};
+
+}
