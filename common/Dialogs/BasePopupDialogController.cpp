@@ -1,5 +1,6 @@
 #include "common/Dialogs/BasePopupDialogController.h"
 
+#include "common/Dialogs/DialogFrame.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Core/Describe.h"
@@ -10,10 +11,19 @@ namespace Common {
 
 void BasePopupDialogController::OnCreated() {
     _dialogCanvas->SetEnabled(false);
-    for (Button* button : {_closeButton.Get(), _backgroundCloseButton.Get()}) {
-        if (button != nullptr && button->click.IsEmpty())
-            button->click.Add(this, &BasePopupDialogController::CloseDialog);
+    if (const DialogFrame* frame = GetComponent<DialogFrame>()) {
+        if (_closeButton == nullptr) _closeButton = frame->closeButton;
+        if (_backgroundCloseButton == nullptr && frame->closesOnDim) _backgroundCloseButton = frame->dim;
     }
+    if (_closeButton != nullptr)
+        _closeButton->unheardClick.Add(this, &BasePopupDialogController::CloseDialog);
+    if (_backgroundCloseButton != nullptr)
+        _backgroundCloseButton->unheardClick.Add(this, &BasePopupDialogController::OnTapBeside);
+}
+
+void BasePopupDialogController::OnTapBeside() {
+    if (_closeButton == nullptr) return CloseDialog();
+    if (_closeButton->IsActiveAndEnabled() && _closeButton->IsInteractable()) _closeButton->Click();
 }
 
 void BasePopupDialogController::OnDestroyed() {

@@ -35,7 +35,8 @@ public:
     void SetOnHideDialog(Action action) { _onHideDialog = std::move(action); }
 
 protected:
-    // Close buttons to which nobody has given something else to do close the dialog.
+    // Close buttons that are not named are those of the DialogFrame. As long as nobody listens to them, the close
+    // button closes the dialog, and a tap beside the dialog does what a tap on the close button would do.
     void OnCreated() override;
     void OnDestroyed() override;
 
@@ -48,6 +49,7 @@ protected:
     Ref<Button> _closeButton;
 
 private:
+    void OnTapBeside();
     void ShowCloseButtons(bool shown);
     void Hide();
 

@@ -1,29 +1,26 @@
 #include "common/Sound/ButtonSound.h"
 
-#include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Button.h"
 
 namespace Common {
 
 void ButtonSound::OnCreated() {
-    if (Button* button = GetComponent<Button>()) button->click.Add(this, &ButtonSound::OnClick);
+    if (Button* button = GetComponent<Button>()) button->SetSound(Id());
 }
 
-void ButtonSound::OnClick() {
-    SoundManager* sounds = SoundManager::Instance();
-    if (sounds == nullptr) return;
+std::string ButtonSound::Id() const {
     switch (_buttonSFX) {
     case SFXType::NONE:
-        return;
+        return {};
     case SFXType::CLICK:
-        return sounds->Play(CLICK_SFX);
+        return CLICK_SFX;
     case SFXType::BACK:
-        return sounds->Play(BACK_SFX);
+        return BACK_SFX;
     case SFXType::TOGGLE:
-        return sounds->Play(TOGGLE_SFX);
+        return TOGGLE_SFX;
     default:
-        return sounds->Play(soundId);
+        return soundId;
     }
 }
 

@@ -4,7 +4,7 @@
 
 namespace Common {
 
-// Plays a sound when the button on the same object is clicked.
+// Gives the button on the same object another sound than the usual click.
 class ButtonSound : public Component {
     DESCRIBED(ButtonSound, Component)
 public:
@@ -18,7 +18,7 @@ protected:
     void OnCreated() override;
 
 private:
-    void OnClick();
+    std::string Id() const;
 
     std::string soundId; // the custom one
     SFXType _buttonSFX = SFXType::CUSTOM;

@@ -7,12 +7,14 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/Button.h"
 
 namespace Common {
 
 void SoundManager::OnCreated() {
     if (!SetInstance()) return;
     Owner().KeepAcrossScenes();
+    Button::Sounded().Add(*this, [this](const std::string& id) { Play(id); });
     _isMusicOn = DeviceStore::GetInt(MusicMutedKey, 1) == 1;
     _isSoundEffectsOn = DeviceStore::GetInt(SFXMutedKey, 1) == 1;
     _isHapticsOn = DeviceStore::GetInt(HapticsMutedKey, 1) == 1;

@@ -116,7 +116,8 @@ void CustomValue<Color>::FromJson(Color& value, const Json& json) {
     if (!json.IsText()) return Read<float>(value, json, Channels, 3);
     const std::optional<Color> color = ParseColor(json.AsText());
     if (!color)
-        throw JsonError("expected a colour of the palette or \"#rrggbb\", found \"" + json.AsText() + "\"",
+        throw JsonError("expected a colour of the palette, such as \"ink\" or \"ink/40\", found \"" +
+                            json.AsText() + "\"",
                         json.Line());
     value = *color;
 }

@@ -168,15 +168,12 @@ SceneObject* ObjectLoader::Build(const Json& json, SceneObject* parent) {
     try {
         if (const Json* name = json.Find("name")) object->_name = name->AsText();
         _nodes.push_back({object, &json});
+        if (const Json* replaced = json.Find("replace")) ReplaceComponents(*object, *replaced, *object);
         if (const Json* components = json.Find("components")) BuildComponents(*object, *components);
+        if (const Json* settings = json.Find("set")) BuildParts(*object, *settings);
         if (const Json* children = json.Find("children")) {
-            SceneObject* room = object;
-            if (const Json* into = json.Find("into")) {
-                room = FindObject(*object, into->AsText());
-                if (room == nullptr || !room->IsChildOf(*object)) {
-                    throw JsonError("there is no object \"" + into->AsText() + "\" below it", into->Line());
-                }
-            }
+            const Json* into = json.Find("into");
+            SceneObject* room = into != nullptr ? &PartOf(*object, into->AsText(), into->Line()) : object;
             for (const Json& child : children->Items()) Build(child, room);
         }
     } catch (const std::exception& error) {
@@ -190,12 +187,64 @@ SceneObject* ObjectLoader::Build(const Json& json, SceneObject* parent) {
     return object;
 }
 
+SceneObject& ObjectLoader::PartOf(SceneObject& object, const std::string& path, int line) const {
+    SceneObject* part = path.empty() ? &object : FindObject(object, path);
+    if (part == nullptr || !part->IsChildOf(object))
+        throw JsonError("there is no object \"" + path + "\" below it", line);
+    return *part;
+}
+
+void ObjectLoader::BuildParts(SceneObject& object, const Json& settings) {
+    for (const auto& [path, value] : settings.Members()) {
+        const size_t dot = path.rfind('.');
+        if (dot == path.npos || path.find(':') != path.npos) continue;
+        const std::string field = path.substr(dot + 1);
+        if (field != "replace" && field != "components" && field != "children") continue;
+        SceneObject& part = PartOf(object, path.substr(0, dot), value.Line());
+        if (field == "replace") {
+            ReplaceComponents(part, value, object);
+        } else if (field == "components") {
+            BuildComponents(part, value);
+        } else {
+            for (const Json& child : value.Items()) Build(child, &part);
+        }
+    }
+}
+
+const Type& ObjectLoader::ComponentType(const SceneObject& object, const std::string& name, int line) const {
+    const Type* type = Type::Find(name);
+    if (type == nullptr || !type->IsA(Component::StaticType) || type->IsAbstract())
+        Fail(object, line, "there is no component called " + name);
+    return *type;
+}
+
+Component*& ObjectLoader::ComponentOf(SceneObject& object, const std::string& name, int line) const {
+    for (Component*& component : object._components) {
+        if (component->GetType().Name() == name) return component;
+    }
+    Fail(object, line, "it has no " + name + " to take away");
+}
+
+void ObjectLoader::ReplaceComponents(SceneObject& object, const Json& json, SceneObject& tree) {
+    for (const auto& [name, value] : json.Members()) {
+        Component*& place = ComponentOf(object, name, value.Line());
+        const Type& type = ComponentType(object, value.AsText(), value.Line());
+        Component* old = std::exchange(place, static_cast<Component*>(type.Create()));
+        place->_owner = &object;
+        if (type.IsA(old->GetType())) Copier().Bequeath(*old, *place, tree);
+        delete old;
+    }
+}
+
 void ObjectLoader::BuildComponents(SceneObject& object, const Json& json) {
     for (const auto& [name, value] : json.Members()) {
-        const Type* type = Type::Find(name);
-        if (type == nullptr || !type->IsA(Component::StaticType) || type->IsAbstract()) {
-            Fail(object, value.Line(), "there is no component called " + name);
+        if (value.IsNull()) {
+            Component* unwanted = ComponentOf(object, name, value.Line());
+            std::erase(object._components, unwanted);
+            delete unwanted;
+            continue;
         }
+        const Type* type = &ComponentType(object, name, value.Line());
         const size_t wanted = value.IsArray() ? value.Items().size() : 1;
         size_t there = 0;
         for (const Component* component : object._components) there += &component->GetType() == type;
@@ -222,16 +271,11 @@ void ObjectLoader::Fill(const Node& node) {
     SceneObject& object = *node.object;
     for (const auto& [name, value] : node.json->Members()) {
         try {
-            if (name == "name" || name == "template" || name == "children" || name == "into") continue;
+            if (name == "name" || name == "template" || name == "children" || name == "into" ||
+                name == "replace")
+                continue;
             if (name == "components") {
-                std::map<const Type*, size_t> counts;
-                for (Component* component : std::vector(object._components)) {
-                    const Json* json = value.Find(component->GetType().Name());
-                    const size_t index = counts[&component->GetType()]++;
-                    if (json != nullptr && json->IsArray())
-                        json = index < json->Size() ? &json->Items()[index] : nullptr;
-                    if (json != nullptr) FillComponent(*component, *json);
-                }
+                FillComponents(object, value);
             } else if (name == "set") {
                 for (const auto& [path, item] : value.Members()) Set(object, path, item);
             } else if (name == "on") {
@@ -240,11 +284,21 @@ void ObjectLoader::Fill(const Node& node) {
                 Fail(object, value.Line(),
                      "unknown field \"" + name +
                          "\", expected one of: name, tag, layer, active, position, rotation, " +
-                         "scale, rect, template, set, components, on, children");
+                         "scale, rect, template, set, replace, components, on, children");
             }
         } catch (const JsonError& error) {
             Fail(object, error.line != 0 ? error.line : value.Line(), name + ": " + error.what());
         }
+    }
+}
+
+void ObjectLoader::FillComponents(SceneObject& object, const Json& all) {
+    std::map<const Type*, size_t> counts;
+    for (Component* component : std::vector(object._components)) {
+        const Json* json = all.Find(component->GetType().Name());
+        const size_t index = counts[&component->GetType()]++;
+        if (json != nullptr && json->IsArray()) json = index < json->Size() ? &json->Items()[index] : nullptr;
+        if (json != nullptr && !json->IsNull()) FillComponent(*component, *json);
     }
 }
 
@@ -287,9 +341,11 @@ void ObjectLoader::Set(SceneObject& object, const std::string& path, const Json&
     const std::string child = place.substr(0, colon),
                       type = colon == place.npos ? "" : place.substr(colon + 1);
 
-    SceneObject* target = child.empty() ? &object : FindObject(object, child);
-    if (target == nullptr || !target->IsChildOf(object)) {
-        throw JsonError("there is no object \"" + child + "\" below it", value.Line());
+    SceneObject* target = &PartOf(object, child, value.Line());
+    if (!child.empty() && type.empty()) {
+        if (field == "replace" || field == "children") return; // done in the first pass
+        if (field == "components") return FillComponents(*target, value);
+        if (field == "on" && value.IsObject()) return BindEvents(*target, value);
     }
     if (type.empty() && SetObjectField(*target, field, value)) return;
     for (Component* component : target->_components) {

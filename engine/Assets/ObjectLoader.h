@@ -20,6 +20,11 @@ struct JsonOptions;
 //
 // An object is named by its path, searched below the object that names it, then from ever further up. "." is the object
 // itself; "template:Buttons/Primary" is a template. With "into": "Content" the children go into that part of a template.
+//
+// The user of a template removes a component with "components": { "BackKeyClick": null }. With
+// "replace": { "RewardIcon": "ChestRewardIcon" } a subclass takes over a component's fields and all that refers to it;
+// any other class only its place. "set" reaches the template's parts with these, too: "Close.components",
+// "Close.replace", "Close.on", "Panel.children".
 class ObjectLoader {
 public:
     static std::vector<SceneObject*> LoadScene(const std::string& name);
@@ -41,8 +46,14 @@ private:
 
     static void FillAsset(DataAsset& asset, const Json& json, const std::string& file);
     SceneObject* Build(const Json& json, SceneObject* parent);
+    void BuildParts(SceneObject& object, const Json& settings);
     void BuildComponents(SceneObject& object, const Json& json);
+    void ReplaceComponents(SceneObject& object, const Json& json, SceneObject& tree);
+    const Type& ComponentType(const SceneObject& object, const std::string& name, int line) const;
+    Component*& ComponentOf(SceneObject& object, const std::string& name, int line) const;
+    SceneObject& PartOf(SceneObject& object, const std::string& path, int line) const;
     void Fill(const Node& node);
+    void FillComponents(SceneObject& object, const Json& json);
     void FillComponent(Component& component, const Json& json);
     void Set(SceneObject& object, const std::string& path, const Json& value);
     bool SetObjectField(SceneObject& object, const std::string& name, const Json& value);

@@ -32,8 +32,16 @@ Palette::Palette(std::string_view json) {
 }
 
 std::optional<Color> Palette::Find(std::string_view name) const {
-    const std::string* text = Text(name);
-    return Parse(text != nullptr ? *text : name);
+    const size_t slash = name.find('/');
+    const std::string* text = Text(name.substr(0, slash));
+    if (text == nullptr) return Parse(name);
+    Color color = *Parse(*text);
+    if (slash == name.npos) return color;
+    unsigned percent = 0;
+    const auto [end, error] = std::from_chars(name.data() + slash + 1, name.data() + name.size(), percent);
+    if (error != std::errc() || end != name.data() + name.size() || percent > 100) return {};
+    color.a *= float(percent) / 100;
+    return color;
 }
 
 const std::string* Palette::Text(std::string_view name) const {

@@ -16,7 +16,7 @@ public:
     // Throws JsonError with the line of a value that is no colour.
     explicit Palette(std::string_view json);
 
-    // A palette name, or "#rrggbb" or "#rrggbbaa" itself.
+    // A palette name, one with its opacity in percent ("ink/40"), or "#rrggbb" or "#rrggbbaa" itself.
     std::optional<Color> Find(std::string_view name) const;
     // The text "#rrggbb" of a name; none for an unknown one.
     const std::string* Text(std::string_view name) const;

@@ -53,7 +53,7 @@ static Color ReadColor(const Json& object, const char* name, Color otherwise) {
     const Json* value = object.Find(name);
     if (!value) return otherwise;
     const std::optional<Color> color = ParseColor(value->AsText());
-    if (!color) throw JsonError(std::string(name) + ": expected a colour such as \"#FFCC00\"", value->Line());
+    if (!color) throw JsonError(std::string(name) + ": expected a colour of the palette", value->Line());
     return *color;
 }
 

@@ -75,6 +75,28 @@ Object* Copier::CopyAlone(const Object& source) {
     return copy;
 }
 
+void Copier::Bequeath(const Component& old, Component& heir, SceneObject& tree) {
+    Remember(old, heir);
+    heir._enabled = old._enabled;
+    for (const Field& field : old.GetType().Fields()) {
+        const Field* same = heir.GetType().FindField(field.name);
+        if (same == nullptr || same->value != field.value) continue;
+        CopyValue(*field.value, field.In(static_cast<const Object*>(&old)),
+                  same->In(static_cast<Object*>(&heir)));
+    }
+    tree.VisitTree([this](SceneObject& object) {
+        for (Object* component : object._components) {
+            for (const Field& field : component->GetType().Fields()) {
+                if (field.value->kind == ValueKind::Event) {
+                    CopyValue(*field.value, field.In(component), field.In(component));
+                } else {
+                    Remap(*field.value, field.In(component));
+                }
+            }
+        }
+    });
+}
+
 void Copier::CopyFields(const Object& from, Object& to) {
     CopyRecord(from.GetType(), &from, &to);
 }

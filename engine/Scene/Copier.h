@@ -11,6 +11,9 @@ public:
     SceneObject* Copy(const SceneObject& source);
     // Of a record or an asset, which belongs to no tree. None for one that can't be made.
     Object* CopyAlone(const Object& source);
+    // Hands the fields of a component to the one that takes its place, as far as that has them, and points the
+    // references of the tree at the heir.
+    void Bequeath(const Component& old, Component& heir, SceneObject& tree);
 
 private:
     SceneObject* CopyObject(const SceneObject& source);

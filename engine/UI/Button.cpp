@@ -1,8 +1,19 @@
 #include "engine/UI/Button.h"
 
+#include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 
 namespace Engine {
+
+Event<const std::string&>& Button::Sounded() {
+    static AppStatic<Event<const std::string&>> sounded;
+    return *sounded;
+}
+
+void Button::Click() {
+    if (!_sound.empty()) Sounded()(_sound);
+    (click.IsEmpty() ? unheardClick : click)();
+}
 
 void Button::OnPointerClick(PointerEvent& event) {
     if (IsInteractable()) Click();
@@ -10,6 +21,7 @@ void Button::OnPointerClick(PointerEvent& event) {
 
 DESCRIBE(Button) {
     Field("click", &Self::click);
+    Field("sound", &Self::_sound);
     Operation("Click", &Self::Click);
 }
 

@@ -4,11 +4,18 @@
 #include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Mask.h"
+#include "engine/UI/PointerHandlers.h"
 
 namespace Engine {
 
 Canvas* Graphic::GetCanvas() const {
     return GetComponentInParent<Canvas>();
+}
+
+bool Graphic::IsTouchTarget() const {
+    if (touchTarget) return *touchTarget;
+    return GetComponent<PressHandler>() != nullptr || GetComponent<ClickHandler>() != nullptr ||
+           GetComponent<DragHandler>() != nullptr;
 }
 
 float Graphic::VisibleAlpha() const {

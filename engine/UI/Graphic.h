@@ -15,8 +15,9 @@ public:
     virtual void SetColor(Color value) { color = value; }
     float Alpha() const { return color.a; }
     void SetAlpha(float alpha) { color.a = alpha; }
-    // Whether touches stop here. What is invisible can be touched, what is off cannot.
-    bool IsTouchTarget() const { return touchTarget; }
+    // Whether touches stop here. Unless it says otherwise they pass through, except on the object of a widget
+    // that wants them. What is invisible can be touched, what is off cannot.
+    bool IsTouchTarget() const;
     void SetTouchTarget(bool target) { touchTarget = target; }
     // Whether masks above cut it.
     bool IsMaskable() const { return maskable; }
@@ -39,7 +40,8 @@ protected:
 
     // Read anew for every frame, so that animators may drive them.
     Color color;
-    bool touchTarget = true, maskable = true;
+    std::optional<bool> touchTarget;
+    bool maskable = true;
 };
 
 }

@@ -22,6 +22,11 @@ void Image::SetSprite(std::string_view name) {
     if (_sprite == nullptr) Log::Error("There is no picture " + std::string(name) + " for " + Owner().Path());
 }
 
+ImageKind Image::Kind() const {
+    if (_kind) return *_kind;
+    return _sprite != nullptr && _sprite->border != Border() ? ImageKind::Sliced : ImageKind::Simple;
+}
+
 void Image::SetFill(FillKind kind, FillStart start, bool clockwise) {
     _kind = ImageKind::Filled;
     _fillKind = kind;
@@ -72,12 +77,12 @@ void Image::Draw(Painter& painter, Color visible) {
     const Matrix& place = Owner().World();
     const Rect rect = DrawnRect();
     if (_sprite == nullptr) {
-        painter.FillRect(_kind == ImageKind::Filled ? FilledPart(rect) : rect, place, paint);
-    } else if (_kind == ImageKind::Sliced) {
+        painter.FillRect(Kind() == ImageKind::Filled ? FilledPart(rect) : rect, place, paint);
+    } else if (Kind() == ImageKind::Sliced) {
         painter.DrawSliced(*_sprite, rect, place, paint, BorderScale(), _fillsCenter);
-    } else if (_kind == ImageKind::Tiled) {
+    } else if (Kind() == ImageKind::Tiled) {
         painter.DrawTiled(*_sprite, rect, place, paint, BorderScale());
-    } else if (_kind == ImageKind::Filled) {
+    } else if (Kind() == ImageKind::Filled) {
         DrawFilled(painter, *_sprite, paint);
     } else {
         painter.Draw(*_sprite, rect, place, paint);
@@ -115,7 +120,7 @@ void Image::PushAsMask(Painter& painter) const {
     if (_sprite == nullptr) {
         painter.PushMask(DrawnRect(), Owner().World());
     } else {
-        painter.PushMask(*_sprite, DrawnRect(), Owner().World(), _kind == ImageKind::Sliced, BorderScale());
+        painter.PushMask(*_sprite, DrawnRect(), Owner().World(), Kind() == ImageKind::Sliced, BorderScale());
     }
 }
 
@@ -127,7 +132,7 @@ void Image::DrawShine(Painter& painter, float alpha) const {
     const float way = seconds / std::min(CrossingSeconds, _shineSeconds);
     if (way >= 1 || alpha <= 0) return;
     const Rect rect = DrawnRect();
-    if (_sprite != nullptr && _kind != ImageKind::Sliced) {
+    if (_sprite != nullptr && Kind() != ImageKind::Sliced) {
         painter.DrawShine(*_sprite, rect, Owner().World(), way, 0.35f, {1, 1, 1, _shineStrength * alpha});
         return;
     }

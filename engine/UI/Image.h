@@ -26,7 +26,8 @@ public:
     void SetSprite(const Sprite* sprite);
     // By name; an unknown one is logged and shows none.
     void SetSprite(std::string_view name);
-    ImageKind Kind() const { return _kind; }
+    // Unless it was told: sliced for a picture with a border, else simple.
+    ImageKind Kind() const;
     void SetKind(ImageKind kind) { _kind = kind; }
     float FillAmount() const { return _fillAmount; }
     void SetFillAmount(float amount) { _fillAmount = Clamp01(amount); }
@@ -62,7 +63,7 @@ private:
     void DrawShine(Painter& painter, float alpha) const;
 
     Ref<Sprite> _sprite;
-    ImageKind _kind = ImageKind::Simple;
+    std::optional<ImageKind> _kind;
     FillKind _fillKind = FillKind::Horizontal;
     FillStart _fillStart = FillStart::Left;
     float _fillAmount = 1;

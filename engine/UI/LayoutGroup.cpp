@@ -1,7 +1,10 @@
 #include "engine/UI/LayoutGroup.h"
 
 #include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/UI/Image.h"
 #include "engine/UI/LayoutElement.h"
+#include "engine/UI/Text.h"
 
 namespace Engine {
 
@@ -30,8 +33,23 @@ void Apply(UIRect& rect, Axis axis, float position, std::optional<float> wanted)
 
 }
 
+static bool NeedsRect(const SceneObject* child) {
+    return child->GetRect() == nullptr && (!child->GetComponentsInChildren<Image>(true).empty() ||
+                                           !child->GetComponentsInChildren<Text>(true).empty());
+}
+
+const SceneObject* LayoutGroup::ChildWithoutRect() const {
+    const std::vector<SceneObject*> children = Owner().Children();
+    const auto found = std::ranges::find_if(children, NeedsRect);
+    return found != children.end() ? *found : nullptr;
+}
+
 std::vector<SceneObject*> LayoutGroup::LaidOut() const {
     std::vector<SceneObject*> children = Owner().Children();
+    if (!_hasComplained && std::ranges::any_of(children, NeedsRect)) {
+        _hasComplained = true;
+        Log::Error(ChildWithoutRect()->Path() + ": a child of a layout needs a \"rect\"");
+    }
     std::erase_if(children, [](const SceneObject* child) {
         if (!child->ActiveSelf() || child->GetRect() == nullptr) return true;
         const LayoutElement* element = child->GetComponent<LayoutElement>();

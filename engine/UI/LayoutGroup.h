@@ -23,6 +23,9 @@ class LayoutGroup : public Layout {
 public:
     virtual LayoutSize Measure(Axis axis) const = 0;
 
+    // A child with something to show but no rectangle, which therefore gets no place; else none.
+    const SceneObject* ChildWithoutRect() const;
+
     const Border& Padding() const { return padding; }
     void SetPadding(const Border& value) { padding = value; }
     Alignment ChildAlignment() const { return alignment; }
@@ -58,6 +61,7 @@ private:
     void Forget() final;
 
     std::vector<Placed> _placed[2], _next;
+    mutable bool _hasComplained = false;
 };
 
 }

@@ -154,7 +154,7 @@ std::vector<PointerEvents::Hit> PointerEvents::HitsAt(Vector2 screen) {
         std::vector<Graphic*> graphics = (*canvas)->Graphics();
         std::reverse(graphics.begin(), graphics.end());
         for (Graphic* graphic : graphics) {
-            if (!graphic->IsTouchTarget() || !graphic->Contains(world)) continue;
+            if (!graphic->Contains(world) || !graphic->IsTouchTarget()) continue;
             if (!graphic->GetCanvas()->IsTouchable() || !CanvasGroup::BlocksTouches(graphic->Owner()))
                 continue;
             hits.push_back({graphic, *canvas, world});

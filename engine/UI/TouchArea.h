@@ -8,6 +8,7 @@ namespace Engine {
 class TouchArea : public Graphic {
     DESCRIBED(TouchArea, Graphic)
 public:
+    TouchArea() { touchTarget = true; }
     void Draw(Painter& painter, Color visible) override {}
 };
 

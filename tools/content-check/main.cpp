@@ -10,9 +10,12 @@
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Json.h"
 #include "engine/Core/Log.h"
+#include "engine/Core/MathValues.h"
 #include "engine/Graphics/Fonts.h"
 #include "engine/Localisation/Localisation.h"
 #include "engine/Text/Format.h"
+#include "engine/UI/LayoutGroup.h"
+#include "engine/UI/Selectable.h"
 #include "engine/UI/Text.h"
 
 #include <filesystem>
@@ -89,6 +92,35 @@ void CheckTrack(const std::string& place, const SceneObject& owner, const Animat
     mistakes.insert(place + "moves " + target.path + "." + name + ", which is not there");
 }
 
+void CheckWidgets(const std::string& file, const SceneObject& root) {
+    for (const LayoutGroup* layout : root.GetComponentsInChildren<LayoutGroup>(true)) {
+        if (const SceneObject* child = layout->ChildWithoutRect())
+            mistakes.insert(file + ": " + child->Path() + ": a child of a layout needs a \"rect\"");
+    }
+    for (const Selectable* widget : root.GetComponentsInChildren<Selectable>(true)) {
+        if (std::ranges::none_of(widget->Owner().GetComponentsInChildren<Graphic>(true),
+                                 &Graphic::IsTouchTarget))
+            mistakes.insert(file + ": " + widget->Owner().Path() +
+                            ": nothing of it can be touched; give it a TouchArea");
+    }
+}
+
+// Colours are named, so that each changes in one place.
+void CheckColors(const std::string& file, const Json& json) {
+    if (json.IsArray()) {
+        for (const Json& item : json.Items()) CheckColors(file, item);
+    } else if (json.IsObject()) {
+        for (const auto& [name, value] : json.Members()) CheckColors(file, value);
+    } else if (json.IsText()) {
+        const std::string& text = json.AsText();
+        if ((text.starts_with('#') && ParseColor(text)) || text.find("<color=#") != text.npos) {
+            const std::string advice =
+                "name a colour of palette.json, such as \"ink\", or \"ink/40\" for 40 % of it";
+            mistakes.insert(ContentError(file, json.Line(), text + ": " + advice).what());
+        }
+    }
+}
+
 // What the game's container will hold. Nothing of it is made here.
 const Container& Bindings() {
     static AppStatic<std::unique_ptr<Container>> bindings;
@@ -106,6 +138,7 @@ void CheckObjects(const std::string& file, const SceneObject& root) {
             mistakes.insert(file + ": " + component->Owner().Path() + ": nothing binds the service " +
                             service);
     }
+    CheckWidgets(file, root);
     for (const Animator* animator : root.GetComponentsInChildren<Animator>(true)) {
         const std::string place = file + ": " + animator->Owner().Path() + ": ";
         const AnimatorTable* table = animator->Table();
@@ -196,6 +229,7 @@ int main(int argc, char** argv) {
                 count++;
                 try {
                     Try([&] { check(file, path); });
+                    CheckColors(file, Json::Parse(*Assets::Text(file)));
                 } catch (const JsonError& error) {
                     mistakes.insert(ContentError(file, error.line, error.what()).what());
                 }

@@ -151,3 +151,45 @@ TEST(ObjectLoader, NamesEachMistakeByPlace) {
     EXPECT_EQ(Assets::Template("Bad"), nullptr);
     EXPECT_EQ(log.Lines().size(), 1u);
 }
+
+namespace {
+
+class WidePanel : public Panel {
+    DESCRIBED(WidePanel, Panel)
+};
+DESCRIBE(WidePanel) {}
+
+class Watcher : public Component {
+    DESCRIBED(Watcher, Component)
+public:
+    Ref<Panel> panel;
+};
+DESCRIBE(Watcher) {
+    Field("_panel", &Self::panel);
+}
+
+}
+
+TEST(ObjectLoader, TheUserOfATemplateReplacesRemovesAndAddsToItsParts) {
+    Assets::AddFile("templates/Base.json", R"({
+        "name": "Base", "components": { "Panel": { "_title": "Label" }, "Caption": {} },
+        "on": { "click": "Panel.Close" },
+        "children": [{ "name": "Label", "components": { "Caption": {}, "Watcher": { "_panel": "Base" } } }] })");
+    Assets::AddFile("templates/Wide.json", R"({
+        "template": "Base", "replace": { "Panel": "WidePanel" }, "components": { "Caption": null },
+        "set": { "Label.components": { "Panel": { "_place": "Dot" } }, "Label.children": [{ "name": "Dot" }],
+                 "Label.on": { "click": { "call": "WidePanel.Choose", "argument": 2 } } } })");
+    const SceneObject* wide = Instantiate(Assets::RequireTemplate("Wide"));
+    ASSERT_EQ(wide->Components().size(), 1u);
+    WidePanel* panel = wide->GetComponent<WidePanel>();
+    const SceneObject* label = wide->FindChild("Label");
+    EXPECT_EQ(panel->title.Get(), label->GetComponent<Caption>());
+    EXPECT_EQ(label->GetComponent<Watcher>()->panel.Get(), panel);
+    EXPECT_EQ(label->GetComponent<Panel>()->place.Get(), label->FindChild("Dot"));
+    panel->click();
+    label->GetComponent<Panel>()->click();
+    EXPECT_EQ(panel->calls, "close choose2 ");
+
+    Assets::AddFile("templates/Wrong.json", R"({ "template": "Base", "components": { "Watcher": null } })");
+    EXPECT_THROW(Assets::RequireTemplate("Wrong"), ContentError);
+}
