@@ -160,7 +160,7 @@ void Selectable::MoveFace(Look look) {
 }
 
 void Selectable::GreyText(Look look) {
-    Text* text = _face != nullptr ? _face->GetComponent<Text>() : nullptr;
+    Text* text = _face != nullptr ? _face->GetComponentInChildren<Text>() : nullptr;
     if (text == nullptr || (look == Look::Disabled) == _ownOutline.has_value()) return;
     if (_ownOutline) {
         text->SetOutlineColor(*_ownOutline);

@@ -94,6 +94,7 @@ private:
         node.kind = Next() == '{' ? Node::Kind::Object : Node::Kind::List;
         const char closer = Next() == '{' ? '}' : ']';
         _place++;
+        _beginsLine = false;
         SkipGap(nullptr);
         if (!_comments.empty() && _comments.front().empty()) _comments.erase(_comments.begin());
         while (Next() != closer) {

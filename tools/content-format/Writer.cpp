@@ -37,7 +37,7 @@ bool HoldsObjects(const Node& node) {
 }
 
 bool IsTableOfWords(const Node& node) {
-    return node.kind == Node::Kind::Object && !node.parts.empty() && node.parts.front().beginsLine &&
+    return node.kind == Node::Kind::Object && std::ranges::any_of(node.parts, &Node::beginsLine) &&
            std::ranges::all_of(node.parts, [](const Node& part) { return part.word.starts_with('"'); });
 }
 
