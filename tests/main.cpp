@@ -1,4 +1,6 @@
+#include "engine/Journeys/Journey.h"
 #include "engine/Scene/World.h"
+#include "tests/app/GameFixture.h"
 
 #include <gtest/gtest.h>
 
@@ -9,13 +11,28 @@ class FreshApp : public testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override { Engine::World::Shutdown(); }
 };
 
+class JourneyTest : public GameFixture {
+public:
+    explicit JourneyTest(std::string file) : _file(std::move(file)) {}
+    void TestBody() override { Engine::Journey::Load(_file).Play(game); }
+
+private:
+    std::string _file;
+};
+
 }
 
-// Runs the tests; "--file engine/Time/DateTimeTest.cpp" runs only those of that source.
+// Runs the tests; "--file engine/Time/DateTimeTest.cpp" runs only those of that source, "--journey FILE"
+// only that journey.
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     testing::UnitTest::GetInstance()->listeners().Append(new FreshApp());
     for (int i = 1; i + 1 < argc; i++) {
+        if (std::string_view(argv[i]) == "--journey") {
+            testing::RegisterTest("Journey", "ComesTrue", nullptr, nullptr, __FILE__, __LINE__,
+                                  [file = argv[i + 1]]() -> GameFixture* { return new JourneyTest(file); });
+            GTEST_FLAG_SET(filter, "Journey.ComesTrue");
+        }
         if (std::string_view(argv[i]) != "--file") continue;
         const std::string suffix = std::string("/tests/") + argv[i + 1];
         std::string filter;

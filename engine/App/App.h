@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/Time/DateTime.h"
+
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -15,17 +17,19 @@ struct AppOptions {
     std::string scene;             // to begin with
     std::string templateName;      // shown alone in place of a scene
     std::string shot;              // the file for a picture of the last step
-    std::string input;             // the file with the player's touches
+    std::string input;             // the file with a journey, or the player's touches
+    std::string dialog;            // the showcase to open
+    std::optional<DateTime> now;   // where the clocks begin
+    bool takesPictures = false;    // on its way, so a headless run needs something to draw on
 
     // None after --help or a mistake, which is then named; the exit code says which.
     static std::optional<AppOptions> Parse(int argc, char** argv, int& exitCode);
 };
 
-// Runs the program from its first scene to its last step: opens what the options ask for, steps the world in time with
-// the clock, or as fast as the machine can without a window, and leaves nothing behind.
+// Runs the program as its options ask: a session, and the journey or showcase that is played in it.
 class App {
 public:
-    // Answers the exit code: 0, or 2 when the options can't be met.
+    // Answers the exit code: 0, 1 when a journey fails, 2 when the options can't be met.
     static int Run(const AppOptions& options, const std::string& firstScene);
     // Ends the run after this step.
     static void Quit();

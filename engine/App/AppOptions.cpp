@@ -17,7 +17,9 @@ constexpr const char* Help =
   --scene NAME      begins with this scene
   --template NAME   shows this template alone: Buttons/Primary
   --shot FILE.png   writes a picture of the last step
-  --input FILE      plays touches and keys by step number (how: engine/Input/InputScript.h)
+  --input FILE      plays a journey, or touches by step number (how: engine/Journeys/Journey.h)
+  --dialog NAME     opens this dialog or page for a made-up player; "list" prints the names
+  --now TIME        where the clocks begin: 2027-03-01T12:00:00Z
   --help            shows this
 )";
 
@@ -25,6 +27,7 @@ constexpr const char* Help =
 
 std::optional<AppOptions> AppOptions::Parse(int argc, char** argv, int& exitCode) {
     AppOptions options;
+    std::string now;
     exitCode = 2;
     const auto fail = [](const std::string& message) {
         std::fprintf(stderr, "%s\n", message.c_str());
@@ -33,7 +36,8 @@ std::optional<AppOptions> AppOptions::Parse(int argc, char** argv, int& exitCode
     const std::pair<std::string_view, std::string*> texts[] = {
         {"--profile", &options.profile}, {"--settings", &options.settings},
         {"--scene", &options.scene},     {"--template", &options.templateName},
-        {"--shot", &options.shot},       {"--input", &options.input}};
+        {"--shot", &options.shot},       {"--input", &options.input},
+{"--dialog", &options.dialog}, {"--now", &now}};
     const std::pair<std::string_view, std::optional<uint64_t>*> numbers[] = {{"--seed", &options.seed},
                                                                              {"--steps", &options.steps}};
 
@@ -71,7 +75,9 @@ std::optional<AppOptions> AppOptions::Parse(int argc, char** argv, int& exitCode
     }
     if (!options.scene.empty() && !options.templateName.empty())
         return fail("Give --scene or --template, not both.");
-    if (!options.shot.empty() && options.headless && !options.steps) options.steps = 1;
+    if (!now.empty()) options.now = DateTime::Parse(now);
+    if (!now.empty() && !options.now)
+        return fail("The option --now needs a time like 2027-03-01T12:00:00Z, not \"" + now + "\".");
     exitCode = 0;
     return options;
 }

@@ -1,5 +1,7 @@
 #include "engine/Core/Log.h"
 
+#include "engine/Core/ErrorWatch.h"
+
 #include <cstdio>
 #include <mutex>
 
@@ -9,12 +11,16 @@ namespace {
 
 std::recursive_mutex mutex; // workers log too
 LogCapture* innermost = nullptr;
+std::vector<ErrorWatch*> watches;
 LogLevel printed = LogLevel::Info;
 
 }
 
 void Log::Write(LogLevel level, std::string_view text) {
     std::lock_guard lock(mutex);
+    for (ErrorWatch* watch : watches) {
+        if (level >= LogLevel::Error) watch->_errors.emplace_back(text);
+    }
     bool print = level >= printed;
     for (LogCapture* capture = innermost; capture != nullptr; capture = capture->_outer) {
         capture->_lines.push_back({level, std::string(text)});
@@ -28,6 +34,21 @@ void Log::Write(LogLevel level, std::string_view text) {
 void Log::SetPrinted(LogLevel lowest) {
     std::lock_guard lock(mutex);
     printed = lowest;
+}
+
+ErrorWatch::ErrorWatch() {
+    std::lock_guard lock(mutex);
+    watches.push_back(this);
+}
+
+ErrorWatch::~ErrorWatch() {
+    std::lock_guard lock(mutex);
+    std::erase(watches, this);
+}
+
+std::vector<std::string> ErrorWatch::Take() {
+    std::lock_guard lock(mutex);
+    return std::exchange(_errors, {});
 }
 
 LogCapture::LogCapture(bool alsoPrint) : _alsoPrint(alsoPrint) {

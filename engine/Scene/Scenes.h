@@ -17,6 +17,7 @@ public:
 private:
     friend class SceneObject;
     friend class Scenes;
+    friend class Sight;
     friend class World;
     std::string _name;
     std::vector<SceneObject*> _roots;
@@ -49,6 +50,7 @@ public:
 
 private:
     friend class SceneObject;
+    friend class Sight;
     friend class World;
     static Scene& Kept();                  // home of objects that survive scene changes
     static std::vector<Scene*> Searched(); // loaded scenes and the kept ones

@@ -64,6 +64,13 @@ void Clock::DriveBySteps(DateTime utcNow) {
     SetUtcNow(utcNow);
 }
 
+void Clock::Pass(TimeSpan time) {
+    SetUtcNow(UtcNow());
+    const std::chrono::duration<double> seconds(time.TotalSeconds());
+    if (state->drivenSeconds) *state->drivenSeconds += seconds.count();
+    state->start -= std::chrono::duration_cast<Steady::duration>(seconds);
+}
+
 void Clock::SetUtcNow(DateTime utcNow) {
     state->utcAtStart = utcNow - TimeSpan::FromSeconds(RealSeconds());
 }

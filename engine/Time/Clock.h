@@ -24,6 +24,8 @@ public:
     static void DriveBySteps(DateTime utcNow);
     // As if the device's clock was set: UTC goes on from there, the seconds since the start are not touched.
     static void SetUtcNow(DateTime utcNow);
+    // As if the game had stood still so long: all real clocks jump, game time does not.
+    static void Pass(TimeSpan time);
 };
 
 }

@@ -126,10 +126,25 @@ bool LevelPlayer::WaitForPlayer() {
     return false;
 }
 
-// With a finger, as the player does it.
+bool LevelPlayer::IsPlayersTurn() {
+    return Board::Instance()->IsBoardAtRest(true) && !FlyToUIParent::Instance()->HasChildren() &&
+           HandlePlayerClicks::Instance()->IsAtRest();
+}
+
+void LevelPlayer::Touch(const BoardMove& move) {
+    if (move.from == nullptr) return;
+    const uint64_t step = World::StepNumber() + 1;
+    const Vector2 from = OnScreen(*move.from);
+    if (move.to == nullptr) {
+        InputScript::Play(Format("{0} tap {1} {2}", step, from.x, from.y));
+    } else {
+        const Vector2 to = OnScreen(*move.to);
+        InputScript::Play(Format("{0} drag {1} {2} {3} {4} 4", step, from.x, from.y, to.x, to.y));
+    }
+}
+
 void LevelPlayer::Move() {
     const BoardMove move = MoveChooser::Choose(_chance);
-    const uint64_t step = World::StepNumber() + 1;
     if (move.from == nullptr) {
         // The board is being reshuffled, or should be.
         static constexpr int Wait = 2 * Second;
@@ -138,13 +153,7 @@ void LevelPlayer::Move() {
             Fail("there is no move left");
         return;
     }
-    const Vector2 from = OnScreen(*move.from);
-    if (move.to == nullptr) {
-        InputScript::Play(Format("{0} tap {1} {2}", step, from.x, from.y));
-    } else {
-        const Vector2 to = OnScreen(*move.to);
-        InputScript::Play(Format("{0} drag {1} {2} {3} {4} 4", step, from.x, from.y, to.x, to.y));
-    }
+    Touch(move);
     const int before = GameModeMatch3::Instance()->GetMovesRemaining();
     for (int i = 0; i < 3 * Second; i++) {
         Step();

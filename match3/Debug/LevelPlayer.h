@@ -8,6 +8,8 @@
 
 namespace Match3 {
 
+struct BoardMove;
+
 // Plays a level of the real game from its first step to its end, without a window and with a finger of its
 // own: the move that MoveChooser finds, whenever the board rests. It makes the game's world and ends it. For
 // tests and tools.
@@ -21,6 +23,11 @@ public:
     };
     // The same level and seed play the same game. A text takes the place of the level's own file.
     static Game Play(int level, uint64_t seed, const std::string& text = {});
+
+    // For who plays a level of a world that he has not made: whether the board rests, nothing flies and a move
+    // is taken; and the finger that makes it in the next steps.
+    static bool IsPlayersTurn();
+    static void Touch(const BoardMove& move);
 
 private:
     using Counts = std::map<std::pair<GoalType, PieceType>, int>;

@@ -1,0 +1,92 @@
+#include "app/Debug/MadeUpPlayer.h"
+
+#include "common/Loading/LoadingManager.h"
+#include "engine/Core/Random.h"
+#include "engine/Journeys/Journey.h"
+#include "engine/Store/DeviceStore.h"
+#include "match3/Board/Board.h"
+#include "match3/Debug/LevelPlayer.h"
+#include "match3/Debug/MoveChooser.h"
+#include "match3/GameMode/GameModeMatch3.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr int MostMoves = 500;
+
+bool IsDecided() {
+    const GameModeMatch3& mode = *GameModeMatch3::Instance();
+    return !mode.HasGoalsRemaining() || !mode.HasMovesRemaining();
+}
+
+void WaitForRest(Driver& driver) {
+    driver.Until("the board rests", [] { return LevelPlayer::IsPlayersTurn() || IsDecided(); });
+}
+
+void MakeMove(Driver& driver, RandomSource& chance) {
+    LevelPlayer::Touch(MoveChooser::Choose(chance));
+    driver.Steps(20);
+    WaitForRest(driver);
+}
+
+}
+
+void MakePlayer(int levelsWon) {
+    DeviceStore::SetInt("MATCH3_LEVELS_COMPLETED", levelsWon);
+}
+
+void WaitForMenu(Driver& driver) {
+    driver.Until("the main menu is up", [] {
+        const LoadingManager* loading = LoadingManager::Instance();
+        return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading();
+    });
+}
+
+void EnterMenu(Driver& driver, int levelsWon) {
+    MakePlayer(levelsWon);
+    WaitForMenu(driver);
+}
+
+void WaitForLevel(Driver& driver) {
+    driver.Until("a level takes moves", [] {
+        const GameModeMatch3* mode = GameModeMatch3::Instance();
+        return mode != nullptr && mode->IsLoaded() && !IsDecided() && LevelPlayer::IsPlayersTurn();
+    });
+}
+
+void WinLevel(Driver& driver) {
+    WaitForLevel(driver);
+    RandomSource chance(1);
+    for (int moves = 0; GameModeMatch3::Instance()->HasGoalsRemaining(); moves++) {
+        if (moves == MostMoves) driver.Fail("The level can't be won.");
+        if (GameModeMatch3::Instance()->GetMovesRemaining() < 2) GameModeMatch3::Instance()->AddMovesRemaining(1);
+        MakeMove(driver, chance);
+    }
+}
+
+void LoseLevel(Driver& driver) {
+    WaitForLevel(driver);
+    RandomSource chance(1);
+    while (GameModeMatch3::Instance()->GetMovesRemaining() > 1) GameModeMatch3::Instance()->OnMove();
+    for (int moves = 0; !IsDecided() && moves < MostMoves; moves++) MakeMove(driver, chance);
+    if (!IsDecided() || !GameModeMatch3::Instance()->HasGoalsRemaining()) driver.Fail("The level was not lost.");
+}
+
+JOURNEY_ORDER(player) {
+    MakePlayer(words.Number());
+}
+JOURNEY_ORDER(menu) {
+    WaitForMenu(driver);
+}
+JOURNEY_ORDER(level) {
+    WaitForLevel(driver);
+}
+JOURNEY_ORDER(win) {
+    WinLevel(driver);
+}
+JOURNEY_ORDER(lose) {
+    LoseLevel(driver);
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Journeys/Driver.h"
+#include "engine/Journeys/Showcase.h"
+
+namespace Snorb {
+
+// The player of showcases, journeys and tests. In a journey these are the orders "player N", "menu", "level", "win" and
+// "lose".
+
+constexpr int SomeWayIn = 52; // levels won: every feature is open
+
+// Before the first step: the profile becomes that of a grown-up who has won so many levels and needs no tutorial.
+void MakePlayer(int levelsWon);
+// Until the main menu has paid out and stands idle; whatever pops up meanwhile is closed.
+void WaitForMenu(Driver& driver);
+// Both of them.
+void EnterMenu(Driver& driver, int levelsWon = SomeWayIn);
+
+// Until a level is loaded and takes moves.
+void WaitForLevel(Driver& driver);
+// Play the running level with a finger until it is decided. The winner is given the moves that he lacks, the
+// loser gives away all but his last.
+void WinLevel(Driver& driver);
+void LoseLevel(Driver& driver);
+
+}

@@ -1,0 +1,202 @@
+#include "engine/App/Session.h"
+
+#include "engine/App/Links.h"
+#include "engine/App/Settings.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Core/AppStatic.h"
+#include "engine/Core/Log.h"
+#include "engine/Core/Random.h"
+#include "engine/Input/WindowEvents.h"
+#include "engine/Scene/Scenes.h"
+#include "engine/Scene/World.h"
+#include "engine/Sound/SoundOutput.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Store/Profile.h"
+#include "engine/Store/UserFiles.h"
+#include "engine/Time/Clock.h"
+#include "engine/Time/DateTime.h"
+#include "engine/Time/TimeZone.h"
+#include "engine/UI/Canvas.h"
+#include "engine/View/Camera.h"
+#include "engine/View/Drawing.h"
+#include "engine/View/Screen.h"
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <thread>
+
+namespace Engine {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+AppStatic<bool> isQuitting;
+
+// What lies on a canvas gets one where it brings none, and everything a camera and a sheet of paper behind it.
+void ShowTemplate(const std::string& name) {
+    if (!Assets::Text("templates/" + name + ".json"))
+        throw Refused("There is no template called " + name + ".");
+    const SceneObject* source = Assets::Template(name);
+    if (source == nullptr) throw Refused("The template " + name + " can't be shown.");
+    SceneObject* parent = nullptr;
+    if (source->GetRect() != nullptr && source->GetComponent<Canvas>() == nullptr) {
+        parent = SceneObject::Create("Canvas");
+        parent->AddComponent<Canvas>();
+    }
+    if (source->GetComponentInChildren<Camera>(true) == nullptr) {
+        Camera* camera = SceneObject::Create("Camera")->AddComponent<Camera>();
+        camera->SetSize(Screen::Size().y / 200); // pictures then have the size they have on a canvas
+        camera->SetBackground({0.965f, 0.89f, 0.77f});
+    }
+    SceneObject* copy = Instantiate(*source, {.parent = parent});
+    if (Canvas* canvas = copy->GetComponent<Canvas>())
+        canvas->SetEnabled(true); // a dialog's is off until it opens
+}
+
+void ShowScene(const std::string& name) {
+    if (!Assets::Text("scenes/" + name + ".json")) throw Refused("There is no scene called " + name + ".");
+    Scenes::Load(name, LoadMode::Single, [name](LoadStatus status, Scene*) {
+        if (status != LoadStatus::Succeeded) throw Refused("The scene " + name + " can't be shown.");
+    });
+}
+
+// A kill leaves the files as they stand, so what the app writes while it ends is taken back.
+void EndSuddenly() {
+    const fs::path profile = Profile::Folder();
+    std::map<fs::path, std::string> files;
+    const auto each = [&](const auto& use) {
+        std::error_code ignored;
+        std::vector<fs::path> paths;
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(profile, ignored)) {
+            if (entry.is_regular_file(ignored)) paths.push_back(entry.path());
+        }
+        for (const fs::path& path : paths) use(path);
+    };
+    const auto read = [](const fs::path& path) {
+        std::stringstream bytes;
+        bytes << std::ifstream(path, std::ios::binary).rdbuf();
+        return bytes.str();
+    };
+    each([&](const fs::path& path) { files[path] = read(path); });
+    World::Shutdown();
+    each([&](const fs::path& path) {
+        if (!files.contains(path)) fs::remove(path);
+    });
+    for (const auto& [path, bytes] : files) {
+        if (fs::exists(path) && read(path) == bytes) continue;
+        std::ofstream(path, std::ios::binary) << bytes;
+        fs::permissions(path, fs::perms::owner_read | fs::perms::owner_write);
+    }
+}
+
+}
+
+void App::Quit() {
+    *isQuitting = true;
+}
+
+Session::Session(AppOptions options, std::string firstScene)
+    : _options(std::move(options)), _firstScene(std::move(firstScene)), _now(_options.now) {
+    try {
+        Begin();
+    } catch (...) {
+        _events = nullptr;
+        World::Shutdown();
+        throw;
+    }
+}
+
+Session::~Session() {
+    _events = nullptr;
+    World::Shutdown();
+}
+
+void Session::Begin() {
+    if (_options.seed) {
+        Random::Seed(*_options.seed + _starts);
+        Clock::DriveBySteps(_now.value_or(DateTime(2026, 1, 1, 12, 0, 0)));
+        TimeZone::Set("UTC");
+    } else if (_options.headless) {
+        Clock::DriveBySteps(_now.value_or(Clock::UtcNow()));
+    } else if (_now) {
+        Clock::SetUtcNow(*_now);
+    }
+    _starts++;
+    if (!Profile::SetFolder(_options.profile))
+        throw Refused("The folder " + _options.profile + " can't be used for the player's data.");
+    if (const std::string mistake = Settings::Load(_options.settings); !mistake.empty())
+        throw Refused(mistake);
+    if (!DeviceStore::Open())
+        Log::Error("Another run of the game uses this profile; nothing of this run will be kept.");
+    World::AddWork(World::Phase::End, [] { DeviceStore::Commit(); });
+    World::AddWork(World::Phase::Quit,
+                   [] { DeviceStore::Close(); }); // with what was written while the game ended
+    OpenWindow(!_options.headless || !_options.shot.empty() || _options.takesPictures);
+    if (!_options.headless) {
+        SoundOutput::Open();
+        Links::UseBrowser();
+        _events = std::make_unique<WindowEvents>(*Drawing::Window());
+        _before = std::chrono::steady_clock::now();
+        _stepsDue = 1;
+    }
+    if (!_options.templateName.empty()) return ShowTemplate(_options.templateName);
+    ShowScene(_options.scene.empty() ? _firstScene : _options.scene);
+}
+
+void Session::OpenWindow(bool isNeeded) {
+    if (!isNeeded || Drawing::Window() != nullptr) return;
+    Window::Options window;
+    if (_options.headless) window = {.width = 1080, .height = 1920, .surface = Window::Surface::Offscreen};
+    Window::Error error = Window::Error::None;
+    if (Drawing::Start(window, &error)) return;
+    if (error == Window::Error::NoDisplay) {
+        throw Refused("There is no display to open a window on. With --headless the game runs without one.");
+    }
+    throw Refused("Nothing here can draw: no renderer could be opened.");
+}
+
+void Session::Restart(End end, TimeSpan closedFor) {
+    _now = Clock::UtcNow() + closedFor;
+    _events = nullptr;
+    end == End::Clean ? World::Shutdown() : EndSuddenly();
+    Begin();
+}
+
+bool Session::Step() {
+    if (*isQuitting || _steps == _options.steps || (_events != nullptr && !WaitUntilDue())) return false;
+    _steps++;
+    const bool isSeen = _steps == _options.steps || (_events != nullptr && --_stepsDue == 0);
+    Drawing::SetSkipped(!isSeen);
+    World::Step();
+    return true;
+}
+
+// Rules count steps, so the world always advances by whole ones: a slow display is given several at once.
+bool Session::WaitUntilDue() {
+    constexpr std::chrono::duration<double> StepTime(World::StepSeconds);
+    constexpr int MostAtOnce = 6; // after a longer pause the game goes on where it was
+    while (_stepsDue == 0) {
+        if (!_events->Read()) return false;
+        const auto now = std::chrono::steady_clock::now();
+        _due = std::min<std::chrono::duration<double>>(_due + (now - _before), MostAtOnce * StepTime);
+        _before = now;
+        // A display in step with the game wavers a little about 1/60 s; that must not show as doubled and missed steps.
+        _stepsDue = int(_due / StepTime + 0.15);
+        _due -= _stepsDue * StepTime;
+        if (_stepsDue == 0) std::this_thread::sleep_for((StepTime - _due) * 0.9);
+    }
+    return true;
+}
+
+void Session::Shoot(const std::string& file) {
+    OpenWindow(true);
+    if (_steps != _options.steps) {
+        Drawing::SetSkipped(false);
+        World::Step();
+    }
+    if (!Drawing::Screenshot(file)) throw Refused("Can't write the picture " + file + ".");
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/App/App.h"
+
+#include <chrono>
+#include <memory>
+#include <stdexcept>
+
+namespace Engine {
+
+class TimeSpan;
+class WindowEvents;
+
+// Thrown where the options can't be met; the text is all that the user needs.
+struct Refused : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// The program's life on one profile: opens what the options ask for, steps the world in time with the clock or as
+// fast as the machine can, and leaves nothing behind. It can end the app and start it anew without ending itself.
+class Session {
+public:
+    // The first scene is loaded by the first step, so whoever wants to can prepare the store before it.
+    Session(AppOptions options, std::string firstScene);
+    ~Session();
+
+    // False, without a step, once the window is closed, the app has quit or the steps of the options are over.
+    bool Step();
+
+    enum class End {
+        Clean,  // as when the window is closed
+        Sudden, // nothing that the app does from now on reaches the profile
+    };
+    void Restart(End end, TimeSpan closedFor);
+
+    // Draws one more step and writes its picture.
+    void Shoot(const std::string& file);
+
+private:
+    void Begin();
+    void OpenWindow(bool isNeeded);
+    bool WaitUntilDue();
+
+    const AppOptions _options;
+    const std::string _firstScene;
+    std::optional<DateTime> _now; // where the clocks of the next start begin
+    uint64_t _starts = 0, _steps = 0;
+
+    // With a window.
+    std::unique_ptr<WindowEvents> _events;
+    std::chrono::steady_clock::time_point _before;
+    std::chrono::duration<double> _due{};
+    int _stepsDue = 0;
+};
+
+}
