@@ -60,7 +60,8 @@ void WinLevel(Driver& driver) {
     RandomSource chance(1);
     for (int moves = 0; GameModeMatch3::Instance()->HasGoalsRemaining(); moves++) {
         if (moves == MostMoves) driver.Fail("The level can't be won.");
-        if (GameModeMatch3::Instance()->GetMovesRemaining() < 2) GameModeMatch3::Instance()->AddMovesRemaining(1);
+        if (GameModeMatch3::Instance()->GetMovesRemaining() < 2)
+            GameModeMatch3::Instance()->AddMovesRemaining(1);
         MakeMove(driver, chance);
     }
 }
@@ -70,7 +71,8 @@ void LoseLevel(Driver& driver) {
     RandomSource chance(1);
     while (GameModeMatch3::Instance()->GetMovesRemaining() > 1) GameModeMatch3::Instance()->OnMove();
     for (int moves = 0; !IsDecided() && moves < MostMoves; moves++) MakeMove(driver, chance);
-    if (!IsDecided() || !GameModeMatch3::Instance()->HasGoalsRemaining()) driver.Fail("The level was not lost.");
+    if (!IsDecided() || !GameModeMatch3::Instance()->HasGoalsRemaining())
+        driver.Fail("The level was not lost.");
 }
 
 JOURNEY_ORDER(player) {

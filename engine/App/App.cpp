@@ -24,7 +24,8 @@ bool Drive(Session& session, const Showcase* showcase, const std::optional<Journ
 void Play(AppOptions options, const std::string& firstScene) {
     const Showcase* showcase = Showcase::Find(options.dialog);
     if (showcase == nullptr && !options.dialog.empty())
-        throw Refused("There is no dialog called " + options.dialog + "; --dialog list prints those there are.");
+        throw Refused("There is no dialog called " + options.dialog +
+                      "; --dialog list prints those there are.");
     std::optional<ScratchProfile> scratch; // a made-up player must not take the place of the real one
     if (showcase != nullptr) options.profile = scratch.emplace().Folder();
 
@@ -36,7 +37,8 @@ void Play(AppOptions options, const std::string& firstScene) {
     try {
         const bool hasEnd = Drive(session, showcase, journey) || !options.shot.empty();
         if (!options.headless || options.steps || !hasEnd) {
-            while (session.Step()) {}
+            while (session.Step()) {
+            }
         }
     } catch (const Driver::AppEnded&) {
     } catch (const Driver::Failure&) {

@@ -37,7 +37,7 @@ std::optional<AppOptions> AppOptions::Parse(int argc, char** argv, int& exitCode
         {"--profile", &options.profile}, {"--settings", &options.settings},
         {"--scene", &options.scene},     {"--template", &options.templateName},
         {"--shot", &options.shot},       {"--input", &options.input},
-{"--dialog", &options.dialog}, {"--now", &now}};
+        {"--dialog", &options.dialog},   {"--now", &now}};
     const std::pair<std::string_view, std::optional<uint64_t>*> numbers[] = {{"--seed", &options.seed},
                                                                              {"--steps", &options.steps}};
 

@@ -51,7 +51,8 @@ Journey::Journey(const std::string& text, std::string file) : _file(std::move(fi
             continue;
         }
         const std::string order(line.substr(0, line.find(' ')));
-        if (!Orders().contains(order)) throw ContentError(_file, number, "there is no order \"" + order + "\"");
+        if (!Orders().contains(order))
+            throw ContentError(_file, number, "there is no order \"" + order + "\"");
         _lines.push_back({number, order, std::string(Trimmed(line.substr(order.size())))});
     }
 }
@@ -103,7 +104,8 @@ TimeSpan Journey::Words::Time() {
     const std::string word = Next();
     static constexpr int Seconds[] = {1, 60, 3600, 86400};
     const size_t unit = std::string_view("smhd").find(word.empty() ? ' ' : word.back());
-    if (unit == word.npos || word[0] == '-') throw std::invalid_argument("expected a time like 3d, 2h, 30m or 10s");
+    if (unit == word.npos || word[0] == '-')
+        throw std::invalid_argument("expected a time like 3d, 2h, 30m or 10s");
     return TimeSpan::FromSeconds(double(NumberOf(word.substr(0, word.size() - 1))) * Seconds[unit]);
 }
 
@@ -140,7 +142,8 @@ JOURNEY_ORDER(type) {
 }
 JOURNEY_ORDER(key) {
     const std::optional<Key> key = ParseEnum<Key>(words.Next(), true);
-    if (!key) throw std::invalid_argument("expected Back, Enter, Backspace, Delete, Left, Right, Home or End");
+    if (!key)
+        throw std::invalid_argument("expected Back, Enter, Backspace, Delete, Left, Right, Home or End");
     driver.Press(*key);
 }
 JOURNEY_ORDER(steps) {

@@ -10,7 +10,8 @@ static std::map<std::string_view, const Showcase*>& All() {
 }
 
 Showcase::Showcase(std::string_view name, void (*open)(Driver&)) : _open(open) {
-    if (!All().emplace(name, this).second) throw std::logic_error("Two showcases are called " + std::string(name));
+    if (!All().emplace(name, this).second)
+        throw std::logic_error("Two showcases are called " + std::string(name));
 }
 
 const Showcase* Showcase::Find(std::string_view name) {

@@ -1,12 +1,12 @@
 #include "engine/Journeys/Sight.h"
 
+#include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/Selectable.h"
 #include "engine/UI/Text.h"
-#include "engine/Scene/Scenes.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Screen.h"
 
@@ -88,18 +88,21 @@ std::vector<SceneObject*> Sight::Find(std::string_view path) {
         std::string_view name = path.starts_with('=') ? path : path.substr(0, path.find('/'));
         path.remove_prefix(std::min(name.size() + 1, path.size()));
         const size_t mark = name.starts_with('=') ? name.npos : name.rfind('#');
-        const size_t number = mark != name.npos ? size_t(std::atoi(std::string(name.substr(mark + 1)).c_str())) : 0;
+        const size_t number =
+            mark != name.npos ? size_t(std::atoi(std::string(name.substr(mark + 1)).c_str())) : 0;
         name = name.substr(0, mark);
 
         std::vector<SceneObject*> next;
         for (SceneObject* above : found) {
             VisitShown(*above, [&](SceneObject& object) {
                 const bool isBelow = isFirst || &object != above || name.starts_with('=');
-                if (isBelow && Answers(object, name) && std::find(next.begin(), next.end(), &object) == next.end())
+                if (isBelow && Answers(object, name) &&
+                    std::find(next.begin(), next.end(), &object) == next.end())
                     next.push_back(&object);
             });
         }
-        if (number > 0) next = number <= next.size() ? std::vector{next[number - 1]} : std::vector<SceneObject*>();
+        if (number > 0)
+            next = number <= next.size() ? std::vector{next[number - 1]} : std::vector<SceneObject*>();
         found = std::move(next);
     }
     std::erase_if(found, [](const SceneObject* object) { return !IsOnScreen(*object); });
@@ -113,11 +116,12 @@ Vector2 Sight::Middle(const SceneObject& object) {
 std::optional<Vector2> Sight::PlaceToTouch(const SceneObject& object) {
     // What lies in the world is reached where no widget is in the way.
     if (object.GetRect() == nullptr)
-        return PointerEvents::ObjectAt(Middle(object)) == nullptr ? std::optional(Middle(object)) : std::nullopt;
+        return PointerEvents::ObjectAt(Middle(object)) == nullptr ? std::optional(Middle(object))
+                                                                  : std::nullopt;
     const SceneObject* widget = WidgetOf(&object);
     if (widget != nullptr && !widget->GetComponent<Selectable>()->IsInteractable()) return std::nullopt;
-    static constexpr Vector2 Shares[] = {{0.5f, 0.5f}, {0.5f, 0.8f}, {0.5f, 0.2f}, {0.2f, 0.5f}, {0.8f, 0.5f},
-                                         {0.05f, 0.97f}, {0.95f, 0.03f}};
+    static constexpr Vector2 Shares[] = {{0.5f, 0.5f}, {0.5f, 0.8f},   {0.5f, 0.2f},  {0.2f, 0.5f},
+                                         {0.8f, 0.5f}, {0.05f, 0.97f}, {0.95f, 0.03f}};
     const Vector2 size = Screen::Size();
     for (const Vector2 share : Shares) {
         const Vector2 place = OnScreen(object, share);

@@ -17,11 +17,11 @@
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Debug/MoveChooser.h"
 #include "match3/Dialogs/LevelCompleteDialog.h"
-#include "match3/Goals/GoalsManager.h"
-#include "match3/Input/HandlePlayerClicks.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/GameMode/StatDescriptions.h"
+#include "match3/Goals/GoalsManager.h"
+#include "match3/Input/HandlePlayerClicks.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"
 

@@ -18,7 +18,8 @@ using namespace Engine;
 class Journeys : public testing::Test {
 protected:
     Journeys() {
-        Assets::AddFile("scenes/Buttons.json", R"({ "objects": [{ "name": "Screen", "components": { "Canvas": {} },
+        Assets::AddFile("scenes/Buttons.json",
+                        R"({ "objects": [{ "name": "Screen", "components": { "Canvas": {} },
           "children": [
             { "name": "Free", "template": "Buttons/Primary", "set": { "Label.text": "Go on" } },
             { "name": "Off", "template": "Buttons/Primary", "rect": { "position": [0, 400] } },
