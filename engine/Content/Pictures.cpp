@@ -15,6 +15,22 @@ constexpr int MostPixelsASide = 16384;
 
 }
 
+// Eleven values, and three for each place.
+Json Picture::ToJson() const {
+    Json values = Json::Array();
+    for (const int value : {width, height, offsetX, offsetY, fullWidth, fullHeight}) values.Add(value);
+    for (const float value : {border.left, border.bottom, border.right, border.top}) values.Add(int(value));
+    values.Add(pixelsPerUnit);
+    for (const PagePlace& place : places) {
+        for (const int value : {place.page, place.x, place.y}) values.Add(value);
+    }
+    return values;
+}
+
+PagePixels PagePixels::Empty(int width, int height) {
+    return {width, height, std::make_unique<uint32_t[]>(size_t(width) * size_t(height))};
+}
+
 // Three words (magic, width, height), then stretches: a word with the count, and either that many pixels, or
 // with RunFlag one pixel that is repeated.
 std::string PagePixels::Compress() const {
@@ -85,17 +101,17 @@ Pictures::Pictures(const Pack& pack) {
             for (const Json& page : content["pages"].Items()) _pages.push_back(page.AsText());
             for (const auto& [name, values] : content["pictures"].Members()) {
                 const std::vector<Json>& v = values.Items();
-                if (v.size() != 14) throw JsonError("expected 14 values for " + name, values.Line());
+                if (v.size() < 14) throw JsonError("too few values for " + name, values.Line());
                 const auto whole = [&](size_t i) { return int(v[i].AsInteger()); };
                 Picture& picture = _pictures.emplace_back();
                 picture.name = name;
-                picture.page = firstPage + whole(0);
-                picture.x = whole(1), picture.y = whole(2), picture.width = whole(3),
-                picture.height = whole(4);
-                picture.offsetX = whole(5), picture.offsetY = whole(6);
-                picture.fullWidth = whole(7), picture.fullHeight = whole(8);
-                picture.border = {float(whole(9)), float(whole(10)), float(whole(11)), float(whole(12))};
-                picture.pixelsPerUnit = float(v[13].AsNumber());
+                picture.width = whole(0), picture.height = whole(1);
+                picture.offsetX = whole(2), picture.offsetY = whole(3);
+                picture.fullWidth = whole(4), picture.fullHeight = whole(5);
+                picture.border = {float(whole(6)), float(whole(7)), float(whole(8)), float(whole(9))};
+                picture.pixelsPerUnit = float(v[10].AsNumber());
+                for (size_t i = 11; i + 2 < v.size(); i += 3)
+                    picture.places.push_back({firstPage + whole(i), whole(i + 1), whole(i + 2)});
             }
         }
     } catch (const JsonError& error) {

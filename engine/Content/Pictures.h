@@ -11,17 +11,25 @@
 
 namespace Engine {
 
+class Json;
 class Pack;
+
+struct PagePlace {
+    int page = 0, x = 0, y = 0;
+};
 
 // One packed picture: a rectangle of an atlas page. Pixels are counted from the upper left corner.
 struct Picture {
-    std::string name; // "Pieces/Blue": the path below content/pictures
-    int page = 0;
-    int x = 0, y = 0, width = 0, height = 0; // on the page
-    int offsetX = 0, offsetY = 0; // where that rectangle stands in the whole picture; the rest is empty
+    std::string name;              // "Pieces/Blue": the path below content/pictures
+    int width = 0, height = 0;     // of the rectangle
+    std::vector<PagePlace> places; // of the rectangle, then of one half as wide and high, and so on
+    int offsetX = 0, offsetY = 0;  // where that rectangle stands in the whole picture; the rest is empty
     int fullWidth = 0, fullHeight = 0;
     Border border; // keeps its size when the picture is stretched
     float pixelsPerUnit = 100;
+
+    // As it stands in the packed list.
+    Json ToJson() const;
 };
 
 // The pixels of a page, row by row: 0xAARRGGBB with the colour not multiplied by alpha, which is what SDL's
@@ -31,6 +39,7 @@ struct PagePixels {
     int width = 0, height = 0;
     std::unique_ptr<uint32_t[]> pixels;
 
+    static PagePixels Empty(int width, int height);
     // Flat paper shapes are mostly runs of equal pixels; so are the files, and they unpack at the speed of
     // memory.
     std::string Compress() const;

@@ -5,15 +5,13 @@
 
 namespace Engine {
 
-static constexpr int FramesInMemory = 120; // that a page's pixels are kept after they were used
-
 Painter::Painter(Engine::Renderer& renderer, Fonts* fonts)
     : _renderer(renderer), _fonts(fonts), _glyphs(renderer, 1024, 6), _recolored(renderer, 1024, 6) {}
 
 Painter::~Painter() = default;
 
 void Painter::Begin(const View& view) {
-    _frame++;
+    SpritePage::BeginFrame();
     _vertices.clear();
     _indices.clear();
     _masks.clear();
@@ -21,11 +19,6 @@ void Painter::Begin(const View& view) {
     _texture = nullptr;
     _glyphs.BeginFrame();
     _recolored.BeginFrame();
-    std::erase_if(_pagesInMemory, [&](const auto& page) {
-        if (_frame - page.second < FramesInMemory) return false;
-        page.first->Forget();
-        return true;
-    });
     SetView(view);
 }
 
@@ -164,8 +157,9 @@ void Painter::Piece(const Affine& place, const Source& source, Rect rect, Rect p
 }
 
 void Painter::Draw(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint) {
-    const Source source = SourceOf(sprite, paint);
-    if (!source.texture || paint.color.a <= 0) return;
+    if (paint.color.a <= 0) return;
+    const Source source = SourceAt(sprite, rect, place, paint);
+    if (!source.texture) return;
     Use(source.texture, paint.blend);
     Affine pixels = Pixels(place);
     Flip(pixels, rect, paint);
@@ -264,7 +258,7 @@ void Painter::DrawFilled(const Sprite& sprite, Rect rect, const Matrix& place, c
     const float amount = Clamp01(fill.amount);
     if (amount <= 0) return;
     if (amount >= 1) return Draw(sprite, rect, place, paint);
-    const Source source = SourceOf(sprite, paint);
+    const Source source = SourceAt(sprite, rect, place, paint);
     if (!source.texture) return;
     Use(source.texture, paint.blend);
     Affine pixels = Pixels(place);
@@ -322,7 +316,7 @@ void Painter::DrawFilled(const Sprite& sprite, Rect rect, const Matrix& place, c
 void Painter::DrawShine(const Sprite& sprite, Rect rect, const Matrix& place, float progress, float width,
                         Color color) {
     static constexpr float slant = 0.35f;
-    const Source source = SourceOf(sprite, {.white = 1});
+    const Source source = SourceAt(sprite, rect, place, {.white = 1});
     if (!source.texture || width <= 0 || progress <= 0 || progress >= 1) return;
     Use(source.texture, Blend::Alpha);
     const Affine pixels = Pixels(place);

@@ -5,7 +5,6 @@
 namespace Engine {
 
 class Fonts;
-class SpritePage;
 class TextLayout;
 struct Sprite;
 
@@ -144,7 +143,8 @@ private:
 
     Affine Pixels(const Matrix& place) const;
     Source SourceOf(const Sprite& sprite, const Paint& paint);
-    const Bitmap& PixelsOf(SpritePage& page);
+    // Of the size that fits where it is drawn. Empty for what is out of sight and not loaded yet.
+    Source SourceAt(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint);
     void Use(const Texture* texture, Blend blend);
     void Quad(const Affine& place, Rect rect, float u0, float v0, float u1, float v1, const Colors& colors);
     void Piece(const Affine& place, const Source& source, Rect rect, Rect part, const Colors& colors);
@@ -166,8 +166,6 @@ private:
     std::optional<Rect> _clip;
     DynamicAtlas _glyphs; // and other white shapes
     DynamicAtlas _recolored;
-    std::vector<std::pair<SpritePage*, int>> _pagesInMemory; // and the frame of their last use
-    int _frame = 0;
 
     const Texture* _texture = nullptr;
     Blend _blend = Blend::Alpha;

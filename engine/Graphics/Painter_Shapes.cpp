@@ -55,7 +55,7 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
                                     uint64_t(multiplied) << 56 | uint64_t(white) << 57};
     const DynamicAtlas::Slot* slot = _recolored.Find(key);
     if (!slot) {
-        const Bitmap& page = PixelsOf(*sprite.page);
+        const Bitmap& page = sprite.page->Pixels();
         if (page.width == 0) return source;
         // With the line of pixels around it, as smoothing needs them.
         Bitmap copy(int(from.width) + 2, int(from.height) + 2);
@@ -85,14 +85,24 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
     return source;
 }
 
-const Bitmap& Painter::PixelsOf(SpritePage& page) {
-    const auto place = std::ranges::find(_pagesInMemory, &page, &std::pair<SpritePage*, int>::first);
-    if (place == _pagesInMemory.end()) {
-        _pagesInMemory.emplace_back(&page, _frame);
-    } else {
-        place->second = _frame;
+Painter::Source Painter::SourceAt(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint) {
+    if (sprite.half == nullptr) return SourceOf(sprite, paint);
+    const Affine pixels = Pixels(place);
+    const float share = std::max(std::hypot(pixels.ax, pixels.ay) * std::abs(rect.width) / sprite.size.x,
+                                 std::hypot(pixels.bx, pixels.by) * std::abs(rect.height) / sprite.size.y);
+    const Sprite* chosen = &sprite;
+    while (chosen->half != nullptr && chosen->half->size.x >= sprite.size.x * share * 0.99f)
+        chosen = chosen->half;
+
+    // Canvases also draw what lies just outside their lists: that is what comes next.
+    if (!chosen->page->IsLoaded()) {
+        const Vector2 size = _renderer.TargetSize();
+        if (!PixelBounds(rect, place).Overlaps(_clip.value_or(Rect(0, 0, size.x, size.y)))) {
+            chosen->page->Load();
+            return {};
+        }
     }
-    return page.Pixels();
+    return SourceOf(*chosen, paint);
 }
 
 // A rounded square with its edge blurred: as wide as its corners need, and two pixels to stretch.
@@ -185,7 +195,7 @@ void Painter::DrawShadow(const Sprite& sprite, Rect rect, float softness, const 
     const DynamicAtlas::Slot* slot = _glyphs.Find(key);
     const int margin = (soft + coarse - 1) / coarse + 1;
     if (!slot) {
-        const Bitmap& page = PixelsOf(*sprite.page);
+        const Bitmap& page = sprite.page->Pixels();
         if (page.width == 0) return;
         const int width = (int(from.width) + coarse - 1) / coarse + margin * 2;
         const int height = (int(from.height) + coarse - 1) / coarse + margin * 2;

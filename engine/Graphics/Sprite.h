@@ -25,6 +25,7 @@ public:
     Vector2 size;          // of the whole picture
     Engine::Border border; // keeps its size when the picture is stretched
     float pixelsPerUnit = 100;
+    const Sprite* half = nullptr; // the same with half as many pixels each way; the painter chooses
 
     Vector2 Units() const { return size / pixelsPerUnit; }
 };

@@ -3,41 +3,104 @@
 #include "engine/Content/Pictures.h"
 #include "engine/Graphics/Renderer.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace Engine {
+
+namespace {
+
+int64_t frame = 0;
+
+// Those that hold something. Never destroyed, since pages may be statics themselves.
+std::vector<SpritePage*>& PagesInUse() {
+    static auto* pages = new std::vector<SpritePage*>;
+    return *pages;
+}
+
+// The C library would keep the many small blocks for itself.
+void GiveBack(size_t freed) {
+    constexpr size_t Worthwhile = 4 << 20;
+    static size_t waiting = 0;
+    if ((waiting += freed) < Worthwhile) return;
+    waiting = 0;
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
+
+}
 
 SpritePage::SpritePage(Reader reader) : _reader(std::move(reader)) {}
 
-SpritePage::~SpritePage() = default;
+SpritePage::~SpritePage() {
+    Unload();
+}
+
+void SpritePage::BeginFrame() {
+    frame++;
+    std::vector<SpritePage*>& pages = PagesInUse();
+    for (SpritePage* page : pages) {
+        if (page->_loading.valid() &&
+            page->_loading.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+            page->_pixels = page->_loading.get().value_or(Bitmap());
+    }
+    for (size_t bytes = BytesInUse(); !pages.empty();) {
+        SpritePage* oldest = *std::ranges::min_element(pages, {}, &SpritePage::_lastUse);
+        const int64_t idle = frame - *oldest->_lastUse;
+        if (idle <= (bytes > Budget ? 1 : IdleFrames)) break;
+        const size_t freed = oldest->Bytes();
+        oldest->Unload();
+        bytes -= freed;
+        if (idle > IdleFrames) GiveBack(freed);
+    }
+}
+
+size_t SpritePage::BytesInUse() {
+    size_t bytes = 0;
+    for (const SpritePage* page : PagesInUse()) bytes += page->Bytes();
+    return bytes;
+}
+
+size_t SpritePage::Bytes() const {
+    const size_t onCard = _texture != nullptr ? size_t(_texture->Width()) * size_t(_texture->Height()) : 0;
+    return (onCard + (_pixels ? _pixels->pixels.size() : 0)) * sizeof(uint32_t);
+}
+
+void SpritePage::Use() {
+    if (!std::exchange(_lastUse, frame)) PagesInUse().push_back(this);
+}
 
 void SpritePage::Load() {
-    if (!_loading.valid() && !_pixels && !_texture) _loading = std::async(std::launch::async, _reader);
+    Use();
+    if (!_loading.valid() && !IsLoaded()) _loading = std::async(std::launch::async, _reader);
 }
 
 const Bitmap& SpritePage::Pixels() {
-    if (_loading.valid()) {
-        _pixels = _loading.get();
-    } else if (!_pixels) {
-        _pixels = _reader();
-    }
+    Use();
     // A damaged page is not read again and again.
-    if (!_pixels) _pixels.emplace();
+    if (!_pixels) _pixels = (_loading.valid() ? _loading.get() : _reader()).value_or(Bitmap());
     return *_pixels;
 }
 
 const Texture* SpritePage::TextureOn(Renderer& renderer) {
+    Use();
     if (_renderer != &renderer || (_texture && !_texture->IsAlive())) {
         _renderer = &renderer;
         _texture.reset();
         if (Pixels().width > 0) {
             _texture = renderer.CreateTexture(*_pixels, _reader);
-            Forget();
+            _pixels.reset();
         }
     }
     return _texture.get();
 }
 
 void SpritePage::Unload() {
-    Forget();
+    if (std::exchange(_lastUse, std::nullopt)) std::erase(PagesInUse(), this);
+    _loading = {};
+    _pixels.reset();
     _texture.reset();
     _renderer = nullptr;
 }
@@ -57,11 +120,19 @@ void Sprites::Add(const Pictures& pictures, const Pack& pack) {
         }));
     }
     for (const Picture& picture : pictures.All()) {
-        const Rect source(float(picture.x), float(picture.y), float(picture.width), float(picture.height));
         const Vector2 size(float(picture.fullWidth), float(picture.fullHeight));
-        const Vector2 offset(float(picture.offsetX), size.y - float(picture.offsetY) - source.height);
-        Add({picture.name, pages.at(size_t(picture.page)), source, offset, size, picture.border,
-             picture.pixelsPerUnit});
+        const Vector2 cut(float(picture.width), float(picture.height));
+        const Vector2 offset(float(picture.offsetX), size.y - float(picture.offsetY) - cut.y);
+        const Sprite* half = nullptr;
+        for (size_t i = picture.places.size(); i-- > 0;) {
+            const PagePlace& place = picture.places[i];
+            const float scale = 1 / float(1 << i);
+            Sprite sprite(picture.name, pages.at(size_t(place.page)),
+                          {float(place.x), float(place.y), cut.x * scale, cut.y * scale}, offset * scale,
+                          size * scale, picture.border, picture.pixelsPerUnit * scale);
+            sprite.half = half;
+            half = i > 0 ? &_smallerSizes.emplace_back(std::move(sprite)) : Add(std::move(sprite));
+        }
     }
 }
 
@@ -77,14 +148,6 @@ const Sprite* Sprites::Add(Sprite sprite) {
 const Sprite* Sprites::Find(std::string_view name) const {
     const auto place = _sprites.find(name);
     return place == _sprites.end() ? nullptr : &place->second;
-}
-
-void Sprites::Load() {
-    std::unordered_map<const SpritePage*, int> pictures;
-    for (const auto& [name, sprite] : _sprites) pictures[sprite.page]++;
-    for (const auto& page : _pages) {
-        if (pictures[page.get()] > 1) page->Load();
-    }
 }
 
 }

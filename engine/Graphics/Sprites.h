@@ -2,6 +2,7 @@
 #include "engine/Graphics/Bitmap.h"
 #include "engine/Graphics/Sprite.h"
 
+#include <deque>
 #include <future>
 
 namespace Engine {
@@ -11,31 +12,44 @@ class Pictures;
 class Renderer;
 class Texture;
 
-// One page of an atlas. Its pixels are read by a worker and live in main memory only until the graphics card
-// has them; who asks for them later has them read again.
+// One page of pictures. It is read when it is first drawn, or by a worker when it is about to be; its pixels live
+// in main memory only until the graphics card has them. Pages that were not drawn for a while go again, the
+// least recently drawn first, and are read anew for who asks later.
 class SpritePage {
 public:
     using Reader = std::function<std::optional<Bitmap>()>;
 
+    // What all pages may take together, unless one frame shows more.
+    static constexpr size_t Budget = 64 << 20;
+    static constexpr int IdleFrames = 600; // after which a page goes even within the budget
+
     explicit SpritePage(Reader reader);
     ~SpritePage();
 
-    // Begins to read in the background; asking for the texture does it too, but then waits.
+    // Lets go of what is over the budget or idle. Between frames only.
+    static void BeginFrame();
+    static size_t BytesInUse();
+
+    bool IsLoaded() const { return _texture != nullptr || _pixels; }
+    // Begins to read in the background; asking for the texture or the pixels waits for it.
     void Load();
     // None when the page is missing or damaged.
     const Texture* TextureOn(Renderer& renderer);
-    // Kept until Forget. Empty when the page is missing or damaged.
+    // Good for this frame. Empty when the page is missing or damaged.
     const Bitmap& Pixels();
-    void Forget() { _pixels.reset(); }
-    // Frees the memory on the graphics card as well. Who asks again has the page read again.
+    // Frees all its memory, that on the graphics card as well.
     void Unload();
 
 private:
+    void Use();
+    size_t Bytes() const;
+
     Reader _reader;
     std::future<std::optional<Bitmap>> _loading;
     std::optional<Bitmap> _pixels;
     std::unique_ptr<Texture> _texture;
     Renderer* _renderer = nullptr;
+    std::optional<int64_t> _lastUse; // the frame; none while it holds nothing
 };
 
 // All sprites there are, by name. It works without a window, since layouts ask for sizes; pages are read only
@@ -52,13 +66,11 @@ public:
     const Sprite* Add(Sprite sprite);
     // None for an unknown name.
     const Sprite* Find(std::string_view name) const;
-    // Begins to read in the background what will soon be drawn. Large pictures have pages of their own; there are many,
-    // and few are seen in one run, so each is read when it is first drawn.
-    void Load();
 
 private:
     std::vector<std::unique_ptr<SpritePage>> _pages;
     std::map<std::string, Sprite, std::less<>> _sprites;
+    std::deque<Sprite> _smallerSizes;
 };
 
 }

@@ -5,7 +5,6 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Painter.h"
-#include "engine/Graphics/Sprites.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/BackdropBlur.h"
 #include "engine/UI/Canvas.h"
@@ -146,7 +145,6 @@ std::optional<Bitmap> ReadScreen() {
 bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Error* error) {
     std::unique_ptr<Engine::Window> window = Engine::Window::Open(options, error);
     if (window == nullptr) return false;
-    Sprites::Game().Load();
     *state = std::make_unique<State>();
     (*state)->window = std::move(window);
     (*state)->painter = std::make_unique<Painter>((*state)->window->Renderer(), &Fonts::Game());

@@ -9,4 +9,6 @@ struct Benchmark {
 };
 
 void Print(const char* what, double value, const char* unit);
+// Of this process: "VmRSS" now, "VmHWM" at most so far.
+double Megabytes(const std::string& figure);
 double BestMicroseconds(int rounds, const std::function<void()>& work);

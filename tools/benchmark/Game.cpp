@@ -8,8 +8,6 @@
 #include "engine/View/Drawing.h"
 #include "match3/Board/Board.h"
 
-#include <fstream>
-
 using namespace Match3;
 
 namespace {
@@ -43,14 +41,6 @@ std::optional<double> SecondsUntil(const Condition& holds) {
     return std::nullopt;
 }
 
-double PeakMegabytes() {
-    std::ifstream status("/proc/self/status");
-    for (std::string line; std::getline(status, line);) {
-        if (line.starts_with("VmHWM:")) return std::atof(line.c_str() + 6) / 1024;
-    }
-    return 0;
-}
-
 const Benchmark game("The game", [] {
     const double opening =
         BestMicroseconds(1,
@@ -73,7 +63,7 @@ const Benchmark game("The game", [] {
     }
     World::Steps(300);
     // Without a graphics card its driver keeps all textures here, too, and what it has not drawn yet.
-    Print("most memory up to a level, with the driver's (aim: below 200)", PeakMegabytes(), "MB");
+    Print("most memory up to a level, with the driver's (aim: below 200)", Megabytes("VmHWM"), "MB");
     World::Shutdown();
 });
 

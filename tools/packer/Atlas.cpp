@@ -1,12 +1,10 @@
 #include "tools/packer/Atlas.h"
 
-#include "tools/packer/SvgPicture.h"
-
 namespace Packing {
 
-namespace {
+using Engine::PagePixels;
 
-constexpr int LargeArea = 900 * 900;
+namespace {
 
 // The upper outline of what is placed already: rectangles are put where they end up highest on the page.
 class Skyline {
@@ -37,7 +35,7 @@ private:
 };
 
 // Colour beside visible pixels, without alpha: what a smooth scaler mixes in must not be black.
-void SpreadColors(Engine::PagePixels& page) {
+void SpreadColors(PagePixels& page) {
     const std::vector<uint32_t> before(page.pixels.get(), page.pixels.get() + page.width * page.height);
     for (int y = 0; y < page.height; y++) {
         for (int x = 0; x < page.width; x++) {
@@ -55,73 +53,57 @@ void SpreadColors(Engine::PagePixels& page) {
     }
 }
 
-Engine::PagePixels EmptyPage(int width, int height) {
-    Engine::PagePixels page;
-    page.width = width;
-    page.height = height;
-    page.pixels = std::make_unique<uint32_t[]>(size_t(width) * size_t(height));
-    return page;
 }
 
-}
-
-Atlas::Atlas(const std::vector<SvgPicture*>& pictures) {
-    std::vector<SvgPicture*> small;
-    for (SvgPicture* picture : pictures) {
-        const Engine::Picture& p = picture->picture;
-        if (p.width * p.height >= LargeArea || std::max(p.width, p.height) + 2 * Padding > MostPixels)
-            AddAlone(*picture);
+Atlas::Atlas(const List& pictures, bool shares) {
+    List sharing;
+    for (const PagePixels* picture : pictures) {
+        if (shares && std::max(picture->width, picture->height) + 2 * Padding <= MostPixels)
+            sharing.push_back(picture);
         else
-            small.push_back(picture);
+            AddAlone(*picture);
     }
-    const auto order = [](const SvgPicture* a, const SvgPicture* b) {
-        const Engine::Picture &p = a->picture, &q = b->picture;
-        return std::tie(q.height, q.width, p.name) < std::tie(p.height, p.width, q.name);
-    };
-    std::sort(small.begin(), small.end(), order);
-    while (!small.empty()) small = AddPage(small);
+    std::ranges::stable_sort(sharing, std::greater(), [](const PagePixels* picture) {
+        return std::pair(picture->height, picture->width);
+    });
+    while (!sharing.empty()) sharing = AddPage(sharing);
+    for (PagePixels& page : pages) SpreadColors(page);
 }
 
-void Atlas::AddAlone(SvgPicture& picture) {
-    Engine::PagePixels page = EmptyPage(picture.picture.width, picture.picture.height);
-    std::copy(picture.pixels.begin(), picture.pixels.end(), page.pixels.get());
-    picture.picture.page = int(pages.size());
-    picture.picture.x = picture.picture.y = 0;
-    pages.push_back(std::move(page));
+void Atlas::AddAlone(const PagePixels& picture) {
+    places[&picture] = {int(pages.size()), 0, 0};
+    PagePixels& page = pages.emplace_back(PagePixels::Empty(picture.width, picture.height));
+    std::copy_n(picture.pixels.get(), picture.width * picture.height, page.pixels.get());
 }
 
-std::vector<SvgPicture*> Atlas::AddPage(const std::vector<SvgPicture*>& pictures) {
+Atlas::List Atlas::AddPage(const List& pictures) {
     // As square as the pictures allow, so that little memory stays empty.
     int64_t area = 0;
     int width = 64;
-    for (const SvgPicture* picture : pictures) {
-        area += int64_t(picture->picture.width + 2 * Padding) * (picture->picture.height + 2 * Padding);
-        width = std::max(width, picture->picture.width + 2 * Padding);
+    for (const PagePixels* picture : pictures) {
+        area += int64_t(picture->width + 2 * Padding) * (picture->height + 2 * Padding);
+        width = std::max(width, picture->width + 2 * Padding);
     }
     width = std::min(MostPixels, std::max(width, int(std::sqrt(double(area) * 1.05))));
 
     Skyline skyline(width);
-    std::vector<SvgPicture*> placed, left;
-    for (SvgPicture* picture : pictures) {
-        const auto place =
-            skyline.Place(picture->picture.width + 2 * Padding, picture->picture.height + 2 * Padding);
+    List placed, left;
+    for (const PagePixels* picture : pictures) {
+        const auto place = skyline.Place(picture->width + 2 * Padding, picture->height + 2 * Padding);
         (place ? placed : left).push_back(picture);
-        if (!place) continue;
-        picture->picture.page = int(pages.size());
-        picture->picture.x = place->first + Padding;
-        picture->picture.y = place->second + Padding;
+        if (place) places[picture] = {int(pages.size()), place->first + Padding, place->second + Padding};
     }
-    Engine::PagePixels page = EmptyPage(width, skyline.Height());
-    for (const SvgPicture* picture : placed) {
-        const Engine::Picture& p = picture->picture;
-        for (int y = -Padding; y < p.height + Padding; y++) {
-            const uint32_t* const row = &picture->pixels[size_t(std::clamp(y, 0, p.height - 1) * p.width)];
-            uint32_t* const to = &page.pixels[size_t((p.y + y) * width + p.x)];
-            for (int x = -Padding; x < p.width + Padding; x++) to[x] = row[std::clamp(x, 0, p.width - 1)];
+    PagePixels& page = pages.emplace_back(PagePixels::Empty(width, skyline.Height()));
+    for (const PagePixels* picture : placed) {
+        const Engine::PagePlace place = places[picture];
+        for (int y = -Padding; y < picture->height + Padding; y++) {
+            const uint32_t* const row =
+                &picture->pixels[size_t(std::clamp(y, 0, picture->height - 1) * picture->width)];
+            uint32_t* const to = &page.pixels[size_t((place.y + y) * width + place.x)];
+            for (int x = -Padding; x < picture->width + Padding; x++)
+                to[x] = row[std::clamp(x, 0, picture->width - 1)];
         }
     }
-    SpreadColors(page);
-    pages.push_back(std::move(page));
     return left;
 }
 

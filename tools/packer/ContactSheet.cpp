@@ -60,8 +60,9 @@ bool DrawContactSheet(const std::string& packFolder, std::string prefix, const s
     cairo_set_source_rgb(cairo, back.r, back.g, back.b);
     cairo_paint(cairo);
     for (size_t number = 0; number < pictures.Pages().size(); number++) {
-        const bool used = std::any_of(cells.begin(), cells.end(),
-                                      [&](const Cell& c) { return c.picture->page == int(number); });
+        const bool used = std::any_of(cells.begin(), cells.end(), [&](const Cell& c) {
+            return c.picture->places[0].page == int(number);
+        });
         auto page = used ? Engine::Pictures::ReadPage(pack, pictures.Pages()[number]) : std::nullopt;
         if (!page) continue;
         std::transform(page->pixels.get(), page->pixels.get() + page->width * page->height,
@@ -71,13 +72,13 @@ bool DrawContactSheet(const std::string& packFolder, std::string prefix, const s
             page->height, page->width * 4);
         for (const Cell& cell : cells) {
             const Engine::Picture& p = *cell.picture;
-            if (p.page != int(number)) continue;
+            if (p.places[0].page != int(number)) continue;
             cairo_save(cairo);
             cairo_translate(cairo, cell.x, cell.y);
             cairo_scale(cairo, cell.scale, cell.scale);
             cairo_rectangle(cairo, p.offsetX, p.offsetY, p.width, p.height);
             cairo_clip(cairo);
-            cairo_set_source_surface(cairo, surface, p.offsetX - p.x, p.offsetY - p.y);
+            cairo_set_source_surface(cairo, surface, p.offsetX - p.places[0].x, p.offsetY - p.places[0].y);
             cairo_pattern_set_filter(cairo_get_source(cairo), CAIRO_FILTER_GOOD);
             cairo_paint(cairo);
             cairo_restore(cairo);

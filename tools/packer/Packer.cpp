@@ -3,10 +3,8 @@
 #include "engine/Content/Pack.h"
 #include "tools/packer/Atlas.h"
 #include "tools/packer/Score.h"
-#include "tools/packer/SvgPicture.h"
 
 #include <atomic>
-#include <fstream>
 #include <thread>
 
 namespace Packing {
@@ -18,11 +16,6 @@ using Engine::Pack;
 namespace {
 
 constexpr const char* StampFile = "stamps.json";
-
-std::string ReadFile(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
 
 // Runs all, on as many threads as there are cores.
 void RunAll(const std::vector<std::function<void()>>& works) {
@@ -71,14 +64,18 @@ bool Packer::Run() {
     }
     for (const Source* text : _texts) works.push_back([this, text] { CheckText(*text); });
     RunAll(works);
-    if (_mistakes.Count() == 0) RunAll(ends);
+    const bool hasWritten = _mistakes.Count() == 0;
+    if (hasWritten) RunAll(ends);
     if (_mistakes.Count() > 0) {
+        std::error_code ignored; // some pages may be new already, and their stamps are not
+        if (hasWritten) std::filesystem::remove(_out / StampFile, ignored);
         _mistakes.Print();
         std::fprintf(stderr, "content: %zu mistake%s, nothing was packed\n", _mistakes.Count(),
                      _mistakes.Count() == 1 ? "" : "s");
         return false;
     }
     WritePack();
+    _cache.Tidy();
 
     const std::chrono::duration<double> took = std::chrono::steady_clock::now() - start;
     std::string made;
@@ -91,12 +88,11 @@ bool Packer::Run() {
 
 // Without them, or after a change of the packer, all is made anew.
 void Packer::ReadStamps() {
-    _program = int64_t(Pack::Checksum(ReadFile("/proc/self/exe")));
     std::error_code missing;
     if (!std::filesystem::exists(_out / StampFile, missing)) return;
     try {
         const Json stamps = Json::Parse(ReadFile(_out / StampFile));
-        if (stamps["program"] == Json(_program)) _oldStamps = stamps["results"];
+        if (stamps["program"] == Json(int64_t(Cache::Program()))) _oldStamps = stamps["results"];
     } catch (const JsonError&) { // cut short or damaged
     }
 }
@@ -116,8 +112,6 @@ void Packer::ReadSources() {
 }
 
 void Packer::AddJobs() {
-    std::map<std::string, std::vector<const Source*>> groups;
-    std::vector<const Source*> sounds;
     for (const Source& source : _sources) {
         const std::string_view name = source.name;
         if (name == "palette.json") {
@@ -127,7 +121,6 @@ void Packer::AddJobs() {
             }
         }
         if (name == "shapes.svg") {
-            // In one line, so that the lines of the pictures keep their numbers.
             std::string text = source.text;
             SvgPicture::PutColors(text, source.path, _palette, _mistakes);
             const size_t begin = text.find("<defs"), end = text.rfind("</defs>");
@@ -136,61 +129,66 @@ void Packer::AddJobs() {
                               "there is no <defs> element, expected the definitions for all pictures");
                 continue;
             }
-            _shapes = text.substr(begin, end + 7 - begin);
-            std::replace(_shapes.begin(), _shapes.end(), '\n', ' ');
+            const size_t first = text.find('>', begin) + 1;
+            _shapes = Shapes(std::string_view(text).substr(first, end - first));
         } else if (name.starts_with("pictures/") && name.ends_with(".svg")) {
-            const std::string below = source.name.substr(9);
-            groups[below.find('/') != below.npos ? below.substr(0, below.find('/')) : "Pictures"].push_back(
-                &source);
+            _pictures.emplace_back(source.path, source.name.substr(9, name.size() - 13), source.text);
         } else if ((name.starts_with("sounds/") || name.starts_with("music/")) && name.ends_with(".json")) {
             AddSound(source, name.starts_with("music/"));
         } else {
             _texts.push_back(&source);
         }
     }
-    for (auto& [group, sources] : groups) AddPictures(group, std::move(sources));
+    AddPictures();
 }
 
-uint64_t Packer::KeyOf(const std::vector<const Source*>& sources) const {
-    uint64_t key = 0;
-    for (const Source* source : sources)
-        key = Pack::Checksum(source->text, Pack::Checksum(source->name, key));
-    return key;
+void Packer::AddPictures() {
+    std::vector<char> isSound(_pictures.size());
+    std::vector<std::function<void()>> works;
+    for (size_t i = 0; i < _pictures.size(); i++)
+        works.push_back([&, i] { isSound[i] = _pictures[i].Prepare(_palette, _shapes, _mistakes); });
+    RunAll(works);
+
+    std::map<std::string, std::vector<SvgPicture*>> folders;
+    for (size_t i = 0; i < _pictures.size(); i++) {
+        SvgPicture& svg = _pictures[i];
+        if (!isSound[i]) continue;
+        const std::string name = "pictures/" + svg.picture.name;
+        if (svg.IsLarge())
+            AddPages(name + ".svg", {&svg});
+        else
+            folders[name.substr(0, name.rfind('/'))].push_back(&svg);
+    }
+    for (const auto& [folder, pictures] : folders) AddPages(folder, pictures);
 }
 
-void Packer::AddPictures(const std::string& group, std::vector<const Source*> sources) {
+void Packer::AddPages(const std::string& name, const std::vector<SvgPicture*>& pictures) {
     Job job;
-    job.name = "pictures/" + group;
-    job.key = Pack::Checksum(_shapes, KeyOf(sources));
-    for (const auto& [name, color] : _palette.All()) job.key = Pack::Checksum(name + color, job.key);
-
-    const auto pictures = std::make_shared<std::vector<SvgPicture>>();
-    for (const Source* source : sources) {
-        pictures->emplace_back(source->path, source->name.substr(9, source->name.size() - 13), source->text);
+    job.name = name;
+    for (SvgPicture* svg : pictures) {
+        job.key = Pack::Checksum(svg->picture.name + std::to_string(svg->Key()), job.key);
+        // A large one is drawn only when its turn comes: hundreds of them do not fit into memory together.
+        if (!svg->IsLarge()) job.parts.push_back([this, svg] { svg->Draw(_cache, _mistakes); });
     }
-    for (size_t i = 0; i < pictures->size(); i++) {
-        job.parts.push_back([this, pictures, i] { (*pictures)[i].Draw(_palette, _shapes, _mistakes); });
-    }
-    job.end = [pictures, group](Json& record) {
-        std::vector<SvgPicture*> all;
-        for (SvgPicture& picture : *pictures) all.push_back(&picture);
-        const Atlas atlas(all);
+    job.end = [this, pictures, name](Json& record) {
         std::vector<Result> results;
+        const bool isAlone = pictures.front()->IsLarge();
+        if (isAlone && !pictures.front()->Draw(_cache, _mistakes)) return results;
+        std::vector<const Engine::PagePixels*> all;
+        for (const SvgPicture* svg : pictures) {
+            for (const Engine::PagePixels& size : svg->sizes) all.push_back(&size);
+        }
+        const Atlas atlas(all, !isAlone);
         Json pages = Json::Array(), places = Json::Object();
         for (const Engine::PagePixels& page : atlas.pages) {
-            results.push_back({"pages/" + group + "." + std::to_string(results.size()), page.Compress()});
+            results.push_back({"pages/" + name + "." + std::to_string(results.size()), page.Compress()});
             pages.Add(results.back().name);
         }
-        for (const SvgPicture& drawn : *pictures) {
-            const Engine::Picture& p = drawn.picture;
-            Json values = Json::Array();
-            for (const int v :
-                 {p.page, p.x, p.y, p.width, p.height, p.offsetX, p.offsetY, p.fullWidth, p.fullHeight})
-                values.Add(v);
-            for (const float v : {p.border.left, p.border.bottom, p.border.right, p.border.top})
-                values.Add(int(v));
-            values.Add(p.pixelsPerUnit);
-            places.Set(p.name, std::move(values));
+        for (SvgPicture* svg : pictures) {
+            for (const Engine::PagePixels& size : svg->sizes)
+                svg->picture.places.push_back(atlas.places.at(&size));
+            svg->sizes.clear();
+            places.Set(svg->picture.name, svg->picture.ToJson());
         }
         record.Set("pages", std::move(pages));
         record.Set("pictures", std::move(places));
@@ -202,12 +200,14 @@ void Packer::AddPictures(const std::string& group, std::vector<const Source*> so
 void Packer::AddSound(const Source& source, bool music) {
     Job job;
     job.name = source.name.substr(0, source.name.size() - 5);
-    job.key = KeyOf({&source});
+    job.key = Pack::Checksum(source.text, Pack::Checksum(source.name));
     const auto wav = std::make_shared<std::string>();
-    job.parts.push_back([this, &source, music, wav] {
+    job.parts.push_back([this, &source, music, wav, key = job.key] {
         try {
-            const Json json = Json::Parse(source.text);
-            *wav = (music ? Score::Render(json) : Synth::Render(Recipe::Read(json))).ToWav();
+            *wav = *_cache.Get(key, [&] {
+                const Json json = Json::Parse(source.text);
+                return (music ? Score::Render(json) : Synth::Render(Recipe::Read(json))).ToWav();
+            });
         } catch (const JsonError& error) {
             _mistakes.Add(source.path, error.line, error.what());
         }
@@ -260,7 +260,7 @@ void Packer::WritePack() {
     std::set<std::string> kept;
     for (const Job& job : _jobs) {
         stamps.Set(job.name, job.stamp);
-        if (job.name.starts_with("pictures/")) pictures.Set(job.name.substr(9), job.stamp["record"]);
+        if (job.name.starts_with("pictures")) pictures.Set(job.name, job.stamp["record"]);
         for (const Json& file : job.stamp["files"].Items()) {
             const std::string& name = file["name"].AsText();
             contents.push_back(
@@ -271,7 +271,7 @@ void Packer::WritePack() {
     contents.push_back({"pictures.json", pictures.ToText()});
     Write(Pack::FileName, Pack::Join(contents));
     Json all;
-    all.Set("program", _program);
+    all.Set("program", int64_t(Cache::Program()));
     all.Set("results", std::move(stamps));
     Write(StampFile, all.ToText());
     RemoveOthers(kept);
@@ -290,15 +290,8 @@ void Packer::RemoveOthers(const std::set<std::string>& kept) const {
     }
 }
 
-// At once or not at all: a running game may be reading, and the build may be stopped.
 void Packer::Write(const std::string& name, const std::string& bytes) const {
-    const std::filesystem::path path = _out / name, fresh = path.string() + ".new";
-    std::filesystem::create_directories(path.parent_path());
-    std::ofstream file(fresh, std::ios::binary);
-    file.write(bytes.data(), std::streamsize(bytes.size()));
-    file.close();
-    if (!file) throw std::runtime_error("cannot write " + fresh.string());
-    std::filesystem::rename(fresh, path);
+    if (!WriteFile(_out / name, bytes)) throw std::runtime_error("cannot write " + (_out / name).string());
 }
 
 }

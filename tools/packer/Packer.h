@@ -1,20 +1,23 @@
 #pragma once
 #include "engine/Content/Palette.h"
 #include "engine/Core/Json.h"
+#include "tools/packer/Cache.h"
 #include "tools/packer/Mistakes.h"
+#include "tools/packer/Shapes.h"
+#include "tools/packer/SvgPicture.h"
 
 #include <filesystem>
 
 namespace Packing {
 
-// Turns the content folder into what the game loads: pictures/**.svg into atlas pages (one group a top
-// folder), sounds/**.json and music/*.json into WAV files, and everything else, checked, into the pack file.
+// Turns the content folder into what the game loads: pictures/**.svg into pages (the small pictures of a folder
+// share theirs), sounds/**.json and music/*.json into WAV files, and everything else, checked, into the pack file.
 // Results whose sources have not changed since the last run are kept.
 class Packer {
 public:
     Packer(std::filesystem::path content, std::filesystem::path out);
 
-    // False when the content has mistakes; they were printed and the old pack stays as it is.
+    // False when the content has mistakes; they were printed and no new pack was written.
     bool Run();
 
 private:
@@ -38,7 +41,8 @@ private:
     void ReadStamps();
     void ReadSources();
     void AddJobs();
-    void AddPictures(const std::string& group, std::vector<const Source*> sources);
+    void AddPictures();
+    void AddPages(const std::string& name, const std::vector<SvgPicture*>& pictures);
     void AddSound(const Source& source, bool music);
     void CheckText(const Source& source);
     bool IsUpToDate(Job& job) const;
@@ -46,7 +50,6 @@ private:
     void WritePack();
     void RemoveOthers(const std::set<std::string>& kept) const;
     void Write(const std::string& name, const std::string& bytes) const;
-    uint64_t KeyOf(const std::vector<const Source*>& sources) const;
 
     std::filesystem::path _content, _out;
     std::vector<Source> _sources;
@@ -54,8 +57,9 @@ private:
     std::vector<Job> _jobs;
     Engine::Json _oldStamps = Engine::Json::Object();
     Engine::Palette _palette;
-    std::string _shapes;
-    int64_t _program = 0; // a changed packer makes everything anew
+    Shapes _shapes;
+    std::vector<SvgPicture> _pictures;
+    Cache _cache;
     Mistakes _mistakes;
 };
 

@@ -1,12 +1,22 @@
 #include "tools/packer/SvgPicture.h"
 
+#include "engine/Content/Pack.h"
+#include "tools/packer/Cache.h"
+#include "tools/packer/Shapes.h"
+
 #include <cairo.h>
 #include <librsvg/rsvg.h>
 #include <regex>
 
 namespace Packing {
 
+using Engine::PagePixels;
+
 namespace {
+
+constexpr int LargeSide = 320;
+constexpr int LeastSideToShrink = 192, SmallestSide = 64;
+constexpr int MostSmallerSizes = 3;
 
 // Comments become blanks, so that line numbers stay and nothing in them is taken for a colour.
 void BlankComments(std::string& text) {
@@ -44,6 +54,28 @@ uint32_t Straight(uint32_t premultiplied) {
     return alpha << 24 | part(16) | part(8) | part(0);
 }
 
+// Each pixel is the mean of four; what is clear adds nothing to its colour.
+PagePixels Halved(const PagePixels& from) {
+    PagePixels half = PagePixels::Empty(from.width / 2, from.height / 2);
+    for (int y = 0; y < half.height; y++) {
+        for (int x = 0; x < half.width; x++) {
+            const uint32_t* const upper = &from.pixels[size_t(2 * y * from.width + 2 * x)];
+            uint32_t alpha = 0, red = 0, green = 0, blue = 0;
+            for (const uint32_t pixel : {upper[0], upper[1], upper[from.width], upper[from.width + 1]}) {
+                const uint32_t weight = pixel >> 24;
+                alpha += weight;
+                red += (pixel >> 16 & 0xFF) * weight;
+                green += (pixel >> 8 & 0xFF) * weight;
+                blue += (pixel & 0xFF) * weight;
+            }
+            if (alpha == 0) continue;
+            half.pixels[size_t(y * half.width + x)] =
+                (alpha + 2) / 4 << 24 | red / alpha << 16 | green / alpha << 8 | blue / alpha;
+        }
+    }
+    return half;
+}
+
 }
 
 SvgPicture::SvgPicture(std::string path, std::string name, std::string text)
@@ -51,15 +83,43 @@ SvgPicture::SvgPicture(std::string path, std::string name, std::string text)
     picture.name = std::move(name);
 }
 
-bool SvgPicture::Draw(const Engine::Palette& palette, const std::string& shapes, Mistakes& mistakes) {
+bool SvgPicture::Prepare(const Engine::Palette& palette, const Shapes& shapes, Mistakes& mistakes) {
     const bool colorsFound = PutColors(_text, _path, palette, mistakes);
     if (!CheckTags(mistakes)) return false;
+    _shapes = shapes.For(_text);
     const bool settingsRead = ReadSettings(mistakes);
-    const bool referencesFound = CheckReferences(shapes, mistakes);
-    if (!colorsFound || !settingsRead || !referencesFound) return false;
-    if (!Rasterise(shapes, mistakes)) return false;
-    if (_trim) Trim();
+    return CheckReferences(mistakes) && colorsFound && settingsRead;
+}
+
+uint64_t SvgPicture::Key() const {
+    return Engine::Pack::Checksum(_text, Engine::Pack::Checksum(_shapes));
+}
+
+bool SvgPicture::IsLarge() const {
+    return picture.fullWidth * picture.fullHeight >= LargeSide * LargeSide;
+}
+
+bool SvgPicture::Draw(const Cache& cache, Mistakes& mistakes) {
+    const std::optional<std::string> bytes = cache.Get(Key(), [&]() -> std::optional<std::string> {
+        const std::optional<PagePixels> drawn = Rasterise(mistakes);
+        return drawn ? std::optional(drawn->Compress()) : std::nullopt;
+    });
+    if (!bytes) return false;
+    picture.width = picture.fullWidth;
+    picture.height = picture.fullHeight;
+    PagePixels whole = PagePixels::Decompress(*bytes).value();
+    sizes.push_back(_trim ? Trim(std::move(whole)) : std::move(whole));
+    for (int i = 0; i < SmallerSizes() && sizes.back().width % 2 == 0 && sizes.back().height % 2 == 0; i++)
+        sizes.push_back(Halved(sizes.back()));
     return true;
+}
+
+int SvgPicture::SmallerSizes() const {
+    const int side = std::max(picture.fullWidth, picture.fullHeight);
+    if (side < LeastSideToShrink || picture.border != Engine::Border()) return 0;
+    int count = 0;
+    while (count < MostSmallerSizes && side >> (count + 1) >= SmallestSide) count++;
+    return count;
 }
 
 bool SvgPicture::ReadSettings(Mistakes& mistakes) {
@@ -127,21 +187,23 @@ bool SvgPicture::ReadSettings(Mistakes& mistakes) {
 bool SvgPicture::PutColors(std::string& text, const std::string& path, const Engine::Palette& palette,
                            Mistakes& mistakes) {
     BlankComments(text);
-    static const std::regex name(R"re(@([A-Za-z][\w.-]*))re");
+    const auto isOfName = [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '.' || c == '-'; };
     bool right = true;
     std::string replaced;
     size_t copied = 0;
-    for (std::sregex_iterator it(text.begin(), text.end(), name), end; it != end; ++it) {
-        const size_t at = size_t(it->position());
-        const std::string* color = palette.Text(it->str(1));
+    for (size_t at = text.find('@'); at != text.npos; at = text.find('@', at + 1)) {
+        if (!std::isalpha(static_cast<unsigned char>(text[at + 1]))) continue;
+        const auto begin = text.begin() + ptrdiff_t(at) + 1;
+        const std::string name(begin, std::find_if_not(begin, text.end(), isOfName));
+        const std::string* color = palette.Text(name);
         if (color == nullptr) {
             mistakes.Add(path, LineAt(text, at),
-                         it->str() + " is no colour of the palette, expected a name in palette.json");
+                         "@" + name + " is no colour of the palette, expected a name in palette.json");
             right = false;
             continue;
         }
         replaced.append(text, copied, at - copied).append(*color);
-        copied = at + size_t(it->length());
+        copied = at + 1 + name.size();
     }
     text = replaced.append(text, copied);
     return right;
@@ -151,8 +213,9 @@ bool SvgPicture::PutColors(std::string& text, const std::string& path, const Eng
 // recurse, and a traced outline can be very long.
 bool SvgPicture::CheckTags(Mistakes& mistakes) const {
     std::vector<std::pair<std::string, int>> open;
-    for (size_t at = _text.find('<'); at != _text.npos; at = _text.find('<', at)) {
-        const int line = LineAt(_text, at);
+    int line = 1;
+    for (size_t at = _text.find('<'), counted = 0; at != _text.npos; at = _text.find('<', at)) {
+        for (; counted < at; counted++) line += _text[counted] == '\n';
         const size_t begin = at + 1;
         for (char quote = 0; ++at < _text.size() && (quote != 0 || _text[at] != '>');) {
             if (quote == 0 && (_text[at] == '"' || _text[at] == '\''))
@@ -188,29 +251,29 @@ bool SvgPicture::CheckTags(Mistakes& mistakes) const {
 }
 
 // The library draws nothing for a reference that leads nowhere, and says nothing either.
-bool SvgPicture::CheckReferences(const std::string& shapes, Mistakes& mistakes) const {
-    static const std::regex reference(R"re((?:url\(|href\s*=\s*")#([^)"]*))re");
+bool SvgPicture::CheckReferences(Mistakes& mistakes) const {
     bool right = true;
-    for (std::sregex_iterator it(_text.begin(), _text.end(), reference), end; it != end; ++it) {
-        const std::string id = " id=\"" + it->str(1) + "\"";
-        if (_text.find(id) != _text.npos || shapes.find(id) != shapes.npos) continue;
-        mistakes.Add(_path, LineAt(_text, size_t(it->position())),
-                     "#" + it->str(1) + " does not exist, expected an id of this picture or of shapes.svg");
+    for (const auto& [id, position] : ReferencesIn(_text)) {
+        if (Defines(_text, id) || Defines(_shapes, id)) continue;
+        mistakes.Add(_path, LineAt(_text, position),
+                     "#" + std::string(id) +
+                         " does not exist, expected an id of this picture or of shapes.svg");
         right = false;
     }
     return right;
 }
 
-bool SvgPicture::Rasterise(const std::string& shapes, Mistakes& mistakes) {
-    _text.insert(_rootEnd, shapes);
+std::optional<PagePixels> SvgPicture::Rasterise(Mistakes& mistakes) const {
+    const std::string text = std::string(_text).insert(_rootEnd, _shapes);
     GError* error = nullptr;
     RsvgHandle* handle =
-        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(_text.data()), _text.size(), &error);
+        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error);
     const int width = picture.fullWidth, height = picture.fullHeight;
-    std::vector<uint32_t> whole(size_t(width) * size_t(height));
+    PagePixels whole = PagePixels::Empty(width, height);
     if (handle != nullptr) {
-        cairo_surface_t* surface = cairo_image_surface_create_for_data(
-            reinterpret_cast<unsigned char*>(whole.data()), CAIRO_FORMAT_ARGB32, width, height, width * 4);
+        cairo_surface_t* surface =
+            cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(whole.pixels.get()),
+                                                CAIRO_FORMAT_ARGB32, width, height, width * 4);
         cairo_t* cairo = cairo_create(surface);
         const RsvgRectangle viewport{0, 0, double(width), double(height)};
         rsvg_handle_render_document(handle, cairo, &viewport, &error);
@@ -227,40 +290,40 @@ bool SvgPicture::Rasterise(const std::string& shapes, Mistakes& mistakes) {
             std::regex_search(message, line, std::regex("line (\\d+) column \\d+[^:]*: *([^\\n]*)"));
         mistakes.Add(_path, known ? std::stoi(line[1]) : 0,
                      (known ? line[2].str() : message) + ", expected a well-formed picture");
-        return false;
+        return {};
     }
-    for (uint32_t& pixel : whole) pixel = Straight(pixel);
-    picture.width = width;
-    picture.height = height;
-    pixels = std::move(whole);
-    return true;
+    std::transform(whole.pixels.get(), whole.pixels.get() + width * height, whole.pixels.get(), Straight);
+    return whole;
 }
 
-// Cuts the empty edge off, but for one pixel that keeps smooth scaling soft.
-void SvgPicture::Trim() {
+// Cuts the empty edge off, but for one pixel of the smallest size, which keeps smooth scaling soft.
+PagePixels SvgPicture::Trim(PagePixels whole) {
     const int width = picture.fullWidth, height = picture.fullHeight;
     int left = width, top = height, right = 0, bottom = 0;
     for (int y = 0; y < height; y++) {
         for (int x = 0; x < width; x++) {
-            if (pixels[size_t(y) * size_t(width) + size_t(x)] >> 24 == 0) continue;
+            if (whole.pixels[size_t(y) * size_t(width) + size_t(x)] >> 24 == 0) continue;
             left = std::min(left, x), right = std::max(right, x + 1);
             top = std::min(top, y), bottom = std::max(bottom, y + 1);
         }
     }
-    if (right == 0) return; // wholly empty: somebody wants a blank
-    left = std::max(0, left - 1), top = std::max(0, top - 1);
-    right = std::min(width, right + 1), bottom = std::min(height, bottom + 1);
+    if (right == 0) return whole; // wholly empty: somebody wants a blank
+    const int step = 1 << SmallerSizes();
+    const auto before = [step](int edge) { return std::max(0, (edge / step - 1) * step); };
+    const auto behind = [step](int edge, int most) {
+        return std::min(most, ((edge + step - 1) / step + 1) * step);
+    };
+    left = before(left), top = before(top);
+    right = behind(right, width), bottom = behind(bottom, height);
     picture.offsetX = left;
     picture.offsetY = top;
     picture.width = right - left;
     picture.height = bottom - top;
-    std::vector<uint32_t> cut;
-    cut.reserve(size_t(picture.width) * size_t(picture.height));
-    for (int y = top; y < bottom; y++) {
-        const auto row = pixels.begin() + ptrdiff_t(y) * width;
-        cut.insert(cut.end(), row + left, row + right);
-    }
-    pixels = std::move(cut);
+    PagePixels cut = PagePixels::Empty(picture.width, picture.height);
+    for (int y = 0; y < cut.height; y++)
+        std::copy_n(&whole.pixels[size_t((top + y) * width + left)], cut.width,
+                    &cut.pixels[size_t(y * cut.width)]);
+    return cut;
 }
 
 }

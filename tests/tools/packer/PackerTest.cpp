@@ -1,6 +1,9 @@
 #include "engine/Content/Pack.h"
 #include "engine/Content/Pictures.h"
 #include "engine/Core/Log.h"
+#include "engine/Graphics/Painter.h"
+#include "engine/Graphics/Sprites.h"
+#include "engine/Graphics/Window.h"
 
 #include <filesystem>
 #include <fstream>
@@ -30,7 +33,9 @@ protected:
     std::string Run() {
         const std::string packer = (fs::read_symlink("/proc/self/exe").parent_path() / "packer").string();
         FILE* pipe =
-            popen(("cd '" + folder.string() + "' && '" + packer + "' content out 2>&1").c_str(), "r");
+            popen(("cd '" + folder.string() + "' && XDG_CACHE_HOME=cache '" + packer + "' content out 2>&1")
+                      .c_str(),
+                  "r");
         std::string printed;
         char buffer[500];
         while (std::fgets(buffer, sizeof buffer, pipe) != nullptr) printed += buffer;
@@ -108,17 +113,18 @@ TEST_F(PackerTest, PicturesKeepTheirPlaceSizeAndColor) {
     const Picture* panel = pictures.Find("A/Panel");
     ASSERT_NE(panel, nullptr);
     EXPECT_EQ(panel->border, (Border{1, 2, 3, 4}));
-    const std::optional<PagePixels> page = Pictures::ReadPage(pack, pictures.Pages()[size_t(panel->page)]);
+    const std::optional<PagePixels> page =
+        Pictures::ReadPage(pack, pictures.Pages()[size_t(panel->places[0].page)]);
     ASSERT_TRUE(page);
-    for (int y = panel->y - 2; y < panel->y + panel->height + 2; y++) {
-        for (int x = panel->x - 2; x < panel->x + panel->width + 2; x++) {
+    for (int y = panel->places[0].y - 2; y < panel->places[0].y + panel->height + 2; y++) {
+        for (int x = panel->places[0].x - 2; x < panel->places[0].x + panel->width + 2; x++) {
             ASSERT_EQ(page->pixels[size_t(y * page->width + x)], 0xFF3366FF)
                 << x << " " << y << ": the edge is repeated";
         }
     }
-    const size_t center = size_t((dot->y + 3) * page->width + dot->x + 3);
+    const size_t center = size_t((dot->places[0].y + 3) * page->width + dot->places[0].x + 3);
     EXPECT_EQ(page->pixels[center], 0xFF3366FF);
-    EXPECT_EQ(page->pixels[size_t(dot->y * page->width + dot->x + 3)], 0x3366FFu)
+    EXPECT_EQ(page->pixels[size_t(dot->places[0].y * page->width + dot->places[0].x + 3)], 0x3366FFu)
         << "empty beside colour has that colour";
 }
 
@@ -135,9 +141,10 @@ TEST_F(PackerTest, ManyPicturesNeverOverlap) {
     ASSERT_EQ(pictures.All().size(), 61u);
     for (const Picture& a : pictures.All()) {
         for (const Picture& b : pictures.All()) {
-            if (&a == &b || a.page != b.page) continue;
-            const bool apart = a.x + a.width + 4 <= b.x || b.x + b.width + 4 <= a.x ||
-                               a.y + a.height + 4 <= b.y || b.y + b.height + 4 <= a.y;
+            const PagePlace p = a.places[0], q = b.places[0];
+            if (&a == &b || p.page != q.page) continue;
+            const bool apart = p.x + a.width + 4 <= q.x || q.x + b.width + 4 <= p.x ||
+                               p.y + a.height + 4 <= q.y || q.y + b.height + 4 <= p.y;
             ASSERT_TRUE(apart) << a.name << " " << b.name;
         }
     }
@@ -163,8 +170,49 @@ TEST_F(PackerTest, MakesOnlyWhatChanged) {
     EXPECT_FALSE(fs::exists(folder / "out/sounds/hum.wav"));
     EXPECT_FALSE(Out().Exists("sounds/hum.wav"));
 
+    Write("pictures/B/Large.svg", Svg(R"(width="400" height="400")", R"(<use href="#dot"/>)"));
+    EXPECT_NE(Run().find("made pictures/B/Large.svg ("), std::string::npos);
     Write("palette.json", R"({ "sky": "#3366fe" })");
-    EXPECT_NE(Run().find("made pictures/A pictures/B ("), std::string::npos);
+    EXPECT_NE(Run().find("made pictures/B/Large.svg ("), std::string::npos) << "only who uses the colour";
+
+    const std::optional<std::string> page = Out().Read("pages/pictures/B.0");
+    ASSERT_TRUE(page);
+    for (const auto& kept : fs::directory_iterator(folder / "cache/snorbels-packer"))
+        fs::resize_file(kept, 12);
+    fs::remove_all(folder / "out");
+    Run();
+    EXPECT_EQ(Out().Read("pages/pictures/B.0"), page) << "a damaged cache is not believed";
+}
+
+TEST_F(PackerTest, ALargePictureIsDrawnFromTheSizeThatFitsAndGoesWhenIdle) {
+    Write("pictures/A/Large.svg", Svg(R"(width="512" height="512")",
+                                      R"(<rect x="256" y="128" width="256" height="128" fill="@sky"/>)"));
+    Run();
+    const Pack pack = Out();
+    Sprites sprites;
+    sprites.Add(Pictures(pack), pack);
+    const Sprite& large = *sprites.Find("A/Large");
+    const auto window = Window::Open({.width = 512, .height = 512, .surface = Window::Surface::Software});
+    Painter painter(window->Renderer());
+    const View view{{0, 0, 512, 512}, {0, 0, 512, 512}};
+
+    const Sprite* size = &large;
+    for (int side = 512; side >= 64; side /= 2, size = size->half) {
+        painter.Begin(view);
+        window->Renderer().Clear({0, 0, 0, 1});
+        ASSERT_FALSE(size->page->IsLoaded()) << side;
+        painter.Draw(large, {0, float(512 - side), float(side), float(side)}, {});
+        painter.Flush();
+        EXPECT_TRUE(size->page->IsLoaded()) << side;
+        const Bitmap seen = window->Renderer().Read();
+        for (const auto& [x, y, color] : {std::tuple(side / 2 + 1, side / 4 + 1, 0xFF3366FF),
+                                          {side - 2, side / 2 - 2, 0xFF3366FF},
+                                          {side / 2 - 2, side / 4 + 1, 0xFF000000},
+                                          {side - 2, side / 2 + 1, 0xFF000000}})
+            EXPECT_EQ(seen.At(x, y), color) << side << ": " << x << " " << y;
+    }
+    for (int i = 0; i <= SpritePage::IdleFrames; i++) painter.Begin(view);
+    EXPECT_EQ(SpritePage::BytesInUse(), 0u);
 }
 
 // The tone has the pitch and height that were asked for, starts and ends softly, and the music joins without
