@@ -1,6 +1,6 @@
 #include "app/Level/PKXTryAgainDialogController.h"
 
-#include "app/Analytics/ILevelAttempts.h"
+#include "app/Analytics/AnalyticsEventService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Services/IAdBreaks.h"
 #include "engine/Core/Describe.h"
@@ -17,21 +17,20 @@ void PKXTryAgainDialogController::OnTryAgain() {
     const int lives = player != nullptr ? player->GetNumLives() : 0;
     const int streak = player != nullptr ? player->GetTotalWinStreak() : 0;
     const int bonusStreak = player != nullptr ? player->GetBonusWinStreak() : 0;
-    ILevelAttempts* attempts = ILevelAttempts::Instance();
-    if (attempts != nullptr) attempts->Finalize("loss", coins);
+    AnalyticsEventService::FinalizeLevelAttempt("loss", coins);
+    AnalyticsEventService::SendLevelAttemptsEvent();
     if (lives < 1) return TryAgainAction(); // which leads to the lives
     IAdBreaks::Show(AdBreakType::LevelFail, [self = Ref(this)] {
         if (self != nullptr) self->TryAgainAction();
     });
-    if (attempts != nullptr) attempts->TryAgain(streak, bonusStreak, coins, lives);
+    AnalyticsEventService::TryAgainLevelAttempt(streak, bonusStreak, coins, lives);
 }
 
 void PKXTryAgainDialogController::OnCancel() {
-    if (ILevelAttempts* attempts = ILevelAttempts::Instance()) {
-        attempts->Update(false, GameModeBase::Instance()->GetMovesRemaining());
-        attempts->Finalize("loss",
-                           ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0);
-    }
+    // The main menu sends it.
+    AnalyticsEventService::UpdateLevelAttempt(false, GameModeBase::Instance()->GetMovesRemaining());
+    AnalyticsEventService::FinalizeLevelAttempt(
+        "loss", ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0);
     TryAgainDialog::OnCancel();
 }
 

@@ -1,6 +1,6 @@
 #include "app/Level/PKXWaitForRestEndGameState.h"
 
-#include "app/Analytics/ILevelAttempts.h"
+#include "app/Analytics/AnalyticsEventService.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
 
@@ -8,9 +8,10 @@ namespace Snorb {
 
 void PKXWaitForRestEndGameState::OnGameWon() {
     WaitForRestEndGameState::OnGameWon();
-    if (ILevelAttempts* attempts = ILevelAttempts::Instance())
-        attempts->Finalize("win",
-                           ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0);
+    if (!AnalyticsEventService::LevelAttemptEventData().IsOpen()) return;
+    AnalyticsEventService::FinalizeLevelAttempt(
+        "win", ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0);
+    AnalyticsEventService::SendLevelAttemptsEvent();
 }
 
 DESCRIBE(PKXWaitForRestEndGameState) {}

@@ -1,9 +1,9 @@
 #include "common/GameModes/GameModeInterface.h"
 
+#include "common/Analytics/AnalyticsManager.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Services/IAnalyticsManager.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
@@ -15,9 +15,9 @@ constexpr std::string_view ContinueAnalyticsSent = "LEVEL_CONTINUE_ANALYTICS_SEN
 // Nothing is sent where nobody listens, or where there is no player whose level it is.
 template <class Send>
 void SendToAnalytics(GameModeInterface& mode, Send send) {
-    if (!ProgressionHandler::Exists() || IAnalyticsManager::Instance() == nullptr) return;
+    if (!ProgressionHandler::Exists() || AnalyticsManager::Instance() == nullptr) return;
     const std::string name = mode.GetGameName();
-    send(*IAnalyticsManager::Instance(), name, GameModeInterface::GetCurrentLevel(name));
+    send(*AnalyticsManager::Instance(), name, GameModeInterface::GetCurrentLevel(name));
 }
 
 }
@@ -43,25 +43,25 @@ int GameModeInterface::GetCurrentLevel(const std::string& gameMode) {
 }
 
 void GameModeInterface::SendLevelStartAnalytics() {
-    SendToAnalytics(*this, [](IAnalyticsManager& analytics, const std::string& name, int level) {
+    SendToAnalytics(*this, [](AnalyticsManager& analytics, const std::string& name, int level) {
         analytics.SendLevelStart(name, level, ProgressionHandler::Instance()->GetBonusWinStreak());
     });
 }
 
 void GameModeInterface::SendLevelCompleteAnalytics() {
-    SendToAnalytics(*this, [](IAnalyticsManager& analytics, const std::string& name, int level) {
+    SendToAnalytics(*this, [](AnalyticsManager& analytics, const std::string& name, int level) {
         analytics.SendLevelComplete(name, level);
     });
 }
 
 void GameModeInterface::SendLevelLostAnalytics() {
-    SendToAnalytics(*this, [](IAnalyticsManager& analytics, const std::string& name, int level) {
+    SendToAnalytics(*this, [](AnalyticsManager& analytics, const std::string& name, int level) {
         analytics.SendLevelLost(name, level);
     });
 }
 
 void GameModeInterface::SendLevelContinueDialogShownAnalytics() {
-    SendToAnalytics(*this, [](IAnalyticsManager& analytics, const std::string& name, int level) {
+    SendToAnalytics(*this, [](AnalyticsManager& analytics, const std::string& name, int level) {
         InGameStats* stats = InGameStats::Instance();
         if (stats == nullptr || stats->StatsCache().Get<bool>(ContinueAnalyticsSent)) return;
         stats->StatsCache().Set(ContinueAnalyticsSent, true);
@@ -70,19 +70,19 @@ void GameModeInterface::SendLevelContinueDialogShownAnalytics() {
 }
 
 void GameModeInterface::SendLevelContinuedAnalytics(const std::string& offerId) {
-    SendToAnalytics(*this, [&offerId](IAnalyticsManager& analytics, const std::string& name, int level) {
+    SendToAnalytics(*this, [&offerId](AnalyticsManager& analytics, const std::string& name, int level) {
         analytics.SendLevelContinue(name, level, offerId);
     });
 }
 
 void GameModeInterface::SendLevelRetryAnalytics() {
-    SendToAnalytics(*this, [](IAnalyticsManager& analytics, const std::string& name, int level) {
+    SendToAnalytics(*this, [](AnalyticsManager& analytics, const std::string& name, int level) {
         analytics.SendLevelRetry(name, level);
     });
 }
 
 void GameModeInterface::SendLevelQuitAnalytics() {
-    SendToAnalytics(*this, [](IAnalyticsManager& analytics, const std::string& name, int level) {
+    SendToAnalytics(*this, [](AnalyticsManager& analytics, const std::string& name, int level) {
         analytics.SendLevelExit(name, level);
     });
 }

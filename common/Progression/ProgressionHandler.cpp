@@ -1,9 +1,10 @@
 #include "common/Progression/ProgressionHandler.h"
 
+#include "common/Analytics/AnalyticsManager.h"
+#include "common/Progression/CurrencyChange.h"
 #include "common/Progression/GameLevelsConfigDataAsset.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/StoredDate.h"
-#include "common/Services/IAnalyticsManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 
@@ -24,13 +25,19 @@ void ProgressionHandler::OnStoreCleared() {
 }
 
 void ProgressionHandler::SendEarn(const CurrencyChange& change) {
-    if (IAnalyticsManager* analytics = IAnalyticsManager::Instance())
-        analytics->SendEarnVirtualCurrency(change);
+    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
+        analytics->SendEarnVirtualCurrency(change.currencyName, change.source, change.subsource,
+                                           change.amount, change.balance, change.itemType, change.itemSubtype,
+                                           change.itemName, change.itemCount, change.details,
+                                           change.transactionId);
 }
 
 void ProgressionHandler::SendSpend(const CurrencyChange& change) {
-    if (IAnalyticsManager* analytics = IAnalyticsManager::Instance())
-        analytics->SendSpendVirtualCurrency(change);
+    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
+        analytics->SendSpendVirtualCurrency(change.currencyName, change.source, change.subsource,
+                                            change.amount, change.balance, change.itemType,
+                                            change.itemSubtype, change.itemName, change.itemCount,
+                                            change.details, change.transactionId);
 }
 
 StatsCache* ProgressionHandler::LevelStats() {

@@ -1,6 +1,7 @@
+#include "common/Analytics/AnalyticsManager.h"
+#include "common/Progression/CurrencyChange.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Services/IAnalyticsManager.h"
 #include "engine/Store/DeviceStore.h"
 
 namespace Common {
@@ -114,7 +115,7 @@ void ProgressionHandler::SpendStars(int starsToSpend, Text subsource) {
 static CurrencyChange CashReport(int amount, int balance, Text source, Text subsource, Text itemName,
                                  int itemCount, Text details, Text transactionId) {
     CurrencyChange change =
-        Report("cash", source, subsource, amount, IAnalyticsManager::NameOf("CURRENCY_2_ITEM_TYPE"), itemName,
+        Report("cash", source, subsource, amount, AnalyticsManager::NameOf("CURRENCY_2_ITEM_TYPE"), itemName,
                itemCount, std::string(details), transactionId);
     change.balance = balance;
     return change;

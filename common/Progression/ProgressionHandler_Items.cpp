@@ -1,9 +1,10 @@
+#include "common/Analytics/AnalyticsManager.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/GameModes/GameModeSettings.h"
+#include "common/Progression/CurrencyChange.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StoredDate.h"
-#include "common/Services/IAnalyticsManager.h"
 #include "common/Values/Sums.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
@@ -146,7 +147,7 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
     const TimeSpan left = std::max(GetInfiniteEndTime(itemKey) - now, TimeSpan::Zero());
     StoredDate::Set(itemKey, now + left + TimeSpan::FromMinutes(infiniteDurationMinutes));
 
-    CurrencyChange report = Report(IAnalyticsManager::NameOf(itemKey), InfiniteItemType(itemKey), source,
+    CurrencyChange report = Report(AnalyticsManager::NameOf(itemKey), InfiniteItemType(itemKey), source,
                                    subsource, transactionId, details);
     report.itemSubtype = "infinite";
     report.amount = report.itemCount = infiniteDurationMinutes;

@@ -1,18 +1,18 @@
 #include "common/RemoteConfig/ABTesting_Base.h"
 
-#include "common/Services/IAnalyticsManager.h"
+#include "common/Analytics/AnalyticsManager.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
 
 void ABTesting_Base::SendAB_Analytic(const ABTestCommonInfo* info) {
-    IAnalyticsManager* analytics = IAnalyticsManager::Instance();
+    AnalyticsManager* analytics = AnalyticsManager::Instance();
     if (analytics == nullptr || info == nullptr || info->test_name.empty()) return;
     analytics->SendAbTestInfo(info->test_name, info->test_group);
 }
 
 void ABTesting_Base::SendAB_AnalyticExecution(const ABTestCommonInfo* info) {
-    IAnalyticsManager* analytics = IAnalyticsManager::Instance();
+    AnalyticsManager* analytics = AnalyticsManager::Instance();
     if (analytics == nullptr || info == nullptr || info->test_name.empty()) return;
     analytics->SendAbTestExecutionInfo(info->test_name, info->test_group);
 }

@@ -21,12 +21,11 @@ void RemoteConfigComponent::UpdateTest() {
 }
 
 void RemoteConfigComponent::Refresh() {
-    const std::optional<std::string> hash = RemoteConfigStrings::AssignmentHash();
+    const std::string& hash = RemoteConfigStrings::AssignmentHash();
     if (_rules.oncePerAssignment) {
         if (hash == _lastConfigHash) return;
         _lastConfigHash = hash;
     } else {
-        if (_rules.keepsWithoutService && !hash) return;
         ClearRecord();
     }
     const std::string json = RemoteConfigStrings::GetString(_rules.key);

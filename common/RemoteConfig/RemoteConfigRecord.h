@@ -20,8 +20,6 @@ protected:
         bool oncePerAssignment = false;
         // An unreadable text leaves the record before it in force.
         bool keepsWhenUnreadable = false;
-        // Without any configuration the record stays what it was.
-        bool keepsWithoutService = false;
         bool reportsTest = true;
     };
     explicit RemoteConfigComponent(const Rules& rules) : _rules(rules) {}

@@ -17,8 +17,7 @@ class SuperDiscoBallRemoteConfig
     DESCRIBED(SuperDiscoBallRemoteConfig,
               RemoteConfigRecord<SuperDiscoBallRemoteConfig, SuperDiscoBallConfig>)
 public:
-    SuperDiscoBallRemoteConfig()
-        : RemoteConfigRecord({.key = "SuperDiscoBallConfig", .keepsWithoutService = true}) {}
+    SuperDiscoBallRemoteConfig() : RemoteConfigRecord({.key = "SuperDiscoBallConfig"}) {}
 };
 
 }

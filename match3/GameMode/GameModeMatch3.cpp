@@ -8,6 +8,7 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
+#include "common/RemoteConfig/ABTesting_LevelData.h"
 #include "common/UI/BackgroundImage.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
@@ -24,16 +25,16 @@
 #include "match3/Character/AnimatedCharacterUI.h"
 #include "match3/Character/CharacterUIController.h"
 #include "match3/Collection/PieceCollectionManager.h"
+#include "match3/EndGame/EndGameManager.h"
+#include "match3/GameMode/BoostManager.h"
+#include "match3/GameMode/ILevelTests.h"
+#include "match3/GameMode/ILevelTutorials.h"
+#include "match3/GameMode/Match3AnalyticsManager.h"
+#include "match3/GameMode/StatDescriptions.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Goals/LevelGoalsUI.h"
 #include "match3/Input/HandlePlayerClicks.h"
-#include "match3/GameMode/BoostManager.h"
-#include "match3/EndGame/EndGameManager.h"
-#include "match3/GameMode/ILevelTests.h"
-#include "match3/GameMode/ILevelTutorials.h"
 #include "match3/Levels/LevelConfigFile.h"
-#include "match3/GameMode/Match3AnalyticsManager.h"
-#include "match3/GameMode/StatDescriptions.h"
 #include "match3/Obstacles/JellyManager.h"
 #include "match3/Powerups/PowerupManager.h"
 #include "match3/UI/LevelDifficultyUISwapper.h"
@@ -84,10 +85,9 @@ void GameModeMatch3::LoadConfig() {
         _config = nullptr;
         return;
     }
-    if (ILevelTests* tests = ILevelTests::Instance()) {
-        _config->TotalMoves = tests->AdjustMoveCount(_levelIndex, _variant, _config->TotalMoves);
-        _config->CoinColorType = tests->AdjustCoinColor(_levelIndex, _variant, _config->CoinColorType);
-    }
+    _config->TotalMoves = ABTesting_LevelData::AdjustMoveCount(_levelIndex, _variant, _config->TotalMoves);
+    _config->CoinColorType =
+        ABTesting_LevelData::AdjustCoinColor(_levelIndex, _variant, _config->CoinColorType);
 }
 
 Routine GameModeMatch3::LoadAndInitialize() {

@@ -1,8 +1,8 @@
 #include "match3/GameMode/Match3AnalyticsManager.h"
 
+#include "common/Analytics/AnalyticsManager.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Services/IAnalyticsManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
@@ -129,7 +129,7 @@ void Match3AnalyticsManager::SendLevelAttempt(AttemptOutcomeType outcome) {
     _payload->MovesLeft = int16_t(mode->GetMovesRemaining());
     if (InGameStats* stats = InGameStats::Instance())
         _payload->CoinsUsed = stats->StatsCache().Get<int>(Keys::NUM_COINS_SPENT);
-    if (IAnalyticsManager* analytics = IAnalyticsManager::Instance()) analytics->SendLevelsAttempt(*_payload);
+    if (AnalyticsManager* analytics = AnalyticsManager::Instance()) analytics->SendLevelsAttempt(*_payload);
 }
 
 DESCRIBE(Match3AnalyticsManager) {}

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Services/LevelsAttemptAnalyticPayload.h"
+#include "common/Analytics/LevelsAttemptAnalyticPayload.h"
 #include "common/Singletons/InstanceSlot.h"
 #include "match3/GameMode/GameModeMatch3.h"
 

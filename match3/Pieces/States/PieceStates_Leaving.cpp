@@ -1,8 +1,8 @@
 // The states in which a piece leaves the board or becomes something else.
 #include "match3/Pieces/States/PieceStates.h"
 
+#include "common/Analytics/AnalyticsManager.h"
 #include "common/Progression/InGameStats.h"
-#include "common/Services/IAnalyticsManager.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
@@ -115,7 +115,7 @@ void ExplodingPieceState::TellEndGame(std::string_view operation) {
                                           operation, NameOf(_piece->GetPieceType()));
         const int reloads =
             GameModeMatch3::Instance() != nullptr ? GameModeMatch3::Instance()->ReloadCount() : -1;
-        if (IAnalyticsManager* analytics = IAnalyticsManager::Instance())
+        if (AnalyticsManager* analytics = AnalyticsManager::Instance())
             analytics->SendCrashReport(report, reloads);
         Log::Error(report + ", reloadCount: " + std::to_string(reloads));
     }

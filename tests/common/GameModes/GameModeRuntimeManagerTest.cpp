@@ -2,10 +2,10 @@
 
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Services/IAnalyticsManager.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
+#include "tests/common/Analytics/AnalyticsNotes.h"
 #include "tests/common/GameModes/TestGameMode.h"
 
 #include <gtest/gtest.h>
@@ -43,31 +43,6 @@ public:
     bool IsInRandomMode(Text) override { return isRandom; }
 };
 DESCRIBE(Progression) {}
-
-class Analytics : public IAnalyticsManager {
-public:
-    std::string sent;
-    void Note(const char* what, std::string_view mode, int level) {
-        sent += std::string(what) + ":" + std::string(mode) + std::to_string(level) + " ";
-    }
-    void SendLevelStart(std::string_view mode, int level, int) override { Note("start", mode, level); }
-    void SendLevelComplete(std::string_view mode, int level) override { Note("complete", mode, level); }
-    void SendLevelLost(std::string_view mode, int level) override { Note("lost", mode, level); }
-    void SendLevelContinueDialogShown(std::string_view mode, int level) override {
-        Note("shown", mode, level);
-    }
-    void SendLevelContinue(std::string_view mode, int level, std::string_view offer) override {
-        Note(std::string(offer).c_str(), mode, level);
-    }
-    void SendLevelRetry(std::string_view mode, int level) override { Note("retry", mode, level); }
-    void SendLevelExit(std::string_view mode, int level) override { Note("exit", mode, level); }
-    void SendEarnVirtualCurrency(const CurrencyChange&) override {}
-    void SendSpendVirtualCurrency(const CurrencyChange&) override {}
-    void SendAbTestInfo(std::string_view, std::string_view) override {}
-    void SendAbTestExecutionInfo(std::string_view, std::string_view) override {}
-    void SendCrashReport(std::string_view, int) override {}
-    std::string GetAnalyticNameFromType(std::string_view type) override { return std::string(type); }
-};
 
 }
 
@@ -116,19 +91,18 @@ TEST_F(GameModeRuntimeManagerTest, LevelsAreReportedWithTheirNumber) {
     mode.SendLevelStartAnalytics(); // nobody is there
     Progression& progression = *SceneObject::Create("progression")->AddComponent<Progression>();
     mode.SendLevelStartAnalytics();
-    Analytics analytics;
-    analytics.TakeRole();
+    AnalyticsNotes analytics;
     SceneObject::Create("stats")->AddComponent<InGameStats>();
     progression.SetLevelsCompleted("Match3", 12);
     mode.SendLevelStartAnalytics();
     mode.SendLevelContinueDialogShownAnalytics();
     mode.SendLevelContinueDialogShownAnalytics(); // once a level
     mode.SendLevelContinuedAnalytics("five_moves");
-    EXPECT_EQ(std::exchange(analytics.sent, {}), "start:Match313 shown:Match313 five_moves:Match313 ");
+    EXPECT_EQ(std::exchange(analytics.levels, {}), "start:Match313 shown:Match313 five_moves:Match313 ");
     InGameStats::Instance()->ClearCache();
     progression.isRandom = true;
     DeviceStore::SetInt("RANDOM_LEVEL", 4);
     mode.SendLevelContinueDialogShownAnalytics();
     mode.SendLevelQuitAnalytics();
-    EXPECT_EQ(analytics.sent, "shown:Match3-4 exit:Match3-4 ");
+    EXPECT_EQ(analytics.levels, "shown:Match3-4 exit:Match3-4 ");
 }

@@ -54,7 +54,7 @@ TEST_F(Coins, EveryCurrencyFollowsItsRule) {
 }
 
 TEST_F(Coins, AreWrittenWithoutAnalyticsAndWithoutEnd) {
-    analytics.LeaveRole();
+    analytics.Leave();
     store->AddCoins("gift", INT32_MAX, "event");
     EXPECT_EQ(store->GetNumCoins(), INT32_MAX);
     store->AddCurrency2(7, "event", "gift");

@@ -1,7 +1,7 @@
 #include "match3/GameMode/Match3AnalyticsManager.h"
 
+#include "common/Analytics/LevelsAttemptAnalyticPayload.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Services/LevelsAttemptAnalyticPayload.h"
 #include "tests/match3/Levels/LevelFixture.h"
 
 using namespace Match3;

@@ -1,4 +1,4 @@
-#include "common/Services/LevelsAttemptAnalyticPayload.h"
+#include "common/Analytics/LevelsAttemptAnalyticPayload.h"
 
 #include "engine/Text/Digest.h"
 

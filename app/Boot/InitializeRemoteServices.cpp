@@ -1,0 +1,19 @@
+#include "app/Boot/InitializeRemoteServices.h"
+
+#include "common/RemoteConfig/RemoteConfiguration.h"
+#include "engine/Core/Describe.h"
+
+namespace Snorb {
+
+Task<InitializationModule::Result> InitializeRemoteServices::InitializeInternal() {
+    RemoteConfiguration::Initialize();
+    const Task<void> fetch = RemoteConfiguration::Fetch(RefreshSource::COLD_BOOT);
+    // TODO(NakamaConnectionController): wait only when the watcher's initial status was Connected
+    co_await fetch;
+    co_await NextFrame(); // in which the records are read
+    co_return Result::Initialized;
+}
+
+DESCRIBE(InitializeRemoteServices) {}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Core/Object.h"
+#include "engine/Time/DateTime.h"
+
+namespace Snorb {
+
+// A test that sells the season pass as another product for a while. It comes from the remote configuration.
+struct SeasonPassABTestData {
+    RECORD(SeasonPassABTestData)
+    static constexpr const char* DateTimeFormat = "dd.MM.yyyy HH:mm:ss";
+
+    std::string ProductId;
+    bool IsActive = false;
+    std::string TestName, VariantGroup;
+    std::string StartTimeText, EndTimeText;
+
+    // A test whose times can't be read never runs.
+    DateTime StartTime() const {
+        return DateTime::Parse(StartTimeText, DateTimeFormat).value_or(DateTime::MaxValue());
+    }
+    DateTime EndTime() const {
+        return DateTime::Parse(EndTimeText, DateTimeFormat).value_or(DateTime::MinValue());
+    }
+};
+
+}

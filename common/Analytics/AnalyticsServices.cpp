@@ -1,0 +1,74 @@
+#include "common/Analytics/AnalyticsServices.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Store/Profile.h"
+#include "engine/Time/Clock.h"
+
+#include <fstream>
+
+namespace Common {
+
+DESCRIBE(AnalyticsSettings) {
+    Field("ingestionEndpoint", &Self::ingestionEndpoint);
+    Field("batchIngestionEndpoint", &Self::batchIngestionEndpoint);
+    Field("appId", &Self::appId);
+    Field("appSecret", &Self::appSecret);
+    Field("writeFile", &Self::writeFile);
+}
+SETTINGS_SECTION(AnalyticsSettings, analyticsSettings, "analytics");
+
+namespace {
+
+AppStatic<bool> isCollecting, isAttributing;
+AppStatic<std::string> attributedUser;
+
+void Write(const char* service, std::string_view event, const std::vector<Json::Member>& parameters) {
+    if (!analyticsSettings->writeFile || Profile::Folder().empty()) return;
+    Json line, values = Json::Object();
+    for (const auto& [name, value] : parameters) values.Set(name, value);
+    line.Set("time", ToIsoText(Clock::UtcNow()));
+    line.Set("service", service);
+    line.Set("event", event);
+    line.Set("parameters", std::move(values));
+    std::ofstream(Profile::Folder() + "/analytics.log", std::ios::app) << line.ToText() << '\n';
+}
+
+}
+
+void ProductAnalytics::SetCollectionEnabled(bool isEnabled) {
+    *isCollecting = isEnabled;
+}
+
+bool ProductAnalytics::IsCollectionEnabled() {
+    return *isCollecting;
+}
+
+void ProductAnalytics::LogEvent(std::string_view name, const std::vector<Json::Member>& parameters) {
+    if (*isCollecting) Write("product", name, parameters);
+}
+
+void Attribution::SetCustomUserId(std::string userId) {
+    *attributedUser = std::move(userId);
+}
+
+void Attribution::Initialize() {
+    if (!std::exchange(*isAttributing, true)) Event("session", {{"userId", *attributedUser}});
+}
+
+bool Attribution::Initialized() {
+    return *isAttributing;
+}
+
+void Attribution::Event(std::string_view name, const std::vector<Json::Member>& parameters) {
+    if (*isAttributing) Write("attribution", name, parameters);
+}
+
+void SocialAppEvents::ActivateApp() {
+    Write("social", "activate_app", {});
+}
+
+void CrashReporter::LogException(std::string_view message) {
+    if (*isCollecting) Write("crash", "exception", {{"message", message}});
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/App/Settings.h"
+#include "engine/Core/Json.h"
+#include "engine/Core/Object.h"
+
+namespace Common {
+
+// "analytics". With none of these, nothing leaves the machine and nothing is kept.
+struct AnalyticsSettings {
+    RECORD(AnalyticsSettings)
+    // The in-house service. Without an endpoint of their own, batches go to that of single events.
+    std::string ingestionEndpoint, batchIngestionEndpoint, appId, appSecret;
+    // The services below write what they are told to analytics.log in the profile, one JSON object a line.
+    bool writeFile = false;
+};
+extern SettingsSection<AnalyticsSettings> analyticsSettings;
+
+// How the game is used. It takes nothing until collection is switched on, which needs the player's consent.
+class ProductAnalytics {
+public:
+    static void SetCollectionEnabled(bool isEnabled);
+    static bool IsCollectionEnabled();
+    static void LogEvent(std::string_view name, const std::vector<Json::Member>& parameters = {});
+};
+
+// Which campaign brought a player, and how far the player came. It takes nothing until it is started.
+class Attribution {
+public:
+    static void SetCustomUserId(std::string userId);
+    static void Initialize();
+    static bool Initialized();
+    static void Event(std::string_view name, const std::vector<Json::Member>& parameters = {});
+};
+
+// The social network's count of the app's starts.
+class SocialAppEvents {
+public:
+    static void ActivateApp();
+};
+
+// Hears of exceptions that the game has survived, while ProductAnalytics collects.
+class CrashReporter {
+public:
+    static void LogException(std::string_view message);
+};
+
+}

@@ -1,0 +1,139 @@
+#include "common/RemoteConfig/ABTesting_LevelData.h"
+
+#include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/Values/Sums.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Numbers.h"
+
+#include <ranges>
+
+namespace Common {
+
+// Throws JsonError.
+static LevelOverrideInfoEx_2 ReadAnyLayout(const std::string& json) {
+    LevelOverrideInfoEx_2 record;
+    const bool hasEntries = json.find("\"ex_version\"") != json.npos;
+    if (hasEntries && json.find("\"1.1.0\"") != json.npos) {
+        FromJson(record, json, {.ignoreCase = true});
+        return record;
+    }
+    record.balance_version = 0;
+    FromJson<LevelOverrideInfoEx>(record, json);
+    if (hasEntries) return record;
+
+    LevelOverrideInfo first;
+    FromJson(first, json);
+    record.ex_version = "1.0.0";
+    record._data = {{{.level = first.level}, first.move_percent, first.move_adjust}};
+    return record;
+}
+
+bool LevelOverrideSelector::Lists(int levelNumber) const {
+    return std::ranges::any_of(level, [&](int listed) { return listed == -1 || listed == levelNumber; });
+}
+
+void ABTesting_LevelData::UpdateTest() {
+    if (std::exchange(_refreshConfigData, false)) GetLevelConfigData();
+}
+
+void ABTesting_LevelData::GetLevelConfigData() {
+    _levelOverrideData.reset();
+    const std::string json = RemoteConfigStrings::GetString("LevelAdjustment-AB-Test", "{}");
+    if (json.empty()) return;
+    try {
+        _levelOverrideData = ReadAnyLayout(json);
+    } catch (const JsonError& error) {
+        return Log::Warning(std::string("The level adjustments can't be read: ") + error.what());
+    }
+    SendAB_Analytic(&*_levelOverrideData);
+}
+
+const LevelOverrideInfoEx_2* ABTesting_LevelData::Current() {
+    const ABTesting_LevelData* test = _instance.Get();
+    return test != nullptr && test->_levelOverrideData ? &*test->_levelOverrideData : nullptr;
+}
+
+int ABTesting_LevelData::AdjustMoveCount(int levelNumber, std::string_view variant, int defaultMoveCount) {
+    if (Current() == nullptr) return defaultMoveCount;
+    for (const LevelOverrideDesc& entry : Current()->_data | std::views::reverse) {
+        const bool isMeant =
+            entry.level.empty() ? levelNumber >= 0 && entry.Spans(levelNumber) : entry.Lists(levelNumber);
+        if (!isMeant || !entry.AppliesTo(variant)) continue;
+        const float moves = std::ceil(float(entry.move_percent) / 100 * float(defaultMoveCount));
+        return std::max(1, SaturatedSum(int(std::clamp(moves, -1e9f, 1e9f)), entry.move_adjust));
+    }
+    return defaultMoveCount;
+}
+
+std::string ABTesting_LevelData::AdjustCoinColor(int levelNumber, std::string_view variant,
+                                                 std::string coinColorType) {
+    if (Current() == nullptr) return coinColorType;
+    for (const LevelOverrideCoinColorType& entry : Current()->coin_color_overrides) {
+        if (entry.AppliesTo(variant) && (entry.Spans(levelNumber) || entry.Lists(levelNumber)))
+            return entry.coin_color_type;
+    }
+    return coinColorType;
+}
+
+int ABTesting_LevelData::GetBalanceVersion() {
+    return Current() != nullptr ? Current()->balance_version : 0;
+}
+
+void BalanceVersionAnalyticsManager::OnCreated() {
+    if (!_instance.TakeOrDestroy(*this)) return;
+    Owner().KeepAcrossScenes();
+
+    const std::optional<std::string> text = Assets::Text(_localBalanceVersionFile);
+    if (!text) return Log::Warning("No local balance version file found. Defaulting balance version to 0");
+    const std::optional<int> version = ParseNumber<int>(*text);
+    if (!version)
+        return Log::Warning("Could not parse local balance version file. Defaulting balance version to 0");
+    _localBalanceVersion = *version;
+}
+
+int BalanceVersionAnalyticsManager::GetBalanceVersion() {
+    return std::max(ABTesting_LevelData::GetBalanceVersion(),
+                    CurrentInstance() != nullptr ? CurrentInstance()->_localBalanceVersion : 0);
+}
+
+DESCRIBE(LevelOverrideSelector) {
+    Field("from", &Self::from);
+    Field("to", &Self::to);
+    Field("level", &Self::level);
+    Field("variant", &Self::variant);
+}
+
+DESCRIBE(LevelOverrideDesc) {
+    Field("move_percent", &Self::move_percent);
+    Field("move_adjust", &Self::move_adjust);
+}
+
+DESCRIBE(LevelOverrideCoinColorType) {
+    Field("coin_color_type", &Self::coin_color_type);
+}
+
+DESCRIBE(LevelOverrideInfo) {
+    Field("level", &Self::level);
+    Field("move_percent", &Self::move_percent);
+    Field("move_adjust", &Self::move_adjust);
+}
+
+DESCRIBE(LevelOverrideInfoEx) {
+    Field("ex_version", &Self::ex_version);
+    Field("_data", &Self::_data);
+}
+
+DESCRIBE(LevelOverrideInfoEx_2) {
+    Field("balance_version", &Self::balance_version);
+    Field("coin_color_overrides", &Self::coin_color_overrides);
+}
+
+DESCRIBE(ABTesting_LevelData) {}
+
+DESCRIBE(BalanceVersionAnalyticsManager) {
+    Field("_localBalanceVersionFile", &Self::_localBalanceVersionFile);
+}
+
+}

@@ -1,0 +1,116 @@
+#include "common/RemoteConfig/RemoteConfiguration.h"
+
+#include "common/RemoteConfig/RemoteConfigRecord.h"
+#include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Net/Http.h"
+#include "engine/Net/Url.h"
+#include "engine/Scene/World.h"
+#include "engine/Store/UserFiles.h"
+#include "engine/Text/Digest.h"
+
+#include <fstream>
+#include <sstream>
+
+namespace Common {
+
+SETTINGS_SECTION(std::string, remoteConfigurationSource, "remoteConfiguration");
+
+namespace {
+
+constexpr std::string_view PackagedFolder = "remote/", PackagedEnding = ".json";
+constexpr const char* KeptFile = "remoteConfiguration.json";
+constexpr double TimeoutSeconds = 5; // the start of the game may wait for it
+
+struct State {
+    std::map<std::string, std::string> texts;
+    std::string hash = "packaged";
+    Event<bool> fetchCompleted;
+};
+AppStatic<State> state;
+
+// These two throw where there is no good answer.
+Task<std::string> ReadSource(std::string source) {
+    if (Url::IsHttp(source)) {
+        HttpResponse response = co_await Http::Send({.url = source, .timeoutSeconds = TimeoutSeconds});
+        if (!response.IsSuccess()) throw std::runtime_error(response.ErrorText());
+        co_return std::move(response.body);
+    }
+    std::stringstream text;
+    if (!(text << std::ifstream(source, std::ios::binary).rdbuf()))
+        throw std::runtime_error("The file can't be read");
+    co_return text.str();
+}
+
+Json ParseMembers(const std::string& text) {
+    Json members = Json::Parse(text);
+    if (!members.IsObject()) throw JsonError("It is no JSON object");
+    return members;
+}
+
+}
+
+std::optional<std::string> RemoteConfigStrings::Find(std::string_view key) {
+    if (const auto found = state->texts.find(std::string(key)); found != state->texts.end())
+        return found->second;
+    return Assets::Text(std::string(PackagedFolder).append(key).append(PackagedEnding));
+}
+
+const std::string& RemoteConfigStrings::AssignmentHash() {
+    return state->hash;
+}
+
+void RemoteConfiguration::Initialize() {
+    Json members = Json::Object();
+    if (const auto kept = remoteConfigurationSource->empty() ? std::nullopt : UserFiles::ReadText(KeptFile)) {
+        try {
+            members = ParseMembers(*kept);
+        } catch (const JsonError&) {
+            UserFiles::SetAside(KeptFile);
+        }
+    }
+    Apply(members, RefreshSource::COLD_BOOT);
+}
+
+Task<void> RemoteConfiguration::Fetch(RefreshSource source) {
+    std::optional<Json> members;
+    try {
+        members = ParseMembers(
+            remoteConfigurationSource->empty() ? "{}" : co_await ReadSource(*remoteConfigurationSource));
+    } catch (const std::runtime_error& error) {
+        Log::Warning(std::string("The remote configuration was not fetched: ") + error.what());
+    }
+    if (members && !remoteConfigurationSource->empty()) {
+        UserFiles::WriteText(KeptFile, members->ToText());
+        Apply(*members, source);
+    }
+    state->fetchCompleted(members.has_value());
+}
+
+Event<bool>& RemoteConfiguration::FetchCompleted() {
+    return state->fetchCompleted;
+}
+
+void RemoteConfiguration::Apply(const Json& members, RefreshSource source) {
+    state->texts.clear();
+    for (const auto& [key, value] : members.Members())
+        state->texts[key] = value.IsText() ? value.AsText() : value.ToText();
+    state->hash = state->texts.empty() ? "packaged" : Md5(ToJson(state->texts));
+
+    RemoteConfigComponent::MarkAllForRefresh();
+    for (RemoteConfigInterface* reader : World::FindAll<RemoteConfigInterface>())
+        reader->MarkForRefresh(source);
+}
+
+std::vector<std::string> RemoteConfiguration::Keys() {
+    std::set<std::string> keys;
+    for (const auto& [key, text] : state->texts) keys.insert(key);
+    for (const std::string& name : Assets::Names(PackagedFolder))
+        keys.insert(
+            name.substr(PackagedFolder.size(), name.size() - PackagedFolder.size() - PackagedEnding.size()));
+    return {keys.begin(), keys.end()};
+}
+
+}

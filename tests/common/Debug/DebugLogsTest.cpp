@@ -1,0 +1,33 @@
+#include "common/Debug/DebugComponents.h"
+#include "common/Debug/DebugLogger.h"
+#include "common/Debug/InGameDebugLogger.h"
+#include "engine/Assets/Assets.h"
+#include "engine/UI/Text.h"
+
+#include <gtest/gtest.h>
+
+using namespace Common;
+
+TEST(DebugLogs, TheLoggerWorksWithoutAnInstance) {
+    LogCapture log;
+    DebugLogger::UpdateDebugText(DebugLogger::DebugLogType::Events, DebugLogger::LogLevel::ERROR, "Events",
+                                 "broken");
+    EXPECT_EQ(log.Lines().at(0), (LogCapture::Line{LogLevel::Error, "<color=green>[Events]</color> broken"}));
+}
+
+TEST(DebugLogs, TheScreenKeepsTheLatestMessagesAndShowsNoAids) {
+    Assets::AddFile("templates/Line.json", R"({"name": "Line", "rect": {}, "components": {"Text": {}}})");
+    Assets::AddFile("templates/Log.json", R"({"name": "Log", "rect": {}, "components": {
+        "ScrollView": {"content": "Lines"}, "InGameDebugLogger": {"_loggerScrollRect": ".", "_lineTemplate": "template:Line"},
+        "DebugText": {"_text": "Note"}, "DebugButton": {"_button": "Button"}},
+        "children": [{"name": "Lines", "rect": {}}, {"name": "Note", "template": "Line"}, {"name": "Button", "rect": {}}]})");
+    const SceneObject* log = Instantiate(*Assets::Template("Log"));
+    for (int i = 1; i <= 31; i++) InGameDebugLogger::Instance()->PostMessage("hello");
+    World::Step();
+
+    const std::vector<Text*> lines = log->GetComponentsInChildren<Text>();
+    ASSERT_EQ(lines.size(), 30u);
+    EXPECT_EQ(lines.front()->GetText(), "(2) hello");
+    EXPECT_EQ(lines.back()->GetText(), "(31) hello");
+    EXPECT_EQ(World::FindObject("Button"), nullptr);
+}
