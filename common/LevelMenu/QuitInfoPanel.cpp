@@ -32,6 +32,7 @@ void WinStreakQuitInfoPanel::Show() {
     for (int i = 0; i < steps; i++) {
         _winStreakGraphicTransform->Child(i)->SetActive(i == std::min(_currWinStreak, steps) - 1);
     }
+    if (_buddysBoostText != nullptr) _buddysBoostText->SetVariable("isFull", _currWinStreak >= steps);
 }
 
 // ---- events
@@ -102,6 +103,7 @@ DESCRIBE(LivesQuitInfoPanel) {
 }
 DESCRIBE(WinStreakQuitInfoPanel) {
     Field("_winStreakGraphicTransform", &Self::_winStreakGraphicTransform);
+    Field("buddysBoostText", &Self::_buddysBoostText);
 }
 
 }

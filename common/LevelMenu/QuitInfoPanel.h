@@ -37,6 +37,7 @@ public:
 
 private:
     Ref<SceneObject> _winStreakGraphicTransform;
+    Ref<Text> _buddysBoostText; // may tell by its variable isFull whether the last step is reached
     int _currWinStreak = 0;
 };
 

@@ -39,7 +39,7 @@ bool QuitPanelController::ChangeToPanel(ViewPanelState targetState) {
 }
 
 void QuitPanelController::OnQuitClick() {
-    if (_viewPanelState == ViewPanelState::NONE) return;
+    if (_viewPanelState == ViewPanelState::NONE || _viewPanelState == ViewPanelState::QUIT) return;
     for (int next = int(_viewPanelState) + 1; next < int(ViewPanelState::QUIT); next++) {
         if (ChangeToPanel(ViewPanelState(next))) return;
     }

@@ -1,13 +1,14 @@
 #include "common/Menu/MainMenuInputController.h"
 
-#include "common/Services/IPageStrip.h"
+#include "common/Menu/HorizontalPageSwipingScrollRect.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
 
 namespace Common {
 
 void MainMenuInputController::SetInput(bool enabled) {
-    if (IPageStrip* pages = _mainMenuScrollView) enabled ? pages->EnableSwipe() : pages->DisableSwipe();
+    if (HorizontalPageSwipingScrollRect* pages = _mainMenuScrollView)
+        enabled ? pages->EnableSwipe() : pages->DisableSwipe();
     for (Canvas* receiver : _mainMenuInputReceivers) {
         if (receiver != nullptr) receiver->SetTouchable(enabled);
     }
@@ -15,16 +16,16 @@ void MainMenuInputController::SetInput(bool enabled) {
 }
 
 bool MainMenuInputController::IsMainMenuOnHomePage() const {
-    const IPageStrip* pages = _mainMenuScrollView;
+    const HorizontalPageSwipingScrollRect* pages = _mainMenuScrollView;
     return pages != nullptr && pages->IsOnStartingPage() && pages->IsSwipeSettled();
 }
 
 void MainMenuInputController::GoToPageImmediate(int pageIndex) {
-    if (IPageStrip* pages = _mainMenuScrollView) pages->GoToPageImmediate(pageIndex);
+    if (HorizontalPageSwipingScrollRect* pages = _mainMenuScrollView) pages->GoToPageImmediate(pageIndex);
 }
 
 std::string MainMenuInputController::GetCurrentPageName() const {
-    const IPageStrip* pages = _mainMenuScrollView;
+    const HorizontalPageSwipingScrollRect* pages = _mainMenuScrollView;
     return pages != nullptr ? pages->GetCurrentPageName() : std::string();
 }
 

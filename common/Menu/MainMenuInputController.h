@@ -7,7 +7,7 @@ class Canvas;
 
 namespace Common {
 
-class IPageStrip;
+class HorizontalPageSwipingScrollRect;
 
 // Locks and unlocks the main menu as a whole, and jumps between its pages. It stands in the main menu's scene
 // and goes with it. The lock is a switch, not a count: whoever closes a dialog unlocks the menu, also when
@@ -41,7 +41,7 @@ private:
     static inline InstanceSlot<MainMenuInputController> _instance;
 
     std::vector<Ref<Canvas>> _mainMenuInputReceivers;
-    Ref<IPageStrip> _mainMenuScrollView;
+    Ref<HorizontalPageSwipingScrollRect> _mainMenuScrollView;
     Ref<Component> _menuBarCanvas;
     bool _isInputEnabled = true;
 };

@@ -1,10 +1,10 @@
 #include "common/Rewards/PageRewardAnimation.h"
 
+#include "common/Flourishes/UIFlourish.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Rewards/LivesReward.h"
 #include "common/Rewards/QuantityReward.h"
 #include "common/Rewards/RewardUIManager.h"
-#include "common/Services/IFlourish.h"
 #include "common/Services/IMainMenuMetaController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -86,7 +86,7 @@ void InfiniteLivesRewardAnimation::RunInternal(RewardIcon& icon, const std::stri
         if (self == nullptr) return;
         self->OnComplete();
         self->Owner().Destroy();
-        if (IMenuFlourishes* tabs = IMenuFlourishes::Instance()) tabs->ShowFlourish(0);
+        if (MenuFlourishes* tabs = MenuFlourishes::Instance()) tabs->ShowFlourish(0);
     };
     if (lives != nullptr && flights != nullptr) {
         flights->SpawnReward(key, Lives, lives->TimeSpan.GetWholeMinutes(),

@@ -1,8 +1,9 @@
 #include "common/Rewards/RewardIcon.h"
 
+#include "common/Flourishes/UIFlourish.h"
 #include "common/Rewards/LivesReward.h"
 #include "common/Rewards/QuantityReward.h"
-#include "common/Services/IIconManager.h"
+#include "common/Styles/IconManager.h"
 #include "common/UI/FlyToUISimple.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
@@ -95,7 +96,7 @@ void RewardIcon::PlaySparkles() {
 }
 
 void RewardIcon::Flourish(bool wanted) {
-    if (IFlourish* flourish = wanted ? _flourishController.Get() : nullptr) flourish->Play(true, true);
+    if (UIFlourish* flourish = wanted ? _flourishController.Get() : nullptr) flourish->Play(true, true);
 }
 
 // ---- the kinds
@@ -131,9 +132,7 @@ const Type& ChestRewardIcon::GetRewardType() const {
 
 void ChestRewardIcon::InitInternal(const Common::Reward& reward) {
     const ChestReward* chest = IsA<ChestReward>(reward) ? static_cast<const ChestReward*>(&reward) : nullptr;
-    IIconManager* icons = IIconManager::Instance();
-    if (chest == nullptr || icons == nullptr || _image == nullptr) return;
-    if (const Sprite* sprite = icons->GetIcon(chest->GetDisplayKey())) _image->SetSprite(sprite);
+    if (chest != nullptr) IconManager::TrySetIcon(_image, chest->GetDisplayKey());
 }
 
 void QuantityRewardIcon::InitInternal(const Common::Reward& reward) {

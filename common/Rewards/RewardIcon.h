@@ -1,6 +1,5 @@
 #pragma once
 #include "common/Rewards/ChestReward.h"
-#include "common/Services/IFlourish.h"
 #include "engine/Scene/Component.h"
 
 namespace Engine {
@@ -13,6 +12,7 @@ class Text;
 
 namespace Common {
 
+class UIFlourish;
 // Shows one reward on a canvas: in reward dialogs, on shop offers, on its way to a counter. Its animator
 // knows how it comes, goes and shimmers. Each kind of reward has its own icon, see RewardsManager.
 class RewardIcon : public Component {
@@ -51,7 +51,7 @@ private:
     Ref<AnimatorStateHandler> _animatorStateHandler;
     std::string _showTrigger = "ShowIconTrigger", _hideTrigger = "HideIconTrigger";
     std::string _immediateHideTrigger = "ImmediatelyHideIconTrigger", _shimmerTrigger = "ShimmerIconTrigger";
-    Ref<IFlourish> _flourishController;
+    Ref<UIFlourish> _flourishController;
     Ref<Effect> _sparklesTemplate;
     Ref<SceneObject> _backGlow, _particlesForegroundParent;
 

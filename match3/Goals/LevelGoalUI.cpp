@@ -1,14 +1,14 @@
 #include "match3/Goals/LevelGoalUI.h"
 
+#include "common/Flourishes/UIParticleFactory.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
-#include "engine/Effects/Effect.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
-#include "match3/Goals/GoalsManager.h"
 #include "match3/GameMode/GameModeBase.h"
+#include "match3/Goals/GoalsManager.h"
 
 namespace Match3 {
 
@@ -43,7 +43,14 @@ void LevelGoalUI::ShowNumber() {
 
 void LevelGoalUI::Flourish() {
     if (_animator != nullptr) _animator->SetBool(NameOf(AnimationState::SQUEEZE), true);
-    if (_flourish != nullptr) _flourish->Restart();
+    UIParticleFactory* factory = UIParticleFactory::Instance();
+    if (factory != nullptr && _particleParent != nullptr && _uiParticleTemplate != nullptr)
+        factory->CreatePooledAndPlay(*_particleParent, *_uiParticleTemplate, 1, true);
+}
+
+void LevelGoalUI::OnDestroyed() {
+    UIParticleFactory* factory = UIParticleFactory::Instance();
+    if (factory != nullptr && _particleParent != nullptr) factory->RemoveParent(*_particleParent);
 }
 
 Vector3 LevelGoalUI::GetImagePos() const {
@@ -59,7 +66,8 @@ DESCRIBE(LevelGoalUI) {
     Field("_goalImage", &Self::_goalImage);
     Field("_checkmark", &Self::_checkmark);
     Field("_animator", &Self::_animator);
-    Field("_flourish", &Self::_flourish);
+    Field("_particleParent", &Self::_particleParent);
+    Field("_uiParticleTemplate", &Self::_uiParticleTemplate);
 }
 
 }

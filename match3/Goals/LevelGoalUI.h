@@ -2,9 +2,11 @@
 #include "engine/Scene/Component.h"
 #include "match3/Goals/LevelGoal.h"
 
+namespace Common {
+class QuorUIParticle;
+}
 namespace Engine {
 class Animator;
-class Effect;
 class Image;
 class Text;
 }
@@ -26,6 +28,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnDestroyed() override;
     void OnFrame() override { ShowNumber(); }
 
 private:
@@ -34,7 +37,8 @@ private:
     Ref<Text> _text;
     Ref<Image> _goalImage, _checkmark;
     Ref<Animator> _animator;
-    Ref<Effect> _flourish;
+    Ref<SceneObject> _particleParent;
+    Ref<QuorUIParticle> _uiParticleTemplate;
     LevelGoal _goal;
 };
 

@@ -1,7 +1,7 @@
 #include "match3/UI/BackgroundRenderTexture.h"
 
 #include "common/GameModes/GameModeSettings.h"
-#include "common/Services/IGeneratedRenderTexture.h"
+#include "common/ScreenFit/GeneratedRenderTexture.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/RawImage.h"
 #include "engine/View/RenderTexture.h"
@@ -16,9 +16,8 @@ void BackgroundRenderTexture::OnStarted() {
         _rawImage->SetTexture(settings->RenderTextureBackground);
         _rawImage->SetPart({_rawImage->Part().x, _rawImage->Part().y, 1, 1});
         Owner().GetRect()->SetSizeDelta({});
-    } else if (auto* generated = IGeneratedRenderTexture::Instance();
-               generated != nullptr && generated->IsGameBackground()) {
-        _rawImage->SetTexture(generated->RTexture());
+    } else if (RenderTexture* generated = GeneratedRenderTexture::GameBackground()) {
+        _rawImage->SetTexture(generated);
     } else {
         return;
     }

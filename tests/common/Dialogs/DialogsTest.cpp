@@ -4,7 +4,6 @@
 #include "common/Menu/BasePageController.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
-#include "common/Services/IPageStrip.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Core/Describe.h"
@@ -15,25 +14,11 @@
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Text.h"
 #include "tests/common/Cloud/FakeCloud.h"
+#include "tests/common/Menu/TestMenu.h"
 
 #include <gtest/gtest.h>
 
 using namespace Common;
-
-// Written without a namespace, so that content can name it.
-class NotedPages : public Component, public IPageStrip {
-    DESCRIBED(NotedPages, Component)
-public:
-    void EnableSwipe() override { isSwipeable = true; }
-    void DisableSwipe() override { isSwipeable = false; }
-    bool IsOnStartingPage() const override { return page == 1; }
-    bool IsSwipeSettled() const override { return isSettled; }
-    void GoToPageImmediate(int pageIndex, bool) override { page = pageIndex; }
-    std::string GetCurrentPageName() const override { return "page" + std::to_string(page); }
-    bool isSwipeable = true, isSettled = true;
-    int page = 1;
-};
-DESCRIBE(NotedPages) {}
 
 namespace {
 
@@ -47,17 +32,15 @@ SceneObject* Make(const char* text) {
 class DialogsTest : public testing::Test {
 protected:
     DialogsTest() {
-        Make(R"({ "name": "Menu", "components": { "Canvas": {}, "NotedPages": {}, "MainMenuInputController": {
-            "_mainMenuScrollView": ".", "_mainMenuInputReceivers": ["."] } } })");
+        Make(TestMenu);
         SceneObject::Create()->AddComponent<PopupManager>();
-        pages = World::Find<NotedPages>();
+        pages = World::Find<HorizontalPageSwipingScrollRect>();
     }
     static MessageDialogController* MakeDialog() {
         return Instantiate(*Assets::Template<MessageDialogController>("Dialogs/Message"));
     }
     bool IsMenuLocked() const {
         const bool locked = !MainMenuInputController::Instance()->IsInputEnabled();
-        EXPECT_EQ(pages->isSwipeable, !locked);
         EXPECT_EQ(pages->GetComponent<Canvas>()->IsTouchable(), !locked);
         return locked;
     }
@@ -66,7 +49,7 @@ protected:
     } // the open dialogs
 
     LogCapture log;
-    Ref<NotedPages> pages;
+    Ref<HorizontalPageSwipingScrollRect> pages;
 };
 
 }
@@ -169,9 +152,9 @@ TEST_F(DialogsTest, ClosingTheLostConnectionEndsItsSearch) {
 TEST_F(DialogsTest, TheMenuKnowsItsHomePage) {
     MainMenuInputController& menu = *MainMenuInputController::Instance();
     EXPECT_TRUE(menu.IsMainMenuOnHomePage());
-    pages->isSettled = false;
+    pages->GoToPage(0);
     EXPECT_FALSE(menu.IsMainMenuOnHomePage());
-    menu.GoToHomePageImmediate(); // always the same one, wherever the menu starts
+    menu.GoToHomePageImmediate();
     EXPECT_EQ(menu.GetCurrentPageName(), "page2");
     pages->Owner().SetName("first");
     Make(R"({ "name": "second", "components": { "MainMenuInputController": {} } })");

@@ -3,7 +3,6 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
-#include "common/Services/IPageStrip.h"
 #include "common/Services/ITutorialManager.h"
 #include "common/Time/TimeSync.h"
 #include "engine/Assets/Assets.h"
@@ -12,23 +11,11 @@
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
+#include "tests/common/Menu/TestMenu.h"
 
 #include <gtest/gtest.h>
 
 using namespace Common;
-
-class HomePage : public Component, public IPageStrip {
-    DESCRIBED(HomePage, Component)
-public:
-    void EnableSwipe() override {}
-    void DisableSwipe() override {}
-    bool IsOnStartingPage() const override { return isThere; }
-    bool IsSwipeSettled() const override { return true; }
-    void GoToPageImmediate(int, bool) override {}
-    std::string GetCurrentPageName() const override { return {}; }
-    static inline bool isThere = true;
-};
-DESCRIBE(HomePage) {}
 
 namespace {
 
@@ -36,11 +23,8 @@ namespace {
 class PopupManagerTest : public testing::Test {
 protected:
     PopupManagerTest() {
-        HomePage::isThere = true;
         Clock::DriveBySteps({2025, 6, 3, 6, 59});
-        Assets::AddFile("scenes/MainMenuScene.json",
-                        R"({ "objects": [{ "name": "Menu", "components": { "HomePage": {},
-            "MainMenuInputController": { "_mainMenuScrollView": "." } } }] })");
+        Assets::AddFile("scenes/MainMenuScene.json", std::string(R"({ "objects": [)") + TestMenu + "] }");
         Assets::AddFile("scenes/Match3.json", R"({ "objects": [] })");
         Assets::AddFile("scenes/Start.json", R"({ "objects": [
             { "name": "Loader", "components": { "LoadingManager": { "_gameModeScenes": ["Match3"] } } },
@@ -109,10 +93,10 @@ TEST_F(PopupManagerTest, NothingOpensAtTheWrongMoment) {
     EXPECT_EQ(Run(30), ""); // the player looks round first
     EXPECT_EQ(Run(40), "a");
 
-    HomePage::isThere = false;
+    MainMenuInputController::Instance()->GoToPageImmediate(0);
     Add("a");
     EXPECT_EQ(Run(), "");
-    HomePage::isThere = true;
+    MainMenuInputController::Instance()->GoToHomePageImmediate();
     EXPECT_EQ(Run(), "a");
 
     struct Tutorial : ITutorialManager {
@@ -159,21 +143,21 @@ TEST_F(PopupManagerTest, LessImportantOnesWaitForTheNextVisit) {
 
 TEST_F(PopupManagerTest, TheSameKeyTwice) {
     Visit();
-    HomePage::isThere = false;
+    MainMenuInputController::Instance()->GoToPageImmediate(0);
     Add("a");
     Popups().AddPopupToQueue(
         "a", {}, [this] { opened += "second"; }, true, true);
     Popups().AddRewardPopupToQueue(
         "b", {}, [this](const auto& rewards) { opened += std::to_string(rewards[0].RewardQuantity); },
         {{.RewardQuantity = 7}}, true);
-    HomePage::isThere = true;
+    MainMenuInputController::Instance()->GoToHomePageImmediate();
     EXPECT_EQ(Run(), "a7");
-    HomePage::isThere = false;
+    MainMenuInputController::Instance()->GoToPageImmediate(0);
     Add("a");
     Popups().AddPopupToQueue(
         "a", {}, [this] { opened += "second"; }, true, true, false);
     EXPECT_TRUE(log.Has("<color=#E000E0>[PopupManager] </color>Overwrote existing: a"));
-    HomePage::isThere = true;
+    MainMenuInputController::Instance()->GoToHomePageImmediate();
     EXPECT_EQ(Run(), "second");
 }
 

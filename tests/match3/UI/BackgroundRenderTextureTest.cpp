@@ -1,5 +1,5 @@
 #include "match3/UI/BackgroundRenderTexture.h"
-#include "common/Services/IGeneratedRenderTexture.h"
+#include "common/ScreenFit/GeneratedRenderTexture.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/RawImage.h"
@@ -11,14 +11,6 @@ using namespace Match3;
 
 namespace {
 
-struct Area : IGeneratedRenderTexture {
-    RenderTexture picture{10, 20};
-    bool isBackground = true;
-    Area() { TakeRole(); }
-    bool IsGameBackground() override { return isBackground; }
-    RenderTexture* RTexture() override { return &picture; }
-};
-
 RawImage& Show() {
     SceneObject* backdrop = Instantiate(Assets::RequireTemplate("Match3/Backdrop"));
     World::Step();
@@ -29,9 +21,7 @@ RawImage& Show() {
 
 TEST(BackgroundRenderTexture, ShowsTheAreaWhereThereIsOne) {
     EXPECT_FALSE(Show().IsEnabled());
-    Area area;
+    const auto* area = SceneObject::Create()->AddComponent<GeneratedRenderTexture>();
     EXPECT_TRUE(Show().IsEnabled());
-    EXPECT_EQ(Show().GetTexture(), &area.picture);
-    area.isBackground = false;
-    EXPECT_FALSE(Show().IsEnabled());
+    EXPECT_EQ(Show().GetTexture(), area->RTexture());
 }

@@ -1,0 +1,84 @@
+#include "common/Flourishes/UIFlourish.h"
+
+#include "common/Flourishes/UIParticleFactory.h"
+#include "common/Sound/SoundManager.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+
+namespace Common {
+
+void UIFlourish::Play(bool isPooled, bool playAnimation) {
+    if (playAnimation) PlayAnimation();
+    SoundManager::TryPlayIfSet(_soundId);
+    UIParticleFactory* factory = UIParticleFactory::Instance();
+    if (factory == nullptr || _uiParticleTemplate == nullptr || _particlesParent == nullptr) return;
+    if (isPooled) {
+        factory->CreatePooledAndPlay(*_particlesParent, *_uiParticleTemplate, _poolLimit, _restartForRepeat);
+    } else {
+        factory->CreateSingleInstance(*_particlesParent, *_uiParticleTemplate);
+    }
+}
+
+void UIFlourish::PlayAnimation() {
+    if (_animator != nullptr) _animator->SetTrigger(_animationPlayName);
+}
+
+void UIFlourish::SetParticleParent(SceneObject* target) {
+    if (target != nullptr) _particlesParent = target;
+}
+
+void UIFlourish::HideAllParticles() {
+    if (_particlesParent != nullptr) _particlesParent->SetActive(false);
+}
+
+void UIFlourish::OnDestroyed() {
+    UIParticleFactory* factory = UIParticleFactory::Instance();
+    if (factory != nullptr && _particlesParent != nullptr) factory->RemoveParent(*_particlesParent);
+}
+
+UIFlourish* MenuFlourishes::GetFlourish(int tabIndex) const {
+    const auto tab = std::ranges::find(_tabs, tabIndex, &MenuTab::TabIndex);
+    return tab != _tabs.end() ? tab->Flourish.Get() : nullptr;
+}
+
+void MenuFlourishes::ShowFlourish(int tabIndex) const {
+    if (UIFlourish* flourish = GetFlourish(tabIndex)) flourish->Play(true, true);
+}
+
+void AnimateAndParticleFlourishUI::Play() {
+    if (_animator != nullptr) _animator->SetTrigger(_animationStartTriggerName);
+    if (_effectsTemplate != nullptr && _particlesParent != nullptr)
+        Instantiate(*_effectsTemplate, {.parent = _particlesParent});
+}
+
+void AnimateAndParticleFlourishUI::SetParticleParent(SceneObject* target) {
+    if (target != nullptr) _particlesParent = target;
+}
+
+DESCRIBE(UIFlourish) {
+    Field("_animator", &Self::_animator);
+    Field("_animationPlayName", &Self::_animationPlayName);
+    Field("_particlesParent", &Self::_particlesParent);
+    Field("_uiParticleTemplate", &Self::_uiParticleTemplate);
+    Field("_poolLimit", &Self::_poolLimit);
+    Field("_restartForRepeat", &Self::_restartForRepeat);
+    Field("_soundId", &Self::_soundId);
+    Operation("Play", &Self::PlayAll);
+}
+DESCRIBE(MenuTab) {
+    Field("TabIndex", &Self::TabIndex);
+    Field("Flourish", &Self::Flourish);
+}
+DESCRIBE(MenuFlourishes) {
+    Field("_tabs", &Self::_tabs);
+}
+DESCRIBE(AnimateAndParticleFlourishUI) {
+    Field("_effectsTemplate", &Self::_effectsTemplate);
+    Field("_particlesParent", &Self::_particlesParent);
+    Field("_animator", &Self::_animator);
+    Field("_animationStartTriggerName", &Self::_animationStartTriggerName);
+    Operation("Play", &Self::Play);
+}
+
+}

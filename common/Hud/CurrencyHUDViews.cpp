@@ -1,0 +1,76 @@
+#include "common/Hud/CurrencyHUDViews.h"
+
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/Text.h"
+
+namespace Common {
+
+void CoinsHUDView::OnStarted() {
+    if (_initializeOnStart) SetCoinsText();
+}
+
+void CoinsHUDView::SetCoinsText() {
+    if (ProgressionHandler::Exists()) Show(ProgressionHandler::Instance()->GetNumCoins(), false);
+}
+
+bool CoinsHUDView::SpendCoins(int cost) {
+    ProgressionHandler* player = ProgressionHandler::Instance();
+    if (player == nullptr || player->GetNumCoins() < cost) return false;
+    player->SpendCoins(cost, "gameplay", {}, {}, 0, {}, {});
+    Show(Shown() - cost, false);
+    return true;
+}
+
+void CoinsHUDView::ToggleCanvasSortingOverride(bool on) {
+    if (_canvas != nullptr) _canvas->SetOverridesSorting(on);
+}
+
+void CurrencyHUDView::OnStarted() {
+    if (_intializeOnStart) SetAmountText();
+}
+
+void CurrencyHUDView::SetAmountText() {
+    if (ProgressionHandler::Exists())
+        Show(ProgressionHandler::Instance()->GetCurrencyCount(_currencyType), false);
+}
+
+void StarsHUDView::SetStarsText() {
+    if (ProgressionHandler::Exists()) Show(ProgressionHandler::Instance()->GetNumStars(), false);
+}
+
+void StarsHUDView::SetStarsText(int numStars, bool animate) {
+    Show(numStars, false);
+    if (animate) Pulse(false);
+}
+
+bool StarsHUDView::SpendStar(int cost) {
+    ProgressionHandler* player = ProgressionHandler::Instance();
+    if (player == nullptr || player->GetNumStars() < cost) return false;
+    player->SpendStars(cost, {});
+    Show(Shown() - cost, false);
+    return true;
+}
+
+void StarsHUDView::SlideIn() {
+    if (_animator != nullptr && !_slideInTriggerName.empty()) _animator->SetTrigger(_slideInTriggerName);
+}
+
+DESCRIBE(CoinsHUDView) {
+    Field("_coinsText", &Self::_label);
+    Field("_initializeOnStart", &Self::_initializeOnStart);
+    Field("_canvas", &Self::_canvas);
+}
+DESCRIBE(CurrencyHUDView) {
+    Field("_currencyType", &Self::_currencyType);
+    Field("_amountText", &Self::_label);
+    Field("_intializeOnStart", &Self::_intializeOnStart);
+}
+DESCRIBE(StarsHUDView) {
+    Field("_starsText", &Self::_label);
+    Field("_slideInTriggerName", &Self::_slideInTriggerName);
+}
+
+}

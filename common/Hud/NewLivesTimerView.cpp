@@ -1,0 +1,73 @@
+#include "common/Hud/NewLivesTimerView.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Common {
+
+std::string NewLivesTimerView::TimeText(TimeSpan time) {
+    time = std::max(time, TimeSpan::Zero());
+    if (time.Days() > 0)
+        return Format(DAYS_FORMAT, time.Days(), time.Hours(), time.Minutes(), time.Seconds());
+    if (time.Hours() > 0) return Format(HOURS_FORMAT, time.Hours(), time.Minutes(), time.Seconds());
+    return Format(MINUTES_FORMAT, time.Minutes(), time.Seconds());
+}
+
+void NewLivesTimerView::OnFrame() {
+    const NewLivesTimerManager* timer = NewLivesTimerManager::Instance();
+    if (timer == nullptr) return;
+    const LivesTimerState& state = timer->LivesState();
+    if (state.LivesRegenRunning()) {
+        ShowTime(timer->GetLivesRegenTimeRemaining());
+    } else if (state.InfiniteLivesRunning) {
+        ShowTime(timer->GetInfiniteLivesTimeRemaining());
+    } else {
+        ShowOnly(_livesFullText);
+    }
+    if (_livesState != state) ShowState(state);
+}
+
+void NewLivesTimerView::ShowTime(TimeSpan time) {
+    Text* label = time.Days() > 0    ? _livesTimerTextDays
+                  : time.Hours() > 0 ? _livesTimerTextHours
+                                     : _livesTimerTextMinutes;
+    ShowOnly(label);
+    if (label != nullptr) label->SetText(TimeText(time));
+}
+
+void NewLivesTimerView::ShowOnly(const Text* shown) {
+    for (Text* label : {_livesTimerTextDays, _livesTimerTextHours, _livesTimerTextMinutes, _livesFullText}) {
+        if (label != nullptr) label->Owner().SetActive(label == shown);
+    }
+}
+
+void NewLivesTimerView::ShowState(const LivesTimerState& state) {
+    _livesState = state;
+    const auto show = [](const Component* part, bool isShown) {
+        if (part != nullptr) part->Owner().SetActive(isShown);
+    };
+    show(_livesText, !state.InfiniteLivesRunning && (_showTextForZeroLives || state.NumLives != 0));
+    if (_livesText != nullptr) _livesText->SetText(std::to_string(state.NumLives));
+    if (state.Flourish) Pulse(false);
+    show(_fullLivesImage, state.NumLives >= state.MaxLives);
+    show(_partialLivesImage, state.NumLives > 0 && state.NumLives < state.MaxLives);
+    show(_noLivesImage, state.NumLives < 1);
+    show(_infiniteLivesImage, state.InfiniteLivesRunning);
+}
+
+DESCRIBE(NewLivesTimerView) {
+    Field("_livesTimerTextDays", &Self::_livesTimerTextDays);
+    Field("_livesTimerTextHours", &Self::_livesTimerTextHours);
+    Field("_livesTimerTextMinutes", &Self::_livesTimerTextMinutes);
+    Field("_livesFullText", &Self::_livesFullText);
+    Field("_showTextForZeroLives", &Self::_showTextForZeroLives);
+    Field("_livesText", &Self::_livesText);
+    Field("_fullLivesImage", &Self::_fullLivesImage);
+    Field("_partialLivesImage", &Self::_partialLivesImage);
+    Field("_noLivesImage", &Self::_noLivesImage);
+    Field("_infiniteLivesImage", &Self::_infiniteLivesImage);
+}
+
+}
