@@ -9,7 +9,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/Time/Clock.h"
+#include "engine/Animation/Tween.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
@@ -66,7 +66,7 @@ void InGameSettingsMenuController::SetUp(std::function<void()> quitCallback) {
     Button* gear = _gear->GetComponent<Button>();
     gear->click.Remove(this, &Self::OnOpenSettings);
     gear->click.Add(this, &Self::OnOpenSettings);
-    gear->SetInteractable(true);
+    SetAvailable(true);
     for (QuitPanelController* panel : {_quitPanelController.Get(), _quitPanelAlternateController.Get()}) {
         if (panel != nullptr) panel->Init(quitCallback);
     }
@@ -108,12 +108,18 @@ void InGameSettingsMenuController::HideQuitPanels() {
 }
 
 void InGameSettingsMenuController::SetButtonsInteractable(bool interactable) {
-    _gear->GetComponent<Button>()->SetInteractable(interactable);
+    _gear->GetComponent<Button>()->SetInteractable(interactable && _isAvailable);
     Find(ButtonType::SETTINGS)->GetComponent<Button>()->SetInteractable(interactable);
 }
 
+void InGameSettingsMenuController::SetAvailable(bool isAvailable) {
+    _isAvailable = isAvailable;
+    if (!isAvailable) OnCloseSettings();
+    if (_gear != nullptr) _gear->GetComponent<Button>()->SetInteractable(isAvailable);
+}
+
 void InGameSettingsMenuController::OnOpenSettings() {
-    if (_isClosing) return;
+    if (_isClosing || !_isAvailable) return;
     StopAllRoutines();
     SetButtonsInteractable(false);
     _parent->SetActive(true);
@@ -163,12 +169,7 @@ Routine InGameSettingsMenuController::Fly(size_t index, bool isIn, bool isLast) 
         const Vector3 start = isIn ? out : in, end = isIn ? in : out;
         const BezierCurve way(start, {in.x - _overShootDist * float(index), in.y, in.z}, end);
         const float runTime = std::max((end - start).Length() / _moveSpeed, 0.001f);
-        for (float elapsed = 0; elapsed < runTime;) {
-            elapsed += float(Clock::StepSeconds());
-            button.SetPosition(way.GetPosition(Clamp01(elapsed / runTime)));
-            co_await NextFrame();
-        }
-        button.SetPosition(end);
+        co_await Tween(runTime, Easing::Linear, [&](float t) { button.SetPosition(way.GetPosition(t)); });
     }
     if (isLast) SetButtonsInteractable(true);
 }

@@ -40,6 +40,8 @@ public:
     void SkinButtonBacking(SettingsButtonType type, const Sprite* sprite);
 
     bool IsOpen() const { return _parent->ActiveSelf(); }
+    // While a level ends there is no menu: one that is open closes. SetUp makes it available again.
+    void SetAvailable(bool isAvailable);
     void OnOpenSettings();
     void OnCloseSettings();
     void OnClickQuit();
@@ -76,7 +78,7 @@ private:
     Ref<SceneObject> _gear;
     std::vector<Vector3> _defaultPositions; // where each button flies from
     std::function<void()> _onOpenSettings, _onCloseSettings;
-    bool _isClosing = false;
+    bool _isClosing = false, _isAvailable = true;
 };
 
 }

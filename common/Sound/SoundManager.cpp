@@ -1,5 +1,6 @@
 #include "common/Sound/SoundManager.h"
 
+#include "engine/Animation/Tween.h"
 #include "common/Singletons/DataAssetExtensions.h"
 #include "engine/Core/Describe.h"
 #include "engine/Sound/AudioClip.h"
@@ -215,10 +216,9 @@ void SoundManager::FadeOutIn(PlayingSounds& list, const std::string& id, float d
 
 Routine SoundManager::FadeSource(Ref<AudioSource> source, float duration) {
     const float volume = source ? source->Volume() : 0;
-    for (float elapsed = 0; source && elapsed < duration; elapsed += float(Clock::StepSeconds())) {
-        source->SetVolume(volume * (1 - elapsed / duration));
-        co_await NextFrame();
-    }
+    co_await Tween(duration, Easing::Linear, [&](float t) {
+        if (source) source->SetVolume(volume * (1 - t));
+    });
     std::erase_if(_fadeOutProcesses,
                   [&source](const Fade& fade) { return fade.sound.audioSource == source; });
     if (source) source->Owner().Destroy();

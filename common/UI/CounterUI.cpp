@@ -5,22 +5,20 @@
 #include "engine/Effects/Effect.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
-#include "engine/Time/Clock.h"
 #include "engine/UI/Text.h"
 
 namespace Common {
 
 void CounterUI::SetNumber(int number, bool animate) {
     if (!animate) {
-        _isCounting = false;
+        _count.Stop();
         _number = number;
         return Show(number);
     }
     // A count that is under way goes on from what is seen.
     _from = _shown;
     _number = number;
-    _elapsed = 0;
-    _isCounting = true;
+    _count.Start(_countSeconds);
 }
 
 void CounterUI::Pulse() {
@@ -30,10 +28,7 @@ void CounterUI::Pulse() {
 }
 
 void CounterUI::OnFrame() {
-    if (!_isCounting) return;
-    _elapsed += float(Clock::StepSeconds());
-    _isCounting = _elapsed < _countSeconds;
-    Show(_isCounting ? _from + int((double(_number) - _from) * _elapsed / _countSeconds) : _number);
+    if (_count.IsRunning()) Show(int(_from + (double(_number) - _from) * _count.Step()));
 }
 
 void CounterUI::Show(int number) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Animation/Tween.h"
 #include "common/Values/Sums.h"
 #include "engine/Scene/Component.h"
 
@@ -34,8 +35,7 @@ private:
     float _countSeconds = 0.35f;
 
     int _number = 0, _from = 0, _shown = 0;
-    float _elapsed = 0;
-    bool _isCounting = false;
+    TweenClock _count;
 };
 
 }

@@ -6,7 +6,6 @@
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
-#include "engine/Time/Clock.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Slider.h"
@@ -36,7 +35,7 @@ void BaseWinStreakProgressBarUI::Init(bool fromInGame, bool didWin, bool showDes
     _target = level != nullptr && !didWin ? 0 : currStreak;
     _progressSlider->SetRange(0, float(std::max(full, 1)));
     _progressSlider->SetValue(float(_start));
-    _elapsed = progressBarUpdateTime;
+    _fill.Stop();
     ShowText(_start);
     if (updateProgressImmediate) UpdateProgressBar();
 
@@ -50,13 +49,12 @@ void BaseWinStreakProgressBarUI::ShowText(int streak) {
 
 void BaseWinStreakProgressBarUI::UpdateProgressBar() {
     _progressSlider->SetValue(float(_start));
-    if (_start != _target) _elapsed = 0;
+    if (_start != _target) _fill.Start(progressBarUpdateTime);
 }
 
 void BaseWinStreakProgressBarUI::OnFrame() {
-    if (_elapsed >= progressBarUpdateTime) return;
-    _elapsed += float(Clock::StepSeconds());
-    const float share = Clamp01(_elapsed / progressBarUpdateTime);
+    if (!_fill.IsRunning()) return;
+    const float share = _fill.Step();
     _progressSlider->SetValue(Lerp(float(_start), float(_target), share));
     if (share < 1) return;
     ShowText(currStreak);

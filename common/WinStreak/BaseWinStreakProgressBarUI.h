@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Animation/Tween.h"
 #include "common/Namespaces.h"
 #include "engine/Scene/Component.h"
 
@@ -59,7 +60,7 @@ private:
     Ref<BaseWinStreakDescriptionDialog> _descriptionDialogTemplate, _descriptionDialog;
     Ref<CanvasGroup> _selfGroup, _priorDialogGroup;
     int _start = 0, _target = 0;
-    float _elapsed = 1; // of the fill; beyond its time: at rest
+    TweenClock _fill;
 };
 
 }

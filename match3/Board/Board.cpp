@@ -128,7 +128,7 @@ bool Board::IsAtRest(const Tile& tile) {
 
 // What no spawner reaches still sinks together, and a piece lies still for a moment before it falls.
 bool Board::IsAboutToBeEntered(const Tile& tile) {
-    if (tile.IsMissingTile() || tile.ObstacleBlocksFalling()) return false;
+    if (!tile.CanHoldPiece()) return false;
     for (const int side : {0, -1, 1}) {
         Vector2Int pos = tile.BoardPos() + Vector2Int(side, 1);
         const Tile* above = Instance()->GetTile(pos);

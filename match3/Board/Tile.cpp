@@ -1,5 +1,6 @@
 #include "match3/Board/Tile.h"
 
+#include "match3/Pieces/PieceSpawnerManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/View/SpriteRenderer.h"
@@ -21,6 +22,11 @@ void Tile::SetPiece(Piece* piece) {
 }
 TileBorder* Tile::GetBorder() const {
     return _tileBorder;
+}
+
+bool Tile::CanHoldPiece() const {
+    return !_isMissingTile && !ObstacleBlocksFalling() &&
+           !PieceSpawnerManager::Instance()->HasPieceSpawner(_boardPos, false);
 }
 
 void Tile::OnStarted() {

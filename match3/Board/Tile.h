@@ -23,6 +23,9 @@ public:
 
     bool IsMissingTile() const { return _isMissingTile; }
     void SetMissingTile(bool isMissing);
+    // Whether a piece may come to lie here, by falling or by a swap: not in a hole, not in what blocks falling,
+    // and not where a spawner stands.
+    bool CanHoldPiece() const;
     // Something that flies is to land here, so nothing may fall in.
     bool IsClaimedByFlyingGem = false;
     bool IsClaimedBySpawningGem = false;

@@ -1,7 +1,7 @@
 #include "match3/Collection/FlyingPiece.h"
 
 #include "engine/Core/Describe.h"
-#include "engine/Time/Clock.h"
+#include "engine/Animation/Tween.h"
 
 namespace Match3 {
 
@@ -16,13 +16,7 @@ void FlyingPiece::Init(Vector3 startPos, Vector3 destPos, PieceType pieceType,
 }
 
 Routine FlyingPiece::Fly(BezierCurve path) {
-    float elapsed = 0;
-    for (float t = 0; t < 1;) {
-        elapsed += float(Clock::StepSeconds());
-        t = _runTime > 0 ? Clamp01(elapsed / _runTime) : 1;
-        Owner().SetPosition(path.GetPosition(t));
-        co_await NextFrame();
-    }
+    co_await Tween(_runTime, Easing::Linear, [&](float t) { Owner().SetPosition(path.GetPosition(t)); });
     const Ref<FlyingPiece> alive = this;
     if (_completeAction) _completeAction();
     if (alive != nullptr) Owner().Destroy();

@@ -59,7 +59,7 @@ void PieceCollectionManager::NotifyPieceReplacedByPowerup(PieceType type, Tile& 
 
 bool PieceCollectionManager::DoSpawnFlyingPieceUI(PieceType type) const {
     GameModeBase* mode = GameModeBase::Instance();
-    return _flyingPieceUISpawner != nullptr && mode != nullptr && IsFlyingGoalPiece(type) &&
+    return _flyingPieceUISpawner != nullptr && mode != nullptr && mode->GameSettings().FlyingPieceUITemplate != nullptr && IsFlyingGoalPiece(type) &&
            mode->HasGoalRemaining(GoalsManager::GetPieceGoal(type), PieceType::NONE);
 }
 

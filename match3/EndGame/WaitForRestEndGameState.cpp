@@ -44,7 +44,7 @@ void WaitForRestEndGameState::GoOn() {
     if (PieceCollectionManager* collection = PieceCollectionManager::Instance())
         collection->OnEndGameSequenceStart();
     InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
-    if (menu != nullptr && menu->IsOpen()) menu->OnCloseSettings();
+    if (menu != nullptr) menu->SetAvailable(false);
     if (_endGameManager->ForceWin || GameModeBase::Instance()->DidPlayerWin()) {
         OnGameWon();
         _stateMachine->SetState<FanfareEndGameState>();

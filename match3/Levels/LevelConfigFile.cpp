@@ -117,10 +117,6 @@ std::vector<ObstacleInfo> LevelConfigFile::GetObstacles(int x, int y) const {
             Log::Error("Error parsing obstable type: " + obstacle.ObstacleType);
             continue;
         }
-        if (IsMissingTile(x, y)) {
-            Log::Error("There is no tile for the obstacle " + obstacle.ObstacleType);
-            continue;
-        }
         if (NameOf(*type).ends_with("HELPER")) { // a part of another obstacle, which makes it
             Log::Error("An obstacle can't stand by itself: " + obstacle.ObstacleType);
             continue;

@@ -22,6 +22,18 @@ std::string LevelConfigFile::FindMistake(Vector2Int mostTiles) const {
         if (NameOf(goal._goalType).empty() || goal._goalType == GoalType::NONE)
             return Format("there is no goal of the type {0}", int(goal._goalType));
     }
+    for (const SpecifiedObstaclePosition& obstacle : Obstacles) {
+        if (obstacle.Width > Width || obstacle.Height > Height) {
+            return Format("its {0} of {1} x {2} tiles is larger than the board", obstacle.ObstacleType, obstacle.Width,
+                          obstacle.Height);
+        }
+    }
+    if (Goals.empty()) return "it has no goal";
+    std::set<PieceType> colors;
+    for (const PieceInfoPtr& gem : GetAvailableGems()) {
+        if (IsColorPiece(gem->PieceType)) colors.insert(gem->PieceType);
+    }
+    if (colors.size() == 1) return "it has only one colour, which would match for ever";
     return {};
 }
 

@@ -127,7 +127,7 @@ bool MatchCalculator::IsMatch(PieceType pieceType, const Tile* tile, const TileS
                (ignoreInteractable || piece->IsInteractable() ||
                 std::find(swappedTiles.begin(), swappedTiles.end(), tile) != swappedTiles.end());
     }
-    return ignoreInteractable &&
+    return ignoreInteractable && tile->CanHoldPiece() &&
            FallCalculator::Instance()->HasFallablePiece(tile->BoardPos(), false, false, true);
 }
 

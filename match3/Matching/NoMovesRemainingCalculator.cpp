@@ -1,5 +1,6 @@
 #include "match3/Matching/NoMovesRemainingCalculator.h"
 
+#include "match3/Levels/LevelConfigFile.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
@@ -20,7 +21,8 @@ bool NoMovesRemainingCalculator::IsEverythingAtRest() {
 PieceType NoMovesRemainingCalculator::GetPieceType(Vector2Int pos) {
     const Tile* tile = Board::Instance()->GetTile(pos);
     const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
-    return piece != nullptr && piece->IsColorPiece() ? piece->GetPieceType() : PieceType::NONE;
+    const bool isWaiting = piece != nullptr && piece->IsSpawningOrServing() && !tile->CanHoldPiece();
+    return piece != nullptr && piece->IsColorPiece() && !isWaiting ? piece->GetPieceType() : PieceType::NONE;
 }
 
 bool NoMovesRemainingCalculator::TileCannotMatch(Vector2Int pos) {
@@ -30,10 +32,7 @@ bool NoMovesRemainingCalculator::TileCannotMatch(Vector2Int pos) {
 
 bool NoMovesRemainingCalculator::CanMoveInto(Vector2Int pos) {
     const Tile* tile = Board::Instance()->GetTile(pos);
-    if (tile == nullptr || tile->IsMissingTile() || tile->ObstacleBlocksFalling() ||
-        tile->ObstacleBlocksMatching()) {
-        return false;
-    }
+    if (tile == nullptr || !tile->CanHoldPiece() || tile->ObstacleBlocksMatching()) return false;
     const Piece* piece = tile->GetPiece();
     return piece == nullptr || piece->GetCurrentPieceVariant()->IsSwipable;
 }
@@ -45,6 +44,7 @@ NoMovesRemainingCalculator::Dealt NoMovesRemainingCalculator::GetDealt(bool allo
     for (Tile* tile : Board::Instance()->GetAllTiles()) {
         Piece* piece = tile->GetPiece();
         if (piece == nullptr || tile->ObstacleBlocksMatching()) continue;
+        if (piece->IsSpawningOrServing() && !tile->CanHoldPiece()) continue; // it is still its spawner's
         const bool isCoin = piece->GetPieceType() == PieceType::COIN;
         if (piece->IsObstaclePiece() && !(isCoin && allowSpecialPieces)) continue;
         dealt.tiles.push_back(tile);
@@ -186,12 +186,12 @@ bool Match3NoMovesRemainingCalculator::IsCell(const MatchPattern& pattern, Vecto
 void Match3NoMovesRemainingCalculator::Shuffle(int maxShuffles, bool allowAutomatches,
                                                bool allowSpecialPieces, bool didReplacement) {
     const Dealt before = GetDealt(allowSpecialPieces);
-    if (_hopeless == before.tiles.size() && _hopelessLevel == Board::Instance()->GetLevelConfigFile()) return;
+    if (_hopeless == Layout()) return;
     if (HandlePlayerClicks* input = HandlePlayerClicks::Instance()) input->OnShuffle();
     for (int i = 0; i < maxShuffles; i++) {
         DealByChance(before);
         if (!HasMovesRemaining()) continue;
-        if (!allowAutomatches && !MatchCalculator::Instance()->CalcAutoMatches(false).empty()) continue;
+        if (!allowAutomatches && HasReadyMatch()) continue;
         return OnValidShuffleFound();
     }
     Deal(before); // the pieces have not moved, so the tiles must not say so
@@ -202,8 +202,45 @@ void Match3NoMovesRemainingCalculator::Shuffle(int maxShuffles, bool allowAutoma
     }
     if (MakeMove(before)) return OnValidShuffleFound();
     Log::Error("Cannot find valid shuffle configuration even after replacing pieces.");
-    _hopeless = before.tiles.size();
-    _hopelessLevel = Board::Instance()->GetLevelConfigFile();
+    _hopeless = Layout();
+}
+
+std::vector<uint64_t> Match3NoMovesRemainingCalculator::Layout() {
+    std::vector<uint64_t> layout;
+    for (const Tile* tile : Board::Instance()->GetAllTiles()) {
+        layout.push_back(tile->GetPiece() != nullptr ? tile->GetPiece()->Id() : 0);
+        layout.push_back(CanMoveInto(tile->BoardPos()));
+    }
+    return layout;
+}
+
+// With the first of the level's colours that leaves no ready match. False, and nothing changed, without one.
+bool Match3NoMovesRemainingCalculator::Paint(const std::vector<Piece*>& pieces) {
+    std::vector<PieceType> before;
+    for (const Piece* piece : pieces) before.push_back(piece->GetPieceType());
+    for (const PieceInfoPtr& gem : Board::Instance()->GetLevelConfigFile()->GetAvailableGems()) {
+        if (!IsColorPiece(gem->PieceType)) continue;
+        for (Piece* piece : pieces) piece->SetPieceType(gem->PieceType);
+        if (!HasReadyMatch()) return true;
+    }
+    for (size_t i = 0; i < pieces.size(); i++) pieces[i]->SetPieceType(before[i]);
+    return false;
+}
+
+// By colours alone: a piece that was just painted is not at rest yet, and the match calculator would skip it.
+bool Match3NoMovesRemainingCalculator::HasReadyMatch() {
+    for (const MatchPattern* pattern : PatternsOfMoves()) {
+        for (const Tile* tile : Board::Instance()->GetAllTiles()) {
+            const auto& cells = pattern->_matchingCells;
+            const Vector2Int pos = tile->BoardPos();
+            const PieceType color = GetPieceType(pos + cells.front());
+            const auto fits = [&](Vector2Int cell) {
+                return GetPieceType(pos + cell) == color && !TileCannotMatch(pos + cell);
+            };
+            if (color != PieceType::NONE && std::all_of(cells.begin(), cells.end(), fits)) return true;
+        }
+    }
+    return false;
 }
 
 // Recolours just the pieces of one possible move. False where the board has no place for any.
@@ -229,13 +266,8 @@ bool Match3NoMovesRemainingCalculator::MakeMove(const Dealt& dealt) {
                 for (const Tile* source : board.GetAdjacentTiles(*board.GetTile(target))) {
                     if (IsCell(*pattern, anchor->BoardPos(), source->BoardPos())) continue;
                     members.push_back(colorPieceAt(source->BoardPos()));
-                    if (std::find(members.begin(), members.end(), nullptr) == members.end()) {
-                        // A colour that nobody around has matches nothing by itself.
-                        const PieceType color =
-                            GetPieceType(target) == PieceType::RED ? PieceType::BLUE : PieceType::RED;
-                        for (Piece* piece : members) piece->SetPieceType(color);
-                        return true;
-                    }
+                    const bool isWhole = std::find(members.begin(), members.end(), nullptr) == members.end();
+                    if (isWhole && Paint(members)) return true;
                     members.pop_back();
                 }
             }

@@ -58,10 +58,12 @@ private:
     static bool CanMatch(const MatchPattern& pattern, Vector2Int pos, size_t tileIndexToChange);
     static bool IsCell(const MatchPattern& pattern, Vector2Int pos, Vector2Int other);
     static bool MakeMove(const Dealt& dealt);
+    static bool Paint(const std::vector<Piece*>& pieces);
+    static bool HasReadyMatch();
+    static std::vector<uint64_t> Layout(); // which pieces lie where, and where they may go
 
     // A board without a place for any move is left alone until it has changed.
-    size_t _hopeless = SIZE_MAX;
-    const void* _hopelessLevel = nullptr;
+    std::vector<uint64_t> _hopeless;
 };
 
 }

@@ -61,7 +61,7 @@ Tile* Match3PieceSpawner::FirstRealTileBelow() const {
 
 void Match3PieceSpawner::UpdateSpawnInfo() {
     Tile* tile = FirstRealTileBelow();
-    const bool isBlocked = tile == nullptr || tile->ObstacleBlocksFalling() ||
+    const bool isBlocked = tile == nullptr || !tile->CanHoldPiece() ||
                            (tile->GetPiece() != nullptr && tile->GetPiece()->IsIndestructibleObstaclePiece());
     SetLandingTile(isBlocked ? nullptr : tile);
 }
@@ -96,7 +96,7 @@ bool Match3PieceSpawner::CanSpawn() const {
     const Piece* here = _tile != nullptr ? _tile->GetPiece() : nullptr;
     if (here != nullptr && IndexOf(*here) < 0) return false;
     const Tile* tile = FirstRealTileBelow();
-    return tile != nullptr && !tile->ObstacleBlocksFalling() && tile->GetPiece() == nullptr &&
+    return tile != nullptr && tile->CanHoldPiece() && tile->GetPiece() == nullptr &&
            !tile->IsClaimedByFlyingGem;
 }
 

@@ -1,3 +1,5 @@
+#include "match3/Input/Match3HintManager.h"
+#include "match3/Matching/MatchCalculator.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/PieceVariant.h"
 #include "tests/match3/BoardFixture.h"
@@ -26,6 +28,27 @@ protected:
         Swap(from, *to);
     }
 
+    // At rest no match stands, and every hint is a move that can be made.
+    void Rest() {
+        for (int still = 0; still < 3 && !HasFailure(); World::Step()) {
+            const int took = Settle();
+            longest = std::max(longest, took);
+            still = took == 0 ? still + 1 : 0;
+        }
+        if (!Board::Instance()->IsBoardAtRest(true)) return;
+        EXPECT_TRUE(MatchCalculator::Instance()->CalcAutoMatches(false).empty()) << Restless();
+        if (Match3HintManager::Instance() == nullptr) SceneObject::Create("Hints")->AddComponent<Match3HintManager>();
+        Match3HintManager::Instance()->CalculateHints();
+        for (const auto& hint : Match3HintManager::Instance()->HintsToShow()) {
+            for (const Tile* tile : {hint.MatchingTile.Get(), hint.SwapTile.Get()}) {
+                if (tile == nullptr) continue;
+                const Piece* piece = tile->GetPiece();
+                EXPECT_TRUE(CanSwap(tile) && (piece != nullptr ? piece->IsInteractable() : tile->CanHoldPiece()))
+                    << tile->Name() << Restless();
+            }
+        }
+    }
+
     void Play(int moves, uint64_t seed) {
         RandomSource chance(seed);
         if (isPlain) PlainPowerups::Add();
@@ -33,7 +56,7 @@ protected:
         for (int i = 0; i < moves && !HasFailure(); i++) {
             for (int j = 0; j < 4; j++) TryMove(chance);
             World::Steps(chance.Range(0, 25));
-            if (i % 4 == 0) longest = std::max(longest, Settle());
+            if (i % 4 == 0) Rest();
         }
         longest = std::max(longest, Settle());
         steps += int(World::StepNumber());
@@ -42,6 +65,19 @@ protected:
     bool isPlain = true;
     int longest = 0, steps = 0;
 };
+
+TEST_F(RandomPlayerTest, SpawnersUnderHolesLetTheBoardRest) {
+    for (uint64_t seed = 1; seed <= 10 && !HasFailure(); seed++) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        Random::Seed(seed);
+        LoadLevel(R"({ "Width": 5, "Height": 4, "TotalMoves": 3000, "AvailableGems": ["BLUE", "RED", "GREEN", "YELLOW"],
+            "Goals": [{ "_goalType": 2, "_threshold": 9999 }],
+            "MissingTiles": [{ "PositionX": 1, "PositionY": 3 }, { "PositionX": 2, "PositionY": 3 }],
+            "OnBoardPieceSpawners": [{ "PositionX": 1, "PositionY": 2 }, { "PositionX": 2, "PositionY": 2 }] })");
+        Play(100, seed);
+        World::Shutdown();
+    }
+}
 
 struct Shape {
     const char* name;

@@ -1,3 +1,4 @@
+#include "engine/View/SpriteRenderer.h"
 #include "match3/Input/Match3HintManager.h"
 #include "match3/Pieces/PieceVariant.h"
 #include "tests/match3/Input/PlayedBoardFixture.h"
@@ -80,4 +81,15 @@ TEST_F(HintTest, ALevelMayBeginAnewInAnyStep) {
         EXPECT_EQ(Hints().CurrentHint(), nullptr);
         World::Shutdown();
     }
+}
+
+TEST_F(HintTest, ThePieceIsNudgedTowardsItsPlace) {
+    Play({"GRYP", "RYBY", "YPYR"});
+    while (Hints().CurrentHint() == nullptr) World::Step();
+    const auto& hint = *Hints().CurrentHint();
+    const std::vector<SpriteRenderer*> parts = hint.MatchingTile->GetPiece()->GetComponentsInChildren<SpriteRenderer>();
+    const auto distance = [&] { return (parts.back()->Owner().Position() - hint.SwapTile->Owner().Position()).Length(); };
+    const float before = distance();
+    World::Steps(10);
+    EXPECT_LT(distance(), before - 0.1f);
 }

@@ -40,7 +40,6 @@ TEST_F(LevelConfigFileTest, WhatAFileLeavesOutHasItsDefault) {
     EXPECT_EQ(level.GetCoinColorType(), PieceType::NONE);
     EXPECT_EQ(level.GetObstaclePieceMaxPercentage(), 0.8f);
     EXPECT_EQ(level.TutorialGameInfo.DelayStartUntilTutorialStage, -1);
-    EXPECT_EQ(level.FindMistake({9, 10}), "");
 }
 
 TEST_F(LevelConfigFileTest, UnknownNamesAreLeftOut) {
@@ -201,6 +200,11 @@ TEST_F(LevelConfigFileTest, WhatNobodyCanPlayIsNamed) {
          "all its tiles are missing"},
         {"unknown goal", R"({ "Goals": [{ "_goalType": 99, "_threshold": 1 }] })",
          "there is no goal of the type 99"},
+        {"huge obstacle", R"({ "Obstacles": [{ "ObstacleType": "SOIL", "Width": 20000, "Height": 20000 }] })",
+         "its SOIL of 20000 x 20000 tiles is larger than the board"},
+        {"no goal", "{}", "it has no goal"},
+        {"one colour", R"({ "AvailableGems": ["RED", "red", "VASE"], "Goals": [{ "_goalType": 2 }] })",
+         "it has only one colour, which would match for ever"},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);

@@ -85,3 +85,23 @@ TEST_F(MatchCalculatorTest, WaitsForWhatMayStillGrow) {
     Blocker::Put(At(1, 1));
     EXPECT_EQ(Describe(calculator.CalcAutoMatches(true)), "NORMAL 3 at 1,0");
 }
+
+TEST_F(MatchCalculatorTest, ACascadeWaitsForTheTilesAboveIt) {
+    Load({"GRY", "R_G", "BBB"});
+    Blocker::Put(At(0, 1)); // so that nothing larger can come of it
+    Blocker::Put(At(2, 1));
+    Blocker::Put(At(1, 1), false, true);
+    EXPECT_EQ(Found(), "NORMAL 3 at 0,0");
+    EXPECT_EQ(Describe(MatchCalculator::Instance()->CalcAutoMatches(true)), "");
+}
+
+TEST_F(MatchCalculatorTest, ASwapsPowerupFormsWhereThePieceWasMovedTo) {
+    for (const int x : {1, 2}) {
+        Load(x == 1 ? Map{"GBRY", "BRBB"} : Map{"GRBY", "BBRB"});
+        Settle();
+        Swap(At(x, 1), At(x, 0));
+        for (int i = 0; i < 120 && Show().back().find_first_of("|-") == std::string::npos; i++) World::Step();
+        EXPECT_EQ(Show().back().find_first_of("|-"), size_t(x));
+        World::Shutdown();
+    }
+}

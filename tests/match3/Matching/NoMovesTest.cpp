@@ -73,3 +73,51 @@ TEST_F(NoMovesTest, GivesUpOnAHopelessBoard) {
         EXPECT_EQ(tile->GetPiece()->Owner().LocalPosition(), tile->Owner().LocalPosition());
     }
 }
+
+TEST_F(NoMovesTest, AHopelessBoardIsLookedAtAgainOnceItHasChanged) {
+    Load({"BGRY"});
+    Blocker::Put(At(1, 0), false, true);
+    World::Steps(5);
+    ASSERT_FALSE(HasMoves());
+    At(1, 0).RemoveObstacle(*At(1, 0).GetObstacleOnTop());
+    Blocker::Put(At(3, 0), false, false); // which is in nobody's way
+    World::Steps(3);
+    Settle();
+    EXPECT_TRUE(HasMoves());
+}
+
+TEST_F(NoMovesTest, TheLastResortPaintsAMoveInTheLevelsColoursAndNoMatch) {
+    LoadLevel(R"({ "Width": 4, "Height": 1, "AvailableGems": ["GREEN", "YELLOW"], "Goals": [{ "_goalType": 2, "_threshold": 9 }],
+        "SpecifiedPieces": [{ "PieceType": "GREEN" }, { "PositionX": 1, "PieceType": "YELLOW" },
+                            { "PositionX": 2, "PieceType": "YELLOW" }, { "PositionX": 3, "PieceType": "GREEN" }] })");
+    NoMovesRemainingCalculator::Instance()->Shuffle(0, false, true, true);
+    std::string colours;
+    for (int x = 0; x < 4; x++) colours += NameOf(At(x, 0).GetPiece()->GetPieceType())[0];
+    EXPECT_TRUE(colours == "GYGG" || colours == "GGYG" || colours == "YGYY" || colours == "YYGY") << colours;
+}
+
+TEST_F(NoMovesTest, ChainedPiecesAreNotDealt) {
+    Load({"BGRY", "GRBP", "cBGc", "BGRY"});
+    const Piece *left = At(0, 1).GetPiece(), *right = At(3, 1).GetPiece();
+    NoMovesRemainingCalculator::Instance()->Shuffle(100, false, true, false);
+    EXPECT_EQ(At(0, 1).GetPiece(), left);
+    EXPECT_EQ(At(3, 1).GetPiece(), right);
+}
+
+TEST_F(NoMovesTest, NothingMovesOrGrowsIntoASpawner) {
+    const auto spawnerAt = [](int x) {
+        return R"(, "OnBoardPieceSpawners": [{ "PositionY": 1, "PositionX": )" + std::to_string(x) + "}]";
+    };
+    Load({"GRYP", "BB_B", "YPGR"}, spawnerAt(2));
+    EXPECT_FALSE(At(2, 1).CanHoldPiece());
+    EXPECT_FALSE(HasMoves());
+    World::Shutdown();
+    Load({"GRYPG", "BBB_Y", "YPGRP"}, spawnerAt(3));
+    EXPECT_EQ(MatchCalculator::Instance()->CalcAutoMatches(true).size(), 1u);
+}
+
+TEST_F(NoMovesTest, ASpawnerFillsWhatLiesUnderIt) {
+    Load({"GXY", "X_X", "X_X"}, R"(, "OnBoardPieceSpawners": [{ "PositionX": 1, "PositionY": 1 }])");
+    World::Steps(120);
+    EXPECT_NE(At(1, 0).GetPiece(), nullptr);
+}

@@ -1,0 +1,44 @@
+#include "common/LevelMenu/InGameSettingsMenuController.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Journeys/Sight.h"
+#include "engine/View/Screen.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/Tile.h"
+#include "match3/GameMode/GameModeMatch3.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+using LevelEdges = GameFixture;
+
+TEST_F(LevelEdges, ThereIsNoMenuWhileALevelEndsAndOneAgainInTheNextTry) {
+    MakePlayer(0);
+    LoseLevel(game);
+    InGameSettingsMenuController& menu = *InGameSettingsMenuController::Instance();
+    game.Wait("TryAgain");
+    menu.OnOpenSettings();
+    EXPECT_FALSE(menu.IsOpen());
+    game.Tap("TryAgain/TryAgain");
+    WaitForLevel(game);
+    game.Steps(60);
+    game.Press(Key::Back);
+    game.Until("the menu is open", [&] { return menu.IsOpen(); });
+}
+
+TEST_F(LevelEdges, TheLargestBoardIsPlayedAndAnObstacleMayStandInAHole) {
+    Assets::AddFile("Match3/Levels/Level1.qoconfig", R"({ "Width": 9, "Height": 11,
+        "AvailableGems": ["BLUE", "RED", "GREEN", "YELLOW"], "Goals": [{ "_goalType": 2, "_threshold": 9 }],
+        "MissingTiles": [{}], "Obstacles": [{ "ObstacleType": "CRATE" }] })");
+    MakePlayer(0);
+    WaitForLevel(game);
+    EXPECT_TRUE(Board::Instance()->GetTile(0, 0)->HasObstacle());
+    EXPECT_LT(Sight::Middle(Board::Instance()->GetTile(8, 10)->Owner()).y, 0.81f * Screen::Size().y);
+    WinLevel(game);
+}
+
+TEST_F(LevelEdges, ColoursCountAlsoWhereNothingFliesToTheGoal) {
+    MakePlayer(0);
+    WaitForLevel(game);
+    const_cast<Match3GameSettings&>(GameModeMatch3::Instance()->GameSettings()).FlyingPieceUITemplate = nullptr;
+    WinLevel(game);
+}
