@@ -1,3 +1,4 @@
+#include "engine/Core/Log.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Scene/World.h"
 #include "tests/app/GameFixture.h"
@@ -26,6 +27,7 @@ private:
 // only that journey.
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
+    if (std::getenv("SNORBELS_LOG") == nullptr) Engine::Log::SetPrinted(Engine::LogLevel::Warning);
     testing::UnitTest::GetInstance()->listeners().Append(new FreshApp());
     for (int i = 1; i + 1 < argc; i++) {
         if (std::string_view(argv[i]) == "--journey") {

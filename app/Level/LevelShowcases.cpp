@@ -10,13 +10,13 @@ SHOWCASE(Level) {
 SHOWCASE(LevelComplete) {
     MakePlayer(0);
     WinLevel(driver);
-    driver.Wait("LevelComplete");
+    driver.Wait("LevelComplete/Continue");
 }
 
 SHOWCASE(TryAgain) {
     MakePlayer(0);
     LoseLevel(driver);
-    driver.Wait("TryAgain");
+    driver.Wait("TryAgain/Close");
 }
 
 }

@@ -19,8 +19,8 @@ void PKXTryAgainDialogController::OnTryAgain() {
     const int bonusStreak = player != nullptr ? player->GetBonusWinStreak() : 0;
     AnalyticsEventService::FinalizeLevelAttempt("loss", coins);
     AnalyticsEventService::SendLevelAttemptsEvent();
-    const bool playsForFree =
-        player != nullptr && !player->HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME);
+    const bool playsForFree = player != nullptr && !player->HasInfiniteTimeExpired(
+                                                       Common::StatDescriptions::INFINITE_LIVES_END_TIME);
     if (lives < 1 && !playsForFree) return TryAgainAction(); // which leads to the lives
     IAdBreaks::Show(AdBreakType::LevelFail, [self = Ref(this)] {
         if (self != nullptr) self->TryAgainAction();

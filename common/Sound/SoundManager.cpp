@@ -1,7 +1,7 @@
 #include "common/Sound/SoundManager.h"
 
-#include "engine/Animation/Tween.h"
 #include "common/Singletons/DataAssetExtensions.h"
+#include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Sound/AudioClip.h"
 #include "engine/Sound/AudioSource.h"

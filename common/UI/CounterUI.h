@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Animation/Tween.h"
 #include "common/Values/Sums.h"
+#include "engine/Animation/Tween.h"
 #include "engine/Scene/Component.h"
 
 namespace Engine {

@@ -1,6 +1,5 @@
 #include "match3/Board/Tile.h"
 
-#include "match3/Pieces/PieceSpawnerManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/View/SpriteRenderer.h"
@@ -11,6 +10,7 @@
 #include "match3/Matching/FallCalculator.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"
+#include "match3/Pieces/PieceSpawnerManager.h"
 
 namespace Match3 {
 

@@ -1,7 +1,7 @@
 #include "match3/Collection/FlyingPiece.h"
 
-#include "engine/Core/Describe.h"
 #include "engine/Animation/Tween.h"
+#include "engine/Core/Describe.h"
 
 namespace Match3 {
 

@@ -4,10 +4,11 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
+#include "match3/Collection/FlyingPieceUI.h"
 #include "match3/Collection/IEventGoals.h"
-#include "match3/Goals/GoalsManager.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/GameModeBase.h"
+#include "match3/Goals/GoalsManager.h"
 #include "match3/Pieces/ObstaclePieceGoalTracker.h"
 
 namespace Match3 {
@@ -59,7 +60,8 @@ void PieceCollectionManager::NotifyPieceReplacedByPowerup(PieceType type, Tile& 
 
 bool PieceCollectionManager::DoSpawnFlyingPieceUI(PieceType type) const {
     GameModeBase* mode = GameModeBase::Instance();
-    return _flyingPieceUISpawner != nullptr && mode != nullptr && mode->GameSettings().FlyingPieceUITemplate != nullptr && IsFlyingGoalPiece(type) &&
+    return _flyingPieceUISpawner != nullptr && mode != nullptr &&
+           mode->GameSettings().FlyingPieceUITemplate != nullptr && IsFlyingGoalPiece(type) &&
            mode->HasGoalRemaining(GoalsManager::GetPieceGoal(type), PieceType::NONE);
 }
 

@@ -310,7 +310,8 @@ void GameModeMatch3::ResumeGame(bool isCarousel) {
     IAPRetryCount += isCarousel;
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance()) analytics->AddContinueUsed();
     PieceCollectionManager::Instance()->OnResumeGame();
-    if (InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance()) menu->SetAvailable(true);
+    if (InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance())
+        menu->SetAvailable(true);
     GiveStartBonuses();
     if (AnimatedCharacterUI* character = CharacterUIController::Character()) {
         const bool isLow = _movesRemaining <= GameSettings().LowMovesValue;

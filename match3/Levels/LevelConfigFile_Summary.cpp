@@ -24,8 +24,8 @@ std::string LevelConfigFile::FindMistake(Vector2Int mostTiles) const {
     }
     for (const SpecifiedObstaclePosition& obstacle : Obstacles) {
         if (obstacle.Width > Width || obstacle.Height > Height) {
-            return Format("its {0} of {1} x {2} tiles is larger than the board", obstacle.ObstacleType, obstacle.Width,
-                          obstacle.Height);
+            return Format("its {0} of {1} x {2} tiles is larger than the board", obstacle.ObstacleType,
+                          obstacle.Width, obstacle.Height);
         }
     }
     if (Goals.empty()) return "it has no goal";

@@ -1,12 +1,12 @@
 #include "match3/Matching/NoMovesRemainingCalculator.h"
 
-#include "match3/Levels/LevelConfigFile.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Input/HandlePlayerClicks.h"
+#include "match3/Levels/LevelConfigFile.h"
 #include "match3/Matching/MatchCalculator.h"
 #include "match3/Obstacles/GemSpawnObstacleManager.h"
 #include "match3/Pieces/Piece.h"
@@ -183,22 +183,38 @@ bool Match3NoMovesRemainingCalculator::IsCell(const MatchPattern& pattern, Vecto
 
 // ---- a reshuffle
 
+static std::vector<PieceType> TypesOf(const std::vector<Piece*>& pieces) {
+    std::vector<PieceType> types;
+    for (const Piece* piece : pieces) types.push_back(piece->GetPieceType());
+    return types;
+}
+
+static void SetTypes(const std::vector<Piece*>& pieces, const std::vector<PieceType>& types) {
+    for (size_t i = 0; i < pieces.size(); i++) {
+        if (pieces[i]->GetPieceType() != types[i]) pieces[i]->SetPieceType(types[i]);
+    }
+}
+
 void Match3NoMovesRemainingCalculator::Shuffle(int maxShuffles, bool allowAutomatches,
                                                bool allowSpecialPieces, bool didReplacement) {
     const Dealt before = GetDealt(allowSpecialPieces);
     if (_hopeless == Layout()) return;
     if (HandlePlayerClicks* input = HandlePlayerClicks::Instance()) input->OnShuffle();
-    for (int i = 0; i < maxShuffles; i++) {
-        DealByChance(before);
-        if (!HasMovesRemaining()) continue;
-        if (!allowAutomatches && HasReadyMatch()) continue;
-        return OnValidShuffleFound();
-    }
-    Deal(before); // the pieces have not moved, so the tiles must not say so
+    const auto findDeal = [&] {
+        for (int i = 0; i < maxShuffles; i++) {
+            DealByChance(before);
+            if (HasMovesRemaining() && (allowAutomatches || !HasReadyMatch())) return true;
+        }
+        Deal(before); // the pieces have not moved, so the tiles must not say so
+        return false;
+    };
+    if (findDeal()) return OnValidShuffleFound();
     if (!didReplacement) {
         Log::Info("Cannot find valid shuffle configuration. Replacing pieces and trying again");
+        const std::vector<PieceType> types = TypesOf(before.pieces);
         ReplacePieces(allowSpecialPieces);
-        return Shuffle(maxShuffles, allowAutomatches, allowSpecialPieces, true);
+        if (findDeal()) return OnValidShuffleFound();
+        SetTypes(before.pieces, types); // they may lie in a row now
     }
     if (MakeMove(before)) return OnValidShuffleFound();
     Log::Error("Cannot find valid shuffle configuration even after replacing pieces.");
@@ -216,14 +232,13 @@ std::vector<uint64_t> Match3NoMovesRemainingCalculator::Layout() {
 
 // With the first of the level's colours that leaves no ready match. False, and nothing changed, without one.
 bool Match3NoMovesRemainingCalculator::Paint(const std::vector<Piece*>& pieces) {
-    std::vector<PieceType> before;
-    for (const Piece* piece : pieces) before.push_back(piece->GetPieceType());
+    const std::vector<PieceType> before = TypesOf(pieces);
     for (const PieceInfoPtr& gem : Board::Instance()->GetLevelConfigFile()->GetAvailableGems()) {
         if (!IsColorPiece(gem->PieceType)) continue;
         for (Piece* piece : pieces) piece->SetPieceType(gem->PieceType);
         if (!HasReadyMatch()) return true;
     }
-    for (size_t i = 0; i < pieces.size(); i++) pieces[i]->SetPieceType(before[i]);
+    SetTypes(pieces, before);
     return false;
 }
 

@@ -37,13 +37,15 @@ protected:
         }
         if (!Board::Instance()->IsBoardAtRest(true)) return;
         EXPECT_TRUE(MatchCalculator::Instance()->CalcAutoMatches(false).empty()) << Restless();
-        if (Match3HintManager::Instance() == nullptr) SceneObject::Create("Hints")->AddComponent<Match3HintManager>();
+        if (Match3HintManager::Instance() == nullptr)
+            SceneObject::Create("Hints")->AddComponent<Match3HintManager>();
         Match3HintManager::Instance()->CalculateHints();
         for (const auto& hint : Match3HintManager::Instance()->HintsToShow()) {
             for (const Tile* tile : {hint.MatchingTile.Get(), hint.SwapTile.Get()}) {
                 if (tile == nullptr) continue;
                 const Piece* piece = tile->GetPiece();
-                EXPECT_TRUE(CanSwap(tile) && (piece != nullptr ? piece->IsInteractable() : tile->CanHoldPiece()))
+                EXPECT_TRUE(CanSwap(tile) &&
+                            (piece != nullptr ? piece->IsInteractable() : tile->CanHoldPiece()))
                     << tile->Name() << Restless();
             }
         }
@@ -70,7 +72,8 @@ TEST_F(RandomPlayerTest, SpawnersUnderHolesLetTheBoardRest) {
     for (uint64_t seed = 1; seed <= 10 && !HasFailure(); seed++) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         Random::Seed(seed);
-        LoadLevel(R"({ "Width": 5, "Height": 4, "TotalMoves": 3000, "AvailableGems": ["BLUE", "RED", "GREEN", "YELLOW"],
+        LoadLevel(
+            R"({ "Width": 5, "Height": 4, "TotalMoves": 3000, "AvailableGems": ["BLUE", "RED", "GREEN", "YELLOW"],
             "Goals": [{ "_goalType": 2, "_threshold": 9999 }],
             "MissingTiles": [{ "PositionX": 1, "PositionY": 3 }, { "PositionX": 2, "PositionY": 3 }],
             "OnBoardPieceSpawners": [{ "PositionX": 1, "PositionY": 2 }, { "PositionX": 2, "PositionY": 2 }] })");

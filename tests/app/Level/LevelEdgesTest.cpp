@@ -15,7 +15,7 @@ TEST_F(LevelEdges, ThereIsNoMenuWhileALevelEndsAndOneAgainInTheNextTry) {
     MakePlayer(0);
     LoseLevel(game);
     InGameSettingsMenuController& menu = *InGameSettingsMenuController::Instance();
-    game.Wait("TryAgain");
+    game.Wait("TryAgain/Close");
     menu.OnOpenSettings();
     EXPECT_FALSE(menu.IsOpen());
     game.Tap("TryAgain/TryAgain");
@@ -39,6 +39,7 @@ TEST_F(LevelEdges, TheLargestBoardIsPlayedAndAnObstacleMayStandInAHole) {
 TEST_F(LevelEdges, ColoursCountAlsoWhereNothingFliesToTheGoal) {
     MakePlayer(0);
     WaitForLevel(game);
-    const_cast<Match3GameSettings&>(GameModeMatch3::Instance()->GameSettings()).FlyingPieceUITemplate = nullptr;
+    const_cast<Match3GameSettings&>(GameModeMatch3::Instance()->GameSettings()).FlyingPieceUITemplate =
+        nullptr;
     WinLevel(game);
 }

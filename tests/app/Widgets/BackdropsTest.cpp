@@ -1,6 +1,6 @@
-#include "app/Widgets/BgBlurManager.h"
 #include "app/Debug/GlobalReference.h"
 #include "app/Debug/SwitchGlobalSprite.h"
+#include "app/Widgets/BgBlurManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"

@@ -87,8 +87,11 @@ TEST_F(HintTest, ThePieceIsNudgedTowardsItsPlace) {
     Play({"GRYP", "RYBY", "YPYR"});
     while (Hints().CurrentHint() == nullptr) World::Step();
     const auto& hint = *Hints().CurrentHint();
-    const std::vector<SpriteRenderer*> parts = hint.MatchingTile->GetPiece()->GetComponentsInChildren<SpriteRenderer>();
-    const auto distance = [&] { return (parts.back()->Owner().Position() - hint.SwapTile->Owner().Position()).Length(); };
+    const std::vector<SpriteRenderer*> parts =
+        hint.MatchingTile->GetPiece()->GetComponentsInChildren<SpriteRenderer>();
+    const auto distance = [&] {
+        return (parts.back()->Owner().Position() - hint.SwapTile->Owner().Position()).Length();
+    };
     const float before = distance();
     World::Steps(10);
     EXPECT_LT(distance(), before - 0.1f);

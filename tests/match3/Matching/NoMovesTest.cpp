@@ -87,7 +87,8 @@ TEST_F(NoMovesTest, AHopelessBoardIsLookedAtAgainOnceItHasChanged) {
 }
 
 TEST_F(NoMovesTest, TheLastResortPaintsAMoveInTheLevelsColoursAndNoMatch) {
-    LoadLevel(R"({ "Width": 4, "Height": 1, "AvailableGems": ["GREEN", "YELLOW"], "Goals": [{ "_goalType": 2, "_threshold": 9 }],
+    LoadLevel(
+        R"({ "Width": 4, "Height": 1, "AvailableGems": ["GREEN", "YELLOW"], "Goals": [{ "_goalType": 2, "_threshold": 9 }],
         "SpecifiedPieces": [{ "PieceType": "GREEN" }, { "PositionX": 1, "PieceType": "YELLOW" },
                             { "PositionX": 2, "PieceType": "YELLOW" }, { "PositionX": 3, "PieceType": "GREEN" }] })");
     NoMovesRemainingCalculator::Instance()->Shuffle(0, false, true, true);

@@ -48,12 +48,12 @@ TEST_F(PieceFactoryTest, AlwaysHasAPiece) {
 }
 
 TEST_F(PieceFactoryTest, OffersColoursAndCoinsAfterTheLevel) {
-    Load(Map(5, "....."), R"(, "AvailableGems": ["BLUE", "BALLOON", "VASE", "COIN"])");
+    Load(Map(5, "....."), R"(, "AvailableGems": ["BLUE", "GREEN", "BALLOON", "VASE", "COIN"])");
     PieceFactory::Instance()->SetFanfareValidPieceTypes();
     std::string types;
     for (const PieceInfoPtr& info : PieceFactory::Instance()->PieceInfos())
         types += std::string(NameOf(info->PieceType)) + " ";
-    EXPECT_EQ(types, "BLUE COIN GREEN YELLOW RED ");
+    EXPECT_EQ(types, "BLUE GREEN COIN YELLOW RED ");
 }
 
 TEST_F(PieceFactoryTest, OfTwoPiecesForOneTileTheFirstCounts) {
