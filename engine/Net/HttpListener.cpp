@@ -37,9 +37,10 @@ std::optional<HttpRequest> ParseRequest(const std::string& text) {
 }
 
 std::string TextOf(const HttpResponse& response) {
-    std::string text = "HTTP/1.1 " + std::to_string(response.status) + " \r\nConnection: close\r\n";
+    std::string text = "HTTP/1.1 " + std::to_string(response.status) +
+                       " \r\nConnection: " + (response.status == 101 ? "Upgrade" : "close") + "\r\n";
     for (const auto& [name, value] : response.headers) text += name + ": " + value + "\r\n";
-    if (response.Header("Content-Length").empty())
+    if (response.status != 101 && response.Header("Content-Length").empty())
         text += "Content-Length: " + std::to_string(response.body.size()) + "\r\n";
     return text + "\r\n" + response.body;
 }
@@ -48,10 +49,12 @@ class Connection {
 public:
     explicit Connection(int socket) : _socket(socket) {}
     Connection(const Connection&) = delete;
-    ~Connection() { close(_socket); }
+    ~Connection() {
+        if (_socket >= 0) close(_socket);
+    }
 
     // Does what can be done without waiting. False once it is over.
-    bool Advance(const HttpListener::Handler& handler) {
+    bool Advance(const HttpListener::Handler& handler, const HttpListener::Upgrade& upgrade) {
         if (_answer.Status() == TaskStatus::None) return Receive(handler);
         if (_answer.IsRunning()) return true;
         if (_unsent.empty()) {
@@ -62,7 +65,10 @@ public:
         }
         const ssize_t sent = send(_socket, _unsent.data(), _unsent.size(), MSG_NOSIGNAL);
         if (sent < 0) return errno == EAGAIN;
-        return !_unsent.erase(0, size_t(sent)).empty();
+        if (!_unsent.erase(0, size_t(sent)).empty()) return true;
+        if (upgrade && _answer.IsCompleted() && _answer.Result().status == 101)
+            upgrade(*ParseRequest(_received), std::exchange(_socket, -1));
+        return false;
     }
 
 private:
@@ -90,6 +96,7 @@ struct HttpListener::State {
 
     int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     Handler handler;
+    Upgrade upgrade;
     std::list<Connection> connections;
 };
 
@@ -110,6 +117,10 @@ HttpListener::HttpListener(Handler handler, int port) : _state(std::make_shared<
 
 HttpListener::~HttpListener() = default;
 
+void HttpListener::OnUpgrade(Upgrade upgrade) {
+    _state->upgrade = std::move(upgrade);
+}
+
 std::string HttpListener::Address() const {
     return "http://127.0.0.1:" + std::to_string(_port);
 }
@@ -123,7 +134,7 @@ Task<void> HttpListener::Serve(std::weak_ptr<State> weakState) {
              (socket = accept4(state->socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;)
             state->connections.emplace_back(socket);
         state->connections.remove_if(
-            [&](Connection& connection) { return !connection.Advance(state->handler); });
+            [&](Connection& connection) { return !connection.Advance(state->handler, state->upgrade); });
     }
 }
 

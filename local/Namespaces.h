@@ -1,0 +1,7 @@
+#pragma once
+#include "common/Namespaces.h"
+
+namespace Local {
+using namespace Engine;
+using namespace Common;
+}

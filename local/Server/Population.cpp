@@ -1,0 +1,148 @@
+#include "local/Server/Population.h"
+
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Random.h"
+#include "engine/Text/Format.h"
+#include "local/Server/PlayerCalls.h"
+
+namespace Local::Population {
+
+namespace {
+
+constexpr int PostDays = 7;
+
+template <class List>
+const auto& Pick(const List& list, RandomSource& random) {
+    return list[size_t(random.Range(0, int(list.size())))];
+}
+
+bool Happens(float chance, RandomSource& random) {
+    return random.Range(0.0f, 1.0f) < chance;
+}
+
+// A theme's Snorbels in one of the arrangements, set down by a hand that is not quite exact. Often the player's
+// favourite is visiting.
+PlacementData Compose(const MadeUpPlayer& player, RandomSource& random) {
+    const PostTheme& theme = Pick(Table().themes, random);
+    std::vector<std::string> cast = theme.cast;
+    random.Shuffle(cast);
+    if (Happens(0.3f, random) && std::ranges::count(cast, player.avatar) == 0) cast.back() = player.avatar;
+    const float side = Happens(0.5f, random) ? 1 : -1;
+
+    PlacementData picture;
+    picture.SetBackground(theme.background);
+    for (const PostPlace& place : Pick(Table().arrangements, random).places) {
+        if (!picture.IsEmpty() && !place.isTwin) std::ranges::rotate(cast, cast.end() - 1);
+        PlacedCharacter& character = picture.Characters.emplace_back();
+        character.Id = cast.back();
+        character.Type = place.size;
+        character.Order = int(picture.Characters.size());
+        character.X = side * place.position.x + float(random.Range(-12, 13));
+        character.Y = place.position.y + float(random.Range(-6, 7));
+        character.AngleZ = std::fmod(side * place.angle + float(360 + random.Range(-2, 3)), 360.0f);
+    }
+    return picture;
+}
+
+// A rival plays on joining, and then in a few sittings a day, not all of which come about.
+int64_t ScoreOf(const MadeUpPlayer& player, const CohortRules& rules, RandomSource& random, int64_t age) {
+    constexpr int SittingsPerDay = 4;
+    constexpr float Turnout = 0.75f;
+    constexpr int64_t Gap = Realm::Day / SittingsPerDay;
+    const float usual = float(rules.dailyScore) * player.zeal / SittingsPerDay / Turnout;
+
+    float score = 1 + usual * random.Range(0.1f, 0.4f);
+    for (int64_t begin = 0; begin + random.Range(0, int(Gap)) <= age; begin += Gap) {
+        if (Happens(Turnout, random)) score += usual * random.Range(0.5f, 1.5f);
+    }
+    return std::llround(score);
+}
+
+}
+
+const PopulationTable& Table() {
+    return static_cast<const PopulationTable&>(
+        Assets::Require(PopulationTable::StaticType, "Server/Population"));
+}
+
+std::vector<const MadeUpPlayer*> Some(int count, std::string_view seed) {
+    std::vector<const MadeUpPlayer*> players;
+    for (const MadeUpPlayer& player : Table().players) players.push_back(&player);
+    RandomSource(Realm::SeedOf(seed)).Shuffle(players);
+    players.resize(std::min(players.size(), size_t(count)));
+    return players;
+}
+
+void Settle(Realm& realm) {
+    const int64_t hour = Realm::Now() / Realm::Hour;
+    if (realm.Counter("settled") == hour && realm.Counter("settlers") == std::ssize(Table().players)) return;
+    if (realm.Counter("founded") == 0) realm.SetCounter("founded", Realm::Now());
+    for (const MadeUpPlayer& player : Table().players) {
+        const int64_t joined = Realm::Now() - std::llround(player.zeal * 90) * Realm::Day;
+        // A player may have taken the name before the table had it; then the id serves as the username.
+        for (const std::string& username : {player.name, player.Id()}) {
+            realm.db.Run(
+                "INSERT OR IGNORE INTO users (id, username, display_name, avatar_url, created, updated) "
+                "VALUES (?, ?, ?, ?, ?5, ?5)",
+                {player.Id(), username, player.name, player.avatar, joined});
+        }
+        PlayerCalls::PutProfile(realm.db, player.Id(), SquadPoints(realm, player));
+    }
+    realm.SetCounter("settled", hour);
+    realm.SetCounter("settlers", std::ssize(Table().players));
+}
+
+int64_t SquadPoints(Realm& realm, const MadeUpPlayer& player) {
+    // Each has an hour of the day for collecting. As a collection fills, it grows ever more slowly.
+    const int64_t habit = int64_t(Realm::SeedOf(player.name) % 24) * Realm::Hour;
+    const auto days =
+        double(std::max<int64_t>(Realm::Now() - realm.Counter("founded") + habit, 0) / Realm::Day);
+    return std::llround(player.zeal *
+                        (Table().firstSquadPoints + Table().dailySquadPoints * std::pow(days, 0.85)));
+}
+
+void Post(Realm& realm) {
+    const int64_t today = Realm::Now() / Realm::Day;
+    if (realm.Counter("posted") == today) return;
+    realm.db.Run("DELETE FROM posts WHERE category = 'made-up' AND expiry_seconds < ?",
+                 {Realm::Now() / 1000});
+    for (int64_t day = today - PostDays; day <= today; day++) {
+        for (const MadeUpPlayer& player : Table().players) {
+            const std::string id = Realm::IdOf(Format("{0} on {1}", player.name, day));
+            RandomSource random(Realm::SeedOf("whether " + id));
+            if (Happens(0.3f + player.zeal / 2, random))
+                AddPost(realm.db, player, id, day * Realm::Day + random.Range(0, int(Realm::Day)));
+        }
+    }
+    realm.SetCounter("posted", today);
+}
+
+void AddPost(Database& db, const MadeUpPlayer& player, const std::string& id, int64_t time) {
+    RandomSource random(Realm::SeedOf(id));
+    const PlacementData picture = Compose(player, random);
+    db.Run("INSERT OR IGNORE INTO posts VALUES (?, ?, 4, ?, ?, ?, ?, 'made-up')",
+           {id, player.Id(), picture.ToJsonText(), time, (time + PostDays * Realm::Day) / 1000,
+            AdmirersOf(picture, id)});
+}
+
+int AdmirersOf(const PlacementData& picture, std::string_view postId) {
+    float charm = float(std::min<size_t>(picture.Stickers.size(), 4)) + (picture.BackgroundId ? 3 : 0);
+    for (const PlacedCharacter& character : picture.Characters)
+        charm += 1.5f * float(character.Type) + (character.ExtraLarge ? 4 : 0);
+    RandomSource random(Realm::SeedOf(postId));
+    return int(std::clamp(charm * random.Range(0.6f, 1.6f), 0.0f, float(Table().players.size())));
+}
+
+std::vector<Standing> Rivals(const CohortRules& rules, const std::string& seed, int64_t age) {
+    std::vector<Standing> rivals;
+    for (const MadeUpPlayer* player : Some(rules.size - 1, seed)) {
+        RandomSource random(Realm::SeedOf(seed + player->name));
+        // Two in three are there before the player, the others come within the hour.
+        const int64_t joined = random.Range(-2 * int(Realm::Hour), int(Realm::Hour));
+        if (joined <= age)
+            rivals.push_back({player->Id(), player->name, ScoreOf(*player, rules, random, age - joined)});
+    }
+    return rivals;
+}
+
+}

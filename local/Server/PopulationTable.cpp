@@ -1,0 +1,64 @@
+#include "local/Server/PopulationTable.h"
+
+#include "engine/Core/Describe.h"
+#include "local/Server/Realm.h"
+
+namespace Local {
+
+std::string MadeUpPlayer::Id() const {
+    return Realm::IdOf("made-up " + name);
+}
+
+bool PopulationTable::IsBoard(std::string_view id) const {
+    return std::ranges::any_of(boardPrefixes,
+                               [id](const std::string& prefix) { return id.starts_with(prefix); });
+}
+
+const CohortRules* PopulationTable::RulesOf(std::string_view id) const {
+    const auto found = std::ranges::find_if(
+        cohorts, [id](const CohortRules& rules) { return id.starts_with(rules.prefix); });
+    return found != cohorts.end() ? &*found : nullptr;
+}
+
+DESCRIBE(MadeUpPlayer) {
+    Field("name", &Self::name);
+    Field("avatar", &Self::avatar);
+    Field("zeal", &Self::zeal);
+}
+
+DESCRIBE(PostTheme) {
+    Field("background", &Self::background);
+    Field("cast", &Self::cast);
+}
+
+DESCRIBE(PostPlace) {
+    Field("position", &Self::position);
+    Field("size", &Self::size);
+    Field("angle", &Self::angle);
+    Field("isTwin", &Self::isTwin);
+}
+
+DESCRIBE(PostArrangement) {
+    Field("name", &Self::name);
+    Field("places", &Self::places);
+}
+
+DESCRIBE(CohortRules) {
+    Field("prefix", &Self::prefix);
+    Field("size", &Self::size);
+    Field("days", &Self::days);
+    Field("dailyScore", &Self::dailyScore);
+}
+
+DESCRIBE(PopulationTable) {
+    Field("players", &Self::players);
+    Field("themes", &Self::themes);
+    Field("arrangements", &Self::arrangements);
+    Field("boardPrefixes", &Self::boardPrefixes);
+    Field("firstSquadPoints", &Self::firstSquadPoints);
+    Field("dailySquadPoints", &Self::dailySquadPoints);
+    Field("cohorts", &Self::cohorts);
+    Field("massRewards", &Self::massRewards);
+}
+
+}

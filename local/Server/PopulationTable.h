@@ -1,0 +1,71 @@
+#pragma once
+#include "common/Posts/PlacementType.h"
+#include "engine/Assets/Asset.h"
+#include "engine/Core/Math.h"
+#include "local/Namespaces.h"
+
+namespace Local {
+
+struct MadeUpPlayer {
+    RECORD(MadeUpPlayer)
+
+    std::string name;
+    std::string avatar; // a Snorbel, who also turns up in many of the player's posts
+    float zeal = 0;     // from 0 to 1: how much the player plays, collects and posts
+
+    std::string Id() const;
+};
+
+// Snorbels who belong together, and where.
+struct PostTheme {
+    RECORD(PostTheme)
+
+    std::string background;
+    std::vector<std::string> cast;
+};
+
+struct PostPlace {
+    RECORD(PostPlace)
+
+    Vector2 position;
+    PlacementType size = PlacementType::CharacterMedium;
+    float angle = 0;
+    bool isTwin = false; // the same Snorbel as in the place before
+};
+
+// A way to arrange a scene: its places, from the back to the front.
+struct PostArrangement {
+    RECORD(PostArrangement)
+
+    std::string name;
+    std::vector<PostPlace> places;
+};
+
+// For the events' boards whose ids begin with the prefix.
+struct CohortRules {
+    RECORD(CohortRules)
+
+    std::string prefix;
+    int size = 0;
+    int days = 0;
+    int dailyScore = 0; // of a player of zeal 1
+};
+
+// What the built-in server holds before any player has come: content/tables/Server/Population.json.
+class PopulationTable : public DataAsset {
+    DESCRIBED(PopulationTable, DataAsset)
+public:
+    bool IsBoard(std::string_view id) const;
+    // The first that fit, or none.
+    const CohortRules* RulesOf(std::string_view id) const;
+
+    std::vector<MadeUpPlayer> players;
+    std::vector<PostTheme> themes;
+    std::vector<PostArrangement> arrangements;
+    std::vector<std::string> boardPrefixes;
+    int firstSquadPoints = 0, dailySquadPoints = 0; // of a player of zeal 1
+    std::vector<CohortRules> cohorts;
+    std::vector<std::pair<std::string, std::string>> massRewards; // key and value of a pending reward
+};
+
+}

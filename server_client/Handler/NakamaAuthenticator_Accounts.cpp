@@ -1,0 +1,210 @@
+#include "server_client/Handler/NakamaAuthenticator.h"
+
+#include "common/Analytics/AnalyticsManager.h"
+#include "engine/Core/Log.h"
+#include "engine/Scene/Scenes.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
+#include "server_client/Calls/SavePlayerPrefs.h"
+#include "server_client/Handler/NakamaDataManager.h"
+#include "server_client/Handler/NakamaHandler.h"
+#include "server_client/Handler/NakamaLogger.h"
+
+namespace QuorNakama {
+
+static constexpr ServerLog serverLog{NakamaAuthenticator::LOG_CODE};
+
+static NakamaHandler& Handler() {
+    return *NakamaHandler::Instance();
+}
+
+static Task<void> ReadAccountAgain() {
+    NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
+    connection.Account = co_await connection.Client()->GetAccount(connection.Session);
+}
+
+Task<bool> NakamaAuthenticator::TryLinkFacebook(std::string accessToken, bool importFriends) {
+    return TryLink({AuthTypes::FACEBOOK, std::move(accessToken), importFriends});
+}
+
+Task<bool> NakamaAuthenticator::TryLinkApple(std::string token) {
+    return TryLink({AuthTypes::APPLE, std::move(token)});
+}
+
+Task<bool> NakamaAuthenticator::TryLinkGoogle(std::string token) {
+    return TryLink({AuthTypes::GOOGLE, std::move(token)});
+}
+
+Task<bool> NakamaAuthenticator::TryLinkDevice(std::string token) {
+    return TryLink({AuthTypes::DEVICE, std::move(token)});
+}
+
+bool NakamaAuthenticator::CanLink(const Identity& identity) {
+    if (!identity.token.empty()) return true;
+    serverLog.Error(
+        Format("Cannot Link {0}. {1}", identity.Provider(),
+               identity.type == AuthTypes::FACEBOOK ? "Access token is invalid" : "Token is missing"));
+    return false;
+}
+
+Task<bool> NakamaAuthenticator::TryLink(Identity identity) {
+    if (!CanLink(identity)) co_return false;
+    const bool isFacebook = identity.type == AuthTypes::FACEBOOK;
+    if (!IsClientSetup()) {
+        serverLog.Error("Cannot Link " + identity.Provider() + ". Nakama Connection not set" +
+                        (isFacebook ? Format(". Internet connection: {0}", Handler().OnlineStatus()) : ""));
+        co_return false;
+    }
+    serverLog.Info(isFacebook ? "Trying to link with Facebook"
+                              : "Trying to Link with " + identity.Provider());
+
+    _authStatus = AuthStatus::LOGGING;
+    const Task<bool> switching = SwitchAccount(std::move(identity));
+    co_await AnyTask(switching);
+    _authStatus = AuthStatus::NONE; // however it ended: until then nothing is saved
+    co_return switching.Result();
+}
+
+Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
+    const std::string currUserId = Handler().GetUserId();
+    co_await WaitForSaves();
+    _authStatus = AuthStatus::LOGGING; // a save that had to reconnect has cleared it
+
+    const bool isDevice = identity.type == AuthTypes::DEVICE;
+    const SignIn result = co_await SignInWith(Handler().Connection().Client(), identity, !isDevice);
+    if (result.session == nullptr) {
+        if (result.success && identity.type == AuthTypes::FACEBOOK) _onFacebookConnectAction();
+        co_return result.success;
+    }
+    const SessionPointer formerSession = Handler().Connection().Session;
+    if (!co_await Handler().RefreshSessionAsync(result.session)) {
+        // The device still holds the former account's records, which must not be saved into the other.
+        if (formerSession != nullptr) co_await Handler().RefreshSessionAsync(formerSession);
+        co_return false;
+    }
+    SetAndAddLinkedAuthType(identity.type);
+    if (isDevice) DeviceStore::SetText(DEVICE_ID_KEY, identity.token); // or the next start would switch back
+    co_await EnterOtherAccount(currUserId);
+    co_return true;
+}
+
+Task<void> NakamaAuthenticator::WaitForSaves() {
+    const Ref<NakamaAuthenticator> self = this;
+    while (Handler().CloudIOService()->IsSaving()) {
+        co_await Delay(25);
+        if (self == nullptr) co_await TaskSource<void>().GetTask(); // as a request whose owner is gone
+    }
+}
+
+Task<void> NakamaAuthenticator::EnterOtherAccount(std::string formerUserId) {
+    co_await Reload(std::move(formerUserId));
+    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
+        analytics->SendSyncId("change_account", Handler().GetUserId() + "_" + Handler().GetUsername());
+}
+
+Task<void> NakamaAuthenticator::Reload(std::string) {
+    Handler().DataManager().ForgetVersions();
+    if (Handler().OnlineStatus() == CloudServiceHandler::OnlineState::ONLINE) SavePlayerPrefs::DeleteAll();
+    co_await Handler().CloudIOService()->ReloadDataAsync();
+}
+
+Task<bool> NakamaAuthenticator::LinkFacebook(std::string accessToken, bool importFriends) {
+    return Link({AuthTypes::FACEBOOK, std::move(accessToken), importFriends});
+}
+
+Task<bool> NakamaAuthenticator::LinkApple(std::string token) {
+    return Link({AuthTypes::APPLE, std::move(token)});
+}
+
+Task<bool> NakamaAuthenticator::LinkGoogle(std::string token) {
+    return Link({AuthTypes::GOOGLE, std::move(token)});
+}
+
+Task<bool> NakamaAuthenticator::Link(Identity identity) {
+    if (!CanLink(identity)) co_return false;
+    try {
+        const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
+        co_await connection.Client()->Link(connection.Session, identity.type, identity.token,
+                                           identity.importFriends);
+        SetAndAddLinkedAuthType(identity.type);
+        co_await ReadAccountAgain();
+    } catch (const std::exception& error) {
+        serverLog.Error(Format("Error authenticating with {0}: {1}", identity.Provider(), error.what()));
+        co_return false;
+    }
+    serverLog.Info("Successfully linked " + identity.Provider() +
+                   " authentication to existing player account");
+    co_return true;
+}
+
+Task<void> NakamaAuthenticator::UnlinkFacebook(std::string accessToken) {
+    if (accessToken.empty())
+        co_return serverLog.Error("Cannot authenticate Facebook. Access token is invalid");
+    if (!IsClientSetup()) co_return serverLog.Error("Cannot Unlink Facebook. Nakama Connection not set");
+    try {
+        const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
+        co_await connection.Client()->Unlink(connection.Session, AuthTypes::FACEBOOK, accessToken);
+        SetAuthType(AuthTypes::DEVICE);
+        co_await ReadAccountAgain();
+        serverLog.Info("Successfully unlinked Facebook authentication to existing player account");
+    } catch (const std::exception& error) {
+        serverLog.Error(Format("Error unlinking with Facebook: {0}", error.what()));
+    }
+}
+
+Task<void> NakamaAuthenticator::LogOutOfThirdPartyServiceAsync(bool saveAndReload) {
+    if (!IsClientSetup()) co_return;
+    _authStatus = AuthStatus::LOGGING;
+    const AnyTask returning = ReturnToDeviceAccount(saveAndReload);
+    co_await returning;
+    _authStatus = AuthStatus::NONE;
+    returning.ThrowUnlessCompleted();
+    serverLog.Info("Logged out of third party service");
+}
+
+Task<void> NakamaAuthenticator::ReturnToDeviceAccount(bool saveAndReload) {
+    const std::string currUserId = Handler().GetUserId();
+    if (saveAndReload) co_await WaitForSaves();
+    _authStatus = AuthStatus::LOGGING;
+
+    const SessionPointer session = co_await AuthenticateWithDevice(Handler().Connection().Client());
+    RemoveLoginData(AuthType());
+    SetAuthType(AuthTypes::DEVICE);
+    // From here on a new start would enter the device's account.
+    if (saveAndReload) Handler().DataManager().ForgetVersions();
+    co_await Handler().RefreshSessionAsync(session);
+    if (saveAndReload) co_await EnterOtherAccount(currUserId);
+}
+
+void NakamaAuthenticator::DeleteAccount() {
+    Task<void>([this]() -> Task<void> {
+        const AuthStatus status = _authStatus; // a renewal sets its own
+        try {
+            co_await Handler().HandleRefreshExpirationAsync();
+        } catch (const std::exception&) {
+            _authStatus = AuthStatus::NONE;
+            throw;
+        }
+        _authStatus = status;
+        TryDeleteAccount();
+    });
+}
+
+Task<void> NakamaAuthenticator::TryDeleteAccount() {
+    try {
+        const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
+        co_await connection.Client()->DeleteAccount(connection.Session);
+        Log::Info("Nakama user data deleted");
+        Handler().Logout();
+        OnDeleteAccount();
+        DeviceStore::SetInt("AccountDeletionStatus", 2);
+        serverLog.Info("Deleted account");
+        DeviceStore::DeleteAll();
+        Scenes::Load("Scenes/DeleteAccountCleanUp", LoadMode::Single);
+    } catch (const std::exception& error) {
+        serverLog.Error(Format("Error deleting account: {0}", error.what()));
+        _authStatus = AuthStatus::NONE; // the account lives on, and must be saved
+    }
+}
+
+}

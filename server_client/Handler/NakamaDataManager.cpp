@@ -1,0 +1,263 @@
+#include "server_client/Handler/NakamaDataManager.h"
+
+#include "common/Progression/InGameStats.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Compare.h"
+#include "engine/Text/Numbers.h"
+#include "engine/Time/Clock.h"
+#include "server_client/Handler/NakamaHandler.h"
+#include "server_client/Handler/NakamaLogger.h"
+
+namespace QuorNakama {
+
+static constexpr ServerLog serverLog{NakamaDataManager::LOG_CODE};
+
+bool NakamaDataManager::CompareSetupStatus(int comparedStatus) const {
+    int present = NONE;
+    if (ProgressionHandler::Exists()) present |= HAS_PROGRESSION_HANDLER;
+    if (_isLoaded) present |= IS_LOADED;
+    if (_saveInProgress) present |= SAVE_IN_PROGRESS;
+    if (NakamaHandler* handler = NakamaHandler::Instance()) {
+        if (handler->OnlineStatus() == CloudServiceHandler::OnlineState::ONLINE) present |= HAS_INTERNET;
+        if (handler->Connection().IsSignedIn()) present |= HAS_NAKAMA_CONNECTION;
+    }
+    return (comparedStatus & ~present) == 0;
+}
+
+std::optional<DateTime> NakamaDataManager::ConvertStringToDateTime(std::string_view time) {
+    constexpr std::string_view Digits = "0123456789";
+    std::vector<int> parts;
+    for (size_t at = 0; parts.size() < 6 && (at = time.find_first_of(Digits, at)) != time.npos;) {
+        const size_t end = time.find_first_not_of(Digits, at);
+        parts.push_back(ParseNumber<int>(time.substr(at, end - at)).value_or(0));
+        at = end;
+    }
+    if (parts.size() == 6) return DateTime(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5]);
+    serverLog.Info(
+        Format("Could not convert time {0} to DateTime. Did not contain exactly 6 values (Year, Month, "
+               "Day, Hour, Minute, Second)",
+               time));
+    return std::nullopt;
+}
+
+const StorageObjectInfo* NakamaDataManager::FindInfo(const Infos& infos, const StorageObject& object) {
+    const auto found =
+        std::ranges::find(infos, GetCommaCombinedString(object.Collection, object.Key), &NameOf);
+    return found != infos.end() ? &*found : nullptr;
+}
+
+NakamaDataManager::Infos NakamaDataManager::FirstOfEach(const Infos& infos) {
+    Infos first;
+    std::set<std::string> seen;
+    for (const StorageObjectInfo& info : infos) {
+        if (!info.Collection.empty() && !info.Key.empty() && seen.insert(NameOf(info)).second)
+            first.push_back(info);
+    }
+    return first;
+}
+
+std::string NakamaDataManager::UpdateTimeKey(const StorageObjectInfo& info) {
+    return Format(LAST_CLOUD_SAVE_UPDATE_TIME, info.Collection, info.Key);
+}
+
+void NakamaDataManager::StoreUpdateTime(const StorageObjectInfo& info, DateTime time) {
+    DeviceStore::SetText(UpdateTimeKey(info), Engine::ToText(time, "u"));
+}
+
+void NakamaDataManager::ForgetVersion(const StorageObjectInfo& info) {
+    DeviceStore::Delete(info.VersionKey);
+    DeviceStore::Delete(UpdateTimeKey(info));
+}
+
+void NakamaDataManager::ForgetVersions() {
+    for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), false, false)) ForgetVersion(info);
+    _unanswered.clear();
+}
+
+float NakamaDataManager::SecondsSinceOperationStart() const {
+    return float(Clock::GameSeconds() - _operationStartTime);
+}
+
+void NakamaDataManager::SubscribeToIO(ICloudIOServiceSubscriber& subscriber) {
+    Subscription subscription{ToUpper(subscriber.GetSubscriberKey()), &subscriber};
+    if (FindSubscriber(subscription.key) != nullptr) return;
+    if (const auto* object = dynamic_cast<Object*>(&subscriber)) subscription.life = Ref<Object>(object);
+    std::erase_if(_subscribers, [&](const Subscription& gone) { return gone.key == subscription.key; });
+    _subscribers.push_back(std::move(subscription));
+}
+
+ICloudIOServiceSubscriber* NakamaDataManager::FindSubscriber(std::string_view key) const {
+    const auto found = std::ranges::find(_subscribers, key, &Subscription::key);
+    return found == _subscribers.end() || (found->life && *found->life == nullptr) ? nullptr
+                                                                                   : found->subscriber;
+}
+
+std::vector<std::string> NakamaDataManager::GetAllKeysToLoad() {
+    std::vector<std::string> keys;
+    for (const Subscription& subscription : _subscribers) keys.push_back(subscription.key);
+    return keys;
+}
+
+NakamaDataManager::Infos NakamaDataManager::Gather(const std::vector<std::string>& subKeys, bool includeData,
+                                                   bool checkDiff, std::string* summary) {
+    Infos infos;
+    for (const std::string& subKey : subKeys) {
+        ICloudIOServiceSubscriber* subscriber = FindSubscriber(ToUpper(subKey));
+        if (subscriber == nullptr) continue;
+        std::ranges::move(subscriber->GetStorageObjectInfos(includeData, checkDiff),
+                          std::back_inserter(infos));
+        if (summary != nullptr) *summary += ToUpper(subKey) + ", ";
+    }
+    return infos;
+}
+
+Task<void> NakamaDataManager::CheckConnection() {
+    return CloudServiceHandler::Instance()->RunConnectionCheckAsync(false, this, {}, {}, {}, true);
+}
+
+Task<std::vector<StorageObject>> NakamaDataManager::ReadObjects(const Infos& infos) {
+    const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
+    std::vector<StorageObjectId> ids;
+    for (const StorageObjectInfo& info : infos)
+        ids.push_back({info.Collection, info.Key, connection.Session->UserId()});
+    return connection.Client()->ReadObjects(connection.Session, std::move(ids));
+}
+
+Task<void> NakamaDataManager::Init() {
+    _saveCancellationTokenSource = CancelSource();
+    _isLoaded = false;
+    co_await LoadDataAsync(GetAllKeysToLoad(), false);
+    co_await RegisterAnalyticID();
+    serverLog.Info("Initialized");
+}
+
+Task<void> NakamaDataManager::ReloadDataAsync() {
+    if (InGameStats* stats = InGameStats::Instance()) stats->ClearCache();
+    _isLocalDataAhead = false;
+    serverLog.Info("Reload Initiated");
+    _isLoaded = false;
+    try {
+        co_await LoadDataAsync(GetAllKeysToLoad(), true);
+    } catch (const std::exception&) {
+        _isLoaded =
+            true; // as after a load without a server; else nothing would be saved for the rest of the run
+        throw;
+    }
+    OnReloadDataComplete();
+}
+
+Task<void> NakamaDataManager::LoadDataAsync(std::vector<std::string> subKeys, bool isReload) {
+    if (isReload) co_await CheckConnection();
+    if (!CompareSetupStatus(HAS_INTERNET)) {
+        serverLog.Warning(
+            Format("No internet found while LOADING. Internet status is {0}. Exiting for safety.",
+                   CloudServiceHandler::Instance()->OnlineStatus()));
+        _isLoaded = true;
+        co_return;
+    }
+    if (!CompareSetupStatus(HAS_PROGRESSION_HANDLER | HAS_NAKAMA_CONNECTION)) co_return;
+
+    std::string summary;
+    Infos missing = FirstOfEach(Gather(subKeys, false, false, &summary));
+    serverLog.Info(Format("Load Data Triggered for [{0}]", summary));
+    std::vector<StorageObject> objects;
+    try {
+        objects = co_await ReadObjects(missing);
+        std::string names;
+        for (const StorageObject& object : objects)
+            names += Format("{0}{1},{2} ({3})", names.empty() ? "" : ",\n  ", object.Collection, object.Key,
+                            object.Version);
+        serverLog.Info(Format("Read objects: [{0}]", names));
+        _operationStartTime = Clock::GameSeconds();
+
+        if (!objects.empty() && !_isLocalDataAhead) _isLocalDataAhead = co_await IsLocalAhead();
+        for (const StorageObject& object : objects) {
+            const StorageObjectInfo* found = FindInfo(missing, object);
+            if (found == nullptr) continue;
+            const StorageObjectInfo local = *found;
+            missing.erase(missing.begin() + (found - missing.data()));
+            co_await Reconcile(object, local, isReload);
+        }
+    } catch (const std::exception& error) {
+        serverLog.Error(Format("Error reading objects: {0}", error.what()));
+        throw;
+    }
+
+    serverLog.Info(objects.empty()
+                       ? "No read data. Setting versions to '*' indicating this is a new Nakama account"
+                       : Format("Total LOAD Time: {0}s", SecondsSinceOperationStart()));
+    for (const StorageObjectInfo& info : missing) {
+        serverLog.Info(objects.empty() ? "Set version for " + info.VersionKey + " to '*'."
+                                       : "No read data for " + info.VersionKey +
+                                             ". Set version to * indicating this is a new data");
+        DeviceStore::SetText(info.VersionKey, "*");
+    }
+    _isLoaded = true;
+}
+
+Task<void> NakamaDataManager::Reconcile(StorageObject read, StorageObjectInfo local, bool isReload) {
+    if (_isLocalDataAhead) {
+        serverLog.Info(Format(
+            "For [{0};{1}] Local data is ahead of remote, so use it and save immediately to remote for {2}",
+            read.Collection, read.Key, NameOf(local)));
+    }
+    ICloudIOServiceSubscriber* subscriber = FindSubscriber(local.SubscriberKey);
+    if (_isLocalDataAhead || (!isReload && IsDeviceCopyAhead(read, local))) {
+        if (subscriber == nullptr) co_return;
+        DropUnsent(local);
+        _forceSave = true;
+        co_return co_await subscriber->SaveSingleDataToRemote(read.Key, false, true, false);
+    }
+    if (!isReload && read.Version == DeviceStore::GetText(local.VersionKey)) {
+        serverLog.Info("Version of stats last pulled matches current version of stats. No need to pull for " +
+                       NameOf(local));
+        co_return;
+    }
+    DropUnsent(local);
+    if (subscriber != nullptr) subscriber->UpdateLocalSaveData(read.Key, read.Value, isReload);
+    // Only now: a copy that could not be taken must be pulled again, and not be overwritten.
+    DeviceStore::SetText(local.VersionKey, read.Version);
+}
+
+// Where it is not, the server's time becomes the stored one.
+bool NakamaDataManager::IsDeviceCopyAhead(const StorageObject& read, const StorageObjectInfo& local) {
+    const std::optional<DateTime> remote = ConvertStringToDateTime(read.UpdateTime);
+    if (!remote) return false;
+    const std::string stored = DeviceStore::GetText(UpdateTimeKey(local));
+    if (stored.empty()) {
+        serverLog.Info("No cloud save data update time stored. Storing currently found update time for " +
+                       NameOf(local));
+    } else {
+        const TimeSpan lead = DateTime::Parse(stored).value_or(DateTime::MinValue()) - *remote;
+        const std::string about = Format("For [{0};{1}] ", read.Collection, read.Key);
+        serverLog.Info(
+            about +
+            Format("Remote updateTime: {0}, Stored updateTime: {1}, timeDifference (stored - remote): {2}",
+                   *remote, stored, lead));
+        if (lead.TotalSeconds() > CLOUD_UPDATE_TIME_GRACE_PERIOD) {
+            serverLog.Info(about +
+                           "Stored update time is ahead. Do not load remote, but instead save immediately to "
+                           "remote for " +
+                           NameOf(local));
+            return true;
+        }
+        serverLog.Info(about + "Remote update time is ahead so try to pull remote data for " + NameOf(local) +
+                       ".");
+    }
+    StoreUpdateTime(local, *remote);
+    return false;
+}
+
+// A save that has to reconnect runs a load first. What it gathered before is older than what that load pushes, and
+// would overwrite what it pulls.
+void NakamaDataManager::DropUnsent(const StorageObjectInfo& info) {
+    const auto isSame = [&](const StorageObjectInfo& other) { return NameOf(other) == NameOf(info); };
+    std::erase_if(_unsent, isSame);
+    for (SaveOperation& operation : _saveOperationQueue) std::erase_if(operation.infos, isSame);
+}
+
+DESCRIBE(NakamaDataManager) {}
+
+}

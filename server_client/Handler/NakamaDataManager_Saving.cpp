@@ -1,0 +1,319 @@
+#include "server_client/Handler/NakamaDataManager.h"
+
+#include "common/Analytics/AnalyticsManager.h"
+#include "common/Cloud/WireText.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
+#include "server_client/Handler/NakamaHandler.h"
+#include "server_client/Handler/NakamaLogger.h"
+
+namespace QuorNakama {
+
+namespace {
+
+constexpr ServerLog serverLog{NakamaDataManager::LOG_CODE};
+constexpr int Connected = NakamaDataManager::HAS_INTERNET | NakamaDataManager::HAS_NAKAMA_CONNECTION;
+
+// An empty version would overwrite unchecked: who knows none may only create.
+std::string StoredVersion(const StorageObjectInfo& info) {
+    const std::string version = DeviceStore::GetText(info.VersionKey);
+    return version.empty() ? "*" : version;
+}
+
+std::string VersionsOf(const NakamaDataManager::Infos& infos) {
+    std::string text;
+    for (const StorageObjectInfo& info : infos)
+        text += Format("{0},{1}: {2}; ", info.Collection, info.Key, StoredVersion(info));
+    return text;
+}
+
+std::string ItemsMessage(const NakamaDataManager::Infos& infos) {
+    std::string text = "Storage info items being saved: { ";
+    for (const StorageObjectInfo& info : infos) {
+        text += Format("[{0}_{1}_{2}|{3}], ", info.SubscriberKey, info.Collection, info.Key,
+                       DeviceStore::GetText(info.VersionKey, "No version for " + info.VersionKey));
+    }
+    return text + "}";
+}
+
+bool IsSigningIn() {
+    return CloudServiceHandler::Instance()->AuthenticationService()->GetAuthStatus() == AuthStatus::LOGGING;
+}
+
+void Report(const std::string& message, const std::string& additionalData) {
+    try {
+        if (AnalyticsManager* analytics = AnalyticsManager::Instance())
+            analytics->SendNakamaReport(message, additionalData);
+    } catch (const std::exception& error) {
+        serverLog.Error(Format("Error notifying AnalyticsManager with custom Nakama Report with message {0}",
+                               error.what()));
+    }
+}
+
+}
+
+Task<void> NakamaDataManager::SaveDataAsync(Infos storageObjectInfos, bool reloadIfSaveFails,
+                                            bool ignoreVersions) {
+    return Save({std::move(storageObjectInfos), reloadIfSaveFails, ignoreVersions, _forceSave});
+}
+
+bool NakamaDataManager::MaySave(const SaveOperation& operation) {
+    const AuthStatus status = CloudServiceHandler::Instance()->AuthenticationService()->GetAuthStatus();
+    if (!CompareSetupStatus(HAS_PROGRESSION_HANDLER) || !(_isLoaded || operation.isForced) ||
+        status == AuthStatus::DELETING) {
+        serverLog.Warning("Set up is not complete. Do not attempt cloud save.");
+        return false;
+    }
+    if (!operation.isForced && !operation.wasQueued && IsSigningIn() && _saveOperationQueue.empty()) {
+        serverLog.Info("Cannot cloud save or add another to the save queue. Currently in AuthStatus.Logging "
+                       "with no saves queued.");
+        return false;
+    }
+    if (operation.infos.empty()) serverLog.Info("Ignoring cloud save as there is nothing to save.");
+    return !operation.infos.empty();
+}
+
+void NakamaDataManager::Enqueue(SaveOperation operation) {
+    if (!operation.isForced && IsSigningIn()) return;
+    if (_saveOperationQueue.size() >= SAVE_OPERATION_LIMIT) {
+        serverLog.Warning("Save queue is full. Removing oldest operation");
+        _saveOperationQueue.pop_front();
+    }
+    serverLog.Warning(Format("Already saving. Adding save to queue for {0}. Num in queue: {1}",
+                             ItemsMessage(operation.infos), _saveOperationQueue.size() + 1));
+    operation.wasQueued = true;
+    _saveOperationQueue.push_back(std::move(operation));
+}
+
+void NakamaDataManager::StartNextSaveOperation() {
+    if (_saveOperationQueue.empty()) return;
+    SaveOperation next = std::move(_saveOperationQueue.front());
+    _saveOperationQueue.pop_front();
+    Save(std::move(next));
+}
+
+Task<void> NakamaDataManager::Save(SaveOperation operation) {
+    std::erase_if(operation.infos, [](const StorageObjectInfo& info) { return !info.IsValid(); });
+    const bool maySave = MaySave(operation);
+    if (_saveInProgress) {
+        if (maySave) Enqueue(std::move(operation));
+        co_return;
+    }
+
+    Task<SaveEnd> running;
+    if (maySave) {
+        _saveInProgress = true;
+        _operationStartTime = Clock::GameSeconds();
+        running = RunSave(std::move(operation));
+        co_await AnyTask(running);
+    }
+    // Also after a refusal or an error, or the queue would stand still.
+    const SaveEnd end = running.IsCompleted() ? running.Result() : SaveEnd::Finished;
+    _saveInProgress = _forceSave = false;
+    if (end != SaveEnd::Finished) _saveOperationQueue.clear();
+    StartNextSaveOperation();
+
+    if (end == SaveEnd::Mismatched) co_await ReloadDataAsync();
+    if (maySave) running.ThrowUnlessCompleted();
+}
+
+Task<NakamaDataManager::SaveEnd> NakamaDataManager::RunSave(SaveOperation operation) {
+    _unsent = FirstOfEach(operation.infos);
+    if (!CompareSetupStatus(Connected)) co_await CheckConnection();
+    if (CompareSetupStatus(Connected)) {
+        // A renewal that fails leaves the handler offline, which is all that matters here.
+        const AnyTask renewal = CloudServiceHandler::Instance()->HandleRefreshExpirationAsync();
+        co_await renewal;
+        if (renewal.IsFailed()) serverLog.Warning(renewal.ErrorText());
+    }
+    operation.infos = std::exchange(_unsent, {});
+    if (!CompareSetupStatus(Connected)) {
+        MarkUnsaved(operation.infos, "Saving while offline.");
+        co_return SaveEnd::Finished;
+    }
+    if (operation.infos.empty()) co_return SaveEnd::Finished;
+
+    std::optional<ServerRefusal> refusal;
+    try {
+        co_await Write(operation.infos, operation.ignoreVersions);
+        co_return SaveEnd::Finished;
+    } catch (const TaskCancelled&) {
+        serverLog.Info("Save Task Cancelled");
+        co_return SaveEnd::Cancelled;
+    } catch (const ServerRefusal& error) {
+        refusal = error;
+    } catch (const std::exception& error) {
+        serverLog.Error(Format("Error storing objects; Total tried SAVE Time: {0}s. Error message: {1}, "
+                               "Error Type: ServerFailure",
+                               SecondsSinceOperationStart(), error.what()));
+    }
+    if (refusal) co_return co_await HandleRefusal(std::move(operation), *refusal);
+
+    // Before the check, whose load may be the one to push them.
+    MarkUnsaved(operation.infos, "After remote save failure.");
+    co_await CheckConnection();
+    co_return SaveEnd::Finished;
+}
+
+Task<void> NakamaDataManager::Write(Infos infos, bool ignoreVersions) {
+    if (_saveCancellationTokenSource.IsCancelled()) throw ServerFailure("Saves have been cancelled");
+    serverLog.Info(ignoreVersions ? "Try save while ignoring versions" : "Try save with checking versions");
+    std::vector<StorageWrite> batch;
+    for (const StorageObjectInfo& info : infos) {
+        batch.push_back({info.Collection, info.Key, info.Data,
+                         ignoreVersions ? std::nullopt : std::optional(StoredVersion(info)),
+                         info.PermissionRead < 0 ? DEFAULT_READ_PERMISSIONS : info.PermissionRead,
+                         info.PermissionWrite < 0 ? DEFAULT_WRITE_PERMISSIONS : info.PermissionWrite});
+        constexpr size_t Remembered = 32;
+        if (_unanswered.size() >= Remembered) _unanswered.pop_front();
+        _unanswered.push_back(info);
+    }
+
+    serverLog.Track(Format("Remote save started at {0}", float(_operationStartTime)));
+    const RetryConfiguration retry{1, 3,
+                                   [] { serverLog.Info("Attempting to Retry WriteStorageObjectsAsync"); }};
+    const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
+    const auto acknowledgements = co_await connection.Client()->WriteObjects(
+        connection.Session, std::move(batch), {retry, _saveCancellationTokenSource.Token()});
+
+    for (const StorageObject& written : acknowledgements) {
+        const StorageObjectInfo* info = FindInfo(infos, written);
+        if (info == nullptr) continue;
+        std::erase_if(_unanswered,
+                      [&](const StorageObjectInfo& sent) { return NameOf(sent) == NameOf(*info); });
+        if (written.Version == DeviceStore::GetText(info->VersionKey)) continue;
+        DeviceStore::SetText(info->VersionKey, written.Version);
+        StoreUpdateTime(*info, Clock::UtcNow());
+    }
+    serverLog.Info(Format("Total SAVE Time: {0}s", SecondsSinceOperationStart()));
+    serverLog.Track(Format("Remote save completed at {0}. Time elapsed: {1}s", float(Clock::GameSeconds()),
+                           SecondsSinceOperationStart()));
+}
+
+std::string NakamaDataManager::MarkUnsaved(const Infos& infos, std::string_view reason) {
+    const DateTime now = Clock::UtcNow();
+    for (const StorageObjectInfo& info : infos) StoreUpdateTime(info, now);
+    const std::string text = Format("{0} Updating LAST_CLOUD_SAVE_UPDATE_TIMEs to {1:u}", reason, now);
+    serverLog.Info(Format("{0}. Total SAVE Time: {1}s", text, SecondsSinceOperationStart()));
+    return text;
+}
+
+Task<NakamaDataManager::SaveEnd> NakamaDataManager::HandleRefusal(SaveOperation operation,
+                                                                  ServerRefusal refusal) {
+    serverLog.Error(
+        Format("NAKAMA error storing objects; Status Code: {0}Trying to save: {1}, GRPC Code: {2}, message: "
+               "{3}, Error Type: ServerRefusalTotal tried SAVE Time: {4}s",
+               refusal.StatusCode, ItemsMessage(operation.infos), refusal.GrpcStatusCode, refusal.what(),
+               SecondsSinceOperationStart()));
+    const bool isInitialized = CloudServiceHandler::Instance()->Initialized();
+    if (!isInitialized)
+        serverLog.Warning("Ignoring reloading on save failing due to Nakama not being initialized.");
+    if (!operation.reloadIfSaveFails)
+        serverLog.Warning("Ignoring reloading on save failing due to call specifying not to.");
+    if (!isInitialized || !operation.reloadIfSaveFails || refusal.GrpcStatusCode != Wire::InvalidArgument)
+        co_return SaveEnd::Finished;
+
+    const std::string versionsSent = VersionsOf(operation.infos);
+    const SaveCheckStatusCode status = co_await CheckSaveStatusFromFailure(operation.infos);
+    const std::string time = Format("Total SAVE Time: {0}s", SecondsSinceOperationStart());
+    if (status == SaveCheckStatusCode::FAILED) {
+        ReportMismatch(operation.infos, refusal);
+        co_return SaveEnd::Mismatched;
+    }
+    if (status == SaveCheckStatusCode::SUCCESS) {
+        const std::string what = "Save Check status reports SUCCESS, so save did complete.";
+        const std::string done = "Updated all local version keys and update times. Do not reload";
+        serverLog.Info(what + " " + done);
+        serverLog.Track(what + " " + done + ". " + time, &refusal, MessageType::WARNING);
+        Report(what, done + ". " + time);
+        co_return SaveEnd::Finished;
+    }
+    // The check has put right what the write was refused for.
+    if (VersionsOf(operation.infos) != versionsSent) co_return co_await RunSave(std::move(operation));
+
+    const std::string what = MarkUnsaved(
+        operation.infos, "Remote save failed due to lost connection or some other unknown reason.");
+    serverLog.Track(what + ". " + time, &refusal, MessageType::WARNING);
+    Report(what, time);
+    co_return SaveEnd::Finished;
+}
+
+void NakamaDataManager::ReportMismatch(const Infos& infos, const ServerRefusal& refusal) {
+    const std::string what = "NAKAMA mismatched versions while saving. Doing Reload";
+    CloudServiceHandler& handler = *CloudServiceHandler::Instance();
+    const std::string userId = handler.GetUserId();
+    serverLog.Track(what, &refusal, MessageType::ERROR,
+                    {{"User Id", userId.empty() ? "NULL" : userId},
+                     {"Status Code", std::to_string(refusal.StatusCode)},
+                     {"GRPC Code", std::to_string(refusal.GrpcStatusCode)},
+                     {"Error Message", refusal.what()},
+                     {"Error Type", "ServerRefusal"},
+                     {"Collection-Versions Set", VersionsOf(infos)},
+                     {"Timestamp", Format("{0}", float(Clock::GameSeconds()))},
+                     {"Time Elapsed since Save Start", Format("{0}s", SecondsSinceOperationStart())},
+                     {"Cheats Enabled?", "OFF"}});
+    Report(what, Format("UserId: {0}, Username: {1}", userId, handler.GetUsername()));
+}
+
+Task<NakamaDataManager::SaveCheckStatusCode>
+NakamaDataManager::CheckSaveStatusFromFailure(Infos storageObjectInfos) {
+    co_await CheckConnection();
+    if (!CompareSetupStatus(Connected)) co_return SaveCheckStatusCode::UNKNOWN;
+
+    const Infos infos = FirstOfEach(storageObjectInfos);
+    std::vector<StorageObject> objects;
+    try {
+        objects = co_await ReadObjects(infos);
+    } catch (const ServerRefusal& refusal) {
+        serverLog.Error(
+            Format("NAKAMA reading objects when checking save from failure; Status Code: {0}, GRPC Code: "
+                   "{1}, message: {2}, Error Type: ServerRefusal",
+                   refusal.StatusCode, refusal.GrpcStatusCode, refusal.what()));
+        co_return SaveCheckStatusCode::UNKNOWN;
+    } catch (const std::exception& error) {
+        serverLog.Error(Format("Error reading objects when checking save from failure. Error message: {0}, "
+                               "Error Type: ServerFailure",
+                               error.what()));
+        co_return SaveCheckStatusCode::UNKNOWN;
+    }
+
+    bool isAllSaved = true, hasConflict = false;
+    for (const StorageObjectInfo& info : infos) {
+        const auto read = std::ranges::find_if(
+            objects, [&](const StorageObject& object) { return FindInfo(infos, object) == &info; });
+        if (read == objects.end()) {
+            DeviceStore::SetText(info.VersionKey, "*");
+            isAllSaved = false;
+            continue;
+        }
+        if (read->Version == StoredVersion(info)) {
+            if (Wire::IsSameValue(read->Value, info.Data))
+                serverLog.Info(
+                    "Version of stats pulled matches current version of stats. Save succeeded for " +
+                    NameOf(info));
+            else
+                isAllSaved = false;
+            continue;
+        }
+        ICloudIOServiceSubscriber* subscriber = FindSubscriber(info.SubscriberKey);
+        if (subscriber != nullptr && !subscriber->CompareData(read->Key, read->Value, info.Data)) {
+            isAllSaved = false;
+            const bool isOwn = std::ranges::any_of(_unanswered, [&](const StorageObjectInfo& sent) {
+                return NameOf(sent) == NameOf(info) && Wire::IsSameValue(sent.Data, read->Value);
+            });
+            hasConflict |= !isOwn;
+            if (!isOwn) continue;
+        }
+        DeviceStore::SetText(info.VersionKey, read->Version);
+        if (const auto time = ConvertStringToDateTime(read->UpdateTime)) StoreUpdateTime(info, *time);
+    }
+    if (hasConflict) co_return SaveCheckStatusCode::FAILED;
+    co_return isAllSaved ? SaveCheckStatusCode::SUCCESS : SaveCheckStatusCode::UNKNOWN;
+}
+
+void NakamaDataManager::CancelSaveTasks() {
+    _saveCancellationTokenSource.Cancel();
+}
+
+}

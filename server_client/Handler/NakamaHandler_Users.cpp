@@ -1,0 +1,91 @@
+#include "server_client/Handler/NakamaHandler.h"
+
+#include "common/Analytics/AnalyticsManager.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
+#include "server_client/Handler/NakamaLeaderboardManager.h"
+#include "server_client/Handler/NakamaLogger.h"
+
+namespace QuorNakama {
+
+static constexpr ServerLog serverLog{NakamaHandler::LOG_CODE};
+
+bool NakamaHandler::IsConnectedToAccount() const {
+    return OnlineStatus() == OnlineState::ONLINE && _connection.Account;
+}
+
+const ServerUser& NakamaHandler::OwnUser() const {
+    static const ServerUser nobody;
+    return IsConnectedToAccount() ? _connection.Account->User : nobody;
+}
+
+Task<CloudServiceHandler::StatusCode> NakamaHandler::ChangeUsername(std::string newName) {
+    return ChangeAccount({.Username = newName, .DisplayName = GetDisplayName()}, newName);
+}
+
+Task<CloudServiceHandler::StatusCode> NakamaHandler::ChangeDisplayName(std::string newName) {
+    return ChangeAccount({.Username = GetUsername(), .DisplayName = newName}, newName);
+}
+
+Task<CloudServiceHandler::StatusCode> NakamaHandler::ChangeAvatarURL(std::string newAvatarURL) {
+    return ChangeAccount(
+        {.Username = GetUsername(), .DisplayName = GetDisplayName(), .AvatarUrl = newAvatarURL}, {});
+}
+
+Task<CloudServiceHandler::StatusCode> NakamaHandler::ChangeAccount(AccountUpdate update,
+                                                                   std::optional<std::string> newName) {
+    if (!IsConnectedToAccount()) co_return StatusCode::OTHER;
+    co_await HandleRefreshExpirationAsync();
+    try {
+        co_await SignedInConnection().Client()->UpdateAccount(_connection.Session, std::move(update));
+        co_await OnUpdateUsername();
+    } catch (const std::exception&) {
+        co_return StatusCode::FAIL;
+    }
+    co_await RefreshSessionAsync(nullptr); // the token carries the name
+    if (newName) {
+        if (AnalyticsManager* analytics = AnalyticsManager::Instance())
+            analytics->SendSyncId("change_username", GetUserId() + "_" + *newName);
+        co_await _leaderboardManager->UpdateAllGlobalBoards();
+    }
+    co_return StatusCode::SUCCESS;
+}
+
+void NakamaHandler::PrintProfile() {
+    if (IsConnectedToAccount())
+        serverLog.Info(Format("username: {0}, userId: {1}", GetUsername(), GetUserId()));
+}
+
+void NakamaHandler::PrintThirdPartyLinks() {
+    if (!IsConnectedToAccount()) return;
+    serverLog.Info(Format("This user is linked to [Facebook: {0}, Apple: {1}", !OwnUser().FacebookId.empty(),
+                          !OwnUser().AppleId.empty()));
+}
+
+Task<std::optional<std::vector<ServerUser>>> NakamaHandler::GetUsers(std::vector<std::string> userIds) {
+    if (!IsConnectedToAccount()) co_return std::nullopt;
+    if (!_connection.IsSignedIn()) {
+        Log::Warning("Failed to get Nakama users: There is no session");
+        co_return std::nullopt;
+    }
+    co_return co_await _connection.Client()->GetUsers(_connection.Session, std::move(userIds));
+}
+
+Task<std::optional<ServerUser>> NakamaHandler::GetUser(std::string userId) {
+    const auto users = co_await GetUsers({userId});
+    if (!users) co_return std::nullopt;
+    const auto found = std::ranges::find(*users, userId, &ServerUser::Id);
+    co_return found != users->end() ? std::optional(*found) : std::nullopt;
+}
+
+Task<std::optional<std::string>> NakamaHandler::GetDisplayName(std::string otherPlayerId) {
+    const auto user = co_await GetUser(std::move(otherPlayerId));
+    co_return user ? std::optional(user->DisplayName) : std::nullopt;
+}
+
+Task<std::optional<std::string>> NakamaHandler::GetAvatarURL(std::string otherPlayerId) {
+    const auto user = co_await GetUser(std::move(otherPlayerId));
+    co_return user ? std::optional(user->AvatarUrl) : std::nullopt;
+}
+
+}

@@ -1,0 +1,167 @@
+#include "server_client/Wire/ServerClient.h"
+
+#include "common/Cloud/IBuiltInServer.h"
+#include "common/Cloud/WireText.h"
+#include "engine/Text/Digest.h"
+#include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
+
+#include <chrono>
+
+// How a request travels. What the requests are stands in ServerClient_Requests.cpp.
+namespace QuorNakama {
+
+namespace {
+
+// A token that has less left may run out on its way.
+constexpr double RenewalMarginSeconds = 10;
+
+// 502 to 504 come from what stands in front of a server that is away.
+bool IsWorthAnotherTry(const HttpResponse& response) {
+    return response.failure == HttpFailure::NoConnection || response.failure == HttpFailure::Broken ||
+           (response.status >= 502 && response.status <= 504);
+}
+
+Json ObjectOrNull(const std::string& text) {
+    try {
+        Json json = Json::Parse(text);
+        if (json.IsObject()) return json;
+    } catch (const JsonError&) {
+    }
+    return {};
+}
+
+Json AnswerOf(const HttpResponse& response) {
+    if (response.failure == HttpFailure::Cancelled) throw TaskCancelled();
+    if (response.failure != HttpFailure::None) throw ServerFailure(response.ErrorText());
+    Json body = ObjectOrNull(response.body);
+    if (response.IsSuccess()) {
+        if (body.IsNull()) throw ServerFailure("The server's answer can't be read");
+        return body;
+    }
+    if (body["code"].GetKind() != Json::Kind::Integer) throw ServerFailure(response.ErrorText());
+    throw ServerRefusal(response.status, int(body["code"].AsInteger()),
+                        body["message"].IsText() ? body["message"].AsText() : response.ErrorText());
+}
+
+}
+
+std::shared_ptr<ServerClient> ServerClient::Create(NakamaKey key, const Object* owner) {
+    return std::shared_ptr<ServerClient>(new ServerClient(std::move(key), owner));
+}
+
+ServerClient::ServerClient(NakamaKey key, const Object* owner) : _key(std::move(key)) {
+    if (owner != nullptr) _owner = Ref<Object>(owner);
+}
+
+bool ServerClient::IsBuiltIn() const {
+    return _key.Scheme == IBuiltInServer::Scheme;
+}
+
+std::string ServerClient::Address() const {
+    return IsBuiltIn() ? _key.Scheme : Format("{0}://{1}:{2}", _key.Scheme, _key.ServerIp, _key.PortNumber);
+}
+
+CancelToken ServerClient::CancelAfter(double milliseconds) const {
+    CancelSource source;
+    // A run without a window outruns the network, which keeps to the device's own clock.
+    using Watch = std::chrono::steady_clock;
+    const auto end = Watch::now() + std::chrono::duration<double, std::milli>(IsBuiltIn() ? 0 : milliseconds);
+    Task<void>([source, milliseconds, end]() mutable -> Task<void> {
+        co_await Delay(milliseconds);
+        while (Watch::now() < end) co_await Delay(100);
+        source.Cancel();
+    });
+    return source.Token();
+}
+
+Task<void> ServerClient::HaltUnlessOwned() const {
+    TaskSource<void> source;
+    if (!_owner || *_owner != nullptr) source.SetResult();
+    return source.GetTask();
+}
+
+Task<HttpResponse> ServerClient::HandOver(HttpRequest request, CancelToken canceller) {
+    if (!IsBuiltIn()) {
+        request.url = Address() + request.url;
+        return Http::Send(std::move(request), canceller);
+    }
+    IBuiltInServer* server = IBuiltInServer::Instance();
+    if (server == nullptr) throw ServerFailure("No server is built in");
+    return server->Send(std::move(request)).WithCancel(canceller);
+}
+
+Task<Json> ServerClient::Send(Request request, std::string authorization) {
+    const auto self = shared_from_this();
+    HttpRequest sent{.method = request.method, .url = request.path, .timeoutSeconds = TimeoutSeconds};
+    if (!request.query.empty()) sent.url += "?" + Url::ToQuery(request.query);
+    if (!authorization.empty()) sent.headers.emplace_back("Authorization", authorization);
+    if (request.body) {
+        sent.headers.emplace_back("Content-Type", "application/json");
+        sent.body = request.body->ToText();
+    }
+
+    const RetryConfiguration retry = request.options.retry.value_or(GlobalRetryConfiguration);
+    for (int retries = 0;; retries++) {
+        request.options.canceller.ThrowIfCancelled();
+        const Task<HttpResponse> answer = HandOver(sent, request.options.canceller);
+        co_await AnyTask(answer);
+        co_await HaltUnlessOwned();
+        if (!IsWorthAnotherTry(answer.Result()) || retries >= retry.MaxRetries)
+            co_return AnswerOf(answer.Result());
+
+        co_await Delay(std::ldexp(retry.BaseDelayMs, retries));
+        co_await HaltUnlessOwned();
+        if (retry.RetryListener) retry.RetryListener();
+    }
+}
+
+Task<Json> ServerClient::SendWithKey(Request request) {
+    return Send(std::move(request), "Basic " + ToBase64(_key.ServerKey + ":"));
+}
+
+Task<Json> ServerClient::SendWithSession(SessionPointer session, Request request) {
+    const auto self = shared_from_this();
+    if (session == nullptr) throw ServerFailure("There is no session");
+    if (!session->HasExpired(Clock::UtcNow().AddSeconds(RenewalMarginSeconds))) {
+        try {
+            co_return co_await Send(request, "Bearer " + session->AuthToken());
+        } catch (const ServerRefusal& refusal) {
+            // Where the device's clock is slow, a token runs out earlier than it seems to.
+            if (std::string_view(refusal.what()) != "Auth token invalid") throw;
+        }
+    }
+    co_await RefreshSession(session);
+    co_return co_await Send(std::move(request), "Bearer " + session->AuthToken());
+}
+
+Task<void> ServerClient::RefreshSession(SessionPointer session) {
+    if (session == nullptr) throw ServerFailure("There is no session");
+    if (!session->_renewal.IsRunning()) session->_renewal = Renew(session);
+    co_await session->_renewal;
+}
+
+Task<void> ServerClient::Renew(SessionPointer session) {
+    const Json answer = co_await SendWithKey(
+        {"POST", "/v2/account/session/refresh", {}, Wire::ObjectOf({{"token", session->RefreshToken()}})});
+    ServerSession renewed(answer["token"].AsText(), answer["refresh_token"].AsText());
+    renewed._renewal = session->_renewal;
+    *session = std::move(renewed);
+}
+
+Task<std::shared_ptr<WebSocket>> ServerClient::OpenSocket(SessionPointer session, bool appearOnline,
+                                                          double timeoutSeconds, std::string language) {
+    const auto self = shared_from_this();
+    const std::string url = "/ws?" + Url::ToQuery({{"lang", language},
+                                                   {"status", appearOnline ? "true" : "false"},
+                                                   {"token", session->AuthToken()}});
+    IBuiltInServer* server = IsBuiltIn() ? IBuiltInServer::Instance() : nullptr;
+    const Task<std::shared_ptr<WebSocket>> opening =
+        server != nullptr ? server->Connect(url).WithTimeout(timeoutSeconds * 1000)
+                          : WebSocket::Connect(Address() + url, timeoutSeconds);
+    co_await AnyTask(opening);
+    co_await HaltUnlessOwned();
+    co_return opening.Result();
+}
+
+}
