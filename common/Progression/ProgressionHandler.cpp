@@ -59,7 +59,7 @@ std::string ProgressionHandler::GetProgressKey(Text gameMode) {
 }
 
 int ProgressionHandler::GetLevelsCompleted(Text gameMode) {
-    return DeviceStore::GetInt(GetProgressKey(gameMode));
+    return DeviceStore::GetCount(GetProgressKey(gameMode));
 }
 
 void ProgressionHandler::SetLevelsCompleted(Text gameMode, int levels) {
@@ -145,7 +145,7 @@ void ProgressionHandler::PromiseLevelCoins(int coins, int variant) {
 }
 
 void ProgressionHandler::PayPromisedCoins() {
-    const int coins = DeviceStore::GetInt(StatDescriptions::PROMISED_COINS);
+    const int coins = DeviceStore::GetCount(StatDescriptions::PROMISED_COINS);
     if (coins <= 0) return;
     const int variant = DeviceStore::GetInt(StatDescriptions::PROMISED_COINS_VARIANT);
     PromiseLevelCoins(0, 0);

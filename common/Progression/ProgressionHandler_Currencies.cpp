@@ -32,7 +32,7 @@ static std::string CoinDetails(Text details) {
 }
 
 int ProgressionHandler::GetNumCoins() const {
-    return DeviceStore::GetInt(StatDescriptions::NUM_COINS, Settings().StartingCoins);
+    return DeviceStore::GetCount(StatDescriptions::NUM_COINS, Settings().StartingCoins);
 }
 
 void ProgressionHandler::AddCoins(int coinsToAdd, Text source, Text subsource, int itemCount, Text details,
@@ -91,7 +91,7 @@ int ProgressionHandler::GetCoinsCacheValue() const {
 // ---- stars
 
 int ProgressionHandler::GetNumStars() const {
-    return DeviceStore::GetInt(StatDescriptions::NUM_STARS, Settings().StartingStars);
+    return DeviceStore::GetCount(StatDescriptions::NUM_STARS, Settings().StartingStars);
 }
 
 void ProgressionHandler::AddStars(int starsToAdd, Text subsource) {
@@ -122,7 +122,7 @@ static CurrencyChange CashReport(int amount, int balance, Text source, Text subs
 }
 
 int ProgressionHandler::GetCurrency2() {
-    return DeviceStore::GetInt(StatDescriptions::NUM_CURRENCY_2);
+    return DeviceStore::GetCount(StatDescriptions::NUM_CURRENCY_2);
 }
 
 void ProgressionHandler::AddCurrency2(int amount, Text source, Text subsource, Text itemName, int itemCount,
@@ -140,7 +140,7 @@ void ProgressionHandler::SpendCurrency2(int amount, Text source, Text subsource,
 }
 
 int ProgressionHandler::GetCurrency3() {
-    return DeviceStore::GetInt(CURRENCY_3);
+    return DeviceStore::GetCount(CURRENCY_3);
 }
 
 void ProgressionHandler::AddCurrency3(int amount, Text source, Text subsource, Text itemName, int itemCount,

@@ -27,11 +27,11 @@ static CurrencyChange Report(std::string itemId, Text itemType, Text source, Tex
 // ---- boosts and powerups
 
 int ProgressionHandler::GetBoostCount(int boostNum) const {
-    return DeviceStore::GetInt(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum));
+    return DeviceStore::GetCount(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum));
 }
 
 int ProgressionHandler::GetPowerupCount(int powerupNum) const {
-    return DeviceStore::GetInt(StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum));
+    return DeviceStore::GetCount(StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum));
 }
 
 void ProgressionHandler::ChangeItems(const std::string& key, int change, CurrencyChange report) {

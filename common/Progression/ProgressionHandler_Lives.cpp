@@ -11,7 +11,7 @@
 namespace Common {
 
 int ProgressionHandler::GetNumLives() {
-    return DeviceStore::GetInt(StatDescriptions::NUM_LIVES, GetMaxLives());
+    return DeviceStore::GetCount(StatDescriptions::NUM_LIVES, GetMaxLives());
 }
 
 int ProgressionHandler::GetMaxLives() {

@@ -6,10 +6,10 @@
 namespace Common {
 
 int ProgressionHandler::GetBonusWinStreak() const {
-    return DeviceStore::GetInt(StatDescriptions::BONUS_WIN_STREAK);
+    return DeviceStore::GetCount(StatDescriptions::BONUS_WIN_STREAK);
 }
 int ProgressionHandler::GetBonusLossStreak() const {
-    return DeviceStore::GetInt(StatDescriptions::BONUS_LOSS_STREAK);
+    return DeviceStore::GetCount(StatDescriptions::BONUS_LOSS_STREAK);
 }
 
 int ProgressionHandler::GetTotalWinStreak() {
@@ -17,7 +17,7 @@ int ProgressionHandler::GetTotalWinStreak() {
     if (!DeviceStore::Has(StatDescriptions::TOTAL_WIN_STREAK) && GetBonusWinStreak() > 0) {
         DeviceStore::SetInt(StatDescriptions::TOTAL_WIN_STREAK, GetBonusWinStreak());
     }
-    return DeviceStore::GetInt(StatDescriptions::TOTAL_WIN_STREAK);
+    return DeviceStore::GetCount(StatDescriptions::TOTAL_WIN_STREAK);
 }
 
 static void StoreWinStreaks(int bonus, int total) {
@@ -80,7 +80,7 @@ bool ProgressionHandler::IsSuperDiscoBallNewlyUnlocked() {
 }
 
 int ProgressionHandler::GetSuperDiscoBallNumWinsTowardActive() const {
-    return DeviceStore::GetInt(StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY);
+    return DeviceStore::GetCount(StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY);
 }
 
 void ProgressionHandler::SetSuperDiscoBallNumWinsTowardActive(int numWins) {

@@ -67,7 +67,12 @@ private:
 
     template <class T>
     static std::optional<T> ReadStored(Text key) {
-        if (!DeviceStore::Has(key)) return std::nullopt;
+        std::optional<T> value = Read<T>(key);
+        return DeviceStore::Has(key) ? std::move(value) : std::nullopt; // reading sets aside what is damaged
+    }
+
+    template <class T>
+    static std::optional<T> Read(Text key) {
         if constexpr (std::is_same_v<T, bool>) {
             return DeviceStore::GetInt(key) > 0;
         } else if constexpr (std::is_integral_v<T>) {

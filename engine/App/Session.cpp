@@ -128,8 +128,7 @@ void Session::Begin() {
         throw Refused("The folder " + _options.profile + " can't be used for the player's data.");
     if (const std::string mistake = Settings::Load(_options.settings); !mistake.empty())
         throw Refused(mistake);
-    if (!DeviceStore::Open())
-        Log::Error("Another run of the game uses this profile; nothing of this run will be kept.");
+    if (!DeviceStore::Open()) throw Refused(DeviceStore::CurrentFailure()->reason);
     World::AddWork(World::Phase::End, [] { DeviceStore::Commit(); });
     World::AddWork(World::Phase::Quit,
                    [] { DeviceStore::Close(); }); // with what was written while the game ended

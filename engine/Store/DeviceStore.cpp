@@ -4,159 +4,114 @@
 #include "engine/Core/Log.h"
 #include "engine/Store/PrivateFile.h"
 #include "engine/Store/Profile.h"
+#include "engine/Store/StoreFile.h"
+#include "engine/Store/StoreLock.h"
 #include "engine/Text/Format.h"
-#include <fcntl.h>
-#include <sqlite3.h>
-#include <unistd.h>
-#include <variant>
+
+#include <filesystem>
 
 namespace Engine {
 
 namespace {
 
-using Value = std::variant<int, float, std::string>;
+using Result = StoreFile::Result;
 
-struct CloseDatabase {
-    void operator()(sqlite3* database) const { sqlite3_close_v2(database); }
-};
-struct FinishStatement {
-    void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
-};
-using Database = std::unique_ptr<sqlite3, CloseDatabase>;
-using Statement = std::unique_ptr<sqlite3_stmt, FinishStatement>;
-
-struct Store {
-    std::unordered_map<std::string, Value> values;
-    // Keys set or deleted since the last commit.
-    std::set<std::string> changed;
-    bool allDeleted = false;
+struct Store : StoreFile::Contents {
+    std::set<std::string> changed; // keys set or deleted since the last commit
+    bool writesAll = false;        // the file holds nothing that is still wanted
+    bool forgetsCopies = false;
+    bool isCopyBehind = false;
     std::vector<std::function<void()>> clearActions;
-    std::string path;
-    Database database;
-    // A full disk fails every frame and is told once.
-    bool failureLogged = false;
+    std::unique_ptr<StoreLock> lock;
+    std::unique_ptr<StoreFile> file;
+    DeviceStore::Mishap mishap = DeviceStore::Mishap::None;
+    std::optional<DeviceStore::Failure> failure;
 };
 
 AppStatic<Store> store;
 
-bool IsDamage(int code) {
-    return (code & 0xff) == SQLITE_CORRUPT || (code & 0xff) == SQLITE_NOTADB;
+std::string CopyPath() {
+    return store->file->Path() + ".copy";
 }
 
-int Run(sqlite3* database, const char* sql) {
-    return sqlite3_exec(database, sql, nullptr, nullptr, nullptr);
+bool Refuse(std::string reason) {
+    store->failure = {.reason = std::move(reason)};
+    store->file.reset();
+    store->lock.reset();
+    return false;
 }
 
-Statement Prepare(sqlite3* database, const char* sql) {
-    sqlite3_stmt* statement = nullptr;
-    sqlite3_prepare_v2(database, sql, -1, &statement, nullptr);
-    return Statement(statement);
+bool RefuseToRead(const std::string& path, const Result& result) {
+    return Refuse(Format("The saved game {0} can't be read ({1}). It was left as it is.", path, result.reason));
 }
 
-std::string TextOf(sqlite3_stmt* statement, int column) {
-    const auto* text = static_cast<const char*>(sqlite3_column_blob(statement, column));
-    return text ? std::string(text, sqlite3_column_bytes(statement, column)) : std::string();
+// For a store that is damaged, empty or gone.
+bool Restore(const Result& found) {
+    StoreFile copy(CopyPath());
+    const Result result = copy.Read(*store);
+    if (result.kind == Result::Failed || result.kind == Result::DiskFull) return RefuseToRead(copy.Path(), result);
+    if (result.kind == Result::Damaged) copy.SetAside();
+    if (found.kind == Result::Absent) PrivateFile::Delete(store->file->Path());
+    store->file->SetAside();
+    store->writesAll = true;
+    if (found.kind == Result::Absent && result.kind == Result::Absent) return true; // a new player
+
+    const bool isRestored = result.kind == Result::Done;
+    store->mishap = isRestored ? DeviceStore::Mishap::Restored : DeviceStore::Mishap::Lost;
+    Log::Error(Format("The device store is damaged ({0}); {1}.", found.reason,
+                      isRestored ? "its last good copy takes its place" : "there is no good copy, and a new one begins"));
+    return true;
 }
 
-Value ValueOf(sqlite3_stmt* statement, int column) {
-    switch (sqlite3_column_type(statement, column)) {
-    case SQLITE_INTEGER:
-        return sqlite3_column_int(statement, column);
-    case SQLITE_FLOAT:
-        return static_cast<float>(sqlite3_column_double(statement, column));
-    case SQLITE_NULL: // what SQLite makes of a float that is no number
-        return std::numeric_limits<float>::quiet_NaN();
-    default:
-        return TextOf(statement, column);
-    }
-}
-
-// Answers SQLite's code; the values are filled only when all of it could be read.
-int OpenDatabase(const std::string& path, Database& database,
-                 std::unordered_map<std::string, Value>& values) {
-    // SQLite gives its helper files the rights of the main one, so that one is made here.
-    if (const int file = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600); file >= 0) ::close(file);
-
-    sqlite3* raw = nullptr;
-    int code = sqlite3_open_v2(path.c_str(), &raw, SQLITE_OPEN_READWRITE, nullptr);
-    Database opened(raw);
-    if (code != SQLITE_OK) return code;
-    sqlite3_extended_result_codes(raw, 1);
-    for (const char* sql :
-         {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL", "PRAGMA synchronous = NORMAL",
-          "CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value) WITHOUT ROWID"}) {
-        if ((code = Run(raw, sql)) != SQLITE_OK) return code;
-    }
-    {
-        const Statement check = Prepare(raw, "PRAGMA quick_check(1)");
-        if (!check || sqlite3_step(check.get()) != SQLITE_ROW || TextOf(check.get(), 0) != "ok")
-            return SQLITE_CORRUPT;
-    }
-    const Statement all = Prepare(raw, "SELECT key, value FROM entries");
-    // A database of somebody else's, or of a form that this table no longer has.
-    if (!all) return SQLITE_CORRUPT;
-    std::unordered_map<std::string, Value> read;
-    while ((code = sqlite3_step(all.get())) == SQLITE_ROW) read[TextOf(all.get(), 0)] = ValueOf(all.get(), 1);
-    if (code != SQLITE_DONE) return code;
-    values = std::move(read);
-    database = std::move(opened);
-    return SQLITE_OK;
-}
-
-void SetDamagedAside(const std::string& path) {
-    const std::string aside = PrivateFile::SetAside(path);
-    Log::Error(Format("The device store is damaged and was kept as {0}; a new one begins.", aside));
-    // The log of changes belongs to the damaged file; next to a new one it would be taken for that one's.
-    if (PrivateFile::Exists(path + "-wal")) ::rename((path + "-wal").c_str(), (aside + "-wal").c_str());
-    ::unlink((path + "-shm").c_str());
-}
-
-bool WriteEntry(sqlite3_stmt* put, sqlite3_stmt* remove, const std::string& key) {
-    const auto found = store->values.find(key);
-    sqlite3_stmt* const statement = found == store->values.end() ? remove : put;
-    sqlite3_reset(statement);
-    sqlite3_bind_text(statement, 1, key.data(), static_cast<int>(key.size()), SQLITE_STATIC);
-    if (statement == put) {
-        if (const int* number = std::get_if<int>(&found->second)) {
-            sqlite3_bind_int(put, 2, *number);
-        } else if (const float* real = std::get_if<float>(&found->second)) {
-            sqlite3_bind_double(put, 2, *real);
-        } else {
-            const auto& text = std::get<std::string>(found->second);
-            sqlite3_bind_text(put, 2, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
-        }
-    }
-    return sqlite3_step(statement) == SQLITE_DONE;
-}
-
-// Answers SQLite's code. After a failure the file is as it was before.
-int WriteChanges(sqlite3* database) {
-    bool written = Run(database, "BEGIN IMMEDIATE") == SQLITE_OK;
-    if (written && store->allDeleted) written = Run(database, "DELETE FROM entries") == SQLITE_OK;
-    if (written) {
-        const Statement put = Prepare(database, "INSERT OR REPLACE INTO entries VALUES (?, ?)");
-        const Statement remove = Prepare(database, "DELETE FROM entries WHERE key = ?");
-        written = put && remove;
-        for (auto key = store->changed.begin(); written && key != store->changed.end(); ++key) {
-            written = WriteEntry(put.get(), remove.get(), *key);
-        }
-    }
-    if (written && Run(database, "COMMIT") == SQLITE_OK) return SQLITE_OK;
-    const int code = sqlite3_extended_errcode(database);
-    if (!sqlite3_get_autocommit(database)) Run(database, "ROLLBACK");
-    return code == SQLITE_OK ? SQLITE_ERROR : code;
+// For a store that is whole but has lost its last changes. The copy may have more of them.
+void CatchUp() {
+    Log::Error("The device store has lost its last changes.");
+    store->mishap = DeviceStore::Mishap::Restored;
+    StoreFile::Contents copy;
+    if (StoreFile(CopyPath()).Read(copy).kind == Result::Done && copy.writes > store->writes)
+        store->values = std::move(copy.values);
+    store->writes = store->lock->Writes();
+    store->writesAll = true;
 }
 
 // Memory still has everything, so a file that breaks during the run is replaced by a whole one.
-int BeginAnew() {
-    if (store->database) {
-        store->database.reset();
-        SetDamagedAside(store->path);
+void BeginAnew(const Result& damage) {
+    Log::Error(Format("The device store is damaged ({0}) and is written anew.", damage.reason));
+    store->file->SetAside();
+    store->writesAll = true;
+}
+
+// The last good one, and all that were set aside.
+void DeleteCopies() {
+    const std::filesystem::path path = store->file->Path();
+    std::error_code ignored;
+    for (const auto& entry : std::filesystem::directory_iterator(path.parent_path(), ignored)) {
+        if (entry.path().filename().string().starts_with(path.filename().string() + "."))
+            PrivateFile::Delete(entry.path());
     }
-    std::unordered_map<std::string, Value> none;
-    if (const int code = OpenDatabase(store->path, store->database, none); code != SQLITE_OK) return code;
-    for (const auto& [key, value] : store->values) store->changed.insert(key);
-    return WriteChanges(store->database.get());
+}
+
+Result Write() {
+    if (std::exchange(store->forgetsCopies, false)) DeleteCopies();
+    store->writes++;
+    Result result = store->file->Write(*store, store->writesAll ? nullptr : &store->changed);
+    const bool wasTried = store->failure && store->failure->reason == result.reason;
+    if (result.kind == Result::Damaged && !wasTried) {
+        BeginAnew(result);
+        result = store->file->Write(*store, nullptr);
+    }
+    if (result.kind == Result::Done) store->lock->SetWrites(store->writes);
+    return result;
+}
+
+void KeepCopy() {
+    Result result = store->file->CopyTo(CopyPath(), store->values);
+    if (result.kind == Result::Damaged) {
+        BeginAnew(result);
+        if (DeviceStore::Commit()) result = store->file->CopyTo(CopyPath(), store->values);
+    }
+    store->isCopyBehind = result.kind != Result::Done;
+    if (store->isCopyBehind) Log::Warning("No copy of the device store could be made: " + result.reason);
 }
 
 template <class T>
@@ -173,51 +128,65 @@ void Set(std::string_view key, const T& value) {
 template <class T>
 const T* Find(std::string_view key) {
     const auto found = store->values.find(std::string(key));
-    return found == store->values.end() ? nullptr : std::get_if<T>(&found->second);
+    if (found == store->values.end()) return nullptr;
+    if (const T* value = std::get_if<T>(&found->second)) return value;
+    Log::Error(Format("The stored value {0} is of the wrong kind and was kept aside.", key));
+    DeviceStore::SetAside(key);
+    return nullptr;
 }
 
 }
 
 bool DeviceStore::Open() {
     Close();
+    store->failure.reset();
     if (Profile::Folder().empty()) return true;
-    store->path = Profile::Folder() + "/store.db";
-    int code = OpenDatabase(store->path, store->database, store->values);
-    if (IsDamage(code)) {
-        SetDamagedAside(store->path);
-        code = OpenDatabase(store->path, store->database, store->values);
+    store->lock = std::make_unique<StoreLock>(Profile::Folder() + "/store.lock");
+    if (const int error = store->lock->Error(); error == EWOULDBLOCK) {
+        return Refuse(Format("The game is already running on the profile {0}.", Profile::Folder()));
+    } else if (error != 0) {
+        return Refuse(Format("The profile {0} can't be used ({1}).", Profile::Folder(), std::strerror(error)));
     }
-    if (code == SQLITE_OK) return true;
-    Log::Error(
-        Format("Nothing will be kept: the device store {0} cannot be opened: {1}", store->path,
-               (code & 0xff) == SQLITE_BUSY ? "another run of the game uses it" : sqlite3_errstr(code)));
-    store->path.clear();
-    return false;
+    store->file = std::make_unique<StoreFile>(Profile::Folder() + "/store.db");
+    const Result found = store->file->Read(*store);
+    if (found.kind == Result::Failed || found.kind == Result::DiskFull) return RefuseToRead(store->file->Path(), found);
+    if (found.kind != Result::Done) {
+        if (!Restore(found)) return false;
+    } else if (store->writes > 0 && store->writes < store->lock->Writes()) {
+        CatchUp();
+    }
+    if (Commit() && !store->values.empty()) KeepCopy();
+    return true;
 }
 
 bool DeviceStore::Commit() {
-    if (store->changed.empty() && !store->allDeleted) return true;
-    int code = SQLITE_OK;
-    if (!store->path.empty()) {
-        code = store->database ? WriteChanges(store->database.get()) : SQLITE_CORRUPT;
-        if (IsDamage(code)) code = BeginAnew();
+    if (store->changed.empty() && !store->writesAll) return true;
+    if (store->file != nullptr) {
+        if (const Result result = Write(); result.kind != Result::Done) {
+            if (!store->failure) Log::Error("The device store cannot be written: " + result.reason);
+            store->failure = {.reason = result.reason, .isDiskFull = result.kind == Result::DiskFull};
+            return false;
+        }
+        store->failure.reset();
+        store->isCopyBehind = true;
     }
-    if (code != SQLITE_OK) {
-        if (!store->failureLogged)
-            Log::Error(Format("The device store cannot be written: {0}", sqlite3_errstr(code)));
-        store->failureLogged = true;
-        return false;
-    }
-    store->failureLogged = false;
     store->changed.clear();
-    store->allDeleted = false;
+    store->writesAll = store->forgetsCopies = false;
     return true;
 }
 
 void DeviceStore::Close() {
-    Commit();
-    store->database.reset();
-    store->path.clear();
+    if (Commit() && store->file != nullptr && store->isCopyBehind) KeepCopy();
+    store->file.reset();
+    store->lock.reset();
+}
+
+const std::optional<DeviceStore::Failure>& DeviceStore::CurrentFailure() {
+    return store->failure;
+}
+
+DeviceStore::Mishap DeviceStore::TakeMishap() {
+    return std::exchange(store->mishap, Mishap::None);
 }
 
 bool DeviceStore::Has(std::string_view key) {
@@ -227,6 +196,14 @@ bool DeviceStore::Has(std::string_view key) {
 int DeviceStore::GetInt(std::string_view key, int otherwise) {
     const int* const value = Find<int>(key);
     return value ? *value : otherwise;
+}
+
+int DeviceStore::GetCount(std::string_view key, int otherwise) {
+    const int* const value = Find<int>(key);
+    if (value == nullptr || *value >= 0) return value ? *value : otherwise;
+    Log::Error(Format("The stored count {0} is {1} and was kept aside.", key, *value));
+    SetAside(key);
+    return otherwise;
 }
 
 float DeviceStore::GetFloat(std::string_view key, float otherwise) {
@@ -255,16 +232,16 @@ void DeviceStore::Delete(std::string_view key) {
 }
 
 void DeviceStore::SetAside(std::string_view key) {
-    const std::string* const text = Find<std::string>(key);
-    if (!text) return;
-    SetText(std::string(key) + ".damaged", std::string(*text));
+    const auto found = store->values.find(std::string(key));
+    if (found == store->values.end()) return;
+    std::visit([key](auto value) { Set(std::string(key) + ".damaged", value); }, found->second);
     Delete(key);
 }
 
 void DeviceStore::DeleteAll() {
     store->values.clear();
     store->changed.clear();
-    store->allDeleted = true;
+    store->writesAll = store->forgetsCopies = true;
     // Over a copy: an action may register others.
     const auto actions = store->clearActions;
     for (const auto& action : actions) action();

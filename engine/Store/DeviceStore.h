@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -8,22 +9,40 @@ namespace Engine {
 // Small values that outlive the run: whole numbers, floats and texts by key. They are served from memory, so
 // that a write is visible at once; the frame loop calls Commit at the end of each frame, which writes all
 // changes in one transaction. A killed game therefore finds the state after one of its frames, never half of
-// one.
+// one. A copy of the last good state is kept at each start and clean end.
 class DeviceStore {
 public:
-    // Reads the store of the profile's folder. False if another run has it open: then nothing of this run
-    // will be kept. A damaged store is logged and set aside, and a new one begun. Without Open all values
-    // last as long as the run.
+    // What Open had to put right.
+    enum class Mishap {
+        None,
+        Restored, // it went back to an earlier state
+        Lost,     // there was no good one
+    };
+    struct Failure {
+        std::string reason;
+        bool isDiskFull = false;
+    };
+
+    // Reads the store of the profile's folder. One that is damaged, empty or gone is set aside, and its copy
+    // takes its place. False, with nothing touched, if another run has it open or the disk refuses to read it.
+    // Without Open all values last as long as the run.
     static bool Open();
     // Writes what changed since the last time; costs nothing if nothing did. False if it could not: the
     // changes then wait for the next call.
     static bool Commit();
     // Commits and lets go of the file.
     static void Close();
+    // Why Open or the last Commit failed; none while all is well.
+    static const std::optional<Failure>& CurrentFailure();
+    // Answers it once.
+    static Mishap TakeMishap();
 
     static bool Has(std::string_view key);
-    // The value given is the answer when there is none under the key, or one of another kind.
+    // The value given is the answer when there is none under the key, or one of another kind: that is logged
+    // and set aside.
     static int GetInt(std::string_view key, int otherwise = 0);
+    // As GetInt, but a number below 0 is damaged, too.
+    static int GetCount(std::string_view key, int otherwise = 0);
     static float GetFloat(std::string_view key, float otherwise = 0);
     static std::string GetText(std::string_view key, std::string_view otherwise = {});
 
@@ -31,11 +50,11 @@ public:
     static void SetFloat(std::string_view key, float value);
     static void SetText(std::string_view key, std::string_view value);
     static void Delete(std::string_view key);
-    // For a text that turned out to be damaged: moves it to "<key>.damaged", so that the new one does not
+    // For a value that turned out to be damaged: moves it to "<key>.damaged", so that the new one does not
     // destroy it.
     static void SetAside(std::string_view key);
 
-    // Forgets all keys, then calls the registered actions, which reset what their owners hold in memory.
+    // Forgets all keys and all copies, then calls the registered actions, which reset what their owners hold in memory.
     static void DeleteAll();
     static void AddClearAction(std::function<void()> action);
 };

@@ -5,6 +5,7 @@
 #include "engine/Core/Random.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Store/StoreLock.h"
 #include "tests/engine/Store/ProfileFixture.h"
 
 using namespace Engine;
@@ -52,6 +53,11 @@ TEST_F(AppTest, SaysInOneLineWhatItCannotDo) {
         {{"--input", "/nothing"}, "Can't read the input file /nothing.\n"},
     };
     for (const auto& [arguments, message] : cases) EXPECT_EQ(Run(arguments, 2), message);
+}
+
+TEST_F(AppTest, RefusesAProfileThatIsInUse) {
+    const StoreLock otherRun(Folder() + "/store.lock");
+    EXPECT_EQ(Run({"--steps", "1"}, 2), "The game is already running on the profile " + Folder() + ".\n");
 }
 
 TEST_F(AppTest, SameSeedSameEndAndWhatIsWrittenLastIsKept) {

@@ -2,10 +2,13 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Store/UserFiles.h"
+#include "tests/engine/Store/BadDisk.h"
 #include "tests/engine/Store/ProfileFixture.h"
 #include <csignal>
 #include <fstream>
 #include <random>
+#include <sqlite3.h>
+#include <sstream>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -22,7 +25,23 @@ protected:
         StartRun();
         ASSERT_TRUE(DeviceStore::Open());
     }
+    std::string Path() const { return Folder() + "/store.db"; }
+    void PlayAndEnd() {
+        DeviceStore::SetInt("levels", 12);
+        DeviceStore::SetText("album", std::string(9000, 'x'));
+        DeviceStore::Close();
+    }
+    static void ExpectAllKept() {
+        EXPECT_EQ(DeviceStore::GetInt("levels"), 12);
+        EXPECT_TRUE(DeviceStore::GetText("album") == std::string(9000, 'x'));
+    }
 };
+
+using Mishap = DeviceStore::Mishap;
+
+std::string BytesOf(const std::string& path) {
+    return (std::ostringstream() << std::ifstream(path, std::ios::binary).rdbuf()).str();
+}
 
 int RightsOf(const std::string& path) {
     struct stat info {};
@@ -48,8 +67,6 @@ TEST_F(DeviceStoreTest, KeepsWhatWasCommitted) {
     EXPECT_EQ(DeviceStore::GetFloat("float"), 0.1f);
     EXPECT_EQ(DeviceStore::GetText("text"), std::string_view("1\0ä", 4));
     EXPECT_FALSE(DeviceStore::Has("gone"));
-    EXPECT_EQ(DeviceStore::GetInt("text", 3), 3);
-    EXPECT_EQ(DeviceStore::GetText("int", "none"), "none");
 
     DeviceStore::SetInt("int", 8);
     DeviceStore::Close();
@@ -91,65 +108,151 @@ TEST_F(DeviceStoreTest, OnlyTheUserCanRead) {
     }
 }
 
-TEST_F(DeviceStoreTest, DamagedFileIsKeptAside) {
-    DeviceStore::SetText("a", std::string(100'000, 'x'));
-    DeviceStore::Close();
-    const std::string path = Folder() + "/store.db";
-    const auto size = std::filesystem::file_size(path);
-    struct {
-        const char* name;
-        std::size_t at, length;
-    } const damages[] = {{"no database at all", 0, 100}, {"torn in the middle", 4096, 8192}};
-    int aside = 0;
-    for (const auto& damage : damages) {
-        {
-            std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
-            file.seekp(damage.at);
-            file << std::string(damage.length, '#');
-        }
-        LogCapture log;
-        Restart();
-        EXPECT_FALSE(DeviceStore::Has("a")) << damage.name;
-        ASSERT_FALSE(log.Lines().empty()) << damage.name;
-        EXPECT_EQ(log.Lines()[0].level, LogLevel::Error);
-        EXPECT_EQ(std::filesystem::file_size(path + ".damaged-" + std::to_string(++aside)), size);
+TEST_F(DeviceStoreTest, AValueOfTheWrongKindOrANegativeCountIsLoggedOnceAndKeptAside) {
+    DeviceStore::SetText("levels", "many");
+    DeviceStore::SetInt("coins", -5);
+    LogCapture log;
+    for (int i = 0; i < 2; i++) {
+        EXPECT_EQ(DeviceStore::GetInt("levels", 3), 3);
+        EXPECT_EQ(DeviceStore::GetCount("coins", 100), 100);
+    }
+    EXPECT_EQ(log.Lines().size(), 2u);
+    EXPECT_EQ(DeviceStore::GetText("levels.damaged"), "many");
+    EXPECT_EQ(DeviceStore::GetInt("coins.damaged"), -5);
+}
 
-        DeviceStore::SetText("a", std::string(100'000, 'x'));
-        DeviceStore::Close();
+TEST_F(DeviceStoreTest, WhatIsCutShortOrGoneComesBackFromTheCopyAndIsToldOnce) {
+    PlayAndEnd();
+    LogCapture log;
+    for (const int size : {5000, 4096, 50, 0, -1}) {
+        SCOPED_TRACE(size);
+        size < 0 ? void(std::filesystem::remove(Path())) : std::filesystem::resize_file(Path(), size);
+        for (const Mishap told : {Mishap::Restored, Mishap::None}) {
+            Restart();
+            ExpectAllKept();
+            EXPECT_EQ(DeviceStore::TakeMishap(), told);
+            DeviceStore::Close();
+        }
+    }
+    EXPECT_EQ(std::filesystem::file_size(Path() + ".damaged-1"), 5000u);
+}
+
+TEST_F(DeviceStoreTest, NoChangedByteChangesTheProgress) {
+    PlayAndEnd();
+    const std::string whole = BytesOf(Path());
+    LogCapture log;
+    std::vector<size_t> places{whole.find("levels") + 6, whole.find("levels"), whole.find("entries"), whole.find("FROM seal") + 6};
+    for (size_t at = 0; at < 108; at += 3) places.push_back(at);
+    for (size_t at = 4096; at < whole.size(); at += 4096) places.insert(places.end(), {at, at + 4, at + 4090});
+    for (const size_t at : places) {
+        SCOPED_TRACE(at);
+        std::string damaged = whole;
+        damaged.at(at) ^= 4;
+        std::ofstream(Path(), std::ios::binary) << damaged;
         Restart();
-        EXPECT_TRUE(DeviceStore::Has("a")) << damage.name;
+        ExpectAllKept();
+        DeviceStore::SetInt("coins", 1);
+        EXPECT_TRUE(DeviceStore::Commit());
         DeviceStore::Close();
     }
 }
 
-TEST_F(DeviceStoreTest, SecondRunLeavesTheFirstOnesStoreAlone) {
-    DeviceStore::Close();
-    int ready[2];
-    ASSERT_EQ(pipe(ready), 0);
-    const pid_t first = fork();
-    if (first == 0) {
-        DeviceStore::Open();
-        DeviceStore::SetInt("a", 1);
-        DeviceStore::Commit();
-        (void)!write(ready[1], "!", 1);
-        for (;;) pause();
-    }
-    char signal = 0;
-    ASSERT_EQ(read(ready[0], &signal, 1), 1);
-    {
-        LogCapture log;
-        EXPECT_FALSE(DeviceStore::Open());
-        EXPECT_EQ(log.Lines().size(), 1u);
-        DeviceStore::SetInt("a", 2);
-        EXPECT_EQ(DeviceStore::GetInt("a"), 2);
-        DeviceStore::Commit();
-    }
-    kill(first, SIGKILL);
-    waitpid(first, nullptr, 0);
-    close(ready[0]);
-    close(ready[1]);
+TEST_F(DeviceStoreTest, WhatAnSqlToolChangesIsBelieved) {
+    PlayAndEnd();
+    sqlite3* tool = nullptr;
+    sqlite3_open(Path().c_str(), &tool);
+    EXPECT_EQ(sqlite3_exec(tool, "UPDATE entries SET value = 30 WHERE key = 'levels'", nullptr, nullptr, nullptr), SQLITE_OK);
+    sqlite3_close(tool);
     Restart();
-    EXPECT_EQ(DeviceStore::GetInt("a"), 1);
+    EXPECT_EQ(DeviceStore::GetInt("levels"), 30);
+    EXPECT_EQ(DeviceStore::TakeMishap(), Mishap::None);
+}
+
+TEST_F(DeviceStoreTest, ALostLogOfChangesAndALostCopyAreTold) {
+    PlayAndEnd();
+    const std::string earlier = BytesOf(Path());
+    Restart();
+    DeviceStore::SetInt("levels", 13);
+    DeviceStore::Close();
+    std::ofstream(Path(), std::ios::binary) << earlier;
+    LogCapture log;
+    Restart();
+    EXPECT_EQ(DeviceStore::TakeMishap(), Mishap::Restored);
+    EXPECT_EQ(DeviceStore::GetInt("levels"), 13);
+
+    DeviceStore::Close();
+    for (const std::string& path : {Path(), Path() + ".copy"}) std::filesystem::resize_file(path, 5000);
+    Restart();
+    EXPECT_EQ(DeviceStore::TakeMishap(), Mishap::Lost);
+    EXPECT_FALSE(DeviceStore::Has("levels"));
+}
+
+TEST_F(DeviceStoreTest, DamageDuringTheRunDoesNotReachTheCopy) {
+    PlayAndEnd();
+    Restart();
+    LogCapture log;
+    DeviceStore::SetInt("coins", 1);
+    DeviceStore::Commit();
+    std::filesystem::resize_file(Path(), 5000);
+    DeviceStore::Close();
+    Restart();
+    ExpectAllKept();
+    EXPECT_EQ(DeviceStore::GetInt("coins"), 1);
+}
+
+TEST_F(DeviceStoreTest, DeletingAllDeletesTheCopy) {
+    PlayAndEnd();
+    Restart();
+    DeviceStore::DeleteAll();
+    DeviceStore::Commit();
+    StartRun();
+    std::filesystem::remove(Path());
+    Restart();
+    EXPECT_FALSE(DeviceStore::Has("levels"));
+}
+
+TEST_F(DeviceStoreTest, AReadErrorIsNotDamage) {
+    PlayAndEnd();
+    const std::string whole = BytesOf(Path());
+    LogCapture log;
+    for (int good = 0; good < 7; good++) {
+        SCOPED_TRACE(good);
+        {
+            const BadDisk disk({.goodReads = good, .badReads = 1000});
+            StartRun();
+            ASSERT_FALSE(DeviceStore::Open());
+            EXPECT_NE(DeviceStore::CurrentFailure()->reason.find(std::strerror(EIO)), std::string::npos);
+        }
+        EXPECT_TRUE(BytesOf(Path()) == whole);
+        const BadDisk disk({.goodReads = good, .badReads = 1});
+        Restart();
+        ExpectAllKept();
+        EXPECT_EQ(DeviceStore::TakeMishap(), Mishap::None);
+        DeviceStore::Close();
+    }
+    EXPECT_FALSE(std::filesystem::exists(Path() + ".damaged-1"));
+}
+
+TEST_F(DeviceStoreTest, WhatCannotBeWrittenSaysWhyAndIsWrittenLater) {
+    PlayAndEnd();
+    LogCapture log;
+    for (const int error : {ENOSPC, EIO, EROFS}) {
+        {
+            const BadDisk disk({.writeError = error});
+            Restart();
+            DeviceStore::SetInt("coins", error);
+            for (int frame = 0; frame < 3; frame++) ASSERT_FALSE(DeviceStore::Commit());
+            EXPECT_EQ(DeviceStore::CurrentFailure()->isDiskFull, error == ENOSPC);
+            if (error != ENOSPC) EXPECT_EQ(DeviceStore::CurrentFailure()->reason, std::strerror(error));
+        }
+        EXPECT_TRUE(DeviceStore::Commit());
+        EXPECT_FALSE(DeviceStore::CurrentFailure());
+        Restart();
+        ExpectAllKept();
+        EXPECT_EQ(DeviceStore::GetInt("coins"), error);
+        EXPECT_EQ(DeviceStore::TakeMishap(), Mishap::None);
+        DeviceStore::Close();
+    }
 }
 
 // Killed at any moment, the store and the files come back whole, and no older than what was reported as

@@ -1,0 +1,44 @@
+#include "app/Save/SaveNotices.h"
+
+#include "common/Dialogs/MessageDialogController.h"
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+using namespace Common;
+
+void SaveNotices::OnCreated() {
+    Owner().KeepAcrossScenes();
+}
+
+void SaveNotices::OnStarted() {
+    Tell(DeviceStore::TakeMishap());
+}
+
+void SaveNotices::Tell(DeviceStore::Mishap mishap) {
+    if (mishap == DeviceStore::Mishap::None) return;
+    const bool isLost = mishap == DeviceStore::Mishap::Lost;
+    MessageDialogController* dialog = Instantiate(isLost ? *_lostTemplate : *_restoredTemplate, &Owner());
+    dialog->Initialize(LocalisedText("Save", isLost ? "lost" : "restored").Text(), {}, {},
+                       [dialog] { dialog->CloseDialog(); });
+    dialog->OpenDialog();
+}
+
+void SaveNotices::OnFrame() {
+    const std::optional<DeviceStore::Failure>& failure = DeviceStore::CurrentFailure();
+    _strip->SetActive(failure.has_value());
+    if (!failure) return;
+    _reason->SetText(LocalisedText("Save", failure->isDiskFull ? "disk_full" : "not_written"));
+    _reason->SetArguments({failure->reason});
+}
+
+DESCRIBE(SaveNotices) {
+    Field("_restoredTemplate", &Self::_restoredTemplate);
+    Field("_lostTemplate", &Self::_lostTemplate);
+    Field("_strip", &Self::_strip);
+    Field("_reason", &Self::_reason);
+}
+
+}
