@@ -1,5 +1,6 @@
 #include "common/Loading/LoadLevelConfig.h"
 
+#include "common/Json/ConfigFile.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/JsonForm.h"
 #include "engine/Core/Log.h"
@@ -15,7 +16,7 @@ std::string LoadLevelConfig::GetLevelAddressableKey(std::string_view gameMode, i
 }
 
 bool LoadLevelConfig::HasLevel(std::string_view gameMode, int levelIndex) {
-    return Assets::Text(GetLevelAddressableKey(gameMode, levelIndex)).has_value();
+    return LoadLevel<ConfigFile>(gameMode, levelIndex) != nullptr;
 }
 
 bool LoadLevelConfig::Read(const std::string& key, const Type& type, void* record) {

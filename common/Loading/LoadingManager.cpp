@@ -159,6 +159,7 @@ void LoadingManager::OnLoaded(const std::string& key, LoadStatus status, Scene* 
         ActivateRecordedScene();
     } else {
         Log::Error(Format("{0}Failed to load scene: {1}", Tag, key));
+        if (_currentActiveScene == key) _currentActiveScene = _previousActiveScene;
         _hasFailed = _hasFailed || key != _mainMenuScene;
     }
     EndOperation(batch);

@@ -68,12 +68,21 @@ void CoinRewardUIManager::OnFrame() {
     // Coins that were destroyed on their way are paid, too.
     const bool isAnyLeft =
         std::any_of(_coins.begin(), _coins.end(), [](const auto& coin) { return coin != nullptr; });
-    while (!isAnyLeft && _collectedIndex < _numberOfCoins) OnCoinArrived();
-    if (_collectedIndex < _numberOfCoins) return;
-    _running = false;
+    if (isAnyLeft && _collectedIndex < _numberOfCoins) return;
     const Ref<SceneObject> owner = &Owner();
-    if (const auto complete = _onComplete) complete();
+    Finish();
     if (owner != nullptr) owner->Destroy();
+}
+
+void CoinRewardUIManager::OnDestroyed() {
+    _coinCollectedSoundId.clear();
+    if (_running) Finish();
+}
+
+void CoinRewardUIManager::Finish() {
+    _running = false;
+    while (_collectedIndex < _numberOfCoins) OnCoinArrived();
+    if (const auto complete = _onComplete) complete();
 }
 
 DESCRIBE(CoinRewardUIManager) {

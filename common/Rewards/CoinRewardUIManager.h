@@ -24,10 +24,14 @@ public:
 
 protected:
     void OnFrame() override;
+    // A burst that goes with its parent reports the rest of its coins at once, and completes.
+    void OnDestroyed() override;
+    void OnAppQuit() override { _running = false; }
 
 private:
     Routine LaunchCoins();
     void OnCoinArrived();
+    void Finish();
     int ShareOf(int coin) const;
 
     int _numberOfCoins = 10;

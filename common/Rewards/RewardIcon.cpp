@@ -15,11 +15,6 @@
 
 namespace Common {
 
-void RewardIcon::OnCreated() {
-    if (_animator == nullptr) _animator = GetComponent<Animator>();
-    if (_animatorStateHandler == nullptr) _animatorStateHandler = GetComponent<AnimatorStateHandler>();
-}
-
 void RewardIcon::Init(std::shared_ptr<Common::Reward> reward) {
     _reward = std::move(reward);
     InitInternal(*_reward);

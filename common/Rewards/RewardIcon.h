@@ -39,7 +39,6 @@ public:
     void Shimmer();
 
 protected:
-    void OnCreated() override;
     virtual void InitInternal(const Common::Reward& reward) = 0;
 
 private:

@@ -8,7 +8,6 @@
 namespace Common {
 
 void RewardUIEarnedText::OnCreated() {
-    if (_animatorStateHandler == nullptr) _animatorStateHandler = GetComponent<AnimatorStateHandler>();
     _animatorStateHandler->AddListener(0, [owner = Ref(&Owner())] {
         if (owner != nullptr) owner->Destroy();
     });

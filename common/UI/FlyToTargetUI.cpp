@@ -9,11 +9,6 @@
 
 namespace Common {
 
-void FlyToTargetUI::OnCreated() {
-    if (_animator == nullptr) _animator = GetComponent<Animator>();
-    if (_stateHandler == nullptr) _stateHandler = GetComponent<AnimatorStateHandler>();
-}
-
 void FlyToTargetUI::Init(SceneObject* destination, bool controlSize, std::optional<float> newSpeed) {
     _destination = destination;
     if (destination != nullptr) _destinationPosition = destination->Position();

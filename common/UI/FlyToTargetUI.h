@@ -43,7 +43,6 @@ public:
     AnimationState CurrentState() const { return _currentState; }
 
 protected:
-    void OnCreated() override;
     void OnFrame() override;
 
 private:

@@ -13,11 +13,6 @@
 
 namespace Common {
 
-void WinStreakCTAButton::OnCreated() {
-    if (_animator == nullptr) _animator = GetComponent<Animator>();
-    if (_animatorStateHandler == nullptr) _animatorStateHandler = GetComponent<AnimatorStateHandler>();
-}
-
 int WinStreakCTAButton::TotalWinStreak() {
     return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetTotalWinStreak() : 0;
 }

@@ -26,9 +26,6 @@ public:
     void OnValueChange();
     void OnAnimationComplete();
 
-protected:
-    void OnCreated() override;
-
 private:
     static int TotalWinStreak();
     void SetupMultiplierTag();

@@ -16,6 +16,8 @@ void AnimatorStateHandler::Call(std::map<int, Callbacks>& all, int index) {
     callbacks();
 }
 
-DESCRIBE(AnimatorStateHandler) {}
+DESCRIBE(AnimatorStateHandler) {
+    FoundOnOwnObject();
+}
 
 }

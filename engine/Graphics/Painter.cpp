@@ -5,6 +5,8 @@
 
 namespace Engine {
 
+static constexpr float LeastBackdropHeight = 960;
+
 Painter::Painter(Engine::Renderer& renderer, Fonts* fonts)
     : _renderer(renderer), _fonts(fonts), _glyphs(renderer, 1024, 6), _recolored(renderer, 1024, 6) {}
 
@@ -17,6 +19,7 @@ void Painter::Begin(const View& view) {
     _masks.clear();
     _targets.clear();
     _texture = nullptr;
+    _backdrop = nullptr;
     _glyphs.BeginFrame();
     _recolored.BeginFrame();
     SetView(view);
@@ -158,6 +161,11 @@ void Painter::Piece(const Affine& place, const Source& source, Rect rect, Rect p
 
 void Painter::Draw(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint) {
     if (paint.color.a <= 0) return;
+    if (sprite.size.y >= LeastBackdropHeight && paint.color.a >= 1 && sprite.source.Size() == sprite.size) {
+        const Rect covered = PixelBounds(rect, place).Overlap(_view.pixels);
+        if (covered.width * covered.height >= 0.7f * _view.pixels.width * _view.pixels.height)
+            _backdrop = &sprite;
+    }
     const Source source = SourceAt(sprite, rect, place, paint);
     if (!source.texture) return;
     Use(source.texture, paint.blend);

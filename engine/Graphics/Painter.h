@@ -57,6 +57,8 @@ public:
     // Another camera; nothing is drawn outside its pixels.
     void SetView(const View& view);
     const View& CurrentView() const { return _view; }
+    // The last large picture of this frame that has covered most of the view, or none.
+    const Sprite* Backdrop() const { return _backdrop; }
     // Sends what is still waiting. Needed before anyone else draws, and at the end of the frame.
     void Flush();
 
@@ -166,6 +168,7 @@ private:
     std::optional<Rect> _clip;
     DynamicAtlas _glyphs; // and other white shapes
     DynamicAtlas _recolored;
+    const Sprite* _backdrop = nullptr;
 
     const Texture* _texture = nullptr;
     Blend _blend = Blend::Alpha;

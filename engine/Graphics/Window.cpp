@@ -35,6 +35,7 @@ bool Window::Start(const Options& options, const char* driver, const char* rende
                 : nullptr;
     SDL_ResetHint(SDL_HINT_RENDER_DRIVER);
     if (!handle) return false;
+    if (_display) SDL_SetWindowMinimumSize(_window, LeastPointsWide, LeastPointsHigh);
     _renderer = std::make_unique<Engine::Renderer>(handle);
     _pixels = _renderer->TargetSize();
     _screen = Fit(_pixels);
@@ -80,8 +81,31 @@ std::unique_ptr<Window> Window::Open(const Options& options, Error* error) {
 
 Window::~Window() {
     _renderer.reset();
+    if (_hand) SDL_FreeCursor(_hand);
     if (_window) SDL_DestroyWindow(_window);
     if (_video) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::SetIcon(const Bitmap& icon) {
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(icon.pixels.data()), icon.width, icon.height,
+                                           32, icon.width * 4, SDL_PIXELFORMAT_ARGB8888);
+    if (surface) SDL_SetWindowIcon(_window, surface);
+    SDL_FreeSurface(surface);
+}
+
+void Window::ShowHand(bool isShown) {
+    if (isShown && !_hand) _hand = SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND);
+    SDL_Cursor* wanted = isShown ? _hand : SDL_GetDefaultCursor();
+    if (wanted && wanted != SDL_GetCursor()) SDL_SetCursor(wanted);
+}
+
+bool Window::IsFullScreen() const {
+    return (SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN) != 0;
+}
+
+void Window::SetFullScreen(bool isFull) {
+    SDL_SetWindowFullscreen(_window, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
 View Window::Fit(Vector2 pixels) {

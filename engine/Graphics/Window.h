@@ -1,14 +1,17 @@
 #pragma once
 #include "engine/Graphics/Renderer.h"
 
+struct SDL_Cursor;
+
 namespace Engine {
 
 // The place that is drawn to: a resizable window, or a picture in memory when there is no display. It shows
 // one virtual screen, 1920 units high and at least 1080 wide, with y up; what does not fit its shape is left
-// black. It opens nothing but itself: events are read by the input.
+// as bars. It opens nothing but itself: events are read by the input.
 class Window {
 public:
     static constexpr float Height = 1920, MinWidth = 1080, MaxWidth = 1440;
+    static constexpr int LeastPointsWide = 270, LeastPointsHigh = 480;
 
     enum class Surface {
         Display,
@@ -31,9 +34,14 @@ public:
     Engine::Renderer& Renderer() { return *_renderer; }
     // Units of the virtual screen, and the pixels that show it.
     const View& Screen() const { return _screen; }
-    // From a place in the window, as events name it, to units of the virtual screen. Places on the black bars
+    // From a place in the window, as events name it, to units of the virtual screen. Places on the bars
     // lie outside the screen.
     Vector2 ToScreen(Vector2 place) const;
+
+    void SetIcon(const Bitmap& icon);
+    void ShowHand(bool isShown); // in place of the mouse's arrow
+    bool IsFullScreen() const;
+    void SetFullScreen(bool isFull);
 
     // Measures the window and clears it.
     void BeginFrame();
@@ -50,6 +58,7 @@ private:
     bool Start(const Options& options, const char* driver, const char* renderer);
 
     SDL_Window* _window = nullptr;
+    SDL_Cursor* _hand = nullptr;
     bool _video = false, _display = false;
     std::unique_ptr<Engine::Renderer> _renderer;
     Vector2 _pixels;

@@ -4,6 +4,7 @@
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
 #include "engine/Sound/SoundOutput.h"
+#include "engine/UI/MousePointer.h"
 
 #include <SDL2/SDL.h>
 
@@ -89,6 +90,8 @@ bool WindowEvents::Read() {
             break;
         }
     }
+    if (!_isMouseDown)
+        _window.ShowHand(MousePointer::PointAt(_hasMouse ? std::optional(_mouse) : std::nullopt));
     return goesOn;
 }
 
@@ -101,6 +104,7 @@ void WindowEvents::ReadMouse(const SDL_Event& event) {
     // A touch screen also pretends to be a mouse.
     if (event.type == SDL_MOUSEMOTION) {
         if (event.motion.which == SDL_TOUCH_MOUSEID) return;
+        _hasMouse = true;
         _mouse = _window.ToScreen({float(event.motion.x), float(event.motion.y)});
         if (_isMouseDown) Input::FeedTouch(0, TouchPhase::Moved, _mouse);
         return;
@@ -143,6 +147,7 @@ void WindowEvents::ReadKey(const SDL_Event& event) {
         SetSecondFinger(isDown && _isMouseDown);
         return;
     }
+    if (code == SDLK_F11 && isDown && event.key.repeat == 0) _window.SetFullScreen(!_window.IsFullScreen());
     const std::optional<Key> key = KeyOf(code);
     // A held key writes and deletes on, but it goes back or confirms only once.
     const bool repeats = key != Key::Back && key != Key::Enter;
@@ -164,6 +169,8 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
         World::SetFocused(false);
     } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         World::SetFocused(true);
+    } else if (event.window.event == SDL_WINDOWEVENT_LEAVE) {
+        _hasMouse = false;
     }
 }
 

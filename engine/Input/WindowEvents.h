@@ -11,7 +11,7 @@ class Window;
 
 // Reads what the window's system reports and feeds it to the Input: fingers, the mouse as touch 0, keys,
 // typed text. It tells the World when the focus or the foreground is lost. The program's main loop owns it
-// and asks it once a frame.
+// and asks it once a frame. F11 switches the full screen on and off.
 //
 // While the mouse button is held, Ctrl puts a second finger down beside the mouse, so that two-finger
 // gestures can be tried: it stays there until the key or the button is let go.
@@ -33,6 +33,7 @@ private:
     std::vector<int64_t> _fingers; // the system's number of each finger; none is -1
     Vector2 _mouse;
     bool _isMouseDown = false, _hasSecondFinger = false, _isTextOn = false;
+    bool _hasMouse = false; // over the window
     Vector2 _secondFinger;
 };
 

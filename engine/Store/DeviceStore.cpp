@@ -42,14 +42,16 @@ bool Refuse(std::string reason) {
 }
 
 bool RefuseToRead(const std::string& path, const Result& result) {
-    return Refuse(Format("The saved game {0} can't be read ({1}). It was left as it is.", path, result.reason));
+    return Refuse(
+        Format("The saved game {0} can't be read ({1}). It was left as it is.", path, result.reason));
 }
 
 // For a store that is damaged, empty or gone.
 bool Restore(const Result& found) {
     StoreFile copy(CopyPath());
     const Result result = copy.Read(*store);
-    if (result.kind == Result::Failed || result.kind == Result::DiskFull) return RefuseToRead(copy.Path(), result);
+    if (result.kind == Result::Failed || result.kind == Result::DiskFull)
+        return RefuseToRead(copy.Path(), result);
     if (result.kind == Result::Damaged) copy.SetAside();
     if (found.kind == Result::Absent) PrivateFile::Delete(store->file->Path());
     store->file->SetAside();
@@ -59,7 +61,8 @@ bool Restore(const Result& found) {
     const bool isRestored = result.kind == Result::Done;
     store->mishap = isRestored ? DeviceStore::Mishap::Restored : DeviceStore::Mishap::Lost;
     Log::Error(Format("The device store is damaged ({0}); {1}.", found.reason,
-                      isRestored ? "its last good copy takes its place" : "there is no good copy, and a new one begins"));
+                      isRestored ? "its last good copy takes its place"
+                                 : "there is no good copy, and a new one begins"));
     return true;
 }
 
@@ -145,11 +148,13 @@ bool DeviceStore::Open() {
     if (const int error = store->lock->Error(); error == EWOULDBLOCK) {
         return Refuse(Format("The game is already running on the profile {0}.", Profile::Folder()));
     } else if (error != 0) {
-        return Refuse(Format("The profile {0} can't be used ({1}).", Profile::Folder(), std::strerror(error)));
+        return Refuse(
+            Format("The profile {0} can't be used ({1}).", Profile::Folder(), std::strerror(error)));
     }
     store->file = std::make_unique<StoreFile>(Profile::Folder() + "/store.db");
     const Result found = store->file->Read(*store);
-    if (found.kind == Result::Failed || found.kind == Result::DiskFull) return RefuseToRead(store->file->Path(), found);
+    if (found.kind == Result::Failed || found.kind == Result::DiskFull)
+        return RefuseToRead(store->file->Path(), found);
     if (found.kind != Result::Done) {
         if (!Restore(found)) return false;
     } else if (store->writes > 0 && store->writes < store->lock->Writes()) {

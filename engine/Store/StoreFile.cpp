@@ -47,7 +47,8 @@ std::string TextOf(sqlite3_stmt* statement, int column) {
 Value ValueOf(sqlite3_stmt* statement, int column) {
     switch (sqlite3_column_type(statement, column)) {
     case SQLITE_INTEGER:
-        if (const int64_t number = sqlite3_column_int64(statement, column); number == int(number)) return int(number);
+        if (const int64_t number = sqlite3_column_int64(statement, column); number == int(number))
+            return int(number);
         return TextOf(statement, column);
     case SQLITE_FLOAT:
         return static_cast<float>(sqlite3_column_double(statement, column));
@@ -123,15 +124,19 @@ int StoreFile::Open() {
     if (code != SQLITE_OK) return code;
     sqlite3_extended_result_codes(database, 1);
     sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr); // until it has proved sound
-    return Run(database, "PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 200");
+    return Run(
+        database,
+        "PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 200");
 }
 
 StoreFile::Result StoreFile::Explain(int code) const {
     if (code == SQLITE_OK) return {};
     const int kind = code & 0xff;
     int error = SystemErrorOf(_database.get());
-    if (error == 0 && (kind == SQLITE_IOERR || kind == SQLITE_CANTOPEN)) error = sqlite3_system_errno(_database.get());
-    if (kind == SQLITE_FULL || error == ENOSPC || error == EDQUOT) return {Result::DiskFull, "The disk is full"};
+    if (error == 0 && (kind == SQLITE_IOERR || kind == SQLITE_CANTOPEN))
+        error = sqlite3_system_errno(_database.get());
+    if (kind == SQLITE_FULL || error == ENOSPC || error == EDQUOT)
+        return {Result::DiskFull, "The disk is full"};
     // SQLite calls a file corrupt, too, when the disk refuses to read it.
     if (error != 0) return {Result::Failed, std::strerror(error)};
     // The statements are sound, and only a damaged header forbids what the system allows.
@@ -256,7 +261,8 @@ StoreFile::Result StoreFile::CopyTo(const std::string& path, const Values& value
     {
         StoreFile copy(fresh);
         int code = copy.Open();
-        if (sqlite3_backup* backup = sqlite3_backup_init(copy._database.get(), "main", _database.get(), "main")) {
+        if (sqlite3_backup* backup =
+                sqlite3_backup_init(copy._database.get(), "main", _database.get(), "main")) {
             sqlite3_backup_step(backup, -1);
             code = sqlite3_backup_finish(backup);
         }
@@ -274,7 +280,8 @@ StoreFile::Result StoreFile::CopyTo(const std::string& path, const Values& value
 }
 
 void StoreFile::SetAside() {
-    if (_database != nullptr) sqlite3_db_config(_database.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    if (_database != nullptr)
+        sqlite3_db_config(_database.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     _database.reset();
     const std::string aside = PrivateFile::Exists(_path) ? PrivateFile::SetAside(_path) : "";
     // The log of changes belongs to the old file; next to a new one it would be taken for that one's.

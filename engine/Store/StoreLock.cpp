@@ -7,7 +7,8 @@
 
 namespace Engine {
 
-StoreLock::StoreLock(const std::string& path) : _file(::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+StoreLock::StoreLock(const std::string& path)
+    : _file(::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
     if (_file < 0 || ::flock(_file, LOCK_EX | LOCK_NB) != 0) _error = errno;
 }
 

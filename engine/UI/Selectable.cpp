@@ -6,6 +6,7 @@
 #include "engine/Scene/World.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/MousePointer.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/Text.h"
 
@@ -17,6 +18,8 @@ constexpr float Step = float(World::StepSeconds);
 constexpr float TintSeconds = 0.08f;
 // A spring that swings once past its end and rests after a quarter of a second.
 constexpr float Stiffness = 900, Damping = 34;
+constexpr float LiftShare =
+    0.6f; // under the mouse it grows by this share of what it gives way under the finger
 
 Color Towards(Color from, Color to, float step) {
     return {MoveTowards(from.r, to.r, step), MoveTowards(from.g, to.g, step), MoveTowards(from.b, to.b, step),
@@ -85,7 +88,7 @@ void Selectable::OnDisabled() {
 
 void Selectable::OnAnimate() {
     UpdateLook(false); // a group above may have been switched
-    if (_scale != 1 || _look == Look::Pressed) MoveSquash(Step);
+    if (_scale != 1 || _look == Look::Pressed || MousePointer::IsOver(*this)) MoveSquash(Step);
     if (_tint != TintOf(_look)) MoveTint(Step);
 }
 
@@ -115,7 +118,8 @@ void Selectable::OnLookChanged(Look look, bool atOnce) {
 void Selectable::MoveSquash(float seconds) {
     const Vector3 current = Owner().LocalScale();
     if (current != _writtenScale) _ownScale = current;
-    const float goal = _look == Look::Pressed ? _squash : 1;
+    const float rest = MousePointer::IsOver(*this) && seconds > 0 ? 1 + (1 - _squash) * LiftShare : 1;
+    const float goal = _look == Look::Pressed ? _squash : rest;
     _scaleSpeed += ((goal - _scale) * Stiffness - _scaleSpeed * Damping) * seconds;
     _scale += _scaleSpeed * seconds;
     if (std::abs(_scale - goal) < 0.0005f && std::abs(_scaleSpeed) < 0.01f) _scale = goal;

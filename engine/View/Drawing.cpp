@@ -5,6 +5,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Painter.h"
+#include "engine/Graphics/Sprites.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/BackdropBlur.h"
 #include "engine/UI/Canvas.h"
@@ -16,10 +17,13 @@ namespace Engine {
 
 namespace {
 
+constexpr Color BarShade(0.17f, 0.09f, 0.22f);
+
 struct State {
     std::unique_ptr<Window> window;
     std::unique_ptr<Painter> painter;
     std::unique_ptr<Texture> frame; // while something blurs it
+    View screen;                    // in the window, or in that texture
     bool isSkipped = false;
     bool isDrawn = false; // but not shown yet
 };
@@ -37,7 +41,7 @@ void DrawCamera(State& s, const Camera& camera, const Layered::List& items) {
         painter.PushTarget(*texture, view);
         if (camera.ClearsColor()) painter.Renderer().Clear(camera.Background());
     } else {
-        const Rect& pixels = s.window->Screen().pixels;
+        const Rect& pixels = s.screen.pixels;
         painter.SetView({view, pixels});
         if (camera.ClearsColor()) {
             // Clearing is quicker than filling, but knows no edges.
@@ -53,7 +57,8 @@ void DrawCamera(State& s, const Camera& camera, const Layered::List& items) {
 }
 
 Texture* FrameTexture(State& s) {
-    const Vector2 size = s.painter->Renderer().TargetSize();
+    const Rect& pixels = s.window->Screen().pixels;
+    const Vector2 size(std::ceil(pixels.width), std::ceil(pixels.height));
     if (s.frame == nullptr || Vector2(float(s.frame->Width()), float(s.frame->Height())) != size) {
         s.frame = s.painter->Renderer().CreateTarget(int(size.x), int(size.y));
     }
@@ -82,6 +87,34 @@ private:
     std::vector<Animator*> _animators;
 };
 
+// Where the window has another shape than the game, the game's backdrop goes on, larger and in the shade.
+void DrawBars(State& s) {
+    Painter& painter = *s.painter;
+    const Vector2 size = painter.Renderer().TargetSize();
+    const Rect game = s.window->Screen().pixels, all(0, 0, size.x, size.y);
+    const bool isWide = size.x - game.width > size.y - game.height;
+    const Rect bars[] = {isWide ? Rect(0, 0, game.x, size.y) : Rect(0, 0, size.x, game.y),
+                         isWide ? Rect(std::floor(game.Right()), 0, std::ceil(size.x - game.Right()), size.y)
+                                : Rect(0, std::floor(game.Top()), size.x, std::ceil(size.y - game.Top()))};
+    const Sprite* backdrop = painter.Backdrop();
+    for (const Rect& bar : bars) {
+        if (bar.width < 1 || bar.height < 1) continue;
+        painter.SetView({{bar.x, size.y - bar.Top(), bar.width, bar.height}, bar});
+        if (backdrop != nullptr) {
+            const Vector2 cover =
+                backdrop->size * std::max(size.x / backdrop->size.x, size.y / backdrop->size.y);
+            painter.Draw(*backdrop, {(size.x - cover.x) / 2, (size.y - cover.y) / 2, cover.x, cover.y}, {});
+        }
+        painter.FillRect(all, {}, {.color = BarShade.WithAlpha(backdrop != nullptr ? 0.35f : 1)});
+        painter.DrawShadow(game, 0, size.y / 30, {}, BarShade);
+    }
+}
+
+void ShowIcon(Window& window) {
+    const Sprite* icon = Sprites::Game().Find("App/Icon"); // so large that its page holds nothing else
+    if (icon != nullptr) window.SetIcon((icon->half != nullptr ? icon->half : icon)->page->Pixels());
+}
+
 void DrawFrame(State& s) {
     const Beginnings beginnings;
     s.window->BeginFrame();
@@ -93,6 +126,7 @@ void DrawFrame(State& s) {
         s.painter->PushTarget(*frame, s.window->Screen().units);
         s.painter->Renderer().Clear({0, 0, 0, 1});
     }
+    s.screen = s.painter->CurrentView();
     const Layered::List& items = Layered::InOrder();
     const std::vector<Canvas*> canvases = Canvas::Among(items);
     for (Canvas* canvas : canvases) canvas->Follow();
@@ -101,14 +135,13 @@ void DrawFrame(State& s) {
             if ((camera->Target() == nullptr) == onScreen) DrawCamera(s, *camera, items);
         }
     }
-    s.painter->SetView(s.window->Screen());
+    s.painter->SetView(s.screen);
     for (Canvas* canvas : canvases) canvas->Draw(*s.painter, nullptr); // those of cameras are drawn already
     if (frame != nullptr) {
         s.painter->PopTarget();
-        const Rect all(0, 0, float(frame->Width()), float(frame->Height()));
-        s.painter->SetView({all, all});
-        s.painter->DrawTexture(*frame, all, {});
+        s.painter->DrawTexture(*frame, s.window->Screen().units, {});
     }
+    DrawBars(s);
     s.painter->Flush();
 }
 
@@ -123,7 +156,7 @@ void Show() {
     if (*state != nullptr && std::exchange((*state)->isDrawn, false)) (*state)->window->Present();
 }
 
-// Without the black bars at its sides.
+// Without the bars at its sides.
 Bitmap Part(const Bitmap& image, const Rect& part) {
     Bitmap result(int(part.width), int(part.height));
     for (int y = 0; y < result.height; y++) {
@@ -145,6 +178,7 @@ std::optional<Bitmap> ReadScreen() {
 bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Error* error) {
     std::unique_ptr<Engine::Window> window = Engine::Window::Open(options, error);
     if (window == nullptr) return false;
+    if (options.surface == Engine::Window::Surface::Display) ShowIcon(*window);
     *state = std::make_unique<State>();
     (*state)->window = std::move(window);
     (*state)->painter = std::make_unique<Painter>((*state)->window->Renderer(), &Fonts::Game());

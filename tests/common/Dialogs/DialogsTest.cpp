@@ -179,3 +179,23 @@ TEST(MultiTabPageController, ShowsOneTab) {
     tabs->HidePage();
     EXPECT_FALSE(page->GetComponent<Canvas>()->IsEnabled());
 }
+
+TEST_F(DialogsTest, WhoListensToTheCloseButtonDecidesAlsoForATapBeside) {
+    auto* dialog = Instantiate(*Assets::Template<BasePopupDialogController>("Dialogs/ConnectionLost"));
+    Button* close = dialog->Owner().FindChild("Panel/Close")->GetComponent<Button>();
+    Button* dim = dialog->Owner().FindChild("Dim")->GetComponent<Button>();
+    int refused = 0;
+    const ListenerId listener = close->click.Add([&] { refused += dialog->IsDialogShowing(); });
+    dialog->OpenDialog();
+    close->Click();
+    dim->Click();
+    EXPECT_EQ(refused, 2);
+
+    close->click.Remove(listener);
+    close->Owner().SetActive(false);
+    dim->Click();
+    EXPECT_TRUE(dialog->IsDialogShowing());
+    close->Owner().SetActive(true);
+    dim->Click();
+    EXPECT_FALSE(dialog->IsDialogShowing());
+}

@@ -54,3 +54,11 @@ TEST(LoadLevelConfig, TellsTheCallbackOfALevelThatIsMissing) {
     World::Steps(2);
     EXPECT_EQ(heard, "9none");
 }
+
+TEST(LoadLevelConfig, AFileThatDoesNotParseIsNoLevel) {
+    Assets::AddFile("Match3/Levels/Level912.qoconfig", R"({ "Moves": 12 })");
+    Assets::AddFile("Match3/Levels/Level913.qoconfig", R"({ "Moves": )");
+    LogCapture log;
+    EXPECT_TRUE(LoadLevelConfig::HasPreviousLevel("Match3", 913));
+    EXPECT_FALSE(LoadLevelConfig::HasNextLevel("Match3", 912));
+}

@@ -106,3 +106,11 @@ TEST_F(LoadingManagerTest, WhateverGoesWrongEndsInTheMainMenu) {
     Run(); // and does not try for ever
     EXPECT_FALSE(_overlay->IsActiveAndEnabled());
 }
+
+TEST_F(LoadingManagerTest, ASceneThatFailedIsNotTheCurrentOne) {
+    Loader().LoadScene("MainMenuScene", LoadMode::Single, "MainMenuScene", false);
+    Run();
+    Loader().LoadScene("Nowhere", LoadMode::Additive, "Nowhere", true);
+    EXPECT_EQ(Run(), "");
+    EXPECT_TRUE(Loader().IsMainMenuSceneActive());
+}

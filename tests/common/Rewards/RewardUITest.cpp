@@ -98,6 +98,15 @@ TEST_F(RewardUITest, ABurstEndsWhateverBecomesOfItsCoins) {
     World::Steps(2);
     EXPECT_EQ(paid, 50);
     EXPECT_EQ(completed, 1);
+
+    flights->SpawnCoinReward(
+        "coins", 47,
+        {.onCoinCollect = [&](int share) { paid += share; }, .onComplete = [&] { completed++; }});
+    World::Steps(70);
+    screen->FindChild("Flights")->Destroy();
+    World::Steps(2);
+    EXPECT_EQ(paid, 97);
+    EXPECT_EQ(completed, 2);
 }
 
 TEST_F(RewardUITest, KeysDecideWhatFlies) {

@@ -134,3 +134,16 @@ TEST(FlyToUISimple, TellsOnceAndStays) {
     World::Steps(2);
     EXPECT_EQ(arrived, 2);
 }
+
+TEST(FlyToTargetUI, StartedUnderAnInactiveParentItFliesOnceThatIsShown) {
+    SceneObject* parent = SceneObject::Create("Hidden");
+    parent->SetActive(false);
+    FlyToTargetUI* coin = Instantiate(*Assets::Template<FlyToTargetUI>("Rewards/FlyingCoin"), parent);
+    bool hasArrived = false;
+    coin->Init(SceneObject::Create("Target"), false);
+    coin->SetCompleteCallback([&] { hasArrived = true; });
+    coin->StartAnimation();
+    parent->SetActive(true);
+    World::Steps(200);
+    EXPECT_TRUE(hasArrived);
+}

@@ -153,3 +153,15 @@ TEST_F(WinStreakWidgets, TheButtonCountsOneUpAfterAWin) {
     button.Init(false, {});
     EXPECT_EQ(text("Score"), "1,000");
 }
+
+TEST_F(WinStreakWidgets, TheButtonMayBeSetUpUnderAnInactiveParent) {
+    DeviceStore::SetInt(StatDescriptions::TOTAL_WIN_STREAK, 5);
+    SceneObject* parent = SceneObject::Create("Hidden");
+    parent->SetActive(false);
+    auto* button = Instantiate(*Assets::Template<WinStreakCTAButton>("WinStreak/Button"), parent);
+    button->Init(true, {});
+    button->Animate();
+    parent->SetActive(true);
+    World::Steps(30);
+    EXPECT_EQ(button->Owner().FindChild("Score")->GetComponent<Text>()->GetText(), "5");
+}

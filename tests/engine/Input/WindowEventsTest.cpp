@@ -3,6 +3,9 @@
 #include "engine/Graphics/Window.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/Image.h"
 
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
@@ -119,4 +122,33 @@ TEST_F(WindowEventsTest, EscapeGoesBackOnce) {
     quit.type = SDL_QUIT;
     Push(quit);
     EXPECT_FALSE(events.Read());
+}
+
+TEST_F(WindowEventsTest, WhatCanBePressedLiftsUnderTheMouse) {
+    SceneObject* canvas = &SceneObject::Create("Canvas")->AddComponent<Canvas>()->Owner();
+    SceneObject* object = SceneObject::Create("Button", canvas);
+    object->MakeRect().SetSizeDelta({200, 200});
+    object->AddComponent<Image>();
+    Button* button = object->AddComponent<Button>();
+    const auto scaleWithMouseAt = [&](int x, int y) {
+        Mouse(SDL_MOUSEMOTION, x, y);
+        events.Read();
+        World::Steps(60);
+        return object->LocalScale().x;
+    };
+    EXPECT_GT(scaleWithMouseAt(270, 480), 1.02f);
+    EXPECT_EQ(scaleWithMouseAt(20, 20), 1);
+    button->SetInteractable(false);
+    EXPECT_EQ(scaleWithMouseAt(270, 480), 1);
+}
+
+TEST_F(WindowEventsTest, F11SwitchesTheFullScreen) {
+    for (const bool isFull : {true, false}) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = SDLK_F11;
+        Push(event);
+        events.Read();
+        EXPECT_EQ(window->IsFullScreen(), isFull);
+    }
 }

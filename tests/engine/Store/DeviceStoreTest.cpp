@@ -141,9 +141,11 @@ TEST_F(DeviceStoreTest, NoChangedByteChangesTheProgress) {
     PlayAndEnd();
     const std::string whole = BytesOf(Path());
     LogCapture log;
-    std::vector<size_t> places{whole.find("levels") + 6, whole.find("levels"), whole.find("entries"), whole.find("FROM seal") + 6};
+    std::vector<size_t> places{whole.find("levels") + 6, whole.find("levels"), whole.find("entries"),
+                               whole.find("FROM seal") + 6};
     for (size_t at = 0; at < 108; at += 3) places.push_back(at);
-    for (size_t at = 4096; at < whole.size(); at += 4096) places.insert(places.end(), {at, at + 4, at + 4090});
+    for (size_t at = 4096; at < whole.size(); at += 4096)
+        places.insert(places.end(), {at, at + 4, at + 4090});
     for (const size_t at : places) {
         SCOPED_TRACE(at);
         std::string damaged = whole;
@@ -161,7 +163,9 @@ TEST_F(DeviceStoreTest, WhatAnSqlToolChangesIsBelieved) {
     PlayAndEnd();
     sqlite3* tool = nullptr;
     sqlite3_open(Path().c_str(), &tool);
-    EXPECT_EQ(sqlite3_exec(tool, "UPDATE entries SET value = 30 WHERE key = 'levels'", nullptr, nullptr, nullptr), SQLITE_OK);
+    EXPECT_EQ(
+        sqlite3_exec(tool, "UPDATE entries SET value = 30 WHERE key = 'levels'", nullptr, nullptr, nullptr),
+        SQLITE_OK);
     sqlite3_close(tool);
     Restart();
     EXPECT_EQ(DeviceStore::GetInt("levels"), 30);

@@ -2,6 +2,7 @@
 
 #include "engine/Graphics/Sprites.h"
 #include "engine/Scene/World.h"
+#include "engine/UI/BackdropBlur.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
@@ -145,4 +146,22 @@ TEST(DrawingWithoutAWindow, ChangesNothingElse) {
     World::Step();
     EXPECT_EQ(Drawing::Window(), nullptr);
     EXPECT_EQ(Drawing::Capture()->Height(), 1920);
+}
+
+TEST_F(DrawingTest, AWideWindowShowsTheBackdropBesideTheGameAlsoUnderABlur) {
+    Drawing::Stop();
+    Drawing::Start({.width = 400, .height = 192, .surface = Window::Surface::Software});
+    SpritePage page{[] { return std::optional(Bitmap(720, 960, 0xFF00FF00)); }};
+    const Sprite backdrop{"Backdrop", &page, {0, 0, 720, 960}, {}, {720, 960}};
+    SceneObject& canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>()->Owner();
+    AddImage(canvas, {0, 0, 1440, 1920}, White).SetSprite(&backdrop);
+    AddImage(canvas, {0, 0, 200, 1920}, Red);
+    for (const bool isBlurred : {false, true}) {
+        if (isBlurred) AddImage(canvas, {1000, 0, 100, 100}, White).AddComponent<BackdropBlur>();
+        Bitmap seen;
+        Drawing::Window()->Capture([&](const Bitmap& image) { seen = image; });
+        World::Step();
+        EXPECT_EQ(seen.At(135, 96), 0xFFFF0000) << isBlurred;
+        for (const int x : {10, 390}) EXPECT_NEAR(seen.At(x, 96) >> 8 & 255, 174, 10) << isBlurred;
+    }
 }
