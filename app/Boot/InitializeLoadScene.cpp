@@ -1,24 +1,40 @@
 #include "app/Boot/InitializeLoadScene.h"
 
 #include "common/Loading/LoadingManager.h"
+#include "common/UI/ScreenFader.h"
 #include "engine/Core/Describe.h"
 
 namespace Snorb {
 
+Task<void> InitializeLoadScene::WaitForScenes() {
+    const Ref<LoadingManager> loading = LoadingManager::Instance();
+    while (loading != nullptr && loading->IsLoading()) co_await NextFrame();
+}
+
 Task<InitializationModule::Result> InitializeLoadScene::InitializeInternal() {
+    const Ref<LoadingManager> loading = LoadingManager::Instance();
+    if (loading == nullptr) co_return Result::Error;
+    loading->LoadScene(_sceneName, _mode, _setActive ? _sceneName : "", false);
+    co_await WaitForScenes();
+    co_return loading != nullptr && loading->IsSceneLoaded(_sceneName) ? Result::Initialized : Result::Error;
+}
+
+Task<InitializationModule::Result> InitializeUnloadScene::InitializeInternal() {
     LoadingManager* loading = LoadingManager::Instance();
     if (loading == nullptr) co_return Result::Error;
-    const std::string scene = ChooseScene();
-    loading->LoadScene(scene, _mode, _setActive ? scene : "", false);
-    const Ref<LoadingManager> busy = loading;
-    while (busy && busy->IsLoading()) co_await NextFrame();
-    co_return busy && busy->IsSceneLoaded(scene) ? Result::Initialized : Result::Error;
+    ScreenFader::Dissolve(0.25f);
+    loading->UnloadScene(_sceneName, {});
+    co_await InitializeLoadScene::WaitForScenes();
+    co_return Result::Initialized;
 }
 
 DESCRIBE(InitializeLoadScene) {
     Field("_sceneName", &Self::_sceneName);
     Field("_mode", &Self::_mode);
     Field("_setActive", &Self::_setActive);
+}
+DESCRIBE(InitializeUnloadScene) {
+    Field("_sceneName", &Self::_sceneName);
 }
 
 }

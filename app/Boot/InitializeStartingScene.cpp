@@ -1,22 +1,71 @@
 #include "app/Boot/InitializeStartingScene.h"
 
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Analytics/ZorvathHandler.h"
+#include "app/Boot/InitializeLoadScene.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "common/Loading/LoadLevelConfig.h"
+#include "common/Loading/LoadingManager.h"
+#include "common/Loading/LoadingScreenUI.h"
 #include "engine/Core/Describe.h"
+#include "match3/Levels/LevelConfigFile.h"
 
 namespace Snorb {
 
-std::string InitializeStartingScene::ChooseScene() {
-    auto* player =
-        ProgressionHandler::Exists() ? As<PKXProgressionHandler>(ProgressionHandler::Instance()) : nullptr;
-    const bool isNew = player != nullptr && player->GetLevelsCompleted(PKXProgressionHandler::GameMode) == 0;
+namespace {
+
+void ShowStep(int step) {
+    if (LoadingScreenUI* screen = LoadingScreenUI::Instance()) screen->StartLoadingStep(step);
+}
+
+void EnterFirstLevel(PKXProgressionHandler& player) {
+    player.PrepareToEnterNextLevel();
+    const auto level = LoadLevelConfig::LoadLevel<LevelConfigFile>(PKXProgressionHandler::GameMode, 1);
+    AnalyticsEventService::InitializeLevelAttempt(1, "tutorial", false, false, 0, 0, player.GetNumCoins(),
+                                                  level != nullptr ? level->TotalMoves : 0,
+                                                  player.GetMaxLives());
+}
+
+}
+
+Task<InitializationModule::Result> InitializeStartingScene::InitializeInternal() {
+    const Ref<LoadingManager> loading = LoadingManager::Instance();
+    PKXProgressionHandler* player = As<PKXProgressionHandler>(ProgressionHandler::Instance());
+    if (loading == nullptr || player == nullptr) co_return Result::Error;
+    ZorvathHandler::BeginLoadingSegment();
+    ShowStep(15);
     // He may have lost all his lives in the first level: the menu tells him when the next one comes.
-    if (!isNew || !player->CanEnterLevel()) return InitializeLoadScene::ChooseScene();
-    player->PrepareToEnterNextLevel();
-    return _newGameSceneName;
+    const bool isNew =
+        player->GetLevelsCompleted(PKXProgressionHandler::GameMode) == 0 && player->CanEnterLevel();
+    if (isNew) EnterFirstLevel(*player);
+    const std::string first = ToText(isNew ? _newGameFirstActiveScene : _firstActiveScene);
+    // TODO(PKXProgressionHandler): for a returning player ParseEnum<AreaScenesInBuild>(CurrentArea()).value_or(_defaultArea)
+    const AreaScenesInBuild area = _defaultArea;
+    ZorvathHandler::SendLoadingEvent("16_Game_Boot_Complete");
+    ShowStep(16);
+    loading->LoadScenes({first, ToText(area)}, first, false);
+    co_await InitializeLoadScene::WaitForScenes();
+    co_return loading != nullptr && loading->IsSceneLoaded(first) ? Result::Initialized : Result::Error;
+}
+
+Routine LoadingScreenFixer::Boost() {
+    co_await Seconds(_delay);
+    const LoadingScreenUI* screen = LoadingScreenUI::Instance();
+    if (screen == nullptr || !screen->LoadingStepQueue().empty() || screen->CurrentLoadingAmount() != 0 ||
+        LoadingScreenUI::TargetLoadingAmount() != 0)
+        co_return;
+    LoadingScreenUI::SetTargetLoadingAmount(_initialProgressBoost);
+    Log::Info("[LoadingScreenFixer] Bumped initial loading progress to avoid 0% freeze");
 }
 
 DESCRIBE(InitializeStartingScene) {
-    Field("_newGameSceneName", &Self::_newGameSceneName);
+    Field("_firstActiveScene", &Self::_firstActiveScene);
+    Field("_newGameFirstActiveScene", &Self::_newGameFirstActiveScene);
+    Field("_defaultArea", &Self::_defaultArea);
+}
+DESCRIBE(LoadingScreenFixer) {
+    Field("_initialProgressBoost", &Self::_initialProgressBoost);
+    Field("_delay", &Self::_delay);
 }
 
 }

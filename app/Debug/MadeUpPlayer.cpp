@@ -1,5 +1,7 @@
 #include "app/Debug/MadeUpPlayer.h"
 
+#include "app/Menu/LevelSelect/StageSelectDialogController.h"
+#include "app/Menu/PKXMainMenuMetaController.h"
 #include "common/Loading/LoadingManager.h"
 #include "engine/Core/Random.h"
 #include "engine/Journeys/Journey.h"
@@ -13,7 +15,20 @@ namespace Snorb {
 
 namespace {
 
-constexpr int MostMoves = 500;
+constexpr int MostMoves = 500, MostPopups = 30;
+constexpr int QuietSteps = 75; // popups come a second after the menu at the latest
+
+BasePopupDialogController* ShowingDialog() {
+    for (BasePopupDialogController* dialog : World::FindAll<BasePopupDialogController>()) {
+        if (dialog->IsDialogShowing()) return dialog;
+    }
+    return nullptr;
+}
+
+bool IsLevelSelectOpen() {
+    const auto* dialog = World::Find<StageSelectDialogController>();
+    return dialog != nullptr && dialog->IsDialogShowing() && !dialog->IsLaunching();
+}
 
 bool IsDecided() {
     const GameModeMatch3& mode = *GameModeMatch3::Instance();
@@ -37,10 +52,21 @@ void MakePlayer(int levelsWon) {
 }
 
 void WaitForMenu(Driver& driver) {
-    driver.Until("the main menu is up", [] {
-        const LoadingManager* loading = LoadingManager::Instance();
-        return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading();
-    });
+    int closed = 0;
+    for (int quietSteps = 0; quietSteps < QuietSteps; quietSteps++) {
+        driver.Until("the main menu is up", [] {
+            const LoadingManager* loading = LoadingManager::Instance();
+            return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading() &&
+                   !loading->IsSceneLoaded("TitleScene") &&
+                   (ShowingDialog() != nullptr || !PKXMainMenuMetaController::IsLastLevelPending());
+        });
+        if (BasePopupDialogController* popup = ShowingDialog()) {
+            if (++closed > MostPopups) driver.Fail(popup->Name() + " does not close.");
+            popup->CloseDialog();
+            quietSteps = 0;
+        }
+        driver.Steps(1);
+    }
 }
 
 void EnterMenu(Driver& driver, int levelsWon) {
@@ -49,6 +75,7 @@ void EnterMenu(Driver& driver, int levelsWon) {
 }
 
 void WaitForLevel(Driver& driver) {
+    if (IsLevelSelectOpen()) driver.Tap("LevelSelect/Start");
     driver.Until("a level takes moves", [] {
         const GameModeMatch3* mode = GameModeMatch3::Instance();
         return mode != nullptr && mode->IsLoaded() && !IsDecided() && LevelPlayer::IsPlayersTurn();

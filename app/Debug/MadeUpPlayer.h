@@ -17,7 +17,7 @@ void WaitForMenu(Driver& driver);
 // Both of them.
 void EnterMenu(Driver& driver, int levelsWon = SomeWayIn);
 
-// Until a level is loaded and takes moves.
+// Until a level is loaded and takes moves. Where the level select is open, it is started from there.
 void WaitForLevel(Driver& driver);
 // Play the running level with a finger until it is decided. The winner is given the moves that he lacks, the
 // loser gives away all but his last.

@@ -1,8 +1,8 @@
 #include "app/Debug/Monkey.h"
 
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "common/Hud/CurrencyHUDViews.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/UI/CounterUI.h"
 #include "engine/Input/Input.h"
 #include "engine/Input/InputScript.h"
 #include "engine/Scene/Scenes.h"
@@ -18,8 +18,8 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Debug/MoveChooser.h"
-#include "match3/Input/HandlePlayerClicks.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Input/HandlePlayerClicks.h"
 
 namespace Snorb {
 
@@ -244,17 +244,13 @@ void Monkey::CheckBalances() {
 
     // What is still on its way to the counters arrives soon.
     if (World::StepNumber() % Second != 0) return;
-    const auto isRight = [](const char* path, int number) {
-        const SceneObject* object = World::FindObject(path);
-        const CounterUI* counter = object != nullptr ? object->GetComponent<CounterUI>() : nullptr;
-        return counter == nullptr || counter->Number() == number;
-    };
-    const bool areRight = isRight("TopBar/Coins", player.GetNumCoins()) &&
-                          isRight("TopBar/Stars", player.GetNumStars()) && isRight("TopBar/Lives", lives);
-    _wrongCounterSteps = areRight ? 0 : _wrongCounterSteps + Second;
+    const auto* coins = World::FindObject("TopBar") != nullptr
+                            ? World::FindObject("TopBar")->GetComponentInChildren<CoinsHUDView>()
+                            : nullptr;
+    const bool isRight = coins == nullptr || coins->GetNumCoinsShown() == player.GetNumCoins();
+    _wrongCounterSteps = isRight ? 0 : _wrongCounterSteps + Second;
     if (_wrongCounterSteps == LongestFlight)
-        _faults.push_back(Format("the top bar does not show {0} coins, {1} stars and {2} lives",
-                                 player.GetNumCoins(), player.GetNumStars(), lives));
+        _faults.push_back(Format("the top bar does not show {0} coins", player.GetNumCoins()));
 }
 
 }

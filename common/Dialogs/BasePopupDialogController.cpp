@@ -38,7 +38,18 @@ void BasePopupDialogController::OpenDialog() {
     if (IsDialogShowing()) return;
     if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->DisableMainMenuInput();
     if (PopupManager* popups = PopupManager::Instance()) popups->MarkPopupOpened();
+    ComeToFront();
     _dialogCanvas->SetEnabled(true);
+}
+
+// Of dialogs of one order the one that was opened last lies on top, whichever was made first.
+void BasePopupDialogController::ComeToFront() {
+    const int own = _dialogCanvas->SortingOrder() - std::exchange(_raisedBy, 0);
+    for (const BasePopupDialogController* other : World::FindAll<BasePopupDialogController>()) {
+        if (other->IsDialogShowing() && other->_dialogCanvas->SortingOrder() - other->_raisedBy == own)
+            _raisedBy = std::max(_raisedBy, other->_raisedBy + 1);
+    }
+    _dialogCanvas->SetSortingOrder(own + _raisedBy);
 }
 
 void BasePopupDialogController::CloseDialog() {

@@ -51,9 +51,11 @@ protected:
 private:
     void OnTapBeside();
     void ShowCloseButtons(bool shown);
+    void ComeToFront();
     void Hide();
 
     Action _onOpenDialog, _onHideDialog;
+    int _raisedBy = 0; // over the order that its content gives it
 };
 
 }

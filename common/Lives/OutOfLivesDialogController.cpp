@@ -1,8 +1,8 @@
 #include "common/Lives/OutOfLivesDialogController.h"
 
+#include "common/Hud/CurrencyHUDViews.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/UI/CounterUI.h"
 #include "common/Time/Countdown.h"
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
@@ -29,12 +29,16 @@ bool OutOfLivesDialogController::CanRefill() const {
 
 void OutOfLivesDialogController::OpenDialog() {
     BasePopupDialogController::OpenDialog();
-    if (_coins != nullptr && ProgressionHandler::Exists())
-        _coins->SetNumber(ProgressionHandler::Instance()->GetNumCoins(), false);
+    if (_coins != nullptr) _coins->SetCoinsText();
     // Without a shop there is nothing that a player without coins could do here but wait.
     if (_refillButton != nullptr) _refillButton->SetInteractable(CanRefill() || !OpenShopCallback.IsEmpty());
     ShowLives();
     ShowTime();
+}
+
+void OutOfLivesDialogController::OpenWhenShort() {
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    if (player.GetNumLives() < player.GetMaxLives()) OpenDialog();
 }
 
 void OutOfLivesDialogController::ShowLives() {
@@ -83,6 +87,7 @@ DESCRIBE(OutOfLivesDialogController) {
     Field("_refillCostText", &Self::_refillCostText);
     Field("_nextLifeText", &Self::_nextLifeText);
     Field("_refillButton", &Self::_refillButton);
+    Operation("OpenWhenShort", &Self::OpenWhenShort);
 }
 
 }

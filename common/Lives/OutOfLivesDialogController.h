@@ -8,7 +8,7 @@ class Text;
 
 namespace Common {
 
-class CounterUI;
+class CoinsHUDView;
 
 // The player has no life left, or wants more: it says when the next one comes, and refills all for coins. A
 // life that comes meanwhile closes it. However it goes, what was set with SetOnOpenDialog then happens.
@@ -20,6 +20,7 @@ public:
     void OpenDialog() override;
     void HideDialog() override;
     virtual void RefillLives();
+    void OpenWhenShort(); // nothing happens while the player has all his lives
 
 protected:
     void OnCreated() override;
@@ -30,7 +31,7 @@ private:
     void ShowTime();
     bool CanRefill() const;
 
-    Ref<CounterUI> _coins;
+    Ref<CoinsHUDView> _coins;
     Ref<Text> _title, _livesText, _refillCostText, _nextLifeText;
     Ref<SceneObject> _shownWithLives, _shownWithoutLives;
     Ref<Button> _refillButton;

@@ -1,5 +1,6 @@
 #include "common/Menu/HorizontalPageSwipingScrollRect.h"
 
+#include "common/Analytics/AnalyticsManager.h"
 #include "common/Menu/BasePageController.h"
 #include "common/Menu/MainMenuPageButton.h"
 #include "common/Sound/SoundManager.h"
@@ -51,7 +52,8 @@ std::string Pager::PageNumberToString(int pageNumber) const {
 }
 
 void Pager::OnPageSwitch(const std::string& previousPage, const std::string& currentPage) {
-    // TODO(AnalyticsManager): send the menu-button click with source "mainGame", subsource currentPage and no details
+    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
+        analytics->SendMenuButtonClicked("mainGame", currentPage, {});
 }
 
 // ---- where things lie

@@ -1,7 +1,7 @@
 #include "common/Rewards/CoinRewardUIManager.h"
 
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Rewards/RewardUIEarnedText.h"
-#include "common/Services/IMainMenuMetaController.h"
 #include "common/Sound/SoundManager.h"
 #include "common/UI/FlyToTargetUI.h"
 #include "engine/Core/Describe.h"
@@ -58,7 +58,7 @@ int CoinRewardUIManager::ShareOf(int coin) const {
 
 void CoinRewardUIManager::OnCoinArrived() {
     const int share = ShareOf(_collectedIndex++); // in the order of arrival
-    if (!_requiresMainMenu || IMainMenuMetaController::Instance() != nullptr)
+    if (!_requiresMainMenu || MainMenuMetaController::Instance() != nullptr)
         SoundManager::TryPlayIfSet(_coinCollectedSoundId);
     if (const auto collect = _onCoinCollect) collect(share);
 }

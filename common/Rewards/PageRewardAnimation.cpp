@@ -1,11 +1,11 @@
 #include "common/Rewards/PageRewardAnimation.h"
 
 #include "common/Flourishes/UIFlourish.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Rewards/LivesReward.h"
 #include "common/Rewards/QuantityReward.h"
 #include "common/Rewards/RewardUIManager.h"
-#include "common/Services/IMainMenuMetaController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
@@ -56,8 +56,7 @@ void CoinRewardAnimation::RunInternal(RewardIcon& icon, const std::string& key, 
 void CoinRewardAnimation::OnCoinsArrived(int amount) {
     _onTheirWay -= amount;
     if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->RemoveFromCoinCache(amount);
-    if (IMainMenuMetaController* menu = IMainMenuMetaController::Instance())
-        menu->AddToCoinText(amount, false);
+    if (MainMenuMetaController* menu = MainMenuMetaController::Instance()) menu->AddToCoinText(amount, false);
     if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->OnCoinAnimationComplete(amount);
 }
 

@@ -1,6 +1,6 @@
 #include "common/Rewards/RewardItemUI.h"
 
-#include "common/Services/IMainMenuMetaController.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Sound/SoundManager.h"
 #include "common/UI/FlyToTargetUI.h"
 #include "engine/Core/Describe.h"
@@ -35,7 +35,7 @@ void StarRewardItemUI::Complete() {
     const int amount = Amount();
     const bool flourish = _flourishOnArrival;
     RewardItemUI::Complete();
-    if (IMainMenuMetaController* menu = IMainMenuMetaController::Instance())
+    if (MainMenuMetaController* menu = MainMenuMetaController::Instance())
         menu->AddToStarText(amount, flourish);
 }
 

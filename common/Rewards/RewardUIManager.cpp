@@ -1,14 +1,14 @@
 #include "common/Rewards/RewardUIManager.h"
 
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Rewards/CoinRewardUIManager.h"
 #include "common/Rewards/RewardItemUI.h"
 #include "common/Rewards/RewardUIEarnedText.h"
 #include "common/Services/IEventRewardIcon.h"
-#include "common/Services/IMainMenuMetaController.h"
 #include "common/UI/FlyToTargetUI.h"
 #include "engine/Core/Describe.h"
-#include "engine/Graphics/Sprite.h"
 #include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
@@ -135,7 +135,7 @@ CoinRewardUIManager* RewardUIManager::SpawnCoinReward(std::string_view key, int 
 
 void RewardUIManager::ShowCoins(int amount) {
     const auto count = [](int arrived) {
-        if (IMainMenuMetaController* menu = IMainMenuMetaController::Instance())
+        if (MainMenuMetaController* menu = MainMenuMetaController::Instance())
             menu->AddToCoinText(arrived, false);
     };
     SpawnCoinReward({}, amount, {.onCoinCollect = count, .showText = true});

@@ -1,74 +1,53 @@
-#include "common/Dialogs/MessageDialogController.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Loading/InitializationSequencer.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Assets/Assets.h"
-#include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "engine/Sound/AudioClip.h"
-#include "engine/Store/DeviceStore.h"
-#include "engine/UI/Button.h"
-#include "engine/UI/Text.h"
+#include "tests/app/GameFixture.h"
 #include "tests/common/GameModes/TestGameMode.h"
 
 #include <gtest/gtest.h>
 
 using namespace Common;
 
-static std::string Counter(const char* path) {
-    return World::FindObject("TopBar")->FindChild(path)->GetComponent<Text>()->GetText();
-}
-
 // The whole way of a player who has been here before: the first scene, the menu, a level and back.
-TEST(Boot, ThroughTheModulesIntoTheMenuAndThroughALevel) {
-    LogCapture log;
+TEST_F(GameFixture, BootsThroughTheModulesIntoTheMenuAndThroughALevel) {
     TestGameMode::told.clear();
-    DeviceStore::SetInt("MATCH3_LEVELS_COMPLETED", 1);
-    Assets::AddFile("Match3/Levels/Level2.qoconfig", "{}");
+    Snorb::MakePlayer(1);
     Assets::AddFile(
         "scenes/Match3.json",
         R"({ "objects": [{ "name": "Level", "components": { "TestGameMode": { "steps": 2 } } }] })");
-    Scenes::Load("Boot", LoadMode::Single);
-    World::Step();
-    EXPECT_NE(World::FindObject("LoadingScreen"), nullptr);
-    World::Steps(20);
+    game.Wait("LoadingScreen");
+    Snorb::WaitForMenu(game);
     const InitializationSequencer& boot = *InitializationSequencer::Instance();
-    ASSERT_FALSE(boot.IsInitializing() || boot.IsBlocked());
-    EXPECT_EQ(World::FindObject("LoadingScreen"), nullptr);
+    EXPECT_FALSE(boot.IsInitializing() || boot.IsBlocked());
     const LoadingManager& loading = *LoadingManager::Instance();
-    EXPECT_TRUE(loading.IsMainMenuSceneActive());
-    EXPECT_EQ(Counter("Coins/Label"), "1,000");
+    EXPECT_TRUE(loading.IsSceneLoaded("AreaScene"));
 
-    World::FindObject("Play")->GetComponent<Button>()->Click();
+    Play("tap Play\ntap LevelSelect/Start");
+    game.Until("the level runs",
+               [] { return TestGameMode::told.starts_with("awake load load loaded start update "); });
     EXPECT_EQ(ProgressionHandler::Instance()->GetNumLives(), 4);
-    World::Steps(12);
-    EXPECT_TRUE(loading.IsGameModeSceneActive() && !loading.IsLoading());
-    GameModeInterface* mode = GameModeRuntimeManager::PeekMode();
-    ASSERT_NE(mode, nullptr);
-    EXPECT_TRUE(TestGameMode::told.starts_with("awake load load loaded start update ")) << TestGameMode::told;
 
     TestGameMode::told.clear();
-    mode->RequestQuitToMenu();
-    World::Steps(12);
+    GameModeRuntimeManager::PeekMode()->RequestQuitToMenu();
+    Snorb::WaitForMenu(game);
     EXPECT_EQ(TestGameMode::told, "unload unload unloaded ");
     EXPECT_EQ(GameModeRuntimeManager::PeekMode(), nullptr);
-    EXPECT_TRUE(loading.IsMainMenuSceneActive() && loading.WasOnGameModeScene());
-    EXPECT_EQ(Counter("Lives/Label"), "4");
-    for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Warning) << line.text;
+    EXPECT_TRUE(loading.WasOnGameModeScene());
+    game.Expect("LevelPanel/Lives", "4");
 }
 
 // Rather than before a bar that never fills.
-TEST(Boot, AMenuThatCannotBeLoadedLeavesThePlayerBeforeAMessage) {
-    LogCapture log;
-    DeviceStore::SetInt("MATCH3_LEVELS_COMPLETED", 1);
+TEST_F(GameFixture, AMenuThatCannotBeLoadedLeavesThePlayerBeforeAMessage) {
+    game.Allow("");
+    Snorb::MakePlayer(1);
     Assets::AddFile("scenes/MainMenuScene.json", "{ torn");
-    Scenes::Load("Boot", LoadMode::Single);
-    World::Steps(20);
+    game.Wait("LoadErrorDialog");
     EXPECT_TRUE(InitializationSequencer::Instance()->IsBlocked());
-    ASSERT_NE(World::Find<MessageDialogController>(), nullptr);
-    EXPECT_TRUE(World::Find<MessageDialogController>()->IsDialogShowing());
 }
 
 // Whatever the game may ask for can be heard.

@@ -1,3 +1,4 @@
+#include "common/Hud/CurrencyHUDViews.h"
 #include "common/Rewards/CoinRewardUIManager.h"
 #include "common/Rewards/LivesReward.h"
 #include "common/Rewards/PageRewardAnimation.h"
@@ -6,7 +7,6 @@
 #include "common/Rewards/RewardUIEarnedText.h"
 #include "common/Rewards/RewardUIManager.h"
 #include "common/Rewards/RewardsManager.h"
-#include "common/Services/IMainMenuMetaController.h"
 #include "common/UI/FlyToTargetUI.h"
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Core/Log.h"
@@ -52,11 +52,12 @@ protected:
     Ref<RewardUIManager> flights;
 };
 
-struct Counters : IMainMenuMetaController {
-    Counters() { TakeRole(); }
-    void AddToCoinText(int value, bool) override { coins += value; }
-    void AddToStarText(int value, bool) override { stars += value; }
-    int coins = 0, stars = 0;
+// A menu that has only counters, which start at 0, and no steps to run.
+struct Counters {
+    int Coins() const { return menu->GetComponent<CoinsHUDView>()->GetNumCoinsShown(); }
+    int Stars() const { return menu->GetComponent<StarsHUDView>()->GetNumStarsShown(); }
+    SceneObject* menu = Make(R"({ "name": "Menu", "components": { "CoinsHUDView": {}, "StarsHUDView": {},
+        "MainMenuMetaController": { "enabled": false, "_coinsHUDView": ".", "_starsHUDView": "." } } })");
 };
 
 std::shared_ptr<CoinsReward> Coins(int quantity) {
@@ -135,7 +136,7 @@ TEST_F(RewardUITest, KeysDecideWhatFlies) {
     EXPECT_TRUE(flights->HasActiveRewards());
     World::Steps(200);
     EXPECT_EQ(arrived, 3);
-    EXPECT_EQ(counters.stars, 3);
+    EXPECT_EQ(counters.Stars(), 3);
     EXPECT_FALSE(flights->HasActiveRewards());
     EXPECT_EQ(InTheAir(), 0);
 }
@@ -159,10 +160,10 @@ TEST_F(RewardUITest, CollectedCoinsCountAsUnderWayUntilTheyArrive) {
     animations.Run(*coins);
     EXPECT_EQ(store->GetCoinsCacheValue(), 100);
     World::Steps(80);
-    EXPECT_GT(counters.coins, 0);
-    EXPECT_EQ(store->GetCoinsCacheValue(), 100 - counters.coins);
+    EXPECT_GT(counters.Coins(), 0);
+    EXPECT_EQ(store->GetCoinsCacheValue(), 100 - counters.Coins());
     World::Steps(120);
-    EXPECT_EQ(counters.coins, 100);
+    EXPECT_EQ(counters.Coins(), 100);
     EXPECT_EQ(store->GetCoinsCacheValue(), 0);
     EXPECT_EQ(World::FindAll<CoinRewardAnimation>().size(), 1u); // the template in the scene
 

@@ -1,0 +1,55 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Core/AppStatic.h"
+#include "engine/Scene/Component.h"
+
+namespace Snorb {
+
+// The soft restart: the main menu gives way to the title scene for a moment and comes up anew, with whatever
+// has changed under it. After another account was signed in, and when it has been open for too long.
+class RestartHelper {
+public:
+    static constexpr int MainMenuMaxOpenSeconds = 1800;
+
+    static std::string TitleScene();
+    static std::string MainMenuScene();
+    static bool InMainMenu();
+
+    static void MainMenuAwake();
+    static bool ShouldForceRestart();
+    static bool OnGoingRestart();
+    static std::string PrintMainMenuTime(); // for how long it is open, for testers
+
+    // Outside the main menu it only warns.
+    static void Restart();
+    static void HandleRestart() { OpenMainMenu(); }
+    static void DebugRestart();
+
+private:
+    static void OpenTitle();
+    static void OpenMainMenu();
+
+    static inline AppStatic<std::optional<int>> _mainMenuAwakeTimestamp;
+    static inline AppStatic<bool> _isAtTitle;
+};
+
+// Stands in the main menu's scene.
+class MainMenuRestart : public Component {
+    DESCRIBED(MainMenuRestart, Component)
+protected:
+    void OnCreated() override { RestartHelper::MainMenuAwake(); }
+    void OnAppFocused(bool focused) override;
+    void OnAppPaused(bool paused) override;
+};
+
+// Stands in the title scene, and leads back from there.
+class TitleRestart : public Component {
+    DESCRIBED(TitleRestart, Component)
+protected:
+    void OnStarted() override { StartRoutine(GoOn()); }
+
+private:
+    static Routine GoOn();
+};
+
+}

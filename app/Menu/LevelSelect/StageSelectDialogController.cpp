@@ -1,0 +1,217 @@
+#include "app/Menu/LevelSelect/StageSelectDialogController.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/LoadSceneButton.h"
+#include "app/Menu/LevelSelect/LevelSelectGoal.h"
+#include "app/Menu/LevelSelect/StageSelectButtonController.h"
+#include "app/Menu/PKXMainMenuMetaController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Widgets/SceneObjectUtility.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/GameModes/BoosterAndPowerupSettings.h"
+#include "common/GameModes/GameModeSettings.h"
+#include "common/Loading/LoadLevelConfig.h"
+#include "common/Services/IAdBreaks.h"
+#include "common/Sound/SoundManager.h"
+#include "common/UI/ScreenFader.h"
+#include "common/WinStreak/BaseWinStreakProgressBarUI.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/CanvasGroup.h"
+#include "match3/Dialogs/BoosterToggle.h"
+#include "match3/GameMode/Match3GameSettings.h"
+#include "match3/Levels/LevelConfigFile.h"
+
+namespace Snorb {
+
+namespace {
+
+const std::string Mode(PKXProgressionHandler::GameMode);
+
+PKXProgressionHandler& Player() {
+    return *As<PKXProgressionHandler>(ProgressionHandler::Instance());
+}
+
+}
+
+// ---- what it shows
+
+void StageSelectDialogController::SetUpInfoPanel() {
+    if (_level || !ProgressionHandler::Exists()) return;
+    const bool isRandom = Player().IsInRandomMode(Mode);
+    const int index = isRandom ? Player().GetRandomLevel() : Player().GetLevelsCompleted(Mode) + 1;
+    const auto file = LoadLevelConfig::LoadLevel<LevelConfigFile>(Mode, index);
+    _loadGameSceneButton->SetInteractable(file != nullptr);
+    if (file == nullptr) return;
+    _level = {.index = index,
+              .moves = file->TotalMoves,
+              .difficulty = file->LevelDifficulty,
+              .isTutorial = !file->TutorialGameInfo.Name.empty() && file->TutorialGameInfo.TriggerOnStart,
+              .isPluskMode = isRandom};
+    SetUpLevelDifficulty(file->LevelDifficulty);
+
+    const bool isBonus = file->LevelDifficulty == LevelDifficulty::BONUS;
+    _normalLevelInfoParent->SetActive(!isBonus);
+    _bonusLevelInfoParent->SetActive(isBonus);
+    BaseWinStreakProgressBarUI* bar = StreakBar();
+    ShowStreakBar(isBonus && bar != _winStreakAlternateParent ? nullptr : bar);
+    _goalsParentRect->SetActive(bar == nullptr);
+    if (isBonus || bar != nullptr) return;
+    const auto& settings = *GameModeSettings::GetSettings<Match3GameSettings>(Mode);
+    for (const LevelGoal& goal : file->Goals)
+        Instantiate(*_levelSelectGoalTemplate, _infoPanelViewParent.Get())->Init(goal, settings);
+}
+
+void StageSelectDialogController::SetUpLevelDifficulty(LevelDifficulty levelDifficulty) {
+    _hardLevelParent->SetActive(levelDifficulty == LevelDifficulty::MEDIUM);
+    _superHardLevelParent->SetActive(levelDifficulty == LevelDifficulty::DIFFICULT);
+    _levelButton->SetUpLevelDifficulty(levelDifficulty);
+}
+
+BaseWinStreakProgressBarUI* StageSelectDialogController::StreakBar() const {
+    if (Player().IsBonusWinStreakLocked(false)) return nullptr;
+    // TODO(Match3WinStreakABTest): if (UseAlternateSystem) return _winStreakAlternateParent
+    return _winStreakParent;
+}
+
+void StageSelectDialogController::ShowStreakBar(BaseWinStreakProgressBarUI* bar) {
+    for (const BaseWinStreakProgressBarUI* each : {_winStreakParent, _winStreakAlternateParent})
+        SceneObjectUtility::SetSceneObjectActive(each, each == bar);
+    SceneObjectUtility::SetSceneObjectActive(_winStreakAlternateGoalsArea,
+                                             bar != nullptr && bar == _winStreakAlternateParent);
+    if (bar == nullptr) return;
+    bar->InitFromMainMenu(true, _levelScreenCanvasGroup, true);
+    if (_levelScreenRect == nullptr) return;
+    UIRect& screen = *_levelScreenRect->GetRect();
+    screen.SetAnchoredPosition({screen.AnchoredPosition().x, _yOffsetWithAlternateWinStreakUI});
+}
+
+void StageSelectDialogController::SetUpBoosts() {
+    // TODO(BoosterShopPopup): field _boosterShopPopup; Init(library, none, none), hide it, hand it to each toggle's SetUp; CloseDialog closes only it while it shows
+    const std::vector<BoosterToggle*> toggles = _boosterParent->GetComponentsInChildren<BoosterToggle>();
+    _boosterToggles.assign(toggles.begin(), toggles.end());
+    if (!_normalLevelInfoParent->ActiveSelf()) return;
+    const auto& library = GameModeSettings::GetBoosterAndPowerupGameModeSettings(Mode)->BoosterLibrary;
+    for (int i = 0; i < int(toggles.size()); i++)
+        toggles[size_t(i)]->SetUp(Player().GetLevelsCompleted(Mode) + 1, i + 1, library);
+}
+
+void StageSelectDialogController::OpenDialog() {
+    if (IsDialogShowing()) return;
+    SetUpInfoPanel();
+    SetUpBoosts();
+    // TODO(EventBonusIconByIdSwapper): field _eventBonusIconByIdSwapper; when it is set, UpdateIcon()
+    BasePopupDialogController::OpenDialog();
+    // TODO(TutorialHook): _levelButton's hook StartTutorial(levels completed + 1); at level 32 none while the streak is locked, else with StreakBar()->OnOpenDescription as its end callback
+}
+
+void StageSelectDialogController::CloseDialog() {
+    if (!_isLaunching) BasePopupDialogController::CloseDialog();
+}
+
+void StageSelectDialogController::HideDialog() {
+    for (BoosterToggle* toggle : _boosterToggles) toggle->ToggleOff();
+    BasePopupDialogController::HideDialog();
+}
+
+// ---- the launch
+
+void StageSelectDialogController::TryLoadingGameMode() {
+    if (_isLaunching || !_level) return;
+    if (!Player().CanEnterLevel()) return OpenOutOfLives();
+    SetLaunching(true);
+    IAdBreaks::Show(Player().GetBonusLossStreak() >= 2 ? AdBreakType::LevelFail : AdBreakType::LevelWon,
+                    [self = Ref(this)] {
+                        if (self != nullptr) self->OnInterstitialComplete();
+                    });
+}
+
+void StageSelectDialogController::OpenOutOfLives() {
+    HideDialog();
+    // Only this time: the heart of the home page opens the same dialog.
+    _outOfLivesDialog->SetOnOpenDialog([self = Ref(this)] {
+        if (self == nullptr) return;
+        self->_outOfLivesDialog->SetOnOpenDialog({});
+        self->OpenDialog();
+    });
+    _outOfLivesDialog->OpenDialog();
+}
+
+void StageSelectDialogController::SetLaunching(bool isLaunching) {
+    _isLaunching = isLaunching;
+    _loadGameSceneButton->SetInteractable(!isLaunching);
+}
+
+void StageSelectDialogController::OnInterstitialComplete() {
+    // TODO(PromoService): when GetPromoConfig(_noAdsPromoConfigId) exists, CanBeShown() and AdBreakService's AdBreaksShown >= its _forceShowAmount: InstantiateNoAdsOfferDialog(), ResetCounters(), SetLaunching(false), return
+    StartRoutine(Launch());
+}
+
+Routine StageSelectDialogController::Launch() {
+    // The last level must be paid out and forgotten before the next one writes anything down.
+    co_await Until([] { return !PKXMainMenuMetaController::IsLastLevelPending(); });
+    const int winStreak = Player().GetTotalWinStreak(), bonusWinStreak = Player().GetBonusWinStreak();
+    const int lives = Player().GetNumLives();
+    UseBoosts();
+    Player().PrepareToEnterNextLevel();
+    // TODO(EventManager): if it exists, PrepareForInGameEvents()
+    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(Mode, 0);
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
+        co_await AnyTask(cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true));
+    // TODO(InventoryService): inject it; WriteEventBonusCache() and log "Cached event bonus value: '{0}'"
+    ScreenFader::Dissolve(0.25f);
+    _loadGameSceneButton->LoadNextScene();
+    InitializeLevelAttempt(winStreak, bonusWinStreak, lives);
+}
+
+void StageSelectDialogController::UseBoosts() {
+    for (const BoosterToggle* toggle : _boosterToggles) {
+        if (!toggle->IsToggleOn()) continue;
+        // TODO(DailyMissionsService): inject it; HandleBoosterUsage(toggle->BoosterNum())
+        Player().UseBoost(toggle->BoosterNum(), 1);
+    }
+}
+
+void StageSelectDialogController::InitializeLevelAttempt(int winStreak, int bonusWinStreak, int lives) const {
+    const bool isBonus = _level->difficulty == LevelDifficulty::BONUS;
+    const char* kind = _level->isTutorial                                 ? "tutorial"
+                       : _level->difficulty == LevelDifficulty::DIFFICULT ? "superHard"
+                       : _level->difficulty == LevelDifficulty::MEDIUM    ? "hard"
+                       : isBonus                                          ? "bonus"
+                                                                          : "normal";
+    AnalyticsEventService::InitializeLevelAttempt(_level->index, kind, isBonus, _level->isPluskMode,
+                                                  winStreak, bonusWinStreak, Player().GetNumCoins(),
+                                                  _level->moves, lives);
+}
+
+void PKXOutOfLivesDialogController::RefillLives() {
+    const bool canAfford = Player().CanAffordLivesRegen();
+    OutOfLivesDialogController::RefillLives();
+    if (canAfford)
+        AnalyticsEventService::SendSpendCurrencyEvent(Player().RefillLivesCost(), 0, EventRewardType::Coins,
+                                                      "gameplay", "heartRefill");
+}
+
+DESCRIBE(StageSelectDialogController) {
+    Field("_loadGameSceneButton", &Self::_loadGameSceneButton);
+    Field("_outOfLivesDialog", &Self::_outOfLivesDialog);
+    Field("_normalLevelInfoParent", &Self::_normalLevelInfoParent);
+    Field("_bonusLevelInfoParent", &Self::_bonusLevelInfoParent);
+    Field("_hardLevelParent", &Self::_hardLevelParent);
+    Field("_superHardLevelParent", &Self::_superHardLevelParent);
+    Field("_goalsParentRect", &Self::_goalsParentRect);
+    Field("_infoPanelViewParent", &Self::_infoPanelViewParent);
+    Field("_levelSelectGoalTemplate", &Self::_levelSelectGoalTemplate);
+    Field("_winStreakParent", &Self::_winStreakParent);
+    Field("_winStreakAlternateParent", &Self::_winStreakAlternateParent);
+    Field("_winStreakAlternateGoalsArea", &Self::_winStreakAlternateGoalsArea);
+    Field("_levelScreenRect", &Self::_levelScreenRect);
+    Field("_yOffsetWithAlternateWinStreakUI", &Self::_yOffsetWithAlternateWinStreakUI);
+    Field("_boosterParent", &Self::_boosterParent);
+    Field("_levelScreenCanvasGroup", &Self::_levelScreenCanvasGroup);
+    Field("_levelButton", &Self::_levelButton);
+    Field("_noAdsPromoConfigId", &Self::_noAdsPromoConfigId);
+    Operation("TryLoadingGameMode", &Self::TryLoadingGameMode);
+}
+DESCRIBE(PKXOutOfLivesDialogController) {}
+
+}

@@ -1,0 +1,82 @@
+#pragma once
+#include "common/Lives/OutOfLivesDialogController.h"
+#include "match3/Levels/LevelDifficulty.h"
+
+namespace Common {
+class BaseWinStreakProgressBarUI;
+}
+namespace Engine {
+class CanvasGroup;
+}
+namespace Match3 {
+class BoosterToggle;
+}
+
+namespace Snorb {
+
+class InventoryService;
+class LevelSelectGoal;
+class LoadGameSceneButton;
+class StageSelectButtonController;
+
+// The last stop before a level: it shows the goals, or the win streak once that counts, lets the player choose
+// boosts, and launches the level. Nothing is spent before the launch is certain.
+class StageSelectDialogController : public BasePopupDialogController {
+    DESCRIBED(StageSelectDialogController, BasePopupDialogController)
+public:
+    void OpenDialog() override;
+    void CloseDialog() override;
+    void HideDialog() override;
+    // The play button: a life, an advert that may be due, then the level.
+    void TryLoadingGameMode();
+    bool IsLaunching() const { return _isLaunching; }
+
+protected:
+    void OnStarted() override { SetUpInfoPanel(); }
+
+private:
+    // What the next level is, read once for each visit to the menu.
+    struct Level {
+        int index = 0, moves = 0;
+        LevelDifficulty difficulty = LevelDifficulty::NONE;
+        bool isTutorial = false, isPluskMode = false;
+    };
+
+    void SetUpInfoPanel();
+    void SetUpLevelDifficulty(LevelDifficulty levelDifficulty);
+    BaseWinStreakProgressBarUI* StreakBar() const; // that of the player's system; none while it is locked
+    void ShowStreakBar(BaseWinStreakProgressBarUI* bar);
+    void SetUpBoosts();
+    void OpenOutOfLives();
+    void SetLaunching(bool isLaunching);
+    void OnInterstitialComplete();
+    Routine Launch();
+    void UseBoosts();
+    void InitializeLevelAttempt(int winStreak, int bonusWinStreak, int lives) const;
+
+    Ref<LoadGameSceneButton> _loadGameSceneButton;
+    Ref<OutOfLivesDialogController> _outOfLivesDialog;
+    Ref<SceneObject> _normalLevelInfoParent, _bonusLevelInfoParent, _hardLevelParent, _superHardLevelParent;
+    Ref<SceneObject> _goalsParentRect, _infoPanelViewParent;
+    Ref<LevelSelectGoal> _levelSelectGoalTemplate;
+    Ref<BaseWinStreakProgressBarUI> _winStreakParent, _winStreakAlternateParent;
+    Ref<SceneObject> _winStreakAlternateGoalsArea, _levelScreenRect, _boosterParent;
+    float _yOffsetWithAlternateWinStreakUI = 0;
+    Ref<CanvasGroup> _levelScreenCanvasGroup;
+    Ref<StageSelectButtonController> _levelButton;
+    std::string _noAdsPromoConfigId = "Promo_NoAdsOffer";
+    InventoryService* _inventoryService = nullptr;
+
+    std::vector<Ref<BoosterToggle>> _boosterToggles;
+    std::optional<Level> _level;
+    bool _isLaunching = false;
+};
+
+// The menu's dialog of lives. It tells analytics of a refill.
+class PKXOutOfLivesDialogController : public OutOfLivesDialogController {
+    DESCRIBED(PKXOutOfLivesDialogController, OutOfLivesDialogController)
+public:
+    void RefillLives() override;
+};
+
+}

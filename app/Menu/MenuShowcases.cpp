@@ -1,0 +1,48 @@
+#include "app/Debug/MadeUpPlayer.h"
+#include "common/Progression/NewLivesTimerManager.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Journeys/Journey.h"
+
+namespace Snorb {
+
+static void SetLives(int lives) {
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    player.UpdateLives(lives - player.GetNumLives(), "debug");
+    NewLivesTimerManager::Instance()->UpdateState();
+}
+
+JOURNEY_ORDER(lives) {
+    SetLives(words.Number());
+}
+
+SHOWCASE(Home) {
+    EnterMenu(driver);
+}
+
+SHOWCASE(LevelSelect) {
+    EnterMenu(driver, 11);
+    driver.Tap("Play");
+}
+
+SHOWCASE(LevelSelectStreak) {
+    EnterMenu(driver);
+    driver.Tap("Play");
+}
+
+SHOWCASE(OutOfLives) {
+    EnterMenu(driver);
+    SetLives(0);
+    driver.Tap("LevelPanel/Lives");
+}
+
+SHOWCASE(WinStreakInfo) {
+    EnterMenu(driver);
+    driver.Tap("LevelPanel/WinStreak");
+}
+
+SHOWCASE(Settings) {
+    EnterMenu(driver);
+    driver.Tap("TopBar/Settings");
+}
+
+}

@@ -1,0 +1,148 @@
+#include "app/Menu/PKXMainMenuMetaController.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/Signals.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/TopBar/CashHUDView.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Hud/CurrencyHUDViews.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
+#include "common/Rewards/RewardUIManager.h"
+#include "engine/Core/Describe.h"
+#include "match3/GameMode/StatDescriptions.h"
+
+namespace Snorb {
+
+namespace {
+
+using Stats = Common::StatDescriptions;
+
+PKXProgressionHandler& Player() {
+    return *As<PKXProgressionHandler>(ProgressionHandler::Instance());
+}
+
+}
+
+PKXMainMenuMetaController* PKXMainMenuMetaController::Instance() {
+    return As<PKXMainMenuMetaController>(MainMenuMetaController::Instance());
+}
+
+bool PKXMainMenuMetaController::IsDialogOpen() {
+    const auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    return dialogs != nullptr && dialogs->TopDialog() != nullptr;
+}
+
+void PKXMainMenuMetaController::OnFrame() {
+    // TODO(DailyMissionsService): inject it; when AllTasksResetTimestamp >= 1 and TimestampNow() has reached it, DailyMissionEndTimeReached()
+}
+
+Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
+    ReportLevel();
+    // TODO(CollectionScoreService): inject it; Validate()
+    EndLevelAttempt();
+    // TODO(BonusLevelService): inject it; when ReturningFromBonusLevel: UpdateHUDValuesToTotal(), UpdateBonusLevelStatus(), OnReturnFromBonusLevel(), OnBonusLevelCleared()()
+    // The game may have ended before the cash of the last level was seen to arrive.
+    // TODO(PKXProgressionHandler): if (!HasRewardsToGive()) Player().PayPromisedCash()
+    const int seasonCurrency = LevelStat("SeasonCurrency");
+
+    co_await MainMenuMetaController::OnSceneLoadUpdateUI();
+
+    if (seasonCurrency > 0) {
+        // TODO(PKXRewardSpawnManager): SpawnReward(Custom, 1, "SeasonCurrency", true, fire FlourishSignal{SeasonPassEnterButton})
+    }
+    // TODO(LocalNotificationService): RefreshNotifications()
+}
+
+void PKXMainMenuMetaController::ReportLevel() {
+    using enum DailyMissionPowerupType;
+    PowerupCounts used;
+    for (int number = 1; const DailyMissionPowerupType powerup : {Hammer, RowSweep, ColumnSweep, Shuffle})
+        used[powerup] = LevelStat(Stats::Numbered(Stats::NUM_POWERUP, number++));
+    const auto count = [](std::string (*keyOf)(PieceType)) {
+        PieceCounts counts;
+        for (const PieceType type : ValuesOf<PieceType>()) {
+            if (const int amount = LevelStat(keyOf(type)); amount > 0) counts[type] = amount;
+        }
+        return counts;
+    };
+    AfterLevelPowerupUsage()(used);
+    AfterMatchesMade()(count(&Match3::StatDescriptions::GetPieceMatchedStat));
+    AfterPowerupsCreated()(count(&Match3::StatDescriptions::GetPowerupCreatedStat));
+}
+
+void PKXMainMenuMetaController::EndLevelAttempt() {
+    const LevelAttemptEventData& attempt = AnalyticsEventService::LevelAttemptEventData();
+    if (attempt.LevelAttemptStarted && !attempt.LevelAttemptEnded)
+        AnalyticsEventService::FinalizeLevelAttempt(Player().WasGameWon() ? "win" : "abort",
+                                                    Player().GetNumCoins());
+    AnalyticsEventService::SendLevelAttemptsEvent();
+}
+
+// ---- stars and cash
+
+void PKXMainMenuMetaController::UpdateHUDValuesToTotal() {
+    MainMenuMetaController::UpdateHUDValuesToTotal();
+    _cashHUDView->SetCashText();
+}
+
+void PKXMainMenuMetaController::UpdateHUDValuesToPreRewards() {
+    _cashHUDView->SetCashText();
+    if (_starsHUDView != nullptr)
+        _starsHUDView->SetStarsText(StarsBeforeLevel(Player().GetNumStars()), false);
+}
+
+Routine PKXMainMenuMetaController::Update3a_GiveStars() {
+    if (!Player().IsInRandomMode(PKXProgressionHandler::GameMode))
+        return MainMenuMetaController::Update3a_GiveStars();
+    return FlyStars("RandomMode", LevelStat("NUM_BLUE_STARS"));
+}
+
+Routine PKXMainMenuMetaController::Update3b_GiveCoins() {
+    constexpr auto Cash = RewardUIManager::RewardType::CURRENCY_2;
+    RewardUIManager& flights = *RewardUIManager::Instance();
+    const auto hasArrived = std::make_shared<bool>(!flights.HasReward(Stats::DEFAULT_REWARDS_KEY, Cash));
+    ToggleCoinsHudViewCanvas(true);
+    flights.SpawnReward(Stats::DEFAULT_REWARDS_KEY, Cash, LevelStat(Stats::NUM_COINS),
+                        {.onComplete = [hasArrived] { *hasArrived = true; }});
+    co_await Until([hasArrived] { return *hasArrived; });
+    ToggleCoinsHudViewCanvas(false);
+    // TODO(PKXProgressionHandler): Player().PayPromisedCash()
+    _cashHUDView->SetCashText(Player().GetCurrency2(), true);
+    CoinsCompleted();
+}
+
+// ---- events and what comes after them
+
+Routine PKXMainMenuMetaController::Update6_Events() {
+    if (ReportMissingManagers()) {
+        co_await NextFrame();
+    } else {
+        // TODO(EventManager): the event bonus, RunEventUpdates() and the wait for the bar
+    }
+    // TODO(EventProgressAdReward): reset()
+    _eventScoreUpdated = true;
+    // TODO(ClawMachineService): inject it; AnimationsComplete()
+}
+
+Routine PKXMainMenuMetaController::Update7_Events2() {
+    co_await MainMenuMetaController::Update7_Events2();
+}
+
+Routine PKXMainMenuMetaController::Update10_Cleanup() {
+    co_await MainMenuMetaController::Update10_Cleanup();
+    _isLevelForgotten = true;
+    // The kit locks the menu for a welcome to the endless mode, which this game does without.
+    const PopupManager* popups = PopupManager::Instance();
+    if (Player().IsInRandomMode(Player().GetLastGameMode()) && popups != nullptr && !popups->IsPopupOpen())
+        MainMenuInputController::Instance()->EnableMainMenuInput();
+    // TODO(BonusLevelService): when ReturningFromBonusLevel, ResetBonusLevel()
+    // TODO(FeatureLockService): unless "EVENTS" is locked, FinalizeEventMilestone() when one is pending
+}
+
+DESCRIBE(PKXMainMenuMetaController) {
+    Field("_cashHUDView", &Self::_cashHUDView);
+    Inject(&Self::_signalBus);
+}
+
+}

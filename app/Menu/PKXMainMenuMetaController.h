@@ -1,0 +1,79 @@
+#pragma once
+#include "app/Missions/MissionTypes.h"
+#include "common/Menu/MainMenuMetaController.h"
+#include "match3/Pieces/PieceType.h"
+
+namespace Engine {
+class SignalBus;
+}
+
+namespace Snorb {
+
+class CashHUDView;
+class CollectionScoreService;
+class InventoryService;
+
+// The game's driver of the main menu. Before the kit's steps it reports the last level to missions and
+// analytics; the level's coins fly in once more as green cash; the running event gets its bonus; and afterwards
+// the popups that the player did not ask for take their turn.
+class PKXMainMenuMetaController : public MainMenuMetaController {
+    DESCRIBED(PKXMainMenuMetaController, MainMenuMetaController)
+public:
+    using PowerupCounts = std::map<DailyMissionPowerupType, int>;
+    using PieceCounts = std::map<PieceType, int>;
+
+    static constexpr float EventProgressAnimationDuration = 2.5f;
+
+    // None outside the main menu.
+    static PKXMainMenuMetaController* Instance();
+
+    static Event<>& OnBonusLevelCleared() { return _shared->onBonusLevelCleared; }
+    static Event<>& OnLeaderboardScoreUpdated() { return _shared->onLeaderboardScoreUpdated; }
+    // What happened in the last level; raised whenever the menu comes up.
+    static Event<const PowerupCounts&>& AfterLevelPowerupUsage() { return _shared->afterLevelPowerupUsage; }
+    static Event<const PieceCounts&>& AfterMatchesMade() { return _shared->afterMatchesMade; }
+    static Event<const PieceCounts&>& AfterPowerupsCreated() { return _shared->afterPowerupsCreated; }
+
+    // The events have had their share of the last level.
+    static bool EventScoreUpdated() { return Instance() != nullptr && Instance()->_eventScoreUpdated; }
+    // The menu is up and has not yet forgotten the last level.
+    static bool IsLastLevelPending() { return Instance() != nullptr && !Instance()->_isLevelForgotten; }
+    bool IsUpdatingMainMenuMeta() const {
+        return _updateState != UIUpdateState::NONE && _updateState != UIUpdateState::DONE;
+    }
+    // One that the dialog factory has reported.
+    static bool IsDialogOpen();
+
+protected:
+    void OnFrame() override;
+
+    Routine OnSceneLoadUpdateUI() override;
+    void UpdateHUDValuesToTotal() override;
+    void UpdateHUDValuesToPreRewards() override;
+    Routine Update3a_GiveStars() override;
+    Routine Update3b_GiveCoins() override;
+    Routine Update6_Events() override;
+    Routine Update7_Events2() override;
+    Routine Update10_Cleanup() override;
+
+private:
+    struct Shared {
+        Event<> onBonusLevelCleared, onLeaderboardScoreUpdated;
+        Event<const PowerupCounts&> afterLevelPowerupUsage;
+        Event<const PieceCounts&> afterMatchesMade, afterPowerupsCreated;
+    };
+
+    static void ReportLevel();
+    static void EndLevelAttempt();
+    void PayCash();
+
+    static inline AppStatic<Shared> _shared;
+
+    Ref<CashHUDView> _cashHUDView;
+    InventoryService* _inventoryService = nullptr;
+    SignalBus* _signalBus = nullptr;
+    CollectionScoreService* _collectionScoreService = nullptr;
+    bool _eventScoreUpdated = false, _isLevelForgotten = false;
+};
+
+}

@@ -1,0 +1,81 @@
+#include "app/Menu/TopBar/TopUIController.h"
+
+#include "app/Menu/MenuPages.h"
+#include "app/Menu/TopBar/CashHUDView.h"
+#include "app/Widgets/SceneObjectUtility.h"
+#include "common/Hud/CurrencyHUDViews.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Slider.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void TopUIController::OnStarted() {
+    // TODO(IAPDialogsController): if it exists, add OnPurchaseComplete to its UpdateStoreHUD
+    HomePageController::OnHomePageFocus().Add(this, &Self::ContinueUIUpdates);
+    StartRoutine(KeepUpdating());
+}
+
+Routine TopUIController::KeepUpdating() {
+    for (;;) {
+        UpdateViews();
+        co_await Seconds(VIEWS_UPDATE_RATE);
+    }
+}
+
+void TopUIController::ContinueUIUpdates() {
+    StartRoutine(EndPause());
+}
+
+Routine TopUIController::EndPause() {
+    co_await Seconds(PAUSE_DURATION);
+    _pauseCoinUpdates = false;
+    UpdateCurrencyViews();
+}
+
+void TopUIController::UpdateCurrencyViews() {
+    const ProgressionHandler* player = ProgressionHandler::Instance();
+    if (player == nullptr) return;
+    // Coins that are still in the air count when they land.
+    if (_coinsHUDView != nullptr && !_pauseCoinUpdates)
+        _coinsHUDView->SetCoinsText(std::max(player->GetNumCoins() - player->GetCoinsCacheValue(), 0), false);
+    if (_cashHUDView != nullptr) _cashHUDView->SetCashText();
+    UpdateScore();
+}
+
+void TopUIController::UpdateScore() {
+    const int score = 0; // TODO(CollectionScoreService): inject it; its collectionScore
+    _collectionScore->SetText(ToText(score, "N0"));
+    // TODO(RewardRoadProgressService): with the reached reward the road's last: UpdateProgressSlider(1, 1) and no more. Else next = the one after it if that is Claimed (base = its CurrencyRequired) or itself (base 0); UpdateProgressSlider(score - base, required - base); EnableClaimButton(score >= required)
+    EnableClaimButton(false);
+}
+
+void TopUIController::UpdateProgressSlider(int count, int target) {
+    _profileProgressSlider->SetValue(target > 0 ? float(count) / float(target) : 1);
+}
+
+void TopUIController::EnableClaimButton(bool claimable) {
+    SceneObjectUtility::SetSceneObjectActive(_claimButton, claimable);
+    SceneObjectUtility::SetSceneObjectActive(_profileProgressSlider, !claimable);
+    SceneObjectUtility::SetSceneObjectActive(_collectionScore, !claimable);
+    SceneObjectUtility::SetSceneObjectActive(_collectionScoreIcon, !claimable);
+}
+
+void TopUIController::GoToShop() {
+    // TODO(GoToStoreCommand): run it instead
+    MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::Shop);
+}
+
+DESCRIBE(TopUIController) {
+    Field("coinsHUDView", &Self::_coinsHUDView);
+    Field("cashHUDView", &Self::_cashHUDView);
+    Field("collectionScore", &Self::_collectionScore);
+    Field("profileProgressSlider", &Self::_profileProgressSlider);
+    Field("claimButton", &Self::_claimButton);
+    Field("_collectionScoreIcon", &Self::_collectionScoreIcon);
+    Operation("GoToShop", &Self::GoToShop);
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Scene/Component.h"
+
+namespace Common {
+class CoinsHUDView;
+}
+namespace Engine {
+class Slider;
+class Text;
+}
+
+namespace Snorb {
+
+class CashHUDView;
+class CollectionScoreService;
+
+// The main menu's top bar. Twice a second it brings up to date the coins, the cash, and the collection score
+// on its way to the next reward of the road.
+class TopUIController : public Component {
+    DESCRIBED(TopUIController, Component)
+public:
+    static constexpr float VIEWS_UPDATE_RATE = 0.5f, PAUSE_DURATION = 2;
+
+    // The coin counter stands still, until a while after the player is home: what he bought flies in.
+    void OnPurchaseComplete(const std::string& productId) { _pauseCoinUpdates = true; }
+    void ContinueUIUpdates();
+    void UpdateViews() { UpdateCurrencyViews(); }
+    void UpdateCurrencyViews();
+    void UpdateProgressSlider(int count, int target);
+    void EnableClaimButton(bool claimable);
+    void GoToShop();
+
+protected:
+    void OnStarted() override;
+
+private:
+    Routine KeepUpdating();
+    Routine EndPause();
+    void UpdateScore();
+
+    Ref<CoinsHUDView> _coinsHUDView;
+    Ref<CashHUDView> _cashHUDView;
+    Ref<Text> _collectionScore;
+    Ref<Slider> _profileProgressSlider;
+    Ref<SceneObject> _claimButton, _collectionScoreIcon;
+    bool _pauseCoinUpdates = false;
+    CollectionScoreService* _collectionScoreService = nullptr;
+};
+
+}

@@ -1,0 +1,26 @@
+#include "app/Widgets/Spinner.h"
+
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+
+namespace Snorb {
+
+void Spinner::OnCreated() {
+    _spinnerAnimator->SetEnabled(true);
+}
+
+void SpinSpinnerImage::OnFrame() {
+    const float turn = float(SpinDirection()) * _speed * float(Clock::StepSeconds());
+    Owner().SetLocalEulerAngles({0, 0, Owner().LocalEulerAngles().z + turn});
+}
+
+DESCRIBE(Spinner) {
+    Field("_spinnerAnimator", &Self::_spinnerAnimator);
+}
+DESCRIBE(SpinSpinnerImage) {
+    Field("_clockwise", &Self::_clockwise);
+    Field("_speed", &Self::_speed);
+}
+
+}
