@@ -2,6 +2,7 @@
 
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Analytics/ZorvathHandler.h"
+#include "app/Boot/Consent/DataCollectionManager.h"
 #include "common/Analytics/AnalyticsServices.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -10,7 +11,8 @@
 namespace Snorb {
 
 Task<InitializationModule::Result> InitializeAnalytics::InitializeInternal() {
-    // TODO(DataCollectionManager): wait while the status is Pending, and skip "analytics" when it is Disabled
+    if (!co_await DataCollectionManager::WaitForConsent("InitializeAnalytics", "analytics"))
+        co_return Result::Initialized;
     const std::string playerId = InitializeZorvathAnalytics();
 
     Attribution::SetCustomUserId(playerId);

@@ -1,5 +1,6 @@
 #include "app/Boot/InitializeRemoteServices.h"
 
+#include "app/Boot/Server/NakamaConnectionController.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Core/Describe.h"
 
@@ -8,8 +9,7 @@ namespace Snorb {
 Task<InitializationModule::Result> InitializeRemoteServices::InitializeInternal() {
     RemoteConfiguration::Initialize();
     const Task<void> fetch = RemoteConfiguration::Fetch(RefreshSource::COLD_BOOT);
-    // TODO(NakamaConnectionController): wait only when the watcher's initial status was Connected
-    co_await fetch;
+    if (NakamaConnectionController::Instance()->HasInitialConnection()) co_await fetch;
     co_await NextFrame(); // in which the records are read
     co_return Result::Initialized;
 }

@@ -1,11 +1,15 @@
 #include "app/Debug/MadeUpPlayer.h"
 
+#include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Boot/Consent/StartupDialogs.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "common/Loading/LoadingManager.h"
 #include "engine/Core/Random.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Dropdown.h"
 #include "match3/Board/Board.h"
 #include "match3/Debug/LevelPlayer.h"
 #include "match3/Debug/MoveChooser.h"
@@ -30,6 +34,11 @@ bool IsLevelSelectOpen() {
     return dialog != nullptr && dialog->IsDialogShowing() && !dialog->IsLaunching();
 }
 
+void ChooseBirthDate(const SceneObject& question, int years) {
+    question.FindChild("Panel/Month")->GetComponent<Dropdown>()->SetValue(1);
+    question.FindChild("Panel/Year")->GetComponent<Dropdown>()->SetValue(years + 1);
+}
+
 bool IsDecided() {
     const GameModeMatch3& mode = *GameModeMatch3::Instance();
     return !mode.HasGoalsRemaining() || !mode.HasMovesRemaining();
@@ -49,12 +58,27 @@ void MakeMove(Driver& driver, RandomSource& chance) {
 
 void MakePlayer(int levelsWon) {
     DeviceStore::SetInt("MATCH3_LEVELS_COMPLETED", levelsWon);
+    DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1);
+}
+
+void GiveAge(Driver& driver, int years) {
+    ChooseBirthDate(driver.Wait("AgeQuestion"), years);
+    driver.Tap("AgeQuestion/Continue");
+}
+
+void PassAgeQuestion() {
+    const SceneObject* question = World::FindObject("StartupDialogs/AgeQuestion");
+    if (question == nullptr || !question->GetComponent<StartupDialog>()->IsDialogShowing()) return;
+    ChooseBirthDate(*question, 30);
+    for (const char* button : {"AgeQuestion/Panel/Continue", "Privacy/Panel/Continue"})
+        question->Parent()->FindChild(button)->GetComponent<Button>()->Click();
 }
 
 void WaitForMenu(Driver& driver) {
     int closed = 0;
     for (int quietSteps = 0; quietSteps < QuietSteps; quietSteps++) {
         driver.Until("the main menu is up", [] {
+            PassAgeQuestion();
             const LoadingManager* loading = LoadingManager::Instance();
             return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading() &&
                    !loading->IsSceneLoaded("TitleScene") &&
@@ -77,6 +101,7 @@ void EnterMenu(Driver& driver, int levelsWon) {
 void WaitForLevel(Driver& driver) {
     if (IsLevelSelectOpen()) driver.Tap("LevelSelect/Start");
     driver.Until("a level takes moves", [] {
+        PassAgeQuestion();
         const GameModeMatch3* mode = GameModeMatch3::Instance();
         return mode != nullptr && mode->IsLoaded() && !IsDecided() && LevelPlayer::IsPlayersTurn();
     });
@@ -104,6 +129,9 @@ void LoseLevel(Driver& driver) {
 
 JOURNEY_ORDER(player) {
     MakePlayer(words.Number());
+}
+JOURNEY_ORDER(age) {
+    GiveAge(driver, words.Number());
 }
 JOURNEY_ORDER(menu) {
     WaitForMenu(driver);

@@ -12,6 +12,11 @@ constexpr int SomeWayIn = 52; // levels won: every feature is open
 
 // Before the first step: the profile becomes that of a grown-up who has won so many levels and needs no tutorial.
 void MakePlayer(int levelsWon);
+// Chooses the date of birth of somebody so old, and goes on to the next dialog. In a journey: "age N".
+void GiveAge(Driver& driver, int years);
+// If a new player is being asked for the age: answers as a grown-up, without a step. Who waits for the menu or a level
+// does so by itself.
+void PassAgeQuestion();
 // Until the main menu has paid out and stands idle; whatever pops up meanwhile is closed.
 void WaitForMenu(Driver& driver);
 // Both of them.

@@ -1,5 +1,6 @@
 #include "app/Debug/Monkey.h"
 
+#include "app/Debug/MadeUpPlayer.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -72,6 +73,7 @@ void Monkey::Step() {
 
 void Monkey::ChangeMood() {
     _isWild = !_isWild;
+    if (!_isWild) PassAgeQuestion(); // by chance alone it would seldom get past that
     _moodSteps = _chance.Range(5, _isWild ? 40 : 200) * Second;
     _pace = _isWild ? _chance.Range(0.03f, 0.8f) : _chance.Range(0.2f, 1.5f);
     _standstillSteps = 0;

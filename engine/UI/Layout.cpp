@@ -33,9 +33,11 @@ bool IsOnClosedCanvas(const Layout& layout) {
 
 // What the object's own content needs, when no LayoutElement says otherwise.
 LayoutSize ContentSize(const SceneObject& object, Axis axis) {
+    // A picture beside a group is only its ground.
+    const LayoutGroup* group = object.GetComponent<LayoutGroup>();
+    if (group != nullptr && group->IsEnabled()) return group->Measure(axis);
     for (Component* component : object.Components()) {
         if (!component->IsEnabled()) continue;
-        if (const LayoutGroup* group = As<LayoutGroup>(component)) return group->Measure(axis);
         if (const Text* text = As<Text>(component)) {
             // The height depends on where the lines break.
             const float width = axis == Axis::Vertical ? object.GetRect()->Size().x : 0;

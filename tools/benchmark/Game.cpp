@@ -1,3 +1,4 @@
+#include "app/Debug/MadeUpPlayer.h"
 #include "tools/benchmark/Benchmark.h"
 
 #include "engine/Input/Input.h"
@@ -47,6 +48,7 @@ const Benchmark game("The game", [] {
                          [] {
                              Drawing::Start(
                                  {.width = 540, .height = 960, .surface = Window::Surface::Offscreen});
+                             Snorb::MakePlayer(1);
                              Scenes::Load("Boot", LoadMode::Single);
                          }) /
         1e6;

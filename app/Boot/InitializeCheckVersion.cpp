@@ -1,0 +1,74 @@
+#include "app/Boot/InitializeCheckVersion.h"
+
+#include "common/Json/SerializeJSON.h"
+#include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/Values/TextUtility.h"
+#include "engine/App/Device.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Format.h"
+#include "engine/Text/Numbers.h"
+
+namespace Snorb {
+
+// Without the zeros at its end, which make no difference.
+static std::optional<std::vector<int>> PiecesOf(const std::string& version) {
+    std::vector<int> pieces;
+    for (const std::string& text : TextUtility::Split(version, '.')) {
+        const std::optional<int> piece = ParseNumber<int>(text);
+        if (!piece) return std::nullopt;
+        pieces.push_back(*piece);
+    }
+    while (!pieces.empty() && pieces.back() == 0) pieces.pop_back();
+    return pieces;
+}
+
+bool InitializeCheckVersion::IsVersionLessThan(const std::string& current, const std::string& minimum) {
+    if (current.empty() || minimum.empty()) {
+        Log::Warning("IsVersionLessThan: Current or minimum version is null or empty.");
+        return false;
+    }
+    const auto own = PiecesOf(current), least = PiecesOf(minimum);
+    if (!own || !least)
+        Log::Warning(Format("IsVersionLessThan: '{0}' or '{1}' is no version.", current, minimum));
+    return own && least && *own < *least;
+}
+
+Task<InitializationModule::Result> InitializeCheckVersion::InitializeInternal() {
+    const std::string json = RemoteConfigStrings::GetString(FORCED_UPDATE_MIN_VERSION_KEY);
+    const auto versions =
+        json.empty() ? std::nullopt : SerializeJSON::TryFromJson<ForcedUpdateMinVersion>(json);
+    if (!versions) {
+        Log::Error(json.empty() ? "InitializeCheckVersion: No forced update version found in remote config."
+                                : "InitializeCheckVersion: Failed to deserialize forced update version.");
+        co_return Result::Initialized;
+    }
+    const std::string& minimum = Device::Platform() == "Android" ? versions->Android : versions->IOS;
+    if (!IsVersionLessThan(Device::AppVersion, minimum)) {
+        Log::Info(Format("InitializeCheckVersion: Current version {0} meets the minimum required version "
+                         "{1}. Continuing initialization.",
+                         Device::AppVersion, minimum));
+        co_return Result::Initialized;
+    }
+    Log::Info(Format("InitializeCheckVersion: Current version {0} is less than required minimum version {1}. "
+                     "Showing update required UI.",
+                     Device::AppVersion, minimum));
+    if (_updateRequiredTemplate == nullptr) {
+        Log::Error("InitializeCheckVersion: The update screen's template is missing.");
+        co_return Result::Initialized;
+    }
+    Instantiate(*_updateRequiredTemplate)->KeepAcrossScenes();
+    co_return Result::Blocking;
+}
+
+DESCRIBE(InitializeCheckVersion::ForcedUpdateMinVersion) {
+    Field("Android", &Self::Android);
+    Field("IOS", &Self::IOS);
+}
+
+DESCRIBE(InitializeCheckVersion) {
+    Field("_updateRequiredTemplate", &Self::_updateRequiredTemplate);
+}
+
+}
