@@ -189,6 +189,10 @@ std::string AnalyticsEventService::GetAnalyticsBackgroundName(int backgroundId) 
 
 // ---- purchases
 
+const PurchaseEventData& AnalyticsEventService::PurchaseEventData() {
+    return *purchase;
+}
+
 void AnalyticsEventService::InitializePurchaseEvent(Text source, Text subsource, Text details) {
     *purchase = {std::string(source), std::string(subsource), std::string(details)};
 }
@@ -199,8 +203,8 @@ void AnalyticsEventService::ClearPurchaseEvent() {
 
 void AnalyticsEventService::SendPurchaseEvent(Text itemType, Text itemName, float revenue, Text currency,
                                               Text transactionID, Text source, Text subsource, Text details) {
-    const PurchaseEventData where{Or(source, purchase->Source), Or(subsource, purchase->Subsource),
-                                  Or(details, purchase->Details)};
+    const Snorb::PurchaseEventData where{Or(source, purchase->Source), Or(subsource, purchase->Subsource),
+                                         Or(details, purchase->Details)};
     Send(Make<PurchaseEvent>(itemType, itemName, 1, revenue, currency, transactionID, "", true, "", "", "",
                              "", where.Source, where.Subsource, where.Details),
          {{"itemType", itemType},

@@ -50,6 +50,7 @@ public:
 
     // ---- Purchases. What was prepared fills the empty values of the next purchase, and only of that.
 
+    static const Snorb::PurchaseEventData& PurchaseEventData();
     static void InitializePurchaseEvent(Text source, Text subsource, Text details);
     static void ClearPurchaseEvent();
     static void SendPurchaseEvent(Text itemType, Text itemName, float revenue, Text currency,

@@ -19,7 +19,7 @@ SETTINGS_SECTION(AnalyticsSettings, analyticsSettings, "analytics");
 
 namespace {
 
-AppStatic<bool> isCollecting, isAttributing;
+AppStatic<bool> isCollecting, isAttributing, isActivated;
 AppStatic<std::string> attributedUser;
 
 void Write(const char* service, std::string_view event, const std::vector<Json::Member>& parameters) {
@@ -64,7 +64,14 @@ void Attribution::Event(std::string_view name, const std::vector<Json::Member>& 
 }
 
 void SocialAppEvents::ActivateApp() {
+    *isActivated = true;
     Write("social", "activate_app", {});
+}
+
+void SocialAppEvents::LogPurchase(float price, std::string_view currency,
+                                  std::vector<Json::Member> parameters) {
+    parameters.insert(parameters.begin(), {{"price", price}, {"currency", currency}});
+    if (*isActivated) Write("social", "purchase", parameters);
 }
 
 void CrashReporter::LogException(std::string_view message) {

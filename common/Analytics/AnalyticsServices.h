@@ -33,10 +33,11 @@ public:
     static void Event(std::string_view name, const std::vector<Json::Member>& parameters = {});
 };
 
-// The social network's count of the app's starts.
+// The social network's count of the app's starts and purchases. It takes nothing until the app is activated.
 class SocialAppEvents {
 public:
     static void ActivateApp();
+    static void LogPurchase(float price, std::string_view currency, std::vector<Json::Member> parameters);
 };
 
 // Hears of exceptions that the game has survived, while ProductAnalytics collects.

@@ -4,6 +4,8 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
+#include "common/Purchases/IAPDialogsController.h"
+#include "common/Purchases/IAPManager.h"
 #include "common/Services/ITutorialManager.h"
 #include "common/Time/TimeSync.h"
 #include "engine/Assets/Assets.h"
@@ -43,9 +45,9 @@ void PopupManager::OnFrame() {
     if (scenes.IsLoading() || !(scenes.IsMainMenuSceneActive() || scenes.IsGameModeSceneActive())) return;
     if (ITutorialManager::IsRunning()) return;
     ShowIAPPopup();
-    IIAPPurchaseRewardAnimationManager* rewards = IIAPPurchaseRewardAnimationManager::Instance();
-    IIAPManager* purchases = IIAPManager::Instance();
-    if (!_canShowPopups || (rewards != nullptr && rewards->IsAnimatingReward())) return;
+    // TODO(IAPPurchaseRewardAnimationManager): also return while its instance IsAnimatingReward()
+    if (!_canShowPopups) return;
+    const IAPManager* purchases = IAPManager::Instance();
     if (purchases != nullptr && purchases->HasTransactionInProgress()) return;
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu != nullptr && menu->IsMainMenuOnHomePage()) ShowPopup();
@@ -110,7 +112,7 @@ void PopupManager::AddIAPPopupToQueue(IAPPageType pageType) {
 }
 
 void PopupManager::ShowIAPPopup() {
-    IIAPDialogsController* dialogs = IIAPDialogsController::Instance();
+    IAPDialogsController* dialogs = IAPDialogsController::Instance();
     if (_queuedIAPDialogs.empty() || dialogs == nullptr) return;
     const IAPPageType pageType = _queuedIAPDialogs.front();
     if (IsPopupOpen() && !dialogs->CanDialogOverlap(pageType) && !dialogs->IsShowingReplaceableDialog())

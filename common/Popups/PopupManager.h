@@ -1,7 +1,7 @@
 #pragma once
+#include "common/Purchases/IAPPageType.h"
 #include "common/RemoteConfig/PopupOrderingDataRemoteConfig.h"
 #include "common/Rewards/EventRewardParameter.h"
-#include "common/Services/IPurchases.h"
 #include "common/Singletons/InstanceSlot.h"
 #include "engine/Time/DateTime.h"
 

@@ -3,6 +3,7 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
+#include "common/Purchases/IAPDialogsController.h"
 #include "common/Services/ITutorialManager.h"
 #include "common/Time/TimeSync.h"
 #include "engine/Assets/Assets.h"
@@ -162,28 +163,23 @@ TEST_F(PopupManagerTest, TheSameKeyTwice) {
 }
 
 TEST_F(PopupManagerTest, PurchasesSpeakUpInLevelsToo) {
-    struct Dialogs : IIAPDialogsController {
-        Dialogs() { TakeRole(); }
-        bool CanDialogOverlap(IAPPageType pageType) override { return pageType != IAPPageType::Success; }
-        bool IsShowingReplaceableDialog() override { return false; }
-        bool ShowDialog(IAPPageType pageType) override {
-            if (canShow) shown += NameOf(pageType);
-            return canShow;
-        }
-        bool canShow = false;
-        std::string shown;
-    } dialogs;
+    LogCapture log;
+    Instantiate(*Assets::Template("Boot/Purchases"));
+    const auto wasShown = [&](const char* page) {
+        return log.Has(Format("{0}Showing IAP Popup: {1}", PopupManager::LOG_CODE, page));
+    };
     GoTo("Match3");
+    Popups().MarkPopupOpened();
     Popups().AddIAPPopupToQueue(IAPPageType::Failed);
     Popups().AddIAPPopupToQueue(IAPPageType::Success);
     Run();
-    dialogs.canShow = true;
-    Popups().MarkPopupOpened();
+    EXPECT_TRUE(wasShown("Failed"));
+    IAPDialogsController::Instance()->CloseAllDialogs();
     Run();
-    EXPECT_EQ(dialogs.shown, "Failed");
+    EXPECT_FALSE(wasShown("Success"));
     Popups().MarkPopupClosed("");
     Run();
-    EXPECT_EQ(dialogs.shown, "FailedSuccess");
+    EXPECT_TRUE(wasShown("Success"));
 }
 
 TEST(PopupOrderingData, TheDayEndsAtItsTime) {

@@ -1,0 +1,21 @@
+#include "app/Shop/InitializeIAPManager.h"
+
+#include "common/Purchases/IAPManager.h"
+#include "engine/Core/Describe.h"
+
+namespace Snorb {
+
+Task<InitializationModule::Result> InitializeIAPManager::InitializeInternal() {
+    IAPManager* purchases = IAPManager::Instance();
+    if (purchases == nullptr) {
+        Log::Error("InitializeIAPManager: Could not initialize IAP Manager!");
+        co_return Result::Uninitialized;
+    }
+    purchases->Initialize();
+    Log::Info("InitializeIAPManager: Initialized IAP Manager");
+    co_return Result::Initialized;
+}
+
+DESCRIBE(InitializeIAPManager) {}
+
+}

@@ -1,0 +1,106 @@
+#include "app/Shop/PKXIAPManager.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Analytics/AnalyticsEventUtility.h"
+#include "common/Adverts/AdsProviderBase.h"
+#include "common/Analytics/AnalyticsServices.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/Text/Compare.h"
+
+namespace Snorb {
+
+static AppStatic<Event<>> seasonPassPurchased;
+static AppStatic<Event<std::string>> promoPurchased;
+
+Event<>& PKXIAPManager::OnSeasonPassVipIAPPurchased() {
+    return *seasonPassPurchased;
+}
+
+Event<std::string>& PKXIAPManager::OnPromoPurchased() {
+    return *promoPurchased;
+}
+
+void PKXIAPManager::InitializeProductsFromRemote() {
+    // TODO(PromoService): its products
+    InitializePurchasing();
+}
+
+bool PKXIAPManager::ProcessGameSpecificPayout(const PayoutDefinition& payout) {
+    if (payout.subtype == PayoutSubtypeCash) {
+        // TODO(PKXProgressionHandler): AddGreenCash(amount, "IAP", "", no delay, with currency analytics) in place of this
+        ProgressionHandler::Instance()->AddCurrency2(QuantityOf(payout), "IAP", "");
+        QueueReward(EventRewardType::GreenCash, QuantityOf(payout));
+    } else if (payout.subtype == PayoutSubtypeSeasonPass) {
+        Log::Info("Purchasing Season Pass IAP...");
+        (*seasonPassPurchased)();
+    } else if (ContainsIgnoreCase(payout.subtype, PayoutSubtypePromo)) {
+        (*promoPurchased)(payout.subtype);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+// ---- analytics
+
+void PKXIAPManager::SendPurchaseAnalytics(const Product& purchase) {
+    const std::string& productId = purchase.definition.id;
+    const ProductMetadata& offer = purchase.metadata;
+    const std::string details = GetAnalyticsDetails(productId);
+
+    SendPurchaseEvent(purchase, details);
+    Attribution::Event("revenue", {{"currency", offer.isoCurrencyCode},
+                                   {"amount", offer.localizedPrice},
+                                   {"productSKU", productId},
+                                   {"productName", offer.localizedTitle},
+                                   {"productCategory", ""},
+                                   {"productQuantity", 1},
+                                   {"productPrice", offer.localizedPrice}});
+    SocialAppEvents::LogPurchase(
+        float(offer.localizedPrice), offer.isoCurrencyCode,
+        {{"item_type", GetAnalyticsItemType("offer")}, {"item_name", GetAnalyticsItemName(productId)}});
+    AdsProviderBase::DisableInterstitialsBecauseIAP();
+    ProcessPayoutsForAnalytics(purchase, details);
+}
+
+void PKXIAPManager::SendPurchaseEvent(const Product& purchase, Text details) {
+    AnalyticsEventService::SendPurchaseEvent(
+        GetAnalyticsItemType("offer"), GetAnalyticsItemName(purchase.definition.id),
+        float(purchase.metadata.localizedPrice), purchase.metadata.isoCurrencyCode, purchase.transactionID,
+        GetAnalyticsSource("", true), GetAnalyticsSubsource("mainGame"), details);
+}
+
+void PKXIAPManager::SendPurchaseFailedEvent(Text productId, Text failureReason) {
+    const Product* product = GetProduct(productId);
+    const ProductMetadata offer = product != nullptr ? product->metadata : ProductMetadata();
+    AnalyticsEventService::SendPurchaseFailedEvent(
+        GetAnalyticsItemType("offer"), GetAnalyticsItemName(productId), float(offer.localizedPrice),
+        offer.isoCurrencyCode, failureReason);
+}
+
+std::string PKXIAPManager::GetAnalyticsDetails(Text productId) {
+    const std::string& prepared = AnalyticsEventService::PurchaseEventData().Details;
+    if (!prepared.empty()) return prepared;
+    // TODO(SeasonPassService): SeasonPassProductId in place of the text
+    return productId.find("season_pass") != productId.npos
+               ? AnalyticsEventService::GetAnalyticsCurrentSeasonId()
+               : "";
+}
+
+void PKXIAPManager::ProcessPayoutsForAnalytics(const Product& purchase, Text details) {
+    for (const PayoutDefinition& payout : purchase.definition.payouts) {
+        const Text name = AnalyticsEventUtility::GetAnalyticsPayoutName(payout.subtype);
+        if (name.empty()) {
+            Log::Warning("No analytics payout name found for subtype: " + payout.subtype);
+            continue;
+        }
+        AnalyticsEventService::SendCurrencyEvent(
+            int(std::lrint(payout.quantity)), 0, name, "IAP", "store", "", 0, details, purchase.transactionID,
+            AnalyticsEventUtility::GetAnalyticsRewardItemSubtype(payout.subtype));
+    }
+}
+
+DESCRIBE(PKXIAPManager) {}
+
+}

@@ -1,0 +1,153 @@
+#include "common/Purchases/IAPDialogsController.h"
+
+#include "common/Loading/LoadingManager.h"
+#include "common/Popups/PopupManager.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+// ---- the dialogs
+
+void IAPConnectingDialogController::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    _spinner->SetEnabled(false);
+}
+
+void IAPConnectingDialogController::OpenDialog() {
+    BasePopupDialogController::OpenDialog();
+    _spinner->SetEnabled(true);
+}
+
+void IAPConnectingDialogController::CloseDialog() {
+    BasePopupDialogController::CloseDialog();
+    _spinner->SetEnabled(false);
+}
+
+void IAPCancelledFailedDialogController::Show(bool isCancelled) {
+    _cancelledTitle->SetActive(isCancelled);
+    _cancelledContent->SetActive(isCancelled);
+    _failedTitle->SetActive(!isCancelled);
+    _failedContent->SetActive(!isCancelled);
+    OpenDialog();
+}
+
+void IAPPurchaseCompleteDialogController::CloseDialog() {
+    // TODO(IAPPurchaseRewardAnimationManager): with a MainMenuInputController, DistributeRewards(); while IsAnimatingReward(), only HideDialog()
+    BasePopupDialogController::CloseDialog();
+}
+
+// ---- their owner
+
+void IAPDialogsController::OnCreated() {
+    if (!_instance.TakeOrDestroy(*this)) return;
+    Owner().KeepAcrossScenes();
+    if (_validDialogTargetScenes.empty())
+        Log::Error("[IAPDialogsController] There are no valid IAP dialog target scenes!");
+    _purchaseCompleteDialog->SetOnHideDialog([this] { OnPurchaseCompleteDialogClosed(); });
+}
+
+void IAPDialogsController::QueueDialog(IAPPageType pageType) {
+    PopupManager* popups = PopupManager::Instance();
+    if (popups == nullptr || NameOf(pageType).empty()) return;
+    _attemptingToShowDialog = true;
+    popups->AddIAPPopupToQueue(pageType);
+}
+
+bool IAPDialogsController::ShowDialog(IAPPageType pageType) {
+    using enum IAPPageType;
+    if (!IsOnValidDialogTargetScene()) return false;
+    _attemptingToShowDialog = false;
+
+    const bool endsPurchase =
+        pageType == Cancelled || pageType == Failed || pageType == NotAllowed || pageType == Success;
+    if (endsPurchase || pageType == Deferred) _connectingDialog->CloseDialog();
+    if (endsPurchase) _deferredPaymentDialog->CloseDialog();
+    switch (pageType) {
+    case Connecting:
+        _connectingDialog->OpenDialog();
+        break;
+    case NoInternet:
+        _noInternetDialog->OpenDialog();
+        break;
+    case Cancelled:
+        _cancelledFailedDialog->ShowCancelled();
+        break;
+    case NotInitialized:
+    case Failed:
+        _cancelledFailedDialog->ShowFailed();
+        break;
+    case NotAllowed:
+        _notAllowedDialog->OpenDialog();
+        break;
+    case Deferred:
+        _deferredPaymentDialog->OpenDialog();
+        break;
+    case Success:
+        _purchaseCompleteDialog->OpenDialog();
+        break;
+    }
+    return true;
+}
+
+std::array<BasePopupDialogController*, 6> IAPDialogsController::Dialogs() const {
+    return {_connectingDialog.Get(), _noInternetDialog.Get(),      _cancelledFailedDialog.Get(),
+            _notAllowedDialog.Get(), _deferredPaymentDialog.Get(), _purchaseCompleteDialog.Get()};
+}
+
+void IAPDialogsController::CloseAllDialogs() {
+    for (BasePopupDialogController* dialog : Dialogs()) dialog->CloseDialog();
+}
+
+bool IAPDialogsController::IsOnValidDialogTargetScene() const {
+    const LoadingManager* scenes = LoadingManager::Instance();
+    return scenes != nullptr && !scenes->IsLoading() &&
+           std::ranges::count(_validDialogTargetScenes, scenes->CurrentActiveScene()) > 0;
+}
+
+bool IAPDialogsController::IsShowingIAPDialog() const {
+    return std::ranges::any_of(Dialogs(), &BasePopupDialogController::IsDialogShowing);
+}
+
+bool IAPDialogsController::IsShowingReplaceableDialog() const {
+    return _connectingDialog->IsDialogShowing() || _deferredPaymentDialog->IsDialogShowing();
+}
+
+BasePopupDialogController* IAPDialogsController::GetShopDialog() {
+    // TODO(ShopDialogController): answer that class, and name its template in content/templates/Boot/Purchases.json
+    if (_shopDialogTemplate == nullptr) {
+        Log::Error("[IAPDialogsController] The shop dialog template is missing, and is not allowed to be.");
+        return nullptr;
+    }
+    if (_shopDialog == nullptr) _shopDialog = Instantiate(*_shopDialogTemplate);
+    return _shopDialog;
+}
+
+DESCRIBE(IAPConnectingDialogController) {
+    Field("_spinner", &Self::_spinner);
+}
+
+DESCRIBE(IAPNoInternetDialogController) {}
+DESCRIBE(IAPNotAllowedDialogController) {}
+DESCRIBE(IAPDeferredPaymentController) {}
+DESCRIBE(IAPPurchaseCompleteDialogController) {}
+
+DESCRIBE(IAPCancelledFailedDialogController) {
+    Field("_cancelledTitle", &Self::_cancelledTitle);
+    Field("_failedTitle", &Self::_failedTitle);
+    Field("_cancelledContent", &Self::_cancelledContent);
+    Field("_failedContent", &Self::_failedContent);
+}
+
+DESCRIBE(IAPDialogsController) {
+    Field("_validDialogTargetScenes", &Self::_validDialogTargetScenes);
+    Field("_connectingDialog", &Self::_connectingDialog);
+    Field("_noInternetDialog", &Self::_noInternetDialog);
+    Field("_cancelledFailedDialog", &Self::_cancelledFailedDialog);
+    Field("_notAllowedDialog", &Self::_notAllowedDialog);
+    Field("_deferredPaymentDialog", &Self::_deferredPaymentDialog);
+    Field("_purchaseCompleteDialog", &Self::_purchaseCompleteDialog);
+    Field("_shopDialogTemplate", &Self::_shopDialogTemplate);
+}
+
+}

@@ -1,0 +1,124 @@
+#pragma once
+#include "common/Rewards/EventRewardParameter.h"
+#include "common/Singletons/InstanceSlot.h"
+#include "engine/Core/Event.h"
+#include "engine/Platform/Store.h"
+#include "engine/Tasks/Task.h"
+
+namespace Common {
+
+// The subtypes of payouts that every game has. The last four end with the item's number: "Boost2". What is infinite
+// is counted in minutes.
+struct IAPProductSubtypes {
+    static constexpr std::string_view SUBTYPE_COINS = "Coins";
+    static constexpr std::string_view SUBTYPE_LIVES = "Lives", SUBTYPE_INFINITELIVES = "InfiniteLives";
+    static constexpr std::string_view SUBTYPE_POWERUPS = "Powerups",
+                                      SUBTYPE_INFINITEPOWERUPS = "InfinitePowerups";
+    static constexpr std::string_view SUBTYPE_BOOSTS = "Boosts", SUBTYPE_INFINITEBOOSTS = "InfiniteBoosts";
+    static constexpr std::string_view SUBTYPE_POWERUP = "Powerup",
+                                      SUBTYPE_INFINITEPOWERUP = "InfinitePowerup";
+    static constexpr std::string_view SUBTYPE_BOOST = "Boost", SUBTYPE_INFINITEBOOST = "InfiniteBoost";
+};
+
+// The one door to the device's store, for the whole run. It starts purchases, tells the player how they go, and pays
+// what was bought exactly once: the store hears that a purchase is done only when its payouts are saved.
+//
+// The payouts stand in IAPManager_Payouts.cpp.
+class IAPManager : public Component, public IStoreListener {
+    DESCRIBED(IAPManager, Component)
+public:
+    using Action = std::function<void()>;
+    using Text = std::string_view;
+
+    static IAPManager* Instance() { return _instance.Get(); }
+
+    void Initialize();
+    bool IsInitialized() const { return _isInitialized; }
+    Event<> OnInitialize; // again when more products were added
+
+    // None until the store is initialized, and for an unknown id. Not to be kept.
+    const Product* GetProduct(Text productId) const;
+    static std::string GetNoPriceString(); // "$-.--"
+    static std::string FormatPrice(double price);
+
+    // One of success and failure always follows, a refusal's failure at once; deferred may come before. Any may be
+    // empty. None is called once the caller is gone, where one is named.
+    void PurchaseProduct(const std::string& productId, Action onSuccess, Action onFailure, Action onDeferred,
+                         const Object* caller = nullptr);
+    // Also while one is deferred. Ordinary popups wait meanwhile.
+    bool HasTransactionInProgress() const { return !_openPurchases.empty(); }
+    void RestorePurchases() {} // nothing that is sold can be restored
+
+    // Of the next purchase.
+    void SetIAPAnalytics(Text itemType, Text itemName, Text source, Text subsource);
+    void ClearIAPAnalytics() { _analytics = {}; }
+    std::string GetAnalyticsItemType(Text defaultValue) const;
+    std::string GetAnalyticsItemName(Text defaultValue) const;
+    std::string GetAnalyticsSource(Text defaultValue, bool autoDetectStorefrontForDefault) const;
+    std::string GetAnalyticsSubsource(Text defaultValue) const;
+
+    // With the product's id, when the player has all that it brings.
+    Event<std::string> OnPayoutsProcessed;
+
+    // ---- The store's answers
+
+    void OnInitialized() override;
+    void OnInitializeFailed(InitializationFailureReason reason, Text message) override;
+    PurchaseProcessingResult ProcessPurchase(const Product& purchase) override;
+    void OnPurchaseFailed(const Product& product, PurchaseFailureReason reason, Text message) override;
+    void OnDeferredPurchase(const Product& product) override;
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+
+    // The catalogue's products and these.
+    void InitializePurchasing(std::vector<ProductDefinition> moreProducts = {});
+    // A purchase was confirmed; its analytics context is still set.
+    virtual void SendPurchaseAnalytics(const Product& purchase) {}
+    // False for a payout that the game does not know either.
+    virtual bool ProcessGameSpecificPayout(const PayoutDefinition& payout) = 0;
+
+    static int QuantityOf(const PayoutDefinition& payout);
+    // Shows the player something that was paid already.
+    static void QueueReward(EventRewardType kind, int quantity);
+
+private:
+    struct AnalyticsContext {
+        std::string itemType, itemName, source, subsource;
+    };
+    struct OpenPurchase {
+        Action onSuccess, onFailure, onDeferred;
+        std::optional<Ref<Object>> caller;
+        AnalyticsContext analytics;
+        bool isDeferred = false;
+        double unansweredSeconds = 0;
+
+        void Tell(const Action& callback) const;
+    };
+
+    bool CanPurchase(const std::string& productId) const;
+    OpenPurchase Close(const std::string& productId);
+
+    static bool WasPaid(const Product& purchase);
+    static Task<void> ProcessPayouts(Ref<IAPManager> self, Product purchase);
+    void ProcessPayout(const PayoutDefinition& payout, const std::string& productId);
+    static bool ProcessItemPayout(Text subtype, int quantity, Text productId);
+    static void ProcessPowerupPurchase(int number, int amount, Text productId);
+    static void ProcessInfinitePowerupPurchase(int number, int minutes, Text productId);
+    static void ProcessBoosterPurchase(int number, int amount, Text productId);
+    static void ProcessInfiniteBoosterPurchase(int number, int minutes, Text productId);
+
+    Ref<Store> _store;
+    Ref<ProductCatalog> _catalog;
+    float _patienceSeconds = 30; // with a store that does not answer; what it confirms later is still paid
+
+    bool _isInitialized = false;
+    AnalyticsContext _analytics;
+    std::map<std::string, OpenPurchase> _openPurchases; // by product
+    std::set<std::string> _processedTransactions;       // in this run
+
+    static inline InstanceSlot<IAPManager> _instance;
+};
+
+}

@@ -1,0 +1,44 @@
+#include "local/Store/PurchaseSheet.h"
+
+#include "engine/Animation/Tween.h"
+#include "engine/Core/Describe.h"
+#include "engine/Platform/Store.h"
+#include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Local {
+
+Routine PurchaseSheet::Ask(const ProductMetadata& product, const Sprite* picture, bool& isAgreed) {
+    _title->SetText(product.localizedTitle);
+    _description->SetText(product.localizedDescription);
+    _price->SetText(product.localizedPriceString);
+    _picture->SetSprite(picture);
+
+    co_await Tween(0.3f, Easing::Out, [this](float t) { SetRisen(t); });
+    co_await Until([this] { return _answer.has_value(); });
+    isAgreed = *_answer;
+    co_await Tween(0.22f, Easing::In, [this](float t) { SetRisen(1 - t); });
+}
+
+void PurchaseSheet::Answer(bool agrees) {
+    if (!_answer) _answer = agrees;
+}
+
+void PurchaseSheet::SetRisen(float share) {
+    _dim->SetAlpha(share);
+    UIRect& rect = *_panel->Owner().GetRect();
+    rect.SetAnchoredPosition({0, (share - 1) * rect.Size().y});
+}
+
+DESCRIBE(PurchaseSheet) {
+    Field("_dim", &Self::_dim);
+    Field("_panel", &Self::_panel);
+    Field("_picture", &Self::_picture);
+    Field("_title", &Self::_title);
+    Field("_description", &Self::_description);
+    Field("_price", &Self::_price);
+    Operation("Answer", &Self::Answer);
+}
+
+}

@@ -1,0 +1,200 @@
+#include "app/Shop/PKXIAPManager.h"
+#include "common/Adverts/AdsProviderBase.h"
+#include "common/Popups/PopupManager.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/App/Device.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Store/UserFiles.h"
+#include "engine/Time/Clock.h"
+#include "local/Store/PracticeStore.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+using Local::practiceStoreSettings;
+using Outcome = Local::PracticeStoreSettings::Outcome;
+
+namespace {
+
+class PurchasesTest : public GameFixture {
+protected:
+    static ProgressionHandler& Player() { return *ProgressionHandler::Instance(); }
+    static IAPManager& Manager() { return *IAPManager::Instance(); }
+
+    void Enter() {
+        EnterMenu(game);
+        game.Until("the store", [] { return Manager().IsInitialized(); });
+    }
+    // What its caller hears is noted: "coins_1+ " for success, "-" for failure, "?" for deferred.
+    void Buy(const std::string& id, const Object* caller = nullptr) {
+        const auto note = [&](char sign) { return [=, this] { heard += id + sign + ' '; }; };
+        Manager().PurchaseProduct(id, note('+'), note('-'), note('?'), caller);
+    }
+    void ExpectNothingLocked() {
+        game.Steps(30);
+        EXPECT_FALSE(Manager().HasTransactionInProgress());
+        EXPECT_FALSE(PopupManager::Instance()->IsPopupOpen());
+    }
+
+    // What the player owns; times in minutes.
+    static std::map<std::string, int> Belongings() {
+        const auto minutes = [](const std::string& key) {
+            return int(std::lround(
+                std::max(0.0, (Player().GetInfiniteEndTime(key) - Clock::UtcNow()).TotalMinutes())));
+        };
+        std::map<std::string, int> all = {{"coins", Player().GetNumCoins()},
+                                          {"cash", Player().GetCurrency2()},
+                                          {"lives", Player().GetNumLives()},
+                                          {"~lives", minutes("INFINITE_LIVES_END_TIME")}};
+        for (int i = 1; i <= 4; i++) {
+            all[Format("b{0}", i)] = Player().GetBoostCount(i);
+            all[Format("p{0}", i)] = Player().GetPowerupCount(i);
+            all[Format("~b{0}", i)] = minutes(Format("INFINITE_BOOST_END_TIME{0}", i));
+            all[Format("~p{0}", i)] = minutes(Format("INFINITE_POWERUP_END_TIME{0}", i));
+        }
+        return all;
+    }
+    std::string Gain(const Product& product) {
+        auto before = Belongings();
+        Product purchase = product;
+        purchase.transactionID = ToText(++transactions);
+        Manager().ProcessPurchase(purchase);
+        std::string gain = std::exchange(heard, {});
+        for (const auto& [name, count] : Belongings()) {
+            if (count != before[name]) gain += Format("{0}={1} ", name, count - before[name]);
+        }
+        return gain;
+    }
+
+    std::string heard;
+    int transactions = 0;
+};
+
+}
+
+TEST_F(PurchasesTest, EveryKindOfPayoutPays) {
+    Enter();
+    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add([this] { heard += "pass "; });
+    PKXIAPManager::OnPromoPurchased().Add([this](std::string id) { heard += id + " "; });
+    game.Allow("Unable to parse payout");
+    const std::pair<const char*, const char*> cases[] = {{"Coins", "coins=5 "},
+                                                         {"Lives", "lives=5 "},
+                                                         {"InfiniteLives", "~lives=5 "},
+                                                         {"GreenCash", "cash=5 "},
+                                                         {"Boosts", "b1=5 b2=5 b3=5 "},
+                                                         {"InfiniteBoosts", "~b1=5 ~b2=5 ~b3=5 "},
+                                                         {"Powerups", "p1=5 p2=5 p3=5 p4=5 "},
+                                                         {"InfinitePowerups", "~p1=5 ~p2=5 ~p3=5 ~p4=5 "},
+                                                         {"Boost12", "b2=5 "},
+                                                         {"InfiniteBoost1", "~b1=5 "},
+                                                         {"Powerup3", "p3=5 "},
+                                                         {"InfinitePowerup2", "~p2=5 "},
+                                                         {"SeasonPass", "pass "},
+                                                         {"promo_summer", "promo_summer "},
+                                                         {"BoostX", ""},
+                                                         {"", ""}};
+    for (const auto& [subtype, gain] : cases)
+        EXPECT_EQ(Gain({{.id = "test", .payouts = {{.subtype = subtype, .quantity = 5.9}}}}), gain)
+            << subtype;
+}
+
+TEST_F(PurchasesTest, EveryProductIsListedAndBringsSomething) {
+    Enter();
+    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add([this] { heard += "pass"; });
+    for (const ProductDefinition& definition :
+         Assets::Load<ProductCatalog>("Shop/ProductCatalog")->products) {
+        const Product product = *Manager().GetProduct(definition.id);
+        EXPECT_GT(product.metadata.localizedPrice, 0) << definition.id;
+        if (definition.payouts.at(0).type != PayoutType::Other) EXPECT_NE(Gain(product), "") << definition.id;
+    }
+    game.Steps(1); // a payout that nobody knows is an error
+}
+
+TEST_F(PurchasesTest, EveryOutcomeIsToldAndLeavesNothingLocked) {
+    Enter();
+    game.Allow("Purchase failed");
+    const struct {
+        Outcome outcome;
+        const char* orders;
+        const char* heard;
+        int coins;
+    } cases[] = {
+        {Outcome::Confirm, "tap PurchaseSheet/Cancel\ntap PurchaseFailed/OK", "coins_1- ", 0},
+        {Outcome::Confirm, "wait PurchaseSheet\nsteps 2400\nkey Back\ntap PurchaseFailed/OK", "coins_1- ", 0},
+        {Outcome::Fail, "tap PurchaseSheet/Confirm\ntap PurchaseFailed/OK", "coins_1- ", 0},
+        {Outcome::NeverAnswer, "wait PurchaseConnecting\ntap PurchaseFailed/OK", "coins_1- ", 0},
+        {Outcome::Confirm,
+         "expect PurchaseSheet/Price $1.99\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK", "coins_1+ ",
+         1000},
+        {Outcome::Defer,
+         "tap PurchaseSheet/Confirm\ntap PurchaseDeferred/OK\npass 1m\ntap PurchaseComplete/OK",
+         "coins_1? coins_1+ ", 1000},
+    };
+    bool hasPaid = false;
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.orders);
+        const int coins = Player().GetNumCoins();
+        practiceStoreSettings->outcome = test.outcome;
+        Buy("coins_1");
+        EXPECT_TRUE(Manager().HasTransactionInProgress());
+        Play(test.orders);
+        EXPECT_EQ(std::exchange(heard, {}), test.heard);
+        EXPECT_EQ(Player().GetNumCoins() - coins, test.coins);
+        hasPaid |= test.coins > 0;
+        EXPECT_EQ(DeviceStore::Has(AdsProviderBase::IAP_SPENT_DISABLE_INTERSTITIAL), hasPaid);
+        ExpectNothingLocked();
+    }
+}
+
+TEST_F(PurchasesTest, ARefusalIsAFailureAtOnce) {
+    practiceStoreSettings->outcome = Outcome::RefuseToStart;
+    game.Allow("failed");
+    EnterMenu(game);
+    Buy("coins_1");
+    game.Tap("PurchaseFailed/OK");
+
+    practiceStoreSettings->outcome = Outcome::Confirm;
+    Manager().Initialize();
+    game.Until("the store", [] { return Manager().IsInitialized(); });
+    Buy("unknown");
+    deviceSettings->offline = true;
+    Buy("coins_2");
+    EXPECT_EQ(heard, "coins_1- unknown- coins_2- ");
+    game.Tap("PurchaseNoInternet/OK");
+    ExpectNothingLocked();
+}
+
+TEST_F(PurchasesTest, EachAnswerGoesToItsOwnCallerIfThatIsStillThere) {
+    Enter();
+    *practiceStoreSettings = {.outcome = Outcome::Defer, .asksPlayer = false, .deferredSeconds = 5};
+    Buy("coins_1");
+    practiceStoreSettings->outcome = Outcome::Confirm;
+    Buy("coins_2");
+    Buy("coins_2");
+    SceneObject* caller = SceneObject::Create();
+    Buy("coins_3", caller);
+    caller->Destroy();
+    game.Until("all answers", [] { return !Manager().HasTransactionInProgress(); });
+    EXPECT_EQ(heard, "coins_2- coins_1? coins_2+ coins_1+ ");
+}
+
+TEST_F(PurchasesTest, WhateverStepTheGameIsKilledInAPurchaseIsPaidOnce) {
+    Enter();
+    for (int steps = 0; steps < 7; steps++) {
+        *practiceStoreSettings = {.asksPlayer = false, .answerSeconds = 0.02f};
+        const int coins = Player().GetNumCoins();
+        Buy("coins_1");
+        bool wasSold = false;
+        for (int i = 0; i < steps; i++) {
+            game.Steps(1);
+            wasSold |= UserFiles::ReadText("practiceStore.json").value_or("[]") != "[]";
+        }
+        game.Kill();
+        game.Until("the store",
+                   [] { return IAPManager::Instance() != nullptr && Manager().IsInitialized(); });
+        game.Steps(10);
+        EXPECT_EQ(Player().GetNumCoins() - coins, wasSold ? 1000 : 0) << "after " << steps;
+        EXPECT_EQ(UserFiles::ReadText("practiceStore.json").value_or("[]"), "[]");
+        EXPECT_TRUE(wasSold || steps < 6);
+    }
+}
