@@ -1,6 +1,6 @@
 #pragma once
-#include "common/Values/Sums.h"
 #include "common/Json/TypeName.h"
+#include "common/Values/Sums.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 

@@ -1,7 +1,7 @@
 #include "common/WinStreak/WinStreakAlternateProgressBarUI.h"
 
-#include "common/Progression/WinStreakManager.h"
 #include "common/Objects/SceneObjects.h"
+#include "common/Progression/WinStreakManager.h"
 #include "common/WinStreak/WinStreakAlternateStepUI.h"
 #include "common/WinStreak/WinStreakMultiplierUI.h"
 #include "engine/Core/Describe.h"

@@ -22,10 +22,10 @@
 #include "match3/EndGame/ShowLevelCompleteEndGameState.h"
 #include "match3/EndGame/SpawnPowerupsEndGameState.h"
 #include "match3/EndGame/WaitForRestEndGameState.h"
-#include "match3/Goals/GoalsManager.h"
-#include "match3/Goals/LevelGoalsUI.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/GameMode/StatDescriptions.h"
+#include "match3/Goals/GoalsManager.h"
+#include "match3/Goals/LevelGoalsUI.h"
 #include "match3/Pieces/Piece.h"
 
 namespace Match3 {

@@ -2,9 +2,9 @@
 #include "common/GameModes/GameModeInterface.h"
 #include "common/Singletons/InstanceSlot.h"
 #include "engine/Core/Event.h"
+#include "match3/GameMode/Match3GameSettings.h"
 #include "match3/Goals/LevelGoal.h"
 #include "match3/Levels/LevelDifficulty.h"
-#include "match3/GameMode/Match3GameSettings.h"
 
 namespace Match3 {
 

@@ -1,9 +1,9 @@
 #include "match3/Matching/Automatcher.h"
 
 #include "engine/Core/Describe.h"
-#include "match3/Input/Match3HintManager.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Input/Match3HintManager.h"
 #include "match3/Matching/MatchCalculator.h"
 #include "match3/Matching/MatchHandler.h"
 #include "match3/Matching/NoMovesRemainingCalculator.h"

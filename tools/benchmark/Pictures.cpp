@@ -72,6 +72,7 @@ void MeasureScrolling(const fs::path& folder) {
     SceneObject& rows = MakeList();
     World::Steps(30);
     const double before = Megabytes("VmRSS");
+    const size_t pagesBefore = SpritePage::BytesInUse();
     const double resting = BestMicroseconds(30, [] { World::Step(); });
 
     double most = before, longest = 0, sum = 0;
@@ -90,6 +91,8 @@ void MeasureScrolling(const fs::path& folder) {
     rows.SetActive(false);
     World::Steps(SpritePage::IdleFrames + 10);
     Print("memory more than before, ten seconds after it is closed", Megabytes("VmRSS") - before, "MB");
+    Print("of which pages; the rest is the driver's and the C library's",
+          (double(SpritePage::BytesInUse()) - double(pagesBefore)) / (1 << 20), "MB");
     World::Shutdown();
 }
 

@@ -19,8 +19,8 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Debug/MoveChooser.h"
-#include "match3/Input/HandlePlayerClicks.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Input/HandlePlayerClicks.h"
 
 #include <cstdio>
 #include <fstream>

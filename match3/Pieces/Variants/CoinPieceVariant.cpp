@@ -6,8 +6,8 @@
 #include "engine/View/Camera.h"
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Collection/GoalFlyers.h"
-#include "match3/Goals/GoalsManager.h"
 #include "match3/GameMode/GameModeBase.h"
+#include "match3/Goals/GoalsManager.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Sound/SoundDictionary.h"
 

@@ -12,8 +12,8 @@
 #include "match3/Collection/IEventGoals.h"
 #include "match3/Dialogs/LevelCompleteDialog.h"
 #include "match3/Dialogs/TryAgainDialog.h"
-#include "match3/EndGame/EndGameState.h"
 #include "match3/EndGame/EndGameManager.h"
+#include "match3/EndGame/EndGameState.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "tests/match3/BoardFixture.h"
 

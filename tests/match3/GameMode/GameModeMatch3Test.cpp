@@ -8,11 +8,11 @@
 #include "match3/Character/AnimatedCharacterUI.h"
 #include "match3/Character/CharacterUIController.h"
 #include "match3/Dialogs/BoosterToggle.h"
-#include "match3/Goals/LevelGoalUI.h"
-#include "match3/Goals/LevelGoalsUI.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/ILevelTutorials.h"
 #include "match3/GameMode/MovesRemainingUI.h"
+#include "match3/Goals/LevelGoalUI.h"
+#include "match3/Goals/LevelGoalsUI.h"
 #include "tests/match3/Levels/LevelFixture.h"
 
 using namespace Match3;

@@ -9,8 +9,8 @@
 #include "engine/Time/Clock.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
-#include "match3/Goals/GoalsManager.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Goals/GoalsManager.h"
 #include "match3/Pieces/Piece.h"
 
 #include <gtest/gtest.h>

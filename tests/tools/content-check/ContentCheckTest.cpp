@@ -24,6 +24,10 @@ TEST(ContentCheck, NamesEveryMistake) {
          R"({ "name": "A", "components": { "Text": { "text": "Hi", "style": "Odd" } } })"},
         {"templates/Animated.json",
          R"({ "name": "A", "components": { "Toggle": {}, "Image": {}, "Animator": { "table": "Odd" } } })"},
+        {"templates/Hex.json", R"({ "name": "A", "components": { "Image": { "color": "#ffffff" } } })"},
+        {"templates/List.json", R"({ "name": "A", "components": { "VerticalLayout": {} },
+            "children": [{ "name": "B", "components": { "Image": {} } }] })"},
+        {"templates/Numb.json", R"({ "name": "A", "components": { "Button": {} } })"},
         {"scenes/Form.json", "{ \"objects\": [\n{ \"name\": \"A\" \"tag\": \"B\" }] }"},
         {"animators/Odd.json",
          R"({ "states": [{ "name": "S", "length": 1, "events": [{ "at": 0, "call": "SetOn", "argument": "x" }, { "at": 1, "call": "Fly" }],
@@ -42,6 +46,9 @@ TEST(ContentCheck, NamesEveryMistake) {
         "templates/Animated.json: A: in the state S its animator shows No/Such: there is no such Sprite",
         "templates/Field.json:2: A: components: Image.unknown field \"sprit\" of Image, expected one of: "
         "color, ",
+        "templates/Hex.json:1: #ffffff: name a colour of palette.json",
+        "templates/List.json: A/B: a child of a layout needs a \"rect\"",
+        "templates/Numb.json: A: nothing of it can be touched",
         "templates/Operation.json:1: A: on: Button has no operation Fly",
         "templates/Picture.json:1: A: components: Image.sprite: No/Such: there is no such Sprite",
         "templates/Reference.json:1: A: components: Button.face: there is no object \"B\"",
@@ -53,6 +60,7 @@ TEST(ContentCheck, NamesEveryMistake) {
     std::string name = (fs::temp_directory_path() / "content-XXXXXX").string();
     const fs::path folder = mkdtemp(name.data());
     fs::copy("content/fonts", folder / "fonts", fs::copy_options::recursive);
+    fs::copy("content/palette.json", folder);
     for (const auto& [file, text] : files) {
         fs::create_directories((folder / file).parent_path());
         std::ofstream(folder / file) << text;
