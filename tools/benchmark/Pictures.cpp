@@ -91,8 +91,7 @@ void MeasureScrolling(const fs::path& folder) {
     rows.SetActive(false);
     World::Steps(SpritePage::IdleFrames + 10);
     Print("memory more than before, ten seconds after it is closed", Megabytes("VmRSS") - before, "MB");
-    Print("of which pages; the rest is the driver's and the C library's",
-          (double(SpritePage::BytesInUse()) - double(pagesBefore)) / (1 << 20), "MB");
+    Print("of which pages", (double(SpritePage::BytesInUse()) - double(pagesBefore)) / (1 << 20), "MB");
     World::Shutdown();
 }
 

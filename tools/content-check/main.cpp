@@ -126,8 +126,10 @@ const Container& Bindings() {
     static AppStatic<std::unique_ptr<Container>> bindings;
     if (*bindings == nullptr) {
         *bindings = std::make_unique<Container>();
-        if (const SceneObject* context = Assets::Template("Boot/ProjectContext"))
-            context->GetComponent<Installer>()->InstallBindings(**bindings);
+        if (Assets::Text("templates/Boot/ProjectContext.json"))
+            Assets::RequireTemplate("Boot/ProjectContext")
+                .GetComponent<Installer>()
+                ->InstallBindings(**bindings);
     }
     return **bindings;
 }
