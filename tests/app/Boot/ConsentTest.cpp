@@ -1,0 +1,67 @@
+#include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Boot/Consent/StartupDialogs.h"
+#include "app/Boot/InitializeCheckVersion.h"
+#include "app/Boot/LocaleUtility.h"
+#include "engine/Scene/World.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Time/Clock.h"
+#include "engine/UI/Dropdown.h"
+#include "local/Server/BuiltInServer.h"
+#include "server_client/Handler/NakamaHandler.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+using Consent = GameFixture;
+
+TEST_F(Consent, TheBirthdayItselfCounts) {
+    Clock::SetUtcNow(DateTime(2026, 6, 15, 12));
+    const SceneObject& question = game.Wait("AgeQuestion");
+    game.Steps(60);
+    const int age = LocaleUtility::GetAgeGateForCurrentLocale();
+    const struct {
+        int day, month, yearsAgo;
+        bool isDate, isOldEnough;
+    } cases[] = {{15, 6, age, true, true}, {16, 6, age, true, false}, {0, 6, age, true, true}, {31, 2, 40, true, true},
+                 {1, 0, 40, false, false}, {1, 7, 0, false, false},   {1, 1, -1, false, false}};
+    for (const auto& [day, month, yearsAgo, isDate, isOldEnough] : cases) {
+        for (const auto& [list, index] : {std::pair("Panel/Day", day), {"Panel/Month", month}, {"Panel/Year", yearsAgo + 1}})
+            question.FindChild(list)->GetComponent<Dropdown>()->SetValue(index);
+        EXPECT_EQ(game.CanTap("AgeQuestion/Continue"), isDate) << day << "." << month;
+        EXPECT_EQ(question.GetComponent<AgeVerificationDialogController>()->IsOverAgeRequirement(), isOldEnough) << day << "." << month;
+    }
+}
+
+TEST_F(Consent, AChildPlaysWithoutAnAccountAlsoAfterTheFirstLevel) {
+    Play("age 8\n tap Privacy/Continue\n tap PurchaseNotice/Continue\n win\n tap LevelComplete/Continue\n menu\n restart\n menu");
+    EXPECT_TRUE(DataCollectionManager::IsDataCollectionDisabled());
+    EXPECT_EQ(CloudServiceHandler::Instance(), nullptr);
+    Local::Realm& server = Local::BuiltInServer::Running().GetRealm();
+    EXPECT_EQ(server.Counter("under age"), 1);
+    EXPECT_TRUE(server.db.All("SELECT 1 FROM identities").empty());
+}
+
+TEST_F(Consent, AGrownUpIsSignedInAndStaysSo) {
+    Play("tap AgeQuestion/Month\n tap =March\n tap AgeQuestion/Year\n scroll =2025 =2000\n tap =2000\n"
+         "tap AgeQuestion/Continue\n tap Privacy/Continue\n level");
+    const std::string user = NakamaHandler::Instance()->GetUserId();
+    EXPECT_FALSE(user.empty());
+    Play("restart\n age 8\n tap Privacy/Continue\n tap PurchaseNotice/Continue\n level");
+    EXPECT_EQ(NakamaHandler::Instance()->GetUserId(), user);
+}
+
+TEST_F(Consent, AnOldHandIsNotAsked) {
+    MakePlayer(3);
+    DeviceStore::Delete(DataCollectionManager::DataCollectionKey);
+    game.Until("it is settled", DataCollectionManager::IsDataCollectionEnabled);
+}
+
+TEST(CheckVersion, ComparesPiecesAsNumbers) {
+    LogCapture log;
+    const struct {
+        const char *current, *minimum;
+        bool isOlder;
+    } cases[] = {{"1.10", "1.9", false}, {"2.0", "2.0.1", true}, {"2.0.0", "2.0", false}, {"2", "2.0.0", false},
+                 {"1.9.9", "2", true},   {"1.0", "", false},     {"1.0", "2.x", false}};
+    for (const auto& [current, minimum, isOlder] : cases)
+        EXPECT_EQ(InitializeCheckVersion::IsVersionLessThan(current, minimum), isOlder) << current << " " << minimum;
+}

@@ -1,0 +1,164 @@
+#include "tests/server_client/ServerFixture.h"
+
+#include "common/Services/IGamesSignIn.h"
+#include "engine/Store/Credentials.h"
+#include "local/Server/Accounts.h"
+#include "server_client/Calls/SavePlayerPrefs.h"
+
+namespace {
+
+std::string Token(AuthTypes provider) {
+    return Local::Accounts::PracticeToken(provider, "Ada");
+}
+
+struct Games : IGamesSignIn {
+    Games() { TakeRole(); }
+    void RequestServerSideAccess(bool, std::function<void(std::string)> callback) override {
+        callback(Token(AuthTypes::GOOGLE));
+    }
+};
+
+class Accounts : public ServerFixture {
+protected:
+    static bool TryLink(AuthTypes provider) {
+        Games games;
+        return Await(provider == AuthTypes::FACEBOOK ? Auth().TryLinkFacebook(Token(provider), true)
+                     : provider == AuthTypes::APPLE  ? Auth().TryLinkApple(Token(provider))
+                                                     : Auth().TryLinkGoogle(Token(provider)));
+    }
+    // Ada has level 30 on her phone. The tablet has an account of its own with level 2, saved later.
+    void MakeTwoAccounts(AuthTypes provider) {
+        Start();
+        Await(Save(30));
+        ada = Handler().GetUserId();
+        ASSERT_TRUE(TryLink(provider));
+        ASSERT_EQ(Handler().GetUserId(), ada);
+        Start("tablet");
+        Await(Save(2));
+        SavePlayerPrefs::AddClearAction(this, [] { TwoRecords::Set(0); });
+    }
+
+    std::string ada;
+};
+
+class Providers : public Accounts, public testing::WithParamInterface<AuthTypes> {};
+
+}
+
+TEST_P(Providers, LinkSwitchAndLogOut) {
+    MakeTwoAccounts(GetParam());
+    const std::string own = Handler().GetUserId();
+    Save(3);
+    Save(4); // still in the queue when the switch begins
+    ASSERT_TRUE(TryLink(GetParam()));
+    EXPECT_EQ(Handler().GetUserId(), ada);
+    EXPECT_EQ(TwoRecords::Get(), 30);
+    EXPECT_EQ(Auth().AuthType(), GetParam());
+    Await(Handler().LeaderboardService()->RollEventLeaderboardAsync("race", {}));
+    EXPECT_EQ(Server().One("SELECT user_id FROM cohorts")["user_id"], Json(ada));
+
+    Await(Auth().LogOutOfThirdPartyServiceAsync());
+    EXPECT_EQ(Handler().GetUserId(), own);
+    EXPECT_EQ(TwoRecords::Get(), 4);
+    EXPECT_EQ(Auth().AuthType(), AuthTypes::DEVICE);
+    EXPECT_TRUE(Auth().HasLinkedAuthType(GetParam()));
+    for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Error) << line.text;
+}
+
+INSTANTIATE_TEST_SUITE_P(Accounts, Providers, testing::Values(AuthTypes::FACEBOOK, AuthTypes::APPLE, AuthTypes::GOOGLE));
+
+TEST_F(Accounts, ASwitchWhoseReloadFailsOverwritesNothing) {
+    MakeTwoAccounts(AuthTypes::APPLE);
+    Faults().only = "/v2/storage";
+    Faults().offline = true;
+    EXPECT_THROW(TryLink(AuthTypes::APPLE), ServerFailure);
+    EXPECT_EQ(Auth().GetAuthStatus(), AuthStatus::NONE);
+    Await(Save(1)); // with the cleared records, while they can't be replaced
+
+    Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
+    Start("tablet");
+    EXPECT_EQ(Handler().GetUserId(), ada);
+    EXPECT_EQ(TwoRecords::Get(), 30);
+    EXPECT_EQ(LevelOnServer(), 30);
+}
+
+TEST_F(Accounts, WhatCannotBeLinkedChangesNothing) {
+    Start();
+    const std::string own = Handler().GetUserId();
+    EXPECT_FALSE(Await(Auth().TryLinkApple("")));
+    EXPECT_TRUE(Logged("Cannot Link Apple. Token is missing"));
+    EXPECT_FALSE(Await(Auth().TryLinkApple("forged")));
+    EXPECT_FALSE(Await(Auth().TryLinkDevice("nobody's-device")));
+    Handler().SetOnlineStatus(OnlineState::OFFLINE);
+    EXPECT_FALSE(TryLink(AuthTypes::FACEBOOK));
+    EXPECT_TRUE(Logged("Cannot Link Facebook. Nakama Connection not set. Internet connection: OFFLINE"));
+    EXPECT_EQ(Handler().Connection().Session->UserId(), own);
+    EXPECT_EQ(Auth().AuthType(), AuthTypes::DEVICE);
+    EXPECT_EQ(Auth().GetAuthStatus(), AuthStatus::NONE);
+}
+
+TEST_F(Accounts, AProviderWithoutATokenFallsBackToTheDevice) {
+    Start();
+    const std::string own = Handler().GetUserId();
+    ASSERT_TRUE(TryLink(AuthTypes::FACEBOOK) && TryLink(AuthTypes::APPLE));
+    Start();
+    EXPECT_EQ(Handler().GetUserId(), own);
+    EXPECT_EQ(Auth().AuthType(), AuthTypes::APPLE);
+    EXPECT_TRUE(Logged("Cannot authenticate with Facebook because there is no access token"));
+
+    Await(Auth().UnlinkFacebook(Token(AuthTypes::FACEBOOK)));
+    EXPECT_EQ(Handler().Connection().Account->User.FacebookId, "");
+    EXPECT_EQ(Auth().AuthType(), AuthTypes::DEVICE);
+}
+
+TEST_F(Accounts, AnotherDevicesIdOpensItsAccountForGood) {
+    Start();
+    Await(Save(30));
+    const std::string id = Auth().GetDeviceId(), user = Handler().GetUserId();
+    Start("tablet");
+    EXPECT_TRUE(Await(Auth().TryLinkDevice(id)));
+    Start("tablet");
+    EXPECT_EQ(Handler().GetUserId(), user);
+    EXPECT_EQ(TwoRecords::Get(), 30);
+}
+
+TEST_F(Accounts, DeletionTakesEverythingOrNothing) {
+    Start();
+    Await(Save(30));
+    const std::string user = Handler().GetUserId();
+    Assets::AddFile("scenes/Scenes/DeleteAccountCleanUp.json", R"({ "objects": [] })");
+    for (const bool isOffline : {true, false}) {
+        Faults().offline = isOffline;
+        Auth().SetAuthStatus(AuthStatus::DELETING);
+        DeviceStore::SetInt("AccountDeletionStatus", 1);
+        Auth().DeleteAccount();
+        Steps(1);
+        EXPECT_EQ(Auth().GetAuthStatus(), isOffline ? AuthStatus::NONE : AuthStatus::DELETING);
+        EXPECT_EQ(DeviceStore::GetInt("AccountDeletionStatus"), isOffline ? 1 : 0);
+        EXPECT_EQ(Server().All("SELECT 1 FROM objects WHERE user_id = ?", {user}).size(), isOffline ? 2u : 0u);
+    }
+    EXPECT_FALSE(Handler().Connection().Socket()->IsConnected());
+    Handler().Reset();
+    Await(Handler().Initialize());
+    EXPECT_NE(Handler().GetUserId(), user);
+    EXPECT_EQ(LevelOnServer(), -1);
+}
+
+TEST_F(Accounts, NamesChangeOneAtATime) {
+    using Status = CloudServiceHandler::StatusCode;
+    Start();
+    EXPECT_EQ(Await(Handler().ChangeDisplayName("Ada L")), Status::SUCCESS);
+    EXPECT_EQ(Await(Handler().ChangeAvatarURL("Pim")), Status::SUCCESS);
+    EXPECT_EQ(Await(Handler().ChangeUsername("ada")), Status::SUCCESS);
+    EXPECT_EQ(Await(Handler().ChangeUsername("MapleMoon")), Status::FAIL);
+    EXPECT_EQ(Handler().GetUsername() + Handler().GetDisplayName() + Handler().GetAvatarURL(), "adaAda LPim");
+    EXPECT_EQ(Handler().Connection().Session->Username(), "ada");
+
+    ada = Handler().GetUserId();
+    Start("tablet");
+    EXPECT_EQ(Await(Handler().GetDisplayName(ada)), "Ada L");
+    EXPECT_EQ(Await(Handler().GetAvatarURL(Local::Realm::IdOf("nobody"))), std::nullopt);
+    Handler().SetOnlineStatus(OnlineState::OFFLINE);
+    EXPECT_EQ(Handler().GetUserId(), "");
+    EXPECT_EQ(Await(Handler().ChangeUsername("bob")), Status::OTHER);
+}

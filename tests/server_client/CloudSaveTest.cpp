@@ -1,0 +1,233 @@
+#include "tests/server_client/ServerFixture.h"
+
+namespace {
+
+// Phone and tablet play one account, which has saved level 1 from the phone.
+class CloudSave : public ServerFixture {
+protected:
+    CloudSave() {
+        Start();
+        Await(Save(1));
+        _deviceId = Auth().GetDeviceId();
+    }
+    void PrepareTablet() {
+        Prepare("tablet");
+        DeviceStore::SetText(NakamaAuthenticator::DEVICE_ID_KEY, _deviceId);
+    }
+    void StartTablet() {
+        PrepareTablet();
+        Await(Handler().Initialize());
+    }
+    void StartOffline() {
+        Prepare();
+        Faults().offline = true;
+        Await(Handler().Initialize());
+        Handler().StopConnectionCheck(nullptr, {}, false);
+    }
+    // As another device would while this one runs.
+    static void OverwriteOnServer(int level) {
+        Server().Run("UPDATE objects SET value = ?, version = 'other', updated = ? WHERE key = 'game'",
+                     {R"({"a":[1,2],"level":)" + std::to_string(level) + "}", Local::Realm::Now()});
+    }
+    void Expect(int onDevice, int onServer) {
+        Steps(1);
+        EXPECT_EQ(TwoRecords::Get(), onDevice);
+        EXPECT_EQ(LevelOnServer(), onServer);
+        EXPECT_TRUE(Data().IsLoaded());
+        EXPECT_FALSE(Data().IsSaving());
+    }
+
+private:
+    std::string _deviceId;
+};
+
+struct Mishap {
+    const char* name;
+    std::function<void(Local::BuiltInServerSettings&)> befall;
+    int levelOnServer; // after the save of level 2
+};
+
+class OneSave : public CloudSave, public testing::WithParamInterface<Mishap> {};
+
+}
+
+TEST_P(OneSave, LosesNothingAndCatchesUp) {
+    Faults().only = "/v2/storage";
+    GetParam().befall(Faults());
+    Pass(60);
+    Await(Save(2));
+    Expect(2, GetParam().levelOnServer);
+
+    Faults() = {};
+    Await(Save(3));
+    Expect(3, 3);
+    StartTablet();
+    Expect(3, 3);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    CloudSave, OneSave,
+    testing::Values(Mishap{"Nothing", [](auto&) {}, 2},
+                    Mishap{"OneLostRequest", [](auto& faults) { faults.loseRequests = 1; }, 2},
+                    Mishap{"AllRequestsLost", [](auto& faults) { faults.loseRequests = 4; }, 1},
+                    Mishap{"OneLostAnswer", [](auto& faults) { faults.loseAnswers = 1; }, 2},
+                    Mishap{"AllAnswersLost", [](auto& faults) { faults.loseAnswers = 4; }, 2},
+                    Mishap{"Hangs", [](auto& faults) { faults.hangs = true; }, 1},
+                    Mishap{"Offline", [](auto& faults) { faults.only = "", faults.offline = true; }, 1}),
+    [](const auto& info) { return info.param.name; });
+
+TEST_F(CloudSave, AFreshAccountTakesNothingAndMayOnlyCreate) {
+    Prepare("stranger");
+    TwoRecords::Set(7);
+    Await(Handler().Initialize());
+    EXPECT_EQ(DeviceStore::GetText("game_VERSION"), "*");
+    Expect(7, -1);
+}
+
+TEST_F(CloudSave, TheLaterCopyWinsALoad) {
+    const struct {
+        std::string storedTime;
+        int level;
+    } cases[] = {{"2026-01-01 12:01:11Z", 9}, {"2026-01-01 12:01:10Z", 1}, {"", 1}, {"yesterday", 1}};
+    for (const auto& [storedTime, level] : cases) {
+        SCOPED_TRACE(storedTime);
+        PrepareTablet();
+        Server().Run(R"(UPDATE objects SET value = '{"level":1}', version = 'first', updated = ?)",
+                     {DateTime(2026, 1, 1, 12, 1, 0).UnixMilliseconds()});
+        TwoRecords::Set(9);
+        DeviceStore::Delete("game_VERSION");
+        DeviceStore::SetText("LAST_records_game_CLOUD_SAVE_UPDATE_TIME", storedTime);
+        Await(Handler().Initialize());
+        Expect(level, level);
+    }
+}
+
+TEST_F(CloudSave, OfflineProgressGoesUpWithTheNextStart) {
+    StartOffline();
+    Await(Save(5));
+    Start();
+    Expect(5, 5);
+}
+
+TEST_F(CloudSave, AConflictTakesTheServersCopyAndDropsTheQueue) {
+    OverwriteOnServer(8);
+    Save(2);
+    Save(3);
+    Expect(8, 8);
+    Await(Save(9));
+    Expect(9, 9);
+}
+
+// The save reconnects, and with that loads. What it had gathered before is then out of date either way.
+TEST_F(CloudSave, ASaveThatReconnectsKeepsTheLaterProgress) {
+    StartOffline();
+    OverwriteOnServer(8);
+    Faults().offline = false;
+    Await(Save(2));
+    Expect(8, 8);
+
+    StartOffline();
+    OverwriteOnServer(9);
+    Server().Run("UPDATE objects SET version = 'yet another' WHERE key = 'game'");
+    Pass(60);
+    Await(Save(20));
+    Faults().offline = false;
+    Await(Save(21));
+    Expect(21, 21);
+}
+
+TEST_F(CloudSave, ADeviceThatKnowsNoVersionOverwritesNothing) {
+    DeviceStore::Delete("game_VERSION");
+    Await(Save(0));
+    Expect(1, 1);
+}
+
+TEST_F(CloudSave, AnObjectThatTheServerHasLostIsSavedAnew) {
+    Server().Run("DELETE FROM objects WHERE key = 'game'");
+    Await(Save(2));
+    Expect(2, 2);
+}
+
+TEST_F(CloudSave, ARefusedValueIsNotTakenForSaved) {
+    for (const std::string& data : {std::string("[1]"), R"({"x":")" + std::string(300'000, 'x') + R"("})"}) {
+        StorageObjectInfo info = *records.GetSingleStorageObjectInfo("game");
+        info.Data = data;
+        Pass(60);
+        Await(Data().SaveDataAsync({info}, true, false));
+        EXPECT_EQ(Await(Data().CheckSaveStatusFromFailure({info})), NakamaDataManager::SaveCheckStatusCode::UNKNOWN);
+        EXPECT_EQ(DeviceStore::GetText("LAST_records_game_CLOUD_SAVE_UPDATE_TIME").substr(0, 16),
+                  ToText(Clock::UtcNow(), "yyyy-MM-dd HH:mm"));
+    }
+    Expect(1, 1);
+}
+
+TEST_F(CloudSave, ACopyThatCouldNotBeTakenIsPulledAgain) {
+    OverwriteOnServer(8);
+    records.cannotTake = true;
+    Start();
+    EXPECT_EQ(Handler().OnlineStatus(), OnlineState::OFFLINE);
+    records.cannotTake = false;
+    Start();
+    Expect(8, 8);
+}
+
+TEST_F(CloudSave, AFullQueueDropsItsOldest) {
+    Server().Run("CREATE TEMP TABLE written (value)");
+    Server().Run("CREATE TEMP TRIGGER note AFTER UPDATE ON objects BEGIN INSERT INTO written VALUES (new.value); END");
+    for (int level = 2; level <= 15; level++) Save(level);
+    Expect(15, 15);
+    const std::vector<Json> written = Server().All("SELECT value ->> 'level' AS level FROM written");
+    ASSERT_EQ(written.size(), 13u);
+    EXPECT_EQ(written[1]["level"], Json(4));
+}
+
+TEST_F(CloudSave, ASignInRefusesNewSavesButNotQueuedOnes) {
+    Save(2);
+    Save(3);
+    Auth().SetAuthStatus(AuthStatus::LOGGING);
+    Save(4);
+    Expect(4, 3);
+}
+
+TEST_F(CloudSave, AQueueThatIsRefusedDoesNotStandStill) {
+    for (int level = 2; level <= 4; level++) Save(level);
+    Auth().SetAuthStatus(AuthStatus::DELETING);
+    Expect(4, 2);
+}
+
+TEST_F(CloudSave, CancellingEmptiesTheQueue) {
+    Faults().hangs = true;
+    const Task<void> running = Save(2);
+    Save(3);
+    Data().CancelSaveTasks();
+    Expect(3, 1);
+    EXPECT_TRUE(running.IsCompleted());
+}
+
+TEST_F(CloudSave, EachRequestSavesWhatItNames) {
+    int raised = 0;
+    NakamaDataManager::OnDataSaved().Add([&] { raised++; });
+    TwoRecords::Set(2);
+    TwoRecords::Set(2, "extra");
+    Await(Data().SaveDataByRewardType({EventRewardParameter()}, true, false, true));
+    Await(Data().SaveDataBySubscriberKeysAsync({"NOBODY"}, true, false, true));
+    EXPECT_EQ(LevelOnServer("extra"), 0);
+    Await(Data().SaveDataByKeysAsync({{"progression", {"extra", "extra"}}}, true, false, true));
+    EXPECT_EQ(LevelOnServer("extra"), 2);
+    EXPECT_EQ(LevelOnServer(), 1);
+    Await(Data().SaveAllDataAsync(true, false));
+    EXPECT_EQ(LevelOnServer(), 2);
+    EXPECT_EQ(raised, 1);
+}
+
+TEST_F(CloudSave, OneMissingObjectDoesNotSaveTheOthersFromDeletion) {
+    using Status = ICloudIOService::DeleteStatus;
+    Faults().offline = true;
+    EXPECT_EQ(Await(Data().DeleteDataAsync(records.GetStorageObjectInfos(), {})), Status::FAIL);
+    EXPECT_TRUE(DeviceStore::Has("game_VERSION"));
+    Faults().offline = false;
+    EXPECT_EQ(Await(Data().DeleteDataAsync({*records.GetSingleStorageObjectInfo("game")}, {})), Status::SUCCESS);
+    EXPECT_EQ(Await(Data().DeleteDataAsync(records.GetStorageObjectInfos(), {})), Status::NOT_FOUND);
+    EXPECT_EQ(LevelOnServer("extra"), -1);
+    EXPECT_FALSE(DeviceStore::Has("extra_VERSION") || DeviceStore::Has("LAST_records_extra_CLOUD_SAVE_UPDATE_TIME"));
+}

@@ -1,0 +1,120 @@
+#include "tests/server_client/ServerFixture.h"
+
+#include "engine/Net/WebSocket.h"
+#include "tests/engine/Net/Network.h"
+
+// The requests and answers here are written out as a real server takes and gives them, so that the client and the
+// built-in server can't agree on a mistake.
+namespace {
+
+// {"uid":"u-1","usn":"ada","exp":4102444800}
+const std::string Token = "e30.eyJ1aWQiOiJ1LTEiLCJ1c24iOiJhZGEiLCJleHAiOjQxMDI0NDQ4MDB9.c2ln";
+
+template <class T>
+T Receive(const Task<T>& task) {
+    StepUntilReceived([&] { return !task.IsRunning(); });
+    return task.Result();
+}
+
+class ClientOnTheWire : public testing::Test {
+protected:
+    // Checks the request, "METHOD ADDRESS BODY", and gives the answer.
+    template <class T>
+    T Exchange(const Task<T>& task, const std::string& request, const std::string& answer = "{}",
+               const std::string& authorization = "Bearer " + Token) {
+        server.answer.body = answer;
+        StepUntilReceived([&] { return !task.IsRunning(); });
+        const HttpRequest& sent = server.requests.back();
+        EXPECT_EQ(sent.method + " " + sent.url + (sent.body.empty() ? "" : " " + sent.body), request);
+        EXPECT_EQ(sent.Header("Authorization"), authorization);
+        return task.Result();
+    }
+
+    RecordingServer server;
+    std::shared_ptr<ServerClient> client = ServerClient::Create({"http", "127.0.0.1", server.listener.Port(), "key", "h&k"});
+    SessionPointer session = std::make_shared<ServerSession>(Token, Token);
+};
+
+}
+
+TEST_F(ClientOnTheWire, Accounts) {
+    const std::string tokens = R"({"created":true,"token":")" + Token + R"(","refresh_token":")" + Token + R"("})";
+    const std::string key = "Basic a2V5Og==";
+    EXPECT_EQ(Exchange(client->Authenticate(AuthTypes::DEVICE, "0123456789", true),
+                       R"(POST /v2/account/authenticate/device?create=true {"id":"0123456789"})", tokens, key)->UserId(), "u-1");
+    Exchange(client->Authenticate(AuthTypes::FACEBOOK, "t", false, true),
+             R"(POST /v2/account/authenticate/facebook?create=false&sync=true {"token":"t"})", tokens, key);
+    Exchange(client->RefreshSession(session), R"(POST /v2/account/session/refresh {"token":")" + Token + R"("})", tokens, key);
+    Exchange(client->Link(session, AuthTypes::GOOGLE, "t"), R"(POST /v2/account/link/google {"token":"t"})");
+    Exchange(client->Unlink(session, AuthTypes::FACEBOOK, "t"), R"(POST /v2/account/unlink/facebook {"token":"t"})");
+    Exchange(client->UpdateAccount(session, {.DisplayName = "", .Location = "1.0"}),
+             R"(PUT /v2/account {"display_name":"","location":"1.0"})");
+    Exchange(client->DeleteAccount(session), "DELETE /v2/account");
+    EXPECT_EQ(Exchange(client->GetAccount(session), "GET /v2/account",
+                       R"({"user":{"id":"u-1","username":"ada","create_time":"2024-03-05T17:04:09Z"},"wallet":"{}"})").User.CreateTime,
+              "2024-03-05T17:04:09Z");
+    EXPECT_TRUE(Exchange(client->GetUsers(session, {"a", "b"}), "GET /v2/user?ids=a&ids=b").empty());
+    EXPECT_EQ(Exchange(client->ListMutualFriends(session, 100), "GET /v2/friend?state=0&limit=100",
+                       R"({"friends":[{"user":{"id":"u-2"},"state":0}]})").at(0).Id, "u-2");
+}
+
+TEST_F(ClientOnTheWire, CallsObjectsAndBoards) {
+    EXPECT_EQ(Exchange(client->Rpc(session, "f", R"({"a":1})"), R"(POST /v2/rpc/f "{\"a\":1}")", R"({"payload":"{\"b\":2}"})").Payload,
+              R"({"b":2})");
+    Exchange(client->RpcByHttpKey("healthcheck"), "GET /v2/rpc/healthcheck?http_key=h%26k", "{}", "");
+
+    EXPECT_EQ(Exchange(client->WriteObjects(session, {{"c", "k", R"({"a":1})", "*"}}),
+                       R"(PUT /v2/storage {"objects":[{"collection":"c","key":"k","value":"{\"a\":1}","version":"*","permission_read":1,"permission_write":1}]})",
+                       R"({"acks":[{"collection":"c","key":"k","version":"v1","user_id":"u-1"}]})").at(0).Version, "v1");
+    EXPECT_EQ(Exchange(client->ReadObjects(session, {{"c", "k", "u-1"}}),
+                       R"(POST /v2/storage {"object_ids":[{"collection":"c","key":"k","user_id":"u-1"}]})",
+                       R"({"objects":[{"collection":"c","key":"k","value":"{\"a\": 1}","version":"v1"}]})").at(0).Value, R"({"a": 1})");
+    Exchange(client->DeleteObjects(session, {{"c", "k"}}), R"(PUT /v2/storage/delete {"object_ids":[{"collection":"c","key":"k"}]})");
+    Exchange(client->ListObjects(session, "c/d", "u-1", 10), "GET /v2/storage/c%2Fd/u-1?limit=10");
+
+    EXPECT_EQ(Exchange(client->WriteLeaderboardRecord(session, "b", 5'000'000'000, LeaderboardOperator::SET),
+                       R"(POST /v2/leaderboard/b {"score":"5000000000","subscore":"0","operator":2})",
+                       R"({"leaderboard_id":"b","owner_id":"u-1","score":"5000000000","rank":"1"})").Score, 5'000'000'000);
+    EXPECT_EQ(Exchange(client->ListLeaderboardRecords(session, "b", {"u-1", "u-2"}, 10),
+                       "GET /v2/leaderboard/b?limit=10&owner_ids=u-1&owner_ids=u-2",
+                       R"({"owner_records":[{"owner_id":"u-2","rank":"9"}]})").OwnerRecords.at(0).Rank, 9);
+    Exchange(client->ListLeaderboardRecordsAroundOwner(session, "b", "u-1", 1), "GET /v2/leaderboard/b/owner/u-1?limit=1");
+}
+
+TEST_F(ClientOnTheWire, OnlyWhatGotNoAnswerIsSentAgain) {
+    client->GlobalRetryConfiguration = {.MaxRetries = 2};
+    server.answer = {404, R"({"error":{},"code":5,"message":"RPC function not found"})"};
+    EXPECT_THROW(Receive(client->Rpc(session, "f")), ServerRefusal);
+    EXPECT_EQ(server.requests.size(), 1u);
+    server.answer = {503, "Service Unavailable"};
+    EXPECT_THROW(Receive(client->Rpc(session, "f")), ServerFailure);
+    EXPECT_EQ(server.requests.size(), 4u);
+}
+
+using OverTheNetwork = ServerFixture;
+
+TEST_F(OverTheNetwork, TheGameSignsInSavesAndHoldsItsSocket) {
+    Prepare();
+    Local::BuiltInServer& server = Local::BuiltInServer::Running();
+    *Snorb::serverSettings = {"http", "127.0.0.1", server.Listen(0), server.ServerKey(), server.HttpKey()};
+    server.LeaveRole();
+    Receive(Handler().Initialize());
+    Receive(Save(3));
+    EXPECT_EQ(LevelOnServer(), 3);
+    Steps(40); // with pings
+    EXPECT_TRUE(Handler().Connection().Socket()->IsConnected());
+    EXPECT_TRUE(Receive(Handler().GetUser(Handler().GetUserId()))->Online);
+    Handler().Connection().Socket()->Close();
+    EXPECT_TRUE(StepUntilReceived([&] { return server.GetRealm().presences.empty(); }));
+
+    const std::string address = Handler().Connection().Client()->Address() + "/ws?lang=en&status=false&token=";
+    EXPECT_THROW(Receive(WebSocket::Connect(address + Token, 30)), std::runtime_error);
+    Receive(Handler().RefreshSessionAsync(nullptr));
+    const auto socket = Receive(WebSocket::Connect(address + Handler().Connection().Session->AuthToken(), 30));
+    socket->Send(R"({"cid":"1","ping":{}})");
+    std::vector<std::string> answers;
+    StepUntilReceived([&] { return !(answers = socket->Receive()).empty(); });
+    EXPECT_EQ(answers, std::vector<std::string>{R"({"cid":"1","pong":{}})"});
+    EXPECT_EQ(WebSocket::AcceptKey("dGhlIHNhbXBsZSBub25jZQ=="), "s3pPLMBiTxaQ9kYGzzhZRbK+xOo="); // RFC 6455
+    for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Error) << line.text;
+}
