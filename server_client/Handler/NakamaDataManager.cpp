@@ -74,6 +74,7 @@ void NakamaDataManager::ForgetVersion(const StorageObjectInfo& info) {
 void NakamaDataManager::ForgetVersions() {
     for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), false, false)) ForgetVersion(info);
     _unanswered.clear();
+    DeviceStore::SetInt(AccountChangedKey, 1);
 }
 
 float NakamaDataManager::SecondsSinceOperationStart() const {
@@ -194,6 +195,7 @@ Task<void> NakamaDataManager::LoadDataAsync(std::vector<std::string> subKeys, bo
                                              ". Set version to * indicating this is a new data");
         DeviceStore::SetText(info.VersionKey, "*");
     }
+    if (subKeys == GetAllKeysToLoad()) DeviceStore::Delete(AccountChangedKey);
     _isLoaded = true;
 }
 

@@ -48,7 +48,8 @@ public:
     bool IsLoaded() override { return _isLoaded; }
     Task<void> LoadDataAsync(std::vector<std::string> subKeys, bool isReload) override;
     Task<void> ReloadDataAsync() override;
-    // What the device knows of the server's objects holds for one account only.
+    // For a change of accounts: what the device knows of the server's objects holds for one only. Nothing is saved
+    // from now until all records have been loaded, in this run or a later one.
     void ForgetVersions();
 
     // ---- Saving
@@ -100,6 +101,8 @@ private:
         bool wasQueued = false; // and so was accepted before a sign-in began
     };
     enum class SaveEnd { Finished, Cancelled, Mismatched };
+
+    static constexpr const char* AccountChangedKey = "CLOUD_SAVE_ACCOUNT_CHANGED";
 
     static std::string NameOf(const StorageObjectInfo& info) {
         return GetCommaCombinedString(info.Collection, info.Key);

@@ -119,6 +119,8 @@ Task<void> NakamaDataManager::Save(SaveOperation operation) {
 }
 
 Task<NakamaDataManager::SaveEnd> NakamaDataManager::RunSave(SaveOperation operation) {
+    if (DeviceStore::Has(AccountChangedKey))
+        co_return SaveEnd::Mismatched; // these are not that account's records
     _unsent = FirstOfEach(operation.infos);
     if (!CompareSetupStatus(Connected)) co_await CheckConnection();
     if (CompareSetupStatus(Connected)) {

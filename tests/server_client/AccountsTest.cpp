@@ -65,7 +65,8 @@ TEST_P(Providers, LinkSwitchAndLogOut) {
     for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Error) << line.text;
 }
 
-INSTANTIATE_TEST_SUITE_P(Accounts, Providers, testing::Values(AuthTypes::FACEBOOK, AuthTypes::APPLE, AuthTypes::GOOGLE));
+INSTANTIATE_TEST_SUITE_P(Accounts, Providers,
+                         testing::Values(AuthTypes::FACEBOOK, AuthTypes::APPLE, AuthTypes::GOOGLE));
 
 TEST_F(Accounts, ASwitchWhoseReloadFailsOverwritesNothing) {
     MakeTwoAccounts(AuthTypes::APPLE);
@@ -73,7 +74,7 @@ TEST_F(Accounts, ASwitchWhoseReloadFailsOverwritesNothing) {
     Faults().offline = true;
     EXPECT_THROW(TryLink(AuthTypes::APPLE), ServerFailure);
     EXPECT_EQ(Auth().GetAuthStatus(), AuthStatus::NONE);
-    Await(Save(1)); // with the cleared records, while they can't be replaced
+    EXPECT_THROW(Await(Save(1)), ServerFailure); // it tries the reload again instead
 
     Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
     Start("tablet");
@@ -135,7 +136,8 @@ TEST_F(Accounts, DeletionTakesEverythingOrNothing) {
         Steps(1);
         EXPECT_EQ(Auth().GetAuthStatus(), isOffline ? AuthStatus::NONE : AuthStatus::DELETING);
         EXPECT_EQ(DeviceStore::GetInt("AccountDeletionStatus"), isOffline ? 1 : 0);
-        EXPECT_EQ(Server().All("SELECT 1 FROM objects WHERE user_id = ?", {user}).size(), isOffline ? 2u : 0u);
+        EXPECT_EQ(Server().All("SELECT 1 FROM objects WHERE user_id = ?", {user}).size(),
+                  isOffline ? 2u : 0u);
     }
     EXPECT_FALSE(Handler().Connection().Socket()->IsConnected());
     Handler().Reset();

@@ -154,7 +154,8 @@ TEST_F(CloudSave, ARefusedValueIsNotTakenForSaved) {
         info.Data = data;
         Pass(60);
         Await(Data().SaveDataAsync({info}, true, false));
-        EXPECT_EQ(Await(Data().CheckSaveStatusFromFailure({info})), NakamaDataManager::SaveCheckStatusCode::UNKNOWN);
+        EXPECT_EQ(Await(Data().CheckSaveStatusFromFailure({info})),
+                  NakamaDataManager::SaveCheckStatusCode::UNKNOWN);
         EXPECT_EQ(DeviceStore::GetText("LAST_records_game_CLOUD_SAVE_UPDATE_TIME").substr(0, 16),
                   ToText(Clock::UtcNow(), "yyyy-MM-dd HH:mm"));
     }
@@ -173,7 +174,8 @@ TEST_F(CloudSave, ACopyThatCouldNotBeTakenIsPulledAgain) {
 
 TEST_F(CloudSave, AFullQueueDropsItsOldest) {
     Server().Run("CREATE TEMP TABLE written (value)");
-    Server().Run("CREATE TEMP TRIGGER note AFTER UPDATE ON objects BEGIN INSERT INTO written VALUES (new.value); END");
+    Server().Run(
+        "CREATE TEMP TRIGGER note AFTER UPDATE ON objects BEGIN INSERT INTO written VALUES (new.value); END");
     for (int level = 2; level <= 15; level++) Save(level);
     Expect(15, 15);
     const std::vector<Json> written = Server().All("SELECT value ->> 'level' AS level FROM written");
@@ -226,8 +228,10 @@ TEST_F(CloudSave, OneMissingObjectDoesNotSaveTheOthersFromDeletion) {
     EXPECT_EQ(Await(Data().DeleteDataAsync(records.GetStorageObjectInfos(), {})), Status::FAIL);
     EXPECT_TRUE(DeviceStore::Has("game_VERSION"));
     Faults().offline = false;
-    EXPECT_EQ(Await(Data().DeleteDataAsync({*records.GetSingleStorageObjectInfo("game")}, {})), Status::SUCCESS);
+    EXPECT_EQ(Await(Data().DeleteDataAsync({*records.GetSingleStorageObjectInfo("game")}, {})),
+              Status::SUCCESS);
     EXPECT_EQ(Await(Data().DeleteDataAsync(records.GetStorageObjectInfos(), {})), Status::NOT_FOUND);
     EXPECT_EQ(LevelOnServer("extra"), -1);
-    EXPECT_FALSE(DeviceStore::Has("extra_VERSION") || DeviceStore::Has("LAST_records_extra_CLOUD_SAVE_UPDATE_TIME"));
+    EXPECT_FALSE(DeviceStore::Has("extra_VERSION") ||
+                 DeviceStore::Has("LAST_records_extra_CLOUD_SAVE_UPDATE_TIME"));
 }

@@ -26,8 +26,10 @@ TEST_F(Connection, NoLostRequestStopsTheStart) {
     const struct {
         const char* lost;
         OnlineState state;
-    } cases[] = {{"healthcheck", OnlineState::OFFLINE}, {"authenticate", OnlineState::OFFLINE},
-                 {"refresh", OnlineState::OFFLINE},     {"/v2/storage", OnlineState::OFFLINE},
+    } cases[] = {{"healthcheck", OnlineState::OFFLINE},
+                 {"authenticate", OnlineState::OFFLINE},
+                 {"refresh", OnlineState::OFFLINE},
+                 {"/v2/storage", OnlineState::OFFLINE},
                  {"/ws", OnlineState::ONLINE}};
     for (const auto& [lost, state] : cases) {
         SCOPED_TRACE(lost);
@@ -164,7 +166,8 @@ TEST_F(Connection, NonsenseFromTheNetworkLeavesTheGameOffline) {
         Prepare();
         RecordingServer server;
         server.answer = answer;
-        *Snorb::serverSettings = {"http", "127.0.0.1", server.listener.Port(), "the server key", "the-http-key"};
+        *Snorb::serverSettings = {"http", "127.0.0.1", server.listener.Port(), "the server key",
+                                  "the-http-key"};
         const Task<void> start = Handler().Initialize();
         ASSERT_TRUE(StepUntilReceived([&] { return !start.IsRunning(); }));
         EXPECT_TRUE(start.IsCompleted() && Data().IsLoaded());
@@ -176,7 +179,8 @@ TEST_F(Connection, NonsenseFromTheNetworkLeavesTheGameOffline) {
 TEST_F(Connection, TheWatcherKnowsTheFirstAndTheLatestAnswer) {
     using Status = Snorb::NakamaConnectionController::InternetStatus;
     Prepare();
-    auto& watcher = *Instantiate(*Assets::Template<Snorb::NakamaConnectionController>("Boot/ConnectionWatcher"));
+    auto& watcher =
+        *Instantiate(*Assets::Template<Snorb::NakamaConnectionController>("Boot/ConnectionWatcher"));
     std::vector<Status> changes;
     watcher.OnInternetStatusChanged.Add([&](Status status) { changes.push_back(status); });
     EXPECT_FALSE(watcher.HasConnection());

@@ -28,7 +28,8 @@ protected:
     static FeedPost Share(const std::string& snorbel) {
         PlacementData picture;
         picture.Add(PlacedCharacter(snorbel, 0, {}, {}, 1, PlacementType::CharacterLarge, false));
-        Await(NakamaPlayerFeed::PlayerFeedCreateAsync(picture, Clock::UtcNow().AddDays(7).UnixSeconds(), 4, 0, 3));
+        Await(NakamaPlayerFeed::PlayerFeedCreateAsync(picture, Clock::UtcNow().AddDays(7).UnixSeconds(), 4, 0,
+                                                      3));
         return NakamaPlayerFeed::LatestOwnPostPayload().value().Post.value();
     }
     static LeaderboardInfo OwnRow(const ILeaderboardService::Cohort& cohort) {
@@ -48,7 +49,8 @@ TEST_F(GameCalls, TheBoardOfAllPlayersKeepsTheBestScore) {
     const auto rows = Await(Boards().GetLeaderboardAsync("squad_points", 10, false, {})).value();
     ASSERT_EQ(rows.size(), 10u);
     EXPECT_EQ(rows[0], own);
-    EXPECT_EQ(Await(NakamaPublicPlayerProfile::GetProfile(rows[9].UserId))->SquadPoints, rows[9].GetScoreAsNumber());
+    EXPECT_EQ(Await(NakamaPublicPlayerProfile::GetProfile(rows[9].UserId))->SquadPoints,
+              rows[9].GetScoreAsNumber());
     Pass(3 * Day);
     EXPECT_GT(Await(Boards().GetLeaderboardAsync("squad_points", 10, false, {}))->at(9).GetScoreAsNumber(),
               rows[9].GetScoreAsNumber());
@@ -67,7 +69,8 @@ TEST_F(GameCalls, BoardsThatCannotBeHad) {
     EXPECT_FALSE(Await(Boards().RollEventLeaderboardAsync("LeaderboardMode_Race", {})));
     CancelSource source;
     source.Cancel();
-    EXPECT_THROW(Await(Boards().GetLeaderboardAsync("squad_points", 10, false, source.Token())), TaskCancelled);
+    EXPECT_THROW(Await(Boards().GetLeaderboardAsync("squad_points", 10, false, source.Token())),
+                 TaskCancelled);
     Handler().SetOnlineStatus(OnlineState::OFFLINE);
     EXPECT_FALSE(Await(Boards().RollEventLeaderboardAsync("race", {})));
     EXPECT_TRUE(Server().All("SELECT 1 FROM cohorts").empty());
@@ -94,7 +97,8 @@ TEST_F(GameCalls, AnEventsBoardIsJoinedScoredAndClaimedOnce) {
 
 TEST_F(GameCalls, ADiligentPlayerWinsAndACasualOneLandsInTheMiddle) {
     const int most = Local::Population::Table().RulesOf("race")->dailyScore;
-    for (const auto [daily, best, worst] : {std::tuple(most * 3 / 2, 1, 1), {most * 3 / 10, 9, 21}, {1, 29, 30}}) {
+    for (const auto [daily, best, worst] :
+         {std::tuple(most * 3 / 2, 1, 1), {most * 3 / 10, 9, 21}, {1, 29, 30}}) {
         ILeaderboardService::Cohort cohort = Await(Boards().RollEventLeaderboardAsync("race", {}));
         for (int day = 0; day < 3; day++) {
             Pass(Day);
@@ -142,7 +146,9 @@ TEST_F(GameCalls, APostIsSharedOnceAndLikedOnceByEach) {
 
     Start("tablet");
     for (int i = 0; i < 2; i++) EXPECT_TRUE(Await(NakamaPlayerFeed::PlayerFeedLikeAsync(post.Id)));
-    const auto top = [&] { return Read<PublicTopPostsData>(NakamaPlayerFeed::PublicTopPostsAsync(post.UserId, 1)).Posts; };
+    const auto top = [&] {
+        return Read<PublicTopPostsData>(NakamaPlayerFeed::PublicTopPostsAsync(post.UserId, 1)).Posts;
+    };
     ASSERT_EQ(top().size(), 1u);
     EXPECT_EQ(top()[0].LikeCount, 1);
     Pass(12 * Hour);
@@ -153,7 +159,8 @@ TEST_F(GameCalls, APostIsSharedOnceAndLikedOnceByEach) {
 }
 
 TEST_F(GameCalls, RewardsAreClaimedOnce) {
-    Assets::Load<Local::PopulationTable>("Server/Population")->massRewards = {{"gift", R"({"Header":"Hello"})"}};
+    Assets::Load<Local::PopulationTable>("Server/Population")->massRewards = {
+        {"gift", R"({"Header":"Hello"})"}};
     Await(NakamaAdmin::AddMassRewards());
     EXPECT_EQ(Await(NakamaAdmin::ListPendingRewards())->at(0).Value, R"({"Header": "Hello"})");
     EXPECT_TRUE(Await(NakamaAdmin::ClaimRewards("gift")));

@@ -28,7 +28,8 @@ public:
 
     std::string GetSubscriberKey() override { return "progression"; }
     std::string GetVersionKey(const std::string& key) override { return key + "_VERSION"; }
-    std::optional<StorageObjectInfo> GetSingleStorageObjectInfo(const std::string& key, bool = false) override {
+    std::optional<StorageObjectInfo> GetSingleStorageObjectInfo(const std::string& key,
+                                                                bool = false) override {
         return StorageObjectInfo{"PROGRESSION", "records", key, GetVersionKey(key),
                                  R"({"level":)" + std::to_string(Get(key)) + R"(,"a":[1,2]})"};
     }
@@ -36,7 +37,8 @@ public:
         return {*GetSingleStorageObjectInfo("game"), *GetSingleStorageObjectInfo("extra")};
     }
     Task<void> SaveSingleDataToRemote(std::string key, bool reload, bool ignoreVersion, bool) override {
-        return CloudServiceHandler::CloudIO()->SaveDataAsync({*GetSingleStorageObjectInfo(key)}, reload, ignoreVersion);
+        return CloudServiceHandler::CloudIO()->SaveDataAsync({*GetSingleStorageObjectInfo(key)}, reload,
+                                                             ignoreVersion);
     }
     void UpdateLocalSaveData(const std::string& key, const std::string& json, bool) override {
         if (cannotTake) throw std::runtime_error("It can't be taken.");
@@ -92,7 +94,8 @@ protected:
         return row.IsNull() ? -1 : int(Json::Parse(row["value"].AsText())["level"].AsInteger());
     }
     bool Logged(std::string_view part) const {
-        return std::ranges::any_of(log.Lines(), [&](const auto& line) { return line.text.find(part) != line.text.npos; });
+        return std::ranges::any_of(log.Lines(),
+                                   [&](const auto& line) { return line.text.find(part) != line.text.npos; });
     }
 
     LogCapture log;

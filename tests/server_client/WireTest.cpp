@@ -31,54 +31,83 @@ protected:
     }
 
     RecordingServer server;
-    std::shared_ptr<ServerClient> client = ServerClient::Create({"http", "127.0.0.1", server.listener.Port(), "key", "h&k"});
+    std::shared_ptr<ServerClient> client =
+        ServerClient::Create({"http", "127.0.0.1", server.listener.Port(), "key", "h&k"});
     SessionPointer session = std::make_shared<ServerSession>(Token, Token);
 };
 
 }
 
 TEST_F(ClientOnTheWire, Accounts) {
-    const std::string tokens = R"({"created":true,"token":")" + Token + R"(","refresh_token":")" + Token + R"("})";
+    const std::string tokens =
+        R"({"created":true,"token":")" + Token + R"(","refresh_token":")" + Token + R"("})";
     const std::string key = "Basic a2V5Og==";
     EXPECT_EQ(Exchange(client->Authenticate(AuthTypes::DEVICE, "0123456789", true),
-                       R"(POST /v2/account/authenticate/device?create=true {"id":"0123456789"})", tokens, key)->UserId(), "u-1");
+                       R"(POST /v2/account/authenticate/device?create=true {"id":"0123456789"})", tokens, key)
+                  ->UserId(),
+              "u-1");
     Exchange(client->Authenticate(AuthTypes::FACEBOOK, "t", false, true),
              R"(POST /v2/account/authenticate/facebook?create=false&sync=true {"token":"t"})", tokens, key);
-    Exchange(client->RefreshSession(session), R"(POST /v2/account/session/refresh {"token":")" + Token + R"("})", tokens, key);
+    Exchange(client->RefreshSession(session),
+             R"(POST /v2/account/session/refresh {"token":")" + Token + R"("})", tokens, key);
     Exchange(client->Link(session, AuthTypes::GOOGLE, "t"), R"(POST /v2/account/link/google {"token":"t"})");
-    Exchange(client->Unlink(session, AuthTypes::FACEBOOK, "t"), R"(POST /v2/account/unlink/facebook {"token":"t"})");
+    Exchange(client->Unlink(session, AuthTypes::FACEBOOK, "t"),
+             R"(POST /v2/account/unlink/facebook {"token":"t"})");
     Exchange(client->UpdateAccount(session, {.DisplayName = "", .Location = "1.0"}),
              R"(PUT /v2/account {"display_name":"","location":"1.0"})");
     Exchange(client->DeleteAccount(session), "DELETE /v2/account");
-    EXPECT_EQ(Exchange(client->GetAccount(session), "GET /v2/account",
-                       R"({"user":{"id":"u-1","username":"ada","create_time":"2024-03-05T17:04:09Z"},"wallet":"{}"})").User.CreateTime,
-              "2024-03-05T17:04:09Z");
+    EXPECT_EQ(
+        Exchange(
+            client->GetAccount(session), "GET /v2/account",
+            R"({"user":{"id":"u-1","username":"ada","create_time":"2024-03-05T17:04:09Z"},"wallet":"{}"})")
+            .User.CreateTime,
+        "2024-03-05T17:04:09Z");
     EXPECT_TRUE(Exchange(client->GetUsers(session, {"a", "b"}), "GET /v2/user?ids=a&ids=b").empty());
     EXPECT_EQ(Exchange(client->ListMutualFriends(session, 100), "GET /v2/friend?state=0&limit=100",
-                       R"({"friends":[{"user":{"id":"u-2"},"state":0}]})").at(0).Id, "u-2");
+                       R"({"friends":[{"user":{"id":"u-2"},"state":0}]})")
+                  .at(0)
+                  .Id,
+              "u-2");
 }
 
 TEST_F(ClientOnTheWire, CallsObjectsAndBoards) {
-    EXPECT_EQ(Exchange(client->Rpc(session, "f", R"({"a":1})"), R"(POST /v2/rpc/f "{\"a\":1}")", R"({"payload":"{\"b\":2}"})").Payload,
+    EXPECT_EQ(Exchange(client->Rpc(session, "f", R"({"a":1})"), R"(POST /v2/rpc/f "{\"a\":1}")",
+                       R"({"payload":"{\"b\":2}"})")
+                  .Payload,
               R"({"b":2})");
     Exchange(client->RpcByHttpKey("healthcheck"), "GET /v2/rpc/healthcheck?http_key=h%26k", "{}", "");
 
-    EXPECT_EQ(Exchange(client->WriteObjects(session, {{"c", "k", R"({"a":1})", "*"}}),
-                       R"(PUT /v2/storage {"objects":[{"collection":"c","key":"k","value":"{\"a\":1}","version":"*","permission_read":1,"permission_write":1}]})",
-                       R"({"acks":[{"collection":"c","key":"k","version":"v1","user_id":"u-1"}]})").at(0).Version, "v1");
+    EXPECT_EQ(
+        Exchange(
+            client->WriteObjects(session, {{"c", "k", R"({"a":1})", "*"}}),
+            R"(PUT /v2/storage {"objects":[{"collection":"c","key":"k","value":"{\"a\":1}","version":"*","permission_read":1,"permission_write":1}]})",
+            R"({"acks":[{"collection":"c","key":"k","version":"v1","user_id":"u-1"}]})")
+            .at(0)
+            .Version,
+        "v1");
     EXPECT_EQ(Exchange(client->ReadObjects(session, {{"c", "k", "u-1"}}),
                        R"(POST /v2/storage {"object_ids":[{"collection":"c","key":"k","user_id":"u-1"}]})",
-                       R"({"objects":[{"collection":"c","key":"k","value":"{\"a\": 1}","version":"v1"}]})").at(0).Value, R"({"a": 1})");
-    Exchange(client->DeleteObjects(session, {{"c", "k"}}), R"(PUT /v2/storage/delete {"object_ids":[{"collection":"c","key":"k"}]})");
+                       R"({"objects":[{"collection":"c","key":"k","value":"{\"a\": 1}","version":"v1"}]})")
+                  .at(0)
+                  .Value,
+              R"({"a": 1})");
+    Exchange(client->DeleteObjects(session, {{"c", "k"}}),
+             R"(PUT /v2/storage/delete {"object_ids":[{"collection":"c","key":"k"}]})");
     Exchange(client->ListObjects(session, "c/d", "u-1", 10), "GET /v2/storage/c%2Fd/u-1?limit=10");
 
     EXPECT_EQ(Exchange(client->WriteLeaderboardRecord(session, "b", 5'000'000'000, LeaderboardOperator::SET),
                        R"(POST /v2/leaderboard/b {"score":"5000000000","subscore":"0","operator":2})",
-                       R"({"leaderboard_id":"b","owner_id":"u-1","score":"5000000000","rank":"1"})").Score, 5'000'000'000);
+                       R"({"leaderboard_id":"b","owner_id":"u-1","score":"5000000000","rank":"1"})")
+                  .Score,
+              5'000'000'000);
     EXPECT_EQ(Exchange(client->ListLeaderboardRecords(session, "b", {"u-1", "u-2"}, 10),
                        "GET /v2/leaderboard/b?limit=10&owner_ids=u-1&owner_ids=u-2",
-                       R"({"owner_records":[{"owner_id":"u-2","rank":"9"}]})").OwnerRecords.at(0).Rank, 9);
-    Exchange(client->ListLeaderboardRecordsAroundOwner(session, "b", "u-1", 1), "GET /v2/leaderboard/b/owner/u-1?limit=1");
+                       R"({"owner_records":[{"owner_id":"u-2","rank":"9"}]})")
+                  .OwnerRecords.at(0)
+                  .Rank,
+              9);
+    Exchange(client->ListLeaderboardRecordsAroundOwner(session, "b", "u-1", 1),
+             "GET /v2/leaderboard/b/owner/u-1?limit=1");
 }
 
 TEST_F(ClientOnTheWire, OnlyWhatGotNoAnswerIsSentAgain) {
@@ -107,10 +136,12 @@ TEST_F(OverTheNetwork, TheGameSignsInSavesAndHoldsItsSocket) {
     Handler().Connection().Socket()->Close();
     EXPECT_TRUE(StepUntilReceived([&] { return server.GetRealm().presences.empty(); }));
 
-    const std::string address = Handler().Connection().Client()->Address() + "/ws?lang=en&status=false&token=";
+    const std::string address =
+        Handler().Connection().Client()->Address() + "/ws?lang=en&status=false&token=";
     EXPECT_THROW(Receive(WebSocket::Connect(address + Token, 30)), std::runtime_error);
     Receive(Handler().RefreshSessionAsync(nullptr));
-    const auto socket = Receive(WebSocket::Connect(address + Handler().Connection().Session->AuthToken(), 30));
+    const auto socket =
+        Receive(WebSocket::Connect(address + Handler().Connection().Session->AuthToken(), 30));
     socket->Send(R"({"cid":"1","ping":{}})");
     std::vector<std::string> answers;
     StepUntilReceived([&] { return !(answers = socket->Receive()).empty(); });

@@ -21,18 +21,23 @@ TEST_F(Consent, TheBirthdayItselfCounts) {
     const struct {
         int day, month, yearsAgo;
         bool isDate, isOldEnough;
-    } cases[] = {{15, 6, age, true, true}, {16, 6, age, true, false}, {0, 6, age, true, true}, {31, 2, 40, true, true},
-                 {1, 0, 40, false, false}, {1, 7, 0, false, false},   {1, 1, -1, false, false}};
+    } cases[] = {{15, 6, age, true, true}, {16, 6, age, true, false}, {0, 6, age, true, true},
+                 {31, 2, 40, true, true},  {1, 0, 40, false, false},  {1, 7, 0, false, false},
+                 {1, 1, -1, false, false}};
     for (const auto& [day, month, yearsAgo, isDate, isOldEnough] : cases) {
-        for (const auto& [list, index] : {std::pair("Panel/Day", day), {"Panel/Month", month}, {"Panel/Year", yearsAgo + 1}})
+        for (const auto& [list, index] :
+             {std::pair("Panel/Day", day), {"Panel/Month", month}, {"Panel/Year", yearsAgo + 1}})
             question.FindChild(list)->GetComponent<Dropdown>()->SetValue(index);
         EXPECT_EQ(game.CanTap("AgeQuestion/Continue"), isDate) << day << "." << month;
-        EXPECT_EQ(question.GetComponent<AgeVerificationDialogController>()->IsOverAgeRequirement(), isOldEnough) << day << "." << month;
+        EXPECT_EQ(question.GetComponent<AgeVerificationDialogController>()->IsOverAgeRequirement(),
+                  isOldEnough)
+            << day << "." << month;
     }
 }
 
 TEST_F(Consent, AChildPlaysWithoutAnAccountAlsoAfterTheFirstLevel) {
-    Play("age 8\n tap Privacy/Continue\n tap PurchaseNotice/Continue\n win\n tap LevelComplete/Continue\n menu\n restart\n menu");
+    Play("age 8\n tap Privacy/Continue\n tap PurchaseNotice/Continue\n win\n tap LevelComplete/Continue\n "
+         "menu\n restart\n menu");
     EXPECT_TRUE(DataCollectionManager::IsDataCollectionDisabled());
     EXPECT_EQ(CloudServiceHandler::Instance(), nullptr);
     Local::Realm& server = Local::BuiltInServer::Running().GetRealm();
@@ -60,8 +65,10 @@ TEST(CheckVersion, ComparesPiecesAsNumbers) {
     const struct {
         const char *current, *minimum;
         bool isOlder;
-    } cases[] = {{"1.10", "1.9", false}, {"2.0", "2.0.1", true}, {"2.0.0", "2.0", false}, {"2", "2.0.0", false},
-                 {"1.9.9", "2", true},   {"1.0", "", false},     {"1.0", "2.x", false}};
+    } cases[] = {{"1.10", "1.9", false}, {"2.0", "2.0.1", true}, {"2.0.0", "2.0", false},
+                 {"2", "2.0.0", false},  {"1.9.9", "2", true},   {"1.0", "", false},
+                 {"1.0", "2.x", false}};
     for (const auto& [current, minimum, isOlder] : cases)
-        EXPECT_EQ(InitializeCheckVersion::IsVersionLessThan(current, minimum), isOlder) << current << " " << minimum;
+        EXPECT_EQ(InitializeCheckVersion::IsVersionLessThan(current, minimum), isOlder)
+            << current << " " << minimum;
 }

@@ -15,7 +15,8 @@ TEST(PlacementData, TravelsInItsWireForm) {
     FeedPost post;
     post.SetPlacementData(picture);
     const Json sent = Json::Parse(post.Value);
-    EXPECT_EQ(sent["characters"], Json::Parse(R"([{"type": "CharacterLarge", "extra_large": true, "id": "Pim", "post_id": 3,
+    EXPECT_EQ(sent["characters"],
+              Json::Parse(R"([{"type": "CharacterLarge", "extra_large": true, "id": "Pim", "post_id": 3,
                                                   "x": 1, "y": 2, "order": 1, "angle_z": 0}])"));
     EXPECT_EQ(sent["stickers"].Items().at(0)["type"], Json("Sticker"));
     EXPECT_EQ(sent["data_version"], Json(1));
@@ -26,7 +27,8 @@ TEST(PlacementData, TravelsInItsWireForm) {
 TEST(FeedPost, WhatCannotBeReadIsLeftOut) {
     LogCapture log;
     FeedData page;
-    for (const char* value : {"", "  ", "[]", "{ torn", R"({"characters": 1})", " {}"}) page.posts.push_back({.Value = value});
+    for (const char* value : {"", "  ", "[]", "{ torn", R"({"characters": 1})", " {}"})
+        page.posts.push_back({.Value = value});
     page.ValidatePosts();
     ASSERT_EQ(page.posts.size(), 1u);
     EXPECT_EQ(page.posts[0].Value, " {}");
