@@ -7,6 +7,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
 #include "engine/Input/WindowEvents.h"
+#include "engine/Net/NetworkActivity.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
 #include "engine/Sound/SoundOutput.h"
@@ -165,6 +166,8 @@ void Session::Restart(End end, TimeSpan closedFor) {
 
 bool Session::Step() {
     if (*isQuitting || _steps == _options.steps || (_events != nullptr && !WaitUntilDue())) return false;
+    if (_events == nullptr && NetworkActivity::IsAny())
+        std::this_thread::sleep_for(std::chrono::duration<double>(World::StepSeconds));
     _steps++;
     const bool isSeen = _steps == _options.steps || (_events != nullptr && --_stepsDue == 0);
     Drawing::SetSkipped(!isSeen);

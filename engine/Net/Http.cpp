@@ -2,6 +2,7 @@
 
 #include "engine/App/Device.h"
 #include "engine/Core/AppStatic.h"
+#include "engine/Net/NetworkActivity.h"
 #include "engine/Net/Url.h"
 #include "engine/Text/Compare.h"
 
@@ -212,6 +213,7 @@ Task<HttpResponse> Http::Send(HttpRequest request, CancelToken token) {
         co_return HttpResponse{.failure = refusal};
     }
 
+    const NetworkActivity activity;
     const auto transfer = std::make_shared<Transfer>();
     transfer->request = std::move(request);
     if (*network == nullptr) *network = std::make_unique<NetworkThread>();

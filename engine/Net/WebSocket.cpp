@@ -1,6 +1,7 @@
 #include "engine/Net/WebSocket.h"
 
 #include "engine/App/Device.h"
+#include "engine/Net/NetworkActivity.h"
 #include "engine/Net/Url.h"
 #include "engine/Text/Digest.h"
 
@@ -207,6 +208,7 @@ Task<std::shared_ptr<WebSocket>> WebSocket::Connect(std::string url, double time
                           "\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n" +
                           "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: " + key + "\r\n\r\n";
 
+    const NetworkActivity activity;
     using Watch = std::chrono::steady_clock;
     const auto end = Watch::now() + std::chrono::duration<double>(timeoutSeconds);
     auto stream = std::make_unique<DialledStream>(url.substr(0, path));
