@@ -5,6 +5,8 @@
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/TopBar/CashHUDView.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "common/Events/Collection/EventProgressAdReward.h"
+#include "common/Events/EventManager.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
@@ -118,9 +120,10 @@ Routine PKXMainMenuMetaController::Update6_Events() {
     if (ReportMissingManagers()) {
         co_await NextFrame();
     } else {
-        // TODO(EventManager): the event bonus, RunEventUpdates() and the wait for the bar
+        // TODO(EventBonusHelper): the event bonus before this, and the wait for the bar after it
+        if (EventManager* events = EventManager::Instance()) events->RunEventUpdates();
     }
-    // TODO(EventProgressAdReward): reset()
+    EventProgressAdReward::reset();
     _eventScoreUpdated = true;
     // TODO(ClawMachineService): inject it; AnimationsComplete()
 }

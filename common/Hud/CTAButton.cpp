@@ -1,5 +1,6 @@
 #include "common/Hud/CTAButton.h"
 
+#include "common/Events/Screens/EventDialogFactory.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Button.h"
 
@@ -14,8 +15,12 @@ void CTAButton::RemoveAllListeners() {
 }
 
 void AllMainMenuCTAs::ShowCTA(CTAButton& button, CTALocation location) {
-    if (location == CTALocation::NONE) return;
-    // TODO(EventDialogFactory): put button.Owner() under the factory's left or right icon column at scale 1, then ScaleIcons(location, 0)
+    EventDialogFactory* factory = EventDialogFactory::Instance();
+    if (location == CTALocation::NONE || factory == nullptr) return;
+    const bool isLeft = location == CTALocation::LEFT;
+    button.Owner().SetParent(isLeft ? factory->LeftSideIconsParent() : factory->RightSideIconsParent());
+    button.Owner().SetLocalScale(1);
+    factory->ScaleIcons(isLeft ? IconLocation::LEFT : IconLocation::RIGHT, 0);
 }
 
 DESCRIBE(CTAButton) {

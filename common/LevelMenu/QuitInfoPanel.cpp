@@ -1,7 +1,11 @@
 #include "common/LevelMenu/QuitInfoPanel.h"
 
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
+#include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
+#include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Services/IEventRewardIcon.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
@@ -37,12 +41,31 @@ void WinStreakQuitInfoPanel::Show() {
 
 // ---- events
 
+static LevelEventProgress LevelProgressOf(const CollectionEventOrganizer& event) {
+    LevelEventProgress progress;
+    if (const BaseEventGoalIconParameter* goal = EventGoalIconDictionaryDataAsset::Of(event)) {
+        progress.icon = goal->GoalIcon();
+        progress.goalName = goal->GoalName();
+    }
+    if (InGameStats* stats = InGameStats::Instance())
+        progress.collected = stats->StatsCache().Get<int>(event.EventData().EventGoal());
+    const CollectionEventStepData& step = event.Step(event.GetCurrentEventStepIndex());
+    if (!event.IsFinalStepCompleted() && event.WillProgressCompleteStep(progress.collected) &&
+        !step.StepRewards.empty()) {
+        progress.completedStep = step.StepGoal;
+        progress.reward = step.StepRewards.front();
+    }
+    return progress;
+}
+
 bool EventProgressQuitInfoPanel::DoDisplay() {
     _progress.reset();
-    if (IEventManager* events = IEventManager::Instance()) {
-        for (const LevelEventProgress& progress : events->GetLevelProgress()) {
-            if (!_progress && IsWorthMentioning(progress)) _progress = progress;
-        }
+    const EventManager* events = EventManager::Instance();
+    if (events == nullptr) return false;
+    const EventManager::GoalFilter goals = EventManager::GetGameModeEventGoals(EventGameModeTypes::Match3);
+    for (const CollectionEventOrganizer* event : events->GetRunningCollectionEventOrganizers(goals)) {
+        const LevelEventProgress progress = LevelProgressOf(*event);
+        if (!_progress && IsWorthMentioning(progress)) _progress = progress;
     }
     return _progress.has_value();
 }
@@ -77,13 +100,9 @@ std::string EventRewardQuitInfoPanel::AmountText() const {
 
 void EventRewardQuitInfoPanel::Show() {
     EventProgressQuitInfoPanel::Show();
-    if (!_progress || _rewardIconParent == nullptr || _rewardIconTemplate == nullptr) return;
+    if (!_progress || _rewardIconParent == nullptr) return;
     _rewardIconParent->DestroyChildren();
-    auto* icon = Instantiate(*_rewardIconTemplate, _rewardIconParent.Get())->GetComponent<IEventRewardIcon>();
-    if (icon == nullptr) return;
-    const Vector2 size = _rewardIconParent->GetRect()->Size();
-    icon->SetIcon(_progress->reward, true);
-    icon->SetIconScale(size.x, size.y);
+    BaseEventRewardIcon::Create(_progress->reward, *_rewardIconParent);
 }
 
 DESCRIBE(EventProgressQuitInfoPanel) {
@@ -94,7 +113,6 @@ DESCRIBE(EventProgressQuitInfoPanel) {
 }
 DESCRIBE(EventRewardQuitInfoPanel) {
     Field("_rewardIconParent", &Self::_rewardIconParent);
-    Field("_rewardIconTemplate", &Self::_rewardIconTemplate);
 }
 DESCRIBE(QuitInfoPanel) {}
 DESCRIBE(LivesQuitInfoPanel) {

@@ -1,8 +1,10 @@
 #pragma once
-#include "common/Services/IEventManager.h"
+#include "common/Rewards/EventRewardParameter.h"
+#include "engine/Localisation/LocalisedText.h"
 #include "engine/Scene/Component.h"
 
 namespace Engine {
+struct Sprite;
 class Image;
 class Text;
 }
@@ -41,6 +43,15 @@ private:
     int _currWinStreak = 0;
 };
 
+// What the running level has brought for one event so far. Who leaves the level loses it.
+struct LevelEventProgress {
+    const Sprite* icon = nullptr;
+    LocalisedText goalName; // with a place for the number: "{0} acorns"
+    int collected = 0;
+    int completedStep = 0;       // the goal of the event's step that this would complete; 0: of none
+    EventRewardParameter reward; // of that step
+};
+
 // What he has collected in this level for an event.
 class EventProgressQuitInfoPanel : public QuitInfoPanel {
     DESCRIBED(EventProgressQuitInfoPanel, QuitInfoPanel)
@@ -72,8 +83,7 @@ private:
     std::string AmountText() const override;
     int NamedAmount() const override { return _progress->completedStep; }
 
-    Ref<SceneObject> _rewardIconParent,
-        _rewardIconTemplate; // the template's component is an IEventRewardIcon
+    Ref<SceneObject> _rewardIconParent;
 };
 
 }

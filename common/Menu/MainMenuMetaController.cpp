@@ -1,6 +1,8 @@
 #include "common/Menu/MainMenuMetaController.h"
 
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/Screens/SuperDiscoBallEventIcon.h"
 #include "common/Flourishes/UIFlourish.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -38,13 +40,13 @@ void SetMenuInput(bool enabled) {
 void MainMenuMetaController::OnStarted() {
     _updateState = State::NONE;
     SetupForTutorials();
-    // TODO(EventManager): if it exists, SetUpRunningEvents()
+    if (EventManager* events = EventManager::Instance()) events->SetUpRunningEvents();
     if (ProgressionHandler::Exists()) StartRoutine(OnSceneLoadUpdateUI());
 }
 
 void MainMenuMetaController::OnDestroyed() {
     if (Instance() != this) return;
-    // TODO(EventManager): if it exists, PauseEventUpdates(false)
+    if (EventManager* events = EventManager::Instance()) events->PauseEventUpdates(false);
 }
 
 // ---- the sequence
@@ -109,7 +111,7 @@ bool MainMenuMetaController::HasRewardsToGive() {
 
 Routine MainMenuMetaController::Update1_HUDValues() {
     HasRewardsToGive() ? UpdateHUDValuesToPreRewards() : UpdateHUDValuesToTotal();
-    // TODO(SuperDiscoBallEventIcon): field _superDiscoBallEventIcon; when it is set, UpdateEventStatus()
+    if (_superDiscoBallEventIcon != nullptr) _superDiscoBallEventIcon->UpdateEventStatus();
     co_await NextFrame();
 }
 
@@ -202,7 +204,7 @@ Routine MainMenuMetaController::Update6_Events() {
         co_await NextFrame();
         co_return;
     }
-    // TODO(EventManager): if it exists, RunEventUpdates()
+    if (EventManager* events = EventManager::Instance()) events->RunEventUpdates();
 }
 
 Routine MainMenuMetaController::Update7_Events2() {
@@ -276,6 +278,7 @@ DESCRIBE(MainMenuMetaController) {
     Field("_coinsHUDView", &Self::_coinsHUDView);
     Field("_starsHUDView", &Self::_starsHUDView);
     Field("_shopCoinsHUDView", &Self::_shopCoinsHUDView);
+    Field("_superDiscoBallEventIcon", &Self::_superDiscoBallEventIcon);
     Field("_winStreakCTAButton", &Self::_winStreakCTAButton);
     Field("_levelButtonFlourish", &Self::_levelButtonFlourish);
     Field("_idleButtonFlourish", &Self::_idleButtonFlourish);

@@ -7,6 +7,7 @@ class BasePopupDialogController;
 class CoinsHUDView;
 class ProfileHUDView;
 class StarsHUDView;
+class SuperDiscoBallEventIcon;
 class UIFlourish;
 class WinStreakCTAButton;
 
@@ -47,6 +48,7 @@ public:
     // The menu's entry animation says so; a tutorial waits for it.
     void EnableUIIsAnimatingIn() { _uiIsAnimatingIn = true; }
     void DisableUIIsAnimatingIn() { _uiIsAnimatingIn = false; }
+    virtual void CoinsCompleted() {} // a flight of coins has landed
     virtual void OnDebugUpdateUI() {}
 
 protected:
@@ -79,7 +81,6 @@ protected:
     virtual bool ShouldShowPlayerSurvey() { return GetPlayerSurveyDialog() != nullptr; }
     virtual void TryShowPlayerSurvey() {}
     virtual void CheckLogInReminder() {}
-    virtual void CoinsCompleted() {}
 
     static int LevelStat(std::string_view key); // 0 where there is none
     // The stars before the last level, of so many now. The endless mode's are of another kind.
@@ -102,6 +103,7 @@ private:
 
     Ref<ProfileHUDView> _profileHUDView;
     Ref<CoinsHUDView> _shopCoinsHUDView;
+    Ref<SuperDiscoBallEventIcon> _superDiscoBallEventIcon;
     Ref<WinStreakCTAButton> _winStreakCTAButton;
     Ref<UIFlourish> _levelButtonFlourish, _idleButtonFlourish;
     bool _uiIsAnimatingIn = false;

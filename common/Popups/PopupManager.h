@@ -57,6 +57,7 @@ public:
     void AddRewardPopupToQueue(const BasePopupDialogController* popup, CanOpenPopupDelegate canOpen,
                                OpenRewardPopupDelegate open, std::vector<EventRewardParameter> rewards,
                                bool canOpenOverOtherPopups, bool preventDuplicates = true);
+    std::string KeyOf(const BasePopupDialogController* popup) const; // empty for one in no dictionary
     bool HasQueuedPopup(std::string_view popupKey) const { return _queuedPopups.contains(popupKey); }
     void AddIAPPopupToQueue(IAPPageType pageType);
 
@@ -83,7 +84,6 @@ private:
     bool OpenNext(int cutoff, int& position);
     int GetCutoffIndex() const;
     void HitCutoff();
-    std::string KeyOf(const BasePopupDialogController* popup) const;
     void Enqueue(std::string_view popupKey, PopupOrderData popup, bool preventDuplicates);
 
     static inline InstanceSlot<PopupManager> _instance;

@@ -1,9 +1,9 @@
 #include "common/Analytics/AnalyticsManager.h"
+#include "common/Events/EventManager.h"
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StoredDate.h"
-#include "common/Services/IEventManager.h"
 #include "common/Values/Sums.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
@@ -15,7 +15,7 @@ int ProgressionHandler::GetNumLives() {
 }
 
 int ProgressionHandler::GetMaxLives() {
-    IEventManager* events = IEventManager::Instance();
+    const EventManager* events = EventManager::Instance();
     return Settings().MaxLives + (events != nullptr ? events->GetExtraMaxLives() : 0);
 }
 

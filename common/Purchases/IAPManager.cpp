@@ -1,6 +1,7 @@
 #include "common/Purchases/IAPManager.h"
 
 #include "common/Debug/DebugLogger.h"
+#include "common/Events/EventManager.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
@@ -148,7 +149,8 @@ void IAPManager::OnPurchaseFailed(const Product& product, PurchaseFailureReason 
 
     const std::vector<PayoutDefinition>& payouts = product.definition.payouts;
     if (!payouts.empty() && payouts.front().type == PayoutType::Other) {
-        // TODO(EventManager): SaveIAPResults(payouts.front().subtype, false, "") where there is an instance
+        if (EventManager* events = EventManager::Instance())
+            events->SaveIAPResults(payouts.front().subtype, false, "");
     }
     // A player who thinks better of it is no error.
     Note(Format("Purchase failed for product {0} ({1}).\nReason: {2}\nMessage: {3}",

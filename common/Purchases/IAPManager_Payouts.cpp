@@ -1,5 +1,6 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Debug/DebugLogger.h"
+#include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPManager.h"
@@ -78,7 +79,8 @@ void IAPManager::ProcessPayout(const PayoutDefinition& payout, const std::string
     }
     if (ProcessItemPayout(payout.subtype, quantity, productId)) return;
     if (payout.type == PayoutType::Other) {
-        // TODO(EventManager): SaveIAPResults(payout.subtype, true, productId) where there is an instance
+        if (EventManager* events = EventManager::Instance())
+            events->SaveIAPResults(payout.subtype, true, productId);
         return;
     }
     if (!ProcessGameSpecificPayout(payout))

@@ -1,10 +1,10 @@
 #include "common/Rewards/RewardUIManager.h"
 
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Rewards/CoinRewardUIManager.h"
 #include "common/Rewards/RewardItemUI.h"
 #include "common/Rewards/RewardUIEarnedText.h"
-#include "common/Services/IEventRewardIcon.h"
 #include "common/UI/FlyToTargetUI.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -71,7 +71,7 @@ RewardItemUI* RewardUIManager::SpawnReward(std::string_view key, RewardType rewa
         return nullptr;
     case RewardType::LIVES:
         if (flight.position) place(*flight.position);
-        if (IEventRewardIcon* icon = made->GetComponent<IEventRewardIcon>()) {
+        if (BaseEventRewardIcon* icon = made->GetComponent<BaseEventRewardIcon>()) {
             icon->SetIconScale(192, 192);
             icon->SetIcon({.EventReward = EventRewardType::InfiniteLives, .RewardQuantity = amount}, true);
             icon->ShowIcon(true);

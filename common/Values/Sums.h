@@ -8,6 +8,10 @@ namespace Common {
 inline int SaturatedSum(int a, int b) {
     return int(std::clamp<int64_t>(int64_t(a) + b, INT32_MIN, INT32_MAX));
 }
+inline int SaturatedProduct(int a, int b) {
+    return int(std::clamp<int64_t>(int64_t(a) * b, INT32_MIN, INT32_MAX));
+}
+
 inline int SaturatedDifference(int a, int b) {
     return int(std::clamp<int64_t>(int64_t(a) - b, INT32_MIN, INT32_MAX));
 }

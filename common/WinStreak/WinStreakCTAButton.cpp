@@ -1,7 +1,7 @@
 #include "common/WinStreak/WinStreakCTAButton.h"
 
+#include "common/Events/EventManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Services/IEventManager.h"
 #include "common/Sound/SoundManager.h"
 #include "common/WinStreak/WinStreakMultiplierUI.h"
 #include "engine/Animation/Animator.h"
@@ -37,7 +37,7 @@ void WinStreakCTAButton::Init(bool didWin, std::function<void()> onOpenDialogAct
 
 void WinStreakCTAButton::SetupMultiplierTag() {
     if (_multiplierTag == nullptr) return;
-    IEventManager* events = IEventManager::Instance();
+    const EventManager* events = EventManager::Instance();
     const bool isActive = events != nullptr && events->WinStreakMultiplierActive();
     _multiplierTag->SetActive(isActive);
     if (isActive && _goalImage != nullptr) ShowEventGoal(*_goalImage);

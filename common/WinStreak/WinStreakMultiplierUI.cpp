@@ -1,6 +1,7 @@
 #include "common/WinStreak/WinStreakMultiplierUI.h"
 
-#include "common/Services/IEventManager.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
@@ -8,8 +9,10 @@
 namespace Common {
 
 bool ShowEventGoal(Image& image) {
-    IEventManager* events = IEventManager::Instance();
-    const Sprite* icon = events != nullptr ? events->GetInGameCollectionEventGoalIcon(true) : nullptr;
+    const EventManager* events = EventManager::Instance();
+    const BaseEventGoalIconParameter* goal =
+        events != nullptr ? events->GetInGameCollectionEventGoalIcon(true) : nullptr;
+    const Sprite* icon = goal != nullptr ? goal->GoalIcon() : nullptr;
     image.Owner().SetActive(icon != nullptr);
     if (icon != nullptr) image.SetSprite(icon);
     return icon != nullptr;
@@ -34,7 +37,7 @@ bool WinStreakMultiplierUI::SetupGoalIcon() {
 }
 
 void WinStreakMultiplierUI::SetupGlow() {
-    IEventManager* events = IEventManager::Instance();
+    const EventManager* events = EventManager::Instance();
     SetGlow(_alwaysShowGlow || (events != nullptr && events->WinStreakMultiplierActive()));
 }
 

@@ -1,11 +1,12 @@
 #include "match3/Collection/PieceCollectionManager.h"
 
+#include "common/Events/EventManager.h"
+#include "common/Events/Screens/EventDingDongs.h"
 #include "common/Progression/InGameStats.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
 #include "match3/Collection/FlyingPieceUI.h"
-#include "match3/Collection/IEventGoals.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/GameModeBase.h"
 #include "match3/Goals/GoalsManager.h"
@@ -140,7 +141,7 @@ void PieceCollectionManager::NotifyPieceReplacedByPowerupEvent(Match3EventGoalTy
 }
 
 void PieceCollectionManager::UpdateEventStats(Match3EventGoalTypes type, int amount) {
-    IEventGoals* events = IEventGoals::Instance();
+    EventManager* events = EventManager::Instance();
     if (type <= Match3EventGoalTypes::None || events == nullptr ||
         !events->IsGoalTypeInRunningCollectionEvent(type))
         return;
@@ -151,7 +152,8 @@ void PieceCollectionManager::ShowDingDong(Match3EventGoalTypes type, int amount,
     const EndGameManager* endGame = EndGameManager::Instance();
     if (type <= Match3EventGoalTypes::None || (endGame != nullptr && !endGame->ShouldCountEventProgress()))
         return;
-    if (IEventGoals* events = IEventGoals::Instance()) events->CreateDingDong(type, amount, position);
+    if (const EventDingDongFactory* notices = EventDingDongFactory::Instance())
+        notices->CreateDingDong(type, amount, position);
 }
 
 Match3EventGoalTypes PieceCollectionManager::GetEventGoalType_Goal(PieceType type) {

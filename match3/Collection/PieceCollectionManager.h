@@ -1,7 +1,7 @@
 #pragma once
+#include "common/Events/EventGoals.h"
 #include "common/Singletons/InstanceSlot.h"
 #include "engine/Core/Event.h"
-#include "match3/Collection/Match3EventGoalTypes.h"
 #include "match3/Obstacles/ObstacleType.h"
 #include "match3/Pieces/PieceInfo.h"
 

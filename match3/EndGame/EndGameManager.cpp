@@ -1,5 +1,6 @@
 #include "match3/EndGame/EndGameManager.h"
 
+#include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -14,7 +15,6 @@
 #include "match3/Collection/FlyToGoalUI.h"
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Collection/GoalFlyers.h"
-#include "match3/Collection/IEventGoals.h"
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/Dialogs/LevelCanvas.h"
 #include "match3/EndGame/EndGamePowerupSpawn.h"
@@ -105,7 +105,7 @@ std::optional<EndGameManager::SpawnData> EndGameManager::GetSpawnData() {
 // What a running event has the player collect, he gets.
 std::vector<PieceType> EndGameManager::GetEventPowerups() {
     std::vector<PieceType> types;
-    IEventGoals* events = IEventGoals::Instance();
+    EventManager* events = EventManager::Instance();
     if (events == nullptr) return types;
     const auto add = [&](Match3EventGoalTypes goal, std::initializer_list<PieceType> powerups) {
         if (events->IsGoalTypeInRunningCollectionEvent(goal)) types.insert(types.end(), powerups);

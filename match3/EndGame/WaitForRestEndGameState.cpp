@@ -1,5 +1,6 @@
 #include "match3/EndGame/WaitForRestEndGameState.h"
 
+#include "common/Events/EventManager.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -11,7 +12,6 @@
 #include "match3/Character/AnimatedCharacterUI.h"
 #include "match3/Character/CharacterUIController.h"
 #include "match3/Collection/FlyToUIParent.h"
-#include "match3/Collection/IEventGoals.h"
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/EndGame/FanfareEndGameState.h"
 #include "match3/EndGame/OutOfMovesEndGameState.h"
@@ -66,7 +66,7 @@ static bool RecordStreaks(bool didWin) {
         streak->SetLossStreak(didWin);
     }
     const bool multiplies = streak != nullptr && streak->MultiplierActive();
-    if (IEventGoals* events = IEventGoals::Instance()) events->SetWinStreakMultiplierActive(multiplies);
+    if (EventManager* events = EventManager::Instance()) events->SetWinStreakMultiplierActive(multiplies);
     return multiplies;
 }
 
@@ -84,7 +84,7 @@ void WaitForRestEndGameState::OnGameWon() {
         cache.Increment("CompleteLevels", 1);
     }
     GameModeBase& mode = *GameModeBase::Instance();
-    if (IEventGoals* events = IEventGoals::Instance())
+    if (EventManager* events = EventManager::Instance())
         events->SaveLastLevelEventProgress(NameOf(mode.GetLevelDifficulty()));
     if (ProgressionHandler::Exists()) {
         ProgressionHandler& progression = *ProgressionHandler::Instance();

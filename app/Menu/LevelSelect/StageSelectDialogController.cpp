@@ -8,6 +8,7 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Events/EventManager.h"
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
@@ -153,7 +154,7 @@ Routine StageSelectDialogController::Launch() {
     const int lives = Player().GetNumLives();
     UseBoosts();
     Player().PrepareToEnterNextLevel();
-    // TODO(EventManager): if it exists, PrepareForInGameEvents()
+    if (EventManager* events = EventManager::Instance()) events->PrepareForInGameEvents();
     if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(Mode, 0);
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
         co_await AnyTask(cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true));

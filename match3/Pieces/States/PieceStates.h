@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Events/EventGoals.h"
 #include "common/States/State.h"
 #include "engine/Core/Event.h"
 #include "match3/Matching/Match.h"
@@ -14,7 +15,6 @@ class Piece;
 class PieceMover;
 class Tile;
 class VariantExplodeAnimationSystem;
-enum class Match3EventGoalTypes;
 
 // When a held piece tells the live events what became of it.
 enum class HoldPieceShowDingDong { DontShow, OnEnter, OnExit };

@@ -1,10 +1,11 @@
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/LevelMenu/QuitPanelController.h"
+#include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Services/IEventManager.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
 #include "match3/Input/HandlePlayerClicks.h"
+#include "tests/common/Events/TestEvents.h"
 #include "tests/match3/Levels/LevelFixture.h"
 
 using namespace Match3;
@@ -63,21 +64,10 @@ TEST_F(SettingsMenuTest, LeavingIsConfirmedFirst) {
 
 // Each press names one more thing that leaving costs, and the last one leaves.
 TEST_F(SettingsMenuTest, WhatTheEventsLoseIsNamedToo) {
-    struct Events : IEventManager {
-        Events() { TakeRole(); }
-        int GetExtraMaxLives() override { return 0; }
-        bool WinStreakMultiplierActive() override { return false; }
-        const Sprite* GetInGameCollectionEventGoalIcon(bool) override { return nullptr; }
-        std::vector<LevelEventProgress> GetLevelProgress() override { return progress; }
-        std::vector<LevelEventProgress> progress;
-    } events;
-    LevelEventProgress acorns, shells;
-    acorns.goalName = shells.goalName = LocalisedText("EndGame", "level"); // a text with a number
-    shells.collected = 3;
-    events.progress = {acorns, shells};
-    events.progress.push_back(acorns);
-    events.progress.back().collected = 4;
-    events.progress.back().completedStep = 10;
+    TestEvents::InLevel({TestEvents::Collection("Crates", {5}), TestEvents::Collection("RedGems", {20}),
+                         TestEvents::Collection("BlueGems", {10})});
+    InGameStats::Instance()->StatsCache().Set("RedGems", 3);
+    InGameStats::Instance()->StatsCache().Set("BlueGems", 12);
 
     const std::string panel = std::string(Content) + "/QuitPanel/";
     Click(Gear);
@@ -90,10 +80,10 @@ TEST_F(SettingsMenuTest, WhatTheEventsLoseIsNamedToo) {
     EXPECT_EQ(text("EventProgress/Amount"), "not shown");
     Click(panel + "Leave");
     EXPECT_EQ(text("EventProgress/Amount"), "3");
-    EXPECT_EQ(text("EventProgress/Message"), "You will also lose Level 3.");
+    EXPECT_EQ(text("EventProgress/Message"), "You will also lose 3 red pieces.");
     Click(panel + "Leave");
     EXPECT_EQ(text("EventReward/Amount"), "10/10");
-    EXPECT_EQ(text("EventReward/Message"), "Level 10 would have earned you a reward!");
+    EXPECT_EQ(text("EventReward/Message"), "10 blue pieces would have earned you a reward!");
     EXPECT_FALSE(log.Has("Game Match3 is UNLOADING"));
     Click(panel + "Leave");
     EXPECT_TRUE(log.Has("Game Match3 is UNLOADING"));

@@ -1,4 +1,4 @@
-#include "common/Services/IEventManager.h"
+#include "tests/common/Events/TestEvents.h"
 #include "tests/common/Progression/ProgressionFixture.h"
 
 namespace {
@@ -120,12 +120,7 @@ TEST_F(Lives, ARefillIsPaidAndNeverTakesAny) {
 }
 
 TEST_F(Lives, EventsRaiseTheMaximum) {
-    struct TwoMore : IEventManager {
-        int GetExtraMaxLives() override { return 2; }
-        bool WinStreakMultiplierActive() override { return false; }
-        const Sprite* GetInGameCollectionEventGoalIcon(bool) override { return nullptr; }
-    } events;
-    events.TakeRole();
+    TestEvents::Running({TestEvents::Pass(2)});
     EXPECT_EQ(store->GetMaxLives(), 7);
     EXPECT_EQ(store->GetNumLives(), 7);
 }

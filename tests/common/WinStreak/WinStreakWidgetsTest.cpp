@@ -1,5 +1,4 @@
 #include "common/Progression/WinStreakManager.h"
-#include "common/Services/IEventManager.h"
 #include "common/WinStreak/WinStreakAlternateProgressBarUI.h"
 #include "common/WinStreak/WinStreakCTAButton.h"
 #include "common/WinStreak/WinStreakDescriptionDialogs.h"

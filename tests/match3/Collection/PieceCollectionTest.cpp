@@ -1,28 +1,13 @@
+#include "common/Events/Screens/EventDingDongs.h"
 #include "common/Progression/InGameStats.h"
 #include "match3/Collection/FlyToGoalUI.h"
 #include "match3/Collection/FlyToUIParent.h"
-#include "match3/Collection/IEventGoals.h"
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/Goals/LevelGoalsUI.h"
+#include "tests/common/Events/TestEvents.h"
 #include "tests/match3/Levels/LevelFixture.h"
 
 using namespace Match3;
-
-namespace {
-
-// A running event that collects one kind of thing.
-class Events : public IEventGoals {
-public:
-    Events() { TakeRole(); }
-    bool IsGoalTypeInRunningCollectionEvent(Match3EventGoalTypes type) override { return type == wanted; }
-    void CreateDingDong(Match3EventGoalTypes type, int amount, Vector3) override {
-        shown += std::string(NameOf(type)) + " " + std::to_string(amount) + ";";
-    }
-    Match3EventGoalTypes wanted = Match3EventGoalTypes::None;
-    std::string shown;
-};
-
-}
 
 class PieceCollectionTest : public LevelTest {
 protected:
@@ -73,24 +58,14 @@ TEST_F(PieceCollectionTest, AFlightWhoseDisplayGoesStillCounts) {
 }
 
 TEST_F(PieceCollectionTest, EventsHearOfWhatTheyCollect) {
-    struct Case {
-        PieceType piece;
-        Match3EventGoalTypes event;
-        int counted;
-        const char* shown;
-    };
     Start(R"({ "_goalType": 3, "_threshold": 9 })");
-    for (const Case& c : {Case{PieceType::RED, Match3EventGoalTypes::RedGems, 1, "RedGems 1;"},
-                          Case{PieceType::COIN, Match3EventGoalTypes::None, 0, ""},
-                          Case{PieceType::SUPER_DISCO, Match3EventGoalTypes::None, 0, ""},
-                          Case{PieceType::POTTEDPLANT, Match3EventGoalTypes::Unknown, 0, ""},
-                          Case{PieceType::BLUE, Match3EventGoalTypes::RedGems, 0, "BlueGems 1;"}}) {
-        SCOPED_TRACE(NameOf(c.piece));
-        Events events;
-        events.wanted = c.event;
-        Stats().Clear();
-        Match(c.piece);
-        EXPECT_EQ(Stats().Get<int>(NameOf(c.event)), c.counted);
-        EXPECT_EQ(events.shown, c.shown);
-    }
+    TestEvents::InLevel({TestEvents::Collection("RedGems", {10})});
+    for (const PieceType piece :
+         {PieceType::RED, PieceType::COIN, PieceType::SUPER_DISCO, PieceType::POTTEDPLANT, PieceType::BLUE})
+        Match(piece);
+    EXPECT_EQ(Stats().Get<int>("RedGems"), 1);
+    for (const char* other : {"BlueGems", "None", "Unknown"}) EXPECT_EQ(Stats().Get<int>(other), 0) << other;
+    EXPECT_EQ(World::FindAll<EventDingDong>().size(), 1u);
+    World::Steps(120);
+    EXPECT_EQ(World::Find<EventDingDong>(), nullptr);
 }

@@ -9,12 +9,12 @@
 #include "engine/Time/Clock.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
-#include "match3/Collection/IEventGoals.h"
 #include "match3/Dialogs/LevelCompleteDialog.h"
 #include "match3/Dialogs/TryAgainDialog.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/EndGame/EndGameState.h"
 #include "match3/Obstacles/Obstacle.h"
+#include "tests/common/Events/TestEvents.h"
 #include "tests/match3/BoardFixture.h"
 
 using namespace Match3;
@@ -141,13 +141,7 @@ TEST_F(EndGameTest, BombsAndRocketsTakeTurnsUnlessAnEventWantsOthers) {
     const int bombs = Stat("POWERUP_CREATED_BOMB");
     EXPECT_TRUE(bombs == 3 || bombs == 4) << bombs;
 
-    struct HelicopterEvent : IEventGoals {
-        HelicopterEvent() { TakeRole(); }
-        bool IsGoalTypeInRunningCollectionEvent(Match3EventGoalTypes type) override {
-            return type == Match3EventGoalTypes::HelicoptersMade;
-        }
-        void CreateDingDong(Match3EventGoalTypes, int, Vector3) override {}
-    } event;
+    TestEvents::InLevel({TestEvents::Collection("HelicoptersMade", {10})});
     EndGameManager::Instance()->SetUpSpawnData();
     int planned = 0;
     while (const auto data = EndGameManager::Instance()->GetSpawnData()) {

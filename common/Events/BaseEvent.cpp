@@ -1,0 +1,97 @@
+#include "common/Events/BaseEvent.h"
+
+#include "common/Events/BaseEventDataAsset.h"
+#include "common/Events/EventLog.h"
+#include "common/Events/Rewards/CustomRewardsHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
+
+namespace Common {
+
+void BaseEvent::Load(const BaseEventDataAsset& eventData) {
+    _eventID = eventData.EventID();
+    if (Read()) {
+        OnRecordRead(eventData);
+    } else {
+        ClearRecord();
+        BaseEventProgress().StartTimeUTC = eventData.GetCurrentStartTimeString();
+        BaseEventProgress().EndTimeUTC = eventData.GetCurrentEndTimeString();
+        OnRecordCreated(eventData);
+    }
+    Adapt(eventData);
+}
+
+void BaseEvent::Adapt(const BaseEventDataAsset& eventData) {
+    GrowRecord(eventData.BaseEventSteps().size());
+    BaseEventSaveData& record = BaseEventProgress();
+    if (record.Started) {
+        RecalculateProgressForOverride(eventData);
+        Save();
+    }
+    RepairTime("StartTimeUTC", record.StartTimeUTC, eventData.GetCurrentStartTimeString());
+    RepairTime("EndTimeUTC", record.EndTimeUTC, eventData.GetCurrentEndTimeString());
+}
+
+void BaseEvent::Reload(const BaseEventDataAsset& eventData) {
+    if (DeviceStore::GetText(_eventID).empty()) return;
+    const std::string before = ToJson();
+    if (Read()) {
+        OnRecordRead(eventData);
+    } else {
+        DeviceStore::SetText(_eventID, before);
+        Read();
+    }
+    GrowRecord(eventData.BaseEventSteps().size());
+}
+
+bool BaseEvent::Read() {
+    const std::string text = DeviceStore::GetText(_eventID);
+    if (text.empty()) return false;
+    ClearRecord();
+    try {
+        ReadRecord(RecordType(), &BaseEventProgress(), Json::Parse(text));
+        return true;
+    } catch (const JsonError& error) {
+        Log::Error(Format("The record of the event {0} can't be read: {1}", _eventID, error.what()));
+        DeviceStore::SetAside(_eventID);
+        return false;
+    }
+}
+
+void BaseEvent::RepairTime(std::string_view name, std::string& time, const std::string& fallback) {
+    if (EventTime::IsRecorded(time)) return;
+    TraceEvents(_eventID, Format("Updated {0}: {1}", name, fallback));
+    time = fallback;
+    Save();
+}
+
+std::string BaseEvent::ToJson() {
+    return WriteRecord(RecordType(), &BaseEventProgress()).ToText();
+}
+
+void BaseEvent::Save() {
+    DeviceStore::SetText(_eventID, ToJson());
+}
+
+void BaseEvent::Delete() {
+    DeviceStore::Delete(_eventID);
+}
+
+DESCRIBE(BaseEventStepSaveData) {
+    Field("StepRewardGiven", &Self::StepRewardGiven);
+}
+
+DESCRIBE(BaseEventSaveData) {
+    Field("Started", &Self::Started);
+    Field("Completed", &Self::Completed);
+    Field("StartTimeUTC", &Self::StartTimeUTC);
+    Field("EndTimeUTC", &Self::EndTimeUTC);
+}
+
+DESCRIBE(PaidStepsEventSaveData) {
+    Field("EventGoalProgress", &Self::EventGoalProgress);
+}
+
+}

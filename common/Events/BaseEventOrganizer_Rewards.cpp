@@ -1,0 +1,247 @@
+#include "common/Events/BaseEventOrganizer.h"
+
+#include "common/Analytics/AnalyticsManager.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/Rewards/CustomRewardsHandler.h"
+#include "common/Events/Rewards/GiveReward.h"
+#include "common/Events/Rewards/IEventRewardDialog.h"
+#include "common/Events/Screens/EventDialogFactory.h"
+#include "common/Menu/MainMenuMetaController.h"
+#include "common/Popups/PopupManager.h"
+#include "common/Progression/NewLivesTimerManager.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Text/Format.h"
+
+namespace Common {
+
+using enum EventState;
+using Presentation = EventRewardPresentationType;
+
+namespace {
+
+constexpr std::string_view SourceKey = "default";
+
+AnalyticsManager* AnalyticsFor(const BaseEventDataAsset& eventData) {
+    AnalyticsManager* analytics = AnalyticsManager::Instance();
+    return analytics != nullptr && !analytics->ExcludesType(eventData.AnalyticsID()) ? analytics : nullptr;
+}
+
+Task<void> SavePayoutToCloud(EventRewardList paid) {
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
+        co_await cloud->SaveDataByRewardType(std::move(paid), true, false, true);
+    co_await EventManager::SaveEventsToCloud();
+}
+
+}
+
+// ---- paying
+
+void BaseEventOrganizer::BeginPresentingRewards() {
+    _currentState = PresentingRewards;
+    _hasProgressToUpdate = true;
+}
+
+void BaseEventOrganizer::GiveRewards(bool excludeCurrentIndex, const std::string& productID,
+                                     const std::string& sourceOverride,
+                                     const std::string& subsourceOverride) {
+    const int upTo = GetLastCompletedEventStepIndex() + (excludeCurrentIndex ? 0 : 1);
+    EventRewardList paid;
+    for (int step = 0; step < upTo; step++)
+        GiveRewardsForStep(step, productID, sourceOverride, subsourceOverride, paid);
+
+    const int last = GetFinalEventStepIndex();
+    if (last >= 0 && IsStepPaid(last)) {
+        Record().Completed = true;
+        if (AnalyticsManager* analytics = AnalyticsFor(*_eventData))
+            analytics->SendEventEventComplete(_eventData->AnalyticsID());
+    }
+    SaveAfterPayout(std::move(paid));
+}
+
+void BaseEventOrganizer::SaveAfterPayout(EventRewardList paid) {
+    if (IsRunning() || IsExpired()) _eventInstance->Save();
+    SavePayoutToCloud(std::move(paid));
+}
+
+void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::string& productID,
+                                            const std::string& sourceOverride,
+                                            const std::string& subsourceOverride,
+                                            EventRewardList& allRewards) {
+    if (std::exchange(_eventInstance->BaseEventGoalProgress(eventStepIndex).StepRewardGiven, true)) return;
+    _stepsPresentingRewards.push_back(eventStepIndex);
+
+    const BaseEventStepData& step = *_eventData->BaseEventSteps()[size_t(eventStepIndex)];
+    std::string source = step.IsFreeReward() ? "event" : "store";
+    std::string subsource = step.IsFreeReward()
+                                ? Format("event{0}_step{1}", _eventData->AnalyticsID(), eventStepIndex)
+                                : productID;
+    if (!sourceOverride.empty()) source = sourceOverride;
+    if (!subsourceOverride.empty()) subsource = subsourceOverride;
+
+    for (const EventRewardParameter& reward : step.StepRewards) {
+        allRewards.push_back(reward);
+        GiveReward::Give(reward, reward.EventReward == EventRewardType::IdleSkin ? "eventReward" : source,
+                         subsource, "");
+    }
+    if (AnalyticsManager* analytics = AnalyticsFor(*_eventData))
+        analytics->SendEventEventMilestoneComplete(eventStepIndex + 1, _eventData->AnalyticsID());
+}
+
+void BaseEventOrganizer::GiveRewardsForStepIdle(const EventRewardParameter& reward,
+                                                const std::string& analyticsSource,
+                                                const std::string& analyticsSubsource) {
+    if (CustomRewardsHandler* handler = EventManager::RewardsHandler())
+        handler->QueueIdleEventReward(reward, analyticsSource, analyticsSubsource);
+}
+
+// ---- showing
+
+EventRewardList BaseEventOrganizer::GetRewardsForPresentation() {
+    const BaseEventDataAsset::Steps steps = _eventData->BaseEventSteps();
+    EventRewardList rewards;
+    for (const int index : std::exchange(_stepsPresentingRewards, {})) {
+        if (size_t(index) >= steps.size()) continue;
+        const BaseEventStepData& step = *steps[size_t(index)];
+        rewards.insert(rewards.end(), step.StepRewards.begin(), step.StepRewards.end());
+        if (step.ChestType == ChestRewardType::None || RewardPresentationType != Presentation::DIALOG_AUTO)
+            continue;
+        RewardChestType = std::max(RewardChestType, step.ChestType);
+    }
+    if (RewardChestType != ChestRewardType::None && RewardPresentationType == Presentation::DIALOG_AUTO)
+        RewardPresentationType = Presentation::DIALOG_CHEST;
+    return rewards;
+}
+
+void BaseEventOrganizer::PresentEventRewards() {
+    if (_currentState != PresentingRewards) return;
+    Note("BaseEventOrganizer", "Presenting Rewards for Event");
+    _currentState = AcceptingRewards;
+    const EventRewardList rewards = GetRewardsForPresentation();
+    if (rewards.empty() && !CheckHasIdleRewardsToGive()) {
+        AcceptEventRewards();
+    } else {
+        PresentEventRewardsInternal(rewards);
+    }
+    RewardPresentationType = UsualPresentation();
+}
+
+void BaseEventOrganizer::PresentEventRewardsInternal(const EventRewardList& rewardsToGive) {
+    const Presentation type = RewardPresentationType;
+    const bool isDialog = type == Presentation::DIALOG_AUTO || type == Presentation::DIALOG_INTERACTIVE ||
+                          type == Presentation::DIALOG_CHEST;
+    if (isDialog && !rewardsToGive.empty())
+        return ShowRewardDialog(type, rewardsToGive, QueuesRewardDialogs());
+    if (type == Presentation::SLOTTED && PresentAsPurchase(rewardsToGive)) return;
+    RefreshCounters(rewardsToGive);
+    AcceptEventRewards();
+}
+
+// The rewards are paid by now. Where their dialog can't open they count as seen, or the event would wait for ever.
+void BaseEventOrganizer::ShowRewardDialog(Presentation type, const EventRewardList& rewards, bool queued) {
+    const auto skip = [this, rewards] {
+        RefreshCounters(rewards);
+        AcceptEventRewards();
+    };
+    const EventDialogFactory* factory = EventDialogFactory::Instance();
+    const IEventRewardDialog* dialog = factory != nullptr ? factory->RewardDialogTemplate(type) : nullptr;
+    if (dialog == nullptr) return skip();
+
+    const OpenRewardDialog open = type == Presentation::DIALOG_CHEST ? &Self::CreateChestEventRewardDialog
+                                  : type == Presentation::DIALOG_INTERACTIVE
+                                      ? &Self::CreateInteractableEventRewardDialog
+                                      : &Self::CreateEventRewardDialog;
+    PopupManager* popups = PopupManager::Instance();
+    const std::string key = queued && popups != nullptr ? popups->KeyOf(dialog) : "";
+    // The queue holds one popup of a key; that may be another event's.
+    if (key.empty() || popups->HasQueuedPopup(key)) return (this->*open)(rewards);
+
+    const auto canOpen = [self = Ref(this), skip] {
+        if (self == nullptr) return false;
+        if (self->IsOrganizerValid()) return true;
+        skip();
+        return false;
+    };
+    popups->AddRewardPopupToQueue(
+        key, canOpen, [this, open](const EventRewardList& shown) { (this->*open)(shown); }, rewards, false);
+}
+
+EventRewardDialogDone BaseEventOrganizer::WhenRewardDialogIsDone() {
+    return [self = Ref(this)](Presentation type, const EventRewardList& rewards,
+                              EventRewardDialogDoneStatus status) {
+        if (self != nullptr) self->OnDoneWithRewardDialog(type, rewards, status);
+    };
+}
+
+void BaseEventOrganizer::CreateEventRewardDialog(const EventRewardList& rewardsToGive) {
+    if (EventDialogFactory* factory = EventDialogFactory::Instance())
+        factory->CreateEventRewardDialog(WhenRewardDialogIsDone(), rewardsToGive,
+                                         _eventData->EventTitleText(), false, SourceKey);
+}
+
+void BaseEventOrganizer::CreateChestEventRewardDialog(const EventRewardList& rewardsToGive) {
+    const ChestRewardType chest = std::exchange(RewardChestType, ChestRewardType::None);
+    if (EventDialogFactory* factory = EventDialogFactory::Instance())
+        factory->CreateChestEventRewardDialog(WhenRewardDialogIsDone(), rewardsToGive,
+                                              _eventData->EventTitleText(), false, "CHEST", chest, SourceKey);
+}
+
+void BaseEventOrganizer::CreateInteractableEventRewardDialog(const EventRewardList& rewardsToGive) {
+    if (EventDialogFactory* factory = EventDialogFactory::Instance())
+        factory->CreateInteractableEventRewardDialog(WhenRewardDialogIsDone(), rewardsToGive,
+                                                     _eventData->EventTitleText(), false,
+                                                     GetLastCompletedEventStepIndex(), SourceKey);
+}
+
+void BaseEventOrganizer::OnDoneWithRewardDialog(Presentation presentationType, const EventRewardList& rewards,
+                                                EventRewardDialogDoneStatus doneStatus) {
+    if (presentationType == Presentation::SLOTTED) {
+        if (PresentAsPurchase(rewards)) return;
+        RefreshCounters(rewards);
+    }
+    if (presentationType == Presentation::DIALOG_AUTO) {
+        if (doneStatus == EventRewardDialogDoneStatus::NEW_POPUP)
+            return ShowRewardDialog(presentationType, rewards, true);
+        if (doneStatus == EventRewardDialogDoneStatus::REMAKE)
+            return BaseEventOrganizer::CreateEventRewardDialog(rewards);
+    }
+    AcceptEventRewards();
+}
+
+bool BaseEventOrganizer::PresentAsPurchase(const EventRewardList& rewards) {
+    // TODO(IAPPurchaseRewardAnimationManager): AddRewardParameter for each, OnCompleteAction = AcceptEventRewards (by a Ref), DistributeRewards, true
+    return false;
+}
+
+void BaseEventOrganizer::RefreshCounters(const EventRewardList& rewards) {
+    for (const EventRewardParameter& reward : rewards) {
+        switch (reward.EventReward) {
+        case EventRewardType::Coins:
+            if (MainMenuMetaController* menu = MainMenuMetaController::Instance()) menu->UpdateCoinsText();
+            break;
+        case EventRewardType::Lives:
+        case EventRewardType::InfiniteLives:
+            if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState();
+            break;
+        case EventRewardType::GreenCash:
+            if (ProgressionHandler::Exists())
+                ProgressionHandler::Instance()->ApplyGreenCashFromCache(reward.RewardQuantity);
+            break;
+        default:
+            break;
+        }
+    }
+}
+
+void BaseEventOrganizer::AcceptEventRewards() {
+    if (_currentState != AcceptingRewards) return;
+    _currentState = Record().Completed ? SetToComplete : DoneUpdating;
+    if (Record().Completed) CountCompletedEvent();
+}
+
+void BaseEventOrganizer::CountCompletedEvent() {
+    if (ProgressionHandler::Exists())
+        ProgressionHandler::Instance()->AddProfileStatValue(ProfileStatType::EVENTS_COMPLETED, 1);
+}
+
+}

@@ -1,0 +1,332 @@
+#include "common/Events/EventManager.h"
+
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/EventLog.h"
+#include "common/Events/EventStore.h"
+#include "common/Events/Leaderboard/EventLeaderboardMode.h"
+#include "common/Events/RemoteEventRemoteConfig.h"
+#include "common/Events/Rewards/CustomRewardsHandler.h"
+#include "common/Events/Rewards/EventRewardIconDictionaryDataAsset.h"
+#include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
+#include "common/Events/Screens/EventIconDictionaryDataAsset.h"
+#include "common/Popups/PopupDialogDictionaryDataAsset.h"
+#include "common/Progression/StatDescriptions.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Time/Clock.h"
+
+namespace Common {
+
+namespace {
+
+constexpr std::string_view Speaker = "EventManager";
+
+void Complain(std::string_view text) {
+    Log::Error(EventLogLine(Speaker, text));
+}
+
+auto FindDefinition(std::vector<EventManager::Definition>& definitions, const std::string& eventID) {
+    return std::ranges::find_if(definitions, [&](const auto& data) { return data->EventID() == eventID; });
+}
+
+// Throws JsonError when no event could run on what the text makes of it.
+EventManager::Definition Overwritten(std::shared_ptr<BaseEventDataAsset> eventData, const std::string& text) {
+    eventData->Overwrite(text);
+    if (const std::string why = eventData->WhyUnusable(); !why.empty()) throw JsonError(why);
+    return eventData;
+}
+
+bool HasRecord(const BaseEventDataAsset& eventData) {
+    const std::string mode = eventData.LeaderboardModeEventId();
+    return DeviceStore::Has(eventData.EventID()) ||
+           (!mode.empty() && DeviceStore::Has(EventLeaderboardMode::DataKeyOf(mode)));
+}
+
+}
+
+EventManager::EventManager() : _nextIdleSkinRewards(std::make_unique<NextIdleSkinRewards>()) {}
+EventManager::~EventManager() = default;
+
+void EventManager::OnCreated() {
+    if (!_instance.TakeOrDestroy(*this)) return;
+    Log::Info(EventLogLine(Speaker, "Current device time UTC: " + ToText(Clock::UtcNow())));
+    Owner().KeepAcrossScenes();
+    CreateNew();
+}
+
+void EventManager::OnStarted() {
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) cloud->SubscribeToIO(*this);
+}
+
+const EventIconDictionaryDataAsset* EventManager::EventIconDictionary() const {
+    return _eventIconDictionary;
+}
+
+const PopupDialogDictionaryDataAsset* EventManager::EventDialogDictionary() const {
+    return _eventDialogDictionary;
+}
+
+const EventGoalIconDictionaryDataAsset* EventManager::GoalIconDictionary() const {
+    return _goalIconDictionary;
+}
+
+const EventRewardIconDictionaryDataAsset* EventManager::RewardIconDictionary() const {
+    return _rewardIconDictionary;
+}
+
+CustomRewardsHandler* EventManager::GetCustomRewardsHandler() const {
+    return _customRewardsHandler;
+}
+
+CustomRewardsHandler* EventManager::RewardsHandler() {
+    return Instance() != nullptr ? Instance()->GetCustomRewardsHandler() : nullptr;
+}
+
+void EventManager::CreateNew() {
+    _initialized = false;
+    _cancellationTokenSource = {};
+    for (Organizers* list : {&_runningEventOrganizers, &_completedEventOrganizers, &_expiredEventOrganizers,
+                             &_queuedEventOrganizers, &_pendingEventOrganizers, &_inactiveEventOrganizers,
+                             &_deletingEventOrganizers})
+        list->clear();
+    _eventPriorityValues.clear();
+    _nextIdleSkinRewards->Clear();
+    _eventRunCount.LoadSaveData();
+    _eventIAPSaveData =
+        LoadEventRecord<EventIAPResultsSaveData>(EVENT_IAP_RESULTS).value_or(EventIAPResultsSaveData());
+}
+
+void EventManager::Initialize(bool reinitialize) {
+    if (_initialized && !reinitialize) return;
+    ApplyRemoteEventOverrides();
+    UpdateLevelsCompleted();
+
+    std::vector<Definition> packaged; // they belong to Assets
+    for (const BaseEventDataAsset* eventData : _localEvents) packaged.emplace_back(Definition(), eventData);
+    _inactiveEventOrganizers.clear();
+    Load(_remoteEvents);
+    Load(_overriddenEvents);
+    Load(packaged);
+    SortOrganizers();
+    FinishLoad();
+    _initialized = true;
+}
+
+void EventManager::Restart() {
+    _currentEventUpdateState = EventUpdateState::None;
+    _currentUpdateIndex = _deletionIndex = 0;
+    _didUpdateRunningTick = _isDeleting = false;
+    _cancellationTokenSource.Cancel();
+    ResetPriorityParameters();
+    DeleteLastLevelEventProgress();
+    EventRunCountSaveData::DeleteData();
+    DeviceStore::Delete(StatDescriptions::X2_MULTIPLIER_END_TIME);
+    for (const Organizers* list :
+         {&_runningEventOrganizers, &_completedEventOrganizers, &_expiredEventOrganizers,
+          &_queuedEventOrganizers, &_pendingEventOrganizers}) {
+        for (const auto& organizer : *list) organizer->CleanEvent();
+    }
+    CreateNew();
+    Initialize(true);
+}
+
+// ---- remote definitions
+
+bool EventManager::LocalDataMatchesRemote() const {
+    return _lastConfigHash == RemoteEventRemoteConfig::CurrentHash();
+}
+
+void EventManager::ApplyRemoteEventOverrides() {
+    RemoteEventRemoteConfig* config = RemoteEventRemoteConfig::Instance();
+    if (config == nullptr)
+        return Complain("Remote Event Remote Config instance is null!\nDoes it exist in ProgramStartup?");
+    if (LocalDataMatchesRemote()) return;
+    config->Collect();
+    _lastConfigHash = RemoteEventRemoteConfig::CurrentHash();
+
+    _eventLeaderboardDatas.clear();
+    for (const std::string& text : config->LeaderboardConfigs()) {
+        if (auto mode = ParseEventRecord<LeaderboardModeCollectionEventData>(text))
+            _eventLeaderboardDatas.push_back(std::move(*mode));
+    }
+    for (const std::string& text : config->EventConfigs()) ApplyRemoteEvent(text);
+}
+
+void EventManager::ApplyRemoteEvent(const std::string& text) {
+    RemoteEventHeader header;
+    try {
+        FromJson(header, text);
+        if (header._eventID.empty() && header._eventDataType.empty()) return;
+        if (Override(header._eventID, text)) return;
+
+        const Type* type = Type::Find(header._eventDataType);
+        const bool isDefinition = type != nullptr && type->IsA(BaseEventDataAsset::StaticType);
+        const std::shared_ptr<BaseEventDataAsset> made(
+            static_cast<BaseEventDataAsset*>(isDefinition ? type->Create() : nullptr));
+        if (made == nullptr || !made->CanBeMadeRemotely())
+            return Complain(Format("The event {0} has an invalid data type: {1}", header._eventID,
+                                   header._eventDataType));
+
+        made->SetUp();
+        Overwritten(made, text);
+        if (_eventIconDictionary != nullptr && _eventDialogDictionary != nullptr &&
+            !made->RemoteConfigIsValid(*_eventIconDictionary, *_eventDialogDictionary))
+            return;
+        const auto known = FindDefinition(_remoteEvents, header._eventID);
+        if (known == _remoteEvents.end()) {
+            _remoteEvents.push_back(made);
+        } else if (&(*known)->GetType() == type) {
+            *known = made;
+        } else {
+            throw JsonError("an event of another kind has that id");
+        }
+        RemoteEventRemoteConfig::SendAnalytic(made->ABTestInfo());
+    } catch (const JsonError& error) {
+        Complain(Format("The remote event '{0}' is skipped: {1}", header._eventID, error.what()));
+    }
+}
+
+// Tables are shared, and a bad text must leave nothing half changed: it is a copy that is overwritten.
+bool EventManager::Override(const std::string& eventID, const std::string& text) {
+    if (const auto known = FindDefinition(_overriddenEvents, eventID); known != _overriddenEvents.end()) {
+        *known = Overwritten(Assets::Copy(**known), text);
+        return true;
+    }
+    const auto packaged = std::ranges::find_if(_localEvents, [&](const BaseEventDataAsset* data) {
+        return data != nullptr && data->EventID() == eventID;
+    });
+    if (packaged == _localEvents.end()) return false;
+    _overriddenEvents.push_back(Overwritten(Assets::Copy(**packaged), text));
+    _localEvents.erase(packaged);
+    return true;
+}
+
+// ---- organizers
+
+void EventManager::Load(const std::vector<Definition>& eventsToLoad) {
+    for (size_t i = 0; i < eventsToLoad.size(); i++) {
+        const Definition& eventData = eventsToLoad[i];
+        if (eventData.get() == nullptr) {
+            Complain(Format("The event at Element {0} is missing!", i));
+            continue;
+        }
+        if (std::ranges::count(_eventPriorityValues, eventData->PriorityOrder()) == 0)
+            _eventPriorityValues.push_back(eventData->PriorityOrder());
+
+        if (BaseEventOrganizer* known = GetEventOrganizerFromAll(eventData->EventID())) {
+            Refile(*known, [&] {
+                known->ReloadOrganizer(eventData);
+                known->ForceLockedEventToPending(_totalLevelsCompleted);
+            });
+        } else if (!eventData->IsDormant() || HasRecord(*eventData)) {
+            AddOrganizerToCollection(CreateEventOrganizer(eventData));
+        }
+    }
+}
+
+std::shared_ptr<BaseEventOrganizer> EventManager::CreateEventOrganizer(const Definition& eventData) const {
+    // What an earlier run was still to show does not belong to a new one.
+    if (!DeviceStore::Has(eventData->EventID()) && CustomRewardsHandler::HasIdlePayout(eventData->EventID()))
+        CustomRewardsHandler::RemoveIdlePayout(eventData->EventID());
+    const std::shared_ptr<BaseEventOrganizer> organizer = eventData->NewOrganizer();
+    organizer->CreateOrganizer(eventData);
+    organizer->ForceLockedEventToPending(_totalLevelsCompleted);
+    return organizer;
+}
+
+void EventManager::AddOrganizerToCollection(const std::shared_ptr<BaseEventOrganizer>& organizer) {
+    // The game may have been left while the first dialog was open, before the run was counted.
+    if (organizer->IsStarted() && _eventRunCount.GetRunCount(organizer->EventID()) == 0)
+        _eventRunCount.AddRun(organizer->EventID());
+
+    switch (organizer->CurrentState()) {
+    case EventState::Pending:
+    case EventState::Queued:
+        return _pendingEventOrganizers.push_back(organizer);
+    case EventState::Running:
+        return _runningEventOrganizers.push_back(organizer);
+    case EventState::Expired:
+        return _expiredEventOrganizers.push_back(organizer);
+    case EventState::Completed:
+        return _completedEventOrganizers.push_back(organizer);
+    case EventState::Inactive:
+        return _inactiveEventOrganizers.push_back(organizer);
+    case EventState::Dormant:
+        return _deletingEventOrganizers.push_back(organizer);
+    default:
+        return;
+    }
+}
+
+void EventManager::Refile(BaseEventOrganizer& organizer, const std::function<void()>& change) {
+    const EventState before = organizer.CurrentState();
+    change();
+    if (organizer.CurrentState() == before) return;
+
+    std::shared_ptr<BaseEventOrganizer> held;
+    for (Organizers* list : {&_runningEventOrganizers, &_completedEventOrganizers, &_expiredEventOrganizers,
+                             &_pendingEventOrganizers, &_queuedEventOrganizers, &_deletingEventOrganizers}) {
+        std::erase_if(*list, [&](const auto& filed) {
+            if (filed.get() == &organizer) held = filed;
+            return filed.get() == &organizer;
+        });
+    }
+    AddOrganizerToCollection(held);
+    if (organizer.CurrentState() != EventState::Running && organizer.CurrentState() != EventState::Expired)
+        organizer.DestroyEventIcon();
+}
+
+void EventManager::SortOrganizers() {
+    SortExpiredOrganizers();
+    std::ranges::stable_sort(_runningEventOrganizers, {}, &BaseEventOrganizer::EndTime);
+    std::ranges::stable_sort(_queuedEventOrganizers, {}, &BaseEventOrganizer::EndTime);
+    std::ranges::stable_sort(_pendingEventOrganizers, {}, &BaseEventOrganizer::StartTime);
+}
+
+void EventManager::SortExpiredOrganizers() {
+    std::ranges::stable_sort(_expiredEventOrganizers, {}, [](const auto& organizer) {
+        return std::pair(!organizer->FinishesEndingAutomatically(), !organizer->CanReschedule());
+    });
+}
+
+void EventManager::FinishLoad() {
+    std::ranges::sort(_eventPriorityValues);
+    TraceEvents(Speaker, Format("Running: {0}", _runningEventOrganizers.size()));
+    TraceEvents(Speaker, Format("Completed: {0}", _completedEventOrganizers.size()));
+    TraceEvents(Speaker, Format("Expired: {0}", _expiredEventOrganizers.size()));
+    TraceEvents(Speaker, Format("Queued: {0}", _queuedEventOrganizers.size()));
+    TraceEvents(Speaker, Format("Pending: {0}", _pendingEventOrganizers.size()));
+}
+
+void EventManager::RescheduleEvent(const Definition& eventToReschedule) {
+    if (eventToReschedule->IsDormant()) return;
+    const std::shared_ptr<BaseEventOrganizer> organizer = CreateEventOrganizer(eventToReschedule);
+    if (organizer->IsPastEndTime()) return;
+    if (organizer->CurrentState() == EventState::Queued) _queuedEventOrganizers.push_back(organizer);
+    if (organizer->CurrentState() == EventState::Pending) _pendingEventOrganizers.push_back(organizer);
+}
+
+void EventManager::Debug_PrintAllOrganizers() const {
+    const std::pair<const char*, const Organizers*> lists[] = {
+        {"Running", &_runningEventOrganizers}, {"Completed", &_completedEventOrganizers},
+        {"Expired", &_expiredEventOrganizers}, {"Queued", &_queuedEventOrganizers},
+        {"Pending", &_pendingEventOrganizers}, {"Inactive", &_inactiveEventOrganizers}};
+    std::string text = "All Organizers:";
+    for (const auto& [name, list] : lists) {
+        text += Format("\n{0}: [", name);
+        for (const auto& organizer : *list) text += organizer->EventID() + ", ";
+        text += "]";
+    }
+    Log::Info(EventLogLine(Speaker, text));
+}
+
+DESCRIBE(EventManager) {
+    Field("_localEvents", &Self::_localEvents);
+    Field("_eventIconDictionary", &Self::_eventIconDictionary);
+    Field("_eventDialogDictionary", &Self::_eventDialogDictionary);
+    Field("_goalIconDictionary", &Self::_goalIconDictionary);
+    Field("_rewardIconDictionary", &Self::_rewardIconDictionary);
+    Field("_customRewardsHandler", &Self::_customRewardsHandler);
+}
+
+}

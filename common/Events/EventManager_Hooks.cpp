@@ -1,0 +1,285 @@
+#include "common/Events/EventManager.h"
+
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/EventLog.h"
+#include "common/Events/EventStore.h"
+#include "common/Events/Offers/EventPurchases.h"
+#include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Progression/StatDescriptions.h"
+
+namespace Common {
+
+namespace {
+
+constexpr std::string_view Speaker = "EventManager";
+
+template <class Test>
+BaseEventOrganizer* FindFirst(std::initializer_list<const EventManager::Organizers*> lists, Test test) {
+    for (const EventManager::Organizers* list : lists) {
+        for (const auto& organizer : *list) {
+            if (test(*organizer)) return organizer.get();
+        }
+    }
+    return nullptr;
+}
+
+template <class E>
+std::vector<std::string> NamesOf() {
+    std::vector<std::string> names;
+    for (const E value : ValuesOf<E>()) names.emplace_back(NameOf(value));
+    return names;
+}
+
+bool Passes(const EventManager::GoalFilter& goals, const std::string& goal) {
+    return !goals || std::ranges::count(*goals, goal) > 0;
+}
+
+}
+
+// ---- levels
+
+void EventManager::PrepareForInGameEvents() {
+    SetUpLastLevelEventProgress();
+    const std::string gameMode =
+        ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetLastGameMode() : "";
+    _isCurrentGameModeInRunningCollectionEvents =
+        std::ranges::any_of(_runningEventOrganizers, [&](const auto& event) {
+            return event->GoalInLevels() && event->CanUpdateGameEventProgress(gameMode);
+        });
+    _lastGameProgress.reset();
+}
+
+bool EventManager::IsGoalTypeInRunningCollectionEvent(std::string_view goalType) const {
+    return _isCurrentGameModeInRunningCollectionEvents &&
+           std::ranges::any_of(_runningEventOrganizers, [&](const auto& organizer) {
+               const std::optional<EventGoalSubTypePair> goal = organizer->GoalInLevels();
+               return goal && goal->EventGoal == goalType;
+           });
+}
+
+bool EventManager::IsGoalTypeInRunningCollectionEvent(Match3EventGoalTypes goalType) const {
+    return IsGoalTypeInRunningCollectionEvent(NameOf(goalType));
+}
+
+void EventManager::SetUpLastLevelEventProgress() {
+    EventLastGameProgressData level;
+    level.SetLevelStartTimestamp();
+    SaveEventRecord(LAST_GAME_EVENT_PROGRESS, level);
+}
+
+void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeyString) {
+    std::optional<EventLastGameProgressData> level = GetLastLevelEventProgress();
+    if (!level) return;
+    const bool hasTimedX2 =
+        ProgressionHandler::Exists() &&
+        !ProgressionHandler::Instance()->HasInfiniteTimeExpired(StatDescriptions::X2_MULTIPLIER_END_TIME);
+    level->CreateSaveData(baseModifierKeyString, hasTimedX2 || _winStreakMultiplierActive,
+                          GetRunningCollectionEventGoalTypes());
+    SaveEventRecord(LAST_GAME_EVENT_PROGRESS, *level);
+}
+
+std::optional<EventLastGameProgressData> EventManager::GetLastLevelEventProgress() const {
+    auto level = LoadEventRecord<EventLastGameProgressData>(LAST_GAME_EVENT_PROGRESS);
+    if (level) level->TryFixLevelStartTime();
+    return level;
+}
+
+void EventManager::DeleteLastLevelEventProgress() {
+    DeviceStore::Delete(LAST_GAME_EVENT_PROGRESS);
+}
+
+void EventManager::UpdateLevelsCompleted() {
+    if (ProgressionHandler::Exists())
+        _totalLevelsCompleted = ProgressionHandler::Instance()->GetLevelsCompleted("Match3");
+}
+
+EventManager::GoalFilter EventManager::GetGameModeEventGoals(EventGameModeTypes gameMode) {
+    switch (gameMode) {
+    case EventGameModeTypes::Meta:
+        return NamesOf<DefaultEventGoalTypes>();
+    case EventGameModeTypes::Match3:
+    case EventGameModeTypes::BlockBlast:
+        return NamesOf<Match3EventGoalTypes>();
+    default:
+        return std::nullopt;
+    }
+}
+
+EventManager::GoalFilter EventManager::GetGameModeEventGoals(std::string_view gameMode) {
+    const std::optional<EventGameModeTypes> mode = ParseEnum<EventGameModeTypes>(gameMode);
+    if (!mode) {
+        Log::Error(EventLogLine(
+            Speaker,
+            Format("Attempted to parse the game mode {0}, but it does not exist in EventgameModeTypes!",
+                   gameMode)));
+    }
+    return GetGameModeEventGoals(mode.value_or(EventGameModeTypes::Meta));
+}
+
+// ---- purchases
+
+void EventManager::SaveIAPResults(std::string iapID, bool success, std::string productID) {
+    _eventIAPSaveData.EventIAPResults.push_back({std::move(iapID), success, std::move(productID)});
+    SaveEventRecord(EVENT_IAP_RESULTS, _eventIAPSaveData);
+}
+
+bool EventManager::HasIAPResultsFor(std::string_view iapID) const {
+    return std::ranges::count(_eventIAPSaveData.EventIAPResults, iapID, &EventIAPResultsItemSaveData::IapID) >
+           0;
+}
+
+// One a frame. What was paid for is never dropped: it waits behind the others until its event is there.
+void EventManager::ProcessIAPPayouts() {
+    std::deque<EventIAPResultsItemSaveData>& queue = _eventIAPSaveData.EventIAPResults;
+    if (!_initialized || queue.empty() || EventPurchases::IsShowingIAPDialog()) return;
+    const EventIAPResultsItemSaveData result = queue.front();
+    queue.pop_front();
+    BaseEventOrganizer* organizer = GetEventOrganizerByIapID(result.IapID);
+    const bool mustWait = organizer == nullptr && result.Success;
+    if (mustWait) {
+        queue.push_back(result);
+        if (std::ranges::count(_unclaimedIapIDs, result.IapID) > 0) return;
+        _unclaimedIapIDs.push_back(result.IapID);
+    }
+
+    Log::Info(EventLogLine(
+        Speaker, Format("Processing payouts for IAP ID: {0}, Successful Transaction: {1}, Product ID: {2}",
+                        result.IapID, result.Success, result.ProductID)));
+    if (organizer == nullptr) {
+        Log::Error(EventLogLine(Speaker, "Attempted to process payout, but no organizer was found!"));
+    } else if (result.Success) {
+        organizer->OnIAPSuccess(result.ProductID, EventPurchases::IsOnValidDialogTargetScene());
+    } else {
+        organizer->OnIAPFailed();
+    }
+    SaveEventRecord(EVENT_IAP_RESULTS, _eventIAPSaveData);
+}
+
+bool EventManager::CanSeasonPassVIPBeUnlocked(std::string_view eventID, std::string_view productID) const {
+    return std::ranges::any_of(_runningEventOrganizers, [&](const auto& organizer) {
+        return organizer->EventID() == eventID && organizer->CanUnlockVIP(productID);
+    });
+}
+
+int EventManager::GetExtraMaxLives() const {
+    int lives = 0;
+    for (const auto& organizer : _runningEventOrganizers) lives += organizer->ExtraMaxLives();
+    return lives;
+}
+
+// ---- look-ups
+
+BaseEventOrganizer* EventManager::GetEventOrganizer(std::string_view eventID) const {
+    return FindFirst({&_queuedEventOrganizers, &_runningEventOrganizers, &_expiredEventOrganizers},
+                     [&](const BaseEventOrganizer& organizer) { return organizer.EventID() == eventID; });
+}
+
+BaseEventOrganizer* EventManager::FindOrganizer(std::string_view eventID) {
+    return Instance() != nullptr ? Instance()->GetEventOrganizer(eventID) : nullptr;
+}
+
+BaseEventOrganizer* EventManager::GetEventOrganizerFromAll(std::string_view eventID) const {
+    if (BaseEventOrganizer* organizer = GetEventOrganizer(eventID)) return organizer;
+    return FindFirst({&_completedEventOrganizers, &_pendingEventOrganizers},
+                     [&](const BaseEventOrganizer& organizer) { return organizer.EventID() == eventID; });
+}
+
+BaseEventOrganizer* EventManager::GetEventOrganizerByLeaderboardID(std::string_view leaderboardId) const {
+    if (leaderboardId.empty()) return nullptr;
+    return FindFirst({&_queuedEventOrganizers, &_runningEventOrganizers, &_expiredEventOrganizers,
+                      &_pendingEventOrganizers},
+                     [&](const BaseEventOrganizer& event) {
+                         return event.BaseEventData().LeaderboardModeEventId() == leaderboardId;
+                     });
+}
+
+BaseEventOrganizer* EventManager::GetEventOrganizerByIapID(std::string_view iapID) const {
+    return FindFirst({&_queuedEventOrganizers, &_runningEventOrganizers, &_expiredEventOrganizers,
+                      &_pendingEventOrganizers},
+                     [&](const BaseEventOrganizer& event) {
+                         return event.BaseEventData().IapID() == iapID && !event.BaseEventData().IsDormant();
+                     });
+}
+
+std::vector<BaseEventOrganizer*> EventManager::GetSeasonPassOrganizers(bool checkExpired,
+                                                                       bool checkQueued) const {
+    std::vector<BaseEventOrganizer*> passes;
+    const auto add = [&](const Organizers& list, bool alsoDormant) {
+        for (const auto& organizer : list) {
+            if (organizer->IsSeasonPass() && (alsoDormant || !organizer->BaseEventData().IsDormant()))
+                passes.push_back(organizer.get());
+        }
+    };
+    add(_runningEventOrganizers, true);
+    if (checkExpired) add(_expiredEventOrganizers, false);
+    if (checkQueued) add(_queuedEventOrganizers, false);
+    return passes;
+}
+
+std::vector<CollectionEventOrganizer*>
+EventManager::GetRunningCollectionEventOrganizers(const GoalFilter& goals) const {
+    std::vector<CollectionEventOrganizer*> found;
+    for (const auto& organizer : _runningEventOrganizers) {
+        auto* collection = As<CollectionEventOrganizer>(organizer.get());
+        if (collection != nullptr && Passes(goals, collection->EventData().EventGoal()))
+            found.push_back(collection);
+    }
+    return found;
+}
+
+std::vector<EventGoalSubTypePair>
+EventManager::GetRunningCollectionEventGoalTypes(const GoalFilter& goals) const {
+    std::vector<EventGoalSubTypePair> pairs;
+    for (const auto& organizer : _runningEventOrganizers) {
+        const std::optional<EventGoalSubTypePair> goal = organizer->GoalInLevels();
+        if (goal && Passes(goals, goal->EventGoal)) pairs.push_back(*goal);
+    }
+    return pairs;
+}
+
+std::vector<CollectionEventOrganizer*>
+EventManager::GetRunningChasePrizeEventOrganizers(bool unobtainedPrizesOnly) const {
+    std::vector<CollectionEventOrganizer*> found = GetRunningCollectionEventOrganizers();
+    std::erase_if(found, [&](const CollectionEventOrganizer* organizer) {
+        return organizer->GetChasePrizeRewardParameters(unobtainedPrizesOnly).empty();
+    });
+    return found;
+}
+
+EventRewardList EventManager::GetRunningChaseEventPrizes(bool unobtainedOnly) const {
+    EventRewardList prizes;
+    for (const CollectionEventOrganizer* organizer : GetRunningCollectionEventOrganizers())
+        std::ranges::copy(organizer->GetChasePrizeRewardParameters(unobtainedOnly),
+                          std::back_inserter(prizes));
+    return prizes;
+}
+
+const BaseEventGoalIconParameter* EventManager::GetInGameCollectionEventGoalIcon(bool requireSprite) const {
+    for (const CollectionEventOrganizer* organizer : GetRunningCollectionEventOrganizers()) {
+        const EventGameModeTypes mode = organizer->EventData().GameMode();
+        if (mode == EventGameModeTypes::Meta || mode == EventGameModeTypes::IAP) continue;
+        const BaseEventGoalIconParameter* goal = EventGoalIconDictionaryDataAsset::Of(*organizer);
+        if (!requireSprite || (goal != nullptr && goal->GoalIcon() != nullptr)) return goal;
+    }
+    return nullptr;
+}
+
+EventRewardList EventManager::GetNextIdleSkinRewardParameters() const {
+    EventRewardList skins;
+    for (const CollectionEventOrganizer* organizer : GetRunningCollectionEventOrganizers())
+        std::ranges::copy(organizer->GetNextIdleSkinRewards(), std::back_inserter(skins));
+    if (const auto passes = GetSeasonPassOrganizers(false, false); !passes.empty())
+        std::ranges::copy(passes.front()->GetNextIdleSkinRewards(), std::back_inserter(skins));
+    return skins;
+}
+
+BaseEventOrganizer* EventManager::GetRunningIdleSkinPromo(std::string_view businessName,
+                                                          std::string_view decorationName,
+                                                          std::string_view skinName) const {
+    return FindFirst({&_runningEventOrganizers}, [&](const BaseEventOrganizer& organizer) {
+        return organizer.HasIdleSkinReward(businessName, decorationName, skinName);
+    });
+}
+
+}

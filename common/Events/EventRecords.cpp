@@ -1,0 +1,105 @@
+#include "common/Events/EventRecords.h"
+
+#include "common/Events/EventLog.h"
+#include "common/Events/EventStore.h"
+#include "common/Progression/InGameStats.h"
+
+namespace Common {
+
+bool EventLastGameProgressData::TryFixLevelStartTime() {
+    if (EventTime::IsRecorded(LevelStartTimeUTC)) return true;
+    LevelStartTimeUTC = EventTime::ToRecord(DateTime::MinValue());
+    TraceEvents("EventLastGameProgressData", "Updated LevelStartTimeUTC: " + LevelStartTimeUTC);
+    return false;
+}
+
+void EventLastGameProgressData::CreateSaveData(std::string_view baseModifierKeyString,
+                                               bool is2xMultiplierActive,
+                                               const std::vector<EventGoalSubTypePair>& goalPairs) {
+    LastGameProgress.clear();
+    InGameStats* stats = InGameStats::Instance();
+    if (stats == nullptr) return;
+    for (const EventGoalSubTypePair& pair : goalPairs) {
+        const int count = stats->StatsCache().Get<int>(pair.EventGoal);
+        if (count > 0)
+            LastGameProgress.push_back(
+                {pair, 0, count, std::string(baseModifierKeyString), is2xMultiplierActive});
+    }
+}
+
+void EventLastGameProgressData::SetProgressForGoalType(Goal goal, int newProgress) {
+    for (EventLastGameStatData& entry : LastGameProgress) {
+        if (entry.EventGoalPair == goal) entry.GoalProgress = newProgress;
+    }
+}
+
+EventLastGameStatData EventLastGameProgressData::EntryOf(Goal goal) const {
+    const auto found = std::ranges::find(LastGameProgress, goal, &EventLastGameStatData::EventGoalPair);
+    return found != LastGameProgress.end() ? *found : EventLastGameStatData();
+}
+
+void EventRunCountSaveData::LoadSaveData() {
+    *this = LoadEventRecord<EventRunCountSaveData>(EVENT_RUN_COUNTS).value_or(EventRunCountSaveData());
+}
+
+int EventRunCountSaveData::GetRunCountIndex(std::string_view eventID) const {
+    const auto found = std::ranges::find(EventRunCounts, eventID, &EventRunCountStepSaveData::EventID);
+    return found != EventRunCounts.end() ? int(found - EventRunCounts.begin()) : -1;
+}
+
+int EventRunCountSaveData::GetRunCount(std::string_view eventID) const {
+    const int index = GetRunCountIndex(eventID);
+    return index >= 0 ? EventRunCounts[size_t(index)].RunCount : 0;
+}
+
+void EventRunCountSaveData::AddRun(std::string_view eventID) {
+    if (const int index = GetRunCountIndex(eventID); index >= 0) {
+        EventRunCounts[size_t(index)].RunCount++;
+    } else {
+        EventRunCounts.push_back({std::string(eventID), 1});
+    }
+    SaveEventRecord(EVENT_RUN_COUNTS, *this);
+}
+
+void EventRunCountSaveData::DeleteData() {
+    DeviceStore::Delete(EVENT_RUN_COUNTS);
+}
+
+DESCRIBE(EventGoalSubTypePair) {
+    Field("EventGoal", &Self::EventGoal);
+    Field("SubType", &Self::SubType);
+}
+
+DESCRIBE(EventLastGameStatData) {
+    Field("EventGoalPair", &Self::EventGoalPair);
+    Field("GoalProgress", &Self::GoalProgress);
+    Field("LastGameGoalCount", &Self::LastGameGoalCount);
+    Field("BaseModifierKeyString", &Self::BaseModifierKeyString);
+    Field("Is2XMultiplierActive", &Self::Is2XMultiplierActive);
+}
+
+DESCRIBE(EventLastGameProgressData) {
+    Field("LevelStartTimeUTC", &Self::LevelStartTimeUTC);
+    Field("LastGameProgress", &Self::LastGameProgress);
+}
+
+DESCRIBE(EventIAPResultsItemSaveData) {
+    Field("IapID", &Self::IapID);
+    Field("Success", &Self::Success);
+    Field("ProductID", &Self::ProductID);
+}
+
+DESCRIBE(EventIAPResultsSaveData) {
+    Field("EventIAPResults", &Self::EventIAPResults);
+}
+
+DESCRIBE(EventRunCountStepSaveData) {
+    Field("EventID", &Self::EventID);
+    Field("RunCount", &Self::RunCount);
+}
+
+DESCRIBE(EventRunCountSaveData) {
+    Field("EventRunCounts", &Self::EventRunCounts);
+}
+
+}

@@ -1,0 +1,357 @@
+#include "common/Events/Leaderboard/EventLeaderboardMode.h"
+
+#include "common/Analytics/AnalyticsManager.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/EventLog.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/EventStore.h"
+#include "common/Events/Rewards/GiveReward.h"
+#include "common/Events/Screens/EventDialogFactory.h"
+#include "common/Popups/PopupManager.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Values/Sums.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Text/Compare.h"
+#include "engine/Time/Clock.h"
+
+namespace Common {
+
+namespace {
+
+AppStatic<std::shared_ptr<int>> postingHolders{[] { return std::make_shared<int>(0); }};
+
+ILeaderboardService* Boards() {
+    const CloudServiceHandler* cloud = CloudServiceHandler::Instance();
+    return cloud != nullptr ? cloud->LeaderboardService() : nullptr;
+}
+
+bool IsOnline() {
+    const CloudServiceHandler* cloud = CloudServiceHandler::Instance();
+    return cloud != nullptr && cloud->OnlineStatus() == CloudServiceHandler::OnlineState::ONLINE;
+}
+
+const LeaderboardInfo* EntryOf(const EventLeaderboardMode::Board& board, std::string_view userId) {
+    if (!board) return nullptr;
+    const auto found = std::ranges::find(board->Entries, userId, &LeaderboardInfo::UserId);
+    return found != board->Entries.end() ? &*found : nullptr;
+}
+
+}
+
+ScorePostingLock::ScorePostingLock() : _holders(*postingHolders) {
+    ++*_holders;
+}
+
+ScorePostingLock::~ScorePostingLock() {
+    --*_holders;
+}
+
+bool ScorePostingLock::IsHeld() {
+    return **postingHolders > 0;
+}
+
+Task<void> ScorePostingLock::UntilFree() {
+    while (IsHeld()) co_await NextFrame();
+}
+
+void EventLeaderboardMode::Note(std::string_view text) const {
+    Log::Info(EventLogLine("LeaderboardCollectionEvent",
+                           Format("For {0}: {1}", _baseEventOrganizer->EventID(), text)));
+}
+
+// ---- the record
+
+bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leaderboardEventId,
+                                bool autoJoin) {
+    _baseEventOrganizer = &organizer;
+    _leaderboardEventId = std::move(leaderboardEventId);
+    _autoJoin = autoJoin;
+    _runningData = GetRunningData().value_or(LeaderboardModeRunningData());
+    if (!FindDefinition()) {
+        Log::Warning(organizer.EventID() + " could not load leaderboard definition");
+        return false;
+    }
+    std::string& board = _runningData.SaveData.FormattedLeaderboardID;
+    if (board.empty()) board = FormattedLeaderboardID();
+    return Boards() != nullptr;
+}
+
+// The remote one of this id, else the stored one, else the remote default, else the packaged one.
+bool EventLeaderboardMode::FindDefinition() {
+    std::optional<LeaderboardModeCollectionEventData>& definition = _runningData.LeaderboardDefinition;
+    const auto takeRemote = [&](std::string_view id, std::string_view which) {
+        if (EventManager::Instance() == nullptr) return;
+        for (const LeaderboardModeCollectionEventData& remote :
+             EventManager::Instance()->EventLeaderboardDatas()) {
+            if (!EqualsIgnoreCase(remote.EventID, id)) continue;
+            definition = remote;
+            return Note(Format("Loaded {0} leaderboard definition for {1}", which, _leaderboardEventId));
+        }
+    };
+    takeRemote(_leaderboardEventId, "REMOTE");
+    if (!definition) takeRemote(DEFAULT_LEADERBOARD_ID, "REMOTE DEFAULT");
+    if (definition) return true;
+    if (const std::optional<std::string> packaged = Assets::Text("events/DefaultLeaderboardModeData.json"))
+        definition = ParseEventRecord<LeaderboardModeCollectionEventData>(*packaged);
+    if (definition) Note("Loaded LOCAL DEFAULT leaderboard definition for " + _leaderboardEventId);
+    return definition.has_value();
+}
+
+std::string LevelFormattedEventLeaderboardMode::FormattedLeaderboardID() const {
+    const int levels =
+        ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetLevelsCompleted("Match3") : 0;
+    return Format("{0}{1}", Definition().LeaderboardID,
+                  levels < LevelDivision ? BELOW_LEVEL_TAG : ABOVE_LEVEL_TAG);
+}
+
+std::string EventLeaderboardMode::DataKeyOf(std::string_view leaderboardEventId) {
+    return leaderboardEventId.empty() ? "" : Format(FORMATTED_SAVE_KEY, leaderboardEventId);
+}
+
+std::optional<LeaderboardModeRunningData> EventLeaderboardMode::GetRunningData() const {
+    const std::string text = DeviceStore::GetText(GetDataKey());
+    std::optional<LeaderboardModeRunningData> data = LeaderboardModeRunningData::Parse(text);
+    if (!data && !text.empty()) DeviceStore::SetAside(GetDataKey());
+    return data;
+}
+
+std::string EventLeaderboardMode::GetSaveData() const {
+    const std::optional<LeaderboardModeRunningData> stored = GetRunningData();
+    return stored ? ToJson(stored->SaveData) : "";
+}
+
+void EventLeaderboardMode::UpdateSaveData(std::string_view json) {
+    const std::optional<LeaderboardModeSaveData> record = ParseEventRecord<LeaderboardModeSaveData>(json);
+    if (!record) return;
+    _runningData.SaveData = *record;
+    Save();
+}
+
+void EventLeaderboardMode::Save() const {
+    SaveEventRecord(GetDataKey(), _runningData);
+}
+
+void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
+    if (!leaderboardEventId.empty()) DeviceStore::Delete(DataKeyOf(leaderboardEventId));
+}
+
+std::string EventLeaderboardMode::GetLeaderboardID() const {
+    return _runningData.LeaderboardDefinition ? _runningData.GetLeaderboardID() : "name is missing";
+}
+
+// ---- prizes
+
+int EventLeaderboardMode::GetRewardTier(int rank) const {
+    const LeaderboardPrizeEventStepData* band = GetRankPrizeStep(rank);
+    return band != nullptr ? int(band - RankBands().data()) : -1;
+}
+
+const LeaderboardPrizeEventStepData* EventLeaderboardMode::GetRankPrizeStep(int rank) const {
+    for (const LeaderboardPrizeEventStepData& band : RankBands()) {
+        if (band.MinRank <= rank && rank <= band.MaxRank) return &band;
+    }
+    return nullptr;
+}
+
+const EventRewardParameter* EventLeaderboardMode::GetTopPrizeChaseRewardParameter() const {
+    for (const LeaderboardPrizeEventStepData& band : RankBands()) {
+        for (const EventRewardParameter& reward : band.StepRewards) {
+            if (reward.IsChasePrize) return &reward;
+        }
+    }
+    return nullptr;
+}
+
+// ---- the board
+
+const LeaderboardInfo* EventLeaderboardMode::GetUserInfo(std::string_view userId) const {
+    return EntryOf(_boardData, userId);
+}
+
+const LeaderboardInfo* EventLeaderboardMode::OwnEntry(const Board& board) {
+    CloudServiceHandler* cloud = CloudServiceHandler::Instance();
+    return cloud != nullptr ? EntryOf(board, cloud->GetUserId()) : nullptr;
+}
+
+// Sends what the server lacks of the device's score. That is known only from a board that was just read: an
+// update whose answer was lost may have counted.
+Task<bool> EventLeaderboardMode::PostMissingScore(bool join) {
+    const Ref<EventLeaderboardMode> self = this;
+    while (ScorePostingLock::IsHeld()) co_await NextFrame();
+    const ScorePostingLock lock;
+    const auto isGone = [&] { return self == nullptr || Boards() == nullptr; };
+    if (isGone()) co_return false;
+    const std::string id = _runningData.GetLeaderboardID();
+
+    Board board = co_await Boards()->GetEventLeaderboardAsync(id, {});
+    if (isGone()) co_return false;
+    if (OwnEntry(board) == nullptr && join) board = co_await Boards()->RollEventLeaderboardAsync(id, {});
+    if (isGone() || !board) co_return false;
+
+    const LeaderboardInfo* own = OwnEntry(board);
+    const int missing = GetTotalScore() - (own != nullptr ? own->GetScoreAsNumber() : 0);
+    if (missing > 0 || own == nullptr)
+        board =
+            co_await Boards()->UpdateEventLeaderboardAsync(id, std::max(missing, 0), 0, "", {}, _autoJoin);
+    if (self == nullptr || !board) co_return false;
+    _boardData = std::move(board);
+    co_return true;
+}
+
+Task<void> EventLeaderboardMode::Activate() {
+    if (_runningData.SaveData.Activated || Boards() == nullptr) co_return;
+    Save();
+    const Ref<EventLeaderboardMode> self = this;
+    const bool hasJoined = co_await PostMissingScore(true);
+    if (self == nullptr) co_return;
+    if (!hasJoined) co_return Log::Error("Could not reach leaderboard, so could not active it");
+    _runningData.SaveData.Activated = true;
+    Save();
+    Note(" Updating leaderboard ID to " + GetLeaderboardID() +
+         " due to leaderboard mode being started. Also joining the event leaderboard.");
+    EventManager::SaveEventsToCloud();
+}
+
+Task<void> EventLeaderboardMode::UpdateEventProgress(int delta, bool postToLeaderboard) {
+    _runningData.SaveData.Score = SaturatedSum(GetTotalScore(), delta);
+    Save();
+    if (postToLeaderboard) co_await PostMissingScore(_autoJoin);
+}
+
+Task<void> EventLeaderboardMode::Fetch() {
+    const Ref<EventLeaderboardMode> self = this;
+    Board board = co_await Boards()->GetEventLeaderboardAsync(_runningData.GetLeaderboardID(), {});
+    if (self == nullptr) co_return;
+    if (board) _boardData = std::move(board);
+    _didInitialSetUp = true;
+}
+
+Task<void> EventLeaderboardMode::PopulateEventAsync() {
+    if (!_didInitialSetUp) co_await UpdateLeaderboardData();
+}
+
+Task<void> EventLeaderboardMode::UpdateLeaderboardData() {
+    if (Boards() == nullptr) co_return;
+    if (!_fetch.IsRunning()) _fetch = Fetch();
+    co_await _fetch;
+}
+
+// ---- the end
+
+bool EventLeaderboardMode::CanShowResults() {
+    if (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()) return false;
+    CloudServiceHandler* cloud = CloudServiceHandler::Instance();
+    if (cloud == nullptr) return true;
+    if (_connectionCheck.IsRunning()) return false;
+    if (Clock::RealSeconds() < _nextConnectionCheck) return IsOnline();
+    _nextConnectionCheck = Clock::RealSeconds() + SecondsBetweenTries;
+    _connectionCheck = cloud->RunConnectionCheckAsync(false, this, {}, {}, {}, true);
+    return !_connectionCheck.IsRunning() && IsOnline();
+}
+
+// None while the server can't be heard; a board without the player when it has nothing for him.
+Task<std::optional<FullLeaderboardData>> EventLeaderboardMode::AskForFinalBoard() {
+    const std::string id = _runningData.GetLeaderboardID();
+    const bool hasJoined = _runningData.SaveData.Activated || OwnEntry(_boardData) != nullptr;
+    Board board = co_await Boards()->ClaimEventLeaderboardAsync(id, {});
+    if (board || Boards() == nullptr) co_return board;
+    // A claim is refused, too, when the answer to an earlier one was lost. The board still tells the rank.
+    if (co_await Boards()->CanClaimEventLeaderboardAsync(id, {}) || Boards() == nullptr)
+        co_return std::nullopt;
+    board = co_await Boards()->GetEventLeaderboardAsync(id, {});
+    co_return board || hasJoined || !IsOnline() ? board : Board(FullLeaderboardData());
+}
+
+Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string subsource,
+                                              std::function<void()> onComplete) {
+    if (_doingClaim || Clock::RealSeconds() < _nextClaim) co_return;
+    if (_runningData.SaveData.DidClaimRewardsRemote || Boards() == nullptr) co_return onComplete();
+
+    Note("Claiming Rewards!");
+    const Ref<EventLeaderboardMode> self = this;
+    _doingClaim = true;
+    const Board board = co_await AskForFinalBoard();
+    if (self == nullptr) co_return;
+    _doingClaim = false;
+    if (!board) {
+        _nextClaim = Clock::RealSeconds() + SecondsBetweenTries;
+        co_return;
+    }
+    const LeaderboardInfo* own = OwnEntry(board);
+    if (own != nullptr && own->GetRankAsNumber() >= 1)
+        PayRank(own->GetRankAsNumber(), *board, source, subsource);
+    onComplete();
+}
+
+Task<void> EventLeaderboardMode::PayRank(int rank, FullLeaderboardData board, std::string source,
+                                         std::string subsource) {
+    _runningData.SaveData.DidClaimRewardsRemote = true;
+    Save();
+    if (AnalyticsManager* analytics = AnalyticsManager::Instance()) {
+        analytics->SendLeaderboardEventComplete(
+            _baseEventOrganizer->EventID(),
+            Format("cohorts{0}_max{1}_tier{2}", board.CohortSize, board.MaxCohortSize, GetRewardTier(rank)),
+            ToText(rank));
+    }
+    const LeaderboardPrizeEventStepData* band = GetRankPrizeStep(rank);
+    if (band == nullptr) co_return;
+    if (band->ChestType != ChestRewardType::None) {
+        _baseEventOrganizer->RewardPresentationType = EventRewardPresentationType::DIALOG_CHEST;
+        _baseEventOrganizer->RewardChestType = band->ChestType;
+    }
+    _rewards = band->StepRewards;
+    for (const EventRewardParameter& reward : _rewards)
+        GiveReward::Give(reward,
+                         reward.EventReward == EventRewardType::IdleSkin ? "eventLeaderboardReward" : source,
+                         subsource, "");
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
+        co_await cloud->SaveDataByRewardType(_rewards, true, false, true);
+}
+
+void EventLeaderboardMode::AcceptRewards() {
+    _runningData.SaveData.DidClaimRewardsLocal = true;
+    Save();
+}
+
+// ---- screens
+
+BaseEventIcon* EventLeaderboardMode::CreateIcon(IconLocation iconLocation, int preferredIconSlot) const {
+    EventDialogFactory* factory = EventDialogFactory::Instance();
+    if (factory == nullptr) return nullptr;
+    return factory->CreateIcon(Definition().EventIconKey, _baseEventOrganizer->EventID(), iconLocation,
+                               preferredIconSlot);
+}
+
+void EventLeaderboardMode::ShowDialog(const std::string& key) const {
+    if (EventDialogFactory* factory = EventDialogFactory::Instance())
+        factory->CreateEventDialog(key, _baseEventOrganizer->EventID(), nullptr, false);
+}
+
+void EventLeaderboardMode::ShowResults() {
+    _baseEventOrganizer->QueuePopup(
+        GetRewardClaimDialogKey(),
+        [self = Ref(this)] {
+            if (self != nullptr) self->ShowResultsDialog();
+        },
+        true);
+}
+
+void EventLeaderboardMode::DoTransition() {
+    const auto announce = [self = Ref(this)] {
+        if (self == nullptr || !IsOnline()) return;
+        self->_baseEventOrganizer->QueuePopup(
+            self->GetStartingDialogKey(),
+            [self] {
+                if (self != nullptr) self->ShowStartingDialog();
+            },
+            false);
+    };
+    // TODO(TutorialManager): when HasRunnableTutorialWithName("ActiveCollectionEventLeaderboardModeTutorial", HOOK), load it, with announce as its end listener, and return
+    announce();
+}
+
+DESCRIBE(EventLeaderboardMode) {}
+DESCRIBE(LevelFormattedEventLeaderboardMode) {}
+
+}

@@ -1,0 +1,130 @@
+#include "common/Events/Leaderboard/LeaderboardEvent.h"
+
+#include "common/Events/EventLog.h"
+#include "common/Events/Leaderboard/EventLeaderboardMode.h"
+#include "common/Events/Screens/BaseEventIcon.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+using enum EventState;
+
+namespace {
+constexpr std::string_view Speaker = "LeaderboardEventOrganizer";
+}
+
+std::shared_ptr<BaseEventOrganizer> LeaderboardEventDataAsset::NewOrganizer() const {
+    return std::make_shared<LeaderboardEventOrganizer>();
+}
+
+void LeaderboardEventOrganizer::SetUpStatePrerequisites() {
+    if (_leaderboardMode == nullptr) {
+        _leaderboardMode = EventData().ModeType() == LeaderboardEventType::LEVEL
+                               ? std::make_shared<LevelFormattedEventLeaderboardMode>()
+                               : std::make_shared<EventLeaderboardMode>();
+    }
+    const std::string modeId = EventData().LeaderboardModeEventId();
+    if (modeId.empty() || !_leaderboardMode->Load(*this, modeId, true)) {
+        _leaderboardMode = nullptr;
+        return;
+    }
+    Log::Info(EventLogLine(Speaker, "Created leaderboard mode for " + _leaderboardMode->GetLeaderboardID()));
+}
+
+void LeaderboardEventOrganizer::ReloadSaveDataInternal(const std::string& dataKey,
+                                                       const std::string& jsonData) {
+    if (dataKey == EventID()) return BaseEventOrganizer::ReloadSaveDataInternal(dataKey, jsonData);
+    if (HasLeaderboardMode()) _leaderboardMode->UpdateSaveData(jsonData);
+}
+
+bool LeaderboardEventOrganizer::HasResult() const {
+    return HasLeaderboardMode() && IsStarted() && _leaderboardMode->GetRunningData().has_value();
+}
+
+bool LeaderboardEventOrganizer::IsSettled() const {
+    return _leaderboardMode->IsSettled();
+}
+
+// Every won level must reach it, whatever was collected there.
+std::optional<EventGoalSubTypePair> LeaderboardEventOrganizer::GoalInLevels() const {
+    if (!HasLeaderboardMode()) return std::nullopt;
+    return EventGoalSubTypePair{std::string(NameOf(DefaultEventGoalTypes::CompleteLevels)), ""};
+}
+
+void LeaderboardEventOrganizer::PopulateEvent() {
+    if (!HasLeaderboardMode()) return;
+    Note(Speaker, "Populating Event in LeaderboardMode");
+    _leaderboardMode->PopulateEventAsync();
+    if (!ReportDuplicateIcon("PopulateEvent in LeaderboardMode"))
+        _icon = _leaderboardMode->CreateIcon(EventData().GetIconLocation(), EventData().PreferredIconSlot());
+}
+
+bool LeaderboardEventOrganizer::UpdateEventProgress_Automatic(EventLastGameProgressData*) {
+    if (!HasLeaderboardMode()) return false;
+    const bool countsStreak =
+        EventData().ModeType() == LeaderboardEventType::WIN_STREAK && ProgressionHandler::Exists();
+    const int score = countsStreak ? ProgressionHandler::Instance()->GetTotalWinStreak() : 0;
+    _leaderboardMode->UpdateEventProgress(score, true);
+    if (score > 0) _hasProgressToUpdate = true;
+    return false;
+}
+
+bool LeaderboardEventOrganizer::UpdateEventProgress_Manual() {
+    BeginPresentingRewards();
+    return true;
+}
+
+void LeaderboardEventOrganizer::UpdateRunningEvent() {
+    if (_currentState == Running) return UpdateRunningEventIcons();
+    if (_currentState != PresentingRewards) return;
+    if (HasLeaderboardMode() && IsPastEndTime()) {
+        _leaderboardMode->ClaimRewards("", "", [this] { PresentEventRewards(); });
+    } else {
+        _currentState = DoneUpdating;
+    }
+}
+
+void LeaderboardEventOrganizer::IconUpdateDone() {
+    if (_currentState == UpdatingIcons || (_currentState == ExpiringIcons && FinishesEndingAutomatically()))
+        _currentState = DoneUpdating;
+    if (_currentState != ExpiringIcons || !_leaderboardMode->CanShowResults()) return;
+    _currentState = ShowingPopupDialog;
+    _leaderboardMode->ShowResults();
+}
+
+EventRewardList LeaderboardEventOrganizer::GetRewardsForPresentation() {
+    return HasLeaderboardMode() ? _leaderboardMode->TakeRewardsForPresentation() : EventRewardList();
+}
+
+void LeaderboardEventOrganizer::AcceptEventRewards() {
+    if (_currentState != AcceptingRewards) return;
+    if (HasLeaderboardMode()) _leaderboardMode->AcceptRewards();
+    _currentState = HasLeaderboardMode() ? SetToComplete : DoneUpdating;
+}
+
+void LeaderboardEventOrganizer::CompleteEventInternal() {
+    if (HasLeaderboardMode()) _leaderboardMode->CompleteEvent();
+    DestroyEventIcon();
+}
+
+void LeaderboardEventOrganizer::FinishEndingEvent() {
+    EventLeaderboardMode::DeleteData(EventData().LeaderboardModeEventId());
+    BaseEventOrganizer::FinishEndingEvent();
+}
+
+void LeaderboardEventOrganizer::CleanEvent() {
+    EventLeaderboardMode::DeleteData(EventData().LeaderboardModeEventId());
+    BaseEventOrganizer::CleanEvent();
+}
+
+DESCRIBE(LeaderboardEventDataAsset) {
+    Field("_leaderboardModeEventId", &Self::_leaderboardModeEventId);
+    Field("_modeType", &Self::_modeType);
+    Field("_rewardPresentationType", &Self::_rewardPresentationType);
+    Field("_eventSteps", &Self::_eventSteps);
+}
+
+DESCRIBE(LeaderboardEventOrganizer) {}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "common/Events/Screens/BaseEventDialog.h"
+#include "common/Events/Screens/BaseEventIcon.h"
+
+namespace Common {
+
+class AnimatedNumberCounter;
+struct LeaderboardInfo;
+
+// Shows the player's score on an event's leaderboard, and a badge when his rank has changed.
+class LeaderboardEventIcon : public BaseEventIcon {
+    DESCRIBED(LeaderboardEventIcon, BaseEventIcon)
+
+protected:
+    void SetUpIconInternal() override;
+    Routine RunUpdateProgress(std::string eventID, LevelProgress lastProgressData) override;
+
+private:
+    const LeaderboardInfo* OwnEntry() const;
+    Routine ShowWhenKnown();
+    Wait UntilAnswered() const;
+
+    Ref<SceneObject> _rankNotifier;
+    Ref<Text> _scoreText;
+    Ref<AnimatedNumberCounter> _numberCounter;
+    int _previousRank = 0, _previousScore = 0;
+};
+
+// Tells how an event's leaderboard works.
+class LeaderboardInstructionsDialog : public BaseEventDialog {
+    DESCRIBED(LeaderboardInstructionsDialog, BaseEventDialog)
+
+public:
+    void Initialize(const std::string& count, const std::string& rank);
+
+private:
+    Ref<Text> _countText, _rankText;
+};
+
+}

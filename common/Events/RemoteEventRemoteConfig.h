@@ -1,0 +1,58 @@
+#pragma once
+#include "common/RemoteConfig/ABTesting_Base.h"
+#include "common/Services/OptionalService.h"
+#include "common/Singletons/InstanceSlot.h"
+
+namespace Common {
+
+// What is read first of an event's text. Its other members are those of the definition's class.
+struct RemoteEventHeader : ABTestCommonInfo {
+    RECORD(RemoteEventHeader, ABTestCommonInfo)
+    std::string _eventID, _eventDataType;
+};
+
+// Events that the game schedules by itself. It speaks as the remote configuration does, which has the last word.
+class IEventCalendar : public OptionalService<IEventCalendar> {
+public:
+    // Changes whenever the texts do.
+    virtual std::string Hash() = 0;
+    virtual std::vector<std::pair<std::string, std::string>> TextsByKey() = 0;
+};
+
+// Collects the texts that define events and their leaderboards: those of all keys that mention one or the other.
+// Its first refresh has the event manager load its events.
+class RemoteEventRemoteConfig : public ABTesting_Base {
+    DESCRIBED(RemoteEventRemoteConfig, ABTesting_Base)
+
+public:
+    static constexpr std::string_view LEADERBOARD_KEY = "LEADERBOARDMODE", EVENT_KEY = "EVENT";
+
+    static RemoteEventRemoteConfig* Instance() { return _instance.Get(); }
+    // The configuration has been fetched.
+    static void MarkForRefresh();
+    // Names the texts that are in force.
+    static std::string CurrentHash();
+    static void SendAnalytic(const ABTestCommonInfo& testData) { SendAB_Analytic(&testData); }
+
+    void RefreshConfig();
+    // Takes the texts anew if they have changed.
+    void Collect();
+
+    const std::vector<std::string>& EventConfigs() const { return _eventConfigs; }
+    const std::vector<std::string>& LeaderboardConfigs() const { return _leaderboardConfigs; }
+
+protected:
+    void OnCreated() override { _instance.TakeOrDestroy(*this); }
+    void UpdateTest() override;
+
+private:
+    void Add(std::string_view key, std::string text);
+
+    static inline InstanceSlot<RemoteEventRemoteConfig> _instance;
+
+    bool _refreshConfigData = false;
+    std::vector<std::string> _eventConfigs, _leaderboardConfigs;
+    std::optional<std::string> _lastConfigHash;
+};
+
+}

@@ -1,0 +1,340 @@
+#include "common/Events/Rewards/EventRewardDialog.h"
+
+#include "common/Events/EventManager.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
+#include "common/Events/Rewards/CustomRewardsHandler.h"
+#include "common/Events/Screens/Showing.h"
+#include "common/Events/Screens/X2MultiplierTimer.h"
+#include "common/Menu/MainMenuMetaController.h"
+#include "common/Progression/NewLivesTimerManager.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Rewards/RewardUIManager.h"
+#include "common/Sound/SoundManager.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Animation/AnimatorStateHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/Text/Compare.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/LineLayout.h"
+
+namespace Common {
+
+namespace {
+
+void PlayOnce(const std::string& sound, bool loop = false) {
+    if (!sound.empty()) SoundManager::TryPlaySingle(sound, loop);
+}
+
+void FlyCoins(int amount, Vector3 from) {
+    const auto count = [](int coins) {
+        if (MainMenuMetaController* menu = MainMenuMetaController::Instance())
+            menu->AddToCoinText(coins, true);
+    };
+    const auto complete = [] {
+        if (MainMenuMetaController* menu = MainMenuMetaController::Instance()) menu->CoinsCompleted();
+    };
+    RewardUIManager* flights = RewardUIManager::Instance();
+    const RewardUIManager::CoinFlight flight{
+        .onCoinCollect = count, .onComplete = complete, .position = from, .showText = true};
+    if (flights == nullptr || flights->SpawnCoinReward("default", amount, flight) == nullptr) count(amount);
+}
+
+void OnLanded(const EventRewardParameter& reward) {
+    using enum EventRewardType;
+    const EventRewardType type = reward.EventReward;
+    if (type == Lives || type == InfiniteLives) {
+        if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState_Flourish();
+        return;
+    }
+    if (type == x2Multiplier && X2MultiplierTimer::Instance() != nullptr)
+        X2MultiplierTimer::Instance()->StartTimer();
+    if (type == GreenCash && ProgressionHandler::Exists())
+        ProgressionHandler::Instance()->ApplyGreenCashFromCache(reward.RewardQuantity);
+    if (MainMenuMetaController* menu = MainMenuMetaController::Instance())
+        type == GreenCash || type == IdleSkin ? menu->FlourishIdleButton() : menu->FlourishLevelButton();
+}
+
+}
+
+void IEventRewardDialog::SetUpChestDialog(EventRewardDialogDone onDoneAction,
+                                          const EventRewardList& rewardsToGive,
+                                          const LocalisedText& titleText,
+                                          const RewardFlyToInfos& rewardFlyToInfos, bool animateMenuBar,
+                                          std::string_view, ChestRewardType, std::string_view sourceKey) {
+    SetUpDialog(std::move(onDoneAction), rewardsToGive, titleText, rewardFlyToInfos, animateMenuBar,
+                sourceKey);
+}
+
+void IEventRewardDialog::GiveCurrency3Rewards(BaseEventRewardIcon& rewardIcon) {
+    if (CustomRewardsHandler* handler = EventManager::RewardsHandler())
+        handler->GiveCurrency3Reward(rewardIcon, {});
+}
+
+// ---- the standard dialog
+
+void EventRewardDialog::OnCreated() {
+    for (const HorizontalLayout* row : _rewardRows) Show(row, false);
+    IEventRewardDialog::OnCreated();
+    if (AnimatorStateHandler* states = _eventRewardDialogAnimatorStateHandler) {
+        states->AddListener(int(AnimatorStates::PopulateRewards), this, &Self::OnPopulateAnimateInRewards);
+        states->AddListener(int(AnimatorStates::Done), this, &Self::OnDoneDestroyDialog);
+    }
+}
+
+void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const EventRewardList& rewardsToGive,
+                                    const LocalisedText& titleText, const RewardFlyToInfos& rewardFlyToInfos,
+                                    bool animateMenuBar, std::string_view) {
+    _onDoneAction = std::move(onDoneAction);
+    _rewards = rewardsToGive;
+    _rewardFlyToInfos = rewardFlyToInfos;
+    _animateMenuBar = animateMenuBar;
+    _isAccepted = false;
+    Write(_eventTitleText, titleText);
+    Write(_rewardText, _rewardString, {_rewards.size()});
+    SetUpRewards();
+}
+
+void EventRewardDialog::SetUpRewards() {
+    for (const EventRewardParameter& reward : _rewards) {
+        const size_t row = _rewardIcons.size() / size_t(_maxIconsPerRow);
+        if (row >= _rewardRows.size()) break;
+        if (BaseEventRewardIcon::TemplateOf(reward) == nullptr) continue;
+        Show(_rewardRows[row], true);
+        BaseEventRewardIcon* icon = BaseEventRewardIcon::CreateUnscaled(reward, _rewardRows[row]->Owner());
+        icon->ImmediatelyHideIcon();
+        _rewardIcons.push_back(icon);
+    }
+}
+
+void EventRewardDialog::OpenDialog() {
+    _eventRewardDialogAnimator->SetTrigger(_showRewardDialogTrigger);
+    PlayOnce(_dialogShowSfx);
+    IEventRewardDialog::OpenDialog();
+}
+
+Routine EventRewardDialog::AnimateInRewards() {
+    for (size_t i = 0; i < _rewardIcons.size(); i++) {
+        if (_rewardIcons[i] != nullptr) _rewardIcons[i]->ShowIcon(false);
+        co_await Seconds(0.1f);
+    }
+    _eventRewardDialogAnimator->SetTrigger(_allowRewardClaimTrigger);
+}
+
+void EventRewardDialog::PlaySFXAnimationEvent(const std::string& sfxName) {
+    if (!sfxName.empty()) SoundManager::TryPlayRestart(sfxName);
+}
+
+std::vector<int> EventRewardDialog::ShimmerOrder(int iconCount, int iconsPerRow) {
+    if (iconCount == 0) return {};
+    std::vector<int> order{iconCount - 1};
+    const auto visit = [&](int index) {
+        if (index >= 0 && std::ranges::count(order, index) == 0) order.push_back(index);
+    };
+    for (size_t next = 0; next < order.size(); next++) {
+        const int index = order[next], column = index % iconsPerRow;
+        visit(next == 0 ? index - column - 1
+                        : index - iconsPerRow); // from a short last row to the end of the one above
+        if (column > 0) visit(index - 1);
+    }
+    return order;
+}
+
+Routine EventRewardDialog::ShimmerIcons() {
+    for (const int index : ShimmerOrder(int(_rewardIcons.size()), _maxIconsPerRow)) {
+        if (_isAccepted) co_return;
+        if (BaseEventRewardIcon* icon = _rewardIcons[size_t(index)]) icon->Shimmer();
+        co_await Seconds(_rewardIconShimmerDelay);
+    }
+}
+
+bool EventRewardDialog::BeginAccepting() {
+    if (std::exchange(_isAccepted, true)) return false;
+    _eventRewardDialogAnimator->SetTrigger(_waitForFlyingRewardsTrigger);
+    PlayOnce(_acceptRewardSfx);
+    return true;
+}
+
+void EventRewardDialog::AcceptRewards() {
+    if (!BeginAccepting()) return;
+    for (HorizontalLayout* row : _rewardRows)
+        row->SetEnabled(false); // icons keep their places while others leave
+    StartRoutine(FlyRewards());
+}
+
+Routine EventRewardDialog::FlyRewards() {
+    const bool flies = !_rewardFlyToInfos.empty();
+    for (BaseEventRewardIcon* icon : _rewardIcons) {
+        if (icon != nullptr) flies ? Fly(*icon) : icon->HideIcon(false);
+    }
+    co_await (flies ? Until([this] { return !HasFlyingRewards(); }) : Seconds(0.1f));
+    _eventRewardDialogAnimator->SetTrigger(_exitRewardDialogTrigger);
+}
+
+// The dialog waits until its rows are empty, so every icon must leave, with or without a place to go to.
+void EventRewardDialog::Fly(BaseEventRewardIcon& icon) {
+    const EventRewardParameter reward = icon.RewardParameters();
+    const auto target =
+        std::ranges::find(_rewardFlyToInfos, reward.EventReward, &EventRewardTypeFlyToInfo::RewardType);
+    SceneObject* destination = target != _rewardFlyToInfos.end() ? target->Destination.Get() : nullptr;
+
+    if (reward.EventReward == EventRewardType::Coins) {
+        FlyCoins(reward.RewardQuantity, icon.Owner().Position());
+        return icon.HideAndDestroy();
+    }
+    if (reward.EventReward == EventRewardType::Currency_3) {
+        const Ref<BaseEventRewardIcon> handed = &icon;
+        const SceneObject* row = icon.Owner().Parent();
+        GiveCurrency3Rewards(icon);
+        if (handed == nullptr || icon.Owner().Parent() != row) return;
+    }
+    if (destination != nullptr) return icon.BeginFlyToEndPoint(destination, [reward] { OnLanded(reward); });
+    icon.HideAndDestroy();
+    OnLanded(reward);
+}
+
+bool EventRewardDialog::HasFlyingRewards() {
+    const RewardUIManager* flights = RewardUIManager::Instance();
+    return (flights != nullptr && flights->HasActiveRewards()) ||
+           std::ranges::any_of(_rewardRows,
+                               [](const HorizontalLayout* row) { return row->Owner().ChildCount() > 0; });
+}
+
+void EventRewardDialog::OnDoneDestroyDialog() {
+    const Ref<EventRewardDialog> self = this;
+    if (const EventRewardDialogDone done = std::exchange(_onDoneAction, {}))
+        done(_nextRewardPresentationType, _rewards, EventRewardDialogDoneStatus::NONE);
+    if (self != nullptr) DestroyDialog(false);
+}
+
+// ---- tapped open
+
+void InteractableEventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction,
+                                                const EventRewardList& rewardsToGive,
+                                                const LocalisedText& titleText,
+                                                const RewardFlyToInfos& rewardFlyToInfos, bool animateMenuBar,
+                                                int stepIndex, std::string_view sourceKey) {
+    SetUpDialog(std::move(onDoneAction), rewardsToGive, titleText, rewardFlyToInfos, animateMenuBar,
+                sourceKey);
+    _inputButton->click.Add(this, &Self::OnRevealRewards);
+    _inputButton->SetInteractable(false);
+    Write(_actionText, _actionString);
+    Write(_tapToClaimText, _tapToClaimString);
+    Show(_actionText, true);
+    Show(_tapToClaimText, false);
+    Show(_rewardText, false);
+
+    AnimatorStateHandler& states = *_eventRewardDialogAnimatorStateHandler;
+    states.AddListener(int(AdditionalAnimatorStates::RevealComplete), this, &Self::RevealStateComplete);
+    states.AddListener(int(AnimatorStates::ShowRewardDialog), [this, stepIndex] {
+        _eventRewardDialogAnimator->SetInteger(_stepStartIntName, stepIndex);
+    });
+    states.AddListener(int(AnimatorStates::Idle), [this] { _inputButton->SetInteractable(true); });
+}
+
+void InteractableEventRewardDialog::SetUpRewards() {
+    for (size_t i = 0; i < _rewardParents.size(); i++) {
+        const size_t row = i / size_t(_maxIconsPerRow);
+        if (row < _rewardRows.size() && i < _rewards.size()) Show(_rewardRows[row], true);
+        BaseEventRewardIcon* icon =
+            i < _rewards.size() ? BaseEventRewardIcon::Create(_rewards[i], *_rewardParents[i]) : nullptr;
+        Show(_rewardParents[i], icon != nullptr);
+        if (icon == nullptr) continue;
+        icon->ImmediatelyHideIcon();
+        _rewardIcons.push_back(icon);
+    }
+}
+
+void InteractableEventRewardDialog::OnRevealRewards() {
+    _eventRewardDialogAnimator->SetTrigger(_onInputTrigger);
+    PlayOnce(_actionSfx, _loopActionSfx);
+    _inputButton->SetInteractable(false);
+}
+
+void InteractableEventRewardDialog::RevealStateComplete() {
+    Show(_actionText, false);
+    Show(_tapToClaimText, true);
+    _inputButton->click.Remove(this, &Self::OnRevealRewards);
+    _inputButton->click.Add(this, &Self::AcceptRewards);
+    _eventRewardDialogAnimator->SetTrigger(_startPopulateRewardsTrigger);
+    if (_loopActionSfx && SoundManager::Instance() != nullptr) SoundManager::Instance()->Stop(_actionSfx);
+    PlayOnce(_rewardShowSfx);
+}
+
+void InteractableEventRewardDialog::OnPopulateAnimateInRewards() {
+    Show(_rewardText, true);
+    _eventRewardDialogAnimator->SetTrigger(_allowRewardClaimTrigger);
+}
+
+void InteractableEventRewardDialog::ShowRewardsAnimationEvent() {
+    for (BaseEventRewardIcon* icon : _rewardIcons)
+        icon->ShowIcon(false, BaseEventRewardIcon::IdleSparkleType::GLOW);
+    DiagonalRewardShimmer();
+}
+
+// ---- out of a chest
+
+void ChestEventRewardDialog::SetUpChestDialog(EventRewardDialogDone onDoneAction,
+                                              const EventRewardList& rewardsToGive,
+                                              const LocalisedText& titleText,
+                                              const RewardFlyToInfos& rewardFlyToInfos, bool animateMenuBar,
+                                              std::string_view chestSetKey, ChestRewardType chestType,
+                                              std::string_view sourceKey) {
+    for (const GachaBoxComponentSet& set : _chestLibrary->GachaBoxComponentSets) {
+        const GachaBoxComponents* look =
+            EqualsIgnoreCase(set.SetKey, chestSetKey) ? set.GetGachaComponents(chestType) : nullptr;
+        if (look != nullptr) _chest->Init(look->Visuals, "");
+    }
+    SetUpDialog(std::move(onDoneAction), rewardsToGive, titleText, rewardFlyToInfos, animateMenuBar,
+                sourceKey);
+}
+
+DESCRIBE(EventRewardTypeFlyToInfo) {
+    Field("RewardType", &Self::RewardType);
+    Field("Destination", &Self::Destination);
+}
+
+DESCRIBE(IEventRewardDialog) {}
+
+DESCRIBE(EventRewardDialog) {
+    Field("_eventRewardDialogAnimator", &Self::_eventRewardDialogAnimator);
+    Field("_eventRewardDialogAnimatorStateHandler", &Self::_eventRewardDialogAnimatorStateHandler);
+    Field("_showRewardDialogTrigger", &Self::_showRewardDialogTrigger);
+    Field("_allowRewardClaimTrigger", &Self::_allowRewardClaimTrigger);
+    Field("_exitRewardDialogTrigger", &Self::_exitRewardDialogTrigger);
+    Field("_waitForFlyingRewardsTrigger", &Self::_waitForFlyingRewardsTrigger);
+    Field("_rewardIconShimmerDelay", &Self::_rewardIconShimmerDelay);
+    Field("_eventTitleText", &Self::_eventTitleText);
+    Field("_rewardText", &Self::_rewardText);
+    Field("_rewardString", &Self::_rewardString);
+    Field("_maxIconsPerRow", &Self::_maxIconsPerRow);
+    Field("_rewardRows", &Self::_rewardRows);
+    Field("_nextRewardPresentationType", &Self::_nextRewardPresentationType);
+    Field("_dialogShowSfx", &Self::_dialogShowSfx);
+    Field("_rewardShowSfx", &Self::_rewardShowSfx);
+    Field("_acceptRewardSfx", &Self::_acceptRewardSfx);
+    Operation("AcceptRewards", &Self::AcceptRewards);
+    Operation("DiagonalRewardShimmer", &Self::DiagonalRewardShimmer);
+    Operation("PlaySFXAnimationEvent", &Self::PlaySFXAnimationEvent);
+}
+
+DESCRIBE(InteractableEventRewardDialog) {
+    Field("_rewardParents", &Self::_rewardParents);
+    Field("_onInputTrigger", &Self::_onInputTrigger);
+    Field("_stepStartIntName", &Self::_stepStartIntName);
+    Field("_startPopulateRewardsTrigger", &Self::_startPopulateRewardsTrigger);
+    Field("_tapToClaimText", &Self::_tapToClaimText);
+    Field("_actionText", &Self::_actionText);
+    Field("_tapToClaimString", &Self::_tapToClaimString);
+    Field("_actionString", &Self::_actionString);
+    Field("_inputButton", &Self::_inputButton);
+    Field("_actionSfx", &Self::_actionSfx);
+    Field("_loopActionSfx", &Self::_loopActionSfx);
+    Operation("ShowRewardsAnimationEvent", &Self::ShowRewardsAnimationEvent);
+}
+
+DESCRIBE(ChestEventRewardDialog) {
+    Field("_chestLibrary", &Self::_chestLibrary);
+    Field("_chest", &Self::_chest);
+}
+
+}

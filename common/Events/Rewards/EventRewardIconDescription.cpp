@@ -1,0 +1,130 @@
+#include "common/Events/Rewards/EventRewardIconDescription.h"
+
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
+#include "common/Sound/SoundManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Canvas.h"
+
+namespace Common {
+
+void RewardLines::Fill(const EventRewardList& rewards) const {
+    parent->DestroyChildren();
+    SceneObject* line = nullptr;
+    int inLine = 0;
+    for (const EventRewardParameter& reward : rewards) {
+        if (BaseEventRewardIcon::TemplateOf(reward) == nullptr) continue;
+        if (line == nullptr || inLine == maxRewardsPerLine) {
+            const std::string name = lineTemplate->Name() + std::to_string(parent->ChildCount());
+            line = Instantiate(*lineTemplate, parent.Get());
+            line->SetName(name);
+            inLine = 0;
+        }
+        if (inLine++ > 0) Instantiate(*plusSymbolTemplate, line);
+        BaseEventRewardIcon::CreateInRow(reward, *line, gridItemSize)->SetUpShowDescriptionButton({});
+    }
+}
+
+void EventRewardIconDescription::SetUp(const EventRewardList& rewards, Canvas* parentCanvas,
+                                       CornerAnchor defaultAnchor) {
+    if (parentCanvas == nullptr && Owner().Parent() != nullptr)
+        parentCanvas = Owner().Parent()->GetComponentInParent<Canvas>();
+    if (parentCanvas != nullptr && _canvas != nullptr) {
+        _canvas->SetSortingLayer(parentCanvas->SortingLayer());
+        _canvas->SetSortingOrder(parentCanvas->SortingOrder() + 1);
+    }
+    _defaultAnchor = defaultAnchor;
+    _totalItemCount = rewards.size();
+    _lines.Fill(rewards);
+}
+
+void EventRewardIconDescription::Show(CornerAnchor cornerAnchor) {
+    using enum CornerAnchor;
+    const CornerAnchor corner = cornerAnchor == NONE ? _defaultAnchor : cornerAnchor;
+    CornerAnchor pointer = corner;
+    const bool isLeft = corner == BOT_LEFT || corner == TOP_LEFT;
+    if (isLeft || corner == BOT_RIGHT || corner == TOP_RIGHT) {
+        const float edge = corner == TOP_LEFT || corner == TOP_RIGHT ? 1 : 0;
+        const float offset = _totalItemCount == 1 ? _xAbsPosIfOnlyOneItem : 0;
+        UIRect& panel = *_displayPanelTranform->GetRect();
+        panel.SetAnchorMin({0, edge});
+        panel.SetAnchorMax({1, edge});
+        panel.SetPivot({isLeft ? 0.f : 1.f, edge});
+        panel.SetAnchoredPosition({isLeft ? offset : -offset, 0});
+        if (_totalItemCount == 1) pointer = edge == 1 ? TOP_CENTER : BOT_CENTER;
+    }
+    for (const CornerAnchorObjectPair& visual : _anchorVisuals)
+        visual.Visual->SetActive(visual.CornerAnchor == pointer);
+    const auto place =
+        std::ranges::find(_anchorPositions, corner, &CornerAnchorAnchoredPositionPair::CornerAnchor);
+    if (place != _anchorPositions.end()) Owner().GetRect()->SetAnchoredPosition(place->AnchoredPosition);
+    Owner().SetActive(true);
+}
+
+void EventRewardIconDescription::OnToggle() {
+    if (_onToggleAction) return _onToggleAction(*this);
+    Owner().ActiveSelf() ? Hide() : Show();
+}
+
+void EventRewardIconDescriptionManager::Reset() {
+    _onOpenAction = nullptr;
+    _activeDescription = nullptr;
+}
+
+void EventRewardIconDescriptionManager::RegisterIconDescription(EventRewardIconDescription& panel) {
+    panel.SetOnToggleListener([self = Ref(this)](EventRewardIconDescription& toggled) {
+        if (self != nullptr) self->ToggleDescriptionPanel(toggled);
+    });
+}
+
+void EventRewardIconDescriptionManager::ToggleDescriptionPanel(
+    EventRewardIconDescription& targetDescription) {
+    const bool wasOpen = _activeDescription == &targetDescription;
+    HideActive();
+    if (wasOpen) return SoundManager::TryPlay(BACK_SFX);
+    _activeDescription = &targetDescription;
+    targetDescription.Show();
+    if (_onOpenAction) _onOpenAction();
+    SoundManager::TryPlay(CLICK_SFX);
+}
+
+void EventRewardIconDescriptionManager::HideActive() {
+    if (_activeDescription != nullptr) _activeDescription->Hide();
+    _activeDescription = nullptr;
+}
+
+DESCRIBE(RewardLines) {
+    Field("parent", &Self::parent);
+    Field("lineTemplate", &Self::lineTemplate);
+    Field("plusSymbolTemplate", &Self::plusSymbolTemplate);
+    Field("gridItemSize", &Self::gridItemSize);
+    Field("maxRewardsPerLine", &Self::maxRewardsPerLine);
+}
+
+DESCRIBE(EventRewardIconDescription::CornerAnchorObjectPair) {
+    Field("CornerAnchor", &Self::CornerAnchor);
+    Field("Visual", &Self::Visual);
+}
+
+DESCRIBE(EventRewardIconDescription::CornerAnchorAnchoredPositionPair) {
+    Field("CornerAnchor", &Self::CornerAnchor);
+    Field("AnchoredPosition", &Self::AnchoredPosition);
+}
+
+DESCRIBE(EventRewardIconDescription) {
+    Field("_canvas", &Self::_canvas);
+    Field("_lines", &Self::_lines);
+    Field("_displayPanelTranform", &Self::_displayPanelTranform);
+    Field("_xAbsPosIfOnlyOneItem", &Self::_xAbsPosIfOnlyOneItem);
+    Field("_anchorVisuals", &Self::_anchorVisuals);
+    Field("_anchorPositions", &Self::_anchorPositions);
+    Operation("OnToggle", &Self::OnToggle);
+}
+
+DESCRIBE(EventRewardIconDescriptionButtonPair) {
+    Field("DescriptionPanel", &Self::DescriptionPanel);
+    Field("DescriptionToggleButton", &Self::DescriptionToggleButton);
+}
+
+}

@@ -1,0 +1,100 @@
+#include "common/Events/Screens/BaseEventIcon.h"
+
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/Screens/EventDialogFactory.h"
+#include "common/Events/Screens/Showing.h"
+#include "common/Widgets/TimerView.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+
+namespace Common {
+
+void BaseEventIcon::SetUpIcon(std::string eventID, int preferredIconSlot) {
+    _eventID = std::move(eventID);
+    _preferredIconSlot = preferredIconSlot;
+    _eventOrganizer = EventManager::FindOrganizer(_eventID);
+    UpdateTimer();
+    SetUpIconInternal();
+}
+
+BaseEventOrganizer* BaseEventIcon::Organizer() const {
+    return _eventOrganizer;
+}
+
+void BaseEventIcon::UpdateTimer() {
+    if (_eventOrganizer == nullptr) return;
+    const TimeSpan left = _eventOrganizer->GetRemainingTime();
+    const int64_t seconds = left.Ticks() / TimeSpan::TicksPerSecond;
+    if (std::exchange(_shownSeconds, seconds) == seconds) return;
+    _timerView != nullptr ? _timerView->UpdateTimerText(left) : SetTimerText(left);
+}
+
+void BaseEventIcon::SetTimerText(TimeSpan remainingTime) {
+    Write(_timerText, EventTime::Left(remainingTime));
+}
+
+void BaseEventIcon::UpdateProgress(const std::string& eventID) {
+    const EventManager* manager = EventManager::Instance();
+    const EventLastGameProgressData* level =
+        manager != nullptr ? manager->LastGameProgressDataInstance() : nullptr;
+    UpdateProgress(eventID, level != nullptr ? LevelProgress(*level) : std::nullopt);
+}
+
+void BaseEventIcon::UpdateProgress(const std::string& eventID, LevelProgress lastProgressData) {
+    StartRoutine(ShowProgress(eventID, std::move(lastProgressData)));
+}
+
+// The menu stays locked until the organizer hears of the end, so it is told here, for every kind of icon.
+Routine BaseEventIcon::ShowProgress(std::string eventID, LevelProgress lastProgressData) {
+    co_await RunUpdateProgress(std::move(eventID), std::move(lastProgressData));
+    if (_eventOrganizer != nullptr && _eventOrganizer->CurrentState() == EventState::UpdatingIcons)
+        _eventOrganizer->IconUpdateDone();
+}
+
+void BaseEventIcon::OpenDialogOnButtonPress() {
+    if (_eventOrganizer != nullptr) OpenDialog(_eventOrganizer->GetStartingOrEventDialogKey());
+}
+
+void BaseEventIcon::OpenStartingDialogOnButtonPress() {
+    if (_eventOrganizer != nullptr) OpenDialog(_eventOrganizer->BaseEventData().StartingDialogKey());
+}
+
+void BaseEventIcon::OpenEventDialogOnButtonPress() {
+    if (_eventOrganizer != nullptr) OpenDialog(_eventOrganizer->BaseEventData().EventDialogKey());
+}
+
+void BaseEventIcon::OpenDialog(const std::string& key) {
+    if (EventDialogFactory* factory = EventDialogFactory::Instance())
+        factory->CreateEventDialog(key, _eventID, this, false);
+}
+
+void BaseEventIcon::EnableButton() {
+    if (_iconButton != nullptr) _iconButton->SetInteractable(true);
+}
+
+void BaseEventIcon::DisableButton() {
+    if (_iconButton != nullptr) _iconButton->SetInteractable(false);
+}
+
+DESCRIBE(EventIconNotifierInfo) {
+    Field("IconLocation", &Self::IconLocation);
+    Field("NotifierParentObject", &Self::NotifierParentObject);
+    Field("NotifierText", &Self::NotifierText);
+}
+
+DESCRIBE(BaseEventIcon) {
+    Field("_iconButton", &Self::_iconButton);
+    Field("_timerText", &Self::_timerText);
+    Field("_timerView", &Self::_timerView);
+    Field("_eventUpdateSFX", &Self::_eventUpdateSFX);
+    Field("_eventStepCompleteSFX", &Self::_eventStepCompleteSFX);
+    Field("_notifierInfos", &Self::_notifierInfos);
+    Operation("OpenDialogOnButtonPress", &Self::OpenDialogOnButtonPress);
+    Operation("OpenStartingDialogOnButtonPress", &Self::OpenStartingDialogOnButtonPress);
+    Operation("OpenEventDialogOnButtonPress", &Self::OpenEventDialogOnButtonPress);
+}
+
+DESCRIBE(SimpleEventIcon) {}
+
+}

@@ -1,0 +1,68 @@
+#include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
+
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/EventManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+
+namespace Common {
+
+const Sprite* BaseEventGoalIconParameter::GoalIcon() const {
+    return _goalIcon;
+}
+
+const BaseEventGoalIconParameter*
+EventGoalIconDictionaryDataAsset::GetGoalIconParameter_Internal(std::string_view goalType) const {
+    for (const Match3EventGoalIconParameter& entry : _match3GoalIconDictionary) {
+        if (NameOf(entry._goalType) == goalType) return &entry;
+    }
+    return nullptr;
+}
+
+const BaseEventGoalIconParameter*
+EventGoalIconDictionaryDataAsset::GetGoalIconParameter(std::string_view goalType,
+                                                       std::string_view subType) const {
+    if (const BaseEventGoalIconParameter* entry = GetGoalIconParameter_Internal(goalType)) return entry;
+    for (const DefaultEventGoalIconParameter& entry : _defaultGoalIconDictionary) {
+        if (NameOf(entry._goalType) == goalType && (subType.empty() || NameOf(entry._subGoalType) == subType))
+            return &entry;
+    }
+    return nullptr;
+}
+
+const BaseEventGoalIconParameter* EventGoalIconDictionaryDataAsset::Of(const EventGoalSubTypePair& goal) {
+    const Self* table =
+        EventManager::Instance() != nullptr ? EventManager::Instance()->GoalIconDictionary() : nullptr;
+    return table != nullptr ? table->GetGoalIconParameter(goal.EventGoal, goal.SubType) : nullptr;
+}
+
+const BaseEventGoalIconParameter* EventGoalIconDictionaryDataAsset::Of(const BaseEventOrganizer& organizer) {
+    const std::optional<EventGoalSubTypePair> goal = organizer.Goal();
+    return goal ? Of(*goal) : nullptr;
+}
+
+const Sprite* EventGoalIconDictionaryDataAsset::PictureOf(const BaseEventOrganizer& organizer) {
+    const BaseEventGoalIconParameter* goal = Of(organizer);
+    return goal != nullptr ? goal->GoalIcon() : nullptr;
+}
+
+DESCRIBE(BaseEventGoalIconParameter) {
+    Field("_goalIcon", &Self::_goalIcon);
+    Field("_goalName", &Self::_goalName);
+}
+
+DESCRIBE(DefaultEventGoalIconParameter) {
+    Field("_goalType", &Self::_goalType);
+    Field("_subGoalType", &Self::_subGoalType);
+}
+
+DESCRIBE(Match3EventGoalIconParameter) {
+    Field("_goalType", &Self::_goalType);
+}
+
+DESCRIBE(EventGoalIconDictionaryDataAsset) {
+    Field("_defaultGoalIconDictionary", &Self::_defaultGoalIconDictionary);
+    Field("_match3GoalIconDictionary", &Self::_match3GoalIconDictionary);
+}
+
+}

@@ -1,0 +1,114 @@
+#include "common/Events/Screens/SuperDiscoBallEventIcon.h"
+
+#include "common/Dialogs/BasePopupDialogController.h"
+#include "common/Events/Screens/EventDialogFactory.h"
+#include "common/Events/Screens/Showing.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/RemoteConfig/SuperDiscoBallRemoteConfig.h"
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+
+namespace Common {
+
+namespace {
+
+ProgressionHandler& Store() {
+    return *ProgressionHandler::Instance();
+}
+
+bool IsUnlocked() {
+    return ProgressionHandler::Exists() && Store().IsSuperDiscoBallFeatureUnlocked();
+}
+
+int WinsNeeded() {
+    SuperDiscoBallRemoteConfig* remote = SuperDiscoBallRemoteConfig::Instance();
+    const SuperDiscoBallConfig* config = remote != nullptr ? remote->Config() : nullptr;
+    return config != nullptr ? config->numWinsNeededToActivate
+                             : SuperDiscoBallConfig().numWinsNeededToActivate;
+}
+
+}
+
+void SuperDiscoBallEventIcon::UpdateEventStatus() {
+    _instance.Replace(*this);
+    _showAnimation = false;
+    Owner().SetActive(IsUnlocked());
+    if (!IsUnlocked()) return;
+    if (EventDialogFactory* factory = EventDialogFactory::Instance())
+        factory->ScaleIcons(IconLocation::LEFT, 0);
+    SaveProgress();
+}
+
+// A win is counted at once, but the icon goes on showing the number before it.
+void SuperDiscoBallEventIcon::SaveProgress() {
+    ProgressionHandler& store = Store();
+    store.UpdateSuperDiscoBallActiveStatus();
+    const bool wasWon = store.WasGameWon();
+    if (!wasWon) {
+        if (store.GetTotalWinStreak() == 0) store.HandleLossSuperDiscoBall();
+        store.SetSuperDiscoBallFeatureUnlocked(true);
+    }
+    SetVisuals();
+    SetUpRing(IconLocation::LEFT, 0, WinsNeeded());
+    if (!wasWon) return;
+    _showAnimation = !store.IsSuperDiscoBallActive() && store.IsSuperDiscoBallUnlocked();
+    store.IncrementSuperDiscoBallWinStreak();
+}
+
+void SuperDiscoBallEventIcon::SetVisuals() {
+    const bool isActive = Store().IsSuperDiscoBallActive();
+    Write(_numWinsProgressText,
+          isActive ? _superDiscoBallActiveString.Text()
+                   : Format("{0}/{1}", Store().GetSuperDiscoBallNumWinsTowardActive(), WinsNeeded()));
+    Picture(_bannerImage, isActive ? _bannerActive : _bannerInProgress);
+}
+
+void SuperDiscoBallEventIcon::UpdateRadialProgressTracker(bool setImmediate) {
+    const int wins = Store().GetSuperDiscoBallNumWinsTowardActive();
+    _radialProgressTracker->SetProgressMeter(wins, WinsNeeded(), setImmediate ? wins : wins - 1,
+                                             setImmediate);
+}
+
+void SuperDiscoBallEventIcon::ShowWinAnimations() {
+    if (std::exchange(_showAnimation, false) && IsUnlocked()) UpdateProgress("");
+}
+
+Routine SuperDiscoBallEventIcon::RunUpdateProgress(std::string, LevelProgress) {
+    co_await FlyItems(1, 1, _superDiscoBall);
+    SetVisuals();
+    co_await FillRing();
+    if (_radialProgressTracker != nullptr) UpdateRadialProgressTracker(true);
+}
+
+void SuperDiscoBallEventIcon::OnStepComplete(int index) {
+    RadialEventIcon::OnStepComplete(index);
+    StartRoutine(OpenActiveDialog());
+}
+
+Routine SuperDiscoBallEventIcon::OpenActiveDialog() {
+    co_await Seconds(DELAY_BEFORE_ACTIVE_DIALOG_SHOWN);
+    if (_activeDialogTemplate != nullptr) Instantiate(*_activeDialogTemplate)->OpenDialog();
+}
+
+void SuperDiscoBallEventIcon::OpenDialogOnButtonPress() {
+    const BasePopupDialogController* dialog =
+        Store().IsSuperDiscoBallActive() ? _activeDialogTemplate : _descriptionDialogTemplate;
+    if (dialog != nullptr) Instantiate(*dialog)->OpenDialog();
+}
+
+void SuperDiscoBallEventIcon::SetIconFirst() {
+    if (IsUnlocked()) Owner().SetAsFirstSibling();
+}
+
+DESCRIBE(SuperDiscoBallEventIcon) {
+    Field("_numWinsProgressText", &Self::_numWinsProgressText);
+    Field("_bannerImage", &Self::_bannerImage);
+    Field("_bannerInProgress", &Self::_bannerInProgress);
+    Field("_bannerActive", &Self::_bannerActive);
+    Field("_superDiscoBall", &Self::_superDiscoBall);
+    Field("_superDiscoBallActiveString", &Self::_superDiscoBallActiveString);
+    Field("_activeDialogTemplate", &Self::_activeDialogTemplate);
+    Field("_descriptionDialogTemplate", &Self::_descriptionDialogTemplate);
+}
+
+}

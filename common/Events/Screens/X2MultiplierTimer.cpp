@@ -1,0 +1,75 @@
+#include "common/Events/Screens/X2MultiplierTimer.h"
+
+#include "common/Events/EventManager.h"
+#include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
+#include "common/Events/Screens/Showing.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Progression/StatDescriptions.h"
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+
+namespace Common {
+
+namespace {
+
+bool DoesStreakMultiply() {
+    return EventManager::Instance() != nullptr && EventManager::Instance()->WinStreakMultiplierActive();
+}
+
+}
+
+void X2MultiplierTimer::OnCreated() {
+    if (_instance.TakeOrDestroy(*this)) DisableTagAndTimer();
+}
+
+void X2MultiplierTimer::OnStarted() {
+    if (DoesStreakMultiply()) EnableTagWithoutTimer();
+}
+
+void X2MultiplierTimer::StartTimer() {
+    UpdateEndTime();
+    if (_isRunning) return;
+    if (DoesStreakMultiply()) return EnableTagWithoutTimer();
+    _x2EndTime > Clock::UtcNow() ? EnableTagAndTimer() : DisableTagAndTimer();
+}
+
+void X2MultiplierTimer::UpdateEndTime() {
+    if (ProgressionHandler::Exists())
+        _x2EndTime =
+            ProgressionHandler::Instance()->GetInfiniteEndTime(StatDescriptions::X2_MULTIPLIER_END_TIME);
+}
+
+void X2MultiplierTimer::EnableTagWithoutTimer() {
+    ShowTag(true, false);
+}
+
+void X2MultiplierTimer::ShowTag(bool tag, bool countdown) {
+    _isRunning = tag;
+    _isCountingDown = countdown;
+    Show(_tagParent, tag);
+    Show(_timerParent, countdown);
+    const EventManager* events = EventManager::Instance();
+    const BaseEventGoalIconParameter* goal =
+        tag && events != nullptr ? events->GetInGameCollectionEventGoalIcon(true) : nullptr;
+    Show(_goalIcon, goal != nullptr);
+    if (goal != nullptr) Picture(_goalIcon, goal->GoalIcon());
+    if (countdown) Write(_timerText, EventTime::Left(_x2EndTime - Clock::UtcNow()));
+}
+
+void X2MultiplierTimer::OnFrame() {
+    if (!_isCountingDown) return;
+    const TimeSpan left = _x2EndTime - Clock::UtcNow();
+    Write(_timerText, EventTime::Left(left));
+    if (left <= TimeSpan::Zero()) DisableTagAndTimer();
+}
+
+DESCRIBE(X2MultiplierTimer) {
+    Field("_timerParent", &Self::_timerParent);
+    Field("_tagParent", &Self::_tagParent);
+    Field("_timerText", &Self::_timerText);
+    Field("_goalIcon", &Self::_goalIcon);
+}
+
+DESCRIBE(TokenIconManager) {}
+
+}
