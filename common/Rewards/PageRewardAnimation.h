@@ -2,6 +2,7 @@
 #include "common/Rewards/RewardIcon.h"
 #include "common/Singletons/InstanceSlot.h"
 #include "engine/Core/Event.h"
+#include "engine/UI/Canvas.h"
 
 namespace Engine {
 class Canvas;

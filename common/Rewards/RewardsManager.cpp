@@ -41,6 +41,15 @@ RewardIcon* RewardsManager::CreateRewardIcon(std::shared_ptr<Reward> reward) con
     return icon;
 }
 
+RewardIcon* RewardsManager::ShowIcon(std::shared_ptr<Reward> reward, SceneObject& parent,
+                                     std::optional<Vector2> size) {
+    RewardIcon* icon = Instance() != nullptr ? Instance()->CreateRewardIcon(std::move(reward)) : nullptr;
+    if (icon == nullptr) return nullptr;
+    icon->SetParent(parent);
+    if (size) icon->Owner().GetRect()->SetSize(*size);
+    return icon;
+}
+
 RewardIcon* RewardsManager::CreateChestIcon(ChestType chestType) const {
     const RewardIcon* source = _chestIcons != nullptr ? _chestIcons->GetChestTemplate(chestType) : nullptr;
     return source != nullptr ? Instantiate(*source) : nullptr;

@@ -40,6 +40,9 @@ public:
     // Both stand in the scene without a parent, or are none where there is no template.
     RewardIcon* CreateRewardIcon(std::shared_ptr<Reward> reward) const;
     RewardIcon* CreateChestIcon(ChestType chestType) const;
+    // An icon that fills the parent, or has this size in it. None where there is no manager or no template.
+    static RewardIcon* ShowIcon(std::shared_ptr<Reward> reward, SceneObject& parent,
+                                std::optional<Vector2> size = {});
 
 protected:
     void OnCreated() override;

@@ -1,0 +1,9 @@
+#include "common/Dialogs/OneTimeDialog.h"
+
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+DESCRIBE(OneTimeDialog) {}
+
+}

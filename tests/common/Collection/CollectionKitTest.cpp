@@ -1,0 +1,144 @@
+#include "app/Debug/KitExample/Keepsakes.h"
+#include "common/Collection/AllCollectionsManager.h"
+#include "common/Collection/CollectionCards.h"
+#include "common/Collection/KitProbes.h"
+#include "common/Gacha/GachaManager.h"
+#include "common/Gacha/GachaReward.h"
+#include "common/RemoteConfig/RemoteConfiguration.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Describe.h"
+#include "engine/Journeys/Sight.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/UI/Button.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+class CollectionKit : public GameFixture {
+protected:
+    void Enter() {
+        EnterMenu(game);
+        KeepsakeManager::Install();
+    }
+    static Collection& Find(const char* id) {
+        return *AllCollectionsManager::Instance()->GetCollection({{"keepsakes", id}});
+    }
+    static int Coins() { return ProgressionHandler::Instance()->GetNumCoins(); }
+    static std::shared_ptr<KeepsakeReward> Keepsake(const char* name) {
+        const auto keepsake = std::make_shared<KeepsakeReward>();
+        keepsake->Name = name;
+        return keepsake;
+    }
+};
+
+TEST_F(CollectionKit, BuildsItsTreeAndCoversEachItemWithSources) {
+    Enter();
+    AllCollectionsManager& all = *AllCollectionsManager::Instance();
+    EXPECT_EQ(all.GetAllItems().size(), 9u);
+    for (const CollectionDescription& nowhere :
+         {CollectionDescription{}, {{"meadow"}}, {{"keepsakes", "meadow", "x"}}})
+        EXPECT_EQ(all.GetCollection(nowhere), nullptr);
+
+    const CollectionItem item = *all.GetCollectionItem(*Keepsake("Bumbold"));
+    std::string sources;
+    for (const RewardSourcePtr& source : item.GetRewardSources())
+        sources += Format("{0} {1}; ", source->CountAvailable, source->GetName());
+    EXPECT_EQ(sources, "1 Picnic basket; 2 Collections; ");
+    for (int i = 0; i < 3; i++) item.Purchase("", "", CollectionRewardSource::SOURCE);
+    EXPECT_EQ(Keepsake("Bumbold")->Owned(), 2) << "the third is the basket's";
+
+    game.Restart();
+    WaitForMenu(game);
+    KeepsakeManager::Install();
+    EXPECT_TRUE(Find("meadow").GetItems()[1].WasPurchasedMaxTimes(CollectionRewardSource::SOURCE));
+
+    game.Allow("Can't load collection: gone");
+    RemoteConfiguration::Apply(Json::Parse(R"({ "AllCollectionKeys": { "CollectionKeys": ["gone"] } })"));
+    AllCollectionsManager::Instance()->Initialize();
+    EXPECT_TRUE(AllCollectionsManager::Instance()->GetCollections().empty());
+    RemoteConfiguration::Apply(Json::Parse("{}"));
+    AllCollectionsManager::Instance()->Initialize();
+    EXPECT_TRUE(AllGachaBoxes::Instance()->GetGachaBox("Picnic")->RollRewards().empty())
+        << "its pools count as empty";
+}
+
+TEST_F(CollectionKit, ItemsAreBoughtAndTheCompletionIsPaidOnce) {
+    Showcase::Find("KitCollection")->Open(game);
+    ProgressionHandler::Instance()->AddCoins("test", 10 - Coins() + 200, "test");
+    Play("expect KitCollection/Completion 3 / 5\ntap KitCollection/Buy\ntap KitCollection/Buy");
+    EXPECT_EQ(Coins(), 10);
+    SceneObject& claim = game.Wait("KitCollection/Claim");
+    game.Tap("KitCollection/Claim");
+    claim.GetComponent<Button>()->Click();
+    EXPECT_EQ(Coins(), 510);
+    game.Gone("KitCollection/Claim");
+}
+
+TEST_F(CollectionKit, MilestonesAreClaimedInOrderOnACardThatGrows) {
+    Showcase::Find("KitNestedCollection")->Open(game);
+    EXPECT_EQ(ExpandableCollectionCardDisplay::CurrentlyExpanded()->Owner().GetRect()->Size().y, 220 + 552);
+    game.Expect("Goal", "UNLOCK 2 ITEMS");
+    EXPECT_FALSE(game.Sees("Goal/Claim"));
+    const int before = Coins();
+    Play("tap Buy\ntap Buy\ntap Goal/Claim\nwait KitRewards");
+    EXPECT_EQ(Coins(), before - 200 + 150);
+    EXPECT_EQ(Find("tea").GetConfig()->GetCurrentMilestone()->UnlockType, UnlockType::MAX_OUT);
+    EXPECT_FALSE(Find("tea").CanClaimRewards());
+    Play("tap KitRewards/Claim\ngone KitRewards");
+}
+
+TEST_F(CollectionKit, AnUpgradeIsBoughtThroughItsDialogs) {
+    Showcase::Find("KitItemInfo")->Open(game);
+    Play("expect WhereToFind 2 / 3 from Collections\ntap KeepsakeInfo/Buy\ntap KitWhereToGet/Buy\ngone "
+         "KitWhereToGet");
+    EXPECT_EQ(Keepsake("Bumbold")->Owned(), 2);
+
+    CollectionItemTooltip::Instance()->Show(*World::Find<CollectionItemIcon>());
+    game.Steps(110);
+    EXPECT_TRUE(CollectionItemTooltip::Instance()->IsShowing());
+    game.Steps(20);
+    EXPECT_FALSE(CollectionItemTooltip::Instance()->IsShowing());
+}
+
+TEST_F(CollectionKit, ABoxDrawsByWeightAndIgnoresTheLimits) {
+    Enter();
+    const GachaBox box = *AllGachaBoxes::Instance()->GetGachaBox("Picnic");
+    int fromTea = 0;
+    for (int i = 0; i < 400; i++) fromTea += Find("tea").HasItem(*box.Config.Slots[0].RollReward(box, false));
+    EXPECT_NEAR(fromTea, 300, 35);
+    const CollectionItem limited = Find("meadow").GetItems()[1];
+    EXPECT_GT(limited.GetPurchaseCount(GachaRewardSource::SOURCE), 1);
+    EXPECT_FALSE(box.HasRewardLeft(limited));
+
+    const auto consolation = std::make_shared<SingleRewardGachaEndOfContent>();
+    consolation->Reward = Keepsake("Pim");
+    EXPECT_EQ(GachaSlot{consolation}.RollReward(box, true), consolation->Reward);
+
+    GachaManager::Instance()->IncrementRewardCount(Keepsake("Pim"), "Picnic");
+    GachaManager::Instance()->Load();
+    EXPECT_EQ(GachaManager::Instance()->GetRewardCount(Keepsake("Pim"), "Picnic"), 1);
+    EXPECT_EQ(AllChests::Instance()->GetChestConfig("Pocket")->Rewards.size(), 1u);
+}
+
+TEST_F(CollectionKit, ABoxRevealsItsPrizesOneByOneAndSumsThemUp) {
+    Showcase::Find("KitGachaBox")->Open(game);
+    Play("expect Count 2\ntap Open\ntap Reveal\ntap Reveal\nwait Summary\nwait KeepsakeRewardIcon#2\ntap "
+         "Done\ngone KitGachaBox");
+}
+
+TEST_F(CollectionKit, AChestShowsItsRewardsTogether) {
+    Showcase::Find("KitChest")->Open(game);
+    Play("expect KitChest 250\ntap Done\ngone KitChest");
+}
+
+TEST_F(CollectionKit, ItsProbesRun) {
+    Enter();
+    Instantiate(Assets::RequireTemplate("KitExample/Probes"));
+    const int before = Coins();
+    for (DebugRunnable* probe : World::FindAll<DebugRunnable>()) probe->RequestRun();
+    game.Steps(2);
+    EXPECT_EQ(Coins(), before + 5);
+    EXPECT_EQ(World::Find<DebugTestGacha>()->Rewards().size(), 2u);
+    EXPECT_TRUE(game.Sees("Bubble/Plus") && game.Sees("KitGachaBox"));
+    game.Gone("Bubble/Plus");
+}
