@@ -8,21 +8,21 @@ namespace Common {
 
 using Sector = SpriteAutotiler::TileQuadSector;
 
-void SpriteAutotiler::BuildTileQuad8Directions(const Neighbours& matrix) {
+int SpriteAutotiler::ValueOf(const Neighbours& matrix, TileQuadSector sector) {
     // The neighbours' bits as they lie round the cell.
     static constexpr int Bits[3][3] = {{1, 8, 32}, {2, 0, 64}, {4, 16, 128}};
     // A quarter asks the 2 x 2 cells round its own corner.
-    const auto at = [&matrix](int left, int below) {
-        int sum = 0;
-        for (int x = left; x < left + 2; x++) {
-            for (int y = below; y < below + 2; y++) sum += matrix[size_t(x)][size_t(y)] ? Bits[x][y] : 0;
-        }
-        return sum;
-    };
-    Build(Sector::UP_LEFT, at(0, 1));
-    Build(Sector::UP_RIGHT, at(1, 1));
-    Build(Sector::BOT_LEFT, at(0, 0));
-    Build(Sector::BOT_RIGHT, at(1, 0));
+    const size_t left = sector == Sector::UP_RIGHT || sector == Sector::BOT_RIGHT;
+    const size_t below = sector == Sector::UP_LEFT || sector == Sector::UP_RIGHT;
+    int sum = 0;
+    for (size_t x = left; x < left + 2; x++) {
+        for (size_t y = below; y < below + 2; y++) sum += matrix[x][y] ? Bits[x][y] : 0;
+    }
+    return sum;
+}
+
+void SpriteAutotiler::BuildTileQuad8Directions(const Neighbours& matrix) {
+    for (const Sector sector : Sectors) Build(sector, ValueOf(matrix, sector));
 }
 
 SpriteAutotiler::Quarter SpriteAutotiler::PartsOf(TileQuadSector sector) const {
@@ -40,16 +40,8 @@ SpriteAutotiler::Quarter SpriteAutotiler::PartsOf(TileQuadSector sector) const {
 
 void SpriteAutotiler::Build(TileQuadSector sector, int neighbours) {
     const Quarter quarter = PartsOf(sector);
-    const AutoTileQuadData* rules = GetQuadData(sector);
-    const AutoTileMetaData* rule = nullptr;
-    if (rules != nullptr) {
-        const auto found = std::find_if(
-            rules->SectorMetaData.begin(), rules->SectorMetaData.end(), [neighbours](const auto& candidate) {
-                const std::vector<int>& sums = candidate.DirectionalValues;
-                return std::find(sums.begin(), sums.end(), neighbours) != sums.end();
-            });
-        if (found != rules->SectorMetaData.end()) rule = &*found;
-    }
+    const AutoTileMetaData* rule =
+        _tileMetaData != nullptr ? _tileMetaData->FindRule(sector, neighbours) : nullptr;
     quarter.renderer->SetSprite(rule != nullptr ? rule->SpriteSegment.Get() : nullptr);
     if (quarter.mask != nullptr) quarter.mask->SetActive(rule != nullptr && rule->EnableMask);
     if (rule == nullptr) return;
@@ -61,8 +53,7 @@ void SpriteAutotiler::Build(TileQuadSector sector, int neighbours) {
 
 void SpriteAutotiler::HideAllSectors() {
     _segmentTypes.clear();
-    for (const TileQuadSector sector :
-         {Sector::UP_LEFT, Sector::UP_RIGHT, Sector::BOT_LEFT, Sector::BOT_RIGHT}) {
+    for (const TileQuadSector sector : Sectors) {
         const Quarter quarter = PartsOf(sector);
         quarter.renderer->SetSprite(nullptr);
         if (quarter.mask != nullptr) quarter.mask->SetActive(false);
@@ -75,9 +66,19 @@ SpriteAutotiler::SegmentType SpriteAutotiler::GetQuadSegmentType(TileQuadSector 
 }
 
 const AutoTileQuadData* SpriteAutotiler::GetQuadData(TileQuadSector sector) const {
-    if (_tileMetaData == nullptr) return nullptr;
-    for (const AutoTileQuadData& data : _tileMetaData->TileMetaData) {
-        if (data.QuadSector == sector) return &data;
+    return _tileMetaData != nullptr ? _tileMetaData->FindQuad(sector) : nullptr;
+}
+
+const AutoTileQuadData* AutoTileMetaDataAsset::FindQuad(Sector sector) const {
+    const auto found = std::ranges::find(TileMetaData, sector, &AutoTileQuadData::QuadSector);
+    return found != TileMetaData.end() ? &*found : nullptr;
+}
+
+const AutoTileMetaData* AutoTileMetaDataAsset::FindRule(Sector sector, int neighbours) const {
+    const AutoTileQuadData* quad = FindQuad(sector);
+    if (quad == nullptr) return nullptr;
+    for (const AutoTileMetaData& rule : quad->SectorMetaData) {
+        if (std::ranges::count(rule.DirectionalValues, neighbours) > 0) return &rule;
     }
     return nullptr;
 }

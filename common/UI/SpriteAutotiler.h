@@ -36,6 +36,11 @@ public:
     // cell itself stands in the middle and is not asked.
     using Neighbours = std::array<std::array<bool, 3>, 3>;
 
+    static constexpr TileQuadSector Sectors[] = {TileQuadSector::UP_LEFT, TileQuadSector::UP_RIGHT,
+                                                 TileQuadSector::BOT_LEFT, TileQuadSector::BOT_RIGHT};
+    static int ValueOf(const Neighbours& matrix,
+                       TileQuadSector sector); // the sum of that quarter's neighbours
+
     void BuildTileQuad8Directions(const Neighbours& matrix);
     void HideAllSectors();
     // What a quarter shows, for effects that follow the outline. One that has found no rule keeps its last
@@ -77,6 +82,10 @@ class AutoTileMetaDataAsset : public DataAsset {
     DESCRIBED(AutoTileMetaDataAsset, DataAsset)
 public:
     std::vector<AutoTileQuadData> TileMetaData;
+
+    // None where the table has none.
+    const AutoTileQuadData* FindQuad(SpriteAutotiler::TileQuadSector sector) const;
+    const AutoTileMetaData* FindRule(SpriteAutotiler::TileQuadSector sector, int neighbours) const;
 };
 
 }

@@ -68,6 +68,8 @@ bool BoardView::HasFiringPowerups() const {
 
 void BoardView::ClearGrid() {
     for (SceneObject* group : _gridParent->Children()) group->DestroyChildren();
+    while (_powerupParent->ChildCount() > PermanentPowerupChildren)
+        _powerupParent->Child(PermanentPowerupChildren)->Destroy();
 }
 
 void BoardView::AddUniqueObjectToBoard(const SceneObject& blueprint, const std::string& name) {

@@ -25,7 +25,7 @@ public:
     void GenerateLines(bool tileBackingActive);
 
     Tile* GetTile() const { return _tile; }
-    bool HasBorderSide(BorderSide side) const { return _borderLines.count(side) != 0; }
+    virtual bool HasBorderSide(BorderSide side) const { return _borderLines.count(side) != 0; }
     void AddBorderSide(BorderSide side) { _borderLines.insert(side); }
     static BorderSide GetOppositeSide(BorderSide side);
 

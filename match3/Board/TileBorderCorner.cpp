@@ -43,6 +43,10 @@ SceneObject* TileBorderCorner::GetDrawPoint(DrawDirection direction) const {
     return nullptr;
 }
 
+void TileBorderCorner::RemoveDrawPoint(DrawDirection direction) {
+    std::erase_if(_drawPoints, [direction](const DrawPoint& point) { return point.Direction == direction; });
+}
+
 TileBorder::DrawDirection TileBorderCorner::ClockwiseDirection() const {
     switch (_cornerType) {
     case CornerType::TOP_LEFT:

@@ -25,6 +25,7 @@ public:
     CornerType GetCornerType() const { return _cornerType; }
     const std::vector<DrawPoint>& GetDrawPoints() const { return _drawPoints; }
     SceneObject* GetDrawPoint(DrawDirection direction) const;
+    void RemoveDrawPoint(DrawDirection direction); // no line will start that way
     // Where the edge goes on for who walks round the board clockwise.
     DrawDirection ClockwiseDirection() const;
     bool IsFlipped() const { return _isFlipped; }

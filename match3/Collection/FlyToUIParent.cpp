@@ -1,9 +1,29 @@
 #include "match3/Collection/FlyToUIParent.h"
 
 #include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+#include "engine/View/Camera.h"
 #include "match3/Collection/FlyToGoalUI.h"
+#include "match3/Goals/GoalsManager.h"
 
 namespace Match3 {
+
+SceneObject* FlyToUIParent::Launch(const SceneObject* blueprint, GoalType goal, Vector3 from, float tiles) {
+    const Camera* camera = Camera::Main();
+    if (blueprint == nullptr || Instance() == nullptr || camera == nullptr) {
+        GoalsManager::Instance()->Increment(goal, PieceType::NONE, 1);
+        return nullptr;
+    }
+    SceneObject* flyer = Instantiate(*blueprint, {.parent = &Instance()->Owner()});
+    const Vector2 onScreen = camera->WorldToScreen(from);
+    flyer->SetLocalPosition(onScreen - camera->PixelSize() * 0.5f);
+    flyer->GetRect()->SetSize(camera->WorldToScreen({tiles, tiles}) - camera->WorldToScreen({0, 0}));
+    return flyer;
+}
+
+void FlyToUIParent::Clear() {
+    for (FlyToGoalUI* flyer : GetFlyers()) flyer->Owner().Destroy();
+}
 
 std::vector<FlyToGoalUI*> FlyToUIParent::GetFlyers() const {
     std::vector<FlyToGoalUI*> flyers;

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Singletons/InstanceSlot.h"
+#include "match3/Goals/GoalType.h"
 
 namespace Match3 {
 
@@ -11,6 +12,11 @@ class FlyToUIParent : public Component {
     DESCRIBED(FlyToUIParent, Component)
 public:
     static FlyToUIParent* Instance() { return _instance.Get(); }
+
+    // Sets a copy of a flyer on a place of the board, so many tiles large. Where nothing can fly, its goal
+    // counts at once and none is answered.
+    static SceneObject* Launch(const SceneObject* blueprint, GoalType goal, Vector3 from, float tiles = 1);
+    void Clear(); // what still flies counts for nothing
 
     UIRect* GetUIRect() const { return Owner().GetRect(); }
     bool HasChildren() const { return !GetFlyers().empty(); } // that fly

@@ -18,6 +18,10 @@ void FlyingGemToTile::Init(Vector3 sourcePos, Tile& dest) {
     Owner().SetPosition(sourcePos);
 }
 
+Tile* FlyingGemToTile::Dest() const {
+    return _dest;
+}
+
 Vector3 FlyingGemToTile::GetControlPoint(Vector3 from, Vector3 to) const {
     const Vector3 middle = (from + to) * 0.5f;
     switch (_curvePattern) {
@@ -35,7 +39,7 @@ Vector3 FlyingGemToTile::GetControlPoint(Vector3 from, Vector3 to) const {
     }
 }
 
-void FlyingGemToTile::OnFrame() {
+void FlyingGemToTile::OnLateFrame() {
     if (!_bezier) return;
     if (_debugRecalcSpeed && _dest != nullptr) {
         _timeFlying = 0;

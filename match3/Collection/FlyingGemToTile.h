@@ -16,11 +16,11 @@ public:
 
     virtual void Init(Tile& source, Tile& dest);
     virtual void Init(Vector3 sourcePos, Tile& dest);
-    Tile* Dest() const { return _dest; }
+    Tile* Dest() const;
     float FlyTime() const { return _flyTime; }
 
 protected:
-    void OnFrame() override;
+    void OnLateFrame() override; // what it brings is seen before anything can hit it
     // Again in every frame until the flyer is gone or switched off.
     virtual void OnReachedDestination() = 0;
 

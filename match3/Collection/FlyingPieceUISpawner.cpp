@@ -7,7 +7,7 @@
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Collection/FlyingPieceUI.h"
 #include "match3/GameMode/GameModeBase.h"
-#include "match3/Obstacles/GemSpawnObstacleManager.h"
+#include "match3/Obstacles/Spawners/GemSpawnObstacleManager.h"
 
 namespace Match3 {
 

@@ -20,9 +20,7 @@
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/GameMode/StatDescriptions.h"
-#include "match3/Goals/GoalsManager.h"
 #include "match3/Input/HandlePlayerClicks.h"
-#include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"
 
 namespace Match3 {
@@ -87,14 +85,14 @@ void LevelPlayer::Run() {
     }
     const GameModeMatch3* mode = GameModeMatch3::Instance();
     if (mode == nullptr || !mode->IsLoaded()) return Fail("the level was not loaded");
-    _obstaclesAtStart = CountObstacles();
+    _audit.emplace();
     for (int moves = 0; _game.fault.empty() && WaitForPlayer(); moves++)
         moves < MostMoves ? Move() : Fail("the level does not end");
     if (!_game.fault.empty()) return;
     _game.isWon = GameModeMatch3::Instance()->DidPlayerWin();
     _game.movesLeft = GameModeMatch3::Instance()->GetMovesRemaining();
     WaitForEnd();
-    if (_game.fault.empty()) CompareGoals();
+    Fail(_audit->FindMistake());
     const bool hasEndGame = GameModeMatch3::Instance()->GameSettings().EndGameManagerTemplate != nullptr;
     if (!_game.fault.empty() || !hasEndGame) return;
     if (_game.isWon) WaitForResult();
@@ -103,7 +101,7 @@ void LevelPlayer::Run() {
 
 void LevelPlayer::Step() {
     World::Step();
-    WatchPieces();
+    if (_audit) _audit->Watch();
 }
 
 bool LevelPlayer::IsOver() const {
@@ -177,72 +175,6 @@ void LevelPlayer::WaitForEnd() {
             Board::Instance()->IsBoardAtRest(true) && !FlyToUIParent::Instance()->HasChildren();
         rested = rests ? rested + 1 : 0;
         Step();
-    }
-}
-
-LevelPlayer::Counts LevelPlayer::CountObstacles() const {
-    Counts counts;
-    std::set<const Obstacle*> seen;
-    for (const Tile* tile : Board::Instance()->GetAllTiles()) {
-        for (const Obstacle* obstacle : tile->GetObstacles()) {
-            const GoalType goal = GoalsManager::GetObstacleGoal(obstacle->GetObstacleType());
-            const bool isHelper = obstacle->GetType().IsA(HelperObstacle::StaticType);
-            if (goal == GoalType::NONE || isHelper || !seen.insert(obstacle).second) continue;
-            counts[{goal, obstacle->GetColorType()}]++;
-        }
-    }
-    return counts;
-}
-
-// Pieces that are only there to be cleared. Matched colours are counted by the board itself.
-void LevelPlayer::WatchPieces() {
-    const Board* board = Board::Instance();
-    if (board == nullptr) return;
-    for (const Tile* tile : board->GetAllTiles()) {
-        const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
-        if (piece != nullptr && piece->IsObstaclePiece())
-            _obstaclePieces[piece->Id()] = {piece->GetPieceType(), piece->GetColorType()};
-    }
-}
-
-int LevelPlayer::CountGone(const LevelGoal& goal) const {
-    const PieceType color = goal.ColorPieceType();
-    const auto isOfColor = [color](PieceType other) {
-        return color == PieceType::NONE || IsDiscoType(color) || other == color;
-    };
-    int gone = 0;
-    const Counts left = CountObstacles();
-    for (const auto& [key, count] : _obstaclesAtStart) {
-        if (key.first != goal._goalType || !isOfColor(key.second)) continue;
-        const auto found = left.find(key);
-        gone += count - (found != left.end() ? found->second : 0);
-    }
-    std::set<uint64_t> standing;
-    for (const Tile* tile : Board::Instance()->GetAllTiles()) {
-        if (tile->GetPiece() != nullptr) standing.insert(tile->GetPiece()->Id());
-    }
-    for (const auto& [id, piece] : _obstaclePieces) {
-        gone += GoalsManager::GetPieceGoal(piece.first) == goal._goalType && isOfColor(piece.second) &&
-                !standing.contains(id);
-    }
-    const StatsCache& stats = InGameStats::Instance()->StatsCache();
-    for (const PieceType type :
-         {PieceType::BLUE, PieceType::RED, PieceType::YELLOW, PieceType::PURPLE, PieceType::GREEN}) {
-        if (GoalsManager::GetPieceGoal(type) == goal._goalType)
-            gone += stats.Get<int>(StatDescriptions::GetPieceMatchedStat(type));
-    }
-    return goal._goalType == GoalType::JELLY ? -gone : gone; // it is to spread
-}
-
-void LevelPlayer::CompareGoals() {
-    for (const LevelGoalWithStatus& goal : GameModeMatch3::Instance()->GetGoalsWithStatus()) {
-        const GoalType type = goal.LevelGoal._goalType;
-        const int counted = GoalsManager::Instance()->GetCurrentVal(type, goal.LevelGoal.ColorPieceType());
-        const int gone = CountGone(goal.LevelGoal), wanted = goal.LevelGoal.Threshold();
-        // Nothing flies to a goal that is met.
-        if (std::min(counted, wanted) == std::min(gone, wanted)) continue;
-        return Fail(
-            Format("the goal {0} counted {1}, but on the board it was {2}", NameOf(type), counted, gone));
     }
 }
 

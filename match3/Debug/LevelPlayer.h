@@ -1,9 +1,8 @@
 #pragma once
 #include "common/Namespaces.h"
 #include "engine/Core/Random.h"
-#include "match3/Goals/LevelGoal.h"
+#include "match3/Debug/GoalAudit.h"
 
-#include <map>
 #include <string>
 
 namespace Match3 {
@@ -30,8 +29,6 @@ public:
     static void Touch(const BoardMove& move);
 
 private:
-    using Counts = std::map<std::pair<GoalType, PieceType>, int>;
-
     LevelPlayer(int level, uint64_t seed, const std::string& text);
     ~LevelPlayer();
 
@@ -48,18 +45,13 @@ private:
     bool IsOver() const;
     void WaitForEnd();
     void WaitForResult(); // of a level that is won
-    void CompareGoals();
     void CompareBalance();
-    int CountGone(const LevelGoal& goal) const; // from the board
-    Counts CountObstacles() const;
-    void WatchPieces();
     static Balance CurrentBalance();
     void Fail(std::string fault);
 
     Game _game;
-    RandomSource _chance; // the player's own
-    Counts _obstaclesAtStart;
-    std::map<uint64_t, std::pair<PieceType, PieceType>> _obstaclePieces; // all that there were, by id
+    RandomSource _chance;            // the player's own
+    std::optional<GoalAudit> _audit; // once the board stands
     Balance _before;
 };
 

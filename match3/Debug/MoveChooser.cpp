@@ -3,6 +3,8 @@
 #include "engine/Core/Random.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
+#include "match3/Collection/PieceCollectionManager.h"
+#include "match3/Debug/GoalAudit.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
@@ -14,6 +16,8 @@
 namespace Match3 {
 
 namespace {
+
+constexpr float ValueOfSinking = 1.5f; // by one tile
 
 // What a new powerup is worth to somebody who will fire it later, in pieces of a goal.
 float ValueOfMaking(MatchType type) {
@@ -84,7 +88,9 @@ void MoveChooser::ConsiderSwap(Tile& from, Tile& to) {
     float value = ValueOfSwap(from, to);
     if (first.IsPowerup()) value += ValueOfFiring(first.GetPieceType(), to);
     if (second.IsPowerup()) value += ValueOfFiring(second.GetPieceType(), from);
-    if (value > 0 || first.IsPowerup() || second.IsPowerup()) Consider(&from, &to, value);
+    if (value <= 0 && !first.IsPowerup() && !second.IsPowerup()) return;
+    const int rise = to.BoardPos().y - from.BoardPos().y;
+    Consider(&from, &to, value + ValueOfSinking * float(rise * (ShouldSink(&second) - ShouldSink(&first))));
 }
 
 // ---- matches
@@ -107,7 +113,7 @@ float MoveChooser::ValueOfMatch(const Match& match) const {
     float value = 0.3f + ValueOfMaking(match.MyMatchType);
     bool spreadsJelly = false;
     for (const Tile* tile : match.Tiles) {
-        value += ValueOfHit(*tile) + ValueOfNeighbours(*tile);
+        value += ValueOfHit(*tile) + ValueOfNeighbours(*tile, tile->GetPiece()->GetPieceType());
         spreadsJelly |= IsJelly(*tile);
         // What goes further down moves more of the board.
         value += 0.01f * float(Board::Instance()->Height() - tile->BoardPos().y);
@@ -126,25 +132,80 @@ bool MoveChooser::Wants(GoalType goal, PieceType color) const {
     return goal != GoalType::NONE && GameModeMatch3::Instance()->HasGoalRemaining(goal, color);
 }
 
-float MoveChooser::ValueOfHit(const Tile& tile) const {
-    if (const Obstacle* obstacle = tile.GetObstacleOnTop()) {
-        if (Wants(GoalsManager::GetObstacleGoal(obstacle->GetObstacleType()), obstacle->GetColorType()))
-            return 2;
-        if (obstacle->BlocksMatching() || obstacle->BlocksFalling()) return 0.8f; // it is in the way
-    }
-    const Piece* piece = tile.GetPiece();
-    if (piece == nullptr) return 0;
-    const PieceType color = piece->IsColorPiece() ? PieceType::NONE : piece->GetColorType();
-    return Wants(GoalsManager::GetPieceGoal(piece->GetPieceType()), color) ? 1.2f : 0.05f;
+// ---- what a hit is worth
+
+bool MoveChooser::IsCollected(PieceType type) const {
+    return PieceCollectionManager::Instance()->GetCollectableTotalRemaining(type).has_value();
 }
 
-float MoveChooser::ValueOfNeighbours(const Tile& tile) const {
+float MoveChooser::ValueOfObstacle(const Obstacle& obstacle) const {
+    const ObstacleType type = obstacle.GetObstacleType();
+    if (!obstacle.CanBeHit() || type == ObstacleType::JELLY) return 0;
+    const bool isWanted = Wants(GoalAudit::GoalServedBy(type), obstacle.GetColorType()) ||
+                          (type == ObstacleType::MAGICHAT && IsCollected(PieceType::PURPLE)) ||
+                          (type == ObstacleType::BIRDHOUSE && Wants(GoalType::DUCK, PieceType::NONE));
+    if (!isWanted)
+        return obstacle.CanBeDestroyed() && (obstacle.BlocksMatching() || obstacle.BlocksFalling()) ? 0.8f
+                                                                                                    : 0;
+    switch (type) {
+    case ObstacleType::SOIL: // one tile that is through takes all others along
+        return 3.5f - 0.5f * float(obstacle.HitsRemaining);
+    case ObstacleType::MOLEBOX: // what is begun must be finished
+        return 8 - 1.5f * float(obstacle.HitsRemaining);
+    default:
+        return 2;
+    }
+}
+
+float MoveChooser::ValueOfPiece(const Piece& piece) const {
+    const PieceType type = piece.GetPieceType();
+    if (!piece.CanBeHit()) return 0;
+    if (Wants(GoalsManager::GetPieceGoal(type),
+              piece.IsColorPiece() ? PieceType::NONE : piece.GetColorType()))
+        return piece.GetCurrentPieceVariant()->HasBeenHit() ? 4 : 1.2f; // else it would mend itself
+    if (IsCollected(type) || type == PieceType::POUCH) return 1.2f;
+    const bool holdsGummies =
+        type == PieceType::GUMMY_CONTAINER_VERTICAL || type == PieceType::GUMMY_CONTAINER_HORIZONTAL;
+    return holdsGummies ? 1.2f : 0.05f;
+}
+
+// Ducks, frogs and bears are to reach the bottom.
+bool MoveChooser::ShouldSink(const Piece* piece) const {
+    return piece != nullptr && piece->IsIndestructibleObstaclePiece() &&
+           Wants(GoalsManager::GetPieceGoal(piece->GetPieceType()), PieceType::NONE);
+}
+
+float MoveChooser::ValueOfRoom(const Tile& tile) const {
+    const Board& board = *Board::Instance();
+    for (const Tile* above = board.GetTileAbove(tile); above != nullptr; above = board.GetTileAbove(*above)) {
+        if (ShouldSink(above->GetPiece())) return ValueOfSinking;
+        if (above->ObstacleBlocksFalling()) break;
+    }
+    return 0;
+}
+
+float MoveChooser::ValueOfHit(const Tile& tile) const {
+    const Obstacle* obstacle = tile.GetObstacleOnTop();
+    const Piece* piece = tile.GetPiece();
+    if (obstacle != nullptr && (piece == nullptr || obstacle->BlocksMatching())) {
+        const float value = ValueOfObstacle(*obstacle);
+        return value > 0 && obstacle->BlocksFalling() ? value + ValueOfRoom(tile) : value;
+    }
+    if (piece == nullptr || !piece->CanBeHit()) return 0;
+    const bool hitsFloor = obstacle != nullptr && !piece->IsObstaclePiece();
+    return ValueOfPiece(*piece) + ValueOfRoom(tile) + (hitsFloor ? ValueOfObstacle(*obstacle) : 0);
+}
+
+float MoveChooser::ValueOfNeighbours(const Tile& tile, PieceType color) const {
     float value = 0;
     for (const Tile* next : Board::Instance()->GetAdjacentTiles(tile)) {
-        const Piece* piece = next->GetPiece();
-        const bool isHit = next->HasObstacle()
-                               ? next->GetObstacleOnTop()->BlocksFalling()
-                               : piece != nullptr && piece->GetCurrentPieceVariant()->MatchOnAdjacent;
+        const Obstacle* obstacle = next->GetObstacleOnTop();
+        PieceVariant* variant =
+            next->GetPiece() != nullptr ? next->GetPiece()->GetCurrentPieceVariant() : nullptr;
+        const bool isHit =
+            obstacle != nullptr && (obstacle->BlocksFalling() || obstacle->BlocksMatching())
+                ? obstacle->FeelsMatchBeside(color)
+                : variant != nullptr && variant->MatchOnAdjacent && variant->IsValidMatch(color);
         if (isHit) value += ValueOfHit(*next);
     }
     return value;
@@ -175,7 +236,7 @@ float MoveChooser::ValueOfColor(PieceType color) const {
     for (const Tile* tile : Board::Instance()->GetAllTiles()) {
         const Piece* piece = tile->GetPiece();
         if (piece != nullptr && piece->GetPieceType() == color)
-            value += ValueOfHit(*tile) + ValueOfNeighbours(*tile);
+            value += ValueOfHit(*tile) + ValueOfNeighbours(*tile, color);
     }
     return value;
 }
@@ -195,8 +256,8 @@ float MoveChooser::ValueOfFiring(PieceType powerup, const Tile& place) const {
         return ValueOfLine(place, false, 0) - 1.5f;
     case PieceType::BOMB:
         return ValueOfRings(place, radius) - 2.5f;
-    case PieceType::HELICOPTER:
-        return BestTarget() + ValueOfNeighbours(place) - 0.8f;
+    case PieceType::HELICOPTER: // it takes off through the four tiles round it
+        return BestTarget() + ValueOfRings(place, 1) * 0.5f - 1.2f;
     default:
         return -ValueOfMaking(MatchType::DISCO);
     }

@@ -11,6 +11,7 @@ class RandomSource;
 namespace Match3 {
 
 class Match;
+class Obstacle;
 class Piece;
 class Tile;
 
@@ -45,8 +46,13 @@ private:
     float ValueOfLine(const Tile& place, bool isRow, int halfWidth) const;
     // Of one hit: what is on the tile, and what it does to the neighbours.
     float ValueOfHit(const Tile& tile) const;
-    float ValueOfNeighbours(const Tile& tile) const;
-    float BestTarget() const; // that a helicopter may find
+    float ValueOfNeighbours(const Tile& tile, PieceType color) const;
+    float ValueOfObstacle(const Obstacle& obstacle) const;
+    float ValueOfPiece(const Piece& piece) const;
+    float ValueOfRoom(const Tile& tile) const; // for what is to come down there
+    bool ShouldSink(const Piece* piece) const;
+    bool IsCollected(PieceType type) const; // by a curtain, a drill or a map
+    float BestTarget() const;               // that a helicopter may find
     bool Wants(GoalType goal, PieceType color) const;
     bool IsJelly(const Tile& tile) const;
 

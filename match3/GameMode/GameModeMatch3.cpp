@@ -24,6 +24,7 @@
 #include "match3/Board/BoardView.h"
 #include "match3/Character/AnimatedCharacterUI.h"
 #include "match3/Character/CharacterUIController.h"
+#include "match3/Collection/FlyToUIParent.h"
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/BoostManager.h"
@@ -36,6 +37,9 @@
 #include "match3/Input/HandlePlayerClicks.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Obstacles/JellyManager.h"
+#include "match3/Obstacles/Spawners/GemSpawnObstacleManager.h"
+#include "match3/Obstacles/Spawners/GummySpawnManager.h"
+#include "match3/Obstacles/Spawners/MailboxManager.h"
 #include "match3/Powerups/PowerupManager.h"
 #include "match3/UI/LevelDifficultyUISwapper.h"
 
@@ -346,6 +350,10 @@ void GameModeMatch3::ReloadGame() {
     GoalsManager::Instance()->Reset();
     if (LevelGoalsUI* goals = LevelGoalsUI::Instance()) goals->Clear();
     if (JellyManager* jelly = JellyManager::Instance()) jelly->Reset();
+    if (GemSpawnObstacleManager* spawners = GemSpawnObstacleManager::Instance()) spawners->Reset();
+    if (MailboxManager* mailboxes = MailboxManager::Instance()) mailboxes->Reset();
+    if (GummySpawnManager* gummies = GummySpawnManager::Instance()) gummies->Reset();
+    if (FlyToUIParent* flights = FlyToUIParent::Instance()) flights->Clear();
     Board::Instance()->Init(_config);
     StartMode();
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance()) analytics->CreateNewPayload();

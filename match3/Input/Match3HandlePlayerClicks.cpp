@@ -167,6 +167,7 @@ bool Match3HandlePlayerClicks::AreSwappable(const Tile& tile1, const Tile& tile2
     if (piece1 == nullptr || !piece1->IsInteractable()) return false;
     if (piece2 == nullptr) {
         // An empty place is free to take unless something will fall into it.
+        if (tile2.IsClaimedByFlyingGem) return false;
         if (FallCalculator::Instance()->HasFallablePiece(tile2.BoardPos(), false, false, true)) return false;
     } else {
         if (!piece2->IsInteractable()) return false;

@@ -18,6 +18,10 @@ Tile* FallCalculator::GetNextTile(const Piece& piece) const {
 
 Tile* FallCalculator::GetNextTile(Vector2Int boardPos, const Piece& piece, bool checkDiagonal) const {
     if (piece.GetTile() != nullptr && piece.GetTile()->HasObstacle(ObstacleType::CURTAIN)) return nullptr;
+    // A group falls as one block, and its master moves it.
+    if (piece.MasterPiece() != nullptr) return nullptr;
+    if (const auto& group = piece.GetTetheredPieces(); group.size() > 1)
+        return GetNextTileForGroup(boardPos, Down, piece, true, group);
     if (Tile* below = GetNextTile(boardPos, Down, piece, true)) return below;
     if (!checkDiagonal || !piece.FallDiagonally()) return nullptr;
     if (Tile* left = GetNextTile(boardPos, DownLeft, piece, false)) return left;
@@ -86,7 +90,8 @@ Tile* FallCalculator::GetNextTileForGroup(Vector2Int piecePos, Vector2Int dir, c
     for (int column = 0; column < piece.Width(); column++) {
         for (int row = 0; row < piece.Height(); row++) {
             const Tile* cell = board.GetTile(p + Vector2Int(column, row));
-            if (cell == nullptr || cell->ObstacleBlocksFalling()) return nullptr;
+            if (cell == nullptr || cell->ObstacleBlocksFalling() || cell->IsClaimedByFlyingGem)
+                return nullptr;
             if (cell->GetPiece() != nullptr && !isOwn(cell->GetPiece())) return nullptr;
             if (cell->IsMissingTile()) return crossHole();
         }

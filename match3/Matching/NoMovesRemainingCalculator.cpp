@@ -8,7 +8,7 @@
 #include "match3/Input/HandlePlayerClicks.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Matching/MatchCalculator.h"
-#include "match3/Obstacles/GemSpawnObstacleManager.h"
+#include "match3/Obstacles/Spawners/GemSpawnObstacleManager.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Pieces/PieceVariant.h"
 

@@ -8,7 +8,7 @@
 namespace Match3 {
 
 void BreakablePiece::Init(bool show) {
-    _startLayerOrder = _rend->SortingOrder();
+    if (!_startLayerOrder) _startLayerOrder = _rend->SortingOrder(); // later it may lie behind a cover
     Owner().SetActive(show);
 }
 
@@ -20,10 +20,14 @@ void BreakablePiece::SetColor(PieceType color) {
 }
 
 void BreakablePiece::Break() {
+    ShowBreakEffect();
+    Hide();
+}
+
+void BreakablePiece::ShowBreakEffect() const {
     const auto* pair = PieceTypeSceneObjectPair::GetPairFromList(ColorType, _matchEffectTemplates);
     if (pair != nullptr && pair->SceneObject != nullptr)
         Instantiate(*pair->SceneObject, CopyOptions{.position = Owner().Position()});
-    Hide();
 }
 
 void BreakablePiece::ChangeSortOrder(int order) {

@@ -22,13 +22,15 @@ public:
     virtual void SetColor(PieceType color); // nothing changes for one that it has no picture of
     virtual void Break();
     void ChangeSortOrder(int order);
-    void ResetSortOrder() { ChangeSortOrder(_startLayerOrder); }
+    void ResetSortOrder() { ChangeSortOrder(_startLayerOrder.value_or(0)); }
 
 protected:
+    void ShowBreakEffect() const;
+
     Ref<SpriteRenderer> _rend;
     std::vector<PieceTypeSpritePair> _pieceTypeSpritePairs;
     std::vector<PieceTypeSceneObjectPair> _matchEffectTemplates;
-    int _startLayerOrder = 0;
+    std::optional<int> _startLayerOrder;
 };
 
 }

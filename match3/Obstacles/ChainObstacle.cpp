@@ -7,8 +7,6 @@
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "match3/Board/Tile.h"
-#include "match3/Powerups/Consumable.h"
-#include "match3/Powerups/Powerup.h"
 #include "match3/Sound/SoundDictionary.h"
 
 namespace Match3 {
@@ -47,8 +45,7 @@ bool ChainObstacle::BlocksMatching() const {
 }
 
 void ChainObstacle::OnTileMatched(Object* source, int numHits) {
-    if (As<Powerup>(source) == nullptr && As<Consumable>(source) == nullptr) return;
-    if (!HandleRocketBombHits(source) && DefaultCheckForAllowHit(source)) OnHit(numHits);
+    if (AcceptsTileHit(source)) OnHit(numHits);
 }
 
 void ChainObstacle::OnHit(int numHits) {

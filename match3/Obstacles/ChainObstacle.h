@@ -37,6 +37,7 @@ public:
     void OnAdjacentTileMatched(Match*, int) override {}
     bool BlocksFalling() const override { return true; }
     bool BlocksMatching() const override; // where honey covers it, honey decides
+    bool YieldsOnlyToPowerups() const override { return true; }
     void OnHit(int numHits) override;
     void OnMatch() override;
 

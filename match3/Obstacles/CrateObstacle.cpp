@@ -34,12 +34,12 @@ void CrateObstacle::SetColorType(PieceType color) {
 }
 
 void CrateObstacle::OnTileMatched(Object* source, int numHits) {
-    if (!HandleRocketBombHits(source) && DefaultCheckForAllowHit(source)) OnHit(numHits);
+    if (AcceptsTileHit(source)) OnHit(numHits);
 }
 
 void CrateObstacle::OnAdjacentTileMatched(Match* match, int numHits) {
     if (_colorType != PieceType::NONE && (match == nullptr || ColorOf(*match) != _colorType)) return;
-    if (match == nullptr || TryAddMatch(*match)) OnHit(numHits);
+    if (AcceptsSideHit(match)) OnHit(numHits);
 }
 
 // That of its first piece. A disco ball stands for its own colour, a super one for every colour that it holds

@@ -22,6 +22,9 @@ public:
     void OnTileMatched(Object* source, int numHits) override;
     void OnAdjacentTileMatched(Match* match, int numHits) override;
     bool BlocksFalling() const override { return true; }
+    bool FeelsMatchBeside(PieceType color) const override {
+        return _colorType == PieceType::NONE || color == _colorType;
+    }
     void OnHit(int numHits) override;
     void OnMatch() override;
 

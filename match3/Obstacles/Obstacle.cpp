@@ -2,11 +2,15 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/Matching/Match.h"
-#include "match3/Obstacles/GemSpawnObstacleManager.h"
+#include "match3/Obstacles/ObstacleFactory.h"
 #include "match3/Powerups/BurstsDataManager.h"
+#include "match3/Powerups/Consumable.h"
+#include "match3/Powerups/Powerup.h"
 
 namespace Match3 {
 
@@ -39,6 +43,19 @@ bool Obstacle::BlocksGrassSpawning() const {
     default:
         return false;
     }
+}
+
+bool Obstacle::IsPowerupOrConsumable(Object* source) {
+    return As<Powerup>(source) != nullptr || As<Consumable>(source) != nullptr;
+}
+
+bool Obstacle::AcceptsTileHit(Object* source) {
+    if (YieldsOnlyToPowerups() && !IsPowerupOrConsumable(source)) return false;
+    return !HandleRocketBombHits(source) && DefaultCheckForAllowHit(source);
+}
+
+bool Obstacle::AcceptsSideHit(const Match* match) {
+    return !YieldsOnlyToPowerups() && (match == nullptr || TryAddMatch(*match));
 }
 
 bool Obstacle::DefaultCheckForAllowHit(Object* source) {
@@ -85,20 +102,47 @@ void Obstacle::RemoveHelicopterTarget() {
     BurstsDataManager::Instance()->RemoveHelicopterTarget(*this);
 }
 
-void Obstacle::TakeAway() {
+void Obstacle::LeaveTiles() {
     for (Tile* tile : Tiles) {
         if (tile == nullptr) continue;
         const auto& listed = tile->GetObstacles();
         if (std::find(listed.begin(), listed.end(), this) != listed.end()) tile->RemoveObstacle(*this);
     }
     RemoveHelicopterTarget();
+}
+
+void Obstacle::TakeAway() {
+    LeaveTiles();
     Owner().Destroy();
+}
+
+void Obstacle::KeepBoardBusy() {
+    Board::Instance()->GetBoardView().AddChildToExplodingObstaclesParent(Owner());
 }
 
 void Obstacle::CountAndLeave() {
     if (Tiles.empty() || Tiles.front() == nullptr) return;
     CountObstacleMatched(); // while it still has a place
     TakeAway();
+}
+
+Obstacle* Obstacle::CreateHelper(ObstacleType helperType, size_t tileIndex, SceneObject* parent) {
+    const Vector2Int pos = Tiles[tileIndex]->BoardPos();
+    Obstacle* helper =
+        ObstacleFactory::Instance()->CreateHelperObstacle(helperType, *this, pos.x, pos.y, parent);
+    // The factory has placed it as if it hung from the board.
+    if (helper != nullptr)
+        helper->Owner().SetLocalPosition(helper->Owner().LocalPosition() - Owner().LocalPosition());
+    return helper;
+}
+
+std::array<std::array<bool, 3>, 3> Obstacle::GetAdjacencyMatrix(const Tile& tile) const {
+    std::array<std::array<bool, 3>, 3> matrix{};
+    for (const Tile* covered : Tiles) {
+        const Vector2Int way = covered->BoardPos() - tile.BoardPos();
+        if (std::abs(way.x) <= 1 && std::abs(way.y) <= 1) matrix[size_t(way.x + 1)][size_t(way.y + 1)] = true;
+    }
+    return matrix;
 }
 
 void HelperObstacle::DoDestroy() {
@@ -118,6 +162,5 @@ DESCRIBE(Obstacle) {
 }
 DESCRIBE(HelperObstacle) {}
 DESCRIBE(HitterInfo) {}
-DESCRIBE(GemSpawnObstacleManager) {}
 
 }

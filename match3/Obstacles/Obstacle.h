@@ -40,6 +40,10 @@ public:
     virtual void SpawnIn() {}   // it came during play
     // True when a rocket-bomb's rocket was dealt with, whether or not it did harm.
     virtual bool HandleRocketBombHits(Object* source);
+    // Matches do nothing to it; it takes powerups and consumables.
+    virtual bool YieldsOnlyToPowerups() const { return false; }
+    // For who plans a move: whether a match of that colour beside it would do it any harm.
+    virtual bool FeelsMatchBeside(PieceType color) const { return false; }
 
     int HitsRemaining = 0;
     Directions Direction = Directions::NONE;
@@ -56,6 +60,10 @@ public:
     bool BlocksGrassSpawning() const;
 
 protected:
+    static bool IsPowerupOrConsumable(Object* source);
+    // The usual rules for hits on its tiles and from the side. True: the caller deals the hit.
+    bool AcceptsTileHit(Object* source);
+    bool AcceptsSideHit(const Match* match);
     // One source hits an obstacle once, over all its tiles; of a helicopter each arrival counts.
     bool DefaultCheckForAllowHit(Object* source);
     void TryAddToHitters(const Object& source) { _hitters[source.Id()]++; }
@@ -64,8 +72,21 @@ protected:
     bool IsAdjacent(Vector2Int origin) const;
     void CountObstacleMatched();
     void RemoveHelicopterTarget();
+    void LeaveTiles();    // they are free, but it is still seen
     void TakeAway();      // off its tiles and out of the scene
     void CountAndLeave(); // the same at the end of a match
+    void KeepBoardBusy(); // the board does not rest before it is gone
+    // One for each tile but the first, in their order. The parent lies at the obstacle's own origin.
+    template <class Helper>
+    std::vector<Ref<Helper>> CreateHelpers(ObstacleType helperType, SceneObject* parent) {
+        std::vector<Ref<Helper>> helpers;
+        for (size_t i = 1; i < Tiles.size(); i++) {
+            if (Helper* helper = As<Helper>(CreateHelper(helperType, i, parent))) helpers.push_back(helper);
+        }
+        return helpers;
+    }
+    // Which of the cells round one of its tiles it covers, by column and row.
+    std::array<std::array<bool, 3>, 3> GetAdjacencyMatrix(const Match3::Tile& tile) const;
 
     ObstacleType _obstacleType = ObstacleType::NONE;
     PieceType _colorType = PieceType::NONE;
@@ -76,6 +97,9 @@ protected:
     bool _usesHelpers = false;
     std::map<uint64_t, int> _hitters; // by id, since sources go and addresses come again
     std::vector<uint64_t> _matches;
+
+private:
+    Obstacle* CreateHelper(ObstacleType helperType, size_t tileIndex, SceneObject* parent);
 };
 
 // Stands for a larger obstacle on its other tiles: hits go to the parent.
@@ -96,7 +120,11 @@ public:
         ParentObstacle->OnAdjacentTileMatched(match, numHits);
     }
     bool BlocksFalling() const override { return ParentObstacle->BlocksFalling(); }
-    bool BlocksMatching() const override { return ParentObstacle->BlocksMatching(); }
+    // Also asked after a hit that has ended the parent.
+    bool BlocksMatching() const override {
+        return ParentObstacle != nullptr && ParentObstacle->BlocksMatching();
+    }
+    bool FeelsMatchBeside(PieceType color) const override { return ParentObstacle->FeelsMatchBeside(color); }
     ObstacleLayer GetObstacleLayer() const override { return ParentObstacle->GetObstacleLayer(); }
     bool CanBeHit() const override { return ParentObstacle->CanBeHit(); }
     DamageStates GetDamageState() const override { return ParentObstacle->GetDamageState(); }

@@ -16,18 +16,26 @@ bool PieceCollectObstacle::CanCollect(PieceType pieceType, bool doCollect) {
 }
 
 void PieceCollectObstacle::SpawnFlyingPiece(PieceType pieceType, const Tile& originTile) {
+    const SceneObject& destination = _destination != nullptr ? *_destination : Owner();
+    FlyPiece(pieceType, originTile, destination.Position(), [this] { FinishCollect(); });
+}
+
+void PieceCollectObstacle::FlyPiece(PieceType pieceType, const Tile& originTile, Vector3 destPos,
+                                    std::function<void()> onArrived) {
     const Vector2Int pos = originTile.BoardPos();
     FlyingPiece& piece = *Instantiate(*_flyingPieceTemplate);
     piece.Owner().SetName("FlyingPiece(" + std::string(NameOf(pieceType)) + ")_" + std::to_string(pos.x) +
                           "_" + std::to_string(pos.y));
     Board::Instance()->GetBoardView().AddChildToPowerupParent(piece.Owner());
-    piece.Init(originTile.Owner().Position(), _destPos, pieceType, [self = Ref<PieceCollectObstacle>(this)] {
-        if (self != nullptr) self->FinishCollect();
-    });
+    piece.Init(originTile.Owner().Position(), destPos, pieceType,
+               [self = Ref<PieceCollectObstacle>(this), onArrived] {
+                   if (self != nullptr) onArrived();
+               });
 }
 
 DESCRIBE(PieceCollectObstacle) {
     Field("_flyingPieceTemplate", &Self::_flyingPieceTemplate);
+    Field("_destination", &Self::_destination);
     Field("_flyingPieceSpawnDelay", &Self::_flyingPieceSpawnDelay);
 }
 

@@ -18,10 +18,21 @@ public:
     virtual void SpawnFlyingPiece(PieceType pieceType, const Tile& originTile);
     virtual void FinishCollect() = 0; // one has arrived
 
+    // No hit does anything to it.
+    void OnTileMatched(Object*, int) override {}
+    void OnAdjacentTileMatched(Match*, int) override {}
+    bool BlocksFalling() const override { return true; }
+    bool CanBeHit() const override { return false; }
+    void OnHit(int) override {}
+
 protected:
+    // What follows its arrival does not happen once the obstacle is gone.
+    void FlyPiece(PieceType pieceType, const Tile& originTile, Vector3 destPos,
+                  std::function<void()> onArrived);
+
     Ref<FlyingPiece> _flyingPieceTemplate;
     float _flyingPieceSpawnDelay = 0.15f;
-    Vector3 _destPos; // in the world
+    Ref<SceneObject> _destination; // of the pieces; the obstacle itself where none is set
 };
 
 }

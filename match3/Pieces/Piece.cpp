@@ -19,12 +19,14 @@
 #include "match3/GameMode/StatDescriptions.h"
 #include "match3/Matching/MatchHandler.h"
 #include "match3/Obstacles/Obstacle.h"
+#include "match3/Pieces/PieceFactory.h"
 #include "match3/Pieces/PieceHintController.h"
 #include "match3/Pieces/PieceMover.h"
 #include "match3/Pieces/PieceVariant.h"
 #include "match3/Pieces/PowerupFormAnimationController.h"
 #include "match3/Pieces/States/PieceStates.h"
 #include "match3/Pieces/Variants/DuckPieceVariant.h"
+#include "match3/Powerups/BurstsDataManager.h"
 
 namespace Match3 {
 
@@ -178,6 +180,7 @@ void Piece::AlignWithTile() {
 }
 
 void Piece::MoveToTile(Tile& nextTile, bool setPositionImmediate) {
+    if (_tetheredPieces.size() > 1) return MoveGroupToTile(nextTile, setPositionImmediate);
     if (Tile* old = _tile) {
         for (Tile* tile : GetAllTiles()) {
             if (tile != nullptr) tile->SetPiece(nullptr);
@@ -187,6 +190,17 @@ void Piece::MoveToTile(Tile& nextTile, bool setPositionImmediate) {
     SetTile(&nextTile, setPositionImmediate);
     for (Tile* tile : GetAllTiles()) {
         if (tile != nullptr) tile->SetPiece(this);
+    }
+}
+
+// The others are not seen, so they are there at once.
+void Piece::MoveGroupToTile(Tile& nextTile, bool setPositionImmediate) {
+    const Vector2Int way = nextTile.BoardPos() - _tile->BoardPos();
+    for (const Piece* member : _tetheredPieces) member->_tile->SetPiece(nullptr);
+    for (Piece* member : _tetheredPieces) {
+        Tile* tile = Board::Instance()->GetTile(member->_tile->BoardPos() + way);
+        member->SetTile(tile, setPositionImmediate || member != this);
+        tile->SetPiece(member);
     }
 }
 
@@ -438,6 +452,15 @@ void Piece::SpawnPowerup() {
     MatchHandler::Instance()->CreatePowerup(_tile, nullptr);
 }
 
+void Piece::RemoveFromBoard() {
+    BurstsDataManager::Instance()->RemoveHelicopterTarget(*this);
+    for (Tile* tile : GetAllTiles()) {
+        if (tile != nullptr && tile->GetPiece() == this) tile->SetPiece(nullptr);
+    }
+    SetTile(nullptr, false);
+    Owner().Destroy();
+}
+
 void Piece::NotifyMatched(Tile* spawnTile) {
     if (std::exchange(_notifiedMatched, true)) return;
     if (spawnTile == nullptr) spawnTile = _tile;
@@ -512,8 +535,12 @@ bool Piece::SetupDuckVariant(Piece& masterPiece) {
         const std::vector<Tile*> tiles = GetTilesToOccupy(*_tile);
         if (tiles.empty()) return false;
         for (Tile* tile : tiles) {
-            Piece* member = tile != _tile ? tile->GetPiece() : nullptr;
-            if (member == nullptr) continue;
+            if (tile == _tile) continue;
+            Piece* member = tile->GetPiece();
+            if (member == nullptr) {
+                member = PieceFactory::Instance()->InstantiatePiece();
+                member->MoveToTile(*tile, true);
+            }
             member->SetPieceType(PieceType::BIGDUCK);
             member->SetupDuckVariant(*this);
         }

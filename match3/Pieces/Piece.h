@@ -116,6 +116,7 @@ public:
     void Hide();
     void SpawnPowerup();                           // fires it, once
     void NotifyMatched(Tile* spawnTile = nullptr); // once; its own tile where none is given
+    void RemoveFromBoard();                        // at once, unseen and uncounted
     void ClearNotifyMatchedFlag() { _notifiedMatched = false; }
 
     void EvaluateGlowForAdjacentPowerups();
@@ -145,6 +146,7 @@ protected:
     void OnCreated() override;
 
 private:
+    void MoveGroupToTile(Tile& nextTile, bool setPositionImmediate);
     bool CanBreak() const;
     PieceType WithVariant(PieceType type) const;
     PieceHintController* Hints() const; // none in levels without hints

@@ -155,12 +155,12 @@ void PieceFactory::ScramblePieceType(Piece& piece) {
 
 Piece* PieceFactory::CreatePendingPiece(int column, int row, int spawnHeightOffset, float padding,
                                         Tile* tile) {
-    // A big duck needs more room than a spawner has. A script may name it again and again.
+    // A large piece needs more room than a spawner has. A script may name it again and again.
     PieceInfoPtr info;
-    for (int i = 0; i < 10 && (info == nullptr || info->PieceType == PieceType::BIGDUCK); i++) {
+    for (int i = 0; i < 10 && (info == nullptr || IsLargePiece(info->PieceType)); i++) {
         info = ChooseRandomPieceType(column, row);
     }
-    if (info->PieceType == PieceType::BIGDUCK) info = PickAny({});
+    if (IsLargePiece(info->PieceType)) info = PickAny({});
     Piece* piece = InstantiatePiece();
     ObstaclePieceGoalTracker::Instance()->CalculateForSpawn(_pieceInfos, *info, 1);
     piece->SetPieceInfo(*info);

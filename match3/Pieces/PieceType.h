@@ -53,6 +53,11 @@ constexpr bool IsPowerup(PieceType type) {
 constexpr bool IsObstaclePiece(PieceType type) {
     return type > PieceType::DISCO && type != PieceType::SUPER_DISCO;
 }
+// Those that cover more than one tile.
+constexpr bool IsLargePiece(PieceType type) {
+    return type == PieceType::BIGDUCK || type == PieceType::POLARBEAR ||
+           type == PieceType::GUMMY_CONTAINER_VERTICAL || type == PieceType::GUMMY_CONTAINER_HORIZONTAL;
+}
 // Those whose matches fly to the goal display.
 constexpr bool IsFlyingGoalPiece(PieceType type) {
     return IsColorPiece(type) || type == PieceType::BOWTIE || type == PieceType::SOAP;

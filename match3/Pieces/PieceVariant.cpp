@@ -3,7 +3,10 @@
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
+#include "engine/Physics/HitShape.h"
+#include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
+#include "match3/Obstacles/Obstacle.h"
 #include "match3/Obstacles/ObstacleInfo.h"
 #include "match3/Pieces/Piece.h"
 
@@ -67,6 +70,50 @@ bool PieceVariant::IsAdjacent(Vector2Int origin) const {
     if (tile == nullptr) return false;
     const Vector2Int way = tile->BoardPos() - origin;
     return std::abs(way.x) <= 1 && std::abs(way.y) <= 1;
+}
+
+// ---- where it is
+
+bool PieceVariant::HasReachedBottom(int columns) const {
+    const Match3::Piece& piece = *GetPiece();
+    const Tile* tile = piece.GetTile();
+    if (tile == nullptr || !piece.IsAtRest() || piece.IsLocked() || tile->ObstacleBlocksMatching())
+        return false;
+    const Vector2Int pos = tile->BoardPos();
+    for (int y = pos.y - 1; y >= 0; y--) {
+        bool isFloor = true;
+        for (int x = pos.x; x < pos.x + columns; x++) {
+            const Tile* below = Board::Instance()->GetTile(x, y);
+            isFloor &= below != nullptr && !below->IsMissingTile();
+        }
+        if (isFloor) return false;
+    }
+    return true;
+}
+
+bool PieceVariant::IsShut() const {
+    if (GetPiece()->IsLocked()) return true;
+    const Tile* tile = GetPiece()->GetTile();
+    const Obstacle* cover = tile != nullptr ? tile->GetTopMatchBlockingObstacle() : nullptr;
+    return cover != nullptr && cover->GetObstacleType() == ObstacleType::CURTAIN;
+}
+
+// The margin stays: rockets must meet a tile before its piece.
+void PieceVariant::FitCollider(int width, int height) const {
+    constexpr float Margins = 0.3f;
+    HitBox& collider = *GetPiece()->GetComponent<HitBox>();
+    collider.SetSize({float(width) - Margins, float(height) - Margins});
+    collider.SetOffset({float(width - 1) * 0.5f, float(height - 1) * 0.5f});
+}
+
+// ---- going
+
+void VariantExplodeAnimationSystem::StartAnimator() {
+    _animator->SetTrigger(START_TRIGGER_NAME);
+}
+
+void VariantExplodeAnimationSystem::AddListenerToExplode(std::function<void()> action) {
+    _animatorStateHandler->AddListener(EXPLODE_STATE, std::move(action));
 }
 
 DESCRIBE(PieceVariant) {

@@ -60,6 +60,11 @@ protected:
     bool DefaultCheckForAllowHit(Object& source);
     RocketBombHitStatus HandleRocketBombHits(Object& source);
     bool IsAdjacent(Vector2Int origin) const;
+    // For those that the bottom of the board collects: nothing but holes lies below that many of its columns,
+    // and nothing keeps it.
+    bool HasReachedBottom(int columns = 1) const;
+    bool IsShut() const;                           // a chain or a curtain keeps it as it is
+    void FitCollider(int width, int height) const; // for one that covers so many tiles
 
     int _width = 1, _height = 1;
     std::vector<Vector2Int> _pieceShape; // empty: its own tile alone
@@ -73,8 +78,10 @@ protected:
 class VariantExplodeAnimationSystem : public Component {
     DESCRIBED(VariantExplodeAnimationSystem, Component)
 public:
-    virtual void StartAnimator() = 0;
-    virtual void AddListenerToExplode(std::function<void()> action) = 0;
+    static constexpr std::string_view START_TRIGGER_NAME = "START";
+
+    virtual void StartAnimator();
+    virtual void AddListenerToExplode(std::function<void()> action);
     virtual void PlaySound() = 0;
 
 protected:

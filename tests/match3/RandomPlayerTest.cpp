@@ -1,15 +1,17 @@
+#include "match3/Debug/GoalAudit.h"
+#include "match3/Input/Match3HandlePlayerClicks.h"
 #include "match3/Input/Match3HintManager.h"
 #include "match3/Matching/MatchCalculator.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/PieceVariant.h"
-#include "tests/match3/BoardFixture.h"
+#include "tests/match3/Obstacles/ObstacleFixture.h"
 #include "tests/match3/PlainPowerups.h"
 
 using namespace Match3;
 
 // Plays by chance, now and then before the board has settled, and sees to it that everything always comes to
 // rest.
-class RandomPlayerTest : public BoardTest {
+class RandomPlayerTest : public ObstacleBoardTest {
 protected:
     static bool CanSwap(const Tile* tile) {
         return tile != nullptr && !tile->IsMissingTile() && !tile->ObstacleBlocksFalling() &&
@@ -25,7 +27,7 @@ protected:
         const Directions direction = Directions(chance.Range(1, 5));
         Tile* to = board.GetTile(from.BoardPos() + OffsetOf(direction));
         if (!CanSwap(to) || to->GetPiece() == nullptr || !to->GetPiece()->IsInteractable()) return;
-        Swap(from, *to);
+        if (isPlain || Match3HandlePlayerClicks::AreSwappable(from, *to)) Swap(from, *to);
     }
 
     // At rest no match stands, and every hint is a move that can be made.
@@ -156,3 +158,165 @@ INSTANTIATE_TEST_SUITE_P(
                   { "PositionX": 6, "PositionY": 3, "ObstacleType": "CRATE_2", "ColorType": "RED" },
                   { "PositionX": 7, "PositionY": 0, "ObstacleType": "CRATE_3" }])"}),
     [](const testing::TestParamInfo<Shape>& info) { return info.param.name; });
+
+// Boards made by chance of all obstacles and obstacle pieces, with powerups dealt in as they are played.
+class RandomObstaclesTest : public RandomPlayerTest {
+protected:
+    struct Kind {
+        const char* type;
+        Vector2Int size{1, 1};
+        const char* more = "";
+    };
+
+    static std::string MakeLevel(RandomSource& chance) {
+        static const Kind Blocks[] = {
+            {"CRATE_2"},
+            {"BUBBLE"},
+            {"OWLSTATUE", {1, 1}, R"("HitsRemaining": 2)"},
+            {"MAILBOX"},
+            {"COOKIEJAR"},
+            {"UFOLAUNCHER"},
+            {"MAGICHAT"},
+            {"CAULDRON"},
+            {"SEEDBOX"},
+            {"HONEYPOT"},
+            {"CUPBOARD", {2, 2}},
+            {"BOWLINGBOX", {2, 2}},
+            {"POTIONS", {2, 2}},
+            {"BUSH", {2, 2}},
+            {"SAFE", {2, 2}},
+            {"DYNAMITEBOX", {2, 2}},
+            {"BIRDHOUSE", {2, 2}},
+            {"GUMMYMAKER", {2, 2}},
+            {"MOLEBOX", {2, 2}},
+            {"LIGHTBULB", {2, 2}, R"("ColorType": "RED")"},
+            {"TEACUPSHELF", {3, 1}},
+            {"SOIL", {2, 3}},
+            {"TREASUREMAP", {2, 2}},
+            {"CURTAIN", {3, 2}, R"("ColorType": "GREEN", "HitsRemaining": 9)"},
+            {"DRILL", {1, 2}, R"("ColorType": "BLUE", "HitsRemaining": 6, "Direction": "UP")"},
+            {"DRILL", {3, 1}, R"("ColorType": "RED", "HitsRemaining": 12, "Direction": "RIGHT")"},
+            {"ICEMACHINE", {4, 1}, R"("Direction": "RIGHT")"},
+            {"STEELPIPE", {1, 3}, R"("Direction": "UP")"}};
+        static const Kind Pieces[] = {{"DUCK"},
+                                      {"FROG"},
+                                      {"PIGGYBANK", {1, 1}, R"("StartState": 1)"},
+                                      {"POTTEDPLANT"},
+                                      {"HONEYPOT"},
+                                      {"POUCH"},
+                                      {"LANTERN"},
+                                      {"VASE"},
+                                      {"TREASUREBOTTLE"},
+                                      {"TREASUREBOTTLE"},
+                                      {"BIGDUCK", {2, 2}},
+                                      {"POLARBEAR", {2, 2}},
+                                      {"GUMMY_CONTAINER_VERTICAL", {1, 2}},
+                                      {"GUMMY_CONTAINER_HORIZONTAL", {2, 1}}};
+        static const Kind Layers[] = {{"GRASS"}, {"GRASS_2"}, {"HONEY"}, {"ROOFTILE"}, {"CHAIN"}, {"JELLY"}};
+
+        const Vector2Int size(chance.Range(6, 10), chance.Range(7, 11));
+        std::set<std::pair<int, int>> taken;
+        List obstacles, pieces, holes;
+        const auto scatter = [&](std::span<const Kind> kinds, int count, int rows, auto add) {
+            for (int i = 0; i < count; i++) {
+                const Kind& kind = kinds[size_t(chance.Range(0, int(kinds.size())))];
+                const int x = chance.Range(0, size.x - kind.size.x + 1),
+                          y = chance.Range(0, rows - kind.size.y + 1);
+                auto cells = taken;
+                const int area = kind.size.x * kind.size.y;
+                for (int cell = 0; cell < area; cell++)
+                    cells.emplace(x + cell % kind.size.x, y + cell / kind.size.x);
+                if (cells.size() != taken.size() + size_t(area)) continue;
+                taken = cells;
+                add(x, y, kind);
+            }
+        };
+        const auto place = [&](int x, int y, const Kind& kind) {
+            obstacles.push_back(Placed(x, y, kind.type,
+                                       Format(R"("Width": {0}, "Height": {1}{2}{3})", kind.size.x,
+                                              kind.size.y, *kind.more != 0 ? ", " : "", kind.more)));
+        };
+        scatter(Layers, chance.Range(0, 4), size.y, [&](int x, int y, const Kind&) {
+            holes.push_back("{" + Format(R"("PositionX": {0}, "PositionY": {1})", x, y) + "}");
+        });
+        scatter(Blocks, 9, size.y - 3, place);
+        scatter(Pieces, 12, size.y, [&](int x, int y, const Kind& kind) {
+            pieces.push_back(PlacedPiece(x, y, kind.type, kind.more));
+        });
+        scatter(Layers, 8, size.y, place);
+
+        Goals goals;
+        for (const GoalType goal : ValuesOf<GoalType>()) {
+            if (goal >= GoalType::GRASS && goal != GoalType::COIN) goals.emplace_back(goal, 25);
+        }
+        goals.emplace_back(GoalType::GEMS_PURPLE, 12);
+        return LevelOf(obstacles, pieces, goals, size,
+                       R"(, "ObstaclePieceSpawnRate": 0.02, "MissingTiles": [)" + Joined(holes) + "]");
+    }
+
+    void Steps(int count) {
+        for (int i = 0; i < count; i++) {
+            World::Step();
+            audit->Watch();
+        }
+    }
+
+    // Some obstacles take a moment before they set anything off.
+    void ExpectRest() {
+        for (int rested = 0, steps = 0; rested < 30; steps++) {
+            ASSERT_LT(steps, 6000) << "The board does not come to rest: " << Restless();
+            rested = Board::Instance()->IsBoardAtRest(true) ? rested + 1 : 0;
+            Steps(1);
+        }
+        EXPECT_TRUE(MatchCalculator::Instance()->CalcAutoMatches(false).empty());
+        EXPECT_EQ(audit->FindMistake(), "");
+        for (const Tile* tile : Board::Instance()->GetAllTiles())
+            EXPECT_FALSE(tile->IsClaimedByFlyingGem) << tile->Name();
+        for (const Piece* piece : World::FindAll<Piece>()) {
+            if (piece->IsSpawningOrServing()) continue;
+            ASSERT_NE(piece->GetTile(), nullptr);
+            EXPECT_TRUE(piece->GetCurrentPieceVariant()->Owner().IsActive())
+                << piece->GetTile()->Name() << " is not seen";
+            for (const Tile* tile : piece->GetAllTiles())
+                EXPECT_EQ(tile->GetPiece(), piece)
+                    << tile->Name() << " " << NameOf(piece->GetPieceType()) << " " << piece->StateName();
+            const Obstacle* obstacle = piece->GetTile()->GetTopFallBlockingObstacle();
+            EXPECT_TRUE(obstacle == nullptr || obstacle->GetObstacleLayer() == ObstacleLayer::TOP ||
+                        piece->IsLocked())
+                << obstacle->Name();
+        }
+    }
+
+    void PlayBoard(uint64_t seed) {
+        RandomSource chance(seed);
+        isPlain = false;
+        World::Shutdown();
+        Random::Seed(seed);
+        Instantiate(Assets::RequireTemplate("Boot/Progress"));
+        LoadLevel(MakeLevel(chance));
+        audit.emplace();
+        for (int turn = 0; turn < 80 && !HasFailure(); turn++) {
+            if (turn % 5 == 0) ExpectRest();
+            if (turn % 2 == 0) {
+                for (const Tile* tile : Board::Instance()->GetRandomTilesWithBasicPiece(1))
+                    tile->GetPiece()->SetPieceType(
+                        PieceType(chance.Range(int(PieceType::ROCKET_VERTICAL), int(PieceType::DISCO) + 1)));
+            }
+            for (int i = 0; i < 12; i++) TryMove(chance);
+            Steps(chance.Range(0, 25));
+        }
+        if (!HasFailure()) ExpectRest();
+    }
+
+    std::optional<GoalAudit> audit;
+};
+
+// SNORBELS_BOARDS="FIRST COUNT" plays other boards, and more of them.
+TEST_F(RandomObstaclesTest, TheBoardAlwaysRestsAndTheCountsAgree) {
+    int first = 1, count = 12;
+    if (const char* boards = std::getenv("SNORBELS_BOARDS")) std::sscanf(boards, "%d %d", &first, &count);
+    for (int seed = first; seed < first + count && !HasFailure(); seed++) {
+        SCOPED_TRACE("board " + std::to_string(seed));
+        PlayBoard(uint64_t(seed));
+    }
+}

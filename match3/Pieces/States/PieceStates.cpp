@@ -178,7 +178,10 @@ void SwappingPieceState::OnArrived() {
         settle(destTile);
     } else {
         const std::vector<Tile*> swapped{&destTile, &ownTile};
-        const MatchList matches = MatchCalculator::Instance()->CalcMatchesIncluding(swapped);
+        // Honey may have set on one of the tiles meanwhile.
+        const bool isCovered = ownTile.ObstacleBlocksMatching() || destTile.ObstacleBlocksMatching();
+        const MatchList matches =
+            isCovered ? MatchList() : MatchCalculator::Instance()->CalcMatchesIncluding(swapped);
         if (matches.empty()) {
             Swap(ownTile, destTile);
             _piece->OnErrorMatch();

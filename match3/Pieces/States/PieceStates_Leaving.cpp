@@ -23,7 +23,6 @@
 #include "match3/Pieces/PieceMover.h"
 #include "match3/Pieces/PieceVariant.h"
 #include "match3/Pieces/PowerupFormAnimationController.h"
-#include "match3/Powerups/BurstsDataManager.h"
 #include "match3/Sound/SoundDictionary.h"
 
 namespace Match3 {
@@ -96,12 +95,7 @@ void ExplodingPieceState::DestroyPiece() {
     Piece* piece = _piece;
     if (piece == nullptr || piece->GetTile() == nullptr) return;
     if (piece->GetPieceType() == PieceType::HELICOPTER || piece->IsDiscoType()) TellEndGame("DestroyPiece");
-    BurstsDataManager::Instance()->RemoveHelicopterTarget(*piece);
-    for (Tile* tile : piece->GetAllTiles()) {
-        if (tile != nullptr && tile->GetPiece() == piece) tile->SetPiece(nullptr);
-    }
-    piece->SetTile(nullptr, false);
-    piece->Owner().Destroy();
+    piece->RemoveFromBoard();
 }
 
 // The end game pays for powerups. Whatever goes wrong there must not keep the piece on the board.
@@ -170,9 +164,7 @@ void FormingPowerupPieceState::Form() {
             piece->OnHold(false, _piece, HoldPieceShowDingDong::DontShow);
             continue;
         }
-        if (Tile* tile = piece->GetTile()) tile->SetPiece(nullptr);
-        piece->SetTile(nullptr, false);
-        piece->Owner().Destroy();
+        piece->RemoveFromBoard();
     }
     Board::Instance()->GetBoardView().AddChildToPiecesParent(_piece->Owner());
     _piece->ClearNotifyMatchedFlag();

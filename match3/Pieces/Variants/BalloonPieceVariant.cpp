@@ -46,14 +46,6 @@ void Balloon::SetUp(PieceType color) {
     _animatorStateHandler->AddListener(EXPLODE_STATE, this, &Balloon::Explode);
 }
 
-void Balloon::StartAnimator() {
-    _animator->SetTrigger(START_TRIGGER_NAME);
-}
-
-void Balloon::AddListenerToExplode(std::function<void()> action) {
-    _animatorStateHandler->AddListener(EXPLODE_STATE, std::move(action));
-}
-
 void Balloon::PlaySound() {
     SoundManager::TryPlayRestart(_customMatchSoundId.empty() ? SoundDictionary::MATCH_BALLOON
                                                              : _customMatchSoundId);

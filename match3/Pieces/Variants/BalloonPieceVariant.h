@@ -20,11 +20,8 @@ class Balloon : public VariantExplodeAnimationSystem {
     DESCRIBED(Balloon, VariantExplodeAnimationSystem)
 public:
     static constexpr int SCALE_IN_STATE = 0;
-    static constexpr std::string_view START_TRIGGER_NAME = "START";
 
     void SetUp(PieceType color);
-    void StartAnimator() override;
-    void AddListenerToExplode(std::function<void()> action) override;
     void PlaySound() override;
 
 private:

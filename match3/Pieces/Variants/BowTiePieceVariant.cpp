@@ -10,7 +10,6 @@
 #include "engine/Scene/World.h"
 #include "engine/View/SpriteRenderer.h"
 #include "match3/Board/Tile.h"
-#include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Powerups/Consumable.h"
 #include "match3/Powerups/Rocket.h"
@@ -44,17 +43,8 @@ void BowTiePieceVariant::OnMoveComplete(Piece* movedPiece, Piece* swappedPiece, 
     if (!Owner().IsActive() || _transitionState != TransitionState::NONE ||
         _activeState == ActiveState::MATCHING || IsShut())
         return;
-    _movedPiece = movedPiece;
-    _swappedPiece = swappedPiece;
-    _movedPieceWasForming = movedPiece != nullptr && movedPiece->IsFormingPowerup();
+    RememberMove(movedPiece, swappedPiece);
     _transitionState = TransitionState::CAN_TRANSITION;
-}
-
-bool BowTiePieceVariant::IsShut() const {
-    if (GetPiece()->IsLocked()) return true;
-    const Tile* tile = GetPiece()->GetTile();
-    const Obstacle* cover = tile != nullptr ? tile->GetTopMatchBlockingObstacle() : nullptr;
-    return cover != nullptr && cover->GetObstacleType() == ObstacleType::CURTAIN;
 }
 
 void BowTiePieceVariant::OnFrame() {

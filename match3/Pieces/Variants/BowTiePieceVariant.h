@@ -25,7 +25,6 @@ protected:
     void OnMoveComplete(Piece* movedPiece, Piece* swappedPiece, Match3::PieceType swappedPieceType) override;
 
 private:
-    bool IsShut() const; // something on its tile keeps it as it is
     void DoTransition(bool swapState);
     void OnClose();
     void OnOpen();

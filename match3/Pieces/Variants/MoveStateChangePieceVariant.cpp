@@ -19,6 +19,12 @@ bool MoveStateChangePieceVariant::CanInitiateTransition() {
     return !Board::Instance()->GetBoardView().HasFiringPowerups();
 }
 
+void MoveStateChangePieceVariant::RememberMove(Piece* movedPiece, Piece* swappedPiece) {
+    _movedPiece = movedPiece;
+    _swappedPiece = swappedPiece;
+    _movedPieceWasForming = movedPiece != nullptr && movedPiece->IsFormingPowerup();
+}
+
 void MoveStateChangePieceVariant::OnTransition() {
     _movedPiece = _swappedPiece = nullptr;
     _movedPieceWasForming = false;

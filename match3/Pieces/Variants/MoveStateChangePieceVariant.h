@@ -15,6 +15,7 @@ protected:
     virtual void OnMoveComplete(Piece* movedPiece, Piece* swappedPiece,
                                 Match3::PieceType swappedPieceType) = 0;
     virtual bool CanInitiateTransition();
+    void RememberMove(Piece* movedPiece, Piece* swappedPiece);
     void OnTransition();
 
     TransitionState _transitionState = TransitionState::NONE;

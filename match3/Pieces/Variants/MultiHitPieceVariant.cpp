@@ -11,22 +11,23 @@
 
 namespace Match3 {
 
-void MultiHitPieceVariant::OnStarted() {
-    HitsRemaining = _numHits;
+bool MultiHitPieceVariant::OnMatched(int numHits, Object* source, Match* match) {
+    if (!CountHit(numHits, source, match)) return false;
+    const bool breaks = HitsRemaining < 1;
+    if (!breaks) _animator->SetTrigger(HitTrigger());
+    SoundManager::TryPlayRestart(breaks ? _matchSoundKey : _hitSoundKey);
+    return breaks;
 }
 
-bool MultiHitPieceVariant::OnMatched(int numHits, Object* source, Match* match) {
+bool MultiHitPieceVariant::CountHit(int numHits, Object* source, const Match* match) {
     if (!AcceptHit(source, match)) return false;
     _particleHitCounter++;
     HitsRemaining -= numHits;
     if (!_changeSpriteThroughAnimation) IncrementSprite();
     const size_t effect = size_t(_particleHitCounter) - 1;
     if (effect < _matchParticles.size() && _matchParticles[effect] != nullptr)
-        Instantiate(*_matchParticles[effect], CopyOptions{.position = GetPiece()->Owner().Position()});
-    const bool breaks = HitsRemaining < 1;
-    if (!breaks) _animator->SetTrigger(RUN_TRIGGER);
-    SoundManager::TryPlayRestart(breaks ? _matchSoundKey : _hitSoundKey);
-    return breaks;
+        Instantiate(*_matchParticles[effect], CopyOptions{.position = Owner().Position()});
+    return true;
 }
 
 void MultiHitPieceVariant::IncrementSprite() {
@@ -65,10 +66,6 @@ void RockGemPieceVariant::OnCreated() {
     MultiHitPieceVariant::OnCreated();
     _hitSoundKey = SoundDictionary::ROCK_GEM_HIT;
     _matchSoundKey = SoundDictionary::ROCK_GEM_MATCH;
-}
-
-void RockGemPieceVariant::OnStarted() {
-    HitsRemaining = _numBurstHits + _numMatchHits;
 }
 
 bool RockGemPieceVariant::IsValidMatch(Match3::PieceType matchedColor) {

@@ -14,11 +14,14 @@ class MultiHitPieceVariant : public PieceVariant {
 public:
     static constexpr std::string_view RUN_TRIGGER = "RUN";
 
+    void OnSelected() override { HitsRemaining = _numHits; } // a hit may come in the same step
     bool OnMatched(int numHits, Object* source, Match* match) override;
 
 protected:
-    void OnStarted() override;
+    // The hit with its picture and effect, where it is one that counts.
+    bool CountHit(int numHits, Object* source, const Match* match);
     virtual void IncrementSprite();
+    virtual std::string_view HitTrigger() const { return RUN_TRIGGER; }
 
     int _numHits = 2;
     std::vector<Ref<Sprite>> _visualsList;         // by the hits taken; the first is never shown
@@ -64,11 +67,11 @@ protected:
 class RockGemPieceVariant : public MultiHitPieceVariant {
     DESCRIBED(RockGemPieceVariant, MultiHitPieceVariant)
 public:
+    void OnSelected() override { HitsRemaining = _numBurstHits + _numMatchHits; }
     bool IsValidMatch(Match3::PieceType matchedColor) override;
 
 protected:
     void OnCreated() override;
-    void OnStarted() override;
 
 private:
     int _numBurstHits = 1, _numMatchHits = 1;

@@ -1,0 +1,89 @@
+#include "match3/Obstacles/Layers/HoneyObstacle.h"
+
+#include "common/Sound/SoundManager.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Animation/AnimatorStateHandler.h"
+#include "engine/Core/Describe.h"
+#include "match3/Board/Tile.h"
+#include "match3/Goals/GoalsManager.h"
+#include "match3/Obstacles/ObstacleParts.h"
+#include "match3/Pieces/Piece.h"
+#include "match3/Sound/SoundDictionary.h"
+
+namespace Match3 {
+
+void HoneyObstacle::OnCreated() {
+    if (_animator != nullptr)
+        StatesOf(*_animator).AddListener(int(AnimationState::FINISHED), this, &HoneyObstacle::OnFinished);
+}
+
+void HoneyObstacle::SetObstacleType(ObstacleType type) {
+    _obstacleType = type;
+    _goalType = GoalType::HONEY;
+    _matchSfx = SoundDictionary::HONEY_MATCH;
+}
+
+// ---- being poured
+
+bool HoneyObstacle::IsValidSpawnLocation(const Tile& tile) const {
+    return !tile.ObstacleBlocksFalling() && !tile.ObstacleBlocksMatching() &&
+           !tile.HasObstacle(ObstacleType::HONEY);
+}
+
+void HoneyObstacle::SpawnIn() {
+    if (_animator == nullptr) return;
+    _animationState = AnimationState::SPAWN;
+    _animator->SetBool(NameOf(AnimationState::SPAWN), true);
+}
+
+void HoneyObstacle::OnFinished() {
+    _animator->SetBool(NameOf(AnimationState::SPAWN), false);
+    _animationState = AnimationState::NONE;
+    StartRoutine(LetPieceGo());
+}
+
+Routine HoneyObstacle::LetPieceGo() {
+    _blockingMatchingPiece = true;
+    for (const Piece* piece = GetTile()->GetPiece(); piece != nullptr && piece->IsBeingMatched();
+         piece = GetTile()->GetPiece())
+        co_await NextFrame();
+    _blockingMatchingPiece = false;
+}
+
+// ---- hits
+
+void HoneyObstacle::OnTileMatched(Object* source, int numHits) {
+    if (DefaultCheckForAllowHit(source)) OnHit(numHits);
+}
+
+void HoneyObstacle::OnAdjacentTileMatched(Match* match, int numHits) {
+    if (AcceptsSideHit(match)) OnHit(numHits);
+}
+
+void HoneyObstacle::OnHit(int) {
+    if (_animationState != AnimationState::NONE) return;
+    GoalsManager::Instance()->Increment(_goalType, _colorType, 1);
+    SoundManager::TryPlayRestart(_matchSfx);
+    ShowEffect(_onMatchedEffectTemplate, Owner().Position());
+    OnMatch();
+}
+
+// ---- the roof tile
+
+void RoofTileObstacle::SetObstacleType(ObstacleType type) {
+    _obstacleType = type;
+    _goalType = GoalType::ROOFTILE;
+    _matchSfx = SoundDictionary::ROOF_TILE_MATCH;
+}
+
+void RoofTileObstacle::OnTileMatched(Object* source, int numHits) {
+    if (AcceptsTileHit(source)) OnHit(numHits);
+}
+
+DESCRIBE(HoneyObstacle) {
+    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
+    Field("_animator", &Self::_animator);
+}
+DESCRIBE(RoofTileObstacle) {}
+
+}

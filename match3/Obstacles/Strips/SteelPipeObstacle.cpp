@@ -1,0 +1,56 @@
+#include "match3/Obstacles/Strips/SteelPipeObstacle.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
+#include "engine/View/SpriteRenderer.h"
+#include "match3/Sound/SoundDictionary.h"
+
+namespace Match3 {
+
+void SteelPipeObstacle::OnCreated() {
+    _hitSfxName = SoundDictionary::STEEL_PIPE_HIT;
+    _matchSfxName = SoundDictionary::STEEL_PIPE_MATCH;
+    _goalType = GoalType::STEELPIPE;
+}
+
+void SteelPipeView::CreateOnHitParticles(Directions direction) {
+    if (_onHitEffectTemplate == nullptr || (direction != _positiveDir && direction != _negativeDir)) return;
+    const SceneObject& point =
+        direction == _positiveDir ? *_onHitParticleSpawnPointPositive : *_onHitParticleSpawnPointNegative;
+    SceneObject& effect = *Instantiate(*_onHitEffectTemplate, CopyOptions{.position = point.Position()});
+    if (!_usingDirectionalParticles) return;
+    const float turn = direction == Directions::UP     ? 90
+                       : direction == Directions::LEFT ? 180
+                       : direction == Directions::DOWN ? 270
+                                                       : 0;
+    effect.SetEulerAngles({0, 0, turn});
+}
+
+void SteelPipeObstacleOverride::OnStarted() {
+    SpriteRenderer& crusher = *_crusherSpriteRenderer;
+    if (!crusher.FlipX() && !crusher.FlipY()) return;
+    const Vector2 mirror = crusher.FlipX() ? Vector2(-1, 0) : Vector2(0, -1);
+    for (SceneObject* part : {_crusherTransform.Get(), _crusherMaskTransform.Get()})
+        part->SetLocalPosition(Vector2(part->LocalPosition()) * mirror);
+    crusher.SetSprite(_mirroredSprite);
+    crusher.SetFlipX(false);
+    crusher.SetFlipY(false);
+}
+
+DESCRIBE(SteelPipeObstacle) {}
+DESCRIBE(SteelPipeView) {
+    Field("_onHitParticleSpawnPointPositive", &Self::_onHitParticleSpawnPointPositive);
+    Field("_onHitParticleSpawnPointNegative", &Self::_onHitParticleSpawnPointNegative);
+    Field("_positiveDir", &Self::_positiveDir);
+    Field("_negativeDir", &Self::_negativeDir);
+    Field("_usingDirectionalParticles", &Self::_usingDirectionalParticles);
+}
+DESCRIBE(SteelPipeObstacleOverride) {
+    Field("_crusherSpriteRenderer", &Self::_crusherSpriteRenderer);
+    Field("_mirroredSprite", &Self::_mirroredSprite);
+    Field("_crusherTransform", &Self::_crusherTransform);
+    Field("_crusherMaskTransform", &Self::_crusherMaskTransform);
+}
+
+}

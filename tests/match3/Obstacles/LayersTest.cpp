@@ -1,0 +1,58 @@
+#include "tests/match3/Obstacles/ObstacleFixture.h"
+
+using namespace Match3;
+
+class LayersTest : public ObstacleBoardTest {};
+
+TEST_F(LayersTest, GrassFeelsItsOwnTileHoneyAlsoItsNeighboursAndARoofOnlyPowerups) {
+    Start({Placed(0, 0, "GRASS_2"), Placed(2, 0, "HONEY"), Placed(4, 0, "ROOFTILE")});
+    EXPECT_TRUE(At(2, 0).ObstacleBlocksMatching() && !At(2, 0).ObstacleBlocksFalling());
+    for (const int x : {0, 2, 4}) MatchBeside(x, 0, PieceType::RED, 2);
+    EXPECT_EQ(On(0, 0)->HitsRemaining, 2);
+    EXPECT_EQ(Counted(GoalType::HONEY), 1);
+    for (const int x : {0, 4}) At(x, 0).GetPiece()->CheckObstacleHitTile(&At(x, 0));
+    EXPECT_EQ(Counted(GoalType::GRASS) + Counted(GoalType::ROOFTILE), 0);
+
+    const Ref<Piece> covered = At(4, 0).GetPiece();
+    for (const int x : {0, 4}) Blast(x, 0);
+    EXPECT_EQ(Counted(GoalType::GRASS), 1);
+    EXPECT_EQ(Counted(GoalType::ROOFTILE), 1);
+    EXPECT_NE(covered, nullptr);
+}
+
+TEST_F(LayersTest, ABushLeavesGrassThatHasToBeClearedToo) {
+    Start({Placed(0, 0, "BUSH"), Placed(2, 0, "MAILBOX"), Placed(2, 1, "CRATE"), Placed(0, 2, "GRASS")}, {},
+          {{GoalType::GRASS, 1}});
+    for (int i = 0; i < 5; i++) Blast(0, 0);
+    EXPECT_EQ(Count(ObstacleType::GRASS_2), 8); // all but under the mailbox
+    EXPECT_EQ(Counted(GoalType::GRASS), -7);
+    Blast(0, 0);
+    EXPECT_EQ(On(0, 0)->HitsRemaining, 2) << "it still grows";
+    Rest();
+    Blast(0, 0);
+    EXPECT_EQ(On(0, 0)->HitsRemaining, 1);
+}
+
+TEST_F(LayersTest, PotsSpillRoundThem) {
+    Start({Placed(0, 0, "CUPBOARD"), Placed(3, 2, "GRASS_2"), Placed(3, 1, "GRASS")},
+          {PlacedPiece(2, 1, "POTTEDPLANT"), PlacedPiece(2, 2, "HONEYPOT")}, {{GoalType::GRASS, 2}});
+    for (int i = 0; i < 2; i++) {
+        EXPECT_EQ(Count(ObstacleType::HONEY), 0);
+        for (const int y : {1, 2}) MatchBeside(2, y, PieceType::RED, 2);
+    }
+    EXPECT_EQ(Counted(GoalType::POTTEDPLANT) + Counted(GoalType::HONEYPOT), 2);
+    EXPECT_EQ(Counted(GoalType::GRASS), -7);
+    EXPECT_EQ(At(3, 1).GetObstacle(ObstacleType::GRASS)->GetColorType(), PieceType::PURPLE);
+    EXPECT_EQ(At(3, 2).GetObstacle(ObstacleType::GRASS_2)->GetColorType(), PieceType::NONE);
+    EXPECT_EQ(Counted(GoalType::HONEY), -8); // none on the cupboard
+
+    // Honey that still runs neither blocks nor takes hits, and lets a matched piece go.
+    MatchBeside(3, 3);
+    EXPECT_FALSE(At(3, 3).ObstacleBlocksMatching());
+    World::Steps(15);
+    const Ref<Piece> matched = At(3, 3).GetPiece();
+    matched->OnMatched(nullptr, MakeMatch({&At(3, 3)}), false);
+    Rest();
+    EXPECT_EQ(matched, nullptr);
+    EXPECT_TRUE(At(1, 3).ObstacleBlocksMatching());
+}
