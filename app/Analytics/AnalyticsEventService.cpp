@@ -2,6 +2,8 @@
 
 #include "app/Analytics/AnalyticsEventUtility.h"
 #include "app/Analytics/ZorvathHandler.h"
+#include "app/Collection/ItemServices.h"
+#include "app/Inventory/InventoryService.h"
 #include "common/Analytics/AnalyticsServices.h"
 #include "common/Analytics/Zorvath/ZorvathEvents.h"
 #include "common/Values/Sums.h"
@@ -177,14 +179,21 @@ void AnalyticsEventService::SendCollectionScoreEvent(int earnedAmount, int previ
                ToText(SaturatedSum(earnedAmount, previousAmount)));
 }
 
-std::string AnalyticsEventService::GetAnalyticsStickerName(int stickerId) {
-    // TODO(StickerDataService): the analytics name of the sticker with this id, where the service and the id exist
-    return {};
+template <class T>
+static const T* FindService() {
+    return Container::Built() != nullptr ? Container::Built()->Find<T>() : nullptr;
 }
 
-std::string AnalyticsEventService::GetAnalyticsBackgroundName(int backgroundId) {
-    // TODO(BackgroundDataService): the analytics name of the background with this id, where the service and the id exist
-    return {};
+std::string AnalyticsEventService::GetAnalyticsStickerName(Text stickerId) {
+    const auto* items = FindService<StickerDataService>();
+    const ItemData* item = items != nullptr ? items->GetStickerData(stickerId) : nullptr;
+    return item != nullptr ? item->AnalyticsName() : "";
+}
+
+std::string AnalyticsEventService::GetAnalyticsBackgroundName(Text backgroundId) {
+    const auto* items = FindService<BackgroundDataService>();
+    const ItemData* item = items != nullptr ? items->GetBackgroundData(backgroundId) : nullptr;
+    return item != nullptr ? item->AnalyticsName() : "";
 }
 
 // ---- purchases
@@ -285,8 +294,7 @@ void AnalyticsEventService::SendSeasonPassOpenEvent(Text seasonPassId, bool isSe
 
 void AnalyticsEventService::SendSeasonPassStartEvent(Text seasonPassId) {
     SendAction("seasonPassStart", seasonPassId, "", "", 1);
-    // TODO(InventoryService): IsSeasonPassVipActiveCache in place of false
-    SendSeasonMilestoneEvent(seasonPassId, 1, false);
+    SendSeasonMilestoneEvent(seasonPassId, 1, InventoryService::IsSeasonPassVipActiveCache());
 }
 
 void AnalyticsEventService::SendSeasonMilestoneEvent(Text seasonPassId, int seasonPassMilestone,

@@ -45,8 +45,8 @@ public:
     static void SendSwitchAreaEvent(Text newArea, Text oldArea, int areaNumber);
     static void SendCollectionScoreEvent(int earnedAmount, int previousAmount);
     // Empty for an id that is not known.
-    static std::string GetAnalyticsStickerName(int stickerId);
-    static std::string GetAnalyticsBackgroundName(int backgroundId);
+    static std::string GetAnalyticsStickerName(Text stickerId);
+    static std::string GetAnalyticsBackgroundName(Text backgroundId);
 
     // ---- Purchases. What was prepared fills the empty values of the next purchase, and only of that.
 

@@ -1,5 +1,6 @@
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Analytics/AnalyticsEventUtility.h"
+#include "app/Inventory/InventoryService.h"
 #include "common/Analytics/Zorvath/ZorvathEvents.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Compare.h"
@@ -130,9 +131,15 @@ int AnalyticsEventService::GetTotalAmountByName(Text currencyName) {
 
 int AnalyticsEventService::GetCustomCurrencyTotalAmount(EventRewardType rewardType, Text customRewardName) {
     if (rewardType != EventRewardType::Custom) return Names::GetCurrencyTotalAmount(rewardType);
-    // TODO(InventoryService): "tokens" the season tokens, "tickets" the last-chance currency, "keys" the key currency
-    Log::Warning("Cannot get custom currency total amount because InventoryService is null!");
-    return 0;
+    const InventoryService* inventory =
+        Container::Built() != nullptr ? Container::Built()->Find<InventoryService>() : nullptr;
+    if (inventory == nullptr) {
+        Log::Warning("Cannot get custom currency total amount because InventoryService is null!");
+        return 0;
+    }
+    if (customRewardName == "tokens") return inventory->GetSeasonCurrency();
+    if (customRewardName == "tickets") return inventory->LastChanceCurrency();
+    return customRewardName == "keys" ? inventory->KeyCurrency() : 0;
 }
 
 bool AnalyticsEventService::IsValidCurrencyName(Text currencyName) {

@@ -1,5 +1,6 @@
 #include "app/Analytics/AnalyticsEventUtility.h"
 
+#include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/Season.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Text/Compare.h"
@@ -130,7 +131,9 @@ int AnalyticsEventUtility::GetCurrencyTotalAmount(EventRewardType kind) {
     case Kind::Lives:
         return player.GetNumLives();
     case Kind::GreenCash:
-        return player.GetCurrency2();
+        return PKXProgressionHandler::Instance() != nullptr
+                   ? PKXProgressionHandler::Instance()->GetNumGreenCash()
+                   : 0;
     default:
         return 0;
     }

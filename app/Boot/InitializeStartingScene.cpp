@@ -39,8 +39,8 @@ Task<InitializationModule::Result> InitializeStartingScene::InitializeInternal()
         player->GetLevelsCompleted(PKXProgressionHandler::GameMode) == 0 && player->CanEnterLevel();
     if (isNew) EnterFirstLevel(*player);
     const std::string first = ToText(isNew ? _newGameFirstActiveScene : _firstActiveScene);
-    // TODO(PKXProgressionHandler): for a returning player ParseEnum<AreaScenesInBuild>(CurrentArea()).value_or(_defaultArea)
-    const AreaScenesInBuild area = _defaultArea;
+    const AreaScenesInBuild area =
+        ParseEnum<AreaScenesInBuild>(isNew ? "" : player->CurrentArea()).value_or(_defaultArea);
     ZorvathHandler::SendLoadingEvent("16_Game_Boot_Complete");
     ShowStep(16);
     loading->LoadScenes({first, ToText(area)}, first, false);

@@ -1,12 +1,55 @@
 #include "app/Boot/ProjectContextInstaller.h"
 
+#include "app/Boot/Signals.h"
+#include "app/Claw/AreaService.h"
+#include "app/Claw/BonusLevelService.h"
+#include "app/Claw/ClawMachineService.h"
+#include "app/Claw/NextPullServices.h"
+#include "app/Claw/PluskModeService.h"
+#include "app/Claw/PrizeService.h"
+#include "app/Claw/ProgressService.h"
+#include "app/Collection/CharacterLists.h"
+#include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/CollectionScorePointRewards.h"
+#include "app/Collection/CollectionScoreService.h"
+#include "app/Collection/ItemServices.h"
+#include "app/Collection/SeenService.h"
+#include "app/Crafting/CraftCharacterCommand.h"
+#include "app/Crafting/CraftingService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/FeatureLockService.h"
+#include "app/RewardRoad/RewardRoadService.h"
+#include "app/Rewards/AdminService.h"
+#include "app/Rewards/ChestRewards.h"
+#include "app/Save/SaveProgressionCommand.h"
+#include "app/Seasons/LastChanceClawMachineService.h"
+#include "app/Seasons/SeasonClawMachineService.h"
+#include "app/Seasons/SeasonDescriptionService.h"
+#include "app/Seasons/SeasonPassProgressService.h"
+#include "app/Seasons/SeasonPassRewards.h"
+#include "app/Seasons/SeasonPassService.h"
+#include "app/Seasons/SeasonProgressService.h"
 #include "engine/Container/Container.h"
 #include "engine/Container/SignalBus.h"
 #include "engine/Core/Describe.h"
 
 namespace Snorb {
 
-DESCRIBE(ProjectContextInstaller) {}
+DESCRIBE(ProjectContextInstaller) {
+    Field("_backgroundRegistry", &Self::_backgroundRegistry);
+    Field("_stickerRegistry", &Self::_stickerRegistry);
+    Field("_backgroundDataContainer", &Self::_backgroundDataContainer);
+    Field("_stickerDataContainer", &Self::_stickerDataContainer);
+    Field("_characterSourceDescriptions", &Self::_characterSourceDescriptions);
+    Field("_collectionScorePointRewards", &Self::_collectionScorePointRewards);
+    Field("_craftingSettings", &Self::_craftingSettings);
+    Field("_chestRewardsContainer", &Self::_chestRewardsContainer);
+    Field("_rewardRoadRewards", &Self::_rewardRoadRewards);
+    Field("_seasonClawBalanceDataContainer", &Self::_seasonClawBalanceDataContainer);
+    Field("_seasonInfoDescriptions", &Self::_seasonInfoDescriptions);
+    Field("_lastChanceInfoDescriptions", &Self::_lastChanceInfoDescriptions);
+}
 
 void ProjectContextInstaller::InstallBindings(Container& container) {
     BindSignals(container);
@@ -17,17 +60,64 @@ void ProjectContextInstaller::InstallBindings(Container& container) {
 
 void ProjectContextInstaller::BindSignals(Container& container) {
     SignalBus signals;
+    DeclareSignals(signals);
     container.Single<SignalBus>(std::move(signals));
 }
 
-void ProjectContextInstaller::BindRegistries(Container& container) {}
+void ProjectContextInstaller::BindRegistries(Container& container) {
+    container.Instance(*_backgroundRegistry);
+    container.Instance(*_stickerRegistry);
+    container.Instance(*_backgroundDataContainer);
+    container.Instance(*_stickerDataContainer);
+    container.Instance(*_characterSourceDescriptions);
+    container.Instance(*_craftingSettings);
+    container.Instance(*_rewardRoadRewards);
+    container.Instance(*_seasonInfoDescriptions);
+    container.Instance(*_lastChanceInfoDescriptions);
+}
 
 void ProjectContextInstaller::BindServices(Container& container) {
     // ---- the outside world
 
     // ---- what the player owns
+    container.Single<ResourceService>();
+    container.Single<FeatureLockService>();
+    container.Single<InventoryService>();
+    container.Single<CloudProgressionService>();
+    container.Single<CollectionScoreService>(*_collectionScorePointRewards);
+    container.Single<WishlistService>();
+    container.Single<FavoriteService>();
+    container.Single<SeenService>();
+    container.Single<BackgroundDataService>();
+    container.Single<StickerDataService>();
+    container.Single<BackgroundRegistryService>(*_backgroundRegistry);
+    container.Single<StickerRegistryService>(*_stickerRegistry);
+    container.Single<CharacterSourceDescriptionService>();
+    container.Single<CraftingService>();
+    container.Single<ChestRewardService>(*_chestRewardsContainer);
+    container.Single<RewardRoadService>();
+    container.Single<RewardRoadProgressService>();
+    container.Single<AdminService>();
+
+    // ---- the claw machines
+    container.Single<AreaService>();
+    container.Single<NextAreaPullService>();
+    container.Single<NextSeasonPullService>();
+    container.Single<NextLastChancePullService>();
+    container.Single<ProgressService>();
+    container.Single<PluskModeService>();
+    container.Single<PrizeService>();
+    container.Single<ClawMachineService>();
+    container.Single<SeasonClawMachineService>(*_seasonClawBalanceDataContainer);
+    container.Single<LastChanceClawMachineService>();
+    container.Single<BonusLevelService>();
 
     // ---- seasons
+    container.Single<SeasonProgressService>();
+    container.Single<SeasonPassProgressService>();
+    container.Single<SeasonPassService>();
+    container.Single<SeasonDescriptionService>();
+    container.Single<LastChanceDescriptionService>();
 
     // ---- the feed and profiles
 
@@ -36,6 +126,9 @@ void ProjectContextInstaller::BindServices(Container& container) {
     // ---- the menu
 }
 
-void ProjectContextInstaller::BindCommands(Container& container) {}
+void ProjectContextInstaller::BindCommands(Container& container) {
+    container.Transient<SaveProgressionCommand>();
+    container.Transient<CraftCharacterCommand>();
+}
 
 }

@@ -4,6 +4,19 @@
 
 namespace Snorb {
 
+class BackgroundDataContainer;
+class BackgroundSpriteRegistry;
+class CharacterSourceDescriptions;
+class ChestRewardsContainer;
+class CollectionScorePointRewards;
+class CraftingSettings;
+class LastChanceInfoDescriptions;
+class RewardRoadDataContainer;
+class SeasonClawBalanceDataContainer;
+class SeasonInfoDescriptions;
+class StickerDataContainer;
+class StickerSpriteRegistry;
+
 // The composition root: the one place that says which services, tables, signals and commands the game has. It
 // only binds; whatever it binds is made when first asked for, or at once where it has a role.
 class ProjectContextInstaller : public Installer {
@@ -18,6 +31,18 @@ private:
     void BindCommands(Container& container);
 
     // The tables and templates that services are given; content/templates/Boot/ProjectContext.json names them.
+    Ref<BackgroundSpriteRegistry> _backgroundRegistry;
+    Ref<StickerSpriteRegistry> _stickerRegistry;
+    Ref<BackgroundDataContainer> _backgroundDataContainer;
+    Ref<StickerDataContainer> _stickerDataContainer;
+    Ref<CharacterSourceDescriptions> _characterSourceDescriptions;
+    Ref<CollectionScorePointRewards> _collectionScorePointRewards;
+    Ref<CraftingSettings> _craftingSettings;
+    Ref<ChestRewardsContainer> _chestRewardsContainer;
+    Ref<RewardRoadDataContainer> _rewardRoadRewards;
+    Ref<SeasonClawBalanceDataContainer> _seasonClawBalanceDataContainer;
+    Ref<SeasonInfoDescriptions> _seasonInfoDescriptions;
+    Ref<LastChanceInfoDescriptions> _lastChanceInfoDescriptions;
 };
 
 }

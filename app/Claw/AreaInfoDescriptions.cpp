@@ -1,5 +1,6 @@
 #include "app/Claw/AreaInfoDescriptions.h"
 
+#include "app/Claw/ThemePictures.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -7,6 +8,37 @@
 #include "engine/Text/Format.h"
 
 namespace Snorb {
+
+namespace {
+
+using enum AreaArtID;
+
+constexpr std::pair<AreaArtID, const char*> Pictures[] = {
+    {Background, "Backdrop"},
+    {ClawMachineBackWindow, "Back"},
+    {ClawMachineInside, "Heap"},
+    {ClawMachineSilhouettes, "HeapFront"},
+    {ClawMachineForeground, "Front"},
+    {ClawCenter, "Hub"},
+    {ClawRightHook, "Claw/FingerRight"},
+    {ClawLeftHook, "Claw/FingerLeft"},
+    {ClawMachineInsideTop, "Claw/Rail"},
+    {CheckboxBackground, "Claw/Plate"},
+    {ClawLine, "Claw/Cable"},
+    {MagnetPanelBacking, "Claw/MagnetPanel"},
+    {MagnetPanelStroke, "Claw/MagnetPanelStroke"},
+    {ClawMachineFrontWindow, "Claw/Glass"},
+};
+
+void AddThemePictures(AreaDescription& area) {
+    for (const auto& [id, part] : Pictures) {
+        AreaArtDescription* art = FindBy(area.AreaArtDescriptions, &AreaArtDescription::Id, id);
+        if (art == nullptr) art = &area.AreaArtDescriptions.emplace_back(AreaArtDescription{.Id = id});
+        if (!art->Sprite) art->Sprite = ThemePicture(area.Theme, part);
+    }
+}
+
+}
 
 const AreaDescription* AreaInfoDescriptions::GetAreaDescription(int key) const {
     if (!Descriptions.empty() && key >= int(Descriptions.size())) return &Descriptions.back();
@@ -32,7 +64,11 @@ AreaArtMap AreaInfoDescriptions::GetAreaArtDescriptions(int areaId) const {
 }
 
 void AreaInfoDescriptions::OnLoaded() {
-    for (const AreaDescription& area : Descriptions) {
+    Require(!Descriptions.empty(), "Descriptions", "there is none");
+    for (int id = 0; id < int(Descriptions.size()); id++)
+        Require(FindBy(Descriptions, &AreaDescription::Id, id) != nullptr, ToText(id), "no area has this id");
+    for (AreaDescription& area : Descriptions) {
+        if (!area.Theme.empty()) AddThemePictures(area);
         std::set<AreaArtID> ids;
         for (const AreaArtDescription& art : area.AreaArtDescriptions)
             Require(ids.insert(art.Id).second, area.Name.Path(), ToText(art.Id) + " stands there twice");
@@ -54,6 +90,7 @@ DESCRIBE(AreaArtDescription) {
 DESCRIBE(AreaDescription) {
     Field("Name", &Self::Name);
     Field("Id", &Self::Id);
+    Field("Theme", &Self::Theme);
     Field("AreaArtDescriptions", &Self::AreaArtDescriptions);
 }
 

@@ -47,6 +47,8 @@ struct AreaDescription {
 
     LocalisedText Name;
     int Id = 0;
+    std::string
+        Theme; // its folder in Themes, from which each part has its picture unless the list names another
     std::vector<AreaArtDescription> AreaArtDescriptions;
 };
 

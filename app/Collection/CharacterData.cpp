@@ -12,17 +12,14 @@ namespace {
 constexpr const char* ValidSeasonSources[] = {"Claw Machine", "Season Claw Machine", "VIP", "VIP Pass", "LB",
                                               "Leaderboard",  "Event Leaderboard"};
 
-// A size without a drawing of its own looks like the one below it.
+// One drawing serves all sizes, unless the row names others.
 void FindPictures(CharacterData& row) {
     if (row.spritePath.empty()) row.spritePath = "Snorbels/" + row.name;
-    const auto find = [&row](Ref<Sprite>& picture, const char* suffix, Ref<Sprite> smaller) {
-        if (!picture) picture = Assets::Load<Sprite>(row.spritePath + suffix);
-        if (!picture) picture = smaller;
-    };
-    find(row.characterSprite, "", nullptr);
-    find(row.characterSpriteMedium, "_Medium", row.characterSprite);
-    find(row.characterSpriteLarge, "_Large", row.characterSpriteMedium);
-    find(row.characterSpriteExtraLarge, "_ExtraLarge", row.characterSpriteLarge);
+    if (!row.characterSprite) row.characterSprite = Assets::Load<Sprite>(row.spritePath);
+    for (Ref<Sprite>* larger :
+         {&row.characterSpriteMedium, &row.characterSpriteLarge, &row.characterSpriteExtraLarge}) {
+        if (!*larger) *larger = row.characterSprite;
+    }
 }
 
 }
@@ -48,6 +45,7 @@ void CharacterDataContainer::OnLoaded() {
         Require(row.weight >= 0, row.name, "its weight is negative");
         if (row.bio.IsEmpty()) row.bio = LocalisedText("Snorbels", row.name);
         FindPictures(row);
+        Require(row.characterSprite != nullptr, row.name, "there is no picture " + row.spritePath);
     }
 }
 

@@ -23,6 +23,12 @@ struct CharacterResource {
     std::string CollectorNumber;
 
     bool IsBuyable() const { return SnorbBuckPrice > 0; }
+    // Those that lie in their claw machine only once the player owns them.
+    bool IsVipPrize() const { return Source.find("VIP") != std::string::npos; }
+    bool IsLeaderboardPrize() const {
+        return Source.find("Leaderboard") != std::string::npos || Source == "LB";
+    }
+    bool IsPreRegPrize() const { return Source == "Pre-registration"; }
     Ref<Engine::Sprite> GetSpriteBySize(PlacementType size) const {
         switch (size) {
         case PlacementType::Sticker:

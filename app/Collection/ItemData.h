@@ -10,7 +10,7 @@ struct Sprite;
 namespace Snorb {
 
 enum class ItemSource { All, AreaReward, Season, Store, RewardRoad };
-enum class PurchaseCurrency { GreenCash, SeasonTokens };
+enum class CurrencyToUse { GreenCash, SeasonTokens };
 
 // Something that decorates a post, and where it is to be had.
 struct ItemData {
@@ -30,7 +30,7 @@ struct ItemData {
     std::string OldSpritePath;
     std::string SpritePath; // the item's id
 
-    LocalisedText DisplayName() const { return {"Items", SpritePath}; }
+    LocalisedText DisplayName() const { return {"Decorations", SpritePath}; }
     std::string AnalyticsName() const;
 
     bool InAreaRewards() const;
@@ -46,8 +46,8 @@ struct ItemData {
     bool PurchasableByTokens() const;
     bool PurchasableByVerozavoze() const;
     bool Purchasable() const { return PurchasableByTokens() || PurchasableByVerozavoze(); }
-    PurchaseCurrency CurrencyToUse() const {
-        return PurchasableByTokens() ? PurchaseCurrency::SeasonTokens : PurchaseCurrency::GreenCash;
+    Snorb::CurrencyToUse CurrencyToUse() const {
+        return PurchasableByTokens() ? Snorb::CurrencyToUse::SeasonTokens : Snorb::CurrencyToUse::GreenCash;
     }
 };
 

@@ -2,9 +2,12 @@
 
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Consent/StartupDialogs.h"
+#include "app/Claw/AreaService.h"
+#include "app/Inventory/ResourceService.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "common/Loading/LoadingManager.h"
+#include "common/Values/TextUtility.h"
 #include "engine/Core/Random.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Store/DeviceStore.h"
@@ -54,10 +57,46 @@ void MakeMove(Driver& driver, RandomSource& chance) {
     WaitForRest(driver);
 }
 
+// Every pull that the stars pay for is made, and every full area closed. Each area has given its Snorbels in the order
+// of their table, and then Pim again.
+void MakeCollection(int levelsWon) {
+    const AreaService areas;
+    const ResourceService resources;
+    const int stars = std::min(levelsWon, areas.TotalStarCost());
+    int area = 0, pulls = 0, spent = 0;
+    std::vector<std::string> owned, prizes;
+    while (area < areas.TotalAreas() &&
+           spent + areas.Get(area).StarsRequiredForPulls[size_t(pulls)] <= stars) {
+        const auto unowned = resources.FormGuaranteedNewAreaPrizePool(spent + 1, owned);
+        owned.push_back(unowned.empty() ? owned.front() : unowned.front());
+        prizes.push_back(PullResult(owned.back()).Serialize());
+        spent += areas.Get(area).StarsRequiredForPulls[size_t(pulls++)];
+        if (pulls == areas.Get(area).TotalPulls()) {
+            area++;
+            pulls = 0;
+        }
+    }
+    DeviceStore::SetText("PulledAreaPrizes", TextUtility::Join(prizes, ","));
+    const std::pair<const char*, int> counts[] = {
+        {"NUM_STARS", stars},
+        {"InventoryServiceSaveFormat", 1},
+        {"ClawMachineSpentStars", spent},
+        {"ClawMachineAreaIndex", area},
+        {"ClawMachineAreaPulls", pulls},
+        {"ClawMachineAreaPrizes", pulls},
+        {"BonusLevelCompleted", area - 1},
+        {"CollectionScore", 8 * int(prizes.size())},
+        {"NUM_GREEN_CASH", 250 * area},
+        {"KeyCurrencyKey", 2 * area},
+    };
+    for (const auto& [key, count] : counts) DeviceStore::SetInt(key, count);
+}
+
 }
 
 void MakePlayer(int levelsWon) {
-    DeviceStore::SetInt("MATCH3_LEVELS_COMPLETED", levelsWon);
+    DeviceStore::SetInt("Match3LevelsCompleted", levelsWon);
+    MakeCollection(levelsWon);
     DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1);
 }
 

@@ -2,6 +2,10 @@
 
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/Signals.h"
+#include "app/Claw/BonusLevelService.h"
+#include "app/Claw/ClawMachineService.h"
+#include "app/Collection/CollectionScoreService.h"
+#include "app/Menu/FeatureLockService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/TopBar/CashHUDView.h"
 #include "app/Save/PKXProgressionHandler.h"
@@ -30,6 +34,15 @@ PKXMainMenuMetaController* PKXMainMenuMetaController::Instance() {
     return As<PKXMainMenuMetaController>(MainMenuMetaController::Instance());
 }
 
+bool PKXMainMenuMetaController::EventScoreUpdated() {
+    return ClawMachineService::EventScoreUpdated();
+}
+
+void PKXMainMenuMetaController::OnDestroyed() {
+    MainMenuMetaController::OnDestroyed();
+    ClawMachineService::SetEventScoreUpdated(false);
+}
+
 bool PKXMainMenuMetaController::IsDialogOpen() {
     const auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
     return dialogs != nullptr && dialogs->TopDialog() != nullptr;
@@ -40,12 +53,18 @@ void PKXMainMenuMetaController::OnFrame() {
 }
 
 Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
+    ClawMachineService::SetEventScoreUpdated(false);
     ReportLevel();
-    // TODO(CollectionScoreService): inject it; Validate()
+    CollectionScoreService::Validate();
     EndLevelAttempt();
-    // TODO(BonusLevelService): inject it; when ReturningFromBonusLevel: UpdateHUDValuesToTotal(), UpdateBonusLevelStatus(), OnReturnFromBonusLevel(), OnBonusLevelCleared()()
+    if (_bonusLevelService->ReturningFromBonusLevel()) {
+        UpdateHUDValuesToTotal();
+        _bonusLevelService->UpdateBonusLevelStatus();
+        _bonusLevelService->OnReturnFromBonusLevel();
+        OnBonusLevelCleared()();
+    }
     // The game may have ended before the cash of the last level was seen to arrive.
-    // TODO(PKXProgressionHandler): if (!HasRewardsToGive()) Player().PayPromisedCash()
+    if (!HasRewardsToGive()) Player().PayPromisedCash();
     const int seasonCurrency = LevelStat("SeasonCurrency");
 
     co_await MainMenuMetaController::OnSceneLoadUpdateUI();
@@ -109,8 +128,8 @@ Routine PKXMainMenuMetaController::Update3b_GiveCoins() {
                         {.onComplete = [hasArrived] { *hasArrived = true; }});
     co_await Until([hasArrived] { return *hasArrived; });
     ToggleCoinsHudViewCanvas(false);
-    // TODO(PKXProgressionHandler): Player().PayPromisedCash()
-    _cashHUDView->SetCashText(Player().GetCurrency2(), true);
+    Player().PayPromisedCash();
+    _cashHUDView->SetCashText(Player().GetNumGreenCash(), true);
     CoinsCompleted();
 }
 
@@ -124,8 +143,8 @@ Routine PKXMainMenuMetaController::Update6_Events() {
         if (EventManager* events = EventManager::Instance()) events->RunEventUpdates();
     }
     EventProgressAdReward::reset();
-    _eventScoreUpdated = true;
-    // TODO(ClawMachineService): inject it; AnimationsComplete()
+    ClawMachineService::SetEventScoreUpdated(true);
+    _clawMachineService->AnimationsComplete();
 }
 
 Routine PKXMainMenuMetaController::Update7_Events2() {
@@ -139,13 +158,16 @@ Routine PKXMainMenuMetaController::Update10_Cleanup() {
     const PopupManager* popups = PopupManager::Instance();
     if (Player().IsInRandomMode(Player().GetLastGameMode()) && popups != nullptr && !popups->IsPopupOpen())
         MainMenuInputController::Instance()->EnableMainMenuInput();
-    // TODO(BonusLevelService): when ReturningFromBonusLevel, ResetBonusLevel()
-    // TODO(FeatureLockService): unless "EVENTS" is locked, FinalizeEventMilestone() when one is pending
+    if (_bonusLevelService->ReturningFromBonusLevel()) _bonusLevelService->ResetBonusLevel();
+    if (FeatureLockService().IsFeatureUnlocked(Feature::Events) &&
+        AnalyticsEventService::CollectionEventData().IsPendingSendEvent)
+        AnalyticsEventService::FinalizeEventMilestone();
 }
 
 DESCRIBE(PKXMainMenuMetaController) {
     Field("_cashHUDView", &Self::_cashHUDView);
-    Inject(&Self::_signalBus);
+    Inject(&Self::_signalBus, &Self::_inventoryService, &Self::_bonusLevelService,
+           &Self::_clawMachineService);
 }
 
 }

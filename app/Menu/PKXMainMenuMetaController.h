@@ -9,8 +9,9 @@ class SignalBus;
 
 namespace Snorb {
 
+class BonusLevelService;
 class CashHUDView;
-class CollectionScoreService;
+class ClawMachineService;
 class InventoryService;
 
 // The game's driver of the main menu. Before the kit's steps it reports the last level to missions and
@@ -35,7 +36,7 @@ public:
     static Event<const PieceCounts&>& AfterPowerupsCreated() { return _shared->afterPowerupsCreated; }
 
     // The events have had their share of the last level.
-    static bool EventScoreUpdated() { return Instance() != nullptr && Instance()->_eventScoreUpdated; }
+    static bool EventScoreUpdated();
     // The menu is up and has not yet forgotten the last level.
     static bool IsLastLevelPending() { return Instance() != nullptr && !Instance()->_isLevelForgotten; }
     bool IsUpdatingMainMenuMeta() const {
@@ -46,6 +47,7 @@ public:
 
 protected:
     void OnFrame() override;
+    void OnDestroyed() override;
 
     Routine OnSceneLoadUpdateUI() override;
     void UpdateHUDValuesToTotal() override;
@@ -72,8 +74,9 @@ private:
     Ref<CashHUDView> _cashHUDView;
     InventoryService* _inventoryService = nullptr;
     SignalBus* _signalBus = nullptr;
-    CollectionScoreService* _collectionScoreService = nullptr;
-    bool _eventScoreUpdated = false, _isLevelForgotten = false;
+    BonusLevelService* _bonusLevelService = nullptr;
+    ClawMachineService* _clawMachineService = nullptr;
+    bool _isLevelForgotten = false;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "app/Save/SaveRecords.h"
 
 #include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
 
 namespace Snorb {
 
@@ -27,16 +28,20 @@ void BaseProgressionSaveData::FromJson(std::string_view text) {
     ReadRecord(GetType(), static_cast<Object*>(this), Json::Parse(text), {.general = true});
 }
 
+bool BaseProgressionSaveData::TryRead(const ProgressionLoadArgs& loaded) {
+    try {
+        FromJson(loaded.Value);
+        return true;
+    } catch (const JsonError& error) {
+        Log::Error("Failed to load remote progression data for key " + loaded.Key + ": " + error.what());
+        return false;
+    }
+}
+
 std::shared_ptr<BaseProgressionSaveData> ProgressionFactory::Create(const Type& type) {
     if (BaseProgressionSaveData::GetProgressionType(type).empty())
         throw std::invalid_argument("Progression type " + type.Name() + " is not supported.");
     return std::shared_ptr<BaseProgressionSaveData>(static_cast<BaseProgressionSaveData*>(type.Create()));
-}
-
-std::shared_ptr<BaseProgressionSaveData> SaveContainer::Slot(const Type& type) {
-    std::shared_ptr<BaseProgressionSaveData>& slot = _slots[&type];
-    if (slot == nullptr) slot = ProgressionFactory::Create(type);
-    return slot;
 }
 
 SaveContainer::Records SaveContainer::GetAllProgressions() const {

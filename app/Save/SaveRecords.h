@@ -5,6 +5,19 @@
 // The records in which the player's progress stands in the cloud. Each is one storage object; its id is the key.
 namespace Snorb {
 
+// A record that has come from the cloud, as it came.
+struct ProgressionLoadArgs {
+    std::string Key, Value;
+
+    // None for a record of another kind, for an empty one, and, with an error in the log, for one that can't be read.
+    template <class T>
+    std::optional<T> As() const {
+        T record;
+        if (Key != record.ProgressionDataID || Value.empty() || !record.TryRead(*this)) return std::nullopt;
+        return record;
+    }
+};
+
 class BaseProgressionSaveData : public Object {
     DESCRIBED(BaseProgressionSaveData, Object)
 public:
@@ -16,6 +29,8 @@ public:
     std::string ToJson() const;
     // Members that the text lacks stay as they are. Throws JsonError.
     void FromJson(std::string_view text);
+    // The same, but a mistake is logged and answered with false.
+    bool TryRead(const ProgressionLoadArgs& loaded);
     bool operator==(const BaseProgressionSaveData& other) const {
         return ProgressionDataID == other.ProgressionDataID;
     }
@@ -119,11 +134,6 @@ public:
     std::vector<std::string> WishlistedCharacters, FavoritedCharacters;
 };
 
-// A record that has come from the cloud, as it came.
-struct ProgressionLoadArgs {
-    std::string Key, Value;
-};
-
 class ProgressionFactory {
 public:
     // An empty keyed record. Throws std::invalid_argument for any other class.
@@ -139,18 +149,13 @@ class SaveContainer {
 public:
     using Records = std::vector<std::shared_ptr<BaseProgressionSaveData>>;
 
-    // Made empty when it is first asked for.
-    template <class T>
-    std::shared_ptr<T> Slot() {
-        return std::static_pointer_cast<T>(Slot(T::StaticType));
-    }
-    // Those that were asked for, in the order of the kinds.
+    // In the place of the one of its kind.
+    void Put(std::shared_ptr<BaseProgressionSaveData> record) { _slots[&record->GetType()] = record; }
+    // Those that were put in, in the order of the kinds.
     Records GetAllProgressions() const;
     static Records GetAllEmptyProgressions();
 
 private:
-    std::shared_ptr<BaseProgressionSaveData> Slot(const Type& type);
-
     std::map<const Type*, std::shared_ptr<BaseProgressionSaveData>> _slots;
 };
 

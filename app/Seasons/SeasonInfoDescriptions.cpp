@@ -1,5 +1,6 @@
 #include "app/Seasons/SeasonInfoDescriptions.h"
 
+#include "app/Claw/ThemePictures.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -7,6 +8,52 @@
 #include "engine/Text/Format.h"
 
 namespace Snorb {
+
+namespace {
+
+using enum SeasonArtID;
+
+constexpr std::pair<SeasonArtID, const char*> Pictures[] = {
+    {Background, "Backdrop"},
+    {BackgroundClawMachineSky, "Backdrop"},
+    {BackgroundPromoSky, "Backdrop"},
+    {HeaderBackground, "Banner"},
+    {BackgroundHeaderSky, "Banner"},
+    {BackgroundClawMachineGround, "Ground"},
+    {BackgroundPromoGround, "Ground"},
+    {BackgroundHeaderGround, "Ground"},
+    {HeaderLogo, "Badge"},
+    {TokenIcon, "Token"},
+    {Pattern, "Pattern"},
+    {Podium, "Podium"},
+    {ClawMachineIcon, "Icon"},
+    {ForegroundDecoration, "Drift1"},
+    {ClawMachineBackWindow, "Back"},
+    {ClawMachineInside, "Heap"},
+    {ClawMachineSilhouettes, "HeapFront"},
+    {ClawMachineForeground, "Front"},
+    {ClawCenter, "Hub"},
+    {ClawRightHook, "Claw/FingerRight"},
+    {ClawLeftHook, "Claw/FingerLeft"},
+    {ClawMachineInsideTop, "Claw/Rail"},
+    {ClawLine, "Claw/Cable"},
+    {ClawMachineShadow, "Claw/Shadow"},
+    {MagnetPanelBacking, "Claw/MagnetPanel"},
+    {MagnetPanelStroke, "Claw/MagnetPanelStroke"},
+    {ClawMachineFrontWindow, "Claw/Glass"},
+};
+
+void AddThemePictures(SeasonDescription& season) {
+    for (const auto& [id, part] : Pictures) {
+        SeasonArtDescription* art = FindBy(season.SeasonArtDescriptions, &SeasonArtDescription::Id, id);
+        if (art == nullptr)
+            art = &season.SeasonArtDescriptions.emplace_back(
+                SeasonArtDescription{.Id = id, .Color = {1, 1, 1}});
+        if (!art->Sprite) art->Sprite = ThemePicture(season.Theme, part);
+    }
+}
+
+}
 
 const SeasonDescription* SeasonInfoDescriptions::GetSeasonDescription(int key) const {
     if (!Descriptions.empty() && key >= int(Descriptions.size())) return &Descriptions.back();
@@ -34,7 +81,8 @@ SeasonArtMap SeasonInfoDescriptions::GetSeasonArtDescriptions(int seasonId) cons
 }
 
 void SeasonInfoDescriptions::OnLoaded() {
-    for (const SeasonDescription& season : Descriptions) {
+    for (SeasonDescription& season : Descriptions) {
+        if (!season.Theme.empty()) AddThemePictures(season);
         std::set<SeasonArtID> ids;
         for (const SeasonArtDescription& art : season.SeasonArtDescriptions)
             Require(ids.insert(art.Id).second, season.Name.Path(), ToText(art.Id) + " stands there twice");
@@ -66,6 +114,7 @@ DESCRIBE(SeasonArtDescription) {
 DESCRIBE(SeasonDescription) {
     Field("Name", &Self::Name);
     Field("Id", &Self::Id);
+    Field("Theme", &Self::Theme);
     Field("SeasonArtDescriptions", &Self::SeasonArtDescriptions);
 }
 

@@ -82,6 +82,8 @@ struct SeasonDescription {
 
     LocalisedText Name;
     int Id = 0;
+    std::string
+        Theme; // its folder in Themes, from which each part has its picture unless the list names another
     std::vector<SeasonArtDescription> SeasonArtDescriptions;
 };
 

@@ -2,6 +2,8 @@
 
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Analytics/AnalyticsEventUtility.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/SeasonPassService.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsServices.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -28,8 +30,7 @@ void PKXIAPManager::InitializeProductsFromRemote() {
 
 bool PKXIAPManager::ProcessGameSpecificPayout(const PayoutDefinition& payout) {
     if (payout.subtype == PayoutSubtypeCash) {
-        // TODO(PKXProgressionHandler): AddGreenCash(amount, "IAP", "", no delay, with currency analytics) in place of this
-        ProgressionHandler::Instance()->AddCurrency2(QuantityOf(payout), "IAP", "");
+        PKXProgressionHandler::Instance()->AddGreenCash(QuantityOf(payout), "IAP", "", false, true);
         QueueReward(EventRewardType::GreenCash, QuantityOf(payout));
     } else if (payout.subtype == PayoutSubtypeSeasonPass) {
         Log::Info("Purchasing Season Pass IAP...");
@@ -82,8 +83,7 @@ void PKXIAPManager::SendPurchaseFailedEvent(Text productId, Text failureReason) 
 std::string PKXIAPManager::GetAnalyticsDetails(Text productId) {
     const std::string& prepared = AnalyticsEventService::PurchaseEventData().Details;
     if (!prepared.empty()) return prepared;
-    // TODO(SeasonPassService): SeasonPassProductId in place of the text
-    return productId.find("season_pass") != productId.npos
+    return productId.find(SeasonPassService::SeasonPassProductId()) != productId.npos
                ? AnalyticsEventService::GetAnalyticsCurrentSeasonId()
                : "";
 }

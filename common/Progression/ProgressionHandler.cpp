@@ -126,6 +126,7 @@ int ProgressionHandler::TakeUnpaidCoins() {
     const int coins = stats->Get<int>(StatDescriptions::NUM_COINS);
     const int paid = stats->Get<int>(StatDescriptions::NUM_COINS_PAID);
     stats->Set(StatDescriptions::NUM_COINS_PAID, coins);
+    OnLevelCoinsPaid(coins - paid);
     return coins - paid;
 }
 
@@ -149,6 +150,7 @@ void ProgressionHandler::PayPromisedCoins() {
     if (coins <= 0) return;
     const int variant = DeviceStore::GetInt(StatDescriptions::PROMISED_COINS_VARIANT);
     PromiseLevelCoins(0, 0);
+    OnLevelCoinsPaid(coins);
     PayLevelCoins(coins, variant);
 }
 

@@ -249,13 +249,16 @@ protected:
     virtual SerializeJSON::Converters GetConvertersInternal() { return GetDefaultConverters(); }
     // The device store was emptied: what is held in memory goes, too.
     virtual void OnStoreCleared();
+    // Called with each share of a level's coins as it is paid.
+    virtual void OnLevelCoinsPaid(int coins) {}
     static StatsCache* LevelStats();
+    static int LevelStat(Text key);
+    int TakeUnpaidCoins(); // of the level
+    void PayLevelLives(Text subsource, Text source);
 
 private:
     static void SendEarn(const CurrencyChange& change);
     static void SendSpend(const CurrencyChange& change);
-    static int LevelStat(Text key);
-    static int TakeUnpaidCoins(); // of the level
     static std::pair<CurrencyType, int> Exchange(int coins, int variant);
     void PayLevelCoins(int coins, int variant);
 
@@ -267,7 +270,6 @@ private:
     TimeSpan LifeInterval() const;
     void StartLivesRegeneration(DateTime start);
     void UpgradeLivesRegenerationRecord();
-    void PayLevelLives(Text subsource, Text source);
 
     bool _hasPlayedLevelThisSession = false;
     DateTime _levelStartTime;

@@ -73,7 +73,7 @@ void ReadBalance(Record& record) {
     record.coins = DeviceStore::GetInt(StatDescriptions::NUM_COINS, -1);
     record.lives = DeviceStore::GetInt(StatDescriptions::NUM_LIVES, -1);
     record.stars = DeviceStore::GetInt(StatDescriptions::NUM_STARS, -1);
-    record.levels = DeviceStore::GetInt("MATCH3_LEVELS_COMPLETED", -1);
+    record.levels = DeviceStore::GetInt("Match3LevelsCompleted", -1);
 }
 
 void CompareBalance(Record& record, int life) {

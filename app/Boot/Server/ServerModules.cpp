@@ -51,7 +51,8 @@ Task<Result> InitializeCloudSubscription::InitializeInternal() {
         Log::Info("InitializeCloudSubscription: Data collection is disabled. Skipping cloud subscription "
                   "initialization...");
     } else if (CloudServiceHandler::Instance() != nullptr) {
-        // TODO(PKXProgressionHandler): InitializeSubscription()
+        if (PKXProgressionHandler* player = PKXProgressionHandler::Instance())
+            player->InitializeSubscription();
     }
     co_return Result::Initialized;
 }

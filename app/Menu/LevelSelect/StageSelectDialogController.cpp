@@ -2,6 +2,7 @@
 
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/LoadSceneButton.h"
+#include "app/Inventory/InventoryService.h"
 #include "app/Menu/LevelSelect/LevelSelectGoal.h"
 #include "app/Menu/LevelSelect/StageSelectButtonController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
@@ -158,7 +159,8 @@ Routine StageSelectDialogController::Launch() {
     if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(Mode, 0);
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
         co_await AnyTask(cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true));
-    // TODO(InventoryService): inject it; WriteEventBonusCache() and log "Cached event bonus value: '{0}'"
+    _inventoryService->WriteEventBonusCache();
+    Log::Info(Format("Cached event bonus value: '{0}'", _inventoryService->EventBonus()));
     ScreenFader::Dissolve(0.25f);
     _loadGameSceneButton->LoadNextScene();
     InitializeLevelAttempt(winStreak, bonusWinStreak, lives);
@@ -193,6 +195,7 @@ void PKXOutOfLivesDialogController::RefillLives() {
 }
 
 DESCRIBE(StageSelectDialogController) {
+    Inject(&Self::_inventoryService);
     Field("_loadGameSceneButton", &Self::_loadGameSceneButton);
     Field("_outOfLivesDialog", &Self::_outOfLivesDialog);
     Field("_normalLevelInfoParent", &Self::_normalLevelInfoParent);

@@ -1,5 +1,6 @@
 #include "app/Menu/TopBar/CashHUDView.h"
 
+#include "app/Inventory/InventoryService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
@@ -7,17 +8,18 @@
 namespace Snorb {
 
 void CashHUDView::SetCashText() {
-    if (ProgressionHandler* player = ProgressionHandler::Instance()) Show(player->GetCurrency2(), false);
+    if (const auto* player = PKXProgressionHandler::Instance()) Show(player->GetNumGreenCash(), false);
 }
 
 void KeysHUDView::SetKeysText() {
-    // TODO(InventoryService): InjectOptional it; when it is there, Show(its keys, false)
+    if (_inventoryService != nullptr) Show(_inventoryService->KeyCurrency(), false);
 }
 
 DESCRIBE(CashHUDView) {
     Field("_cashText", &Self::_label);
 }
 DESCRIBE(KeysHUDView) {
+    InjectOptional(&Self::_inventoryService);
     Field("_keysText", &Self::_label);
 }
 

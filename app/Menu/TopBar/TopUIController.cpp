@@ -1,7 +1,9 @@
 #include "app/Menu/TopBar/TopUIController.h"
 
+#include "app/Collection/CollectionScoreService.h"
 #include "app/Menu/MenuPages.h"
 #include "app/Menu/TopBar/CashHUDView.h"
+#include "app/RewardRoad/RewardRoadService.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -46,10 +48,14 @@ void TopUIController::UpdateCurrencyViews() {
 }
 
 void TopUIController::UpdateScore() {
-    const int score = 0; // TODO(CollectionScoreService): inject it; its collectionScore
+    const int score = _collectionScoreService->CollectionScore();
     _collectionScore->SetText(ToText(score, "N0"));
-    // TODO(RewardRoadProgressService): with the reached reward the road's last: UpdateProgressSlider(1, 1) and no more. Else next = the one after it if that is Claimed (base = its CurrencyRequired) or itself (base 0); UpdateProgressSlider(score - base, required - base); EnableClaimButton(score >= required)
-    EnableClaimButton(false);
+    const RewardRoadRewardDescription reached = _rewardRoadProgressService->LatestRewardRoadReward();
+    const bool isClaimed = _rewardRoadService->GetStatus(reached.Id) == RewardRoadStatus::Claimed;
+    const auto next = _rewardRoadService->GetReward(reached.Id + int(isClaimed));
+    const int from = isClaimed ? reached.CurrencyRequired : 0;
+    next ? UpdateProgressSlider(score - from, next->CurrencyRequired - from) : UpdateProgressSlider(1, 1);
+    EnableClaimButton(next && score >= next->CurrencyRequired);
 }
 
 void TopUIController::UpdateProgressSlider(int count, int target) {
@@ -69,6 +75,7 @@ void TopUIController::GoToShop() {
 }
 
 DESCRIBE(TopUIController) {
+    Inject(&Self::_collectionScoreService, &Self::_rewardRoadService, &Self::_rewardRoadProgressService);
     Field("coinsHUDView", &Self::_coinsHUDView);
     Field("cashHUDView", &Self::_cashHUDView);
     Field("collectionScore", &Self::_collectionScore);

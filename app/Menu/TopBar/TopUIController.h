@@ -14,6 +14,8 @@ namespace Snorb {
 
 class CashHUDView;
 class CollectionScoreService;
+class RewardRoadProgressService;
+class RewardRoadService;
 
 // The main menu's top bar. Twice a second it brings up to date the coins, the cash, and the collection score
 // on its way to the next reward of the road.
@@ -46,6 +48,8 @@ private:
     Ref<SceneObject> _claimButton, _collectionScoreIcon;
     bool _pauseCoinUpdates = false;
     CollectionScoreService* _collectionScoreService = nullptr;
+    RewardRoadService* _rewardRoadService = nullptr;
+    RewardRoadProgressService* _rewardRoadProgressService = nullptr;
 };
 
 }

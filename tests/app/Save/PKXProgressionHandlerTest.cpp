@@ -1,104 +1,120 @@
-#include "app/Save/PKXProgressionHandler.h"
-
-#include "common/Progression/InGameStats.h"
+#include "app/Claw/PluskModeService.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/RemoteConfig/SuperDiscoBallRemoteConfig.h"
-#include "engine/Assets/Assets.h"
-#include "engine/Scene/World.h"
-#include "engine/Store/DeviceStore.h"
-#include "tests/engine/Store/ProfileFixture.h"
-
-#include <fstream>
-#include <sstream>
+#include "tests/app/Save/PlayerFixture.h"
+#include "tests/common/Cloud/FakeCloud.h"
 
 using namespace Snorb;
 
-namespace {
+using PKXProgressionHandlerTest = PlayerFixture;
 
-class PKXProgressionHandlerTest : public ProfileFixture {
-protected:
-    PKXProgressionHandlerTest() { Start(); }
-
-    void Start() {
-        EXPECT_TRUE(DeviceStore::Open());
-        std::stringstream text;
-        text << std::ifstream("content/templates/Boot/Progress.json").rdbuf();
-        Assets::AddFile("templates/Boot/Progress.json", text.str());
-        Assets::AddFile("tables/ProgressionSettings.json", "{}");
-        Assets::AddFile("tables/GameLevelsConfigDataAsset.json", R"({ "_maxLevel": 2 })");
-        Instantiate(*Assets::Template("Boot/Progress"));
-        World::Step();
+TEST_F(PKXProgressionHandlerTest, WhatALevelPays) {
+    const struct {
+        int before; // of 13
+        bool isWon;
+        int levels, randomLevels, stars, blueStars, coins, lives;
+    } cases[] = {
+        {0, true, 1, 0, 1, 0, 10, 3},   {0, false, 0, 0, 0, 0, 0, 2},
+        {12, true, 13, 0, 0, 1, 10, 4}, // the last one counts as the first random one too
+        {13, true, 13, 1, 0, 1, 10, 3}, {13, false, 13, 0, 0, 0, 0, 2},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        DeviceStore::DeleteAll();
+        Player().SetMatch3LevelsCompleted(c.before);
+        Player().UpdateLives(-2, "");
+        PlayLevel(c.isWon);
+        Player().UpdateCoinMeta(); // with the result: nothing is left for it
+        Restart();
+        EXPECT_EQ(Player().GetLevelsCompleted("MATCH3"), c.levels);
+        EXPECT_EQ(Player().RandomModeLevelsCompleted(), c.randomLevels);
+        EXPECT_EQ(Player().GetNumStars(), c.stars);
+        EXPECT_EQ(PluskModeService::GetNumBlueStars(), c.blueStars);
+        EXPECT_EQ(Player().GetNumCoins() - 1000, c.coins);
+        EXPECT_EQ(Player().GetNumGreenCash(), c.coins);
+        EXPECT_EQ(Player().GetNumLives(), c.lives);
     }
-    // As if the game was killed: nothing is closed.
-    void KillAndStart() {
-        World::Shutdown();
-        StartRun();
-        Start();
-    }
-    static ProgressionHandler& Store() { return *ProgressionHandler::Instance(); }
-
-    static void Play(bool isWon) {
-        Store().PrepareToEnterLevel("Match3", "level");
-        StatsCache& stats = InGameStats::Instance()->StatsCache();
-        stats.Clear();
-        if (isWon) {
-            stats.Set("MATCH3_LEVELS_COMPLETED", 1);
-            stats.Set("NUM_COINS", 10);
-            stats.Set("NUM_STARS", 1);
-            stats.Set("NUM_LIVES", 1);
-        }
-        Store().HandleProgression();
-    }
-};
-
 }
 
-TEST_F(PKXProgressionHandlerTest, KeepsWhatLevelsHaveBrought) {
-    Play(true);
-    Play(false);
-    DeviceStore::Commit(); // as at the end of every frame
-    KillAndStart();
-    EXPECT_EQ(Store().GetLevelsCompleted("Match3"), 1);
-    EXPECT_EQ(Store().GetNumCoins(), 1010);
-    EXPECT_EQ(Store().GetNumStars(), 1);
-    EXPECT_EQ(Store().GetNumLives(), 4);
-    EXPECT_FALSE(Store().IsInRandomMode("Match3"));
-    Play(true);
-    EXPECT_TRUE(Store().IsInRandomMode("Match3"));
-    Play(true);
-    EXPECT_EQ(Store().GetLevelsCompleted("Match3"), 2);
-    EXPECT_EQ(Store().GetNumCoins(), 1030);
-    EXPECT_EQ(Store().GetNumStars(), 2);
+TEST_F(PKXProgressionHandlerTest, CoinsAndCashComeOnceWheneverThePlayerLeaves) {
+    const std::function<void()> steps[] = {
+        [] { Player().PromiseLevelCoins(30, 0); },
+        [] {
+            InGameStats::Instance()->StatsCache().Set("NUM_COINS", 30);
+            Player().UpdateCoinMeta();
+        },
+        [] { Player().PayPromisedCoins(); },
+        [] { Player().PayPromisedCash(); },
+    };
+    for (size_t last = 0; last < std::size(steps); last++) {
+        DeviceStore::DeleteAll();
+        for (size_t i = 0; i <= last; i++) steps[i]();
+        Restart();
+        Restart();
+        EXPECT_EQ(Player().GetNumCoins(), 1030) << last;
+        EXPECT_EQ(Player().GetNumGreenCash(), 30) << last;
+    }
+}
+
+TEST_F(PKXProgressionHandlerTest, ALevelIsPaidBeforeTheServerIsAskedAndSavedAfter) {
+    FakeCloud& cloud = FakeCloud::Make();
+    cloud.SetOnlineStatus(CloudServiceHandler::OnlineState::OFFLINE);
+    PlayLevel();
+    EXPECT_TRUE(cloud.asked.ends_with("check;save PROGRESSION/SaveGame;")) << cloud.asked;
+    EXPECT_NE(cloud.saved.back().Data.find(R"("NumOfStars":1,"Match3LevelsCompleted":1)"), std::string::npos);
+}
+
+TEST_F(PKXProgressionHandlerTest, TakesOverTheLevelsOfAnEarlySaveOnce) {
+    Restart([] { DeviceStore::SetInt("MATCH3_LEVELS_COMPLETED", 7); });
+    EXPECT_EQ(Player().Match3LevelsCompleted(), 7);
+    Player().SetMatch3LevelsCompleted(3);
+    Restart();
+    EXPECT_EQ(Player().Match3LevelsCompleted(), 3);
+}
+
+TEST_F(PKXProgressionHandlerTest, CashIsSpentOnlyWhereThereIsEnough) {
+    const auto changes = std::make_shared<std::vector<int>>();
+    PKXProgressionHandler::OnGreenCashChanged().Add([changes](int change) { changes->push_back(change); });
+    for (const int amount : {0, 5}) Player().AddGreenCash(amount, "", "", false);
+    for (const int amount : {6, 5}) Player().SpendGreenCash(amount, "", "", "", true);
+    EXPECT_EQ(*changes, (std::vector{5, -5}));
+}
+
+TEST_F(PKXProgressionHandlerTest, TheProfileKeepsItsBestStreak) {
+    for (const int streak : {4, 2}) Player().SetProfileStatValue(ProfileStatType::BEST_WIN_STREAK, streak);
+    WinLevels(2);
+    Restart();
+    EXPECT_EQ(Player().GetProfileStatData(),
+              (ProfileStatData{.AvatarName = "-1", .LevelsWon = 2, .BestWinStreak = 4}));
 }
 
 TEST_F(PKXProgressionHandlerTest, WinsInARowCountUntilALevelIsLeft) {
-    const auto enter = [] { As<PKXProgressionHandler>(&Store())->PrepareToEnterNextLevel(); };
+    const auto enter = [] { Player().PrepareToEnterNextLevel(); };
     for (int wins = 1; wins <= 3; wins++) {
         enter();
-        EXPECT_EQ(Store().GetTempCachedBonusWinStreak(), wins - 1); // what the level begins with
-        Store().SetWinStreaks(true);
-        EXPECT_EQ(Store().GetBonusWinStreak(), wins);
+        EXPECT_EQ(Player().GetTempCachedBonusWinStreak(), wins - 1); // what the level begins with
+        Player().SetWinStreaks(true);
+        EXPECT_EQ(Player().GetBonusWinStreak(), wins);
     }
     enter();
-    DeviceStore::Commit();
-    KillAndStart();
-    EXPECT_EQ(Store().GetBonusWinStreak() + Store().GetTotalWinStreak(), 0);
+    Restart();
+    EXPECT_EQ(Player().GetBonusWinStreak() + Player().GetTotalWinStreak(), 0);
 }
 
 TEST_F(PKXProgressionHandlerTest, StreaksCountFromTheLevelThatTheSettingsName) {
     Assets::AddFile("tables/Match3GameSettings.json", R"({ "MinWinStreakLevel": 3 })");
     for (int levels = 0; levels < 5; levels++) {
-        Store().SetLevelsCompleted("Match3", levels);
-        EXPECT_EQ(Store().IsBonusWinStreakLocked(false), levels < 3) << levels;
-        EXPECT_EQ(Store().IsBonusWinStreakLocked(true), levels < 2) << levels;
+        Player().SetLevelsCompleted("Match3", levels);
+        EXPECT_EQ(Player().IsBonusWinStreakLocked(false), levels < 3) << levels;
+        EXPECT_EQ(Player().IsBonusWinStreakLocked(true), levels < 2) << levels;
     }
 }
 
 TEST_F(PKXProgressionHandlerTest, ASecondSetOfManagersGoesByItself) {
-    ProgressionHandler* first = &Store();
+    ProgressionHandler* first = &Player();
     Instantiate(*Assets::Template("Boot/Progress"));
     World::Step();
-    EXPECT_EQ(&Store(), first);
+    EXPECT_EQ(&Player(), first);
     EXPECT_EQ(World::FindAll<InGameStats>().size(), 1u);
     EXPECT_EQ(NewLivesTimerManager::Instance()->GetComponent<ProgressionHandler>(), first);
     EXPECT_EQ(SuperDiscoBallRemoteConfig::Instance()->GetComponent<ProgressionHandler>(), first);

@@ -27,7 +27,7 @@ TEST_F(SaveNoticesTest, AFullDiskIsToldUntilThereIsRoomAgain) {
 }
 
 TEST_F(SaveNoticesTest, NegativeCountsDoNotStopThePlayer) {
-    const char* const keys[] = {"MATCH3_LEVELS_COMPLETED", "NUM_COINS", "NUM_STARS"};
+    const char* const keys[] = {"Match3LevelsCompleted", "NUM_COINS", "NUM_STARS"};
     Play("allow was kept aside\nplayer 4\nmenu");
     for (const char* key : keys) DeviceStore::SetInt(key, -7);
     Play("restart\nwin\ntap LevelComplete/Continue\nmenu\nexpect Play Level 2");

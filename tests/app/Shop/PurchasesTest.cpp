@@ -1,3 +1,4 @@
+#include "app/Save/PKXProgressionHandler.h"
 #include "app/Shop/PKXIAPManager.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Popups/PopupManager.h"
@@ -43,7 +44,7 @@ protected:
                 std::max(0.0, (Player().GetInfiniteEndTime(key) - Clock::UtcNow()).TotalMinutes())));
         };
         std::map<std::string, int> all = {{"coins", Player().GetNumCoins()},
-                                          {"cash", Player().GetCurrency2()},
+                                          {"cash", PKXProgressionHandler::Instance()->GetNumGreenCash()},
                                           {"lives", Player().GetNumLives()},
                                           {"~lives", minutes("INFINITE_LIVES_END_TIME")}};
         for (int i = 1; i <= 4; i++) {

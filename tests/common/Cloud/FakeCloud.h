@@ -54,8 +54,9 @@ public:
     std::string GetUserJoinDate() override { return {}; }
     Task<bool> RefreshSessionAsync(std::shared_ptr<CloudSession>) override { co_return false; }
     Task<void> HandleRefreshExpirationAsync() override { co_return; }
-    Task<void> RunConnectionCheckAsync(bool, Source, Action, Action, Action, bool) override {
+    Task<void> RunConnectionCheckAsync(bool, Source, Action, Action online, Action failed, bool) override {
         asked += "check;";
+        if (const Action& action = OnlineStatus() == OnlineState::ONLINE ? online : failed) action();
         co_return;
     }
     void StopConnectionCheck(Source source, Action, bool) override { stoppedCheck = source; }

@@ -1,0 +1,107 @@
+#include "app/Claw/BonusLevelService.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/ScenesInBuild.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Save/StatDescriptions.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Events/EventManager.h"
+#include "common/GameModes/GameModeRuntimeManager.h"
+#include "common/Loading/LoadLevelConfig.h"
+#include "common/Loading/LoadingManager.h"
+#include "common/Progression/InGameStats.h"
+#include "match3/Levels/LevelConfigFile.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr std::string_view Variant = StatDescriptions::BONUS_LEVEL_GAME_MODE_VARIANT;
+constexpr double CloudPatienceMs = 2000;
+
+std::unique_ptr<LevelConfigFile> LoadBonusLevel(int number) {
+    const bool isThere =
+        Assets::Text(LoadLevelConfig::GetLevelAddressableKey(StatDescriptions::GAME_MODE, number, Variant))
+            .has_value();
+    return isThere ? LoadLevelConfig::LoadLevel<LevelConfigFile>(StatDescriptions::GAME_MODE, number, Variant)
+                   : nullptr;
+}
+
+void ClearLevelStats() {
+    if (InGameStats* stats = InGameStats::Instance()) stats->StatsCache().Clear();
+}
+
+}
+
+BonusLevelService::BonusLevelService(InventoryService& inventory) : _inventory(inventory) {
+    PKXProgressionHandler::OnLevelCleared().Add(this, &BonusLevelService::RecordWin);
+}
+
+void BonusLevelService::Dispose() {
+    PKXProgressionHandler::OnLevelCleared().Remove(this, &BonusLevelService::RecordWin);
+}
+
+int BonusLevelService::BonusLevelCompleted() const {
+    return DeviceStore::GetInt(BonusLevelCompletedKey, -1);
+}
+
+bool BonusLevelService::ReturningFromBonusLevel() const {
+    return GameModeRuntimeManager::Instance().GameModeVariant == Variant;
+}
+
+Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
+    if (_isEntering || LoadingManager::Instance() == nullptr ||
+        LoadingManager::Instance()->IsGameModeSceneActive())
+        co_return;
+    _isEntering = true;
+    if (EventManager* events = EventManager::Instance()) events->PrepareForInGameEvents();
+    // However the save goes, the level begins.
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
+        co_await AnyTask(
+            cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true).WithTimeout(CloudPatienceMs));
+    _isEntering = false;
+
+    int number = areaIndex + 1;
+    std::unique_ptr<LevelConfigFile> level = LoadBonusLevel(number);
+    if (level == nullptr) level = LoadBonusLevel(number = 1); // for areas without one of their own
+    if (level == nullptr) {
+        Log::Error("There is no bonus level");
+        co_return;
+    }
+    GameModeRuntimeManager::Instance().GameModeVariant = Variant;
+    GameModeRuntimeManager::Instance().CustomLevelIndex = number;
+    ClearLevelStats(); // else the level before would make one that is left count as won
+    const std::string scene = ToText(ScenesInBuild::Match3);
+    LoadingManager::Instance()->SwapScenes(scene, ToText(ScenesInBuild::MainMenuScene), scene, false);
+    OnBonusLevelStateChanged()(true);
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    AnalyticsEventService::InitializeLevelAttempt(
+        areaIndex + 1, "bonus", true, false, player.GetTotalWinStreak(), player.GetBonusWinStreak(),
+        player.GetNumCoins(), level->TotalMoves, player.GetNumLives());
+}
+
+void BonusLevelService::RecordWin() {
+    if (ReturningFromBonusLevel()) DeviceStore::SetInt(BonusLevelCompletedKey, _inventory.AreaIndex());
+}
+
+void BonusLevelService::UpdateBonusLevelStatus() {
+    PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
+    if (handler == nullptr) return;
+    if (!handler->WasGameWon()) return Log::Info("PKXProgressionHandler.Instance.WasGameWon is false");
+    RecordWin();
+    _currentBonusLevelReward = handler->GetLevelReward();
+}
+
+void BonusLevelService::OnReturnFromBonusLevel() {
+    OnBonusLevelStateChanged()(false);
+    ClearLevelStats();
+}
+
+void BonusLevelService::ResetBonusLevel() {
+    Log::Info("[Challenges] Resetting Bonus Level");
+    GameModeRuntimeManager::Instance().GameModeVariant.clear();
+    GameModeRuntimeManager::Instance().CustomLevelIndex = 0;
+}
+
+}

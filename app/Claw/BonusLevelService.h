@@ -1,0 +1,45 @@
+#pragma once
+#include "common/Progression/ProgressionSettings.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/AppStatic.h"
+#include "engine/Core/Event.h"
+#include "engine/Tasks/Task.h"
+
+namespace Snorb {
+
+class InventoryService;
+
+// The level that is played after an area's last pull, before its chests open. A lost one can be tried again.
+class BonusLevelService : public Disposable {
+public:
+    static constexpr const char* BonusLevelCompletedKey = "BonusLevelCompleted";
+
+    explicit BonusLevelService(InventoryService& inventory);
+    void Dispose() override;
+
+    // True when one is entered, false on the return.
+    static Event<bool>& OnBonusLevelStateChanged() { return *_stateChanged; }
+
+    // The last area whose bonus level was won, or -1. It is saved with the win.
+    int BonusLevelCompleted() const;
+    // What the last level won has brought, for the bonus chest.
+    std::pair<CurrencyType, int> CurrentBonusLevelReward() const { return _currentBonusLevelReward; }
+
+    // A second call while the first is under way does nothing.
+    Task<void> EnterBonusLevel(int areaIndex);
+    // From the entry until ResetBonusLevel. The main menu calls the other three in this order.
+    bool ReturningFromBonusLevel() const;
+    void UpdateBonusLevelStatus();
+    void OnReturnFromBonusLevel();
+    void ResetBonusLevel();
+
+private:
+    void RecordWin();
+
+    static inline AppStatic<Event<bool>> _stateChanged;
+    InventoryService& _inventory;
+    std::pair<CurrencyType, int> _currentBonusLevelReward{CurrencyType::CURRENCY_1, 0};
+    bool _isEntering = false;
+};
+
+}

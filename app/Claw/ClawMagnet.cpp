@@ -1,0 +1,38 @@
+#include "app/Claw/ClawMagnet.h"
+
+#include "app/Claw/NextPullServices.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Core/Random.h"
+
+namespace Snorb {
+
+int ClawMagnet::SpentPulls() const {
+    return DeviceStore::GetInt(_key);
+}
+
+void ClawMagnet::SetSpentPulls(int pulls) {
+    DeviceStore::SetInt(_key, pulls);
+}
+
+bool ClawMagnet::ApplyToPull(const MagnetizedPullsEvent& changed) {
+    const PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
+    if (handler == nullptr || !handler->IsMagnetActive(_source)) {
+        _nextPull.NormalPull();
+        return false;
+    }
+    const int pulls = SpentPulls() + 1;
+    const bool success = pulls >= handler->MaxMagnetPulls() || Random::Range(0, 2) == 0;
+    SetSpentPulls(pulls);
+    _nextPull.MagnetizedPull(success);
+    changed({pulls, pulls - 1, success});
+    if (success) SetSpentPulls(0);
+    return success;
+}
+
+void ClawMagnet::EndHuntIfCaught() {
+    PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
+    if (_nextPull.OverridenByMagnet() && handler->MagnetizedSnorbName() == _nextPull.Name())
+        handler->MagnetSuccess();
+}
+
+}

@@ -1,0 +1,40 @@
+#include "app/Claw/PluskModeService.h"
+
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Save/StatDescriptions.h"
+#include "common/Analytics/AnalyticsManager.h"
+#include "common/Values/Sums.h"
+
+namespace Snorb {
+
+bool PluskModeService::IsPluskModeActive() {
+    PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
+    return handler != nullptr && handler->InRandomMode();
+}
+
+bool PluskModeService::HasSavedData() {
+    return DeviceStore::Has(PluskModeSpentStarsKey);
+}
+
+int PluskModeService::GetNumBlueStars() {
+    return DeviceStore::GetInt(StatDescriptions::NUM_BLUE_STARS);
+}
+
+void PluskModeService::AddBlueStars(int starsToAdd, std::string_view subsource) {
+    if (starsToAdd == 0) return;
+    const int balance = SaturatedSum(GetNumBlueStars(), starsToAdd);
+    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
+        analytics->SendEarnVirtualCurrency(BLUE_STARS_CURRENCY_NAME, "gameplay", subsource, starsToAdd,
+                                           balance, "", "", "", 0, "", "");
+    DeviceStore::SetInt(StatDescriptions::NUM_BLUE_STARS, balance);
+}
+
+int PluskModeService::SpentStars() const {
+    return DeviceStore::GetInt(PluskModeSpentStarsKey);
+}
+
+void PluskModeService::SetSpentStars(int stars) {
+    DeviceStore::SetInt(PluskModeSpentStarsKey, stars);
+}
+
+}

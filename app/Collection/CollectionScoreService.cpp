@@ -1,0 +1,72 @@
+#include "app/Collection/CollectionScoreService.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Collection/CollectionScorePointRewards.h"
+#include "app/Collection/ItemServices.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Values/Sums.h"
+#include "engine/Core/Log.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Compare.h"
+#include "engine/Text/Format.h"
+#include "server_client/Calls/NakamaPublicPlayerProfile.h"
+
+namespace Snorb {
+
+CollectionScoreService::CollectionScoreService(const CollectionScorePointRewards& points,
+                                               BackgroundDataService& backgrounds,
+                                               StickerDataService& stickers)
+    : _points(points), _backgrounds(backgrounds), _stickers(stickers) {}
+
+int CollectionScoreService::CollectionScore() const {
+    return DeviceStore::GetInt(CollectionScoreKey);
+}
+
+void CollectionScoreService::AddCollectionScore(int amount) {
+    const int previous = CollectionScore();
+    DeviceStore::SetInt(CollectionScoreKey, SaturatedSum(previous, amount));
+    // TODO(ShowCollectionScoreToastCommand): take it in the constructor; Execute(CollectionScoreEvent{amount, CollectionScore()});
+    OnCollectionScoreGained()(amount);
+    AnalyticsEventService::SendCollectionScoreEvent(amount, previous);
+}
+
+void CollectionScoreService::AddCollectionScoreForCharacter(
+    std::string_view characterName, CharacterSource characterSource,
+    const std::vector<InventoryCharacter>& ownedCharacters, PlacementType size) {
+    const CharacterPointAmount* points = _points.GetCollectionScorePoints(characterSource, size);
+    if (points == nullptr)
+        return Log::Error(
+            Format("Collection points not found for character source [{0}]: cannot add collection points!",
+                   characterSource));
+    const bool isDuplicate = std::ranges::any_of(ownedCharacters, [&](const InventoryCharacter& owned) {
+        return owned.Size == size && EqualsIgnoreCase(owned.CharacterName, characterName);
+    });
+    AddCollectionScore(isDuplicate ? points->DuplicateCharacterPointAmount : points->NewCharacterPointAmount);
+}
+
+void CollectionScoreService::AddCollectionScoreForBackground(std::string_view backgroundId) {
+    const ItemData* item = _backgrounds.GetBackgroundData(backgroundId);
+    AddCollectionScore(item != nullptr ? item->RewardPoints : 1);
+}
+
+void CollectionScoreService::AddCollectionScoreForSticker(std::string_view stickerId) {
+    const ItemData* item = _stickers.GetStickerData(stickerId);
+    AddCollectionScore(item != nullptr ? item->RewardPoints : 1);
+}
+
+Task<void> CollectionScoreService::Validate() {
+    if (CloudServiceHandler::Instance() == nullptr) co_return;
+    const std::optional<PublicProfile> profile = co_await NakamaPublicPlayerProfile::GetOwnProfile();
+    const int local = DeviceStore::GetInt(CollectionScoreKey);
+    if (!profile || profile->SquadPoints <= local) co_return;
+    Log::Warning(
+        Format("Overwrote local collection score ({0}) with larger value from Nakama public profile: '{1}'",
+               local, profile->SquadPoints));
+    DeviceStore::SetInt(CollectionScoreKey, profile->SquadPoints);
+}
+
+void CollectionScoreService::ClearSave() {
+    DeviceStore::Delete(CollectionScoreKey);
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "app/Inventory/InventoryCharacter.h"
+#include "engine/Core/AppStatic.h"
+#include "engine/Core/Event.h"
+#include "engine/Tasks/Task.h"
+
+namespace Snorb {
+
+class BackgroundDataService;
+class CollectionScorePointRewards;
+class StickerDataService;
+
+struct CollectionScoreEvent {
+    int changeAmount = 0;
+    int currentScore = 0; // after the change
+};
+
+// The player's squad points: a running total to which everything collected adds, and along which the reward road leads.
+class CollectionScoreService {
+public:
+    static constexpr const char* CollectionScoreKey = "CollectionScore";
+
+    CollectionScoreService(const CollectionScorePointRewards& points, BackgroundDataService& backgrounds,
+                           StickerDataService& stickers);
+
+    static Event<int>& OnCollectionScoreGained() { return *_gained; }
+
+    int CollectionScore() const;
+    void AddCollectionScore(int amount);
+    // The owned ones are those before this one: the first of a name and size brings more than a duplicate.
+    void AddCollectionScoreForCharacter(std::string_view characterName, CharacterSource characterSource,
+                                        const std::vector<InventoryCharacter>& ownedCharacters,
+                                        PlacementType size);
+    void AddCollectionScoreForBackground(std::string_view backgroundId);
+    void AddCollectionScoreForSticker(std::string_view stickerId);
+
+    // Takes over a larger total from the player's public profile, so that a new device loses nothing.
+    static Task<void> Validate();
+    void ClearSave();
+
+private:
+    static inline AppStatic<Event<int>> _gained;
+    const CollectionScorePointRewards& _points;
+    BackgroundDataService& _backgrounds;
+    StickerDataService& _stickers;
+};
+
+}

@@ -1,0 +1,33 @@
+#include "app/Crafting/CraftCharacterCommand.h"
+
+#include "app/Crafting/CraftingService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Values/Extensions.h"
+
+namespace Snorb {
+
+void CraftCharacterCommand::Execute(CharacterCraftSettings settings, std::function<void()> onDone) {
+    if (PKXProgressionHandler::Instance() == nullptr || settings.Character == nullptr) return;
+    const std::string& name = settings.Character->Name;
+    const PlacementType size = settings.PlacementType;
+    const CharacterSource source = _resources.GetCharacterSource(name);
+    if (source == CharacterSource::All) return;
+    if (size == PlacementType::CharacterExtraLarge)
+        return Log::Warning("Crafting two Extra Large Snorbels is currently not supported.");
+    if (!PlacementTypeExtensions::IsCharacter(size) ||
+        _inventory.GetOwnedCharacterAmount(name, size) < CopiesUsed)
+        return Log::Warning(Format("Cannot craft '{0}': there are no two copies of size {1}", name, size));
+
+    const PlacementType newSize = Extensions::Next(size);
+    for (int i = 0; i < CopiesUsed; i++) _inventory.RemoveSnorb(name, source, size);
+    _inventory.AddPurchasedSnorb(name, source, newSize, "", "", true, true);
+    // TODO(HideCraftingCommand): run it
+    _crafting.CraftCharacter(name);
+    // TODO(DailyMissionsService): IncrementDailyMission(CraftSnorbels); and, if a current CraftSpecificSize mission names newSize, IncrementDailyMission(CraftSpecificSize, newSize)
+    // TODO(GoToCraftingCommand): run it
+    if (onDone) onDone();
+}
+
+}

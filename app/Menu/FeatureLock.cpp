@@ -1,0 +1,97 @@
+#include "app/Menu/FeatureLock.h"
+
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Widgets/SceneObjectUtility.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void FeatureLockView::OnStarted() {
+    PKXProgressionHandler::OnLevelCleared().Add(this, &FeatureLockView::OnLevelCleared);
+}
+
+// The level is counted only after its listeners have heard of it.
+void FeatureLockView::OnLevelCleared() {
+    if (!Owner().IsActive()) return;
+    StartRoutine([this]() -> Routine {
+        co_await NextFrame();
+        Refresh();
+    });
+}
+
+void FeatureLock::Refresh() {
+    const bool isLocked = IsLocked();
+    SceneObjectUtility::SetSceneObjectActive(_disableIfLockedRoot, !isLocked);
+    SceneObjectUtility::SetSceneObjectActive(_enableIfLockedRoot, isLocked);
+}
+
+void FeatureLockTextArea::Refresh() {
+    const bool isLocked = IsLocked();
+    SceneObjectUtility::SetSceneObjectActive(_disableIfLockedRoot, !isLocked);
+    if (!_unlockText) return;
+    _unlockText->Owner().SetActive(isLocked);
+    _unlockText->SetText(
+        LocalisedText("Menu/unlocks_in_level").Text(_featureLockService.GetFeatureUnlockLevel(_featureId)));
+}
+
+Button& FeatureLockButton::GetButtonSafe() const {
+    return *GetComponent<Button>();
+}
+
+void FeatureLockButton::OnCreated() {
+    Event<>& click = GetButtonSafe().click;
+    if (click.bindings != nullptr) allowed.bindings = std::exchange(click.bindings, nullptr);
+    click.Add(this, &FeatureLockButton::OnButtonClick);
+}
+
+void FeatureLockButton::OnAppFocused(bool hasFocus) {
+    if (hasFocus) Refresh();
+}
+
+void FeatureLockButton::Refresh() {
+    const bool isLocked = IsLocked();
+    GetButtonSafe().SetInteractable(!isLocked);
+    SceneObjectUtility::SetSceneObjectActive(_lockVisual, isLocked);
+    SceneObjectUtility::SetSceneObjectActive(_disabledVisual, isLocked);
+}
+
+void FeatureLockButton::OnButtonClick() {
+    CloudServiceHandler* cloud = CloudServiceHandler::Instance();
+    if (cloud == nullptr || !_featureLockService.FeatureRequiresConnection(_featureId)) return allowed();
+    if (_check.IsRunning()) return;
+    const auto online = [self = Ref<FeatureLockButton>(this)] {
+        if (self) self->allowed();
+    };
+    const auto offline = [source = static_cast<const void*>(this)] {
+        if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+            dialogs->InstantiateInternetConnectionLostDialog(source);
+    };
+    _check = cloud->RunConnectionCheckAsync(false, this, offline, online, offline, true);
+}
+
+DESCRIBE(FeatureLockView) {
+    Field("_featureId", &Self::_featureId);
+}
+
+DESCRIBE(FeatureLock) {
+    Field("_disableIfLockedRoot", &Self::_disableIfLockedRoot);
+    Field("_enableIfLockedRoot", &Self::_enableIfLockedRoot);
+}
+
+DESCRIBE(FeatureLockTextArea) {
+    Field("_unlockText", &Self::_unlockText);
+    Field("_disableIfLockedRoot", &Self::_disableIfLockedRoot);
+}
+
+DESCRIBE(FeatureLockButton) {
+    Field("_lockVisual", &Self::_lockVisual);
+    Field("_disabledVisual", &Self::_disabledVisual);
+    Field("allowed", &Self::allowed);
+}
+
+}

@@ -1,0 +1,47 @@
+#include "app/Menu/FeatureLockService.h"
+
+#include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Boot/FeatureFlags.h"
+#include "app/Menu/FeatureLockConfiguration.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Values/Lists.h"
+
+namespace Snorb {
+
+const FeatureLockConfiguration& FeatureLockService::GetFeatureLockConfigurationSafe() const {
+    return FeatureLockConfiguration::Instance();
+}
+
+const FeatureLockDefinition* FeatureLockService::Require(std::string_view feature) const {
+    const auto* row = FindBy(GetFeatureLockConfigurationSafe().LockDefinitions,
+                             &FeatureLockDefinition::FeatureName, feature);
+    if (row == nullptr) Log::Error(Format("Feature not found in FeatureLockConfiguration: {0}", feature));
+    return row;
+}
+
+bool FeatureLockService::IsFeatureLocked(std::string_view feature) const {
+    const FeatureLockDefinition* row = Require(feature);
+    if (row == nullptr) return false;
+    const bool collectsData = DataCollectionManager::IsDataCollectionEnabled();
+    const CloudServiceHandler* cloud = CloudServiceHandler::Instance();
+    const bool isOffline =
+        cloud != nullptr && cloud->OnlineStatus() == CloudServiceHandler::OnlineState::OFFLINE;
+    if (collectsData ? row->LockWithoutConnection && isOffline : row->LockInOfflineMode) return true;
+    if (FeatureFlags::AllFeaturesUnlockedAtStart) return false;
+    PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
+    return (handler != nullptr ? handler->Match3LevelsCompleted() : 0) < row->Match3LevelsCompleted;
+}
+
+int FeatureLockService::GetFeatureUnlockLevel(std::string_view feature) const {
+    const auto* row = FindBy(GetFeatureLockConfigurationSafe().LockDefinitions,
+                             &FeatureLockDefinition::FeatureName, feature);
+    return row != nullptr ? row->Match3LevelsCompleted : 0;
+}
+
+bool FeatureLockService::FeatureRequiresConnection(std::string_view feature) const {
+    const FeatureLockDefinition* row = Require(feature);
+    return row != nullptr && row->LockWithoutConnection;
+}
+
+}

@@ -1,0 +1,82 @@
+#include "app/Rewards/AdminService.h"
+
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Values/Lists.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
+#include "server_client/Calls/NakamaAdmin.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr const char* PaidKeysKey = "PaidAdminRewards";
+
+std::optional<AdminRewardEntry> ReadEntry(const StorageObject& object) {
+    try {
+        const Json json = Json::Parse(object.Value);
+        if (json.IsNull()) return std::nullopt;
+        AdminRewardEntry entry;
+        ReadRecord(AdminRewardEntry::StaticType, &entry, json, {.ignoreCase = true});
+        entry.Key = object.Key;
+        return entry;
+    } catch (const JsonError& error) {
+        Log::Error(Format("The admin reward '{0}' is skipped: {1}", object.Key, error.what()));
+        return std::nullopt;
+    }
+}
+
+}
+
+Task<void> AdminService::Load() {
+    co_await NakamaAdmin::AddMassRewards();
+    _entries.clear();
+    const auto objects = co_await NakamaAdmin::ListPendingRewards();
+    if (!objects) {
+        Log::Error("Failed to load admin rewards.");
+        co_return;
+    }
+    const std::vector<std::string> paid = StoredNames::Load(PaidKeysKey);
+    for (const StorageObject& object : *objects) {
+        if (Contains(paid, object.Key)) continue;
+        if (std::optional<AdminRewardEntry> entry = ReadEntry(object)) _entries.push_back(std::move(*entry));
+    }
+    TellServerOfAllPaid();
+    IsLeaderboardsDisabled = co_await NakamaAdmin::IsLeaderboardsDisabled();
+}
+
+Task<void> AdminService::ClaimAdminReward(std::string key) {
+    std::erase_if(_entries, [&key](const AdminRewardEntry& entry) { return entry.Key == key; });
+    std::vector<std::string> paid = StoredNames::Load(PaidKeysKey);
+    paid.push_back(key);
+    StoredNames::Save(PaidKeysKey, paid);
+    return TellServer(std::move(key));
+}
+
+Task<void> AdminService::TellServer(std::string key) {
+    if (!co_await NakamaAdmin::ClaimRewards(key)) co_return;
+    std::vector<std::string> paid = StoredNames::Load(PaidKeysKey);
+    std::erase(paid, key);
+    StoredNames::Save(PaidKeysKey, paid);
+}
+
+void AdminService::TellServerOfAllPaid() {
+    for (const std::string& key : StoredNames::Load(PaidKeysKey)) TellServer(key);
+}
+
+void AdminService::Tick() {
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (menu == nullptr) return;
+    const std::string before = std::exchange(_currentPage, menu->GetCurrentPageName());
+    if (_currentPage == before || _currentPage != DialogMenu) return;
+    TellServerOfAllPaid();
+    auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    if (_entries.empty() || dialogs == nullptr) return;
+    dialogs->AddtoQueue([] {
+        // TODO(AdminRewardsDialogController): capture dialogs; dialogs->InstantiateAdminRewardsDialog();
+    });
+}
+
+}

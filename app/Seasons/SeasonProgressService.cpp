@@ -1,0 +1,227 @@
+#include "app/Seasons/SeasonProgressService.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Collection/ItemServices.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/SeasonPassService.h"
+#include "engine/Core/Describe.h"
+
+namespace Snorb {
+
+namespace {
+
+std::shared_ptr<Season> MakeSeason(const SeasonRemoteConfig& run, SeasonProgress progress = {}) {
+    return std::make_shared<Season>(
+        Season{run.GetSeasonType(), SeasonConfigs::GetSeasonData(run.GetSeasonType()), progress, run});
+}
+
+// Fresh where the record is missing or damaged.
+SeasonProgress LoadProgress(const std::string& key) {
+    SeasonProgress progress;
+    try {
+        FromJson(progress, DeviceStore::GetText(key, "{}"));
+        return progress;
+    } catch (const JsonError& error) {
+        Log::Error(Format("Failed to read {0}: {1}", key, error.what()));
+        DeviceStore::SetAside(key);
+        return {};
+    }
+}
+
+// Of several entries with one id, a saved run means the last.
+const SeasonRemoteConfig* FindSavedRun(const SeasonsRemoteConfig& schedule, const std::string& runId) {
+    const SeasonRemoteConfig* found = schedule.Find(runId);
+    for (const SeasonRemoteConfig& run : schedule.seasons) {
+        if (run.id != runId) continue;
+        Log::Info("Season save data found '" + run.id + "' switching season " + found->seasonType + " -> " +
+                  run.seasonType);
+        found = &run;
+    }
+    return found;
+}
+
+}
+
+std::shared_ptr<const Season> SeasonProgressService::Current() const {
+    if (_current != nullptr && _current->Ended())
+        Log::Info("Current season has ended, pending season change!");
+    return _current;
+}
+
+std::shared_ptr<const Season> SeasonProgressService::Next() const {
+    if (_next != nullptr) return _next;
+    Log::Warning("Next season is not set, return current instead");
+    return Current();
+}
+
+int SeasonProgressService::GetCollectionTarget(int seasonId) const {
+    return int(_stickers.GetSeasonStickers(seasonId).size() +
+               _backgrounds.GetSeasonBackgrounds(seasonId).size() +
+               _resources.GetSeasonPrizePool(seasonId, true, true).size());
+}
+
+// ---- finding the season
+
+bool SeasonProgressService::Initialize() {
+    if (_state != SeasonProgressServiceState::UnInitialized) {
+        Log::Info("SeasonProgressService is already initialized");
+        return true;
+    }
+    if (HasSavedData()) {
+        Log::Info("SeasonProgressService load progress for run id '" + SavedSeasonRunId() + "'");
+        return LoadFromRemote(false, false, true);
+    }
+    Log::Info("No save data found, full SeasonProgressService reset");
+    return LoadFromRemote(true, false, false);
+}
+
+bool SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
+    const bool loadsProgress = load && HasSavedData();
+    if (loadsProgress || _currentSeasonRunId.empty()) _currentSeasonRunId = SavedSeasonRunId();
+    const std::shared_ptr<const SeasonsRemoteConfig> schedule = SeasonConfigs::GetRemoteConfigs();
+    if (schedule == nullptr) return Fail("Failed to get season remote configs!");
+
+    if (_currentSeasonRunId.empty()) {
+        const SeasonRemoteConfig* running = schedule->Current();
+        if (running == nullptr) return Fail("Failed to find current season remote config!");
+        _currentSeasonRunId = running->id;
+        SaveCurrentSeasonRunId();
+    }
+    const SeasonRemoteConfig* run =
+        loadsProgress ? FindSavedRun(*schedule, _currentSeasonRunId) : schedule->Find(_currentSeasonRunId);
+    if (run == nullptr) {
+        Log::Warning("Failed to find season remote config for current season run id!");
+        return GoOnWithoutSeason();
+    }
+    if (reset) run = schedule->Current();
+    if (run == nullptr) {
+        Log::Error("Failed to find current/next season remote config!");
+        return GoOnWithoutSeason();
+    }
+
+    Log::Info("Loaded season remote configs!");
+    _state = SeasonProgressServiceState::SeasonFound;
+    const auto following = std::ranges::find_if(
+        schedule->seasons, [end = run->EndTime()](const auto& other) { return other.StartTime() >= end; });
+    _next = following != schedule->seasons.end() ? MakeSeason(*following) : nullptr;
+    if (reset) {
+        TurnTo(*run);
+    } else {
+        SetCurrent(*run, loadsProgress ? LoadProgress(SeasonProgressKey(run->id)) : SeasonProgress());
+    }
+    if (save) Save();
+    AnalyticsEventService::SetAnalyticsCurrentSeasonId(_current.get());
+    OnSeasonRemoteConfigRead()({_current->Index(), _state});
+    return true;
+}
+
+bool SeasonProgressService::Fail(const char* error) {
+    Log::Error(error);
+    InvalidateState();
+    return false;
+}
+
+bool SeasonProgressService::GoOnWithoutSeason() {
+    _state = SeasonProgressServiceState::NoOngoingSeason;
+    OnSeasonRemoteConfigRead()({-1, _state});
+    return true;
+}
+
+void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProgress progress) {
+    _current = MakeSeason(run, progress);
+    *_seasonIndexCache = _current->Index();
+    _current->SetTarget(GetCollectionTarget(_current->Index()));
+}
+
+void SeasonProgressService::Forget() {
+    InvalidateState();
+    _current = _next = nullptr;
+    _currentSeasonRunId.clear();
+    *_seasonIndexCache = -1;
+}
+
+// ---- the end of a season
+
+bool SeasonProgressService::HasEnded(const char* refusal) const {
+    if (_current != nullptr && _current->Ended()) return true;
+    Log::Error(refusal);
+    return false;
+}
+
+void SeasonProgressService::ClaimAllUnclaimedSeasonPassRewards() {
+    if (HasEnded("Cannot claim unclaimed season pass rewards before season has ended!"))
+        _seasonPass.ClaimAllUnclaimedRewards(_current->Index());
+}
+
+int SeasonProgressService::GetTokenToCashConversionAmount(int tokenAmount) {
+    // Halves go to the even neighbour.
+    return std::min(int(std::nearbyint(tokenAmount * TokenToCashConversionMultiplier)),
+                    TokenToCashConversionMaxAmount);
+}
+
+void SeasonProgressService::ClaimTokenToCashConversionReward() {
+    if (!HasEnded("Cannot claim token to cash conversion reward before season has ended!")) return;
+    const auto schedule = SeasonConfigs::GetRemoteConfigs();
+    if (schedule == nullptr || schedule->Find(_currentSeasonRunId) == nullptr ||
+        schedule->Current() == nullptr)
+        return Log::Warning("The tokens are kept: the season can't be changed now");
+    const int tokens = _inventory.GetSeasonCurrency();
+    PKXProgressionHandler::Instance()->AddGreenCash(GetTokenToCashConversionAmount(tokens),
+                                                    "collectionScreen", "tokenConversion", false, true);
+    AnalyticsEventService::SendSpendCurrencyEvent(tokens, 0, "tokens", "collectionScreen", "tokenConversion",
+                                                  "", 0,
+                                                  AnalyticsEventService::GetAnalyticsCurrentSeasonId());
+    // At once, so that nothing which comes between this and the change can have them paid again.
+    _inventory.SpendSeasonCurrency(tokens, "", "", "", false);
+}
+
+void SeasonProgressService::ChangeSeason() {
+    if (!HasEnded("Cannot change season before current season has ended!")) return;
+    Log::Info("Current season has ended, reading next season from remote config");
+    ResetSeason();
+}
+
+void SeasonProgressService::TurnTo(const SeasonRemoteConfig& run) {
+    _seasonPass.ExpireSeasonPassVip();
+    _inventory.SpendSeasonCurrency(_inventory.GetSeasonCurrency(), "", "", "", false);
+    const std::shared_ptr<const Season> previous = _current;
+    SetCurrent(run, {});
+    _currentSeasonRunId = run.id;
+    SaveCurrentSeasonRunId();
+    OnSeasonChanged()({previous, _current});
+    Log::Info(Format("Season changed to index: '{0}'", _current->SeasonType));
+}
+
+// ---- saving
+
+bool SeasonProgressService::ClaimPrize() {
+    if (_current == nullptr || !_current->ClaimPrize()) return false;
+    Save();
+    return true;
+}
+
+void SeasonProgressService::Mark(bool SeasonProgress::*flag) {
+    if (_current != nullptr && !std::exchange(_current->Progress.*flag, true)) Save();
+}
+
+void SeasonProgressService::Save() const {
+    if (_currentSeasonRunId.empty() || _current == nullptr)
+        return Log::Error("Failed to save season progress, current season run id is null or empty");
+    SaveCurrentSeasonRunId();
+    DeviceStore::SetText(SeasonProgressKey(_currentSeasonRunId), ToJson(_current->Progress));
+}
+
+void SeasonProgressService::SaveCurrentSeasonRunId() const {
+    if (_currentSeasonRunId.empty())
+        return Log::Error("Failed to save current season run id, it is null or empty");
+    DeviceStore::SetText(CurrentSeasonRunIdKey, _currentSeasonRunId);
+}
+
+void SeasonProgressService::ClearSave() const {
+    DeviceStore::Delete(CurrentSeasonRunIdKey);
+    DeviceStore::Delete(SeasonProgressKey(_currentSeasonRunId));
+}
+
+}

@@ -1,0 +1,44 @@
+#include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Scene/Component.h"
+#include "engine/Text/Format.h"
+
+namespace Snorb {
+
+// Stands in the main menu and has the seasons read once the remote configuration has had time to come, trying until
+// that succeeds.
+class SeasonProgressServiceInitializer : public Component {
+    DESCRIBED(SeasonProgressServiceInitializer, Component)
+protected:
+    void OnStarted() override {
+        if (!DataCollectionManager::IsDataCollectionEnabled())
+            return Log::Info("Data collection is disabled. Skipping SeasonProgressService initialization "
+                             "with RemoteConfig data.");
+        if (_seasons->State() != SeasonProgressServiceState::UnInitialized)
+            return Log::Info("SeasonProgressService already initialized");
+        StartRoutine(InitializeSoon());
+    }
+
+private:
+    static constexpr float InitialDelay = 3, RetryDelay = 1;
+
+    Routine InitializeSoon() {
+        Log::Info(Format(" Trying to initialize SeasonProgressService in {0} seconds", InitialDelay));
+        co_await Seconds(InitialDelay);
+        while (!_seasons->Initialize()) {
+            Log::Info(Format("Retrying to initialize SeasonProgressService in {0} seconds", RetryDelay));
+            co_await Seconds(RetryDelay);
+        }
+        Log::Info("SeasonProgressService initialized successfully");
+    }
+
+    SeasonProgressService* _seasons = nullptr;
+};
+
+DESCRIBE(SeasonProgressServiceInitializer) {
+    Inject(&Self::_seasons);
+}
+
+}
