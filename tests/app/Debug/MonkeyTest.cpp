@@ -4,6 +4,8 @@
 #include "engine/Core/Random.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
+#include "engine/Store/Profile.h"
+#include "engine/Store/ScratchProfile.h"
 #include "engine/Time/Clock.h"
 
 #include <gtest/gtest.h>
@@ -14,6 +16,8 @@ using namespace Snorb;
 TEST(Monkey, CannotBreakTheGame) {
     for (const uint64_t seed : {1, 2}) {
         LogCapture log;
+        const ScratchProfile profile;
+        Profile::SetFolder(profile.Folder());
         Random::Seed(seed);
         Clock::DriveBySteps(DateTime(2026, 1, 1, 12, 0, 0));
         Scenes::Load("Boot", LoadMode::Single);

@@ -1,0 +1,42 @@
+#include "app/Boot/Server/EventModules.h"
+
+#include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Boot/Server/NakamaConnectionController.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/RemoteEventRemoteConfig.h"
+#include "common/RemoteConfig/RemoteConfiguration.h"
+#include "engine/Core/Describe.h"
+
+namespace Snorb {
+
+Task<InitializationModule::Result> InitializeEventManagerTemplate::InitializeInternal() {
+    const bool isOnline = DataCollectionManager::IsDataCollectionEnabled();
+    _eventManagerInstance =
+        Instantiate(isOnline ? *_eventManagerTemplate : *_eventManagerTemplateOfflineMode);
+    co_await NextFrame();
+    co_return Result::Initialized;
+}
+
+DESCRIBE(InitializeEventManagerTemplate) {
+    Field("eventManagerTemplate", &Self::_eventManagerTemplate);
+    Field("eventManagerTemplateOfflineMode", &Self::_eventManagerTemplateOfflineMode);
+}
+
+Task<InitializationModule::Result> InitializeEventManager::InitializeInternal() {
+    if (!co_await DataCollectionManager::WaitForConsent("InitializeEventManager", "event manager"))
+        co_return Result::Initialized;
+    if (EventManager::Instance() == nullptr) {
+        Log::Error("InitializeEventManager: Event manager instance is null!");
+        co_return Result::Uninitialized;
+    }
+    if (NakamaConnectionController::Instance()->HasInitialConnection())
+        co_await RemoteConfiguration::Fetch(RefreshSource::COLD_BOOT);
+    // Without a connection, too: the packaged definitions and the last that came are there.
+    RemoteEventRemoteConfig::MarkForRefresh();
+    co_await NextFrame(); // in which they are read
+    co_return Result::Initialized;
+}
+
+DESCRIBE(InitializeEventManager) {}
+
+}
