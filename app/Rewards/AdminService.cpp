@@ -38,7 +38,10 @@ Task<void> AdminService::Load() {
         Log::Error("Failed to load admin rewards.");
         co_return;
     }
-    const std::vector<std::string> paid = StoredNames::Load(PaidKeysKey);
+    // A claim may have arrived although its answer did not.
+    std::vector<std::string> paid = StoredNames::Load(PaidKeysKey);
+    if (std::erase_if(paid, [&objects](const std::string& key) { return FindBy(*objects, &StorageObject::Key, key) == nullptr; }) > 0)
+        StoredNames::Save(PaidKeysKey, paid);
     for (const StorageObject& object : *objects) {
         if (Contains(paid, object.Key)) continue;
         if (std::optional<AdminRewardEntry> entry = ReadEntry(object)) _entries.push_back(std::move(*entry));

@@ -82,6 +82,7 @@ void PKXProgressionHandler::PayPromisedCash() {
     if (cash <= 0) return;
     DeviceStore::Delete(Stats::PROMISED_CASH);
     AddGreenCash(cash, "gameplay", "levelCompleted", false, true);
+    SaveProgression(); // the record that went out with the win knew neither its coins nor this
 }
 
 }
