@@ -40,7 +40,9 @@ Task<void> AdminService::Load() {
     }
     // A claim may have arrived although its answer did not.
     std::vector<std::string> paid = StoredNames::Load(PaidKeysKey);
-    if (std::erase_if(paid, [&objects](const std::string& key) { return FindBy(*objects, &StorageObject::Key, key) == nullptr; }) > 0)
+    if (std::erase_if(paid, [&objects](const std::string& key) {
+            return FindBy(*objects, &StorageObject::Key, key) == nullptr;
+        }) > 0)
         StoredNames::Save(PaidKeysKey, paid);
     for (const StorageObject& object : *objects) {
         if (Contains(paid, object.Key)) continue;

@@ -7,7 +7,7 @@
 #include "engine/Assets/ContentError.h"
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Core/Type.h"
-#include "engine/Localisation/Localisation.h"
+#include "engine/Graphics/Sprite.h"
 
 #include <gtest/gtest.h>
 
@@ -120,4 +120,15 @@ TEST(GameTablesTest, CustomIdsLoseTheWordForTheirKind) {
                                                          {"", ""}};
     for (const auto& [id, clean] : cases)
         EXPECT_EQ(EventRewardParameterExtensions::CleanCustomId(EventRewardParameter::OfCustom(id)), clean);
+}
+
+TEST(GameTablesTest, EveryAreaIsFullyDressed) {
+    for (const char* table : {"GameData/AreaInfoDescriptions", "GameData/PluskModeInfoDescriptions"}) {
+        const auto& looks = RequireTable<AreaInfoDescriptions>(table);
+        for (const AreaDescription& area : looks.Descriptions) {
+            for (const AreaArtID part : ValuesOf<AreaArtID>())
+                EXPECT_TRUE(looks.GetAreaArtDescription(area.Id, part)->Sprite)
+                    << area.Theme << " " << NameOf(part);
+        }
+    }
 }

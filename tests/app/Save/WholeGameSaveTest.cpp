@@ -30,7 +30,8 @@ protected:
 TEST_F(WholeGameSaveTest, ALostDeviceStoreComesBackFromTheServer) {
     EnterMenu(game, 20);
     InventoryService& inventory = Service<InventoryService>();
-    inventory.AddPurchasedSnorb("Sudsy", CharacterSource::PermanentStore, PlacementType::CharacterLarge, "", "", true, true);
+    inventory.AddPurchasedSnorb("Sudsy", CharacterSource::PermanentStore, PlacementType::CharacterLarge, "",
+                                "", true, true);
     Service<FavoriteService>().FavoriteCharacter(*Service<ResourceService>().GetCharacter("Pim"));
     Await(Player().SaveProgression());
     game.Steps(120);
@@ -64,14 +65,16 @@ TEST_F(WholeGameSaveTest, AWinOutlivesAKillBeforeTheServerHasHeardOfIt) {
 
 TEST_F(WholeGameSaveTest, TheMenuFindsTheSeason) {
     EnterMenu(game, 5);
-    game.Until("there is a season", [] { return Service<SeasonProgressService>().CurrentSeasonType() == SeasonType::MeadowGlow; });
+    game.Until("there is a season",
+               [] { return Service<SeasonProgressService>().CurrentSeasonType() == SeasonType::MeadowGlow; });
 }
 
 TEST_F(WholeGameSaveTest, AGiftThatWasPaidIsNotOfferedAgainWhateverBecomesOfItsClaim) {
     EnterMenu(game, 5);
     for (const char* error : {"is skipped", "No connection"}) game.Allow(error);
     Assets::Load<Local::PopulationTable>("Server/Population")->massRewards = {
-        {"broken", R"({ "Rewards": 7 })"}, {"gift", R"({ "Header": "Hello", "Rewards": [{ "Type": "Coins", "Amount": 5 }] })"}};
+        {"broken", R"({ "Rewards": 7 })"},
+        {"gift", R"({ "Header": "Hello", "Rewards": [{ "Type": "Coins", "Amount": 5 }] })"}};
     AdminService& admin = Service<AdminService>();
     Await(admin.Load());
     ASSERT_EQ(admin.Entries().size(), 1u);
