@@ -34,11 +34,14 @@ void HoneyObstacle::SpawnIn() {
     if (_animator == nullptr) return;
     _animationState = AnimationState::SPAWN;
     _animator->SetBool(NameOf(AnimationState::SPAWN), true);
+    _restParent = Owner().Parent();
+    KeepBoardBusy(); // which moves there are is not known before it has set
 }
 
 void HoneyObstacle::OnFinished() {
     _animator->SetBool(NameOf(AnimationState::SPAWN), false);
     _animationState = AnimationState::NONE;
+    Owner().SetParent(_restParent);
     StartRoutine(LetPieceGo());
 }
 

@@ -41,6 +41,7 @@ private:
     Routine LetPieceGo();
 
     Ref<SceneObject> _onMatchedEffectTemplate;
+    Ref<SceneObject> _restParent;
     Ref<Animator> _animator;             // without one it is there at once
     bool _blockingMatchingPiece = false; // what was matched when it came still goes
     AnimationState _animationState = AnimationState::NONE;

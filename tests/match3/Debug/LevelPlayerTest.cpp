@@ -28,3 +28,33 @@ TEST(LevelPlayerTest, FindsTheOnlyMove) {
     EXPECT_EQ(game.fault, "");
     EXPECT_EQ(game.movesLeft, 0);
 }
+
+// Each of these asks for something that is not simply hit.
+TEST(LevelPlayerTest, KnowsWhatObstaclesAskFor) {
+    const struct {
+        const char *obstacles, *pieces;
+        GoalType goal;
+        int count;
+    } levels[] = {{"", R"("PieceType": "FROG")", GoalType::FROG, 1},
+                  {"", R"("PieceType": "BIGDUCK")", GoalType::BIGDUCK, 1},
+                  {R"("ObstacleType": "MOLEBOX")", "", GoalType::MOLEBOX, 4},
+                  {R"("ObstacleType": "LIGHTBULB", "ColorType": "RED")", "", GoalType::LIGHTBULB, 4},
+                  {R"("ObstacleType": "HONEYPOT")", "", GoalType::HONEY, 3}};
+    const auto placed = [](std::string what) {
+        return what.empty() ? what : R"({ "PositionX": 3, "PositionY": 3, )" + what + "}";
+    };
+    for (const auto& level : levels) {
+        const std::string text =
+            R"({ "Width": 8, "Height": 8, "TotalMoves": 14, "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"], "Obstacles": [)" +
+            placed(level.obstacles) + R"(], "SpecifiedPieces": [)" + placed(level.pieces) +
+            R"(], "Goals": [{ "_goalType": )" + std::to_string(int(level.goal)) + R"(, "_threshold": )" +
+            std::to_string(level.count) + "}]}";
+        int won = 0;
+        for (uint64_t seed = 1; seed <= 4; seed++) {
+            const LevelPlayer::Game game = LevelPlayer::Play(1, seed, text);
+            EXPECT_EQ(game.fault, "") << NameOf(level.goal);
+            won += game.isWon;
+        }
+        EXPECT_GE(won, 2) << NameOf(level.goal);
+    }
+}

@@ -50,6 +50,7 @@ TEST_F(LayersTest, PotsSpillRoundThem) {
     MatchBeside(3, 3);
     EXPECT_FALSE(At(3, 3).ObstacleBlocksMatching());
     World::Steps(15);
+    EXPECT_TRUE(Board::Instance()->GetBoardView().HasExplodingObstacles());
     const Ref<Piece> matched = At(3, 3).GetPiece();
     matched->OnMatched(nullptr, MakeMatch({&At(3, 3)}), false);
     Rest();
