@@ -209,7 +209,7 @@ TEST(Container, InjectsCopiesAndScenesBeforeTheirHooks) {
 
 TEST(Container, AComponentWithoutItsServicesIsReported) {
     Container container;
-    EXPECT_EQ(container.Missing(BigCard::StaticType).size(), 3u); // known before anything is made
+    EXPECT_EQ(container.Missing(BigCard::StaticType).size(), 4u); // known before anything is made
     container.Build();
     LogCapture log;
     Card* card = SceneObject::Create("Card")->AddComponent<Card>();

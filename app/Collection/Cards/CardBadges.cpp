@@ -1,0 +1,97 @@
+#include "app/Collection/Cards/CardBadges.h"
+
+#include "app/Boot/FeatureFlags.h"
+#include "app/Inventory/InventoryArgs.h"
+#include "app/Menu/FeatureLockService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void CharacterSizeIndicator::Setup(PlacementType type) {
+    _smallIndicator->SetActive(type == PlacementType::CharacterSmall);
+    _mediumIndicator->SetActive(type == PlacementType::CharacterMedium);
+    _largeIndicator->SetActive(type == PlacementType::CharacterLarge);
+    _extraLargeIndicator->SetActive(type == PlacementType::CharacterExtraLarge);
+}
+
+void CharacterSizeIndicator::OnStarted() {
+    if (!FeatureFlags::CraftingMode) Owner().SetActive(false);
+}
+
+void OwnedAmountComponent::Setup(int amount) {
+    _sizeBackground->SetSprite(amount >= 1 ? _activeSprite.Get() : _inactiveSprite.Get());
+    _characterOwnedAmountText->SetText(ToText(amount));
+}
+
+void OwnedAmountComponent::OnStarted() {
+    if (!FeatureFlags::CraftingMode) Owner().SetActive(false);
+}
+
+void CharacterSourceFeatureLockedComponent::Setup(CharacterSource source) {
+    _source = source;
+    const auto show = [source](const auto& elements, CharacterSource of, const char* feature) {
+        const bool isLocked = source == of && FeatureLockService().IsFeatureLocked(feature);
+        for (SceneObject* element : elements) element->SetActive(isLocked);
+    };
+    show(_seasonElements, CharacterSource::SeasonClaw, Feature::SeasonPass);
+    show(_goldenClawElements, CharacterSource::LastChance, Feature::GoldenClaw);
+}
+
+int CharacterSourceFeatureLockedComponent::UnlockLevel() const {
+    if (_source == CharacterSource::LastChance)
+        return FeatureLockService().GetFeatureUnlockLevel(Feature::GoldenClaw);
+    return _source == CharacterSource::SeasonClaw
+               ? FeatureLockService().GetFeatureUnlockLevel(Feature::SeasonPass)
+               : 0;
+}
+
+void ShowMagnetInfoButton::OnEnabled() {
+    PKXProgressionHandler::OnMagnetAmountChanged().Add(this, &Self::OnMagnetsChanged);
+    if (const PKXProgressionHandler* player = PKXProgressionHandler::Instance())
+        Setup(player->GetNumMagnets(), player->MaxMagnets());
+}
+
+void ShowMagnetInfoButton::OnDisabled() {
+    PKXProgressionHandler::OnMagnetAmountChanged().Remove(this, &Self::OnMagnetsChanged);
+}
+
+void ShowMagnetInfoButton::OnMagnetsChanged(const MagnetsChangedArgs& args) {
+    Setup(args.CurrentAmount, args.MaxAmount);
+}
+
+void ShowMagnetInfoButton::Setup(int currentMagnetCount, int maxMagnets) {
+    _magnetsCountText->SetText(Format("{0} / {1}", currentMagnetCount, maxMagnets));
+    _badge->SetActive(currentMagnetCount > 0);
+}
+
+void ShowMagnetInfoButton::OpenMagnetInfo() {
+    // TODO(MagnetInfoDialog): the dialog factory's InstantiateMagnetInfoDialog(), when there is a factory
+}
+
+DESCRIBE(CharacterSizeIndicator) {
+    Field("_smallIndicator", &Self::_smallIndicator);
+    Field("_mediumIndicator", &Self::_mediumIndicator);
+    Field("_largeIndicator", &Self::_largeIndicator);
+    Field("_extraLargeIndicator", &Self::_extraLargeIndicator);
+}
+DESCRIBE(OwnedAmountComponent) {
+    Field("_activeSprite", &Self::_activeSprite);
+    Field("_inactiveSprite", &Self::_inactiveSprite);
+    Field("_sizeBackground", &Self::_sizeBackground);
+    Field("_characterOwnedAmountText", &Self::_characterOwnedAmountText);
+}
+DESCRIBE(CharacterSourceFeatureLockedComponent) {
+    Field("_seasonElements", &Self::_seasonElements);
+    Field("_goldenClawElements", &Self::_goldenClawElements);
+}
+DESCRIBE(ShowMagnetInfoButton) {
+    Field("_badge", &Self::_badge);
+    Field("_magnetsCountText", &Self::_magnetsCountText);
+    Operation("OpenMagnetInfo", &Self::OpenMagnetInfo);
+}
+
+}

@@ -1,0 +1,66 @@
+#include "app/Collection/Cards/ItemCard.h"
+
+#include "app/Collection/CollectionScoreService.h"
+#include "app/Collection/ItemData.h"
+#include "app/RewardRoad/RewardRoadService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+static int LevelsCompleted() {
+    return PKXProgressionHandler::Instance()->GetLevelsCompleted(PKXProgressionHandler::GameMode);
+}
+
+bool ItemCard::IsOwned(const ItemData& item, bool isInInventory) const {
+    if (isInInventory) return true;
+    if (item.GetItemSource() == ItemSource::RewardRoad) {
+        const int points =
+            _rewardRoadService->GetRewardRoadMilestoneSquadPointsRequired(item.SubSource, true);
+        return points >= 1 && _collectionScoreService->CollectionScore() >= points;
+    }
+    const bool isFree = item.LevelUnlock == 0 && item.SnorbbuckCost == 0;
+    return isFree || (item.InAreaRewards() && LevelsCompleted() >= item.LevelUnlock);
+}
+
+bool ItemCard::CanPay(const ItemData& item) {
+    return PKXProgressionHandler::Instance()->GetNumGreenCash() >= item.SnorbbuckCost;
+}
+
+void ItemCard::ShowOffer(const ItemData& item, bool isOwned) {
+    const bool isOnRoad = !isOwned && item.GetItemSource() == ItemSource::RewardRoad;
+    const bool isLocked = isOnRoad || (!isOwned && LevelsCompleted() < item.LevelUnlock);
+    if (button != nullptr) button->SetInteractable(isOwned);
+    if (purchaseButton == nullptr) return;
+    priceText->SetText(ToText(item.SnorbbuckCost));
+    levelUnlockText->SetText(isOnRoad ? "Reward Road" : Format("Lvl {0}", item.LevelUnlock));
+    purchaseButton->SetInteractable(!isLocked && CanPay(item));
+    lockIconContainer->SetActive(isLocked);
+    unlockedContainer->SetActive(!isOwned && !isLocked && item.LevelUnlock >= 1 && item.SnorbbuckCost > 0);
+}
+
+void ItemCard::OnEnabled() {
+    PKXProgressionHandler::OnGreenCashChanged().Add(this, &Self::OnCashChanged);
+    OnCashChanged(0);
+}
+
+void ItemCard::OnDisabled() {
+    PKXProgressionHandler::OnGreenCashChanged().Remove(this, &Self::OnCashChanged);
+}
+
+DESCRIBE(ItemCard) {
+    Inject(&Self::_inventoryService, &Self::_seenService, &Self::_rewardRoadService,
+           &Self::_collectionScoreService);
+    Field("button", &Self::button);
+    Field("purchaseButton", &Self::purchaseButton);
+    Field("placedImage", &Self::placedImage);
+    Field("newLabel", &Self::newLabel);
+    Field("lockIconContainer", &Self::lockIconContainer);
+    Field("unlockedContainer", &Self::unlockedContainer);
+    Field("priceText", &Self::priceText);
+    Field("levelUnlockText", &Self::levelUnlockText);
+}
+
+}

@@ -1,0 +1,210 @@
+#include "app/Collection/Cards/SnorbCollectionCard.h"
+
+#include "app/Boot/Signals.h"
+#include "app/Collection/Cards/CardBadges.h"
+#include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/ItemServices.h"
+#include "app/Collection/SeenService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "common/Posts/CollectionCardId.h"
+#include "engine/Container/SignalBus.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Painter.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Text/Compare.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+// Each template has only the parts that its screen needs.
+static void Show(SceneObject* part, bool shown) {
+    if (part != nullptr) part->SetActive(shown);
+}
+
+void SnorbCollectionCard::Initialize(std::string id, const Sprite* sprite, bool canPlaceMultiple,
+                                     Action purchaseCallback, CharacterSource characterSource,
+                                     const CharacterSourceDescription* sourceDescription,
+                                     PlacementType placementType, int ownedAmount) {
+    characterId = std::move(id);
+    _canPlaceMultiple = canPlaceMultiple;
+    _purchaseCallback = std::move(purchaseCallback);
+    if (sprite == nullptr && characterId.empty()) return;
+    if (sprite != nullptr) {
+        characterImage->SetSprite(sprite);
+    } else {
+        Log::Warning("Character sprite for id '" + characterId + "' is null!");
+    }
+    if (_sizeIndicator != nullptr) {
+        const bool isGiven = PlacementTypeExtensions::IsCharacter(placementType);
+        _placementType = isGiven ? placementType : CollectionCardId::GetSize(characterId);
+        _sizeIndicator->Setup(_placementType);
+    }
+    if (isTag && characterSource != CharacterSource::All && sourceDescription != nullptr)
+        ShowSource(*sourceDescription);
+    _owned = ownedAmount > 0;
+    if (cardType == CardType::Sticker) return SetupSticker(characterId);
+    characterImage->SetColor(_owned ? Color{1, 1, 1, 1} : characterLockedColor);
+    characterImage->SetGrey(_owned ? 0 : 1);
+}
+
+void SnorbCollectionCard::ShowSource(const CharacterSourceDescription& source) {
+    topUIGradient->SetGradient(GradientKind::Vertical, source.gradientTintTop, source.gradientTintBottom);
+    if (topForeground != nullptr) topForeground->SetColor(source.gradientTintPattern);
+    if (bottomBackground != nullptr) bottomBackground->SetColor(source.darkTint);
+    if (separatorImage != nullptr) separatorImage->SetColor(source.characterSeparatorColor);
+    if (pattern != nullptr && source.overridePattern && source.patternSprite != nullptr)
+        pattern->SetSprite(source.patternSprite.Get());
+}
+
+const Sprite* SnorbCollectionCard::CharacterSprite() const {
+    return characterImage->GetSprite();
+}
+
+std::string SnorbCollectionCard::GetCharacterName() const {
+    constexpr std::string_view Prefix = "snorb-";
+    if (!characterId.starts_with(Prefix)) return {};
+    return characterId.substr(Prefix.size(), characterId.find('-', Prefix.size()) - Prefix.size());
+}
+
+bool SnorbCollectionCard::ContainsCharacter(std::string_view characterName) const {
+    return EqualsIgnoreCase(GetCharacterName(), characterName);
+}
+
+// ---- its marks
+
+void SnorbCollectionCard::SetState(CardState state) {
+    if (std::exchange(_state, state) == state) return;
+    if (state == CardState::Searchable) {
+        Show(amountObject, false);
+        return Show(searchObject, true);
+    }
+    Show(placedImage, state == CardState::Placed);
+    Show(selectedImage, state == CardState::Selected);
+}
+
+void SnorbCollectionCard::SetSelected(bool selected) {
+    if (_state == CardState::Placed || !_owned) return Log::Warning("Cannot select a placed snorbel");
+    SetForcedSelected(selected);
+}
+
+void SnorbCollectionCard::SetForcedSelected(bool selected) {
+    if (!_owned) return Log::Warning("Cannot select a not owned snorbels");
+    SetState(selected ? CardState::Selected : CardState::Default);
+}
+
+void SnorbCollectionCard::SetVIP(bool isVip) {
+    Show(vipImage, isVip);
+}
+
+void SnorbCollectionCard::SetLeaderboard(bool isLeaderboard) {
+    Show(leaderboardImage, isLeaderboard);
+}
+
+void SnorbCollectionCard::SetAmount(int amount) {
+    Show(ownedBackground, amount > 0);
+    Show(notOwnedBackground, amount < 1);
+    if (amountText != nullptr) amountText->SetText(ToText(amount));
+    Show(newLabel, amount > 0 && !_seenService->SeenCharacters().contains(characterId));
+}
+
+void SnorbCollectionCard::OnSeen(const SeenCharactersUpdated& signal) {
+    if (EqualsIgnoreCase(signal.LastChangedCharacter, characterId)) Show(newLabel, false);
+}
+
+// ---- a sticker
+
+bool SnorbCollectionCard::IsStickerOwned() const {
+    return IsOwned(*_target, _inventoryService->OwnedStickers().contains(_target->SpritePath));
+}
+
+void SnorbCollectionCard::SetupSticker(const std::string& id) {
+    const StickerData* sticker = _stickerDataService->GetStickerData(id);
+    if (sticker == nullptr) return;
+    const bool wasNew = _target == sticker && newLabel != nullptr && newLabel->ActiveSelf();
+    _target = sticker;
+    _owned = IsStickerOwned();
+    ShowOffer(*_target, _owned);
+    const bool isNew = _owned && !_seenService->SeenStickers().contains(id);
+    Show(newLabel, isNew || wasNew);
+    if (isNew) _seenService->AddSeenSticker(id);
+}
+
+void SnorbCollectionCard::OnCashChanged(int) {
+    if (_target != nullptr) SetupSticker(_target->SpritePath);
+}
+
+bool SnorbCollectionCard::HasEnoughCurrencyToPurchase(const ItemData& data) const {
+    return data.PurchasableByTokens() ? _inventoryService->CurrentSeasonCurrency() >= data.TokenCost
+                                      : CanPay(data);
+}
+
+void SnorbCollectionCard::UpdatePurchaseButtonState() {
+    // One that is had for cash alone keeps the button that its set-up gave it.
+    if (purchaseButton == nullptr || _target == nullptr || !_target->Purchasable()) return;
+    purchaseButton->SetInteractable(HasEnoughCurrencyToPurchase(*_target));
+    purchaseButton->Owner().SetActive(!IsStickerOwned());
+}
+
+void SnorbCollectionCard::OnPurchaseClicked() {
+    PKXInstantiatedPopupDialogController* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    if (dialogs == nullptr || _target == nullptr || !CanPay(*_target)) return;
+    const auto onPurchase = [self = Ref(this), purchased = _purchaseCallback] {
+        if (purchased) purchased();
+        if (self != nullptr) self->OnCashChanged(0);
+    };
+    (void)
+        onPurchase; // TODO(StickerShopDialogController): dialogs->InstantiateStickerShopDialog(_target->SpritePath, onPurchase, CurrencyToUse::GreenCash, "playerFeed", "editScene");
+}
+
+// ---- its life
+
+void SnorbCollectionCard::OnStarted() {
+    // A card that was placed or selected in the step in which it was made stays so.
+    if (initializeOnStart && _state == CardState::Searchable) SetState(CardState::Default);
+}
+
+void SnorbCollectionCard::OnEnabled() {
+    ItemCard::OnEnabled();
+    if (_signalBus == nullptr) return;
+    _signalBus->On<SeasonPassUpdatedSignal>().Add(this, &Self::OnSeasonPassUpdated);
+    _signalBus->On<SeenCharactersUpdated>().Add(this, &Self::OnSeen);
+}
+
+void SnorbCollectionCard::OnDisabled() {
+    ItemCard::OnDisabled();
+    if (_signalBus == nullptr) return;
+    _signalBus->On<SeasonPassUpdatedSignal>().Remove(this, &Self::OnSeasonPassUpdated);
+    _signalBus->On<SeenCharactersUpdated>().Remove(this, &Self::OnSeen);
+}
+
+DESCRIBE(SnorbCollectionCard) {
+    Inject(&Self::_stickerDataService, &Self::_signalBus);
+    Field("characterId", &Self::characterId);
+    Field("cardType", &Self::cardType);
+    Field("characterImage", &Self::characterImage);
+    Field("characterLockedColor", &Self::characterLockedColor);
+    Field("selectedImage", &Self::selectedImage);
+    Field("vipImage", &Self::vipImage);
+    Field("leaderboardImage", &Self::leaderboardImage);
+    Field("amountText", &Self::amountText);
+    Field("amountObject", &Self::amountObject);
+    Field("searchObject", &Self::searchObject);
+    Field("ownedBackground", &Self::ownedBackground);
+    Field("notOwnedBackground", &Self::notOwnedBackground);
+    Field("scaleMultiplier", &Self::scaleMultiplier);
+    Field("_sizeIndicator", &Self::_sizeIndicator);
+    Field("isTag", &Self::isTag);
+    Field("topUIGradient", &Self::topUIGradient);
+    Field("topForeground", &Self::topForeground);
+    Field("bottomBackground", &Self::bottomBackground);
+    Field("pattern", &Self::pattern);
+    Field("separatorImage", &Self::separatorImage);
+    Field("initializeOnStart", &Self::initializeOnStart);
+    Operation("OnPurchaseClicked", &Self::OnPurchaseClicked);
+}
+
+}

@@ -1,0 +1,47 @@
+#include "app/Collection/Cards/SnorbRenderTextureManager.h"
+
+#include "app/Collection/Cards/SingleSnorbelView.h"
+#include "app/Feed/FeedTables.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Random.h"
+#include "engine/View/Camera.h"
+
+namespace Snorb {
+
+void SnorbRenderTextureManager::OnCreated() {
+    if (SetInstance()) Owner().DestroyChildren();
+}
+
+RenderTexture* SnorbRenderTextureManager::GetTextureOfCharacter(const std::string& characterName) {
+    if (const auto known = _snorbTextures.find(characterName); known != _snorbTextures.end())
+        return known->second.get();
+    const AnimatedCharacterObject* entry =
+        animatedCharactersLibraryDataAsset->GetAnimatedCharacterTemplate(characterName);
+    if (entry == nullptr || entry->SceneObject == nullptr) return nullptr;
+
+    SceneObject* character = Instantiate(*entry->SceneObject, {.parent = &Owner()});
+    character->SetLocalPosition(instantiatedSnorbOffset * float(_snorbTextures.size()));
+    if (Animator* animator = character->GetComponentInChildren<Animator>()) {
+        animator->SetSpeed(
+            Random::Range(SingleSnorbelView::AnimationSpeedMin, SingleSnorbelView::AnimationSpeedMax));
+        animator->Play("Idle1", Random::Range(0.f, 1.f));
+    }
+    auto& texture = _snorbTextures[characterName] =
+        std::make_unique<RenderTexture>(renderTextureWidth, renderTextureHeight, 16);
+    Camera* camera = Instantiate(*_cameraTemplate, character);
+    camera->Owner().SetPosition(character->Position() + snorbCameraOffset);
+    camera->SetTarget(texture.get());
+    return texture.get();
+}
+
+DESCRIBE(SnorbRenderTextureManager) {
+    Field("snorbCameraOffset", &Self::snorbCameraOffset);
+    Field("instantiatedSnorbOffset", &Self::instantiatedSnorbOffset);
+    Field("renderTextureWidth", &Self::renderTextureWidth);
+    Field("renderTextureHeight", &Self::renderTextureHeight);
+    Field("animatedCharactersLibraryDataAsset", &Self::animatedCharactersLibraryDataAsset);
+    Field("_cameraTemplate", &Self::_cameraTemplate);
+}
+
+}
