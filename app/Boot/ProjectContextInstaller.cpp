@@ -1,5 +1,8 @@
 #include "app/Boot/ProjectContextInstaller.h"
 
+#include "app/Adverts/AdBreakService.h"
+#include "app/Adverts/EventProgressAdsService.h"
+#include "app/Adverts/TimeOfDayAdsService.h"
 #include "app/Boot/Signals.h"
 #include "app/Claw/AreaService.h"
 #include "app/Claw/BonusLevelService.h"
@@ -19,6 +22,9 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/FeatureLockService.h"
+#include "app/Missions/DailyCoinsService.h"
+#include "app/Missions/DailyMissionCommands.h"
+#include "app/Missions/DailyMissionsService.h"
 #include "app/RewardRoad/RewardRoadService.h"
 #include "app/Rewards/AdminService.h"
 #include "app/Rewards/ChestRewards.h"
@@ -30,6 +36,10 @@
 #include "app/Seasons/SeasonPassRewards.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
+#include "app/Shop/LimitedTimeStoreService.h"
+#include "app/Shop/PlayerSurveyService.h"
+#include "app/Shop/PreRegService.h"
+#include "app/Shop/PromoService.h"
 #include "engine/Container/Container.h"
 #include "engine/Container/SignalBus.h"
 #include "engine/Core/Describe.h"
@@ -46,6 +56,10 @@ DESCRIBE(ProjectContextInstaller) {
     Field("_craftingSettings", &Self::_craftingSettings);
     Field("_chestRewardsContainer", &Self::_chestRewardsContainer);
     Field("_rewardRoadRewards", &Self::_rewardRoadRewards);
+    Field("_adBreakOverlayTemplate", &Self::_adBreakOverlayTemplate);
+    Field("_eventProgressAdsConfigs", &Self::_eventProgressAdsConfigs);
+    Field("_promoRegistry", &Self::_promoRegistry);
+    Field("_dailyMissionRotation", &Self::_dailyMissionRotation);
     Field("_seasonClawBalanceDataContainer", &Self::_seasonClawBalanceDataContainer);
     Field("_seasonInfoDescriptions", &Self::_seasonInfoDescriptions);
     Field("_lastChanceInfoDescriptions", &Self::_lastChanceInfoDescriptions);
@@ -115,19 +129,35 @@ void ProjectContextInstaller::BindServices(Container& container) {
     // ---- seasons
     container.Single<SeasonProgressService>();
     container.Single<SeasonPassProgressService>();
-    container.Single<SeasonPassService>();
+    container.Single<SeasonPassService>().Eager();
     container.Single<SeasonDescriptionService>();
     container.Single<LastChanceDescriptionService>();
 
     // ---- the feed and profiles
 
     // ---- shop, adverts and the daily loop
+    container.Single<PromoService>(*_promoRegistry);
+    container.Single<LimitedTimeStoreService>();
+    container.Single<PreRegService>();
+    container.Single<PlayerSurveyService>();
+    container.Single<AdBreakService>(*_adBreakOverlayTemplate).Eager();
+    container.Single<TimeOfDayAdsService>();
+    container.Single<EventProgressAdsService>(*_eventProgressAdsConfigs).Eager();
+    container.Single<DailyMissionsService>(*_dailyMissionRotation).Eager();
+    container.Single<DailyCoinsService>().Eager();
 
     // ---- the menu
 }
 
 void ProjectContextInstaller::BindCommands(Container& container) {
     container.Transient<SaveProgressionCommand>();
+    container.Transient<DailyMissionLikePostCommand>();
+    container.Transient<DailyMissionMagnetCommand>();
+    container.Transient<DailyMissionSnorbelFoundCommand>();
+    container.Transient<DailyMissionPostOnFeedCommand>();
+    container.Transient<GoToPlayerFeedCommand>();
+    container.Transient<GoToPostEditorCommand>();
+    container.Transient<OpenLevelMenuCommand>();
     container.Transient<CraftCharacterCommand>();
 }
 

@@ -4,13 +4,17 @@
 
 namespace Snorb {
 
+class AdBreakOverlay;
 class BackgroundDataContainer;
 class BackgroundSpriteRegistry;
 class CharacterSourceDescriptions;
 class ChestRewardsContainer;
 class CollectionScorePointRewards;
 class CraftingSettings;
+class DailyMissionRotation;
+class EventProgressAdsConfigList;
 class LastChanceInfoDescriptions;
+class PromoRegistry;
 class RewardRoadDataContainer;
 class SeasonClawBalanceDataContainer;
 class SeasonInfoDescriptions;
@@ -40,6 +44,10 @@ private:
     Ref<CraftingSettings> _craftingSettings;
     Ref<ChestRewardsContainer> _chestRewardsContainer;
     Ref<RewardRoadDataContainer> _rewardRoadRewards;
+    Ref<AdBreakOverlay> _adBreakOverlayTemplate;
+    Ref<EventProgressAdsConfigList> _eventProgressAdsConfigs;
+    Ref<PromoRegistry> _promoRegistry;
+    Ref<DailyMissionRotation> _dailyMissionRotation;
     Ref<SeasonClawBalanceDataContainer> _seasonClawBalanceDataContainer;
     Ref<SeasonInfoDescriptions> _seasonInfoDescriptions;
     Ref<LastChanceInfoDescriptions> _lastChanceInfoDescriptions;

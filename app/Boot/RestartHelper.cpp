@@ -1,5 +1,6 @@
 #include "app/Boot/RestartHelper.h"
 
+#include "app/Adverts/AdService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/ScenesInBuild.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -70,8 +71,7 @@ void MainMenuRestart::OnAppFocused(bool focused) {
 }
 
 void MainMenuRestart::OnAppPaused(bool paused) {
-    // TODO(AdService): not while IsPlayingAd()
-    if (paused) AnalyticsEventService::SendSessionEndEvent();
+    if (paused && !AdService::IsPlayingAd()) AnalyticsEventService::SendSessionEndEvent();
 }
 
 Routine TitleRestart::GoOn() {

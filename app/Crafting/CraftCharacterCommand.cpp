@@ -3,6 +3,7 @@
 #include "app/Crafting/CraftingService.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
+#include "app/Missions/DailyMissionsService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Values/Extensions.h"
 
@@ -25,7 +26,8 @@ void CraftCharacterCommand::Execute(CharacterCraftSettings settings, std::functi
     _inventory.AddPurchasedSnorb(name, source, newSize, "", "", true, true);
     // TODO(HideCraftingCommand): run it
     _crafting.CraftCharacter(name);
-    // TODO(DailyMissionsService): IncrementDailyMission(CraftSnorbels); and, if a current CraftSpecificSize mission names newSize, IncrementDailyMission(CraftSpecificSize, newSize)
+    _missions.IncrementDailyMission(DailyMissionTaskType::CraftSnorbels);
+    _missions.IncrementDailyMission(DailyMissionTaskType::CraftSpecificSize, newSize);
     // TODO(GoToCraftingCommand): run it
     if (onDone) onDone();
 }

@@ -6,6 +6,7 @@ namespace Snorb {
 
 struct CharacterResource;
 class CraftingService;
+class DailyMissionsService;
 class InventoryService;
 class ResourceService;
 
@@ -19,8 +20,9 @@ class CraftCharacterCommand : public Command<CharacterCraftSettings, std::functi
 public:
     static constexpr int CopiesUsed = 2;
 
-    CraftCharacterCommand(InventoryService& inventory, ResourceService& resources, CraftingService& crafting)
-        : _inventory(inventory), _resources(resources), _crafting(crafting) {}
+    CraftCharacterCommand(InventoryService& inventory, ResourceService& resources, CraftingService& crafting,
+                          DailyMissionsService& missions)
+        : _inventory(inventory), _resources(resources), _crafting(crafting), _missions(missions) {}
 
     void Execute(CharacterCraftSettings settings, std::function<void()> onDone) override;
 
@@ -28,6 +30,7 @@ private:
     InventoryService& _inventory;
     ResourceService& _resources;
     CraftingService& _crafting;
+    DailyMissionsService& _missions;
 };
 
 }

@@ -1,8 +1,8 @@
 #include "app/Level/PKXTryAgainDialogController.h"
 
+#include "app/Adverts/AdBreakService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Save/PKXProgressionHandler.h"
-#include "common/Services/IAdBreaks.h"
 #include "engine/Core/Describe.h"
 
 namespace Snorb {
@@ -22,7 +22,7 @@ void PKXTryAgainDialogController::OnTryAgain() {
     const bool playsForFree = player != nullptr && !player->HasInfiniteTimeExpired(
                                                        Common::StatDescriptions::INFINITE_LIVES_END_TIME);
     if (lives < 1 && !playsForFree) return TryAgainAction(); // which leads to the lives
-    IAdBreaks::Show(AdBreakType::LevelFail, [self = Ref(this)] {
+    AdBreakService::ShowAdBreakDialog(AdBreakType::LevelFail, [self = Ref(this)] {
         if (self != nullptr) self->TryAgainAction();
     });
     AnalyticsEventService::TryAgainLevelAttempt(streak, bonusStreak, coins, lives);

@@ -8,6 +8,8 @@
 #include "app/Menu/FeatureLockService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/TopBar/CashHUDView.h"
+#include "app/Missions/DailyMissionsService.h"
+#include "app/Notifications/LocalNotificationService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventManager.h"
@@ -49,7 +51,7 @@ bool PKXMainMenuMetaController::IsDialogOpen() {
 }
 
 void PKXMainMenuMetaController::OnFrame() {
-    // TODO(DailyMissionsService): inject it; when AllTasksResetTimestamp >= 1 and TimestampNow() has reached it, DailyMissionEndTimeReached()
+    if (_dailyMissionsService->DayHasEnded()) _dailyMissionsService->DailyMissionEndTimeReached();
 }
 
 Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
@@ -72,7 +74,7 @@ Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
     if (seasonCurrency > 0) {
         // TODO(PKXRewardSpawnManager): SpawnReward(Custom, 1, "SeasonCurrency", true, fire FlourishSignal{SeasonPassEnterButton})
     }
-    // TODO(LocalNotificationService): RefreshNotifications()
+    LocalNotificationService::RefreshNotifications();
 }
 
 void PKXMainMenuMetaController::ReportLevel() {
@@ -166,8 +168,8 @@ Routine PKXMainMenuMetaController::Update10_Cleanup() {
 
 DESCRIBE(PKXMainMenuMetaController) {
     Field("_cashHUDView", &Self::_cashHUDView);
-    Inject(&Self::_signalBus, &Self::_inventoryService, &Self::_bonusLevelService,
-           &Self::_clawMachineService);
+    Inject(&Self::_signalBus, &Self::_dailyMissionsService, &Self::_inventoryService,
+           &Self::_bonusLevelService, &Self::_clawMachineService);
 }
 
 }

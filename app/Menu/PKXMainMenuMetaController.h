@@ -12,6 +12,7 @@ namespace Snorb {
 class BonusLevelService;
 class CashHUDView;
 class ClawMachineService;
+class DailyMissionsService;
 class InventoryService;
 
 // The game's driver of the main menu. Before the kit's steps it reports the last level to missions and
@@ -72,6 +73,7 @@ private:
     static inline AppStatic<Shared> _shared;
 
     Ref<CashHUDView> _cashHUDView;
+    DailyMissionsService* _dailyMissionsService = nullptr;
     InventoryService* _inventoryService = nullptr;
     SignalBus* _signalBus = nullptr;
     BonusLevelService* _bonusLevelService = nullptr;

@@ -8,7 +8,7 @@ namespace Snorb {
 void DailyMissionRotation::OnLoaded() {
     const auto check = [this](const DailyMissionTasks& pool) {
         for (const DailyMissionTaskData& task : pool.taskDataList)
-            Require(task.targetCount >= 1, pool.TaskListIdentifier, "a mission has nothing to reach");
+            Require(task.stepCount >= 1, pool.TaskListIdentifier, "a mission has nothing to reach");
     };
     check(tutorialDailyMissions);
     check(tutorialDailyMissions2);

@@ -19,9 +19,9 @@ struct DailyMissionTaskData {
     DailyMissionTaskType taskType = DailyMissionTaskType::None;
     std::string description;
     Ref<Sprite> badge;   // given at run time, never written
-    int badgeNumber = 0; // how large the one counted action is: a post with 3 Snorbels
-    int targetCount = 0;
-    int stepCount = 0; // what each counted event adds
+    int badgeNumber = 0; // shown on the badge from 1 on
+    int targetCount = 0; // how large the one counted action is: a post with 3 Snorbels
+    int stepCount = 0;   // that complete it
     int levelRequirement = 0;
     PlacementType snorbSize = PlacementType::None;
     std::string snorbName;

@@ -23,7 +23,6 @@ void PKXProgressionHandler::HandleProgression() {
     const int levelsWon = LevelStat(Stats::MATCH3_LEVELS_COMPLETED);
     if (levelsWon > 0) {
         OnLevelCleared()();
-        // TODO(EventProgressAdsService): LevelCompleted(); best as a listener of OnLevelCleared
     } else {
         OnLevelFailed()();
     }

@@ -4,9 +4,9 @@
 #include "app/Analytics/AnalyticsEventUtility.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonPassService.h"
+#include "app/Shop/PromoService.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsServices.h"
-#include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
 
@@ -24,8 +24,14 @@ Event<std::string>& PKXIAPManager::OnPromoPurchased() {
 }
 
 void PKXIAPManager::InitializeProductsFromRemote() {
-    // TODO(PromoService): its products
-    InitializePurchasing();
+    if (PromoService::State() != PromoServiceState::Initialized)
+        return Log::Warning("PromoService is not initialized. Can't add promo products.");
+    std::vector<ProductDefinition> products;
+    for (const PromoConfigScriptableData& promo : PromoService::RemotePromoRegistry()) {
+        if (!promo.ProductID.empty())
+            products.push_back({promo.ProductID, promo.StoreProductType, {{.subtype = promo.PromoID}}});
+    }
+    InitializePurchasing(std::move(products));
 }
 
 bool PKXIAPManager::ProcessGameSpecificPayout(const PayoutDefinition& payout) {

@@ -54,7 +54,7 @@ public:
     // For good, on this device. Rewarded adverts stay.
     static void DisableInterstitialsBecauseIAP();
 
-    // These answer whether an advert is shown. The callback runs once a rewarded one was watched and has closed.
+    // These answer whether an advert is shown. The callback runs once it has closed, a rewarded one only if it was watched.
     static bool ShowRewardedAd(AdViewCallback callback, Text source, Text adUnitId = {}, Text subsource = {},
                                Text details = {});
     static bool ShowAdbreakInterstitial(int levelIndex, AdViewCallback callback, bool isContinue, Text source,
@@ -69,8 +69,8 @@ protected:
     void OnDestroyed() override;
     void UpdateTest() override;
 
-    virtual void InitalizeAdsService(Text gameId, Text defaultAdUnit) = 0;
-    virtual void ShutdownAdsService() = 0;
+    virtual void InitalizeAdsService(Text gameId, Text defaultAdUnit) {}
+    virtual void ShutdownAdsService() {}
     virtual bool IsAdLoaded(Text adUnitId, bool isInterstitial) = 0;
     virtual bool ShowAd(AddPacketStruct packet) = 0;
 

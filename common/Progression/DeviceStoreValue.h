@@ -19,6 +19,12 @@ public:
         const std::string text = DeviceStore::GetText(KEY);
         if (!text.empty() && !Read(text)) DeviceStore::SetAside(KEY);
     }
+    // The same for who keeps the value itself.
+    static T Load(std::string key) {
+        DeviceStoreValue stored(std::move(key));
+        stored.LoadFromDisk();
+        return std::move(*stored.Value);
+    }
     void SaveToDisk() const { DeviceStore::SetText(KEY, GetDataString()); }
 
     std::string GetDataString() const { return Value ? SerializeJSON::ToJson(*Value) : std::string(); }

@@ -26,6 +26,13 @@ public:
 
     // Whether it is worth asking anybody. What is built in answers without a network, so only the settings say no.
     static bool IsInternetReachable() { return !deviceSettings->offline; }
+
+    // The run has a window, and may use the desktop's browser and notifications.
+    static bool IsOnDesktop() { return *_isOnDesktop; }
+    static void SetOnDesktop() { *_isOnDesktop = true; }
+
+private:
+    static inline AppStatic<bool> _isOnDesktop;
 };
 
 }

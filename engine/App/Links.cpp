@@ -1,5 +1,6 @@
 #include "engine/App/Links.h"
 
+#include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Net/Url.h"
@@ -19,7 +20,6 @@ SETTINGS_SECTION(LinkSettings, linkSettings, "links");
 namespace {
 
 AppStatic<Event<std::string>> opened;
-AppStatic<bool> usesBrowser;
 
 }
 
@@ -32,7 +32,7 @@ bool Links::Open(const std::string& url) {
         Log::Warning("A link was not opened: it is no http or https address.");
         return false;
     }
-    if (*usesBrowser && SDL_OpenURL(url.c_str()) != 0) {
+    if (Device::IsOnDesktop() && SDL_OpenURL(url.c_str()) != 0) {
         Log::Warning("A link was not opened: there is no browser.");
         return false;
     }
@@ -42,10 +42,6 @@ bool Links::Open(const std::string& url) {
 
 Event<std::string>& Links::Opened() {
     return *opened;
-}
-
-void Links::UseBrowser() {
-    *usesBrowser = true;
 }
 
 }

@@ -23,7 +23,6 @@ public:
     static bool Open(const std::string& url);
 
     static Event<std::string>& Opened();
-    static void UseBrowser();
 };
 
 }

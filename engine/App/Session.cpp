@@ -1,6 +1,6 @@
 #include "engine/App/Session.h"
 
-#include "engine/App/Links.h"
+#include "engine/App/Device.h"
 #include "engine/App/Settings.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/AppStatic.h"
@@ -136,7 +136,7 @@ void Session::Begin() {
     OpenWindow(!_options.headless || !_options.shot.empty() || _options.takesPictures);
     if (!_options.headless) {
         SoundOutput::Open();
-        Links::UseBrowser();
+        Device::SetOnDesktop();
         _events = std::make_unique<WindowEvents>(*Drawing::Window());
         _before = std::chrono::steady_clock::now();
         _stepsDue = 1;

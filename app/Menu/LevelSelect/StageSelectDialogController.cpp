@@ -1,11 +1,13 @@
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 
+#include "app/Adverts/AdBreakService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/LoadSceneButton.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/LevelSelect/LevelSelectGoal.h"
 #include "app/Menu/LevelSelect/StageSelectButtonController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
+#include "app/Missions/DailyMissionsService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -13,7 +15,6 @@
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
-#include "common/Services/IAdBreaks.h"
 #include "common/Sound/SoundManager.h"
 #include "common/UI/ScreenFader.h"
 #include "common/WinStreak/BaseWinStreakProgressBarUI.h"
@@ -121,10 +122,11 @@ void StageSelectDialogController::TryLoadingGameMode() {
     if (_isLaunching || !_level) return;
     if (!Player().CanEnterLevel()) return OpenOutOfLives();
     SetLaunching(true);
-    IAdBreaks::Show(Player().GetBonusLossStreak() >= 2 ? AdBreakType::LevelFail : AdBreakType::LevelWon,
-                    [self = Ref(this)] {
-                        if (self != nullptr) self->OnInterstitialComplete();
-                    });
+    AdBreakService::ShowAdBreakDialog(Player().GetBonusLossStreak() >= 2 ? AdBreakType::LevelFail
+                                                                         : AdBreakType::LevelWon,
+                                      [self = Ref(this)] {
+                                          if (self != nullptr) self->OnInterstitialComplete();
+                                      });
 }
 
 void StageSelectDialogController::OpenOutOfLives() {
@@ -144,7 +146,7 @@ void StageSelectDialogController::SetLaunching(bool isLaunching) {
 }
 
 void StageSelectDialogController::OnInterstitialComplete() {
-    // TODO(PromoService): when GetPromoConfig(_noAdsPromoConfigId) exists, CanBeShown() and AdBreakService's AdBreaksShown >= its _forceShowAmount: InstantiateNoAdsOfferDialog(), ResetCounters(), SetLaunching(false), return
+    // TODO(NoAdsOfferDialogController): when PromoService's GetPromoConfig(_noAdsPromoConfigId) exists, CanBeShown() and AdBreakService's AdBreaksShown >= its _forceShowAmount: InstantiateNoAdsOfferDialog(), ResetCounters(), SetLaunching(false), return
     StartRoutine(Launch());
 }
 
@@ -169,7 +171,7 @@ Routine StageSelectDialogController::Launch() {
 void StageSelectDialogController::UseBoosts() {
     for (const BoosterToggle* toggle : _boosterToggles) {
         if (!toggle->IsToggleOn()) continue;
-        // TODO(DailyMissionsService): inject it; HandleBoosterUsage(toggle->BoosterNum())
+        _dailyMissionsService->HandleBoosterUsage(toggle->BoosterNum());
         Player().UseBoost(toggle->BoosterNum(), 1);
     }
 }
@@ -195,7 +197,7 @@ void PKXOutOfLivesDialogController::RefillLives() {
 }
 
 DESCRIBE(StageSelectDialogController) {
-    Inject(&Self::_inventoryService);
+    Inject(&Self::_dailyMissionsService, &Self::_inventoryService);
     Field("_loadGameSceneButton", &Self::_loadGameSceneButton);
     Field("_outOfLivesDialog", &Self::_outOfLivesDialog);
     Field("_normalLevelInfoParent", &Self::_normalLevelInfoParent);

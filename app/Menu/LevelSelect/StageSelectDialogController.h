@@ -14,6 +14,7 @@ class BoosterToggle;
 
 namespace Snorb {
 
+class DailyMissionsService;
 class InventoryService;
 class LevelSelectGoal;
 class LoadGameSceneButton;
@@ -65,6 +66,7 @@ private:
     Ref<CanvasGroup> _levelScreenCanvasGroup;
     Ref<StageSelectButtonController> _levelButton;
     std::string _noAdsPromoConfigId = "Promo_NoAdsOffer";
+    DailyMissionsService* _dailyMissionsService = nullptr;
     InventoryService* _inventoryService = nullptr;
 
     std::vector<Ref<BoosterToggle>> _boosterToggles;

@@ -15,7 +15,7 @@
 namespace Snorb {
 
 void TopUIController::OnStarted() {
-    // TODO(IAPDialogsController): if it exists, add OnPurchaseComplete to its UpdateStoreHUD
+    // TODO(IAPPurchaseRewardAnimationManager): add OnPurchaseComplete to IAPDialogsController's UpdateStoreHUD, once bought coins fly
     HomePageController::OnHomePageFocus().Add(this, &Self::ContinueUIUpdates);
     StartRoutine(KeepUpdating());
 }

@@ -1,0 +1,185 @@
+#include "app/Adverts/AdBreakDialogController.h"
+
+#include "app/Adverts/AdBreakService.h"
+#include "app/Adverts/AdService.h"
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Analytics/AnalyticsEventUtility.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Rewards/PKXGiveReward.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/SeasonPassService.h"
+#include "app/Shop/PromoService.h"
+#include "common/Adverts/AdsProviderBase.h"
+#include "common/Purchases/IAPManager.h"
+#include "common/Rewards/RewardUIManager.h"
+#include "engine/Animation/Tween.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void AdBreakDialogController::OpenDialog(const AdBreak& adBreak, Action onCloseCallback) {
+    _adBreak = adBreak;
+    _onCloseCallback = std::move(onCloseCallback);
+    if (!IsMeantForPlayer()) return CloseDialogWithoutAd();
+    if (!AdService::HasLoadedInterstitialAd()) {
+        AdService::LoadInterstitialAd();
+        Log::Info("AdBreak: No interstitial ad ready, aborting ad break");
+        return CloseDialogWithoutAd();
+    }
+    _rewardAmountText->SetText("+" + ToText(_adBreak.Reward.Amount, "N0"));
+    _noAdsButton->Owner().SetActive(!NoAdsProductId().empty());
+    SetWaitingForStore(false);
+    OpenDialog();
+    StartAdCountdown();
+}
+
+bool AdBreakDialogController::IsMeantForPlayer() const {
+    return _adBreak.Enabled &&
+           PKXProgressionHandler::Instance()->Match3LevelsCompleted() >= _adBreakConfig->MinLevel &&
+           !_inventoryService->IsSeasonPassVipActive() && AdsProviderBase::AdbreaksAreEnabled() &&
+           AdService::AreAdsEnabled();
+}
+
+// ---- the advert
+
+void AdBreakDialogController::StartAdCountdown() {
+    _countdown.Stop();
+    if (IsDialogShowing()) _countdown = StartRoutine(WaitAndPlayAd());
+}
+
+void AdBreakDialogController::StopAdCountdown() {
+    _countdown.Stop();
+    _countdownText->SetText(LocalisedText("Adverts/break_paused"));
+}
+
+Routine AdBreakDialogController::WaitAndPlayAd() {
+    const float seconds = _adBreakConfig->AutoplayDelay;
+    _countdownText->SetText(LocalisedText("Adverts/break_countdown"));
+    co_await Tween(seconds, Easing::Linear, [&](float t) {
+        _countdownBar->SetFillAmount(t);
+        _countdownText->SetArguments({std::max(1, int(std::ceil(seconds * (1 - t))))});
+    });
+    co_await NextFrame();
+    ShowAdNow();
+}
+
+void AdBreakDialogController::ShowAdNow() {
+    if (!IsDialogShowing()) return;
+    ShowAd();
+    CloseDialog();
+}
+
+void AdBreakDialogController::ShowAd() const {
+    AdBreakService::OnAdBreakShown();
+    if (!AdService::HasLoadedInterstitialAd()) return;
+    AnalyticsEventService::InitializeVideoAdEvent("interstitialRewardAd", "gameplay",
+                                                  _adBreak.Type == AdBreakType::LevelWon ? "levelWin"
+                                                                                         : "levelFail");
+    AdService::ShowInterstitialAd();
+}
+
+// ---- closing
+
+void AdBreakDialogController::CloseDialog() {
+    if (!IsDialogShowing()) return;
+    PayReward();
+    CloseDialogWithoutAd();
+}
+
+void AdBreakDialogController::PayReward() {
+    const PKXReward& reward = _adBreak.Reward;
+    if (RewardUIManager* flights = RewardUIManager::Instance()) {
+        // In a level there is no counter to fly to.
+        SceneObject* within = _adBreak.Type == AdBreakType::LevelFail ? &Owner() : nullptr;
+        flights->SpawnCoinReward("default", reward.Amount, {.rewardParent = within, .destination = within});
+    }
+    PKXGiveReward::Give(reward.RewardType, reward.Amount, "videoAd", "interstitialRewardAd");
+    // TODO(PKXRewardSpawnManager): unless the break is a LevelFail, ProcessRewards() where there is an instance
+}
+
+void AdBreakDialogController::CloseDialogWithoutAd() {
+    _countdown.Stop();
+    BasePopupDialogController::CloseDialog();
+    if (const Action callback = std::exchange(_onCloseCallback, {})) callback();
+}
+
+// ---- the offers
+
+void AdBreakDialogController::SetWaitingForStore(bool isWaiting) {
+    for (Button* button : {_watchButton.Get(), _seasonPassPurchaseButton.Get(), _noAdsButton.Get()})
+        button->SetInteractable(!isWaiting);
+}
+
+void AdBreakDialogController::OnPurchaseSeasonPassButtonClick() {
+    StopAdCountdown();
+    SetWaitingForStore(true);
+    const std::string productId = SeasonPassService::SeasonPassProductId();
+    IAPManager& purchases = *IAPManager::Instance();
+    purchases.SetIAPAnalytics("offer", productId, AnalyticsEventUtility::GetCurrentStorePlatformName(),
+                              "seasonPass");
+    purchases.PurchaseProduct(
+        productId,
+        [this] {
+            Log::Info("IAP: Season pass purchased successfully");
+            CloseDialogWithoutAd();
+        },
+        [this] {
+            Log::Warning("IAP: Season pass purchase failed!");
+            SetWaitingForStore(false);
+        },
+        [this] {
+            Log::Warning("IAP: Season pass purchase deferred!");
+            SetWaitingForStore(false);
+        },
+        this);
+}
+
+std::string AdBreakDialogController::NoAdsProductId() const {
+    const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(PromoService::NoAdsOfferId);
+    return promo != nullptr && promo->CanBeShown() ? promo->ProductID : std::string();
+}
+
+void AdBreakDialogController::OpenPromoDialog() {
+    StopAdCountdown();
+    Log::Info("Open promo dialog");
+    const auto then = [self = Ref(this)](LogLevel level, const char* line,
+                                         void (AdBreakDialogController::*goOn)()) {
+        return [=] {
+            Log::Write(level, line);
+            if (self == nullptr) return;
+            self->SetWaitingForStore(false);
+            (self.Get()->*goOn)();
+        };
+    };
+    const Action onSuccess =
+        then(LogLevel::Info, "IAP: No Ads Offer purchased successfully", &Self::CloseDialogWithoutAd);
+    const Action onFailure =
+        then(LogLevel::Warning, "IAP:No Ads Offer purchase failed!", &Self::StartAdCountdown);
+    const Action onDeferred =
+        then(LogLevel::Warning, "IAP: No Ads Offer purchase deferred!", &Self::StartAdCountdown);
+    // TODO(NoAdsOfferDialogController): where there is a PKXInstantiatedPopupDialogController, return InstantiateNoAdsOfferDialog(onSuccess, onFailure, onDeferred)
+
+    // Outside the main menu the offer has no dialog of its own; the store's sheet says what it holds.
+    SetWaitingForStore(true);
+    IAPManager::Instance()->PurchaseProduct(NoAdsProductId(), onSuccess, onFailure, onDeferred);
+}
+
+DESCRIBE(AdBreakDialogController) {
+    Field("_adBreakConfig", &Self::_adBreakConfig);
+    Field("_rewardAmountText", &Self::_rewardAmountText);
+    Field("_countdownText", &Self::_countdownText);
+    Field("_countdownBar", &Self::_countdownBar);
+    Field("_watchButton", &Self::_watchButton);
+    Field("_seasonPassPurchaseButton", &Self::_seasonPassPurchaseButton);
+    Field("_noAdsButton", &Self::_noAdsButton);
+    Inject(&Self::_inventoryService, &Self::_promoService);
+    Operation("ShowAdNow", &Self::ShowAdNow);
+    Operation("StopAdCountdown", &Self::StopAdCountdown);
+    Operation("OnPurchaseSeasonPassButtonClick", &Self::OnPurchaseSeasonPassButtonClick);
+    Operation("OpenPromoDialog", &Self::OpenPromoDialog);
+}
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "app/Adverts/AdBreakConfig.h"
+#include "common/Dialogs/BasePopupDialogController.h"
+
+namespace Engine {
+class Image;
+class Text;
+}
+
+namespace Snorb {
+
+class InventoryService;
+class PromoService;
+
+// An advert break: it shows the reward, counts down, plays an interstitial and pays. Meanwhile the player may buy
+// one of the two things that end breaks for good.
+class AdBreakDialogController : public BasePopupDialogController {
+    DESCRIBED(AdBreakDialogController, BasePopupDialogController)
+public:
+    using BasePopupDialogController::OpenDialog;
+    // The callback runs once, also where this player gets no break or no advert is ready.
+    void OpenDialog(const AdBreak& adBreak, Action onCloseCallback);
+    // With the reward.
+    void CloseDialog() override;
+    void CloseDialogWithoutAd();
+
+    void ShowAdNow();
+    void StopAdCountdown();
+    void OnPurchaseSeasonPassButtonClick();
+    void OpenPromoDialog();
+
+private:
+    bool IsMeantForPlayer() const;
+    void StartAdCountdown();
+    Routine WaitAndPlayAd();
+    void ShowAd() const;
+    void PayReward();
+    std::string NoAdsProductId() const; // empty while it is not on offer
+    void SetWaitingForStore(bool isWaiting);
+
+    Ref<AdBreakConfig> _adBreakConfig;
+    Ref<Text> _rewardAmountText, _countdownText;
+    Ref<Image> _countdownBar;
+    Ref<Button> _watchButton, _seasonPassPurchaseButton, _noAdsButton;
+    InventoryService* _inventoryService = nullptr;
+    PromoService* _promoService = nullptr;
+
+    AdBreak _adBreak;
+    RoutineHandle _countdown;
+    Action _onCloseCallback;
+};
+
+}

@@ -1,0 +1,171 @@
+#include "app/Adverts/AdService.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Boot/FeatureFlags.h"
+#include "app/Boot/RemoteFeatureToggles.h"
+#include "common/Analytics/AnalyticsServices.h"
+#include "engine/Platform/AdMediation.h"
+
+namespace Snorb {
+
+namespace {
+
+using enum AdNews::What;
+
+// Each network behind the service has its own word for a child.
+constexpr const char* AudienceKeys[] = {
+    "is_child_directed",          "UnityAds_coppa", "AdMob_TFCD", "AdMob_TFUA",
+    "AppLovin_AgeRestrictedUser", "Vungle_coppa",   "DT_COPPA",   "Mintegral_COPPA",
+    "Meta_Mixed_Audience"};
+
+// An interstitial has no reward to wait for.
+struct RewardRequest {
+    AdService::Action onWatched;
+    bool isRewarded = false, isClosed = false;
+};
+
+struct State {
+    bool isInitialized = false, isPlayingAd = false;
+    std::map<int, RewardRequest> requests; // by showing
+    Event<> onRewardedAdClosed;
+};
+AppStatic<State> state;
+
+void Load(AdKind kind) {
+    if (AdMediation* service = AdMediation::Instance()) service->Load(kind);
+}
+
+bool IsLoaded(AdKind kind) {
+    return AdMediation::Instance() != nullptr && AdMediation::Instance()->IsLoaded(kind);
+}
+
+bool Show(AdKind kind, AdService::Action onWatched) {
+    if (!IsLoaded(kind)) {
+        Log::Error(Format("AdService: No {0} ad is loaded.", kind));
+        return false;
+    }
+    const int showing = AdMediation::Instance()->Show(kind);
+    if (onWatched) state->requests[showing] = {std::move(onWatched), kind == AdKind::Interstitial};
+    AnalyticsEventService::SendVideoAdStartEvent();
+    return true;
+}
+
+}
+
+void AdService::Initialize(std::string_view appKey, bool isAgeRestrictedUser) {
+    AdMediation* service = AdMediation::Instance();
+    if (service == nullptr) return;
+    for (const char* key : AudienceKeys) service->SetMetaData(key, isAgeRestrictedUser ? "true" : "false");
+    if (!std::exchange(state->isInitialized, true)) {
+        service->OnImpression.Add(&ImpressionDataReadyEvent);
+        service->OnNews.Add(&OnNews);
+    }
+    service->Initialize(appKey);
+}
+
+bool AdService::AreAdsEnabled() {
+    const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
+    if (toggles == nullptr) {
+        Log::Info("NO FeatureTogglesRemoteConfig in AdService");
+        return true;
+    }
+    return DataCollectionManager::IsDataCollectionEnabled() || toggles->AdsForCOPPAUsers;
+}
+
+bool AdService::IsPlayingAd() {
+    return state->isPlayingAd;
+}
+
+// ---- loading and showing
+
+void AdService::LoadRewardedAd() {
+    Load(AdKind::Rewarded);
+}
+
+bool AdService::HasLoadedRewardedAd() {
+    return IsLoaded(AdKind::Rewarded);
+}
+
+bool AdService::ShowRewardedAd(Action onWatched) {
+    return Show(AdKind::Rewarded, std::move(onWatched));
+}
+
+Event<>& AdService::OnRewardedAdClosed() {
+    return state->onRewardedAdClosed;
+}
+
+void AdService::LoadInterstitialAd() {
+    Load(AdKind::Interstitial);
+}
+
+bool AdService::HasLoadedInterstitialAd() {
+    return IsLoaded(AdKind::Interstitial);
+}
+
+bool AdService::ShowInterstitialAd(Action onClosed) {
+    return Show(AdKind::Interstitial, std::move(onClosed));
+}
+
+// ---- what the service tells
+
+void AdService::OnNews(const AdNews& news) {
+    Log::Info(Format("AdService: {0} ad: {1}", news.kind, news.what));
+    if (news.what == Opened || news.what == Closed) state->isPlayingAd = news.what == Opened;
+    if (news.what == Closed) AnalyticsEventService::SendVideoAdCompleteEvent();
+    if (news.what == LoadFailed || news.what == ShowFailed) AnalyticsEventService::SendVideoAdFailedEvent();
+
+    SettleRequest(news);
+    if (news.kind == AdKind::Rewarded && (news.what == Closed || news.what == ShowFailed))
+        state->onRewardedAdClosed();
+}
+
+void AdService::SettleRequest(const AdNews& news) {
+    const auto found = state->requests.find(news.showing);
+    if (found == state->requests.end()) return;
+    RewardRequest& request = found->second;
+    request.isRewarded |= news.what == Rewarded;
+    request.isClosed |= news.what == Closed;
+    if (request.isRewarded && request.isClosed) state->requests.extract(found).mapped().onWatched();
+}
+
+void AdService::ImpressionDataReadyEvent(const AdImpression& impression) {
+    const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
+    if (!FeatureFlags::AdImpressionDataEvents ||
+        (toggles != nullptr && !toggles->SingularAdImpressionEvents) || !Attribution::Initialized())
+        return;
+    const double revenue = impression.revenue.value_or(0);
+    if (!(revenue > 0))
+        return Log::Error(Format("ImpressionDataReadyEvent: Invalid revenue value: {0}", revenue));
+
+    Attribution::Event("adRevenue", {{"adPlatform", AdMediation::Instance()->PlatformName()},
+                                     {"currency", "USD"},
+                                     {"revenue", revenue},
+                                     {"adUnitId", impression.instanceId},
+                                     {"adUnitName", impression.instanceName},
+                                     {"impressionId", impression.auctionId},
+                                     {"networkName", impression.adNetwork},
+                                     {"adType", impression.adUnit}});
+    Log::Info(Format("ImpressionDataReadyEvent: {0} | {1} | USD {2}", impression.adNetwork, impression.adUnit,
+                     revenue));
+}
+
+// ---- for developers
+
+void AdService::ValidateIntegration() {
+    if (AdMediation* service = AdMediation::Instance()) service->ValidateIntegration();
+}
+
+void AdService::ActivateAdapterDebugMode() {
+    if (AdMediation* service = AdMediation::Instance()) service->SetAdaptersDebug(true);
+}
+
+void AdService::ActivateTestSuite() {
+    if (AdMediation* service = AdMediation::Instance()) service->SetMetaData("is_test_suite", "enable");
+}
+
+void AdService::LaunchTestSuite() {
+    if (AdMediation* service = AdMediation::Instance()) service->LaunchTestSuite();
+}
+
+}

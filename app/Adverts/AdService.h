@@ -1,0 +1,48 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Core/Event.h"
+
+namespace Engine {
+struct AdImpression;
+struct AdNews;
+}
+
+namespace Snorb {
+
+// The game's door to the advert service: one rewarded advert and one interstitial at a time, and what analytics
+// hears of them. Whoever shows one first says where, with AnalyticsEventService::InitializeVideoAdEvent.
+class AdService {
+public:
+    using Action = std::function<void()>;
+
+    static void Initialize(std::string_view appKey, bool isAgeRestrictedUser);
+    // Under-age players see adverts only where the remote toggles allow it.
+    static bool AreAdsEnabled();
+    static bool IsPlayingAd();
+
+    static void LoadRewardedAd();
+    static bool HasLoadedRewardedAd();
+    // False when none is loaded. The action runs once, when this very advert was watched and has closed, in whichever
+    // order the two are told; never for one that was skipped or failed. It may outlive its caller.
+    static bool ShowRewardedAd(Action onWatched = {});
+    // Of any rewarded advert, watched or not, and of one that could not be shown.
+    static Event<>& OnRewardedAdClosed();
+
+    static void LoadInterstitialAd();
+    static bool HasLoadedInterstitialAd();
+    // The action runs when it has closed.
+    static bool ShowInterstitialAd(Action onClosed = {});
+
+    // For developers.
+    static void ValidateIntegration();
+    static void ActivateAdapterDebugMode();
+    static void ActivateTestSuite();
+    static void LaunchTestSuite();
+
+private:
+    static void OnNews(const AdNews& news);
+    static void SettleRequest(const AdNews& news);
+    static void ImpressionDataReadyEvent(const AdImpression& impression);
+};
+
+}

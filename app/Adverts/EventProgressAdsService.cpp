@@ -1,0 +1,56 @@
+#include "app/Adverts/EventProgressAdsService.h"
+
+#include "app/Boot/FeatureFlags.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Events/Collection/EventProgressAdReward.h"
+#include "engine/Core/Describe.h"
+#include "engine/Text/Compare.h"
+
+namespace Snorb {
+
+const EventProgressAdsConfig*
+EventProgressAdsConfigList::GetEventProgressAdsConfig(std::string_view id) const {
+    for (const EventProgressAdsConfig& config : _eventProgressAdsConfigs) {
+        if (config.EventId.empty() || ContainsIgnoreCase(id, config.EventId)) return &config;
+    }
+    return nullptr;
+}
+
+EventProgressAdsService::EventProgressAdsService(const EventProgressAdsConfigList& configs)
+    : _configs(configs) {
+    PKXProgressionHandler::OnLevelCleared().Add(this, &EventProgressAdsService::LevelCompleted);
+}
+
+void EventProgressAdsService::AdShown() {
+    using BonusType = EventProgressAdsConfig::BonusType;
+    if (!FeatureFlags::EventProgressAds) return;
+    if (!_adRewardPending)
+        return Log::Error(
+            "EventProgressAdService.AdShown: Attempting to reward player, but ad reward not pending!");
+    _adRewardPending = false;
+    _levelsCompleted = 0;
+
+    // TODO(EventHelper): CurrentEventId() in place of the empty text
+    const EventProgressAdsConfig* config = GetProgressAdsConfig("");
+    if (config == nullptr)
+        return Log::Error(
+            "EventProgressAdService.AdShown: EventProgressAdsConfig not found for current event!");
+    if (config->Bonus == BonusType::None)
+        return Log::Warning("EventProgressAdService.AdShown: No bonus type set in EventProgressAdsConfig");
+    EventProgressAdReward::setReward((config->Bonus == BonusType::Multiplier ? "X" : "+") +
+                                     ToText(config->BonusAmount));
+}
+
+DESCRIBE(EventProgressAdsConfig) {
+    Field("_eventId", &Self::EventId);
+    Field("_progressThreshold", &Self::ProgressThreshold);
+    Field("_levelCount", &Self::LevelCount);
+    Field("_bonusType", &Self::Bonus);
+    Field("_bonusAmount", &Self::BonusAmount);
+}
+
+DESCRIBE(EventProgressAdsConfigList) {
+    Field("_eventProgressAdsConfigs", &Self::_eventProgressAdsConfigs);
+}
+
+}

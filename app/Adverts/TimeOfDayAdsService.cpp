@@ -1,0 +1,87 @@
+#include "app/Adverts/TimeOfDayAdsService.h"
+
+#include "app/Adverts/AdService.h"
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Rewards/PKXGiveReward.h"
+#include "app/Shop/Campaigns.h"
+#include "common/Progression/DeviceStoreValue.h"
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+
+namespace Snorb {
+
+static AppStatic<Event<>> onRemoteConfigsLoaded, onAdShown;
+
+bool TimeOfDayConfig::Holds(TimeSpan timeOfDay) const {
+    const double now = timeOfDay.TotalSeconds();
+    if (EndTime < StartTime) return now > StartTime || (now > 0 && now < EndTime);
+    return StartTime < now && now < EndTime;
+}
+
+DateTime TimeOfDayConfig::EndAfter(DateTime localTime) const {
+    const DateTime today = localTime.Date().AddSeconds(EndTime);
+    return today > localTime ? today : today.AddDays(1);
+}
+
+TimeOfDayAdsService::TimeOfDayAdsService()
+    : _remoteConfigs(ReadRemoteRecords<TimeOfDayConfig>(RemoteConfigKey)),
+      _shownTimeOfDayAds(DeviceStoreValue<std::map<std::string, DateTime>>::Load(ShownAdsKey)) {
+    std::erase_if(_shownTimeOfDayAds,
+                  [](const auto& shown) { return shown.second.Date() != Clock::LocalNow().Date(); });
+    (*onRemoteConfigsLoaded)();
+}
+
+Event<>& TimeOfDayAdsService::OnRemoteConfigsLoaded() {
+    return *onRemoteConfigsLoaded;
+}
+
+Event<>& TimeOfDayAdsService::OnAdShown() {
+    return *onAdShown;
+}
+
+const TimeOfDayConfig* TimeOfDayAdsService::GetRemoteConfigForCurrentTime() const {
+    const TimeSpan now = Clock::LocalNow().TimeOfDay();
+    const auto found = std::ranges::find_if(_remoteConfigs,
+                                            [&](const TimeOfDayConfig& window) { return window.Holds(now); });
+    return found != _remoteConfigs.end() ? &*found : nullptr;
+}
+
+bool TimeOfDayAdsService::CanShowAd() const {
+    const TimeOfDayConfig* window = GetRemoteConfigForCurrentTime();
+    if (window == nullptr || !AdService::AreAdsEnabled()) return false;
+    return std::ranges::none_of(_shownTimeOfDayAds, [&](const auto& shown) {
+        return shown.second.Date() == Clock::LocalNow().Date() && EqualsIgnoreCase(shown.first, window->Id);
+    });
+}
+
+bool TimeOfDayAdsService::PlayAd() {
+    if (!CanShowAd() || !AdService::HasLoadedRewardedAd()) return false;
+    const TimeOfDayConfig& window = *GetRemoteConfigForCurrentTime();
+    AnalyticsEventService::InitializeVideoAdEvent(
+        window.AnalyticsSource.empty() ? "timeOfDayAd" : window.AnalyticsSource, "homeScreen", window.Id);
+    return AdService::ShowRewardedAd([this, window, now = Clock::LocalNow()] { AdShown(window, now); });
+}
+
+void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window, DateTime begunAt) {
+    // While a reward is late, the advert can be watched a second time.
+    DateTime& shownAt = _shownTimeOfDayAds[window.Id];
+    if (shownAt.Date() == begunAt.Date()) return;
+    shownAt = begunAt;
+    DeviceStore::SetText(ShownAdsKey, ToJson(_shownTimeOfDayAds));
+
+    PKXGiveReward::Give(window.Reward, "", "");
+    // TODO(PKXRewardSpawnManager): SpawnReward(window.Reward) with the key "default" and the instantiated target, where there is an instance
+    (*onAdShown)();
+}
+
+DESCRIBE(TimeOfDayConfig) {
+    Field("_id", &Self::Id);
+    Field("_analyticsSource", &Self::AnalyticsSource);
+    Field("_enabled", &Self::Enabled);
+    Field("_startTime", &Self::StartTime);
+    Field("_endTime", &Self::EndTime);
+    Field("_hurryTime", &Self::HurryTime);
+    Field("_reward", &Self::Reward);
+}
+
+}

@@ -1,0 +1,121 @@
+#include "app/Missions/DailyMissionCommands.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Menu/LevelSelect/StageSelectDialogController.h"
+#include "app/Menu/MenuPages.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Missions/DailyMissionsService.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Posts/PlacementData.h"
+#include "engine/Text/Compare.h"
+
+namespace Snorb {
+
+using enum DailyMissionTaskType;
+
+void DailyMissionLikePostCommand::Execute() {
+    _missions.IncrementDailyMission(LikePostsInFeed);
+}
+
+void DailyMissionMagnetCommand::Execute() {
+    _missions.IncrementDailyMission(Magnet);
+}
+
+void DailyMissionLevelClearedCommand::Execute() {
+    _missions.IncrementDailyMission(BeatLevels);
+}
+
+void DailyMissionSnorbelFoundCommand::Execute(const CharacterResource& character) {
+    _missions.IncrementDailyMission(FindSpecificSnorbels, character);
+}
+
+void DailyMissionSnorbelFoundCommand::Execute(const CharacterResource& character, PlacementType size) {
+    Execute(character);
+    _missions.IncrementDailyMission(FindSpecificSizeSnorbels, size);
+    _missions.IncrementDailyMission(FindRandomSnorbels, character);
+}
+
+void DailyMissionPostOnFeedCommand::Execute(const PlacementData& post) {
+    const DailyMissionsService::Missions missions = _missions.GetCurrentMissionList();
+    const auto shareTask = std::ranges::find_if(missions, [&](const auto& mission) {
+        return mission->TaskType() >= ShareTask1 && mission->TaskType() <= ShareTask3 &&
+               mission->TaskData().targetCount == int(post.Characters.size());
+    });
+    if (shareTask != missions.end()) _missions.IncrementDailyMission((*shareTask)->TaskType());
+    _missions.IncrementDailyMission(SharePostsInFeed);
+    for (const auto& mission : missions) Count(*mission, post);
+}
+
+void DailyMissionPostOnFeedCommand::Count(const DailyMission& mission, const PlacementData& post) {
+    const DailyMissionTaskType type = mission.TaskType();
+    const PlacementType size = mission.TaskData().snorbSize;
+    const int target = std::max(mission.TaskData().targetCount, 1);
+    const auto hasSize = [size](const PlacedCharacter& placed) {
+        return size == PlacementType::None || placed.Type == size;
+    };
+
+    if (type == ShareSpecificSizeSnorbels) {
+        if (size != PlacementType::None && std::ranges::count_if(post.Characters, hasSize) >= target)
+            _missions.IncrementDailyMission(type, size);
+    } else if (type == ShareSpecificSnorbels || type == ShareRandomSnorbels) {
+        const auto isMeant = [&](const PlacedCharacter& placed) {
+            return hasSize(placed) && EqualsIgnoreCase(placed.Id, mission.CharacterName());
+        };
+        if (std::ranges::count_if(post.Characters, isMeant) >= target)
+            _missions.IncrementDailyMission(type, size);
+    } else if (type == ShareSameSnorbels) {
+        // Each copy from the target on is a step.
+        std::map<std::pair<std::string, PlacementType>, int> copies;
+        for (const PlacedCharacter& placed : post.Characters) {
+            if (hasSize(placed) && ++copies[{ToLower(placed.Id), placed.Type}] >= target)
+                _missions.IncrementDailyMission(type, size);
+        }
+    }
+}
+
+// ---- where a mission's button leads
+
+// Without the server the player is told so, and stays where he is.
+static bool RefuseOffline(const void* command) {
+    CloudServiceHandler* server = CloudServiceHandler::Instance();
+    if (server == nullptr || server->OnlineStatus() != CloudServiceHandler::OnlineState::OFFLINE)
+        return false;
+    server->RunConnectionCheckAsync(true, command, {}, {}, {}, true);
+    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+        dialogs->InstantiateInternetConnectionLostDialog(command);
+    return true;
+}
+
+static void TurnTo(int page) {
+    if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->GoToPageImmediate(page);
+}
+
+void GoToPlayerFeedCommand::Execute(std::string_view source) {
+    if (RefuseOffline(this)) return;
+    // TODO(PostEditorCanvas): hide it where it shows
+    // TODO(PlayerFeedCanvas): show it with the source
+    TurnTo(MenuPage::TopPosts);
+}
+
+void GoToPostEditorCommand::Execute(std::string_view source) {
+    if (RefuseOffline(this)) return;
+    const bool isFromFeed = false; // TODO(PlayerFeedCanvas): whether it is visible; then hide it
+    // TODO(PostEditorCanvas): show it with isFromFeed
+    if (source == "goal") {
+        AnalyticsEventService::SendFeedActionEvent("feedCreatePostStart", isFromFeed ? "feed" : "mainGame",
+                                                   "goal");
+    } else {
+        AnalyticsEventService::SendFeedActionEvent("feedCreatePostStart", source);
+    }
+    TurnTo(MenuPage::TopPosts);
+}
+
+void OpenLevelMenuCommand::Execute(std::string_view) {
+    // TODO(PostEditorCanvas): hide it where it shows
+    // TODO(PlayerFeedCanvas): hide it
+    TurnTo(MenuPage::Home);
+    if (auto* levelSelect = World::Find<StageSelectDialogController>(true)) levelSelect->OpenDialog();
+}
+
+}

@@ -1,0 +1,130 @@
+#include "app/Notifications/LocalNotificationScheduleHandler.h"
+
+#include "app/Menu/FeatureLockService.h"
+#include "app/Missions/DailyMissionsService.h"
+#include "app/Notifications/FirebaseMessagingHandler.h"
+#include "app/Notifications/LocalNotificationService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "app/Shop/LimitedTimeStoreService.h"
+#include "common/Progression/NewLivesTimerManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Localisation/LocalisedText.h"
+#include "engine/Time/Clock.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr const char* NotificationPermission = "android.permission.POST_NOTIFICATIONS";
+constexpr int LastLevelWithoutEventReminders = 28;
+
+const TimeSpan ADay = TimeSpan::FromHours(24), LastHours = TimeSpan::FromHours(4);
+
+// Its words stand in the table Reminders. A time that is over sets none.
+void Remind(const std::string& reminder, TimeSpan delay, const std::string& name = {}) {
+    const int seconds = int(std::clamp<double>(delay.TotalSeconds(), 0, INT32_MAX));
+    if (seconds == 0) return;
+    const auto words = [&](const char* part) {
+        LocalisedText text("Reminders", reminder + part);
+        text.SetArguments({name});
+        text.SetVariable("isNamed", !name.empty());
+        return text.Text();
+    };
+    LocalNotificationService::ScheduleNotification(words("_title"), words("_text"), seconds);
+}
+
+TimeSpan TimeUntil(DateTime time) {
+    return time - Clock::UtcNow();
+}
+
+}
+
+void LocalNotificationScheduleHandler::OnCreated() {
+    Owner().KeepAcrossScenes();
+    _firebaseMessagingHandler = GetComponent<FirebaseMessagingHandler>();
+    LocalNotificationService::OnLocalNotificationsEnabledChanged().Add(
+        this, &Self::HandleLocalNotificationsEnabledChanged);
+    LocalNotificationService::OnLocalNotificationsRefreshRequested().Add(
+        this, &Self::HandleLocalNotificationsRefreshRequested);
+    // The season is known only some time after the first menu has asked for its plan.
+    SeasonProgressService::OnSeasonRemoteConfigRead().Add(
+        *this, [](const auto&) { LocalNotificationService::RefreshNotifications(); });
+}
+
+// ---- the device's permission
+
+void LocalNotificationScheduleHandler::HandleLocalNotificationsEnabledChanged(bool enabled) {
+    if (enabled) StartRoutine(Authorize());
+}
+
+Routine LocalNotificationScheduleHandler::Authorize() {
+    using enum DeviceNotifications::Permission;
+    DeviceNotifications::Permission answer = Granted;
+    if (DeviceNotifications::Instance()->HasPermission()) {
+        Log::Info(Format("Permission '{0}' already granted.", NotificationPermission));
+    } else {
+        Log::Info(Format("Requesting permission: {0}", NotificationPermission));
+        answer = co_await DeviceNotifications::Instance()->RequestPermission();
+        if (answer == Granted) Log::Info(Format("Permission granted: {0}", NotificationPermission));
+        if (answer == Denied) Log::Warning(Format("Permission denied: {0}", NotificationPermission));
+        if (answer == DeniedForGood)
+            Log::Warning(Format("Permission denied and don't ask again: {0}", NotificationPermission));
+    }
+    Log::Info(Format("LocalNotificationScheduleHandler: Notifications authorized: {0}", answer == Granted));
+    if (answer == Granted) _firebaseMessagingHandler->TryInitialize();
+}
+
+// ---- the plan
+
+void LocalNotificationScheduleHandler::HandleLocalNotificationsRefreshRequested(bool enabled) {
+    if (!enabled) return;
+    StartRoutine([this]() -> Routine {
+        co_await EndOfFrame();
+        LocalNotificationService::CancelAllNotifications();
+        ScheduleAllNotifications();
+    });
+}
+
+void LocalNotificationScheduleHandler::ScheduleAllNotifications() const {
+    const auto isUnlocked = [this](const char* feature) {
+        return _featureLockService->IsFeatureUnlocked(feature);
+    };
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    const NewLivesTimerManager* lives = NewLivesTimerManager::Instance();
+
+    Remind("come_back", ADay);
+    if (lives != nullptr && lives->LivesState().LivesRegenRunning())
+        Remind("life", lives->GetLivesRegenTimeRemaining());
+    if (isUnlocked(Feature::Missions))
+        Remind("missions",
+               TimeUntil(DateTime::FromUnixSeconds(_dailyMissionsService->AllTasksResetTimestamp())));
+    if (isUnlocked(Feature::Events) && player.Match3LevelsCompleted() > LastLevelWithoutEventReminders)
+        ScheduleEventNotifications();
+    if (isUnlocked(Feature::SeasonPass)) ScheduleSeasonNotifications();
+    if (isUnlocked(Feature::PlayerFeed)) Remind("magnet", player.GetMagnetRegenerationTimeRemaining());
+    if (isUnlocked(Feature::LimitedTimeStore))
+        Remind("store", _limitedTimeStoreService->GetRefreshTimeRemaining());
+}
+
+void LocalNotificationScheduleHandler::ScheduleEventNotifications() const {
+    // TODO(EventHelper): for the current collection event, Remind("event_ends", TimeUntil(its organizer's EndTime) - LastHours, its CollectionEventType's name) and Remind("event_starts", TimeUntil(that time))
+}
+
+void LocalNotificationScheduleHandler::ScheduleSeasonNotifications() const {
+    const std::shared_ptr<const Season> season = _seasonProgressService->Current();
+    if (season == nullptr) return;
+    const std::string& name = season->SeasonData->SeasonPoolName;
+    Remind("season_last_day", TimeUntil(season->EndTime()) - ADay, name);
+    Remind("season_last_hours", TimeUntil(season->EndTime()) - LastHours, name);
+    const std::shared_ptr<const Season> next = _seasonProgressService->Next();
+    if (next != nullptr && next->StartTime() != season->StartTime())
+        Remind("season_starts", TimeUntil(next->StartTime()), next->SeasonData->SeasonPoolName);
+}
+
+DESCRIBE(LocalNotificationScheduleHandler) {
+    Inject(&Self::_dailyMissionsService, &Self::_featureLockService, &Self::_seasonProgressService,
+           &Self::_limitedTimeStoreService);
+}
+
+}

@@ -1,0 +1,80 @@
+#include "app/Shop/LimitedTimeStoreService.h"
+
+#include "app/Boot/Signals.h"
+#include "app/Inventory/ResourceService.h"
+#include "common/Progression/DeviceStoreValue.h"
+#include "common/Progression/StoredDate.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Random.h"
+#include "engine/Time/Clock.h"
+
+namespace Snorb {
+
+void LimitedTimeStoreService::Initialize() {
+    _storeRefreshStartTime = StoredDate::Get(STORE_REFRESH_TIME_START);
+    Log::Info(
+        Format("{0} parsed store refresh time: {1}", "LimitedTimeStoreService", _storeRefreshStartTime));
+    _snorbOffers = DeviceStoreValue<CurrentSnorbOffers>::Load(CURRENT_OFFERS);
+    RefreshStore();
+}
+
+void LimitedTimeStoreService::Tick() {
+    if (IsPeriodOver()) RefreshStore();
+}
+
+TimeSpan LimitedTimeStoreService::GetRefreshTimeRemaining() const {
+    return _storeRefreshStartTime.AddMinutes(REFRESH_TIME) - Clock::UtcNow();
+}
+
+void LimitedTimeStoreService::RefreshStore() {
+    if (IsPeriodOver()) {
+        _snorbOffers = {};
+        _storeRefreshStartTime = Clock::UtcNow();
+        Log::Info(
+            Format("[{0}] new refresh start time: {1}", "LimitedTimeStoreService", _storeRefreshStartTime));
+    }
+    const std::vector<const CharacterResource*> pool = _resources.GetCharacters(CharacterSource::LtsPool);
+    std::erase_if(_snorbOffers.Offers, [&](const SnorbOffer& offer) {
+        return std::ranges::count(pool, offer.CharacterName, &CharacterResource::Name) == 0;
+    });
+    if (_snorbOffers.Offers.empty()) Draw();
+    Save();
+    _signals.Fire(LimitedTimeStoreUpdatedSignal{});
+}
+
+void LimitedTimeStoreService::Draw() {
+    std::vector<const CharacterResource*> pool = _resources.GetCharacters(CharacterSource::LtsPool);
+    Random::Shuffle(pool);
+    pool.resize(std::min(pool.size(), MAX_OFFERS_COUNT));
+    for (const CharacterResource* character : pool) _snorbOffers.Offers.push_back({character->Name});
+}
+
+void LimitedTimeStoreService::Claim(const CharacterResource& character) {
+    const auto offer = std::ranges::find(_snorbOffers.Offers, character.Name, &SnorbOffer::CharacterName);
+    if (offer == _snorbOffers.Offers.end()) return;
+    offer->Claimed = true;
+    const SnorbOffer claimed = *offer; // the refresh may draw anew
+    RefreshStore();
+    _signals.Fire(LimitedTimeStoreUpdatedSignal{&claimed});
+}
+
+void LimitedTimeStoreService::DEBUG_ResetTimer() {
+    _storeRefreshStartTime = {};
+    RefreshStore();
+}
+
+void LimitedTimeStoreService::Save() const {
+    StoredDate::Set(STORE_REFRESH_TIME_START, _storeRefreshStartTime);
+    DeviceStore::SetText(CURRENT_OFFERS, ToJson(_snorbOffers));
+}
+
+DESCRIBE(SnorbOffer) {
+    Field("CharacterName", &Self::CharacterName);
+    Field("Claimed", &Self::Claimed);
+}
+
+DESCRIBE(CurrentSnorbOffers) {
+    Field("Offers", &Self::Offers);
+}
+
+}

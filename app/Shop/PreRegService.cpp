@@ -1,0 +1,67 @@
+#include "app/Shop/PreRegService.h"
+
+#include "app/Boot/FeatureFlags.h"
+#include "app/Rewards/PKXGiveReward.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/LastChanceClawMachineService.h"
+#include "app/Shop/PlayerSurveyService.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "engine/Core/Describe.h"
+#include "engine/Store/DeviceStore.h"
+
+namespace Snorb {
+
+bool PreRegConfig::CanBeShown() const {
+    return FeatureFlags::PreRegistrationReward && Enabled &&
+           PKXProgressionHandler::Instance()->Match3LevelsCompleted() >= LevelUnlock && IsOpen();
+}
+
+std::optional<PreRegConfig> PreRegService::GetPreRegConfig() const {
+    if (DeviceStore::Has(PreRegSaveKey)) return std::nullopt;
+    if (_lastChance.IsPreRegCharacterOwned()) {
+        Log::Warning("Pre-reg character already owned. Skip fetching Pre-reg config!");
+        return std::nullopt;
+    }
+    const std::vector<PreRegConfig> configs = ReadRemoteRecords<PreRegConfig>(RemoteConfigKey);
+    return configs.empty() ? std::nullopt : std::optional(configs.back());
+}
+
+void PreRegService::ClaimPreRegReward(Action onDoneAction) {
+    constexpr std::string_view Source = "preRegistrationReward";
+    constexpr auto IsSnorbel = &EventRewardParameterExtensions::IsSnorbelsReward;
+    const std::optional<PreRegConfig> config = GetPreRegConfig();
+    if (!config) return;
+    DeviceStore::SetInt(PreRegSaveKey, 1);
+
+    const std::vector<EventRewardParameter>& rewards = config->Rewards;
+    for (size_t i = 0; i < rewards.size(); i++) {
+        // Of several Snorbels in a row, only the last tells the listeners.
+        const bool moreFollow = IsSnorbel(rewards[i]) && i + 1 < rewards.size() && IsSnorbel(rewards[i + 1]);
+        PKXGiveReward::Give(rewards[i], Source, IsSnorbel(rewards[i]) ? Source : "", true, !moreFollow);
+    }
+
+    const auto snorbel = std::ranges::find_if(rewards, IsSnorbel);
+    if (snorbel != rewards.end()) return ShowSnorbel(*snorbel, std::move(onDoneAction));
+    if (onDoneAction) onDoneAction();
+}
+
+void PreRegService::ShowSnorbel(const EventRewardParameter& reward, Action onDoneAction) {
+    const Action onShown = [this, onDoneAction] {
+        if (onDoneAction) onDoneAction();
+        if (MainMenuInputController* menu = MainMenuInputController::Instance())
+            menu->GoToHomePageImmediate();
+        if (!_survey.CanShowPlayerSurvey()) return;
+        // TODO(PlayerSurveyDialogController): InstantiatePlayerSurveyDialog(), but only where the survey or its teaser can be shown
+    };
+    // TODO(NewSnorbDialogController): in the main menu, return InstantiateNewSnorbDialog(_resources' character of CleanCustomId(reward), onShown, its source, _sourceDescriptions' description, false, 0, false, true, None)
+    onShown();
+}
+
+DESCRIBE(PreRegConfig) {
+    Field("_id", &Self::Id);
+    Field("_enabled", &Self::Enabled);
+    Field("_levelUnlock", &Self::LevelUnlock);
+    Field("_rewards", &Self::Rewards);
+}
+
+}

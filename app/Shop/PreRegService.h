@@ -1,0 +1,50 @@
+#pragma once
+#include "app/Shop/Campaigns.h"
+#include "common/Rewards/EventRewardParameter.h"
+
+namespace Snorb {
+
+class CharacterSourceDescriptionService;
+class LastChanceClawMachineService;
+class PlayerSurveyService;
+class ResourceService;
+
+// The gift for those who were there from the beginning.
+struct PreRegConfig : CampaignWindow {
+    RECORD(PreRegConfig, CampaignWindow)
+    std::string Id = "Morning";
+    bool Enabled = false;
+    int LevelUnlock = 0;
+    std::vector<EventRewardParameter> Rewards;
+
+    bool CanBeShown() const;
+};
+
+// Finds that gift, and pays it once on a device.
+class PreRegService {
+public:
+    using Action = std::function<void()>;
+    static constexpr const char* RemoteConfigKey = "PreReg";
+    static constexpr const char* PreRegSaveKey = "PreReg_Claimed";
+
+    PreRegService(ResourceService& resources, CharacterSourceDescriptionService& sourceDescriptions,
+                  PlayerSurveyService& survey, LastChanceClawMachineService& lastChance)
+        : _resources(resources), _sourceDescriptions(sourceDescriptions), _survey(survey),
+          _lastChance(lastChance) {}
+
+    // That of the last remote key that fits, read anew. None once it was claimed, or its Snorbel is owned.
+    std::optional<PreRegConfig> GetPreRegConfig() const;
+    // The action runs when the first Snorbel among the rewards was shown, or at once where there is none. Nothing at
+    // all happens where there is nothing to claim.
+    void ClaimPreRegReward(Action onDoneAction);
+
+private:
+    void ShowSnorbel(const EventRewardParameter& reward, Action onDoneAction);
+
+    ResourceService& _resources;
+    CharacterSourceDescriptionService& _sourceDescriptions;
+    PlayerSurveyService& _survey;
+    LastChanceClawMachineService& _lastChance;
+};
+
+}

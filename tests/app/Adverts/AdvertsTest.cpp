@@ -1,0 +1,233 @@
+#include "app/Adverts/AdBreakService.h"
+#include "app/Adverts/AdService.h"
+#include "app/Adverts/EventProgressAdsService.h"
+#include "app/Adverts/TimeOfDayAdsService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Adverts/AdbreakHandler.h"
+#include "common/Adverts/AdsProviderBase.h"
+#include "common/Events/Collection/EventProgressAdReward.h"
+#include "common/Rewards/EventRewardParameter.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Time/Clock.h"
+#include "local/Adverts/HouseAdverts.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+using Local::houseAdvertSettings;
+using Outcome = Local::HouseAdvertSettings::Outcome;
+
+namespace {
+
+constexpr const char* Watch = "tap HouseFilm/Close\ngone HouseFilm\nsteps 20";
+constexpr const char* Skip = "tap HouseFilm/Skip\ngone HouseFilm\nsteps 20";
+
+class AdvertsTest : public GameFixture {
+protected:
+    static int Coins() { return PKXProgressionHandler::Instance()->GetNumCoins(); }
+
+    void WaitForAdverts() {
+        AdService::LoadInterstitialAd();
+        game.Until("adverts",
+                   [] { return AdService::HasLoadedRewardedAd() && AdService::HasLoadedInterstitialAd(); });
+    }
+    void Show(const std::string& name) {
+        WaitForAdverts();
+        EXPECT_TRUE(
+            AdsProviderBase::ShowRewardedAd([=, this](const std::string&, bool) { paid += name; }, "test"));
+    }
+    // True when that many requests bring a break. Each callback is counted.
+    bool Request(int times, AdBreakType type = AdBreakType::LevelWon) {
+        for (int i = 0; i < times; i++) AdBreakService::ShowAdBreakDialog(type, [this] { callbacks++; });
+        game.Steps(30);
+        return game.Sees("AdBreak");
+    }
+    void Configure(const char* json) {
+        RemoteConfiguration::Apply(Json::Parse(json));
+        game.Steps(1);
+    }
+
+    std::string paid;
+    int callbacks = 0;
+};
+
+}
+
+TEST_F(AdvertsTest, OnlyAWatchedAdvertPaysAndOnlyItsOwnRequest) {
+    EnterMenu(game);
+    const struct {
+        const char* name;
+        Local::HouseAdvertSettings settings;
+        const char* orders;
+        const char* paid;
+    } cases[] = {
+        {"a", {}, Skip, ""},
+        {"b", {}, Watch, "b"},
+        {"c", {.outcome = Outcome::FailToShow}, "steps 5", ""},
+        {"d", {.rewardDelaySeconds = 2}, Watch, ""},
+        {"e", {}, Skip, "d"}, // whose reward comes while this one plays
+        {"f", {}, Watch, "f"},
+    };
+    for (const auto& test : cases) {
+        *houseAdvertSettings = test.settings;
+        Show(test.name);
+        Play(test.orders);
+        EXPECT_EQ(std::exchange(paid, {}), test.paid) << test.name;
+        EXPECT_FALSE(AdService::IsPlayingAd());
+    }
+}
+
+TEST_F(AdvertsTest, NothingIsShownThatIsNotThereOrSwitchedOff) {
+    houseAdvertSettings->outcome = Outcome::Unavailable;
+    EnterMenu(game);
+    EXPECT_FALSE(AdsProviderBase::ShowRewardedAd({}, "test"));
+    EXPECT_FALSE(Request(8));
+    EXPECT_EQ(callbacks, 8);
+
+    game.Steps(120);
+    houseAdvertSettings->outcome = Outcome::Play;
+    AdService::LoadRewardedAd();
+    WaitForAdverts();
+    Configure(R"({"UnityAdsConfig": {"enable_ads": false}})");
+    EXPECT_FALSE(AdsProviderBase::ShowRewardedAd({}, "test"));
+}
+
+TEST_F(AdvertsTest, InterstitialsKeepThePaceOfTheLastRangeThatHoldsTheLevel) {
+    EnterMenu(game);
+    Configure(R"({"InterstitialAdConfig": {"rates": [{"range_min": 0, "range_max": 10, "failures_per_ad": -1},
+                                                     {"range_min": 5, "failures_per_ad": 2}]}})");
+    WaitForAdverts();
+    const auto show = [](int level, bool isContinue) {
+        return AdsProviderBase::ShowInterstitial(level, {}, isContinue, "", "", "", "");
+    };
+    EXPECT_FALSE(show(3, false));
+    AdsProviderBase::ResetInterstitialTryCounter();
+    EXPECT_FALSE(show(7, true));
+    EXPECT_FALSE(show(7, false));
+    EXPECT_TRUE(show(7, false));
+}
+
+TEST_F(AdvertsTest, ABreakComesAfterALongRunAndPaysOnce) {
+    EnterMenu(game);
+    WaitForAdverts();
+    const int coins = Coins();
+    EXPECT_FALSE(Request(7));
+    EXPECT_FALSE(Request(1, AdBreakType::LevelFail));
+    EXPECT_FALSE(Request(7));
+    ASSERT_TRUE(Request(1));
+    EXPECT_EQ(callbacks, 15);
+
+    Play("tap AdBreak/Watch\nwait HouseFilm\nsteps 400"); // beyond the end of the countdown
+    Play(Watch);
+    EXPECT_EQ(callbacks, 16);
+    EXPECT_EQ(Coins() - coins, 50);
+    EXPECT_EQ(AdBreakService::AdBreaksShown(), 1);
+}
+
+TEST_F(AdvertsTest, ABreakWaitsForTheStoreAndEndsForGoodWithAPurchase) {
+    EnterMenu(game);
+    WaitForAdverts();
+    ASSERT_TRUE(Request(8));
+    Play("tap AdBreak/Vip\ntap PurchaseSheet/Cancel\ntap PurchaseFailed/OK\nsteps 400\n"
+         "tap AdBreak/Vip\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK\ngone AdBreak");
+    EXPECT_EQ(callbacks, 8);
+    EXPECT_EQ(AdBreakService::AdBreaksShown(), 0);
+    EXPECT_TRUE(Service<InventoryService>().IsSeasonPassVipActive());
+
+    Service<InventoryService>().ExpireSeasonPassVip();
+    EXPECT_FALSE(Request(8));
+    EXPECT_EQ(callbacks, 16);
+}
+
+TEST_F(AdvertsTest, NewPlayersGetNoBreaks) {
+    EnterMenu(game, 39);
+    WaitForAdverts();
+    EXPECT_FALSE(Request(8));
+    EXPECT_EQ(callbacks, 8);
+}
+
+TEST_F(AdvertsTest, EachStretchOfTheDayPaysOnce) {
+    EnterMenu(game);
+    Clock::SetUtcNow(DateTime(2026, 1, 2, 7));
+    const int coins = Coins();
+    for (const char* orders : {Skip, Watch}) {
+        WaitForAdverts();
+        ASSERT_TRUE(Service<TimeOfDayAdsService>().PlayAd());
+        Play(orders);
+    }
+    EXPECT_EQ(Coins() - coins, 100);
+
+    game.Restart();
+    WaitForMenu(game);
+    EXPECT_FALSE(Service<TimeOfDayAdsService>().CanShowAd());
+    for (const auto& [time, canShow] : {std::pair(DateTime(2026, 1, 2, 13), true),
+                                        {DateTime(2026, 1, 3, 3), false},
+                                        {DateTime(2026, 1, 3, 7), true}}) {
+        Clock::SetUtcNow(time);
+        EXPECT_EQ(Service<TimeOfDayAdsService>().CanShowAd(), canShow) << ToText(time);
+    }
+}
+
+TEST(TimeOfDayConfig, AStretchMayRunPastMidnight) {
+    const TimeOfDayConfig night{.StartTime = 79200, .EndTime = 7200};
+    for (const auto& [hours, holds] : {std::pair(23.5, true), {1, true}, {0, false}, {2, false}, {22, false}})
+        EXPECT_EQ(night.Holds(TimeSpan::FromHours(hours)), holds) << hours;
+    EXPECT_EQ(night.EndAfter(DateTime(2026, 1, 1, 23, 30)), DateTime(2026, 1, 2, 2));
+    EXPECT_EQ(night.EndAfter(DateTime(2026, 1, 2, 1)), DateTime(2026, 1, 2, 2));
+}
+
+TEST_F(AdvertsTest, AnEventsBoostIsSetOnceForEachAdvert) {
+    EnterMenu(game);
+    EventProgressAdsService& boosts = Service<EventProgressAdsService>();
+    PKXProgressionHandler::OnLevelCleared()();
+    EXPECT_EQ(boosts.LevelsCompleted(), 1);
+    boosts.ShowingAd();
+    boosts.AdShown();
+    EXPECT_EQ(EventProgressAdReward::calculateReward(12), 24);
+    EXPECT_EQ(boosts.LevelsCompleted(), 0);
+
+    EventProgressAdReward::setReward("+5");
+    game.Allow("not pending");
+    boosts.AdShown();
+    EXPECT_EQ(EventProgressAdReward::calculateReward(12), 17);
+}
+
+namespace {
+
+class KitBreaks : public AdbreakHandler {
+    DESCRIBED(KitBreaks, AdbreakHandler)
+protected:
+    void OnAdBreakComplete(const std::string&, bool wasWatched) override {
+        if (wasWatched) SaveEarnedRewardForCurrentTest(CurrentPlacement(), CurrentReward()->RewardQuantity);
+    }
+    void ShowSeasonPassPopup() override {}
+    void ShowRewardIcon(const EventRewardParameter&, SceneObject&) override {}
+};
+DESCRIBE(KitBreaks) {}
+
+}
+
+TEST_F(AdvertsTest, TheKitsOwnBreaksKeepTheirCutoffPauseAndCap) {
+    EnterMenu(game);
+    Configure(
+        R"({"AdbreakRemoteConfig": {"nonpayer_level_min": 10, "win_streak_break_enabled": true, "win_count_cutoff": 3,
+        "winstreak_watch_ad_reward": {"RewardQuantity": 10}, "winstreak_reward_cap": 20, "overall_reward_cap": 100,
+        "reward_cap_refresh_rate": 86400}})");
+    Assets::AddFile("templates/KitBreaks.json",
+                    R"({"name": "KitBreaks", "components": {"Canvas": {}, "KitBreaks": {"_background": "Back",
+        "_panel": "Panel", "_rewardIconParent": "Back", "_watchButton": "Panel", "_seasonPassButton": "Pass"}},
+        "children": [{"name": "Back", "rect": {}}, {"name": "Panel", "template": "Buttons/Primary"}, {"name": "Pass", "template": "Buttons/Round", "active": false}]})");
+    Instantiate(*Assets::Template("KitBreaks"));
+
+    const std::tuple<double, int, bool> cases[] = {{0, 4, false}, {0, 3, true},  {0, 6, false},
+                                                   {1, 6, true},  {1, 9, false}, {24, 9, true}};
+    for (const auto& [hoursLater, streak, isDue] : cases) {
+        Clock::SetUtcNow(Clock::UtcNow().AddHours(hoursLater));
+        WaitForAdverts();
+        callbacks = 0;
+        AdbreakHandler::Instance()->OnWin(streak, [this] { callbacks++; });
+        ASSERT_EQ(callbacks, isDue ? 0 : 1) << streak;
+        if (isDue) Play(Watch);
+        EXPECT_EQ(callbacks, 1);
+    }
+}

@@ -1,0 +1,125 @@
+#include "app/Boot/LocaleUtility.h"
+#include "app/Boot/Signals.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/LimitedTimeStoreService.h"
+#include "app/Shop/PlayerSurveyService.h"
+#include "app/Shop/PreRegService.h"
+#include "app/Shop/PromoService.h"
+#include "common/Purchases/IAPManager.h"
+#include "engine/Time/Clock.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+namespace {
+
+class OffersTest : public GameFixture {
+protected:
+    static int Coins() { return PKXProgressionHandler::Instance()->GetNumCoins(); }
+    // "A,B*,C," where B is claimed.
+    static std::string Offers() {
+        std::string text;
+        for (const SnorbOffer& offer : Service<LimitedTimeStoreService>().SnorbOffers().Offers)
+            text += offer.CharacterName + (offer.Claimed ? "*," : ",");
+        return text;
+    }
+};
+
+}
+
+TEST_F(OffersTest, APromotionIsBoughtThroughTheStoreAndRemembered) {
+    EnterMenu(game);
+    const std::string id = PromoService::InitialOfferId;
+    const DateTime firstSeen = Service<PromoService>().GetPromoStartTime(id);
+    const PromoConfigScriptableData promo = *Service<PromoService>().GetPromoConfig(id);
+    EXPECT_EQ(promo.ExpireDuration(), TimeSpan::FromDays(3));
+
+    const int coins = Coins();
+    game.Until("the store", [&] { return IAPManager::Instance()->GetProduct(promo.ProductID) != nullptr; });
+    IAPManager::Instance()->PurchaseProduct(promo.ProductID, {}, {}, {});
+    Play("tap PurchaseSheet/Confirm\ngone PurchaseSheet\nsteps 10\nkill 1h\ntap PurchaseComplete/OK");
+    EXPECT_EQ(Coins() - coins, 2000);
+    EXPECT_TRUE(Service<PromoService>().IsPromoPurchased(id));
+    EXPECT_EQ(Service<PromoService>().GetPromoStartTime(id), firstSeen);
+}
+
+TEST_F(OffersTest, APromotionShowsByItsWindowOrByTheLevel) {
+    EnterMenu(game, 20);
+    const std::pair<const char*, bool> cases[] = {
+        {R"("_startTimeUTC": "01.01.2026 00:00:00", "_levelUnlock": 99)", true},
+        {R"("_startTimeUTC": "01.01.2026 00:00:00", "_enabled": false)", false},
+        {R"("_startTimeUTC": "02.01.2026 00:00:00")", false},
+        {R"("_startTimeUTC": "2026-01-01")", false},
+        {R"("_startTimeUTC": "01.01.2026 00:00:00", "_endTimeUTC": "soon")", false},
+        {R"("_timed": false, "_levelUnlock": 20)", true},
+        {R"("_timed": false, "_levelUnlock": 21)", false},
+    };
+    for (const auto& [members, canBeShown] : cases) {
+        // It takes the place of the packaged one.
+        RemoteConfiguration::Apply(
+            Json::Parse(std::string(R"({"my_promo": {"_promoID": "Promo_CashExchange", )") + members + "}}"));
+        PromoService::Initialize();
+        EXPECT_EQ(Service<PromoService>().GetPromoConfig("Promo_CashExchange")->CanBeShown(), canBeShown)
+            << members;
+    }
+}
+
+TEST_F(OffersTest, TheLimitedStoreKeepsItsOffersForFourHours) {
+    EnterMenu(game);
+    const auto claimFirst = [] {
+        LimitedTimeStoreService& store = Service<LimitedTimeStoreService>();
+        store.Claim(*Service<ResourceService>().GetCharacter(store.SnorbOffers().Offers.at(0).CharacterName));
+    };
+    claimFirst();
+    const std::string offers = Offers();
+    EXPECT_EQ(std::ranges::count(offers, ','), 3);
+    EXPECT_EQ(std::ranges::count(offers, '*'), 1);
+    game.Restart(TimeSpan::FromHours(3));
+    WaitForMenu(game);
+    EXPECT_EQ(Offers(), offers);
+
+    // A claim in the very moment in which the time is over still names what was bought.
+    std::string claimed;
+    Service<SignalBus>().On<LimitedTimeStoreUpdatedSignal>().Add(
+        [&](const LimitedTimeStoreUpdatedSignal& signal) {
+            if (signal.UpdatedOffer != nullptr) claimed = signal.UpdatedOffer->CharacterName + "*";
+        });
+    Clock::SetUtcNow(Clock::UtcNow().AddHours(1));
+    claimFirst();
+    EXPECT_TRUE(!claimed.empty() && offers.starts_with(claimed));
+    EXPECT_EQ(Offers().find('*'), std::string::npos);
+    EXPECT_EQ(Service<LimitedTimeStoreService>().GetRefreshTimeRemaining(), TimeSpan::FromHours(4));
+}
+
+TEST_F(OffersTest, TheEarlyPlayersGiftIsPaidOnce) {
+    EnterMenu(game, 20);
+    PreRegService& gift = Service<PreRegService>();
+    EXPECT_FALSE(gift.GetPreRegConfig().value().CanBeShown());
+    const int coins = Coins();
+    gift.ClaimPreRegReward({});
+    gift.ClaimPreRegReward([] { ADD_FAILURE(); });
+    EXPECT_EQ(Coins() - coins, 500);
+    // TODO(PKXRewardsHandler): expect that the inventory owns one Earlybird
+    EXPECT_FALSE(gift.GetPreRegConfig());
+}
+
+TEST_F(OffersTest, TheSurveyRunsInItsCountriesAndItsTeaserComesFirst) {
+    EnterMenu(game, 20);
+    PlayerSurveyService& survey = Service<PlayerSurveyService>();
+    Json members =
+        Json::Parse(R"({"PlayerSurvey_2": {"_enabled": true, "_teaserLevelUnlock": 20, "_levelUnlock": 21,
+        "_startTimeUTC": "01.01.2026 00:00:00", "_endTimeUTC": "01.02.2026 00:00:00"}})");
+    RemoteConfiguration::Apply(members);
+    PlayerSurveyConfig config = survey.GetPlayerSurveyConfig().value();
+    config.LocalesToShowIn = {LocaleUtility::GetCountryCode()};
+    EXPECT_TRUE(config.CanTeaserBeShown());
+    EXPECT_FALSE(config.CanBeShown());
+    config.LocalesToShowIn = {"XX"};
+    EXPECT_FALSE(config.CanTeaserBeShown());
+
+    survey.SetPlayerSurveySeen(true);
+    EXPECT_TRUE(survey.IsPlayerSurveySeen(true));
+    EXPECT_FALSE(survey.IsPlayerSurveySeen(false));
+}
