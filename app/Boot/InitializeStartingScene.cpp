@@ -30,7 +30,7 @@ void EnterFirstLevel(PKXProgressionHandler& player) {
 
 Task<InitializationModule::Result> InitializeStartingScene::InitializeInternal() {
     const Ref<LoadingManager> loading = LoadingManager::Instance();
-    PKXProgressionHandler* player = As<PKXProgressionHandler>(ProgressionHandler::Instance());
+    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
     if (loading == nullptr || player == nullptr) co_return Result::Error;
     ZorvathHandler::BeginLoadingSegment();
     ShowStep(15);

@@ -21,6 +21,8 @@
 #include "app/Crafting/CraftingService.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
+#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/FeatureLockService.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Missions/DailyMissionCommands.h"
@@ -28,6 +30,8 @@
 #include "app/RewardRoad/RewardRoadService.h"
 #include "app/Rewards/AdminService.h"
 #include "app/Rewards/ChestRewards.h"
+#include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
+#include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Save/SaveProgressionCommand.h"
 #include "app/Seasons/LastChanceClawMachineService.h"
 #include "app/Seasons/SeasonClawMachineService.h"
@@ -40,6 +44,8 @@
 #include "app/Shop/PlayerSurveyService.h"
 #include "app/Shop/PreRegService.h"
 #include "app/Shop/PromoService.h"
+#include "app/Toasts/ToastOverlay.h"
+#include "app/Toasts/ToastService.h"
 #include "engine/Container/Container.h"
 #include "engine/Container/SignalBus.h"
 #include "engine/Core/Describe.h"
@@ -53,6 +59,8 @@ DESCRIBE(ProjectContextInstaller) {
     Field("_stickerDataContainer", &Self::_stickerDataContainer);
     Field("_characterSourceDescriptions", &Self::_characterSourceDescriptions);
     Field("_collectionScorePointRewards", &Self::_collectionScorePointRewards);
+    Field("_rewardIconRegistry", &Self::_rewardIconRegistry);
+    Field("_toastOverlayTemplate", &Self::_toastOverlayTemplate);
     Field("_craftingSettings", &Self::_craftingSettings);
     Field("_chestRewardsContainer", &Self::_chestRewardsContainer);
     Field("_rewardRoadRewards", &Self::_rewardRoadRewards);
@@ -84,6 +92,7 @@ void ProjectContextInstaller::BindRegistries(Container& container) {
     container.Instance(*_backgroundDataContainer);
     container.Instance(*_stickerDataContainer);
     container.Instance(*_characterSourceDescriptions);
+    container.Instance(*_rewardIconRegistry);
     container.Instance(*_craftingSettings);
     container.Instance(*_rewardRoadRewards);
     container.Instance(*_seasonInfoDescriptions);
@@ -147,6 +156,8 @@ void ProjectContextInstaller::BindServices(Container& container) {
     container.Single<DailyCoinsService>().Eager();
 
     // ---- the menu
+    container.Single<RewardIconRegistryService>();
+    container.Single<ToastService>(*_toastOverlayTemplate);
 }
 
 void ProjectContextInstaller::BindCommands(Container& container) {
@@ -159,6 +170,27 @@ void ProjectContextInstaller::BindCommands(Container& container) {
     container.Transient<GoToPostEditorCommand>();
     container.Transient<OpenLevelMenuCommand>();
     container.Transient<CraftCharacterCommand>();
+    container.Transient<ClaimAdminRewardsCommand>();
+    container.Transient<PurchaseCharacterCommand>();
+    container.Transient<GoToPageCommand>();
+    container.Transient<GoToStoreCommand>();
+    container.Transient<GoToPermanentStoreCommand>();
+    container.Transient<GoToSeasonPassCommand>();
+    container.Transient<HideSeasonPassCommand>();
+    container.Transient<GoToSeasonPassClawCommand>();
+    container.Transient<GoToLastChanceClawCommand>();
+    container.Transient<ShowPlayerFeedCommand>();
+    container.Transient<HidePlayerFeedCommand>();
+    container.Transient<ShowMagnetActivatedCommand>();
+    container.Transient<ShowNewPostCommand>();
+    container.Transient<OpenLinkCommand>();
+    container.Transient<OpenNewItemDialogCommand>();
+    container.Transient<OpenNewBackgroundDialogWithIdCommand>();
+    container.Transient<OpenNewStickerDialogWithIdCommand>();
+    container.Transient<OpenSourceCollectionDialogCommand>();
+    container.Transient<OpenLeaderboardRewardsDialogCommand>();
+    container.Transient<ShowTextToastCommand>();
+    container.Transient<ShowCollectionScoreToastCommand>();
 }
 
 }

@@ -15,11 +15,13 @@ class DailyMissionRotation;
 class EventProgressAdsConfigList;
 class LastChanceInfoDescriptions;
 class PromoRegistry;
+class RewardIconRegistry;
 class RewardRoadDataContainer;
 class SeasonClawBalanceDataContainer;
 class SeasonInfoDescriptions;
 class StickerDataContainer;
 class StickerSpriteRegistry;
+class ToastOverlay;
 
 // The composition root: the one place that says which services, tables, signals and commands the game has. It
 // only binds; whatever it binds is made when first asked for, or at once where it has a role.
@@ -41,6 +43,8 @@ private:
     Ref<StickerDataContainer> _stickerDataContainer;
     Ref<CharacterSourceDescriptions> _characterSourceDescriptions;
     Ref<CollectionScorePointRewards> _collectionScorePointRewards;
+    Ref<RewardIconRegistry> _rewardIconRegistry;
+    Ref<ToastOverlay> _toastOverlayTemplate;
     Ref<CraftingSettings> _craftingSettings;
     Ref<ChestRewardsContainer> _chestRewardsContainer;
     Ref<RewardRoadDataContainer> _rewardRoadRewards;

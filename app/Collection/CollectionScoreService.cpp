@@ -3,6 +3,7 @@
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Collection/CollectionScorePointRewards.h"
 #include "app/Collection/ItemServices.h"
+#include "app/Toasts/ToastService.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Log.h"
@@ -15,8 +16,9 @@ namespace Snorb {
 
 CollectionScoreService::CollectionScoreService(const CollectionScorePointRewards& points,
                                                BackgroundDataService& backgrounds,
-                                               StickerDataService& stickers)
-    : _points(points), _backgrounds(backgrounds), _stickers(stickers) {}
+                                               StickerDataService& stickers,
+                                               std::shared_ptr<ShowCollectionScoreToastCommand> showToast)
+    : _points(points), _backgrounds(backgrounds), _stickers(stickers), _showToast(std::move(showToast)) {}
 
 int CollectionScoreService::CollectionScore() const {
     return DeviceStore::GetInt(CollectionScoreKey);
@@ -25,7 +27,7 @@ int CollectionScoreService::CollectionScore() const {
 void CollectionScoreService::AddCollectionScore(int amount) {
     const int previous = CollectionScore();
     DeviceStore::SetInt(CollectionScoreKey, SaturatedSum(previous, amount));
-    // TODO(ShowCollectionScoreToastCommand): take it in the constructor; Execute(CollectionScoreEvent{amount, CollectionScore()});
+    _showToast->Execute({amount, CollectionScore()});
     OnCollectionScoreGained()(amount);
     AnalyticsEventService::SendCollectionScoreEvent(amount, previous);
 }

@@ -8,6 +8,7 @@ namespace Snorb {
 
 class BackgroundDataService;
 class CollectionScorePointRewards;
+class ShowCollectionScoreToastCommand;
 class StickerDataService;
 
 struct CollectionScoreEvent {
@@ -21,7 +22,8 @@ public:
     static constexpr const char* CollectionScoreKey = "CollectionScore";
 
     CollectionScoreService(const CollectionScorePointRewards& points, BackgroundDataService& backgrounds,
-                           StickerDataService& stickers);
+                           StickerDataService& stickers,
+                           std::shared_ptr<ShowCollectionScoreToastCommand> showToast);
 
     static Event<int>& OnCollectionScoreGained() { return *_gained; }
 
@@ -43,6 +45,7 @@ private:
     const CollectionScorePointRewards& _points;
     BackgroundDataService& _backgrounds;
     StickerDataService& _stickers;
+    std::shared_ptr<ShowCollectionScoreToastCommand> _showToast;
 };
 
 }

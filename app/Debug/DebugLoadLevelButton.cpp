@@ -7,8 +7,7 @@ namespace Snorb {
 
 void DebugLoadLevelButton::LoadDebugLevel() {
     if (!ProgressionHandler::Exists()) return;
-    if (auto* player = As<PKXProgressionHandler>(ProgressionHandler::Instance()))
-        player->LoadDebugLevel = true;
+    if (auto* player = PKXProgressionHandler::Instance()) player->LoadDebugLevel = true;
 }
 
 DESCRIBE(DebugLoadLevelButton) {

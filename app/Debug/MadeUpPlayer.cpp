@@ -6,6 +6,7 @@
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
+#include "app/Menu/Popups/AppReviewController.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Random.h"
@@ -96,6 +97,7 @@ void MakeCollection(int levelsWon) {
 
 void MakePlayer(int levelsWon) {
     DeviceStore::SetInt("Match3LevelsCompleted", levelsWon);
+    DeviceStore::SetInt(AppReviewController::HAS_SEEN_REVIEW_PLAYERPREF_KEY, 1);
     MakeCollection(levelsWon);
     DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1);
 }

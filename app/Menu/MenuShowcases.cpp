@@ -40,9 +40,4 @@ SHOWCASE(WinStreakInfo) {
     driver.Tap("LevelPanel/WinStreak");
 }
 
-SHOWCASE(Settings) {
-    EnterMenu(driver);
-    driver.Tap("TopBar/Settings");
-}
-
 }

@@ -10,6 +10,7 @@
 #include "app/Menu/TopBar/CashHUDView.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Notifications/LocalNotificationService.h"
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventManager.h"
@@ -27,7 +28,7 @@ namespace {
 using Stats = Common::StatDescriptions;
 
 PKXProgressionHandler& Player() {
-    return *As<PKXProgressionHandler>(ProgressionHandler::Instance());
+    return *PKXProgressionHandler::Instance();
 }
 
 }
@@ -72,7 +73,10 @@ Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
     co_await MainMenuMetaController::OnSceneLoadUpdateUI();
 
     if (seasonCurrency > 0) {
-        // TODO(PKXRewardSpawnManager): SpawnReward(Custom, 1, "SeasonCurrency", true, fire FlourishSignal{SeasonPassEnterButton})
+        PKXRewardSpawnManager::Instance()->SpawnReward(
+            EventRewardType::Custom, 1, "SeasonCurrency", true, [signals = _signalBus] {
+                signals->Fire(FlourishSignal{FlourishTargetType::SeasonPassEnterButton});
+            });
     }
     LocalNotificationService::RefreshNotifications();
 }

@@ -79,9 +79,7 @@ void AdminService::Tick() {
     TellServerOfAllPaid();
     auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
     if (_entries.empty() || dialogs == nullptr) return;
-    dialogs->AddtoQueue([] {
-        // TODO(AdminRewardsDialogController): capture dialogs; dialogs->InstantiateAdminRewardsDialog();
-    });
+    dialogs->AddtoQueue([dialogs] { dialogs->InstantiateAdminRewardsDialog(); });
 }
 
 }

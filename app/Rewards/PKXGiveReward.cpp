@@ -2,6 +2,7 @@
 
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Analytics/AnalyticsEventUtility.h"
+#include "app/Rewards/PKXRewardsHandler.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Progression/NewLivesTimerManager.h"
@@ -94,8 +95,10 @@ bool PKXGiveReward::Grant(const EventRewardParameter& reward, Text source, Text 
         if (handler != nullptr) handler->QueueIdleEventReward(reward, source, subsource);
         break;
     case Custom:
-        // TODO(PKXRewardsHandler): where it is the game's, instead GiveCustomEventReward(reward, source, subsource, "", invokeOnChangeAction)
-        if (handler != nullptr) handler->GiveCustomEventReward(reward);
+        if (auto* own = As<PKXRewardsHandler>(handler))
+            own->GiveCustomEventReward(reward, source, subsource, "", invokeOnChangeAction);
+        else if (handler != nullptr)
+            handler->GiveCustomEventReward(reward);
         break;
     default:
         return false;

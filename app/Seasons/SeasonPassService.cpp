@@ -4,12 +4,17 @@
 #include "app/Boot/FeatureFlags.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
+#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonPassABTestData.h"
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/PKXIAPManager.h"
+#include "common/Events/Rewards/IEventRewardDialog.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "engine/Core/Describe.h"
@@ -47,8 +52,10 @@ std::optional<SeasonPassABTestData> ReadABTest() {
 }
 
 SeasonPassService::SeasonPassService(InventoryService& inventory, ResourceService& resources,
-                                     SeasonPassProgressService& progress)
-    : _inventory(inventory), _resources(resources), _progress(progress) {
+                                     SeasonPassProgressService& progress,
+                                     std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog)
+    : _inventory(inventory), _resources(resources), _progress(progress),
+      _openNewItemDialog(std::move(openNewItemDialog)) {
     InventoryService::OnSeasonPassCurrencyChanged().Add(this, &SeasonPassService::OnPointsChanged);
     SeasonProgressService::OnSeasonChanged().Add(this, &SeasonPassService::OnSeasonChanged);
     SeasonProgressService::OnSeasonRemoteConfigRead().Add(this, &SeasonPassService::ReportABTest);
@@ -153,14 +160,33 @@ void SeasonPassService::PayChest(const ChestRewardData& chest, const std::string
     }
 }
 
+// The chest's dialog would pay its Rewards once more.
+static ChestRewardData OnlyToShow(ChestRewardData chest) {
+    for (const PKXReward& reward : std::exchange(chest.Rewards, {})) {
+        EventRewardParameter same = EventRewardParameter::OfCustom(reward.CustomReward, reward.Amount);
+        same.EventReward =
+            PKXGiveReward::ToEventRewardType(reward.RewardType).value_or(EventRewardType::None);
+        chest.EventRewardParameters.push_back(same);
+    }
+    return chest;
+}
+
 void SeasonPassService::Present(const SeasonRewardDescription& reward, const ChestRewardData* chest,
                                 std::optional<Vector3> position, SceneObject* target) {
+    auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    if (dialogs == nullptr) return;
     if (chest != nullptr) {
-        // TODO(HideSeasonPassCommand): run it; open the factory's common chest dialog with *chest and no targets; when that hides, GoToSeasonPassCommand
+        HideSeasonPassCommand().Execute();
+        dialogs->InstantiateCommonRewardChestDialog(OnlyToShow(*chest),
+                                                    [](auto...) { GoToSeasonPassCommand().Execute(); }, {});
     } else if (reward.IsUnlockReward()) {
-        // TODO(OpenNewItemDialogCommand): run it for the reward, then HideSeasonPassCommand; when the dialog closes, PlayActivateTutorialIfDue() and GoToSeasonPassCommand
+        HideSeasonPassCommand().Execute();
+        _openNewItemDialog->Execute(reward.EventRewardParameter, [this] {
+            PlayActivateTutorialIfDue();
+            GoToSeasonPassCommand().Execute();
+        });
     } else {
-        // TODO(PKXRewardSpawnManager): SpawnReward(reward.EventRewardParameter) from position to target, key "default"
+        PKXRewardSpawnManager::Instance()->SpawnReward(reward.EventRewardParameter, position, target);
         PlayActivateTutorialIfDue();
     }
 }
@@ -189,7 +215,8 @@ void SeasonPassService::ClaimBonusChest(int seasonId, SceneObject* rewardTarget)
         return Log::Info("Could not claim season bonus chest reward");
     for (const EventRewardParameter& reward : _resources.GetSeasonPassBonusChestRewards(seasonId)) {
         PKXGiveReward::Give(reward, Source, PassId());
-        // TODO(PKXRewardSpawnManager): SpawnReward(reward) from the screen point (width / 2, height / 4) to rewardTarget, key "default"
+        if (auto* flights = PKXRewardSpawnManager::Instance())
+            flights->SpawnReward(reward, std::nullopt, rewardTarget);
     }
     _inventory.IncreaseSeasonPassBonusIndex();
     OnRewardClaimed()({});

@@ -9,6 +9,7 @@ namespace Snorb {
 
 struct ChestRewardData;
 class InventoryService;
+class OpenNewItemDialogCommand;
 class ResourceService;
 class SeasonPassProgressService;
 struct SeasonRewardDescription;
@@ -38,7 +39,8 @@ public:
     static constexpr int SeasonPassExtraMaxLives = 3;
 
     SeasonPassService(InventoryService& inventory, ResourceService& resources,
-                      SeasonPassProgressService& progress);
+                      SeasonPassProgressService& progress,
+                      std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog);
     void Dispose() override;
 
     static Event<const SeasonPassRewardClaimedArgs&>& OnRewardClaimed() { return _events->rewardClaimed; }
@@ -98,6 +100,7 @@ private:
     InventoryService& _inventory;
     ResourceService& _resources;
     SeasonPassProgressService& _progress;
+    std::shared_ptr<OpenNewItemDialogCommand> _openNewItemDialog;
     bool _waitForSeasonPassActivateTutorial = false;
     std::string _currentABTestName;
 };

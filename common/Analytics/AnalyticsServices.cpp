@@ -13,6 +13,7 @@ DESCRIBE(AnalyticsSettings) {
     Field("batchIngestionEndpoint", &Self::batchIngestionEndpoint);
     Field("appId", &Self::appId);
     Field("appSecret", &Self::appSecret);
+    Field("deletionEndpoint", &Self::deletionEndpoint);
     Field("writeFile", &Self::writeFile);
 }
 SETTINGS_SECTION(AnalyticsSettings, analyticsSettings, "analytics");

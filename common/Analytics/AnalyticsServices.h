@@ -11,6 +11,8 @@ struct AnalyticsSettings {
     RECORD(AnalyticsSettings)
     // The in-house service. Without an endpoint of their own, batches go to that of single events.
     std::string ingestionEndpoint, batchIngestionEndpoint, appId, appSecret;
+    // Where a player who deletes the account is to be forgotten.
+    std::string deletionEndpoint;
     // The services below write what they are told to analytics.log in the profile, one JSON object a line.
     bool writeFile = false;
 };

@@ -40,6 +40,7 @@ public:
     void SkinButtonBacking(SettingsButtonType type, const Sprite* sprite);
 
     bool IsOpen() const { return _parent->ActiveSelf(); }
+    bool IsClosing() const { return _isClosing; }
     // While a level ends there is no menu: one that is open closes. SetUp makes it available again.
     void SetAvailable(bool isAvailable);
     void OnOpenSettings();

@@ -64,7 +64,7 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnDisabled() override { ForgetScenes(); }
+    void OnDisabled() override { _loadedScenes.clear(); }
 
 private:
     // Some loads or unloads that were started together; it counts down as they end.

@@ -1,21 +1,25 @@
 #include "common/UI/BackKeyClick.h"
 
 #include "engine/Core/Describe.h"
-#include "engine/Input/Input.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/PointerEvents.h"
 
 namespace Common {
 
-void BackKeyClick::OnFrame() {
-    if (!Input::WentDown(Key::Back)) return;
-    Button* button = GetComponent<Button>();
-    if (button == nullptr || !button->IsInteractable()) return;
+bool BackKeyClick::IsReachable() const {
+    const Button* button = GetComponent<Button>();
+    if (button == nullptr || !button->IsInteractable()) return false;
     const Vector3 middle = Owner().World().Point(Owner().GetRect()->LocalRect().Center());
     const SceneObject* foremost = PointerEvents::ObjectAt(PointerEvents::ToScreen(Owner(), middle));
-    if (foremost == nullptr || !foremost->IsChildOf(Owner())) return;
-    Input::Consume(Key::Back);
-    button->Click();
+    return foremost != nullptr && foremost->IsChildOf(Owner());
+}
+
+bool BackKeyClick::PressReachable() {
+    const std::vector<BackKeyClick*> all = World::FindAll<BackKeyClick>();
+    const auto reachable = std::ranges::find_if(all, &BackKeyClick::IsReachable);
+    if (reachable == all.end()) return false;
+    (*reachable)->GetComponent<Button>()->Click();
+    return true;
 }
 
 DESCRIBE(BackKeyClick) {}

@@ -4,12 +4,15 @@
 
 namespace Common {
 
-// The back key clicks the button on the same object wherever a finger could: what lies under a dialog or is
-// switched off stays as it is.
+// Marks the button on its object as the way back. Whoever reads the back key presses it.
 class BackKeyClick : public Component {
     DESCRIBED(BackKeyClick, Component)
-protected:
-    void OnFrame() override;
+public:
+    // Clicks the one that a finger could reach now. False when all are covered or switched off.
+    static bool PressReachable();
+
+private:
+    bool IsReachable() const;
 };
 
 }

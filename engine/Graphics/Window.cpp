@@ -104,6 +104,10 @@ bool Window::IsFullScreen() const {
     return (SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN) != 0;
 }
 
+void Window::Minimise() {
+    if (_display) SDL_MinimizeWindow(_window);
+}
+
 void Window::SetFullScreen(bool isFull) {
     SDL_SetWindowFullscreen(_window, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }

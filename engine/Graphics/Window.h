@@ -42,6 +42,7 @@ public:
     void ShowHand(bool isShown); // in place of the mouse's arrow
     bool IsFullScreen() const;
     void SetFullScreen(bool isFull);
+    void Minimise();
 
     // Measures the window and clears it.
     void BeginFrame();

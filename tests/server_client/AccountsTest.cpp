@@ -13,6 +13,9 @@ std::string Token(AuthTypes provider) {
 
 struct Games : IGamesSignIn {
     Games() { TakeRole(); }
+    bool IsAuthenticated() override { return true; }
+    void Authenticate(Answer answer) override { answer(SignInStatus::Success); }
+    void ManuallyAuthenticate(Answer answer) override { Authenticate(answer); }
     void RequestServerSideAccess(bool, std::function<void(std::string)> callback) override {
         callback(Token(AuthTypes::GOOGLE));
     }

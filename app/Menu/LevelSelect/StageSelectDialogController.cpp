@@ -31,7 +31,7 @@ namespace {
 const std::string Mode(PKXProgressionHandler::GameMode);
 
 PKXProgressionHandler& Player() {
-    return *As<PKXProgressionHandler>(ProgressionHandler::Instance());
+    return *PKXProgressionHandler::Instance();
 }
 
 }

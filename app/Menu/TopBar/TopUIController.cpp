@@ -1,12 +1,12 @@
 #include "app/Menu/TopBar/TopUIController.h"
 
 #include "app/Collection/CollectionScoreService.h"
+#include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/MenuPages.h"
 #include "app/Menu/TopBar/CashHUDView.h"
 #include "app/RewardRoad/RewardRoadService.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Hud/CurrencyHUDViews.h"
-#include "common/Menu/MainMenuInputController.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Slider.h"
@@ -70,8 +70,7 @@ void TopUIController::EnableClaimButton(bool claimable) {
 }
 
 void TopUIController::GoToShop() {
-    // TODO(GoToStoreCommand): run it instead
-    MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::Shop);
+    GoToStoreCommand().Execute();
 }
 
 DESCRIBE(TopUIController) {

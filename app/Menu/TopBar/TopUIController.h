@@ -25,7 +25,7 @@ public:
     static constexpr float VIEWS_UPDATE_RATE = 0.5f, PAUSE_DURATION = 2;
 
     // The coin counter stands still, until a while after the player is home: what he bought flies in.
-    void OnPurchaseComplete(const std::string& productId) { _pauseCoinUpdates = true; }
+    void OnPurchaseComplete(std::string productId) { _pauseCoinUpdates = true; }
     void ContinueUIUpdates();
     void UpdateViews() { UpdateCurrencyViews(); }
     void UpdateCurrencyViews();

@@ -34,7 +34,8 @@ EventRewardIconDictionaryDataAsset::GetRewardIconParameter(const EventRewardPara
         return nullptr;
     for (const EventRewardIconParameter& entry : _rewardIconDictionary) {
         if (entry.RewardType != reward.EventReward) continue;
-        if (entry.RewardType != EventRewardType::Custom || entry.CustomReward == reward.CustomReward)
+        if (entry.RewardType != EventRewardType::Custom || entry.CustomReward == reward.CustomReward ||
+            reward.CustomReward.starts_with(entry.CustomReward + "-"))
             return &entry;
     }
     return nullptr;

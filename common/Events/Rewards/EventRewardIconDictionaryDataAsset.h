@@ -33,7 +33,8 @@ public:
     // The event manager's, or without one the packaged table.
     static const EventRewardIconDictionaryDataAsset* Current();
 
-    // None for a reward without an entry. A custom reward's id must match exactly.
+    // None for a reward without an entry. A custom reward's id must match exactly, up to a hyphen: "Sticker"
+    // is the entry of every "Sticker-ID".
     const EventRewardIconParameter* GetRewardIconParameter(const EventRewardParameter& reward) const;
     const ChestEventRewardIconParameter* GetChestIconParameter(ChestRewardType type) const;
 

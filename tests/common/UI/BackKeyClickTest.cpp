@@ -14,7 +14,7 @@ protected:
         return button;
     }
     std::string Back() {
-        Type(Key::Back);
+        BackKeyClick::PressReachable();
         return std::exchange(clicked, {});
     }
     std::string clicked;

@@ -1,0 +1,109 @@
+#include "app/Account/SaveProgressDialogController.h"
+
+#include "app/Account/GooglePlayGamesHandler.h"
+#include "app/Account/SignInStatusDialogs.h"
+#include "app/Account/WhenOnline.h"
+#include "app/Boot/RestartHelper.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "engine/Core/Describe.h"
+#include "server_client/Handler/NakamaAuthenticator.h"
+
+namespace Snorb {
+
+using Dialogs = PKXInstantiatedPopupDialogController;
+
+bool SaveProgressDialogController::IsThirdPartyAuth() {
+    const CloudServiceHandler* server = CloudServiceHandler::Instance();
+    const AuthTypes type = server != nullptr ? server->AuthenticationService()->AuthType() : AuthTypes::NONE;
+    return type != AuthTypes::NONE && type != AuthTypes::DEVICE;
+}
+
+void SaveProgressDialogController::Row::Show(bool isSupported, bool isSignedIn) const {
+    signIn->Parent()->SetActive(isSupported);
+    signIn->SetActive(!isSignedIn);
+    signOut->SetActive(isSignedIn);
+}
+
+void SaveProgressDialogController::SetSignInWithGoogleButtonState() {
+    _googleRow.Show(GooglePlayGamesHandler::Instance() != nullptr &&
+                        GooglePlayGamesHandler::IsPlatformSupported(),
+                    GooglePlayGamesHandler::IsSignedIn() && IsThirdPartyAuth());
+}
+
+void SaveProgressDialogController::SetSignInWithAppleButtonState() {
+    // TODO(AppleHandler): Show(it exists and IsPlatformSupported, IsSignedIn and IsThirdPartyAuth()); call this again from its onLoginStatusChanged while the dialog lives
+    _appleRow.Show(false, false);
+}
+
+void SaveProgressDialogController::OpenDialog() {
+    SetSignInWithAppleButtonState();
+    SetSignInWithGoogleButtonState();
+    _deviceButton->SetActive(!accountSettings->signInDeviceId.empty());
+    BasePopupDialogController::OpenDialog();
+}
+
+void SaveProgressDialogController::OnSignInWithFacebookButtonClick() {
+    // TODO(FacebookHandler): WhenOnline(*this, FacebookHandler::HandleLogin)
+}
+
+void SaveProgressDialogController::OnSignOutWithFacebookButtonClick() {
+    // TODO(FacebookHandler): WhenOnline(*this, the factory's InstantiateSignInWithFacebookDialog(LoginStatus::SignOut))
+}
+
+void SaveProgressDialogController::OnSignInWithGoogleButtonClick() {
+    WhenOnline(*this, [] { GooglePlayGamesHandler::Instance()->SignInWithGooglePlayGames(); });
+}
+
+void SaveProgressDialogController::OnSignOutWithGoogleButtonClick() {
+    WhenOnline(*this,
+               [] { Dialogs::Instance()->InstantiateSignInWithGoogleStatusDialog(LoginStatus::SignOut); });
+}
+
+void SaveProgressDialogController::OnSignInWithAppleButtonClick() {
+    // TODO(AppleHandler): WhenOnline(*this, its SignInWithApple)
+}
+
+void SaveProgressDialogController::OnSignOutFromAppleButtonClick() {
+    WhenOnline(*this,
+               [] { Dialogs::Instance()->InstantiateSignInWithAppleStatusDialog(LoginStatus::SignOut); });
+}
+
+void SaveProgressDialogController::OnSignInWithDeviceButtonClick() {
+    WhenOnline(*this, [] { SignInWithDevice(); });
+}
+
+Task<void> SaveProgressDialogController::SignInWithDevice() {
+    auto* authenticator = World::Find<QuorNakama::NakamaAuthenticator>();
+    if (authenticator == nullptr) co_return;
+    try {
+        co_await authenticator->TryLinkDevice(accountSettings->signInDeviceId);
+        RestartHelper::Restart();
+    } catch (const std::exception& error) {
+        Log::Error(std::string("Error during device sign-in: ") + error.what());
+    }
+}
+
+DESCRIBE(AccountSettings) {
+    Field("signInDeviceId", &Self::signInDeviceId);
+}
+SETTINGS_SECTION(AccountSettings, accountSettings, "account");
+
+DESCRIBE(SaveProgressDialogController::Row) {
+    Field("signIn", &Self::signIn);
+    Field("signOut", &Self::signOut);
+}
+DESCRIBE(SaveProgressDialogController) {
+    Field("_googleRow", &Self::_googleRow);
+    Field("_appleRow", &Self::_appleRow);
+    Field("_deviceButton", &Self::_deviceButton);
+    Operation("OnSignInWithFacebookButtonClick", &Self::OnSignInWithFacebookButtonClick);
+    Operation("OnSignOutWithFacebookButtonClick", &Self::OnSignOutWithFacebookButtonClick);
+    Operation("OnSignInWithGoogleButtonClick", &Self::OnSignInWithGoogleButtonClick);
+    Operation("OnSignOutWithGoogleButtonClick", &Self::OnSignOutWithGoogleButtonClick);
+    Operation("OnSignInWithAppleButtonClick", &Self::OnSignInWithAppleButtonClick);
+    Operation("OnSignOutFromAppleButtonClick", &Self::OnSignOutFromAppleButtonClick);
+    Operation("OnSignInWithDeviceButtonClick", &Self::OnSignInWithDeviceButtonClick);
+}
+
+}

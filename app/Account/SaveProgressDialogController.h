@@ -1,0 +1,50 @@
+#pragma once
+#include "common/Dialogs/BasePopupDialogController.h"
+#include "engine/App/Settings.h"
+
+namespace Snorb {
+
+// "account"
+struct AccountSettings {
+    RECORD(AccountSettings)
+    std::string signInDeviceId; // of a device whose account testers can switch to
+};
+extern SettingsSection<AccountSettings> accountSettings;
+
+// Offers to tie the player's progress to an account at each provider that the device has, or to leave it. It goes
+// when it is closed.
+class SaveProgressDialogController : public BasePopupDialogController {
+    DESCRIBED(SaveProgressDialogController, BasePopupDialogController)
+public:
+    // The server's account is entered through a provider.
+    static bool IsThirdPartyAuth();
+
+    void OpenDialog() override;
+    void CloseDialog() override { DestroyDialog(true); }
+
+    void OnSignInWithFacebookButtonClick();
+    void OnSignOutWithFacebookButtonClick();
+    void OnSignInWithGoogleButtonClick();
+    void OnSignOutWithGoogleButtonClick();
+    void OnSignInWithAppleButtonClick();
+    void OnSignOutFromAppleButtonClick();
+    void OnSignInWithDeviceButtonClick();
+
+private:
+    // A provider's two buttons, of which one is seen, on one parent.
+    struct Row {
+        RECORD(Row)
+        Ref<SceneObject> signIn, signOut;
+
+        void Show(bool isSupported, bool isSignedIn) const;
+    };
+
+    void SetSignInWithGoogleButtonState();
+    void SetSignInWithAppleButtonState();
+    static Task<void> SignInWithDevice();
+
+    Row _googleRow, _appleRow;
+    Ref<SceneObject> _deviceButton;
+};
+
+}

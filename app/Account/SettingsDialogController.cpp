@@ -1,0 +1,133 @@
+#include "app/Account/SettingsDialogController.h"
+
+#include "app/Account/AccountDeletion.h"
+#include "app/Account/GooglePlayGamesHandler.h"
+#include "app/Account/WhenOnline.h"
+#include "app/Boot/ApplicationRuntime.h"
+#include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Boot/RemoteFeatureToggles.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Sound/SoundManager.h"
+#include "common/Widgets/ToggleSwitch.h"
+#include "engine/App/Links.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void SettingsDialogController::OpenDialog() {
+    ShowSwitches();
+    ShowAccount();
+    _supportButton->SetActive(Links::CanOpen(linkSettings->support));
+    _privacyPolicyButton->SetActive(Links::CanOpen(linkSettings->privacyPolicy));
+    BasePopupDialogController::OpenDialog();
+}
+
+void SettingsDialogController::ShowSwitches() {
+    if (SoundManager::Exists()) {
+        const SoundManager& sound = *SoundManager::Instance();
+        _musicToggle->SetToggle(sound.IsMusicOn());
+        _sfxToggle->SetToggle(sound.IsSoundEffectsOn());
+        _vibrationToggle->SetToggle(sound.IsHapticsOn());
+    }
+    if (ProgressionHandler::Exists())
+        _hintsToggle->SetToggle(ProgressionHandler::Instance()->GetHintsEnabled());
+    const bool mayRemind = DataCollectionManager::IsDataCollectionEnabled();
+    // TODO(LocalNotificationService): _notificationsToggle->SetToggle(mayRemind && its notifications-enabled flag)
+    _notificationsToggle->SetEnabled(mayRemind);
+    _notificationsToggle->GetComponentInParent<CanvasGroup>()->SetAlpha(mayRemind ? 1 : 0.45f);
+}
+
+void SettingsDialogController::ShowAccount() {
+    if (_analyticsIdText != nullptr) _analyticsIdText->SetText(ApplicationRuntime::GetPlayerID());
+    if (CloudServiceHandler* server = CloudServiceHandler::Instance(); _nakamaIdText != nullptr) {
+        const std::string id = server != nullptr ? server->GetUserId() : "";
+        id.empty() ? _nakamaIdText->SetText(LocalisedText("Account", "no_connection"))
+                   : _nakamaIdText->SetText(id);
+        _nakamaIdText->Owner().Parent()->SetActive(server != nullptr);
+    }
+    const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
+    _saveProgressButton->SetInteractable(!DataCollectionManager::IsDataCollectionDisabled() &&
+                                         toggles != nullptr && toggles->SocialLoginButtonAndroid);
+}
+
+void SettingsDialogController::ToggleMusic(bool isOn) {
+    if (SoundManager::Exists()) SoundManager::Instance()->SetSoundTypeOnOff(SoundType::Music, isOn);
+}
+
+void SettingsDialogController::ToggleSFX(bool isOn) {
+    if (SoundManager::Exists()) SoundManager::Instance()->SetSoundTypeOnOff(SoundType::SoundEffect, isOn);
+}
+
+void SettingsDialogController::ToggleVibration(bool isOn) {
+    if (SoundManager::Exists()) SoundManager::Instance()->SetHapticsOnOff(isOn);
+}
+
+void SettingsDialogController::ToggleHints(bool isOn) {
+    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->SetHintsEnabled(isOn);
+}
+
+void SettingsDialogController::ToggleNotifications(bool isOn) {
+    if (!DataCollectionManager::IsDataCollectionEnabled()) {
+        Log::Warning("Cannot toggle notifications active when data collection is disabled!");
+        return _notificationsToggle->SetToggle(false);
+    }
+    // TODO(LocalNotificationService): SetNotificationsEnabled(isOn)
+}
+
+void SettingsDialogController::OnSupportButtonClick() {
+    Links::Open(linkSettings->support);
+}
+
+void SettingsDialogController::OnPrivacyPolicyButtonClick() {
+    Links::Open(linkSettings->privacyPolicy);
+}
+
+void SettingsDialogController::OnSaveProgressButtonClick() {
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateSaveProgressDialog();
+}
+
+void SettingsDialogController::OnSignInWithFacebookButtonClick() {
+    // TODO(FacebookHandler): WhenOnline(*this, FacebookHandler::HandleLogin)
+}
+
+void SettingsDialogController::OnDeleteAccountButtonClick() {
+    WhenOnline(*this, [] {
+        PKXInstantiatedPopupDialogController::Instance()->InstantiateAccountDeletionDialog(
+            [] { AccountDeletion::Run(); });
+    });
+}
+
+void SettingsDialogController::Logout() {
+    if (auto* handler = GooglePlayGamesHandler::Instance()) handler->HandleLogout(false, false);
+}
+
+DESCRIBE(SettingsDialogController) {
+    Field("_musicToggle", &Self::_musicToggle);
+    Field("_sfxToggle", &Self::_sfxToggle);
+    Field("_vibrationToggle", &Self::_vibrationToggle);
+    Field("_hintsToggle", &Self::_hintsToggle);
+    Field("_notificationsToggle", &Self::_notificationsToggle);
+    Field("_saveProgressButton", &Self::_saveProgressButton);
+    Field("_supportButton", &Self::_supportButton);
+    Field("_privacyPolicyButton", &Self::_privacyPolicyButton);
+    Field("_nakamaIdText", &Self::_nakamaIdText);
+    Field("_analyticsIdText", &Self::_analyticsIdText);
+    Operation("ToggleMusic", &Self::ToggleMusic);
+    Operation("ToggleSFX", &Self::ToggleSFX);
+    Operation("ToggleVibration", &Self::ToggleVibration);
+    Operation("ToggleHints", &Self::ToggleHints);
+    Operation("ToggleNotifications", &Self::ToggleNotifications);
+    Operation("OnSupportButtonClick", &Self::OnSupportButtonClick);
+    Operation("OnPrivacyPolicyButtonClick", &Self::OnPrivacyPolicyButtonClick);
+    Operation("OnSaveProgressButtonClick", &Self::OnSaveProgressButtonClick);
+    Operation("OnSignInWithFacebookButtonClick", &Self::OnSignInWithFacebookButtonClick);
+    Operation("OnDeleteAccountButtonClick", &Self::OnDeleteAccountButtonClick);
+    Operation("Logout", &Self::Logout);
+}
+
+}

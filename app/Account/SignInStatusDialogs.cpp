@@ -1,0 +1,78 @@
+#include "app/Account/SignInStatusDialogs.h"
+
+#include "app/Account/GooglePlayGamesHandler.h"
+#include "app/Widgets/SceneObjectUtility.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+
+namespace Snorb {
+
+void SignInWithStatusDialogsController::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    _loginDialogsBackgroundButton->click.Add(this, &Self::OnBackgroundTapped);
+}
+
+void SignInWithStatusDialogsController::OpenDialog(LoginStatus status) {
+    using enum LoginStatus;
+    _status = status;
+    const auto show = [](SceneObject* page, bool isShown) {
+        SceneObjectUtility::SetSceneObjectActive(page, isShown);
+    };
+    show(_loginInProgressDialog, status == LoggingIn);
+    show(_loginDialogsParent, status != LoggingIn && status != SignOut);
+    show(_logoutDialogsParent, status == SignOut);
+    show(_loginSuccessContent, status == LoginSuccess);
+    show(_loginFailContent, status == LoginFail);
+    show(_logoutSuccessContent, status == LogoutSuccess);
+    show(_revokedContent, status == Revoked);
+    status == LoggingIn ? DisableCloseButtons() : EnableCloseButtons();
+    OpenDialog();
+}
+
+void SignInWithStatusDialogsController::OnBackgroundTapped() {
+    _status == LoginStatus::LogoutSuccess ? OnLogoutSuccess() : CloseDialog();
+}
+
+Routine SignInWithStatusDialogsController::LogOutAndClose() {
+    const CloudServiceHandler* server = CloudServiceHandler::Instance();
+    if (server != nullptr && server->AuthenticationService()->AuthType() != AuthTypes::DEVICE)
+        co_await AnyTask(server->AuthenticationService()->LogOutOfThirdPartyServiceAsync());
+    CloseDialog();
+}
+
+void SignInWithGoogleStatusDialogsController::RetryLogin() {
+    if (auto* handler = GooglePlayGamesHandler::Instance()) handler->SignInWithGooglePlayGames();
+}
+
+void SignInWithGoogleStatusDialogsController::HandleLogout() {
+    if (auto* handler = GooglePlayGamesHandler::Instance()) handler->HandleLogout(true, true);
+}
+
+void SignInWithAppleStatusDialogsController::RetryLogin() {
+    // TODO(AppleHandler): SignInWithApple()
+}
+
+void SignInWithAppleStatusDialogsController::HandleLogout() {
+    // TODO(AppleHandler): its sign-out, with the dialog
+}
+
+DESCRIBE(SignInWithStatusDialogsController) {
+    Field("_loginInProgressDialog", &Self::_loginInProgressDialog);
+    Field("_loginDialogsParent", &Self::_loginDialogsParent);
+    Field("_logoutDialogsParent", &Self::_logoutDialogsParent);
+    Field("_loginDialogsBackgroundButton", &Self::_loginDialogsBackgroundButton);
+    Field("_loginSuccessContent", &Self::_loginSuccessContent);
+    Field("_loginFailContent", &Self::_loginFailContent);
+    Field("_logoutSuccessContent", &Self::_logoutSuccessContent);
+    Field("_revokedContent", &Self::_revokedContent);
+    Operation("RetryLogin", &Self::RetryLogin);
+}
+DESCRIBE(SignInWithGoogleStatusDialogsController) {
+    Operation("HandleLogout", &Self::HandleLogout);
+}
+DESCRIBE(SignInWithAppleStatusDialogsController) {
+    Operation("HandleLogout", &Self::HandleLogout);
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "common/Dialogs/BasePopupDialogController.h"
+
+namespace Snorb {
+
+enum class LoginStatus { LoggingIn, LoginSuccess, LoginFail, LogoutSuccess, Revoked, SignOut };
+
+// Base of the dialogs that say how a sign-in with a provider goes, and that ask before a sign-out. Each provider has
+// a subclass and a template on the base Account/SignInStatus.
+class SignInWithStatusDialogsController : public BasePopupDialogController {
+    DESCRIBED(SignInWithStatusDialogsController, BasePopupDialogController)
+public:
+    using BasePopupDialogController::OpenDialog;
+    // One that is open turns to that page.
+    virtual void OpenDialog(LoginStatus status);
+    virtual void RetryLogin() = 0;
+    // The player has taken note that he is signed out.
+    virtual void OnLogoutSuccess() = 0;
+
+protected:
+    void OnCreated() override;
+    LoginStatus Status() const { return _status; }
+    // Ends what is left of a provider's session, and closes.
+    Routine LogOutAndClose();
+
+private:
+    void OnBackgroundTapped();
+
+    Ref<SceneObject> _loginInProgressDialog, _loginDialogsParent, _logoutDialogsParent;
+    Ref<Button> _loginDialogsBackgroundButton;
+    Ref<SceneObject> _loginSuccessContent, _loginFailContent, _logoutSuccessContent, _revokedContent;
+    LoginStatus _status = LoginStatus::LoggingIn;
+};
+
+class SignInWithGoogleStatusDialogsController : public SignInWithStatusDialogsController {
+    DESCRIBED(SignInWithGoogleStatusDialogsController, SignInWithStatusDialogsController)
+public:
+    void RetryLogin() override;
+    void OnLogoutSuccess() override { StartRoutine(LogOutAndClose()); }
+    void HandleLogout();
+};
+
+class SignInWithAppleStatusDialogsController : public SignInWithStatusDialogsController {
+    DESCRIBED(SignInWithAppleStatusDialogsController, SignInWithStatusDialogsController)
+public:
+    void RetryLogin() override;
+    void OnLogoutSuccess() override { StartRoutine(LogOutAndClose()); }
+    void HandleLogout();
+};
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Scene/Component.h"
+
+namespace Snorb {
+
+// Asks the game server once. If it answers, the action runs, unless the asker is gone by then; if not, the player is
+// told so. Without a server there is nothing to ask.
+void WhenOnline(const Component& asker, std::function<void()> action);
+
+}

@@ -1,0 +1,112 @@
+#include "app/Menu/AndroidBackButtonController.h"
+
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "common/LevelMenu/InGameSettingsMenuController.h"
+#include "common/Loading/LoadingManager.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
+#include "common/Services/ITutorialManager.h"
+#include "common/UI/BackKeyClick.h"
+#include "engine/Core/Describe.h"
+#include "engine/Input/Input.h"
+#include "engine/View/Drawing.h"
+#include "match3/GameMode/GameModeMatch3.h"
+
+namespace Snorb {
+
+std::function<void()> MainMenuViewReferenceHelper::TopCloser() const {
+    for (BasePopupDialogController* dialog : {_levelMenuDialog, _outOfLivesDialog, _settingsDialog}) {
+        if (dialog != nullptr && dialog->IsDialogShowing()) return [dialog] { dialog->CloseDialog(); };
+    }
+    // TODO(PostEditorFilterDialog): field _postEditorFilterDialog; if it is active and enabled, CloseDialog
+    // TODO(PostEditorCanvas): field _postEditorCanvas; if its canvas is enabled, HidePostEditor
+    // TODO(PlayerFeedCanvas): field _playerFeedCanvas; if visible, HideFeed
+    // TODO(SeasonCollectionView): field _seasonCollectionView; if visible, CloseSeasonCollection
+    // TODO(SeasonPassView): field _seasonPassView; if visible, CloseSeasonPass
+    // TODO(LastChanceView): field _lastChanceView; if visible, Close
+    // TODO(CraftingView): field _craftingView; if open, Close
+    return nullptr;
+}
+
+bool MainMenuViewReferenceHelper::CloseTopDialog() {
+    const std::function<void()> close = TopCloser();
+    if (close) close();
+    return close != nullptr;
+}
+
+void AndroidBackButtonController::OnCreated() {
+    if (_instance.TakeOrDestroy(*this)) Owner().KeepAcrossScenes();
+}
+
+void AndroidBackButtonController::OnFrame() {
+    if (Input::WentDown(Key::Back)) HandleBackButtonPress();
+}
+
+void AndroidBackButtonController::HandleBackButtonPress() {
+    // TODO(TutorialService): inject it; also while IsPlayingTutorial or IsTutorialQueued
+    if (ITutorialManager::IsRunning()) return MoveAndroidApplicationToBack();
+    const LoadingManager* loading = LoadingManager::Instance();
+    if (BackKeyClick::PressReachable() || (loading != nullptr && loading->IsLoading())) return;
+    if (StepBackInLevel() || CloseOneInMenu()) return;
+    // What is still open wants an answer.
+    if (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()) return;
+    MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (menu != nullptr && !menu->IsMainMenuOnHomePage()) return menu->GoToHomePageImmediate();
+    MoveAndroidApplicationToBack();
+}
+
+bool AndroidBackButtonController::StepBackInLevel() {
+    InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
+    if (menu == nullptr) return false;
+    if (!menu->IsOpen()) {
+        menu->OnOpenSettings(); // refused while the level ends
+        if (menu->IsOpen()) menu->OnClickQuit();
+    } else if (GameModeMatch3* level = GameModeMatch3::Instance(); level != nullptr && !menu->IsClosing()) {
+        level->EndGame(false);
+        level->RequestQuitToMenu();
+    }
+    return true;
+}
+
+bool AndroidBackButtonController::CloseOneInMenu() {
+    const auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    if (dialogs == nullptr) return false;
+    if (BasePopupDialogController* dialog = dialogs->TopDialog()) {
+        dialog->CloseDialog();
+        return true;
+    }
+    auto* views = World::Find<MainMenuViewReferenceHelper>();
+    return (views != nullptr && views->CloseTopDialog()) || CloseEventDialog();
+}
+
+bool AndroidBackButtonController::CloseEventDialog() {
+    // TODO(CollectionEventDialog): close the first active one, else an EventLeaderboardRewardsDialog, else an EndlessDealsDialog, and answer true
+    return false;
+}
+
+void AndroidBackButtonController::CloseAllOpenPopups() {
+    constexpr int MostScreens = 20; // one may refuse to close, or open another
+    for (int closed = 0; closed < MostScreens && CloseOneInMenu();) closed++;
+    if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->GoToHomePageImmediate();
+}
+
+bool AndroidBackButtonController::IsAnyDialogOpen() {
+    const auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    if (dialogs == nullptr) return false;
+    const auto* views = World::Find<MainMenuViewReferenceHelper>();
+    return dialogs->TopDialog() != nullptr || (views != nullptr && views->IsAnyDialogOpen());
+}
+
+void AndroidBackButtonController::MoveAndroidApplicationToBack() {
+    Log::Info("The app moves to the background.");
+    if (Window* window = Drawing::Window()) window->Minimise();
+}
+
+DESCRIBE(MainMenuViewReferenceHelper) {
+    Field("_levelMenuDialog", &Self::_levelMenuDialog);
+    Field("_outOfLivesDialog", &Self::_outOfLivesDialog);
+    Field("_settingsDialog", &Self::_settingsDialog);
+}
+DESCRIBE(AndroidBackButtonController) {}
+
+}

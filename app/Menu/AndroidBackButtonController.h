@@ -1,0 +1,49 @@
+#pragma once
+#include "common/Singletons/InstanceSlot.h"
+
+namespace Common {
+class BasePopupDialogController;
+}
+
+namespace Snorb {
+
+// Knows the screens of the main menu that no factory has made, in the order in which they give way.
+class MainMenuViewReferenceHelper : public Component {
+    DESCRIBED(MainMenuViewReferenceHelper, Component)
+public:
+    // False when none shows.
+    bool CloseTopDialog();
+    bool IsAnyDialogOpen() const { return TopCloser() != nullptr; }
+
+private:
+    std::function<void()> TopCloser() const; // what closes the first that shows, or none
+
+    Ref<BasePopupDialogController> _levelMenuDialog, _outOfLivesDialog, _settingsDialog;
+};
+
+// The one place that decides what the back key does: it closes what lies on top, leads out of a level by way of the
+// question whether to quit, brings the menu home, and at last sends the app to the background. It never quits.
+class AndroidBackButtonController : public Component {
+    DESCRIBED(AndroidBackButtonController, Component)
+public:
+    static AndroidBackButtonController* Instance() { return _instance.Get(); }
+
+    void HandleBackButtonPress();
+    // Everything that the key could close, and then home.
+    static void CloseAllOpenPopups();
+    static bool IsAnyDialogOpen();
+    static void MoveAndroidApplicationToBack();
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    static bool StepBackInLevel();
+    static bool CloseOneInMenu();
+    static bool CloseEventDialog();
+
+    static inline InstanceSlot<AndroidBackButtonController> _instance;
+};
+
+}

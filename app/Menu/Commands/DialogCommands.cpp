@@ -1,0 +1,110 @@
+#include "app/Menu/Commands/DialogCommands.h"
+
+#include "app/Analytics/AnalyticsEventUtility.h"
+#include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/ItemServices.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Rewards/PKXReward.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+
+namespace Snorb {
+
+namespace {
+
+using Dialogs = PKXInstantiatedPopupDialogController;
+
+void PresentSnorbel(const CharacterResource& character, int owned, std::function<void()> onClose,
+                    const ResourceService& resources, const CharacterSourceDescriptionService& descriptions) {
+    if (Dialogs::Instance() == nullptr) return;
+    const CharacterSource source = resources.GetCharacterSource(character.Name);
+    const int seasonId =
+        source == CharacterSource::SeasonClaw ? resources.GetCharacterSeasonId(character.Name) : -1;
+    [[maybe_unused]] const CharacterSourceDescription* look =
+        descriptions.GetSourceDescription(source, seasonId);
+    // TODO(NewCharacterDialog): in place of the next line, Dialogs::Instance()->InstantiateNewSnorbDialog(character, std::move(onClose), source, look, false, owned, false, true, PlacementType::None);
+    if (onClose) onClose();
+}
+
+}
+
+void OpenNewBackgroundDialogWithIdCommand::Execute(std::string rewardId) {
+    if (Dialogs::Instance() == nullptr || _backgroundRegistryService.GetSprite(rewardId) == nullptr) return;
+    // TODO(NewBackgroundDialog): Dialogs::Instance()->InstantiateNewBackgroundDialog(rewardId);
+}
+
+void OpenNewStickerDialogWithIdCommand::Execute(std::string rewardId) {
+    if (Dialogs::Instance() == nullptr || _stickerRegistryService.GetSprite(rewardId) == nullptr) return;
+    // TODO(NewStickerDialog): Dialogs::Instance()->InstantiateNewStickerDialog(rewardId);
+}
+
+void OpenNewItemDialogCommand::Execute(const EventRewardParameter& rewardParameter,
+                                       std::function<void()> onClose) {
+    using Is = EventRewardParameterExtensions;
+    if (Dialogs::Instance() == nullptr) return;
+    if (Is::IsBackgroundReward(rewardParameter)) {
+        // TODO(NewBackgroundDialog): in place of the next line, Dialogs::Instance()->InstantiateNewBackgroundDialog(rewardParameter, std::move(onClose));
+        if (onClose) onClose();
+    } else if (Is::IsStickerReward(rewardParameter)) {
+        // TODO(NewStickerDialog): in place of the next line, Dialogs::Instance()->InstantiateNewStickerDialog(rewardParameter, std::move(onClose));
+        if (onClose) onClose();
+    } else if (Is::IsSnorbelsReward(rewardParameter)) {
+        const CharacterResource* character =
+            _resourceService.GetCharacter(Is::CleanCustomId(rewardParameter));
+        if (character == nullptr) return;
+        PresentSnorbel(*character, _inventoryService.GetOwnedCharacterAmount(*character), std::move(onClose),
+                       _resourceService, _characterSourceDescriptionService);
+    }
+}
+
+void OpenSourceCollectionDialogCommand::Execute(CharacterSource value, int seasonId) {
+    if (Dialogs::Instance() == nullptr)
+        return Log::Error("Could not Instantiate Snorbdex CollectionDialog because "
+                          "PKXInstantiatedPopupDialogController is null.");
+    // TODO(SnorbdexCollectionDialog): Dialogs::Instance()->InstantiateSnorbdexCollectionDialog(value, seasonId);
+}
+
+void OpenLeaderboardRewardsDialogCommand::Execute(std::string value) {
+    // TODO(EventHelper): id = value unless it is empty or IsRepeatingEvent(value), else TryGetCurrentEventId or the error "Failed to get current collection event ID"; log "OpenLeaderboardRewardsDialogCommand call parameter='{0}' => collectionEventId='{1}'"; InstantiateOneTimeLeaderboardRewardsDialog(id)
+}
+
+// ---- buying a Snorbel
+
+bool PurchaseCharacterCommand::Buy(const CharacterResource& character, Action onDone) {
+    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+    if (player == nullptr || !character.IsBuyable() || player->GetNumGreenCash() < character.SnorbBuckPrice)
+        return false;
+    const CharacterSource source = _resourceService.GetCharacterSource(character.Name);
+    _inventoryService.AddPurchasedSnorb(character.Name, source, PlacementType::CharacterSmall, "", "", true,
+                                        true);
+    player->SpendGreenCash(character.SnorbBuckPrice,
+                           AnalyticsEventUtility::GetAnalyticsCharacterSourceName(source), "", character.Name,
+                           true);
+    PresentSnorbel(character,
+                   _inventoryService.GetOwnedCharacterAmount(character.Name, PlacementType::CharacterSmall),
+                   std::move(onDone), _resourceService, _characterSourceDescriptionService);
+    return true;
+}
+
+void PurchaseCharacterCommand::Execute(const CharacterResource& character, Action onDone,
+                                       bool enableForFindTask) {
+    if (!Buy(character, std::move(onDone))) return;
+    if (!enableForFindTask)
+        return Execute(character, {}, false, _resourceService.GetCharacterSource(character.Name));
+    // TODO(DailyMissionsService): count BuyAnySnorbelsFromFeed, FindAndBuySpecificSnorbels for the character, SpendVerozAvozeInFeed by its price
+}
+
+void PurchaseCharacterCommand::Execute(const CharacterResource&, Action, bool, CharacterSource source) {
+    if (source != CharacterSource::PermanentStore && source != CharacterSource::LtsPool) return;
+    // TODO(DailyMissionsService): count BuyAnySnorbelsFromStore
+}
+
+DESCRIBE(OpenLeaderboardRewardsDialogAction) {
+    Inject(&Self::_command);
+    Operation("Execute", &Self::Execute);
+}
+
+}

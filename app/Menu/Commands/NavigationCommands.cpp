@@ -1,0 +1,138 @@
+#include "app/Menu/Commands/NavigationCommands.h"
+
+#include "app/Boot/Server/NakamaConnectionController.h"
+#include "app/Claw/ClawMachineService.h"
+#include "app/Menu/MenuPages.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Seasons/LastChanceClawMachineService.h"
+#include "app/Seasons/SeasonClawMachineService.h"
+#include "app/Widgets/TabParent.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "engine/App/Links.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Canvas.h"
+
+namespace Snorb {
+
+namespace {
+
+void ShowScreen(const char* name, bool isShown) {
+    if (const SceneObject* screen = World::FindObject(name))
+        screen->GetComponent<Canvas>()->SetEnabled(isShown);
+}
+
+// False outside the main menu.
+bool GoHome() {
+    MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (menu != nullptr) menu->GoToHomePageImmediate();
+    return menu != nullptr;
+}
+
+void GoToShopTab(int tab) {
+    const PKXShopPageController* shop = PKXShopPageController::Instance();
+    MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (shop == nullptr || menu == nullptr) return;
+    menu->GoToPageImmediate(MenuPage::Shop);
+    if (TabParent* tabs = shop->ShopTabs()) tabs->ChangeTab(tab);
+}
+
+}
+
+void GoToPageCommand::Execute(int value) {
+    MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (menu == nullptr) return;
+    const NakamaConnectionController* connection = NakamaConnectionController::Instance();
+    if (value == MenuPage::Shop && connection != nullptr && !connection->HasConnection())
+        return PKXInstantiatedPopupDialogController::Instance()->InstantiateInternetConnectionLostDialog(
+            this);
+    menu->GoToPageImmediate(value);
+}
+
+void GoToStoreCommand::Execute() {
+    GoToShopTab(0);
+}
+
+void GoToPermanentStoreCommand::Execute() {
+    GoToShopTab(1);
+}
+
+void GoToSeasonPassCommand::Execute() {
+    if (GoHome()) ShowScreen(SeasonPassCanvasObjectName, true);
+}
+
+void HideSeasonPassCommand::Execute() {
+    ShowScreen(GoToSeasonPassCommand::SeasonPassCanvasObjectName, false);
+}
+
+void GoToSeasonPassClawCommand::Execute() {
+    if (!GoHome()) return;
+    ShowScreen(SeasonCanvasObjectName, true);
+    // TODO(SeasonCollectionView): find it, inactive or not, and show its claw machine's tab
+}
+
+void GoToLastChanceClawCommand::Execute() {
+    if (!GoHome()) return;
+    ShowScreen(LastChanceCanvasObjectName, true);
+    // TODO(LastChanceView): find it, inactive or not; SetActiveTab(false)
+}
+
+void ShowPlayerFeedCommand::Execute() {
+    // TODO(PlayerFeedCanvas): where there is one, ShowFeedWithoutUpdate()
+}
+
+void HidePlayerFeedCommand::Execute() {
+    // TODO(PlayerFeedCanvas): where there is one, HideFeedWithoutUpdate()
+}
+
+void ShowMagnetActivatedCommand::Execute(CharacterSource value,
+                                         BasePopupDialogController* popupDialogController) {
+    if (MainMenuInputController::Instance() == nullptr) return;
+    popupDialogController->HideDialog();
+    GoHome();
+    // TODO(PlayerFeedCanvas): HideFeed()
+    Event<>* shown = nullptr;
+    if (value == CharacterSource::AreaClaw) {
+        shown = &ClawMachineService::OnMagnetActivatedComplete();
+    } else if (value == CharacterSource::SeasonClaw) {
+        shown = &SeasonClawMachineService::OnMagnetActivatedComplete();
+        GoToSeasonPassClawCommand().Execute();
+    } else if (value == CharacterSource::LastChance) {
+        shown = &LastChanceClawMachineService::OnMagnetActivatedComplete();
+        GoToLastChanceClawCommand().Execute();
+    } else {
+        return MainMenuInputController::Instance()->EnableMainMenuInput();
+    }
+
+    const auto listener = std::make_shared<ListenerId>();
+    *listener = shown->Add(*popupDialogController, [=] {
+        if (value == CharacterSource::SeasonClaw)
+            ShowScreen(GoToSeasonPassClawCommand::SeasonCanvasObjectName, false);
+        // TODO(SeasonCollectionView): for that source also CloseSeasonCollection()
+        if (value == CharacterSource::LastChance)
+            ShowScreen(GoToLastChanceClawCommand::LastChanceCanvasObjectName, false);
+        // TODO(LastChanceView): for that source also Close()
+        MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::TopPosts);
+        popupDialogController->OpenDialog();
+        // TODO(PlayerFeedCanvas): ShowFeed("")
+        shown->Remove(*listener);
+    });
+}
+
+void OpenLinkCommand::Execute(std::string value) {
+    Links::Open(value);
+}
+
+DESCRIBE(GoToPageAction) {
+    Inject(&Self::_command);
+    Operation("Execute", &Self::Execute);
+}
+DESCRIBE(GoToPermanentStoreAction) {
+    Inject(&Self::_command);
+    Operation("Execute", &Self::Execute);
+}
+DESCRIBE(OpenLinkAction) {
+    Inject(&Self::_command);
+    Operation("Execute", &Self::Execute);
+}
+
+}

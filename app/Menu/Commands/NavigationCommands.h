@@ -1,0 +1,87 @@
+#pragma once
+#include "app/Boot/Command.h"
+#include "app/Inventory/CharacterSource.h"
+
+namespace Common {
+class BasePopupDialogController;
+}
+
+// Ways to the main menu's pages and whole screens. Outside the menu they do nothing.
+namespace Snorb {
+
+// The shop page only with a connection. The pages' numbers are in MenuPage.
+class GoToPageCommand : public Command<int> {
+public:
+    void Execute(int value) override;
+};
+
+class GoToStoreCommand : public Command<> {
+public:
+    void Execute() override;
+};
+
+class GoToPermanentStoreCommand : public Command<> {
+public:
+    void Execute() override;
+};
+
+class GoToSeasonPassCommand : public Command<> {
+public:
+    static constexpr const char* SeasonPassCanvasObjectName = "SeasonPassModal";
+    void Execute() override;
+};
+
+class HideSeasonPassCommand : public Command<> {
+public:
+    void Execute() override;
+};
+
+class GoToSeasonPassClawCommand : public Command<> {
+public:
+    static constexpr const char* SeasonCanvasObjectName = "SeasonCollectionModal";
+    void Execute() override;
+};
+
+class GoToLastChanceClawCommand : public Command<> {
+public:
+    static constexpr const char* LastChanceCanvasObjectName = "LastChanceModal";
+    void Execute() override;
+};
+
+// The feed steps aside and comes back as it was.
+class ShowPlayerFeedCommand : public Command<> {
+public:
+    void Execute() override;
+};
+
+class HidePlayerFeedCommand : public Command<> {
+public:
+    void Execute() override;
+};
+
+// Shows the claw machine whose magnet was just switched on from a dialog over the feed, and then returns to that dialog.
+class ShowMagnetActivatedCommand : public Command<CharacterSource, BasePopupDialogController*> {
+public:
+    void Execute(CharacterSource value, BasePopupDialogController* popupDialogController) override;
+};
+
+class OpenLinkCommand : public Command<std::string> {
+public:
+    void Execute(std::string value) override;
+};
+
+// ---- for buttons: "click": ["GoToPageAction.Execute", 3]
+
+class GoToPageAction : public BaseAction<GoToPageCommand, int> {
+    DESCRIBED(GoToPageAction, Component)
+};
+
+class GoToPermanentStoreAction : public BaseAction<GoToPermanentStoreCommand> {
+    DESCRIBED(GoToPermanentStoreAction, Component)
+};
+
+class OpenLinkAction : public BaseAction<OpenLinkCommand, std::string> {
+    DESCRIBED(OpenLinkAction, Component)
+};
+
+}

@@ -1,0 +1,20 @@
+#include "app/Menu/MenuButtonAction.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "engine/Core/Describe.h"
+
+namespace Snorb {
+
+void MenuButtonAction::OnButtonClick() {
+    const std::string previous = std::exchange(*_previousMenuName, _analyticsMenuName);
+    if (previous != _analyticsMenuName && _sendAnalyticsOnButtonClick)
+        AnalyticsEventService::SendMenuButtonEvent(previous, _analyticsMenuName);
+}
+
+DESCRIBE(MenuButtonAction) {
+    Field("_sendAnalyticsOnButtonClick", &Self::_sendAnalyticsOnButtonClick);
+    Field("_analyticsMenuName", &Self::_analyticsMenuName);
+    Operation("OnButtonClick", &Self::OnButtonClick);
+}
+
+}

@@ -1,0 +1,55 @@
+#include "app/Menu/Popups/AppReviewController.h"
+
+#include "app/Menu/Popups/ForcedPopupConfig.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/Platform/ReviewService.h"
+#include "engine/Store/DeviceStore.h"
+
+namespace Snorb {
+
+void AppReviewController::OnCreated() {
+    if (!_instance.TakeOrDestroy(*this)) return;
+    Owner().KeepAcrossScenes();
+    PKXProgressionHandler::OnLevelCleared().Add(this, &Self::CheckReview);
+}
+
+void AppReviewController::CheckReview() {
+    const int level = ProgressionHandler::Instance()->GetLevelsCompleted(PKXProgressionHandler::GameMode) + 1;
+    const int minimum = ForcedPopupConfig::GetRemoteConfig()._ratingsPopupMinLevel;
+    Log::Info(Format("ReviewController: Attempting to show review popup with level: {0}", level));
+    if (level >= minimum) return TryShowReviewPopup(false);
+    Log::Info(Format("ReviewController: Is review level: False Correct levels are: {0}", minimum));
+}
+
+void AppReviewController::TryShowReviewPopup(bool forceShowPopup) {
+    if (DeviceStore::GetInt(HAS_SEEN_REVIEW_PLAYERPREF_KEY) == 1 && !forceShowPopup)
+        return Log::Info("Attempt to show review, but Review already seen.");
+    Log::Info("Requesting Android Review");
+    if (_flow.IsRunning()) return Log::Error("Not ready to launch review flow!");
+    ReviewService* reviewManager = GetComponent<ReviewService>();
+    if (reviewManager == nullptr) return Log::Error("ReviewController: ReviewManager instance is null!");
+    _flow = StartRoutine(RequestAndLaunch(*reviewManager));
+}
+
+Routine AppReviewController::RequestAndLaunch(ReviewService& reviewManager) {
+    Log::Info("Request Review Flow");
+    ReviewErrorCode error = co_await reviewManager.RequestReviewFlow();
+    if (error == ReviewErrorCode::NoError) {
+        Log::Info("Launch Review Flow");
+        error = co_await reviewManager.LaunchReviewFlow();
+    }
+    // The next won level tries again.
+    if (error != ReviewErrorCode::NoError) co_return Log::Error(Format("ReviewController: {0}", error));
+    DeviceStore::SetInt(HAS_SEEN_REVIEW_PLAYERPREF_KEY, 1);
+}
+
+Task<InitializationModule::Result> InitializeAppReview::InitializeInternal() {
+    const Result made = co_await InitializationTemplate::InitializeInternal();
+    co_return made == Result::Initialized&& AppReviewController::Instance() == nullptr ? Result::Error : made;
+}
+
+DESCRIBE(AppReviewController) {}
+DESCRIBE(InitializeAppReview) {}
+
+}

@@ -1,0 +1,65 @@
+#include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
+
+#include "app/Rewards/AdminService.h"
+#include "app/Rewards/Icons/RewardIconRegistry.h"
+#include "app/Rewards/PKXGiveReward.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+namespace {
+
+std::optional<EventRewardParameter> Parse(const AdminReward& gift) {
+    const std::optional<EventRewardType> kind = ParseEnum<EventRewardType>(gift.Type);
+    if (!kind) return std::nullopt;
+    EventRewardParameter reward = EventRewardParameter::Of(*kind, gift.Amount);
+    reward.CustomReward = gift.CustomType;
+    return reward;
+}
+
+}
+
+Task<void> ClaimAdminRewardsCommand::Execute(AdminRewardEntry value) {
+    for (const AdminReward& gift : value.Rewards) {
+        if (const auto reward = Parse(gift)) PKXGiveReward::Give(*reward, "admin_reward", "admin_reward");
+    }
+    co_await _adminService.ClaimAdminReward(value.Key);
+}
+
+void AdminRewardsDialogController::OpenDialog() {
+    if (!_adminService->Entries().empty() && !IsDialogShowing()) OpenDialog(_adminService->Entries().front());
+}
+
+void AdminRewardsDialogController::OpenDialog(AdminRewardEntry entry) {
+    BasePopupDialogController::OpenDialog();
+    _entry = std::move(entry);
+    _claimButton->SetInteractable(true);
+    _headerText->SetText(_entry.Header);
+    _messageText->SetText(_entry.Message);
+    for (size_t i = 0; i < _rewardSlots.size(); i++) {
+        SceneObject& slot = *_rewardSlots[i];
+        slot.DestroyChildren();
+        const auto reward = i < _entry.Rewards.size() ? Parse(_entry.Rewards[i]) : std::nullopt;
+        slot.SetActive(reward && _rewardIconRegistryService->Create(*reward, slot) != nullptr);
+    }
+}
+
+Routine AdminRewardsDialogController::Claim() {
+    _claimButton->SetInteractable(false);
+    const Task<void> claim = _claimAdminRewardsCommand->Execute(_entry);
+    co_await Until([&claim] { return !claim.IsRunning(); });
+    claim.IsCompleted() ? CloseDialog() : _claimButton->SetInteractable(true);
+}
+
+DESCRIBE(AdminRewardsDialogController) {
+    Field("_headerText", &Self::_headerText);
+    Field("_messageText", &Self::_messageText);
+    Field("_claimButton", &Self::_claimButton);
+    Field("_rewardSlots", &Self::_rewardSlots);
+    Inject(&Self::_adminService, &Self::_claimAdminRewardsCommand, &Self::_rewardIconRegistryService);
+    Operation("ClaimRewards", &Self::ClaimRewards);
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "app/Boot/Command.h"
+#include "app/Rewards/AdminReward.h"
+#include "common/Dialogs/BasePopupDialogController.h"
+
+namespace Engine {
+class Text;
+}
+
+namespace Snorb {
+
+class AdminService;
+class RewardIconRegistryService;
+
+// Pays a gift, then tells the server. A reward of an unknown kind is passed over.
+class ClaimAdminRewardsCommand : public CommandAsync<AdminRewardEntry> {
+public:
+    explicit ClaimAdminRewardsCommand(AdminService& adminService) : _adminService(adminService) {}
+    Task<void> Execute(AdminRewardEntry value) override;
+
+private:
+    AdminService& _adminService;
+};
+
+// The first of the gifts that wait on the server, with its message.
+class AdminRewardsDialogController : public BasePopupDialogController {
+    DESCRIBED(AdminRewardsDialogController, BasePopupDialogController)
+public:
+    // Not without a gift.
+    void OpenDialog() override;
+    void OpenDialog(AdminRewardEntry entry);
+    void ClaimRewards() { StartRoutine(Claim()); }
+
+private:
+    Routine Claim();
+
+    Ref<Text> _headerText, _messageText;
+    Ref<Button> _claimButton;
+    std::vector<Ref<SceneObject>> _rewardSlots;
+    AdminService* _adminService = nullptr;
+    std::shared_ptr<ClaimAdminRewardsCommand> _claimAdminRewardsCommand;
+    RewardIconRegistryService* _rewardIconRegistryService = nullptr;
+    AdminRewardEntry _entry;
+};
+
+}

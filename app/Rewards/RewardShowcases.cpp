@@ -1,0 +1,101 @@
+#include "app/Collection/CollectionScoreService.h"
+#include "app/Collection/ItemServices.h"
+#include "app/Debug/MadeUpPlayer.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Rewards/ChestRewards.h"
+#include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
+#include "app/Toasts/ToastService.h"
+#include "common/Events/Rewards/IEventRewardDialog.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Container/Container.h"
+#include "engine/Journeys/Journey.h"
+
+namespace Snorb {
+
+namespace {
+
+template <class T>
+T& Service() {
+    return Container::App().Get<T>();
+}
+
+PKXInstantiatedPopupDialogController& Dialogs(Driver& driver) {
+    EnterMenu(driver);
+    return *PKXInstantiatedPopupDialogController::Instance();
+}
+
+const std::string& SomeBackground() {
+    return std::ranges::find_if(Service<BackgroundDataService>().GetFullSpriteList(),
+                                &ItemData::PurchasableByVerozavoze)
+        ->SpritePath;
+}
+
+const std::string& SomeSticker() {
+    return Service<StickerDataService>().GetFullSpriteList().back().SpritePath;
+}
+
+}
+
+SHOWCASE(AreaChest) {
+    using enum RewardType;
+    const std::vector<PKXReward> rewards{
+        {GreenCash, 1250}, {Coins, 500}, {InfiniteBombs, 90}, {Hammers, 2}, {Custom, 3, "Key"}};
+    Dialogs(driver).InstantiateRewardChestDialog({"", rewards, {}}, {}, {});
+    driver.Steps(90);
+}
+
+SHOWCASE(AreaReward) {
+    const auto custom = EventRewardParameter::OfCustom;
+    auto& dialogs = Dialogs(driver);
+    const std::string snorbel =
+        Service<ResourceService>().GetCharacters(CharacterSource::AreaClaw).back()->Name;
+    dialogs.InstantiateAreaRewardDialog({custom("Background-" + SomeBackground(), 1),
+                                         custom("Sticker-" + SomeSticker(), 1),
+                                         custom("Snorbels-" + snorbel, 1)},
+                                        {}, {});
+    driver.Wait("AreaReward/Claim");
+}
+
+SHOWCASE(AreaComplete) {
+    Dialogs(driver).InstantiateAreaCompleteDialog();
+}
+
+SHOWCASE(AreaUnlocked) {
+    Dialogs(driver).InstantiateAreaUnlockedDialog({});
+}
+
+SHOWCASE(AdminRewards) {
+    EnterMenu(driver);
+    Instantiate(Assets::RequireTemplate("Rewards/AdminRewards"))
+        ->GetComponent<AdminRewardsDialogController>()
+        ->OpenDialog({"sample",
+                      "Sorry!",
+                      "The game was out of reach for a while last night. Please take this for your patience.",
+                      {{"Coins", "", 12500}, {"InfiniteLives", "", 120}, {"Custom", "Key", 3}}});
+}
+
+SHOWCASE(BackgroundShop) {
+    auto& dialogs = Dialogs(driver);
+    dialogs.InstantiateBackgroundShopDialog(SomeBackground(), {}, CurrencyToUse::GreenCash, "", "");
+}
+
+SHOWCASE(StickerShop) {
+    auto& dialogs = Dialogs(driver);
+    Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 1200);
+    dialogs.InstantiateStickerShopDialog(SomeSticker(), {}, CurrencyToUse::SeasonTokens, "", "");
+}
+
+SHOWCASE(TextToast) {
+    EnterMenu(driver);
+    Service<ToastService>().ShowToast("Your player number was copied.");
+}
+
+SHOWCASE(ScoreToast) {
+    EnterMenu(driver);
+    Service<CollectionScoreService>().AddCollectionScore(45);
+    driver.Wait("ScoreToast/Score");
+}
+
+}

@@ -1,0 +1,96 @@
+#include "app/Toasts/ToastOverlay.h"
+
+#include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Claw/ClawMachineService.h"
+#include "app/Toasts/ToastViews.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "engine/Core/Describe.h"
+#include "server_client/Calls/NakamaPublicPlayerProfile.h"
+
+namespace Snorb {
+
+void ToastOverlay::OnCreated() {
+    Owner().KeepAcrossScenes();
+    ClawMachineService::OnStateChanged().Add(this, &Self::OnClawMachineStateChanged);
+}
+
+void ToastOverlay::OnClawMachineStateChanged(const StateChangeArgs& args) {
+    _currentClawMachineState = args.NewState;
+}
+
+void ToastOverlay::OnFrame() {
+    using enum ClawMachineState;
+    const ClawMachineState claw = _currentClawMachineState;
+    if (claw == Disabled || claw == PendingPull || claw == AreaComplete || claw == EndlessMode)
+        ShowQueuedToast();
+}
+
+// ---- the queue
+
+template <class View, class Data>
+void ToastOverlay::Enqueue(const View& source, const Data& data) {
+    View* view = Instantiate(source, _overlaySafeArea.Get());
+    view->Setup(data, [this, view] { OnToastDismissed(*view); });
+    _toastQueue.push_back(view);
+    ShowQueuedToast();
+}
+
+void ToastOverlay::Show(const std::string& message) {
+    Enqueue(*_textToast, message);
+}
+
+void ToastOverlay::ShowQueuedToast() {
+    if (_currentToast != nullptr || _toastQueue.empty() || MainMenuInputController::Instance() == nullptr)
+        return;
+    _currentToast = _toastQueue.front();
+    _toastQueue.pop_front();
+    if (_currentToast != nullptr) _currentToast->Show();
+}
+
+void ToastOverlay::OnToastDismissed(ToastBaseView& view) {
+    view.Owner().Destroy();
+    _currentToast = nullptr;
+    ShowQueuedToast();
+}
+
+// ---- squad points
+
+void ToastOverlay::Show(const CollectionScoreEvent& collectionScoreEvent) {
+    const std::optional<CollectionScoreEvent> earlier =
+        std::exchange(_collectionScoreEvent, collectionScoreEvent);
+    if (earlier)
+        _collectionScoreEvent->changeAmount += earlier->changeAmount;
+    else
+        StartRoutine(Gather());
+}
+
+Routine ToastOverlay::Gather() {
+    co_await Seconds(CS_WAIT_TIME);
+    PresentCollectionScoreToast(*std::exchange(_collectionScoreEvent, std::nullopt));
+}
+
+void ToastOverlay::PresentCollectionScoreToast(CollectionScoreEvent event) {
+    // TODO(TutorialService): return while Match3LevelsCompleted() <= MaxTriggerLevel of the tutorial REWARD_ROAD_TUTORIAL_ID, if there is one
+    Enqueue(*_collectionScoreToast, event);
+    if (!DataCollectionManager::IsDataCollectionEnabled()) return;
+    // TODO(LeaderboardService): TrySubmitSquadPoints(event.currentScore); get it when needed, as the overlay is made with the inventory
+    Report(event.currentScore);
+}
+
+Task<void> ToastOverlay::Report(int score) {
+    try {
+        if (co_await NakamaPublicPlayerProfile::UpdateSquadPoints(score))
+            Log::Info(Format("Reported '{0}' squad points to public player profile successfully", score));
+    } catch (const std::exception& error) {
+        Log::Error(Format("Error while reporting '{0}' squad points to public player profile: {1}", score,
+                          error.what()));
+    }
+}
+
+DESCRIBE(ToastOverlay) {
+    Field("_overlaySafeArea", &Self::_overlaySafeArea);
+    Field("textToast", &Self::_textToast);
+    Field("collectionScoreToast", &Self::_collectionScoreToast);
+}
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "app/Collection/CollectionScoreService.h"
+#include "engine/Scene/Component.h"
+
+#include <deque>
+
+namespace Snorb {
+
+class CollectionScoreToast;
+class TextToast;
+class ToastBaseView;
+enum class ClawMachineState;
+struct StateChangeArgs;
+
+// Shows the toasts one at a time, in the order in which they came, and only in the main menu. Squad points that come close
+// together make one toast, whose total is also reported to the server.
+class ToastOverlay : public Component {
+    DESCRIBED(ToastOverlay, Component)
+public:
+    static constexpr float CS_WAIT_TIME = 1.2f;
+    static constexpr const char* REWARD_ROAD_TUTORIAL_ID = "TUTORIAL_REWARD_ROAD_1";
+
+    void Show(const std::string& message);
+    void Show(const CollectionScoreEvent& collectionScoreEvent);
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    template <class View, class Data>
+    void Enqueue(const View& source, const Data& data);
+    void ShowQueuedToast();
+    void OnToastDismissed(ToastBaseView& view);
+    void OnClawMachineStateChanged(const StateChangeArgs& args);
+    Routine Gather();
+    void PresentCollectionScoreToast(CollectionScoreEvent event);
+    static Task<void> Report(int score);
+
+    Ref<SceneObject> _overlaySafeArea;
+    Ref<TextToast> _textToast;
+    Ref<CollectionScoreToast> _collectionScoreToast;
+
+    std::deque<Ref<ToastBaseView>> _toastQueue;
+    Ref<ToastBaseView> _currentToast;
+    ClawMachineState _currentClawMachineState{};
+    std::optional<CollectionScoreEvent> _collectionScoreEvent; // while gathering
+};
+
+}

@@ -1,0 +1,24 @@
+#include "app/Toasts/ToastService.h"
+
+#include "app/Toasts/ToastOverlay.h"
+
+namespace Snorb {
+
+// The overlay is made for the first toast: most of the game's services lead to this one, and need no screen.
+ToastOverlay& ToastService::Overlay() {
+    if (_overlay == nullptr) _overlay = Instantiate(_overlayTemplate);
+    return *_overlay;
+}
+
+void ToastService::ShowToast(const std::string& message) {
+    Overlay().Show(message);
+}
+
+// TODO(DailyMissionToast): a ToastViewWithData<DailyMission> on Toasts/Toast; ToastOverlay::Show(dailyMission) enqueues it
+void ToastService::ShowToast(const DailyMission&) {}
+
+void ToastService::ShowToast(const CollectionScoreEvent& collectionScoreEvent) {
+    Overlay().Show(collectionScoreEvent);
+}
+
+}

@@ -1,0 +1,151 @@
+#include "app/Toasts/ToastViews.h"
+
+#include "app/RewardRoad/RewardRoadService.h"
+#include "common/Sound/SoundManager.h"
+#include "common/UI/FlyToTargetUI.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Animation/Tween.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Slider.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void ToastBaseView::Begin(Action callback) {
+    _callback = std::move(callback);
+    _contentContainer->SetActive(false);
+}
+
+Routine ToastBaseView::Play() {
+    co_await Seconds(_showDelay);
+    _contentContainer->SetActive(true);
+    const Vector3 rest = _contentContainer->LocalPosition(), away = rest + Vector3(_initialOffset);
+    co_await Tween(_slideTime, Easing::OutBack, [&](float t) {
+        _contentContainer->SetLocalPosition(away + (rest - away) * t);
+        OnSlidingIn(Clamp01(t));
+    });
+    co_await Stay();
+    co_await Tween(_slideTime, Easing::InBack,
+                   [&](float t) { _contentContainer->SetLocalPosition(rest + (away - rest) * t); });
+    Dismiss();
+}
+
+Routine ToastBaseView::Stay() {
+    co_await Seconds(_toastDisplayTime);
+}
+
+void ToastBaseView::Dismiss() {
+    if (const Action callback = std::exchange(_callback, {})) callback();
+}
+
+void TextToast::Setup(const std::string& message, Action callback) {
+    Begin(std::move(callback));
+    _messageText->SetText(message);
+}
+
+// ---- squad points
+
+void CollectionScoreToast::Setup(const std::string& message, Action callback) {
+    Begin(std::move(callback));
+    _scoreChange->SetText(message);
+}
+
+void CollectionScoreToast::Setup(const CollectionScoreEvent& data, Action callback) {
+    Setup(Format("+{0}", data.changeAmount), std::move(callback));
+    _currentScore = data.currentScore;
+    _changeAmount = data.changeAmount;
+    const int before = _currentScore - _changeAmount;
+
+    const int reached = _rewardRoadProgressService->LatestRewardRoadReward().Id,
+              count = _rewardRoadService->GetRewardCount();
+    const auto required = [this](int id) { return _rewardRoadService->GetReward(id)->CurrencyRequired; };
+    int next = reached;
+    while (next < count && required(next) <= before) next++;
+    if (next == reached) next = 0;
+    const bool isAtEnd = next >= count || reached == count - 1;
+    _nextScoreRequirement = isAtEnd ? _currentScore + _changeAmount : required(next);
+    _progressbar->SetRange(float(isAtEnd    ? _currentScore
+                                 : next > 0 ? required(next - 1)
+                                            : 0),
+                           float(_nextScoreRequirement));
+    _backgroundImage->SetColor(_transparentColor);
+    DrawScore(before);
+}
+
+void CollectionScoreToast::DrawScore(int score) {
+    _progressbar->SetValue(float(score));
+    _progressText->SetText(std::to_string(score));
+}
+
+void CollectionScoreToast::OnSlidingIn(float share) {
+    _backgroundImage->SetColor(Lerp(_transparentColor, _overlayColor, share));
+}
+
+void CollectionScoreToast::FlyScore() {
+    SoundManager::TryPlayIfSet(_scoreAppearSoundId);
+    SceneObject& score = _scoreFlyingUI->Owner();
+    score.SetActive(true);
+    score.SetPosition(_rewardSource->Position());
+    _scoreFlyingUI->Init(_rewardTarget, false);
+    _scoreFlyingUI->SetCompleteCallback(
+        [sound = _scoreCollectedSoundId] { SoundManager::TryPlayIfSet(sound); });
+    _scoreFlyingUI->StartAnimation();
+}
+
+Routine CollectionScoreToast::Stay() {
+    co_await Seconds(_scoreFlyingDelay);
+    if (_changeAmount > 0) FlyScore();
+    co_await Seconds(_scoreFlyTime);
+    co_await Tween(_slideTime, Easing::Linear, [this](float t) { OnSlidingIn(1 - t); });
+
+    bool isClaimable = false;
+    for (int score = _currentScore - _changeAmount + 1; score <= _currentScore; score++) {
+        DrawScore(score);
+        if (score >= _nextScoreRequirement && !std::exchange(isClaimable, true))
+            _animator->SetTrigger("Claim");
+        co_await NextFrame();
+    }
+    if (isClaimable) {
+        co_await Seconds(_upArrowDisplayTime);
+        _animator->SetEnabled(false);
+        _upArrow->SetActive(false);
+        _progressbar->SetValue(_progressbar->Minimum());
+        _progressText->SetText("");
+        _claimButton->SetActive(true);
+    }
+    co_await ToastBaseView::Stay();
+}
+
+DESCRIBE(ToastBaseView) {
+    Field("toastDisplayTime", &Self::_toastDisplayTime);
+    Field("contentContainer", &Self::_contentContainer);
+    Field("_showDelay", &Self::_showDelay);
+    Field("_slideTime", &Self::_slideTime);
+    Field("_initialOffset", &Self::_initialOffset);
+}
+DESCRIBE(TextToast) {
+    Field("messageText", &Self::_messageText);
+}
+DESCRIBE(CollectionScoreToast) {
+    Field("scoreFlyingDelay", &Self::_scoreFlyingDelay);
+    Field("_scoreFlyTime", &Self::_scoreFlyTime);
+    Field("_upArrowDisplayTime", &Self::_upArrowDisplayTime);
+    Field("progressbar", &Self::_progressbar);
+    Field("progressText", &Self::_progressText);
+    Field("scoreChange", &Self::_scoreChange);
+    Field("claimButton", &Self::_claimButton);
+    Field("_upArrow", &Self::_upArrow);
+    Field("rewardTarget", &Self::_rewardTarget);
+    Field("rewardSource", &Self::_rewardSource);
+    Field("_backgroundImage", &Self::_backgroundImage);
+    Field("scoreFlyingUI", &Self::_scoreFlyingUI);
+    Field("_animator", &Self::_animator);
+    Field("scoreAppearSoundId", &Self::_scoreAppearSoundId);
+    Field("scoreCollectedSoundId", &Self::_scoreCollectedSoundId);
+    Field("_transparentColor", &Self::_transparentColor);
+    Field("_overlayColor", &Self::_overlayColor);
+    Inject(&Self::_rewardRoadService, &Self::_rewardRoadProgressService);
+}
+
+}
