@@ -75,8 +75,12 @@ void SocialAppEvents::LogPurchase(float price, std::string_view currency,
     if (*isActivated) Write("social", "purchase", parameters);
 }
 
-void CrashReporter::LogException(std::string_view message) {
-    if (*isCollecting) Write("crash", "exception", {{"message", message}});
+void CrashReporter::OnLateFrame() {
+    for (const std::string& message : _errors->Take()) {
+        if (*isCollecting) Write("crash", "exception", {{"message", message}});
+    }
 }
+
+DESCRIBE(CrashReporter) {}
 
 }

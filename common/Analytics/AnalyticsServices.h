@@ -1,8 +1,9 @@
 #pragma once
 #include "common/Namespaces.h"
 #include "engine/App/Settings.h"
+#include "engine/Core/ErrorWatch.h"
 #include "engine/Core/Json.h"
-#include "engine/Core/Object.h"
+#include "engine/Scene/Component.h"
 
 namespace Common {
 
@@ -42,10 +43,15 @@ public:
     static void LogPurchase(float price, std::string_view currency, std::vector<Json::Member> parameters);
 };
 
-// Hears of exceptions that the game has survived, while ProductAnalytics collects.
-class CrashReporter {
-public:
-    static void LogException(std::string_view message);
+// Records the errors and exceptions that are logged, while ProductAnalytics collects.
+class CrashReporter : public Component {
+    DESCRIBED(CrashReporter, Component)
+protected:
+    void OnCreated() override { _errors.emplace(); }
+    void OnLateFrame() override;
+
+private:
+    std::optional<ErrorWatch> _errors; // not in the sleeping template
 };
 
 }

@@ -56,7 +56,7 @@ TEST_F(NotificationsTest, ThePlanFollowsTheGameAndNeverStacks) {
 
 TEST_F(NotificationsTest, OnlyAPlayerWhoLooksElsewhereIsReminded) {
     EnterMenu(game, 2);
-    game.Steps(30);
+    game.Steps(600); // until the plan stands
     std::string shown;
     Device().Shown.Add([&](const LocalNotification& reminder) { shown += reminder.title; });
     LocalNotificationService::ScheduleNotification("playing", "", 1);

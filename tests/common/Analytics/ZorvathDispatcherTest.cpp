@@ -178,3 +178,28 @@ TEST_F(ZorvathDispatcherTest, LongTextsAreCutBetweenCharactersAndMissingValuesAr
     EXPECT_EQ(data["itemLevel"], Json(""));
     EXPECT_THROW(ZorvathBatchEvent().Initialize({}, 0, Json()), ZorvathInvalidEventException);
 }
+
+namespace {
+
+class NotingDispatcher : public ZorvathImmediateDispatcherBase {
+    DESCRIBED(NotingDispatcher, ZorvathImmediateDispatcherBase)
+public:
+    std::vector<size_t> sent; // how many each time
+
+protected:
+    void SendEvent(ZorvathEventBase&) override { sent.push_back(1); }
+    void SendEventBatch(Batch events) override { sent.push_back(events.size()); }
+};
+DESCRIBE(NotingDispatcher) {}
+
+}
+
+TEST(ZorvathImmediateDispatcher, SendsWithEachEventThatIsLogged) {
+    NotingDispatcher& dispatcher = *SceneObject::Create()->AddComponent<NotingDispatcher>();
+    dispatcher.Initialize({.MaxBatchSize = 2}, std::make_shared<ZorvathUserDataBase>());
+    dispatcher.UpdatePendingEvents(
+        [](ZorvathEvents& pending) { pending.assign(2, std::make_shared<ActionEvent>()); });
+    dispatcher.LogEvent(std::make_shared<ActionEvent>());
+    dispatcher.SendPendingEvents(false);
+    EXPECT_EQ(dispatcher.sent, (std::vector<size_t>{2, 1}));
+}
