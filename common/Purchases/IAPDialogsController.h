@@ -76,6 +76,10 @@ public:
 
     // Made when it is first asked for, and anew once it was destroyed. None without a template.
     BasePopupDialogController* GetShopDialog();
+    // If it was made; nobody hears of it.
+    void DestroyShopDialog() {
+        if (_shopDialog != nullptr) _shopDialog->DestroyDialog(false);
+    }
 
     // With the product's id, after each purchase: for shops to show what has changed.
     Event<std::string> UpdateStoreHUD;

@@ -1,6 +1,10 @@
 #pragma once
 #include "common/Services/OptionalService.h"
 
+namespace Engine {
+class SceneObject;
+}
+
 namespace Common {
 
 // One thing that a tutorial stage points at.
@@ -20,6 +24,11 @@ public:
     virtual std::vector<TutorialHighlightData> GetCurrStageHighlightDatas() = 0;
     // Whether the pointer may do something where it is.
     virtual bool MouseOverHighlight() = 0;
+    // The name of the button that the current stage waits for, or nothing.
+    virtual std::string GetButtonActionTriggerName() { return {}; }
+    virtual void TutorialFailedAddListener(std::function<void()> callback) {}
+    // What stands under it is seen over the tutorial's shade.
+    virtual SceneObject* CopiedOverlaysParent() { return nullptr; }
 
     static bool IsRunning() { return Instance() != nullptr && Instance()->IsTutorialRunning(); }
 };

@@ -1,13 +1,15 @@
 #include "match3/Dialogs/TryAgainDialog.h"
 
+#include "common/Items/BoosterToggle.h"
+#include "common/Items/ItemShopPopup.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Button.h"
+#include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
-#include "match3/Dialogs/BoosterToggle.h"
 #include "match3/Dialogs/EndGameBottomPanel.h"
 #include "match3/Dialogs/LevelCanvas.h"
 
@@ -30,6 +32,11 @@ void TryAgainDialog::OnStarted() {
     LevelCanvas::ShowInLevel(*_dialogCanvas);
 }
 
+void TryAgainDialog::OnDestroyed() {
+    BasePopupDialogController::OnDestroyed();
+    if (_boosterShopPopup != nullptr) _boosterShopPopup->Owner().Destroy();
+}
+
 void TryAgainDialog::SetUp(const std::string& gameMode,
                            const std::vector<LevelGoalWithStatus>& goalsWithStatus) {
     for (const LevelGoalWithStatus& goal : goalsWithStatus)
@@ -40,13 +47,15 @@ void TryAgainDialog::SetUp(const std::string& gameMode,
 std::vector<Ref<BoosterToggle>>
 TryAgainDialog::CreateBoosterToggles(int numBoosters, const std::vector<BoosterOrPowerupInfo>& boosterInfos) {
     std::vector<Ref<BoosterToggle>> toggles;
-    if (_boosterToggleTemplate == nullptr) return toggles;
+    if (_boosterShopTemplate == nullptr) return toggles;
+    _boosterShopPopup = Instantiate(*_boosterShopTemplate);
+    _boosterShopPopup->Init(boosterInfos);
+    for (int i = 0; i < numBoosters; i++)
+        toggles.push_back(Instantiate(*_boosterToggleTemplate, _boosterToggleParent.Get()));
     bool isAnyOpen = false;
-    for (int number = 1; number <= numBoosters; number++) {
-        BoosterToggle* toggle = Instantiate(*_boosterToggleTemplate, _boosterToggleParent.Get());
-        toggle->SetUp(_currLevel, number, boosterInfos);
+    for (int number = 1; BoosterToggle * toggle : toggles) {
+        toggle->SetUp(_currLevel, number++, boosterInfos, _mainPanelCanvasGroup, _boosterShopPopup, toggles);
         isAnyOpen |= toggle->GetState() != BoosterToggle::BoosterToggleState::LOCKED;
-        toggles.push_back(toggle);
     }
     _boosterToggleParent->SetActive(isAnyOpen);
     if (_shownWithoutBoosters != nullptr) _shownWithoutBoosters->SetActive(!isAnyOpen);
@@ -92,6 +101,8 @@ DESCRIBE(TryAgainDialog) {
     Field("_goalsParent", &Self::_goalsParent);
     Field("_boosterToggleTemplate", &Self::_boosterToggleTemplate);
     Field("_boosterToggleParent", &Self::_boosterToggleParent);
+    Field("_boosterShopTemplate", &Self::_boosterShopTemplate);
+    Field("_mainPanelCanvasGroup", &Self::_mainPanelCanvasGroup);
     Field("_shownWithoutBoosters", &Self::_shownWithoutBoosters);
     Field("_endGameBottomPanelTemplate", &Self::_endGameBottomPanelTemplate);
     Field("_endGameBottomPanelParent", &Self::_endGameBottomPanelParent);

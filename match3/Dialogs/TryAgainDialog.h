@@ -4,15 +4,17 @@
 
 namespace Common {
 struct BoosterOrPowerupInfo;
+class BoosterShopPopup;
+class BoosterToggle;
 }
 namespace Engine {
+class CanvasGroup;
 class Image;
 class Text;
 }
 
 namespace Match3 {
 
-class BoosterToggle;
 class EndGameBottomPanel;
 
 // One goal of the lost level: reached or missed.
@@ -44,6 +46,7 @@ public:
 protected:
     void OnCreated() override;
     void OnStarted() override;
+    void OnDestroyed() override;
 
     virtual int GetCurrentLevel(const std::string& gameMode);
     virtual void OnTryAgain() { TryAgainAction(); }
@@ -58,6 +61,8 @@ private:
     Ref<TryAgainGoal> _goalTemplate;
     Ref<SceneObject> _goalsParent;
     Ref<BoosterToggle> _boosterToggleTemplate;
+    Ref<BoosterShopPopup> _boosterShopTemplate, _boosterShopPopup;
+    Ref<CanvasGroup> _mainPanelCanvasGroup; // gives way to the shop
     Ref<SceneObject> _boosterToggleParent, _shownWithoutBoosters;
     Ref<EndGameBottomPanel> _endGameBottomPanelTemplate;
     Ref<SceneObject> _endGameBottomPanelParent;

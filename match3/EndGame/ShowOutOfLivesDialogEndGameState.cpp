@@ -1,7 +1,6 @@
 #include "match3/EndGame/ShowOutOfLivesDialogEndGameState.h"
 
 #include "common/Lives/OutOfLivesDialogController.h"
-#include "common/Services/IInGameShop.h"
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
@@ -16,9 +15,8 @@ void ShowOutOfLivesDialogEndGameState::OnEnter() {
         _instantiatedOutOfLivesDialog->SetOnOpenDialog([self = Ref(this)] {
             if (self != nullptr) self->OpenTryAgainDialog();
         });
-        if (IInGameShop::Instance() != nullptr)
-            _instantiatedOutOfLivesDialog->OpenShopCallback.Add(this,
-                                                                &ShowOutOfLivesDialogEndGameState::GoToShop);
+        _instantiatedOutOfLivesDialog->OpenShopCallback.Add(this,
+                                                            &ShowOutOfLivesDialogEndGameState::GoToShop);
     }
     _instantiatedOutOfLivesDialog->OpenDialog();
 }

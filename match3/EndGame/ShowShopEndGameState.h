@@ -1,9 +1,14 @@
 #pragma once
 #include "match3/EndGame/EndGameState.h"
 
+namespace Common {
+class BasePopupDialogController;
+}
+
 namespace Match3 {
 
-// The shop, opened from a dialog of the end game. When the player leaves it, that dialog comes back.
+// The shop, opened from a dialog of the end game. Who can't pay for more moves sees a few offers first. When the
+// player leaves, that dialog comes back.
 class ShowShopEndGameState : public EndGameState {
     DESCRIBED(ShowShopEndGameState, EndGameState)
 public:
@@ -11,12 +16,16 @@ public:
     void OnExit() override;
     void OnStateUpdate() override {}
 
+    void OpenShop();
+    void OpenPreviousDialog();
+    void DoFreeContinue();
+
     Ref<State> PreviousState; // who opened it
     int CurrentContinueCost = 0;
     std::function<void()> AddMovesCallback; // moves were bought there
 
 private:
-    void OpenPreviousDialog();
+    Ref<BasePopupDialogController> _shop;
 };
 
 }

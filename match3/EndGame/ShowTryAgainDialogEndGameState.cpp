@@ -2,14 +2,14 @@
 
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/GameModes/GameModeSettings.h"
+#include "common/Items/BoosterToggle.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Services/IInGameShop.h"
+#include "common/Purchases/IAPDialogsController.h"
 #include "common/Sound/SoundManager.h"
 #include "common/States/StateMachine.h"
 #include "common/UI/ScreenFader.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
-#include "match3/Dialogs/BoosterToggle.h"
 #include "match3/Dialogs/TryAgainDialog.h"
 #include "match3/EndGame/ShowOutOfLivesDialogEndGameState.h"
 #include "match3/GameMode/BoostManager.h"
@@ -50,7 +50,7 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
         if (toggle->IsToggleOn() && BoostManager::Instance() != nullptr)
             BoostManager::Instance()->UseBoost(toggle->BoosterNum(), 1);
     }
-    if (IInGameShop* shop = IInGameShop::Instance()) shop->Destroy();
+    if (IAPDialogsController* store = IAPDialogsController::Instance()) store->DestroyShopDialog();
     GameModeBase& mode = *GameModeBase::Instance();
     if (progression != nullptr) progression->PrepareToEnterLevel(mode.GetGameName(), "level_retry");
     if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(mode.GetGameName(), 0);

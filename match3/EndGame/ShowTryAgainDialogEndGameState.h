@@ -1,9 +1,12 @@
 #pragma once
 #include "match3/EndGame/EndGameState.h"
 
+namespace Common {
+class BoosterToggle;
+}
+
 namespace Match3 {
 
-class BoosterToggle;
 class TryAgainDialog;
 
 // The level is lost: once more, or back to the menu. A new try costs a life.

@@ -3,6 +3,8 @@
 #include "common/Dialogs/MessageDialogController.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/GameModes/GameModeSettings.h"
+#include "common/Items/ItemShopPopup.h"
+#include "common/Items/PowerupManager.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Progression/InGameStats.h"
@@ -28,7 +30,6 @@
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/BoostManager.h"
-#include "match3/GameMode/ILevelTests.h"
 #include "match3/GameMode/ILevelTutorials.h"
 #include "match3/GameMode/Match3AnalyticsManager.h"
 #include "match3/GameMode/StatDescriptions.h"
@@ -40,8 +41,8 @@
 #include "match3/Obstacles/Spawners/GemSpawnObstacleManager.h"
 #include "match3/Obstacles/Spawners/GummySpawnManager.h"
 #include "match3/Obstacles/Spawners/MailboxManager.h"
-#include "match3/Powerups/PowerupManager.h"
 #include "match3/UI/LevelDifficultyUISwapper.h"
+#include "match3/WinStreak/Match3WinStreakABTest.h"
 
 namespace Match3 {
 
@@ -154,18 +155,32 @@ void GameModeMatch3::CreateSettingsMenu() {
 
 void GameModeMatch3::CreateWinStreakManager() {
     const Match3GameSettings& settings = GameSettings();
-    const bool useAlternate = ILevelTests::Instance() != nullptr &&
-                              ILevelTests::Instance()->UseAlternateWinStreak() &&
-                              settings.WinStreakAlternateManagerTemplate != nullptr;
+    const bool useAlternate =
+        Match3WinStreakABTest::UseAlternateSystem() && settings.WinStreakAlternateManagerTemplate != nullptr;
     const SceneObject* blueprint =
         useAlternate ? settings.WinStreakAlternateManagerTemplate : settings.WinStreakManagerTemplate;
     if (blueprint != nullptr) Instantiate(*blueprint, Owner().Parent());
 }
 
 void GameModeMatch3::SetUpPowerupBar() {
-    if (PowerupManager* bar = PowerupManager::Instance())
-        bar->Setup(_boosterAndPowerupSettings, _levelIndex, PauseInput, ResumeInput,
-                   GameSettings().PowerupShopPopup, GameSettings().AddButtonGraphic);
+    PowerupManager* bar = PowerupManager::Instance();
+    if (bar == nullptr) return;
+    // Bonus levels and those after the last one have numbers of their own, which lock nothing again.
+    const bool isAside = (_inRandomMode || !_variant.empty()) && ProgressionHandler::Exists();
+    const int level =
+        isAside ? ProgressionHandler::Instance()->GetLevelsCompleted(GAME_MODE) + 1 : _levelIndex;
+    // A reshuffle behind the shop ends a plain pause.
+    const auto onOpen = [] {
+        PauseInput();
+        SetMasterPause(true);
+    };
+    // What was bought is being aimed now, unless the board still moves.
+    const auto onLeave = [] {
+        SetMasterPause(false);
+        if (HandlePlayerClicks::Instance()->IsPaused()) ResumeInput();
+    };
+    bar->Setup(_boosterAndPowerupSettings, level, onOpen, onLeave, GameSettings().PowerupShopPopup,
+               GameSettings().AddButtonGraphic, onLeave);
 }
 
 void GameModeMatch3::StartMode() {

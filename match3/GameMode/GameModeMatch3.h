@@ -40,6 +40,7 @@ public:
     void EndGame(bool forceWin) override;
     void ReloadGame() override;                // the player tries again
     void ResumeGame(bool isCarousel) override; // he bought more moves
+    void SetUpPowerupBar();                    // anew: he may own more
 
     // ---- moves
     int GetMovesRemaining() override { return _movesRemaining; }
@@ -83,7 +84,6 @@ private:
     void TellOfMissingLevel();
     void CreateSettingsMenu();
     void CreateWinStreakManager();
-    void SetUpPowerupBar();
 
     InitializationFlow Flow() const;
     void BeginShow();

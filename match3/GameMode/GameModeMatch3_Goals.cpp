@@ -1,3 +1,4 @@
+#include "common/Items/PowerupManager.h"
 #include "common/Progression/WinStreakManager.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Log.h"
@@ -10,7 +11,6 @@
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Pieces/Piece.h"
-#include "match3/Powerups/PowerupManager.h"
 #include "match3/Sound/SoundDictionary.h"
 
 namespace Match3 {

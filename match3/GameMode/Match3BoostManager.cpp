@@ -2,29 +2,19 @@
 
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
-#include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
-#include "match3/Input/HandlePlayerClicks.h"
+#include "match3/GameMode/StartBonus.h"
 #include "match3/Matching/Automatcher.h"
 #include "match3/Pieces/Piece.h"
-#include "match3/Powerups/PowerupManager.h"
-#include "match3/Sound/SoundDictionary.h"
 
 namespace Match3 {
 
-namespace {
+using namespace StartBonus;
 
-void PausePlay() {
-    if (HandlePlayerClicks* input = HandlePlayerClicks::Instance()) input->OnPauseGame();
-    PowerupManager::Toggle(false);
-}
-void ResumePlay() {
-    if (HandlePlayerClicks* input = HandlePlayerClicks::Instance()) input->OnResumeGame();
-    PowerupManager::Toggle(true);
-}
+namespace {
 void TellWinStreak(bool didWait) {
     if (WinStreakManager* streak = WinStreakManager::Instance()) streak->DidWaitForBoosters = didWait;
 }
@@ -103,32 +93,16 @@ bool Match3BoostManager::TryPlace(bool waitsFirst) {
 Routine Match3BoostManager::Place(std::vector<Ref<Tile>> tiles, bool waitsFirst) {
     if (waitsFirst) co_await NextFrame();
     for (size_t i = 0; i < tiles.size(); i++) {
-        if (tiles[i] != nullptr && tiles[i]->GetPiece() != nullptr)
-            PlaceOne(_allBoosts[i], *tiles[i], int(i));
+        if (Tile* tile = FindPlace(tiles[i])) PlaceOne(_allBoosts[i], *tile, int(i));
         co_await Seconds(_delayBetweenSpawns);
     }
     OnCompleteSpawn();
 }
 
 void Match3BoostManager::PlaceOne(const std::string& boost, Tile& tile, int index) {
-    PieceType type = PieceOf(boost);
-    switch (type) {
-    case PieceType::ROCKET_HORIZONTAL:
-        type = Piece::GetRandomRocket();
-        SoundManager::TryPlay(SoundDictionary::ROCKET_BURST_FORMED);
-        break;
-    case PieceType::BOMB:
-        SoundManager::TryPlay(SoundDictionary::BOMB_BURST_FORMED);
-        break;
-    case PieceType::DISCO:
-        if (ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsSuperDiscoBallActive())
-            type = PieceType::SUPER_DISCO;
-        SoundManager::TryPlay(SoundDictionary::DISCO_BURST_FORMED);
-        break;
-    default:
-        return Log::Error("No boost of " + boost + " found.");
-    }
-    tile.GetPiece()->SetPieceFromBonus(type, this, index);
+    const PieceType type = PieceOf(boost);
+    if (type == PieceType::NONE) return Log::Error("No boost of " + boost + " found.");
+    Transform(*tile.GetPiece(), Upgraded(type), *this, index);
 }
 
 void Match3BoostManager::OnCompleteSpawn() {

@@ -1,5 +1,6 @@
 #include "match3/GameMode/Match3GameSettings.h"
 
+#include "common/Items/ItemShopPopup.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"

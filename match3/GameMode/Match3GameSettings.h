@@ -6,6 +6,9 @@
 #include "match3/Obstacles/ObstacleType.h"
 #include "match3/Powerups/Consumable.h"
 
+namespace Common {
+class PowerupShopPopup;
+}
 namespace Engine {
 class Effect;
 class RenderTexture;
@@ -89,7 +92,7 @@ public:
 
     // ---- powerups that the player buys
     std::vector<Ref<Consumable>> Consumables;
-    Template PowerupShopPopup;
+    Ref<Common::PowerupShopPopup> PowerupShopPopup;
     Ref<Sprite> AddButtonGraphic;
 
     Match3GameSettings();

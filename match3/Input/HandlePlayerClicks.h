@@ -19,6 +19,7 @@ public:
     virtual void OnMasterUnpauseGame() = 0;
     virtual void OnMasterPauseGame() = 0;
     virtual bool IsAtRest() = 0;
+    virtual bool IsPaused() = 0;
     virtual void OnConsumableClicked(Consumable& consumable) = 0;
     virtual void UseConsumable(Tile* tile) = 0;
     virtual void HandleInput() = 0;

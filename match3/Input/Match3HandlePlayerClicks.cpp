@@ -1,5 +1,6 @@
 #include "match3/Input/Match3HandlePlayerClicks.h"
 
+#include "common/Items/PowerupManager.h"
 #include "common/Services/ITutorialManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
@@ -10,6 +11,7 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
+#include "match3/Consumables/ConsumablesScreen.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/GameMode/TutorialGameActions.h"
 #include "match3/Input/RaycastTile.h"
@@ -18,8 +20,6 @@
 #include "match3/Matching/NoMovesRemainingCalculator.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Powerups/Consumable.h"
-#include "match3/Powerups/ConsumablesScreen.h"
-#include "match3/Powerups/PowerupManager.h"
 
 namespace Match3 {
 
@@ -216,10 +216,18 @@ bool Match3HandlePlayerClicks::IsShuffling() {
 
 // ---- consumables
 
-void Match3HandlePlayerClicks::OnConsumableClicked(Consumable& consumable) {
-    if (!Board::Instance()->IsBoardAtRest()) return;
+void Match3HandlePlayerClicks::ChooseConsumable(int number) {
     const Match3GameSettings& settings = GameModeMatch3::Instance()->GameSettings();
-    Consumable* found = settings.GetConsumableTemplate(consumable.GetConsumableType());
+    if (Consumable* consumable = settings.GetConsumableTemplate(Consumable::ConsumableType(number)))
+        OnConsumableClicked(*consumable);
+}
+
+void Match3HandlePlayerClicks::OnConsumableClicked(Consumable& consumable) {
+    if (!Board::Instance()->IsBoardAtRest() || ConsumableRunning()) return;
+    // It could be neither used nor put down.
+    const GameModeMatch3& mode = *GameModeMatch3::Instance();
+    if (!mode.HasMovesRemaining() || !mode.HasGoalsRemaining()) return;
+    Consumable* found = mode.GameSettings().GetConsumableTemplate(consumable.GetConsumableType());
     ConsumablesScreen* screen = ConsumablesScreen::Instance();
     if (found == nullptr) {
         if (screen != nullptr) screen->Hide();
@@ -233,9 +241,20 @@ void Match3HandlePlayerClicks::OnConsumableClicked(Consumable& consumable) {
 }
 
 void Match3HandlePlayerClicks::CloseConsumable() {
-    _pendingConsumable = nullptr;
-    if (ConsumablesScreen* screen = ConsumablesScreen::Instance()) screen->Hide();
+    Interrupt(InputState::NONE);
     GoOn();
+}
+
+void Match3HandlePlayerClicks::Interrupt(InputState state) {
+    _inputState = state;
+    if (std::exchange(_pendingConsumable, nullptr) == nullptr) return;
+    if (ConsumablesScreen* screen = ConsumablesScreen::Instance()) screen->Hide();
+}
+
+void Match3HandlePlayerClicks::OnEndGame() {
+    if (PowerupManager* bar = PowerupManager::Instance()) bar->CloseShop();
+    PowerupManager::Toggle(false);
+    Interrupt(InputState::END_GAME);
 }
 
 void Match3HandlePlayerClicks::UseConsumable(Tile* tile) {
@@ -288,6 +307,7 @@ DESCRIBE(HandlePlayerClicks) {}
 DESCRIBE(Match3HandlePlayerClicks) {
     Field("_marker", &Self::_marker);
     Operation("OnBoardShown", &Self::OnBoardShown);
+    Operation("ChooseConsumable", &Self::ChooseConsumable);
 }
 
 }

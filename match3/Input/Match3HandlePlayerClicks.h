@@ -24,18 +24,20 @@ public:
         PAUSE,
     };
 
-    void OnShuffle() override { _inputState = InputState::SHUFFLING; }
-    void OnEndGame() override { _inputState = InputState::END_GAME; }
-    void OnResumeGame() override { _inputState = InputState::NONE; }
-    void OnPauseGame() override { _inputState = InputState::PAUSE; }
+    void OnShuffle() override { Interrupt(InputState::SHUFFLING); }
+    void OnEndGame() override;
+    void OnResumeGame() override { Interrupt(InputState::NONE); }
+    void OnPauseGame() override { Interrupt(InputState::PAUSE); }
     void OnBoardShown() { _inputState = InputState::NONE; }
     // The level's menu is open. Only new presses wait.
     void OnMasterUnpauseGame() override { _isMasterPaused = false; }
     void OnMasterPauseGame() override { _isMasterPaused = true; }
     bool IsAtRest() override { return _inputState == InputState::NONE; }
+    bool IsPaused() override { return _inputState == InputState::PAUSE; }
     std::string GetInputState() const;
 
     void OnConsumableClicked(Consumable& consumable) override;
+    void ChooseConsumable(int number); // for the bar's buttons
     void CloseConsumable();
     void UseConsumable(Tile* tile) override;
     bool ConsumableRunning() const { return _activeConsumable != nullptr; }
@@ -53,6 +55,7 @@ protected:
 private:
     static bool IsBoardClosed();
     static bool TutorialAllows(const Tile& tile1, const Tile& tile2);
+    void Interrupt(InputState state); // what was being aimed is put down
     void Press();
     void Drag();
     void Release();

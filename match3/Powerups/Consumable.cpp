@@ -1,11 +1,13 @@
 #include "match3/Powerups/Consumable.h"
 
+#include "common/Items/PowerupManager.h"
+#include "common/Services/ITutorialManager.h"
 #include "engine/Core/Describe.h"
 #include "match3/Board/Tile.h"
+#include "match3/GameMode/Match3AnalyticsManager.h"
+#include "match3/GameMode/TutorialGameActions.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"
-#include "match3/Powerups/ConsumablesScreen.h"
-#include "match3/Powerups/PowerupManager.h"
 
 namespace Match3 {
 
@@ -16,11 +18,27 @@ bool Consumable::IsValidTarget(const Tile* tile) {
     return piece != nullptr && !piece->IsIndestructibleObstaclePiece() && piece->IsAtRest();
 }
 
+void Consumable::Spend() const {
+    if (PowerupManager* bar = PowerupManager::Instance()) bar->ConsumePowerup(int(_consumableType), 1);
+    if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance())
+        analytics->AddPowerupUsed(GameModeMatch3::PowerupCode(_consumableType));
+}
+
+void Consumable::ReportUse() {
+    ITutorialManager* tutorial = ITutorialManager::Instance();
+    if (tutorial == nullptr) return;
+    tutorial->TriggerNextStage(int(TutorialGameActionKeys::CONSUMABLE_USED),
+                               [self = Ref(this)] { return self == nullptr || self->IsComplete(); });
+}
+
+void Consumable::Complete() {
+    _isComplete = true;
+    Owner().Destroy();
+}
+
 DESCRIBE(Consumable) {
     Field("_numKey", &Self::_numKey);
     Field("_consumableType", &Self::_consumableType);
 }
-DESCRIBE(ConsumablesScreen) {}
-DESCRIBE(PowerupManager) {}
 
 }

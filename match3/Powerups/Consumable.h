@@ -22,6 +22,12 @@ public:
     bool IsComplete() const { return _isComplete; }
 
 protected:
+    // Takes one from the player, and tells analytics.
+    void Spend() const;
+    // Tells the tutorial, which goes on when the work is done.
+    void ReportUse();
+    void Complete();
+
     int _numKey = 0;
     ConsumableType _consumableType = ConsumableType::NONE;
     bool _isComplete = false;

@@ -14,15 +14,17 @@
 #include "common/Events/EventManager.h"
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/GameModes/GameModeSettings.h"
+#include "common/Items/BoosterToggle.h"
+#include "common/Items/ItemShopPopup.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Sound/SoundManager.h"
 #include "common/UI/ScreenFader.h"
 #include "common/WinStreak/BaseWinStreakProgressBarUI.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/CanvasGroup.h"
-#include "match3/Dialogs/BoosterToggle.h"
 #include "match3/GameMode/Match3GameSettings.h"
 #include "match3/Levels/LevelConfigFile.h"
+#include "match3/WinStreak/Match3WinStreakABTest.h"
 
 namespace Snorb {
 
@@ -72,8 +74,7 @@ void StageSelectDialogController::SetUpLevelDifficulty(LevelDifficulty levelDiff
 
 BaseWinStreakProgressBarUI* StageSelectDialogController::StreakBar() const {
     if (Player().IsBonusWinStreakLocked(false)) return nullptr;
-    // TODO(Match3WinStreakABTest): if (UseAlternateSystem) return _winStreakAlternateParent
-    return _winStreakParent;
+    return Match3WinStreakABTest::UseAlternateSystem() ? _winStreakAlternateParent : _winStreakParent;
 }
 
 void StageSelectDialogController::ShowStreakBar(BaseWinStreakProgressBarUI* bar) {
@@ -89,13 +90,16 @@ void StageSelectDialogController::ShowStreakBar(BaseWinStreakProgressBarUI* bar)
 }
 
 void StageSelectDialogController::SetUpBoosts() {
-    // TODO(BoosterShopPopup): field _boosterShopPopup; Init(library, none, none), hide it, hand it to each toggle's SetUp; CloseDialog closes only it while it shows
     const std::vector<BoosterToggle*> toggles = _boosterParent->GetComponentsInChildren<BoosterToggle>();
     _boosterToggles.assign(toggles.begin(), toggles.end());
     if (!_normalLevelInfoParent->ActiveSelf()) return;
     const auto& library = GameModeSettings::GetBoosterAndPowerupGameModeSettings(Mode)->BoosterLibrary;
-    for (int i = 0; i < int(toggles.size()); i++)
-        toggles[size_t(i)]->SetUp(Player().GetLevelsCompleted(Mode) + 1, i + 1, library);
+    if (_boosterShopPopup == nullptr) _boosterShopPopup = Instantiate(*_boosterShopTemplate);
+    _boosterShopPopup->Init(library);
+    for (BoosterToggle* toggle : toggles) {
+        toggle->SetUp(Player().GetLevelsCompleted(Mode) + 1, toggle->Owner().SiblingIndex() + 1, library,
+                      _levelScreenCanvasGroup, _boosterShopPopup, _boosterToggles);
+    }
 }
 
 void StageSelectDialogController::OpenDialog() {
@@ -108,6 +112,8 @@ void StageSelectDialogController::OpenDialog() {
 }
 
 void StageSelectDialogController::CloseDialog() {
+    if (_boosterShopPopup != nullptr && _boosterShopPopup->IsDialogShowing())
+        return _boosterShopPopup->OnClose();
     if (!_isLaunching) BasePopupDialogController::CloseDialog();
 }
 
@@ -213,6 +219,7 @@ DESCRIBE(StageSelectDialogController) {
     Field("_levelScreenRect", &Self::_levelScreenRect);
     Field("_yOffsetWithAlternateWinStreakUI", &Self::_yOffsetWithAlternateWinStreakUI);
     Field("_boosterParent", &Self::_boosterParent);
+    Field("_boosterShopTemplate", &Self::_boosterShopTemplate);
     Field("_levelScreenCanvasGroup", &Self::_levelScreenCanvasGroup);
     Field("_levelButton", &Self::_levelButton);
     Field("_noAdsPromoConfigId", &Self::_noAdsPromoConfigId);

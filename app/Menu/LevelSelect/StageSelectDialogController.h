@@ -4,12 +4,11 @@
 
 namespace Common {
 class BaseWinStreakProgressBarUI;
+class BoosterShopPopup;
+class BoosterToggle;
 }
 namespace Engine {
 class CanvasGroup;
-}
-namespace Match3 {
-class BoosterToggle;
 }
 
 namespace Snorb {
@@ -64,6 +63,7 @@ private:
     Ref<SceneObject> _winStreakAlternateGoalsArea, _levelScreenRect, _boosterParent;
     float _yOffsetWithAlternateWinStreakUI = 0;
     Ref<CanvasGroup> _levelScreenCanvasGroup;
+    Ref<BoosterShopPopup> _boosterShopTemplate, _boosterShopPopup;
     Ref<StageSelectButtonController> _levelButton;
     std::string _noAdsPromoConfigId = "Promo_NoAdsOffer";
     DailyMissionsService* _dailyMissionsService = nullptr;

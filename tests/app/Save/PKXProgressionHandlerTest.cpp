@@ -89,6 +89,7 @@ TEST_F(PKXProgressionHandlerTest, TheProfileKeepsItsBestStreak) {
 }
 
 TEST_F(PKXProgressionHandlerTest, WinsInARowCountUntilALevelIsLeft) {
+    Player().SetLevelsCompleted("Match3", 31); // from here on they count
     const auto enter = [] { Player().PrepareToEnterNextLevel(); };
     for (int wins = 1; wins <= 3; wins++) {
         enter();

@@ -49,8 +49,8 @@ TEST_F(SettingsMenuTest, LeavingIsConfirmedFirst) {
     Click(Gear);
     World::Steps(60);
     Click(std::string(Content) + "/Buttons/Quit");
-    EXPECT_TRUE(IsShown(std::string(Content) + "/QuitPanel/Lives/Limited"));
-    Click(std::string(Content) + "/QuitPanel/Stay");
+    EXPECT_TRUE(IsShown(std::string(Content) + "/QuitPanelOfSteps/Lives/Limited"));
+    Click(std::string(Content) + "/QuitPanelOfSteps/Stay");
     World::Steps(60);
     EXPECT_FALSE(Menu().IsOpen());
     EXPECT_FALSE(log.Has("Game Match3 is UNLOADING"));
@@ -58,7 +58,7 @@ TEST_F(SettingsMenuTest, LeavingIsConfirmedFirst) {
     Click(Gear);
     World::Steps(60);
     Click(std::string(Content) + "/Buttons/Quit");
-    Click(std::string(Content) + "/QuitPanel/Leave");
+    Click(std::string(Content) + "/QuitPanelOfSteps/Leave");
     EXPECT_TRUE(log.Has("Game Match3 is UNLOADING"));
 }
 
@@ -69,7 +69,7 @@ TEST_F(SettingsMenuTest, WhatTheEventsLoseIsNamedToo) {
     InGameStats::Instance()->StatsCache().Set("RedGems", 3);
     InGameStats::Instance()->StatsCache().Set("BlueGems", 12);
 
-    const std::string panel = std::string(Content) + "/QuitPanel/";
+    const std::string panel = std::string(Content) + "/QuitPanelOfSteps/";
     Click(Gear);
     World::Steps(60);
     Menu().OnClickQuit();

@@ -90,11 +90,11 @@ TEST_F(WinStreakWidgets, TheGiftGrowsAndIsLost) {
 TEST_F(WinStreakWidgets, TheMarkerWalksTheSteps) {
     auto& steps = MakeBar<WinStreakAlternateProgressBarUI>("WinStreak/StepBar");
     steps.InitFromMainMenu(false, nullptr, true);
-    EXPECT_TRUE(bar->FindChild("Start")->ActiveSelf());
+    EXPECT_TRUE(bar->FindChild("NoStreak")->ActiveSelf());
     EXPECT_EQ(MarkedStep(), "none");
     DeviceStore::SetInt(StatDescriptions::BONUS_WIN_STREAK, 3);
     steps.InitFromMainMenu(false, nullptr, true);
-    EXPECT_FALSE(bar->FindChild("Start")->ActiveSelf());
+    EXPECT_FALSE(bar->FindChild("NoStreak")->ActiveSelf());
     EXPECT_EQ(MarkedStep(), "Step3");
 
     NotedStreak& won = EndLevel(4, true);
@@ -111,7 +111,7 @@ TEST_F(WinStreakWidgets, TheMarkerWalksTheSteps) {
     steps.InitFromGame(false, false, nullptr, false);
     EXPECT_TRUE(bar->FindChild("Lost")->ActiveSelf());
     EXPECT_FLOAT_EQ(bar->FindChild("Lost")->Position().x, bar->FindChild("Steps/Step3")->Position().x);
-    EXPECT_FALSE(bar->FindChild("Start")->ActiveSelf());
+    EXPECT_FALSE(bar->FindChild("NoStreak")->ActiveSelf());
 }
 
 TEST_F(WinStreakWidgets, TheDescriptionTakesThePlaceOfTheDialog) {

@@ -2,7 +2,6 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Progression/WinStreakManager.h"
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
@@ -203,23 +202,10 @@ TEST_F(EndGameTest, WithoutALifeThePlayerWaitsForTheNextOne) {
     EXPECT_EQ(StateName(), "TryAgain");
 }
 
-// Of a level that counts its streak.
-class EndGameStreak : public WinStreakManager {
-    DESCRIBED(EndGameStreak, WinStreakManager)
-public:
-    bool UseAlternateSystem() override { return false; }
-    void GiveStreakBonus() override { OnComplete(); }
-    void DoDelayedStreakBonus() override {}
-
-protected:
-    void OnCreated() override { SetInstance(); }
-};
-DESCRIBE(EndGameStreak) {}
-
 TEST_F(EndGameTest, TheStreakGrowsBelowTheResult) {
     Begin(1);
+    player->SetLevelsCompleted("Match3", 31);
     player->SetAndCacheWinStreaks();
-    SceneObject::Create("Streak")->AddComponent<EndGameStreak>();
     mode->EndGame(true);
     StepTo("Fanfare");
     EXPECT_EQ(player->GetBonusWinStreak(), 1);
@@ -228,6 +214,6 @@ TEST_F(EndGameTest, TheStreakGrowsBelowTheResult) {
     const SceneObject* panel = LevelCompleteDialog::Instance()->Owner().FindChild("BottomPanelClone");
     ASSERT_NE(panel, nullptr);
     EXPECT_TRUE(panel->IsActive());
-    EXPECT_EQ(panel->FindChild("Content/Gift/Bar/Text")->GetComponent<Text>()->GetText(), "1/3");
-    EXPECT_FALSE(panel->FindChild("Content/Steps")->ActiveSelf());
+    EXPECT_EQ(panel->FindChild("Content/Steps/Text")->GetComponent<Text>()->GetText(), "1/5");
+    EXPECT_FALSE(panel->FindChild("Content/Gift")->ActiveSelf());
 }

@@ -1,4 +1,5 @@
 #include "common/Dialogs/MessageDialogController.h"
+#include "common/Items/BoosterToggle.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
 #include "engine/Core/Describe.h"
@@ -7,7 +8,6 @@
 #include "engine/UI/Toggle.h"
 #include "match3/Character/AnimatedCharacterUI.h"
 #include "match3/Character/CharacterUIController.h"
-#include "match3/Dialogs/BoosterToggle.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/ILevelTutorials.h"
 #include "match3/GameMode/MovesRemainingUI.h"

@@ -1,8 +1,8 @@
+#include "common/Items/PowerupManager.h"
 #include "common/Services/ITutorialManager.h"
 #include "engine/Core/Describe.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Powerups/Consumable.h"
-#include "match3/Powerups/PowerupManager.h"
 #include "tests/match3/Input/PlayedBoardFixture.h"
 #include "tests/match3/PlainPowerups.h"
 
@@ -230,9 +230,6 @@ struct Bar : PowerupManager {
     DESCRIBED(Bar, PowerupManager)
 public:
     int allowed = 0;
-    void Setup(const BoosterAndPowerupGameModeLibrary*, int, std::function<void()>, std::function<void()>,
-               const SceneObject*, const Sprite*) override {}
-    void FinishDoUnlock() override {}
     void ToggleAllSelectables(bool interactable, bool) override { allowed += interactable; }
 };
 DESCRIBE(Bar) {}

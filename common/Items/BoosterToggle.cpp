@@ -1,17 +1,21 @@
-#include "match3/Dialogs/BoosterToggle.h"
+#include "common/Items/BoosterToggle.h"
 
 #include "common/GameModes/BoosterAndPowerupSettings.h"
+#include "common/Items/ItemShopPopup.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Time/Countdown.h"
+#include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Toggle.h"
 
-namespace Match3 {
+namespace Common {
 
 using State = BoosterToggle::BoosterToggleState;
 
@@ -19,14 +23,18 @@ void BoosterToggle::OnCreated() {
     _toggle->changed.Add(this, &BoosterToggle::OnChanged);
 }
 
-void BoosterToggle::SetUp(int level, int boosterNum, const std::vector<BoosterOrPowerupInfo>& library) {
+void BoosterToggle::SetUp(int level, int boosterNum, const std::vector<BoosterOrPowerupInfo>& library,
+                          CanvasGroup* panelParentGroup, BoosterShopPopup* boosterShopPopup,
+                          Toggles allToggles) {
     _boosterNum = boosterNum;
-    const auto info =
-        std::find_if(library.begin(), library.end(),
-                     [boosterNum](const BoosterOrPowerupInfo& item) { return item.NumKey == boosterNum; });
-    if (info == library.end())
+    const BoosterOrPowerupInfo* info = FindBy(library, &BoosterOrPowerupInfo::NumKey, boosterNum);
+    if (info == nullptr)
         return Log::Error("Cannot find booster info for booster number " + std::to_string(boosterNum));
+    _panelParentGroup = panelParentGroup;
+    _boosterShopPopup = boosterShopPopup;
+    _allToggles = std::move(allToggles);
     _boosterImage->SetSprite(info->Texture);
+    _unlockLevelText->SetArguments({info->Level});
     if (level < info->Level || !ProgressionHandler::Exists()) return Enter(State::LOCKED);
     // Also later than at that very level: he may have won it without ever being asked.
     if (!info->SkipUnlock)
@@ -34,8 +42,17 @@ void BoosterToggle::SetUp(int level, int boosterNum, const std::vector<BoosterOr
     Refresh();
 }
 
+void BoosterToggle::SetUp() {
+    if (_state != State::NONE && _state != State::LOCKED) Refresh();
+}
+
+void BoosterToggle::OnCompletePurchase() {
+    SetUp();
+    _toggle->SetOn(true);
+}
+
 std::string BoosterToggle::InfiniteKey() const {
-    return Common::StatDescriptions::Numbered(Common::StatDescriptions::INFINITE_BOOST_END_TIME, _boosterNum);
+    return StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, _boosterNum);
 }
 
 void BoosterToggle::Refresh() {
@@ -51,9 +68,12 @@ void BoosterToggle::Enter(State state) {
     _activeVisuals->SetActive(state != State::LOCKED);
     _lockVisual->SetActive(state == State::LOCKED);
     _timeBanner->SetActive(state == State::INFINITE);
-    _counter->SetActive(state == State::COUNT || state == State::EMPTY);
+    _infinityImage->SetActive(state == State::INFINITE);
+    _counter->SetActive(state == State::COUNT);
+    _plusIcon->SetActive(state == State::EMPTY);
     _checkmark->SetActive(state == State::ACTIVE);
-    _toggle->SetInteractable(state == State::COUNT || state == State::ACTIVE);
+    _toggle->SetInteractable(state == State::COUNT || state == State::ACTIVE ||
+                             (state == State::EMPTY && _boosterShopPopup != nullptr));
     // What costs nothing comes along by itself.
     _toggle->SetOn(state == State::INFINITE || state == State::ACTIVE);
     if (state == State::INFINITE) ShowTime();
@@ -62,17 +82,27 @@ void BoosterToggle::Enter(State state) {
 void BoosterToggle::OnChanged(bool isOn) {
     if (isOn && _state == State::COUNT) Enter(State::ACTIVE);
     if (!isOn && _state == State::ACTIVE) Refresh();
+    if (!isOn || _state != State::EMPTY) return;
+    _toggle->SetOn(false); // nothing comes along that was not bought
+    if (_boosterShopPopup != nullptr) _boosterShopPopup->OnOpen(_boosterNum, _panelParentGroup, _allToggles);
 }
 
 void BoosterToggle::OnFrame() {
     if (_state == State::INFINITE) ShowTime();
 }
 
+static std::string TimeText(int seconds) {
+    const int minutes = seconds / 60, hours = minutes / 60, days = hours / 24;
+    if (days > 0) return Format("{0:D2}:{1:D2}:{2:D2}:{3:D2}", days, hours % 24, minutes % 60, seconds % 60);
+    if (hours > 0) return Format("{0:D2}:{1:D2}:{2:D2}", hours, minutes % 60, seconds % 60);
+    return Format("{0:D2}:{1:D2}", minutes, seconds % 60);
+}
+
 void BoosterToggle::ShowTime() {
     const int seconds = Countdown::SecondsOf(
         ProgressionHandler::Instance()->GetInfiniteEndTime(InfiniteKey()) - Clock::UtcNow());
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
-    _timerText->SetText(Countdown::Text(seconds));
+    _timerText->SetText(TimeText(seconds));
     if (seconds <= 0) Refresh();
 }
 
@@ -92,6 +122,9 @@ DESCRIBE(BoosterToggle) {
     Field("_timeBanner", &Self::_timeBanner);
     Field("_counter", &Self::_counter);
     Field("_checkmark", &Self::_checkmark);
+    Field("_plusIcon", &Self::_plusIcon);
+    Field("_infinityImage", &Self::_infinityImage);
+    Field("_unlockLevelText", &Self::_unlockLevelText);
     Field("_counterText", &Self::_counterText);
     Field("_timerText", &Self::_timerText);
 }

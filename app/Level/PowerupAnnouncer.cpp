@@ -1,0 +1,38 @@
+#include "app/Level/PowerupAnnouncer.h"
+
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/PKXMainMenuMetaController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/GameModes/GameModeSettings.h"
+#include "common/Loading/LoadingManager.h"
+#include "common/Values/Lists.h"
+#include "engine/Core/Describe.h"
+#include "engine/Store/DeviceStore.h"
+
+namespace Snorb {
+
+static constexpr const char* AnnouncedKey = "LAST_ANNOUNCED_POWERUP";
+
+Routine PowerupAnnouncer::Announce() {
+    const auto* library =
+        GameModeSettings::GetBoosterAndPowerupGameModeSettings(PKXProgressionHandler::GameMode);
+    if (library == nullptr || !ProgressionHandler::Exists()) co_return;
+    const int level = ProgressionHandler::Instance()->GetLevelsCompleted(PKXProgressionHandler::GameMode) + 1;
+    const BoosterOrPowerupInfo* powerup =
+        FindBy(library->PowerupLibrary, &BoosterOrPowerupInfo::Level, level);
+    if (powerup == nullptr || powerup->SkipUnlock || DeviceStore::GetInt(AnnouncedKey) == powerup->NumKey)
+        co_return;
+    co_await Until([] {
+        const LoadingManager& loading = *LoadingManager::Instance();
+        return !loading.IsLoading() && !loading.IsSceneLoaded("TitleScene") &&
+               !PKXMainMenuMetaController::IsLastLevelPending();
+    });
+    PKXInstantiatedPopupDialogController::Instance()->AddtoQueue([powerup = *powerup] {
+        DeviceStore::SetInt(AnnouncedKey, powerup.NumKey);
+        PKXInstantiatedPopupDialogController::Instance()->InstantiatePowerupUnlockedPopup(powerup);
+    });
+}
+
+DESCRIBE(PowerupAnnouncer) {}
+
+}

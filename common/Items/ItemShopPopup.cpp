@@ -1,0 +1,202 @@
+#include "common/Items/ItemShopPopup.h"
+
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Items/BoosterToggle.h"
+#include "common/LevelMenu/InGameSettingsMenuController.h"
+#include "common/Menu/MainMenuMetaController.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Purchases/IAPDialogsController.h"
+#include "common/Values/Lists.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Common {
+
+void ItemShopPopup::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    _buyButton->click.Add(this, &ItemShopPopup::OnPurchase);
+}
+
+void ItemShopPopup::Init(std::vector<BoosterOrPowerupInfo> library, Action onOpenEvent, Action onCloseEvent) {
+    _itemInfos = std::move(library);
+    _onOpenEvent = std::move(onOpenEvent);
+    _onCloseEvent = std::move(onCloseEvent);
+}
+
+void ItemShopPopup::CloseDialog() {
+    if (IsDialogShowing()) OnClose();
+}
+
+const BoosterOrPowerupInfo* ItemShopPopup::GetItemInfo(int numKey) const {
+    return FindBy(_itemInfos, &BoosterOrPowerupInfo::NumKey, numKey);
+}
+
+bool ItemShopPopup::Choose(int numKey) {
+    const BoosterOrPowerupInfo* info = GetItemInfo(numKey);
+    _currItemInfo = info != nullptr ? std::optional(*info) : std::nullopt;
+    return info != nullptr;
+}
+
+void ItemShopPopup::ShowItem() {
+    _itemImage->SetSprite(_currItemInfo->Texture);
+    _buyCostText->SetText(Format("{0:N0}", _currItemInfo->QuickBuyCost));
+    _earnedAmountText->SetText(Format("x{0:N0}", _currItemInfo->QuickBuyAmount));
+    _titleText->SetText(_currItemInfo->Name);
+    _descriptionText->SetText(_currItemInfo->BuyDescription);
+    OpenDialog();
+    _showCoinCount ? ShowCoinCount() : HideCoinCount();
+    UpdateCoinCount();
+}
+
+// ---- coins
+
+void ItemShopPopup::ShowCoinCount() {
+    _animator->SetTrigger(SHOW_COINS_TRIGGER);
+    UpdateCoinCount();
+}
+
+void ItemShopPopup::HideCoinCount() {
+    _animator->SetTrigger(HIDE_COINS_TRIGGER);
+}
+
+void ItemShopPopup::UpdateCoinCount() {
+    if (_coinCountText == nullptr) return;
+    if (!ProgressionHandler::Exists())
+        return Log::Error("Missing Progression Handler. Cannot update coin count in BoosterShopPopup");
+    _coinCountText->SetText(Format("{0:N0}", ProgressionHandler::Instance()->GetNumCoins()));
+}
+
+bool ItemShopPopup::CanAfford() const {
+    return _currItemInfo && ProgressionHandler::Exists() &&
+           ProgressionHandler::Instance()->GetNumCoins() >= _currItemInfo->QuickBuyCost;
+}
+
+void ItemShopPopup::Pay(std::string_view subsource) const {
+    ProgressionHandler::Instance()->SpendCoins(_currItemInfo->QuickBuyCost, "gameplay", subsource,
+                                               _currItemInfo->ItemID, 0, "", "");
+}
+
+void ItemShopPopup::SaveToCloud() {
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
+        cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true);
+}
+
+void ItemShopPopup::OpenCoinShop(bool showShopBackgroundOverlay) {
+    IAPDialogsController* store = IAPDialogsController::Instance();
+    auto* shop = store != nullptr ? store->GetShopDialog() : nullptr;
+    if (shop == nullptr) return;
+    HideCoinCount();
+    HideDialog();
+    if (!shop->OnHideDialog()) {
+        shop->SetOnHideDialog([self = Ref(this)] {
+            if (self != nullptr) self->CloseCoinShop();
+        });
+    }
+    shop->OpenDialog(); // TODO(ShopDialogController): TransitionInShop(showShopBackgroundOverlay, false, {}) instead
+}
+
+void ItemShopPopup::CloseCoinShop() {
+    ShowCoinCount();
+    OpenDialog();
+    IAPDialogsController::Instance()->GetShopDialog()->SetOnHideDialog({});
+}
+
+// ---- boosts
+
+void BoosterShopPopup::OnOpen(int numKey, CanvasGroup* priorDialogCanvasGroup,
+                              std::vector<Ref<BoosterToggle>> boosterToggles) {
+    _boosterToggles = std::move(boosterToggles);
+    if (!Choose(numKey)) return;
+    _priorDialogCanvasGroup = priorDialogCanvasGroup;
+    ShowPriorDialog(false);
+    ShowItem();
+}
+
+void BoosterShopPopup::ShowPriorDialog(bool isShown) {
+    if (_priorDialogCanvasGroup != nullptr) _priorDialogCanvasGroup->SetShown(isShown);
+}
+
+void BoosterShopPopup::OnPurchase() {
+    if (!_currItemInfo || !ProgressionHandler::Exists()) return;
+    if (!CanAfford()) return OpenCoinShop(false);
+    ShowPriorDialog(true);
+    ProgressionHandler::Instance()->UpdateBoost(_currItemInfo->NumKey, _currItemInfo->QuickBuyAmount,
+                                                "boosterShop");
+    Pay("boosterShop");
+    if (MainMenuMetaController* menu = MainMenuMetaController::Instance())
+        menu->AddToCoinText(-_currItemInfo->QuickBuyCost);
+    HideDialog();
+    for (BoosterToggle* toggle : _boosterToggles) {
+        if (toggle->BoosterNum() == _currItemInfo->NumKey) toggle->OnCompletePurchase();
+    }
+    SaveToCloud();
+}
+
+void BoosterShopPopup::OnClose() {
+    ShowPriorDialog(true);
+    for (BoosterToggle* toggle : _boosterToggles) toggle->SetUp();
+    HideDialog();
+}
+
+void BoosterShopPopup::CloseCoinShop() {
+    ItemShopPopup::CloseCoinShop();
+    OnClose();
+}
+
+// ---- powerups
+
+void PowerupShopPopup::OnOpen(int numKey, Action onPurchaseEvent) {
+    if (!Choose(numKey)) return;
+    InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
+    if (menu != nullptr && menu->IsOpen()) menu->OnCloseSettings();
+    if (_onOpenEvent) _onOpenEvent();
+    _onPurchaseEvent = std::move(onPurchaseEvent);
+    ShowItem();
+}
+
+void PowerupShopPopup::OnPurchase() {
+    if (!_currItemInfo || !ProgressionHandler::Exists()) return;
+    if (!CanAfford()) return OpenCoinShop(true);
+    ProgressionHandler::Instance()->UpdatePowerup(_currItemInfo->NumKey, _currItemInfo->QuickBuyAmount,
+                                                  "powerupShop");
+    Pay("powerupShop");
+    if (const Action action = std::exchange(_onPurchaseEvent, nullptr)) action();
+    HideDialog();
+    SaveToCloud();
+}
+
+void PowerupShopPopup::OnClose() {
+    if (_onCloseEvent) _onCloseEvent();
+    _onPurchaseEvent = nullptr;
+    HideDialog();
+}
+
+void PowerupShopPopup::SetCamera(Camera* camera, std::optional<int> sortOrder) {
+    if (camera != nullptr) _dialogCanvas->SetKind(CanvasKind::Camera);
+    _dialogCanvas->SetWorldCamera(camera);
+    if (sortOrder) _dialogCanvas->SetSortingOrder(*sortOrder);
+}
+
+DESCRIBE(ItemShopPopup) {
+    Field("_itemImage", &Self::_itemImage);
+    Field("_animator", &Self::_animator);
+    Field("_titleText", &Self::_titleText);
+    Field("_descriptionText", &Self::_descriptionText);
+    Field("_buyCostText", &Self::_buyCostText);
+    Field("_earnedAmountText", &Self::_earnedAmountText);
+    Field("_coinCountText", &Self::_coinCountText);
+    Field("_showCoinCount", &Self::_showCoinCount);
+    Field("_buyButton", &Self::_buyButton);
+}
+DESCRIBE(BoosterShopPopup) {}
+DESCRIBE(PowerupShopPopup) {}
+
+}

@@ -1,0 +1,107 @@
+#include "common/Items/PowerupUI.h"
+
+#include "common/GameModes/BoosterAndPowerupSettings.h"
+#include "common/Items/ItemShopPopup.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Values/Lists.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+#include "engine/UI/Toggle.h"
+
+namespace Common {
+
+void PowerupUI::OnCreated() {
+    _buyButton->click.Add(this, &PowerupUI::OpenShop);
+}
+
+void PowerupUI::Setup(const BoosterAndPowerupGameModeLibrary& library, int currLevel, PowerupShopPopup* shop,
+                      const Sprite* addButtonSprite, std::function<void()> gameModeOnPurchaseEvent) {
+    _powerupShopPopup = shop;
+    if (addButtonSprite != nullptr) _addButtonVisual->SetSprite(addButtonSprite);
+    if (gameModeOnPurchaseEvent) _gameModeOnPurchaseEvent = std::move(gameModeOnPurchaseEvent);
+    _powerupNum = Owner().SiblingIndex() + 1;
+    if (const auto* info = FindBy(library.PowerupLibrary, &BoosterOrPowerupInfo::NumKey, _powerupNum)) {
+        _itemImage->SetSprite(info->Texture);
+        _unlockLevelText->SetArguments({info->Level});
+        _unlockReward = info->NumAwardedAfterUnlock;
+        if (currLevel < info->Level) {
+            _lockState = LockState::LOCKED;
+        } else {
+            _lockState =
+                currLevel == info->Level && !info->SkipUnlock ? LockState::DOUNLOCK : LockState::UNLOCKED;
+        }
+    }
+    UpdateUI(true);
+}
+
+int PowerupUI::Count() const {
+    return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetPowerupCount(_powerupNum) : 0;
+}
+
+void PowerupUI::UpdateUI(bool forcedInteractableState) {
+    if (_lockState == LockState::NONE) return;
+    if (_lockState == LockState::UNLOCKED && Count() <= 0) _lockState = LockState::SHOP;
+    _lockVisual->SetActive(_lockState == LockState::LOCKED);
+    _activeVisuals->SetActive(_lockState != LockState::LOCKED);
+    _freeBanner->SetActive(_lockState == LockState::DOUNLOCK);
+    _countParent->SetActive(_lockState == LockState::UNLOCKED);
+    _counterText->SetText(std::to_string(Count()));
+    _buyButton->Owner().SetActive(_lockState == LockState::SHOP);
+    _buyButton->SetInteractable(_lockState == LockState::SHOP && forcedInteractableState);
+    if (_lockState == LockState::LOCKED) return _selectable->SetInteractable(false);
+    if (forcedInteractableState || _lockState == LockState::DOUNLOCK)
+        _selectable->SetInteractable(forcedInteractableState);
+}
+
+void PowerupUI::ToggleInteractability(bool interactable, bool force) {
+    if (force) return _selectable->SetInteractable(interactable);
+    if (_lockState == LockState::NONE) return;
+    _selectable->SetInteractable(_lockState == LockState::DOUNLOCK ||
+                                 (_lockState == LockState::UNLOCKED && interactable));
+    if (_lockState == LockState::SHOP) _buyButton->SetInteractable(interactable);
+}
+
+void PowerupUI::FinishDoUnlock() {
+    if (_lockState != LockState::DOUNLOCK) return;
+    if (ProgressionHandler::Exists())
+        ProgressionHandler::Instance()->UnlockPowerup(_powerupNum, _unlockReward);
+    _lockState = LockState::UNLOCKED;
+    UpdateUI(true);
+}
+
+void PowerupUI::SetShopStateToUnlocked() {
+    if (_lockState == LockState::SHOP) _lockState = LockState::UNLOCKED;
+}
+
+void PowerupUI::OpenShop() {
+    if (_powerupShopPopup == nullptr) return;
+    _powerupShopPopup->OnOpen(_powerupNum, [self = Ref(this)] {
+        if (self != nullptr) self->OnPurchase();
+    });
+}
+
+void PowerupUI::OnPurchase() {
+    _lockState = LockState::UNLOCKED;
+    UpdateUI(true);
+    if (Button* button = As<Button>(_selectable.Get())) button->Click();
+    if (Toggle* toggle = As<Toggle>(_selectable.Get())) toggle->SetOn(true);
+    if (_gameModeOnPurchaseEvent) _gameModeOnPurchaseEvent();
+}
+
+DESCRIBE(PowerupUI) {
+    Field("_counterText", &Self::_counterText);
+    Field("_unlockLevelText", &Self::_unlockLevelText);
+    Field("_selectable", &Self::_selectable);
+    Field("_activeVisuals", &Self::_activeVisuals);
+    Field("_countParent", &Self::_countParent);
+    Field("_freeBanner", &Self::_freeBanner);
+    Field("_lockVisual", &Self::_lockVisual);
+    Field("_buyButton", &Self::_buyButton);
+    Field("_addButtonVisual", &Self::_addButtonVisual);
+    Field("_itemImage", &Self::_itemImage);
+}
+
+}

@@ -1,0 +1,38 @@
+#include "match3/Consumables/ShuffleConsumable.h"
+
+#include "common/Sound/SoundManager.h"
+#include "engine/Animation/AnimatorStateHandler.h"
+#include "engine/Core/Describe.h"
+#include "match3/Consumables/ConsumablesScreen.h"
+#include "match3/Input/HandlePlayerClicks.h"
+#include "match3/Matching/NoMovesRemainingCalculator.h"
+#include "match3/Sound/SoundDictionary.h"
+
+namespace Match3 {
+
+void ShuffleConsumable::OnClick() {
+    HandlePlayerClicks::Instance()->UseConsumable(nullptr);
+    Spend();
+}
+
+void ShuffleConsumable::Use(Tile*) {
+    if (ConsumablesScreen* screen = ConsumablesScreen::Instance()) screen->HideButKeepDepth();
+    SoundManager::TryPlay(SoundDictionary::GRINDER_SHOW);
+    _animationHandler->AddListener(int(AnimationStates::DONE), this, &ShuffleConsumable::Shuffle);
+}
+
+void ShuffleConsumable::Shuffle() {
+    if (_darkBackground != nullptr) _darkBackground->SetActive(false);
+    if (ConsumablesScreen* screen = ConsumablesScreen::Instance()) screen->Hide();
+    NoMovesRemainingCalculator::Instance()->Shuffle(SHUFFLE_ATTEMPTS, true, false, false);
+    Complete();
+    ReportUse();
+}
+
+DESCRIBE(ShuffleConsumable) {
+    Field("SHUFFLE_ATTEMPTS", &Self::SHUFFLE_ATTEMPTS);
+    Field("_animationHandler", &Self::_animationHandler);
+    Field("_darkBackground", &Self::_darkBackground);
+}
+
+}

@@ -1,0 +1,48 @@
+#include "match3/GameMode/StartBonus.h"
+
+#include "common/Items/PowerupManager.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Sound/SoundManager.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/Tile.h"
+#include "match3/Input/HandlePlayerClicks.h"
+#include "match3/Pieces/Piece.h"
+#include "match3/Sound/SoundDictionary.h"
+
+namespace Match3::StartBonus {
+
+void PausePlay() {
+    if (HandlePlayerClicks* input = HandlePlayerClicks::Instance()) input->OnPauseGame();
+    PowerupManager::Toggle(false);
+}
+
+void ResumePlay() {
+    if (HandlePlayerClicks* input = HandlePlayerClicks::Instance()) input->OnResumeGame();
+    PowerupManager::Toggle(true);
+}
+
+PieceType Upgraded(PieceType type) {
+    const bool isSuper =
+        ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsSuperDiscoBallActive();
+    return type == PieceType::DISCO && isSuper ? PieceType::SUPER_DISCO : type;
+}
+
+Tile* FindPlace(Tile* chosen) {
+    const Piece* piece = chosen != nullptr ? chosen->GetPiece() : nullptr;
+    if (piece != nullptr && piece->IsColorPiece() && piece->IsAtRest()) return chosen;
+    const std::vector<Tile*> others = Board::Instance()->GetRandomTilesWithBasicPiece(1);
+    return others.empty() ? nullptr : others.front();
+}
+
+void Transform(Piece& piece, PieceType type, Object& source, int index) {
+    if (type == PieceType::ROCKET_HORIZONTAL) {
+        type = Piece::GetRandomRocket();
+        SoundManager::TryPlay(SoundDictionary::ROCKET_BURST_FORMED);
+    }
+    if (type == PieceType::BOMB) SoundManager::TryPlay(SoundDictionary::BOMB_BURST_FORMED);
+    if (type == PieceType::HELICOPTER) SoundManager::TryPlay(SoundDictionary::HELICOPTER_BURST_FORMED);
+    if (IsDiscoType(type)) SoundManager::TryPlay(SoundDictionary::DISCO_BURST_FORMED);
+    piece.SetPieceFromBonus(type, &source, index);
+}
+
+}
