@@ -21,12 +21,15 @@
 #include "app/Crafting/CraftingService.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
+#include "app/Leaderboards/LeaderboardService.h"
 #include "app/Menu/Commands/DialogCommands.h"
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/FeatureLockService.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Missions/DailyMissionCommands.h"
 #include "app/Missions/DailyMissionsService.h"
+#include "app/Profile/ProfileService.h"
+#include "app/Profile/Wording/BadWordFilterService.h"
 #include "app/RewardRoad/RewardRoadService.h"
 #include "app/Rewards/AdminService.h"
 #include "app/Rewards/ChestRewards.h"
@@ -143,6 +146,9 @@ void ProjectContextInstaller::BindServices(Container& container) {
     container.Single<LastChanceDescriptionService>();
 
     // ---- the feed and profiles
+    container.Single<ProfileService>();
+    container.Single<BadWordFilterService>().OnlyAs<IProfanityFilterService>();
+    container.Single<LeaderboardService>();
 
     // ---- shop, adverts and the daily loop
     container.Single<PromoService>(*_promoRegistry);

@@ -2,8 +2,10 @@
 
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Claw/ClawMachineService.h"
+#include "app/Leaderboards/LeaderboardService.h"
 #include "app/Toasts/ToastViews.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "server_client/Calls/NakamaPublicPlayerProfile.h"
 
@@ -73,7 +75,8 @@ void ToastOverlay::PresentCollectionScoreToast(CollectionScoreEvent event) {
     // TODO(TutorialService): return while Match3LevelsCompleted() <= MaxTriggerLevel of the tutorial REWARD_ROAD_TUTORIAL_ID, if there is one
     Enqueue(*_collectionScoreToast, event);
     if (!DataCollectionManager::IsDataCollectionEnabled()) return;
-    // TODO(LeaderboardService): TrySubmitSquadPoints(event.currentScore); get it when needed, as the overlay is made with the inventory
+    // Asked for only now: the overlay is made while the services are.
+    Container::App().Get<LeaderboardService>().TrySubmitSquadPoints(event.currentScore);
     Report(event.currentScore);
 }
 

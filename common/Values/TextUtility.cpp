@@ -27,6 +27,10 @@ std::string TextUtility::TrimAllWhitespace(std::string_view input) {
     return kept;
 }
 
+int TextUtility::CountLetters(std::string_view text) {
+    return int(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
+}
+
 bool TextUtility::ValidJson(std::string_view json) {
     return !json.empty() && TrimAllWhitespace(json) != "{}";
 }

@@ -15,6 +15,8 @@ public:
     // "Player #65432", from the id's last digits.
     static std::string IdToFallbackPlayerName(std::string_view uuid);
 
+    // A letter may take several bytes.
+    static int CountLetters(std::string_view text);
     // Empty pieces are kept; an empty text has no pieces.
     static std::vector<std::string> Split(std::string_view text, char separator);
     static std::string Join(const std::vector<std::string>& pieces, std::string_view separator);

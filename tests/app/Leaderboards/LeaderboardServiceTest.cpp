@@ -1,0 +1,70 @@
+#include "app/Leaderboards/LeaderboardService.h"
+
+#include "app/Profile/ProfileService.h"
+#include "app/Rewards/AdminService.h"
+#include "common/RemoteConfig/RemoteConfiguration.h"
+#include "common/Values/Lists.h"
+#include "tests/app/GameFixture.h"
+#include "tests/app/Save/PlayerFixture.h"
+
+namespace Snorb {
+
+using Boards = PlayerFixture;
+using BoardsInTheGame = GameFixture;
+
+TEST_F(Boards, TheFirstReadableBoardThatRunsCounts) {
+    const auto board = [](const char* id, const char* type, const char* start, const char* end) {
+        return Format(
+            R"({{"nakamaLeaderboardId":"{0}","leaderboardType":"{1}","startTime":"{2}","endTime":"{3}"}})",
+            id, type, start, end);
+    };
+    const char *early = "01.01.2026 00:00:00", *now = "11.01.2026 00:00:00", *late = "01.02.2026 00:00:00";
+    const std::pair<std::string, const char*> cases[] = {
+        {board("a", "SquadPoints", now, late) + "," + board("b", "SquadPoints", early, late), "a"},
+        {board("a", "SquadPoints", early, now), "a"},
+        {board("a", "squadpoints", early, late) + "," + board("b", "SquadPoints", "soon", late) + "," +
+             board("c", "SquadPoints", early, late),
+         "c"},
+        {board("a", "SquadPoints", late, late), ""}};
+    for (const auto& [list, expected] : cases) {
+        Restart();
+        const LogCapture log;
+        Clock::DriveBySteps(DateTime(2026, 1, 11));
+        RemoteConfiguration::Apply(Json::Parse(R"({"Snorb-Leaderboards":{"leaderboards":[)" + list + "]}}"));
+        auto& service = Service<LeaderboardService>();
+        EXPECT_TRUE(service.Initialize());
+        EXPECT_EQ(service.TryGetActiveLeaderboard(LeaderboardType::SquadPoints)
+                      .value_or(LeaderboardRemoteConfig())
+                      .nakamaLeaderboardId,
+                  expected);
+    }
+}
+
+TEST_F(Boards, NoBoardsIsAnAnswerThatHoldsForHalfAnHour) {
+    auto& service = Service<LeaderboardService>();
+    RemoteConfiguration::Apply(Json::Parse(R"({"Snorb-Leaderboards":{}})"));
+    EXPECT_TRUE(service.Initialize());
+    RemoteConfiguration::Apply(Json::Parse("{}"));
+    service.LoadFromRemote();
+    EXPECT_EQ(service.State(), LeaderboardServiceState::NoLeaderboards);
+    Clock::Pass(TimeSpan(0, 30, 1));
+    service.LoadFromRemote();
+    EXPECT_EQ(service.State(), LeaderboardServiceState::LeaderboardFound);
+}
+
+TEST_F(BoardsInTheGame, SquadPointsReachTheBoardUnlessThePlayerIsBarred) {
+    EnterMenu(game);
+    Play("steps 200");
+    auto& service = Service<LeaderboardService>();
+    EXPECT_TRUE(service.TrySubmitSquadPoints(900000));
+    Service<AdminService>().IsLeaderboardsDisabled = true;
+    EXPECT_FALSE(service.TrySubmitSquadPoints(990000));
+    Play("steps 30");
+    const auto rows = LeaderboardService::GetList("squad_points", 100, false);
+    Play("steps 30");
+    ASSERT_TRUE(rows.Result());
+    EXPECT_EQ(rows.Result()->front().UserId, ProfileService::OwnPlayerId());
+    EXPECT_EQ(rows.Result()->front().Score, "900000");
+}
+
+}
