@@ -19,6 +19,7 @@
 #include "app/Collection/SeenService.h"
 #include "app/Crafting/CraftCharacterCommand.h"
 #include "app/Crafting/CraftingService.h"
+#include "app/Crafting/CraftingView.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Leaderboards/LeaderboardService.h"
@@ -197,6 +198,8 @@ void ProjectContextInstaller::BindCommands(Container& container) {
     container.Transient<OpenLeaderboardRewardsDialogCommand>();
     container.Transient<ShowTextToastCommand>();
     container.Transient<ShowCollectionScoreToastCommand>();
+    container.Transient<GoToCraftingCommand>();
+    container.Transient<HideCraftingCommand>();
 }
 
 }

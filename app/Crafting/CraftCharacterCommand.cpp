@@ -1,6 +1,7 @@
 #include "app/Crafting/CraftCharacterCommand.h"
 
 #include "app/Crafting/CraftingService.h"
+#include "app/Crafting/CraftingView.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Missions/DailyMissionsService.h"
@@ -24,11 +25,11 @@ void CraftCharacterCommand::Execute(CharacterCraftSettings settings, std::functi
     const PlacementType newSize = Extensions::Next(size);
     for (int i = 0; i < CopiesUsed; i++) _inventory.RemoveSnorb(name, source, size);
     _inventory.AddPurchasedSnorb(name, source, newSize, "", "", true, true);
-    // TODO(HideCraftingCommand): run it
+    HideCraftingCommand().Execute();
     _crafting.CraftCharacter(name);
     _missions.IncrementDailyMission(DailyMissionTaskType::CraftSnorbels);
     _missions.IncrementDailyMission(DailyMissionTaskType::CraftSpecificSize, newSize);
-    // TODO(GoToCraftingCommand): run it
+    GoToCraftingCommand().Execute();
     if (onDone) onDone();
 }
 

@@ -52,8 +52,7 @@ void BackgroundCollectionCard::OnPurchaseClicked() {
         if (self != nullptr) self->Show();
         if (purchased) purchased();
     };
-    (void)
-        onPurchase; // TODO(BackgroundShopDialogController): dialogs->InstantiateBackgroundShopDialog(_id, onPurchase, CurrencyToUse::GreenCash, "playerFeed", "editScene");
+    dialogs->InstantiateBackgroundShopDialog(_id, onPurchase, CurrencyToUse::GreenCash, "playerFeed", "editScene");
 }
 
 DESCRIBE(BackgroundCollectionCard) {

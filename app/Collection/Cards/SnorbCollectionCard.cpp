@@ -156,8 +156,7 @@ void SnorbCollectionCard::OnPurchaseClicked() {
         if (purchased) purchased();
         if (self != nullptr) self->OnCashChanged(0);
     };
-    (void)
-        onPurchase; // TODO(StickerShopDialogController): dialogs->InstantiateStickerShopDialog(_target->SpritePath, onPurchase, CurrencyToUse::GreenCash, "playerFeed", "editScene");
+    dialogs->InstantiateStickerShopDialog(_target->SpritePath, onPurchase, CurrencyToUse::GreenCash, "playerFeed", "editScene");
 }
 
 // ---- its life

@@ -1,0 +1,135 @@
+#include "app/Collection/Dragging/DraggableCollection.h"
+
+#include "app/Collection/Dragging/DragParts.h"
+#include "app/Collection/Dragging/DraggableItem.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Scene/World.h"
+
+namespace Snorb {
+
+// ---- cards
+
+std::vector<SnorbCollectionCard*> DraggableCollection::Cards() const {
+    return GetComponentsInChildren<SnorbCollectionCard>(true);
+}
+
+std::vector<SnorbCollectionCard*> DraggableCollection::PlacedCharacterCards() const {
+    std::vector<SnorbCollectionCard*> cards = Cards();
+    std::erase_if(cards, [](const SnorbCollectionCard* card) { return card->State() != CardState::Placed; });
+    return cards;
+}
+
+SnorbCollectionCard& DraggableCollection::AddCard(const SnorbCollectionCard& source) {
+    SnorbCollectionCard& card = *Instantiate(source, &Owner());
+    card.AddComponent<DraggableItemStart>()->RegisterParent(*this);
+    return card;
+}
+
+SnorbCollectionCard* DraggableCollection::GetLastActiveCard() const {
+    return _lastActiveCard != nullptr && _lastActiveCard->State() == CardState::Selected ? _lastActiveCard.Get() : nullptr;
+}
+
+void DraggableCollection::Select(SnorbCollectionCard& card) {
+    card.SetForcedSelected(true);
+    UpdateCardSelections(card);
+}
+
+void DraggableCollection::UpdateCardSelections(SnorbCollectionCard& card) {
+    if (card.State() != CardState::Selected) return;
+    _lastActiveCard = &card;
+    ClearSelectedCards(card);
+}
+
+void DraggableCollection::ClearSelectedCards(const SnorbCollectionCard& except) {
+    for (SnorbCollectionCard* card : Cards()) {
+        if (card != &except && card->State() == CardState::Selected) card->SetSelected(false);
+    }
+}
+
+void DraggableCollection::SnorbPlaced(const std::string& oldCharacterId, const std::string& newCharacterId) {
+    if (!oldCharacterId.empty()) TrySetCardPlaced(oldCharacterId, false);
+    TrySetCardPlaced(newCharacterId, true);
+}
+
+void DraggableCollection::TrySetCardPlaced(const std::string& id, bool isPlaced) {
+    if (id.empty()) return Log::Warning("CharacterId is null or empty");
+    const std::vector<SnorbCollectionCard*> cards = Cards();
+    const auto found = std::ranges::find(cards, id, &SnorbCollectionCard::CharacterId);
+    if (found == cards.end()) return Log::Warning("CharacterId " + id + " not found in cards collection");
+    (*found)->SetPlaced(isPlaced);
+    if (isPlaced) ClearSelectedCards(**found);
+}
+
+void DraggableCollection::RegisterParent(CollectionScrollRect& parent) {
+    _parent = &parent;
+}
+
+void DraggableCollection::ResetScrollRectPosition() {
+    if (_parent != nullptr) _parent->ResetScrollRectPosition();
+}
+
+// ---- the drag
+
+bool DraggableCollection::Active() const {
+    return _activeDraggedSnorb != nullptr;
+}
+
+DraggableItem* DraggableCollection::BeginDrag(const DraggableItem& source, SnorbCollectionCard& card, float scale,
+                                              bool forceStartDrag) {
+    if (_parent != nullptr && _parent->Moving() && !forceStartDrag) return nullptr;
+    if (_parent != nullptr && forceStartDrag) _parent->ForceEndDrag();
+    if (_activeDraggedSnorb != nullptr) _activeDraggedSnorb->Owner().Destroy();
+    Select(card);
+    _activeDraggedSnorb = Instantiate(source, {.parent = _dragLayer, .position = card.Owner().Position()});
+    _activeDraggedSnorb->RegisterParent(*this, card);
+    _activeDraggedSnorb->SetContent(card, scale, card.GetCardType(), true);
+    return _activeDraggedSnorb;
+}
+
+void DraggableCollection::StartDraggingExisting(SceneObject& draggedSnorb, SnorbCollectionCard& card) {
+    Select(card);
+    draggedSnorb.SetParent(_dragLayer, Placement::KeepWorld);
+    _activeDraggedSnorb = draggedSnorb.GetComponent<DraggableItem>();
+}
+
+void DraggableCollection::Refuse(std::function<void()> onGone) {
+    Log::Info("Cannot place snorb/sticker on top of another item!");
+    DraggableItem* item = std::exchange(_activeDraggedSnorb, nullptr);
+    if (SnorbCollectionCard* card = item->Card()) card->SetPlaced(false);
+    item->FlyBack(std::move(onGone));
+}
+
+void DraggableCollection::DropEverything() {
+    _dragLayer->DestroyChildren();
+    SetRemoveLayoutVisible(false, false);
+}
+
+void DraggableCollection::SetRemoveLayoutVisible(bool visible, bool active) {
+    if (removeOverlay != nullptr) removeOverlay->SetRemoveOverlayVisible(visible, active);
+}
+
+// ---- the limits
+
+Vector2 DraggableCollection::GetClampedPosition(Vector2 position, bool clampToBottom, bool) const {
+    position.x = Clamp(position.x, leftPlacementLimit->Position().x, rightPlacementLimit->Position().x);
+    position.y = std::min(position.y, topPlacementLimit->Position().y);
+    if (clampToBottom) position.y = std::max(position.y, bottomPlacementLimit->Position().y);
+    return position;
+}
+
+bool DraggableCollection::IsOutOfBounds(Vector2 position, bool checkOnlyBottom, bool isSticker) const {
+    if (checkOnlyBottom) return position.y < bottomPlacementLimit->Position().y;
+    return GetClampedPosition(position, true, isSticker) != position;
+}
+
+DESCRIBE(DraggableCollection) {
+    Field("_dragLayer", &Self::_dragLayer);
+    Field("topPlacementLimit", &Self::topPlacementLimit);
+    Field("bottomPlacementLimit", &Self::bottomPlacementLimit);
+    Field("leftPlacementLimit", &Self::leftPlacementLimit);
+    Field("rightPlacementLimit", &Self::rightPlacementLimit);
+    Field("removeOverlay", &Self::removeOverlay);
+}
+
+}

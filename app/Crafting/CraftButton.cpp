@@ -1,0 +1,85 @@
+#include "app/Crafting/CraftButton.h"
+
+#include "app/Boot/FeatureFlags.h"
+#include "app/Crafting/CraftingService.h"
+#include "app/Crafting/CraftingView.h"
+#include "app/Inventory/InventoryService.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void ShowCraftReward(const EventRewardParameter* reward, SceneObject* bubble, SceneObject* iconParent) {
+    if (bubble == nullptr || iconParent == nullptr) return;
+    iconParent->DestroyChildren();
+    bubble->SetActive(FeatureFlags::CraftingRewards && reward != nullptr &&
+                      BaseEventRewardIcon::Create(*reward, *iconParent) != nullptr);
+}
+
+void CraftingSign::OnCreated() {
+    if (!FeatureFlags::CraftingMode) return Owner().SetActive(false);
+    for (auto* changed : {&InventoryService::OnPurchasedSnorbChanged(), &InventoryService::OnSeasonPrizesChanged(),
+                          &InventoryService::OnLastChancePrizesChanged(), &InventoryService::OnPrizesChanged()})
+        changed->Add(this, &Self::OnInventoryChanged);
+    Refresh();
+}
+
+void CraftingSign::Setup(std::string characterName) {
+    _characterName = std::move(characterName);
+    Refresh();
+}
+
+bool CraftingSign::IsAnythingCraftable() const {
+    if (!_craftingService->IsFeatureUnlocked()) return false;
+    return _characterName.empty() ? _craftingService->CharacterCraftingAvailable()
+                                  : _craftingService->CraftableCharacterSizeAmounts(_characterName) > 0;
+}
+
+void CraftingNotification::Refresh() {
+    _craftableAmount->SetText(ToText(_characterName.empty() ? _craftingService->NewCharacterSizesToCraft()
+                                                            : _craftingService->CraftableCharacterSizeAmounts(_characterName)));
+    _craftBadge->SetActive(IsAnythingCraftable());
+}
+
+void CraftButton::Refresh() {
+    const bool isUnlocked = _craftingService->IsFeatureUnlocked(), isAvailable = IsAnythingCraftable();
+    if (_craftBadge != nullptr) _craftBadge->SetActive(isAvailable);
+    if (_craftingNotification != nullptr) _craftingNotification->Setup(_characterName);
+    _buttonImage->SetSprite(isAvailable  ? _craftableCharactersAvailableSprite.Get()
+                            : isUnlocked ? _noCraftableCharactersSprite.Get()
+                                         : _disabledSprite.Get());
+    GetComponent<Button>()->SetInteractable(isUnlocked);
+    ShowCraftReward(_characterName.empty() ? _craftingService->GetFirstRewardAvailable()
+                                           : _craftingService->GetRewardForCraft(_characterName),
+                    _craftRewardBubble, _rewardParent);
+}
+
+void CraftButton::OpenFilteredCraftingPage(std::string_view characterName) {
+    if (CraftingView* view = World::Find<CraftingView>()) view->Open(characterName);
+}
+
+DESCRIBE(CraftingSign) {
+    Inject(&Self::_craftingService);
+    Field("_craftBadge", &Self::_craftBadge);
+    Field("_characterName", &Self::_characterName);
+}
+DESCRIBE(CraftingNotification) {
+    Field("_craftableAmount", &Self::_craftableAmount);
+}
+DESCRIBE(CraftButton) {
+    Field("_rewardParent", &Self::_rewardParent);
+    Field("_craftRewardBubble", &Self::_craftRewardBubble);
+    Field("_buttonImage", &Self::_buttonImage);
+    Field("_craftableCharactersAvailableSprite", &Self::_craftableCharactersAvailableSprite);
+    Field("_noCraftableCharactersSprite", &Self::_noCraftableCharactersSprite);
+    Field("_disabledSprite", &Self::_disabledSprite);
+    Field("_craftingNotification", &Self::_craftingNotification);
+    Operation("OpenCraftingPage", &Self::OpenCraftingPage);
+}
+
+}

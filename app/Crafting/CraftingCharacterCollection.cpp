@@ -1,0 +1,218 @@
+#include "app/Crafting/CraftingCharacterCollection.h"
+
+#include "common/Posts/CollectionCardId.h"
+#include "common/Values/Extensions.h"
+#include "app/Collection/Cards/CardBadges.h"
+#include "app/Collection/CharacterResource.h"
+#include "app/Collection/Dragging/DragParts.h"
+#include "app/Collection/Dragging/DraggableItem.h"
+#include "app/Crafting/CraftButton.h"
+#include "app/Crafting/CraftingService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "common/Sound/SoundManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Text/Compare.h"
+#include "engine/UI/Button.h"
+
+namespace Snorb {
+
+static PlacementType SizeIn(const DraggableItemTarget& slot) {
+    return slot.SlotFilled() ? CollectionCardId::GetSize(slot.Item()->CharacterId()) : PlacementType::None;
+}
+
+static std::string NameIn(const DraggableItemTarget& slot) {
+    return slot.SlotFilled() ? CollectionCardId::GetName(slot.Item()->CharacterId()) : std::string();
+}
+
+void CraftingCharacterCollection::OnEnabled() {
+    CraftingService::OnStateChanged().Add(this, &Self::OnStateChanged);
+    sortingDirectionButton->OnToggled.Add(this, &Self::ToggleSortingDirection);
+}
+
+void CraftingCharacterCollection::OnDisabled() {
+    CraftingService::OnStateChanged().Remove(this, &Self::OnStateChanged);
+    if (sortingDirectionButton != nullptr) sortingDirectionButton->OnToggled.Remove(this, &Self::ToggleSortingDirection);
+}
+
+void CraftingCharacterCollection::OnStateChanged(const CraftingStateChangeArgs& args) {
+    if (args.PreviousState == CraftingMachineState::Done) UpdateView();
+}
+
+// ---- the strip
+
+void CraftingCharacterCollection::Initialize() {
+    craftUnavailableContainer->SetActive(!_craftingService->CharacterCraftingAvailable());
+    DropEverything();
+    addOverlay->SetActive(false);
+    for (DraggableItemTarget* slot : Slots()) {
+        if (DraggableItem* item = slot->Item()) {
+            Log::Info("Removing placed post element '" + item->CharacterId() + "'");
+            item->Owner().Destroy();
+        }
+        slot->ClearSlot();
+    }
+    InitializeSnorbCards();
+    sortingTypeButton->SetType(SortingType::Name);
+    sortingDirectionButton->SetDescending(false);
+    UpdateView();
+}
+
+// One copy of each Snorbel and size always stays behind.
+void CraftingCharacterCollection::InitializeSnorbCards() {
+    Owner().DestroyChildren();
+    std::map<std::pair<std::string, PlacementType>, int> copies;
+    for (const InventoryCharacter& copy : _inventoryService->AllCharacters()) copies[{ToLower(copy.CharacterName), copy.Size}]++;
+    int index = 0;
+    for (const auto& [kind, count] : copies) {
+        const auto& [name, size] = kind;
+        if (count <= MaxCharacterAmount || std::ranges::count(_craftableSizes, size) == 0) continue;
+        const CharacterResource* character = _resourceService->GetCharacter(name);
+        if (character == nullptr) Log::Warning("Character with name '" + name + "' not found in resource service.");
+        for (int i = 1; character != nullptr && i < count; i++)
+            AddCard(*_cardTemplate).Initialize(CollectionCardId::Make(character->Name, index++, size), character->Sprite);
+    }
+}
+
+void CraftingCharacterCollection::FilterCardsByCharacter(std::string_view name) {
+    for (SnorbCollectionCard* card : Cards()) card->Owner().SetActive(name.empty() || card->ContainsCharacter(name));
+    ResetScrollRectPosition();
+}
+
+void CraftingCharacterCollection::OnNextSortingType() {
+    sortingTypeButton->NextCategory();
+    sortingDirectionButton->SetDescending(false);
+    ToggleSortingDirection(false);
+}
+
+void CraftingCharacterCollection::ToggleSortingDirection(bool descending) {
+    const std::vector<SnorbCollectionCard*> cards = Cards();
+    const PostEditorFilters order{.SortingType = sortingTypeButton->Type(), .Descending = descending};
+    for (const InventoryCharacter& copy : _inventoryService->GetSortedInventoryCharacterList(order)) {
+        for (SnorbCollectionCard* card : cards) {
+            if (card->GetPlacementType() == copy.Size && card->ContainsCharacter(copy.CharacterName))
+                card->Owner().SetSiblingIndex(0);
+        }
+    }
+}
+
+// ---- dragging
+
+std::vector<DraggableItemTarget*> CraftingCharacterCollection::Slots() const {
+    return dragTargetParent->GetComponentsInChildren<DraggableItemTarget>(true);
+}
+
+int CraftingCharacterCollection::NumberOfCharactersOnMachine() const {
+    return int(std::ranges::count_if(Slots(), &DraggableItemTarget::SlotFilled));
+}
+
+bool CraftingCharacterCollection::IsBusy() const {
+    return _craftingService->State() > CraftingMachineState::CanCraft;
+}
+
+void CraftingCharacterCollection::StartDragging(SceneObject&, SnorbCollectionCard& card, bool forceStartDrag) {
+    if (!card.Owned()) return Log::Info("Cannot place card that is not owned!");
+    if (NumberOfCharactersOnMachine() >= MaxCharacterAmount)
+        return Log::Info("Cannot place more than " + std::to_string(MaxCharacterAmount) + " characters!");
+    const int size = std::max(int(card.GetPlacementType()) - int(PlacementType::CharacterSmall), 0);
+    if (!IsBusy() && BeginDrag(*_itemTemplates[size_t(size)], card, SnorbDefaultScale, forceStartDrag))
+        addOverlay->SetActive(true);
+}
+
+bool CraftingCharacterCollection::CanStartDraggingExisting(SceneObject&, SnorbCollectionCard& card) const {
+    return card.GetCardType() == CardType::Character && !IsBusy();
+}
+
+void CraftingCharacterCollection::StartDraggingExisting(SceneObject& draggedSnorb, SnorbCollectionCard& card) {
+    DraggableCollection::StartDraggingExisting(draggedSnorb, card);
+    craftButton->SetInteractable(false);
+}
+
+void CraftingCharacterCollection::StopDragging() {
+    DraggableItem* item = _activeDraggedSnorb;
+    if (item == nullptr) return;
+    const std::vector<DraggableItemTarget*> slots = Slots();
+    const auto slot = std::ranges::find_if(slots, [item](const auto* target) { return target->Overlaps(*item); });
+    if (slot != slots.end()) SoundManager::TryPlayIfSet(_characterDroppedOnMachineSfx);
+    if (slot == slots.end() || (*slot)->SlotFilled() || item->IsOverlapping() ||
+        IsOutOfBounds(item->Owner().Position(), true, false)) {
+        Refuse();
+    } else {
+        // All sizes stand on the slot's floor.
+        UIRect& rect = *item->Owner().GetRect();
+        item->Owner().SetParent(&(*slot)->Owner(), Placement::Reset);
+        item->Owner().SetLocalScale({SnorbDefaultScale, SnorbDefaultScale, 1});
+        rect.SetAnchoredPosition({0, (rect.Size().y * SnorbDefaultScale - (*slot)->Owner().GetRect()->Size().y) * 0.42f});
+        _activeDraggedSnorb = nullptr;
+        item->Place(true);
+    }
+    SetRemoveLayoutVisible(false, false);
+    addOverlay->SetActive(false);
+    UpdateView();
+}
+
+// ---- the machine
+
+std::string CraftingCharacterCollection::GetCraftableCharacterName() const {
+    return NameIn(*Slots()[Slots()[0]->SlotFilled() ? 0 : 1]);
+}
+
+PlacementType CraftingCharacterCollection::GetCraftableCharacterSize() const {
+    return SizeIn(*Slots()[Slots()[0]->SlotFilled() ? 0 : 1]);
+}
+
+bool CraftingCharacterCollection::CanCraft() const {
+    const DraggableItemTarget &left = *Slots()[0], &right = *Slots()[1];
+    return left.SlotFilled() && NameIn(left) == NameIn(right) && SizeIn(left) == SizeIn(right) &&
+           SizeIn(left) != PlacementType::CharacterExtraLarge;
+}
+
+void CraftingCharacterCollection::UpdateView() {
+    const bool canCraft = CanCraft();
+    const std::string name = GetCraftableCharacterName();
+    craftButton->SetInteractable(canCraft);
+    _leftCharacterSize->Setup(SizeIn(*Slots()[0]));
+    _rightCharacterSize->Setup(SizeIn(*Slots()[1]));
+    _resultCharacterSize->Setup(canCraft ? Extensions::Next(GetCraftableCharacterSize()) : PlacementType::None);
+    FilterCardsByCharacter(name);
+    ShowCraftReward(name.empty() ? nullptr : _craftingService->GetRewardForCraft(name), craftRewardBubble, craftRewardParent);
+    // A craft that is under way keeps its pair, although the slots are emptied in its middle.
+    if (IsBusy()) return;
+    _craftingService->SetupCharactersForCrafting(canCraft ? name : "", canCraft ? GetCraftableCharacterSize() : PlacementType::None);
+    const bool wasReady = _craftingService->State() == CraftingMachineState::CanCraft;
+    if (canCraft != wasReady) canCraft ? _craftingService->ReadyToCraft() : _craftingService->NotReadyToCraft();
+    OnCraftingCollectionSlotsChanged()();
+}
+
+void CraftingCharacterCollection::Craft() {
+    const std::string name = GetCraftableCharacterName();
+    if (!CanCraft() || _resourceService->GetCharacter(name) == nullptr) return Log::Error("Cannot craft!");
+    Log::Info("Attempting to purchase crafted character: " + name);
+    _craftingService->StartToCraft();
+}
+
+DESCRIBE(CraftingSortingTypeButton) {}
+DESCRIBE(CraftingCharacterCollection) {
+    Inject(&Self::_inventoryService, &Self::_resourceService, &Self::_craftingService);
+    Field("_itemTemplates", &Self::_itemTemplates);
+    Field("_cardTemplate", &Self::_cardTemplate);
+    Field("_characterDroppedOnMachineSfx", &Self::_characterDroppedOnMachineSfx);
+    Field("sortingTypeButton", &Self::sortingTypeButton);
+    Field("sortingDirectionButton", &Self::sortingDirectionButton);
+    Field("_craftableSizes", &Self::_craftableSizes);
+    Field("dragTargetParent", &Self::dragTargetParent);
+    Field("addOverlay", &Self::addOverlay);
+    Field("craftRewardBubble", &Self::craftRewardBubble);
+    Field("craftRewardParent", &Self::craftRewardParent);
+    Field("craftUnavailableContainer", &Self::craftUnavailableContainer);
+    Field("craftButton", &Self::craftButton);
+    Field("_leftCharacterSize", &Self::_leftCharacterSize);
+    Field("_rightCharacterSize", &Self::_rightCharacterSize);
+    Field("_resultCharacterSize", &Self::_resultCharacterSize);
+    Operation("Craft", &Self::Craft);
+    Operation("OnNextSortingType", &Self::OnNextSortingType);
+}
+
+}

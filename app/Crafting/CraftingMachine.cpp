@@ -1,0 +1,117 @@
+#include "app/Crafting/CraftingMachine.h"
+
+#include "common/Values/Extensions.h"
+#include "app/Collection/Cards/SingleSnorbelView.h"
+#include "app/Collection/CharacterResource.h"
+#include "app/Crafting/CraftCharacterCommand.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Time/Clock.h"
+#include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+using enum CraftingMachineState;
+
+void CraftingMachine::OnEnabled() {
+    _craftingService->Refresh(); // a craft that the last menu left half done is no craft
+    CraftingService::OnStateChanged().Add(this, &Self::OnStateChanged);
+}
+
+void CraftingMachine::OnDisabled() {
+    CraftingService::OnStateChanged().Remove(this, &Self::OnStateChanged);
+}
+
+void CraftingMachine::UpdateVisibility(CraftingMachineState state) {
+    _machineText->SetActive(state == Disabled);
+    _readyToCraftText->SetActive(state == CanCraft);
+    _craftButton->SetActive(state == Disabled || state == CanCraft);
+
+    const std::string name = _craftingService->CurrentCharacterName();
+    const PlacementType size = _craftingService->CurrentSize();
+    const CharacterResource* character = name.empty() ? nullptr : _resourceService->GetCharacter(name);
+    if (character != nullptr) {
+        const PlacementType newSize = Extensions::Next(size);
+        _characterToCraft->SetSprite(character->GetSpriteBySize(newSize), newSize);
+        _characterName->SetText(character->Name);
+        if (state == StartToCraft) _isNew = _inventoryService->GetOwnedCharacterAmount(name, newSize) == 0;
+    }
+    for (SceneObject* mark : _newSizeIndicators) mark->SetActive(_isNew && state >= Crafting);
+
+    if (state == StartToCraft) return _craftingAnimator->SetTrigger("Craft");
+    _craftingAnimator->SetBool("CanCraft", state == CanCraft);
+    if (state == Done) _characterToCraft->PlayRandomReaction();
+    if (state != SizeCrafted) return;
+    if (character == nullptr) return Log::Error("Can't craft character becuase " + name + " CharacterResource is Null.");
+    _craftCharacterCommand->Execute({character, size}, {});
+}
+
+void CraftingMachine::CraftingAnimationDone() {
+    _craftingAnimator->SetTrigger("Done");
+    _craftingService->Done();
+}
+
+// ---- around it
+
+void CraftingMachineZoom::OnStarted() {
+    CraftingService::OnStateChanged().Add(this, &Self::OnStateChanged);
+}
+
+void CraftingMachineZoom::OnStateChanged(const CraftingStateChangeArgs& args) {
+    if (args.NewState != Crafting && args.NewState != Disabled) return;
+    StopAllRoutines();
+    StartRoutine(args.NewState == Crafting ? Zoom({ZoomedScale, ZoomedScale, 1}, _zoomOffset) : Zoom({1, 1, 1}, {}));
+}
+
+Routine CraftingMachineZoom::Zoom(Vector3 scale, Vector3 position) {
+    while ((Owner().LocalScale() - scale).Length() > 0.001f) {
+        co_await NextFrame();
+        const float share = Clamp01(float(Clock::StepSeconds()) * ZoomSpeed);
+        Owner().SetLocalScale(Lerp(Owner().LocalScale(), scale, share));
+        Owner().SetLocalPosition(Lerp(Owner().LocalPosition(), position, share));
+    }
+    Owner().SetLocalScale(scale);
+    Owner().SetLocalPosition(position);
+}
+
+void OnCraftingMachineStateHider::OnStarted() {
+    CraftingService::OnStateChanged().Add(this, &Self::OnStateChanged);
+}
+
+void OnCraftingMachineStateHider::OnStateChanged(const CraftingStateChangeArgs& args) {
+    _canvasGroup->SetShown(_negate == (std::ranges::count(_hideUiStates, args.NewState) > 0));
+}
+
+DESCRIBE(CraftingMachine) {
+    Inject(&Self::_craftingService, &Self::_resourceService, &Self::_inventoryService, &Self::_craftCharacterCommand);
+    Field("_craftingAnimator", &Self::_craftingAnimator);
+    Field("_craftButton", &Self::_craftButton);
+    Field("_machineText", &Self::_machineText);
+    Field("_readyToCraftText", &Self::_readyToCraftText);
+    Field("_characterToCraft", &Self::_characterToCraft);
+    Field("_characterName", &Self::_characterName);
+    Field("_newSizeIndicators", &Self::_newSizeIndicators);
+    Operation("CraftingAnimationDone", &Self::CraftingAnimationDone);
+}
+DESCRIBE(CraftingAnimationEvents) {
+    Inject(&Self::_craftingService);
+    Operation("StartToCraft", &Self::StartToCraft);
+    Operation("StartToCraftDone", &Self::StartToCraftDone);
+    Operation("CraftingDone", &Self::CraftingDone);
+    Operation("SizeCrafted", &Self::SizeCrafted);
+}
+DESCRIBE(CraftingMachineZoom) {
+    Field("_zoomOffset", &Self::_zoomOffset);
+}
+DESCRIBE(OnCraftingMachineStateHider) {
+    Field("_canvasGroup", &Self::_canvasGroup);
+    Field("_hideUiStates", &Self::_hideUiStates);
+    Field("_negate", &Self::_negate);
+}
+
+}

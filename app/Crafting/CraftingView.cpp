@@ -1,0 +1,51 @@
+#include "app/Crafting/CraftingView.h"
+
+#include "app/Boot/FeatureFlags.h"
+#include "app/Crafting/CraftingCharacterCollection.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Canvas.h"
+
+namespace Snorb {
+
+void CraftingView::OnCreated() {
+    if (!FeatureFlags::CraftingMode) Owner().SetActive(false);
+}
+
+void CraftingView::Open(std::string_view characterName) {
+    _craftingPageCanvas->SetEnabled(true);
+    _craftingCharacterCollection->Initialize();
+    _craftingCharacterCollection->FilterCardsByCharacter(characterName);
+}
+
+void CraftingView::Close() {
+    _craftingPageCanvas->SetEnabled(false);
+    _craftingCharacterCollection->Initialize();
+}
+
+bool CraftingView::IsOpen() const {
+    return _craftingPageCanvas->IsEnabled();
+}
+
+void GoToCraftingCommand::Execute() {
+    constexpr int CraftingPageIndex = 1;
+    MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (menu == nullptr) return;
+    menu->GoToPageImmediate(CraftingPageIndex);
+    // TODO(PlayerFeedCanvas): HideFeed(); and PostEditorCanvas's HidePostEditor() while its canvas is on
+    if (CraftingView* view = World::Find<CraftingView>()) view->Open();
+}
+
+void HideCraftingCommand::Execute() {
+    if (CraftingView* view = World::Find<CraftingView>()) view->Close();
+}
+
+DESCRIBE(CraftingView) {
+    Field("_craftingCharacterCollection", &Self::_craftingCharacterCollection);
+    Field("_closeButton", &Self::_closeButton);
+    Field("_craftingPageCanvas", &Self::_craftingPageCanvas);
+    Operation("Close", &Self::Close);
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "app/Boot/Command.h"
+#include "common/Namespaces.h"
+#include "engine/Scene/Component.h"
+
+namespace Engine {
+class Canvas;
+}
+
+namespace Snorb {
+
+class CraftingCharacterCollection;
+
+// Opens and closes the crafting screen, which lies over the main menu on a canvas of its own.
+class CraftingView : public Component {
+    DESCRIBED(CraftingView, Component)
+public:
+    // With a name it shows only that Snorbel's cards.
+    void Open(std::string_view characterName = {});
+    void Close();
+    bool IsOpen() const;
+    void SetCloseButtonVisible(bool visible) { _closeButton->SetActive(visible); }
+
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<CraftingCharacterCollection> _craftingCharacterCollection;
+    Ref<SceneObject> _closeButton;
+    Ref<Canvas> _craftingPageCanvas;
+};
+
+// These do nothing outside the main menu.
+class GoToCraftingCommand : public Command<> {
+public:
+    void Execute() override;
+    void Execute(std::string_view source) { Execute(); }
+};
+
+class HideCraftingCommand : public Command<> {
+public:
+    void Execute() override;
+};
+
+}

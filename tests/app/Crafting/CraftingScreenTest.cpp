@@ -1,0 +1,86 @@
+#include "app/Collection/Dragging/DraggableItem.h"
+#include "app/Crafting/CraftingCharacterCollection.h"
+#include "app/Crafting/CraftingService.h"
+#include "app/Inventory/InventoryService.h"
+#include "engine/Journeys/Sight.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+class CraftingScreen : public GameFixture {
+protected:
+    void Open(const std::string& gifts) {
+        EnterMenu(game);
+        Play(gifts + "\ntap Tabs/Crafting\ntap CraftingPage/Craft\nsteps 2");
+    }
+    static CraftingCharacterCollection& Strip() { return *World::Find<CraftingCharacterCollection>(); }
+    // The first card of that Snorbel and size that is still free.
+    void Lay(std::string_view name, PlacementType size, const char* target) {
+        Strip().FilterCardsByCharacter(name);
+        for (SnorbCollectionCard* card : Strip().Cards()) {
+            if (!card->ContainsCharacter(name) || card->GetPlacementType() != size || card->State() == CardState::Placed) continue;
+            card->Owner().SetSiblingIndex(0);
+            game.Steps(30);
+            return game.DragBetween(Sight::Middle(card->Owner()), Sight::Middle(game.Wait(target)));
+        }
+        FAIL() << "no card for " << name;
+    }
+    static int Owned(PlacementType size) { return Service<InventoryService>().GetOwnedCharacterAmount("Zeppel", size); }
+};
+
+TEST_F(CraftingScreen, SpareCopiesAreCraftedByDragUpToTheLargestSize) {
+    using enum PlacementType;
+    Open("snorbels Zeppel 15");
+    for (const auto& [size, crafts] : {std::pair{CharacterSmall, 7}, {CharacterMedium, 3}, {CharacterLarge, 1}}) {
+        for (int i = 0; i < crafts; i++) {
+            Lay("Zeppel", size, "Slots/Left");
+            Lay("Zeppel", size, "Slots/Right");
+            game.Tap("CraftingModal/Craft");
+            game.Steps(60);
+            EXPECT_EQ(game.Sees("CraftingModal/NewSize"), false) << "not before it has come out";
+            game.Until("the machine rests", [] { return Service<CraftingService>().State() == CraftingMachineState::Disabled; });
+            game.Steps(90);
+        }
+    }
+    for (const PlacementType size : PlacementTypeExtensions::CharacterSizes) EXPECT_EQ(Owned(size), 1);
+    EXPECT_TRUE(std::ranges::none_of(Strip().Cards(), [](auto* card) { return card->ContainsCharacter("Zeppel"); }));
+}
+
+TEST_F(CraftingScreen, WhatDoesNotFitGoesBackAndAKillCostsNothing) {
+    const PlacementType small = PlacementType::CharacterSmall;
+    Open("snorbels Zeppel 3");
+    Lay("Zeppel", small, "CraftingModal/Title");
+    EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 0);
+    Lay("Zeppel", small, "Slots/Left");
+    Lay("Zeppel", small, "Slots/Left");
+    EXPECT_EQ(Strip().PlacedCharacterCards().size(), 1u);
+    EXPECT_FALSE(game.CanTap("CraftingModal/Craft"));
+    Lay("Zeppel", small, "Slots/Right");
+    EXPECT_EQ(Service<CraftingService>().State(), CraftingMachineState::CanCraft);
+
+    game.Drag("Right/SnorbImage", "Strip");
+    EXPECT_EQ(Service<CraftingService>().State(), CraftingMachineState::Disabled);
+    Lay("Zeppel", small, "Slots/Right");
+    game.Tap("CraftingModal/Craft");
+    game.Steps(60);
+    game.Kill();
+    WaitForMenu(game);
+    EXPECT_EQ(Owned(small), 3);
+}
+
+TEST_F(CraftingScreen, AHeldSnorbelTurnsWithASecondFingerOrTheWheelAndKeepsItsSize) {
+    Open("snorbels Zeppel 3");
+    const Vector2 card = Sight::Middle(game.Wait("Strip/StripCard"));
+    Input::FeedTouch(0, TouchPhase::Began, card);
+    game.Steps(8);
+    const SceneObject& item = World::Find<DraggableItem>()->Owner();
+    Input::FeedWheel({0, 2}, card);
+    game.Steps(1);
+    EXPECT_NEAR(item.LocalEulerAngles().z, 20, 0.1);
+    Input::FeedTouch(1, TouchPhase::Began, card + Vector2(100, 0));
+    game.Steps(1);
+    Input::FeedTouch(1, TouchPhase::Moved, card + Vector2(0, 300));
+    game.Steps(1);
+    EXPECT_NEAR(item.LocalEulerAngles().z, 110, 0.1);
+    EXPECT_FLOAT_EQ(item.LocalScale().x, 1.26f);
+}
