@@ -23,8 +23,9 @@ void ShowCraftReward(const EventRewardParameter* reward, SceneObject* bubble, Sc
 
 void CraftingSign::OnCreated() {
     if (!FeatureFlags::CraftingMode) return Owner().SetActive(false);
-    for (auto* changed : {&InventoryService::OnPurchasedSnorbChanged(), &InventoryService::OnSeasonPrizesChanged(),
-                          &InventoryService::OnLastChancePrizesChanged(), &InventoryService::OnPrizesChanged()})
+    for (auto* changed :
+         {&InventoryService::OnPurchasedSnorbChanged(), &InventoryService::OnSeasonPrizesChanged(),
+          &InventoryService::OnLastChancePrizesChanged(), &InventoryService::OnPrizesChanged()})
         changed->Add(this, &Self::OnInventoryChanged);
     Refresh();
 }
@@ -41,8 +42,9 @@ bool CraftingSign::IsAnythingCraftable() const {
 }
 
 void CraftingNotification::Refresh() {
-    _craftableAmount->SetText(ToText(_characterName.empty() ? _craftingService->NewCharacterSizesToCraft()
-                                                            : _craftingService->CraftableCharacterSizeAmounts(_characterName)));
+    _craftableAmount->SetText(ToText(_characterName.empty()
+                                         ? _craftingService->NewCharacterSizesToCraft()
+                                         : _craftingService->CraftableCharacterSizeAmounts(_characterName)));
     _craftBadge->SetActive(IsAnythingCraftable());
 }
 

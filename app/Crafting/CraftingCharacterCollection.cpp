@@ -1,7 +1,5 @@
 #include "app/Crafting/CraftingCharacterCollection.h"
 
-#include "common/Posts/CollectionCardId.h"
-#include "common/Values/Extensions.h"
 #include "app/Collection/Cards/CardBadges.h"
 #include "app/Collection/CharacterResource.h"
 #include "app/Collection/Dragging/DragParts.h"
@@ -10,7 +8,9 @@
 #include "app/Crafting/CraftingService.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
+#include "common/Posts/CollectionCardId.h"
 #include "common/Sound/SoundManager.h"
+#include "common/Values/Extensions.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
@@ -34,7 +34,8 @@ void CraftingCharacterCollection::OnEnabled() {
 
 void CraftingCharacterCollection::OnDisabled() {
     CraftingService::OnStateChanged().Remove(this, &Self::OnStateChanged);
-    if (sortingDirectionButton != nullptr) sortingDirectionButton->OnToggled.Remove(this, &Self::ToggleSortingDirection);
+    if (sortingDirectionButton != nullptr)
+        sortingDirectionButton->OnToggled.Remove(this, &Self::ToggleSortingDirection);
 }
 
 void CraftingCharacterCollection::OnStateChanged(const CraftingStateChangeArgs& args) {
@@ -64,20 +65,24 @@ void CraftingCharacterCollection::Initialize() {
 void CraftingCharacterCollection::InitializeSnorbCards() {
     Owner().DestroyChildren();
     std::map<std::pair<std::string, PlacementType>, int> copies;
-    for (const InventoryCharacter& copy : _inventoryService->AllCharacters()) copies[{ToLower(copy.CharacterName), copy.Size}]++;
+    for (const InventoryCharacter& copy : _inventoryService->AllCharacters())
+        copies[{ToLower(copy.CharacterName), copy.Size}]++;
     int index = 0;
     for (const auto& [kind, count] : copies) {
         const auto& [name, size] = kind;
         if (count <= MaxCharacterAmount || std::ranges::count(_craftableSizes, size) == 0) continue;
         const CharacterResource* character = _resourceService->GetCharacter(name);
-        if (character == nullptr) Log::Warning("Character with name '" + name + "' not found in resource service.");
+        if (character == nullptr)
+            Log::Warning("Character with name '" + name + "' not found in resource service.");
         for (int i = 1; character != nullptr && i < count; i++)
-            AddCard(*_cardTemplate).Initialize(CollectionCardId::Make(character->Name, index++, size), character->Sprite);
+            AddCard(*_cardTemplate)
+                .Initialize(CollectionCardId::Make(character->Name, index++, size), character->Sprite);
     }
 }
 
 void CraftingCharacterCollection::FilterCardsByCharacter(std::string_view name) {
-    for (SnorbCollectionCard* card : Cards()) card->Owner().SetActive(name.empty() || card->ContainsCharacter(name));
+    for (SnorbCollectionCard* card : Cards())
+        card->Owner().SetActive(name.empty() || card->ContainsCharacter(name));
     ResetScrollRectPosition();
 }
 
@@ -112,7 +117,8 @@ bool CraftingCharacterCollection::IsBusy() const {
     return _craftingService->State() > CraftingMachineState::CanCraft;
 }
 
-void CraftingCharacterCollection::StartDragging(SceneObject&, SnorbCollectionCard& card, bool forceStartDrag) {
+void CraftingCharacterCollection::StartDragging(SceneObject&, SnorbCollectionCard& card,
+                                                bool forceStartDrag) {
     if (!card.Owned()) return Log::Info("Cannot place card that is not owned!");
     if (NumberOfCharactersOnMachine() >= MaxCharacterAmount)
         return Log::Info("Cannot place more than " + std::to_string(MaxCharacterAmount) + " characters!");
@@ -125,7 +131,8 @@ bool CraftingCharacterCollection::CanStartDraggingExisting(SceneObject&, SnorbCo
     return card.GetCardType() == CardType::Character && !IsBusy();
 }
 
-void CraftingCharacterCollection::StartDraggingExisting(SceneObject& draggedSnorb, SnorbCollectionCard& card) {
+void CraftingCharacterCollection::StartDraggingExisting(SceneObject& draggedSnorb,
+                                                        SnorbCollectionCard& card) {
     DraggableCollection::StartDraggingExisting(draggedSnorb, card);
     craftButton->SetInteractable(false);
 }
@@ -134,7 +141,8 @@ void CraftingCharacterCollection::StopDragging() {
     DraggableItem* item = _activeDraggedSnorb;
     if (item == nullptr) return;
     const std::vector<DraggableItemTarget*> slots = Slots();
-    const auto slot = std::ranges::find_if(slots, [item](const auto* target) { return target->Overlaps(*item); });
+    const auto slot =
+        std::ranges::find_if(slots, [item](const auto* target) { return target->Overlaps(*item); });
     if (slot != slots.end()) SoundManager::TryPlayIfSet(_characterDroppedOnMachineSfx);
     if (slot == slots.end() || (*slot)->SlotFilled() || item->IsOverlapping() ||
         IsOutOfBounds(item->Owner().Position(), true, false)) {
@@ -144,7 +152,8 @@ void CraftingCharacterCollection::StopDragging() {
         UIRect& rect = *item->Owner().GetRect();
         item->Owner().SetParent(&(*slot)->Owner(), Placement::Reset);
         item->Owner().SetLocalScale({SnorbDefaultScale, SnorbDefaultScale, 1});
-        rect.SetAnchoredPosition({0, (rect.Size().y * SnorbDefaultScale - (*slot)->Owner().GetRect()->Size().y) * 0.42f});
+        rect.SetAnchoredPosition(
+            {0, (rect.Size().y * SnorbDefaultScale - (*slot)->Owner().GetRect()->Size().y) * 0.42f});
         _activeDraggedSnorb = nullptr;
         item->Place(true);
     }
@@ -175,14 +184,18 @@ void CraftingCharacterCollection::UpdateView() {
     craftButton->SetInteractable(canCraft);
     _leftCharacterSize->Setup(SizeIn(*Slots()[0]));
     _rightCharacterSize->Setup(SizeIn(*Slots()[1]));
-    _resultCharacterSize->Setup(canCraft ? Extensions::Next(GetCraftableCharacterSize()) : PlacementType::None);
+    _resultCharacterSize->Setup(canCraft ? Extensions::Next(GetCraftableCharacterSize())
+                                         : PlacementType::None);
     FilterCardsByCharacter(name);
-    ShowCraftReward(name.empty() ? nullptr : _craftingService->GetRewardForCraft(name), craftRewardBubble, craftRewardParent);
+    ShowCraftReward(name.empty() ? nullptr : _craftingService->GetRewardForCraft(name), craftRewardBubble,
+                    craftRewardParent);
     // A craft that is under way keeps its pair, although the slots are emptied in its middle.
     if (IsBusy()) return;
-    _craftingService->SetupCharactersForCrafting(canCraft ? name : "", canCraft ? GetCraftableCharacterSize() : PlacementType::None);
+    _craftingService->SetupCharactersForCrafting(canCraft ? name : "", canCraft ? GetCraftableCharacterSize()
+                                                                                : PlacementType::None);
     const bool wasReady = _craftingService->State() == CraftingMachineState::CanCraft;
-    if (canCraft != wasReady) canCraft ? _craftingService->ReadyToCraft() : _craftingService->NotReadyToCraft();
+    if (canCraft != wasReady)
+        canCraft ? _craftingService->ReadyToCraft() : _craftingService->NotReadyToCraft();
     OnCraftingCollectionSlotsChanged()();
 }
 

@@ -71,7 +71,8 @@ private:
     Ref<SortingDirectionButton> sortingDirectionButton;
     std::vector<PlacementType> _craftableSizes{PlacementType::CharacterSmall, PlacementType::CharacterMedium,
                                                PlacementType::CharacterLarge};
-    Ref<SceneObject> dragTargetParent, addOverlay, craftRewardBubble, craftRewardParent, craftUnavailableContainer;
+    Ref<SceneObject> dragTargetParent, addOverlay, craftRewardBubble, craftRewardParent,
+        craftUnavailableContainer;
     Ref<Button> craftButton;
     Ref<CharacterSizeIndicator> _leftCharacterSize, _rightCharacterSize, _resultCharacterSize;
 

@@ -1,11 +1,11 @@
 #include "app/Crafting/CraftingMachine.h"
 
-#include "common/Values/Extensions.h"
 #include "app/Collection/Cards/SingleSnorbelView.h"
 #include "app/Collection/CharacterResource.h"
 #include "app/Crafting/CraftCharacterCommand.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
+#include "common/Values/Extensions.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -47,7 +47,8 @@ void CraftingMachine::UpdateVisibility(CraftingMachineState state) {
     _craftingAnimator->SetBool("CanCraft", state == CanCraft);
     if (state == Done) _characterToCraft->PlayRandomReaction();
     if (state != SizeCrafted) return;
-    if (character == nullptr) return Log::Error("Can't craft character becuase " + name + " CharacterResource is Null.");
+    if (character == nullptr)
+        return Log::Error("Can't craft character becuase " + name + " CharacterResource is Null.");
     _craftCharacterCommand->Execute({character, size}, {});
 }
 
@@ -65,7 +66,8 @@ void CraftingMachineZoom::OnStarted() {
 void CraftingMachineZoom::OnStateChanged(const CraftingStateChangeArgs& args) {
     if (args.NewState != Crafting && args.NewState != Disabled) return;
     StopAllRoutines();
-    StartRoutine(args.NewState == Crafting ? Zoom({ZoomedScale, ZoomedScale, 1}, _zoomOffset) : Zoom({1, 1, 1}, {}));
+    StartRoutine(args.NewState == Crafting ? Zoom({ZoomedScale, ZoomedScale, 1}, _zoomOffset)
+                                           : Zoom({1, 1, 1}, {}));
 }
 
 Routine CraftingMachineZoom::Zoom(Vector3 scale, Vector3 position) {
@@ -88,7 +90,8 @@ void OnCraftingMachineStateHider::OnStateChanged(const CraftingStateChangeArgs& 
 }
 
 DESCRIBE(CraftingMachine) {
-    Inject(&Self::_craftingService, &Self::_resourceService, &Self::_inventoryService, &Self::_craftCharacterCommand);
+    Inject(&Self::_craftingService, &Self::_resourceService, &Self::_inventoryService,
+           &Self::_craftCharacterCommand);
     Field("_craftingAnimator", &Self::_craftingAnimator);
     Field("_craftButton", &Self::_craftButton);
     Field("_machineText", &Self::_machineText);

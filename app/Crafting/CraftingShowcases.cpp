@@ -8,7 +8,8 @@ namespace Snorb {
 
 static void Give(const std::string& name, int copies) {
     const CharacterSource source = Container::App().Get<ResourceService>().GetCharacterSource(name);
-    for (int i = 0; i < copies; i++) Container::App().Get<InventoryService>().DebugAddPurchasedSnorb(name, source, true);
+    for (int i = 0; i < copies; i++)
+        Container::App().Get<InventoryService>().DebugAddPurchasedSnorb(name, source, true);
 }
 
 // "snorbels Pim 3": so many more small ones.

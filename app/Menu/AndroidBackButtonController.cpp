@@ -1,5 +1,6 @@
 #include "app/Menu/AndroidBackButtonController.h"
 
+#include "app/Crafting/CraftingView.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Loading/LoadingManager.h"
@@ -9,6 +10,7 @@
 #include "common/UI/BackKeyClick.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
+#include "engine/Scene/World.h"
 #include "engine/View/Drawing.h"
 #include "match3/GameMode/GameModeMatch3.h"
 
@@ -24,7 +26,8 @@ std::function<void()> MainMenuViewReferenceHelper::TopCloser() const {
     // TODO(SeasonCollectionView): field _seasonCollectionView; if visible, CloseSeasonCollection
     // TODO(SeasonPassView): field _seasonPassView; if visible, CloseSeasonPass
     // TODO(LastChanceView): field _lastChanceView; if visible, Close
-    // TODO(CraftingView): field _craftingView; if open, Close
+    if (CraftingView* crafting = World::Find<CraftingView>(); crafting != nullptr && crafting->IsOpen())
+        return [crafting] { crafting->Close(); };
     return nullptr;
 }
 

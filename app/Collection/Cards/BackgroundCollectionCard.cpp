@@ -52,7 +52,8 @@ void BackgroundCollectionCard::OnPurchaseClicked() {
         if (self != nullptr) self->Show();
         if (purchased) purchased();
     };
-    dialogs->InstantiateBackgroundShopDialog(_id, onPurchase, CurrencyToUse::GreenCash, "playerFeed", "editScene");
+    dialogs->InstantiateBackgroundShopDialog(_id, onPurchase, CurrencyToUse::GreenCash, "playerFeed",
+                                             "editScene");
 }
 
 DESCRIBE(BackgroundCollectionCard) {

@@ -156,7 +156,8 @@ void SnorbCollectionCard::OnPurchaseClicked() {
         if (purchased) purchased();
         if (self != nullptr) self->OnCashChanged(0);
     };
-    dialogs->InstantiateStickerShopDialog(_target->SpritePath, onPurchase, CurrencyToUse::GreenCash, "playerFeed", "editScene");
+    dialogs->InstantiateStickerShopDialog(_target->SpritePath, onPurchase, CurrencyToUse::GreenCash,
+                                          "playerFeed", "editScene");
 }
 
 // ---- its life

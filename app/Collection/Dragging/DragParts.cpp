@@ -61,7 +61,8 @@ bool CollectionScrollRect::Moving() const {
 }
 
 void CollectionScrollRect::OnBeginDrag(PointerEvent& event) {
-    if (const IDraggableCollection* collection = Collection(); collection != nullptr && collection->Active()) {
+    if (const IDraggableCollection* collection = Collection();
+        collection != nullptr && collection->Active()) {
         event.dragTarget = nullptr;
         GetComponent<ScrollView>()->EndDrag();
     } else if (event.dragTarget == &Owner()) {

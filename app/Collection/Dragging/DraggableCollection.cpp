@@ -27,7 +27,9 @@ SnorbCollectionCard& DraggableCollection::AddCard(const SnorbCollectionCard& sou
 }
 
 SnorbCollectionCard* DraggableCollection::GetLastActiveCard() const {
-    return _lastActiveCard != nullptr && _lastActiveCard->State() == CardState::Selected ? _lastActiveCard.Get() : nullptr;
+    return _lastActiveCard != nullptr && _lastActiveCard->State() == CardState::Selected
+               ? _lastActiveCard.Get()
+               : nullptr;
 }
 
 void DraggableCollection::Select(SnorbCollectionCard& card) {
@@ -75,8 +77,8 @@ bool DraggableCollection::Active() const {
     return _activeDraggedSnorb != nullptr;
 }
 
-DraggableItem* DraggableCollection::BeginDrag(const DraggableItem& source, SnorbCollectionCard& card, float scale,
-                                              bool forceStartDrag) {
+DraggableItem* DraggableCollection::BeginDrag(const DraggableItem& source, SnorbCollectionCard& card,
+                                              float scale, bool forceStartDrag) {
     if (_parent != nullptr && _parent->Moving() && !forceStartDrag) return nullptr;
     if (_parent != nullptr && forceStartDrag) _parent->ForceEndDrag();
     if (_activeDraggedSnorb != nullptr) _activeDraggedSnorb->Owner().Destroy();

@@ -30,7 +30,8 @@ protected:
     // A new card at the strip's end, which can be dragged.
     SnorbCollectionCard& AddCard(const SnorbCollectionCard& source);
     // Makes the card's item, which is the active one from now on. None while the strip moves, unless it is forced.
-    DraggableItem* BeginDrag(const DraggableItem& source, SnorbCollectionCard& card, float scale, bool forceStartDrag);
+    DraggableItem* BeginDrag(const DraggableItem& source, SnorbCollectionCard& card, float scale,
+                             bool forceStartDrag);
     // The active item goes back into its card, which is free again.
     void Refuse(std::function<void()> onGone = {});
     // Ends the drag, and all flights back.

@@ -31,7 +31,8 @@ void DraggableItem::RegisterParent(IDraggableCollection& parent, SnorbCollection
     _card = &card;
 }
 
-void DraggableItem::SetContent(const SnorbCollectionCard& card, float scale, CardType type, bool overrideScale) {
+void DraggableItem::SetContent(const SnorbCollectionCard& card, float scale, CardType type,
+                               bool overrideScale) {
     _image->SetSprite(card.CharacterSprite());
     if (overrideScale) Owner().SetLocalScale({scale, scale, scale});
     _cardType = type;
@@ -95,7 +96,8 @@ void DraggableItem::OnFrame() {
     if (_isPlaced) return TryPickUp();
     const std::vector<Touch>& touches = Input::Touches();
     if (touches.empty() || touches[0].IsOver()) return Parent()->StopDragging();
-    if (std::exchange(_beganTouch, false)) _offsetPosition = PlaceOf(touches[0]) - Vector2(Owner().Position());
+    if (std::exchange(_beganTouch, false))
+        _offsetPosition = PlaceOf(touches[0]) - Vector2(Owner().Position());
     MoveTo(PlaceOf(touches[0]) - _offsetPosition);
     if (!_isFirstTouch) {
         const bool isSticker = _cardType == CardType::Sticker;
@@ -108,7 +110,8 @@ void DraggableItem::OnFrame() {
 
 // One step is longer than the time for which it must be held.
 void DraggableItem::TryPickUp() {
-    if (!_isHeldDown || Parent()->Active() || _card == nullptr || !Parent()->CanStartDraggingExisting(Owner(), *_card))
+    if (!_isHeldDown || Parent()->Active() || _card == nullptr ||
+        !Parent()->CanStartDraggingExisting(Owner(), *_card))
         return;
     Log::Info("Start dragging existing item: " + std::string(NameOf(_cardType)));
     Parent()->StartDraggingExisting(Owner(), *_card);
@@ -165,7 +168,8 @@ void DraggableItem::FindOverlap() {
     _isOverlapping = std::ranges::any_of(*_all, [&](const DraggableItem* other) {
         return other != nullptr && other->_isPlaced && !other->_isLeaving && other->_parent == _parent &&
                other->_cardType == CardType::Character &&
-               Vector2(other->Owner().Position() - Owner().Position()).Length() < reach(*other) + reach(*this);
+               Vector2(other->Owner().Position() - Owner().Position()).Length() <
+                   reach(*other) + reach(*this);
     });
     _image->SetColor(_isOverlapping ? Color{1, 0, 0, 128 / 255.f} : Color{});
 }

@@ -13,7 +13,8 @@ namespace Snorb {
 class DraggableItem : public Component, public HoverHandler, public WheelHandler {
     DESCRIBED(DraggableItem, Component)
 public:
-    static constexpr float PinchMinScale = 0.5f, PinchMaxScale = 5, HoldDownTime = 0.01f, SmoothCenterSpeed = 2;
+    static constexpr float PinchMinScale = 0.5f, PinchMaxScale = 5, HoldDownTime = 0.01f,
+                           SmoothCenterSpeed = 2;
 
     static void SetCenterBetweenTouches(bool centers) { *_centerBetweenTouches = centers; }
 

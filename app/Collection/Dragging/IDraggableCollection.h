@@ -21,7 +21,8 @@ public:
 
     virtual bool Active() const = 0; // an item is being dragged
     // Makes the item for that card. Unless it is forced it may refuse while the strip still moves.
-    virtual void StartDragging(SceneObject& buttonTransform, SnorbCollectionCard& card, bool forceStartDrag) = 0;
+    virtual void StartDragging(SceneObject& buttonTransform, SnorbCollectionCard& card,
+                               bool forceStartDrag) = 0;
     virtual void StartDraggingExisting(SceneObject& draggedSnorb, SnorbCollectionCard& card) = 0;
     virtual bool CanStartDraggingExisting(SceneObject& draggedSnorb, SnorbCollectionCard& card) const = 0;
     virtual void StopDragging() = 0; // the finger was lifted

@@ -181,7 +181,10 @@ TEST_F(RewardUITest, IconsAreMadeForExactlyTheirClass) {
     RewardIcon* icon = rewards.CreateRewardIcon(Coins(25));
     ASSERT_NE(icon, nullptr);
     EXPECT_EQ(icon->Owner().FindChild("Face/Amount")->GetComponent<Text>()->GetText(), "25");
-    EXPECT_EQ(rewards.CreateRewardIcon(std::make_shared<ExtraMaxLivesReward>()), nullptr);
+    struct RareCoins : CoinsReward {
+        const Type& GetType() const override { return QuantityReward::StaticType; }
+    };
+    EXPECT_EQ(rewards.CreateRewardIcon(std::make_shared<RareCoins>()), nullptr);
     EXPECT_TRUE(log.Has("Cannot find reward icon for: Unknown"));
     EXPECT_EQ(rewards.CreateRewardIcon(nullptr), nullptr);
     EXPECT_TRUE(log.Has("No reward in reward group"));
