@@ -1,10 +1,12 @@
 // Plays levels of the real game like a decent person and says how they went, one row each.
 //
-//   level-player [--games N] [--seed N] LEVEL...
+//   level-player [--games N] [--seed N] [--needed] LEVEL...
 //   level-player --summary LEVEL...
 //
-// A LEVEL is a number or the path of a level file. A summary says what is in it, and nothing is played. It ends with 1 when something went wrong in a game, and
-// with 2 for a level that nobody can play.
+// A LEVEL is a number or the path of a level file. A summary says what is in it, and nothing is played.
+// --needed lists the moves that each won game took: give a level far too many, and the list tells the share
+// won with any number. It ends with 1 when something went wrong in a game, and with 2 for a level that nobody
+// can play.
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "engine/Assets/Assets.h"
@@ -14,6 +16,7 @@
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Levels/LevelConfigFile.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -23,7 +26,7 @@ using namespace Match3;
 
 namespace {
 
-constexpr const char* Usage = "Usage: level-player [--games N] [--seed N] LEVEL...\n"
+constexpr const char* Usage = "Usage: level-player [--games N] [--seed N] [--needed] LEVEL...\n"
                               "       level-player --summary LEVEL...\n"
                               "A LEVEL is a number or a level file.";
 
@@ -42,6 +45,7 @@ struct Level {
     std::string name;
     int number = 1;
     std::string text; // of a file that is played in its place
+    int moves = 0;
 };
 
 Level Find(const std::string& argument) {
@@ -75,11 +79,18 @@ std::unique_ptr<LevelConfigFile> Check(const Level& level) {
     return config;
 }
 
+void PrintNeeded(std::vector<int> needed) {
+    std::ranges::sort(needed);
+    std::printf("  needed:");
+    for (const int moves : needed) std::printf(" %d", moves);
+    std::printf("\n");
+}
+
 }
 
 int main(int argc, char** argv) {
     int games = 10, seed = 1;
-    bool isSummary = false;
+    bool isSummary = false, listsNeeded = false;
     std::vector<Level> levels;
     for (int i = 1; i < argc; i++) {
         const std::string argument = argv[i];
@@ -88,6 +99,8 @@ int main(int argc, char** argv) {
             (argument == "--games" ? games : seed) = Number(value, argument.c_str());
         } else if (argument == "--summary") {
             isSummary = true;
+        } else if (argument == "--needed") {
+            listsNeeded = true;
         } else if (argument.starts_with("--")) {
             Refuse(Usage);
         } else {
@@ -95,8 +108,9 @@ int main(int argc, char** argv) {
         }
     }
     if (levels.empty()) Refuse(Usage);
-    for (const Level& level : levels) {
+    for (Level& level : levels) {
         const auto config = Check(level);
+        level.moves = config->TotalMoves;
         if (isSummary) std::printf("%s\n\n", config->Summarize().c_str());
     }
     if (isSummary) return 0;
@@ -106,11 +120,13 @@ int main(int argc, char** argv) {
     for (const Level& level : levels) {
         int won = 0, movesLeft = 0;
         float longest = 0;
+        std::vector<int> needed;
         for (int i = 0; i < games; i++) {
             const uint64_t gameSeed = uint64_t(seed) + uint64_t(i);
             const LevelPlayer::Game game = LevelPlayer::Play(level.number, gameSeed, level.text);
             won += game.isWon;
             movesLeft += game.isWon ? game.movesLeft : 0;
+            if (game.isWon) needed.push_back(level.moves - game.movesLeft);
             longest = std::max(longest, game.longestRest);
             if (game.fault.empty()) continue;
             isSound = false;
@@ -120,6 +136,7 @@ int main(int argc, char** argv) {
         std::printf("%-8s %4d games %4d %% won %5.1f moves left %5.1f s to rest\n", level.name.c_str(), games,
                     int(100.0f * float(won) / float(games) + 0.5f), won > 0 ? double(movesLeft) / won : 0,
                     double(longest));
+        if (listsNeeded) PrintNeeded(std::move(needed));
         std::fflush(stdout);
     }
     return isSound ? 0 : 1;
