@@ -7,6 +7,12 @@
 
 namespace Snorb {
 
+// Who has no life left comes back to this dialog, with an attempt that is over already.
+static void FinalizeLostAttempt() {
+    if (!AnalyticsEventService::LevelAttemptEventData().IsOpen()) return;
+    AnalyticsEventService::FinalizeLevelAttempt("loss", ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0);
+}
+
 int PKXTryAgainDialogController::GetCurrentLevel(const std::string&) {
     return TryAgainDialog::GetCurrentLevel(std::string(PKXProgressionHandler::GameMode));
 }
@@ -17,7 +23,7 @@ void PKXTryAgainDialogController::OnTryAgain() {
     const int lives = player != nullptr ? player->GetNumLives() : 0;
     const int streak = player != nullptr ? player->GetTotalWinStreak() : 0;
     const int bonusStreak = player != nullptr ? player->GetBonusWinStreak() : 0;
-    AnalyticsEventService::FinalizeLevelAttempt("loss", coins);
+    FinalizeLostAttempt();
     AnalyticsEventService::SendLevelAttemptsEvent();
     const bool playsForFree = player != nullptr && !player->HasInfiniteTimeExpired(
                                                        Common::StatDescriptions::INFINITE_LIVES_END_TIME);
@@ -31,8 +37,7 @@ void PKXTryAgainDialogController::OnTryAgain() {
 void PKXTryAgainDialogController::OnCancel() {
     // The main menu sends it.
     AnalyticsEventService::UpdateLevelAttempt(false, GameModeBase::Instance()->GetMovesRemaining());
-    AnalyticsEventService::FinalizeLevelAttempt(
-        "loss", ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0);
+    FinalizeLostAttempt();
     TryAgainDialog::OnCancel();
 }
 
