@@ -7,6 +7,7 @@
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Notifications/LocalNotificationService.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Sound/SoundManager.h"
@@ -37,7 +38,7 @@ void SettingsDialogController::ShowSwitches() {
     if (ProgressionHandler::Exists())
         _hintsToggle->SetToggle(ProgressionHandler::Instance()->GetHintsEnabled());
     const bool mayRemind = DataCollectionManager::IsDataCollectionEnabled();
-    // TODO(LocalNotificationService): _notificationsToggle->SetToggle(mayRemind && its notifications-enabled flag)
+    _notificationsToggle->SetToggle(mayRemind && LocalNotificationService::NotificationsEnabled());
     _notificationsToggle->SetEnabled(mayRemind);
     _notificationsToggle->GetComponentInParent<CanvasGroup>()->SetAlpha(mayRemind ? 1 : 0.45f);
 }
@@ -76,7 +77,7 @@ void SettingsDialogController::ToggleNotifications(bool isOn) {
         Log::Warning("Cannot toggle notifications active when data collection is disabled!");
         return _notificationsToggle->SetToggle(false);
     }
-    // TODO(LocalNotificationService): SetNotificationsEnabled(isOn)
+    LocalNotificationService::SetNotificationsEnabled(isOn);
 }
 
 void SettingsDialogController::OnSupportButtonClick() {

@@ -5,6 +5,7 @@
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Analytics/AnalyticsEventUtility.h"
 #include "app/Inventory/InventoryService.h"
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonPassService.h"
@@ -97,7 +98,8 @@ void AdBreakDialogController::PayReward() {
         flights->SpawnCoinReward("default", reward.Amount, {.rewardParent = within, .destination = within});
     }
     PKXGiveReward::Give(reward.RewardType, reward.Amount, "videoAd", "interstitialRewardAd");
-    // TODO(PKXRewardSpawnManager): unless the break is a LevelFail, ProcessRewards() where there is an instance
+    if (_adBreak.Type == AdBreakType::LevelFail) return;
+    if (auto* flights = PKXRewardSpawnManager::Instance()) flights->ProcessRewards();
 }
 
 void AdBreakDialogController::CloseDialogWithoutAd() {

@@ -2,6 +2,7 @@
 
 #include "app/Adverts/AdService.h"
 #include "app/Analytics/AnalyticsEventService.h"
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Shop/Campaigns.h"
 #include "common/Progression/DeviceStoreValue.h"
@@ -70,7 +71,8 @@ void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window, DateTime begunA
     DeviceStore::SetText(ShownAdsKey, ToJson(_shownTimeOfDayAds));
 
     PKXGiveReward::Give(window.Reward, "", "");
-    // TODO(PKXRewardSpawnManager): SpawnReward(window.Reward) with the key "default" and the instantiated target, where there is an instance
+    if (auto* flights = PKXRewardSpawnManager::Instance())
+        flights->SpawnReward(window.Reward, {}, nullptr, nullptr, PKXRewardSpawnManager::DefaultKey, true);
     (*onAdShown)();
 }
 

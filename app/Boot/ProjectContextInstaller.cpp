@@ -197,6 +197,7 @@ void ProjectContextInstaller::BindCommands(Container& container) {
     container.Transient<OpenSourceCollectionDialogCommand>();
     container.Transient<OpenLeaderboardRewardsDialogCommand>();
     container.Transient<ShowTextToastCommand>();
+    container.Transient<ShowDailyMissionToastCommand>();
     container.Transient<ShowCollectionScoreToastCommand>();
     container.Transient<GoToCraftingCommand>();
     container.Transient<HideCraftingCommand>();

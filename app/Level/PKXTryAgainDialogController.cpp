@@ -10,7 +10,8 @@ namespace Snorb {
 // Who has no life left comes back to this dialog, with an attempt that is over already.
 static void FinalizeLostAttempt() {
     if (!AnalyticsEventService::LevelAttemptEventData().IsOpen()) return;
-    AnalyticsEventService::FinalizeLevelAttempt("loss", ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0);
+    AnalyticsEventService::FinalizeLevelAttempt(
+        "loss", ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0);
 }
 
 int PKXTryAgainDialogController::GetCurrentLevel(const std::string&) {

@@ -2,6 +2,7 @@
 
 #include "app/Boot/Signals.h"
 #include "app/Inventory/ResourceService.h"
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Random.h"
@@ -102,7 +103,7 @@ bool DailyMission::Claim() {
     }
     _status = DailyMissionStatus::Claimed;
     const PKXReward& reward = _taskData.reward;
-    // TODO(PKXRewardSpawnManager): one icon of the reward to the default target, where there is an instance
+    if (auto* flights = PKXRewardSpawnManager::Instance()) flights->SpawnReward(reward, false, {});
     PKXGiveReward::Give(reward.RewardType, reward.Amount, "goal", NameOf(TaskType()), true,
                         reward.CustomReward);
     Changed();

@@ -2,6 +2,7 @@
 
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Inventory/InventoryService.h"
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Progression/DeviceStoreValue.h"
@@ -48,10 +49,12 @@ std::vector<size_t> PickRandomInOrder(size_t count, size_t maxCount) {
 
 DailyMissionsService::DailyMissionsService(const DailyMissionRotation& rotation, SignalBus& signals,
                                            ResourceService& resources, FeatureLockService& featureLocks,
-                                           InventoryService& inventory)
+                                           InventoryService& inventory,
+                                           std::shared_ptr<ShowDailyMissionToastCommand> showToast)
     : _dailyMissionTasksRotation{rotation.tutorialDailyMissions, rotation.tutorialDailyMissions2,
                                  rotation.taskDataList},
-      _signals(signals), _resources(resources), _featureLocks(featureLocks), _inventory(inventory) {
+      _signals(signals), _resources(resources), _featureLocks(featureLocks), _inventory(inventory),
+      _showToast(std::move(showToast)) {
     Listen();
 }
 
@@ -122,7 +125,8 @@ bool DailyMissionsService::CheckForTotalDailyCompletion() {
     if (DeviceStore::Has(SetRewardPaidKey)) return true;
     DeviceStore::SetInt(SetRewardPaidKey, 1);
     PKXGiveReward::Give(_dailyMissionTasks.AllTasksReward, "goal", "missionsCompleted");
-    // TODO(PKXRewardSpawnManager): that reward's icon from the screen's centre to the key "default", where there is an instance
+    if (auto* flights = PKXRewardSpawnManager::Instance())
+        flights->SpawnReward(_dailyMissionTasks.AllTasksReward, {}, nullptr);
     if (!TutorialDailyMissionsCompleted()) FinishTutorialSet();
     return true;
 }

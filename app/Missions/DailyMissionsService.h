@@ -9,6 +9,7 @@ namespace Snorb {
 struct CharacterResource;
 class FeatureLockService;
 class InventoryService;
+class ShowDailyMissionToastCommand;
 
 // Owns the player's current missions. A new player works through two sets that never run out; after them each day, in
 // UTC, brings the set of its weekday. It listens to the game from the start, and turns what happens into progress.
@@ -24,7 +25,8 @@ public:
     static constexpr int TutorialSet1MaxLevel = 12, TutorialSet2MaxLevel = 32;
 
     DailyMissionsService(const DailyMissionRotation& rotation, SignalBus& signals, ResourceService& resources,
-                         FeatureLockService& featureLocks, InventoryService& inventory);
+                         FeatureLockService& featureLocks, InventoryService& inventory,
+                         std::shared_ptr<ShowDailyMissionToastCommand> showToast);
 
     // At the start, when the save and the remote configuration are there.
     void InitializeService();
@@ -100,6 +102,7 @@ private:
     ResourceService& _resources;
     FeatureLockService& _featureLocks;
     InventoryService& _inventory;
+    std::shared_ptr<ShowDailyMissionToastCommand> _showToast;
 
     DailyMissionTasks _dailyMissionTasks; // the current set
     Missions _currentDailyMissionList;

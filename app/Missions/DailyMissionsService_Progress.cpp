@@ -7,6 +7,7 @@
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Toasts/ToastService.h"
 #include "engine/Text/Compare.h"
 #include "server_client/Handler/NakamaDataManager.h"
 
@@ -59,7 +60,7 @@ void DailyMissionsService::Increment(const std::shared_ptr<DailyMission>& missio
     if (mission == nullptr || _featureLocks.IsFeatureLocked(Feature::Missions) || !mission->Unlocked() ||
         !mission->IncrementStep(increment))
         return;
-    // TODO(ShowDailyMissionToastCommand): Execute it with the mission
+    _showToast->Execute(*mission);
     if (!mission->Claimable()) return;
     // TODO(TutorialService): when IsInFirstTutorialSet() and TotalClaimableTasks() + TotalCompletedTasks() == TotalTasks(), add "TUTORIAL_FIRST_MISSIONS_COMPLETE" to the manual queue
 

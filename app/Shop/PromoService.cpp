@@ -1,6 +1,7 @@
 #include "app/Shop/PromoService.h"
 
 #include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Shop/PKXIAPManager.h"
@@ -122,7 +123,7 @@ void PromoService::PurchasePromo(const std::string& id, Text source, Text subsou
         return Log::Error("Could not process promo payouts because no promo with " + id + " was found.");
     for (const EventRewardParameter& reward : promo->PromoRewards) {
         PKXGiveReward::Give(reward, source, subsource, sendCurrencyAnalytics);
-        // TODO(PKXRewardSpawnManager): SpawnReward(reward) with the key "default", where there is an instance
+        if (auto* flights = PKXRewardSpawnManager::Instance()) flights->SpawnReward(reward, {}, nullptr);
     }
     _purchasedPromos.insert(id);
     Save();

@@ -32,6 +32,15 @@ private:
     ToastService& _toastService;
 };
 
+class ShowDailyMissionToastCommand : public Command<const DailyMission&> {
+public:
+    explicit ShowDailyMissionToastCommand(ToastService& toastService) : _toastService(toastService) {}
+    void Execute(const DailyMission& value) override { _toastService.ShowToast(value); }
+
+private:
+    ToastService& _toastService;
+};
+
 class ShowCollectionScoreToastCommand : public Command<const CollectionScoreEvent&> {
 public:
     explicit ShowCollectionScoreToastCommand(ToastService& toastService) : _toastService(toastService) {}

@@ -6,6 +6,7 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Missions/DailyMissionsService.h"
 #include "app/Rewards/PKXReward.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
@@ -94,12 +95,15 @@ void PurchaseCharacterCommand::Execute(const CharacterResource& character, Actio
     if (!Buy(character, std::move(onDone))) return;
     if (!enableForFindTask)
         return Execute(character, {}, false, _resourceService.GetCharacterSource(character.Name));
-    // TODO(DailyMissionsService): count BuyAnySnorbelsFromFeed, FindAndBuySpecificSnorbels for the character, SpendVerozAvozeInFeed by its price
+    using enum DailyMissionTaskType;
+    _dailyMissionsService.IncrementDailyMission(BuyAnySnorbelsFromFeed);
+    _dailyMissionsService.IncrementDailyMission(FindAndBuySpecificSnorbels, character);
+    _dailyMissionsService.IncrementDailyMission(SpendVerozAvozeInFeed, character.SnorbBuckPrice);
 }
 
 void PurchaseCharacterCommand::Execute(const CharacterResource&, Action, bool, CharacterSource source) {
     if (source != CharacterSource::PermanentStore && source != CharacterSource::LtsPool) return;
-    // TODO(DailyMissionsService): count BuyAnySnorbelsFromStore
+    _dailyMissionsService.IncrementDailyMission(DailyMissionTaskType::BuyAnySnorbelsFromStore);
 }
 
 DESCRIBE(OpenLeaderboardRewardsDialogAction) {

@@ -12,6 +12,7 @@ namespace Snorb {
 
 class BackgroundRegistryService;
 class CharacterSourceDescriptionService;
+class DailyMissionsService;
 class InventoryService;
 class ResourceService;
 class StickerRegistryService;
@@ -83,9 +84,9 @@ public:
     using Action = std::function<void()>;
 
     PurchaseCharacterCommand(InventoryService& inventory, ResourceService& resources,
-                             CharacterSourceDescriptionService& descriptions)
+                             CharacterSourceDescriptionService& descriptions, DailyMissionsService& missions)
         : _inventoryService(inventory), _resourceService(resources),
-          _characterSourceDescriptionService(descriptions) {}
+          _characterSourceDescriptionService(descriptions), _dailyMissionsService(missions) {}
 
     void Execute(const CharacterResource& character, Action onDone) override {
         Buy(character, std::move(onDone));
@@ -102,6 +103,7 @@ private:
     InventoryService& _inventoryService;
     ResourceService& _resourceService;
     CharacterSourceDescriptionService& _characterSourceDescriptionService;
+    DailyMissionsService& _dailyMissionsService;
 };
 
 }

@@ -101,7 +101,7 @@ TEST_F(OffersTest, TheEarlyPlayersGiftIsPaidOnce) {
     gift.ClaimPreRegReward({});
     gift.ClaimPreRegReward([] { ADD_FAILURE(); });
     EXPECT_EQ(Coins() - coins, 500);
-    // TODO(PKXRewardsHandler): expect that the inventory owns one Earlybird
+    EXPECT_EQ(Service<InventoryService>().GetOwnedCharacterAmount("Earlybird", PlacementType::None), 1);
     EXPECT_FALSE(gift.GetPreRegConfig());
 }
 
