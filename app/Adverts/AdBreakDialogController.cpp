@@ -5,6 +5,7 @@
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Analytics/AnalyticsEventUtility.h"
 #include "app/Inventory/InventoryService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
@@ -162,7 +163,8 @@ void AdBreakDialogController::OpenPromoDialog() {
         then(LogLevel::Warning, "IAP:No Ads Offer purchase failed!", &Self::StartAdCountdown);
     const Action onDeferred =
         then(LogLevel::Warning, "IAP: No Ads Offer purchase deferred!", &Self::StartAdCountdown);
-    // TODO(NoAdsOfferDialogController): where there is a PKXInstantiatedPopupDialogController, return InstantiateNoAdsOfferDialog(onSuccess, onFailure, onDeferred)
+    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+        return dialogs->InstantiateNoAdsOfferDialog(onSuccess, onFailure, onDeferred);
 
     // Outside the main menu the offer has no dialog of its own; the store's sheet says what it holds.
     SetWaitingForStore(true);

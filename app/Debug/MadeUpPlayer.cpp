@@ -7,6 +7,7 @@
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Menu/Popups/AppReviewController.h"
+#include "app/Menu/Popups/ForcedPopups.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Random.h"
@@ -98,6 +99,7 @@ void MakeCollection(int levelsWon) {
 void MakePlayer(int levelsWon) {
     DeviceStore::SetInt("Match3LevelsCompleted", levelsWon);
     DeviceStore::SetInt(AppReviewController::HAS_SEEN_REVIEW_PLAYERPREF_KEY, 1);
+    DeviceStore::SetInt(ForcedPopups::UndisturbedKey, 1);
     MakeCollection(levelsWon);
     DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1);
 }

@@ -1,7 +1,9 @@
 #include "app/Debug/MadeUpPlayer.h"
+#include "app/Menu/Popups/ForcedPopups.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Journeys/Journey.h"
+#include "engine/Store/DeviceStore.h"
 
 namespace Snorb {
 
@@ -13,6 +15,10 @@ static void SetLives(int lives) {
 
 JOURNEY_ORDER(lives) {
     SetLives(words.Number());
+}
+
+JOURNEY_ORDER(popups) {
+    DeviceStore::Delete(ForcedPopups::UndisturbedKey);
 }
 
 SHOWCASE(Home) {

@@ -7,6 +7,7 @@
 #include "app/Collection/CollectionScoreService.h"
 #include "app/Menu/FeatureLockService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/Popups/ForcedPopups.h"
 #include "app/Menu/TopBar/CashHUDView.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Notifications/LocalNotificationService.h"
@@ -39,6 +40,10 @@ PKXMainMenuMetaController* PKXMainMenuMetaController::Instance() {
 
 bool PKXMainMenuMetaController::EventScoreUpdated() {
     return ClawMachineService::EventScoreUpdated();
+}
+
+bool PKXMainMenuMetaController::MainMenuLoaded() const {
+    return _forcedPopups->MainMenuLoaded();
 }
 
 void PKXMainMenuMetaController::OnDestroyed() {
@@ -155,6 +160,7 @@ Routine PKXMainMenuMetaController::Update6_Events() {
 
 Routine PKXMainMenuMetaController::Update7_Events2() {
     co_await MainMenuMetaController::Update7_Events2();
+    _forcedPopups->OpenForcedPopups();
 }
 
 Routine PKXMainMenuMetaController::Update10_Cleanup() {
@@ -171,6 +177,7 @@ Routine PKXMainMenuMetaController::Update10_Cleanup() {
 }
 
 DESCRIBE(PKXMainMenuMetaController) {
+    Field("_forcedPopups", &Self::_forcedPopups);
     Field("_cashHUDView", &Self::_cashHUDView);
     Inject(&Self::_signalBus, &Self::_dailyMissionsService, &Self::_inventoryService,
            &Self::_bonusLevelService, &Self::_clawMachineService);

@@ -13,6 +13,7 @@ class BonusLevelService;
 class CashHUDView;
 class ClawMachineService;
 class DailyMissionsService;
+class ForcedPopups;
 class InventoryService;
 
 // The game's driver of the main menu. Before the kit's steps it reports the last level to missions and
@@ -43,6 +44,8 @@ public:
     bool IsUpdatingMainMenuMeta() const {
         return _updateState != UIUpdateState::NONE && _updateState != UIUpdateState::DONE;
     }
+    // It has come to rest for the first time, with nothing open.
+    bool MainMenuLoaded() const;
     // One that the dialog factory has reported.
     static bool IsDialogOpen();
 
@@ -68,11 +71,11 @@ private:
 
     static void ReportLevel();
     static void EndLevelAttempt();
-    void PayCash();
 
     static inline AppStatic<Shared> _shared;
 
     Ref<CashHUDView> _cashHUDView;
+    Ref<ForcedPopups> _forcedPopups;
     DailyMissionsService* _dailyMissionsService = nullptr;
     InventoryService* _inventoryService = nullptr;
     SignalBus* _signalBus = nullptr;

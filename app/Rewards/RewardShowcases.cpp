@@ -4,6 +4,7 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Missions/DailyMissionsService.h"
 #include "app/Rewards/ChestRewards.h"
 #include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
 #include "app/Toasts/ToastService.h"
@@ -90,6 +91,13 @@ SHOWCASE(StickerShop) {
 SHOWCASE(TextToast) {
     EnterMenu(driver);
     Service<ToastService>().ShowToast("Your player number was copied.");
+}
+
+SHOWCASE(MissionToast) {
+    EnterMenu(driver);
+    DailyMission& mission = *Service<DailyMissionsService>().GetCurrentMissionList().front();
+    mission.IncrementStep(1);
+    Service<ToastService>().ShowToast(mission);
 }
 
 SHOWCASE(ScoreToast) {

@@ -1,6 +1,7 @@
 #include "app/Shop/PreRegService.h"
 
 #include "app/Boot/FeatureFlags.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/LastChanceClawMachineService.h"
@@ -50,8 +51,8 @@ void PreRegService::ShowSnorbel(const EventRewardParameter& reward, Action onDon
         if (onDoneAction) onDoneAction();
         if (MainMenuInputController* menu = MainMenuInputController::Instance())
             menu->GoToHomePageImmediate();
-        if (!_survey.CanShowPlayerSurvey()) return;
-        // TODO(PlayerSurveyDialogController): InstantiatePlayerSurveyDialog(), but only where the survey or its teaser can be shown
+        auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+        if (dialogs != nullptr && _survey.CanShowPlayerSurvey()) dialogs->InstantiatePlayerSurveyDialog();
     };
     // TODO(NewSnorbDialogController): in the main menu, return InstantiateNewSnorbDialog(_resources' character of CleanCustomId(reward), onShown, its source, _sourceDescriptions' description, false, 0, false, true, None)
     onShown();

@@ -3,7 +3,7 @@
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Claw/ClawMachineService.h"
 #include "app/Leaderboards/LeaderboardService.h"
-#include "app/Toasts/ToastViews.h"
+#include "app/Toasts/DailyMissionToast.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
@@ -39,6 +39,10 @@ void ToastOverlay::Enqueue(const View& source, const Data& data) {
 
 void ToastOverlay::Show(const std::string& message) {
     Enqueue(*_textToast, message);
+}
+
+void ToastOverlay::Show(const DailyMission& dailyMission) {
+    Enqueue(*_dailyMissionToast, dailyMission);
 }
 
 void ToastOverlay::ShowQueuedToast() {
@@ -92,6 +96,7 @@ Task<void> ToastOverlay::Report(int score) {
 
 DESCRIBE(ToastOverlay) {
     Field("_overlaySafeArea", &Self::_overlaySafeArea);
+    Field("dailyMissionToast", &Self::_dailyMissionToast);
     Field("textToast", &Self::_textToast);
     Field("collectionScoreToast", &Self::_collectionScoreToast);
 }

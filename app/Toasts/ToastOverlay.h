@@ -7,6 +7,8 @@
 namespace Snorb {
 
 class CollectionScoreToast;
+class DailyMission;
+class DailyMissionToast;
 class TextToast;
 class ToastBaseView;
 enum class ClawMachineState;
@@ -21,6 +23,7 @@ public:
     static constexpr const char* REWARD_ROAD_TUTORIAL_ID = "TUTORIAL_REWARD_ROAD_1";
 
     void Show(const std::string& message);
+    void Show(const DailyMission& dailyMission);
     void Show(const CollectionScoreEvent& collectionScoreEvent);
 
 protected:
@@ -39,6 +42,7 @@ private:
 
     Ref<SceneObject> _overlaySafeArea;
     Ref<TextToast> _textToast;
+    Ref<DailyMissionToast> _dailyMissionToast;
     Ref<CollectionScoreToast> _collectionScoreToast;
 
     std::deque<Ref<ToastBaseView>> _toastQueue;

@@ -14,8 +14,9 @@ void ToastService::ShowToast(const std::string& message) {
     Overlay().Show(message);
 }
 
-// TODO(DailyMissionToast): a ToastViewWithData<DailyMission> on Toasts/Toast; ToastOverlay::Show(dailyMission) enqueues it
-void ToastService::ShowToast(const DailyMission&) {}
+void ToastService::ShowToast(const DailyMission& dailyMission) {
+    Overlay().Show(dailyMission);
+}
 
 void ToastService::ShowToast(const CollectionScoreEvent& collectionScoreEvent) {
     Overlay().Show(collectionScoreEvent);

@@ -14,7 +14,7 @@ namespace Snorb {
 
 void ToastBaseView::Begin(Action callback) {
     _callback = std::move(callback);
-    _contentContainer->SetActive(false);
+    if (_contentContainer != nullptr) _contentContainer->SetActive(false);
 }
 
 Routine ToastBaseView::Play() {

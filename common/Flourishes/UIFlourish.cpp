@@ -21,7 +21,7 @@ void UIFlourish::Play(bool isPooled, bool playAnimation) {
 }
 
 void UIFlourish::PlayAnimation() {
-    if (_animator != nullptr) _animator->SetTrigger(_animationPlayName);
+    if (_animator != nullptr && !_animationPlayName.empty()) _animator->SetTrigger(_animationPlayName);
 }
 
 void UIFlourish::SetParticleParent(SceneObject* target) {

@@ -6,9 +6,11 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/LevelSelect/LevelSelectGoal.h"
 #include "app/Menu/LevelSelect/StageSelectButtonController.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/PromoService.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/EventManager.h"
@@ -152,8 +154,12 @@ void StageSelectDialogController::SetLaunching(bool isLaunching) {
 }
 
 void StageSelectDialogController::OnInterstitialComplete() {
-    // TODO(NoAdsOfferDialogController): when PromoService's GetPromoConfig(_noAdsPromoConfigId) exists, CanBeShown() and AdBreakService's AdBreaksShown >= its _forceShowAmount: InstantiateNoAdsOfferDialog(), ResetCounters(), SetLaunching(false), return
-    StartRoutine(Launch());
+    const PromoConfigScriptableData* offer = _promoService->GetPromoConfig(_noAdsPromoConfigId);
+    if (offer == nullptr || !offer->CanBeShown() || AdBreakService::AdBreaksShown() < offer->ForceShowAmount)
+        return void(StartRoutine(Launch()));
+    AdBreakService::ResetCounters();
+    SetLaunching(false);
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateNoAdsOfferDialog();
 }
 
 Routine StageSelectDialogController::Launch() {
@@ -203,7 +209,7 @@ void PKXOutOfLivesDialogController::RefillLives() {
 }
 
 DESCRIBE(StageSelectDialogController) {
-    Inject(&Self::_dailyMissionsService, &Self::_inventoryService);
+    Inject(&Self::_promoService, &Self::_dailyMissionsService, &Self::_inventoryService);
     Field("_loadGameSceneButton", &Self::_loadGameSceneButton);
     Field("_outOfLivesDialog", &Self::_outOfLivesDialog);
     Field("_normalLevelInfoParent", &Self::_normalLevelInfoParent);

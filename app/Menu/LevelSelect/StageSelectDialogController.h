@@ -15,6 +15,7 @@ namespace Snorb {
 
 class DailyMissionsService;
 class InventoryService;
+class PromoService;
 class LevelSelectGoal;
 class LoadGameSceneButton;
 class StageSelectButtonController;
@@ -67,6 +68,7 @@ private:
     Ref<StageSelectButtonController> _levelButton;
     std::string _noAdsPromoConfigId = "Promo_NoAdsOffer";
     DailyMissionsService* _dailyMissionsService = nullptr;
+    PromoService* _promoService = nullptr;
     InventoryService* _inventoryService = nullptr;
 
     std::vector<Ref<BoosterToggle>> _boosterToggles;

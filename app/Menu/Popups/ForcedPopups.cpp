@@ -1,0 +1,319 @@
+#include "app/Menu/Popups/ForcedPopups.h"
+
+#include "app/Adverts/TimeOfDayAdsService.h"
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/FeatureFlags.h"
+#include "app/Boot/RemoteFeatureToggles.h"
+#include "app/Boot/Signals.h"
+#include "app/Claw/ClawMachineService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/FeatureLockService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/Popups/ForcedPopupConfig.h"
+#include "app/Missions/DailyMissionsService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/SeasonPassProgressService.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "app/Shop/PlayerSurveyService.h"
+#include "app/Shop/PreRegService.h"
+#include "app/Shop/PromoService.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/Screens/EventDialogFactory.h"
+#include "common/Popups/PopupManager.h"
+#include "common/Progression/NewLivesTimerManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr int Hour = 3600, Day = 24 * Hour, BetweenTimeOfDayAds = 8 * Hour;
+
+const ForcedPopupConfig::RemoteForcedPopupConfig& Config() {
+    return ForcedPopupConfig::GetRemoteConfig();
+}
+
+const ForcedPopupConfig::ForcedPopupToggles& Toggles() {
+    return Config()._popupToggles;
+}
+
+PKXInstantiatedPopupDialogController& Dialogs() {
+    return *PKXInstantiatedPopupDialogController::Instance();
+}
+
+int Now() {
+    return int(Clock::UtcNow().UnixSeconds());
+}
+
+int LevelsWon() {
+    return PKXProgressionHandler::Instance()->GetLevelsCompleted(PKXProgressionHandler::GameMode);
+}
+
+bool EndsSoon(int64_t timestamp) {
+    return timestamp - Now() < int64_t(Config()._seasonPassEndReminderHoursBefore) * Hour;
+}
+
+bool IsQuiet() {
+    return !PopupManager::Instance()->IsPopupOpen() && Dialogs().TopDialog() == nullptr;
+}
+
+template <class Icon>
+void PressEventIcon() {
+    const SceneObject* parent = World::FindObject("EventProgressBarParent");
+    if (Icon* icon = parent != nullptr ? parent->GetComponentInChildren<Icon>() : nullptr)
+        icon->OpenEventDialogOnButtonPress();
+}
+
+}
+
+PopupProgress PopupProgress::Load() {
+    PopupProgress progress;
+    try {
+        FromJson(progress, DeviceStore::GetText(PopupProgressKey));
+    } catch (const JsonError&) {
+        Log::Info("[MainMenuMeta] No popup progress found, creating and saving a new one");
+        progress = {};
+        progress._lastDailyGoalCompletedTimestamp = Now();
+        progress.Save();
+    }
+    return progress;
+}
+
+void PopupProgress::Save() const {
+    DeviceStore::SetText(PopupProgressKey, ToJson(*this));
+}
+
+AppStatic<ForcedPopups::Trickles> ForcedPopups::_trickles;
+
+void ForcedPopups::OnStarted() {
+    _signalBus->On<DailyMissionUpdatedSignal>().Add(this, &Self::UpdateDailyGoalTimestamp);
+}
+
+void ForcedPopups::UpdateDailyGoalTimestamp(const DailyMissionUpdatedSignal&) {
+    if (_dailyMissionsService->TotalCompletedTasks() == 0) return;
+    PopupProgress progress = PopupProgress::Load();
+    progress._lastDailyGoalCompletedTimestamp = Now();
+    progress.Save();
+}
+
+Routine ForcedPopups::Run() {
+    PopupProgress::Load(); // the days without a mission count from its making
+    co_await Until([this] {
+        const ClawMachineState claw = _clawMachineService->State();
+        return (claw == ClawMachineState::Disabled || claw == ClawMachineState::EndlessMode) &&
+               !_clawMachineService->AnyPullAvailable();
+    });
+    co_await Seconds(ForcedPopupDelay);
+    co_await Until(IsQuiet);
+    _mainMenuLoaded = true;
+    co_await NextFrame();
+    // TODO(TutorialService): inject it; while one is playing or queued, log "[MainMenuMeta] OpenPopups, tutorial is playing or queued, skipping forced popups" and end
+    if (DeviceStore::Has(UndisturbedKey)) co_return;
+
+    co_await OpenCampaigns();
+    co_await Until(
+        [this] { return _seasonProgressService->State() != SeasonProgressServiceState::UnInitialized; });
+    co_await Until(IsQuiet);
+    co_await OpenSeasonEnd();
+    if (!OpenSeasonNews() && !OpenEventNews() && _popupsShown == 0) OpenTrickle();
+}
+
+// ---- news
+
+Routine ForcedPopups::OpenCampaigns() {
+    if (const auto gift = _preRegService->GetPreRegConfig(); gift && gift->Enabled && gift->CanBeShown()) {
+        Dialogs().InstantiatePreRegRewardDialog();
+        _popupsShown++;
+        co_await Until(IsQuiet);
+    }
+    const auto survey = _playerSurveyService->GetPlayerSurveyConfig();
+    if (!survey || !survey->Enabled) co_return;
+    if ((survey->CanTeaserBeShown() && !_playerSurveyService->IsPlayerSurveySeen(true)) ||
+        (survey->CanBeShown() && !_playerSurveyService->IsPlayerSurveySeen(false))) {
+        Dialogs().InstantiatePlayerSurveyDialog();
+        _popupsShown++;
+        co_await Until(IsQuiet);
+    }
+}
+
+bool ForcedPopups::HasSeason() const {
+    return _featureLockService->IsFeatureUnlocked(Feature::SeasonPass) &&
+           _seasonProgressService->State() == SeasonProgressServiceState::SeasonFound;
+}
+
+Routine ForcedPopups::OpenSeasonEnd() {
+    if (!Toggles()._seasonCollectionTokenConversion || !HasSeason() ||
+        !_seasonProgressService->Current()->Ended())
+        co_return;
+    _popupsShown++;
+    if (_seasonPassProgressService->GetClaimableRewardCount(_seasonProgressService->Current()->Index()) > 0) {
+        // TODO(SeasonPassRewardDialogController): Dialogs().InstantiateSeasonPassRewardDialog();
+    } else {
+        // TODO(SeasonPassTokenConversionDialogController): Dialogs().InstantiateSeasonPassTokenConversionDialog();
+    }
+    co_await Until([] { return Dialogs().TopDialog() == nullptr; });
+}
+
+bool ForcedPopups::OpenSeasonNews() {
+    if (!HasSeason()) return false;
+    const std::shared_ptr<const Season> season = _seasonProgressService->Current();
+    if (season->Ended()) return false;
+    if (Toggles()._seasonPassReminder && EndsSoon(season->EndTimestamp()) &&
+        !season->Progress._endReminderShown) {
+        _seasonProgressService->MarkEndReminderShown();
+        Log::Info("[MainMenuMeta] OpenPopups season end reminder should open but is not implemented yet");
+        return true;
+    }
+    if (!Toggles()._seasonPassStarting || season->Progress._introShown) return false;
+    _popupsShown++;
+    _seasonProgressService->MarkIntroShown();
+    if (SeasonPassProgressService::IsRewardClaimed(season->Index(), SeasonPassRewardType::Free, 0))
+        return false;
+    // TODO(SeasonPassIntroDialogController): Dialogs().InstantiateSeasonPassIntroDialog();
+    return true;
+}
+
+bool ForcedPopups::OpenEventNews() {
+    if (_featureLockService->IsFeatureLocked(Feature::Events)) return false;
+    const std::string id = {}; // TODO(EventHelper): EventHelper::TryGetCurrentEventId().value_or("")
+    const CollectionEventOrganizer* event = As<CollectionEventOrganizer>(EventManager::FindOrganizer(id));
+    if (event == nullptr) return false;
+
+    PopupProgress progress = PopupProgress::Load();
+    const auto isFirstTime = [&progress](std::string& last, const std::string& current) {
+        if (EqualsIgnoreCase(std::exchange(last, current), current)) return false;
+        progress.Save();
+        return true;
+    };
+    const int step = event->GetCurrentEventStepIndex();
+    const bool isAlmostOver =
+        EndsSoon(event->EndTime().UnixSeconds()) && step == event->GetFinalEventStepIndex();
+    if ((Toggles()._newEventStarting && isFirstTime(progress._lastStartedEventId, id)) ||
+        (Toggles()._leaderboardTeaser && isAlmostOver &&
+         isFirstTime(progress._eventLeaderboardTeaserShownId, id))) {
+        // TODO(PKXEventProgressBar): PressEventIcon<PKXEventProgressBar>();
+        return true;
+    }
+    if (Toggles()._leaderboardStarting && event->HasLeaderboardMode() && event->IsStepCompleted(step) &&
+        isFirstTime(progress._eventLeaderboardEnteredId,
+                    event->CollectionEventData().LeaderboardModeEventId())) {
+        // TODO(PKXLeaderboardEventIcon): PressEventIcon<PKXLeaderboardEventIcon>();
+        return true;
+    }
+    return false;
+}
+
+// ---- trickles
+
+void ForcedPopups::OpenTrickle() {
+    const LevelAttemptEventData& attempt = AnalyticsEventService::LevelAttemptEventData();
+    if (!attempt.LevelAttemptStarted && !attempt.LevelAttemptEnded) return;
+    if (LevelsWon() - _trickles->lastLevel < Config()._levelsBetweenTrickles ||
+        _trickles->shownInSession >= Config()._tricklesLimitPerSession ||
+        Config()._numberOfTricklesToShow < 0)
+        return;
+    for (const auto open : {&Self::OpenEndlessDeals, &Self::OpenInitialOffer, &Self::OpenTimeOfDayAd,
+                            &Self::OpenDailyMissions, &Self::OpenOutOfLivesUpsell}) {
+        if ((this->*open)()) return;
+    }
+}
+
+void ForcedPopups::Record(Trickle trickle) {
+    _trickles->shown.insert(trickle);
+    _trickles->shownInSession++;
+    _trickles->lastLevel = LevelsWon();
+}
+
+bool ForcedPopups::OpenEndlessDeals() {
+    const auto* remote = RemoteFeatureToggles::GetRemoteConfig();
+    const EventManager* events = EventManager::Instance();
+    if (!Toggles()._endlessDeals || !FeatureFlags::EndlessDeals || remote == nullptr ||
+        !remote->EndlessDeals || !IsNew(Trickle::EndlessDeals) || events == nullptr)
+        return false;
+    const auto deals = std::ranges::find_if(events->RunningEventOrganizers(), [](const auto& event) {
+        return ContainsIgnoreCase(event->EventID(), "TreasureEvent");
+    });
+    if (deals == events->RunningEventOrganizers().end()) return false;
+    Record(Trickle::EndlessDeals);
+    EventDialogFactory::Instance()->CreateEventDialog((*deals)->BaseEventData().EventDialogKey(),
+                                                      (*deals)->EventID(), nullptr, false);
+    return true;
+}
+
+bool ForcedPopups::OpenInitialOffer() {
+    const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(PromoService::InitialOfferId);
+    // Asking for its start starts its clock.
+    if (promo == nullptr || !promo->CanBeShown() || promo->LevelUnlock > LevelsWon()) return false;
+    const DateTime expiry = _promoService->GetPromoStartTime(promo->PromoID) + promo->ExpireDuration();
+    if (!Toggles()._initialOffer || !IsNew(Trickle::InitialOffer) ||
+        _promoService->IsPromoPurchased(promo->PromoID) || _promoService->IsPromoShown(promo->PromoID) ||
+        Clock::UtcNow() > expiry)
+        return false;
+    Record(Trickle::InitialOffer);
+    Dialogs().InstantiateInitialOfferDialog();
+    return true;
+}
+
+bool ForcedPopups::OpenTimeOfDayAd() {
+    if (!Toggles()._timeOfDayAd || _featureLockService->IsFeatureLocked(Feature::TimeOfDayPromo) ||
+        !_timeOfDayAdsService->CanShowAd())
+        return false;
+    const TimeOfDayConfig* window = _timeOfDayAdsService->GetRemoteConfigForCurrentTime();
+    if (window == nullptr || !window->Enabled) return false;
+    PopupProgress progress = PopupProgress::Load();
+    PopupProgress::TimeOfDayPopupProgress& last = progress._timeOfDayAdProgress;
+    if (last._lastId && EqualsIgnoreCase(*last._lastId, window->Id) &&
+        Now() - BetweenTimeOfDayAds <= last._lastTimestamp)
+        return false;
+    last._lastId = window->Id;
+    last._lastTimestamp = Now();
+    progress.Save();
+    _trickles->shownInSession++;
+    // TODO(TimeOfDayAdsDialogController): Dialogs().InstantiateTimeOfDayAdsDialog();
+    return true;
+}
+
+bool ForcedPopups::OpenDailyMissions() {
+    const int64_t idleSeconds = int64_t(Now()) - PopupProgress::Load()._lastDailyGoalCompletedTimestamp;
+    if (!Toggles()._dailySnorbGoals || _featureLockService->IsFeatureLocked(Feature::Missions) ||
+        !IsNew(Trickle::DailyMissions) ||
+        idleSeconds <= int64_t(Config()._dailyGoalsMinDaysFromLastCompletion) * Day ||
+        _dailyMissionsService->TotalCompletedTasks() > 0)
+        return false;
+    Record(Trickle::DailyMissions);
+    // TODO(DailyMissionsDialogController): Dialogs().InstantiateDailyMissionsDialog();
+    return true;
+}
+
+bool ForcedPopups::OpenOutOfLivesUpsell() {
+    const NewLivesTimerManager* lives = NewLivesTimerManager::Instance();
+    if (!Toggles()._outOfLivesVipUpsell || _featureLockService->IsFeatureLocked(Feature::SeasonPass) ||
+        !IsNew(Trickle::OutOfLivesUpsell) || lives == nullptr || lives->LivesState().NumLives > 0 ||
+        _inventoryService->IsSeasonPassVipActive())
+        return false;
+    Record(Trickle::OutOfLivesUpsell);
+    // TODO(SeasonPassView): where there is one, GoToSeasonPassCommand().Execute() and its OpenSeasonPassPurchaseModal()
+    return true;
+}
+
+DESCRIBE(PopupProgress::TimeOfDayPopupProgress) {
+    Field("_lastId", &Self::_lastId);
+    Field("_lastTimestamp", &Self::_lastTimestamp);
+}
+DESCRIBE(PopupProgress) {
+    Field("_lastStartedEventId", &Self::_lastStartedEventId);
+    Field("_eventLeaderboardTeaserShownId", &Self::_eventLeaderboardTeaserShownId);
+    Field("_eventLeaderboardEnteredId", &Self::_eventLeaderboardEnteredId);
+    Field("_lastDailyGoalCompletedTimestamp", &Self::_lastDailyGoalCompletedTimestamp);
+    Field("_timeOfDayAdProgress", &Self::_timeOfDayAdProgress);
+}
+DESCRIBE(ForcedPopups) {
+    Inject(&Self::_signalBus, &Self::_clawMachineService, &Self::_featureLockService,
+           &Self::_inventoryService, &Self::_seasonProgressService, &Self::_seasonPassProgressService,
+           &Self::_dailyMissionsService, &Self::_promoService, &Self::_preRegService,
+           &Self::_playerSurveyService, &Self::_timeOfDayAdsService);
+}
+
+}

@@ -1,0 +1,125 @@
+#include "app/Shop/Campaigns/BasePromoDialogController.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Rewards/Icons/RewardIconRegistry.h"
+#include "app/Shop/PKXIAPManager.h"
+#include "app/Shop/PromoService.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void BasePromoDialogController::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    PromoService::OnPromoRemoteConfigRead().Add(this, &Self::UpdateView);
+    PKXIAPManager::OnPromoPurchased().Add(this, &Self::OnPromoPurchased);
+    _promoPurchaseButton->click.Add(this, &Self::OnPurchasePromoButtonClick);
+}
+
+void BasePromoDialogController::SetupDialog(Action onPurchaseSuccess, Action onPurchaseFailed,
+                                            Action onPurchaseDeferred) {
+    _callbacks = {std::move(onPurchaseSuccess), std::move(onPurchaseFailed), std::move(onPurchaseDeferred)};
+}
+
+const PromoConfigScriptableData* BasePromoDialogController::Promo() const {
+    const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(_promoConfigId);
+    return promo != nullptr && promo->CanBeShown() ? promo : nullptr;
+}
+
+void BasePromoDialogController::OpenDialog() {
+    if (Promo() == nullptr) return Log::Info("_promoConfigScriptableData is NULL");
+    BasePopupDialogController::OpenDialog();
+    UpdateView();
+}
+
+void BasePromoDialogController::CloseDialog() {
+    BasePopupDialogController::CloseDialog();
+    if (_isPurchasing) return;
+    if (const Action declined = std::exchange(_callbacks, {}).onFailure) declined();
+}
+
+void BasePromoDialogController::UpdateView() {
+    if (!IsDialogShowing()) return;
+    const PromoConfigScriptableData* promo = Promo();
+    if (promo == nullptr) return CloseDialog();
+    _promoPurchaseButton->SetInteractable(!_isPurchasing && !_promoService->IsPromoPurchased(promo->PromoID));
+    _promoService->PromoShown(_promoConfigId);
+
+    if (_rewardParent != nullptr) {
+        _rewardParent->DestroyChildren();
+        for (const EventRewardParameter& reward : promo->PromoRewards) {
+            if (_rewardIconRegistryService->GetRewardIcon(reward) == nullptr) continue;
+            _rewardIconRegistryService->Create(reward,
+                                               *Instantiate(*_packItemTemplate, {.parent = _rewardParent}));
+        }
+    }
+    ShowPrice(promo->ProductID);
+    AnalyticsEventService::SendViewPromoEvent("homeScreen", promo->ProductID);
+}
+
+void BasePromoDialogController::ShowPrice(const std::string& productId) {
+    const Product* product =
+        IAPManager::Instance() != nullptr ? IAPManager::Instance()->GetProduct(productId) : nullptr;
+    if (product == nullptr) Log::Error("Can't find offer product: " + productId);
+    if (_purchaseCostText != nullptr)
+        _purchaseCostText->SetText(product != nullptr ? product->metadata.localizedPriceString
+                                                      : IAPManager::GetNoPriceString());
+}
+
+void BasePromoDialogController::OnPurchasePromoButtonClick() {
+    const PromoConfigScriptableData* promo = Promo();
+    if (promo == nullptr || IAPManager::Instance() == nullptr) return;
+    _isPurchasing = true;
+    _promoPurchaseButton->SetInteractable(false);
+    const auto end = [&](LogLevel level, const char* words, Action Callbacks::*callback) {
+        return [this, level, line = "IAP: Promo " + promo->ProductID + words, callback] {
+            Log::Write(level, line);
+            EndPurchase(std::exchange(_callbacks, {}).*callback);
+        };
+    };
+    IAPManager::Instance()->PurchaseProduct(
+        promo->ProductID, end(LogLevel::Info, " purchased successfully", &Callbacks::onSuccess),
+        end(LogLevel::Warning, "  purchase failed!", &Callbacks::onFailure),
+        end(LogLevel::Warning, " purchase deferred!", &Callbacks::onDeferred), this);
+}
+
+// Who waited for the purchase goes on now, and needs the screen.
+void BasePromoDialogController::EndPurchase(const Action& callback) {
+    _isPurchasing = false;
+    _promoPurchaseButton->SetInteractable(!_promoService->IsPromoPurchased(_promoConfigId));
+    if (!callback) return;
+    CloseDialog();
+    callback();
+}
+
+void BasePromoDialogController::OnPromoPurchased(std::string promoId) {
+    if (!EqualsIgnoreCase(promoId, _promoConfigId)) return UpdateView();
+    Log::Info("Purchase completed. Close promo panel.");
+    CloseDialog();
+}
+
+void PKXInstantiatedPopupDialogController::InstantiateNoAdsOfferDialog(Action onPurchaseSuccess,
+                                                                       Action onPurchaseFailed,
+                                                                       Action onPurchaseDeferred) {
+    auto& dialog = Dialog<BasePromoDialogController>("Shop/NoAdsOffer");
+    dialog.SetupDialog(std::move(onPurchaseSuccess), std::move(onPurchaseFailed),
+                       std::move(onPurchaseDeferred));
+    dialog.OpenDialog();
+}
+
+void PKXInstantiatedPopupDialogController::InstantiateInitialOfferDialog() {
+    Open("Shop/InitialOffer");
+}
+
+DESCRIBE(BasePromoDialogController) {
+    Field("_promoConfigId", &Self::_promoConfigId);
+    Field("_rewardParent", &Self::_rewardParent);
+    Field("_packItemTemplate", &Self::_packItemTemplate);
+    Field("_promoPurchaseButton", &Self::_promoPurchaseButton);
+    Field("_purchaseCostText", &Self::_purchaseCostText);
+    Inject(&Self::_promoService, &Self::_rewardIconRegistryService);
+}
+
+}

@@ -1,0 +1,43 @@
+#include "app/Debug/MadeUpPlayer.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Shop/Campaigns.h"
+#include "engine/Time/Clock.h"
+
+namespace Snorb {
+
+static PKXInstantiatedPopupDialogController& Dialogs(Driver& driver) {
+    EnterMenu(driver);
+    return *PKXInstantiatedPopupDialogController::Instance();
+}
+
+static void ShowSurvey(Driver& driver, int levelUnlock) {
+    auto& dialogs = Dialogs(driver);
+    RemoteConfiguration::Apply(Json::Parse(
+        R"({ "PlayerSurvey": { "_enabled": true, "_startTimeUTC": "01.01.2025 00:00:00", "_surveyUrl": "https://example.org/survey/", )"
+        R"("_termsConditionsUrl": "https://example.org/terms", "_endTimeUTC": ")" +
+        ToText(Clock::UtcNow() + TimeSpan::FromHours(77), CampaignWindow::DateTimeFormat) +
+        R"(", "_levelUnlock": )" + std::to_string(levelUnlock) + "} }"));
+    dialogs.InstantiatePlayerSurveyDialog();
+}
+
+SHOWCASE(InitialOffer) {
+    Dialogs(driver).InstantiateInitialOfferDialog();
+}
+
+SHOWCASE(NoAdsOffer) {
+    Dialogs(driver).InstantiateNoAdsOfferDialog();
+}
+
+SHOWCASE(EarlyGift) {
+    Dialogs(driver).InstantiatePreRegRewardDialog();
+}
+
+SHOWCASE(Survey) {
+    ShowSurvey(driver, 0);
+}
+
+SHOWCASE(SurveyTeaser) {
+    ShowSurvey(driver, SomeWayIn + 5);
+}
+
+}

@@ -1,0 +1,98 @@
+#include "app/Account/AccountDeletion.h"
+#include "app/Account/GooglePlayGamesHandler.h"
+#include "app/Menu/Popups/AppReviewController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Digest.h"
+#include "tests/app/GameFixture.h"
+#include "tests/engine/Net/Network.h"
+
+using namespace Snorb;
+
+namespace {
+
+class Account : public GameFixture {
+protected:
+    void SignIn() {
+        Play(R"(
+            tap TopBar/Settings
+            tap SettingsDialog/SaveProgress
+            tap Games/SignIn)");
+    }
+};
+
+}
+
+TEST_F(Account, ASignInOutlastsARestartAndCanBeTakenBack) {
+    EnterMenu(game, 5);
+    SignIn();
+    Play(R"(
+        tap SignInPrompt/Confirm
+        wait SignedIn
+        gone SignedIn
+        restart
+        menu)");
+    EXPECT_TRUE(GooglePlayGamesHandler::IsGoogleAuth());
+    Play(R"(
+        tap TopBar/Settings
+        tap SettingsDialog/SaveProgress
+        tap Games/SignOut
+        tap Question/Confirm
+        wait SignedOut
+        gone SignedOut
+        menu)");
+    EXPECT_FALSE(GooglePlayGamesHandler::IsGoogleAuth());
+}
+
+TEST_F(Account, ALinkThatTheServerRefusesLeavesTheWayInAsItWas) {
+    Play(R"(
+        settings { "local": { "signIn": { "outcome": "BadCode" } } }
+        player 5
+        menu)");
+    game.Allow("oogle");
+    SignIn();
+    Play(R"(
+        tap SignInPrompt/Confirm
+        wait Failed
+        restart
+        menu
+        expect Play Level 6)");
+    EXPECT_FALSE(GooglePlayGamesHandler::IsGoogleAuth());
+}
+
+TEST_F(Account, IsNotDeletedWhileAnalyticsRefusesToForgetIt) {
+    RecordingServer analytics;
+    analytics.answer = {403};
+    game.AddSettings(R"({ "analytics": { "appId": "game", "appSecret": "hush", "deletionEndpoint": ")" +
+                     analytics.listener.Address() + R"(" } })");
+    Play(R"(
+        allow Failed to delete Zorvath user data: HTTP 403
+        player 5
+        menu
+        tap TopBar/Settings
+        tap SettingsDialog/Delete
+        tap DeleteAccount/Word
+        type DELETE
+        tap DeleteAccount/Confirm
+        wait TextToast/Message
+        restart
+        menu
+        expect Play Level 6)");
+    ASSERT_EQ(analytics.requests.size(), 1u);
+    const HttpRequest& request = analytics.requests[0];
+    EXPECT_TRUE(request.body.starts_with("app=game&userId="));
+    EXPECT_EQ(request.Header("x-auth"), HmacSha256("hush", request.body + "hush"));
+}
+
+TEST_F(Account, TheRatingIsAskedForOnceFromItsLevelOn) {
+    MakePlayer(28);
+    DeviceStore::Delete(AppReviewController::HAS_SEEN_REVIEW_PLAYERPREF_KEY);
+    WaitForMenu(game);
+    for (const bool isAsked : {false, true, false}) {
+        PKXProgressionHandler::OnLevelCleared()();
+        game.Steps(90);
+        ASSERT_EQ(game.Sees("ReviewPrompt/Cancel"), isAsked);
+        if (isAsked) Play("tap ReviewPrompt/Cancel\ngone ReviewPrompt/Cancel");
+        PKXProgressionHandler::Instance()->SetLevelsCompleted("Match3", 29);
+    }
+}

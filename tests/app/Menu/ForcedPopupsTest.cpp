@@ -1,0 +1,86 @@
+#include "app/Menu/Popups/ForcedPopups.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/RestartHelper.h"
+#include "app/Menu/PKXMainMenuMetaController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/PreRegService.h"
+#include "common/Dialogs/BasePopupDialogController.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Store/DeviceStore.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+namespace {
+
+// Of the season and the events there is no news, unless a test says so.
+class Popups : public GameFixture {
+protected:
+    static void Configure(const std::string& members) {
+        Assets::AddFile("remote/ForcedPopupConfig.json",
+                        "{" + members + R"("_popupToggles": { "_seasonPassStarting": false,
+            "_seasonPassReminder": false, "_newEventStarting": false, "_endlessDeals": false, "_timeOfDayAd": false } })");
+    }
+    // The names of those that come now, each of which is closed.
+    std::string Sequence() {
+        game.Until("the menu is up", [] { return PKXMainMenuMetaController::Instance() != nullptr; });
+        std::string names;
+        for (int quiet = 0; quiet < 400; quiet++, game.Steps(1)) {
+            for (BasePopupDialogController* dialog : World::FindAll<BasePopupDialogController>()) {
+                if (!dialog->IsDialogShowing()) continue;
+                names += dialog->Name().substr(0, dialog->Name().find("Clone")) + " ";
+                game.Steps(30);
+                dialog->CloseDialog();
+                break;
+            }
+        }
+        return names;
+    }
+    // As from a level that leaves the player with so many won.
+    std::string Return(int levelsWon) {
+        PKXProgressionHandler::Instance()->SetLevelsCompleted("Match3", levelsWon);
+        AnalyticsEventService::InitializeLevelAttempt(levelsWon, "", false, false, 0, 0, 0, 0, 0, false);
+        const Ref<PKXMainMenuMetaController> before = PKXMainMenuMetaController::Instance();
+        RestartHelper::Restart();
+        game.Until("the menu has gone", [&] { return before == nullptr; });
+        return Sequence();
+    }
+};
+
+}
+
+TEST_F(Popups, NewsComeInTheirOrderAndKeepOffersAway) {
+    Configure("");
+    Assets::AddFile("remote/PlayerSurvey.json",
+                    R"({ "_enabled": true, "_teaserLevelUnlock": 30, "_levelUnlock": 45,
+        "_startTimeUTC": "01.01.2025 00:00:00", "_endTimeUTC": "01.01.2037 00:00:00" })");
+    Play("player 40\npopups");
+    EXPECT_EQ(Sequence(), "EarlyGift PlayerSurvey ");
+    DeviceStore::SetInt(PreRegService::PreRegSaveKey, 1);
+    EXPECT_EQ(Return(45), "PlayerSurvey ");
+    EXPECT_EQ(Return(46), "InitialOffer ");
+    EXPECT_EQ(Return(47), "");
+}
+
+TEST_F(Popups, AnOfferComesOnlyAfterALevelAndWithinItsLimits) {
+    Configure(R"("_levelsBetweenTrickles": 26, )");
+    Play("player 26\npopups");
+    DeviceStore::SetText(PopupProgress::PopupProgressKey, "{ damaged");
+    EXPECT_EQ(Sequence(), "");
+    EXPECT_EQ(Return(25), "");
+    EXPECT_EQ(Return(26), "InitialOffer ");
+    game.Restart(TimeSpan::FromDays(4)); // its time is over
+    WaitForMenu(game);
+    EXPECT_EQ(Return(27).find("InitialOffer"), std::string::npos);
+}
+
+TEST_F(Popups, GoOnWithoutTheirRecordAndWithoutTheOffer) {
+    game.Allow("Failed to get forced popup  config");
+    Assets::AddFile("remote/ForcedPopupConfig.json", R"({ "_popupToggles": 7 })");
+    Assets::AddFile("remote/Promo_InitialOffer.json", "{}");
+    Play("player 24\npopups");
+    Sequence();
+    for (const int levels : {25, 26}) EXPECT_EQ(Return(levels).find("InitialOffer"), std::string::npos);
+    game.Tap("Play");
+}

@@ -1,0 +1,144 @@
+#include "app/Adverts/AdBreakService.h"
+#include "app/Boot/RestartHelper.h"
+#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Menu/MenuPages.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/PKXMainMenuMetaController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Loading/LoadingManager.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/RemoteConfig/RemoteConfiguration.h"
+#include "engine/App/Links.h"
+#include "engine/Store/DeviceStore.h"
+#include "tests/app/GameFixture.h"
+
+#include <fstream>
+
+using namespace Snorb;
+
+namespace {
+
+class MainMenu : public GameFixture {
+protected:
+    static PKXProgressionHandler& Player() { return *PKXProgressionHandler::Instance(); }
+    static PKXInstantiatedPopupDialogController& Dialogs() {
+        return *PKXInstantiatedPopupDialogController::Instance();
+    }
+};
+
+// So many steps after the menu has come up.
+class KilledInTheMenu : public MainMenu, public testing::WithParamInterface<int> {};
+
+}
+
+TEST_P(KilledInTheMenu, TheLevelIsPaidOnce) {
+    EnterMenu(game, 1);
+    const int coins = Player().GetNumCoins(), cash = Player().GetNumGreenCash();
+    Play("tap Play\nwin\nwait LevelComplete/Continue");
+    const int earned = Player().GetNumCoins() - coins;
+    ASSERT_GT(earned, 0);
+    game.Tap("LevelComplete/Continue");
+    game.Until("the menu is up", [] { return PKXMainMenuMetaController::Instance() != nullptr; });
+    game.Steps(GetParam());
+    for (int kills = 0; kills < 2; kills++) {
+        Play("kill\nmenu");
+        EXPECT_EQ(std::tuple(Player().GetNumCoins(), Player().GetNumGreenCash(), Player().GetNumStars()),
+                  std::tuple(coins + earned, cash + earned, 2));
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Steps, KilledInTheMenu, testing::Values(0, 40, 80, 120, 160, 200, 400));
+
+TEST_F(MainMenu, ItsCountersFollowTheFlights) {
+    EnterMenu(game, 1);
+    const int coins = Player().GetNumCoins();
+    Play(R"(
+        tap Play
+        win
+        tap LevelComplete/Continue
+        wait FlyingStar
+        expect Play/Stars 1
+        expect Bar/Cash 0
+        expect Play/Stars 2
+        wait FlyingCash)");
+    game.Expect("Bar/Cash", ToText(Player().GetNumCoins() - coins));
+}
+
+TEST_F(MainMenu, BoostsAreNotSpentOnATapThatEndsAtTheNoAdsOffer) {
+    Play("player 52\nboosts 1 2\nmenu");
+    DeviceStore::SetInt(AdBreakOverlay::AdBreaksShownKey, 4);
+    Play(R"(
+        tap Play
+        tap LevelSelect/Booster#1
+        tap LevelSelect/Start
+        tap NoAdsOffer/Close)");
+    EXPECT_EQ(Player().GetBoostCount(1), 2);
+    Play("level");
+    EXPECT_EQ(Player().GetBoostCount(1), 1);
+}
+
+TEST_F(MainMenu, QueuedActionsWaitUntilNothingIsOpen) {
+    Play("player 5\nmenu\ntap Play\nwait LevelSelect");
+    std::string done;
+    Dialogs().AddtoQueue([&] {
+        done += "a";
+        Dialogs().InstantiateWinStreakInfoDialog();
+    });
+    Dialogs().AddtoQueue([&] { done += "b"; });
+    for (const char* expected : {"", "a", "ab"}) {
+        game.Steps(60);
+        EXPECT_EQ(done, expected);
+        game.Press(Key::Back);
+    }
+}
+
+TEST_F(MainMenu, ComesUpAnewHoweverOftenItIsRestarted) {
+    EnterMenu(game, 5);
+    for (int restarts = 0; restarts < 2; restarts++) {
+        const Ref<PKXMainMenuMetaController> before = PKXMainMenuMetaController::Instance();
+        RestartHelper::Restart();
+        game.Until("it has gone", [&] { return before == nullptr; });
+        WaitForMenu(game);
+    }
+    game.Tap("Play");
+}
+
+TEST_F(MainMenu, OnlyTheShopNeedsAConnection) {
+    Play(R"(
+        settings { "local": { "server": { "offline": true } } }
+        player 5
+        menu)");
+    GoToPageCommand().Execute(MenuPage::Collection);
+    game.Wait("CollectionPage");
+    GoToPageCommand().Execute(MenuPage::Shop);
+    game.Steps(30);
+    EXPECT_FALSE(game.Sees("ShopPage"));
+    EXPECT_FALSE(game.CanTap("Tabs/Home")); // the dialog that says so
+}
+
+TEST_F(MainMenu, NeverComesInAVersionThatIsTooOld) {
+    const std::string file = profile.Folder() + "/remote.json";
+    std::ofstream(file) << R"({ "ForcedUpdateMinVersion": { "IOS": "99.0.0" } })";
+    game.Allow("No store paths found");
+    game.AddSettings(R"({ "links": { "store": "https://example.org/store" }, "remoteConfiguration": ")" +
+                     file + R"(" })");
+    const auto opened = std::make_shared<std::string>();
+    Links::Opened().Add([opened](std::string link) { *opened = link; });
+    Play("player 5\ntap UpdateRequired/Button\nkey Back\nsteps 300\nwait UpdateRequired");
+    EXPECT_EQ(*opened, "https://example.org/store");
+    EXPECT_EQ(PKXMainMenuMetaController::Instance(), nullptr);
+}
+
+TEST_F(MainMenu, AnOfferStaysAfterAChangeOfMindAndGoesWhenItIsBought) {
+    EnterMenu(game);
+    Dialogs().InstantiateInitialOfferDialog();
+    Play(R"(
+        tap InitialOffer/Buy
+        tap PurchaseSheet/Cancel
+        tap PurchaseFailed/OK
+        tap InitialOffer/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseComplete/OK
+        gone InitialOffer
+        expect Bar/Coins 3,000
+        tap Play)");
+}

@@ -1,0 +1,59 @@
+#include "app/Collection/CollectionScoreService.h"
+#include "app/Missions/DailyMissionsService.h"
+#include "app/RewardRoad/RewardRoadService.h"
+#include "app/Toasts/DailyMissionToast.h"
+#include "app/Toasts/ToastService.h"
+#include "engine/Assets/ObjectLoader.h"
+#include "engine/Store/DeviceStore.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+using Toasts = GameFixture;
+
+TEST_F(Toasts, WaitForTheMenuAndComeOneByOne) {
+    Play("player 0\nlevel");
+    for (const char* words : {"one", "two"}) Service<ToastService>().ShowToast(words);
+    game.Steps(300);
+    EXPECT_FALSE(game.Sees("TextToast/Message"));
+    Play(R"(
+        win
+        tap LevelComplete/Continue
+        expect TextToast/Message one
+        expect TextToast/Message two
+        gone TextToast/Message)");
+}
+
+TEST_F(Toasts, PointsThatComeTogetherMakeOneThatKnowsWhenARewardIsReached) {
+    EnterMenu(game, 20);
+    const int next = Service<RewardRoadService>().GetReward(5)->CurrencyRequired;
+    DeviceStore::SetInt(CollectionScoreService::CollectionScoreKey, next - 9);
+    for (const int points : {5, 3}) {
+        Service<CollectionScoreService>().AddCollectionScore(points);
+        game.Steps(30);
+    }
+    game.Expect("ScoreToast/Change", "+8");
+    game.Expect("ScoreToast/Bar", std::to_string(next - 1));
+    game.Until("it has gone without a claim", [&] {
+        EXPECT_FALSE(game.Sees("ScoreToast/Claim"));
+        return !game.Sees("ScoreToast/Bar");
+    });
+    Service<CollectionScoreService>().AddCollectionScore(1);
+    game.Wait("ScoreToast/Claim");
+}
+
+TEST_F(Toasts, AMissionThatAdvancesIsShownAndMovesUpItsList) {
+    EnterMenu(game);
+    DailyMissionsService& missions = Service<DailyMissionsService>();
+    const DailyMission &first = *missions.GetCurrentMissionList().front(),
+                       &last = *missions.GetCurrentMissionList().back();
+    const std::unique_ptr<SceneObject> source(ObjectLoader::ReadTemplate(
+        R"({ "template": "Missions/List", "set": { "_dailyMissionTaskTypesToShow": [")" +
+            ToText(first.TaskType()) + R"(", ")" + ToText(last.TaskType()) + R"("] } })",
+        "test"));
+    Instantiate(*source, {.parent = World::FindObject("Flights")});
+    game.Expect("Missions/Mission#1/Description", first.TaskDescription());
+
+    missions.IncrementDailyMission(last.TaskType(), last.TaskData().stepCount);
+    game.Expect("MissionToast/Bar", Format("{0}/{0}", last.TaskData().stepCount));
+    game.Expect("Missions/Mission#1/Description", last.TaskDescription());
+}
