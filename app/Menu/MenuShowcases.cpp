@@ -1,7 +1,9 @@
 #include "app/Debug/MadeUpPlayer.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/Popups/ForcedPopups.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "engine/Assets/Assets.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Store/DeviceStore.h"
 
@@ -39,6 +41,18 @@ SHOWCASE(OutOfLives) {
     EnterMenu(driver);
     SetLives(0);
     driver.Tap("LevelPanel/Lives");
+}
+
+SHOWCASE(NoConnection) {
+    EnterMenu(driver);
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateInternetConnectionLostDialog(&driver);
+}
+
+SHOWCASE(UpdateRequired) {
+    driver.AddSettings(R"({ "links": { "store": "https://example.org/store" } })");
+    Assets::AddFile("remote/ForcedUpdateMinVersion.json", R"({ "Android": "99", "IOS": "99" })");
+    MakePlayer(SomeWayIn);
+    driver.Wait("UpdateRequired");
 }
 
 SHOWCASE(WinStreakInfo) {

@@ -4,6 +4,7 @@
 #include "app/Claw/ClawMachineService.h"
 #include "app/Menu/MenuPages.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Missions/DailyMissionCommands.h"
 #include "app/Seasons/LastChanceClawMachineService.h"
 #include "app/Seasons/SeasonClawMachineService.h"
 #include "app/Widgets/TabParent.h"
@@ -127,6 +128,10 @@ DESCRIBE(GoToPageAction) {
     Operation("Execute", &Self::Execute);
 }
 DESCRIBE(GoToPermanentStoreAction) {
+    Inject(&Self::_command);
+    Operation("Execute", &Self::Execute);
+}
+DESCRIBE(GoToCreatePostAction) {
     Inject(&Self::_command);
     Operation("Execute", &Self::Execute);
 }

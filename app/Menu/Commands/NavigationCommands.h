@@ -80,6 +80,12 @@ class GoToPermanentStoreAction : public BaseAction<GoToPermanentStoreCommand> {
     DESCRIBED(GoToPermanentStoreAction, Component)
 };
 
+class GoToPostEditorCommand;
+
+class GoToCreatePostAction : public BaseAction<GoToPostEditorCommand, std::string> {
+    DESCRIBED(GoToCreatePostAction, Component)
+};
+
 class OpenLinkAction : public BaseAction<OpenLinkCommand, std::string> {
     DESCRIBED(OpenLinkAction, Component)
 };

@@ -1,10 +1,12 @@
 #include "app/Adverts/AdBreakService.h"
 #include "app/Boot/RestartHelper.h"
+#include "app/Claw/ClawMachineService.h"
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/MenuPages.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
@@ -113,6 +115,20 @@ TEST_F(MainMenu, OnlyTheShopNeedsAConnection) {
     game.Steps(30);
     EXPECT_FALSE(game.Sees("ShopPage"));
     EXPECT_FALSE(game.CanTap("Tabs/Home")); // the dialog that says so
+}
+
+TEST_F(MainMenu, ReturnsToADialogOnceAfterShowingAMagnet) {
+    EnterMenu(game, 5);
+    Dialogs().InstantiateWinStreakInfoDialog();
+    BasePopupDialogController& dialog =
+        *Dialogs().Owner().GetComponentInChildren<BasePopupDialogController>();
+    ShowMagnetActivatedCommand().Execute(CharacterSource::AreaClaw, &dialog);
+    EXPECT_FALSE(dialog.IsDialogShowing());
+    for (const bool returns : {true, false}) {
+        ClawMachineService::OnMagnetActivatedComplete()();
+        EXPECT_EQ(dialog.IsDialogShowing(), returns);
+        dialog.CloseDialog();
+    }
 }
 
 TEST_F(MainMenu, NeverComesInAVersionThatIsTooOld) {
