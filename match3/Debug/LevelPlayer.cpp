@@ -44,6 +44,16 @@ std::string FindRestless() {
     return {};
 }
 
+// What can be matched on each tile.
+std::vector<PieceType> LookAtBoard() {
+    std::vector<PieceType> pieces;
+    for (const Tile* tile : Board::Instance()->GetAllTiles()) {
+        const bool isOpen = tile->GetPiece() != nullptr && !tile->ObstacleBlocksMatching();
+        pieces.push_back(isOpen ? tile->GetPiece()->GetPieceType() : PieceType::NONE);
+    }
+    return pieces;
+}
+
 Vector2 OnScreen(const Tile& tile) {
     return Camera::Main()->WorldToScreen(tile.Owner().Position());
 }
@@ -153,10 +163,13 @@ void LevelPlayer::Move() {
     }
     Touch(move);
     const int before = GameModeMatch3::Instance()->GetMovesRemaining();
+    const std::vector<PieceType> seen = LookAtBoard();
     for (int i = 0; i < 3 * Second; i++) {
         Step();
         if (GameModeMatch3::Instance()->GetMovesRemaining() != before) return;
     }
+    // A towel rolls up and a cauldron throws after the board has come to rest, which may spoil his match.
+    if (LookAtBoard() != seen) return;
     Fail(Format("a move on {0} did nothing", move.from->Name()));
 }
 

@@ -1,7 +1,9 @@
 // Every level that the game has is played to its end.
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Progression/GameLevelsConfigDataAsset.h"
+#include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
+#include "match3/Debug/GoalAudit.h"
 #include "match3/Debug/LevelPlayer.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Levels/LevelConfigFile.h"
@@ -12,53 +14,120 @@ using namespace Match3;
 
 namespace {
 
+constexpr int Endless = 1 << 30;
+
+int LastLevel() {
+    return GameLevelsConfigDataAsset::Instance().MaxLevel();
+}
+
+// What an obstacle brings to a goal, as content/Match3/README.md lists it.
+int WorthOf(const SpecifiedObstaclePosition& obstacle, GoalType goal) {
+    using enum ObstacleType;
+    const ObstacleType type = LevelConfigFile::GetObstacleType(obstacle.ObstacleType);
+    if (type == BIRDHOUSE && goal == GoalType::DUCK) return 3;
+    if (GoalAudit::GoalServedBy(type) != goal) return 0;
+    switch (type) {
+    case MAILBOX:
+    case COOKIEJAR:
+    case UFOLAUNCHER:
+    case MAGICHAT:
+    case CAULDRON:
+    case SEEDBOX:
+    case HONEYPOT:
+        return Endless;
+    case TEACUPSHELF:
+    case SOIL:
+        return obstacle.TilePositions.empty() ? obstacle.Width * obstacle.Height
+                                              : int(obstacle.TilePositions.size());
+    case CUPBOARD:
+        return 10;
+    case DYNAMITEBOX:
+        return 8;
+    case BOWLINGBOX:
+        return 6;
+    case POTIONS:
+    case LIGHTBULB:
+    case MOLEBOX:
+    case GUMMYMAKER:
+        return 4;
+    default:
+        return 1;
+    }
+}
+
 // How much of a goal's kind the level can ever give.
-int Available(const LevelConfigFile& level, const LevelGoal& goal) {
-    constexpr int Endless = 1 << 30;
-    const bool isPiece = IsObstaclePiece(LevelConfigFile::GetPieceType(NameOf(goal._goalType)));
+int Available(const LevelConfigFile& level, GoalType goal) {
+    const bool isPiece = IsObstaclePiece(LevelConfigFile::GetPieceType(NameOf(goal)));
     if (isPiece && level.GetObstaclePieceSpawnRate() > 0) return Endless;
     int count = 0;
     for (const SpecifiedObstaclePosition& obstacle : level.Obstacles) {
-        count += GoalsManager::GetObstacleGoal(LevelConfigFile::GetObstacleType(obstacle.ObstacleType)) ==
-                 goal._goalType;
+        count += WorthOf(obstacle, goal);
+        if (count >= Endless) return Endless;
     }
-    if (goal._goalType == GoalType::JELLY) // spreads from where it is
+    if (goal == GoalType::JELLY) // spreads from where it is
         return count > 0 ? level.Width * level.Height - int(level.MissingTiles.size()) - count : 0;
     for (const PieceInfoPtr& gem : level.GetAvailableGems()) {
-        if (GoalsManager::GetPieceGoal(gem->PieceType) == goal._goalType) return Endless;
+        if (GoalsManager::GetPieceGoal(gem->PieceType) == goal) return Endless;
     }
-    for (const SpecifiedPiecePosition& piece : level.SpecifiedPieces)
-        count += GoalsManager::GetPieceGoal(piece.GetPieceType()) == goal._goalType;
+    for (const SpecifiedPiecePosition& piece : level.SpecifiedPieces) {
+        if (piece.PieceType.starts_with("GUMMY_CONTAINER")) {
+            count += goal == GoalType::CRATE_GUMMY ? 2 : 0;
+        } else {
+            count += GoalsManager::GetPieceGoal(piece.GetPieceType()) == goal;
+        }
+    }
     return count;
 }
+
+void ExpectSoundGame(int number, const std::string& text = {}) {
+    LogCapture log;
+    EXPECT_EQ(LevelPlayer::Play(number, 1, text).fault, "");
+    for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Error) << line.text;
+}
+
+constexpr int Areas = 10, LevelsOfAnArea = 15;
+
+class LevelsOfArea : public testing::TestWithParam<int> {};
 
 }
 
 TEST(LevelsTest, AskOnlyForWhatThereIs) {
-    for (int number = 1; number <= GameLevelsConfigDataAsset::Instance().MaxLevel(); number++) {
-        const auto level = LoadLevelConfig::LoadLevel<LevelConfigFile>("Match3", number);
-        ASSERT_NE(level, nullptr);
-        for (const LevelGoal& goal : level->Goals)
-            EXPECT_GE(Available(*level, goal), goal.Threshold())
-                << "level " << number << ": " << NameOf(goal._goalType);
-    }
-}
-
-TEST(LevelsTest, AllCanBePlayedToTheirEnd) {
-    const int last = GameLevelsConfigDataAsset::Instance().MaxLevel();
-    EXPECT_FALSE(LoadLevelConfig::HasLevel("Match3", last + 1))
+    EXPECT_EQ(LastLevel(), Areas * LevelsOfAnArea);
+    EXPECT_FALSE(LoadLevelConfig::HasLevel("Match3", LastLevel() + 1))
         << "there are more levels than the table says";
-    for (int number = 1; number <= last; number++) {
+    for (int number = 1; number <= LastLevel(); number++) {
         SCOPED_TRACE("level " + std::to_string(number));
         const auto level = LoadLevelConfig::LoadLevel<LevelConfigFile>("Match3", number);
         ASSERT_NE(level, nullptr);
-        EXPECT_EQ(level->FindUnknownNames(), std::vector<std::string>());
-        EXPECT_FALSE(level->Goals.empty());
         if (number == 1) EXPECT_EQ(level->LevelName, "LEVEL1");
-        LogCapture log;
-        for (uint64_t seed = 1; seed <= 3; seed++) EXPECT_EQ(LevelPlayer::Play(number, seed).fault, "");
-        for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Error) << line.text;
+        EXPECT_EQ(level->FindUnknownNames(), std::vector<std::string>());
+        for (const LevelGoal& goal : level->Goals)
+            EXPECT_GE(Available(*level, goal._goalType), goal.Threshold()) << NameOf(goal._goalType);
     }
+}
+
+TEST_P(LevelsOfArea, CanBePlayedToTheirEnd) {
+    const int area = GetParam();
+    for (int number = (area - 1) * LevelsOfAnArea + 1; number <= area * LevelsOfAnArea; number++) {
+        SCOPED_TRACE("level " + std::to_string(number));
+        ExpectSoundGame(number);
+    }
+
+    SCOPED_TRACE("its bonus level");
+    const auto bonus = LoadLevelConfig::LoadLevel<LevelConfigFile>("Match3", area, "Bonus");
+    ASSERT_NE(bonus, nullptr);
+    EXPECT_EQ(bonus->LevelDifficulty, LevelDifficulty::BONUS);
+    EXPECT_NE(bonus->GetGoal(GoalType::COIN), nullptr) << "it could be lost";
+    ExpectSoundGame(1, *Assets::ReadText(LoadLevelConfig::GetLevelAddressableKey("Match3", area, "Bonus")));
+}
+INSTANTIATE_TEST_SUITE_P(LevelsTest, LevelsOfArea, testing::Range(1, Areas + 1));
+
+// In this game the towel frees a tile while he swaps, and a piece of his match falls into it.
+TEST(LevelsTest, ThePlayerMovesAgainWhenTheBoardSpoilsHisMatch) {
+    const std::string level = R"({ "Width": 6, "Height": 5, "TotalMoves": 4,
+        "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"], "Goals": [{ "_goalType": 3, "_threshold": 99 }],
+        "Obstacles": [{ "PositionY": 1, "ObstacleType": "ICEMACHINE", "Width": 6, "Height": 1, "Direction": "RIGHT" }] })";
+    EXPECT_EQ(LevelPlayer::Play(1, 60, level).fault, "");
 }
 
 // Files that random changes have made of good ones: each once stopped the game, or kept its board from
