@@ -118,7 +118,7 @@ TEST_P(LevelsOfArea, CanBePlayedToTheirEnd) {
     ASSERT_NE(bonus, nullptr);
     EXPECT_EQ(bonus->LevelDifficulty, LevelDifficulty::BONUS);
     EXPECT_NE(bonus->GetGoal(GoalType::COIN), nullptr) << "it could be lost";
-    ExpectSoundGame(1, *Assets::ReadText(LoadLevelConfig::GetLevelAddressableKey("Match3", area, "Bonus")));
+    ExpectSoundGame(1, *Assets::Text(LoadLevelConfig::GetLevelAddressableKey("Match3", area, "Bonus")));
 }
 INSTANTIATE_TEST_SUITE_P(LevelsTest, LevelsOfArea, testing::Range(1, Areas + 1));
 
