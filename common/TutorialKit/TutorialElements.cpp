@@ -1,0 +1,316 @@
+#include "common/TutorialKit/TutorialElements.h"
+
+#include "engine/Animation/Tween.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Painter.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Compare.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/PointerEvents.h"
+#include "engine/UI/Text.h"
+#include "engine/View/Camera.h"
+#include "engine/View/Screen.h"
+#include "engine/View/SpriteRenderer.h"
+
+namespace Common {
+
+using Status = TutorialUIElement::Status;
+
+static Vector2 Outwards(Side side) {
+    constexpr Vector2 Ways[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}, {0, 0}};
+    return Ways[int(side)];
+}
+
+// The middle of something of this size that stands on that side of the target.
+static Vector2 Beside(Rect target, Side side, float spacing, Vector2 size) {
+    return target.Center() + Outwards(side) * ((Vector2(target.width, target.height) + size) * 0.5f + Vector2(spacing, spacing));
+}
+
+static Rect Between(Vector2 a, Vector2 b) {
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
+}
+
+// ---- all of them
+
+void TutorialUIElement::Init(const TutorialElementData& data, const TutorialConfigData& config) {
+    _targetName = data.TargetName;
+    _cameraName = data.TargetCameraName.empty() ? config.CameraName : data.TargetCameraName;
+    WaitForGraphicAnimation = data.WaitForGraphicAnimation;
+}
+
+SceneObject* TutorialUIElement::FindTarget() const {
+    SceneObject* target = World::FindObject(_targetName);
+    if (target == nullptr) {
+        Log::Info("<color=#FD6CFD>[Tutorial UI Element] Cannot find game object with the name " + _targetName +
+                  ". Ignoring object</color>");
+    }
+    return target;
+}
+
+Rect TutorialUIElement::OnScreen(const SceneObject& object) const {
+    if (const UIRect* rect = object.GetRect()) {
+        const Rect local = rect->LocalRect();
+        return Between(PointerEvents::ToScreen(object, object.ToWorld({local.x, local.y})),
+                       PointerEvents::ToScreen(object, object.ToWorld({local.Right(), local.Top()})));
+    }
+    const SceneObject* named = EqualsIgnoreCase(_cameraName, "main") ? nullptr : World::FindObject(_cameraName);
+    const Camera* camera = named != nullptr && named->GetComponent<Camera>() ? named->GetComponent<Camera>() : Camera::Main();
+    if (camera == nullptr) return {};
+    const SpriteRenderer* picture = object.GetComponentInChildren<SpriteRenderer>();
+    const Rect world = picture != nullptr ? picture->Bounds() : Between(object.Position(), object.Position());
+    return Between(camera->WorldToScreen({world.x, world.y}), camera->WorldToScreen({world.Right(), world.Top()}));
+}
+
+void TutorialUIElement::MoveTo(Vector2 screen) {
+    Owner().SetPosition(PointerEvents::ToWorld(Owner(), screen));
+}
+
+// ---- highlights and arrows
+
+void TutorialHighlight::Init(const TutorialHighlightData& data, const TutorialConfigData& config) {
+    TutorialUIElement::Init(data, config);
+    _data = data;
+}
+
+Status TutorialHighlight::SetToTarget() {
+    SceneObject* target = FindTarget();
+    if (target == nullptr) return Status::NO_TARGET;
+    const Vector2 middle = OnScreen(*target).Center();
+    if (_data.CheckIfInView && !Between({}, Screen::Size()).Contains(middle)) return Status::OUT_OF_VIEW;
+    _holes.clear();
+    target->VisitTree([&](const SceneObject& part) {
+        if (!part.IsActive() || (&part != target && !_data.IncludeAllChildren)) return;
+        const Rect rect = OnScreen(part);
+        const float padding = _data.Padding;
+        _holes.push_back({rect.x - padding / 2, rect.y - padding / 2, rect.width + padding, rect.height + padding});
+    });
+    Show();
+    MoveTo(middle);
+    return Status::SUCCESS;
+}
+
+bool TutorialHighlight::Contains(Vector2 screen) const {
+    return std::ranges::any_of(_holes, [screen](const Rect& hole) { return hole.Contains(screen); });
+}
+
+void TutorialArrow::Init(const TutorialArrowData& data, const TutorialConfigData& config) {
+    TutorialUIElement::Init(data, config);
+    _data = data;
+    if (config.ArrowImage != nullptr) _image->SetSprite(config.ArrowImage.Get());
+    Owner().GetRect()->SetSize(config.ArrowSize);
+}
+
+Status TutorialArrow::SetToTarget() {
+    constexpr float Turns[] = {-90, 180, 90, 0, 0};
+    const SceneObject* target = FindTarget();
+    if (target == nullptr) return Status::NO_TARGET;
+    Show();
+    Owner().SetLocalEulerAngles({0, 0, Turns[int(_data.TargetSide)]});
+    MoveTo(Beside(OnScreen(*target), _data.TargetSide, _data.Spacing, Owner().GetRect()->Size()));
+    return Status::SUCCESS;
+}
+
+// ---- popups
+
+static void Lay(SceneObject& part, Vector2 anchorMin, Vector2 anchorMax, Vector2 pivot, Vector2 position) {
+    UIRect& rect = *part.GetRect();
+    rect.SetAnchorMin(anchorMin);
+    rect.SetAnchorMax(anchorMax);
+    rect.SetPivot(pivot);
+    rect.SetAnchoredPosition(position);
+}
+
+static void Dress(Image& part, bool isShown, const CharacterizationComponent& look) {
+    part.Owner().SetActive(isShown);
+    if (look.Image != nullptr) part.SetSprite(look.Image.Get());
+    Lay(part.Owner(), look.AnchorMin, look.AnchorMax, look.Pivot, look.LocalPosition);
+    part.Owner().GetRect()->SetSizeDelta(look.Size);
+    part.Owner().SetLocalScale(look.LocalScale);
+}
+
+void TutorialPopup::Init(const TutorialPopupData& data, const TutorialConfigData& config) {
+    TutorialUIElement::Init(data, config);
+    _data = data;
+    const auto limit = [&](float x, float y) { return Vector2(Clamp01(x), Clamp01(y)) * Screen::Size(); };
+    _bounds = Between(limit(config.PopupConstraintsX.x, config.PopupConstraintsY.x),
+                      limit(config.PopupConstraintsX.y, config.PopupConstraintsY.y));
+    if (data.UseTemplate) {
+        _panel->SetActive(false);
+        TutorialPopup* own = Instantiate(*data.PopupTemplate, {.parent = &Owner()})->GetComponent<TutorialPopup>();
+        if (data.SetTemplateText) own->SetText(data.Text);
+        return;
+    }
+    SetTextures(data.OverrideDefaultConfig ? data.OverrideConfig : config.PopupPanelConfig);
+    SetText(data.Text);
+    const TutorialPopupFreeStandData& free = data.FreeStandData;
+    if (data.TargetSide == Side::Free) Lay(*_panel, free.AnchorMin, free.AnchorMax, free.Pivot, free.Position);
+    const CharacterizationData& speaker = data.CharacterizationData;
+    Dress(*_bubble, speaker.Components & CharacterizationData::Bubble, speaker.BubbleComponent);
+    Dress(*_nameplate, speaker.Components & CharacterizationData::Nameplate, speaker.NameplateComponent);
+    Dress(*_tail, speaker.Components & CharacterizationData::Tail, speaker.TailComponent);
+    _nameText->SetText(speaker.NameplateComponent.TextData);
+}
+
+void TutorialPopup::SetTextures(const PopupPanelConfig& look) {
+    _panel->GetRect()->SetSize(look.Size);
+    if (look.PanelImage != nullptr) _panelImage->SetSprite(look.PanelImage.Get());
+    if (const auto& padding = look.InnerPadding; padding && padding->size() == 4)
+        _text->Owner().GetRect()->SetOffsets({(*padding)[0], (*padding)[3]}, {-(*padding)[1], -(*padding)[2]});
+    if (look.FixedFontSize > -1) _text->SetSizes(look.FixedFontSize, look.FixedFontSize);
+    if (!look.FontKey.empty()) _text->SetStyle(look.FontKey);
+}
+
+void TutorialPopup::SetText(const std::string& text) {
+    _text->SetText(text);
+}
+
+Status TutorialPopup::SetToTarget() {
+    if (_data.UseTemplate || _data.TargetSide == Side::Free) {
+        Show();
+        return Status::SUCCESS;
+    }
+    const SceneObject* target = FindTarget();
+    if (target == nullptr) return Status::NO_TARGET;
+    Show();
+    const Vector2 size = _panel->GetRect()->Size();
+    Vector2 place = Beside(OnScreen(*target), _data.TargetSide, _data.Spacing, size);
+    if (Outwards(_data.TargetSide).x == 0) {
+        place.x = Screen::Size().x / 2 + _data.SpacingLateral;
+    } else {
+        place.y += _data.SpacingLateral;
+    }
+    place.x = std::max(std::min(place.x, _bounds.Right() - size.x / 2), _bounds.x + size.x / 2);
+    place.y = std::max(std::min(place.y, _bounds.Top() - size.y / 2), _bounds.y + size.y / 2);
+    _panel->SetPosition(PointerEvents::ToWorld(*_panel, place));
+    return Status::SUCCESS;
+}
+
+// ---- gestures
+
+void TutorialGesture::Init(const TutorialGestureData& data, const TutorialConfigData& config) {
+    TutorialUIElement::Init(data, config);
+    _data = data;
+    Owner().GetRect()->SetSize(data.SizeDelta);
+    const Sprite* sprite = data.CustomSprite != nullptr ? data.CustomSprite.Get() : config.GestureImage.Get();
+    if (sprite != nullptr && data.AnimationType != AnimationType::CUSTOM) _image->SetSprite(sprite);
+}
+
+Status TutorialGesture::SetToTarget() {
+    constexpr float Turns[] = {-180, 90, 0, -90, 0};
+    const SceneObject* target = FindTarget();
+    if (target == nullptr) return Status::NO_TARGET;
+    const Vector2 place = OnScreen(*target).Center();
+    _stroke = {place, place};
+    _origin = _destination = place + _data.Offset;
+    if (_data.AnimationType == AnimationType::OSCILLATE) {
+        const Vector2 way = Outwards(_data.Side == Side::Free ? Side::Left : _data.Side) * (_data.SizeDelta.y / 2);
+        _destination = place + way;
+        _origin = _destination + _data.Offset + way;
+    } else if (_data.AnimationType == AnimationType::LINEAR_MOVEMENT) {
+        const SceneObject* destination = World::FindObject(_data.DestinationName);
+        if (destination == nullptr) {
+            Log::Warning("<color=#FD6CFD>[Tutorial Manager: Gesture] </color>Cannot find game object with the name " +
+                         _data.DestinationName + ". Hiding gesture for " + _data.TargetName);
+            return Status::WARNING;
+        }
+        _stroke.second = OnScreen(*destination).Center();
+        _destination = _stroke.second + _data.Offset;
+    }
+    Show();
+    Owner().SetLocalEulerAngles({0, 0, Turns[int(_data.Side)]});
+    MoveTo(_origin);
+    return Status::SUCCESS;
+}
+
+void TutorialGesture::Play() {
+    Stop();
+    if (_origin != _destination && _data.Duration > 0) StartRoutine(Move());
+}
+
+Routine TutorialGesture::Move() {
+    const auto go = [this](Vector2 from, Vector2 to) {
+        return Tween(_data.Duration, Easing::Smooth, [=, this](float t) { MoveTo(Lerp(from, to, t)); });
+    };
+    while (true) {
+        co_await go(_origin, _destination);
+        if (_data.AnimationSetting == AnimationSetting::ONCE_ONLY) co_return;
+        if (_data.AnimationSetting == AnimationSetting::PING_PONG) {
+            co_await go(_destination, _origin);
+            continue;
+        }
+        _image->SetEnabled(false);
+        co_await Seconds(_data.HideTime);
+        _image->SetEnabled(true);
+    }
+}
+
+// ---- the darkening
+
+void TutorialDarkBackground::Init(bool show, float alpha) {
+    ToggleActive(show);
+    SetColor(GetColor().WithAlpha(alpha));
+    _holes.clear();
+}
+
+// The holes' edges cut the screen into cells, each of which is dark or not as a whole.
+void TutorialDarkBackground::Draw(Painter& painter, Color visible) {
+    const Rect all = Owner().GetRect()->LocalRect();
+    std::set<float> edgesX{0, all.width}, edgesY{0, all.height};
+    for (const auto& [hole, opacity] : _holes) {
+        edgesX.insert({std::round(hole.x), std::round(hole.Right())});
+        edgesY.insert({std::round(hole.y), std::round(hole.Top())});
+    }
+    const auto clearness = [this](Vector2 place) {
+        float most = 0;
+        for (const auto& [hole, opacity] : _holes) most = std::max(most, hole.Contains(place) ? opacity : 0);
+        return most;
+    };
+    const auto fill = [&](Rect rect, Color color) {
+        painter.FillRect({all.x + rect.x, all.y + rect.y, rect.width, rect.height}, Owner().World(), {.color = color});
+    };
+    std::vector<Rect> lines;
+    for (auto x = edgesX.begin(); std::next(x) != edgesX.end(); ++x) {
+        for (auto y = edgesY.begin(); std::next(y) != edgesY.end(); ++y) {
+            const Rect cell = Between({*x, *y}, {*std::next(x), *std::next(y)});
+            const Vector2 middle = cell.Center();
+            const float clear = clearness(middle), half = _lineWidth / 2;
+            if (clear < 1) fill(cell, visible.WithAlpha(visible.a * (1 - clear)));
+            if (clear == 0) continue;
+            for (const auto& [edge, beyond] : {std::pair{cell.x, -2.f}, {cell.Right(), 2.f}}) {
+                if (clearness({edge + beyond, middle.y}) == 0)
+                    lines.push_back({edge - half, cell.y - half, _lineWidth, cell.height + _lineWidth});
+            }
+            for (const auto& [edge, beyond] : {std::pair{cell.y, -2.f}, {cell.Top(), 2.f}}) {
+                if (clearness({middle.x, edge + beyond}) == 0)
+                    lines.push_back({cell.x - half, edge - half, cell.width + _lineWidth, _lineWidth});
+            }
+        }
+    }
+    for (const Rect& line : lines) fill(line, _lineColor);
+}
+
+DESCRIBE(TutorialUIElement) {}
+DESCRIBE(TutorialHighlight) {}
+DESCRIBE(TutorialArrow) {
+    Field("_image", &Self::_image);
+}
+DESCRIBE(TutorialPopup) {
+    Field("_panel", &Self::_panel);
+    Field("_panelImage", &Self::_panelImage);
+    Field("_bubble", &Self::_bubble);
+    Field("_nameplate", &Self::_nameplate);
+    Field("_tail", &Self::_tail);
+    Field("_text", &Self::_text);
+    Field("_nameText", &Self::_nameText);
+}
+DESCRIBE(TutorialGesture) {
+    Field("_image", &Self::_image);
+}
+DESCRIBE(TutorialDarkBackground) {
+    Field("_lineColor", &Self::_lineColor);
+    Field("_lineWidth", &Self::_lineWidth);
+}
+
+}
