@@ -4,6 +4,7 @@
 #include "common/Analytics/Zorvath/ZorvathDispatcher.h"
 #include "common/Analytics/Zorvath/ZorvathEvents.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Stopwatch.h"
 
@@ -48,6 +49,8 @@ void ZorvathHandler::Initialize(std::string playerID) {
                              .SendEventsIntervalSeconds = _storeConfigSettings->SendEventsIntervalSeconds,
                              .CachedEventsFolder = _storeConfigSettings->CachedEventsFolder},
                             userData);
+    if (TutorialManager* tutorials = TutorialManager::Instance())
+        tutorials->AnalyticsListeners.Add(*this, &TutorialEventFunc);
 }
 
 void ZorvathHandler::OnFrame() {

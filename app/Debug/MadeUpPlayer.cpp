@@ -9,12 +9,15 @@
 #include "app/Menu/Popups/AppReviewController.h"
 #include "app/Menu/Popups/ForcedPopups.h"
 #include "common/Loading/LoadingManager.h"
+#include "common/TutorialKit/TutorialElements.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Random.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Dropdown.h"
+#include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/Debug/LevelPlayer.h"
 #include "match3/Debug/MoveChooser.h"
@@ -146,8 +149,31 @@ void WaitForLevel(Driver& driver) {
     driver.Until("a level takes moves", [] {
         PassAgeQuestion();
         const GameModeMatch3* mode = GameModeMatch3::Instance();
+        if (mode != nullptr) LevelPlayer::SkipTutorial();
         return mode != nullptr && mode->IsLoaded() && !IsDecided() && LevelPlayer::IsPlayersTurn();
     });
+}
+
+void WaitForTutorial(Driver& driver) {
+    if (IsLevelSelectOpen() && !TutorialManager::IsRunning()) driver.Tap("LevelSelect/Start");
+    driver.Until("a tutorial waits for the player", [] {
+        PassAgeQuestion();
+        return TutorialManager::IsRunning() && TutorialManager::Instance()->IsWaitingForPlayer();
+    });
+}
+
+void FollowTutorial(Driver& driver) {
+    WaitForTutorial(driver);
+    const TutorialManager& tutorial = *TutorialManager::Instance();
+    const int stage = tutorial.GetCurrStageIndex();
+    driver.Steps(30);
+    const TutorialGesture* hand = World::Find<TutorialGesture>();
+    const auto [from, to] =
+        hand != nullptr ? hand->Stroke() : std::pair(Screen::Size() / 2, Screen::Size() / 2);
+    from == to ? driver.TapAt(from) : driver.DragBetween(from, to);
+    driver.Until("the tutorial goes on",
+                 [&] { return !tutorial.IsTutorialRunning() || tutorial.GetCurrStageIndex() != stage; });
+    if (tutorial.State() == TutorialState::FAILED) driver.Fail("The tutorial has broken off.");
 }
 
 void WinLevel(Driver& driver) {
@@ -181,6 +207,12 @@ JOURNEY_ORDER(menu) {
 }
 JOURNEY_ORDER(level) {
     WaitForLevel(driver);
+}
+JOURNEY_ORDER(tutorial) {
+    WaitForTutorial(driver);
+}
+JOURNEY_ORDER(follow) {
+    FollowTutorial(driver);
 }
 JOURNEY_ORDER(win) {
     WinLevel(driver);

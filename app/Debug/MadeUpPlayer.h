@@ -25,6 +25,10 @@ void EnterMenu(Driver& driver, int levelsWon = SomeWayIn);
 
 // Until a level is loaded and takes moves. Where the level select is open, it is started from there.
 void WaitForLevel(Driver& driver);
+// Until an overlay tutorial waits for the player, whom WaitForLevel would have skip it. In a journey: "tutorial".
+void WaitForTutorial(Driver& driver);
+// Does what its hand shows, or taps the screen, and waits for the next stage or the end. In a journey: "follow".
+void FollowTutorial(Driver& driver);
 // Play the running level with a finger until it is decided. The winner is given the moves that he lacks, the
 // loser gives away all but his last.
 void WinLevel(Driver& driver);

@@ -6,7 +6,7 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
-#include "common/Services/ITutorialManager.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "common/UI/BackKeyClick.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
@@ -47,7 +47,7 @@ void AndroidBackButtonController::OnFrame() {
 
 void AndroidBackButtonController::HandleBackButtonPress() {
     // TODO(TutorialService): inject it; also while IsPlayingTutorial or IsTutorialQueued
-    if (ITutorialManager::IsRunning()) return MoveAndroidApplicationToBack();
+    if (TutorialManager::IsRunning()) return MoveAndroidApplicationToBack();
     const LoadingManager* loading = LoadingManager::Instance();
     if (BackKeyClick::PressReachable() || (loading != nullptr && loading->IsLoading())) return;
     if (StepBackInLevel() || CloseOneInMenu()) return;

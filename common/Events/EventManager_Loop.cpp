@@ -9,8 +9,8 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Services/ITutorialManager.h"
 #include "common/Time/TimeSync.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
@@ -414,7 +414,7 @@ void EventManager::StartQueuedEvents() {
     PopupManager* popups = PopupManager::Instance();
     if (popups != nullptr) popups->DoneAddingEventPopups();
     if (!_queuedEventOrganizers.empty() && !(popups != nullptr && popups->HasHitCutoffIndex())) return;
-    if (!ITutorialManager::IsRunning()) UnlockMenu();
+    if (!TutorialManager::IsRunning()) UnlockMenu();
     SortOrganizers();
     _currentEventUpdateState = Step::UpdateRunningEvents;
 }

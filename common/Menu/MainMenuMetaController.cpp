@@ -12,7 +12,7 @@
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Rewards/RewardUIManager.h"
-#include "common/Services/ITutorialManager.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "common/WinStreak/WinStreakCTAButton.h"
 #include "engine/Core/Describe.h"
 
@@ -181,9 +181,9 @@ Routine MainMenuMetaController::Update5_ShowTutorial() {
     if (_tutorialToRun.empty()) co_return;
     SetMenuInput(true);
     SetupTutorialListeners();
-    // TODO(TutorialManager): Load(_tutorialToRun) with useManagerForMouseOverChecks true
+    if (TutorialManager* tutorials = TutorialManager::Instance()) tutorials->Load(_tutorialToRun, true);
     _tutorialToRun.clear();
-    co_await Until([this] { return !ITutorialManager::IsRunning() && !_uiIsAnimatingIn; });
+    co_await Until([this] { return !TutorialManager::IsRunning() && !_uiIsAnimatingIn; });
 }
 
 bool MainMenuMetaController::ReportMissingManagers() {

@@ -6,8 +6,8 @@
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "common/Purchases/IAPManager.h"
-#include "common/Services/ITutorialManager.h"
 #include "common/Time/TimeSync.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -43,7 +43,7 @@ void PopupManager::OnFrame() {
     CheckDayRollover();
     const LoadingManager& scenes = *LoadingManager::Instance();
     if (scenes.IsLoading() || !(scenes.IsMainMenuSceneActive() || scenes.IsGameModeSceneActive())) return;
-    if (ITutorialManager::IsRunning()) return;
+    if (TutorialManager::IsRunning()) return;
     ShowIAPPopup();
     // TODO(IAPPurchaseRewardAnimationManager): also return while its instance IsAnimatingReward()
     if (!_canShowPopups) return;

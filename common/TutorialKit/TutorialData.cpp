@@ -9,7 +9,8 @@ namespace Common {
 void TutorialDataAsset::OnLoaded() {
     std::set<std::string> names;
     for (const TutorialData& tutorial : Tutorials) {
-        if (!names.insert(tutorial.Name).second) throw JsonError("two tutorials are called " + tutorial.Name, 1);
+        if (!names.insert(tutorial.Name).second)
+            throw JsonError("two tutorials are called " + tutorial.Name, 1);
     }
 }
 

@@ -28,7 +28,8 @@ void TutorialDynamicConfig::AddReplaceableTargetTriggerText(int stageIndex, cons
 
 void TutorialDynamicConfig::AddReplaceableUIElementTargetWords(TutorialUIElementType configType,
                                                                const Targets& configurables) {
-    if (configType != TutorialUIElementType::NONE) std::ranges::copy(configurables, std::back_inserter(_targets[configType]));
+    if (configType != TutorialUIElementType::NONE)
+        std::ranges::copy(configurables, std::back_inserter(_targets[configType]));
 }
 
 const Words* TutorialDynamicConfig::GetCurrentReplaceablePopupText(int stageIndex) const {
@@ -39,12 +40,14 @@ const Words* TutorialDynamicConfig::GetCurrentReplaceableTargetTriggerText(int s
     return Find(_triggerText, stageIndex);
 }
 
-const Words* TutorialDynamicConfig::GetCurrentReplaceableUIElementTargetWords(int stageIndex, int elementIndex,
-                                                                              TutorialUIElementType configType) const {
+const Words*
+TutorialDynamicConfig::GetCurrentReplaceableUIElementTargetWords(int stageIndex, int elementIndex,
+                                                                 TutorialUIElementType configType) const {
     const auto targets = _targets.find(configType);
     if (targets == _targets.end()) return nullptr;
     for (const TutorialUIElementTargetConfig& target : targets->second) {
-        if (target.StageIndex == stageIndex && target.ElementIndex == elementIndex) return &target.ReplaceableWords;
+        if (target.StageIndex == stageIndex && target.ElementIndex == elementIndex)
+            return &target.ReplaceableWords;
     }
     return nullptr;
 }

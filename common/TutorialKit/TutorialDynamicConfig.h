@@ -18,7 +18,9 @@ public:
 
     void SetReplaceablePopupText(WordsByStage words) { _popupText = std::move(words); }
     void SetReplaceableTargetTriggerText(WordsByStage words) { _triggerText = std::move(words); }
-    void SetReplaceableUIElementTargetWords(std::map<TutorialUIElementType, Targets> targets) { _targets = std::move(targets); }
+    void SetReplaceableUIElementTargetWords(std::map<TutorialUIElementType, Targets> targets) {
+        _targets = std::move(targets);
+    }
     void SetConfigurableGraphics(const Graphics& graphics);
     const Graphics& GetConfigurableGraphics() const { return _graphics; } // by keys in upper case
 

@@ -25,7 +25,8 @@ static Vector2 Outwards(Side side) {
 
 // The middle of something of this size that stands on that side of the target.
 static Vector2 Beside(Rect target, Side side, float spacing, Vector2 size) {
-    return target.Center() + Outwards(side) * ((Vector2(target.width, target.height) + size) * 0.5f + Vector2(spacing, spacing));
+    return target.Center() + Outwards(side) * ((Vector2(target.width, target.height) + size) * 0.5f +
+                                               Vector2(spacing, spacing));
 }
 
 static Rect Between(Vector2 a, Vector2 b) {
@@ -43,8 +44,8 @@ void TutorialUIElement::Init(const TutorialElementData& data, const TutorialConf
 SceneObject* TutorialUIElement::FindTarget() const {
     SceneObject* target = World::FindObject(_targetName);
     if (target == nullptr) {
-        Log::Info("<color=#FD6CFD>[Tutorial UI Element] Cannot find game object with the name " + _targetName +
-                  ". Ignoring object</color>");
+        Log::Info("<color=#FD6CFD>[Tutorial UI Element] Cannot find game object with the name " +
+                  _targetName + ". Ignoring object</color>");
     }
     return target;
 }
@@ -55,12 +56,15 @@ Rect TutorialUIElement::OnScreen(const SceneObject& object) const {
         return Between(PointerEvents::ToScreen(object, object.ToWorld({local.x, local.y})),
                        PointerEvents::ToScreen(object, object.ToWorld({local.Right(), local.Top()})));
     }
-    const SceneObject* named = EqualsIgnoreCase(_cameraName, "main") ? nullptr : World::FindObject(_cameraName);
-    const Camera* camera = named != nullptr && named->GetComponent<Camera>() ? named->GetComponent<Camera>() : Camera::Main();
+    const SceneObject* named =
+        EqualsIgnoreCase(_cameraName, "main") ? nullptr : World::FindObject(_cameraName);
+    const Camera* camera =
+        named != nullptr && named->GetComponent<Camera>() ? named->GetComponent<Camera>() : Camera::Main();
     if (camera == nullptr) return {};
     const SpriteRenderer* picture = object.GetComponentInChildren<SpriteRenderer>();
     const Rect world = picture != nullptr ? picture->Bounds() : Between(object.Position(), object.Position());
-    return Between(camera->WorldToScreen({world.x, world.y}), camera->WorldToScreen({world.Right(), world.Top()}));
+    return Between(camera->WorldToScreen({world.x, world.y}),
+                   camera->WorldToScreen({world.Right(), world.Top()}));
 }
 
 void TutorialUIElement::MoveTo(Vector2 screen) {
@@ -80,15 +84,20 @@ Status TutorialHighlight::SetToTarget() {
     const Vector2 middle = OnScreen(*target).Center();
     if (_data.CheckIfInView && !Between({}, Screen::Size()).Contains(middle)) return Status::OUT_OF_VIEW;
     _holes.clear();
-    target->VisitTree([&](const SceneObject& part) {
-        if (!part.IsActive() || (&part != target && !_data.IncludeAllChildren)) return;
-        const Rect rect = OnScreen(part);
-        const float padding = _data.Padding;
-        _holes.push_back({rect.x - padding / 2, rect.y - padding / 2, rect.width + padding, rect.height + padding});
-    });
+    AddHoles(*target);
     Show();
     MoveTo(middle);
     return Status::SUCCESS;
+}
+
+void TutorialHighlight::AddHoles(const SceneObject& part) {
+    const Rect rect = OnScreen(part);
+    const float padding = _data.Padding;
+    _holes.push_back(
+        {rect.x - padding / 2, rect.y - padding / 2, rect.width + padding, rect.height + padding});
+    for (const SceneObject* child : part.Children()) {
+        if (_data.IncludeAllChildren && child->IsActive()) AddHoles(*child);
+    }
 }
 
 bool TutorialHighlight::Contains(Vector2 screen) const {
@@ -138,14 +147,16 @@ void TutorialPopup::Init(const TutorialPopupData& data, const TutorialConfigData
                       limit(config.PopupConstraintsX.y, config.PopupConstraintsY.y));
     if (data.UseTemplate) {
         _panel->SetActive(false);
-        TutorialPopup* own = Instantiate(*data.PopupTemplate, {.parent = &Owner()})->GetComponent<TutorialPopup>();
+        TutorialPopup* own =
+            Instantiate(*data.PopupTemplate, {.parent = &Owner()})->GetComponent<TutorialPopup>();
         if (data.SetTemplateText) own->SetText(data.Text);
         return;
     }
     SetTextures(data.OverrideDefaultConfig ? data.OverrideConfig : config.PopupPanelConfig);
     SetText(data.Text);
     const TutorialPopupFreeStandData& free = data.FreeStandData;
-    if (data.TargetSide == Side::Free) Lay(*_panel, free.AnchorMin, free.AnchorMax, free.Pivot, free.Position);
+    if (data.TargetSide == Side::Free)
+        Lay(*_panel, free.AnchorMin, free.AnchorMax, free.Pivot, free.Position);
     const CharacterizationData& speaker = data.CharacterizationData;
     Dress(*_bubble, speaker.Components & CharacterizationData::Bubble, speaker.BubbleComponent);
     Dress(*_nameplate, speaker.Components & CharacterizationData::Nameplate, speaker.NameplateComponent);
@@ -157,7 +168,8 @@ void TutorialPopup::SetTextures(const PopupPanelConfig& look) {
     _panel->GetRect()->SetSize(look.Size);
     if (look.PanelImage != nullptr) _panelImage->SetSprite(look.PanelImage.Get());
     if (const auto& padding = look.InnerPadding; padding && padding->size() == 4)
-        _text->Owner().GetRect()->SetOffsets({(*padding)[0], (*padding)[3]}, {-(*padding)[1], -(*padding)[2]});
+        _text->Owner().GetRect()->SetOffsets({(*padding)[0], (*padding)[3]},
+                                             {-(*padding)[1], -(*padding)[2]});
     if (look.FixedFontSize > -1) _text->SetSizes(look.FixedFontSize, look.FixedFontSize);
     if (!look.FontKey.empty()) _text->SetStyle(look.FontKey);
 }
@@ -205,14 +217,16 @@ Status TutorialGesture::SetToTarget() {
     _stroke = {place, place};
     _origin = _destination = place + _data.Offset;
     if (_data.AnimationType == AnimationType::OSCILLATE) {
-        const Vector2 way = Outwards(_data.Side == Side::Free ? Side::Left : _data.Side) * (_data.SizeDelta.y / 2);
+        const Vector2 way =
+            Outwards(_data.Side == Side::Free ? Side::Left : _data.Side) * (_data.SizeDelta.y / 2);
         _destination = place + way;
         _origin = _destination + _data.Offset + way;
     } else if (_data.AnimationType == AnimationType::LINEAR_MOVEMENT) {
         const SceneObject* destination = World::FindObject(_data.DestinationName);
         if (destination == nullptr) {
-            Log::Warning("<color=#FD6CFD>[Tutorial Manager: Gesture] </color>Cannot find game object with the name " +
-                         _data.DestinationName + ". Hiding gesture for " + _data.TargetName);
+            Log::Warning(
+                "<color=#FD6CFD>[Tutorial Manager: Gesture] </color>Cannot find game object with the name " +
+                _data.DestinationName + ". Hiding gesture for " + _data.TargetName);
             return Status::WARNING;
         }
         _stroke.second = OnScreen(*destination).Center();
@@ -268,7 +282,8 @@ void TutorialDarkBackground::Draw(Painter& painter, Color visible) {
         return most;
     };
     const auto fill = [&](Rect rect, Color color) {
-        painter.FillRect({all.x + rect.x, all.y + rect.y, rect.width, rect.height}, Owner().World(), {.color = color});
+        painter.FillRect({all.x + rect.x, all.y + rect.y, rect.width, rect.height}, Owner().World(),
+                         {.color = color});
     };
     std::vector<Rect> lines;
     for (auto x = edgesX.begin(); std::next(x) != edgesX.end(); ++x) {

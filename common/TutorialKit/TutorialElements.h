@@ -45,6 +45,8 @@ public:
     bool Contains(Vector2 screen) const;
 
 private:
+    void AddHoles(const SceneObject& part);
+
     TutorialHighlightData _data;
     std::vector<Rect> _holes;
 };
@@ -104,7 +106,9 @@ class TutorialDarkBackground : public Graphic {
     DESCRIBED(TutorialDarkBackground, Graphic)
 public:
     void Init(bool show, float alpha);
-    void SetHoles(std::vector<std::pair<Rect, float>> holes) { _holes = std::move(holes); } // each with how clear it is
+    void SetHoles(std::vector<std::pair<Rect, float>> holes) {
+        _holes = std::move(holes);
+    } // each with how clear it is
     void ToggleActive(bool active) { Owner().SetActive(active); }
     bool GetActiveState() const { return Owner().ActiveSelf(); }
     void Draw(Painter& painter, Color visible) override;

@@ -9,8 +9,10 @@ namespace Common {
 std::string TutorialHook::RunnableAt(int level) const {
     const auto row = std::ranges::find(_tutorials, level, &TutorialLevelNameInfo::RunLevel);
     const TutorialManager* manager = TutorialManager::Instance();
-    if (manager == nullptr || row == _tutorials.end() || TutorialManager::IsTutorialCompleted(row->Name)) return {};
-    return manager->GetRunnableTutorialNameByLevel(level, TutorialStartType::HOOK) == row->Name ? row->Name : "";
+    if (manager == nullptr || row == _tutorials.end() || TutorialManager::IsTutorialCompleted(row->Name))
+        return {};
+    return manager->GetRunnableTutorialNameByLevel(level, TutorialStartType::HOOK) == row->Name ? row->Name
+                                                                                                : "";
 }
 
 bool TutorialHook::StartTutorial(int level, TutorialStart how) {

@@ -28,8 +28,12 @@ class TutorialHook : public Component {
 public:
     bool StartTutorial(int level, TutorialStart how = {});
     bool StartTutorial(const std::string& name, TutorialStart how = {});
-    bool StartFirstTutorial(TutorialStart how = {}) { return !_tutorials.empty() && StartTutorial(_tutorials[0].RunLevel, std::move(how)); }
-    bool IsFirstTutorialRunnable() const { return !_tutorials.empty() && !RunnableAt(_tutorials[0].RunLevel).empty(); }
+    bool StartFirstTutorial(TutorialStart how = {}) {
+        return !_tutorials.empty() && StartTutorial(_tutorials[0].RunLevel, std::move(how));
+    }
+    bool IsFirstTutorialRunnable() const {
+        return !_tutorials.empty() && !RunnableAt(_tutorials[0].RunLevel).empty();
+    }
 
 private:
     std::string RunnableAt(int level) const;

@@ -30,7 +30,8 @@ static std::vector<std::string> SplitAtCommas(std::string_view text) {
 }
 
 void TutorialManager::OnCreated() {
-    if (Instance() != nullptr) Log::Warning(Tag + "Instance of TutorialManager already exists. Destroying extra instance.");
+    if (Instance() != nullptr)
+        Log::Warning(Tag + "Instance of TutorialManager already exists. Destroying extra instance.");
     if (!_instance.TakeOrDestroy(*this)) return;
     Owner().KeepAcrossScenes();
     Scenes::ActiveChanged().Add(this, &Self::OnSceneChanged);
@@ -110,7 +111,8 @@ std::vector<TutorialGraphic*> TutorialManager::Graphics() const {
 }
 
 void TutorialManager::SetUpStage() {
-    std::optional<TutorialStageData> data = _dynamicConfig.Fill(_tutorial->StageInfos[size_t(_stageIndex)], _stageIndex);
+    std::optional<TutorialStageData> data =
+        _dynamicConfig.Fill(_tutorial->StageInfos[size_t(_stageIndex)], _stageIndex);
     if (!data) return ExitFromFailure();
     _stageData = std::move(*data);
     _stageNumber++;
@@ -151,7 +153,7 @@ void TutorialManager::ShowStage(bool showPostGraphicAnimations) {
     _triggeringNextStage = false;
     _skipTimer.Stop();
     if (!_stageData.DisableSkipButton) _skipTimer = StartRoutine(SkipTimer());
-    Event<>(_stageStart[_stageIndex])();
+    Event<>{_stageStart[_stageIndex]}();
 }
 
 void TutorialManager::TriggerNextStage(int gameActionNumber, Condition advanceCondition) {
@@ -164,7 +166,7 @@ void TutorialManager::NextStage() {
     if (!IsWaitingForPlayer()) return;
     _triggeringNextStage = true;
     const uint64_t stage = _stageNumber;
-    Event<>(_stageEnd[_stageIndex])();
+    Event<>{_stageEnd[_stageIndex]}();
     if (stage != _stageNumber) return; // a listener has ended it
     if (!Trigger().CleanAfterAdvance) CleanUpStage();
     _triggerButtons.clear();
@@ -175,7 +177,7 @@ void TutorialManager::NextStage() {
     StartRoutine(DelayedAdvance());
     if (!_stageData.FlagTutorialCompletedOnExit) return;
     if (!_tutorial->Repeateable) AddCompletedTutorial(_tutorial->Name);
-    Event<>(_listeners.flaggedComplete)();
+    Event<>{_listeners.flaggedComplete}();
 }
 
 void TutorialManager::CleanUpStage() {
@@ -224,9 +226,9 @@ void TutorialManager::End() {
 
 static bool IsUnderTouch(const Component& widget) {
     if (Input::Touches().empty()) return false;
-    return std::ranges::any_of(PointerEvents::HitsAt(Input::Touches()[0].position), [&](const PointerEvents::Hit& hit) {
-        return hit.graphic->Owner().IsChildOf(widget.Owner());
-    });
+    return std::ranges::any_of(
+        PointerEvents::HitsAt(Input::Touches()[0].position),
+        [&](const PointerEvents::Hit& hit) { return hit.graphic->Owner().IsChildOf(widget.Owner()); });
 }
 
 void TutorialManager::OnFrame() {
@@ -250,7 +252,8 @@ bool TutorialManager::MouseOverHighlight() {
     if (Input::FirstTouchBegan()) _clickStarted = isOpen;
     if (!isOpen || !Input::FirstTouchEnded()) return isOpen;
 
-    if (CompareTriggerType(TriggerType::HIGHLIGHT_CLICK) && (_clickStarted || !Trigger().ConstrainClickToHighlightBounds))
+    if (CompareTriggerType(TriggerType::HIGHLIGHT_CLICK) &&
+        (_clickStarted || !Trigger().ConstrainClickToHighlightBounds))
         NextStage();
     for (Selectable* widget : std::vector(_triggerButtons)) {
         if (widget == nullptr || !IsUnderTouch(*widget)) continue;
@@ -274,7 +277,8 @@ void TutorialManager::ShowSkipButton(bool shown) {
 // ---- questions
 
 int TutorialManager::GetGameActionTriggerValue() const {
-    return CompareTriggerType(TriggerType::GAME_ACTION) && !_triggeringNextStage ? Trigger().GameActionNumber : -1;
+    return CompareTriggerType(TriggerType::GAME_ACTION) && !_triggeringNextStage ? Trigger().GameActionNumber
+                                                                                 : -1;
 }
 
 std::string TutorialManager::GetButtonActionTriggerName() const {
@@ -301,16 +305,21 @@ std::string TutorialManager::GetRunnableTutorialNameByLevel(int level, TutorialS
     if (descriptions == nullptr) return {};
     for (const TutorialData& tutorial : descriptions->Tutorials) {
         if (tutorial.RunLevel == level && tutorial.TutorialStartType == startType)
-            return HasRunnableTutorialWithName(tutorial.Name, startType, descriptionsPath) ? tutorial.Name : "";
+            return HasRunnableTutorialWithName(tutorial.Name, startType, descriptionsPath) ? tutorial.Name
+                                                                                           : "";
     }
-    Log::Warning(Tag + Format("Tutorial for Level {0} was not found in {1} with start type of {2}. Tutorial is not runnable",
-                              level, descriptionsPath.empty() ? _firstDescriptions : descriptionsPath, startType));
+    Log::Warning(
+        Tag +
+        Format("Tutorial for Level {0} was not found in {1} with start type of {2}. Tutorial is not runnable",
+               level, descriptionsPath.empty() ? _firstDescriptions : descriptionsPath, startType));
     return {};
 }
 
 bool TutorialManager::HasRunnableTutorialWithName(std::string_view name, TutorialStartType startType,
-                                                  const std::string& descriptionsPath, bool ignoreWarning) const {
-    const TutorialDataAsset* descriptions = _descriptions != nullptr ? Descriptions(descriptionsPath) : nullptr;
+                                                  const std::string& descriptionsPath,
+                                                  bool ignoreWarning) const {
+    const TutorialDataAsset* descriptions =
+        _descriptions != nullptr ? Descriptions(descriptionsPath) : nullptr;
     if (descriptions == nullptr) return false;
     const auto found = std::ranges::find(descriptions->Tutorials, name, &TutorialData::Name);
     if (found == descriptions->Tutorials.end() || found->TutorialStartType != startType) {
@@ -318,7 +327,8 @@ bool TutorialManager::HasRunnableTutorialWithName(std::string_view name, Tutoria
         return false;
     }
     if (!IsTutorialCompleted(name)) return true;
-    if (!ignoreWarning) Log::Warning(Tag + Format("Tutorial {0} is already completed. Is not runnable", name));
+    if (!ignoreWarning)
+        Log::Warning(Tag + Format("Tutorial {0} is already completed. Is not runnable", name));
     return false;
 }
 
@@ -347,9 +357,10 @@ void TutorialManager::DebugResetSpecificTutorials(std::string names) {
 
 void TutorialManager::Report(const TutorialData& tutorial, int stageIndex) {
     const TriggerNextStageAction& trigger = tutorial.StageInfos[size_t(stageIndex)].TriggerNextStageAction;
-    const std::string description = Format(
-        "Trigger to advance from stage number {0} is {1}\nTrigger button name is: {2}\nTrigger game action number is: {3}",
-        stageIndex, trigger.TriggerType, trigger.TargetTriggerName, trigger.GameActionNumber);
+    const std::string description =
+        Format("Trigger to advance from stage number {0} is {1}\nTrigger button name is: {2}\nTrigger game "
+               "action number is: {3}",
+               stageIndex, trigger.TriggerType, trigger.TargetTriggerName, trigger.GameActionNumber);
     AnalyticsListeners(tutorial.Name, description, stageIndex, _state);
 }
 
@@ -358,7 +369,8 @@ void TutorialManager::ReportCompletion() const {
     if (analytics == nullptr) return;
     const bool isInLevel = GameModeRuntimeManager::PeekMode() != nullptr && ProgressionHandler::Exists();
     const std::string mode = GetGameType();
-    const int level = isInLevel ? ProgressionHandler::Instance()->GetLevelsCompleted(mode) + 1 : _tutorial->RunLevel;
+    const int level =
+        isInLevel ? ProgressionHandler::Instance()->GetLevelsCompleted(mode) + 1 : _tutorial->RunLevel;
     if (!mode.empty()) analytics->SendTutorialComplete(mode, level, _tutorial->Name);
     if (_tutorial->Name == FTUE_TUTORIAL_NAME) analytics->SendFTUEComplete();
 }

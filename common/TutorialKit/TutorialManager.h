@@ -25,7 +25,9 @@ public:
 
     static TutorialManager* Instance() { return _instance.Get(); }
     static bool IsRunning() { return Instance() != nullptr && Instance()->IsTutorialRunning(); }
-    static bool IsTutorialWithNameRunning(std::string_view name) { return IsRunning() && Instance()->GetCurrTutorialName() == name; }
+    static bool IsTutorialWithNameRunning(std::string_view name) {
+        return IsRunning() && Instance()->GetCurrTutorialName() == name;
+    }
 
     // Takes the table at this path. Listeners for a tutorial's begin and end stay.
     void Initialize(const std::string& path);
@@ -49,10 +51,14 @@ public:
     std::string GetCurrTutorialName() const { return IsTutorialRunning() ? _tutorial->Name : std::string(); }
     int GetCurrStageIndex() const { return _stageIndex; }
     bool IsWaitingForPlayer() const { return IsTutorialRunning() && !_triggeringNextStage; }
-    bool CompareTriggerType(TriggerType type) const { return IsTutorialRunning() && Trigger().TriggerType == type; }
-    int GetGameActionTriggerValue() const;       // -1 unless one is awaited
+    bool CompareTriggerType(TriggerType type) const {
+        return IsTutorialRunning() && Trigger().TriggerType == type;
+    }
+    int GetGameActionTriggerValue() const;          // -1 unless one is awaited
     std::string GetButtonActionTriggerName() const; // likewise empty
-    const std::vector<TutorialHighlightData>& GetCurrStageHighlightDatas() const { return _stageData.HighlightInfos; }
+    const std::vector<TutorialHighlightData>& GetCurrStageHighlightDatas() const {
+        return _stageData.HighlightInfos;
+    }
     std::string GetGameType() const;
     SceneObject* CopiedOverlaysParent() const; // what stands under it is seen over the darkening
 
@@ -61,15 +67,21 @@ public:
     void TutorialEndAddListener(Action action) { _listeners.end.Add(std::move(action)); }
     void OnFlaggedCompleteAddListener(Action action) { _listeners.flaggedComplete.Add(std::move(action)); }
     void AddTutorialFailedListener(Action action) { _listeners.failed.Add(std::move(action)); }
-    void TutorialStageStartAddListener(int stageIndex, Action action) { _stageStart[stageIndex].Add(std::move(action)); }
-    void TutorialStageEndAddListener(int stageIndex, Action action) { _stageEnd[stageIndex].Add(std::move(action)); }
+    void TutorialStageStartAddListener(int stageIndex, Action action) {
+        _stageStart[stageIndex].Add(std::move(action));
+    }
+    void TutorialStageEndAddListener(int stageIndex, Action action) {
+        _stageEnd[stageIndex].Add(std::move(action));
+    }
     // With the tutorial's name, a description of its stage, the stage's index and the state.
     Event<std::string_view, std::string_view, int, TutorialState> AnalyticsListeners;
 
     // ---- Which may run. Without a path they ask the table of Initialize.
-    std::string GetRunnableTutorialNameByLevel(int level, TutorialStartType startType, const std::string& descriptionsPath = {}) const;
+    std::string GetRunnableTutorialNameByLevel(int level, TutorialStartType startType,
+                                               const std::string& descriptionsPath = {}) const;
     bool HasRunnableTutorialWithName(std::string_view name, TutorialStartType startType,
-                                     const std::string& descriptionsPath = {}, bool ignoreWarning = false) const;
+                                     const std::string& descriptionsPath = {},
+                                     bool ignoreWarning = false) const;
     static bool IsTutorialCompleted(std::string_view name);
     static void AddCompletedTutorial(std::string_view name);
     static void DebugResetSpecificTutorials(std::string names); // with commas between them

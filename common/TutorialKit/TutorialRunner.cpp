@@ -15,7 +15,8 @@ namespace Common {
 
 // ---- graphics
 
-void TutorialGraphic::SetUp(const TutorialGraphicDataAsset& config, const TutorialDynamicConfig::Graphics& graphics) {
+void TutorialGraphic::SetUp(const TutorialGraphicDataAsset& config,
+                            const TutorialDynamicConfig::Graphics& graphics) {
     _config = &config;
     UIRect& rect = *Owner().GetRect();
     rect.SetPivot(config.StartPivot);
@@ -41,8 +42,10 @@ void TutorialGraphic::Animate() {
     AnimatorStateHandler* states = GetComponent<AnimatorStateHandler>();
     if (states == nullptr || _activeToggle.AnimateTriggerName.empty()) return;
     const int state = _activeToggle.AnimatorStateIndex;
-    if (_activeToggle.AnimationBehavior == ADVANCE_ON_START) states->AddListener(state, this, &Self::AdvanceTutorial);
-    if (_activeToggle.AnimationBehavior == ADVANCE_ON_EXIT) states->AddListenerExit(state, this, &Self::AdvanceTutorial);
+    if (_activeToggle.AnimationBehavior == ADVANCE_ON_START)
+        states->AddListener(state, this, &Self::AdvanceTutorial);
+    if (_activeToggle.AnimationBehavior == ADVANCE_ON_EXIT)
+        states->AddListenerExit(state, this, &Self::AdvanceTutorial);
     Owner().SetActive(true);
     GetComponent<Animator>()->SetTrigger(_activeToggle.AnimateTriggerName);
 }
@@ -69,12 +72,14 @@ void TutorialStage::Load(const TutorialStageData& data, const TutorialConfigData
         element->WaitForGraphicAnimation |= data.WaitForGraphicAnimations;
         element->Owner().SetName(info.TargetName.substr(info.TargetName.rfind('/') + 1) + kind);
     };
-    for (const TutorialHighlightData& info : data.HighlightInfos) add(*_highlightTemplate, info, "_Highlight");
+    for (const TutorialHighlightData& info : data.HighlightInfos)
+        add(*_highlightTemplate, info, "_Highlight");
     for (const TutorialArrowData& info : data.ArrowInfos) add(*_arrowTemplate, info, "_Arrow");
     for (const TutorialPopupData& info : data.PopupInfos) add(*_popupTemplate, info, "_Popup");
     for (const TutorialGestureData& info : data.GestureInfos) {
         const SceneObject* custom = info.CustomGestureTemplate;
-        add(custom != nullptr ? *custom->GetComponent<TutorialGesture>() : *_gestureTemplate, info, "_Gesture");
+        add(custom != nullptr ? *custom->GetComponent<TutorialGesture>() : *_gestureTemplate, info,
+            "_Gesture");
     }
 }
 
@@ -87,7 +92,8 @@ bool TutorialStage::Show(bool showPostGraphicAnimations) {
         if (element->WaitForGraphicAnimation == showPostGraphicAnimations) {
             const bool isPlaced = element->SetToTarget() == TutorialUIElement::Status::SUCCESS;
             if (highlight != nullptr && !isPlaced) return false;
-            if (TutorialGesture* gesture = As<TutorialGesture>(element); gesture != nullptr && isPlaced) gesture->Play();
+            if (TutorialGesture* gesture = As<TutorialGesture>(element); gesture != nullptr && isPlaced)
+                gesture->Play();
         }
         if (highlight == nullptr) continue;
         for (const Rect& hole : highlight->Holes()) holes.emplace_back(hole, highlight->Data().Opacity);
@@ -97,9 +103,10 @@ bool TutorialStage::Show(bool showPostGraphicAnimations) {
 }
 
 bool TutorialStage::IsOpenAt(Vector2 screen) const {
-    return std::ranges::any_of(GetComponentsInChildren<TutorialHighlight>(), [screen](const TutorialHighlight* highlight) {
-        return !highlight->Data().BlockInput && highlight->Contains(screen);
-    });
+    return std::ranges::any_of(GetComponentsInChildren<TutorialHighlight>(),
+                               [screen](const TutorialHighlight* highlight) {
+                                   return !highlight->Data().BlockInput && highlight->Contains(screen);
+                               });
 }
 
 void TutorialStage::CleanUp() {
@@ -119,9 +126,11 @@ TutorialStage* TutorialRunner::CreateStage(const TutorialStageData& data, const 
     return stage;
 }
 
-TutorialGraphic* TutorialRunner::CreateGraphic(const TutorialGraphicData& data, const TutorialDynamicConfig::Graphics& graphics) {
+TutorialGraphic* TutorialRunner::CreateGraphic(const TutorialGraphicData& data,
+                                               const TutorialDynamicConfig::Graphics& graphics) {
     SceneObject* parent = data.IsInForeground ? _foregroundGraphicsParent : _backgroundGraphicsParent;
-    TutorialGraphic* graphic = Instantiate(*data.TutorialGraphicTemplate->GetComponent<TutorialGraphic>(), parent);
+    TutorialGraphic* graphic =
+        Instantiate(*data.TutorialGraphicTemplate->GetComponent<TutorialGraphic>(), parent);
     graphic->SetUp(*data.Config, graphics);
     return graphic;
 }

@@ -19,10 +19,15 @@ public:
         Ref<Image> TargetImage;
     };
 
-    virtual void SetUp(const TutorialGraphicDataAsset& config, const TutorialDynamicConfig::Graphics& configurableGraphics);
+    virtual void SetUp(const TutorialGraphicDataAsset& config,
+                       const TutorialDynamicConfig::Graphics& configurableGraphics);
     void OnTutorialBegin() { Owner().SetActive(!_config->HideOnStart); }
-    void OnNextStageStart(int stageIndex) { Apply(stageIndex, TutorialGraphicToggleData::StageTriggers::ON_START); }
-    void OnCurrStageEnd(int stageIndex) { Apply(stageIndex, TutorialGraphicToggleData::StageTriggers::ON_END); }
+    void OnNextStageStart(int stageIndex) {
+        Apply(stageIndex, TutorialGraphicToggleData::StageTriggers::ON_START);
+    }
+    void OnCurrStageEnd(int stageIndex) {
+        Apply(stageIndex, TutorialGraphicToggleData::StageTriggers::ON_END);
+    }
     void ShowStage();
     void AdvanceTutorial();
 
@@ -39,7 +44,8 @@ private:
 class TutorialStage : public Component {
     DESCRIBED(TutorialStage, Component)
 public:
-    void Load(const TutorialStageData& data, const TutorialConfigData& config, TutorialDarkBackground& darkenedBackground);
+    void Load(const TutorialStageData& data, const TutorialConfigData& config,
+              TutorialDarkBackground& darkenedBackground);
     // The elements that wait for a graphic's animation, or the others. False when a highlight has no target in view.
     bool Show(bool showPostGraphicAnimations);
     void CleanUp();
@@ -63,14 +69,16 @@ public:
     // Whether touches stop at the tutorial. The skip button always takes its own.
     void ToggleRaycasters(bool enabled) { _touchCatcher->SetActive(enabled); }
     TutorialStage* CreateStage(const TutorialStageData& data, const TutorialConfigData& config);
-    TutorialGraphic* CreateGraphic(const TutorialGraphicData& data, const TutorialDynamicConfig::Graphics& graphics);
+    TutorialGraphic* CreateGraphic(const TutorialGraphicData& data,
+                                   const TutorialDynamicConfig::Graphics& graphics);
     Button* SkipButton() const; // hidden at first
     SceneObject* CopiedOverlaysParent() const { return _copiedOverlaysParent; }
 
 private:
     Ref<TutorialStage> _stageTemplate;
     Ref<TutorialDarkBackground> _darkenedBackground;
-    Ref<SceneObject> _touchCatcher, _stagesParent, _backgroundGraphicsParent, _foregroundGraphicsParent, _copiedOverlaysParent;
+    Ref<SceneObject> _touchCatcher, _stagesParent, _backgroundGraphicsParent, _foregroundGraphicsParent,
+        _copiedOverlaysParent;
     Ref<Button> _skipButton;
 };
 

@@ -1,8 +1,8 @@
 #include "match3/Character/AnimatedCharacterUI.h"
 
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
-#include "match3/GameMode/ILevelTutorials.h"
 
 namespace Match3 {
 
@@ -16,7 +16,7 @@ const AnimatedCharacterUI::TutorialInstructions* AnimatedCharacterUI::Instructio
 void AnimatedCharacterUI::Initialize(int level, bool ignoreTutorials, bool isReset) {
     if (isReset) SetNextState(AnimationState::NONE);
     _currTutorialStageIndex = -1;
-    ILevelTutorials* tutorials = ILevelTutorials::Instance();
+    TutorialManager* tutorials = TutorialManager::Instance();
     _activeInstructions = ignoreTutorials || tutorials == nullptr ? nullptr : InstructionsFor(level);
     if (_activeInstructions == nullptr) return SetNextState(_startState);
     tutorials->TutorialEndAddListener([character = Ref(this)] {
@@ -31,9 +31,9 @@ void AnimatedCharacterUI::SetNextState(AnimationState state) {
 }
 
 void AnimatedCharacterUI::OnFrame() {
-    ILevelTutorials* tutorials = ILevelTutorials::Instance();
+    TutorialManager* tutorials = TutorialManager::Instance();
     if (_activeInstructions == nullptr || tutorials == nullptr || !tutorials->IsTutorialRunning()) return;
-    const int stage = tutorials->GetStageIndex();
+    const int stage = tutorials->GetCurrStageIndex();
     if (std::exchange(_currTutorialStageIndex, stage) == stage) return;
     for (const InstructionPair& pair : _activeInstructions->Instructions) {
         if (pair.StageIndex == stage) return SetNextState(pair.NextState);

@@ -4,7 +4,7 @@
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Items/PowerupManager.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
-#include "common/Services/ITutorialManager.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -37,7 +37,7 @@ void ConsumablesScreen::OnCreated() {
 }
 
 void ConsumablesScreen::Show(Consumable& consumable) {
-    ITutorialManager* tutorial = ITutorialManager::Instance();
+    TutorialManager* tutorial = TutorialManager::Instance();
     const std::string awaitedButton = tutorial != nullptr ? tutorial->GetButtonActionTriggerName() : "";
     if (EqualsIgnoreCase(awaitedButton, "HAMMER")) return CloseBar(); // that tutorial says it all itself
     const BoosterOrPowerupInfo* info = InfoOf(consumable);
@@ -68,8 +68,8 @@ void ConsumablesScreen::Show(Consumable& consumable) {
 
 // A tutorial darkens everything but its own copies.
 void ConsumablesScreen::ShowForTutorial(const std::string& awaitedButton) {
-    ITutorialManager& tutorial = *ITutorialManager::Instance();
-    tutorial.TutorialFailedAddListener([self = Ref(this)] {
+    TutorialManager& tutorial = *TutorialManager::Instance();
+    tutorial.AddTutorialFailedListener([self = Ref(this)] {
         if (self != nullptr) self->Hide();
     });
     if (!EqualsIgnoreCase(awaitedButton, "ARROW") && !EqualsIgnoreCase(awaitedButton, "CANNON")) return;

@@ -4,6 +4,7 @@
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
 #include "engine/Input/InputScript.h"
@@ -121,6 +122,7 @@ bool LevelPlayer::IsOver() const {
 
 bool LevelPlayer::WaitForPlayer() {
     for (int steps = 0; steps < LongestRest; steps++) {
+        SkipTutorial();
         const bool isAtRest = Board::Instance()->IsBoardAtRest(true);
         // What still flies to a goal may end the level.
         if (isAtRest && !FlyToUIParent::Instance()->HasChildren()) {
@@ -132,6 +134,10 @@ bool LevelPlayer::WaitForPlayer() {
     }
     Fail("the board does not come to rest" + FindRestless());
     return false;
+}
+
+void LevelPlayer::SkipTutorial() {
+    if (TutorialManager::IsRunning()) TutorialManager::Instance()->ExitFromFailure();
 }
 
 bool LevelPlayer::IsPlayersTurn() {

@@ -27,6 +27,7 @@ public:
     // is taken; and the finger that makes it in the next steps.
     static bool IsPlayersTurn();
     static void Touch(const BoardMove& move);
+    static void SkipTutorial(); // if one runs
 
 private:
     LevelPlayer(int level, uint64_t seed, const std::string& text);

@@ -11,10 +11,12 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
 #include "common/RemoteConfig/ABTesting_LevelData.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "common/UI/BackgroundImage.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Core/Random.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Scene/World.h"
@@ -24,13 +26,14 @@
 #include "match3/Board/AnimateBoard.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
+#include "match3/Board/Tile.h"
 #include "match3/Character/AnimatedCharacterUI.h"
 #include "match3/Character/CharacterUIController.h"
 #include "match3/Collection/FlyToUIParent.h"
 #include "match3/Collection/PieceCollectionManager.h"
+#include "match3/Debug/MoveChooser.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/BoostManager.h"
-#include "match3/GameMode/ILevelTutorials.h"
 #include "match3/GameMode/Match3AnalyticsManager.h"
 #include "match3/GameMode/StatDescriptions.h"
 #include "match3/Goals/GoalsManager.h"
@@ -107,7 +110,7 @@ Routine GameModeMatch3::LoadAndInitialize() {
     CreateSettingsMenu();
     CreateWinStreakManager();
     _hintSystemEnabled = GameSettings().HintSystemEnabled;
-    if (ILevelTutorials* tutorials = ILevelTutorials::Instance())
+    if (TutorialManager* tutorials = TutorialManager::Instance())
         tutorials->Initialize("Match3TutorialDescriptions");
     if (AnimatedCharacterUI* character = CharacterUIController::Character())
         character->Initialize(_levelIndex, _inRandomMode, false);
@@ -197,7 +200,7 @@ GameModeMatch3::InitializationFlow GameModeMatch3::Flow() const {
     const bool areTutorialsOn =
         GameSettings().EnableTutorials || EqualsIgnoreCase(_config->LevelName, "LEVEL1");
     if (!areTutorialsOn || _inRandomMode || !tutorial.TriggerOnStart ||
-        ILevelTutorials::Instance() == nullptr)
+        TutorialManager::Instance() == nullptr)
         return InitializationFlow::NoTutorial;
     return tutorial.DelayStartUntilTutorialStage >= 0 ? InitializationFlow::TutorialControlsAnimate
                                                       : InitializationFlow::TutorialAfterAnimate;
@@ -208,7 +211,7 @@ void GameModeMatch3::BeginShow() {
     _isBoardShown = _isStarted = false;
     const InitializationFlow flow = Flow();
     if (flow == InitializationFlow::NoTutorial) return ShowBoard();
-    ILevelTutorials& tutorials = *ILevelTutorials::Instance();
+    TutorialManager& tutorials = *TutorialManager::Instance();
     tutorials.TutorialBeginAddListener([] {
         ResumeInput();
         PowerupManager::Toggle(false);
@@ -239,14 +242,23 @@ void GameModeMatch3::OnBoardShown() {
     case InitializationFlow::TutorialAfterAnimate:
         return StartTutorial();
     case InitializationFlow::TutorialControlsAnimate:
-        ILevelTutorials& tutorials = *ILevelTutorials::Instance();
+        TutorialManager& tutorials = *TutorialManager::Instance();
         return tutorials.IsTutorialRunning() ? tutorials.DoManualAdvance() : DoDelayTasks();
     }
 }
 
 // One that the player has done before, or that is missing, must not keep the level from starting.
 void GameModeMatch3::StartTutorial() {
-    if (!ILevelTutorials::Instance()->Load(_config->TutorialGameInfo.Name, false)) OnTutorialEnd();
+    TutorialManager& tutorials = *TutorialManager::Instance();
+    // For a first stage whose hand shows a good move on whatever board was dealt.
+    RandomSource chance{uint64_t(_levelIndex)};
+    if (const BoardMove move = MoveChooser::Choose(chance); move.from != nullptr) {
+        const Tile& to = move.to != nullptr ? *move.to : *move.from;
+        tutorials.DynamicConfig().AddReplaceableUIElementTargetWords(
+            TutorialUIElementType::GESTURE,
+            {{.ReplaceableWords = {move.from->Owner().Name(), to.Owner().Name()}}});
+    }
+    if (!tutorials.Load(_config->TutorialGameInfo.Name, false)) OnTutorialEnd();
 }
 
 void GameModeMatch3::OnTutorialEnd() {

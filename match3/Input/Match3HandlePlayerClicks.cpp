@@ -1,7 +1,7 @@
 #include "match3/Input/Match3HandlePlayerClicks.h"
 
 #include "common/Items/PowerupManager.h"
-#include "common/Services/ITutorialManager.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
@@ -46,7 +46,7 @@ bool Match3HandlePlayerClicks::IsBoardClosed() {
     const GameModeMatch3* mode = GameModeMatch3::Instance();
     if (mode == nullptr || !mode->HasMovesRemaining() || !mode->HasGoalsRemaining()) return true;
     if (Board::Instance()->GetBoardView().FiringDiscoPowerups()) return true;
-    ITutorialManager* tutorial = ITutorialManager::Instance();
+    TutorialManager* tutorial = TutorialManager::Instance();
     return tutorial != nullptr && !tutorial->MouseOverHighlight();
 }
 
@@ -149,7 +149,7 @@ void Match3HandlePlayerClicks::Fire(Tile& tile) {
 bool Match3HandlePlayerClicks::ShouldMatchOnClick(const Tile* tile) {
     const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
     if (piece == nullptr || !piece->IsPowerup()) return false;
-    ITutorialManager* tutorial = ITutorialManager::Instance();
+    TutorialManager* tutorial = TutorialManager::Instance();
     return tutorial == nullptr ||
            tutorial->GetGameActionTriggerValue() != int(TutorialGameActionKeys::SWAPPED);
 }
@@ -175,12 +175,12 @@ bool Match3HandlePlayerClicks::AreSwappable(const Tile& tile1, const Tile& tile2
         if (piece1->IsDiscoType() && piece2->IsObstaclePiece()) return false;
         if (piece2->IsDiscoType() && piece1->IsObstaclePiece()) return false;
     }
-    return !ITutorialManager::IsRunning() || TutorialAllows(tile1, tile2);
+    return !TutorialManager::IsRunning() || TutorialAllows(tile1, tile2);
 }
 
 // Where a tutorial points at tiles ("TILE_3_4"), only those may be swapped.
 bool Match3HandlePlayerClicks::TutorialAllows(const Tile& tile1, const Tile& tile2) {
-    ITutorialManager& tutorial = *ITutorialManager::Instance();
+    TutorialManager& tutorial = *TutorialManager::Instance();
     const int awaited = tutorial.GetGameActionTriggerValue();
     if (awaited < int(TutorialGameActionKeys::MATCHED) ||
         awaited > int(TutorialGameActionKeys::POWERUP_FORMED))

@@ -1,7 +1,7 @@
 #include "match3/Input/Match3HintManager.h"
 
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Services/ITutorialManager.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
 #include "match3/Board/Board.h"
@@ -51,7 +51,7 @@ void Match3HintManager::RunHints() {
     if (ProgressionHandler::Exists() && !ProgressionHandler::Instance()->GetHintsEnabled()) return;
     HandlePlayerClicks* input = HandlePlayerClicks::Instance();
     const bool isBusy = input != nullptr && !input->IsAtRest();
-    if (ITutorialManager::IsRunning() || isBusy || IsGone(_currHint) || !IsEverythingAtRest()) {
+    if (TutorialManager::IsRunning() || isBusy || IsGone(_currHint) || !IsEverythingAtRest()) {
         Reset();
     } else if (_currentState == HintState::NONE) {
         StartRoutine(DoCheckForHint());

@@ -1,7 +1,7 @@
 #include "match3/Powerups/Consumable.h"
 
 #include "common/Items/PowerupManager.h"
-#include "common/Services/ITutorialManager.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
 #include "match3/Board/Tile.h"
 #include "match3/GameMode/Match3AnalyticsManager.h"
@@ -25,7 +25,7 @@ void Consumable::Spend() const {
 }
 
 void Consumable::ReportUse() {
-    ITutorialManager* tutorial = ITutorialManager::Instance();
+    TutorialManager* tutorial = TutorialManager::Instance();
     if (tutorial == nullptr) return;
     tutorial->TriggerNextStage(int(TutorialGameActionKeys::CONSUMABLE_USED),
                                [self = Ref(this)] { return self == nullptr || self->IsComplete(); });

@@ -10,6 +10,7 @@
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Sums.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Text/Compare.h"
@@ -347,8 +348,13 @@ void EventLeaderboardMode::DoTransition() {
             },
             false);
     };
-    // TODO(TutorialManager): when HasRunnableTutorialWithName("ActiveCollectionEventLeaderboardModeTutorial", HOOK), load it, with announce as its end listener, and return
-    announce();
+    const char* name = "ActiveCollectionEventLeaderboardModeTutorial";
+    TutorialManager* tutorials = TutorialManager::Instance();
+    if (tutorials == nullptr || tutorials->IsTutorialRunning() ||
+        !tutorials->HasRunnableTutorialWithName(name, TutorialStartType::HOOK, {}, true))
+        return announce();
+    tutorials->TutorialEndAddListener(announce);
+    tutorials->Load(name, true);
 }
 
 DESCRIBE(EventLeaderboardMode) {}

@@ -4,7 +4,6 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
 #include "common/Purchases/IAPDialogsController.h"
-#include "common/Services/ITutorialManager.h"
 #include "common/Time/TimeSync.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
@@ -13,6 +12,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
 #include "tests/common/Menu/TestMenu.h"
+#include "tests/common/TutorialKit/TestTutorials.h"
 
 #include <gtest/gtest.h>
 
@@ -100,19 +100,11 @@ TEST_F(PopupManagerTest, NothingOpensAtTheWrongMoment) {
     MainMenuInputController::Instance()->GoToHomePageImmediate();
     EXPECT_EQ(Run(), "a");
 
-    struct Tutorial : ITutorialManager {
-        Tutorial() { TakeRole(); }
-        bool IsTutorialRunning() override { return true; }
-        void TriggerNextStage(int, std::function<bool()>) override {}
-        int GetGameActionTriggerValue() override { return -1; }
-        std::vector<TutorialHighlightData> GetCurrStageHighlightDatas() override { return {}; }
-        bool MouseOverHighlight() override { return true; }
-    };
     Add("a");
-    {
-        Tutorial tutorial;
-        EXPECT_EQ(Run(), "");
-    }
+    TutorialManager& tutorials = MakeTutorials("{}");
+    tutorials.Load("Lesson", true);
+    EXPECT_EQ(Run(), "");
+    tutorials.ExitFromFailure();
     EXPECT_EQ(Run(), "a");
 
     Popups().MarkPopupOpened();

@@ -9,10 +9,10 @@
 #include "match3/Character/AnimatedCharacterUI.h"
 #include "match3/Character/CharacterUIController.h"
 #include "match3/EndGame/EndGameManager.h"
-#include "match3/GameMode/ILevelTutorials.h"
 #include "match3/GameMode/MovesRemainingUI.h"
 #include "match3/Goals/LevelGoalUI.h"
 #include "match3/Goals/LevelGoalsUI.h"
+#include "tests/common/TutorialKit/TestTutorials.h"
 #include "tests/match3/Levels/LevelFixture.h"
 
 using namespace Match3;
@@ -206,84 +206,37 @@ TEST_F(GameModeTest, AMissingLevelSaysSoAndLeadsBack) {
 
 // ---- tutorials
 
-namespace {
-
-// Runs the tutorial for as long as the test likes.
-class Tutorials : public ILevelTutorials {
-public:
-    Tutorials() { TakeRole(); }
-
-    void Initialize(const std::string&) override {}
-    bool Load(const std::string&, bool) override {
-        loads++;
-        if (!isThere) return false;
-        isRunning = true;
-        Call(onBegin);
-        return true;
-    }
-    bool IsTutorialRunning() override { return isRunning; }
-    int GetStageIndex() override { return stage; }
-    void DoManualAdvance() override { Reach(stage + 1); }
-    void TutorialBeginAddListener(std::function<void()> callback) override { onBegin.push_back(callback); }
-    void TutorialEndAddListener(std::function<void()> callback) override { onEnd.push_back(callback); }
-    void TutorialStageStartAddListener(int index, std::function<void()> callback) override {
-        onStage[index].push_back(callback);
-    }
-
-    void Reach(int newStage) {
-        stage = newStage;
-        Call(onStage[stage]);
-    }
-    void End() {
-        isRunning = false;
-        Call(onEnd);
-    }
-
-    int loads = 0, stage = 0;
-    bool isThere = true, isRunning = false;
-
-private:
-    using Callbacks = std::vector<std::function<void()>>;
-    static void Call(Callbacks& callbacks) {
-        for (const auto& callback : std::exchange(callbacks, {})) callback();
-    }
-    Callbacks onBegin, onEnd;
-    std::map<int, Callbacks> onStage;
-};
-
-constexpr const char* Tutorial =
-    R"(, "TutorialGameInfo": { "Name": "Swap", "TriggerOnStart": true, "DelayStartUntilTutorialStage": )";
-
+static std::string WithTutorial(const std::string& name, const std::string& stageOfBoard) {
+    return R"(, "TutorialGameInfo": { "TriggerOnStart": true, "Name": ")" + name +
+           R"(", "DelayStartUntilTutorialStage": )" + stageOfBoard + "}";
 }
 
 // Whatever the tutorial does, and however often the level is tried, the boosts come once for each attempt.
 TEST_F(GameModeTest, BoostsWaitForTheTutorialAndComeOnce) {
+    MakeTutorials(R"({ "TriggerNextStageAction": { "TriggerType": "IMMEDIATE" } }, {})",
+                  "Match3TutorialDescriptions");
     for (const char* stage : {"-1", "1"}) {
         SCOPED_TRACE(stage);
-        Tutorials tutorials;
         Stats().Set("NUM_BOOST2", 1);
-        Start(R"({ "_goalType": 2, "_threshold": 50 })", std::string(Tutorial) + stage + "}");
+        Start(R"({ "_goalType": 2, "_threshold": 50 })", WithTutorial("Lesson", stage));
         for (int attempt = 0; attempt < 2; attempt++) {
-            EXPECT_EQ(tutorials.loads, attempt + 1);
-            if (stage == std::string("1")) tutorials.Reach(1);
             World::Steps(60);
+            ASSERT_EQ(TutorialManager::Instance()->GetCurrStageIndex(), 1);
             EXPECT_EQ(CountPieces(PieceType::BOMB), 0);
-            tutorials.End();
+            TutorialManager::Instance()->ExitFromFailure();
             World::Steps(60);
             EXPECT_EQ(CountPieces(PieceType::BOMB), 1);
             Stats().Set("NUM_BOOST2", 1);
             Mode().ReloadGame();
-            World::Steps(60);
         }
     }
 }
 
 TEST_F(GameModeTest, ATutorialThatIsNotThereKeepsNobodyWaiting) {
+    MakeTutorials("{}", "Match3TutorialDescriptions");
     for (const char* stage : {"-1", "1"}) {
-        Tutorials tutorials;
-        tutorials.isThere = false;
         Stats().Set("NUM_BOOST2", 1);
-        Start(R"({ "_goalType": 2, "_threshold": 50 })", std::string(Tutorial) + stage + "}");
+        Start(R"({ "_goalType": 2, "_threshold": 50 })", WithTutorial("Missing", stage));
         World::Steps(30);
         EXPECT_EQ(CountPieces(PieceType::BOMB), 1);
     }

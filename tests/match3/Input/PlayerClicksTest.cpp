@@ -1,8 +1,8 @@
 #include "common/Items/PowerupManager.h"
-#include "common/Services/ITutorialManager.h"
 #include "engine/Core/Describe.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Powerups/Consumable.h"
+#include "tests/common/TutorialKit/TestTutorials.h"
 #include "tests/match3/Input/PlayedBoardFixture.h"
 #include "tests/match3/PlainPowerups.h"
 
@@ -158,21 +158,6 @@ TEST_F(PlayerClicksTest, AFingerThatLeavesWhileTheBoardIsClosedHoldsNothing) {
     EXPECT_TRUE(Board::Instance()->IsBoardAtRest());
 }
 
-namespace {
-
-struct Tutorial : ITutorialManager {
-    int awaited = 2;
-    std::vector<TutorialHighlightData> highlights;
-    Tutorial() { TakeRole(); }
-    bool IsTutorialRunning() override { return true; }
-    void TriggerNextStage(int, std::function<bool()>) override {}
-    int GetGameActionTriggerValue() override { return awaited; }
-    std::vector<TutorialHighlightData> GetCurrStageHighlightDatas() override { return highlights; }
-    bool MouseOverHighlight() override { return true; }
-};
-
-}
-
 TEST_F(PlayerClicksTest, WhatMayBeSwapped) {
     struct {
         Map map;
@@ -197,20 +182,22 @@ TEST_F(PlayerClicksTest, ATutorialAllowsWhatItPointsAt) {
     Begin(quiet);
     struct {
         int awaited;
-        std::vector<TutorialHighlightData> highlights;
+        std::string highlights;
         bool allowed;
     } const cases[] = {
-        {2, {}, true},
-        {-1, {}, false},
-        {4, {}, false},
-        {1, {{"Tile_0_0"}, {"TILE_1_0"}}, true},
-        {1, {{"Tile_0_0"}, {"TILE_1_1"}}, false},
-        {3, {{"Tile_0_0", true}, {"Arrow_3_3"}}, true}, // neither names a tile to touch
+        {2, "", true},
+        {-1, "", false},
+        {4, "", false},
+        {1, R"({ "TargetName": "Tile_0_0" }, { "TargetName": "Tile_1_0" })", true},
+        {1, R"({ "TargetName": "Tile_0_0" }, { "TargetName": "Tile_1_1" })", false},
+        // Neither names a tile to touch.
+        {3, R"({ "TargetName": "Tile_0_0", "BlockInput": true }, { "TargetName": "Arrow_3_3" })", true},
     };
+    SceneObject::Create("Arrow_3_3");
     for (const auto& one : cases) {
-        Tutorial tutorial;
-        tutorial.awaited = one.awaited;
-        tutorial.highlights = one.highlights;
+        MakeTutorials(R"({ "TriggerNextStageAction": { "TriggerType": "GAME_ACTION", "GameActionNumber": )" +
+                      std::to_string(one.awaited) + R"( }, "HighlightInfos": [)" + one.highlights + "] }")
+            .Load("Lesson", false);
         EXPECT_EQ(Match3HandlePlayerClicks::AreSwappable(At(0, 0), At(1, 0)), one.allowed) << &one - cases;
     }
 }

@@ -1,0 +1,103 @@
+#include "common/Loading/LoadingManager.h"
+#include "tests/app/GameFixture.h"
+#include "tests/common/TutorialKit/TestTutorials.h"
+
+using namespace Snorb;
+
+// Tutorials over the real main menu.
+class OverlayTutorial : public GameFixture {
+protected:
+    OverlayTutorial() { EnterMenu(game); }
+    TutorialManager& Begin(const std::string& stages, TutorialDynamicConfig words = {}) {
+        TutorialManager& tutorials = MakeTutorials(stages);
+        tutorials.SetDynamicConfig(std::move(words));
+        tutorials.TutorialEndAddListener([this] { heard += "end "; });
+        tutorials.AddTutorialFailedListener([this] { heard += "failed "; });
+        tutorials.Load("Lesson", true);
+        game.Steps(2);
+        return tutorials;
+    }
+    std::string heard;
+};
+
+TEST_F(OverlayTutorial, OnlyTheAwaitedButtonCanBePressed) {
+    TutorialDynamicConfig words;
+    words.AddReplaceablePopupText(0, {"Play"});
+    words.AddReplaceableTargetTriggerText(1, {"Play"});
+    TutorialManager& tutorials = Begin(R"(
+        { "TriggerNextStageAction": { "TriggerType": "SCREEN_CLICK" },
+          "PopupInfos": [{ "TargetName": "Play", "Text": "This is {0}" }], "ArrowInfos": [{ "TargetName": "Nowhere" }] },
+        { "UseDarkenBackground": true, "HighlightInfos": [{ "TargetName": "Play" }],
+          "TriggerNextStageAction": { "TriggerType": "BUTTON", "TargetTriggerName": "{0}" } })",
+                                       words);
+    Play("expect Play_Popup This is Play");
+    game.TapAt({540, 1200});
+    game.Steps(30);
+    EXPECT_EQ(tutorials.GetCurrStageIndex(), 1);
+    game.Touch("TopBar/Coins");
+    game.Steps(30);
+    EXPECT_FALSE(game.Sees("LevelSelect"));
+    EXPECT_TRUE(TutorialManager::IsRunning());
+
+    game.Touch("Play");
+    game.Wait("LevelSelect/Start");
+    EXPECT_EQ(heard, "end ");
+    EXPECT_FALSE(tutorials.HasRunnableTutorialWithName("Lesson", TutorialStartType::HOOK));
+    game.Restart();
+    EXPECT_TRUE(TutorialManager::IsTutorialCompleted("Lesson"));
+}
+
+TEST_F(OverlayTutorial, WhatCannotBeShownLocksNobodyIn) {
+    for (
+        const char* stage : {
+            R"({ "HighlightInfos": [{ "TargetName": "Nowhere" }] })",
+            R"({ "TriggerNextStageAction": { "TriggerType": "BUTTON", "TargetTriggerName": "Play,Nowhere" } })",
+            R"({ "PopupInfos": [{ "TargetName": "Play", "Text": "{0} and {1}" }] })",
+            "",
+        }) {
+        TutorialDynamicConfig words;
+        words.AddReplaceablePopupText(0, {"one"});
+        heard.clear();
+        Begin(stage, words);
+        EXPECT_EQ(heard, "failed end ") << stage;
+        EXPECT_TRUE(game.CanTap("Play")) << stage;
+    }
+}
+
+TEST_F(OverlayTutorial, CanBeSkippedAfterTenSecondsOrSevenTaps) {
+    Begin("{}");
+    game.Steps(9 * 60);
+    EXPECT_FALSE(game.Sees("Tutorial/Skip"));
+    game.Steps(70);
+    EXPECT_TRUE(game.Sees("Tutorial/Skip"));
+
+    Begin("{}");
+    for (int taps = 0; taps < 7; taps++) {
+        EXPECT_FALSE(game.Sees("Tutorial/Skip"));
+        game.TapAt({540, 960});
+    }
+    EXPECT_TRUE(game.Sees("Tutorial/Skip"));
+    game.Tap("Tutorial/Skip");
+    EXPECT_TRUE(TutorialManager::IsTutorialCompleted("Lesson"));
+}
+
+TEST_F(OverlayTutorial, GoesOnWhenTheGameHasDoneAllThatItWaitsFor) {
+    TutorialManager& tutorials =
+        Begin(R"({ "TriggerNextStageAction": { "TriggerType": "GAME_ACTION", "GameActionNumber": 3 } },
+                                          { "TriggerNextStageAction": { "TriggerType": "MANUAL" } }, {})");
+    bool isAtRest = false;
+    const auto stageAfter = [&](const std::function<void()>& deed) {
+        deed();
+        game.Steps(5);
+        return tutorials.GetCurrStageIndex();
+    };
+    EXPECT_EQ(stageAfter([&] { tutorials.TriggerNextStage(2); }), 0);
+    EXPECT_EQ(stageAfter([&] { tutorials.TriggerNextStage(3, [&] { return isAtRest; }); }), 0);
+    EXPECT_EQ(stageAfter([&] { isAtRest = true; }), 1);
+    EXPECT_EQ(stageAfter([&] { tutorials.DoManualAdvance(); }), 2);
+
+    // One that a change of scene cuts short comes again.
+    LoadingManager::Instance()->LoadScenes({"Match3"}, "Match3", false);
+    game.Until("its end", [&] { return heard == "end "; });
+    EXPECT_FALSE(TutorialManager::IsTutorialCompleted("Lesson"));
+}
