@@ -187,13 +187,19 @@ void WinLevel(Driver& driver) {
     }
 }
 
-void LoseLevel(Driver& driver) {
+void RunOutOfMoves(Driver& driver) {
     WaitForLevel(driver);
     RandomSource chance(1);
     while (GameModeMatch3::Instance()->GetMovesRemaining() > 1) GameModeMatch3::Instance()->OnMove();
     for (int moves = 0; !IsDecided() && moves < MostMoves; moves++) MakeMove(driver, chance);
     if (!IsDecided() || !GameModeMatch3::Instance()->HasGoalsRemaining())
         driver.Fail("The level was not lost.");
+    driver.Wait("MoreMoves/Close");
+}
+
+void LoseLevel(Driver& driver) {
+    RunOutOfMoves(driver);
+    while (driver.Sees("MoreMoves/Close")) driver.Tap("MoreMoves/Close");
 }
 
 JOURNEY_ORDER(player) {
@@ -217,6 +223,10 @@ JOURNEY_ORDER(follow) {
 JOURNEY_ORDER(win) {
     WinLevel(driver);
 }
+JOURNEY_ORDER(run_out) {
+    RunOutOfMoves(driver);
+}
+
 JOURNEY_ORDER(lose) {
     LoseLevel(driver);
 }

@@ -32,6 +32,7 @@ void FollowTutorial(Driver& driver);
 // Play the running level with a finger until it is decided. The winner is given the moves that he lacks, the
 // loser gives away all but his last.
 void WinLevel(Driver& driver);
-void LoseLevel(Driver& driver);
+void RunOutOfMoves(Driver& driver); // until he is offered more; in a journey "run_out"
+void LoseLevel(Driver& driver);     // and declines them
 
 }

@@ -1,6 +1,7 @@
 #include "common/Lives/OutOfLivesDialogController.h"
 
 #include "common/Hud/CurrencyHUDViews.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Time/Countdown.h"
@@ -12,82 +13,183 @@
 
 namespace Common {
 
-void OutOfLivesDialogController::OnCreated() {
+namespace {
+
+int Lives() {
+    return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumLives() : 0;
+}
+
+bool AreLivesEndless() {
+    return !ProgressionHandler::Instance()->HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
+}
+
+bool AreLivesFull() {
+    return AreLivesEndless() || Lives() >= ProgressionHandler::Instance()->GetMaxLives();
+}
+
+}
+
+void BaseOutOfLivesDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
-    if (_refillCostText != nullptr)
-        _refillCostText->SetText(ProgressionHandler::Exists()
-                                     ? Format("{0:N0}", ProgressionHandler::Instance()->RefillLivesCost())
-                                     : "");
-    if (_refillButton != nullptr) _refillButton->click.Add(*this, [this] { RefillLives(); });
+    _refillButton->click.Add(this, &BaseOutOfLivesDialogController::RefillLives);
     if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance())
         timer->OnLivesRegen().Add(*this, [this] { CloseDialog(); });
 }
 
-bool OutOfLivesDialogController::CanRefill() const {
-    return ProgressionHandler::Exists() && ProgressionHandler::Instance()->CanAffordLivesRegen();
-}
-
-void OutOfLivesDialogController::OpenDialog() {
+void BaseOutOfLivesDialogController::OpenDialog() {
     BasePopupDialogController::OpenDialog();
-    if (_coins != nullptr) _coins->SetCoinsText();
-    // Without a shop there is nothing that a player without coins could do here but wait.
-    if (_refillButton != nullptr) _refillButton->SetInteractable(CanRefill() || !OpenShopCallback.IsEmpty());
     ShowLives();
+    ShowPrice();
     ShowTime();
+    SetUpPromo();
 }
 
-void OutOfLivesDialogController::OpenWhenShort() {
-    ProgressionHandler& player = *ProgressionHandler::Instance();
-    if (player.GetNumLives() < player.GetMaxLives()) OpenDialog();
+void BaseOutOfLivesDialogController::ShowLives() {
+    const int lives = Lives();
+    _title->SetText(LocalisedText("Lives", lives > 0 ? "some_lives" : "out_of_lives"));
+    _livesText->SetText(std::to_string(lives));
+    _shownWithLives->SetActive(lives > 0);
+    _shownWithoutLives->SetActive(lives <= 0);
 }
 
-void OutOfLivesDialogController::ShowLives() {
-    const int lives = ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumLives() : 0;
-    if (_title != nullptr) _title->SetText(LocalisedText("Lives", lives > 0 ? "some_lives" : "out_of_lives"));
-    if (_livesText != nullptr) _livesText->SetText(std::to_string(lives));
-    if (_shownWithLives != nullptr) _shownWithLives->SetActive(lives > 0);
-    if (_shownWithoutLives != nullptr) _shownWithoutLives->SetActive(lives <= 0);
+void BaseOutOfLivesDialogController::ShowPrice() {
+    if (!ProgressionHandler::Exists()) return _refillCostText->SetText("");
+    const ProgressionHandler& player = *ProgressionHandler::Instance();
+    if (_coins != nullptr) _coins->SetCoinsText();
+    _refillCostText->SetText(Format("{0:N0}", player.RefillLivesCost()));
+    _missingCoinsText->Owner().SetActive(!player.CanAffordLivesRegen());
+    _missingCoinsText->SetArguments({Format("{0:N0}", player.RefillLivesCost() - player.GetNumCoins())});
 }
 
-void OutOfLivesDialogController::HideDialog() {
-    if (!IsDialogShowing()) return;
-    const Action action = OnOpenDialog();
-    BasePopupDialogController::HideDialog();
-    if (action) action();
-}
-
-void OutOfLivesDialogController::RefillLives() {
-    if (!CanRefill()) {
-        BasePopupDialogController::HideDialog(); // the shop brings it back
-        return OpenShopCallback();
-    }
-    ProgressionHandler::Instance()->RefillLives();
-    if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance()) timer->UpdateState_Flourish();
-    CloseDialog();
-}
-
-void OutOfLivesDialogController::OnFrame() {
+void BaseOutOfLivesDialogController::OnFrame() {
     if (IsDialogShowing()) ShowTime();
 }
 
-void OutOfLivesDialogController::ShowTime() {
+void BaseOutOfLivesDialogController::ShowTime() {
     const NewLivesTimerManager* timer = NewLivesTimerManager::Instance();
-    if (_nextLifeText == nullptr || timer == nullptr) return;
+    if (timer == nullptr) return;
     const int seconds = Countdown::SecondsOf(timer->GetLivesRegenTimeRemaining());
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
     _nextLifeText->SetArguments({Countdown::Text(seconds)});
 }
 
-DESCRIBE(OutOfLivesDialogController) {
+void BaseOutOfLivesDialogController::SetUpPromo() {
+    if (!ProgressionHandler::Exists() || !_promo.IsWhole()) return;
+    const PromoCarouselConfig& config = OutOfLivesPromoCarouselRemoteConfig::InUse(_defaultConfig);
+    const bool offers = Lives() <= config.lives_threshold && !_promo.carousel->Pages().empty();
+    _promo.Show(offers);
+    if (!offers) return;
+    _promo.carousel->ResetCarousel();
+    _promo.carousel->PauseDuringPurchases([this] { OnOfferBought(); });
+}
+
+void BaseOutOfLivesDialogController::OnOfferBought() {
+    ShowLives();
+    ShowPrice();
+    if (AreLivesFull()) CloseDialog();
+}
+
+bool BaseOutOfLivesDialogController::TryRefill() {
+    if (!ProgressionHandler::Exists() || !ProgressionHandler::Instance()->CanAffordLivesRegen()) return false;
+    ProgressionHandler::Instance()->RefillLives();
+    if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance()) timer->UpdateState_Flourish();
+    return true;
+}
+
+// ---- in the main menu
+
+void OutOfLivesDialogController::OpenDialog() {
+    _context = LivesDialogContext::OutOfLives;
+    BaseOutOfLivesDialogController::OpenDialog();
+}
+
+void OutOfLivesDialogController::TryOpenDialogOnButtonPress() {
+    if (!ProgressionHandler::Exists() || AreLivesFull()) return;
+    OpenDialog();
+    _context = LivesDialogContext::ButtonPress;
+}
+
+void OutOfLivesDialogController::CloseDialog() {
+    const bool leadsBack = _context == LivesDialogContext::OutOfLives && OnOpenDialog();
+    leadsBack ? HideDialog() : BasePopupDialogController::CloseDialog();
+}
+
+void OutOfLivesDialogController::HideDialog() {
+    if (!IsDialogShowing()) return;
+    if (_promo.IsWhole()) _promo.carousel->PauseAutoScroll();
+    const Action action = _context == LivesDialogContext::OutOfLives ? OnOpenDialog() : nullptr;
+    BasePopupDialogController::HideDialog();
+    if (action) action();
+}
+
+void OutOfLivesDialogController::RefillLives() {
+    if (!TryRefill()) return OnPress_OpenShopDialog();
+    CloseDialog();
+    if (MainMenuMetaController* menu = MainMenuMetaController::Instance()) menu->OnIAPUpdateUI();
+}
+
+void OutOfLivesDialogController::OnPress_OpenShopDialog() {
+    _context = LivesDialogContext::ButtonPress; // he does not come back
+    CloseDialog();
+    OpenShopCallback();
+}
+
+// ---- in a level
+
+void InGameOutOfLivesDialogController::HideDialog() {
+    if (!IsDialogShowing()) return;
+    BasePopupDialogController::HideDialog();
+    if (const Action action = OnOpenDialog()) action();
+}
+
+void InGameOutOfLivesDialogController::RefillLives() {
+    if (!TryRefill()) return OpenShopDialog();
+    HideDialog();
+    DestroyDialog(false);
+}
+
+void InGameOutOfLivesDialogController::OpenShopDialog() {
+    BasePopupDialogController::HideDialog(); // the shop brings it back
+    OpenShopCallback();
+}
+
+// ---- nothing to refill
+
+void FullLivesDialogController::TryOpenDialogOnButtonPress() {
+    if (!ProgressionHandler::Exists() || !AreLivesFull()) return;
+    OpenDialog();
+    _unlimitedLivesContent->SetActive(AreLivesEndless());
+    _fullLivesContent->SetActive(!AreLivesEndless());
+    _fullLivesCountText->SetText(std::to_string(Lives()));
+}
+
+DESCRIBE(BaseOutOfLivesDialogController) {
     Field("_coins", &Self::_coins);
     Field("_title", &Self::_title);
     Field("_livesText", &Self::_livesText);
     Field("_shownWithLives", &Self::_shownWithLives);
     Field("_shownWithoutLives", &Self::_shownWithoutLives);
     Field("_refillCostText", &Self::_refillCostText);
+    Field("_missingCoinsText", &Self::_missingCoinsText);
     Field("_nextLifeText", &Self::_nextLifeText);
     Field("_refillButton", &Self::_refillButton);
-    Operation("OpenWhenShort", &Self::OpenWhenShort);
+    Field("_promo", &Self::_promo);
+    Field("_defaultConfig", &Self::_defaultConfig);
+    Field("openShop", &Self::OpenShopCallback);
+}
+
+DESCRIBE(OutOfLivesDialogController) {
+    Operation("TryOpenDialogOnButtonPress", &Self::TryOpenDialogOnButtonPress);
+    Operation("OnPress_OpenShopDialog", &Self::OnPress_OpenShopDialog);
+}
+
+DESCRIBE(InGameOutOfLivesDialogController) {}
+
+DESCRIBE(FullLivesDialogController) {
+    Field("_fullLivesContent", &Self::_fullLivesContent);
+    Field("_unlimitedLivesContent", &Self::_unlimitedLivesContent);
+    Field("_fullLivesCountText", &Self::_fullLivesCountText);
+    Operation("TryOpenDialogOnButtonPress", &Self::TryOpenDialogOnButtonPress);
 }
 
 }

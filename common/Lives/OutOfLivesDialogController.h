@@ -1,5 +1,7 @@
 #pragma once
+#include "common/Carousels/CarouselScrollRect.h"
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "common/RemoteConfig/PromoRemoteConfigs.h"
 #include "engine/Core/Event.h"
 
 namespace Engine {
@@ -10,32 +12,74 @@ namespace Common {
 
 class CoinsHUDView;
 
-// The player has no life left, or wants more: it says when the next one comes, and refills all for coins. A
-// life that comes meanwhile closes it. However it goes, what was set with SetOnOpenDialog then happens.
-class OutOfLivesDialogController : public BasePopupDialogController {
-    DESCRIBED(OutOfLivesDialogController, BasePopupDialogController)
+// The player has no life left, or wants more: it says when the next one comes, refills all for coins, and shows
+// offers to who has few. A life that comes meanwhile closes it.
+class BaseOutOfLivesDialogController : public BasePopupDialogController {
+    DESCRIBED(BaseOutOfLivesDialogController, BasePopupDialogController)
 public:
     Event<> OpenShopCallback; // the player wants to refill and has too few coins
 
     void OpenDialog() override;
-    void HideDialog() override;
-    virtual void RefillLives();
-    void OpenWhenShort(); // nothing happens while the player has all his lives
+    virtual void RefillLives() = 0;
 
 protected:
     void OnCreated() override;
     void OnFrame() override;
+    static bool TryRefill();
+
+    PromoLayout _promo;
 
 private:
     void ShowLives();
+    void ShowPrice();
     void ShowTime();
-    bool CanRefill() const;
+    void SetUpPromo();
+    void OnOfferBought();
 
     Ref<CoinsHUDView> _coins;
-    Ref<Text> _title, _livesText, _refillCostText, _nextLifeText;
+    Ref<Text> _title, _livesText, _refillCostText, _nextLifeText, _missingCoinsText;
     Ref<SceneObject> _shownWithLives, _shownWithoutLives;
     Ref<Button> _refillButton;
+    PromoCarouselConfig _defaultConfig;
     int _shownSeconds = -1;
+};
+
+// That of the main menu. Where it has kept the player from a level, what was set with SetOnOpenDialog leads back
+// there, unless he goes to the shop.
+class OutOfLivesDialogController : public BaseOutOfLivesDialogController {
+    DESCRIBED(OutOfLivesDialogController, BaseOutOfLivesDialogController)
+public:
+    enum class LivesDialogContext { OutOfLives, ButtonPress };
+
+    void OpenDialog() override;
+    void TryOpenDialogOnButtonPress(); // nothing happens while the player has all the lives that he can use
+    void CloseDialog() override;
+    void HideDialog() override;
+    void RefillLives() override;
+    virtual void OnPress_OpenShopDialog();
+
+private:
+    LivesDialogContext _context = LivesDialogContext::OutOfLives;
+};
+
+// That over a lost level. However it goes, but for the shop, what was set with SetOnOpenDialog happens.
+class InGameOutOfLivesDialogController : public BaseOutOfLivesDialogController {
+    DESCRIBED(InGameOutOfLivesDialogController, BaseOutOfLivesDialogController)
+public:
+    void HideDialog() override;
+    void RefillLives() override; // it is gone afterwards
+    void OpenShopDialog();
+};
+
+// Answers a touch of the heart when there is nothing to refill.
+class FullLivesDialogController : public BasePopupDialogController {
+    DESCRIBED(FullLivesDialogController, BasePopupDialogController)
+public:
+    void TryOpenDialogOnButtonPress();
+
+private:
+    Ref<SceneObject> _fullLivesContent, _unlimitedLivesContent;
+    Ref<Text> _fullLivesCountText;
 };
 
 }

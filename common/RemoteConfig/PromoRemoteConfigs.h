@@ -24,6 +24,13 @@ struct PromoShopConfig : ABTestCommonInfo {
     std::string coin_pack_id, bundle_id_0, bundle_id_1;
 };
 
+// A screen's own configuration holds unless the remote record is there and asks to be used.
+template <class Config>
+const Config& RemoteOr(const auto* record, const Config& own) {
+    const Config* remote = record != nullptr ? record->Config() : nullptr;
+    return remote != nullptr && remote->use_remote ? *remote : own;
+}
+
 // The offers beside the question whether to go on with a lost level.
 class ContinuePromoCarouselRemoteConfig
     : public RemoteConfigRecord<ContinuePromoCarouselRemoteConfig, PromoCarouselConfig> {
@@ -31,6 +38,9 @@ class ContinuePromoCarouselRemoteConfig
               RemoteConfigRecord<ContinuePromoCarouselRemoteConfig, PromoCarouselConfig>)
 public:
     ContinuePromoCarouselRemoteConfig() : RemoteConfigRecord({.key = "ContinuePromoCarouselConfig"}) {}
+    static const PromoCarouselConfig& InUse(const PromoCarouselConfig& own) {
+        return RemoteOr(Instance(), own);
+    }
 
     void SendPromoShown() const { SendAB_AnalyticExecution(Config()); }
 };
@@ -43,6 +53,9 @@ class OutOfLivesPromoCarouselRemoteConfig
 public:
     OutOfLivesPromoCarouselRemoteConfig()
         : RemoteConfigRecord({.key = "OutOfLivesPromoCarouselConfig", .reportsTest = false}) {}
+    static const PromoCarouselConfig& InUse(const PromoCarouselConfig& own) {
+        return RemoteOr(Instance(), own);
+    }
 };
 
 // What the shop puts first.

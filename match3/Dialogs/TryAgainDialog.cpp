@@ -15,11 +15,12 @@
 
 namespace Match3 {
 
-void TryAgainGoal::SetImage(const LevelGoal& goal, bool completed) {
-    _goalImage->SetSprite(
-        GameModeBase::Instance()->GameSettings().GetGoalSprite(goal._goalType, goal.ColorPieceType()));
-    _goalCompletedMarker->SetActive(completed);
-    _goalFailedMarker->SetActive(!completed);
+void TryAgainGoal::SetImage(const LevelGoalWithStatus& goal) {
+    const Match3GameSettings& settings = GameModeBase::Instance()->GameSettings();
+    _goalImage->SetSprite(settings.GetGoalSprite(goal.LevelGoal._goalType, goal.LevelGoal.ColorPieceType()));
+    _goalCompletedMarker->SetActive(goal.Completed);
+    _goalFailedMarker->SetActive(!goal.Completed);
+    _remainingText->SetArguments({goal.Remaining});
 }
 
 void TryAgainDialog::OnCreated() {
@@ -40,7 +41,7 @@ void TryAgainDialog::OnDestroyed() {
 void TryAgainDialog::SetUp(const std::string& gameMode,
                            const std::vector<LevelGoalWithStatus>& goalsWithStatus) {
     for (const LevelGoalWithStatus& goal : goalsWithStatus)
-        Instantiate(*_goalTemplate, _goalsParent.Get())->SetImage(goal.LevelGoal, goal.Completed);
+        Instantiate(*_goalTemplate, _goalsParent.Get())->SetImage(goal);
     if (ProgressionHandler::Exists()) _currLevel = GetCurrentLevel(gameMode);
 }
 
@@ -73,11 +74,19 @@ void TryAgainDialog::Show(std::function<void()> tryAgainCallback, std::function<
         _levelText->SetText(LocalisedText(_levelPrefix));
         _levelText->SetArguments({_currLevel});
     }
-    OpenDialog();
+    Show();
     SceneObject* panelParent =
         _endGameBottomPanelParent != nullptr ? _endGameBottomPanelParent.Get() : &Owner();
     EndGameBottomPanel::Show(_endGameBottomPanelTemplate, *panelParent, false, _mainDialogRect,
                              _useOffsetForDefaultWinStreakUI, _yOffsetWithAlternateWinStreakUI);
+}
+
+void TryAgainDialog::Show() {
+    OpenDialog();
+    ProgressionHandler* player = ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
+    _lostLife->SetActive(player != nullptr &&
+                         player->HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME));
+    if (player != nullptr) _livesLeftText->SetArguments({player->GetNumLives()});
 }
 
 void TryAgainDialog::TryAgainAction() {
@@ -91,11 +100,14 @@ DESCRIBE(TryAgainGoal) {
     Field("_goalFailedMarker", &Self::_goalFailedMarker);
     Field("_goalCompletedMarker", &Self::_goalCompletedMarker);
     Field("_goalImage", &Self::_goalImage);
+    Field("_remainingText", &Self::_remainingText);
 }
 DESCRIBE(TryAgainDialog) {
     Field("_tryAgainButton", &Self::_tryAgainButton);
     Field("_cancelButton", &Self::_cancelButton);
     Field("_levelText", &Self::_levelText);
+    Field("_lostLife", &Self::_lostLife);
+    Field("_livesLeftText", &Self::_livesLeftText);
     Field("_levelPrefix", &Self::_levelPrefix);
     Field("_goalTemplate", &Self::_goalTemplate);
     Field("_goalsParent", &Self::_goalsParent);

@@ -17,15 +17,16 @@ namespace Match3 {
 
 class EndGameBottomPanel;
 
-// One goal of the lost level: reached or missed.
+// One goal of the lost level: reached, or missed by so many.
 class TryAgainGoal : public Component {
     DESCRIBED(TryAgainGoal, Component)
 public:
-    void SetImage(const LevelGoal& goal, bool completed);
+    void SetImage(const LevelGoalWithStatus& goal);
 
 private:
     Ref<SceneObject> _goalFailedMarker, _goalCompletedMarker;
     Ref<Image> _goalImage;
+    Ref<Text> _remainingText;
 };
 
 // The level is lost: shows which goals were missed, and lets the player try again or leave. What that means
@@ -40,7 +41,7 @@ public:
     CreateBoosterToggles(int numBoosters, const std::vector<BoosterOrPowerupInfo>& boosterInfos);
     void Show(std::function<void()> tryAgainCallback, std::function<void()> cancelCallback);
     // It steps aside for another dialog, and comes back.
-    void Show() { OpenDialog(); }
+    void Show();
     void Hide() { HideDialog(); }
 
 protected:
@@ -57,6 +58,8 @@ protected:
 private:
     Ref<Button> _tryAgainButton, _cancelButton;
     Ref<Text> _levelText;
+    Ref<SceneObject> _lostLife;
+    Ref<Text> _livesLeftText;
     std::string _levelPrefix; // a text by name, with a place for the number
     Ref<TryAgainGoal> _goalTemplate;
     Ref<SceneObject> _goalsParent;

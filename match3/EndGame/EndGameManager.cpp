@@ -53,7 +53,7 @@ void EndGameManager::Hide() {
 }
 
 void EndGameManager::ShowDarkenScreen(bool isAfterBanner) {
-    if (_darkOverlay == nullptr) return;
+    if (_darkOverlay == nullptr || _darkOverlay->ActiveSelf()) return;
     _darkOverlay->SetActive(true);
     Animator* animator = _darkOverlay->GetComponent<Animator>();
     if (animator != nullptr && isAfterBanner) animator->Play("AfterBanner");

@@ -6,8 +6,6 @@
 #include "engine/Scene/World.h"
 #include "match3/EndGame/EndGameAnimation.h"
 #include "match3/EndGame/ShowContinueDialogEndGameState.h"
-#include "match3/EndGame/ShowTryAgainDialogEndGameState.h"
-#include "match3/GameMode/Match3AnalyticsManager.h"
 
 namespace Match3 {
 
@@ -19,17 +17,11 @@ void OutOfMovesEndGameState::OnEnter() {
 }
 
 void OutOfMovesEndGameState::OnMoMoreMovesDone() {
-    if (_stateMachine->GetState<ShowContinueDialogEndGameState>() != nullptr)
-        return _stateMachine->SetState<ShowContinueDialogEndGameState>();
-    if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance())
-        analytics->SendLevelAttempt(Match3AnalyticsManager::AttemptOutcomeType::LOSS);
-    GameModeBase::Instance()->SendLevelLostAnalytics();
-    _stateMachine->SetState<ShowTryAgainDialogEndGameState>();
+    _stateMachine->SetState<ShowContinueDialogEndGameState>();
 }
 
 DESCRIBE(OutOfMovesEndGameState) {
     Field("_endGameAniamtions", &Self::_endGameAniamtions);
 }
-DESCRIBE(ShowContinueDialogEndGameState) {}
 
 }

@@ -1,6 +1,7 @@
 #include "match3/EndGame/ShowOutOfLivesDialogEndGameState.h"
 
 #include "common/Lives/OutOfLivesDialogController.h"
+#include "common/Progression/ProgressionHandler.h"
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
@@ -10,8 +11,11 @@
 namespace Match3 {
 
 void ShowOutOfLivesDialogEndGameState::OnEnter() {
+    // He may be back from the shop with lives.
+    if (ProgressionHandler::Exists() && ProgressionHandler::Instance()->GetNumLives() > 0)
+        return OpenTryAgainDialog();
     if (_instantiatedOutOfLivesDialog == nullptr) {
-        _instantiatedOutOfLivesDialog = Instantiate(*_outOfLivesDialogTemplate);
+        _instantiatedOutOfLivesDialog = Instantiate(*_outOfLivesDialogTemplate, &_endGameManager->Owner());
         _instantiatedOutOfLivesDialog->SetOnOpenDialog([self = Ref(this)] {
             if (self != nullptr) self->OpenTryAgainDialog();
         });
@@ -26,7 +30,10 @@ void ShowOutOfLivesDialogEndGameState::OpenTryAgainDialog() {
 }
 
 void ShowOutOfLivesDialogEndGameState::GoToShop() {
-    if (auto* shop = _stateMachine->GetState<ShowShopEndGameState>()) shop->PreviousState = this;
+    if (auto* shop = _stateMachine->GetState<ShowShopEndGameState>()) {
+        shop->PreviousState = this;
+        shop->AddMovesCallback = nullptr; // the level was given up
+    }
     _stateMachine->SetState<ShowShopEndGameState>();
 }
 

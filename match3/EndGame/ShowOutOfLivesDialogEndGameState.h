@@ -2,7 +2,7 @@
 #include "match3/EndGame/EndGameState.h"
 
 namespace Common {
-class OutOfLivesDialogController;
+class InGameOutOfLivesDialogController;
 }
 
 namespace Match3 {
@@ -18,7 +18,7 @@ private:
     void OpenTryAgainDialog();
     void GoToShop();
 
-    Ref<OutOfLivesDialogController> _outOfLivesDialogTemplate, _instantiatedOutOfLivesDialog;
+    Ref<InGameOutOfLivesDialogController> _outOfLivesDialogTemplate, _instantiatedOutOfLivesDialog;
 };
 
 }

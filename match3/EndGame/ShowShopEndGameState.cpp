@@ -35,6 +35,7 @@ void ShowShopEndGameState::OpenPreviousDialog() {
 }
 
 void ShowShopEndGameState::DoFreeContinue() {
+    _stateMachine->GetState<ShowContinueDialogEndGameState>()->RedeemFreeContinue = true;
     _stateMachine->SetState<ShowContinueDialogEndGameState>();
 }
 

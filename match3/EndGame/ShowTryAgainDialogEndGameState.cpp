@@ -53,7 +53,7 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
     if (IAPDialogsController* store = IAPDialogsController::Instance()) store->DestroyShopDialog();
     GameModeBase& mode = *GameModeBase::Instance();
     if (progression != nullptr) progression->PrepareToEnterLevel(mode.GetGameName(), "level_retry");
-    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(mode.GetGameName(), 0);
+    mode.PlayMusic();
     ScreenFader::Dissolve(0.25f); // everything below changes within this step
     const Ref<TryAgainDialog> dialog = _dialog;
     _endGameManager->Hide(); // with this state
@@ -62,8 +62,7 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
 }
 
 void ShowTryAgainDialogEndGameState::OnEndGame() {
-    if (SoundManager::Exists())
-        SoundManager::Instance()->SwapMusicTracks(GameModeBase::Instance()->GetGameName(), 0);
+    GameModeBase::Instance()->PlayMusic();
     _endGameManager->OnComplete();
 }
 

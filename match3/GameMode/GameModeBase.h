@@ -13,6 +13,7 @@ class Piece;
 struct LevelGoalWithStatus {
     Match3::LevelGoal LevelGoal;
     bool Completed = false;
+    int Remaining = 0;
 };
 
 // What the board, the obstacles and the displays ask of the running level.
@@ -41,6 +42,7 @@ public:
     void ClearOnStartAction() { _onStartAction.Clear(); }
 
     const Match3GameSettings& GameSettings() const { return *_gameSettings; }
+    void PlayMusic(); // the level's own tune
     bool IsLoaded() const { return _isLoaded; }
     int RetryCount = 0;    // continues in this attempt
     int IAPRetryCount = 0; // those of them that were bought from the offers
@@ -50,6 +52,7 @@ protected:
 
     Ref<Match3GameSettings> _gameSettings;
     bool _isLoaded = false;
+    int _musicTrack = 0;
     Event<> _onStartAction;
 
 private:

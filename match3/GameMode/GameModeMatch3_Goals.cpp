@@ -127,7 +127,7 @@ std::vector<LevelGoal> GameModeMatch3::GetRemainingGoals() {
 
 std::vector<LevelGoalWithStatus> GameModeMatch3::GetGoalsWithStatus() {
     std::vector<LevelGoalWithStatus> goals;
-    for (const LevelGoal& goal : _goals) goals.push_back({goal, Remaining(goal) < 1});
+    for (const LevelGoal& goal : _goals) goals.push_back({goal, Remaining(goal) < 1, Remaining(goal)});
     return goals;
 }
 

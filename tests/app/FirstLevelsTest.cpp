@@ -73,8 +73,10 @@ TEST_F(FirstLevels, AreWonAndLostAndKept) {
     game.Tap("Play");
     FinishLevel(false);
     EXPECT_EQ(GameModeMatch3::Instance()->levelIndex(), 2);
+    game.Tap("MoreMoves/Close");
     game.Tap("TryAgain/Panel/TryAgain");
     FinishLevel(false);
+    game.Tap("MoreMoves/Close");
     game.Tap("TryAgain/Close");
     WaitForMenu(game);
     const std::string lost = "3 lives, " + std::to_string(coins) + " coins, 1 stars, 1 levels";

@@ -153,7 +153,9 @@ TEST_F(EndGameTest, BombsAndRocketsTakeTurnsUnlessAnEventWantsOthers) {
 TEST_F(EndGameTest, ALostLevelCanBeTriedAgainForALife) {
     Begin(1);
     mode->EndGame(false);
-    EXPECT_EQ(StepTo("TryAgain"), "not begun WaitForRest OutOfMoves TryAgain");
+    EXPECT_EQ(StepTo("Continue"), "not begun WaitForRest OutOfMoves Continue");
+    Click("MoreMovesClone/Panel/Close");
+    EXPECT_EQ(StateName(), "TryAgain");
     EXPECT_EQ(player->GetLevelsCompleted("Match3"), 0);
     EXPECT_EQ(Stat("MATCH3_LEVELS_COMPLETED") + Stat("NUM_STARS") + Stat("NUM_COINS"), 0);
     SceneObject* dialog = &World::Find<TryAgainDialog>()->Owner();
@@ -176,11 +178,12 @@ TEST_F(EndGameTest, WithoutALifeThePlayerWaitsForTheNextOne) {
     player->UpdateLives(-player->GetNumLives(), "test");
     NewLivesTimerManager::Instance()->UpdateState();
     mode->EndGame(false);
-    StepTo("TryAgain");
+    StepTo("Continue");
+    Click("MoreMovesClone/Panel/Close");
     Click("TryAgainClone/Panel/TryAgain");
     EXPECT_EQ(StateName(), "OutOfLives");
     EXPECT_FALSE(World::Find<TryAgainDialog>()->IsDialogShowing());
-    OutOfLivesDialogController* lives = World::Find<OutOfLivesDialogController>();
+    auto* lives = World::Find<InGameOutOfLivesDialogController>();
     ASSERT_TRUE(lives->IsDialogShowing());
     EXPECT_EQ(lives->Owner().FindChild("Panel/Next")->GetComponent<Text>()->GetText(),
               "The next one comes in <b>29:58</b>");

@@ -164,8 +164,12 @@ TEST_F(GameModeTest, BoostsComeAlongIntoTheNextTry) {
     player.SetInfiniteEndTime("INFINITE_BOOST_END_TIME1", 1, {}, {});
     GameModeRuntimeManager::Instance().CustomLevelIndex = 1;
     Start(R"({ "_goalType": 2, "_threshold": 50 })");
-    Mode().EndGame(false);
-    World::Steps(600);
+    const auto giveUp = [] {
+        Mode().EndGame(false);
+        World::Steps(600);
+        World::FindObject("MoreMovesClone/Panel/Close")->GetComponent<Button>()->Click();
+    };
+    giveUp();
     const std::vector<BoosterToggle*> boosts = World::FindAll<BoosterToggle>();
     ASSERT_EQ(boosts.size(), 3u);
     EXPECT_EQ(boosts[0]->GetState(), State::INFINITE);
@@ -182,8 +186,7 @@ TEST_F(GameModeTest, BoostsComeAlongIntoTheNextTry) {
     EXPECT_EQ(player.GetBoostCount(2), 2);
 
     // When the time is over, he decides himself.
-    Mode().EndGame(false);
-    World::Steps(600);
+    giveUp();
     BoosterToggle& rocket = *World::FindAll<BoosterToggle>().front();
     EXPECT_TRUE(rocket.IsToggleOn());
     World::Steps(60 * 60);

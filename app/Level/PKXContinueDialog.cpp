@@ -1,0 +1,148 @@
+#include "app/Level/PKXContinueDialog.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/FeatureLockService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/SeasonPassService.h"
+#include "common/Values/Lists.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Animation/AnimatorStateHandler.h"
+#include "engine/Container/Injection.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Text.h"
+#include "match3/GameMode/GameModeBase.h"
+
+namespace Snorb {
+
+static bool CanUseSeasonPass(std::string_view featureLockId) {
+    return !InventoryService::IsSeasonPassVipActiveCache() &&
+           FeatureLockService().IsFeatureUnlocked(featureLockId);
+}
+
+void PKXContinueDialog::Init(Camera* camera, int sortingId) {
+    _freeOfferAnimatorStateHandler->AddListener(DONE_STATE, this,
+                                                &PKXContinueDialog::OnFreeOfferTapToClaimComplete);
+    if (!CanUseSeasonPass(Feature::SeasonPass)) DisableProduct(SeasonPassService::SeasonPassProductId());
+    ContinueDialog::Init(camera, sortingId);
+}
+
+void PKXContinueDialog::DisableProduct(const std::string& productId) {
+    std::erase_if(_currentConfig.offer_groups,
+                  [&](const OfferGroup& group) { return Contains(group.product_ids, productId); });
+}
+
+void PKXContinueDialog::OpenDialog(Request request) {
+    _freeOfferPanel->SetActive(false);
+    ContinueDialog::OpenDialog(std::move(request));
+    AnalyticsEventService::SendViewPromoEvent("gameplay", OutOfMovesProductId);
+}
+
+void PKXContinueDialog::SetContinueCost(int amount) {
+    ContinueDialog::SetContinueCost(amount);
+    _freeOfferCoinText->SetText(Format("{0:N0}", amount));
+}
+
+void PKXContinueDialog::OnContinue() {
+    const auto coins = [] {
+        return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0;
+    };
+    const Ref<PKXContinueDialog> self = this;
+    const int before = coins();
+    ContinueDialog::OnContinue();
+    if (self != nullptr) return; // he is in the shop
+    AnalyticsEventService::UpdateLevelAttempt(true, GameModeBase::Instance()->GetMovesRemaining());
+    if (coins() < before)
+        AnalyticsEventService::SendSpendCurrencyEvent(before - coins(), 0, EventRewardType::Coins, "gameplay",
+                                                      "levelContinue");
+}
+
+// ---- the free continue
+
+void PKXContinueDialog::RunTutorial(const std::string&, Action onBeginAction, Action onCompleteAction,
+                                    bool hideCoinsArea) {
+    _coinButtonArea->SetActive(!hideCoinsArea);
+    _promo.Show(false);
+    _freeOfferPanel->SetActive(true);
+    _tutorialStageZeroObject->SetActive(true);
+    _tutorialStageOneObject->SetActive(false);
+    _onFreeOfferComplete = std::move(onCompleteAction);
+    if (onBeginAction) onBeginAction();
+}
+
+void PKXContinueDialog::OnFreeOfferStageZeroClick() {
+    _tutorialStageZeroObject->SetActive(false);
+    _tutorialStageOneObject->SetActive(true);
+}
+
+void PKXContinueDialog::OnFreeOfferTapToClaim() {
+    SetCloseButtonsInteractable(false);
+    _freeOfferAnimator->SetTrigger(TAP_TO_CLAIM_TRIGGER);
+}
+
+void PKXContinueDialog::OnFreeOfferTapToClaimComplete() {
+    if (const Action action = std::exchange(_onFreeOfferComplete, nullptr)) action();
+    OnContinue();
+}
+
+// ---- offers for cash and tokens
+
+using Paid = OutOfMoves_ConfigurableOffer::CurrencyType;
+
+int PKXConfigurableCurrencyItem::Balance() const {
+    if (_offer.PurchaseType == Paid::CASH) return PKXProgressionHandler::Instance()->GetNumGreenCash();
+    if (_offer.PurchaseType == Paid::TOKENS)
+        return _inventory != nullptr ? _inventory->GetSeasonCurrency() : 0;
+    return OutOfMoves_ConfigurableCurrencyItem::Balance();
+}
+
+void PKXConfigurableCurrencyItem::Pay(int price) {
+    if (_offer.PurchaseType == Paid::CASH) {
+        PKXProgressionHandler::Instance()->SpendGreenCash(price, "gameplay", "level_continue", _offer.OfferId,
+                                                          true);
+    } else if (_offer.PurchaseType != Paid::TOKENS) {
+        OutOfMoves_ConfigurableCurrencyItem::Pay(price);
+    } else if (_inventory != nullptr) {
+        _inventory->SpendSeasonCurrency(price, "gameplay", "level_continue", _offer.OfferId, true);
+    }
+}
+
+// ---- lives
+
+void PKXInGameOutOfLivesDialogController::OpenDialog() {
+    InGameOutOfLivesDialogController::OpenDialog();
+    if (!_seasonPassProductId.empty() && !CanUseSeasonPass(_seasonPassFeatureLockId)) _promo.Show(false);
+}
+
+void PKXInGameOutOfLivesDialogController::RefillLives() {
+    const ProgressionHandler* player =
+        ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
+    const bool canAfford = player != nullptr && player->CanAffordLivesRegen();
+    InGameOutOfLivesDialogController::RefillLives();
+    if (canAfford)
+        AnalyticsEventService::SendSpendCurrencyEvent(player->RefillLivesCost(), 0, EventRewardType::Coins,
+                                                      "gameplay", "heartRefill");
+}
+
+DESCRIBE(PKXContinueDialog) {
+    Field("_coinButtonArea", &Self::_coinButtonArea);
+    Field("_freeOfferPanel", &Self::_freeOfferPanel);
+    Field("_freeOfferCoinText", &Self::_freeOfferCoinText);
+    Field("_tutorialStageZeroObject", &Self::_tutorialStageZeroObject);
+    Field("_tutorialStageOneObject", &Self::_tutorialStageOneObject);
+    Field("_freeOfferAnimator", &Self::_freeOfferAnimator);
+    Field("_freeOfferAnimatorStateHandler", &Self::_freeOfferAnimatorStateHandler);
+    Operation("OnFreeOfferStageZeroClick", &Self::OnFreeOfferStageZeroClick);
+    Operation("OnFreeOfferTapToClaim", &Self::OnFreeOfferTapToClaim);
+}
+
+DESCRIBE(PKXConfigurableCurrencyItem) {
+    InjectOptional(&Self::_inventory);
+}
+
+DESCRIBE(PKXInGameOutOfLivesDialogController) {
+    Field("_seasonPassProductId", &Self::_seasonPassProductId);
+    Field("_seasonPassFeatureLockId", &Self::_seasonPassFeatureLockId);
+}
+
+}

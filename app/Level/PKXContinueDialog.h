@@ -1,0 +1,65 @@
+#pragma once
+#include "common/Lives/OutOfLivesDialogController.h"
+#include "match3/Continue/ContinueDialog.h"
+#include "match3/Continue/OfferItems.h"
+
+namespace Engine {
+class Animator;
+class AnimatorStateHandler;
+}
+
+namespace Snorb {
+
+class InventoryService;
+
+// The game's own continue dialog. It tells analytics, offers no season pass to who can't use one, and presents the
+// free continue in two stages in place of its button: Pim's word, then the gift.
+class PKXContinueDialog : public ContinueDialog {
+    DESCRIBED(PKXContinueDialog, ContinueDialog)
+public:
+    static constexpr const char* TAP_TO_CLAIM_TRIGGER = "CLAIM";
+    static constexpr int DONE_STATE = 0;
+    static constexpr const char* OutOfMovesProductId = "out_of_moves";
+
+    void Init(Camera* camera, int sortingId) override;
+    void OpenDialog(Request request) override;
+    void SetContinueCost(int amount) override;
+    void OnContinue() override;
+    void RunTutorial(const std::string& tutorialName, Action onBeginAction, Action onCompleteAction,
+                     bool hideCoinsArea) override;
+
+private:
+    std::string NonPayerLevelGameModeString() const override { return "Match3"; }
+    void DisableProduct(const std::string& productId);
+    void OnFreeOfferStageZeroClick();
+    void OnFreeOfferTapToClaim();
+    void OnFreeOfferTapToClaimComplete();
+
+    Ref<SceneObject> _coinButtonArea, _freeOfferPanel, _tutorialStageZeroObject, _tutorialStageOneObject;
+    Ref<Text> _freeOfferCoinText;
+    Ref<Animator> _freeOfferAnimator;
+    Ref<AnimatorStateHandler> _freeOfferAnimatorStateHandler;
+    Action _onFreeOfferComplete;
+};
+
+// Its cash is the green cash, its tokens are the season's.
+class PKXConfigurableCurrencyItem : public OutOfMoves_ConfigurableCurrencyItem {
+    DESCRIBED(PKXConfigurableCurrencyItem, OutOfMoves_ConfigurableCurrencyItem)
+private:
+    int Balance() const override;
+    void Pay(int price) override;
+    InventoryService* _inventory = nullptr;
+};
+
+// Tells analytics of a refill, and shows no offers with the season pass to who can't use one.
+class PKXInGameOutOfLivesDialogController : public InGameOutOfLivesDialogController {
+    DESCRIBED(PKXInGameOutOfLivesDialogController, InGameOutOfLivesDialogController)
+public:
+    void OpenDialog() override;
+    void RefillLives() override;
+
+private:
+    std::string _seasonPassProductId, _seasonPassFeatureLockId; // no product: its offers do without the pass
+};
+
+}

@@ -1,0 +1,227 @@
+#include "match3/Continue/OfferItems.h"
+
+#include "common/Adverts/AdsProviderBase.h"
+#include "common/Analytics/AnalyticsManager.h"
+#include "common/Events/EventManager.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Purchases/IAPManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/GridLayout.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+#include "match3/Continue/ContinueDialog_ConfigurableOffers.h"
+#include "match3/GameMode/StatDescriptions.h"
+
+namespace Match3 {
+
+using Paid = OutOfMoves_ConfigurableOffer::CurrencyType;
+using Dialog = ContinueDialog_ConfigurableOffers;
+
+void OutOfMoves_ConfigurableOfferItem::OnCreated() {
+    purchaseButton->click.Add(this, &OutOfMoves_ConfigurableOfferItem::OnPurchaseButton);
+}
+
+void OutOfMoves_ConfigurableOfferItem::Init(const Offer& offer, Dialog& parentDialog, bool) {
+    _offer = offer;
+    _parentDialog = &parentDialog;
+    parentDialog.PopulateAdditionalOffers(offer, *additional_offers_grid, *additional_offers_plus,
+                                          {230, 160, 135});
+    corner_discount_tag->SetActive(!offer.DiscountText_Corner.empty());
+    corner_discount_text->SetText(offer.DiscountText_Corner);
+    button_discount_tag->SetActive(!offer.DiscountText_Button.empty());
+    button_discount_text->SetText(offer.DiscountText_Button);
+    if (cost_text != nullptr) cost_text->SetText(Format("{0:N0}", PriceOf(offer)));
+    moves_text->SetText("+" + std::to_string(offer.MovesOffered));
+}
+
+void OutOfMoves_ConfigurableOfferItem::SendViewPromoAnalytic() const {
+    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
+        analytics->SendPromoEventSeen("mainGame", _offer.OfferId, "");
+}
+
+void OutOfMoves_ConfigurableOfferItem::Grant() {
+    _parentDialog->OfferPurchased(_offer, true);
+}
+
+CarouselScrollRect& OutOfMoves_ConfigurableOfferItem::Carousel() const {
+    return *GetComponentInParent<CarouselScrollRect>();
+}
+
+// ---- an advert
+
+void OutOfMoves_ConfigurableAdItem::OnFrame() {
+    purchaseButton->SetInteractable(AdsProviderBase::HasAdLoaded({}, false));
+}
+
+void OutOfMoves_ConfigurableAdItem::OnPurchaseButton() {
+    const AnalyticsManager* analytics = AnalyticsManager::Instance();
+    const auto onClosed = [self = Ref(this)](const std::string&, bool wasWatched) {
+        if (wasWatched && self != nullptr) self->Grant();
+    };
+    AdsProviderBase::ShowRewardedAd(onClosed, "gameplay", {},
+                                    analytics != nullptr ? analytics->GetAnalyticSceneName() : "",
+                                    AnalyticsManager::NameOf("continueAd"));
+}
+
+// ---- what the player owns
+
+void OutOfMoves_ConfigurableCurrencyItem::Init(const Offer& offer, Dialog& parentDialog, bool showNonPayer) {
+    OutOfMoves_ConfigurableOfferItem::Init(offer, parentDialog, showNonPayer);
+    const Sprite* tokens = ProgressionHandler::Instance()->GetTokensSprite();
+    const Paid paid = offer.PurchaseType;
+    currency_icon->SetSprite(paid == Paid::COINS    ? coins_currency_sprite.Get()
+                             : paid == Paid::CASH   ? cash_currency_sprite.Get()
+                             : paid == Paid::BOOSTS ? boosts_currency_sprite.Get()
+                             : tokens != nullptr    ? tokens
+                                                    : tokens_currency_sprite.Get());
+}
+
+// He may have been to the shop.
+void OutOfMoves_ConfigurableCurrencyItem::OnFrame() {
+    purchaseButton->SetInteractable(Balance() >= PriceOf(_offer));
+}
+
+static Common::CurrencyType CurrencyOf(Paid paid) {
+    using enum Common::CurrencyType;
+    return paid == Paid::COINS ? CURRENCY_1 : paid == Paid::CASH ? CURRENCY_2 : CURRENCY_3;
+}
+
+static std::vector<int> BoostCounts() {
+    std::vector<int> counts;
+    for (int number = 1; number <= StatDescriptions::NUM_TYPES_OF_BOOSTS; number++)
+        counts.push_back(ProgressionHandler::Instance()->GetBoostCount(number));
+    return counts;
+}
+
+int OutOfMoves_ConfigurableCurrencyItem::Balance() const {
+    if (_offer.PurchaseType != Paid::BOOSTS)
+        return ProgressionHandler::Instance()->GetCurrencyCount(CurrencyOf(_offer.PurchaseType));
+    return std::ranges::max(BoostCounts());
+}
+
+void OutOfMoves_ConfigurableCurrencyItem::Pay(int price) {
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    if (_offer.PurchaseType != Paid::BOOSTS)
+        return player.SpendCurrency(CurrencyOf(_offer.PurchaseType), price, "gameplay", "level_continue", "",
+                                    0, "", "");
+    // Of the kind of which he has most.
+    const std::vector<int> counts = BoostCounts();
+    const int number = int(std::max_element(counts.begin(), counts.end()) - counts.begin()) + 1;
+    player.UpdateBoost(number, -price, "gameplay", "level_continue", "", "");
+}
+
+void OutOfMoves_ConfigurableCurrencyItem::OnPurchaseButton() {
+    if (Balance() < PriceOf(_offer)) return;
+    Pay(PriceOf(_offer));
+    Grant();
+}
+
+// ---- the store
+
+bool OutOfMoves_ConfigurableIAPItem::IsSeasonPassUpsell() const {
+    return _offer.OfferId == CarouselScrollRect_ContinueOffers::SEASON_PASS_PROMO_OFFER_ID;
+}
+
+void OutOfMoves_ConfigurableIAPItem::Init(const Offer& offer, Dialog& parentDialog, bool showNonPayer) {
+    OutOfMoves_ConfigurableOfferItem::Init(offer, parentDialog, showNonPayer);
+    if (IsSeasonPassUpsell()) { // its own dialog names the price
+        additional_offers_grid->Owner().SetActive(false);
+        additional_offers_plus->SetActive(false);
+        NonSpenderParent->SetActive(showNonPayer);
+        SpenderParent->SetActive(!showNonPayer);
+        return;
+    }
+    const IAPManager* store = IAPManager::Instance();
+    const Product* product = store != nullptr ? store->GetProduct(offer.OfferId) : nullptr;
+    if (product != nullptr) return cost_text->SetText(product->metadata.localizedPriceString);
+    // A store that has not started knows no product at all.
+    if (store != nullptr && store->IsInitialized()) Log::Error("cant find configurable offer product");
+    cost_text->SetText(store != nullptr ? IAPManager::GetNoPriceString() : "");
+}
+
+void OutOfMoves_ConfigurableIAPItem::OnPurchaseButton() {
+    if (IsSeasonPassUpsell()) return ShowPremiumPassDialog();
+    IAPManager* store = IAPManager::Instance();
+    if (store == nullptr) return;
+    Carousel().PauseAutoScroll();
+    const auto goOn = [this] { Carousel().ResumeAutoScroll(); };
+    store->SetIAPAnalytics("outOfMovesOffer", _offer.OfferId, "gameplay", "level_continue");
+    store->PurchaseProduct(
+        _offer.OfferId, [this] { Grant(); }, goOn, goOn, this);
+}
+
+void OutOfMoves_ConfigurableIAPItem::ShowPremiumPassDialog() {
+    // TODO(PremiumPassUnlockDialog): for the first season-pass organizer set it up (item type "seasonPass", the pass's product id, subsource "outOfMoves", ribbon with _offer.MovesOffered, not nested), open it, mark the organizer as bought with extra moves; closed with premium active: Grant()
+}
+
+// ---- the carousel
+
+const OutOfMoves_ConfigurableOfferItem*
+CarouselScrollRect_ContinueOffers::TemplateFor(const Offer& offer) const {
+    if (offer.PurchaseType == Paid::ADS)
+        return AdsProviderBase::AdsAreEnabled() ? _adOfferTemplate.Get() : nullptr;
+    if (offer.PurchaseType != Paid::IAP) return _currencyOfferTemplate;
+    if (offer.OfferId != SEASON_PASS_PROMO_OFFER_ID) return _IAPOfferTemplate;
+    const EventManager* events = EventManager::Instance();
+    if (events == nullptr || events->GetSeasonPassOrganizers(false, false).empty()) return nullptr;
+    // TODO(SeasonPassOrganizer): none either while the first one's premium pass is active
+    return _SeasonPassPromoOfferTemplate;
+}
+
+void CarouselScrollRect_ContinueOffers::Initialize(const std::vector<Offer>& offerQueue, Dialog& parentDialog,
+                                                   bool showNonPayer) {
+    if (std::exchange(_initialized, true)) return;
+    for (const Offer& offer : offerQueue) {
+        const OutOfMoves_ConfigurableOfferItem* blueprint = TemplateFor(offer);
+        if (blueprint == nullptr) continue;
+        _offers.push_back(Instantiate(*blueprint, content.Get()));
+        _offers.back()->Init(offer, parentDialog, showNonPayer);
+    }
+    ResetCarousel();
+}
+
+void CarouselScrollRect_ContinueOffers::SendViewPromoAnalytic(int page) {
+    const OutOfMoves_ConfigurableOfferItem& item = *_offers[size_t(page)];
+    if (IsFirstView(item.OfferId())) item.SendViewPromoAnalytic();
+}
+
+DESCRIBE(OutOfMoves_ConfigurableOfferItem) {
+    Field("purchaseButton", &Self::purchaseButton);
+    Field("cost_text", &Self::cost_text);
+    Field("moves_text", &Self::moves_text);
+    Field("additional_offers_grid", &Self::additional_offers_grid);
+    Field("additional_offers_plus", &Self::additional_offers_plus);
+    Field("corner_discount_tag", &Self::corner_discount_tag);
+    Field("corner_discount_text", &Self::corner_discount_text);
+    Field("button_discount_tag", &Self::button_discount_tag);
+    Field("button_discount_text", &Self::button_discount_text);
+}
+
+DESCRIBE(OutOfMoves_ConfigurableAdItem) {}
+
+DESCRIBE(OutOfMoves_ConfigurableCurrencyItem) {
+    Field("coins_currency_sprite", &Self::coins_currency_sprite);
+    Field("cash_currency_sprite", &Self::cash_currency_sprite);
+    Field("tokens_currency_sprite", &Self::tokens_currency_sprite);
+    Field("boosts_currency_sprite", &Self::boosts_currency_sprite);
+    Field("currency_icon", &Self::currency_icon);
+}
+
+DESCRIBE(OutOfMoves_ConfigurableIAPItem) {
+    Field("SpenderParent", &Self::SpenderParent);
+    Field("NonSpenderParent", &Self::NonSpenderParent);
+}
+
+DESCRIBE(CarouselScrollRect_ContinueOffers) {
+    Field("_currencyOfferTemplate", &Self::_currencyOfferTemplate);
+    Field("_IAPOfferTemplate", &Self::_IAPOfferTemplate);
+    Field("_adOfferTemplate", &Self::_adOfferTemplate);
+    Field("_SeasonPassPromoOfferTemplate", &Self::_SeasonPassPromoOfferTemplate);
+}
+
+}

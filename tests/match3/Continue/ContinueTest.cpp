@@ -1,0 +1,121 @@
+#include "app/Inventory/InventoryService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Carousels/CarouselScrollRect.h"
+#include "common/Purchases/IAPShopItem.h"
+#include "common/RemoteConfig/RemoteConfiguration.h"
+#include "common/States/StateMachine.h"
+#include "engine/Store/DeviceStore.h"
+#include "match3/Continue/OfferItems.h"
+#include "match3/EndGame/ShowContinueDialogEndGameState.h"
+#include "match3/EndGame/ShowShopEndGameState.h"
+#include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Pieces/Piece.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+// A level of a player who has had his free continue.
+class ContinueTest : public GameFixture {
+protected:
+    void Begin(const std::string& remote, int levelsWon = 20) {
+        DeviceStore::SetInt(ShowContinueDialogEndGameState::FreeContinuesKey, 1);
+        EnterMenu(game, levelsWon);
+        Play("tap Play\nlevel\ncoins 9000");
+        RemoteConfiguration::Apply(Json::Parse("{" + remote + "}"));
+    }
+    static std::string Offers(const std::string& top, const std::string& bottom) {
+        return R"("ContinueOffersConfig": { "Active": true, "TopTrack_NonSpender": [)" + top +
+               R"(], "BottomTrack_NonSpender": [)" + bottom + "] }";
+    }
+    static PKXProgressionHandler& Player() { return *PKXProgressionHandler::Instance(); }
+    static int Moves() { return GameModeMatch3::Instance()->GetMovesRemaining(); }
+    static inline const std::string Top =
+        R"({ "PurchaseType": "COINS", "PurchaseCost": 10.9, "MovesOffered": 4 })";
+};
+
+TEST_F(ContinueTest, WithoutATrackThePriceRisesToItsLastStepAndBringsBoosts) {
+    Begin(Offers("", ""));
+    for (const int price : {900, 1400, 1900, 1900}) {
+        RunOutOfMoves(game);
+        const int coins = Player().GetNumCoins();
+        const auto powerups = [] {
+            const std::vector<Piece*> pieces = World::FindAll<Piece>();
+            return std::count_if(pieces.begin(), pieces.end(),
+                                 [](const Piece* piece) { return piece->IsPowerup(); });
+        };
+        const auto before = powerups();
+        Play("tap PlayOn\nsteps 60");
+        EXPECT_EQ(coins - Player().GetNumCoins(), price);
+        EXPECT_EQ(Moves(), 5);
+        EXPECT_EQ(powerups() - before, (price - 900) / 500);
+    }
+}
+
+TEST_F(ContinueTest, EveryCurrencyIsChargedAndTooLittleBuysNothing) {
+    const auto offer = [](std::string type) {
+        return R"([{ "PurchaseType": ")" + type +
+               R"(", "PurchaseCost": 2, "MovesOffered": 7, "AdditionalRewards": [
+            { "Type": "LivesReward", "Object": { "Quantity": 9 } }] }])";
+    };
+    const struct {
+        std::string type;
+        std::function<int()> balance;
+    } cases[] = {{"COINS", [] { return Player().GetNumCoins(); }},
+                 {"CASH", [] { return Player().GetNumGreenCash(); }},
+                 {"TOKENS", [] { return Service<InventoryService>().GetSeasonCurrency(); }},
+                 {"BOOSTS", [] { return Player().GetBoostCount(1); }}};
+    Begin("");
+    Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType{}, 3);
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.type);
+        RemoteConfiguration::Apply(Json::Parse("{" + Offers(Top, offer(c.type)) + "}"));
+        RunOutOfMoves(game);
+        const int before = c.balance();
+        game.Tap("CurrencyOffer/Buy");
+        EXPECT_EQ(before - c.balance(), 2);
+        EXPECT_EQ(Moves(), 7);
+        EXPECT_EQ(Player().GetNumLives(), Player().GetMaxLives());
+    }
+    Play("run_out\nboosts 2 1\nboosts 3 1\nsteps 60\ntouch CurrencyOffer/Buy\nsteps 30");
+    EXPECT_EQ(Moves(), 0);
+    const int coins = Player().GetNumCoins();
+    game.Tap("PlayOn");
+    EXPECT_EQ(coins - Player().GetNumCoins(), 10);
+    EXPECT_EQ(Moves(), 4);
+}
+
+TEST_F(ContinueTest, EachGroupShowsItsFirstProductThatCanBeBought) {
+    Begin(R"("ContinueOffersConfig": { "Active": false },
+             "ContinuePromoCarouselConfig": { "use_remote": true, "lives_threshold": 5, "nonpayer_level_min": 300,
+                 "offer_groups": [{ "product_ids": ["bundle_snack", "coins_1", "bundle_party"] },
+                                  { "product_ids": ["nothing", "coins_1", "bundle_picnic"] }],
+                 "offer_priority_order": ["bundle_party", "bundle_picnic"] })");
+    RunOutOfMoves(game);
+    const CarouselScrollRect& carousel = *World::Find<CarouselScrollRect>();
+    const auto shown = [&] { return carousel.Pages()[size_t(carousel.CurrentPage())]->ProductID; };
+    ASSERT_EQ(carousel.Pages().size(), 2u);
+    EXPECT_EQ(shown(), "bundle_picnic");
+    // It turns by itself, and both ways round under the finger.
+    game.Steps(330);
+    EXPECT_EQ(shown(), "coins_1");
+    Play("swipe MoreMoves/Offers right\nsteps 30");
+    EXPECT_EQ(shown(), "bundle_picnic");
+    Play("swipe MoreMoves/Offers right\nsteps 30");
+    EXPECT_TRUE(game.CanTap("Pocket/Buy"));
+
+    Play("tap Pocket/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK\nlevel");
+    EXPECT_EQ(Moves(), 5);
+    EXPECT_EQ(Player().GetNumCoins(), 10000);
+    EXPECT_EQ(GameModeMatch3::Instance()->IAPRetryCount, 1);
+    Play("run_out\nexpect PlayOn 900");
+}
+
+TEST_F(ContinueTest, AStreakOutlivesAContinueAndIsNamedToWhoGivesUp) {
+    DeviceStore::SetInt(Common::StatDescriptions::BONUS_WIN_STREAK, 2);
+    Begin("", 31);
+    Play("run_out\ntap MoreMoves/Close\nexpect MoreMoves/StreakOfSteps 2");
+    World::Find<ShowShopEndGameState>()->DoFreeContinue();
+    EXPECT_EQ(Moves(), 5);
+    EXPECT_EQ(Player().GetNumCoins(), 9000);
+    Play("win\nexpect BottomPanel 3/5");
+}
