@@ -116,7 +116,8 @@ bool IAPDialogsController::IsShowingReplaceableDialog() const {
 BasePopupDialogController* IAPDialogsController::GetShopDialog() {
     // TODO(ShopDialogController): answer that class, and name its template in content/templates/Boot/Purchases.json
     if (_shopDialogTemplate == nullptr) {
-        Log::Error("[IAPDialogsController] The shop dialog template is missing, and is not allowed to be.");
+        // TODO(ShopDialogController): an error again once there is one
+        Log::Warning("[IAPDialogsController] The shop dialog template is missing, and is not allowed to be.");
         return nullptr;
     }
     if (_shopDialog == nullptr) _shopDialog = Instantiate(*_shopDialogTemplate);

@@ -32,6 +32,7 @@ TEST_F(WinStreakTest, TheTierOfTheStreakLandsOnTheBoardAndPlayGoesOn) {
         player.SetLevelsCompleted("Match3", c.levelsWon);
         DeviceStore::SetInt(Common::StatDescriptions::BONUS_WIN_STREAK, c.streak);
         player.SetAndCacheWinStreaks();
+        Instantiate(Assets::RequireTemplate("Match3/Input"));
         LoadLevel(R"({ "Width": 7, "Height": 7, "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"],
                        "TotalMoves": 9, "Goals": [{ "_goalType": 2, "_threshold": 99 }] })");
         World::Steps(360);
