@@ -20,6 +20,8 @@
 #include "app/Crafting/CraftCharacterCommand.h"
 #include "app/Crafting/CraftingService.h"
 #include "app/Crafting/CraftingView.h"
+#include "app/Feed/CuratedPosts.h"
+#include "app/Feed/Post/Likes.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Leaderboards/LeaderboardService.h"
@@ -65,6 +67,7 @@ DESCRIBE(ProjectContextInstaller) {
     Field("_collectionScorePointRewards", &Self::_collectionScorePointRewards);
     Field("_rewardIconRegistry", &Self::_rewardIconRegistry);
     Field("_toastOverlayTemplate", &Self::_toastOverlayTemplate);
+    Field("_curatedPostRegistry", &Self::_curatedPostRegistry);
     Field("_craftingSettings", &Self::_craftingSettings);
     Field("_chestRewardsContainer", &Self::_chestRewardsContainer);
     Field("_rewardRoadRewards", &Self::_rewardRoadRewards);
@@ -150,6 +153,8 @@ void ProjectContextInstaller::BindServices(Container& container) {
     container.Single<ProfileService>();
     container.Single<BadWordFilterService>().OnlyAs<IProfanityFilterService>();
     container.Single<LeaderboardService>();
+    container.Single<PlayerFeedService>();
+    container.Single<CuratedPostService>(*_curatedPostRegistry);
 
     // ---- shop, adverts and the daily loop
     container.Single<PromoService>(*_promoRegistry);

@@ -11,6 +11,7 @@ class CharacterSourceDescriptions;
 class ChestRewardsContainer;
 class CollectionScorePointRewards;
 class CraftingSettings;
+class CuratedPostRegistry;
 class DailyMissionRotation;
 class EventProgressAdsConfigList;
 class LastChanceInfoDescriptions;
@@ -45,6 +46,7 @@ private:
     Ref<CollectionScorePointRewards> _collectionScorePointRewards;
     Ref<RewardIconRegistry> _rewardIconRegistry;
     Ref<ToastOverlay> _toastOverlayTemplate;
+    Ref<CuratedPostRegistry> _curatedPostRegistry;
     Ref<CraftingSettings> _craftingSettings;
     Ref<ChestRewardsContainer> _chestRewardsContainer;
     Ref<RewardRoadDataContainer> _rewardRoadRewards;

@@ -1,6 +1,9 @@
 #include "app/Menu/AndroidBackButtonController.h"
 
 #include "app/Crafting/CraftingView.h"
+#include "app/Feed/Editor/PostEditorCanvas.h"
+#include "app/Feed/Editor/PostEditorFilterDialog.h"
+#include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Loading/LoadingManager.h"
@@ -20,9 +23,13 @@ std::function<void()> MainMenuViewReferenceHelper::TopCloser() const {
     for (BasePopupDialogController* dialog : {_levelMenuDialog, _outOfLivesDialog, _settingsDialog}) {
         if (dialog != nullptr && dialog->IsDialogShowing()) return [dialog] { dialog->CloseDialog(); };
     }
-    // TODO(PostEditorFilterDialog): field _postEditorFilterDialog; if it is active and enabled, CloseDialog
-    // TODO(PostEditorCanvas): field _postEditorCanvas; if its canvas is enabled, HidePostEditor
-    // TODO(PlayerFeedCanvas): field _playerFeedCanvas; if visible, HideFeed
+    if (PostEditorFilterDialog* sorting = _postEditorFilterDialog;
+        sorting != nullptr && sorting->IsActiveAndEnabled())
+        return [sorting] { sorting->CloseDialog(); };
+    if (PostEditorCanvas* editor = _postEditorCanvas; editor != nullptr && editor->IsVisible())
+        return [editor] { editor->HidePostEditor(); };
+    if (PlayerFeedCanvas* feed = _playerFeedCanvas; feed != nullptr && feed->IsFeedVisible())
+        return [feed] { feed->HideFeed(); };
     // TODO(SeasonCollectionView): field _seasonCollectionView; if visible, CloseSeasonCollection
     // TODO(SeasonPassView): field _seasonPassView; if visible, CloseSeasonPass
     // TODO(LastChanceView): field _lastChanceView; if visible, Close
@@ -108,6 +115,9 @@ void AndroidBackButtonController::MoveAndroidApplicationToBack() {
 DESCRIBE(MainMenuViewReferenceHelper) {
     Field("_levelMenuDialog", &Self::_levelMenuDialog);
     Field("_outOfLivesDialog", &Self::_outOfLivesDialog);
+    Field("_postEditorFilterDialog", &Self::_postEditorFilterDialog);
+    Field("_postEditorCanvas", &Self::_postEditorCanvas);
+    Field("_playerFeedCanvas", &Self::_playerFeedCanvas);
     Field("_settingsDialog", &Self::_settingsDialog);
 }
 DESCRIBE(AndroidBackButtonController) {}

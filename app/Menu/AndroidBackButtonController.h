@@ -7,6 +7,10 @@ class BasePopupDialogController;
 
 namespace Snorb {
 
+class PlayerFeedCanvas;
+class PostEditorCanvas;
+class PostEditorFilterDialog;
+
 // Knows the screens of the main menu that no factory has made, in the order in which they give way.
 class MainMenuViewReferenceHelper : public Component {
     DESCRIBED(MainMenuViewReferenceHelper, Component)
@@ -19,6 +23,9 @@ private:
     std::function<void()> TopCloser() const; // what closes the first that shows, or none
 
     Ref<BasePopupDialogController> _levelMenuDialog, _outOfLivesDialog, _settingsDialog;
+    Ref<PostEditorFilterDialog> _postEditorFilterDialog;
+    Ref<PostEditorCanvas> _postEditorCanvas;
+    Ref<PlayerFeedCanvas> _playerFeedCanvas;
 };
 
 // The one place that decides what the back key does: it closes what lies on top, leads out of a level by way of the

@@ -1,6 +1,7 @@
 #include "app/Menu/MenuPages.h"
 
 #include "app/Boot/Signals.h"
+#include "app/Feed/TopPosts/TopPostsContainer.h"
 #include "app/Widgets/TabParent.h"
 #include "engine/Core/Describe.h"
 
@@ -14,7 +15,7 @@ void PZQHorizontalPageSwipingScrollRect::OnStarted() {
 }
 
 void TopPostsPageController::OnPageFocus() {
-    // TODO(TopPostsContainer): field topPostsContainer; RefreshPosts()
+    topPostsContainer->RefreshPosts();
     _signalBus->TryFire(TopPostPageFocusedSignal());
 }
 
@@ -26,6 +27,7 @@ DESCRIBE(PZQHorizontalPageSwipingScrollRect) {}
 DESCRIBE(HomePageController) {}
 DESCRIBE(TopPostsPageController) {
     Inject(&Self::_signalBus);
+    Field("topPostsContainer", &Self::topPostsContainer);
 }
 DESCRIBE(PKXShopPageController) {
     Field("shopTabs", &Self::_shopTabs);

@@ -10,6 +10,7 @@ class SignalBus;
 namespace Snorb {
 
 class TabParent;
+class TopPostsContainer;
 
 // The places of the main menu's pages, from the left.
 struct MenuPage {
@@ -40,6 +41,7 @@ public:
     void OnPageFocus() override;
 
 private:
+    Ref<TopPostsContainer> topPostsContainer;
     SignalBus* _signalBus = nullptr;
 };
 

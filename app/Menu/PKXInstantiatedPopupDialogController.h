@@ -11,6 +11,7 @@ namespace Common {
 enum class EventRewardDialogDoneStatus;
 enum class EventRewardPresentationType;
 struct EventRewardTypeFlyToInfo;
+struct FeedPost;
 }
 
 namespace Snorb {
@@ -23,7 +24,6 @@ struct CharacterResource;
 struct CharacterSourceDescription;
 struct ChestRewardData;
 struct EventId;
-struct FeedPost;
 struct SnorbelsInfoSettings;
 struct StickerData;
 

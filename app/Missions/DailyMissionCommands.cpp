@@ -1,6 +1,8 @@
 #include "app/Missions/DailyMissionCommands.h"
 
 #include "app/Analytics/AnalyticsEventService.h"
+#include "app/Feed/Editor/PostEditorCanvas.h"
+#include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/MenuPages.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
@@ -93,15 +95,17 @@ static void TurnTo(int page) {
 
 void GoToPlayerFeedCommand::Execute(std::string_view source) {
     if (RefuseOffline(this)) return;
-    // TODO(PostEditorCanvas): hide it where it shows
-    // TODO(PlayerFeedCanvas): show it with the source
+    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
+    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->ShowFeed(source);
     TurnTo(MenuPage::TopPosts);
 }
 
 void GoToPostEditorCommand::Execute(std::string_view source) {
     if (RefuseOffline(this)) return;
-    const bool isFromFeed = false; // TODO(PlayerFeedCanvas): whether it is visible; then hide it
-    // TODO(PostEditorCanvas): show it with isFromFeed
+    PlayerFeedCanvas* feed = PlayerFeedCanvas::Find();
+    const bool isFromFeed = feed != nullptr && feed->IsFeedVisible();
+    if (isFromFeed) feed->HideFeed();
+    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->ShowPostEditor(isFromFeed);
     if (source == "goal") {
         AnalyticsEventService::SendFeedActionEvent("feedCreatePostStart", isFromFeed ? "feed" : "mainGame",
                                                    "goal");
@@ -112,8 +116,8 @@ void GoToPostEditorCommand::Execute(std::string_view source) {
 }
 
 void OpenLevelMenuCommand::Execute(std::string_view) {
-    // TODO(PostEditorCanvas): hide it where it shows
-    // TODO(PlayerFeedCanvas): hide it
+    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
+    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
     TurnTo(MenuPage::Home);
     if (auto* levelSelect = World::Find<StageSelectDialogController>(true)) levelSelect->OpenDialog();
 }

@@ -20,6 +20,12 @@ bool Happens(float chance, RandomSource& random) {
     return random.Range(0.0f, 1.0f) < chance;
 }
 
+std::string StickerFor(const PostProp& prop, const PostTheme& theme, RandomSource& random) {
+    if (prop.sticker == "Sky") return Pick(theme.sky, random);
+    if (prop.sticker == "Ground") return Pick(theme.ground, random);
+    return prop.sticker == "Hat" ? theme.hat : prop.sticker;
+}
+
 // A theme's Snorbels in one of the arrangements, set down by a hand that is not quite exact. Often the player's
 // favourite is visiting.
 PlacementData Compose(const MadeUpPlayer& player, RandomSource& random) {
@@ -31,7 +37,8 @@ PlacementData Compose(const MadeUpPlayer& player, RandomSource& random) {
 
     PlacementData picture;
     picture.SetBackground(theme.background);
-    for (const PostPlace& place : Pick(Table().arrangements, random).places) {
+    const PostArrangement& arrangement = Pick(Table().arrangements, random);
+    for (const PostPlace& place : arrangement.places) {
         if (!picture.IsEmpty() && !place.isTwin) std::ranges::rotate(cast, cast.end() - 1);
         PlacedCharacter& character = picture.Characters.emplace_back();
         character.Id = cast.back();
@@ -40,6 +47,17 @@ PlacementData Compose(const MadeUpPlayer& player, RandomSource& random) {
         character.X = side * place.position.x + float(random.Range(-12, 13));
         character.Y = place.position.y + float(random.Range(-6, 7));
         character.AngleZ = std::fmod(side * place.angle + float(360 + random.Range(-2, 3)), 360.0f);
+    }
+    const bool wearsHats = Happens(0.6f, random);
+    for (const PostProp& prop : arrangement.props) {
+        if (prop.sticker == "Hat" && !wearsHats) continue;
+        PlacedSticker& sticker = picture.Stickers.emplace_back();
+        sticker.Id = StickerFor(prop, theme, random);
+        sticker.Order = int(picture.Characters.size() + picture.Stickers.size());
+        sticker.X = side * prop.position.x;
+        sticker.Y = prop.position.y;
+        sticker.AngleZ = std::fmod(side * prop.angle + 360, 360.0f);
+        sticker.Scale = prop.scale;
     }
     return picture;
 }

@@ -29,6 +29,9 @@ DESCRIBE(MadeUpPlayer) {
 DESCRIBE(PostTheme) {
     Field("background", &Self::background);
     Field("cast", &Self::cast);
+    Field("hat", &Self::hat);
+    Field("sky", &Self::sky);
+    Field("ground", &Self::ground);
 }
 
 DESCRIBE(PostPlace) {
@@ -38,9 +41,17 @@ DESCRIBE(PostPlace) {
     Field("isTwin", &Self::isTwin);
 }
 
+DESCRIBE(PostProp) {
+    Field("sticker", &Self::sticker);
+    Field("position", &Self::position);
+    Field("scale", &Self::scale);
+    Field("angle", &Self::angle);
+}
+
 DESCRIBE(PostArrangement) {
     Field("name", &Self::name);
     Field("places", &Self::places);
+    Field("props", &Self::props);
 }
 
 DESCRIBE(CohortRules) {

@@ -22,6 +22,8 @@ struct PostTheme {
 
     std::string background;
     std::vector<std::string> cast;
+    std::string hat; // stickers that suit the place
+    std::vector<std::string> sky, ground;
 };
 
 struct PostPlace {
@@ -33,12 +35,20 @@ struct PostPlace {
     bool isTwin = false; // the same Snorbel as in the place before
 };
 
+struct PostProp {
+    RECORD(PostProp)
+    std::string sticker; // its id, or "Hat", "Sky" or "Ground" for one of the theme's
+    Vector2 position;
+    float scale = 1, angle = 0;
+};
+
 // A way to arrange a scene: its places, from the back to the front.
 struct PostArrangement {
     RECORD(PostArrangement)
 
     std::string name;
     std::vector<PostPlace> places;
+    std::vector<PostProp> props; // in front of them
 };
 
 // For the events' boards whose ids begin with the prefix.

@@ -2,6 +2,7 @@
 
 #include "app/Boot/Server/NakamaConnectionController.h"
 #include "app/Claw/ClawMachineService.h"
+#include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/MenuPages.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyMissionCommands.h"
@@ -78,11 +79,11 @@ void GoToLastChanceClawCommand::Execute() {
 }
 
 void ShowPlayerFeedCommand::Execute() {
-    // TODO(PlayerFeedCanvas): where there is one, ShowFeedWithoutUpdate()
+    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->ShowFeedWithoutUpdate();
 }
 
 void HidePlayerFeedCommand::Execute() {
-    // TODO(PlayerFeedCanvas): where there is one, HideFeedWithoutUpdate()
+    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeedWithoutUpdate();
 }
 
 void ShowMagnetActivatedCommand::Execute(CharacterSource value,
@@ -90,7 +91,7 @@ void ShowMagnetActivatedCommand::Execute(CharacterSource value,
     if (MainMenuInputController::Instance() == nullptr) return;
     popupDialogController->HideDialog();
     GoHome();
-    // TODO(PlayerFeedCanvas): HideFeed()
+    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
     Event<>* shown = nullptr;
     if (value == CharacterSource::AreaClaw) {
         shown = &ClawMachineService::OnMagnetActivatedComplete();
@@ -114,7 +115,7 @@ void ShowMagnetActivatedCommand::Execute(CharacterSource value,
         // TODO(LastChanceView): for that source also Close()
         MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::TopPosts);
         popupDialogController->OpenDialog();
-        // TODO(PlayerFeedCanvas): ShowFeed("")
+        if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->ShowFeed("");
         shown->Remove(*listener);
     });
 }

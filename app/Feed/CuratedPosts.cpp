@@ -1,0 +1,110 @@
+#include "app/Feed/CuratedPosts.h"
+
+#include "app/Seasons/SeasonProgressService.h"
+#include "common/Values/Lists.h"
+#include "engine/Assets/ContentError.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Random.h"
+#include "engine/Text/Format.h"
+
+namespace Snorb {
+
+namespace {
+
+template <class Placed, class Curated>
+Placed& AddPlaced(std::vector<Placed>& list, const Curated& curated) {
+    Placed& placed = list.emplace_back();
+    placed.Id = curated.Id;
+    placed.PostId = curated.PostId;
+    placed.X = curated.X;
+    placed.Y = curated.Y;
+    placed.Order = curated.Order;
+    placed.AngleZ = curated.AngleZ;
+    return placed;
+}
+
+const CuratedPostContainer* PostOf(const std::vector<PostBySeasonIndex>& posts, int seasonIndex) {
+    const PostBySeasonIndex* found = FindBy(posts, &PostBySeasonIndex::Index, seasonIndex);
+    return found != nullptr ? found->Post.Get() : nullptr;
+}
+
+}
+
+PlacementData CuratedPlacementData::ConvertToPlacementData() const {
+    PlacementData data{.BackgroundId = BackgroundId, .DataVersion = DataVersion};
+    for (const CuratedPlacedCharacter& character : Characters)
+        AddPlaced(data.Characters, character).Type = character.Type;
+    for (const CuratedPlacedSticker& sticker : Stickers)
+        AddPlaced(data.Stickers, sticker).Scale = sticker.Scale;
+    return data;
+}
+
+FeedPost CuratedPost::CreateFeedPost() const {
+    FeedPost post{.Id = Id,
+                  .UserId = UserId,
+                  .LikeCount = LikeCount > 0 ? LikeCount : GetRandomLikeCount(),
+                  .CuratedPostType = CustomCuratedPostType};
+    post.SetPlacementData(PlacementData.ConvertToPlacementData());
+    return post;
+}
+
+int CuratedPost::GetRandomLikeCount() {
+    return Random::Range(MinLikeCount, MaxLikeCount);
+}
+
+const CuratedPostContainer* CuratedPostRegistry::GetNewSeasonCuratedPost(int seasonIndex) const {
+    return PostOf(_newSeasonPosts, seasonIndex);
+}
+
+const CuratedPostContainer* CuratedPostRegistry::GetSeasonCuratedPost(int seasonIndex) const {
+    return PostOf(_seasonCuratedPosts, seasonIndex);
+}
+
+void CuratedPostRegistry::OnLoaded() {
+    for (const auto* posts : {&_newSeasonPosts, &_seasonCuratedPosts}) {
+        for (const PostBySeasonIndex& post : *posts) {
+            if (std::ranges::count(*posts, post.Index, &PostBySeasonIndex::Index) > 1)
+                throw ContentError("CuratedPostRegistry", 0,
+                                   Format("season {0} has two posts of one kind", post.Index));
+        }
+    }
+}
+
+int CuratedPostService::SeasonIndex() const {
+    const bool runs = _seasonProgressService.State() == SeasonProgressServiceState::SeasonFound;
+    return runs ? _seasonProgressService.Current()->Index() : -1;
+}
+
+DESCRIBE(CuratedPlacementData) {
+    Field("Characters", &Self::Characters);
+    Field("Stickers", &Self::Stickers);
+    Field("BackgroundId", &Self::BackgroundId);
+    Field("DataVersion", &Self::DataVersion);
+}
+
+DESCRIBE(CuratedPost) {
+    Field("Id", &Self::Id);
+    Field("Enabled", &Self::Enabled);
+    Field("UserId", &Self::UserId);
+    Field("LikeCount", &Self::LikeCount);
+    Field("CustomCuratedPostType", &Self::CustomCuratedPostType);
+    Field("PlacementData", &Self::PlacementData);
+}
+
+DESCRIBE(CuratedPostContainer) {
+    Field("_post", &Self::_post);
+}
+
+DESCRIBE(PostBySeasonIndex) {
+    Field("_index", &Self::Index);
+    Field("_post", &Self::Post);
+}
+
+DESCRIBE(CuratedPostRegistry) {
+    Field("_pimTutorialCuratedPost", &Self::_pimTutorialCuratedPost);
+    Field("_curatedPostContainers", &Self::_curatedPostContainers);
+    Field("_newSeasonPosts", &Self::_newSeasonPosts);
+    Field("_seasonCuratedPosts", &Self::_seasonCuratedPosts);
+}
+
+}

@@ -1,0 +1,127 @@
+#include "app/Feed/Dialogs/FeedInspectDialogController.h"
+
+#include "app/Collection/Cards/CardBadges.h"
+#include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Feed/PlayerFeedCanvas.h"
+#include "app/Feed/Post/PostPicture.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/LimitedTimeStoreService.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Text/Compare.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void FeedSearchListItem::Setup(const CharacterResource& character, PlacementType placementType,
+                               bool disableMagnetButton, Action onPurchased, Action onPurchasePressed,
+                               BasePopupDialogController* dialog) {
+    _character = &character;
+    _onPurchased = std::move(onPurchased);
+    _onPurchasePressed = std::move(onPurchasePressed);
+    _characterImage->SetSprite(character.Sprite);
+    _characterNameText->SetText(character.Name);
+    _characterOwnedAmountText->SetArguments({_inventoryService->GetOwnedCharacterAmount(character)});
+    _characterSizeIndicator->Setup(placementType);
+
+    const CharacterSource source = _resourceService->GetCharacterSource(character.Name);
+    const int seasonId =
+        source == CharacterSource::SeasonClaw ? _resourceService->GetCharacterSeasonId(character.Name) : -1;
+    if (const auto* description =
+            _characterSourceDescriptionService->GetSourceDescription(source, seasonId)) {
+        _characterPooltext->SetText(description->sourceName);
+        _sourceIcon->SetSprite(description->sourceIcon);
+        _sourceIcon->SetEnabled(description->sourceIcon != nullptr);
+        _sourceBackground->SetColor(description->gradientTintTop);
+    }
+    // TODO(MagnetizeSnorbButton): and the wishlist button
+
+    _characterPurchaseButton->Owner().SetActive(IsForSale());
+    _prizeText->SetText(ToText(character.SnorbBuckPrice));
+}
+
+bool FeedSearchListItem::IsForSale() const {
+    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+    if (player == nullptr || !_character->IsBuyable() ||
+        player->Match3LevelsCompleted() < _character->LevelUnlock ||
+        player->GetNumGreenCash() < _character->SnorbBuckPrice)
+        return false;
+    return _resourceService->GetCharacterSource(_character->Name) != CharacterSource::LtsPool ||
+           std::ranges::any_of(
+               _limitedTimeStoreService->SnorbOffers().Offers, [this](const SnorbOffer& offer) {
+                   return !offer.Claimed && EqualsIgnoreCase(offer.CharacterName, _character->Name);
+               });
+}
+
+void FeedSearchListItem::Purchase() {
+    if (!IsForSale()) return;
+    _onPurchasePressed();
+    _purchaseCharacterCommand->Execute(*_character, _onPurchased, true);
+}
+
+void FeedInspectDialogController::OpenDialog(const FeedPost& feedPost) {
+    _currentPost = feedPost;
+    _listItemParent->GetRect()->SetAnchoredPosition({});
+    OpenDialog();
+}
+
+// The rows are filled anew each time: a purchase changes what is owned, and what can be paid.
+void FeedInspectDialogController::OpenDialog() {
+    BasePopupDialogController::OpenDialog();
+    std::vector<PlacedCharacter> characters =
+        _currentPost.GetPlacementData().value_or(PlacementData()).Characters;
+    characters.resize(std::min(characters.size(), PlayerFeedCharacterContainer::Slots));
+    std::erase_if(characters, [this](const PlacedCharacter& placed) {
+        if (_resourceService->GetCharacter(placed.Id) != nullptr) return false;
+        Log::Error("Character resource not found for ID: " + placed.Id);
+        return true;
+    });
+
+    const PlayerFeedCanvas* feed = PlayerFeedCanvas::Find();
+    const auto comeBack = [self = Ref(this), isOverFeed = feed != nullptr && feed->IsFeedVisible()] {
+        if (isOverFeed) ShowPlayerFeedCommand().Execute();
+        if (self != nullptr) self->OpenDialog();
+    };
+    const auto stepAside = [this] {
+        HidePlayerFeedCommand().Execute();
+        HideDialog();
+    };
+    _rows.Fill(
+        *_listItemTemplate, *_listItemParent, characters,
+        [&](FeedSearchListItem& row, const PlacedCharacter& placed) {
+            const PlacementType size = placed.ExtraLarge ? PlacementType::CharacterExtraLarge : placed.Type;
+            row.Setup(*_resourceService->GetCharacter(placed.Id), size, false, comeBack, stepAside, this);
+        });
+}
+
+DESCRIBE(FeedSearchListItem) {
+    Inject(&Self::_inventoryService, &Self::_resourceService, &Self::_limitedTimeStoreService,
+           &Self::_characterSourceDescriptionService, &Self::_purchaseCharacterCommand);
+    Field("_characterImage", &Self::_characterImage);
+    Field("_sourceIcon", &Self::_sourceIcon);
+    Field("_sourceBackground", &Self::_sourceBackground);
+    Field("_characterNameText", &Self::_characterNameText);
+    Field("_characterOwnedAmountText", &Self::_characterOwnedAmountText);
+    Field("_characterPooltext", &Self::_characterPooltext);
+    Field("_prizeText", &Self::_prizeText);
+    Field("_characterPurchaseButton", &Self::_characterPurchaseButton);
+    Field("_characterSizeIndicator", &Self::_characterSizeIndicator);
+    Operation("Purchase", &Self::Purchase);
+}
+
+DESCRIBE(FeedInspectDialogController) {
+    Inject(&Self::_resourceService);
+    Field("_listItemTemplate", &Self::_listItemTemplate);
+    Field("_listItemParent", &Self::_listItemParent);
+}
+
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include "common/Dialogs/BasePopupDialogController.h"
+#include "common/Posts/FeedPost.h"
+#include "engine/UI/TemplateList.h"
+
+namespace Engine {
+class Image;
+class Text;
+}
+
+namespace Snorb {
+
+struct CharacterResource;
+class CharacterSizeIndicator;
+class CharacterSourceDescriptionService;
+class InventoryService;
+class LimitedTimeStoreService;
+class PurchaseCharacterCommand;
+class ResourceService;
+
+// One Snorbel of a post: where it is found, how many the player has, and the ways to get it.
+class FeedSearchListItem : public Component {
+    DESCRIBED(FeedSearchListItem, Component)
+public:
+    using Action = std::function<void()>;
+
+    void Setup(const CharacterResource& character, PlacementType placementType, bool disableMagnetButton,
+               Action onPurchased, Action onPurchasePressed, BasePopupDialogController* dialog);
+
+private:
+    bool IsForSale() const;
+    void Purchase();
+
+    Ref<Image> _characterImage, _sourceIcon, _sourceBackground;
+    Ref<Text> _characterNameText, _characterOwnedAmountText, _characterPooltext, _prizeText;
+    Ref<Button> _characterPurchaseButton;
+    Ref<CharacterSizeIndicator> _characterSizeIndicator;
+
+    InventoryService* _inventoryService = nullptr;
+    ResourceService* _resourceService = nullptr;
+    LimitedTimeStoreService* _limitedTimeStoreService = nullptr;
+    CharacterSourceDescriptionService* _characterSourceDescriptionService = nullptr;
+    std::shared_ptr<PurchaseCharacterCommand> _purchaseCharacterCommand;
+
+    const CharacterResource* _character = nullptr;
+    Action _onPurchased, _onPurchasePressed;
+};
+
+// Lists who is in a post. While one that was bought is presented, it and the feed step aside.
+class FeedInspectDialogController : public BasePopupDialogController {
+    DESCRIBED(FeedInspectDialogController, BasePopupDialogController)
+public:
+    void OpenDialog(const FeedPost& feedPost);
+    void OpenDialog() override;
+
+private:
+    Ref<FeedSearchListItem> _listItemTemplate;
+    Ref<SceneObject> _listItemParent;
+    ResourceService* _resourceService = nullptr;
+
+    FeedPost _currentPost;
+    TemplateList<FeedSearchListItem> _rows;
+};
+
+}

@@ -1,0 +1,94 @@
+#include "app/Feed/Dialogs/PostDialogs.h"
+
+#include "app/Feed/PlayerFeedCanvas.h"
+#include "app/Feed/Post/PlayerFeedPostElement.h"
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
+#include "app/Rewards/Icons/RewardIconRegistry.h"
+#include "app/Rewards/PKXGiveReward.h"
+#include "common/Rewards/RewardUIManager.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void FeedErrorDialog::CloseDialog() {
+    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
+    BasePopupDialogController::CloseDialog();
+}
+
+void SinglePostDialogController::OpenDialog(const FeedPost& post, const std::string& text, Action callback,
+                                            SinglePostViewContext context) {
+    OpenDialog();
+    container->SetActive(true);
+    feedPostElement->SetData(post, true);
+    for (Text* likes : likeAmountTexts) likes->SetText(ToText(post.LikeCount));
+    for (const SinglePostContextContainer& part : postContextContainers)
+        part.container->SetActive(part.context == context);
+    contextText->SetText(text);
+    _callback = std::move(callback);
+}
+
+void SinglePostDialogController::CloseDialog() {
+    BasePopupDialogController::CloseDialog();
+    container->SetActive(false);
+    if (const Action callback = std::exchange(_callback, {})) callback();
+}
+
+void NewTopPostDialogController::OpenDialog(const FeedPost& post, Action callback) {
+    OpenDialog();
+    likeAmount->SetText(ToText(post.LikeCount));
+    rewardParent->DestroyChildren();
+    for (const PKXReward& reward : rewards)
+        _rewardIconRegistryService->Create(reward, *rewardParent, true, false);
+    container->SetActive(true);
+    feedPostElement->SetData(post, true);
+    _callback = std::move(callback);
+}
+
+void NewTopPostDialogController::CloseDialog() {
+    if (container->ActiveSelf()) PayRewards();
+    container->SetActive(false);
+    if (const Action callback = std::exchange(_callback, {})) callback();
+    BasePopupDialogController::CloseDialog();
+}
+
+void NewTopPostDialogController::PayRewards() {
+    PKXRewardSpawnManager& flights = *PKXRewardSpawnManager::Instance();
+    for (const PKXReward& reward : rewards) {
+        if (reward.RewardType == RewardType::Coins) {
+            RewardUIManager::Instance()->ShowCoins(reward.Amount);
+        } else {
+            flights.QueueRewards(reward.RewardType, reward.Amount, 0.1f);
+        }
+        PKXGiveReward::Give(reward.RewardType, reward.Amount, "playerFeed", "topPost");
+    }
+    flights.ProcessRewards();
+}
+
+DESCRIBE(FeedErrorDialog) {}
+
+DESCRIBE(SinglePostContextContainer) {
+    Field("context", &Self::context);
+    Field("container", &Self::container);
+}
+
+DESCRIBE(SinglePostDialogController) {
+    Field("container", &Self::container);
+    Field("feedPostElement", &Self::feedPostElement);
+    Field("contextText", &Self::contextText);
+    Field("postContextContainers", &Self::postContextContainers);
+    Field("likeAmountTexts", &Self::likeAmountTexts);
+}
+
+DESCRIBE(NewTopPostDialogController) {
+    Inject(&Self::_rewardIconRegistryService);
+    Field("container", &Self::container);
+    Field("rewardParent", &Self::rewardParent);
+    Field("feedPostElement", &Self::feedPostElement);
+    Field("likeAmount", &Self::likeAmount);
+    Field("rewards", &Self::rewards);
+}
+
+}

@@ -1,0 +1,54 @@
+#include "app/Feed/Editor/PostEditorCanvas.h"
+
+#include "app/Feed/Editor/PostEditorCollection.h"
+#include "app/Missions/DailyCoinsService.h"
+#include "app/Missions/DailyMissionCommands.h"
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Canvas.h"
+
+namespace Snorb {
+
+PostEditorCanvas* PostEditorCanvas::Find() {
+    return World::Find<PostEditorCanvas>(true);
+}
+
+void PostEditorCanvas::OnCreated() {
+    DailyCoinsService::OnTasksUpdated().Add(this, &PostEditorCanvas::OnTasksUpdated);
+}
+
+void PostEditorCanvas::OnTasksUpdated(const TasksUpdatedArgs& args) {
+    if (args.OpenPostEditor) ShowPostEditor(false);
+}
+
+void PostEditorCanvas::ShowPostEditor(bool wasOpenedFromFeed) {
+    _wasOpenedFromFeed = wasOpenedFromFeed;
+    if (IsVisible()) return;
+    SetShown(true);
+    collection->Begin();
+}
+
+void PostEditorCanvas::HidePostEditor(bool openFeed) {
+    if (!IsVisible()) return;
+    collection->ResetPost();
+    SetShown(false);
+    _wasOpenedFromFeed = false;
+    if (openFeed) GoToPlayerFeedCommand().Execute("closeSharePost");
+}
+
+bool PostEditorCanvas::IsVisible() const {
+    return GetComponent<Canvas>()->IsEnabled();
+}
+
+void PostEditorCanvas::SetShown(bool shown) {
+    GetComponent<Canvas>()->SetEnabled(shown);
+    postEditorPage->SetActive(shown);
+}
+
+DESCRIBE(PostEditorCanvas) {
+    Field("postEditorPage", &Self::postEditorPage);
+    Field("collection", &Self::collection);
+    Operation("HidePostEditor", static_cast<void (Self::*)()>(&Self::HidePostEditor));
+}
+
+}

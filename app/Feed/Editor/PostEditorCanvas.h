@@ -1,0 +1,35 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Scene/Component.h"
+
+namespace Snorb {
+
+class PostEditorCollection;
+struct TasksUpdatedArgs;
+
+// The screen where a post is composed, which lies over the main menu's pages. Template: Feed/Editor/Screen.
+class PostEditorCanvas : public Component {
+    DESCRIBED(PostEditorCanvas, Component)
+public:
+    // None outside the main menu.
+    static PostEditorCanvas* Find();
+
+    void ShowPostEditor(bool wasOpenedFromFeed);
+    // The picture is emptied. It returns to the feed if it came from there.
+    void HidePostEditor() { HidePostEditor(_wasOpenedFromFeed); }
+    void HidePostEditor(bool openFeed);
+    bool IsVisible() const;
+
+protected:
+    void OnCreated() override;
+
+private:
+    void OnTasksUpdated(const TasksUpdatedArgs& args);
+    void SetShown(bool shown);
+
+    Ref<SceneObject> postEditorPage;
+    Ref<PostEditorCollection> collection;
+    bool _wasOpenedFromFeed = false;
+};
+
+}

@@ -1,0 +1,260 @@
+#include "app/Feed/Editor/PostEditorCollection.h"
+
+#include "app/Collection/Cards/BackgroundCollectionCard.h"
+#include "app/Collection/CharacterLists.h"
+#include "app/Collection/Dragging/DraggableItem.h"
+#include "app/Collection/ItemServices.h"
+#include "app/Feed/Editor/PostEditorFilterDialog.h"
+#include "app/Feed/Editor/PostEditorView.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "common/Posts/CollectionCardId.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Compare.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Button.h"
+
+namespace Snorb {
+
+namespace {
+
+// Those that were bought or won first, then by their levels. A season's are only there for who has them.
+template <class Row>
+std::vector<const Row*> InStripOrder(const std::vector<Row>& rows, const std::set<std::string>& owned) {
+    std::vector<const Row*> shown;
+    for (const Row& row : rows) {
+        if (owned.contains(row.SpritePath) || !row.InSeasonRewards()) shown.push_back(&row);
+    }
+    std::ranges::stable_sort(shown, {}, [&](const Row* row) {
+        return std::pair(!owned.contains(row->SpritePath), row->LevelUnlock);
+    });
+    return shown;
+}
+
+// What can be used now stands before what is locked or for sale.
+template <class Card>
+void PutOwnedFirst(const std::vector<Card*>& cards) {
+    for (Card* card : cards) {
+        if (!card->Owned()) card->Owner().SetAsLastSibling();
+    }
+}
+
+}
+
+void PostEditorCollection::OnCreated() {
+    PostEditorFilterDialog::OnFiltersChanged().Add(this, &Self::OnFiltersChanged);
+    // TODO(FavoriteFilterButton): listen
+    for (auto* changed :
+         {&InventoryService::OnPurchasedSnorbChanged(), &InventoryService::OnPrizesChanged(),
+          &InventoryService::OnSeasonPrizesChanged(), &InventoryService::OnLastChancePrizesChanged()})
+        changed->Add(this, &Self::OnSnorbCollectionUpdated);
+}
+
+void PostEditorCollection::OnLateFrame() {
+    if (_isStale) Begin();
+}
+
+void PostEditorCollection::Begin() {
+    _isStale = false;
+    Owner().DestroyChildren();
+    CreateBackgroundCards();
+    CreateSnorbCollectionCards();
+    CreateStickerCards();
+    ResetPost();
+}
+
+void PostEditorCollection::ResetPost() {
+    DropEverything();
+    for (DraggableItem* item : PlacedItems()) {
+        Log::Info("Removing placed post element '" + item->CharacterId() + "'");
+        item->Owner().Destroy();
+    }
+    for (SnorbCollectionCard* card : Cards()) card->SetState(CardState::Default);
+    if (auto* first = GetComponentInChildren<BackgroundCollectionCard>(true)) ChooseBackground(*first);
+    backgroundTabButton->click();
+}
+
+// ---- the strip
+
+void PostEditorCollection::CreateSnorbCollectionCards() {
+    int index = 0;
+    for (const auto& [name, copies] : _inventoryService->GetDefaultInventoryCharacterList()) {
+        const CharacterResource* character = _resourceService->GetCharacter(name);
+        if (character == nullptr) {
+            Log::Warning("Character with name '" + name + "' not found in resource service.");
+            continue;
+        }
+        for (const InventoryCharacter& copy : copies)
+            AddCard(*_characterCardTemplate)
+                .Initialize(CollectionCardId::Make(character->Name, index++, copy.Size),
+                            character->GetSpriteBySize(copy.Size));
+    }
+    SortCards();
+}
+
+void PostEditorCollection::CreateStickerCards() {
+    std::vector<SnorbCollectionCard*> cards;
+    for (const StickerData* sticker :
+         InStripOrder(_stickerDataService->GetFullSpriteList(), _inventoryService->OwnedStickers())) {
+        cards.push_back(&AddCard(*_stickerCardTemplate));
+        cards.back()->Initialize(sticker->SpritePath, sticker->stickerSprite, true);
+    }
+    PutOwnedFirst(cards);
+}
+
+void PostEditorCollection::CreateBackgroundCards() {
+    std::vector<BackgroundCollectionCard*> cards;
+    for (const BackgroundData* background :
+         InStripOrder(_backgroundDataService->GetFullSpriteList(), _inventoryService->OwnedBackgrounds())) {
+        BackgroundCollectionCard* card = cards.emplace_back(Instantiate(*_backgroundCardTemplate, &Owner()));
+        card->Initialize(background->SpritePath, background->backgroundSprite,
+                         [this, card] { ChooseBackground(*card); }, {});
+    }
+    PutOwnedFirst(cards);
+}
+
+void PostEditorCollection::ChooseBackground(BackgroundCollectionCard& card) {
+    if (_lastActiveBackgroundCard != nullptr) _lastActiveBackgroundCard->SetPlaced(false);
+    _lastActiveBackgroundCard = &card;
+    card.SetPlaced(true);
+    playerFeedBackgroundSwitcher->SwitchBackground(card.Id());
+}
+
+void PostEditorCollection::OnFiltersChanged(const PostEditorFilters& filters) {
+    _currentFilters = filters;
+    SortCards();
+    ResetScrollRectPosition();
+}
+
+void PostEditorCollection::SortCards() {
+    std::multimap<std::pair<std::string, PlacementType>, SnorbCollectionCard*> cards;
+    for (SnorbCollectionCard* card : Cards()) {
+        if (card->GetCardType() == CardType::Character)
+            cards.insert({{ToLower(card->GetCharacterName()), card->GetPlacementType()}, card});
+    }
+    for (const InventoryCharacter& copy :
+         _inventoryService->GetSortedInventoryCharacterList(_currentFilters)) {
+        const auto [first, last] = cards.equal_range({ToLower(copy.CharacterName), copy.Size});
+        for (auto card = first; card != last; ++card) card->second->Owner().SetAsLastSibling();
+        cards.erase(first, last);
+    }
+}
+
+void PostEditorCollection::ShowTab(TabType tab) {
+    _currentTabType = tab;
+    postEditorView->SetBottomMenuStickerMode(tab != TabType::Character);
+    for (DraggableItem* item : PlacedItems()) item->ToggleRaycast(IsTabOf(item->GetCardType()));
+    ShowCards();
+}
+
+void PostEditorCollection::ShowCards() {
+    for (auto* card : GetComponentsInChildren<BackgroundCollectionCard>(true))
+        card->Owner().SetActive(_currentTabType == TabType::Background);
+    for (SnorbCollectionCard* card : Cards()) {
+        const bool isFiltered = _currentFavoriteFilterStatus && card->GetCardType() == CardType::Character &&
+                                !_favoriteService->IsCharacterFavorited(card->GetCharacterName());
+        card->Owner().SetActive(IsTabOf(card->GetCardType()) && !isFiltered);
+    }
+    _noCardsHint->SetActive(GetComponentInChildren<ItemCard>() == nullptr);
+    ResetScrollRectPosition();
+}
+
+bool PostEditorCollection::IsTabOf(CardType type) const {
+    return _currentTabType == (type == CardType::Sticker ? TabType::Sticker : TabType::Character);
+}
+
+// ---- dragging
+
+void PostEditorCollection::StartDragging(SceneObject&, SnorbCollectionCard& card, bool forceStartDrag) {
+    if (!card.Owned()) return Log::Info("Cannot place card that is not owned!");
+    if (card.GetCardType() == CardType::Sticker) {
+        if (StickerCount() >= MaxStickerAmount)
+            return Log::Info(Format("Cannot place more than {0} stickers!", MaxStickerAmount));
+        BeginDrag(*_stickerTemplate, card, StickerDefaultScale * postEditorView->ScaleFactor(),
+                  forceStartDrag);
+    } else {
+        if (CharacterCount() >= MaxCharacterAmount)
+            return Log::Info(Format("Cannot place more than {0} characters!", MaxCharacterAmount));
+        const int size = std::max(int(card.GetPlacementType()) - int(PlacementType::CharacterSmall), 0);
+        BeginDrag(*_characterTemplates[size_t(size)], card, SnorbDefaultScale * postEditorView->ScaleFactor(),
+                  forceStartDrag);
+    }
+}
+
+bool PostEditorCollection::CanStartDraggingExisting(SceneObject&, SnorbCollectionCard& card) const {
+    return IsTabOf(card.GetCardType());
+}
+
+void PostEditorCollection::StopDragging() {
+    DraggableItem* item = _activeDraggedSnorb;
+    if (item == nullptr) return;
+    if (IsOutOfBounds(item->Owner().Position(), true, item->GetCardType() == CardType::Sticker)) {
+        Log::Info("Cannot place snorb/sticker outside of target area!");
+        item->Card()->SetState(CardState::Default);
+        item->Owner().Destroy();
+    } else if (item->IsOverlapping()) {
+        Refuse();
+    } else {
+        _activeDraggedSnorb = nullptr;
+        item->Owner().SetParent(dragTargetParent, Placement::KeepWorld);
+        item->Place(true);
+    }
+    SetRemoveLayoutVisible(false, false);
+}
+
+void PostEditorCollection::SetRemoveLayoutVisible(bool visible, bool active) {
+    DraggableCollection::SetRemoveLayoutVisible(visible, active);
+    shareButton->SetActive(!visible);
+}
+
+// ---- the post
+
+std::vector<DraggableItem*> PostEditorCollection::PlacedItems() const {
+    return dragTargetParent->GetComponentsInChildren<DraggableItem>(true);
+}
+
+int PostEditorCollection::Count(CardType type) const {
+    return int(std::ranges::count(PlacedItems(), type, &DraggableItem::GetCardType));
+}
+
+PlacementData PostEditorCollection::GetPlacementData() const {
+    PlacementData data;
+    if (_lastActiveBackgroundCard != nullptr) data.SetBackground(_lastActiveBackgroundCard->Id());
+    int order = 1;
+    for (const DraggableItem* item : PlacedItems()) {
+        const std::string& id = item->CharacterId();
+        const SceneObject& object = item->Owner();
+        if (item->GetCardType() == CardType::Sticker) {
+            data.Add(PlacedSticker(id, 0, object, order++));
+            continue;
+        }
+        const PlacementType size = CollectionCardId::GetSize(id);
+        data.Add(PlacedCharacter(CollectionCardId::GetName(id), CollectionCardId::GetElementIndex(id),
+                                 object.LocalPosition(), object.Rotation(), order++, size,
+                                 size == PlacementType::CharacterExtraLarge));
+    }
+    return data;
+}
+
+DESCRIBE(PostEditorCollection) {
+    Inject(&Self::_inventoryService, &Self::_resourceService, &Self::_favoriteService,
+           &Self::_backgroundDataService, &Self::_stickerDataService);
+    Field("_characterTemplates", &Self::_characterTemplates);
+    Field("_stickerTemplate", &Self::_stickerTemplate);
+    Field("_characterCardTemplate", &Self::_characterCardTemplate);
+    Field("_stickerCardTemplate", &Self::_stickerCardTemplate);
+    Field("_backgroundCardTemplate", &Self::_backgroundCardTemplate);
+    Field("dragTargetParent", &Self::dragTargetParent);
+    Field("shareButton", &Self::shareButton);
+    Field("_noCardsHint", &Self::_noCardsHint);
+    Field("backgroundTabButton", &Self::backgroundTabButton);
+    Field("playerFeedBackgroundSwitcher", &Self::playerFeedBackgroundSwitcher);
+    Field("postEditorView", &Self::postEditorView);
+    Operation("ShowTab", &Self::ShowTab);
+}
+
+}

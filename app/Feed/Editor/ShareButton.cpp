@@ -1,0 +1,100 @@
+#include "app/Feed/Editor/ShareButton.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Feed/Editor/PostEditorCanvas.h"
+#include "app/Feed/Editor/PostEditorCollection.h"
+#include "app/Feed/PlayerFeedCanvas.h"
+#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Missions/DailyCoinsService.h"
+#include "app/Missions/DailyMissionCommands.h"
+#include "app/Shop/LimitedTimeStoreService.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Compare.h"
+#include "engine/Time/Clock.h"
+#include "engine/UI/Button.h"
+#include "server_client/Calls/NakamaPlayerFeed.h"
+
+namespace Snorb {
+
+namespace {
+
+std::optional<FeedPost> PostOf(const NakamaPlayerFeed::Reply& reply) {
+    CreatePostResponsePayload payload;
+    try {
+        if (reply) FromJson(payload, reply->Payload);
+    } catch (const JsonError& error) {
+        Log::Error(std::string("Failed to read the created post: ") + error.what());
+        return std::nullopt;
+    }
+    return payload.Post && payload.Post->ValidPlacementData() ? payload.Post : std::nullopt;
+}
+
+}
+
+int PlacementDataExtensions::GetMaxCharacterSize(const PlacementData& data) {
+    int largest = 0;
+    for (const PlacedCharacter& character : data.Characters) {
+        if (character.Type <= PlacementType::CharacterLarge)
+            largest = std::max(largest, int(character.Type) - int(PlacementType::Sticker));
+    }
+    return largest;
+}
+
+int PlacementDataExtensions::GetMonetizingTimeRemaining(const PlacementData& data,
+                                                        const LimitedTimeStoreService& store) {
+    for (const PlacedCharacter& character : data.Characters) {
+        for (const SnorbOffer& offer : store.SnorbOffers().Offers) {
+            if (EqualsIgnoreCase(character.Id, offer.CharacterName))
+                return Clock::UtcNow().UnixSeconds() + int(store.GetRefreshTimeRemaining().TotalSeconds());
+        }
+    }
+    return Clock::UtcNow().UnixSeconds() + INT32_MIN;
+}
+
+void ShareButton::OnLateFrame() {
+    GetComponent<Button>()->SetInteractable(!_processing && collection->AnyCharacterPlaced());
+}
+
+void ShareButton::OnDisabled() {
+    if (_failureNotice != nullptr) _failureNotice->SetActive(false);
+}
+
+Task<void> ShareButton::Share() {
+    if (std::exchange(_processing, true)) co_return;
+    const Ref self(this);
+    DailyCoinsService& dailyCoins = *_dailyCoinsService;
+    const auto countForMissions = _dailyMissionPostOnFeedCommand;
+    const PlacementData picture = collection->GetPlacementData();
+    _failureNotice->SetActive(false);
+
+    const std::optional<FeedPost> post = PostOf(co_await NakamaPlayerFeed::PlayerFeedCreateAsync(
+        picture, int64_t(Clock::UtcNow().UnixSeconds()) + PostExpiryTime, Slots,
+        PlacementDataExtensions::GetMonetizingTimeRemaining(picture, *_limitedTimeStoreService),
+        PlacementDataExtensions::GetMaxCharacterSize(picture)));
+    if (self != nullptr) {
+        _processing = false;
+        _failureNotice->SetActive(!post && IsActiveAndEnabled());
+    }
+    if (!post) co_return;
+
+    AnalyticsEventService::UpdateFeedPostData(post->Id, "", post->Id);
+    AnalyticsEventService::SendFeedActionEvent("feedCreatePostComplete", "", "", post->Id);
+    // Who has left meanwhile is not called back.
+    if (PostEditorCanvas* editor = PostEditorCanvas::Find(); editor != nullptr && editor->IsVisible()) {
+        editor->HidePostEditor(false);
+        ShowNewPostCommand().Execute(*post, [] { PlayerFeedCanvas::Find()->ShowFeed("sharePost", true); });
+    }
+    countForMissions->Execute(picture);
+    dailyCoins.TryCompleteShareTask(picture);
+}
+
+DESCRIBE(ShareButton) {
+    Inject(&Self::_dailyCoinsService, &Self::_limitedTimeStoreService, &Self::_dailyMissionPostOnFeedCommand);
+    Field("collection", &Self::collection);
+    Field("_failureNotice", &Self::_failureNotice);
+    Operation("Share", &Self::Share);
+}
+
+}

@@ -1,0 +1,50 @@
+#include "app/Feed/PlayerFeedCanvas.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Feed/PlayerFeedPostList.h"
+#include "app/Feed/TopPosts/TopPostsContainer.h"
+#include "app/Missions/DailyMissionCommands.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Canvas.h"
+
+namespace Snorb {
+
+PlayerFeedCanvas* PlayerFeedCanvas::Find() {
+    return World::Find<PlayerFeedCanvas>(true);
+}
+
+void PlayerFeedCanvas::ShowFeed(std::string_view source, bool newPost) {
+    if (newPost) playerFeedPostList->ShowNewPostIndicator();
+    SetShown(true);
+    AnalyticsEventService::SendFeedActionEvent("feedOpen", source);
+}
+
+void PlayerFeedCanvas::HideFeed() {
+    if (!IsFeedVisible() && playerFeedPostList->Count() == 0) return;
+    playerFeedPostList->ClearPosts();
+    SetShown(false);
+    topPostsContainer->RefreshPosts();
+}
+
+bool PlayerFeedCanvas::IsFeedVisible() const {
+    return GetComponent<Canvas>()->IsEnabled();
+}
+
+void PlayerFeedCanvas::SetShown(bool shown) {
+    GetComponent<Canvas>()->SetEnabled(shown);
+    playerFeedPage->SetActive(shown);
+}
+
+void PlayerFeedCanvas::CreatePost() {
+    GoToPostEditorCommand().Execute("feed");
+}
+
+DESCRIBE(PlayerFeedCanvas) {
+    Field("playerFeedPage", &Self::playerFeedPage);
+    Field("playerFeedPostList", &Self::playerFeedPostList);
+    Field("topPostsContainer", &Self::topPostsContainer);
+    Operation("HideFeed", &Self::HideFeed);
+    Operation("CreatePost", &Self::CreatePost);
+}
+
+}

@@ -1,0 +1,83 @@
+#include "app/Feed/PlayerFeedPostList.h"
+
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Missions/DailyCoinsService.h"
+#include "common/Popups/PopupManager.h"
+#include "common/Services/ITutorialManager.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Store/DeviceStore.h"
+
+namespace Snorb {
+
+void PlayerFeedPostList::OnCreated() {
+    _provider = std::make_shared<PlayerFeedPostsProvider>(*_dailyCoinsService, *_resourceService,
+                                                          *_curatedPostService);
+}
+
+void PlayerFeedPostList::OnEnabled() {
+    const bool isFresh = _elements.empty();
+    SocialSwipeFeedList::OnEnabled();
+    if (isFresh && TutorialShown() < _maxTutorialShowCount) _tutorialWait = StartRoutine(WaitForTutorial());
+}
+
+void PlayerFeedPostList::ClearPosts() {
+    Clear();
+    _showNewPostIndicatorPending = false;
+}
+
+void PlayerFeedPostList::ToggleCharacterButtons(bool active) {
+    for (PlayerFeedPostElement* element : _elements) element->SetCharacterButtonsActive(active);
+}
+
+void PlayerFeedPostList::OnElementsCreated() {
+    ToggleCharacterButtons(_characterButtonsActiveOnCreate);
+    if (!std::exchange(_showNewPostIndicatorPending, false)) return;
+    if (_elements.empty()) return Log::Error("Unable to show new post indicator, first post is null!");
+    Log::Info("Showing new post indicator for first post...");
+    _elements.front()->SetNewPostIndicatorActive(true);
+}
+
+void PlayerFeedPostList::OnSwiped() {
+    ToggleCharacterButtons(true);
+    _tutorialWait.Stop();
+}
+
+void PlayerFeedPostList::OnDataError(const std::string& message) {
+    Log::Error("Player feed data error: " + message);
+    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+        dialogs->InstantiateFeedErrorDialog();
+}
+
+int PlayerFeedPostList::TutorialShown() {
+    return DeviceStore::GetCount(TutorialShowCountKey);
+}
+
+Routine PlayerFeedPostList::WaitForTutorial() {
+    if (ITutorialManager::IsRunning())
+        co_return Log::Info("Can't play tutorial since another tutorial is playing.");
+    co_await Seconds(_tutorialWaitTime);
+    TriggerSwipeTutorial();
+    DeviceStore::SetInt(TutorialShowCountKey, TutorialShown() + 1);
+}
+
+void PlayerFeedPostList::TriggerSwipeTutorial() {
+    if (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()) return;
+    Log::Info("Try to play tutorial " + _tutorialId + ".");
+    // TODO(TutorialService): inject it; PlayTutorial(_tutorialId), then ToggleCharacterButtons(false); the id stands in Feed/Screen.json
+}
+
+DESCRIBE(PlayerFeedPostList) {
+    Inject(&Self::_dailyCoinsService, &Self::_resourceService, &Self::_curatedPostService);
+    Field("scrollSpeed", &Self::_scrollSpeed);
+    Field("loadingIndicator", &Self::_loadingIndicator);
+    Field("content", &Self::_content);
+    Field("_elementTemplate", &Self::_elementTemplate);
+    Field("inputListener", &Self::inputListener);
+    Field("_tutorialId", &Self::_tutorialId);
+    Field("_maxTutorialShowCount", &Self::_maxTutorialShowCount);
+    Field("_tutorialWaitTime", &Self::_tutorialWaitTime);
+}
+
+}

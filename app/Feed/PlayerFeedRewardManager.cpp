@@ -1,0 +1,56 @@
+#include "app/Feed/PlayerFeedRewardManager.h"
+
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Hud/CurrencyHUDViews.h"
+#include "common/Sound/SoundManager.h"
+#include "common/UI/FlyToTargetUI.h"
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+
+namespace Snorb {
+
+void PlayerFeedRewardManager::SpawnCoins(const SceneObject& origin, std::function<void()> onComplete) {
+    if (PKXProgressionHandler::Instance() != nullptr)
+        StartRoutine(Fly(origin.Position(), std::move(onComplete)));
+}
+
+Routine PlayerFeedRewardManager::Fly(Vector3 origin, std::function<void()> onComplete) {
+    coinsHUDView->Owner().SetActive(true);
+    if (_flights++ == 0) coinsHUDView->SetCoinsText();
+    SoundManager::TryPlayIfSet(coinsAppearSoundId);
+
+    const auto landed = std::make_shared<int>(0);
+    for (int count = 0; count < CoinsInAFlight; count++) {
+        FlyToTargetUI& coin = *Instantiate(*coinFlyingUI, {.parent = defaultCoinParent, .position = origin});
+        coin.Init(rewardTarget, false);
+        coin.SetCompleteCallback([self = Ref(this), landed] {
+            ++*landed;
+            if (self == nullptr || self->coinsHUDView == nullptr) return;
+            SoundManager::TryPlayIfSet(self->coinCollectedSoundId);
+            self->coinsHUDView->SetCoinsText(self->coinsHUDView->GetNumCoinsShown() + 1, true);
+        });
+        coin.StartAnimation();
+        co_await Seconds(_delayBetweenCoins);
+    }
+    co_await Until([&] { return *landed >= CoinsInAFlight; });
+
+    PKXProgressionHandler::Instance()->AddCoins(CoinsInAFlight, "", "PlayerFeed", 0, "", "");
+    if (onComplete) onComplete();
+    constexpr float TimeToRead = 0.6f;
+    co_await Seconds(TimeToRead);
+    if (--_flights > 0) co_return;
+    coinsHUDView->Owner().SetActive(false);
+    for (CoinsHUDView* counter : World::FindAll<CoinsHUDView>()) counter->SetCoinsText();
+}
+
+DESCRIBE(PlayerFeedRewardManager) {
+    Field("coinsHUDView", &Self::coinsHUDView);
+    Field("coinFlyingUI", &Self::coinFlyingUI);
+    Field("rewardTarget", &Self::rewardTarget);
+    Field("defaultCoinParent", &Self::defaultCoinParent);
+    Field("coinsAppearSoundId", &Self::coinsAppearSoundId);
+    Field("coinCollectedSoundId", &Self::coinCollectedSoundId);
+    Field("_delayBetweenCoins", &Self::_delayBetweenCoins);
+}
+
+}

@@ -1,0 +1,85 @@
+#include "app/Feed/Post/Likes.h"
+
+#include "app/Profile/ProfileService.h"
+#include "common/Values/Lists.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Time/Clock.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+
+namespace Snorb {
+
+bool LikedPosts::Has(std::string_view postId) const {
+    return FindBy(posts, &LikedPost::postId, postId) != nullptr;
+}
+
+bool LikedPosts::Add(const FeedPost& post) {
+    if (Has(post.Id)) return false;
+    posts.push_back({post.Id, Clock::UtcNow().UnixSeconds()});
+    return true;
+}
+
+void PlayerFeedService::Like(const FeedPost& post) {
+    if (!_likedPosts.Add(post))
+        return Log::Warning("Post '" + post.Id + "' has already been liked, skipped adding");
+    Log::Info("Added '" + post.Id + "' to liked posts");
+    Save();
+}
+
+void PlayerFeedService::Load() {
+    _likedPosts = {};
+    const std::string text = DeviceStore::GetText(LikedPostsKey);
+    if (text.empty()) return Log::Info("No liked posts found in the device store");
+    try {
+        FromJson(_likedPosts, text);
+    } catch (const JsonError& error) {
+        Log::Error(std::string("Failed to deserialize liked posts: ") + error.what());
+        DeviceStore::SetAside(LikedPostsKey);
+        _likedPosts = {};
+    }
+}
+
+void PlayerFeedService::Save() const {
+    DeviceStore::SetText(LikedPostsKey, ToJson(_likedPosts));
+}
+
+void PlayerFeedService::ClearSaved() const {
+    DeviceStore::Delete(LikedPostsKey);
+}
+
+void LikeButton::Setup(std::string_view authorId, bool liked, std::function<void()> action) {
+    const bool isOwn = ProfileService::IsOwn(authorId);
+    _liked = liked;
+    _buttonCallBack = std::move(action);
+    GetComponent<Button>()->SetInteractable(!isOwn);
+    _likeButtonImage->SetColor(isOwn ? _disabledColor : liked ? _likedColor : _normalColor);
+}
+
+void LikeButton::OnClick() {
+    if (std::exchange(_liked, true)) return Log::Warning("Post already liked!");
+    _likeButtonImage->SetColor(_likedColor);
+    GetComponent<Animator>()->SetTrigger("Liked");
+    if (const auto action = _buttonCallBack) action();
+}
+
+DESCRIBE(LikedPost) {
+    Field("postId", &Self::postId);
+    Field("timestamp", &Self::timestamp);
+}
+
+DESCRIBE(LikedPosts) {
+    Field("posts", &Self::posts);
+}
+
+DESCRIBE(LikeButton) {
+    Field("_likeButtonImage", &Self::_likeButtonImage);
+    Field("_normalColor", &Self::_normalColor);
+    Field("_likedColor", &Self::_likedColor);
+    Field("_disabledColor", &Self::_disabledColor);
+    Operation("OnClick", &Self::OnClick);
+}
+
+}

@@ -1,0 +1,137 @@
+#include "app/Feed/Post/PlayerFeedPostElement.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/FeatureFlags.h"
+#include "app/Feed/PlayerFeedCanvas.h"
+#include "app/Feed/Post/Likes.h"
+#include "app/Feed/Post/PostAuthor.h"
+#include "app/Feed/Post/PostPicture.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Menu/FeatureLockService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Missions/DailyMissionCommands.h"
+#include "app/Profile/ProfileService.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Random.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+#include "server_client/Calls/NakamaPlayerFeed.h"
+
+namespace Snorb {
+
+void PlayerFeedPostDebugUI::Setup(const FeedPost& post) {
+    _idText->SetText("Id: " + post.Id);
+    _creationTimeText->SetText("Creation time: '" + post.CreateTimeStamp().value_or("") + "'");
+    _expiryTimeText->SetText("Expiry time: '" + post.ExpiryTimeStamp().value_or("") + "'");
+}
+
+void PlayerFeedPostElement::SetData(const FeedPost& post, bool disableEngagement) {
+    _post = post;
+    _heartAnimationObject->SetActive(false);
+    _newPostIndicator->SetActive(false);
+    const bool isPromo = TakeSeasonPassPromo();
+    _postContainer->SetActive(!isPromo);
+    if (_seasonPassPromoContainer != nullptr) _seasonPassPromoContainer->SetActive(isPromo);
+    if (isPromo) return;
+
+    const PlacementData picture = post.GetPlacementData().value_or(PlacementData());
+    _picture->Show(picture, disableEngagement, post.Id);
+    if (_backdropImage != nullptr) _backdropImage->SetSprite(_picture->Background());
+    _placedItemsCount->SetText(ToText(picture.Characters.size() + picture.Stickers.size()));
+    _seasonNewContainer->SetActive(FeatureFlags::ShowNewSeasonPostsInFeed &&
+                                   post.CuratedPostType == CustomCuratedPostType::NewSeasonOnNow);
+    _postDebugUI->Setup(post);
+    ShowLikes();
+
+    _profileButton->InitializeAvatar(_profileService->GetAvatarByUserId(post.UserId), post.UserId);
+    _playerFeedUserName->InitializeUsername(ProfileService::GetName(post.UserId),
+                                            ProfileService::IsOwn(post.UserId));
+    _verifiedUserIndicator->SetActive(post.UserId == SnorbUser::DefaultCuratedPostUsername);
+}
+
+bool PlayerFeedPostElement::TakeSeasonPassPromo() const {
+    if (!FeatureFlags::SeasonPassPromoInFeed || _seasonPassPromoContainer == nullptr ||
+        *_seasonPassPromoShown)
+        return false;
+    if (_post.Category != "monetizing" && _post.Category != "random") return false;
+    if (InventoryService::IsSeasonPassVipActiveCache() ||
+        FeatureLockService().IsFeatureLocked(Feature::SeasonPass))
+        return false;
+    return *_seasonPassPromoShown = Random::Value() <= SeasonPassPromoAppearChance;
+}
+
+void PlayerFeedPostElement::SetCharacterButtonsActive(bool active) {
+    _picture->SetCharacterButtonsActive(active);
+}
+
+void PlayerFeedPostElement::ShowLikes() {
+    const bool isLiked = _playerFeedService->HasBeenLiked(_post);
+    _likeCount->SetText(ToText(std::max<int64_t>(_post.LikeCount, isLiked)));
+    _likeButtonComponent->Setup(_post.UserId, isLiked, [this] { Like(); });
+}
+
+// The like counts even when this element is gone, or shows another post, by the time that the server answers.
+Task<void> PlayerFeedPostElement::Like() {
+    const Ref self(this);
+    const FeedPost post = _post;
+    PlayerFeedService& likes = *_playerFeedService;
+    const auto countForMissions = _dailyMissionLikePostCommand;
+    _heartAnimationObject->SetActive(true);
+
+    bool isTaken = post.UserId == SnorbUser::DefaultCuratedPostUsername;
+    if (!isTaken) isTaken = co_await NakamaPlayerFeed::PlayerFeedLikeAsync(post.Id);
+    const bool isNew = isTaken && !likes.HasBeenLiked(post);
+    if (isNew) {
+        likes.Like(post);
+        countForMissions->Execute();
+        AnalyticsEventService::UpdateFeedPostData(post.Id, "", "");
+        AnalyticsEventService::SendFeedActionEvent("feedLikePost", "", "", post.Id);
+    }
+
+    if (self == nullptr || _post.Id != post.Id) co_return;
+    if (isNew && _post.LikeCount < INT64_MAX) _post.LikeCount++;
+    _heartAnimationObject->SetActive(isTaken);
+    ShowLikes();
+}
+
+void PlayerFeedPostElement::OpenCharacterList() {
+    AnalyticsEventService::UpdateFeedPostData(_post.Id, "", "");
+    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+        dialogs->InstantiatePlayerFeedSearchDialog(_post);
+}
+
+void PlayerFeedPostElement::OpenSeasonPass() {
+    PlayerFeedCanvas::Find()->HideFeed();
+    GoToSeasonPassCommand().Execute();
+}
+
+DESCRIBE(PlayerFeedPostDebugUI) {
+    Field("_idText", &Self::_idText);
+    Field("_creationTimeText", &Self::_creationTimeText);
+    Field("_expiryTimeText", &Self::_expiryTimeText);
+}
+
+DESCRIBE(PlayerFeedPostElement) {
+    Inject(&Self::_playerFeedService, &Self::_profileService, &Self::_dailyMissionLikePostCommand);
+    Field("_picture", &Self::_picture);
+    Field("_backdropImage", &Self::_backdropImage);
+    Field("_placedItemsCount", &Self::_placedItemsCount);
+    Field("_likeCount", &Self::_likeCount);
+    Field("_profileButton", &Self::_profileButton);
+    Field("_playerFeedUserName", &Self::_playerFeedUserName);
+    Field("_postDebugUI", &Self::_postDebugUI);
+    Field("_likeButtonComponent", &Self::_likeButtonComponent);
+    Field("_verifiedUserIndicator", &Self::_verifiedUserIndicator);
+    Field("_newPostIndicator", &Self::_newPostIndicator);
+    Field("_heartAnimationObject", &Self::_heartAnimationObject);
+    Field("_postContainer", &Self::_postContainer);
+    Field("_seasonPassPromoContainer", &Self::_seasonPassPromoContainer);
+    Field("_seasonNewContainer", &Self::_seasonNewContainer);
+    Operation("OpenCharacterList", &Self::OpenCharacterList);
+    Operation("OpenSeasonPass", &Self::OpenSeasonPass);
+}
+
+}

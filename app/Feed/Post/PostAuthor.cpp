@@ -1,0 +1,58 @@
+#include "app/Feed/Post/PostAuthor.h"
+
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Profile/ProfileService.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Text/Compare.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+Task<void> PlayerFeedUserNameText::InitializeUsername(Task<std::string> userNameTask, bool isCurrentUser) {
+    const Ref self(this);
+    const int request = ++_request;
+    _userNameBacking->SetActive(isCurrentUser);
+    if (isCurrentUser) co_return _userNameText->SetText(LocalisedText("Feed", "you"));
+    _userNameText->SetText("");
+    const std::string name = co_await userNameTask;
+    if (self != nullptr && request == _request) _userNameText->SetText(name);
+}
+
+Task<void> PlayerFeedProfileButton::InitializeAvatar(Task<Ref<Sprite>> avatarSpriteTask, std::string userId) {
+    const Ref self(this);
+    _userId = userId;
+    _avatarSprite = nullptr;
+    SetProfileIcon();
+    const Ref<Sprite> avatar = co_await avatarSpriteTask;
+    if (self == nullptr || userId != _userId) co_return;
+    _avatarSprite = avatar;
+    SetProfileIcon();
+}
+
+void PlayerFeedProfileButton::SetProfileIcon() {
+    ProfileHUDView::SetProfileIcon(_avatarSprite != nullptr ? _avatarSprite : _defaultAvatar, nullptr,
+                                   nullptr);
+}
+
+void PlayerFeedProfileButton::OnButtonPress() {
+    if (_userId.empty()) return Log::Warning("Failed to open profile dialog: User ID is null");
+    auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    if (dialogs == nullptr) return;
+    if (EqualsIgnoreCase(_userId, SnorbUser::DefaultCuratedPostUsername))
+        return dialogs->InstantiateOfficialProfileDialog(_userId);
+    dialogs->InstantiatePlayerProfileDialog(_userId);
+}
+
+DESCRIBE(PlayerFeedUserNameText) {
+    Field("_userNameText", &Self::_userNameText);
+    Field("_userNameBacking", &Self::_userNameBacking);
+}
+
+DESCRIBE(PlayerFeedProfileButton) {
+    Field("_defaultAvatar", &Self::_defaultAvatar);
+    Operation("OnButtonPress", &Self::OnButtonPress);
+}
+
+}

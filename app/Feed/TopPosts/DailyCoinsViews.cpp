@@ -1,0 +1,168 @@
+#include "app/Feed/TopPosts/DailyCoinsViews.h"
+
+#include "app/Inventory/BaseSheetDataContainer.h"
+#include "app/Widgets/TimerText.h"
+#include "common/Values/Lists.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void DailyCoinsView::OnStarted() {
+    DailyCoinsService::OnTasksUpdated().Add(*this, [this](const TasksUpdatedArgs&) { Draw(); });
+    Draw();
+}
+
+void TimerContainer::Draw(const ShareTask& task) {
+    const bool unlocks = task.Status() == DailyTaskStatus::PendingUnlock;
+    child->SetActive(unlocks || task.Status() == DailyTaskStatus::PendingRewards);
+    if (!child->ActiveSelf()) return;
+    timerText->Init(LocalisedText("Feed", unlocks ? "unlocks" : "results").Text(),
+                    unlocks ? task.UnlockTimestamp() : task.ResultsTimestamp());
+    timerText->SetText(true);
+    Log::Info(Format("Setting task timer visible, status: '{0}'", task.Status()));
+}
+
+void ShareTaskButton::Draw() {
+    const auto& looks =
+        RequireTable<SharePostTaskContainer>("DailyCoins/SharePostTasks").sharePostTaskDataList;
+    const std::optional<ShareTask> task = _dailyCoinsService->GetTask(shareTaskIndex);
+    if (!task || size_t(shareTaskIndex) >= looks.size())
+        return Log::Warning(Format("SharePostTaskData not found for index {0}", shareTaskIndex));
+    const SharePostTaskData& look = looks[size_t(shareTaskIndex)];
+    const bool isDisabled = task->Disabled(),
+               showsResults = task->Status() == DailyTaskStatus::PendingRewards;
+
+    GetComponent<Button>()->SetInteractable(!isDisabled);
+    badgeIcon->SetSprite(isDisabled ? look.disabledIcon : look.enabledIcon);
+    badgeIcon->SetGrey(isDisabled);
+    background->SetSprite(isDisabled ? taskUIValues->disabledBackground : taskUIValues->enabledBackground);
+    for (Text* text : {topTaskText, bottomTaskText, postInfoText})
+        text->SetColor(isDisabled ? taskUIValues->disabledTextColor : look.textColor);
+    for (Text* text : {bottomTaskText, postInfoText}) text->SetArguments({look.slots});
+    taskTextContainer->SetActive(!showsResults);
+    postInfoContainer->SetActive(showsResults);
+    viewButton->SetActive(showsResults);
+    timerContainer->Draw(*task);
+}
+
+void MagnetTaskButton::Draw() {
+    const bool isOpen = _dailyCoinsService->FirstShareTaskCompleted();
+    GetComponent<Button>()->SetInteractable(isOpen);
+    background->SetSprite(isOpen ? taskUIValues->enabledBackground : taskUIValues->disabledBackground);
+    for (Text* text : {topTaskText, bottomTaskText})
+        text->SetColor(isOpen ? taskUIValues->enabledTextColor : taskUIValues->disabledTextColor);
+}
+
+void TaskCoins::Draw() {
+    const auto* task =
+        FindBy(RequireTable<TasksContainer>("DailyCoins/Tasks").taskDataList, &TaskData::taskType, taskType);
+    if (task == nullptr) return Log::Warning(Format("TaskData not found for type {0}", taskType));
+    coinsText->SetText(Format("+{0}", task->coinsReward));
+    coinsText->SetOutlineColor(taskUIValues->coinsTextOutlineColor);
+    coinsContainer->SetActive(!IsCompleted());
+    coinsBackground->SetSprite(IsDisabled() ? taskUIValues->disabledCoinsBackground
+                                            : taskUIValues->enabledCoinsBackground);
+}
+
+void PostInteractions::Draw() {
+    const std::optional<ShareTask> task = _dailyCoinsService->GetTask(taskIndex);
+    interactionPanel->SetActive(task && task->Status() == DailyTaskStatus::PendingRewards);
+}
+
+void DailyCoinsProgressBar::Draw() {
+    const int done = _dailyCoinsService->CompletedGoals();
+    label->SetArguments({done, DailyCoinsService::TotalGoals});
+    barFill->SetFillAmount(float(done) / DailyCoinsService::TotalGoals);
+}
+
+void AllTasksTimer::Draw() {
+    TimerText& timer = *GetComponent<TimerText>();
+    timer.Init("", _dailyCoinsService->AllTasksResetTimestamp());
+    timer.SetText(true);
+}
+
+DailyTaskStatus DailyCoinsPage::GetTaskStatus(int index) const {
+    const bool exists = index >= 0 && index < DailyCoinsService::TotalShareTasks;
+    return exists ? _dailyCoinsService->GetTask(index)->Status() : DailyTaskStatus::Locked;
+}
+
+void DailyCoinsPage::OnFrame() {
+    const auto before = _shown;
+    for (size_t index = 0; index < _shown.size(); index++) _shown[index] = GetTaskStatus(int(index));
+    if (_shown != before) DailyCoinsService::OnTasksUpdated()(TasksUpdatedArgs::RefreshUI());
+}
+
+DESCRIBE(DailyCoinsView) {
+    Inject(&Self::_dailyCoinsService);
+}
+
+DESCRIBE(TaskView) {
+    Field("taskType", &Self::taskType);
+}
+
+DESCRIBE(TimerContainer) {
+    Field("timerText", &Self::timerText);
+    Field("child", &Self::child);
+}
+
+DESCRIBE(ShareTaskButton) {
+    Field("shareTaskIndex", &Self::shareTaskIndex);
+    Field("taskUIValues", &Self::taskUIValues);
+    Field("background", &Self::background);
+    Field("badgeIcon", &Self::badgeIcon);
+    Field("topTaskText", &Self::topTaskText);
+    Field("bottomTaskText", &Self::bottomTaskText);
+    Field("postInfoText", &Self::postInfoText);
+    Field("taskTextContainer", &Self::taskTextContainer);
+    Field("postInfoContainer", &Self::postInfoContainer);
+    Field("viewButton", &Self::viewButton);
+    Field("timerContainer", &Self::timerContainer);
+    Operation("OnClick", &Self::OnClick);
+}
+
+DESCRIBE(MagnetTaskButton) {
+    Field("taskUIValues", &Self::taskUIValues);
+    Field("background", &Self::background);
+    Field("topTaskText", &Self::topTaskText);
+    Field("bottomTaskText", &Self::bottomTaskText);
+}
+
+DESCRIBE(TaskCoins) {
+    Field("taskUIValues", &Self::taskUIValues);
+    Field("coinsContainer", &Self::coinsContainer);
+    Field("coinsBackground", &Self::coinsBackground);
+    Field("coinsText", &Self::coinsText);
+}
+
+DESCRIBE(TaskLockIcon) {
+    Field("lockIcon", &Self::lockIcon);
+}
+
+DESCRIBE(TaskCheckMarkIcon) {
+    Field("checkMarkIcon", &Self::checkMarkIcon);
+}
+
+DESCRIBE(PostInteractions) {
+    Field("taskIndex", &Self::taskIndex);
+    Field("interactionPanel", &Self::interactionPanel);
+}
+
+DESCRIBE(DailyCoinsProgressBar) {
+    Field("barFill", &Self::barFill);
+    Field("label", &Self::label);
+}
+
+DESCRIBE(AllTasksTimer) {}
+
+DESCRIBE(DailyCoinsPage) {
+    Inject(&Self::_dailyCoinsService);
+}
+
+}

@@ -1,0 +1,70 @@
+#include "app/Feed/TopPosts/FeedEntryButtons.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Boot/Signals.h"
+#include "app/Feed/Editor/PostEditorCanvas.h"
+#include "app/Feed/PlayerFeedCanvas.h"
+#include "app/Missions/DailyCoinsService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Services/ITutorialManager.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void SnorbHuntButton::OnEnabled() {
+    _signalBus->On<TopPostPageFocusedSignal>().Add(this, &SnorbHuntButton::OnPageFocused);
+    PKXProgressionHandler::OnMagnetAmountChanged().Add(this, &SnorbHuntButton::OnMagnetsChanged);
+}
+
+void SnorbHuntButton::OnDisabled() {
+    _signalBus->On<TopPostPageFocusedSignal>().Remove(this, &SnorbHuntButton::OnPageFocused);
+    PKXProgressionHandler::OnMagnetAmountChanged().Remove(this, &SnorbHuntButton::OnMagnetsChanged);
+}
+
+void SnorbHuntButton::EnterHunt() {
+    _dailyCoinsService->EnterSnorbHunt();
+    PlayerFeedCanvas::Find()->ShowFeed("characterHunt");
+}
+
+void SnorbHuntButton::ShowBubble() {
+    // TODO(TutorialService): only the tutorial "TUTORIAL_FEED_1" hides it
+    magnetBubble->SetActive(PKXProgressionHandler::Instance()->GetNumMagnets() > 0 &&
+                            !ITutorialManager::IsRunning());
+}
+
+void CreatePostButton::OnCreated() {
+    FeatureLockButton::OnCreated();
+    allowed.Add(this, &CreatePostButton::OpenEditor);
+}
+
+void CreatePostButton::OpenEditor() {
+    _dailyCoinsService->EnterSnorbHunt();
+    PostEditorCanvas::Find()->ShowPostEditor(false);
+    AnalyticsEventService::SendFeedActionEvent("feedCreatePostStart", "myTopPosts");
+}
+
+void FeedLockText::Refresh() {
+    const int level = _featureLockService.GetFeatureUnlockLevel(_featureId);
+    _unlockText->SetText(DataCollectionManager::IsDataCollectionDisabled()
+                             ? LocalisedText("Feed/unavailable").Text()
+                             : LocalisedText("Menu/unlocks_in_level").Text(level));
+}
+
+DESCRIBE(FeedLockText) {
+    Field("_unlockText", &Self::_unlockText);
+}
+
+DESCRIBE(SnorbHuntButton) {
+    Inject(&Self::_dailyCoinsService, &Self::_signalBus);
+    Field("magnetBubble", &Self::magnetBubble);
+    Operation("EnterHunt", &Self::EnterHunt);
+}
+
+DESCRIBE(CreatePostButton) {
+    Inject(&Self::_dailyCoinsService);
+}
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "app/Menu/FeatureLock.h"
+
+namespace Engine {
+class SignalBus;
+}
+
+namespace Snorb {
+
+class DailyCoinsService;
+struct MagnetsChangedArgs;
+struct TopPostPageFocusedSignal;
+
+// Leads into the feed, where Snorbels are hunted. Its bubble says that the player has a magnet for that.
+class SnorbHuntButton : public Component {
+    DESCRIBED(SnorbHuntButton, Component)
+public:
+    void EnterHunt();
+
+protected:
+    void OnStarted() override { ShowBubble(); }
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void OnPageFocused(const TopPostPageFocusedSignal&) { ShowBubble(); }
+    void OnMagnetsChanged(const MagnetsChangedArgs&) { ShowBubble(); }
+    void ShowBubble();
+
+    Ref<SceneObject> magnetBubble;
+    DailyCoinsService* _dailyCoinsService = nullptr;
+    SignalBus* _signalBus = nullptr;
+};
+
+// Says when the feed opens, or to an under-age player that it does not.
+class FeedLockText : public FeatureLockView {
+    DESCRIBED(FeedLockText, FeatureLockView)
+protected:
+    void Refresh() override;
+
+private:
+    Ref<Text> _unlockText;
+};
+
+// Leads into the post editor.
+class CreatePostButton : public FeatureLockButton {
+    DESCRIBED(CreatePostButton, FeatureLockButton)
+protected:
+    void OnCreated() override;
+
+private:
+    void OpenEditor();
+
+    DailyCoinsService* _dailyCoinsService = nullptr;
+};
+
+}

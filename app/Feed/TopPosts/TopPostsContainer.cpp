@@ -1,0 +1,110 @@
+#include "app/Feed/TopPosts/TopPostsContainer.h"
+
+#include "app/Menu/FeatureLockService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Missions/DailyCoinsService.h"
+#include "app/Profile/ProfileService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Save/SaveProgressionCommand.h"
+#include "common/Popups/PopupManager.h"
+#include "common/Services/ITutorialManager.h"
+#include "common/Values/Lists.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Compare.h"
+#include "engine/Text/Format.h"
+#include "server_client/Calls/NakamaPlayerFeed.h"
+
+namespace Snorb {
+
+Task<void> TopPostsContainer::RefreshPosts() {
+    const Ref self(this);
+    if (ProfileService::OwnPlayerId().empty()) co_return;
+    const auto reply =
+        co_await NakamaPlayerFeed::PublicTopPostsAsync(ProfileService::OwnPlayerId(), FetchLimit);
+    if (self == nullptr) co_return;
+    if (!reply) co_return Log::Warning("Failed to fetch history posts");
+
+    PublicTopPostsData top;
+    try {
+        FromJson(top, reply->Payload);
+    } catch (const JsonError& error) {
+        co_return Log::Warning(Format("Error while parsing posts from history response: {0}", error.what()));
+    }
+    callToActionContainer->SetActive(top.Posts.empty());
+    if (top.Posts.empty()) co_return;
+    Log::Info(Format("Fetched '{0}' own top posts", top.Posts.size()));
+    SetupPanels(std::move(top.Posts));
+}
+
+void TopPostsContainer::SetupPanels(std::vector<FeedPost> posts) {
+    if (DailyCoinsService::HasLatestOwnPost()) AddLatestOwnPost(posts);
+    posts = TopPostPanel::Fill(topPostPanels, std::move(posts), ProfileDialogContext::MainMenu);
+    if (posts.empty()) return;
+
+    // A new best post that can't be celebrated now is not remembered, so that it is the next time.
+    const FeedPost& best = posts.front();
+    const TopPostIDs remembered = CurrentTopPost();
+    if (best.LikeCount <= remembered.LikeCount) return;
+    if (EqualsIgnoreCase(best.Id, remembered.Id) || TryShowNewTopPostDialog(best)) SaveCurrentTopPost(best);
+}
+
+void TopPostsContainer::AddLatestOwnPost(std::vector<FeedPost>& posts) {
+    const std::optional<FeedPost> own = _dailyCoinsService->TryGetLatestOwnPost();
+    if (!own) return Log::Warning("No latest local own post added to history");
+    if (FindBy(posts, &FeedPost::Id, own->Id) != nullptr)
+        return Log::Info("Skipping inserting latest local own post to history, already returned by backend");
+    Log::Info("Inserting latest own post to feed: '" +
+              own->GetPlacementData().value_or(PlacementData()).PrintCharacters() + "'");
+    posts.insert(posts.begin(), *own);
+    _dailyCoinsService->HandleOwnPost(&*own);
+}
+
+bool TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
+    auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    if (ITutorialManager::IsRunning()) {
+        Log::Info("Unable to show new top post dialog, tutorial is active");
+    } else if (FeatureLockService().IsFeatureLocked(Feature::Sizing)) {
+        Log::Info("Unable to show new top post dialog, FTUE not complete yet");
+    } else if (PopupManager::Instance()->IsPopupOpen()) {
+        Log::Info("Unable to show new top post dialog, a popup is shown already");
+    } else if (dialogs != nullptr) {
+        dialogs->InstantiateNewTopPostDialog(post, {});
+        return true;
+    }
+    return false;
+}
+
+TopPostIDs TopPostsContainer::CurrentTopPost() {
+    TopPostIDs current;
+    try {
+        FromJson(current, DeviceStore::GetText(CloudProgressionService::CurrentTopPostKey, "{}"));
+    } catch (const JsonError& error) {
+        if (DeviceStore::GetText(CloudProgressionService::CurrentTopPostKey).empty()) return {};
+        Log::Error(Format("Failed to deserialize current top post: {0}", error.what()));
+        DeviceStore::SetAside(CloudProgressionService::CurrentTopPostKey);
+    }
+    current.LikeCount = std::max<int64_t>(current.LikeCount, 0);
+    return current;
+}
+
+void TopPostsContainer::SaveCurrentTopPost(const FeedPost& post) {
+    const auto record = ProgressionFactory::Create<TopPostsProgression>();
+    record->TopPosts = ToJson(TopPostIDs{post.Id, post.LikeCount});
+    DeviceStore::SetText(CloudProgressionService::CurrentTopPostKey, record->TopPosts);
+    PKXProgressionHandler::Instance()->Save(record);
+}
+
+DESCRIBE(TopPostIDs) {
+    Field("Id", &Self::Id);
+    Field("LikeCount", &Self::LikeCount);
+}
+
+DESCRIBE(TopPostsContainer) {
+    Inject(&Self::_dailyCoinsService);
+    Field("topPostPanels", &Self::topPostPanels);
+    Field("callToActionContainer", &Self::callToActionContainer);
+}
+
+}

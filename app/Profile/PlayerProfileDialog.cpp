@@ -1,0 +1,80 @@
+#include "app/Profile/PlayerProfileDialog.h"
+
+#include "app/Collection/CollectionScoreService.h"
+#include "app/Feed/TopPosts/TopPostsContainer.h"
+#include "app/Profile/ProfileService.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+#include "server_client/Calls/NakamaPlayerFeed.h"
+#include "server_client/Calls/NakamaPublicPlayerProfile.h"
+
+namespace Snorb {
+
+Task<void> PublicTopPostsContainer::Setup(std::string userId) {
+    const Ref self(this);
+    _userId = userId;
+    ClearPanels();
+    if (userId == SnorbUser::DefaultCuratedPostUsername)
+        co_return Log::Warning("Detected curated post user id 'Snorbels Match' skipped top posts setup");
+    const auto reply = co_await NakamaPlayerFeed::PublicTopPostsAsync(userId, TopPostsContainer::FetchLimit);
+    if (self == nullptr || userId != _userId) co_return;
+    if (!reply) co_return Log::Error("Failed to get top posts for user " + userId + "'");
+
+    PublicTopPostsData top;
+    try {
+        FromJson(top, reply->Payload);
+    } catch (const JsonError& error) {
+        co_return Log::Error(Format("Failed to get top posts for user {0}: {1}", userId, error.what()));
+    }
+    Log::Info(top.Posts.empty() ? "Received zero top posts"
+                                : Format("Fetched '{0}' top posts", top.Posts.size()));
+    SetupPanels(std::move(top.Posts));
+}
+
+void PublicTopPostsContainer::SetupPanels(std::vector<FeedPost> feedPosts) {
+    TopPostPanel::Fill(_topPostPanels, std::move(feedPosts), ProfileDialogContext::PlayerFeed);
+}
+
+Task<void> PlayerProfileDialog::OpenDialog(std::string userId) {
+    const auto isWanted = [self = Ref(this), request = ++_request] {
+        return self != nullptr && self->_request == request;
+    };
+    if (_squadPoints != nullptr) _squadPoints->SetText("");
+    const std::optional<SnorbUser> user = co_await ProfileService::GetPlayerData(userId);
+    if (!isWanted()) co_return;
+    if (!user) {
+        Log::Warning("Failed to open profile dialog: Player data is null for user ID " + userId);
+        co_return CloseDialog();
+    }
+
+    _playerName->SetText(user->Name());
+    const Ref<Sprite> avatar = _profileService->GetAvatar(*user);
+    _avatarImage->SetSprite(avatar != nullptr ? avatar : _profileService->GetAvatar(SnorbUser()));
+    OpenDialog();
+    if (_topPostsContainer != nullptr) _topPostsContainer->Setup(userId);
+
+    if (_squadPoints == nullptr) co_return;
+    if (ProfileService::IsOwn(userId))
+        co_return _squadPoints->SetText(ToText(_collectionScoreService->CollectionScore()));
+    const std::optional<PublicProfile> profile = co_await NakamaPublicPlayerProfile::GetProfile(userId);
+    if (isWanted()) _squadPoints->SetText(ToText(profile ? profile->SquadPoints : 0));
+}
+
+DESCRIBE(PublicTopPostsContainer) {
+    Field("_topPostPanels", &Self::_topPostPanels);
+}
+
+DESCRIBE(PlayerProfileDialog) {
+    Inject(&Self::_profileService, &Self::_collectionScoreService);
+    Field("_avatarImage", &Self::_avatarImage);
+    Field("_playerName", &Self::_playerName);
+    Field("_squadPoints", &Self::_squadPoints);
+    Field("_topPostsContainer", &Self::_topPostsContainer);
+}
+
+}
