@@ -4,7 +4,7 @@
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "common/Popups/PopupManager.h"
-#include "common/Services/ITutorialManager.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
@@ -55,7 +55,7 @@ int PlayerFeedPostList::TutorialShown() {
 }
 
 Routine PlayerFeedPostList::WaitForTutorial() {
-    if (ITutorialManager::IsRunning())
+    if (TutorialManager::IsRunning())
         co_return Log::Info("Can't play tutorial since another tutorial is playing.");
     co_await Seconds(_tutorialWaitTime);
     TriggerSwipeTutorial();

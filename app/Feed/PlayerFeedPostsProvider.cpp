@@ -4,7 +4,7 @@
 #include "app/Inventory/BaseSheetDataContainer.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Missions/DailyCoinsService.h"
-#include "common/Services/ITutorialManager.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Assets/ContentError.h"
 #include "engine/Core/Describe.h"
@@ -164,7 +164,7 @@ bool PlayerFeedPostsProvider::HasDueSource(const Candidate& candidate) {
 }
 
 int PlayerFeedPostsProvider::TryInsertCuratedPosts(Posts& page) const {
-    if (ITutorialManager::IsRunning())
+    if (TutorialManager::IsRunning())
         return page.size() > TutorialPostAppearIndex &&
                Insert(page, TutorialPostAppearIndex, _curatedPostService.GetPimTutorialPost());
 

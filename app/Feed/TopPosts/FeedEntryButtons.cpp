@@ -7,7 +7,7 @@
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Save/PKXProgressionHandler.h"
-#include "common/Services/ITutorialManager.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
@@ -32,7 +32,7 @@ void SnorbHuntButton::EnterHunt() {
 void SnorbHuntButton::ShowBubble() {
     // TODO(TutorialService): only the tutorial "TUTORIAL_FEED_1" hides it
     magnetBubble->SetActive(PKXProgressionHandler::Instance()->GetNumMagnets() > 0 &&
-                            !ITutorialManager::IsRunning());
+                            !TutorialManager::IsRunning());
 }
 
 void CreatePostButton::OnCreated() {

@@ -7,7 +7,7 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Save/SaveProgressionCommand.h"
 #include "common/Popups/PopupManager.h"
-#include "common/Services/ITutorialManager.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
@@ -63,7 +63,7 @@ void TopPostsContainer::AddLatestOwnPost(std::vector<FeedPost>& posts) {
 
 bool TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
     auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
-    if (ITutorialManager::IsRunning()) {
+    if (TutorialManager::IsRunning()) {
         Log::Info("Unable to show new top post dialog, tutorial is active");
     } else if (FeatureLockService().IsFeatureLocked(Feature::Sizing)) {
         Log::Info("Unable to show new top post dialog, FTUE not complete yet");
