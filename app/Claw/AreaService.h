@@ -22,6 +22,7 @@ public:
     // Empty and none, with a warning, for an area that is not there.
     std::string GetAreaName(int areaIndex) const;
     const AreaArtDescription* GetArtDescription(int areaIndex, AreaArtID areaArtIndex) const;
+    const AreaInfoDescriptions& PluskInfoDescriptions() const { return _pluskInfoDescriptions; }
 
 private:
     bool Has(int areaIndex) const { return areaIndex >= 0 && areaIndex < TotalAreas(); }

@@ -1,5 +1,6 @@
 #include "app/Claw/AreaService.h"
 #include "app/Claw/BonusLevelService.h"
+#include "app/Claw/PluskModeService.h"
 #include "app/Inventory/InventoryService.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -11,7 +12,7 @@
 // Parts of the home page that change with the area. Only content names them.
 namespace Snorb {
 
-// Follows the player's area, or the one so many after it.
+// Follows the player's area, or the one so many after it. What lies beyond the last looks like the Plusk mode.
 class AreaSwapper : public Component {
     DESCRIBED(AreaSwapper, Component)
 protected:
@@ -21,6 +22,7 @@ protected:
     }
     virtual void Show(int areaIndex) = 0;
     int AreaIndex() const { return _inventory->AreaIndex() + _areaIndexOffset; }
+    bool IsBeyond(int areaIndex) const { return areaIndex >= _areas->TotalAreas(); }
 
     AreaService* _areas = nullptr;
 
@@ -42,7 +44,7 @@ protected:
     }
 
     void Show(int areaIndex) override {
-        const AreaArtDescription* art = _areas->GetArtDescription(areaIndex, _areaArtID);
+        const AreaArtDescription* art = IsBeyond(areaIndex) ? _areas->PluskInfoDescriptions().GetAreaArtDescription(areaIndex, _areaArtID) : _areas->GetArtDescription(areaIndex, _areaArtID);
         if (art == nullptr) return;
         Image& image = *GetComponent<Image>();
         image.SetSprite(art->Sprite);
@@ -70,6 +72,7 @@ class AreaImageSwapper : public AreaSwapper {
 protected:
     void Show(int areaIndex) override {
         if (_areaImages.empty()) return;
+        if (PluskModeService::IsPluskModeActive()) areaIndex = _areas->TotalAreas();
         GetComponent<Image>()->SetSprite(
             _areaImages[size_t(std::clamp(areaIndex, 0, int(_areaImages.size()) - 1))]);
     }
@@ -83,7 +86,7 @@ class AreaTitleSwapper : public AreaSwapper {
     DESCRIBED(AreaTitleSwapper, AreaSwapper)
 protected:
     void Show(int areaIndex) override {
-        const std::string name = _areas->GetAreaName(areaIndex);
+        const std::string name = IsBeyond(areaIndex) ? _areas->PluskInfoDescriptions().GetAreaDescription(areaIndex)->Name.Text() : _areas->GetAreaName(areaIndex);
         if (name.empty())
             return Log::Error("Area title is empty or null for area index: " + ToText(areaIndex));
         GetComponent<Text>()->SetText(name);

@@ -18,6 +18,9 @@ namespace Snorb {
 namespace {
 
 constexpr std::string_view Variant = StatDescriptions::BONUS_LEVEL_GAME_MODE_VARIANT;
+constexpr const char *RewardCurrencyKey = "BonusLevelRewardCurrency", *RewardAmountKey = "BonusLevelRewardAmount";
+constexpr const char* ChestsOpenedKey = "AreaChestsOpened"; // of all areas
+constexpr int ChestsPerArea = 2;
 constexpr double CloudPatienceMs = 2000;
 
 std::unique_ptr<LevelConfigFile> LoadBonusLevel(int number) {
@@ -44,6 +47,18 @@ void BonusLevelService::Dispose() {
 
 int BonusLevelService::BonusLevelCompleted() const {
     return DeviceStore::GetInt(BonusLevelCompletedKey, -1);
+}
+
+std::pair<CurrencyType, int> BonusLevelService::CurrentBonusLevelReward() const {
+    return {CurrencyType(DeviceStore::GetInt(RewardCurrencyKey)), DeviceStore::GetCount(RewardAmountKey)};
+}
+
+int BonusLevelService::ChestsOpened() const {
+    return std::max(0, DeviceStore::GetCount(ChestsOpenedKey) - ChestsPerArea * _inventory.AreaIndex());
+}
+
+void BonusLevelService::SetChestsOpened(int chests) {
+    DeviceStore::SetInt(ChestsOpenedKey, ChestsPerArea * _inventory.AreaIndex() + chests);
 }
 
 bool BonusLevelService::ReturningFromBonusLevel() const {
@@ -82,7 +97,11 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
 }
 
 void BonusLevelService::RecordWin() {
-    if (ReturningFromBonusLevel()) DeviceStore::SetInt(BonusLevelCompletedKey, _inventory.AreaIndex());
+    if (!ReturningFromBonusLevel()) return;
+    const auto [currency, amount] = PKXProgressionHandler::Instance()->GetLevelReward();
+    DeviceStore::SetInt(BonusLevelCompletedKey, _inventory.AreaIndex());
+    DeviceStore::SetInt(RewardCurrencyKey, int(currency));
+    DeviceStore::SetInt(RewardAmountKey, amount);
 }
 
 void BonusLevelService::UpdateBonusLevelStatus() {
@@ -90,7 +109,6 @@ void BonusLevelService::UpdateBonusLevelStatus() {
     if (handler == nullptr) return;
     if (!handler->WasGameWon()) return Log::Info("PKXProgressionHandler.Instance.WasGameWon is false");
     RecordWin();
-    _currentBonusLevelReward = handler->GetLevelReward();
 }
 
 void BonusLevelService::OnReturnFromBonusLevel() {

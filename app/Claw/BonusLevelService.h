@@ -22,8 +22,11 @@ public:
 
     // The last area whose bonus level was won, or -1. It is saved with the win.
     int BonusLevelCompleted() const;
-    // What the last level won has brought, for the bonus chest.
-    std::pair<CurrencyType, int> CurrentBonusLevelReward() const { return _currentBonusLevelReward; }
+    // What that level has brought, for the bonus chest. It is saved with the win, too.
+    std::pair<CurrencyType, int> CurrentBonusLevelReward() const;
+    // How many of the current area's two chests the player has had.
+    int ChestsOpened() const;
+    void SetChestsOpened(int chests);
 
     // A second call while the first is under way does nothing.
     Task<void> EnterBonusLevel(int areaIndex);
@@ -38,7 +41,6 @@ private:
 
     static inline AppStatic<Event<bool>> _stateChanged;
     InventoryService& _inventory;
-    std::pair<CurrencyType, int> _currentBonusLevelReward{CurrencyType::CURRENCY_1, 0};
     bool _isEntering = false;
 };
 

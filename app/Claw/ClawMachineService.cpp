@@ -112,6 +112,7 @@ void ClawMachineService::RefreshStars() {
 }
 
 void ClawMachineService::AnimationsComplete() {
+    if (_state >= ClawMovingDown && _state <= PendingPrize) return; // the player was quicker than the menu
     _state == StarAnimations ? StarAnimationsComplete() : Refresh();
 }
 

@@ -3,6 +3,8 @@
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Consent/StartupDialogs.h"
 #include "app/Claw/AreaService.h"
+#include "app/Claw/ClawMachineService.h"
+#include "app/Collection/NewItems/NewCharacterDialog.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
@@ -29,6 +31,10 @@ namespace {
 
 constexpr int MostMoves = 500, MostPopups = 30;
 constexpr int QuietSteps = 75; // popups come a second after the menu at the latest
+
+ClawMachineService& Claw() {
+    return Container::App().Get<ClawMachineService>();
+}
 
 BasePopupDialogController* ShowingDialog() {
     for (BasePopupDialogController* dialog : World::FindAll<BasePopupDialogController>()) {
@@ -120,7 +126,7 @@ void PassAgeQuestion() {
         question->Parent()->FindChild(button)->GetComponent<Button>()->Click();
 }
 
-void WaitForMenu(Driver& driver) {
+void WaitForClaw(Driver& driver) {
     int closed = 0;
     for (int quietSteps = 0; quietSteps < QuietSteps; quietSteps++) {
         driver.Until("the main menu is up", [] {
@@ -128,14 +134,30 @@ void WaitForMenu(Driver& driver) {
             const LoadingManager* loading = LoadingManager::Instance();
             return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading() &&
                    !loading->IsSceneLoaded("TitleScene") &&
-                   (ShowingDialog() != nullptr || !PKXMainMenuMetaController::IsLastLevelPending());
+                   (ShowingDialog() != nullptr || (!PKXMainMenuMetaController::IsLastLevelPending() && Claw().State() != ClawMachineState::StarAnimations));
         });
-        if (BasePopupDialogController* popup = ShowingDialog()) {
+        if (const auto* prize = As<NewCharacterDialog>(ShowingDialog()); prize != nullptr && prize->IsLeaving()) {
+            quietSteps = 0;
+        } else if (BasePopupDialogController* popup = ShowingDialog()) {
             if (++closed > MostPopups) driver.Fail(popup->Name() + " does not close.");
             popup->CloseDialog();
             quietSteps = 0;
         }
         driver.Steps(1);
+    }
+}
+
+void MakePull(Driver& driver) {
+    driver.Tap("Claw/Pull");
+    driver.Tap("Machine/Hurry");
+    driver.Tap("NewCharacter/Continue");
+    driver.Until("the prize is claimed", [] { return Claw().State() != ClawMachineState::PendingPrize; });
+}
+
+void WaitForMenu(Driver& driver) {
+    for (WaitForClaw(driver); !ClawMachineStateExtensions::LevelButtonVisible(Claw().State()); WaitForClaw(driver)) {
+        if (Claw().State() == ClawMachineState::PendingPull) MakePull(driver);
+        if (Claw().State() == ClawMachineState::AreaComplete) Claw().CompleteArea();
     }
 }
 
@@ -210,6 +232,12 @@ JOURNEY_ORDER(age) {
 }
 JOURNEY_ORDER(menu) {
     WaitForMenu(driver);
+}
+JOURNEY_ORDER(claw) {
+    WaitForClaw(driver);
+}
+JOURNEY_ORDER(pull) {
+    MakePull(driver);
 }
 JOURNEY_ORDER(level) {
     WaitForLevel(driver);

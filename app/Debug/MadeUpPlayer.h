@@ -18,9 +18,13 @@ void GiveAge(Driver& driver, int years);
 // If a new player is being asked for the age: answers as a grown-up, without a step. Who waits for the menu or a level
 // does so by itself.
 void PassAgeQuestion();
-// Until the main menu has paid out and stands idle; whatever pops up meanwhile is closed.
+// Until the main menu has paid out and stands idle; whatever pops up meanwhile is closed. In a journey: "claw".
+void WaitForClaw(Driver& driver);
+// Makes the pull that is offered, and collects its prize. In a journey: "pull".
+void MakePull(Driver& driver);
+// Until the next level can be played: every pull is made, and a full area is left without its bonus level and chests.
 void WaitForMenu(Driver& driver);
-// Both of them.
+// MakePlayer, then WaitForMenu.
 void EnterMenu(Driver& driver, int levelsWon = SomeWayIn);
 
 // Until a level is loaded and takes moves. Where the level select is open, it is started from there.

@@ -3,6 +3,7 @@
 #include "app/Boot/FeatureFlags.h"
 #include "app/Inventory/InventoryArgs.h"
 #include "app/Menu/FeatureLockService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
@@ -69,7 +70,7 @@ void ShowMagnetInfoButton::Setup(int currentMagnetCount, int maxMagnets) {
 }
 
 void ShowMagnetInfoButton::OpenMagnetInfo() {
-    // TODO(MagnetInfoDialog): the dialog factory's InstantiateMagnetInfoDialog(), when there is a factory
+    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance()) dialogs->InstantiateMagnetInfoDialog();
 }
 
 DESCRIBE(CharacterSizeIndicator) {

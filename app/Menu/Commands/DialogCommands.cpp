@@ -24,22 +24,21 @@ void PresentSnorbel(const CharacterResource& character, int owned, std::function
     const CharacterSource source = resources.GetCharacterSource(character.Name);
     const int seasonId =
         source == CharacterSource::SeasonClaw ? resources.GetCharacterSeasonId(character.Name) : -1;
-    [[maybe_unused]] const CharacterSourceDescription* look =
+    const CharacterSourceDescription* look =
         descriptions.GetSourceDescription(source, seasonId);
-    // TODO(NewCharacterDialog): in place of the next line, Dialogs::Instance()->InstantiateNewSnorbDialog(character, std::move(onClose), source, look, false, owned, false, true, PlacementType::None);
-    if (onClose) onClose();
+    Dialogs::Instance()->InstantiateNewSnorbDialog(character, std::move(onClose), source, look, false, owned, false, true, PlacementType::None);
 }
 
 }
 
 void OpenNewBackgroundDialogWithIdCommand::Execute(std::string rewardId) {
     if (Dialogs::Instance() == nullptr || _backgroundRegistryService.GetSprite(rewardId) == nullptr) return;
-    // TODO(NewBackgroundDialog): Dialogs::Instance()->InstantiateNewBackgroundDialog(rewardId);
+    Dialogs::Instance()->InstantiateNewBackgroundDialog(rewardId);
 }
 
 void OpenNewStickerDialogWithIdCommand::Execute(std::string rewardId) {
     if (Dialogs::Instance() == nullptr || _stickerRegistryService.GetSprite(rewardId) == nullptr) return;
-    // TODO(NewStickerDialog): Dialogs::Instance()->InstantiateNewStickerDialog(rewardId);
+    Dialogs::Instance()->InstantiateNewStickerDialog(rewardId);
 }
 
 void OpenNewItemDialogCommand::Execute(const EventRewardParameter& rewardParameter,
@@ -47,11 +46,9 @@ void OpenNewItemDialogCommand::Execute(const EventRewardParameter& rewardParamet
     using Is = EventRewardParameterExtensions;
     if (Dialogs::Instance() == nullptr) return;
     if (Is::IsBackgroundReward(rewardParameter)) {
-        // TODO(NewBackgroundDialog): in place of the next line, Dialogs::Instance()->InstantiateNewBackgroundDialog(rewardParameter, std::move(onClose));
-        if (onClose) onClose();
+        Dialogs::Instance()->InstantiateNewBackgroundDialog(rewardParameter, std::move(onClose));
     } else if (Is::IsStickerReward(rewardParameter)) {
-        // TODO(NewStickerDialog): in place of the next line, Dialogs::Instance()->InstantiateNewStickerDialog(rewardParameter, std::move(onClose));
-        if (onClose) onClose();
+        Dialogs::Instance()->InstantiateNewStickerDialog(rewardParameter, std::move(onClose));
     } else if (Is::IsSnorbelsReward(rewardParameter)) {
         const CharacterResource* character =
             _resourceService.GetCharacter(Is::CleanCustomId(rewardParameter));

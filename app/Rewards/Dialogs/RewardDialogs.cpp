@@ -48,6 +48,7 @@ void PayingRewardDialog::AcceptRewards() {
     if (!HasRewardsToPay()) return EventRewardDialog::AcceptRewards();
     if (!BeginAccepting()) return;
     Pay();
+    paid();
     for (BaseEventRewardIcon* icon : _rewardIcons) icon->HideIcon(true);
     _eventRewardDialogAnimator->SetTrigger(_exitRewardDialogTrigger);
 }

@@ -12,6 +12,8 @@ class RewardIconRegistryService;
 class PayingRewardDialog : public EventRewardDialog {
     DESCRIBED(PayingRewardDialog, EventRewardDialog)
 public:
+    Event<> paid;
+
     void AcceptRewards() override;
     void CloseDialog() override;
 

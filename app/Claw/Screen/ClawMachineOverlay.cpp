@@ -1,0 +1,211 @@
+#include "app/Claw/Screen/ClawMachineOverlay.h"
+
+#include "app/Claw/BonusLevelService.h"
+#include "app/Claw/NextPullServices.h"
+#include "app/Claw/PrizeService.h"
+#include "app/Claw/Screen/ClawAnimationEvents.h"
+#include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Missions/DailyCoinsService.h"
+#include "app/Missions/DailyMissionCommands.h"
+#include "app/Missions/DailyMissionsService.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Events/Screens/EventDialogFactory.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Image.h"
+
+namespace Snorb {
+
+namespace {
+
+using enum ClawMachineState;
+
+PKXInstantiatedPopupDialogController& Dialogs() {
+    return *PKXInstantiatedPopupDialogController::Instance();
+}
+
+bool IsMagnetActive() {
+    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+    return player != nullptr && player->IsMagnetActive(CharacterSource::AreaClaw);
+}
+
+bool IsStageFree() {
+    const PopupManager* popups = PopupManager::Instance();
+    return ClawMachineService::EventScoreUpdated() && (popups == nullptr || !popups->IsPopupOpen());
+}
+
+void AddLevelReward(ChestRewardData& chest, std::pair<CurrencyType, int> reward) {
+    const auto [currency, amount] = reward;
+    if (amount < 1) return;
+    if (currency == CurrencyType::NONE) chest.Rewards.push_back({RewardType::Coins, amount});
+    if (currency == CurrencyType::CURRENCY_2 || currency == CurrencyType::CURRENCY_3)
+        chest.Rewards.push_back({RewardType::GreenCash, amount});
+}
+
+}
+
+void ClawMachineOverlay::OnStarted() {
+    _clawMachine->RefreshStars();
+    ClawMachineService::OnStateChanged().Add(*this, [this](const StateChangeArgs&) { UpdateVisibility(_clawMachine->State()); });
+    ClawMachineService::OnMagnetizedPullsChanged().Add(*this, [this](const MagnetizedPullsChangedArgs& pull) {
+        _magnetizedPullSuccess = pull.MagnetizedPullSuccess;
+    });
+    InventoryService::OnAreaChanged().Add(*this, [this](const AreaChangedArgs&) { _clawAnimator->SetTrigger(ClawParameter::NewAreaEntry); });
+    PKXProgressionHandler::OnMagnetAmountChanged().Add(*this, [this](const MagnetsChangedArgs&) { UpdateMagnetUI(); });
+    PKXProgressionHandler::OnMagnetActivated().Add(this, &Self::OnMagnetActivated);
+
+    // The animation that would have raised the claw went with the menu before.
+    _clawMachine->State() == PrizePicked ? _clawMachine->ClawRaised() : UpdateVisibility(_clawMachine->State());
+}
+
+void ClawMachineOverlay::UpdateVisibility(ClawMachineState state) {
+    *_currentState = state;
+    UpdateMagnetUI();
+    _claw->SetActive(ClawMachineStateExtensions::ClawVisible(state));
+    _pullButton->SetActive(state == PendingPull);
+    _bonusLevelButton->SetActive(state == AreaComplete && IsBonusLevelDue());
+    _areaCompleteText->SetActive(state == AreaComplete && IsBonusLevelDue());
+
+    switch (state) {
+    case PendingPull:
+        return _clawAnimator->SetTrigger(ClawParameter::ReadyClaw);
+    case ClawMovingDown:
+        _clawAnimator->SetBool(ClawParameter::MagnetizedPullSuccess, _magnetizedPullSuccess);
+        _clawAnimator->SetBool(ClawParameter::MagnetActive, IsMagnetActive());
+        return _clawAnimator->SetTrigger(ClawParameter::Claim);
+    case PrizePicked:
+        return _clawPrizeImage->SetSprite(Prize() != nullptr ? Prize()->Sprite.Get() : nullptr);
+    case PendingPrize:
+        return PresentPrize();
+    case AreaComplete:
+        if (_areaRewards.IsRunning()) return;
+        _clawAnimator->SetTrigger(ClawParameter::AreaComplete);
+        if (!IsBonusLevelDue()) _areaRewards = StartRoutine(PresentAreaRewards());
+        return;
+    default:
+        return;
+    }
+}
+
+void PKXInstantiatedPopupDialogController::InstantiateMagnetInfoDialog() {
+    Report(Open("Claw/MagnetInfo"));
+}
+
+// ---- the magnet
+
+void ClawMachineOverlay::UpdateMagnetUI() {
+    _magnetPullContainer->SetActive(IsMagnetActive());
+    if (!IsMagnetActive()) return;
+    if (const auto* hunted = _resources->GetCharacter(PKXProgressionHandler::Instance()->MagnetizedSnorbName()))
+        _magnetizedCharacterImage->SetSprite(hunted->Sprite.Get());
+}
+
+void ClawMachineOverlay::OnMagnetActivated(const MagnetActivatedArgs& args) {
+    _magnetActivated = args.CharacterSource == CharacterSource::AreaClaw;
+    DailyMissionMagnetCommand(*_missions).Execute();
+}
+
+// Not at the page's focus: the player may be on the home page already.
+void ClawMachineOverlay::OnFrame() {
+    if (!_magnetActivated || !MainMenuInputController::Instance()->IsMainMenuOnHomePage()) return;
+    _magnetActivated = false;
+    _clawAnimator->SetTrigger(ClawParameter::MagnetActivated);
+}
+
+// ---- a prize
+
+const CharacterResource* ClawMachineOverlay::Prize() const {
+    return _magnetizedPullSuccess && IsMagnetActive() ? _nextPull->MagnetizedCharacter() : _prizes->LatestPrize();
+}
+
+void ClawMachineOverlay::PresentPrize() {
+    const CharacterResource* prize = Prize();
+    if (prize == nullptr) return _clawMachine->ClaimPrize();
+    const bool wasHunting = IsMagnetActive(), hasCaught = std::exchange(_magnetizedPullSuccess, false);
+    const CharacterSource source = _resources->GetCharacterSource(prize->Name);
+    Dialogs().InstantiateNewSnorbDialog(
+        *prize, [claw = _clawMachine] { claw->ClaimPrize(); }, source,
+        _sourceDescriptions->GetSourceDescription(source, _resources->GetCharacterSeasonId(prize->Name)), wasHunting,
+        _inventory->GetOwnedCharacterAmount(prize->Name, PlacementType::CharacterSmall), hasCaught, false,
+        PlacementType::None);
+    if (hasCaught) {
+        PKXProgressionHandler::Instance()->MagnetSuccess();
+        UpdateMagnetUI();
+        _dailyCoins->UseMagnet();
+    } else if (wasHunting) {
+        PKXProgressionHandler::Instance()->MagnetFailure();
+    }
+}
+
+// ---- the end of an area
+
+bool ClawMachineOverlay::IsBonusLevelDue() const {
+    return _bonusLevel->BonusLevelCompleted() < _inventory->AreaIndex();
+}
+
+void ClawMachineOverlay::OpenBonusLevel() {
+    (void)_bonusLevel->EnterBonusLevel(_inventory->AreaIndex());
+}
+
+Routine ClawMachineOverlay::PresentAreaRewards() {
+    co_await Until(IsStageFree);
+    MainMenuInputController::Instance()->GoToHomePageImmediate();
+    if (_bonusLevel->ChestsOpened() < 1) co_await OpenChest(true);
+    _clawAnimator->SetTrigger(ClawParameter::WaitForNewAreaInput);
+    if (_bonusLevel->ChestsOpened() < 2) co_await OpenChest(false);
+    Dialogs().InstantiateAreaUnlockedDialog([self = Ref(this)] {
+        if (self != nullptr) self->OnNextAreaButtonPressed();
+    });
+    co_await Until([this] { return _clawMachine->State() != AreaComplete; });
+}
+
+Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
+    const int number = _inventory->AreaIndex() + 1;
+    std::optional<ChestRewardData> chest =
+        _chests->GetRewardChest(isBonusChest ? RewardChestUtility::GetBonusRewardChestId(number)
+                                             : RewardChestUtility::GetAreaRewardChestId(number));
+    if (!chest) co_return;
+    const auto isOver = std::make_shared<bool>(false);
+    const auto onDone = [isOver](auto&&...) { *isOver = true; };
+    const RewardFlyToInfos& targets = EventDialogFactory::Instance()->GetRewardFlyToInfosForCurrentPage();
+    if (isBonusChest) {
+        AddLevelReward(*chest, _bonusLevel->CurrentBonusLevelReward());
+        Dialogs().InstantiateRewardChestDialog(*chest, onDone, targets);
+    } else {
+        Dialogs().InstantiateAreaRewardDialog(chest->EventRewardParameters, onDone, targets);
+    }
+    // Noted in the step in which it is paid, so that no restart brings it again.
+    Dialogs().GetComponentInChildren<PayingRewardDialog>()->paid.Add(*this, [this, isBonusChest] {
+        _bonusLevel->SetChestsOpened(isBonusChest ? 1 : 2);
+    });
+    co_await Until([isOver] { return *isOver; });
+}
+
+// The dialog keeps the actions of earlier areas, and runs them all.
+void ClawMachineOverlay::OnNextAreaButtonPressed() {
+    if (_clawMachine->State() == AreaComplete && !IsBonusLevelDue()) _clawMachine->CompleteArea();
+}
+
+DESCRIBE(ClawMachineOverlay) {
+    Inject(&Self::_clawMachine, &Self::_inventory, &Self::_nextPull, &Self::_prizes, &Self::_resources, &Self::_chests,
+           &Self::_bonusLevel, &Self::_sourceDescriptions, &Self::_missions, &Self::_dailyCoins);
+    Field("claw", &Self::_claw);
+    Field("clawAnimator", &Self::_clawAnimator);
+    Field("clawPrizeImage", &Self::_clawPrizeImage);
+    Field("pullButton", &Self::_pullButton);
+    Field("areaCompleteText", &Self::_areaCompleteText);
+    Field("bonusLevelButton", &Self::_bonusLevelButton);
+    Field("magnetPullContainer", &Self::_magnetPullContainer);
+    Field("magnetizedCharacterImage", &Self::_magnetizedCharacterImage);
+    Operation("Pull", &Self::Pull);
+    Operation("OpenBonusLevel", &Self::OpenBonusLevel);
+}
+
+}

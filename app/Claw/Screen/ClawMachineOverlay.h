@@ -1,0 +1,77 @@
+#pragma once
+#include "app/Claw/ClawMachineService.h"
+#include "engine/Scene/Component.h"
+
+namespace Engine {
+class Animator;
+class Image;
+}
+
+namespace Snorb {
+
+class BonusLevelService;
+class CharacterSourceDescriptionService;
+struct CharacterResource;
+class ChestRewardService;
+class DailyCoinsService;
+class DailyMissionsService;
+struct MagnetActivatedArgs;
+class PrizeService;
+class ResourceService;
+
+// The area claw as the player sees it: it turns the service's states into buttons, animations and dialogs, and decides
+// nothing itself. It is made anew with every menu and takes up whatever state it finds. A prize, and the rewards of an
+// area, are presented once however often their state is entered.
+class ClawMachineOverlay : public Component {
+    DESCRIBED(ClawMachineOverlay, Component)
+public:
+    // The last one that was shown.
+    static ClawMachineState CurrentState() { return *_currentState; }
+
+    void Pull() { _clawMachine->Pull(); }
+    void OpenBonusLevel();
+    void OnNextAreaButtonPressed();
+
+    InventoryService* DebugGetInventoryService() const { return _inventory; }
+    ResourceService* DebugGetResourceService() const { return _resources; }
+    NextAreaPullService* DebugGetNextAreaPullService() const { return _nextPull; }
+    ClawMachineService* DebugClawMachineService() const { return _clawMachine; }
+
+protected:
+    void OnStarted() override;
+    void OnFrame() override;
+
+private:
+    void UpdateVisibility(ClawMachineState state);
+    void UpdateMagnetUI();
+    void OnMagnetActivated(const MagnetActivatedArgs& args);
+    const CharacterResource* Prize() const;
+    void PresentPrize();
+    bool IsBonusLevelDue() const;
+    Routine PresentAreaRewards();
+    Routine OpenChest(bool isBonusChest);
+
+    static inline AppStatic<ClawMachineState> _currentState;
+
+    Ref<SceneObject> _claw; // what shows of it only while it is at work
+    Ref<Animator> _clawAnimator;
+    Ref<Image> _clawPrizeImage, _magnetizedCharacterImage;
+    Ref<SceneObject> _pullButton, _areaCompleteText, _bonusLevelButton, _magnetPullContainer;
+
+    ClawMachineService* _clawMachine = nullptr;
+    InventoryService* _inventory = nullptr;
+    NextAreaPullService* _nextPull = nullptr;
+    PrizeService* _prizes = nullptr;
+    ResourceService* _resources = nullptr;
+    ChestRewardService* _chests = nullptr;
+    BonusLevelService* _bonusLevel = nullptr;
+    CharacterSourceDescriptionService* _sourceDescriptions = nullptr;
+    DailyMissionsService* _missions = nullptr;
+    DailyCoinsService* _dailyCoins = nullptr;
+
+    bool _magnetizedPullSuccess = false;
+    bool _magnetActivated = false; // and not yet shown
+    RoutineHandle _areaRewards;
+};
+
+}

@@ -1,0 +1,158 @@
+#include "app/Boot/FeatureFlags.h"
+#include "app/Boot/RemoteFeatureToggles.h"
+#include "app/Claw/ClawMachineService.h"
+#include "app/Claw/PluskModeService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Widgets/SceneObjectUtility.h"
+#include "engine/Animation/Tween.h"
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/CanvasGroup.h"
+
+// Small parts of the home page that follow the area claw's state. Only content names them.
+namespace Snorb {
+
+using enum ClawMachineState;
+
+// Draws nearer when a pull is offered, and nearer still while the claw works.
+class ClawMachineZoom : public Component {
+    DESCRIBED(ClawMachineZoom, Component)
+protected:
+    void OnFrame() override {
+        constexpr float ZoomSpeed = 5;
+        const float now = Owner().LocalScale().x, target = TargetScale();
+        if (now == target) return;
+        const float next = Lerp(now, target, Clamp01(float(Clock::StepSeconds()) * ZoomSpeed));
+        const float scale = std::abs(next - target) < 0.001f ? target : next;
+        Owner().SetLocalScale({scale, scale, 1});
+    }
+
+private:
+    float TargetScale() const {
+        const ClawMachineState state = _clawMachine->State();
+        return state == PendingPull ? 1.42f : ClawMachineStateExtensions::ClawVisible(state) ? 1.9f : 1;
+    }
+
+    ClawMachineService* _clawMachine = nullptr;
+};
+
+// Clears the stage: its group fades in the listed states, and while a new magnet is shown.
+class OnClawMachineStateHider : public Component {
+    DESCRIBED(OnClawMachineStateHider, Component)
+protected:
+    void OnStarted() override {
+        PKXProgressionHandler::OnMagnetActivated().Add(*this, [this](const MagnetActivatedArgs& args) {
+            _magnetActivated = args.CharacterSource == CharacterSource::AreaClaw;
+        });
+        ClawMachineService::OnMagnetActivatedComplete().Add(*this, [this] { _magnetActivated = false; });
+        _canvasGroup->SetAlpha(IsHidden() ? 0 : 1);
+    }
+
+    void OnFrame() override {
+        constexpr float FadeSeconds = 0.2f;
+        const float way = float(Clock::StepSeconds()) / FadeSeconds;
+        _canvasGroup->SetAlpha(Clamp01(_canvasGroup->Alpha() + (IsHidden() ? -way : way)));
+        _canvasGroup->SetBlocksTouches(!IsHidden());
+    }
+
+private:
+    bool IsHidden() const {
+        return _magnetActivated || std::ranges::count(_hideUiStates, _clawMachine->State()) > 0;
+    }
+
+    Ref<CanvasGroup> _canvasGroup;
+    std::vector<ClawMachineState> _hideUiStates;
+    ClawMachineService* _clawMachine = nullptr;
+    bool _magnetActivated = false;
+};
+
+// Keeps a player who comes to the menu with a pull to make on the home page until he has made it.
+class PullAvailableButtonDisabler : public Component {
+    DESCRIBED(PullAvailableButtonDisabler, Component)
+protected:
+    void OnStarted() override { StartRoutine(Watch()); }
+
+private:
+    Routine Watch() {
+        co_await NextFrame(); // the claw counts the new stars first
+        co_await Until([] { return RemoteFeatureToggles::GetRemoteConfig() != nullptr; });
+        if (!FeatureFlags::ClawMachineMenuNavigationToggle ||
+            !RemoteFeatureToggles::GetRemoteConfig()->ClawMachineMenuNavigationToggle ||
+            !ClawMachineService::AnyPullAvailableStatic())
+            co_return;
+        SetButtons(false);
+        ClawMachineService::OnStateChanged().Add(*this, [this](const StateChangeArgs& change) {
+            if (change.NewState == ClawMovingDown || change.NewState == PendingPrize ||
+                change.NewState == EndlessMode || !ClawMachineService::AnyPullAvailableStatic())
+                SetButtons(true);
+        });
+    }
+
+    void SetButtons(bool interactable) {
+        for (Button* button : _navigationButtons) {
+            if (button == nullptr) {
+                Log::Warning("Navigation button is null in PullAvailableButtonDisabler. Skipping this button...");
+            } else {
+                button->SetInteractable(interactable);
+            }
+        }
+    }
+
+    std::vector<Ref<Button>> _navigationButtons;
+};
+
+// Shows its elements in the Plusk mode, or outside it.
+class IsPluskModeActiveElementEnabledToggle : public Component {
+    DESCRIBED(IsPluskModeActiveElementEnabledToggle, Component)
+protected:
+    void OnCreated() override {
+        ClawMachineService::OnStateChanged().Add(*this, [this](const StateChangeArgs&) { OnEnabled(); });
+    }
+    void OnEnabled() override {
+        SceneObjectUtility::SetSceneObjectsActive(_elements, PluskModeService::IsPluskModeActive() != _negate);
+    }
+
+private:
+    bool _negate = false;
+    std::vector<Ref<SceneObject>> _elements;
+};
+
+// Rises into its place whenever it is switched on. It needs a CanvasGroup.
+class RiseWhenEnabled : public Component {
+    DESCRIBED(RiseWhenEnabled, Component)
+protected:
+    void OnCreated() override { _place = Owner().GetRect()->AnchoredPosition(); }
+    void OnEnabled() override {
+        StartRoutine(Tween(0.35f, Easing::OutBack, [this](float t) {
+            Owner().GetRect()->SetAnchoredPosition(_place - Vector2(0, 90 * (1 - t)));
+            GetComponent<CanvasGroup>()->SetAlpha(Clamp01(t));
+        }));
+    }
+
+private:
+    Vector2 _place;
+};
+
+DESCRIBE(ClawMachineZoom) {
+    Inject(&Self::_clawMachine);
+}
+
+DESCRIBE(OnClawMachineStateHider) {
+    Inject(&Self::_clawMachine);
+    Field("_canvasGroup", &Self::_canvasGroup);
+    Field("_hideUiStates", &Self::_hideUiStates);
+}
+
+DESCRIBE(PullAvailableButtonDisabler) {
+    Field("_navigationButtons", &Self::_navigationButtons);
+}
+
+DESCRIBE(IsPluskModeActiveElementEnabledToggle) {
+    Field("_negate", &Self::_negate);
+    Field("_elements", &Self::_elements);
+}
+
+DESCRIBE(RiseWhenEnabled) {}
+
+}

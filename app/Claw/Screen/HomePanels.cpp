@@ -1,0 +1,169 @@
+#include "app/Claw/PluskModeService.h"
+#include "app/Claw/ProgressService.h"
+#include "app/Claw/Screen/ClawMachineOverlay.h"
+#include "app/Rewards/PKXStarRewardItemUI.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/GameModes/GameModeSettings.h"
+#include "common/Progression/InGameStats.h"
+#include "engine/Animation/Tween.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
+#include "match3/GameMode/Match3GameSettings.h"
+
+// The three panels below the claw machine. Only content names them.
+namespace Snorb {
+
+// Gives way while the claw is at work.
+class HomePanel : public Component {
+    DESCRIBED(HomePanel, Component)
+protected:
+    void OnStarted() override {
+        ClawMachineService::OnStateChanged().Add(*this, [this](const StateChangeArgs&) { Refresh(); });
+        Refresh();
+    }
+    virtual void SetVisible(bool visible) = 0;
+
+    ClawMachineService* _clawMachine = nullptr;
+
+private:
+    void Refresh() { SetVisible(ClawMachineStateExtensions::LevelButtonVisible(_clawMachine->State())); }
+};
+
+// The level button with the stars towards the next pull. After a won level it waits for the star, fills its bar, and
+// only then lets the claw offer its pull.
+class LevelButtonController : public HomePanel {
+    DESCRIBED(LevelButtonController, HomePanel)
+protected:
+    void OnStarted() override {
+        _waitingForStarAnimation = StoredStarsAmount() > 0;
+        PKXStarRewardItemUI::OnStarRewardInitialized().Add(*this, [this] { _waitingForStarAnimation = true; });
+        PKXStarRewardItemUI::OnStarRewardComplete().Add(*this, [this] { UpdateStarsBar(UnusedStars(), TargetStars()); });
+        UpdateStarsInstant(std::max(UnusedStars() - StoredStarsAmount(), 0), TargetStars());
+        HomePanel::OnStarted();
+    }
+
+    void SetVisible(bool visible) override {
+        if (visible && !_waitingForStarAnimation) UpdateStarsInstant(UnusedStars(), TargetStars());
+        _levelButton->Owner().SetActive(visible);
+    }
+
+    // Looked at in every step, so that the hand-off holds in whichever order star, bar and events end.
+    void OnFrame() override {
+        // The menu is past the stars, and none has come.
+        if (_waitingForStarAnimation && ClawMachineService::EventScoreUpdated() && !_fill.IsRunning())
+            UpdateStarsBar(UnusedStars(), TargetStars());
+        _levelButton->SetInteractable(!_waitingForStarAnimation);
+        if (!_waitingForStarAnimation && ClawMachineOverlay::CurrentState() == ClawMachineState::StarAnimations)
+            _clawMachine->StarAnimationsComplete();
+    }
+
+private:
+    static constexpr float StarBarWidth = 300, StarBarLerpTime = 1;
+
+    // Earned by the last level, and still to fly in.
+    static int StoredStarsAmount() {
+        InGameStats* stats = InGameStats::Instance();
+        if (stats == nullptr) return 0;
+        return stats->StatsCache().Get<int>(PluskModeService::IsPluskModeActive() ? "NUM_BLUE_STARS" : "NUM_STARS");
+    }
+    int TargetStars() const {
+        return PluskModeService::IsPluskModeActive() ? PluskModeService::PluskModeRewardStarRequirement : _clawMachine->StarsForNextPull();
+    }
+    int UnusedStars() const {
+        return PluskModeService::IsPluskModeActive() ? _pluskMode->UnusedStars() : _progress->UnusedStars();
+    }
+
+    static float HiddenWidth(int current, int max) { return StarBarWidth * (1 - Clamp01(float(current) / float(max))); }
+    void HideOfFill(float width) { _starBarFill->GetRect()->SetOffsetMax({-width, 0}); }
+    // Between the last area and the last level there is nothing to save stars for: the first blue one is next.
+    static int Shown(int max) { return max > 0 ? max : PluskModeService::PluskModeRewardStarRequirement; }
+
+    void UpdateStarsInstant(int current, int max) {
+        _starsText->SetText(Format("{0}/{1}", current, Shown(max)));
+        HideOfFill(HiddenWidth(current, Shown(max)));
+    }
+    void UpdateStarsBar(int current, int max) {
+        _starsText->SetText(Format("{0}/{1}", current, Shown(max)));
+        _fill.Stop();
+        _fill = StartRoutine(StarBarProgressLerp(HiddenWidth(current, Shown(max))));
+    }
+    Routine StarBarProgressLerp(float to) {
+        const float from = -_starBarFill->GetRect()->OffsetMax().x;
+        co_await Tween(StarBarLerpTime, Easing::Out, [&](float t) { HideOfFill(Lerp(from, to, t)); });
+        _waitingForStarAnimation = false;
+    }
+
+    Ref<Button> _levelButton;
+    Ref<Text> _starsText;
+    Ref<SceneObject> _starBarFill;
+    ProgressService* _progress = nullptr;
+    PluskModeService* _pluskMode = nullptr;
+    bool _waitingForStarAnimation = false;
+    RoutineHandle _fill;
+};
+
+// The panel itself follows the lives' timer (Hud/Lives).
+class LivesPanelController : public HomePanel {
+    DESCRIBED(LivesPanelController, HomePanel)
+protected:
+    void SetVisible(bool visible) override { _livesPanel->SetActive(visible); }
+
+private:
+    Ref<SceneObject> _livesPanel;
+};
+
+// The win streak: locked, on its way, or at its height.
+class WinStreakPanelController : public HomePanel {
+    DESCRIBED(WinStreakPanelController, HomePanel)
+protected:
+    void SetVisible(bool visible) override {
+        constexpr int MultiplierThreshold = 5;
+        PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+        if (player == nullptr) return;
+        const bool isLocked = player->IsBonusWinStreakLocked(false);
+        const int streak = isLocked ? 0 : player->GetBonusWinStreak();
+        const bool isAtHeight = streak >= MultiplierThreshold;
+        _button->SetActive(visible);
+        _activeMultiplierOverlay->SetActive(isAtHeight);
+        _background->SetActive(!isAtHeight);
+        _winStreakLocked->SetActive(isLocked);
+        _winStreakPanel->SetActive(!isLocked && !isAtHeight);
+        _winStreakUnlockLevelText->SetArguments({GameModeSettings::GetSettings<Match3GameSettings>("Match3")->MinWinStreakLevel + 1});
+        _winStreakAmountText->SetText(Format("{0}/{1}", streak, MultiplierThreshold));
+        for (int i = 0; SceneObject* marker : _streakMarkers) marker->SetActive(!isAtHeight && i++ < streak);
+    }
+
+private:
+    Ref<SceneObject> _button, _winStreakPanel, _winStreakLocked, _activeMultiplierOverlay, _background;
+    Ref<Text> _winStreakAmountText, _winStreakUnlockLevelText;
+    std::vector<Ref<SceneObject>> _streakMarkers;
+};
+
+DESCRIBE(HomePanel) {
+    Inject(&Self::_clawMachine);
+}
+
+DESCRIBE(LevelButtonController) {
+    Inject(&Self::_progress, &Self::_pluskMode);
+    Field("levelButton", &Self::_levelButton);
+    Field("starsText", &Self::_starsText);
+    Field("starBarFill", &Self::_starBarFill);
+}
+
+DESCRIBE(LivesPanelController) {
+    Field("livesPanel", &Self::_livesPanel);
+}
+
+DESCRIBE(WinStreakPanelController) {
+    Field("button", &Self::_button);
+    Field("winStreakPanel", &Self::_winStreakPanel);
+    Field("winStreakLocked", &Self::_winStreakLocked);
+    Field("activeMultiplierOverlay", &Self::_activeMultiplierOverlay);
+    Field("background", &Self::_background);
+    Field("winStreakAmountText", &Self::_winStreakAmountText);
+    Field("winStreakUnlockLevelText", &Self::_winStreakUnlockLevelText);
+    Field("streakMarkers", &Self::_streakMarkers);
+}
+
+}

@@ -1,0 +1,34 @@
+#include "app/Collection/Index/CollectionView.h"
+
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Canvas.h"
+
+namespace Snorb {
+
+void CollectionView::OnCreated() {
+    for (auto* event : {&InventoryService::OnPrizesChanged(), &InventoryService::OnPurchasedSnorbChanged(),
+                        &InventoryService::OnSeasonPrizesChanged(), &InventoryService::OnLastChancePrizesChanged(),
+                        &InventoryService::OnSnorbelsAdded()})
+        event->Add(*this, [this](const PrizesChangedArgs&) { Invalidate(); });
+}
+
+void CollectionView::OnLateFrame() {
+    if (_isStale && IsOnShownCanvas()) BringUpToDate();
+}
+
+bool CollectionView::IsOnShownCanvas() const {
+    const Canvas* canvas = GetComponentInParent<Canvas>();
+    return canvas != nullptr && canvas->IsEnabled();
+}
+
+void CollectionView::BringUpToDate() {
+    if (std::exchange(_isStale, false)) Rebuild();
+}
+
+DESCRIBE(CollectionView) {
+    Inject(&Self::_inventory, &Self::_resources);
+}
+
+}

@@ -1,0 +1,147 @@
+#include "app/Collection/ItemServices.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Rewards/PKXReward.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
+#include "common/Events/Rewards/EventRewardDialog.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+// The dialogs about stickers and backgrounds. All others reach them through the dialog factory.
+namespace Snorb {
+
+// Presents one item that has been paid. Its hide action runs once, when it is over.
+class NewItemDialog : public EventRewardDialog {
+    DESCRIBED(NewItemDialog, EventRewardDialog)
+public:
+    void SetupDialog(const EventRewardParameter& rewardParameter) {
+        _rewardIcon->SetIcon(rewardParameter, false);
+        _rewardIcon->ImmediatelyHideIcon();
+        _nameText->SetText(LocalisedText("Decorations", EventRewardParameterExtensions::CleanCustomId(rewardParameter)));
+    }
+    void AcceptRewards() override {
+        if (!BeginAccepting()) return;
+        _rewardIcon->HideIcon(true);
+        _eventRewardDialogAnimator->SetTrigger(_exitRewardDialogTrigger);
+    }
+    void CloseDialog() override { OnDoneDestroyDialog(); }
+
+protected:
+    void OnPopulateAnimateInRewards() override {
+        _rewardIcon->ShowIcon(true);
+        _eventRewardDialogAnimator->SetTrigger(_allowRewardClaimTrigger);
+    }
+    // It goes first, so that who is told can present the next one.
+    void OnDoneDestroyDialog() override {
+        const Action onClose = OnHideDialog();
+        DestroyDialog(true);
+        if (onClose) onClose();
+    }
+
+private:
+    Ref<BaseEventRewardIcon> _rewardIcon;
+    Ref<Text> _nameText;
+};
+
+class NewStickerDialog : public NewItemDialog {
+    DESCRIBED(NewStickerDialog, NewItemDialog)
+public:
+    using NewItemDialog::SetupDialog;
+    void SetupDialog(const std::string& stickerName) { SetupDialog(EventRewardParameter::OfCustom("Sticker-" + stickerName, 1)); }
+};
+
+class NewBackgroundDialog : public NewItemDialog {
+    DESCRIBED(NewBackgroundDialog, NewItemDialog)
+public:
+    using NewItemDialog::SetupDialog;
+    void SetupDialog(const std::string& backgroundId) { SetupDialog(EventRewardParameter::OfCustom("Background-" + backgroundId, 1)); }
+};
+
+// What an item is called, where it comes from, and what it costs.
+class StickerAndBackgroundInfoDialog : public BasePopupDialogController {
+    DESCRIBED(StickerAndBackgroundInfoDialog, BasePopupDialogController)
+public:
+    // False for an item of the reward road, which tells of its own.
+    bool SetupDialog(const BackgroundData& background) {
+        return Show(background, *_backgroundImage, background.backgroundSprite, _inventory->OwnedBackgrounds());
+    }
+    bool SetupDialog(const StickerData& sticker) {
+        return Show(sticker, *_stickerImage, sticker.stickerSprite, _inventory->OwnedStickers());
+    }
+
+private:
+    bool Show(const ItemData& item, Image& image, const Sprite* sprite, const std::set<std::string>& owned) {
+        if (item.GetItemSource() == ItemSource::RewardRoad) return false;
+        for (const Image* picture : {_stickerImage, _backgroundImage}) picture->Owner().SetActive(picture == &image);
+        image.SetSprite(sprite);
+        _itemNameText->SetText(item.DisplayName());
+        _sourceText->SetText(item.Source);
+        _characterOwnedText->SetActive(owned.contains(item.SpritePath));
+        _priceText->SetText(Format("{0:n0}", item.SnorbbuckCost));
+        _priceText->Owner().Parent()->SetActive(item.SnorbbuckCost > 0 && !owned.contains(item.SpritePath));
+        return true;
+    }
+
+    Ref<Image> _stickerImage, _backgroundImage;
+    Ref<Text> _itemNameText, _priceText, _sourceText;
+    Ref<SceneObject> _characterOwnedText;
+    InventoryService* _inventory = nullptr;
+};
+
+using Dialogs = PKXInstantiatedPopupDialogController;
+
+void Dialogs::InstantiateNewStickerDialog(const EventRewardParameter& rewardParameter, Action onClose) {
+    auto& dialog = Dialog<NewStickerDialog>("Collection/NewSticker");
+    dialog.SetupDialog(rewardParameter);
+    AddOnHide(dialog, std::move(onClose));
+    dialog.OpenDialog();
+    Report(dialog);
+}
+
+void Dialogs::InstantiateNewStickerDialog(const std::string& rewardName) {
+    Dialog<NewStickerDialog>("Collection/NewSticker").SetupDialog(rewardName);
+    Report(Open("Collection/NewSticker"));
+}
+
+void Dialogs::InstantiateNewBackgroundDialog(const EventRewardParameter& rewardParameter, Action onClose) {
+    auto& dialog = Dialog<NewBackgroundDialog>("Collection/NewBackground");
+    dialog.SetupDialog(rewardParameter);
+    AddOnHide(dialog, std::move(onClose));
+    dialog.OpenDialog();
+    Report(dialog);
+}
+
+void Dialogs::InstantiateNewBackgroundDialog(const std::string& rewardId) {
+    Dialog<NewBackgroundDialog>("Collection/NewBackground").SetupDialog(rewardId);
+    Report(Open("Collection/NewBackground"));
+}
+
+void Dialogs::InstantiateBackgroundInfoDialog(const BackgroundData& backgroundData) {
+    if (Dialog<StickerAndBackgroundInfoDialog>("Collection/ItemInfo").SetupDialog(backgroundData)) Report(Open("Collection/ItemInfo"));
+}
+
+void Dialogs::InstantiateStickerInfoDialog(const StickerData& stickerData) {
+    if (Dialog<StickerAndBackgroundInfoDialog>("Collection/ItemInfo").SetupDialog(stickerData)) Report(Open("Collection/ItemInfo"));
+}
+
+DESCRIBE(NewItemDialog) {
+    Field("rewardIcon", &Self::_rewardIcon);
+    Field("nameText", &Self::_nameText);
+}
+DESCRIBE(NewStickerDialog) {}
+DESCRIBE(NewBackgroundDialog) {}
+
+DESCRIBE(StickerAndBackgroundInfoDialog) {
+    Inject(&Self::_inventory);
+    Field("stickerImage", &Self::_stickerImage);
+    Field("backgroundImage", &Self::_backgroundImage);
+    Field("itemNameText", &Self::_itemNameText);
+    Field("_characterOwnedText", &Self::_characterOwnedText);
+    Field("priceText", &Self::_priceText);
+    Field("sourceText", &Self::_sourceText);
+}
+
+}

@@ -1,0 +1,182 @@
+#include "app/Collection/NewItems/NewCharacterDialog.h"
+
+#include "app/Claw/Screen/PrizeSlots.h"
+#include "app/Collection/Cards/CardBadges.h"
+#include "app/Collection/Cards/SingleSnorbelView.h"
+#include "app/Collection/CharacterResource.h"
+#include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/Index/SnorbdexCollection.h"
+#include "app/Collection/Info/InfoPanels.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/MenuPages.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Rewards/Icons/PKXRewardIcon.h"
+#include "app/Widgets/SceneObjectUtility.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Sound/SoundManager.h"
+#include "common/UI/FlyToTargetUI.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Animation/Tween.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+constexpr float SecondsOnSnorbdex = 0.6f;
+
+void PKXInstantiatedPopupDialogController::InstantiateNewSnorbDialog(
+    const CharacterResource& character, Action onDoneAction, CharacterSource characterSource,
+    const CharacterSourceDescription* sourceDescription, bool magnetActive, int characterCount,
+    bool magnetizedPullSuccess, bool purchased, PlacementType placementType) {
+    const auto dialog = [this]() -> auto& { return Dialog<NewCharacterDialog>("Collection/NewCharacter"); };
+    while (dialog().IsInUse()) dialog().Finish(); // whoever waits for the one before must not wait for ever
+    dialog().SetUpDialog(character, std::move(onDoneAction), characterSource, sourceDescription, magnetActive,
+                         characterCount, magnetizedPullSuccess, purchased, placementType);
+    dialog().OpenDialog();
+    Report(dialog());
+}
+
+void NewCharacterDialog::SetUpDialog(const CharacterResource& character, Action onDoneAction, CharacterSource characterSource,
+                                     const CharacterSourceDescription* sourceDescription, bool magnetActive, int characterCount,
+                                     bool magnetizedPullSuccess, bool purchased, PlacementType placementType) {
+    _characterResource = &character;
+    _onDoneAction = std::move(onDoneAction);
+    _characterSource = characterSource;
+    _characterSourceDescription = sourceDescription;
+    _crafted = placementType != PlacementType::None && placementType != PlacementType::CharacterSmall;
+    _new = characterCount < 2;
+
+    _characterView->SetSprite(character.GetSpriteBySize(placementType), placementType);
+    _infoPanel->Setup(character);
+    _sizeIndicator->Setup(placementType);
+    _magnetContainer->SetActive(magnetizedPullSuccess);
+    _newSizeContainer->SetActive(_crafted && _inventory->GetOwnedCharacterAmount(character.Name, placementType) < 2);
+    _newLabel->SetActive(_new && !_crafted);
+    _duplicateLabel->SetActive(!_new && !_newSizeContainer->ActiveSelf());
+    _duplicateCountText->SetArguments({characterCount});
+    _preRegLabel->SetActive(_new && character.IsPreRegPrize());
+    SceneObjectUtility::SetSceneObjectsActive(_objectsToShowWhenNew, _new);
+    ShowSource(characterSource != CharacterSource::All ? sourceDescription : nullptr);
+
+    _animator->SetBool("MAGNET_ACTIVE", magnetActive);
+    _animator->SetBool("MAGNET_SUCCESS", magnetizedPullSuccess);
+    _animator->SetBool("NEW_CHARACTER", _new);
+    _animator->SetBool("PURCHASED", purchased || _crafted); // neither comes in a capsule
+    _animator->SetTrigger("START");
+}
+
+void NewCharacterDialog::ShowSource(const CharacterSourceDescription* description) {
+    _characterPool->SetActive(description != nullptr);
+    if (description == nullptr) return;
+    _backgroundGradient->SetGradient(GradientKind::Vertical, description->gradientTintTop, description->gradientTintBottom);
+    _bottomBackground->SetColor(description->darkTint);
+    _bottomBackground->SetShine(description->enableBottomShineEffect ? 3 : 0);
+    _separator->SetColor(description->characterSeparatorColor);
+    _tileBackground->SetColor(description->gradientTintPattern);
+    if (description->overridePattern && description->patternSprite) _tileBackground->SetSprite(description->patternSprite.Get());
+    _characterPoolText->SetText(description->sourceName);
+    _characterPoolIcon->SetSprite(description->sourceIcon.Get());
+}
+
+void NewCharacterDialog::TriggerIdleAnimation() {
+    _characterView->SetIdleAnimation(int(_characterSource));
+}
+
+void NewCharacterDialog::NewCharacterParticles() {
+    SoundManager::TryPlay("new_snorbel");
+    SceneObjectUtility::SetSceneObjectsActive(_newObjectParticles, _new || _crafted);
+}
+
+// ---- leaving
+
+void NewCharacterDialog::CloseDialog() {
+    if (!IsDialogShowing() || std::exchange(_isLeaving, true)) return;
+    if (_crafted || (!_new && _characterSource != CharacterSource::AreaClaw)) return Finish();
+    if (SnorbdexPage* page = _new ? World::Find<SnorbdexPage>() : nullptr) {
+        MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::Collection);
+        page->ShowAllTab();
+        page->GetSnorbdexCollection().ScrollToTargetCard(_characterResource->Name);
+        _card = page->GetSnorbdexCollection().GetCardTransform(_characterResource->Name);
+        if (_card == nullptr) Log::Error("Character card not found in the Snorbdex cards.");
+        if (_card != nullptr) _card->GetComponent<CanvasGroup>()->SetAlpha(0);
+    }
+    _animator->SetTrigger("CLOSE");
+}
+
+Routine NewCharacterDialog::Fly() {
+    if (_card != nullptr) co_await FlyIntoIndex(_card);
+    if (_characterSource == CharacterSource::AreaClaw) {
+        MainMenuInputController::Instance()->GoToHomePageImmediate();
+        FlyToTargetUI& flier = *Instantiate(*_flyToTargetUISnorbel, _rewardParent.Get());
+        flier.GetComponent<Image>()->SetSprite(_characterResource->Sprite.Get());
+        const ClawMachinePrizeHider* place = ClawMachinePrizeHider::ClawMachineCurrentPrize();
+        co_await FlyTo(flier, place != nullptr ? place->Owner() : *_newCharacterTarget);
+    }
+    Finish();
+}
+
+Routine NewCharacterDialog::FlyIntoIndex(Ref<SceneObject> card) {
+    SnorbelsRewardItemUI& tag = *Instantiate(*_flyToTargetUISnorbelTag, _rewardParent.Get());
+    tag.SetupSnorbel(_characterResource->Sprite, true, _characterSource, _characterSourceDescription);
+    co_await FlyTo(*tag.GetComponent<FlyToTargetUI>(), *card);
+    if (card != nullptr) card->GetComponent<CanvasGroup>()->SetAlpha(1);
+    co_await Tween(SecondsOnSnorbdex, Easing::OutElastic, [card](float t) {
+        if (card != nullptr) card->SetLocalScale(Lerp(1.3f, 1.f, t));
+    });
+}
+
+Routine NewCharacterDialog::FlyTo(FlyToTargetUI& flier, SceneObject& target) {
+    const Ref<FlyToTargetUI> flying = &flier;
+    flier.InitAndControlScale(&target, target.GetRect()->Size() * (target.WorldScale().x / _rewardParent->WorldScale().x));
+    flier.StartAnimation();
+    co_await Until([flying] { return flying == nullptr || flying->CurrentState() == FlyToTargetUI::AnimationState::DONE; });
+    SoundManager::TryPlay("place");
+}
+
+// It goes first, so that who is told can present the next one.
+void NewCharacterDialog::Finish() {
+    if (_card != nullptr) {
+        _card->GetComponent<CanvasGroup>()->SetAlpha(1);
+        _card->SetLocalScale(1);
+    }
+    const Action done = std::exchange(_onDoneAction, {});
+    DestroyDialog(true);
+    if (done) done();
+    OnNewCharacterDialogClosed()();
+}
+
+DESCRIBE(NewCharacterDialog) {
+    Inject(&Self::_inventory);
+    Field("animator", &Self::_animator);
+    Field("characterView", &Self::_characterView);
+    Field("infoPanel", &Self::_infoPanel);
+    Field("sizeIndicator", &Self::_sizeIndicator);
+    Field("magnetContainer", &Self::_magnetContainer);
+    Field("newLabel", &Self::_newLabel);
+    Field("newSizeContainer", &Self::_newSizeContainer);
+    Field("duplicateLabel", &Self::_duplicateLabel);
+    Field("duplicateCountText", &Self::_duplicateCountText);
+    Field("preRegLabel", &Self::_preRegLabel);
+    Field("objectsToShowWhenNew", &Self::_objectsToShowWhenNew);
+    Field("newObjectParticles", &Self::_newObjectParticles);
+    Field("characterPool", &Self::_characterPool);
+    Field("characterPoolText", &Self::_characterPoolText);
+    Field("characterPoolIcon", &Self::_characterPoolIcon);
+    Field("backgroundGradient", &Self::_backgroundGradient);
+    Field("tileBackground", &Self::_tileBackground);
+    Field("bottomBackground", &Self::_bottomBackground);
+    Field("separator", &Self::_separator);
+    Field("rewardParent", &Self::_rewardParent);
+    Field("newCharacterTarget", &Self::_newCharacterTarget);
+    Field("flyToTargetUISnorbelTag", &Self::_flyToTargetUISnorbelTag);
+    Field("flyToTargetUISnorbel", &Self::_flyToTargetUISnorbel);
+    Operation("BeginFlyTo", &Self::BeginFlyTo);
+    Operation("TriggerIdleAnimation", &Self::TriggerIdleAnimation);
+    Operation("NewCharacterParticles", &Self::NewCharacterParticles);
+}
+
+}
