@@ -1,5 +1,6 @@
 #include "app/Collection/CharacterSourceDescriptions.h"
 
+#include "app/Inventory/ResourceService.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -20,6 +21,11 @@ const CharacterSourceDescription* CharacterSourceDescriptions::GetSourceDescript
     const auto* row = FindBy(seasonSourceDescriptions, &SeasonCharacterSourceDescription::seasonId, seasonId);
     if (row == nullptr) Log::Warning(Format("Sprite with season ID {0} not found.", seasonId));
     return row;
+}
+
+const CharacterSourceDescription* CharacterSourceDescriptionService::DescriptionOf(std::string_view characterName, const ResourceService& resources) const {
+    const CharacterSource source = resources.GetCharacterSource(characterName);
+    return GetSourceDescription(source, source == CharacterSource::SeasonClaw ? resources.GetCharacterSeasonId(characterName) : -1);
 }
 
 DESCRIBE(CharacterSourceDescription) {

@@ -10,6 +10,8 @@ struct Sprite;
 
 namespace Snorb {
 
+class ResourceService;
+
 // How the cards, panels and banners of the Snorbels from one source look.
 struct CharacterSourceDescription {
     RECORD(CharacterSourceDescription)
@@ -63,6 +65,8 @@ public:
     const CharacterSourceDescription* GetSourceDescription(int seasonId) const {
         return _descriptions.GetSourceDescription(seasonId);
     }
+    // That of a Snorbel's own source and season.
+    const CharacterSourceDescription* DescriptionOf(std::string_view characterName, const ResourceService& resources) const;
 
 private:
     const CharacterSourceDescriptions& _descriptions;

@@ -1,7 +1,8 @@
 #include "app/Toasts/ToastOverlay.h"
 
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Claw/ClawMachineService.h"
+#include "app/Collection/NewItems/NewCharacterDialog.h"
+#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Leaderboards/LeaderboardService.h"
 #include "app/Toasts/DailyMissionToast.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -13,18 +14,17 @@ namespace Snorb {
 
 void ToastOverlay::OnCreated() {
     Owner().KeepAcrossScenes();
-    ClawMachineService::OnStateChanged().Add(this, &Self::OnClawMachineStateChanged);
 }
 
-void ToastOverlay::OnClawMachineStateChanged(const StateChangeArgs& args) {
-    _currentClawMachineState = args.NewState;
+// A pull and the presentation of a Snorbel have the screen to themselves.
+static bool IsStageTaken() {
+    using enum ClawMachineState;
+    const ClawMachineState claw = Container::App().Get<ClawMachineService>().State();
+    return !(claw == Disabled || claw == PendingPull || claw == AreaComplete || claw == EndlessMode) || World::Find<NewCharacterDialog>() != nullptr;
 }
 
 void ToastOverlay::OnFrame() {
-    using enum ClawMachineState;
-    const ClawMachineState claw = _currentClawMachineState;
-    if (claw == Disabled || claw == PendingPull || claw == AreaComplete || claw == EndlessMode)
-        ShowQueuedToast();
+    ShowQueuedToast();
 }
 
 // ---- the queue
@@ -46,7 +46,7 @@ void ToastOverlay::Show(const DailyMission& dailyMission) {
 }
 
 void ToastOverlay::ShowQueuedToast() {
-    if (_currentToast != nullptr || _toastQueue.empty() || MainMenuInputController::Instance() == nullptr)
+    if (_currentToast != nullptr || _toastQueue.empty() || MainMenuInputController::Instance() == nullptr || IsStageTaken())
         return;
     _currentToast = _toastQueue.front();
     _toastQueue.pop_front();

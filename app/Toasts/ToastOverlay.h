@@ -11,8 +11,6 @@ class DailyMission;
 class DailyMissionToast;
 class TextToast;
 class ToastBaseView;
-enum class ClawMachineState;
-struct StateChangeArgs;
 
 // Shows the toasts one at a time, in the order in which they came, and only in the main menu. Squad points that come close
 // together make one toast, whose total is also reported to the server.
@@ -35,7 +33,6 @@ private:
     void Enqueue(const View& source, const Data& data);
     void ShowQueuedToast();
     void OnToastDismissed(ToastBaseView& view);
-    void OnClawMachineStateChanged(const StateChangeArgs& args);
     Routine Gather();
     void PresentCollectionScoreToast(CollectionScoreEvent event);
     static Task<void> Report(int score);
@@ -47,7 +44,6 @@ private:
 
     std::deque<Ref<ToastBaseView>> _toastQueue;
     Ref<ToastBaseView> _currentToast;
-    ClawMachineState _currentClawMachineState{};
     std::optional<CollectionScoreEvent> _collectionScoreEvent; // while gathering
 };
 

@@ -132,7 +132,7 @@ void ClawMachineOverlay::PresentPrize() {
     const CharacterSource source = _resources->GetCharacterSource(prize->Name);
     Dialogs().InstantiateNewSnorbDialog(
         *prize, [claw = _clawMachine] { claw->ClaimPrize(); }, source,
-        _sourceDescriptions->GetSourceDescription(source, _resources->GetCharacterSeasonId(prize->Name)), wasHunting,
+        _sourceDescriptions->DescriptionOf(prize->Name, *_resources), wasHunting,
         _inventory->GetOwnedCharacterAmount(prize->Name, PlacementType::CharacterSmall), hasCaught, false,
         PlacementType::None);
     if (hasCaught) {

@@ -58,7 +58,7 @@ SnorbCollectionCard* SnorbdexCollection::MakeCard(const CharacterResource& chara
         card->SetSearchable(true);
         return card;
     }
-    const auto* description = _sourceDescriptions->GetSourceDescription(item.Source, _resources->GetCharacterSeasonId(character.Name));
+    const auto* description = _sourceDescriptions->DescriptionOf(character.Name, *_resources);
     card->Initialize(character.Name, character.Sprite, false, {}, item.Source, description, PlacementType::None, owned);
     card->SetAmount(owned);
     return card;
