@@ -44,7 +44,9 @@ protected:
     }
 
     void Show(int areaIndex) override {
-        const AreaArtDescription* art = IsBeyond(areaIndex) ? _areas->PluskInfoDescriptions().GetAreaArtDescription(areaIndex, _areaArtID) : _areas->GetArtDescription(areaIndex, _areaArtID);
+        const AreaArtDescription* art =
+            IsBeyond(areaIndex) ? _areas->PluskInfoDescriptions().GetAreaArtDescription(areaIndex, _areaArtID)
+                                : _areas->GetArtDescription(areaIndex, _areaArtID);
         if (art == nullptr) return;
         Image& image = *GetComponent<Image>();
         image.SetSprite(art->Sprite);
@@ -86,7 +88,9 @@ class AreaTitleSwapper : public AreaSwapper {
     DESCRIBED(AreaTitleSwapper, AreaSwapper)
 protected:
     void Show(int areaIndex) override {
-        const std::string name = IsBeyond(areaIndex) ? _areas->PluskInfoDescriptions().GetAreaDescription(areaIndex)->Name.Text() : _areas->GetAreaName(areaIndex);
+        const std::string name =
+            IsBeyond(areaIndex) ? _areas->PluskInfoDescriptions().GetAreaDescription(areaIndex)->Name.Text()
+                                : _areas->GetAreaName(areaIndex);
         if (name.empty())
             return Log::Error("Area title is empty or null for area index: " + ToText(areaIndex));
         GetComponent<Text>()->SetText(name);

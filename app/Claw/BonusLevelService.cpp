@@ -18,7 +18,8 @@ namespace Snorb {
 namespace {
 
 constexpr std::string_view Variant = StatDescriptions::BONUS_LEVEL_GAME_MODE_VARIANT;
-constexpr const char *RewardCurrencyKey = "BonusLevelRewardCurrency", *RewardAmountKey = "BonusLevelRewardAmount";
+constexpr const char *RewardCurrencyKey = "BonusLevelRewardCurrency",
+                     *RewardAmountKey = "BonusLevelRewardAmount";
 constexpr const char* ChestsOpenedKey = "AreaChestsOpened"; // of all areas
 constexpr int ChestsPerArea = 2;
 constexpr double CloudPatienceMs = 2000;

@@ -10,11 +10,13 @@ namespace Snorb {
 
 // Before the first step, after "player N": the stars of so many more levels, with no pull made for them.
 static void WinUnseen(int levels) {
-    for (const char* key : {"Match3LevelsCompleted", "NUM_STARS"}) DeviceStore::SetInt(key, DeviceStore::GetInt(key) + levels);
+    for (const char* key : {"Match3LevelsCompleted", "NUM_STARS"})
+        DeviceStore::SetInt(key, DeviceStore::GetInt(key) + levels);
 }
 
 static void Magnetize(const std::string& name) {
-    PKXProgressionHandler::Instance()->MagnetizeSnorb(name, Container::App().Get<ResourceService>().GetCharacterSource(name));
+    PKXProgressionHandler::Instance()->MagnetizeSnorb(
+        name, Container::App().Get<ResourceService>().GetCharacterSource(name));
 }
 
 static void EnterWithPull(Driver& driver, int levelsWon, int stars) {

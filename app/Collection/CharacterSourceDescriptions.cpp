@@ -23,9 +23,12 @@ const CharacterSourceDescription* CharacterSourceDescriptions::GetSourceDescript
     return row;
 }
 
-const CharacterSourceDescription* CharacterSourceDescriptionService::DescriptionOf(std::string_view characterName, const ResourceService& resources) const {
+const CharacterSourceDescription*
+CharacterSourceDescriptionService::DescriptionOf(std::string_view characterName,
+                                                 const ResourceService& resources) const {
     const CharacterSource source = resources.GetCharacterSource(characterName);
-    return GetSourceDescription(source, source == CharacterSource::SeasonClaw ? resources.GetCharacterSeasonId(characterName) : -1);
+    return GetSourceDescription(
+        source, source == CharacterSource::SeasonClaw ? resources.GetCharacterSeasonId(characterName) : -1);
 }
 
 DESCRIBE(CharacterSourceDescription) {

@@ -66,7 +66,8 @@ public:
         return _descriptions.GetSourceDescription(seasonId);
     }
     // That of a Snorbel's own source and season.
-    const CharacterSourceDescription* DescriptionOf(std::string_view characterName, const ResourceService& resources) const;
+    const CharacterSourceDescription* DescriptionOf(std::string_view characterName,
+                                                    const ResourceService& resources) const;
 
 private:
     const CharacterSourceDescriptions& _descriptions;

@@ -134,9 +134,11 @@ void WaitForClaw(Driver& driver) {
             const LoadingManager* loading = LoadingManager::Instance();
             return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading() &&
                    !loading->IsSceneLoaded("TitleScene") &&
-                   (ShowingDialog() != nullptr || (!PKXMainMenuMetaController::IsLastLevelPending() && Claw().State() != ClawMachineState::StarAnimations));
+                   (ShowingDialog() != nullptr || (!PKXMainMenuMetaController::IsLastLevelPending() &&
+                                                   Claw().State() != ClawMachineState::StarAnimations));
         });
-        if (const auto* prize = As<NewCharacterDialog>(ShowingDialog()); prize != nullptr && prize->IsLeaving()) {
+        if (const auto* prize = As<NewCharacterDialog>(ShowingDialog());
+            prize != nullptr && prize->IsLeaving()) {
             quietSteps = 0;
         } else if (BasePopupDialogController* popup = ShowingDialog()) {
             if (++closed > MostPopups) driver.Fail(popup->Name() + " does not close.");
@@ -155,7 +157,8 @@ void MakePull(Driver& driver) {
 }
 
 void WaitForMenu(Driver& driver) {
-    for (WaitForClaw(driver); !ClawMachineStateExtensions::LevelButtonVisible(Claw().State()); WaitForClaw(driver)) {
+    for (WaitForClaw(driver); !ClawMachineStateExtensions::LevelButtonVisible(Claw().State());
+         WaitForClaw(driver)) {
         if (Claw().State() == ClawMachineState::PendingPull) MakePull(driver);
         if (Claw().State() == ClawMachineState::AreaComplete) Claw().CompleteArea();
     }

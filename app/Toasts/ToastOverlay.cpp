@@ -1,14 +1,15 @@
 #include "app/Toasts/ToastOverlay.h"
 
+#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Claw/ClawMachineService.h"
 #include "app/Collection/NewItems/NewCharacterDialog.h"
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Leaderboards/LeaderboardService.h"
 #include "app/Toasts/DailyMissionToast.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "server_client/Calls/NakamaPublicPlayerProfile.h"
+#include "server_client/Handler/NakamaHandler.h"
 
 namespace Snorb {
 
@@ -20,7 +21,8 @@ void ToastOverlay::OnCreated() {
 static bool IsStageTaken() {
     using enum ClawMachineState;
     const ClawMachineState claw = Container::App().Get<ClawMachineService>().State();
-    return !(claw == Disabled || claw == PendingPull || claw == AreaComplete || claw == EndlessMode) || World::Find<NewCharacterDialog>() != nullptr;
+    return !(claw == Disabled || claw == PendingPull || claw == AreaComplete || claw == EndlessMode) ||
+           World::Find<NewCharacterDialog>() != nullptr;
 }
 
 void ToastOverlay::OnFrame() {
@@ -46,7 +48,8 @@ void ToastOverlay::Show(const DailyMission& dailyMission) {
 }
 
 void ToastOverlay::ShowQueuedToast() {
-    if (_currentToast != nullptr || _toastQueue.empty() || MainMenuInputController::Instance() == nullptr || IsStageTaken())
+    if (_currentToast != nullptr || _toastQueue.empty() || MainMenuInputController::Instance() == nullptr ||
+        IsStageTaken())
         return;
     _currentToast = _toastQueue.front();
     _toastQueue.pop_front();
@@ -78,7 +81,8 @@ Routine ToastOverlay::Gather() {
 void ToastOverlay::PresentCollectionScoreToast(CollectionScoreEvent event) {
     // TODO(TutorialService): return while Match3LevelsCompleted() <= MaxTriggerLevel of the tutorial REWARD_ROAD_TUTORIAL_ID, if there is one
     Enqueue(*_collectionScoreToast, event);
-    if (!DataCollectionManager::IsDataCollectionEnabled()) return;
+    // Without the server the next report makes up for this one.
+    if (!DataCollectionManager::IsDataCollectionEnabled() || !NakamaHandler::HasSession()) return;
     // Asked for only now: the overlay is made while the services are.
     Container::App().Get<LeaderboardService>().TrySubmitSquadPoints(event.currentScore);
     Report(event.currentScore);

@@ -24,6 +24,7 @@ public:
     static NakamaHandler* Instance();
     // For a call that needs the player: throws ServerFailure unless there is a client and a session.
     static NakamaGameConnection& SignedInConnection();
+    static bool HasSession() { return Instance() != nullptr && Instance()->_connection.IsSignedIn(); }
 
     NakamaGameConnection& Connection() { return _connection; }
     NakamaAuthenticator& Authenticator() const;

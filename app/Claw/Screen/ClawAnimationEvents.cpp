@@ -21,7 +21,8 @@ void ClawAnimationEvents::OnPrizePicked() {
     Log::Info("Animation event: Prize picked");
     if (_useSeasonService) {
         Log::Info(Format("Season prize picked: Pool contains VIP prize: {0} | Pool contains LB prize: {1}",
-                         _prizes->IsCurrentSeasonVipPrizeOwned(), _prizes->IsCurrentSeasonLeaderboardPrizeOwned()));
+                         _prizes->IsCurrentSeasonVipPrizeOwned(),
+                         _prizes->IsCurrentSeasonLeaderboardPrizeOwned()));
     }
     OtherClaw() != nullptr ? OtherClaw()->PickPrize() : _areaClaw->PickPrize();
 }

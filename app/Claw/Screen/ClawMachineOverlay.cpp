@@ -53,16 +53,20 @@ void AddLevelReward(ChestRewardData& chest, std::pair<CurrencyType, int> reward)
 
 void ClawMachineOverlay::OnStarted() {
     _clawMachine->RefreshStars();
-    ClawMachineService::OnStateChanged().Add(*this, [this](const StateChangeArgs&) { UpdateVisibility(_clawMachine->State()); });
+    ClawMachineService::OnStateChanged().Add(
+        *this, [this](const StateChangeArgs&) { UpdateVisibility(_clawMachine->State()); });
     ClawMachineService::OnMagnetizedPullsChanged().Add(*this, [this](const MagnetizedPullsChangedArgs& pull) {
         _magnetizedPullSuccess = pull.MagnetizedPullSuccess;
     });
-    InventoryService::OnAreaChanged().Add(*this, [this](const AreaChangedArgs&) { _clawAnimator->SetTrigger(ClawParameter::NewAreaEntry); });
-    PKXProgressionHandler::OnMagnetAmountChanged().Add(*this, [this](const MagnetsChangedArgs&) { UpdateMagnetUI(); });
+    InventoryService::OnAreaChanged().Add(
+        *this, [this](const AreaChangedArgs&) { _clawAnimator->SetTrigger(ClawParameter::NewAreaEntry); });
+    PKXProgressionHandler::OnMagnetAmountChanged().Add(
+        *this, [this](const MagnetsChangedArgs&) { UpdateMagnetUI(); });
     PKXProgressionHandler::OnMagnetActivated().Add(this, &Self::OnMagnetActivated);
 
     // The animation that would have raised the claw went with the menu before.
-    _clawMachine->State() == PrizePicked ? _clawMachine->ClawRaised() : UpdateVisibility(_clawMachine->State());
+    _clawMachine->State() == PrizePicked ? _clawMachine->ClawRaised()
+                                         : UpdateVisibility(_clawMachine->State());
 }
 
 void ClawMachineOverlay::UpdateVisibility(ClawMachineState state) {
@@ -103,7 +107,8 @@ void PKXInstantiatedPopupDialogController::InstantiateMagnetInfoDialog() {
 void ClawMachineOverlay::UpdateMagnetUI() {
     _magnetPullContainer->SetActive(IsMagnetActive());
     if (!IsMagnetActive()) return;
-    if (const auto* hunted = _resources->GetCharacter(PKXProgressionHandler::Instance()->MagnetizedSnorbName()))
+    if (const auto* hunted =
+            _resources->GetCharacter(PKXProgressionHandler::Instance()->MagnetizedSnorbName()))
         _magnetizedCharacterImage->SetSprite(hunted->Sprite.Get());
 }
 
@@ -122,7 +127,8 @@ void ClawMachineOverlay::OnFrame() {
 // ---- a prize
 
 const CharacterResource* ClawMachineOverlay::Prize() const {
-    return _magnetizedPullSuccess && IsMagnetActive() ? _nextPull->MagnetizedCharacter() : _prizes->LatestPrize();
+    return _magnetizedPullSuccess && IsMagnetActive() ? _nextPull->MagnetizedCharacter()
+                                                      : _prizes->LatestPrize();
 }
 
 void ClawMachineOverlay::PresentPrize() {
@@ -182,9 +188,8 @@ Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
         Dialogs().InstantiateAreaRewardDialog(chest->EventRewardParameters, onDone, targets);
     }
     // Noted in the step in which it is paid, so that no restart brings it again.
-    Dialogs().GetComponentInChildren<PayingRewardDialog>()->paid.Add(*this, [this, isBonusChest] {
-        _bonusLevel->SetChestsOpened(isBonusChest ? 1 : 2);
-    });
+    Dialogs().GetComponentInChildren<PayingRewardDialog>()->paid.Add(
+        *this, [this, isBonusChest] { _bonusLevel->SetChestsOpened(isBonusChest ? 1 : 2); });
     co_await Until([isOver] { return *isOver; });
 }
 
@@ -194,8 +199,9 @@ void ClawMachineOverlay::OnNextAreaButtonPressed() {
 }
 
 DESCRIBE(ClawMachineOverlay) {
-    Inject(&Self::_clawMachine, &Self::_inventory, &Self::_nextPull, &Self::_prizes, &Self::_resources, &Self::_chests,
-           &Self::_bonusLevel, &Self::_sourceDescriptions, &Self::_missions, &Self::_dailyCoins);
+    Inject(&Self::_clawMachine, &Self::_inventory, &Self::_nextPull, &Self::_prizes, &Self::_resources,
+           &Self::_chests, &Self::_bonusLevel, &Self::_sourceDescriptions, &Self::_missions,
+           &Self::_dailyCoins);
     Field("claw", &Self::_claw);
     Field("clawAnimator", &Self::_clawAnimator);
     Field("clawPrizeImage", &Self::_clawPrizeImage);

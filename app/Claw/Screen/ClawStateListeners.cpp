@@ -92,7 +92,8 @@ private:
     void SetButtons(bool interactable) {
         for (Button* button : _navigationButtons) {
             if (button == nullptr) {
-                Log::Warning("Navigation button is null in PullAvailableButtonDisabler. Skipping this button...");
+                Log::Warning(
+                    "Navigation button is null in PullAvailableButtonDisabler. Skipping this button...");
             } else {
                 button->SetInteractable(interactable);
             }
@@ -110,7 +111,8 @@ protected:
         ClawMachineService::OnStateChanged().Add(*this, [this](const StateChangeArgs&) { OnEnabled(); });
     }
     void OnEnabled() override {
-        SceneObjectUtility::SetSceneObjectsActive(_elements, PluskModeService::IsPluskModeActive() != _negate);
+        SceneObjectUtility::SetSceneObjectsActive(_elements,
+                                                  PluskModeService::IsPluskModeActive() != _negate);
     }
 
 private:

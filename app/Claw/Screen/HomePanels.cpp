@@ -37,8 +37,10 @@ class LevelButtonController : public HomePanel {
 protected:
     void OnStarted() override {
         _waitingForStarAnimation = StoredStarsAmount() > 0;
-        PKXStarRewardItemUI::OnStarRewardInitialized().Add(*this, [this] { _waitingForStarAnimation = true; });
-        PKXStarRewardItemUI::OnStarRewardComplete().Add(*this, [this] { UpdateStarsBar(UnusedStars(), TargetStars()); });
+        PKXStarRewardItemUI::OnStarRewardInitialized().Add(*this,
+                                                           [this] { _waitingForStarAnimation = true; });
+        PKXStarRewardItemUI::OnStarRewardComplete().Add(
+            *this, [this] { UpdateStarsBar(UnusedStars(), TargetStars()); });
         UpdateStarsInstant(std::max(UnusedStars() - StoredStarsAmount(), 0), TargetStars());
         HomePanel::OnStarted();
     }
@@ -54,7 +56,8 @@ protected:
         if (_waitingForStarAnimation && ClawMachineService::EventScoreUpdated() && !_fill.IsRunning())
             UpdateStarsBar(UnusedStars(), TargetStars());
         _levelButton->SetInteractable(!_waitingForStarAnimation);
-        if (!_waitingForStarAnimation && ClawMachineOverlay::CurrentState() == ClawMachineState::StarAnimations)
+        if (!_waitingForStarAnimation &&
+            ClawMachineOverlay::CurrentState() == ClawMachineState::StarAnimations)
             _clawMachine->StarAnimationsComplete();
     }
 
@@ -65,16 +68,20 @@ private:
     static int StoredStarsAmount() {
         InGameStats* stats = InGameStats::Instance();
         if (stats == nullptr) return 0;
-        return stats->StatsCache().Get<int>(PluskModeService::IsPluskModeActive() ? "NUM_BLUE_STARS" : "NUM_STARS");
+        return stats->StatsCache().Get<int>(PluskModeService::IsPluskModeActive() ? "NUM_BLUE_STARS"
+                                                                                  : "NUM_STARS");
     }
     int TargetStars() const {
-        return PluskModeService::IsPluskModeActive() ? PluskModeService::PluskModeRewardStarRequirement : _clawMachine->StarsForNextPull();
+        return PluskModeService::IsPluskModeActive() ? PluskModeService::PluskModeRewardStarRequirement
+                                                     : _clawMachine->StarsForNextPull();
     }
     int UnusedStars() const {
         return PluskModeService::IsPluskModeActive() ? _pluskMode->UnusedStars() : _progress->UnusedStars();
     }
 
-    static float HiddenWidth(int current, int max) { return StarBarWidth * (1 - Clamp01(float(current) / float(max))); }
+    static float HiddenWidth(int current, int max) {
+        return StarBarWidth * (1 - Clamp01(float(current) / float(max)));
+    }
     void HideOfFill(float width) { _starBarFill->GetRect()->SetOffsetMax({-width, 0}); }
     // Between the last area and the last level there is nothing to save stars for: the first blue one is next.
     static int Shown(int max) { return max > 0 ? max : PluskModeService::PluskModeRewardStarRequirement; }
@@ -129,9 +136,10 @@ protected:
         _background->SetActive(!isAtHeight);
         _winStreakLocked->SetActive(isLocked);
         _winStreakPanel->SetActive(!isLocked && !isAtHeight);
-        _winStreakUnlockLevelText->SetArguments({GameModeSettings::GetSettings<Match3GameSettings>("Match3")->MinWinStreakLevel + 1});
+        _winStreakUnlockLevelText->SetArguments(
+            {GameModeSettings::GetSettings<Match3GameSettings>("Match3")->MinWinStreakLevel + 1});
         _winStreakAmountText->SetText(Format("{0}/{1}", streak, MultiplierThreshold));
-        for (int i = 0; SceneObject* marker : _streakMarkers) marker->SetActive(!isAtHeight && i++ < streak);
+        for (int i = 0; SceneObject * marker : _streakMarkers) marker->SetActive(!isAtHeight && i++ < streak);
     }
 
 private:

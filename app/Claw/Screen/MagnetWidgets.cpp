@@ -73,7 +73,9 @@ protected:
     bool _isPullUnderWay = false;                    // its prize is not claimed yet
 
 private:
-    bool Follows(CharacterSource source) const { return Source() == source || Source() == CharacterSource::All; }
+    bool Follows(CharacterSource source) const {
+        return Source() == source || Source() == CharacterSource::All;
+    }
     void Refresh() {
         if (const PKXProgressionHandler* player = PKXProgressionHandler::Instance()) Show(*player);
     }
@@ -117,7 +119,8 @@ class IsMagnetActiveElementEnabledToggle : public MagnetElementToggle {
     DESCRIBED(IsMagnetActiveElementEnabledToggle, MagnetElementToggle)
 protected:
     bool Holds(const PKXProgressionHandler& player) const override {
-        return Source() == CharacterSource::All ? !player.HasMagnetRegenerationTimeExpired() : player.IsMagnetActive(Source());
+        return Source() == CharacterSource::All ? !player.HasMagnetRegenerationTimeExpired()
+                                                : player.IsMagnetActive(Source());
     }
 };
 
@@ -170,7 +173,8 @@ class MagnetizedCheckboxContainer : public MagnetWidget {
 protected:
     void Show(const PKXProgressionHandler&) override {
         for (const MagnetizedCheckbox* box : GetComponentsInChildren<MagnetizedCheckbox>(true))
-            box->Owner().SetLocalScale(box->MagnetizedPullNumber() <= SpentPulls() ? 1.f : 0.f); // it must go on listening
+            box->Owner().SetLocalScale(
+                box->MagnetizedPullNumber() <= SpentPulls() ? 1.f : 0.f); // it must go on listening
     }
 };
 
@@ -180,7 +184,8 @@ class MagnetExpireTimeText : public Component {
 protected:
     void OnFrame() override {
         if (const PKXProgressionHandler* player = PKXProgressionHandler::Instance())
-            _magnetExpireTimeText->SetText(NewLivesTimerView::TimeText(player->GetMagnetRegenerationTimeRemaining()));
+            _magnetExpireTimeText->SetText(
+                NewLivesTimerView::TimeText(player->GetMagnetRegenerationTimeRemaining()));
     }
 
 private:
@@ -199,7 +204,8 @@ public:
 
 protected:
     void OnStarted() override {
-        PKXProgressionHandler::OnMagnetAmountChanged().Add(*this, [this](const MagnetsChangedArgs& args) { Setup(args.CurrentAmount, args.MaxAmount); });
+        PKXProgressionHandler::OnMagnetAmountChanged().Add(
+            *this, [this](const MagnetsChangedArgs& args) { Setup(args.CurrentAmount, args.MaxAmount); });
         if (const PKXProgressionHandler* player = PKXProgressionHandler::Instance())
             Setup(player->GetNumMagnets(), player->MaxMagnets());
     }

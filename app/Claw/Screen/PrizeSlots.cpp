@@ -19,9 +19,12 @@ bool AreaPrizeView::HasBeenPulled() const {
 }
 
 void AreaPrizeView::OnStarted() {
-    InventoryService::OnPrizesChanged().Add(*this, [this](const PrizesChangedArgs& args) { OnPrizesChanged(args.Prizes); });
+    InventoryService::OnPrizesChanged().Add(
+        *this, [this](const PrizesChangedArgs& args) { OnPrizesChanged(args.Prizes); });
     ClawMachineService::OnStateChanged().Add(*this, [this](const StateChangeArgs& change) {
-        if (change.PreviousState != ClawMachineState::PendingPrize || !std::exchange(_pendingAnimation, false)) return;
+        if (change.PreviousState != ClawMachineState::PendingPrize ||
+            !std::exchange(_pendingAnimation, false))
+            return;
         Show(true);
         _animator->SetTrigger("Claimed");
     });
@@ -41,7 +44,8 @@ void ClawMachinePrizeHider::OnPicked() {
 void ClawMachinePrizeHider::Show(bool isWon) {
     if (*_currentPrize == this) *_currentPrize = nullptr;
     const bool isShown = isWon && !PluskModeService::IsPluskModeActive();
-    const CharacterResource* prize = isShown ? _prizes->GetByAreaPrizeIndex(CurrentAreaPrizeIndex()) : nullptr;
+    const CharacterResource* prize =
+        isShown ? _prizes->GetByAreaPrizeIndex(CurrentAreaPrizeIndex()) : nullptr;
     if (prize != nullptr) _prizeImage->SetSprite(prize->Sprite.Get());
     _prizeImage->SetEnabled(prize != nullptr);
     _prizeShadow->SetEnabled(prize != nullptr);

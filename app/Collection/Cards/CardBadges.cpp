@@ -70,7 +70,8 @@ void ShowMagnetInfoButton::Setup(int currentMagnetCount, int maxMagnets) {
 }
 
 void ShowMagnetInfoButton::OpenMagnetInfo() {
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance()) dialogs->InstantiateMagnetInfoDialog();
+    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+        dialogs->InstantiateMagnetInfoDialog();
 }
 
 DESCRIBE(CharacterSizeIndicator) {

@@ -9,8 +9,8 @@ namespace Snorb {
 
 void CollectionView::OnCreated() {
     for (auto* event : {&InventoryService::OnPrizesChanged(), &InventoryService::OnPurchasedSnorbChanged(),
-                        &InventoryService::OnSeasonPrizesChanged(), &InventoryService::OnLastChancePrizesChanged(),
-                        &InventoryService::OnSnorbelsAdded()})
+                        &InventoryService::OnSeasonPrizesChanged(),
+                        &InventoryService::OnLastChancePrizesChanged(), &InventoryService::OnSnorbelsAdded()})
         event->Add(*this, [this](const PrizesChangedArgs&) { Invalidate(); });
 }
 

@@ -14,10 +14,12 @@
 
 namespace Snorb {
 
-std::vector<const CharacterResource*> SnorbdexCollection::CharactersOf(const ResourceService& resources, CharacterSource source, int seasonId) {
+std::vector<const CharacterResource*> SnorbdexCollection::CharactersOf(const ResourceService& resources,
+                                                                       CharacterSource source, int seasonId) {
     std::vector<const CharacterResource*> characters = resources.GetCharacters(source);
     if (source == CharacterSource::SeasonClaw && seasonId >= 0)
-        std::erase_if(characters, [&](const auto* one) { return resources.GetCharacterSeasonId(one->Name) != seasonId; });
+        std::erase_if(characters,
+                      [&](const auto* one) { return resources.GetCharacterSeasonId(one->Name) != seasonId; });
     std::ranges::sort(characters, {}, &CharacterResource::Name);
     return characters;
 }
@@ -36,7 +38,8 @@ void SnorbdexCollection::Rebuild() {
         for (const CharacterResource* character : CharactersOf(*_resources, _characterSource, _seasonId))
             _entries.push_back({character, 0, nullptr});
     }
-    const InventoryService::Counts counts = _inventory->GetFullCharacterDictionary(_characterSource, _seasonId);
+    const InventoryService::Counts counts =
+        _inventory->GetFullCharacterDictionary(_characterSource, _seasonId);
     for (int index = 0; index < int(_entries.size()); index++) {
         Entry& entry = _entries[size_t(index)];
         const auto found = counts.find(entry.character->Name);
@@ -54,12 +57,14 @@ SnorbCollectionCard* SnorbdexCollection::MakeCard(const CharacterResource& chara
     card->Owner().SetName(character.Name);
     const CharacterCollectionItem item = _resources->ConvertToCharacterCollectionItem(character);
     if (owned < 1) {
-        card->Initialize(character.Name, character.Sprite, false, {}, CharacterSource::All, nullptr, PlacementType::None, 0);
+        card->Initialize(character.Name, character.Sprite, false, {}, CharacterSource::All, nullptr,
+                         PlacementType::None, 0);
         card->SetSearchable(true);
         return card;
     }
     const auto* description = _sourceDescriptions->DescriptionOf(character.Name, *_resources);
-    card->Initialize(character.Name, character.Sprite, false, {}, item.Source, description, PlacementType::None, owned);
+    card->Initialize(character.Name, character.Sprite, false, {}, item.Source, description,
+                     PlacementType::None, owned);
     card->SetAmount(owned);
     return card;
 }
@@ -69,7 +74,8 @@ SceneObject* SnorbdexCollection::GetCardTransform(std::string_view characterName
     for (const Entry& entry : _entries) {
         if (EqualsIgnoreCase(entry.character->Name, characterName)) return &entry.card->Owner();
     }
-    Log::Info(Format("Character card not found: {0} - On a list with count: {1}", characterName, _entries.size()));
+    Log::Info(
+        Format("Character card not found: {0} - On a list with count: {1}", characterName, _entries.size()));
     return nullptr;
 }
 

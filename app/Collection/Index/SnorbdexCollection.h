@@ -19,7 +19,8 @@ class SnorbdexCollection : public CollectionView {
     DESCRIBED(SnorbdexCollection, CollectionView)
 public:
     // Those of a source; of the season claw only that season's, unless the season is -1.
-    static std::vector<const CharacterResource*> CharactersOf(const ResourceService& resources, CharacterSource source, int seasonId);
+    static std::vector<const CharacterResource*> CharactersOf(const ResourceService& resources,
+                                                              CharacterSource source, int seasonId);
 
     // None, with a line in the log, for a name that has no card here.
     SceneObject* GetCardTransform(std::string_view characterName);

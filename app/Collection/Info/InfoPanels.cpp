@@ -18,11 +18,13 @@ void InfoPanel::Setup(const CharacterResource& character) {
     _bioText->SetText(character.Bio);
 }
 
-void SourcePanel::Setup(const CharacterSourceDescription& description, bool isVip, bool isLeaderboard, bool isCurrentOffer) {
+void SourcePanel::Setup(const CharacterSourceDescription& description, bool isVip, bool isLeaderboard,
+                        bool isCurrentOffer) {
     _panelImage->SetColor(description.foundInBannerColor);
     _panelText->SetColor(description.foundInBannerTextColor);
     _characterPoolName->SetText(description.sourceName);
-    _characterPoolBanner->SetSprite(description.foundInBanner ? description.foundInBanner.Get() : description.sourceIcon.Get());
+    _characterPoolBanner->SetSprite(description.foundInBanner ? description.foundInBanner.Get()
+                                                              : description.sourceIcon.Get());
     _characterPoolBanner->Owner().SetActive(!isVip && !isLeaderboard);
     _vipImage->SetActive(isVip);
     _leaderboardImage->SetActive(isLeaderboard);
@@ -30,7 +32,9 @@ void SourcePanel::Setup(const CharacterSourceDescription& description, bool isVi
                                  description.foundInBannerCornerGradientTintBottom);
     const bool isTimed = isCurrentOffer && description.source == CharacterSource::LtsPool;
     _timerObject->SetActive(isTimed);
-    if (isTimed) _sourceTimer->Init("", int((Clock::UtcNow() + _limitedTimeStore->GetRefreshTimeRemaining()).UnixSeconds()));
+    if (isTimed)
+        _sourceTimer->Init(
+            "", int((Clock::UtcNow() + _limitedTimeStore->GetRefreshTimeRemaining()).UnixSeconds()));
 }
 
 DESCRIBE(InfoPanel) {

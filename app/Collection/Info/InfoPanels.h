@@ -28,7 +28,8 @@ private:
 class SourcePanel : public Component {
     DESCRIBED(SourcePanel, Component)
 public:
-    void Setup(const CharacterSourceDescription& description, bool isVip, bool isLeaderboard, bool isCurrentOffer);
+    void Setup(const CharacterSourceDescription& description, bool isVip, bool isLeaderboard,
+               bool isCurrentOffer);
 
 private:
     Ref<Image> _panelImage, _characterPoolBanner, _cornerGradient;

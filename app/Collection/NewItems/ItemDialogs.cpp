@@ -20,7 +20,8 @@ public:
     void SetupDialog(const EventRewardParameter& rewardParameter) {
         _rewardIcon->SetIcon(rewardParameter, false);
         _rewardIcon->ImmediatelyHideIcon();
-        _nameText->SetText(LocalisedText("Decorations", EventRewardParameterExtensions::CleanCustomId(rewardParameter)));
+        _nameText->SetText(
+            LocalisedText("Decorations", EventRewardParameterExtensions::CleanCustomId(rewardParameter)));
     }
     void AcceptRewards() override {
         if (!BeginAccepting()) return;
@@ -50,14 +51,18 @@ class NewStickerDialog : public NewItemDialog {
     DESCRIBED(NewStickerDialog, NewItemDialog)
 public:
     using NewItemDialog::SetupDialog;
-    void SetupDialog(const std::string& stickerName) { SetupDialog(EventRewardParameter::OfCustom("Sticker-" + stickerName, 1)); }
+    void SetupDialog(const std::string& stickerName) {
+        SetupDialog(EventRewardParameter::OfCustom("Sticker-" + stickerName, 1));
+    }
 };
 
 class NewBackgroundDialog : public NewItemDialog {
     DESCRIBED(NewBackgroundDialog, NewItemDialog)
 public:
     using NewItemDialog::SetupDialog;
-    void SetupDialog(const std::string& backgroundId) { SetupDialog(EventRewardParameter::OfCustom("Background-" + backgroundId, 1)); }
+    void SetupDialog(const std::string& backgroundId) {
+        SetupDialog(EventRewardParameter::OfCustom("Background-" + backgroundId, 1));
+    }
 };
 
 // What an item is called, where it comes from, and what it costs.
@@ -66,7 +71,8 @@ class StickerAndBackgroundInfoDialog : public BasePopupDialogController {
 public:
     // False for an item of the reward road, which tells of its own.
     bool SetupDialog(const BackgroundData& background) {
-        return Show(background, *_backgroundImage, background.backgroundSprite, _inventory->OwnedBackgrounds());
+        return Show(background, *_backgroundImage, background.backgroundSprite,
+                    _inventory->OwnedBackgrounds());
     }
     bool SetupDialog(const StickerData& sticker) {
         return Show(sticker, *_stickerImage, sticker.stickerSprite, _inventory->OwnedStickers());
@@ -75,7 +81,8 @@ public:
 private:
     bool Show(const ItemData& item, Image& image, const Sprite* sprite, const std::set<std::string>& owned) {
         if (item.GetItemSource() == ItemSource::RewardRoad) return false;
-        for (const Image* picture : {_stickerImage, _backgroundImage}) picture->Owner().SetActive(picture == &image);
+        for (const Image* picture : {_stickerImage, _backgroundImage})
+            picture->Owner().SetActive(picture == &image);
         image.SetSprite(sprite);
         _itemNameText->SetText(item.DisplayName());
         _sourceText->SetText(item.Source);
@@ -120,11 +127,13 @@ void Dialogs::InstantiateNewBackgroundDialog(const std::string& rewardId) {
 }
 
 void Dialogs::InstantiateBackgroundInfoDialog(const BackgroundData& backgroundData) {
-    if (Dialog<StickerAndBackgroundInfoDialog>("Collection/ItemInfo").SetupDialog(backgroundData)) Report(Open("Collection/ItemInfo"));
+    if (Dialog<StickerAndBackgroundInfoDialog>("Collection/ItemInfo").SetupDialog(backgroundData))
+        Report(Open("Collection/ItemInfo"));
 }
 
 void Dialogs::InstantiateStickerInfoDialog(const StickerData& stickerData) {
-    if (Dialog<StickerAndBackgroundInfoDialog>("Collection/ItemInfo").SetupDialog(stickerData)) Report(Open("Collection/ItemInfo"));
+    if (Dialog<StickerAndBackgroundInfoDialog>("Collection/ItemInfo").SetupDialog(stickerData))
+        Report(Open("Collection/ItemInfo"));
 }
 
 DESCRIBE(NewItemDialog) {

@@ -32,7 +32,9 @@ void PKXInstantiatedPopupDialogController::InstantiateNewSnorbDialog(
     const CharacterResource& character, Action onDoneAction, CharacterSource characterSource,
     const CharacterSourceDescription* sourceDescription, bool magnetActive, int characterCount,
     bool magnetizedPullSuccess, bool purchased, PlacementType placementType) {
-    const auto dialog = [this]() -> auto& { return Dialog<NewCharacterDialog>("Collection/NewCharacter"); };
+    const auto dialog = [this]() -> auto& {
+        return Dialog<NewCharacterDialog>("Collection/NewCharacter");
+    };
     while (dialog().IsInUse()) dialog().Finish(); // whoever waits for the one before must not wait for ever
     dialog().SetUpDialog(character, std::move(onDoneAction), characterSource, sourceDescription, magnetActive,
                          characterCount, magnetizedPullSuccess, purchased, placementType);
@@ -40,9 +42,11 @@ void PKXInstantiatedPopupDialogController::InstantiateNewSnorbDialog(
     Report(dialog());
 }
 
-void NewCharacterDialog::SetUpDialog(const CharacterResource& character, Action onDoneAction, CharacterSource characterSource,
-                                     const CharacterSourceDescription* sourceDescription, bool magnetActive, int characterCount,
-                                     bool magnetizedPullSuccess, bool purchased, PlacementType placementType) {
+void NewCharacterDialog::SetUpDialog(const CharacterResource& character, Action onDoneAction,
+                                     CharacterSource characterSource,
+                                     const CharacterSourceDescription* sourceDescription, bool magnetActive,
+                                     int characterCount, bool magnetizedPullSuccess, bool purchased,
+                                     PlacementType placementType) {
     _characterResource = &character;
     _onDoneAction = std::move(onDoneAction);
     _characterSource = characterSource;
@@ -54,7 +58,8 @@ void NewCharacterDialog::SetUpDialog(const CharacterResource& character, Action 
     _infoPanel->Setup(character);
     _sizeIndicator->Setup(placementType);
     _magnetContainer->SetActive(magnetizedPullSuccess);
-    _newSizeContainer->SetActive(_crafted && _inventory->GetOwnedCharacterAmount(character.Name, placementType) < 2);
+    _newSizeContainer->SetActive(_crafted &&
+                                 _inventory->GetOwnedCharacterAmount(character.Name, placementType) < 2);
     _newLabel->SetActive(_new && !_crafted);
     _duplicateLabel->SetActive(!_new && !_newSizeContainer->ActiveSelf());
     _duplicateCountText->SetArguments({characterCount});
@@ -72,12 +77,14 @@ void NewCharacterDialog::SetUpDialog(const CharacterResource& character, Action 
 void NewCharacterDialog::ShowSource(const CharacterSourceDescription* description) {
     _characterPool->SetActive(description != nullptr);
     if (description == nullptr) return;
-    _backgroundGradient->SetGradient(GradientKind::Vertical, description->gradientTintTop, description->gradientTintBottom);
+    _backgroundGradient->SetGradient(GradientKind::Vertical, description->gradientTintTop,
+                                     description->gradientTintBottom);
     _bottomBackground->SetColor(description->darkTint);
     _bottomBackground->SetShine(description->enableBottomShineEffect ? 3 : 0);
     _separator->SetColor(description->characterSeparatorColor);
     _tileBackground->SetColor(description->gradientTintPattern);
-    if (description->overridePattern && description->patternSprite) _tileBackground->SetSprite(description->patternSprite.Get());
+    if (description->overridePattern && description->patternSprite)
+        _tileBackground->SetSprite(description->patternSprite.Get());
     _characterPoolText->SetText(description->sourceName);
     _characterPoolIcon->SetSprite(description->sourceIcon.Get());
 }
@@ -131,9 +138,12 @@ Routine NewCharacterDialog::FlyIntoIndex(Ref<SceneObject> card) {
 
 Routine NewCharacterDialog::FlyTo(FlyToTargetUI& flier, SceneObject& target) {
     const Ref<FlyToTargetUI> flying = &flier;
-    flier.InitAndControlScale(&target, target.GetRect()->Size() * (target.WorldScale().x / _rewardParent->WorldScale().x));
+    flier.InitAndControlScale(&target, target.GetRect()->Size() *
+                                           (target.WorldScale().x / _rewardParent->WorldScale().x));
     flier.StartAnimation();
-    co_await Until([flying] { return flying == nullptr || flying->CurrentState() == FlyToTargetUI::AnimationState::DONE; });
+    co_await Until([flying] {
+        return flying == nullptr || flying->CurrentState() == FlyToTargetUI::AnimationState::DONE;
+    });
     SoundManager::TryPlay("place");
 }
 

@@ -35,8 +35,9 @@ public:
 
     // The count includes the new copy. A size above the smallest means that it was crafted.
     void SetUpDialog(const CharacterResource& character, Action onDoneAction, CharacterSource characterSource,
-                     const CharacterSourceDescription* sourceDescription, bool magnetActive, int characterCount,
-                     bool magnetizedPullSuccess, bool purchased, PlacementType placementType);
+                     const CharacterSourceDescription* sourceDescription, bool magnetActive,
+                     int characterCount, bool magnetizedPullSuccess, bool purchased,
+                     PlacementType placementType);
     void CloseDialog() override;
     bool IsInUse() const { return _characterResource != nullptr; }
     bool IsLeaving() const { return _isLeaving; }
@@ -60,7 +61,8 @@ private:
     Ref<SingleSnorbelView> _characterView;
     Ref<InfoPanel> _infoPanel;
     Ref<CharacterSizeIndicator> _sizeIndicator;
-    Ref<SceneObject> _magnetContainer, _newLabel, _newSizeContainer, _duplicateLabel, _preRegLabel, _characterPool;
+    Ref<SceneObject> _magnetContainer, _newLabel, _newSizeContainer, _duplicateLabel, _preRegLabel,
+        _characterPool;
     std::vector<Ref<SceneObject>> _objectsToShowWhenNew, _newObjectParticles;
     Ref<Text> _duplicateCountText, _characterPoolText;
     Ref<Image> _backgroundGradient, _tileBackground, _bottomBackground, _separator, _characterPoolIcon;

@@ -24,9 +24,9 @@ void PresentSnorbel(const CharacterResource& character, int owned, std::function
     const CharacterSource source = resources.GetCharacterSource(character.Name);
     const int seasonId =
         source == CharacterSource::SeasonClaw ? resources.GetCharacterSeasonId(character.Name) : -1;
-    const CharacterSourceDescription* look =
-        descriptions.GetSourceDescription(source, seasonId);
-    Dialogs::Instance()->InstantiateNewSnorbDialog(character, std::move(onClose), source, look, false, owned, false, true, PlacementType::None);
+    const CharacterSourceDescription* look = descriptions.GetSourceDescription(source, seasonId);
+    Dialogs::Instance()->InstantiateNewSnorbDialog(character, std::move(onClose), source, look, false, owned,
+                                                   false, true, PlacementType::None);
 }
 
 }
