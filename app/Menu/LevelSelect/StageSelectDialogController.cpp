@@ -20,6 +20,7 @@
 #include "common/Items/ItemShopPopup.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Sound/SoundManager.h"
+#include "common/TutorialKit/TutorialHook.h"
 #include "common/UI/ScreenFader.h"
 #include "common/WinStreak/BaseWinStreakProgressBarUI.h"
 #include "engine/Core/Describe.h"
@@ -110,7 +111,19 @@ void StageSelectDialogController::OpenDialog() {
     SetUpBoosts();
     // TODO(EventBonusIconByIdSwapper): field _eventBonusIconByIdSwapper; when it is set, UpdateIcon()
     BasePopupDialogController::OpenDialog();
-    // TODO(TutorialHook): _levelButton's hook StartTutorial(levels completed + 1); at level 32 none while the streak is locked, else with StreakBar()->OnOpenDescription as its end callback
+    StartTutorial();
+}
+
+void StageSelectDialogController::StartTutorial() {
+    constexpr int WinStreakLevel = 32;
+    TutorialHook* hook = _levelButton->GetComponent<TutorialHook>();
+    const int next = Player().GetLevelsCompleted(Mode) + 1;
+    if (hook == nullptr || (next == WinStreakLevel && Player().IsBonusWinStreakLocked(false))) return;
+    const Ref<BaseWinStreakProgressBarUI> bar = next == WinStreakLevel ? StreakBar() : nullptr;
+    const auto explainStreak = [bar] {
+        if (bar != nullptr) bar->OnOpenDescription();
+    };
+    hook->StartTutorial(next, {.endEvent = explainStreak, .useManagerForMouseOverChecks = false});
 }
 
 void StageSelectDialogController::CloseDialog() {

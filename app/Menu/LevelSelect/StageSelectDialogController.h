@@ -48,6 +48,7 @@ private:
     BaseWinStreakProgressBarUI* StreakBar() const; // that of the player's system; none while it is locked
     void ShowStreakBar(BaseWinStreakProgressBarUI* bar);
     void SetUpBoosts();
+    void StartTutorial();
     void OpenOutOfLives();
     void SetLaunching(bool isLaunching);
     void OnInterstitialComplete();
