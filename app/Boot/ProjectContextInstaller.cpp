@@ -39,7 +39,9 @@
 #include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Save/SaveProgressionCommand.h"
+#include "app/Seasons/Claw/SeasonCollections.h"
 #include "app/Seasons/LastChanceClawMachineService.h"
+#include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/SeasonClawMachineService.h"
 #include "app/Seasons/SeasonDescriptionService.h"
 #include "app/Seasons/SeasonPassProgressService.h"
@@ -147,6 +149,8 @@ void ProjectContextInstaller::BindServices(Container& container) {
     container.Single<SeasonPassProgressService>();
     container.Single<SeasonPassService>().Eager();
     container.Single<SeasonDescriptionService>();
+    container.Single<SeasonPassPictures>();
+    container.Single<SeasonCollectionCounter>();
     container.Single<LastChanceDescriptionService>();
 
     // ---- the feed and profiles

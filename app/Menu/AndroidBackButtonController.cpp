@@ -5,6 +5,8 @@
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Seasons/Claw/ClawPages.h"
+#include "app/Seasons/Pass/SeasonPassView.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -30,9 +32,11 @@ std::function<void()> MainMenuViewReferenceHelper::TopCloser() const {
         return [editor] { editor->HidePostEditor(); };
     if (PlayerFeedCanvas* feed = _playerFeedCanvas; feed != nullptr && feed->IsFeedVisible())
         return [feed] { feed->HideFeed(); };
-    // TODO(SeasonCollectionView): field _seasonCollectionView; if visible, CloseSeasonCollection
-    // TODO(SeasonPassView): field _seasonPassView; if visible, CloseSeasonPass
-    // TODO(LastChanceView): field _lastChanceView; if visible, Close
+    for (ClawPage* page : {_seasonCollectionView, _lastChanceView}) {
+        if (page != nullptr && page->IsVisible()) return [page] { page->Close(); };
+    }
+    if (SeasonPassView* pass = _seasonPassView; pass != nullptr && pass->IsVisible())
+        return [pass] { pass->CloseSeasonPass(); };
     if (CraftingView* crafting = World::Find<CraftingView>(); crafting != nullptr && crafting->IsOpen())
         return [crafting] { crafting->Close(); };
     return nullptr;
@@ -119,6 +123,9 @@ DESCRIBE(MainMenuViewReferenceHelper) {
     Field("_postEditorCanvas", &Self::_postEditorCanvas);
     Field("_playerFeedCanvas", &Self::_playerFeedCanvas);
     Field("_settingsDialog", &Self::_settingsDialog);
+    Field("_seasonCollectionView", &Self::_seasonCollectionView);
+    Field("_seasonPassView", &Self::_seasonPassView);
+    Field("_lastChanceView", &Self::_lastChanceView);
 }
 DESCRIBE(AndroidBackButtonController) {}
 

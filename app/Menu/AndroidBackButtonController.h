@@ -10,6 +10,8 @@ namespace Snorb {
 class PlayerFeedCanvas;
 class PostEditorCanvas;
 class PostEditorFilterDialog;
+class ClawPage;
+class SeasonPassView;
 
 // Knows the screens of the main menu that no factory has made, in the order in which they give way.
 class MainMenuViewReferenceHelper : public Component {
@@ -26,6 +28,8 @@ private:
     Ref<PostEditorFilterDialog> _postEditorFilterDialog;
     Ref<PostEditorCanvas> _postEditorCanvas;
     Ref<PlayerFeedCanvas> _playerFeedCanvas;
+    Ref<ClawPage> _seasonCollectionView, _lastChanceView;
+    Ref<SeasonPassView> _seasonPassView;
 };
 
 // The one place that decides what the back key does: it closes what lies on top, leads out of a level by way of the

@@ -6,6 +6,7 @@
 #include "app/Menu/MenuPages.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyMissionCommands.h"
+#include "app/Seasons/Claw/ClawPages.h"
 #include "app/Seasons/LastChanceClawMachineService.h"
 #include "app/Seasons/SeasonClawMachineService.h"
 #include "app/Widgets/TabParent.h"
@@ -67,15 +68,11 @@ void HideSeasonPassCommand::Execute() {
 }
 
 void GoToSeasonPassClawCommand::Execute() {
-    if (!GoHome()) return;
-    ShowScreen(SeasonCanvasObjectName, true);
-    // TODO(SeasonCollectionView): find it, inactive or not, and show its claw machine's tab
+    if (GoHome()) World::Find<SeasonCollectionView>()->Open(false);
 }
 
 void GoToLastChanceClawCommand::Execute() {
-    if (!GoHome()) return;
-    ShowScreen(LastChanceCanvasObjectName, true);
-    // TODO(LastChanceView): find it, inactive or not; SetActiveTab(false)
+    if (GoHome()) World::Find<LastChanceView>()->Open(false);
 }
 
 void ShowPlayerFeedCommand::Execute() {
@@ -108,11 +105,8 @@ void ShowMagnetActivatedCommand::Execute(CharacterSource value,
     const auto listener = std::make_shared<ListenerId>();
     *listener = shown->Add(*popupDialogController, [=] {
         if (value == CharacterSource::SeasonClaw)
-            ShowScreen(GoToSeasonPassClawCommand::SeasonCanvasObjectName, false);
-        // TODO(SeasonCollectionView): for that source also CloseSeasonCollection()
-        if (value == CharacterSource::LastChance)
-            ShowScreen(GoToLastChanceClawCommand::LastChanceCanvasObjectName, false);
-        // TODO(LastChanceView): for that source also Close()
+            World::Find<SeasonCollectionView>()->CloseSeasonCollection();
+        if (value == CharacterSource::LastChance) World::Find<LastChanceView>()->Close();
         MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::TopPosts);
         popupDialogController->OpenDialog();
         if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->ShowFeed("");

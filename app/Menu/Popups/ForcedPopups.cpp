@@ -7,11 +7,13 @@
 #include "app/Boot/Signals.h"
 #include "app/Claw/ClawMachineService.h"
 #include "app/Inventory/InventoryService.h"
+#include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/FeatureLockService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/Popups/ForcedPopupConfig.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/Pass/SeasonPassView.h"
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/PlayerSurveyService.h"
@@ -149,9 +151,9 @@ Routine ForcedPopups::OpenSeasonEnd() {
         co_return;
     _popupsShown++;
     if (_seasonPassProgressService->GetClaimableRewardCount(_seasonProgressService->Current()->Index()) > 0) {
-        // TODO(SeasonPassRewardDialogController): Dialogs().InstantiateSeasonPassRewardDialog();
+        Dialogs().InstantiateSeasonPassRewardDialog();
     } else {
-        // TODO(SeasonPassTokenConversionDialogController): Dialogs().InstantiateSeasonPassTokenConversionDialog();
+        Dialogs().InstantiateSeasonPassTokenConversionDialog();
     }
     co_await Until([] { return Dialogs().TopDialog() == nullptr; });
 }
@@ -171,7 +173,7 @@ bool ForcedPopups::OpenSeasonNews() {
     _seasonProgressService->MarkIntroShown();
     if (SeasonPassProgressService::IsRewardClaimed(season->Index(), SeasonPassRewardType::Free, 0))
         return false;
-    // TODO(SeasonPassIntroDialogController): Dialogs().InstantiateSeasonPassIntroDialog();
+    Dialogs().InstantiateSeasonPassIntroDialog();
     return true;
 }
 
@@ -289,12 +291,13 @@ bool ForcedPopups::OpenDailyMissions() {
 
 bool ForcedPopups::OpenOutOfLivesUpsell() {
     const NewLivesTimerManager* lives = NewLivesTimerManager::Instance();
-    if (!Toggles()._outOfLivesVipUpsell || _featureLockService->IsFeatureLocked(Feature::SeasonPass) ||
+    if (!Toggles()._outOfLivesVipUpsell || !HasSeason() || _seasonProgressService->Current()->Ended() ||
         !IsNew(Trickle::OutOfLivesUpsell) || lives == nullptr || lives->LivesState().NumLives > 0 ||
         _inventoryService->IsSeasonPassVipActive())
         return false;
     Record(Trickle::OutOfLivesUpsell);
-    // TODO(SeasonPassView): where there is one, GoToSeasonPassCommand().Execute() and its OpenSeasonPassPurchaseModal()
+    GoToSeasonPassCommand().Execute();
+    World::Find<SeasonPassView>()->OpenSeasonPassPurchaseModal();
     return true;
 }
 

@@ -1,0 +1,81 @@
+// The small widgets around the reward road. Only content names these.
+#include "app/Collection/CollectionScoreService.h"
+#include "app/Leaderboards/LeaderboardService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+// Writes the squad points into the text of its own object.
+class CollectionScoreText : public Component {
+    DESCRIBED(CollectionScoreText, Component)
+protected:
+    void OnStarted() override {
+        if (_collectionScoreService == nullptr)
+            return Log::Error("No CollectionScoreService injected into CollectionScoreText");
+        GetComponent<Text>()->SetText(ToText(_collectionScoreService->CollectionScore(), "N0"));
+    }
+
+private:
+    CollectionScoreService* _collectionScoreService = nullptr;
+};
+
+class RewardRoadButton : public Component {
+    DESCRIBED(RewardRoadButton, Component)
+public:
+    void OnClick() { PKXInstantiatedPopupDialogController::Instance()->InstantiateRewardRoadDialog(); }
+};
+
+class TopPlayersButton : public Component {
+    DESCRIBED(TopPlayersButton, Component)
+public:
+    void OnClick() {
+        Log::Info("Top Players button clicked");
+        PKXInstantiatedPopupDialogController::Instance()->InstantiateSquadPointLeaderboardDialog();
+    }
+};
+
+// Shows its button once a leaderboard of its type is known to run.
+class TopPlayersButtonContainer : public Component {
+    DESCRIBED(TopPlayersButtonContainer, Component)
+protected:
+    void OnStarted() override {
+        _button->SetActive(false);
+        LeaderboardService::OnLeaderboardRemoteConfigRead().Add(*this,
+                                                                [this](const auto&) { ShowIfRunning(); });
+        ShowIfRunning();
+    }
+
+private:
+    void ShowIfRunning() {
+        if (_leaderboardService->State() != LeaderboardServiceState::LeaderboardFound) return;
+        const auto board = _leaderboardService->TryGetActiveLeaderboard(_leaderboardType);
+        if (!board) return;
+        Log::Info("Enabling top players button for leaderboard '" + board->id + "'");
+        _button->SetActive(true);
+    }
+
+    Ref<SceneObject> _button;
+    LeaderboardType _leaderboardType = LeaderboardType::SquadPoints;
+    LeaderboardService* _leaderboardService = nullptr;
+};
+
+DESCRIBE(CollectionScoreText) {
+    Inject(&Self::_collectionScoreService);
+}
+DESCRIBE(RewardRoadButton) {
+    Operation("OnClick", &Self::OnClick);
+}
+DESCRIBE(TopPlayersButton) {
+    Operation("OnClick", &Self::OnClick);
+}
+DESCRIBE(TopPlayersButtonContainer) {
+    Inject(&Self::_leaderboardService);
+    Field("_button", &Self::_button);
+    Field("_leaderboardType", &Self::_leaderboardType);
+}
+
+}

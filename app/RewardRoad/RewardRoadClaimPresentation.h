@@ -1,0 +1,58 @@
+#pragma once
+#include "app/Rewards/PKXReward.h"
+#include "engine/Scene/Component.h"
+
+namespace Engine {
+class Text;
+}
+
+namespace Snorb {
+
+class FlyingRewardIconManager;
+class InventoryService;
+class OpenNewItemDialogCommand;
+class RewardRoadService;
+
+// Shows what a step of the road has paid: currencies fly into counters of its own, something to keep gets its dialog.
+// A new claim takes over from one that is still being shown.
+class RewardRoadClaimPresentation : public Component {
+    DESCRIBED(RewardRoadClaimPresentation, Component)
+public:
+    using Action = std::function<void()>;
+
+    static constexpr int COIN_MULTIPLIER = 100, CASH_MULTIPLIER = 100; // what one flying icon stands for
+
+    void Setup(int rewardId, Action onCloseCallback);
+    void Present(const std::vector<EventRewardParameter>& rewards, Action onCloseCallback);
+
+private:
+    struct Currency {
+        SceneObject* counter;
+        int balance; // with the reward
+        RewardType flight;
+        int perIcon = 1;
+    };
+
+    bool OpensDialog(const std::vector<EventRewardParameter>& rewards, const Action& onClose) const;
+    std::optional<Currency> CurrencyOf(const EventRewardParameter& reward) const;
+    void FlyCurrency(const Currency& currency, const EventRewardParameter& reward);
+    void FlyOther(const EventRewardParameter& reward);
+    // Runs the action for landings of this presentation only.
+    Action WhileCurrent(Action action);
+    void OnKindCollected();
+    Routine CloseSoon();
+
+    Ref<SceneObject> _content, _coinsCounter, _keysCounter, _cashCounter, _ticketCounter, _eventBonusCounter,
+        _eventBonusIncrease;
+    Ref<FlyingRewardIconManager> _flyingRewardIconManager;
+    float _claimPresentationCloseDelay = 0.25f;
+    Color _currencyHighlightColor{0, 1, 0, 1}, _currencyDefaultColor{0, 0, 0, 1};
+    RewardRoadService* _rewardRoadService = nullptr;
+    InventoryService* _inventoryService = nullptr;
+    std::shared_ptr<OpenNewItemDialogCommand> _openNewItemDialogCommand;
+
+    int _presentations = 0, _rewardTypesToCollect = 0;
+    Action _onClose;
+};
+
+}

@@ -1,0 +1,26 @@
+#include "app/Debug/MadeUpPlayer.h"
+#include "app/RewardRoad/RewardRoadService.h"
+#include "engine/Container/Container.h"
+
+namespace Snorb {
+
+static void OpenRoad(Driver& driver) {
+    EnterMenu(driver);
+    RewardRoadService& road = Container::App().Get<RewardRoadService>();
+    for (int step = 0; road.GetStatus(step + 2) == RewardRoadStatus::Claimable; step++)
+        road.ClaimReward(step);
+    WaitForMenu(driver);
+    driver.Tap("Score/Claim");
+}
+
+SHOWCASE(RewardRoad) {
+    OpenRoad(driver);
+}
+
+SHOWCASE(SquadPointLeaderboard) {
+    OpenRoad(driver);
+    driver.Tap("TopPlayers/Button");
+    driver.Wait("LeaderboardRow");
+}
+
+}

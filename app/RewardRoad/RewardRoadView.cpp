@@ -1,0 +1,87 @@
+#include "app/RewardRoad/RewardRoadView.h"
+
+#include "app/Boot/Signals.h"
+#include "app/Collection/CollectionScoreService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/RewardRoad/RewardRoadClaimPresentation.h"
+#include "app/RewardRoad/RewardRoadRows.h"
+#include "app/RewardRoad/RewardRoadService.h"
+#include "common/UI/ScrollTargets.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/ScrollView.h"
+#include "engine/UI/Text.h"
+
+#include <ranges>
+
+namespace Snorb {
+
+void RewardRoadView::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    _signalBus->On<RewardRoadUpdatedSignal>().Add(this, &RewardRoadView::OnRewardsUpdated);
+}
+
+void RewardRoadView::OpenDialog() {
+    UpdateText();
+    SetActiveTab(false);
+    PopulateRewards();
+    BasePopupDialogController::OpenDialog();
+    ScrollTargets::JumpTo(*_scrollView,
+                          _rows[size_t(_rewardRoadProgressService->LatestRewardRoadReward().Id)]->Owner());
+}
+
+void RewardRoadView::CloseDialog() {
+    // TODO(EditProfileDialog): close it and the change-name dialog
+    BasePopupDialogController::CloseDialog();
+}
+
+void RewardRoadView::SetActiveTab(bool isStatsTabActive) {
+    _rewardsContainer->SetActive(!isStatsTabActive);
+    _rewardsTabActive->SetActive(!isStatsTabActive);
+    _statsContainer->SetActive(isStatsTabActive);
+    _statsTabActive->SetActive(isStatsTabActive);
+}
+
+void RewardRoadView::UpdateText() {
+    _scoreText->SetText(ToText(_collectionScoreService->CollectionScore(), "N0"));
+    _eventBonusText->SetText(ToText(_inventoryService->EventBonus()));
+}
+
+void RewardRoadView::OnProfileButtonClick() {
+    // TODO(EditProfileDialog): find it among the scene's objects and open it; ProfileUpdater goes on Panel/Player of RewardRoad/Dialog, the statistics into Panel/Stats
+    Log::Warning("EditProfileDialog not found in scene");
+}
+
+void RewardRoadView::PopulateRewards() {
+    _rows.Fill(*_rewardTemplate, *_scrollView->Content(),
+               std::views::iota(0, _rewardRoadService->GetRewardCount()),
+               [](RewardRoadRewardListItem& row, int step) { row.SetProgress(step); });
+    _loopingReward->SetAsLastSibling();
+}
+
+void RewardRoadView::OnRewardsUpdated(const RewardRoadUpdatedSignal& signal) {
+    PopulateRewards();
+    _claimPresentation->Setup(signal.RewardID, [self = Ref<RewardRoadView>(this)] {
+        if (self == nullptr) return;
+        self->UpdateText();
+        self->PopulateRewards(); // what was claimed may have brought points of its own
+    });
+}
+
+DESCRIBE(RewardRoadView) {
+    Inject(&Self::_rewardRoadService, &Self::_rewardRoadProgressService, &Self::_inventoryService,
+           &Self::_collectionScoreService, &Self::_signalBus);
+    Field("_scoreText", &Self::_scoreText);
+    Field("_eventBonusText", &Self::_eventBonusText);
+    Field("_rewardTemplate", &Self::_rewardTemplate);
+    Field("_loopingReward", &Self::_loopingReward);
+    Field("_scrollView", &Self::_scrollView);
+    Field("_claimPresentation", &Self::_claimPresentation);
+    Field("_rewardsContainer", &Self::_rewardsContainer);
+    Field("_statsContainer", &Self::_statsContainer);
+    Field("_rewardsTabActive", &Self::_rewardsTabActive);
+    Field("_statsTabActive", &Self::_statsTabActive);
+    Operation("SetActiveTab", &Self::SetActiveTab);
+    Operation("OnProfileButtonClick", &Self::OnProfileButtonClick);
+}
+
+}

@@ -1,0 +1,188 @@
+#include "app/RewardRoad/SquadPointLeaderboardDialog.h"
+
+#include "app/Leaderboards/LeaderboardService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Profile/ProfileAvatar.h"
+#include "app/Profile/ProfileService.h"
+#include "common/UI/ScrollTargets.h"
+#include "engine/Animation/Tween.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/ScrollView.h"
+#include "engine/UI/Text.h"
+
+#include <charconv>
+
+namespace Snorb {
+
+static std::optional<int> RankOf(const std::string& text) {
+    int rank = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), rank);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(rank) : std::nullopt;
+}
+
+static const char* OrdinalEnding(int rank) {
+    constexpr const char* Endings[] = {"th", "st", "nd", "rd"};
+    return Endings[rank % 10 > 3 || rank % 100 / 10 == 1 ? 0 : rank % 10];
+}
+
+// ---- a row
+
+void SquadPointLeaderboardEntry::SetEntry(const LeaderboardInfo& info, const Sprite* goalIcon,
+                                          const std::string& avatarType, const Sprite* avatarSprite,
+                                          bool isUser, const Sprite* userBackingSprite) {
+    for (size_t i = 0; i < _topIcons.size(); i++) _topIcons[i]->SetActive(RankOf(info.Rank) == int(i) + 1);
+    _username->SetText(info.Username);
+    _score->SetText(info.Score);
+    _userId = info.UserId;
+    SetRankView(info.Rank, isUser, userBackingSprite);
+    if (goalIcon != nullptr) _goalIcon->SetSprite(goalIcon);
+    _avatar->Init(avatarType, avatarSprite, false, {}, true);
+}
+
+void SquadPointLeaderboardEntry::SetRankView(const std::string& rankText, bool isUser,
+                                             const Sprite* userBackingSprite) {
+    const std::optional<int> rank = RankOf(rankText);
+    if (!rank) return Log::Error("[EventLeaderboardEntry] Cannot parse " + rankText + " into an integer");
+    if (*rank < 1) return Log::Error("[EventLeaderboardEntry] Cannot have rank lower than 1");
+    Owner().GetRect()->SetWidth(isUser && _resizeForUser ? _userExpandedWidth : _defaultWidth);
+    _rank->SetText(Format(RankFormat, rankText, OrdinalEnding(*rank)));
+    _backingImage->SetSprite(
+        isUser ? userBackingSprite
+               : LeaderboardRankSpritePair::Find(_backingLibrary, LeaderboardRank::DEFAULT));
+}
+
+void SquadPointLeaderboardEntry::SetAvatar(Task<Ref<Sprite>> avatar) {
+    ShowAvatar(this, std::move(avatar));
+}
+
+Task<void> SquadPointLeaderboardEntry::ShowAvatar(Ref<SquadPointLeaderboardEntry> self,
+                                                  Task<Ref<Sprite>> avatar) {
+    const Ref<Sprite> sprite = co_await avatar;
+    if (self == nullptr) co_return;
+    self->_avatar->UpdateSprite(sprite);
+    self->_profileButton->SetInteractable(true);
+}
+
+void SquadPointLeaderboardEntry::OpenProfileDialog() {
+    if (_userId.empty()) return Log::Warning("Failed to open profile dialog: User ID is null");
+    PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerProfileDialog(_userId);
+}
+
+// ---- the dialog
+
+void SquadPointLeaderboardDialog::SetUpDialog() {
+    const bool isEmpty = _topEntryRect == nullptr;
+    _emptyNotice->SetActive(isEmpty);
+    if (_leaderboardService->State() != LeaderboardServiceState::LeaderboardFound)
+        return Log::Warning(
+            Format("Failed to fetch squad reward leaderboard, leaderboard service state='{0}'",
+                   _leaderboardService->State()));
+    const auto board = _leaderboardService->TryGetActiveLeaderboard(_leaderboardType);
+    if (!board)
+        return Log::Warning(Format("Failed to get active leaderboard of type '{0}'", _leaderboardType));
+    Log::Info(Format("Trying to fetch leaderboard data for '{0}' Nakama leaderboard ID '{1}'",
+                     _leaderboardType, board->nakamaLeaderboardId));
+    _emptyNotice->SetActive(false);
+    _spinner->SetActive(isEmpty);
+    Fetch(this, board->nakamaLeaderboardId);
+}
+
+Task<void> SquadPointLeaderboardDialog::Fetch(Ref<SquadPointLeaderboardDialog> self,
+                                              std::string leaderboardId) {
+    const auto entries = co_await LeaderboardService::GetList(leaderboardId, FetchLimit, false);
+    if (self == nullptr) co_return;
+    Log::Info(Format("Trying to display '{0}' leaderboard entries", entries ? ToText(entries->size()) : ""));
+    self->_spinner->SetActive(false);
+    self->_emptyNotice->SetActive(!self->SetUpEntryList(entries.value_or(std::vector<LeaderboardInfo>())));
+}
+
+bool SquadPointLeaderboardDialog::SetUpEntryList(const std::vector<LeaderboardInfo>& entries) {
+    for (SceneObject* group : {_firstGroup, _secondGroup, _thirdGroup, _top5Group, _othersGroup})
+        group->DestroyChildren();
+    _ownEntry->Hide();
+    if (entries.empty()) {
+        Log::Warning("No leaderboard entries found");
+        return false;
+    }
+    for (const LeaderboardInfo& info : entries) AddRow(info);
+    if (_userEntryRect == nullptr) Log::Info("No own leaderboard entry found for event, hiding UI element");
+    return true;
+}
+
+void SquadPointLeaderboardDialog::AddRow(LeaderboardInfo info) {
+    SquadPointLeaderboardEntry& row = *Instantiate(*_entryTemplate, &SelectGroup(info));
+    if (_topEntryRect == nullptr) _topEntryRect = &row.Owner();
+    if (!ProfileService::IsOwn(info.UserId)) {
+        row.SetEntry(info, _scoreIcon, "", _defaultAvatar, false, _userPanelBackingSprite);
+        return row.SetAvatar(_profileService->GetAvatarByUserId(info.UserId));
+    }
+    Log::Info("Found own leaderboard entry for event, user ID '" + info.UserId + "'");
+    info.Username = ProfileService::OwnName();
+    const Ref<Sprite> avatar = _profileService->OwnAvatar();
+    for (SquadPointLeaderboardEntry* own : {&row, _ownEntry.Get()})
+        own->SetEntry(info, _scoreIcon, "", avatar != nullptr ? avatar : _defaultAvatar, true,
+                      _userPanelBackingSprite);
+    _ownEntry->Owner().SetActive(true);
+    _userEntryRect = &row.Owner();
+}
+
+SceneObject& SquadPointLeaderboardDialog::SelectGroup(const LeaderboardInfo& info) const {
+    const std::array<SceneObject*, 5> top{_firstGroup, _secondGroup, _thirdGroup, _top5Group, _top5Group};
+    const int rank = RankOf(info.Rank).value_or(0);
+    return rank >= 1 && rank <= int(top.size()) ? *top[size_t(rank - 1)] : *_othersGroup;
+}
+
+void SquadPointLeaderboardDialog::ScrollTo(const SceneObject* row) {
+    if (row == nullptr) return;
+    const float to = ScrollTargets::PlaceFor(*_scrollView, *row);
+    UIRect& content = *_scrollView->Content()->GetRect();
+    const float from = content.AnchoredPosition().y;
+    const float seconds = _scrollTime * Clamp01(std::abs(to - from) / _heightForMaxScrollSpeed);
+    StopAllRoutines();
+    StartRoutine(Tween(seconds, _scrollCurve, [&content, from, to](float t) {
+        content.SetAnchoredPosition({0, Lerp(from, to, Clamp01(t))});
+    }));
+}
+
+DESCRIBE(SquadPointLeaderboardEntry) {
+    Field("_backingImage", &Self::_backingImage);
+    Field("_backingLibrary", &Self::_backingLibrary);
+    Field("_goalIcon", &Self::_goalIcon);
+    Field("_avatar", &Self::_avatar);
+    Field("_profileButton", &Self::_profileButton);
+    Field("_topIcons", &Self::_topIcons);
+    Field("_resizeForUser", &Self::_resizeForUser);
+    Field("_defaultWidth", &Self::_defaultWidth);
+    Field("_userExpandedWidth", &Self::_userExpandedWidth);
+    Operation("OpenProfileDialog", &Self::OpenProfileDialog);
+}
+DESCRIBE(SquadPointLeaderboardDialog) {
+    Inject(&Self::_profileService, &Self::_leaderboardService);
+    Field("_entryTemplate", &Self::_entryTemplate);
+    Field("_ownEntry", &Self::_ownEntry);
+    Field("_scrollView", &Self::_scrollView);
+    Field("_firstGroup", &Self::_firstGroup);
+    Field("_secondGroup", &Self::_secondGroup);
+    Field("_thirdGroup", &Self::_thirdGroup);
+    Field("_top5Group", &Self::_top5Group);
+    Field("_othersGroup", &Self::_othersGroup);
+    Field("_spinner", &Self::_spinner);
+    Field("_emptyNotice", &Self::_emptyNotice);
+    Field("_userPanelBackingSprite", &Self::_userPanelBackingSprite);
+    Field("_scoreIcon", &Self::_scoreIcon);
+    Field("_defaultAvatar", &Self::_defaultAvatar);
+    Field("_scrollCurve", &Self::_scrollCurve);
+    Field("_scrollTime", &Self::_scrollTime);
+    Field("_heightForMaxScrollSpeed", &Self::_heightForMaxScrollSpeed);
+    Field("_leaderboardType", &Self::_leaderboardType);
+    Operation("ScrollToTopEntry", &Self::ScrollToTopEntry);
+    Operation("ScrollToUserEntry", &Self::ScrollToUserEntry);
+}
+
+}

@@ -1,0 +1,123 @@
+#include "app/Seasons/Claw/ClawPages.h"
+
+#include "app/Inventory/InventoryService.h"
+#include "app/Seasons/LastChanceClawMachineService.h"
+#include "app/Seasons/Pass/SeasonPassView.h"
+#include "app/Seasons/SeasonClawMachineService.h"
+#include "app/Seasons/SeasonPassService.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Canvas.h"
+
+namespace Snorb {
+
+void ClawPage::Open(bool isCollectionTabActive) {
+    // The tab that it was left on is shown anew, since much may have been won meanwhile.
+    if (!IsVisible()) SetActiveTab(false);
+    GetComponent<Canvas>()->SetEnabled(true);
+    SetActiveTab(isCollectionTabActive);
+}
+
+void ClawPage::SetActiveTab(bool isCollectionTabActive) {
+    if (DisableInput()) return;
+    _collectionTabContainer->SetActive(isCollectionTabActive);
+    _collectionContainer->SetActive(isCollectionTabActive);
+    _clawMachineTabContainer->SetActive(!isCollectionTabActive);
+    _clawMachineContainer->SetEnabled(!isCollectionTabActive);
+}
+
+void ClawPage::Close() {
+    if (!DisableInput()) GetComponent<Canvas>()->SetEnabled(false);
+}
+
+bool ClawPage::IsVisible() const {
+    return GetComponent<Canvas>()->IsEnabled();
+}
+
+void ClawPage::OnClawMachineStateChanged(const PrizeClawStateChangeArgs& args) {
+    if (args.NewState == PrizeClawState::PendingPrize) StartRoutine(CloseSoon());
+}
+
+Routine ClawPage::CloseSoon() {
+    co_await NextFrame();
+    Close();
+}
+
+// ---- the season's
+
+void SeasonCollectionView::OnStarted() {
+    SeasonClawMachineService::OnStateChanged().Add(this, &SeasonCollectionView::OnClawMachineStateChanged);
+    SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonCollectionView::UpdateVipButton);
+    SeasonProgressService::OnSeasonChanged().Add(*this, [this](const SeasonChangedArgs&) {
+        OnSeasonChanged();
+        Initialize();
+    });
+    UpdateVipButton();
+}
+
+void SeasonCollectionView::Initialize() {
+    SetActiveTab(false);
+    UpdateVipButton();
+}
+
+void SeasonCollectionView::UpdateVipButton() {
+    _vipButton->SetActive(!InventoryService::IsSeasonPassVipActiveCache());
+}
+
+const PrizeClawMachine& SeasonCollectionView::Machine() const {
+    return *_seasonClawMachineService;
+}
+
+// ---- the last chance's
+
+void LastChanceView::OnStarted() {
+    LastChanceClawMachineService::OnStateChanged().Add(this, &LastChanceView::OnClawMachineStateChanged);
+}
+
+const PrizeClawMachine& LastChanceView::Machine() const {
+    return *_lastChanceClawMachineService;
+}
+
+// ---- between the two screens
+
+void SeasonCollectionAndPassSwitcher::OpenSeasonPage(bool isCollectionTabActive) {
+    World::Find<SeasonPassView>()->CloseSeasonPass();
+    World::Find<SeasonCollectionView>()->Open(isCollectionTabActive);
+}
+
+void SeasonCollectionAndPassSwitcher::OpenSeasonPass() {
+    SeasonCollectionView& page = *World::Find<SeasonCollectionView>();
+    if (page.DisableInput()) return;
+    page.CloseSeasonCollection();
+    World::Find<SeasonPassView>()->ShowSeasonPass();
+}
+
+void SeasonCollectionAndPassSwitcher::OpenSeasonPassVipModal() {
+    OpenSeasonPass();
+    if (SeasonPassView* pass = World::Find<SeasonPassView>(); pass->IsVisible())
+        pass->OpenSeasonPassPurchaseModal();
+}
+
+DESCRIBE(ClawPage) {
+    Field("clawMachineTabContainer", &Self::_clawMachineTabContainer);
+    Field("collectionTabContainer", &Self::_collectionTabContainer);
+    Field("clawMachineContainer", &Self::_clawMachineContainer);
+    Field("collectionContainer", &Self::_collectionContainer);
+    Operation("SetActiveTab", &Self::SetActiveTab);
+    Operation("Close", &Self::Close);
+}
+DESCRIBE(SeasonCollectionView) {
+    Inject(&Self::_seasonClawMachineService);
+    Field("vipButton", &Self::_vipButton);
+}
+DESCRIBE(LastChanceView) {
+    Inject(&Self::_lastChanceClawMachineService);
+}
+DESCRIBE(SeasonCollectionAndPassSwitcher) {
+    Operation("OpenSeasonClaw", &Self::OpenSeasonClaw);
+    Operation("OpenSeasonCollection", &Self::OpenSeasonCollection);
+    Operation("OpenSeasonPass", &Self::OpenSeasonPass);
+    Operation("OpenSeasonPassVipModal", &Self::OpenSeasonPassVipModal);
+}
+
+}

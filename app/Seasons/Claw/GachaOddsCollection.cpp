@@ -1,0 +1,118 @@
+#include "app/Seasons/Claw/GachaOddsCollection.h"
+
+#include "app/Claw/PrizeService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Seasons/LastChanceClawMachineService.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "common/Dialogs/BasePopupDialogController.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void GachaOddsListItem::Initialize(const Sprite* sprite, std::string characterName, float weightPercentage) {
+    if (sprite != nullptr) _characterImage->SetSprite(sprite);
+    _characterNameText->SetText(std::move(characterName));
+    _weightPercentageText->SetText(ToText(weightPercentage) + PercentageSymbol);
+}
+
+void GachaOddsCollection::Initialize(const Names& characterNames) {
+    ClearCollection();
+    CreateCollection(characterNames, false, false, false);
+}
+
+int GachaOddsCollection::GetNormalizedWeight(int weight, int totalWeight) {
+    return int(std::nearbyint(float(weight) * 100 / float(totalWeight != 0 ? totalWeight : 100)));
+}
+
+void GachaOddsCollection::CreateCollection(const Names& characterNames, bool hasClaimedVipCharacter,
+                                           bool hasClaimedLeaderboardCharacter,
+                                           bool hasClaimedPreregCharacter) {
+    struct Listed {
+        const CharacterResource* character;
+        int remaining; // of the names, when its turn came
+    };
+    std::vector<Listed> listed;
+    int totalWeight = 0, remaining = int(characterNames.size());
+    for (const std::string& name : characterNames) {
+        const CharacterResource* character = _resourceService->GetCharacter(name);
+        if (character == nullptr) {
+            Log::Warning("Character with name '" + name + "' not found in resource service.");
+        } else if ((character->IsVipPrize() && !hasClaimedVipCharacter) ||
+                   (character->IsLeaderboardPrize() && !hasClaimedLeaderboardCharacter) ||
+                   (character->IsPreRegPrize() && !hasClaimedPreregCharacter)) {
+            remaining--;
+        } else {
+            listed.push_back({character, remaining});
+            totalWeight += character->Weight;
+        }
+    }
+    _gachaOddsListItems.Fill(
+        *_gachaOddsListItemTemplate, Owner(), listed, [&](GachaOddsListItem& row, const Listed& entry) {
+            const int percent = GetNormalizedWeight(entry.character->Weight, totalWeight);
+            row.Initialize(entry.character->Sprite, entry.character->Name,
+                           float(percent != 0 ? percent : GetNormalizedWeight(1, entry.remaining)));
+        });
+}
+
+GachaOddsCollection::Names SeasonGachaOddsCollection::CharacterNames() const {
+    if (!SeasonProgressService::ValidSeasonIndexCache()) return {};
+    return _resourceService->GetSeasonPrizePool(SeasonProgressService::SeasonIndexCache(), true, true);
+}
+
+void SeasonGachaOddsCollection::CreateCollection(const Names& characterNames, bool, bool,
+                                                 bool hasClaimedPreregCharacter) {
+    GachaOddsCollection::CreateCollection(characterNames, _prizeService->IsCurrentSeasonVipPrizeOwned(),
+                                          _prizeService->IsCurrentSeasonLeaderboardPrizeOwned(),
+                                          hasClaimedPreregCharacter);
+}
+
+GachaOddsCollection::Names LastChanceGachaOddsCollection::CharacterNames() const {
+    Names names;
+    for (const CharacterResource* character : _resourceService->GetCharacters(CharacterSource::LastChance))
+        names.push_back(character->Name);
+    return names;
+}
+
+void LastChanceGachaOddsCollection::CreateCollection(const Names& characterNames, bool hasClaimedVipCharacter,
+                                                     bool hasClaimedLeaderboardCharacter, bool) {
+    GachaOddsCollection::CreateCollection(characterNames, hasClaimedVipCharacter,
+                                          hasClaimedLeaderboardCharacter,
+                                          _lastChanceClawMachineService->IsPreRegCharacterOwned());
+}
+
+// Switches its list on anew whenever it opens.
+class GachaOddsDialog : public BasePopupDialogController {
+    DESCRIBED(GachaOddsDialog, BasePopupDialogController)
+public:
+    void OpenDialog() override {
+        _list->SetEnabled(false);
+        _list->SetEnabled(true);
+        BasePopupDialogController::OpenDialog();
+    }
+
+private:
+    Ref<GachaOddsCollection> _list;
+};
+
+DESCRIBE(GachaOddsListItem) {
+    Field("characterImage", &Self::_characterImage);
+    Field("characterNameText", &Self::_characterNameText);
+    Field("weightPercentageText", &Self::_weightPercentageText);
+}
+DESCRIBE(GachaOddsCollection) {
+    Inject(&Self::_resourceService, &Self::_prizeService);
+    Field("CharacterNames", &Self::_characterNames);
+    Field("_gachaOddsListItemTemplate", &Self::_gachaOddsListItemTemplate);
+}
+DESCRIBE(SeasonGachaOddsCollection) {}
+DESCRIBE(LastChanceGachaOddsCollection) {
+    Inject(&Self::_lastChanceClawMachineService);
+}
+DESCRIBE(GachaOddsDialog) {
+    Field("list", &Self::_list);
+}
+
+}

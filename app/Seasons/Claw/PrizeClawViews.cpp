@@ -1,0 +1,165 @@
+#include "app/Seasons/Claw/PrizeClawViews.h"
+
+#include "app/Boot/Signals.h"
+#include "app/Claw/PrizeService.h"
+#include "app/Claw/Screen/ClawAnimationEvents.h"
+#include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/LastChanceClawMachineService.h"
+#include "app/Seasons/SeasonClawMachineService.h"
+#include "app/Seasons/SeasonPassService.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Image.h"
+
+namespace Snorb {
+
+using enum PrizeClawState;
+
+void PrizeClawView::OnStarted() {
+    PKXProgressionHandler::OnMagnetActivated().Add(this, &PrizeClawView::OnMagnetActivated);
+    // The animation that would have raised the claw went with the menu before.
+    if (Machine().State() == PrizePicked) return Machine().ClawRaised();
+    UpdateVisibility(Machine().State());
+    if (Machine().State() == Disabled) Machine().Refresh(); // for what was earned while no menu stood
+}
+
+void PrizeClawView::UpdateVisibility(PrizeClawState state) {
+    UpdateMagnetUI();
+    _pullButton->SetActive(state == PendingPull);
+    _noPullPanel->SetActive(state == Disabled);
+    _claw->SetActive(PrizeClawStateExtensions::ClawVisible(state));
+    if (state == PendingPull) {
+        _clawAnimator->SetTrigger(ClawParameter::ReadyClaw);
+    } else if (state == ClawMovingDown) {
+        _clawAnimator->SetBool(ClawParameter::MagnetizedPullSuccess, Machine().MagnetSuccess);
+        _clawAnimator->SetBool(ClawParameter::MagnetActive, IsMagnetActive());
+        _clawAnimator->SetTrigger(ClawParameter::Claim);
+    } else if (state == PrizePicked) {
+        if (const CharacterResource* prize = Prize()) _clawPrizeImage->SetSprite(prize->Sprite);
+    } else if (state == PendingPrize) {
+        PresentPrize();
+    }
+}
+
+void PrizeClawView::PresentPrize() {
+    const CharacterResource* prize = Prize();
+    if (prize == nullptr) return Machine().ClaimPrize();
+    const bool wasHunting = IsMagnetActive(), hasCaught = std::exchange(Machine().MagnetSuccess, false);
+    const CharacterSource source = _resourceService->GetCharacterSource(prize->Name);
+    const int seasonId =
+        source == CharacterSource::SeasonClaw ? _resourceService->GetCharacterSeasonId(prize->Name) : -1;
+    const auto done = [self = Ref<PrizeClawView>(this)] {
+        if (self != nullptr) self->OnNewSnorbelsPresentationDone();
+    };
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateNewSnorbDialog(
+        *prize, done, source, _characterSourceDescriptionService->GetSourceDescription(source, seasonId),
+        wasHunting, OwnedAmount(*prize), hasCaught, false, PlacementType::None);
+    if (hasCaught) {
+        PKXProgressionHandler::Instance()->MagnetSuccess();
+    } else if (wasHunting) {
+        PKXProgressionHandler::Instance()->MagnetFailure();
+    }
+}
+
+void PrizeClawView::OnNewSnorbelsPresentationDone() {
+    Machine().ClaimPrize();
+    ReopenPage();
+}
+
+// ---- the magnet
+
+bool PrizeClawView::IsMagnetActive() const {
+    return PKXProgressionHandler::Instance()->IsMagnetActive(Source());
+}
+
+void PrizeClawView::UpdateMagnetUI() {
+    _magnetPullContainer->SetActive(IsMagnetActive());
+    if (!IsMagnetActive()) return;
+    if (const CharacterResource* hunted =
+            _resourceService->GetCharacter(PKXProgressionHandler::Instance()->MagnetizedSnorbName()))
+        _magnetizedCharacterImage->SetSprite(hunted->Sprite);
+}
+
+void PrizeClawView::OnMagnetActivated(const MagnetActivatedArgs& args) {
+    UpdateMagnetUI(); // also when the magnet has gone over to another machine
+    if (args.CharacterSource == Source()) _clawAnimator->SetTrigger(ClawParameter::MagnetActivated);
+}
+
+// ---- the season's machine
+
+void SeasonClawMachine::OnStarted() {
+    SeasonClawMachineService::OnStateChanged().Add(this, &SeasonClawMachine::OnStateChanged);
+    _signalBus->On<SeasonPassUpdatedSignal>().Add(*this, [this](const auto&) { Machine().Refresh(); });
+    SeasonProgressService::OnSeasonRemoteConfigRead().Add(*this,
+                                                          [this](const auto&) { Machine().Refresh(); });
+    PrizeClawView::OnStarted();
+}
+
+PrizeClawMachine& SeasonClawMachine::Machine() const {
+    return *_clawMachineService;
+}
+
+const CharacterResource* SeasonClawMachine::Prize() const {
+    return _prizeService->NextSeasonPrize();
+}
+
+int SeasonClawMachine::OwnedAmount(const CharacterResource& prize) const {
+    return _inventoryService->GetOwnedCharacterAmount(prize);
+}
+
+void SeasonClawMachine::ReopenPage() {
+    GoToSeasonPassClawCommand().Execute();
+}
+
+// ---- the last-chance machine
+
+void LastChanceClawMachine::OnStarted() {
+    LastChanceClawMachineService::OnStateChanged().Add(this, &LastChanceClawMachine::OnStateChanged);
+    _signalBus->On<LastChanceCurrencyUpdatedSignal>().Add(*this,
+                                                          [this](const auto&) { Machine().Refresh(); });
+    PrizeClawView::OnStarted();
+}
+
+PrizeClawMachine& LastChanceClawMachine::Machine() const {
+    return *_clawMachineService;
+}
+
+const CharacterResource* LastChanceClawMachine::Prize() const {
+    return _prizeService->NextLastChancePrize();
+}
+
+int LastChanceClawMachine::OwnedAmount(const CharacterResource& prize) const {
+    return _inventoryService->GetOwnedCharacterAmount(prize.Name, PlacementType::CharacterSmall);
+}
+
+void LastChanceClawMachine::ReopenPage() {
+    GoToLastChanceClawCommand().Execute();
+}
+
+DESCRIBE(PrizeClawView) {
+    Inject(&Self::_inventoryService, &Self::_prizeService, &Self::_signalBus, &Self::_resourceService,
+           &Self::_characterSourceDescriptionService);
+    Field("claw", &Self::_claw);
+    Field("clawAnimator", &Self::_clawAnimator);
+    Field("clawPrizeImage", &Self::_clawPrizeImage);
+    Field("pullButton", &Self::_pullButton);
+    Field("noPullPanel", &Self::_noPullPanel);
+    Field("magnetPullContainer", &Self::_magnetPullContainer);
+    Field("magnetizedCharacterImage", &Self::_magnetizedCharacterImage);
+    Operation("Pull", &Self::Pull);
+}
+DESCRIBE(SeasonClawMachine) {
+    Inject(&Self::_clawMachineService, &Self::_seasonPassService, &Self::_seasonProgressService);
+}
+DESCRIBE(LastChanceClawMachine) {
+    Inject(&Self::_clawMachineService);
+}
+
+}

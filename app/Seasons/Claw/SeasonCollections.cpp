@@ -1,0 +1,98 @@
+#include "app/Seasons/Claw/SeasonCollections.h"
+
+#include "app/Claw/PrizeService.h"
+#include "app/Collection/Cards/SnorbCollectionCard.h"
+#include "app/Collection/ItemServices.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Seasons/LastChanceClawMachineService.h"
+#include "app/Seasons/SeasonPassProgressService.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Text/Compare.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+static bool IsAmong(const CharacterResource& character, const std::vector<std::string>& names) {
+    return std::ranges::any_of(
+        names, [&](const std::string& name) { return EqualsIgnoreCase(name, character.Name); });
+}
+
+int SeasonCollectionCounter::CountOf(const Season& season) const {
+    return int(_inventory.GetUniqueSeasonPrizeNames(season.Index()).size()) +
+           _pass.GetOwnedBackgroundAndStickerCount(season.Index());
+}
+
+void ClawPrizeCard::Show(const CharacterResource& character, bool isWon, bool isOfSeason) {
+    _card->Initialize(character.Name, character.Sprite);
+    _card->SetPlaced(isWon);
+    _card->SetVIP(character.IsVipPrize());
+    _card->SetLeaderboard(character.IsLeaderboardPrize());
+    _nameText->SetText(character.Name);
+    // TODO(SnorbelViewButton): put one on Seasons/Claw/PrizeCard; Setup(_resourceService->ConvertToCharacterCollectionItem(character), CharacterSmall, isOfSeason ? SeasonCollection : GoldenClawCollection)
+}
+
+void SeasonSnorbCollection::OnStarted() {
+    RefreshOn(InventoryService::OnSeasonPrizesChanged());
+    SeasonView::OnStarted();
+}
+
+void SeasonSnorbCollection::ShowSeason(const Season& season) {
+    Initialize(_prizeService->CurrentSeasonPrizeNames(),
+               _resourceService->GetSeasonPrizePool(season.Index(), true, true));
+}
+
+void SeasonSnorbCollection::Initialize(const std::vector<std::string>& characterNames,
+                                       const std::vector<std::string>& seasonPoolCharacterNames) {
+    std::vector<const CharacterResource*> pool;
+    for (const std::string& name : seasonPoolCharacterNames) {
+        if (const CharacterResource* character = _resourceService->GetCharacter(name)) {
+            pool.push_back(character);
+        } else {
+            Log::Warning("Character with name '" + name + "' not found in resource service.");
+        }
+    }
+    _cards.Fill(*_snorbCollectionCardTemplate, Owner(), pool,
+                [&](ClawPrizeCard& card, const CharacterResource* character) {
+                    card.Show(*character, IsAmong(*character, characterNames), true);
+                });
+}
+
+void SeasonStickerAndBackgroundCollection::ShowSeason(const Season& season) {
+    Owner().DestroyChildren();
+    // TODO(SeasonCollectionCard): a card for each sticker, then for each background
+    _heading->SetActive(Owner().ChildCount() > 0);
+}
+
+void LastChanceCollection::OnEnabled() {
+    std::vector<const CharacterResource*> pool = _resourceService->GetCharacters(CharacterSource::LastChance);
+    if (!_lastChanceClawMachineService->IsPreRegCharacterOwned())
+        std::erase_if(pool, [](const CharacterResource* character) { return character->IsPreRegPrize(); });
+    const std::vector<std::string> won = _lastChanceClawMachineService->LastChancePrizeNames();
+    _cards.Fill(*_cardTemplate, Owner(), pool, [&](ClawPrizeCard& card, const CharacterResource* character) {
+        card.Show(*character, IsAmong(*character, won), false);
+    });
+}
+
+DESCRIBE(ClawPrizeCard) {
+    Inject(&Self::_resourceService);
+    Field("card", &Self::_card);
+    Field("nameText", &Self::_nameText);
+}
+DESCRIBE(SeasonSnorbCollection) {
+    Inject(&Self::_prizeService, &Self::_resourceService);
+    Field("_snorbCollectionCardTemplate", &Self::_snorbCollectionCardTemplate);
+}
+DESCRIBE(SeasonStickerAndBackgroundCollection) {
+    Inject(&Self::_inventoryService, &Self::_stickerDataService, &Self::_backgroundDataService,
+           &Self::_stickerSpriteRegistry, &Self::_backgroundSpriteRegistry);
+    Field("_cardTemplate", &Self::_cardTemplate);
+    Field("_heading", &Self::_heading);
+}
+DESCRIBE(LastChanceCollection) {
+    Inject(&Self::_lastChanceClawMachineService, &Self::_resourceService);
+    Field("_cardTemplate", &Self::_cardTemplate);
+}
+
+}

@@ -1,0 +1,190 @@
+#include "app/Seasons/Pass/SeasonPassDialogs.h"
+
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Seasons/Pass/SeasonPassPictures.h"
+#include "app/Seasons/Pass/SeasonPassRewardItem.h"
+#include "app/Seasons/SeasonPassService.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "common/Rewards/RewardUIManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+using Track = SeasonPassRewardType;
+
+// ---- the intro
+
+void SeasonPassIntroDialog::OpenDialog() {
+    BasePopupDialogController::OpenDialog();
+    const auto season = _seasonProgressService->Current();
+    if (season == nullptr)
+        return Log::Error("SeasonPassIntroDialog: Current season is null. Cannot update character images!");
+    UpdateSeasonCharacterImages(season->Index());
+}
+
+void SeasonPassIntroDialog::UpdateSeasonCharacterImages(int seasonId) {
+    _pictures->ShowCharacters(seasonId, _seasonCharacterImages);
+}
+
+void SeasonPassIntroDialog::Continue() {
+    CloseDialog();
+    // TODO(TutorialService): inject it; start SeasonPassTutorial
+}
+
+// ---- the rewards that are left
+
+void SeasonPassRewardHeader::Initialize(bool isClaimed, bool isVip) {
+    _vipRewardsClaimed->SetActive(isVip && isClaimed);
+    _vipRewardsUnclaimed->SetActive(isVip && !isClaimed);
+    _freeRewardsClaimed->SetActive(!isVip && isClaimed);
+    _freeRewardsUnclaimed->SetActive(!isVip && !isClaimed);
+}
+
+void SeasonPassRewardDialog::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonPassRewardDialog::OnVipPurchased);
+}
+
+void SeasonPassRewardDialog::OpenDialog() {
+    const bool isVip = InventoryService::IsSeasonPassVipActiveCache();
+    _hasClaimedReward = false;
+    PopulateSeasonPassRewards(isVip, false);
+    ToggleSeasonPassUpsellContainer(isVip);
+    BasePopupDialogController::OpenDialog();
+}
+
+void SeasonPassRewardDialog::PopulateSeasonPassRewards(bool isVipActive, bool isClaimed) {
+    const int seasonId = SeasonProgressService::SeasonIndexCache();
+    Log::Info("Populate unclaimed season pass rewards for season: " + ToText(seasonId));
+    _freeHeader->Initialize(isClaimed || isVipActive, false);
+    _vipHeader->Initialize(isClaimed || isVipActive, true);
+    _hasAnyUnclaimedFreeRewards = InstantiateSeasonPassRewardItems(seasonId, Track::Free, true) > 0;
+    _freeHeader->Owner().SetActive(_hasAnyUnclaimedFreeRewards);
+    _vipHeader->Owner().SetActive(InstantiateSeasonPassRewardItems(seasonId, Track::Vip, isVipActive) > 0);
+}
+
+int SeasonPassRewardDialog::InstantiateSeasonPassRewardItems(int seasonId, Track rewardType,
+                                                             bool showClaimable) {
+    std::vector<const SeasonRewardDescription*> rewards;
+    for (const SeasonRewardDescription& reward :
+         _resourceService->GetSeasonPassRewards(seasonId, rewardType)) {
+        if (showClaimable ? _seasonPassService->IsRewardClaimable(seasonId, rewardType, reward.Id)
+                          : _seasonPassService->CanAffordReward(seasonId, rewardType, reward.Id, true))
+            rewards.push_back(&reward);
+    }
+    SceneObject& container = rewardType == Track::Vip ? *_vipRewardContainer : *_freeRewardContainer;
+    container.SetActive(!rewards.empty());
+    (rewardType == Track::Vip ? _vipItems : _freeItems)
+        .Fill(*_rewardItemTemplate, container, rewards, [&](SeasonPassRewardItem& item, auto* reward) {
+            item.Initialize(_pictures->PictureOf(seasonId, *reward), SeasonPassPictures::CaptionOf(*reward));
+        });
+    return int(rewards.size());
+}
+
+void SeasonPassRewardDialog::ToggleSeasonPassUpsellContainer(bool isVipActive) {
+    _tapToContinueContainer->SetActive(isVipActive);
+    _upsellButtonContainer->SetActive(!isVipActive);
+}
+
+void SeasonPassRewardDialog::Skip() {
+    if (!_hasAnyUnclaimedFreeRewards) return Continue();
+    ToggleSeasonPassUpsellContainer(true);
+    PopulateSeasonPassRewards(false, true);
+    _vipHeader->Owner().SetActive(false);
+    _vipRewardContainer->SetActive(false);
+}
+
+void SeasonPassRewardDialog::OnVipPurchased() {
+    if (!IsDialogShowing()) return;
+    ToggleSeasonPassUpsellContainer(true);
+    PopulateSeasonPassRewards(true, true);
+}
+
+void SeasonPassRewardDialog::Continue() {
+    if (std::exchange(_hasClaimedReward, true)) {
+        Log::Error("Season pass unclaimed rewards already claimed!");
+    } else {
+        _seasonProgressService->ClaimAllUnclaimedSeasonPassRewards();
+    }
+    CloseDialog();
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateSeasonPassTokenConversionDialog();
+}
+
+// ---- the tokens that are left
+
+void SeasonPassTokenConversionDialog::OpenDialog() {
+    Initialize();
+    ShowClaim(false);
+    BasePopupDialogController::OpenDialog();
+}
+
+void SeasonPassTokenConversionDialog::Initialize() {
+    const int tokens = _inventoryService->CurrentSeasonCurrency();
+    _hasClaimedReward = false;
+    _cashAmount = SeasonProgressService::GetTokenToCashConversionAmount(tokens);
+    _tokenAmountText->SetText(ToText(tokens));
+    _cashAmountText->SetText(ToText(_cashAmount));
+    _claimCashAmountText->SetText(ToText(_cashAmount));
+}
+
+void SeasonPassTokenConversionDialog::ShowClaim(bool isShown) {
+    _collectPage->SetActive(!isShown);
+    _claimPage->SetActive(isShown);
+}
+
+void SeasonPassTokenConversionDialog::Claim() {
+    if (std::exchange(_hasClaimedReward, true))
+        return Log::Error("Season pass token to cash conversion reward already claimed!");
+    const auto turn = [seasons = _seasonProgressService] {
+        // The dialog can be opened again while the cash flies.
+        if (const auto season = seasons->Current(); season == nullptr || !season->Ended()) return;
+        seasons->ClaimTokenToCashConversionReward();
+        seasons->ChangeSeason();
+    };
+    RewardUIManager::Instance()->SpawnReward("default", RewardUIManager::RewardType::CURRENCY_2, _cashAmount,
+                                             {.onComplete = turn});
+    CloseDialog();
+    DestroyDialog(true);
+}
+
+DESCRIBE(SeasonPassIntroDialog) {
+    Inject(&Self::_seasonProgressService, &Self::_pictures);
+    Field("seasonCharacterImages", &Self::_seasonCharacterImages);
+    Operation("Continue", &Self::Continue);
+}
+DESCRIBE(SeasonPassEndReminderDialog) {}
+DESCRIBE(SeasonPassRewardHeader) {
+    Field("vipRewardsClaimed", &Self::_vipRewardsClaimed);
+    Field("vipRewardsUnclaimed", &Self::_vipRewardsUnclaimed);
+    Field("freeRewardsClaimed", &Self::_freeRewardsClaimed);
+    Field("freeRewardsUnclaimed", &Self::_freeRewardsUnclaimed);
+}
+DESCRIBE(SeasonPassRewardDialog) {
+    Inject(&Self::_resourceService, &Self::_seasonPassService, &Self::_seasonProgressService,
+           &Self::_pictures);
+    Field("freeRewardContainer", &Self::_freeRewardContainer);
+    Field("vipRewardContainer", &Self::_vipRewardContainer);
+    Field("tapToContinueContainer", &Self::_tapToContinueContainer);
+    Field("upsellButtonContainer", &Self::_upsellButtonContainer);
+    Field("freeHeader", &Self::_freeHeader);
+    Field("vipHeader", &Self::_vipHeader);
+    Field("rewardItemTemplate", &Self::_rewardItemTemplate);
+    Operation("Skip", &Self::Skip);
+    Operation("Continue", &Self::Continue);
+}
+DESCRIBE(SeasonPassTokenConversionDialog) {
+    Inject(&Self::_inventoryService, &Self::_seasonProgressService);
+    Field("tokenAmountText", &Self::_tokenAmountText);
+    Field("cashAmountText", &Self::_cashAmountText);
+    Field("claimCashAmountText", &Self::_claimCashAmountText);
+    Field("collectPage", &Self::_collectPage);
+    Field("claimPage", &Self::_claimPage);
+    Operation("Collect", &Self::Collect);
+    Operation("Claim", &Self::Claim);
+}
+
+}

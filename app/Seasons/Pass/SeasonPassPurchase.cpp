@@ -1,0 +1,102 @@
+#include "app/Seasons/Pass/SeasonPassPurchase.h"
+
+#include "app/Analytics/AnalyticsEventUtility.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Seasons/SeasonPassService.h"
+#include "app/Widgets/SceneObjectUtility.h"
+#include "common/Purchases/IAPManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void SeasonPassPurchase::Start(SeasonPassService& service, Button& button, std::string_view subsource) {
+    const auto failed = [&button] {
+        button.SetInteractable(true);
+        Log::Error("IAP: Season pass purchase failed!");
+    };
+    const auto deferred = [&button] {
+        button.SetInteractable(true);
+        Log::Warning("IAP: Season pass purchase deferred!");
+    };
+    const auto bought = [&button, &service] {
+        button.SetInteractable(true);
+        Log::Info("IAP: Season pass purchased successfully");
+        Log::Info("Purchasing season pass VIP...");
+        service.PurchaseSeasonPassVip();
+    };
+    IAPManager* store = IAPManager::Instance();
+    if (store == nullptr) return failed();
+    const std::string productId = SeasonPassService::SeasonPassProductId();
+    button.SetInteractable(false);
+    store->SetIAPAnalytics("offer", productId, AnalyticsEventUtility::GetCurrentStorePlatformName(),
+                           subsource);
+    store->PurchaseProduct(productId, bought, failed, deferred, &button);
+}
+
+std::string SeasonPassPurchase::PriceText() {
+    const std::string productId = SeasonPassService::SeasonPassProductId();
+    const IAPManager* store = IAPManager::Instance();
+    if (const Product* product = store != nullptr ? store->GetProduct(productId) : nullptr)
+        return product->metadata.localizedPriceString;
+    Log::Error("Can't find offer product: " + productId);
+    return store != nullptr ? IAPManager::GetNoPriceString() : "";
+}
+
+void SeasonPassPurchaseView::OnStarted() {
+    if (_autoSetupPurchaseButton)
+        _purchaseButton->click.Add(this, &SeasonPassPurchaseView::PurchaseSeasonPassVip);
+    if (IAPManager* store = IAPManager::Instance()) RefreshOn(store->OnInitialize);
+    SeasonView::OnStarted();
+}
+
+void SeasonPassPurchaseView::SetPurchaseCostText() {
+    if (_priceText != nullptr) _priceText->SetText(SeasonPassPurchase::PriceText());
+}
+
+void SeasonPassPurchaseView::PurchaseSeasonPassVip() {
+    SeasonPassPurchase::Start(*_seasonPassService, *_purchaseButton, "feed");
+}
+
+void SeasonPassPromoView::OnStarted() {
+    SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonPassPromoView::OnVipPurchased);
+    SeasonPassPurchaseView::OnStarted();
+}
+
+void SeasonPassPromoView::ShowSeason(const Season& season) {
+    SeasonPassPurchaseView::ShowSeason(season);
+    const std::string name = _seasonPassService->GetSeasonChaseCharacterName(season.Index());
+    if (_chaseCharacterNameText != nullptr) _chaseCharacterNameText->SetText(name);
+    if (_chaseCharacterImage != nullptr && !name.empty())
+        _chaseCharacterImage->SetSprite(_resourceService->GetCharacter(name)->Sprite);
+    SetSeasonPassPromoState(InventoryService::IsSeasonPassVipActiveCache() ? SeasonPassPromoState::Unlocked
+                                                                           : SeasonPassPromoState::Locked);
+}
+
+void SeasonPassPromoView::SetSeasonPassPromoState(SeasonPassPromoState state) {
+    const bool isLocked = state == SeasonPassPromoState::Locked;
+    if (_descriptionText != nullptr) _descriptionText->SetText(LocalisedText(LockedString));
+    SceneObjectUtility::SetSceneObjectActive(_promoObject, isLocked);
+    SceneObjectUtility::SetSceneObjectActive(_purchasedObject, !isLocked);
+}
+
+DESCRIBE(SeasonPassPurchaseView) {
+    Inject(&Self::_seasonPassService);
+    Field("purchaseButton", &Self::_purchaseButton);
+    Field("priceText", &Self::_priceText);
+    Field("autoSetupPurchaseButton", &Self::_autoSetupPurchaseButton);
+}
+DESCRIBE(SeasonPassPromoView) {
+    Inject(&Self::_resourceService);
+    Field("descriptionText", &Self::_descriptionText);
+    Field("chaseCharacterNameText", &Self::_chaseCharacterNameText);
+    Field("chaseCharacterImage", &Self::_chaseCharacterImage);
+    Field("promoObject", &Self::_promoObject);
+    Field("purchasedObject", &Self::_purchasedObject);
+}
+
+}

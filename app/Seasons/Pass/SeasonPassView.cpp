@@ -1,0 +1,144 @@
+#include "app/Seasons/Pass/SeasonPassView.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Seasons/Pass/SeasonPassPictures.h"
+#include "app/Seasons/Pass/SeasonPassPurchase.h"
+#include "app/Seasons/Pass/SeasonPassTrack.h"
+#include "app/Seasons/SeasonPassProgressService.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "common/UI/ScrollTargets.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/ScrollView.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void SeasonPassView::OnStarted() {
+    SetPurchaseSeasonPassVipButton(!_inventoryService->IsSeasonPassVipActive());
+    RefreshOn(SeasonPassService::OnRewardClaimed());
+    RefreshOn(SeasonPassService::OnSeasonPassVipPurchased());
+    RefreshOn(SeasonPassService::OnSeasonPassVipExpired());
+    RefreshOn(InventoryService::OnSeasonPassCurrencyChanged());
+    SeasonView::OnStarted();
+}
+
+std::string SeasonPassView::SeasonPassId() const {
+    const auto season = _seasonProgressService->Current();
+    return season != nullptr ? ToText(season->Index()) : "";
+}
+
+// ---- coming and going
+
+Canvas& SeasonPassView::SeasonPassCanvas() const {
+    return *GetComponentInParent<Canvas>();
+}
+
+bool SeasonPassView::IsVisible() const {
+    return SeasonPassCanvas().IsEnabled();
+}
+
+void SeasonPassView::ShowSeasonPass() {
+    SeasonPassCanvas().SetEnabled(true);
+    if (_scrollTarget != nullptr) ScrollTargets::JumpTo(*_scrollView, *_scrollTarget);
+}
+
+void SeasonPassView::OpenSeasonPass() {
+    SeasonPassCanvas().SetEnabled(true);
+    Refresh();
+}
+
+void SeasonPassView::CloseSeasonPass() {
+    CloseSeasonPassPurchaseModal();
+    SeasonPassCanvas().SetEnabled(false);
+}
+
+// ---- the track
+
+void SeasonPassView::ShowSeason(const Season& season) {
+    PopulateSeasonPassRewards(season.Index());
+    if (_showBonusChest) ShowBonusChest(season.Index());
+    _pictures->ShowCharacters(season.Index(), _headerCharacterImages);
+    _pointsText->SetText(ToText(_inventoryService->SeasonPassCurrency()));
+    SetPurchaseSeasonPassVipButton(!_inventoryService->IsSeasonPassVipActive());
+}
+
+void SeasonPassView::PopulateSeasonPassRewards(int seasonId) {
+    const auto& steps = _resourceService->GetSeasonPassRewards(seasonId, SeasonPassRewardType::Free);
+    Log::Info(
+        Format("Populate season pass rewards for season {0} with {1} rewards", seasonId, int(steps.size())));
+    _scrollTarget = nullptr;
+    _steps.Fill(*_rewardGroupTemplate, *_rewardContainer, steps,
+                [&](SeasonRewardGroup& group, const SeasonRewardDescription& step) {
+                    const bool isLast = &step == &steps.back();
+                    const SeasonPassRewardStatus status =
+                        group.SetProgress(*_seasonPassService, seasonId, step.Id, isLast,
+                                          _inventoryService->IsSeasonPassVipActive(), _showBonusChest);
+                    const bool isOpen = status == SeasonPassRewardStatus::Unlocked ||
+                                        status == SeasonPassRewardStatus::Claimable;
+                    if (_scrollTarget == nullptr && (isLast || isOpen)) _scrollTarget = &group.Owner();
+                });
+}
+
+void SeasonPassView::ShowBonusChest(int seasonId) {
+    if (_bonusChest == nullptr) _bonusChest = Instantiate(*_bonusChestTemplate, _rewardContainer);
+    _bonusChest->Owner().SetAsLastSibling();
+    const int beyond = _inventoryService->SeasonPassCurrency() -
+                       _seasonPassProgressService->GetTotalSeasonPassCurrencyRequired(seasonId);
+    _bonusChest->Initialize(
+        _seasonPassProgressService->HasCompletedLastMilestone(seasonId),
+        _inventoryService->IsSeasonPassVipActive(), std::max(beyond, 0),
+        [this, seasonId] { _seasonPassService->ClaimBonusChest(seasonId, _rewardTarget); });
+}
+
+SceneObject* SeasonPassView::TargetOf(const EventRewardParameter& reward) const {
+    return reward.CustomReward == "SeasonToken" ? _tokenTarget : _rewardTarget;
+}
+
+// ---- the premium pass
+
+void SeasonPassView::SetPurchaseSeasonPassVipButton(bool active) {
+    _purchaseVipButton->SetActive(active);
+    _activeVipIndicator->SetActive(!active);
+}
+
+void SeasonPassView::OpenSeasonPassPurchaseModal() {
+    if (_inventoryService->IsSeasonPassVipActive())
+        return Log::Info("Skipped opening season pass purchase modal, VIP already active");
+    if (_purchaseModal->ActiveSelf())
+        return Log::Info("Skipped opening season pass purchase modal, already open");
+    _purchaseModal->SetActive(true);
+    AnalyticsEventService::SendViewPromoEvent("mainGame", SeasonPassService::SeasonPassProductId());
+}
+
+void SeasonPassView::PurchaseSeasonPassVip() {
+    SeasonPassPurchase::Start(*_seasonPassService, *_purchaseButton, "seasonPass");
+}
+
+DESCRIBE(SeasonPassView) {
+    Inject(&Self::_inventoryService, &Self::_resourceService, &Self::_seasonPassService,
+           &Self::_seasonPassProgressService, &Self::_pictures);
+    Field("rewardContainer", &Self::_rewardContainer);
+    Field("rewardTarget", &Self::_rewardTarget);
+    Field("tokenTarget", &Self::_tokenTarget);
+    Field("purchaseVipButton", &Self::_purchaseVipButton);
+    Field("activeVipIndicator", &Self::_activeVipIndicator);
+    Field("purchaseModal", &Self::_purchaseModal);
+    Field("purchaseButton", &Self::_purchaseButton);
+    Field("pointsText", &Self::_pointsText);
+    Field("headerCharacterImages", &Self::_headerCharacterImages);
+    Field("scrollView", &Self::_scrollView);
+    Field("rewardGroupTemplate", &Self::_rewardGroupTemplate);
+    Field("bonusChestTemplate", &Self::_bonusChestTemplate);
+    Field("showBonusChest", &Self::_showBonusChest);
+    Operation("CloseSeasonPass", &Self::CloseSeasonPass);
+    Operation("OpenSeasonPassPurchaseModal", &Self::OpenSeasonPassPurchaseModal);
+    Operation("CloseSeasonPassPurchaseModal", &Self::CloseSeasonPassPurchaseModal);
+    Operation("PurchaseSeasonPassVip", &Self::PurchaseSeasonPassVip);
+}
+
+}

@@ -1,0 +1,141 @@
+#include "app/Debug/MadeUpPlayer.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Seasons/SeasonPassService.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "engine/Journeys/Journey.h"
+
+namespace Snorb {
+
+template <class T>
+static T& Service() {
+    return Container::App().Get<T>();
+}
+
+static void WaitForSeason(Driver& driver) {
+    driver.Until("the season is known", [] {
+        return Service<SeasonProgressService>().State() != SeasonProgressServiceState::UnInitialized;
+    });
+    WaitForMenu(driver);
+}
+
+static void AddTokens(int tokens) {
+    Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, tokens);
+}
+
+static void EnterSeason(Driver& driver, int points = 0, int tokens = 0) {
+    EnterMenu(driver);
+    WaitForSeason(driver);
+    Service<InventoryService>().AddSeasonPassCurrency(points);
+    AddTokens(tokens);
+}
+
+static void ClaimSteps(int steps) {
+    const int seasonId = SeasonProgressService::SeasonIndexCache();
+    for (int step = 0; step < steps; step++) {
+        Service<SeasonPassService>().ClaimReward(seasonId, SeasonPassRewardType::Free, step, {}, true);
+        if (InventoryService::IsSeasonPassVipActiveCache())
+            Service<SeasonPassService>().ClaimReward(seasonId, SeasonPassRewardType::Vip, step, {}, true);
+    }
+}
+
+// "season" waits until it is known and the menu is idle. The others give the player so many more.
+JOURNEY_ORDER(season) {
+    WaitForSeason(driver);
+}
+
+JOURNEY_ORDER(points) {
+    Service<InventoryService>().AddSeasonPassCurrency(words.Number());
+}
+
+JOURNEY_ORDER(tokens) {
+    AddTokens(words.Number());
+}
+
+JOURNEY_ORDER(tickets) {
+    Service<InventoryService>().AddLastChanceCurrency(words.Number());
+}
+
+// ---- the pass
+
+SHOWCASE(SeasonButtons) {
+    EnterSeason(driver, 7, 5);
+}
+
+SHOWCASE(SeasonPass) {
+    EnterSeason(driver, 7);
+    ClaimSteps(4);
+    driver.Tap("SeasonPassButton");
+}
+
+SHOWCASE(SeasonPassBonusChest) {
+    EnterSeason(driver, 95);
+    Service<SeasonPassService>().PurchaseSeasonPassVip();
+    ClaimSteps(24);
+    driver.Tap("SeasonPassButton");
+    driver.ScrollTo("Track", "BonusChest/Claim");
+}
+
+SHOWCASE(SeasonPassOffer) {
+    EnterSeason(driver);
+    driver.Tap("SeasonPassButton");
+    driver.Tap("Heads/Activate");
+}
+
+SHOWCASE(SeasonIntro) {
+    EnterSeason(driver);
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateSeasonPassIntroDialog();
+}
+
+SHOWCASE(SeasonEndReminder) {
+    EnterSeason(driver);
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateSeasonPassEndReminderDialog();
+}
+
+SHOWCASE(SeasonRewards) {
+    EnterSeason(driver, 14);
+    ClaimSteps(6);
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateSeasonPassRewardDialog();
+}
+
+SHOWCASE(SeasonTokenConversion) {
+    EnterSeason(driver, 0, 85);
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateSeasonPassTokenConversionDialog();
+}
+
+// ---- the claws
+
+static void OpenSeasonClaw(Driver& driver) {
+    EnterSeason(driver, 0, 45);
+    for (int pull = 0; pull < 2; pull++)
+        Service<InventoryService>().PickSeasonPrize(SeasonProgressService::SeasonIndexCache(), false, false);
+    driver.Tap("SeasonButton");
+}
+
+SHOWCASE(SeasonClaw) {
+    OpenSeasonClaw(driver);
+}
+
+SHOWCASE(SeasonCollection) {
+    OpenSeasonClaw(driver);
+    driver.Tap("SeasonCollectionModal/Tabs/Collection");
+}
+
+SHOWCASE(SeasonOdds) {
+    OpenSeasonClaw(driver);
+    driver.Tap("SeasonCollectionModal/ShowOdds");
+}
+
+SHOWCASE(LastChanceClaw) {
+    EnterMenu(driver);
+    driver.Tap("LastChanceButton");
+}
+
+SHOWCASE(LastChanceCollection) {
+    EnterMenu(driver);
+    Service<InventoryService>().PickLastChancePrize(false);
+    driver.Tap("LastChanceButton");
+    driver.Tap("LastChanceModal/Tabs/Collection");
+}
+
+}

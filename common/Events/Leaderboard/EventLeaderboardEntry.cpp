@@ -1,0 +1,90 @@
+#include "common/Events/Leaderboard/EventLeaderboardEntry.h"
+
+#include "common/Events/Rewards/EventRewardIcons.h"
+#include "common/Events/Screens/Showing.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Numbers.h"
+
+namespace Common {
+
+const Sprite* LeaderboardRankSpritePair::Find(const std::vector<LeaderboardRankSpritePair>& library,
+                                              LeaderboardRank rank) {
+    const auto found = std::ranges::find(library, rank, &LeaderboardRankSpritePair::Rank);
+    return found != library.end() ? found->Sprite.Get() : nullptr;
+}
+
+void LeaderboardEntry::SetEntry(const LeaderboardInfo& info) {
+    Write(_rank, info.Rank);
+    Write(_username, info.Username);
+    Write(_score, info.Score);
+    Owner().SetActive(true);
+}
+
+void EventLeaderboardEntry::SetEntry(const LeaderboardInfo& info, const Look& look) {
+    LeaderboardEntry::SetEntry(info);
+    _isUser = look.isUser;
+    Write(_score, info.GetFormattedScore());
+    Picture(_goalIcon, look.goalIcon);
+    Picture(_avatar, look.avatarSprite);
+    SetRankView(info.Rank, look);
+    SetRewardView(look);
+}
+
+void EventLeaderboardEntry::SetRankView(const std::string& rankString, const Look& look) {
+    const std::optional<int> rank = ParseNumber<int>(rankString);
+    if (!rank) return Log::Error("[EventLeaderboardEntry] Cannot parse " + rankString + " into an integer");
+    if (*rank < 1) return Log::Error("[EventLeaderboardEntry] Cannot have rank lower than 1");
+
+    using enum LeaderboardRank;
+    const LeaderboardRank art = *rank > 3 || !look.rewards ? DEFAULT
+                                : *rank == 1               ? FIRST
+                                : *rank == 2               ? SECOND
+                                                           : THIRD;
+    const Sprite* medal = LeaderboardRankSpritePair::Find(_medalLibrary, art);
+    Show(_medal, medal != nullptr);
+    Picture(_medal, medal);
+    Show(_rank, medal == nullptr);
+    Write(_rank, Ordinal(*rank));
+    Picture(_backingImage, LeaderboardRankSpritePair::Find(_backingLibrary, art));
+    if (look.isUser) Picture(_backingImage, look.userBackingPanelSprite);
+}
+
+void EventLeaderboardEntry::SetRewardView(const Look& look) {
+    if (_prizeIconParent == nullptr) return;
+    _prizeIconParent->DestroyChildren();
+    if (!look.rewards || look.rewards->empty()) return;
+    if (ChestEventRewardIcon* chest = ChestEventRewardIcon::Create(look.chestRewardType, *_prizeIconParent)) {
+        _chestRewardDescriptionPanel = chest->SetUpDescriptionPanel(
+            *look.rewards, nullptr, EventRewardIconDescription::CornerAnchor::BOT_RIGHT);
+    } else {
+        BaseEventRewardIcon::Create(look.rewards->front(), *_prizeIconParent);
+    }
+}
+
+EventRewardIconDescription* EventLeaderboardEntry::ChestRewardDescriptionPanel() const {
+    return _chestRewardDescriptionPanel;
+}
+
+DESCRIBE(LeaderboardRankSpritePair) {
+    Field("Rank", &Self::Rank);
+    Field("Sprite", &Self::Sprite);
+}
+
+DESCRIBE(LeaderboardEntry) {
+    Field("_rank", &Self::_rank);
+    Field("_username", &Self::_username);
+    Field("_score", &Self::_score);
+}
+
+DESCRIBE(EventLeaderboardEntry) {
+    Field("_backingImage", &Self::_backingImage);
+    Field("_backingLibrary", &Self::_backingLibrary);
+    Field("_medal", &Self::_medal);
+    Field("_medalLibrary", &Self::_medalLibrary);
+    Field("_avatar", &Self::_avatar);
+    Field("_goalIcon", &Self::_goalIcon);
+    Field("_prizeIconParent", &Self::_prizeIconParent);
+}
+
+}
