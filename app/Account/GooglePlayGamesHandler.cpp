@@ -1,6 +1,7 @@
 #include "app/Account/GooglePlayGamesHandler.h"
 
 #include "app/Account/SignInStatusDialogs.h"
+#include "app/Account/SignInSteps.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Boot/RestartHelper.h"
@@ -11,19 +12,14 @@
 
 namespace Snorb {
 
+using namespace SignInSteps;
+
 namespace {
 
 using SignInStatus = IGamesSignIn::SignInStatus;
 
-constexpr float ReadingSeconds = 1.5f; // the restart takes the dialog with it
-
 void Note(const std::string& line) {
     Log::Info(GooglePlayGamesHandler::LOG_CODE + line);
-}
-
-IAuthenticationService* Account() {
-    const CloudServiceHandler* server = CloudServiceHandler::Instance();
-    return server != nullptr ? server->AuthenticationService() : nullptr;
 }
 
 void ShowStatus(LoginStatus status) {
@@ -101,8 +97,7 @@ Routine GooglePlayGamesHandler::SignInAndLink() {
         Note(std::string("Error during server-side access: ") + error.what());
         co_return ShowStatus(LoginStatus::LoginFail);
     }
-    co_await Seconds(ReadingSeconds);
-    RestartHelper::Restart();
+    co_await RestartWhenRead();
 }
 
 void GooglePlayGamesHandler::HandleLogout(bool showDialog, bool autoRestart) {
@@ -139,9 +134,8 @@ Task<InitializationModule::Result> InitializeGoogleService::InitializeInternal()
         if (GooglePlayGamesHandler::IsGoogleAuth()) Account()->SetAuthType(AuthTypes::DEVICE);
     } else if (GooglePlayGamesHandler::IsPlatformSupported()) {
         handler->Initialize();
-        const double end = Clock::RealSeconds() + _connectionTimeoutTime;
-        while (handler != nullptr && handler->IsAuthenticating() && Clock::RealSeconds() < end)
-            co_await NextFrame();
+        co_await WaitWhile([handler] { return handler != nullptr && handler->IsAuthenticating(); },
+                           _connectionTimeoutTime);
     }
     co_return Result::Initialized;
 }

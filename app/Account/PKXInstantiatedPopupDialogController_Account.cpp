@@ -9,11 +9,15 @@ void PKXInstantiatedPopupDialogController::InstantiateSaveProgressDialog() {
 }
 
 void PKXInstantiatedPopupDialogController::InstantiateSignInWithGoogleStatusDialog(LoginStatus status) {
-    Dialog<SignInWithStatusDialogsController>("Account/SignInStatus").OpenDialog(status);
+    Dialog<SignInWithStatusDialogsController>("Account/SignInWithGoogleStatus").OpenDialog(status);
 }
 
 void PKXInstantiatedPopupDialogController::InstantiateSignInWithAppleStatusDialog(LoginStatus status) {
     Dialog<SignInWithStatusDialogsController>("Account/SignInWithAppleStatus").OpenDialog(status);
+}
+
+void PKXInstantiatedPopupDialogController::InstantiateSignInWithFacebookDialog(LoginStatus status) {
+    Dialog<SignInWithStatusDialogsController>("Account/SignInWithFacebookStatus").OpenDialog(status);
 }
 
 void PKXInstantiatedPopupDialogController::InstantiateAccountDeletionDialog(Action onDeleteAction) {

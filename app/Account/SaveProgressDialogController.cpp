@@ -1,8 +1,11 @@
 #include "app/Account/SaveProgressDialogController.h"
 
+#include "app/Account/AppleHandler.h"
+#include "app/Account/FacebookHandler.h"
 #include "app/Account/GooglePlayGamesHandler.h"
 #include "app/Account/SignInStatusDialogs.h"
 #include "app/Account/WhenOnline.h"
+#include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Boot/RestartHelper.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -32,23 +35,33 @@ void SaveProgressDialogController::SetSignInWithGoogleButtonState() {
 }
 
 void SaveProgressDialogController::SetSignInWithAppleButtonState() {
-    // TODO(AppleHandler): Show(it exists and IsPlatformSupported, IsSignedIn and IsThirdPartyAuth()); call this again from its onLoginStatusChanged while the dialog lives
-    _appleRow.Show(false, false);
+    const AppleHandler* handler = AppleHandler::Instance();
+    const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
+    _appleRow.Show(handler != nullptr && AppleHandler::IsPlatformSupported() && toggles != nullptr &&
+                       toggles->SocialLoginIOS,
+                   handler != nullptr && handler->IsSignedIn() && IsThirdPartyAuth());
+}
+
+void SaveProgressDialogController::OnStarted() {
+    if (AppleHandler* handler = AppleHandler::Instance())
+        handler->OnLoginStatusChanged.Add(this, &Self::SetSignInWithAppleButtonState);
 }
 
 void SaveProgressDialogController::OpenDialog() {
     SetSignInWithAppleButtonState();
     SetSignInWithGoogleButtonState();
+    _facebookRow.Show(FacebookHandler::IsInitialized(),
+                      FacebookHandler::IsLoggedIntoFacebook() && IsThirdPartyAuth());
     _deviceButton->SetActive(!accountSettings->signInDeviceId.empty());
     BasePopupDialogController::OpenDialog();
 }
 
 void SaveProgressDialogController::OnSignInWithFacebookButtonClick() {
-    // TODO(FacebookHandler): WhenOnline(*this, FacebookHandler::HandleLogin)
+    WhenOnline(*this, FacebookHandler::HandleLogin);
 }
 
 void SaveProgressDialogController::OnSignOutWithFacebookButtonClick() {
-    // TODO(FacebookHandler): WhenOnline(*this, the factory's InstantiateSignInWithFacebookDialog(LoginStatus::SignOut))
+    WhenOnline(*this, [] { Dialogs::Instance()->InstantiateSignInWithFacebookDialog(LoginStatus::SignOut); });
 }
 
 void SaveProgressDialogController::OnSignInWithGoogleButtonClick() {
@@ -61,7 +74,7 @@ void SaveProgressDialogController::OnSignOutWithGoogleButtonClick() {
 }
 
 void SaveProgressDialogController::OnSignInWithAppleButtonClick() {
-    // TODO(AppleHandler): WhenOnline(*this, its SignInWithApple)
+    WhenOnline(*this, [] { AppleHandler::Instance()->SignInWithApple(); });
 }
 
 void SaveProgressDialogController::OnSignOutFromAppleButtonClick() {
@@ -96,6 +109,7 @@ DESCRIBE(SaveProgressDialogController::Row) {
 DESCRIBE(SaveProgressDialogController) {
     Field("_googleRow", &Self::_googleRow);
     Field("_appleRow", &Self::_appleRow);
+    Field("_facebookRow", &Self::_facebookRow);
     Field("_deviceButton", &Self::_deviceButton);
     Operation("OnSignInWithFacebookButtonClick", &Self::OnSignInWithFacebookButtonClick);
     Operation("OnSignOutWithFacebookButtonClick", &Self::OnSignOutWithFacebookButtonClick);

@@ -30,6 +30,9 @@ public:
     void OnSignOutFromAppleButtonClick();
     void OnSignInWithDeviceButtonClick();
 
+protected:
+    void OnStarted() override;
+
 private:
     // A provider's two buttons, of which one is seen, on one parent.
     struct Row {
@@ -43,7 +46,7 @@ private:
     void SetSignInWithAppleButtonState();
     static Task<void> SignInWithDevice();
 
-    Row _googleRow, _appleRow;
+    Row _googleRow, _appleRow, _facebookRow;
     Ref<SceneObject> _deviceButton;
 };
 

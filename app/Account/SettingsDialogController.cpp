@@ -1,6 +1,7 @@
 #include "app/Account/SettingsDialogController.h"
 
 #include "app/Account/AccountDeletion.h"
+#include "app/Account/FacebookHandler.h"
 #include "app/Account/GooglePlayGamesHandler.h"
 #include "app/Account/WhenOnline.h"
 #include "app/Boot/ApplicationRuntime.h"
@@ -93,7 +94,7 @@ void SettingsDialogController::OnSaveProgressButtonClick() {
 }
 
 void SettingsDialogController::OnSignInWithFacebookButtonClick() {
-    // TODO(FacebookHandler): WhenOnline(*this, FacebookHandler::HandleLogin)
+    WhenOnline(*this, FacebookHandler::HandleLogin);
 }
 
 void SettingsDialogController::OnDeleteAccountButtonClick() {

@@ -1,5 +1,7 @@
 #include "app/Account/SignInStatusDialogs.h"
 
+#include "app/Account/AppleHandler.h"
+#include "app/Account/FacebookHandler.h"
 #include "app/Account/GooglePlayGamesHandler.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -50,11 +52,24 @@ void SignInWithGoogleStatusDialogsController::HandleLogout() {
 }
 
 void SignInWithAppleStatusDialogsController::RetryLogin() {
-    // TODO(AppleHandler): SignInWithApple()
+    if (auto* handler = AppleHandler::Instance()) handler->SignInWithApple();
 }
 
 void SignInWithAppleStatusDialogsController::HandleLogout() {
-    // TODO(AppleHandler): its sign-out, with the dialog
+    if (auto* handler = AppleHandler::Instance()) handler->HandleLogout();
+}
+
+void SignInWithFacebookDialogsController::OpenDialog(LoginStatus status) {
+    SignInWithStatusDialogsController::OpenDialog(status);
+    if (status == LoginStatus::LoginSuccess || status == LoginStatus::LogoutSuccess) DisableCloseButtons();
+}
+
+void SignInWithFacebookDialogsController::RetryLogin() {
+    FacebookHandler::HandleLogin();
+}
+
+void SignInWithFacebookDialogsController::HandleLogout() {
+    FacebookHandler::HandleLogout();
 }
 
 DESCRIBE(SignInWithStatusDialogsController) {
@@ -66,13 +81,12 @@ DESCRIBE(SignInWithStatusDialogsController) {
     Field("_loginFailContent", &Self::_loginFailContent);
     Field("_logoutSuccessContent", &Self::_logoutSuccessContent);
     Field("_revokedContent", &Self::_revokedContent);
+    Operation("HandleLogout", &Self::HandleLogout);
     Operation("RetryLogin", &Self::RetryLogin);
 }
-DESCRIBE(SignInWithGoogleStatusDialogsController) {
-    Operation("HandleLogout", &Self::HandleLogout);
-}
-DESCRIBE(SignInWithAppleStatusDialogsController) {
-    Operation("HandleLogout", &Self::HandleLogout);
-}
+DESCRIBE(SignInWithGoogleStatusDialogsController) {}
+DESCRIBE(SignInWithFacebookDialogsController) {}
+
+DESCRIBE(SignInWithAppleStatusDialogsController) {}
 
 }

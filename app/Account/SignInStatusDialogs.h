@@ -13,9 +13,10 @@ public:
     using BasePopupDialogController::OpenDialog;
     // One that is open turns to that page.
     virtual void OpenDialog(LoginStatus status);
-    virtual void RetryLogin() = 0;
+    virtual void RetryLogin() {}
+    virtual void HandleLogout() {}
     // The player has taken note that he is signed out.
-    virtual void OnLogoutSuccess() = 0;
+    virtual void OnLogoutSuccess() {}
 
 protected:
     void OnCreated() override;
@@ -37,7 +38,17 @@ class SignInWithGoogleStatusDialogsController : public SignInWithStatusDialogsCo
 public:
     void RetryLogin() override;
     void OnLogoutSuccess() override { StartRoutine(LogOutAndClose()); }
-    void HandleLogout();
+    void HandleLogout() override;
+};
+
+// After a success it stays until the menu starts anew.
+class SignInWithFacebookDialogsController : public SignInWithStatusDialogsController {
+    DESCRIBED(SignInWithFacebookDialogsController, SignInWithStatusDialogsController)
+public:
+    using SignInWithStatusDialogsController::OpenDialog;
+    void OpenDialog(LoginStatus status) override;
+    void RetryLogin() override;
+    void HandleLogout() override;
 };
 
 class SignInWithAppleStatusDialogsController : public SignInWithStatusDialogsController {
@@ -45,7 +56,7 @@ class SignInWithAppleStatusDialogsController : public SignInWithStatusDialogsCon
 public:
     void RetryLogin() override;
     void OnLogoutSuccess() override { StartRoutine(LogOutAndClose()); }
-    void HandleLogout();
+    void HandleLogout() override;
 };
 
 }

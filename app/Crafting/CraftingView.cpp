@@ -2,6 +2,8 @@
 
 #include "app/Boot/FeatureFlags.h"
 #include "app/Crafting/CraftingCharacterCollection.h"
+#include "app/Feed/Editor/PostEditorCanvas.h"
+#include "app/Feed/PlayerFeedCanvas.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
@@ -33,7 +35,8 @@ void GoToCraftingCommand::Execute() {
     MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu == nullptr) return;
     menu->GoToPageImmediate(CraftingPageIndex);
-    // TODO(PlayerFeedCanvas): HideFeed(); and PostEditorCanvas's HidePostEditor() while its canvas is on
+    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
+    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
     if (CraftingView* view = World::Find<CraftingView>()) view->Open();
 }
 

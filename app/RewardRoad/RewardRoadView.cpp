@@ -3,11 +3,14 @@
 #include "app/Boot/Signals.h"
 #include "app/Collection/CollectionScoreService.h"
 #include "app/Inventory/InventoryService.h"
+#include "app/Profile/ChangeNameDialog.h"
+#include "app/Profile/EditProfileDialog.h"
 #include "app/RewardRoad/RewardRoadClaimPresentation.h"
 #include "app/RewardRoad/RewardRoadRows.h"
 #include "app/RewardRoad/RewardRoadService.h"
 #include "common/UI/ScrollTargets.h"
 #include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
 #include "engine/UI/ScrollView.h"
 #include "engine/UI/Text.h"
 
@@ -30,7 +33,8 @@ void RewardRoadView::OpenDialog() {
 }
 
 void RewardRoadView::CloseDialog() {
-    // TODO(EditProfileDialog): close it and the change-name dialog
+    if (auto* name = World::Find<ChangeNameDialog>()) name->CloseDialog();
+    if (auto* profile = World::Find<EditProfileDialog>()) profile->CloseDialog();
     BasePopupDialogController::CloseDialog();
 }
 
@@ -47,7 +51,7 @@ void RewardRoadView::UpdateText() {
 }
 
 void RewardRoadView::OnProfileButtonClick() {
-    // TODO(EditProfileDialog): find it among the scene's objects and open it; ProfileUpdater goes on Panel/Player of RewardRoad/Dialog, the statistics into Panel/Stats
+    if (auto* profile = World::Find<EditProfileDialog>(true)) return profile->Owner().SetActive(true);
     Log::Warning("EditProfileDialog not found in scene");
 }
 

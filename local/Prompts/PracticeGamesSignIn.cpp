@@ -46,6 +46,7 @@ void PracticeGamesSignIn::RequestServerSideAccess(bool, std::function<void(std::
 DESCRIBE(PracticeSignInSettings) {
     Field("outcome", &Self::outcome);
     Field("identity", &Self::identity);
+    Field("revoked", &Self::revoked);
     Field("answerSeconds", &Self::answerSeconds);
 }
 SETTINGS_SECTION(PracticeSignInSettings, practiceSignInSettings, "local.signIn");

@@ -15,6 +15,7 @@ struct PracticeSignInSettings {
     enum class Outcome { Succeed, Refuse, NoCode, BadCode, NeverAnswer };
     Outcome outcome = Outcome::Succeed;
     std::string identity = "player"; // another one is another person
+    bool revoked = false; // the player has withdrawn his consent at the phone and at the social network
     float answerSeconds = 0.3f;
 };
 extern SettingsSection<PracticeSignInSettings> practiceSignInSettings;

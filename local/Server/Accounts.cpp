@@ -102,11 +102,23 @@ bool IsNameTaken(Database& db, const std::string& username, const std::string& b
     return !db.One("SELECT 1 FROM users WHERE username = ? AND id != ?", {username, byOtherThan}).IsNull();
 }
 
+// "SunnyOtter482": what a player is called until he chooses a name.
+std::string FreeName(Database& db, const std::string& id) {
+    constexpr const char* Moods[] = {"Sunny", "Merry", "Lucky", "Cosy", "Brave", "Jolly", "Nimble", "Dozy"};
+    constexpr const char* Animals[] = {"Otter",  "Robin", "Badger", "Panda",
+                                       "Puffin", "Koala", "Gecko",  "Llama"};
+    for (RandomSource random(Realm::SeedOf(id));;) {
+        std::string name = Moods[random.Range(0, int(std::size(Moods)))];
+        name += Animals[random.Range(0, int(std::size(Animals)))];
+        name += std::to_string(random.Range(100, 1000));
+        if (!IsNameTaken(db, name, id)) return name;
+    }
+}
+
 Json CreateUser(Call& call) {
     const std::string id = call.realm.NewId();
     std::string username = call.Query("username");
-    for (RandomSource random(Realm::SeedOf(id)); call.Query("username").empty() && username.size() < 10;)
-        username += char((random.Range(0, 2) == 0 ? 'a' : 'A') + random.Range(0, 26));
+    if (username.empty()) username = FreeName(call.db, id);
     if (IsNameTaken(call.db, username, id)) throw Refusal(AlreadyExists, "Username is already in use.");
     call.db.Run("INSERT INTO users (id, username, created, updated) VALUES (?, ?, ?3, ?3)",
                 {id, username, Realm::Now()});

@@ -1,0 +1,21 @@
+#pragma once
+#include "app/Account/SignInStatusDialogs.h"
+#include "common/Cloud/IAuthenticationService.h"
+
+// What the handlers of all sign-in providers do alike.
+namespace Snorb::SignInSteps {
+
+constexpr float ReadingSeconds = 1.5f;
+// After so long a provider that says nothing has failed: its waiting dialog can't be closed.
+constexpr double PatienceMilliseconds = 120'000;
+
+// None where there is no server.
+IAuthenticationService* Account();
+bool IsEnteredBy(std::initializer_list<AuthTypes> ways);
+// A link that throws has not succeeded.
+Task<bool> Succeeds(Task<bool> link);
+// The restart takes the status dialog with it.
+Task<void> RestartWhenRead();
+Task<void> WaitWhile(std::function<bool()> holds, float mostSeconds);
+
+}

@@ -1,0 +1,94 @@
+#include "app/Profile/ChangeNameDialog.h"
+
+#include "app/Profile/ProfileService.h"
+#include "app/Profile/Wording/BadWordFilterService.h"
+#include "common/Values/TextUtility.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/TextField.h"
+
+namespace Snorb {
+
+void ChangeNameDialog::OnEnabled() {
+    SetCloseButtonVisible(true);
+    SetSubmitButtonVisible(true);
+    SetActiveMessage(MessageType::Instruction);
+    _newName.clear();
+    _inputField->SetText("");
+    Accept(false);
+}
+
+void ChangeNameDialog::OnValueChanged(std::string value) {
+    Log::Info("Name input value changed to " + value);
+    // Blanks at its ends are no part of a name.
+    value.erase(value.find_last_not_of(' ') + 1).erase(0, value.find_first_not_of(' '));
+    _newName = value;
+    Accept(false);
+    _profanityFilterService->ContainsBadWord(
+        value, [self = Ref(this)](const std::string& text, bool containsBadWord) {
+            if (self != nullptr) self->CheckName(text, containsBadWord);
+        });
+}
+
+void ChangeNameDialog::CheckName(const std::string& text, bool containsBadWord) {
+    if (text != _newName) return;
+    const int length = TextUtility::CountLetters(text);
+    Accept(!containsBadWord && length >= MIN_NAME_LENGTH && length <= MAX_NAME_LENGTH);
+    SetActiveMessage(containsBadWord ? MessageType::FilterError : MessageType::Instruction);
+}
+
+void ChangeNameDialog::Accept(bool isAccepted) {
+    _isAccepted = isAccepted;
+    _submitButton->SetInteractable(isAccepted);
+}
+
+void ChangeNameDialog::OnSubmit() {
+    if (!_isAccepted) return Log::Warning("New name is null or too short");
+    if (!ProfileService::ValidDisplayName(_newName))
+        return Log::Warning(_newName + " is already the current display name");
+    if (!_submitting.IsRunning()) _submitting = StartRoutine(Submit());
+}
+
+Routine ChangeNameDialog::Submit() {
+    constexpr float TimeToRead = 1.5f;
+    if (co_await _profileService->SetDisplayName(_newName) != ProfileService::StatusCode::SUCCESS) {
+        // Nobody is held in a panel that can't succeed, not even by a tutorial.
+        SetCloseButtonVisible(true);
+        co_return SetActiveMessage(MessageType::SaveError);
+    }
+    SetActiveMessage(MessageType::Success);
+    co_await Seconds(TimeToRead);
+    CloseDialog();
+}
+
+void ChangeNameDialog::SetActiveMessage(MessageType type) {
+    _instructions->SetActive(type == MessageType::Instruction);
+    _filterWarning->SetActive(type == MessageType::FilterError);
+    _saveError->SetActive(type == MessageType::SaveError);
+    _successMessage->SetActive(type == MessageType::Success);
+}
+
+void ChangeNameDialog::SetCloseButtonVisible(bool visible) {
+    _closeButton->Owner().SetActive(visible);
+}
+
+void ChangeNameDialog::SetSubmitButtonVisible(bool visible) {
+    _submitButton->Owner().SetActive(visible);
+}
+
+DESCRIBE(ChangeNameDialog) {
+    Inject(&Self::_profileService, &Self::_profanityFilterService);
+    Field("_inputField", &Self::_inputField);
+    Field("_closeButton", &Self::_closeButton);
+    Field("_submitButton", &Self::_submitButton);
+    Field("_instructions", &Self::_instructions);
+    Field("_filterWarning", &Self::_filterWarning);
+    Field("_saveError", &Self::_saveError);
+    Field("_successMessage", &Self::_successMessage);
+    Operation("OnValueChanged", &Self::OnValueChanged);
+    Operation("OnSubmit", &Self::OnSubmit);
+    Operation("CloseDialog", &Self::CloseDialog);
+}
+
+}

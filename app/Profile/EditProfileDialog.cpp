@@ -1,0 +1,76 @@
+#include "app/Profile/EditProfileDialog.h"
+
+#include "app/Profile/ChangeNameDialog.h"
+#include "app/Profile/ProfileService.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Compare.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void AvatarSelectionButton::Initialize(const std::string& avatarName, const Sprite* avatarSprite,
+                                       std::function<void()> buttonClickCallback) {
+    Owner().SetName(avatarName);
+    label->SetText(avatarName);
+    avatarImage->SetSprite(avatarSprite);
+    _onClick = std::move(buttonClickCallback);
+}
+
+void EditProfileDialog::OnEnabled() {
+    SetCloseButtonVisible(true);
+    ConfirmAvatarButtonVisible(true);
+    _changeNameButton->SetActive(CloudServiceHandler::Instance() != nullptr);
+
+    std::vector<std::string> names = _profileService->AvailableAvatarNames();
+    std::erase_if(
+        names, [this](const std::string& name) { return _profileService->GetAvatarByName(name) == nullptr; });
+    _avatarObjects.Fill(*_avatarTemplate, *avatarsContainer, names,
+                        [this](AvatarSelectionButton& button, const std::string& name) {
+                            button.Initialize(name, _profileService->GetAvatarByName(name),
+                                              [this, name] { ChangeSelectedAvatar(name); });
+                        });
+    Mark(_profileService->OwnAvatarName());
+}
+
+void EditProfileDialog::ChangeSelectedAvatar(const std::string& avatarName) {
+    Mark(avatarName);
+    if (!_profileService->ValidAvatarName(avatarName))
+        return Log::Warning(avatarName + " is already the current avatar name");
+    _profileService->SetAvatarName(avatarName);
+}
+
+void EditProfileDialog::Mark(std::string_view avatarName) {
+    for (AvatarSelectionButton* button : _avatarObjects)
+        button->SetSelected(EqualsIgnoreCase(button->Name(), avatarName));
+}
+
+void EditProfileDialog::OpenChangeNameDialog() {
+    changeNameDialog->Owner().SetActive(true);
+    if (std::exchange(_playingTutorial, false)) changeNameDialog->SetCloseButtonVisible(false);
+}
+
+DESCRIBE(AvatarSelectionButton) {
+    Field("label", &Self::label);
+    Field("avatarImage", &Self::avatarImage);
+    Field("selectedIndicator", &Self::selectedIndicator);
+    Operation("OnClick", &Self::OnClick);
+}
+
+DESCRIBE(EditProfileDialog) {
+    Inject(&Self::_profileService);
+    Field("changeNameDialog", &Self::changeNameDialog);
+    Field("_avatarTemplate", &Self::_avatarTemplate);
+    Field("closeButton", &Self::closeButton);
+    Field("saveButton", &Self::saveButton);
+    Field("avatarsContainer", &Self::avatarsContainer);
+    Field("_changeNameButton", &Self::_changeNameButton);
+    Operation("OpenChangeNameDialog", &Self::OpenChangeNameDialog);
+    Operation("CloseDialog", &Self::CloseDialog);
+}
+
+}

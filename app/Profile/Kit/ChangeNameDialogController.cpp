@@ -1,0 +1,111 @@
+#include "app/Profile/Kit/ChangeNameDialogController.h"
+
+#include "app/Profile/Wording/ProfanityValidator.h"
+#include "common/TutorialKit/TutorialManager.h"
+#include "common/Values/TextUtility.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
+#include "engine/UI/TextField.h"
+
+namespace Snorb {
+
+using enum ChangeNameDialogController::TextValidationStatus;
+
+void ChangeNameDialogController::OnOpen(ChangeNameDialogContext dialogContext, ChangeName changeNameAction,
+                                        std::string currentUsername, bool hideOnExit) {
+    const bool isChange = dialogContext == ChangeNameDialogContext::CHANGE_NAME;
+    for (SceneObject* part :
+         {_changeNameText.Get(), &_currentUsernameText->Owner(), &_changeNameButton->Owner()})
+        part->SetActive(isChange);
+    for (SceneObject* part : {_createNameText.Get(), _enterNameText.Get(), &_confirmButton->Owner()})
+        part->SetActive(!isChange);
+    EnableCloseButtons();
+    if (TutorialManager::IsTutorialWithNameRunning("ProfileTutorial")) {
+        DisableCloseButtons();
+        TutorialManager::Instance()->AddTutorialFailedListener([self = Ref(this)] {
+            if (self != nullptr) self->EnableCloseButtons();
+        });
+    }
+
+    _changeNameAction = std::move(changeNameAction);
+    _hideOnExit = hideOnExit;
+    _currentUsernameText->SetText(std::move(currentUsername));
+    _inputField->SetText("");
+    ClearStatus();
+    SetButtonsInteractable(false);
+    OpenDialog();
+}
+
+void ChangeNameDialogController::Validate() {
+    const std::string typed = _inputField->GetText();
+    const std::string name = typed.substr(0, typed.find_last_not_of(" \t") + 1);
+    if (name != typed) _inputField->SetText(name);
+    SetButtonsInteractable(false);
+    if (typed.empty()) return;
+    const TextValidationStatus status = Judge(name);
+    SetStatus(status);
+    SetButtonsInteractable(status == VALID);
+}
+
+ChangeNameDialogController::TextValidationStatus
+ChangeNameDialogController::Judge(const std::string& name) const {
+    if (name.empty()) return INVALID_DEFAULT;
+    if (TextUtility::CountLetters(name) < minCharacters) return TOO_SHORT;
+    if (name == _currentUsernameText->GetText()) return USERNAME_SAME;
+    return ProfanityValidator::Exists() && ProfanityValidator::Instance()->HasProfanity(name)
+               ? INVALID_DEFAULT
+               : VALID;
+}
+
+void ChangeNameDialogController::SetStatus(TextValidationStatus statusType) {
+    const std::map<TextValidationStatus, LocalisedText> complaints = {
+        {INVALID_DEFAULT, {"Profile", "kit_not_accepted"}},
+        {TOO_SHORT, {"Profile", "kit_too_short"}},
+        {USERNAME_TAKEN, {"Profile", "kit_taken"}},
+        {CONNECTION_NOT_FOUND, {"Profile", "kit_no_connection"}},
+        {USERNAME_SAME, _usernameIsSameString}};
+    const auto complaint = complaints.find(statusType);
+    _statusText->SetText(complaint != complaints.end() ? complaint->second.Text() : "");
+    _inputText->SetColor(complaint != complaints.end() ? _invalidTextColor : _defaultTextColor);
+}
+
+void ChangeNameDialogController::SetButtonsInteractable(bool interactable) {
+    _confirmButton->SetInteractable(interactable);
+    _changeNameButton->SetInteractable(interactable);
+}
+
+Routine ChangeNameDialogController::Send() {
+    using Code = CloudServiceHandler::StatusCode;
+    SetButtonsInteractable(false);
+    Code answer = Code::NONE;
+    if (_changeNameAction) answer = co_await _changeNameAction(_inputField->GetText());
+    if (answer == Code::FAIL) co_return SetStatus(USERNAME_TAKEN);
+    if (answer == Code::OTHER) {
+        SetButtonsInteractable(true);
+        co_return SetStatus(CONNECTION_NOT_FOUND);
+    }
+    if (answer == Code::SUCCESS) OnSuccess();
+    OnExitClick();
+}
+
+DESCRIBE(ChangeNameDialogController) {
+    Field("_inputField", &Self::_inputField);
+    Field("_inputText", &Self::_inputText);
+    Field("_currentUsernameText", &Self::_currentUsernameText);
+    Field("_statusText", &Self::_statusText);
+    Field("_changeNameText", &Self::_changeNameText);
+    Field("_createNameText", &Self::_createNameText);
+    Field("_enterNameText", &Self::_enterNameText);
+    Field("_confirmButton", &Self::_confirmButton);
+    Field("_changeNameButton", &Self::_changeNameButton);
+    Field("_usernameIsSameString", &Self::_usernameIsSameString);
+    Field("minCharacters", &Self::minCharacters);
+    Field("_defaultTextColor", &Self::_defaultTextColor);
+    Field("_invalidTextColor", &Self::_invalidTextColor);
+    Operation("Validate", &Self::Validate);
+    Operation("Confirm", &Self::Confirm);
+    Operation("OnExitClick", &Self::OnExitClick);
+}
+
+}

@@ -1,0 +1,176 @@
+#include "app/Profile/Kit/ProfileDialogs.h"
+
+#include "app/Profile/ProfileAvatar.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/ICloudIOService.h"
+#include "common/Values/TextUtility.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/ScrollView.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+namespace {
+
+bool HasHandlers() {
+    const bool lacksServer = CloudServiceHandler::Instance() == nullptr,
+               lacksSave = ProgressionHandler::Instance() == nullptr;
+    if (lacksServer || lacksSave)
+        Log::Error(Format("Missing either CloudServiceHandler [{0}] or ProgressionHandler [{1}].",
+                          lacksServer, lacksSave));
+    return !lacksServer && !lacksSave;
+}
+
+std::string OrTheAccounts(const std::string& own, std::string (CloudServiceHandler::*ask)()) {
+    if (!own.empty()) return own;
+    if (CloudServiceHandler* server = CloudServiceHandler::Instance()) return (server->*ask)();
+    Log::Error("Missing either CloudServiceHandler.");
+    return "";
+}
+
+void Show(Text* label, std::string text) {
+    if (label != nullptr) label->SetText(std::move(text));
+}
+
+}
+
+void ProfileStatComponent::Init(const Sprite* icon, const std::string& statName, std::string statValue) {
+    if (_statIcon != nullptr && icon != nullptr) _statIcon->SetSprite(icon);
+    Show(_statNameText, statName);
+    Show(_statValueText, std::move(statValue));
+    if (!statName.empty()) Owner().SetName("ProfileStatComponent_" + statName);
+}
+
+std::string ProfileStatDataBase::GetUsername() const {
+    return OrTheAccounts(Username, &CloudServiceHandler::GetUsername);
+}
+
+std::string ProfileStatDataBase::GetJoinDate() const {
+    return OrTheAccounts(JoinDate, &CloudServiceHandler::GetUserJoinDate);
+}
+
+void ProfileDialogController::OpenDialog() {
+    if (!HasHandlers()) return;
+    BasePopupDialogController::OpenDialog();
+    UpdateProfile();
+}
+
+void ProfileDialogController::UpdateProfile() {
+    if (IsUser() && !HasHandlers()) return;
+    CloudServiceHandler* server = CloudServiceHandler::Instance();
+    const int levelsWon = IsUser() ? ProgressionHandler::Instance()->GetLevelsCompleted(match3Key)
+                                   : _statData->GetProfileStatValue(ProfileStatType::LEVELS_WON);
+    Show(_usernameText, IsUser() ? server->GetUsername() : _statData->GetUsername());
+    Show(_dateJoinedText,
+         GetFormattedJoinDate(IsUser() ? server->GetUserJoinDate() : _statData->GetJoinDate()));
+    Show(_currLevelValueText, ToText(int64_t(levelsWon) + 1));
+    SetUpStats();
+    SetUpAvatar();
+}
+
+std::string ProfileDialogController::GetFormattedJoinDate(std::string_view formattedDate) {
+    const std::string_view day = formattedDate.substr(0, formattedDate.find('T'));
+    const std::vector<std::string> parts = TextUtility::Split(day, '-');
+    return parts.size() < 2 ? std::string(day) : Format("{0}/{1}", parts[1], parts[0]);
+}
+
+void EditProfileDialogController::OpenDialog() {
+    _didSave = false;
+    ToggleChangeMade(false);
+    if (!HasHandlers()) return;
+    BasePopupDialogController::OpenDialog();
+    UpdateUsername();
+    SetUpAvatar();
+    SetUpAvatarSelection();
+}
+
+void EditProfileDialogController::UpdateUsername() {
+    CloudServiceHandler* server = CloudServiceHandler::Instance();
+    Show(_usernameText, server != nullptr ? server->GetUsername() : "");
+}
+
+void EditProfileDialogController::ToggleChangeMade(bool changeMade) {
+    _changeMade = changeMade;
+    _saveButton->SetInteractable(changeMade);
+}
+
+Task<void> EditProfileDialogController::Save() {
+    const Ref self(this);
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) {
+        co_await cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true);
+        if (self == nullptr) co_return;
+        _didSave = true;
+    }
+    HideDialog();
+}
+
+void EditProfileDialogController::FocusViewOnAvatar(const ProfileAvatar* profileAvatar) {
+    if (profileAvatar == nullptr) return;
+    Canvas::UpdateAll();
+    const SceneObject& list = _avatarScrollRect->Owner();
+    SceneObject& content = *_avatarScrollRect->Content();
+    const float viewHeight = _avatarScrollRect->Viewport()->GetRect()->Size().y;
+    const float depth =
+        list.ToLocal(content.Position()).y - list.ToLocal(profileAvatar->Owner().Position()).y;
+    const float y = depth - (viewHeight - profileAvatar->Owner().GetRect()->Size().y) / 2;
+    content.GetRect()->SetAnchoredPosition(
+        {0, std::max(0.f, std::min(y, content.GetRect()->Size().y - viewHeight))});
+}
+
+void QuitEditingProfileDialogController::Answer(Action action) {
+    const Ref self(this);
+    if (action) action();
+    if (self != nullptr) HideDialog();
+}
+
+void QuitEditingProfileDialogController::HideDialog() {
+    OnSaveAction = OnQuitAction = nullptr;
+    BasePopupDialogController::HideDialog();
+}
+
+DESCRIBE(ProfileStat) {
+    Field("StatType", &Self::StatType);
+    Field("Name", &Self::Name);
+    Field("Icon", &Self::Icon);
+}
+
+DESCRIBE(ProfileStatComponent) {
+    Field("_statIcon", &Self::_statIcon);
+    Field("_statNameText", &Self::_statNameText);
+    Field("_statValueText", &Self::_statValueText);
+}
+
+DESCRIBE(ProfileDialogController) {
+    Field("_avatar", &Self::_avatar);
+    Field("_usernameText", &Self::_usernameText);
+    Field("_dateJoinedText", &Self::_dateJoinedText);
+    Field("_currLevelValueText", &Self::_currLevelValueText);
+    Field("_profileStatTemplate", &Self::_profileStatTemplate);
+    Field("_profileStatLines", &Self::_profileStatLines);
+    Field("_profileStatParameters", &Self::_profileStatParameters);
+    Operation("OnEditClick", &Self::OnEditClick);
+}
+
+DESCRIBE(EditProfileDialogController) {
+    Field("_usernameText", &Self::_usernameText);
+    Field("_saveButton", &Self::_saveButton);
+    Field("_currentProfileAvatar", &Self::_currentProfileAvatar);
+    Field("_avatarTemplate", &Self::_avatarTemplate);
+    Field("_avatarContentParent", &Self::_avatarContentParent);
+    Field("_avatarScrollRect", &Self::_avatarScrollRect);
+    Operation("Save", &Self::Save);
+    Operation("OnEditUsernameClick", &Self::OnEditUsernameClick);
+}
+
+DESCRIBE(QuitEditingProfileDialogController) {
+    Operation("OnSaveClick", &Self::OnSaveClick);
+    Operation("OnQuitClick", &Self::OnQuitClick);
+}
+
+}

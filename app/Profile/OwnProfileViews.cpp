@@ -1,0 +1,61 @@
+#include "app/Profile/OwnProfileViews.h"
+
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Profile/ProfileService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Values/Lists.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void ProfileUpdater::OnEnabled() {
+    ProfileService::OnProfileChanged().Add(this, &ProfileUpdater::OnProfileChanged);
+    UpdateProfile();
+}
+
+void ProfileUpdater::OnDisabled() {
+    ProfileService::OnProfileChanged().Remove(this, &ProfileUpdater::OnProfileChanged);
+}
+
+void ProfileUpdater::UpdateProfile() {
+    if (usernameText != nullptr && !ProfileService::OwnName().empty())
+        usernameText->SetText(ProfileService::OwnName());
+    if (_profileService->OwnAvatarName().empty()) return;
+    if (const Ref<Sprite> avatar = _profileService->OwnAvatar()) avatarImage->SetSprite(avatar);
+}
+
+void PZQProfileHUDView::SetProfileIcon() {
+    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+    if (player == nullptr) return;
+    const AvatarType stored = ParseEnum<AvatarType>(player->GetProfileAvatar()).value_or(AvatarType::NONE);
+    for (const AvatarType type : {stored, AvatarType::NONE}) {
+        if (const auto* pair = FindBy(_avatarLibrary->AvatarLibrary, &ProfileAvatarSpritePair::Type, type))
+            return ProfileHUDView::SetProfileIcon(pair->Icon, nullptr, nullptr);
+    }
+}
+
+void PZQProfileHUDView::OnButtonPress() {
+    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+        dialogs->InstantiateRewardRoadDialog();
+}
+
+DESCRIBE(ProfileUpdater) {
+    Inject(&Self::_profileService);
+    Field("avatarImage", &Self::avatarImage);
+    Field("usernameText", &Self::usernameText);
+}
+
+DESCRIBE(ProfileAvatarLibraryDataAsset) {
+    Field("AvatarLibrary", &Self::AvatarLibrary);
+}
+
+DESCRIBE(PZQProfileHUDView) {
+    Field("_avatarLibrary", &Self::_avatarLibrary);
+    Operation("OnButtonPress", &Self::OnButtonPress);
+}
+
+}

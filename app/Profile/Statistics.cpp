@@ -1,0 +1,101 @@
+#include "app/Profile/Statistics.h"
+
+#include "app/Collection/CharacterLists.h"
+#include "app/Collection/CollectionScoreService.h"
+#include "app/Feed/TopPosts/TopPostsContainer.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Profile/ProfileService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Text.h"
+#include "server_client/Calls/NakamaPlayerFeed.h"
+
+namespace Snorb {
+
+void CollectionStats::OnEnabled() {
+    const InventoryService& inventory = *_inventoryService;
+    const InventoryService::Characters squad = inventory.AllCharacters();
+    const auto small = std::ranges::count(squad, PlacementType::CharacterSmall, &InventoryCharacter::Size);
+    const auto medium = std::ranges::count(squad, PlacementType::CharacterMedium, &InventoryCharacter::Size);
+
+    collectionScore->SetText(ToText(_collectionScoreService->CollectionScore()));
+    bonusScore->SetText(ToText(inventory.EventBonus()));
+    smallSizes->SetText(ToText(small));
+    mediumSizes->SetText(ToText(medium));
+    largeSizes->SetText(ToText(std::ssize(squad) - small - medium));
+    totalSquad->SetText(ToText(squad.size()));
+    snorbdexFound->SetText(Format("{0}/{1}", inventory.GetUniqueOwnedCharacterAmount(),
+                                  _resourceService->GetCharacters(CharacterSource::All).size()));
+    snorbBought->SetText(ToText(inventory.AllPurchasedCharacters().size()));
+    snorblisted->SetText(ToText(_wishlistService->GetWishlistCount()));
+    stickers->SetText(ToText(inventory.OwnedStickers().size()));
+    backgrounds->SetText(ToText(inventory.OwnedBackgrounds().size()));
+}
+
+void PlayerStats::OnEnabled() {
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    const ProfileStatData stats = player.GetProfileStatData();
+    firstTryWins->SetText(ToText(stats.FirstTryWins));
+    bestWinStreak->SetText(ToText(std::max(stats.BestWinStreak, player.GetTotalWinStreak())));
+    levelsWon->SetText(
+        ToText(std::max(stats.LevelsWon, player.GetLevelsCompleted(PKXProgressionHandler::GameMode))));
+    eventsCompleted->SetText(ToText(stats.EventsCompleted));
+}
+
+Task<void> SocialStats::UpdatePosts() {
+    const Ref self(this);
+    if (ProfileService::OwnPlayerId().empty()) co_return;
+    const auto reply = co_await NakamaPlayerFeed::PlayerFeedHistoryAsync(HistoryLimit, "");
+    if (self == nullptr) co_return;
+    if (!reply) co_return Log::Warning("Failed to fetch history posts");
+
+    FeedData history;
+    try {
+        FromJson(history, reply->Payload);
+    } catch (const JsonError& error) {
+        co_return Log::Warning(Format("Error while parsing posts from history response: {0}", error.what()));
+    }
+    if (history.posts.empty()) co_return;
+
+    Log::Info("Setting post data for user to see");
+    int64_t likes = 0;
+    for (const FeedPost& post : history.posts) likes += std::clamp<int64_t>(post.LikeCount, 0, INT32_MAX);
+    totalPosts->SetText(ToText(history.posts.size()));
+    totalLikes->SetText(ToText(likes));
+    topPostContainer->SetupPanels(std::move(history.posts));
+}
+
+DESCRIBE(CollectionStats) {
+    Inject(&Self::_inventoryService, &Self::_wishlistService, &Self::_resourceService,
+           &Self::_collectionScoreService);
+    Field("collectionScore", &Self::collectionScore);
+    Field("bonusScore", &Self::bonusScore);
+    Field("smallSizes", &Self::smallSizes);
+    Field("mediumSizes", &Self::mediumSizes);
+    Field("largeSizes", &Self::largeSizes);
+    Field("totalSquad", &Self::totalSquad);
+    Field("snorbdexFound", &Self::snorbdexFound);
+    Field("snorbBought", &Self::snorbBought);
+    Field("snorblisted", &Self::snorblisted);
+    Field("backgrounds", &Self::backgrounds);
+    Field("stickers", &Self::stickers);
+}
+
+DESCRIBE(PlayerStats) {
+    Field("firstTryWins", &Self::firstTryWins);
+    Field("bestWinStreak", &Self::bestWinStreak);
+    Field("levelsWon", &Self::levelsWon);
+    Field("eventsCompleted", &Self::eventsCompleted);
+}
+
+DESCRIBE(SocialStats) {
+    Field("topPostContainer", &Self::topPostContainer);
+    Field("totalPosts", &Self::totalPosts);
+    Field("totalLikes", &Self::totalLikes);
+}
+
+}

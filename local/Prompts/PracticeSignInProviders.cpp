@@ -1,0 +1,106 @@
+#include "local/Prompts/PracticeSignInProviders.h"
+
+#include "engine/App/Device.h"
+#include "engine/Core/Describe.h"
+#include "engine/Store/Credentials.h"
+#include "local/Prompts/PracticeGamesSignIn.h"
+#include "local/Prompts/PracticePrompt.h"
+#include "local/Server/Accounts.h"
+
+namespace Local {
+
+namespace {
+
+using Outcome = PracticeSignInSettings::Outcome;
+
+constexpr std::string_view PhoneKey = "practice-phone-sign-in", NetworkKey = "practice-network-sign-in";
+
+bool HasAgreed(std::string_view key) {
+    return !practiceSignInSettings->revoked && Credentials::Get(key).has_value();
+}
+
+// False when the provider refuses or can't be reached.
+Task<bool> Reach() {
+    constexpr double ForEverMilliseconds = 1e12;
+    co_await Delay(practiceSignInSettings->outcome == Outcome::NeverAnswer
+                       ? ForEverMilliseconds
+                       : practiceSignInSettings->answerSeconds * 1000);
+    co_return practiceSignInSettings->outcome != Outcome::Refuse&& Device::IsInternetReachable();
+}
+
+Task<bool> Agree(std::string_view key, Ref<PracticePrompt> prompt) {
+    if (!co_await Reach()) co_return false;
+    if (!HasAgreed(key) && prompt != nullptr && co_await PracticePrompt::Ask(*prompt))
+        Credentials::Set(key, "agreed");
+    co_return HasAgreed(key);
+}
+
+std::string TokenOf(AuthTypes provider) {
+    if (practiceSignInSettings->outcome == Outcome::NoCode) return "";
+    return practiceSignInSettings->outcome == Outcome::BadCode
+               ? "expired"
+               : Accounts::PracticeToken(provider, practiceSignInSettings->identity);
+}
+
+}
+
+void PracticeAppleSignIn::OnCreated() {
+    TakeRole();
+    _wasRevoked = practiceSignInSettings->revoked;
+}
+
+void PracticeAppleSignIn::OnFrame() {
+    const bool isRevoked = practiceSignInSettings->revoked;
+    if (isRevoked != std::exchange(_wasRevoked, isRevoked) && isRevoked && Credentials::Get(PhoneKey))
+        CredentialsRevoked();
+}
+
+Task<IAppleSignIn::Credential> PracticeAppleSignIn::SignIn(Ref<PracticePrompt> prompt) {
+    // That nobody is signed in, the device knows without asking anywhere.
+    if (prompt == nullptr && !HasAgreed(PhoneKey)) throw std::runtime_error("NotHandled");
+    if (!co_await Agree(PhoneKey, prompt)) throw std::runtime_error("Canceled");
+    co_return Credential{practiceSignInSettings->identity, TokenOf(AuthTypes::APPLE)};
+}
+
+Task<IAppleSignIn::CredentialState> PracticeAppleSignIn::GetCredentialState(std::string user) {
+    if (!co_await Reach()) throw std::runtime_error("Failed");
+    if (practiceSignInSettings->revoked) co_return CredentialState::Revoked;
+    co_return HasAgreed(PhoneKey) && user == practiceSignInSettings->identity ? CredentialState::Authorized
+                                                                              : CredentialState::NotFound;
+}
+
+void PracticeAppleSignIn::Forget() {
+    Credentials::Delete(PhoneKey);
+}
+
+Task<void> PracticeFacebookSignIn::Initialize() {
+    const Ref self(this);
+    co_await NextFrame();
+    if (self != nullptr) _isInitialized = true;
+}
+
+bool PracticeFacebookSignIn::IsLoggedIn() {
+    return HasAgreed(NetworkKey);
+}
+
+Task<void> PracticeFacebookSignIn::LogIn(std::vector<std::string>, bool) {
+    co_await Agree(NetworkKey, _promptTemplate);
+}
+
+std::string PracticeFacebookSignIn::Token(bool) {
+    return IsLoggedIn() ? TokenOf(AuthTypes::FACEBOOK) : "";
+}
+
+void PracticeFacebookSignIn::LogOut() {
+    Credentials::Delete(NetworkKey);
+}
+
+DESCRIBE(PracticeAppleSignIn) {
+    Field("_promptTemplate", &Self::_promptTemplate);
+}
+
+DESCRIBE(PracticeFacebookSignIn) {
+    Field("_promptTemplate", &Self::_promptTemplate);
+}
+
+}

@@ -1,0 +1,102 @@
+#include "app/Account/AppleHandler.h"
+#include "app/Account/SignInSteps.h"
+#include "app/Profile/ProfileService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Store/Credentials.h"
+#include "engine/Text/Format.h"
+#include "tests/app/GameFixture.h"
+
+namespace Snorb {
+
+namespace {
+
+struct Provider {
+    const char* row;
+    AuthTypes type;
+};
+
+void Press(Driver& game, const char* row, const char* button) {
+    game.Tap("TopBar/Settings");
+    game.Tap("SettingsDialog/SaveProgress");
+    game.Tap(Format("{0}/{1}", row, button));
+}
+
+void SignIn(Driver& game, const char* row) {
+    Press(game, row, "SignIn");
+    game.Tap("SignInPrompt/Confirm");
+    game.Wait("SignedIn");
+    game.Gone("SignedIn");
+    WaitForMenu(game);
+}
+
+class SignInProviders : public GameFixture, public testing::WithParamInterface<Provider> {};
+class TwoDevices : public testing::TestWithParam<Provider> {};
+using PhoneSignIn = GameFixture;
+
+const auto Providers =
+    testing::Values(Provider{"Phone", AuthTypes::APPLE}, Provider{"Network", AuthTypes::FACEBOOK});
+const auto NameOfRow = [](const auto& info) { return info.param.row; };
+
+}
+
+TEST_P(SignInProviders, ASignInOutlastsARestartAndCanBeTakenBack) {
+    EnterMenu(game, 5);
+    SignIn(game, GetParam().row);
+    Play("restart\nmenu");
+    EXPECT_EQ(SignInSteps::Account()->AuthType(), GetParam().type);
+    Press(game, GetParam().row, "SignOut");
+    Play("tap Question/Confirm\nwait SignedOut\ngone SignedOut\nrestart\nmenu");
+    EXPECT_EQ(SignInSteps::Account()->AuthType(), AuthTypes::DEVICE);
+}
+
+TEST_P(SignInProviders, EveryFailureIsShownAndNothingRestartsOverIt) {
+    EnterMenu(game, 5);
+    game.Allow("");
+    Press(game, GetParam().row, "SignIn");
+    Play("tap SignInPrompt/Cancel\nwait Failed");
+    for (const std::string outcome : {"Refuse", "NeverAnswer", "BadCode"}) {
+        game.AddSettings(R"({"local": {"signIn": {"outcome": ")" + outcome + R"("}}})");
+        game.Tap("Failed/Retry");
+        if (outcome == "NeverAnswer") Play("wait Waiting\npass 3m");
+        if (outcome == "BadCode") game.Tap("SignInPrompt/Confirm");
+        Play("wait Failed\nsteps 200");
+        EXPECT_TRUE(game.Sees("Failed")) << outcome;
+    }
+    Play("restart\nmenu");
+    EXPECT_EQ(SignInSteps::Account()->AuthType(), AuthTypes::DEVICE);
+}
+
+TEST_P(TwoDevices, TheSecondGetsTheFirstOnesProgress) {
+    const ScratchProfile server;
+    std::string first;
+    for (const int levelsWon : {7, 2}) {
+        const ScratchProfile profile;
+        Session session{{.profile = profile.Folder(), .headless = true, .seed = uint64_t(levelsWon)}, "Boot"};
+        Driver game{session};
+        game.AddSettings(Format(R"({{"local": {{"server": {{"file": "{0}/server.db"}}}}}})",
+                                std::string(server.Folder())));
+        EnterMenu(game, levelsWon);
+        PKXProgressionHandler::Instance()->SaveProgression();
+        SignIn(game, GetParam().row);
+        if (first.empty()) first = ProfileService::OwnPlayerId();
+        EXPECT_EQ(ProfileService::OwnPlayerId(), first);
+        EXPECT_EQ(PKXProgressionHandler::Instance()->Match3LevelsCompleted(), 7);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, SignInProviders, Providers, NameOfRow);
+INSTANTIATE_TEST_SUITE_P(, TwoDevices, Providers, NameOfRow);
+
+TEST_F(PhoneSignIn, ARevokedCredentialIsForgotten) {
+    EnterMenu(game, 5);
+    SignIn(game, "Phone");
+    ASSERT_TRUE(Credentials::Get("APPLE_TOKEN_KEY"));
+    game.AddSettings(R"({"local": {"signIn": {"revoked": true}}})");
+    game.Wait("SignedOut");
+    EXPECT_FALSE(Credentials::Get("APPLE_TOKEN_KEY"));
+    EXPECT_FALSE(AppleHandler::Instance()->IsSignedIn());
+    Play("tap Result/OK\ngone SignedOut\nrestart\nmenu\nexpect Play Level 6");
+    EXPECT_EQ(SignInSteps::Account()->AuthType(), AuthTypes::DEVICE);
+}
+
+}

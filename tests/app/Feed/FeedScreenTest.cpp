@@ -1,0 +1,164 @@
+#include "app/Feed/PlayerFeedPostList.h"
+#include "app/Feed/PlayerFeedRewardManager.h"
+#include "app/Feed/Post/Likes.h"
+#include "app/Feed/Post/PostAuthor.h"
+#include "app/Feed/Post/PostPicture.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Random.h"
+#include "engine/Journeys/Sight.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Mask.h"
+#include "engine/UI/Text.h"
+#include "tests/app/GameFixture.h"
+
+namespace Snorb {
+
+namespace {
+
+class FeedScreen : public GameFixture {
+protected:
+    FeedScreen() {
+        EnterMenu(game, 12);
+        Play("tap Tabs/Posts\ntap Browse\nwait Card/Like\nsteps 60");
+    }
+
+    static PlayerFeedPostList& List() { return *World::Find<PlayerFeedPostList>(); }
+    static SceneObject& Part(std::string_view path) {
+        return *List().CurrentElement()->Owner().FindChild(path);
+    }
+    static std::string TextOf(std::string_view path) { return Sight::Texts(Part(path)).at(0); }
+};
+
+}
+
+TEST_F(FeedScreen, ThreePagesGoByWithoutARepeatAndFewPostsAreKept) {
+    std::set<std::string> seen;
+    for (int count = 0; count < 30; count++) {
+        ASSERT_NE(List().CurrentElement(), nullptr);
+        if (!Part("Card/Author/Verified").ActiveSelf())
+            EXPECT_TRUE(seen.insert(List().CurrentElement()->PostId()).second);
+        Play("posts 1");
+    }
+    EXPECT_EQ(List().CurrentDataIndex(), 9);
+    EXPECT_LE(List().Count(), 25);
+
+    game.DragBetween({540, 1200}, {540, 500});
+    EXPECT_EQ(List().CurrentDataIndex(), 9) << "a slow half way back is not enough";
+    game.DragBetween({540, 1700}, {540, 250});
+    Input::FeedWheel({0, 1}, {540, 900});
+    game.Steps(2);
+    EXPECT_EQ(List().CurrentDataIndex(), 7);
+}
+
+TEST_F(FeedScreen, SwipingOnDuringASlowLoadStopsOnePastTheLastPost) {
+    game.AddSettings(R"({"local": {"server": {"delayMs": 4000, "only": "player_feed_list"}}})");
+    for (int count = 0; count < 40; count++)
+        World::Find<SocialCanvasSwipeFeedInputListener>()->OnSwipeForward();
+    game.Wait("Page/Loading");
+    EXPECT_EQ(List().CurrentDataIndex(), List().Count());
+    game.Gone("Page/Loading");
+    EXPECT_NE(List().CurrentElement(), nullptr);
+}
+
+TEST_F(FeedScreen, AFailedLikeIsTakenBackAndADoubleTapCountsOnce) {
+    const int before = std::stoi(TextOf("Card/Likes"));
+    Button& like = *Part("Card/Like").GetComponent<Button>();
+    const Image& heart = *Part("Card/Like/Shape/Fill").GetComponent<Image>();
+    const Color plain = heart.GetColor();
+
+    game.Allow("");
+    game.AddSettings(R"({"local": {"server": {"offline": true}}})");
+    like.Click();
+    EXPECT_NE(heart.GetColor(), plain);
+    game.Until("the like is taken back", [&] { return heart.GetColor() == plain; });
+    EXPECT_TRUE(Service<PlayerFeedService>().Likes().empty());
+
+    game.AddSettings(R"({"local": {"server": {"offline": false}}})");
+    like.Click();
+    like.Click();
+    game.Steps(120);
+    EXPECT_EQ(TextOf("Card/Likes"), ToText(before + 1));
+    EXPECT_EQ(Service<PlayerFeedService>().Likes().size(), 1u);
+}
+
+TEST_F(FeedScreen, ALateNameForAnEarlierPostIsDropped) {
+    auto& name = *Part("Card/Author").GetComponent<PlayerFeedUserNameText>();
+    TaskSource<std::string> earlier, later;
+    name.InitializeUsername(earlier.GetTask(), false);
+    name.InitializeUsername(later.GetTask(), false);
+    later.SetResult("<b>Later</b>");
+    earlier.SetResult("Earlier");
+    game.Steps(2);
+    EXPECT_EQ(Part("Card/Author/Name").GetComponent<Text>()->GetText(), "<b>Later</b>");
+}
+
+TEST_F(FeedScreen, EachFlightOfCoinsPays) {
+    const int before = PKXProgressionHandler::Instance()->GetNumCoins();
+    for (int flights = 0; flights < 2; flights++) {
+        PlayerFeedRewardManager::Instance()->SpawnCoins(Part("Card"));
+        game.Steps(10);
+    }
+    game.Gone("Feed/Rewards/Coins");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), before + 10);
+}
+
+TEST_F(FeedScreen, AbsurdPostsStayInTheirFrame) {
+    game.Allow("");
+    const LogCapture quiet;
+    RandomSource random(7);
+    const auto pick = [&](std::vector<std::string> values) {
+        return values[size_t(random.Range(0, int(values.size())))];
+    };
+    const auto number = [&] { return pick({"0", "-3.5", "250", "1e9", "-1e38", "1e300", "2147483647"}); };
+    const auto items = [&](std::vector<std::string> ids) {
+        std::string list;
+        for (int left = random.Range(0, 10) == 0 ? 60 : random.Range(0, 4); left > 0; left--) {
+            list += Format(
+                R"({{"id":"{0}","type":"{1}","x":{2},"y":{3},"angle_z":{4},"scale":{5},"order":{6}}}{7})",
+                pick(ids), pick({"None", "Sticker", "CharacterLarge"}), number(), number(), number(),
+                number(), pick({"0", "3", "-2147483648", "2147483647"}), left > 1 ? "," : "");
+        }
+        return list;
+    };
+
+    for (int count = 0; count < 2000; count++) {
+        const std::string value =
+            Format(R"({{"characters":[{0}],"stickers":[{1}],"background":"{2}","data_version":1}})",
+                   items({"pim", "SIPSY", "nobody", ""}), items({"BigHeart", "<size=9999>", ""}),
+                   pick({"LilyPond", "../x", std::string(5000, 'x')}));
+        List().CurrentElement()->SetData({.Id = "absurd",
+                                          .UserId = "Snorbels Match",
+                                          .Value = value,
+                                          .LikeCount = count % 2 ? INT64_MAX : INT64_MIN});
+        if (count % 20 == 0) game.Steps(1);
+        const SceneObject& stage = Part("Card/Picture/Items");
+        ASSERT_LE(stage.ChildCount(), 24 + 48);
+        for (const SceneObject* item : stage.Children()) {
+            const Vector3 corner = item->ToWorld({100, 100});
+            ASSERT_LT(std::abs(corner.x) + std::abs(corner.y), 10000) << value;
+            ASSERT_EQ(&MaskBase::Above(*item)->Owner(), &Part("Card/Picture"));
+        }
+    }
+}
+
+TEST(PostPicture, WithoutAnOrderTheHigherLiesBehind) {
+    for (const auto& [order, y, expected] :
+         {std::tuple{7, 100.f, 7}, {0, 100.f, 4900}, {0, 100.5f, 4900}, {0, 101.5f, 4898}, {0, NAN, 5000}})
+        EXPECT_EQ(PostPicture::DrawingOrder(PlacedSticker("", 0, order, {0, y}, {}, 1)), expected);
+}
+
+TEST_F(FeedScreen, TheListenerWithoutACanvasJudgesBySpeedOrDistance) {
+    auto& listener = *SceneObject::Create()->AddComponent<SocialSwipeFeedInputListener>();
+    std::string heard;
+    listener.OnSwipeForward.Add(listener, [&] { heard += "F"; });
+    listener.OnSwipeBack.Add(listener, [&] { heard += "B"; });
+    game.DragBetween({10, 500}, {10, 700}, 6);
+    game.DragBetween({10, 500}, {10, 700}, 120);
+    game.DragBetween({10, 1700}, {10, 300}, 300);
+    EXPECT_EQ(heard, "FB");
+}
+
+}

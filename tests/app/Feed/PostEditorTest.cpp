@@ -1,0 +1,102 @@
+#include "app/Collection/Dragging/DraggableItem.h"
+#include "app/Feed/Editor/PostEditorCollection.h"
+#include "app/Feed/Editor/PostEditorFilterDialog.h"
+#include "app/Inventory/InventoryService.h"
+#include "engine/Journeys/Sight.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Format.h"
+#include "tests/app/GameFixture.h"
+
+namespace Snorb {
+
+namespace {
+
+class PostEditor : public GameFixture {
+protected:
+    PostEditor() {
+        EnterMenu(game);
+        Play("tap Tabs/Posts\ntap Create\ntap Tabs/Snorbels\nsteps 5");
+    }
+
+    static PostEditorCollection& Editor() { return *World::Find<PostEditorCollection>(); }
+    Vector2 Middle(std::string_view path) { return Sight::Middle(game.Wait(path)); }
+
+    // Holds what lies there, and does something meanwhile.
+    void Hold(Vector2 place, const std::function<void()>& meanwhile) {
+        Input::FeedTouch(0, TouchPhase::Began, place);
+        game.Steps(5);
+        meanwhile();
+        game.Steps(2);
+        Input::FeedTouch(0, TouchPhase::Ended, place);
+        game.Steps(2);
+    }
+};
+
+}
+
+TEST_F(PostEditor, ItemsArePlacedTurnedScaledAndTakenBack) {
+    EXPECT_FALSE(game.CanTap("Share"));
+    Play("place Cards/Picture#1 -240 0\nplace Cards/Picture#2 -230 10\nsteps 30");
+    EXPECT_EQ(Editor().CharacterCount(), 1) << "one can't stand on another";
+    EXPECT_TRUE(game.CanTap("Share"));
+    const Vector2 first = Middle("Frame/Picture/Snorbel");
+    Hold(first, [&] { Input::FeedWheel({0, 3}, first); });
+
+    Play("tap Tabs/Stickers\nsteps 5\nplace Cards/Picture#1 100 300\nplace Cards/Picture#1 -300 400");
+    const Vector2 sticker = Middle("Frame/Picture/Sticker#1");
+    Hold(sticker, [&] { Input::FeedWheel({0, 2}, sticker); });
+    game.DragBetween(Middle("Frame/Picture/Sticker#1"), Middle("Tray/Strip"));
+    game.DragBetween(Middle("Frame/Picture/Snorbel"), Middle("Tray/Strip")); // not on its tab
+
+    const PlacementData post = Editor().GetPlacementData();
+    EXPECT_EQ(post.BackgroundId, "Playground");
+    ASSERT_EQ(post.Characters.size(), 1u);
+    EXPECT_NEAR(post.Characters[0].X, -200, 1);
+    EXPECT_NEAR(post.Characters[0].AngleZ, 30, 0.1);
+    ASSERT_EQ(post.Stickers.size(), 1u);
+    EXPECT_NEAR(post.Stickers[0].Y, 300, 1);
+    EXPECT_NEAR(post.Stickers[0].Scale, 1.12 * 1.12, 0.01);
+    EXPECT_EQ(post.Stickers[0].Order, 2);
+
+    Play("tap Tabs/Snorbels\nsteps 5");
+    game.DragBetween(Middle("Frame/Picture/Snorbel"), Middle("Tray/Strip"));
+    game.Steps(2);
+    EXPECT_TRUE(Editor().PlacedCharacterCards().empty());
+    EXPECT_FALSE(game.CanTap("Share")) << "stickers alone are no post";
+}
+
+TEST_F(PostEditor, APictureTakesNoMoreThanFortyEightStickers) {
+    Play("tap Tabs/Stickers\nsteps 5");
+    for (int count = 0; count < 50; count++) Play("place Cards/Picture#1 0 0");
+    EXPECT_EQ(Editor().StickerCount(), 48);
+}
+
+TEST_F(PostEditor, ANewSnorbelInTheMiddleOfADragBeginsThePostAnew) {
+    Play("place Cards/Picture#1 0 0");
+    const size_t cards = Editor().Cards().size();
+    Hold(Middle("Cards/Picture#2"), [] {
+        for (int copies = 0; copies < 2; copies++)
+            Service<InventoryService>().DebugAddPurchasedSnorb("Sudsy", CharacterSource::PermanentStore,
+                                                               true);
+    });
+    EXPECT_EQ(Editor().Cards().size(), cards + 2);
+    EXPECT_EQ(World::Find<DraggableItem>(), nullptr);
+}
+
+TEST_F(PostEditor, EachOrderHasItsOwnDirection) {
+    std::string heard;
+    PostEditorFilterDialog::OnFiltersChanged().Add(Editor(), [&](const PostEditorFilters& filters) {
+        heard += Format("{0}{1}", filters.SortingType, filters.Descending ? '-' : '+');
+    });
+    const auto firstCard = [] {
+        return Editor().GetComponentInChildren<SnorbCollectionCard>()->GetCharacterName();
+    };
+    const std::string first = firstCard();
+    game.Tap("Sort");
+    for (int presses = 0; presses < 4; presses++) game.Tap("Sorting/SortingType");
+    game.Tap("Sorting/SortingDirection");
+    EXPECT_EQ(heard, "Size-Newest-Source+Name+Name-");
+    EXPECT_GT(firstCard(), first);
+}
+
+}
