@@ -204,6 +204,10 @@ void FollowTutorial(Driver& driver) {
 void WinLevel(Driver& driver) {
     WaitForLevel(driver);
     RandomSource chance(1);
+    if (GameModeMatch3::Instance()->GetLevelDifficulty() == LevelDifficulty::BONUS) { // its last move wins it
+        while (!IsDecided()) MakeMove(driver, chance);
+        return;
+    }
     for (int moves = 0; GameModeMatch3::Instance()->HasGoalsRemaining(); moves++) {
         if (moves == MostMoves) driver.Fail("The level can't be won.");
         if (GameModeMatch3::Instance()->GetMovesRemaining() < 2)

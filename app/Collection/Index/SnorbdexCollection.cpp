@@ -2,6 +2,7 @@
 
 #include "app/Collection/Cards/SnorbCollectionCard.h"
 #include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Widgets/TabParent.h"
@@ -60,12 +61,14 @@ SnorbCollectionCard* SnorbdexCollection::MakeCard(const CharacterResource& chara
         card->Initialize(character.Name, character.Sprite, false, {}, CharacterSource::All, nullptr,
                          PlacementType::None, 0);
         card->SetSearchable(true);
+        card->GetComponent<SnorbelViewButton>()->SetupLocked(item);
         return card;
     }
     const auto* description = _sourceDescriptions->DescriptionOf(character.Name, *_resources);
     card->Initialize(character.Name, character.Sprite, false, {}, item.Source, description,
                      PlacementType::None, owned);
     card->SetAmount(owned);
+    card->GetComponent<SnorbelViewButton>()->Setup(item, true, false, false, true, PlacementType::None);
     return card;
 }
 

@@ -9,6 +9,7 @@
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Rewards/PKXReward.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/LimitedTimeStoreService.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 
@@ -62,7 +63,7 @@ void OpenSourceCollectionDialogCommand::Execute(CharacterSource value, int seaso
     if (Dialogs::Instance() == nullptr)
         return Log::Error("Could not Instantiate Snorbdex CollectionDialog because "
                           "PKXInstantiatedPopupDialogController is null.");
-    // TODO(SnorbdexCollectionDialog): Dialogs::Instance()->InstantiateSnorbdexCollectionDialog(value, seasonId);
+    Dialogs::Instance()->InstantiateSnorbdexCollectionDialog(value, seasonId);
 }
 
 void OpenLeaderboardRewardsDialogCommand::Execute(std::string value) {
@@ -81,6 +82,7 @@ bool PurchaseCharacterCommand::Buy(const CharacterResource& character, Action on
     player->SpendGreenCash(character.SnorbBuckPrice,
                            AnalyticsEventUtility::GetAnalyticsCharacterSourceName(source), "", character.Name,
                            true);
+    if (Container* services = Container::Built()) services->Get<LimitedTimeStoreService>().Claim(character);
     PresentSnorbel(character,
                    _inventoryService.GetOwnedCharacterAmount(character.Name, PlacementType::CharacterSmall),
                    std::move(onDone), _resourceService, _characterSourceDescriptionService);

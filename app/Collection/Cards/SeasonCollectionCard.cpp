@@ -1,0 +1,121 @@
+#include "app/Collection/Cards/SeasonCollectionCard.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/Signals.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Container/SignalBus.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+using Dialogs = PKXInstantiatedPopupDialogController;
+
+void SeasonCollectionCard::OnCreated() {
+    const auto update = [this](const auto&...) { UpdatePurchaseButtonState(); };
+    _signalBus->On<SeasonPassUpdatedSignal>().Add(*this, update);
+    PKXProgressionHandler::OnGreenCashChanged().Add(*this, update);
+    InventoryService::OnStickerBackgroundCollectionChanged().Add(*this, update);
+}
+
+void SeasonCollectionCard::InitializeSeasonPassStickerCard(const StickerData& stickerData) {
+    Show(stickerData, *_stickerImage, stickerData.stickerSprite);
+}
+
+void SeasonCollectionCard::InitializeSeasonPassBackgroundCard(const BackgroundData& backgroundData) {
+    Show(backgroundData, *_backgroundImage, backgroundData.backgroundSprite);
+}
+
+void SeasonCollectionCard::Show(const ItemData& item, Image& image, const Sprite* sprite) {
+    _target = &item;
+    _isSticker = &image == _stickerImage.Get();
+    _stickerImage->Owner().SetActive(_isSticker);
+    _backgroundImage->Owner().SetActive(!_isSticker);
+    image.SetSprite(sprite);
+    const bool costsTokens = item.PurchasableByTokens();
+    _priceText->SetText(Format("{0:n0}", costsTokens ? item.SeasonTokenCost() : item.SnorbbuckCost));
+    _currencyIconTokens->SetActive(costsTokens);
+    _currencyIconVerozavoze->SetActive(!costsTokens);
+    UpdatePurchaseButtonState();
+}
+
+bool SeasonCollectionCard::Owned() const {
+    return _target != nullptr && (_isSticker ? _inventory->OwnedStickers() : _inventory->OwnedBackgrounds()).contains(_target->SpritePath);
+}
+
+bool SeasonCollectionCard::HasEnoughCurrencyToPurchase(const ItemData& data) const {
+    return data.PurchasableByTokens() ? _inventory->CurrentSeasonCurrency() >= data.SeasonTokenCost()
+                                      : PKXProgressionHandler::Instance()->GetNumGreenCash() >= data.SnorbbuckCost;
+}
+
+void SeasonCollectionCard::UpdatePurchaseButtonState() {
+    if (_target == nullptr) return;
+    SetPlaced(Owned());
+    _purchaseButton->Owner().SetActive(!Owned() && _target->Purchasable());
+    _purchaseButton->SetInteractable(HasEnoughCurrencyToPurchase(*_target));
+}
+
+void SeasonCollectionCard::HidePurchaseButton() {
+    _purchaseButton->Owner().SetActive(false);
+}
+
+void SeasonCollectionCard::OnPurchaseClicked() {
+    if (Dialogs::Instance() == nullptr || Owned() || !HasEnoughCurrencyToPurchase(*_target)) return;
+    const auto open = _isSticker ? &Dialogs::InstantiateStickerShopDialog : &Dialogs::InstantiateBackgroundShopDialog;
+    (Dialogs::Instance()->*open)(_target->SpritePath, _purchaseCallback, _target->CurrencyToUse(), "collectionScreen",
+                                 AnalyticsEventService::GetAnalyticsCurrentSeasonId());
+}
+
+// ---- its tap
+
+void StickerAndBackgroundViewButton::Setup(const StickerData& sticker, bool owned) {
+    _sticker = &sticker;
+    _background = nullptr;
+    ShowMarks(sticker, owned);
+}
+
+void StickerAndBackgroundViewButton::Setup(const BackgroundData& background, bool owned) {
+    _sticker = nullptr;
+    _background = &background;
+    ShowMarks(background, owned);
+}
+
+void StickerAndBackgroundViewButton::ShowMarks(const ItemData& item, bool owned) {
+    SeasonCollectionCard& card = *GetComponent<SeasonCollectionCard>();
+    card.SetVIP(item.GetRewardType() == SeasonPassRewardType::Vip);
+    card.SetLeaderboard(item.GetRewardType() == SeasonPassRewardType::Leaderboard);
+    if (!owned) return;
+    card.SetPlaced(true);
+    card.HidePurchaseButton();
+}
+
+void StickerAndBackgroundViewButton::OpenDialog() {
+    if (Dialogs::Instance() == nullptr) return;
+    if (_sticker != nullptr) Dialogs::Instance()->InstantiateStickerInfoDialog(*_sticker);
+    if (_background != nullptr) Dialogs::Instance()->InstantiateBackgroundInfoDialog(*_background);
+}
+
+DESCRIBE(SeasonCollectionCard) {
+    Inject(&Self::_inventory, &Self::_signalBus);
+    Field("backgroundImage", &Self::_backgroundImage);
+    Field("stickerImage", &Self::_stickerImage);
+    Field("placedImage", &Self::_placedImage);
+    Field("vipImage", &Self::_vipImage);
+    Field("leaderboardImage", &Self::_leaderboardImage);
+    Field("purchaseButton", &Self::_purchaseButton);
+    Field("priceText", &Self::_priceText);
+    Field("_currencyIconTokens", &Self::_currencyIconTokens);
+    Field("_currencyIconVerozavoze", &Self::_currencyIconVerozavoze);
+    Operation("OnPurchaseClicked", &Self::OnPurchaseClicked);
+}
+
+DESCRIBE(StickerAndBackgroundViewButton) {
+    Operation("OpenDialog", &Self::OpenDialog);
+}
+
+}

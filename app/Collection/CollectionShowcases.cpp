@@ -1,0 +1,114 @@
+#include "app/Collection/CharacterLists.h"
+#include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/Info/SnorbelViewButton.h"
+#include "app/Collection/ItemServices.h"
+#include "app/Debug/MadeUpPlayer.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "engine/Journeys/Journey.h"
+
+namespace Snorb {
+
+namespace {
+
+template <class T>
+T& Service() {
+    return Container::App().Get<T>();
+}
+
+PKXInstantiatedPopupDialogController& Dialogs() {
+    return *PKXInstantiatedPopupDialogController::Instance();
+}
+
+const CharacterResource& Named(const std::string& name) {
+    return *Service<ResourceService>().GetCharacter(name);
+}
+
+void OpenAsInFeed(const std::string& name) {
+    Dialogs().InstantiateSnorbInfoDialog({.Character = &Named(name), .CharacterSource = Service<ResourceService>().GetCharacterSource(name), .InfoDialogState = InfoDialogState::Feed}, false);
+}
+
+void OpenTab(Driver& driver, const std::string& tab) {
+    EnterMenu(driver);
+    driver.Tap("Tabs/Collection");
+    driver.Tap("CollectionPage/Tabs/" + tab);
+}
+
+}
+
+// The dialog about a Snorbel, with all that it offers in somebody's post.
+JOURNEY_ORDER(meet) {
+    OpenAsInFeed(words.Next());
+}
+
+SHOWCASE(Index) {
+    OpenTab(driver, "All");
+}
+
+SHOWCASE(Collections) {
+    OpenTab(driver, "Collections");
+}
+
+SHOWCASE(MySquad) {
+    OpenTab(driver, "Mine");
+}
+
+SHOWCASE(SourceCollection) {
+    OpenTab(driver, "Collections");
+    driver.Tap("Sources/AreaClaw");
+}
+
+SHOWCASE(SnorbelInfo) {
+    EnterMenu(driver);
+    Dialogs().InstantiateSnorbInfoDialog(SnorbelsInfoSettings::For(Named("Pim"), InfoDialogState::SnorbGuide), false);
+}
+
+SHOWCASE(SnorbelInfoLocked) {
+    OpenTab(driver, "All");
+    Dialogs().InstantiateSnorbInfoDialog(SnorbelsInfoSettings::For(Named("Origor"), InfoDialogState::Locked), false);
+}
+
+SHOWCASE(SnorbelInfoMine) {
+    OpenTab(driver, "Mine");
+    driver.Tap("Squad/Picture#1");
+}
+
+SHOWCASE(SnorbelInfoFeed) {
+    EnterMenu(driver);
+    OpenAsInFeed("Sockrates");
+}
+
+SHOWCASE(Wishlist) {
+    EnterMenu(driver);
+    for (const char* name : {"Sipsy", "Origor"}) Service<WishlistService>().WishlistCharacter(Named(name));
+    Dialogs().InstantiateWishlistDialog();
+}
+
+SHOWCASE(DuplicateCharacter) {
+    EnterMenu(driver);
+    const CharacterResource& character = *Service<ResourceService>().GetCharacters(CharacterSource::SeasonClaw)[8];
+    Dialogs().InstantiateNewSnorbDialog(character, {}, CharacterSource::SeasonClaw,
+                                        Service<CharacterSourceDescriptionService>().DescriptionOf(character.Name, Service<ResourceService>()),
+                                        true, 2, true, false, PlacementType::None);
+    driver.Wait("NewCharacter/Continue");
+}
+
+SHOWCASE(NewSticker) {
+    EnterMenu(driver);
+    Dialogs().InstantiateNewStickerDialog("LuckyClover");
+    driver.Wait("NewSticker/Claim");
+}
+
+SHOWCASE(NewBackground) {
+    EnterMenu(driver);
+    Dialogs().InstantiateNewBackgroundDialog("CloverMeadow");
+    driver.Wait("NewBackground/Claim");
+}
+
+SHOWCASE(ItemInfo) {
+    EnterMenu(driver);
+    Dialogs().InstantiateBackgroundInfoDialog(*std::ranges::find_if(Service<BackgroundDataService>().GetFullSpriteList(), &ItemData::PurchasableByVerozavoze));
+}
+
+}

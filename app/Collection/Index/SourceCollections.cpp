@@ -1,0 +1,143 @@
+#include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/Index/SnorbdexCollection.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "app/Widgets/TimerText.h"
+#include "common/Dialogs/BasePopupDialogController.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+// The index source by source. Only content and the dialog factory name these.
+namespace Snorb {
+
+// Changes its colour when it is full.
+class ProgressBar : public Component {
+    DESCRIBED(ProgressBar, Component)
+public:
+    void Setup(int value, int maxValue) {
+        _fill->SetFillAmount(value >= maxValue ? 1 : float(value) / float(maxValue));
+        _fill->SetSprite(value >= maxValue ? _progressBarCompleteSprite.Get() : _progressBarInProgressSprite.Get());
+        _progressText->SetText(Format("{0}/{1}", value, maxValue));
+    }
+
+private:
+    Ref<Image> _fill;
+    Ref<Text> _progressText;
+    Ref<Sprite> _progressBarCompleteSprite, _progressBarInProgressSprite;
+};
+
+// One source in its colours, with how many of its Snorbels the player has.
+class SourceSummary : public CollectionView {
+    DESCRIBED(SourceSummary, CollectionView)
+public:
+    void Setup(CharacterSource source, int seasonId) {
+        _characterSource = source;
+        _seasonId = seasonId;
+        Invalidate();
+    }
+
+protected:
+    void Rebuild() override {
+        _progressBar->Setup(_inventory->GetUniqueOwnedCharacterAmount(_characterSource, _seasonId),
+                            int(SnorbdexCollection::CharactersOf(*_resources, _characterSource, _seasonId).size()));
+        const CharacterSourceDescription* description = _sourceDescriptions->GetSourceDescription(_characterSource, _seasonId);
+        if (description == nullptr) return;
+        _topGradient->SetGradient(GradientKind::Vertical, description->gradientTintTop, description->gradientTintBottom);
+        _sourceIcon->SetSprite(description->sourceIcon.Get());
+        _sourceName->SetText(description->sourceName);
+        _panel->SetEnabled(description->collectionPanel != nullptr);
+        _panel->SetSprite(description->collectionPanel.Get());
+    }
+
+    CharacterSource _characterSource = CharacterSource::All;
+    int _seasonId = -1;
+
+private:
+    Ref<ProgressBar> _progressBar;
+    Ref<Image> _topGradient, _sourceIcon, _panel;
+    Ref<Text> _sourceName;
+    CharacterSourceDescriptionService* _sourceDescriptions = nullptr;
+};
+
+// Opens the dialog of its source. That of the running season counts down to its end, and stands before the others.
+class SnorbdexCollectionButton : public SourceSummary {
+    DESCRIBED(SnorbdexCollectionButton, SourceSummary)
+protected:
+    void OnStarted() override {
+        SeasonProgressService::OnSeasonRemoteConfigRead().Add(*this, [this](const SeasonRemoteConfigReadArgs&) { Invalidate(); });
+        SeasonProgressService::OnSeasonChanged().Add(*this, [this](const SeasonChangedArgs&) { Invalidate(); });
+    }
+
+    void Rebuild() override {
+        SourceSummary::Rebuild();
+        const bool hasSeason = _seasons->CurrentSeasonType() != SeasonType::None;
+        const bool isRunning = _characterSource == CharacterSource::SeasonClaw && hasSeason && _seasons->Current()->Index() == _seasonId;
+        _seasonTimerContainer->SetActive(isRunning);
+        if (!isRunning) return;
+        _seasonTimer->Init("", _seasons->Current()->EndTimestamp());
+        Owner().SetSiblingIndex(1);
+    }
+
+private:
+    void Open() { OpenSourceCollectionDialogCommand().Execute(_characterSource, _seasonId); }
+
+    Ref<SceneObject> _seasonTimerContainer;
+    Ref<TimerText> _seasonTimer;
+    SeasonProgressService* _seasons = nullptr;
+};
+
+// The cards of one source.
+class SnorbdexCollectionDialogController : public BasePopupDialogController {
+    DESCRIBED(SnorbdexCollectionDialogController, BasePopupDialogController)
+public:
+    void Setup(CharacterSource characterSource, int seasonId) {
+        _summary->Setup(characterSource, seasonId);
+        _collection->Initialize(characterSource, seasonId);
+    }
+
+private:
+    Ref<SourceSummary> _summary;
+    Ref<SnorbdexBySourceCollection> _collection;
+};
+
+void PKXInstantiatedPopupDialogController::InstantiateSnorbdexCollectionDialog(CharacterSource characterSource, int seasonId) {
+    Dialog<SnorbdexCollectionDialogController>("Collection/SourceDialog").Setup(characterSource, seasonId);
+    Report(Open("Collection/SourceDialog"));
+}
+
+DESCRIBE(ProgressBar) {
+    Field("fill", &Self::_fill);
+    Field("progressText", &Self::_progressText);
+    Field("progressBarCompleteSprite", &Self::_progressBarCompleteSprite);
+    Field("progressBarInProgressSprite", &Self::_progressBarInProgressSprite);
+}
+
+DESCRIBE(SourceSummary) {
+    Inject(&Self::_sourceDescriptions);
+    Field("characterSource", &Self::_characterSource);
+    Field("seasonId", &Self::_seasonId);
+    Field("progressBar", &Self::_progressBar);
+    Field("topGradient", &Self::_topGradient);
+    Field("sourceIcon", &Self::_sourceIcon);
+    Field("sourceName", &Self::_sourceName);
+    Field("panel", &Self::_panel);
+}
+
+DESCRIBE(SnorbdexCollectionButton) {
+    Inject(&Self::_seasons);
+    Field("seasonTimerContainer", &Self::_seasonTimerContainer);
+    Field("seasonTimer", &Self::_seasonTimer);
+    Operation("Open", &Self::Open);
+}
+
+DESCRIBE(SnorbdexCollectionDialogController) {
+    Field("summary", &Self::_summary);
+    Field("collection", &Self::_collection);
+}
+
+}

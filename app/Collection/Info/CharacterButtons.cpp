@@ -1,0 +1,102 @@
+#include "app/Collection/Info/CharacterButtons.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Collection/CharacterLists.h"
+#include "app/Collection/CharacterResource.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+// ---- the magnet
+
+void MagnetizeSnorbButton::OnCreated() {
+    GetComponent<Button>()->click.Add(this, &Self::OnClicked);
+    PKXProgressionHandler::OnMagnetAmountChanged().Add(*this, [this](const MagnetsChangedArgs&) { ShowMagnets(); });
+    ShowMagnets();
+}
+
+void MagnetizeSnorbButton::Setup(const CharacterResource& character, CharacterSource source, std::function<void()> callback) {
+    _character = &character;
+    _source = source;
+    _callback = std::move(callback);
+    ShowMagnets();
+}
+
+void MagnetizeSnorbButton::ShowMagnets() {
+    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+    if (player == nullptr) return;
+    _magnetsCountText->SetText(Format("{0} / {1}", player->GetNumMagnets(), player->MaxMagnets()));
+    GetComponent<Button>()->SetInteractable(player->GetNumMagnets() > 0);
+}
+
+void MagnetizeSnorbButton::OnClicked() {
+    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+    if (player == nullptr || _character == nullptr) return;
+    const std::string post = AnalyticsEventService::FeedPostEventData().LastViewedPostId;
+    AnalyticsEventService::UpdateFeedPostData(post, _character->Name, "");
+    const int magnets = player->GetNumMagnets();
+    player->MagnetizeSnorb(_character->Name, _source);
+    // After a refusal the callback would wait for an animation that never comes.
+    if (const auto callback = _callback; callback && player->GetNumMagnets() < magnets) callback();
+}
+
+// ---- the lists
+
+void CharacterListButton::OnCreated() {
+    GetComponent<Button>()->click.Add(*this, [this] {
+        if (_character != nullptr) OnClicked(*_character);
+    });
+    for (auto* list : {&FavoriteService::FavoritedCharacters(), &WishlistService::WishlistedCharacters()}) {
+        list->changed.Add(*this, [this] {
+            if (_character != nullptr) SetButtonState(IsListed(*_character));
+        });
+    }
+}
+
+void CharacterListButton::Setup(const CharacterResource& character) {
+    _character = &character;
+    SetButtonState(IsListed(character));
+}
+
+void CharacterListButton::SetButtonState(bool isOn) {
+    _onObject->SetActive(isOn);
+    _offObject->SetActive(!isOn);
+}
+
+bool FavoriteSnorbButton::IsListed(const CharacterResource& character) const {
+    return _favorites->IsCharacterFavorited(character.Name);
+}
+
+void FavoriteSnorbButton::OnClicked(const CharacterResource& character) {
+    if (!_favorites->FavoriteCharacter(character)) _favorites->RemoveCharacterFromFavorites(character);
+}
+
+bool WishlistSnorbButton::IsListed(const CharacterResource& character) const {
+    return _wishlist->IsCharacterWishlisted(character.Name);
+}
+
+void WishlistSnorbButton::OnClicked(const CharacterResource& character) {
+    // Opened first, so that it sees the name arrive.
+    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance()) dialogs->InstantiateWishlistDialog();
+    _wishlist->WishlistCharacter(character);
+}
+
+DESCRIBE(MagnetizeSnorbButton) {
+    Field("magnetsCountText", &Self::_magnetsCountText);
+}
+DESCRIBE(CharacterListButton) {
+    Field("onObject", &Self::_onObject);
+    Field("offObject", &Self::_offObject);
+}
+DESCRIBE(FavoriteSnorbButton) {
+    Inject(&Self::_favorites);
+}
+DESCRIBE(WishlistSnorbButton) {
+    Inject(&Self::_wishlist);
+}
+
+}

@@ -1,0 +1,293 @@
+#include "app/Collection/Info/SnorbelInfoDialog.h"
+
+#include "app/Boot/FeatureFlags.h"
+#include "app/Collection/Cards/CardBadges.h"
+#include "app/Collection/Cards/SingleSnorbelView.h"
+#include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/Info/CharacterButtons.h"
+#include "app/Collection/Info/InfoPanels.h"
+#include "app/Collection/SeenService.h"
+#include "app/Crafting/CraftButton.h"
+#include "app/Crafting/CraftingService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Menu/FeatureLockService.h"
+#include "app/Menu/MenuPages.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/SeasonPassService.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "app/Shop/LimitedTimeStoreService.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Purchases/IAPManager.h"
+#include "common/TutorialKit/TutorialManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Text/Compare.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+namespace {
+
+using State = InfoDialogState;
+
+bool IsUnlocked(const char* feature) {
+    return FeatureLockService().IsFeatureUnlocked(feature);
+}
+
+}
+
+void PKXInstantiatedPopupDialogController::InstantiateSnorbInfoDialog(const SnorbelsInfoSettings& settings, bool openFromFeed) {
+    auto& dialog = Dialog<SnorbelInfoDialog>("Collection/SnorbelInfo");
+    dialog.OpenDialog(settings, openFromFeed);
+    Report(dialog);
+}
+
+void SnorbelInfoDialog::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    const auto refresh = [this](auto...) {
+        if (IsDialogShowing()) Refresh();
+    };
+    PKXProgressionHandler::OnGreenCashChanged().Add(*this, refresh);
+    SeasonPassService::OnSeasonPassVipPurchased().Add(*this, refresh);
+}
+
+void SnorbelInfoDialog::OpenDialog(const SnorbelsInfoSettings& settings, bool openFromFeed) {
+    _settings = settings;
+    _openFromFeed = openFromFeed;
+    OpenDialog();
+}
+
+void SnorbelInfoDialog::OpenDialog() {
+    BasePopupDialogController::OpenDialog();
+    IsFeedTutorialPlaying() ? DisableCloseButtons() : EnableCloseButtons();
+    ShowCharacter();
+    Refresh();
+}
+
+// ---- what holds of the Snorbel
+
+CharacterSource SnorbelInfoDialog::Source() const {
+    return _resources->GetCharacterSource(Character().Name);
+}
+
+int SnorbelInfoDialog::Owned() const {
+    return _inventory->GetOwnedCharacterAmount(Character().Name, _settings.PlacementType);
+}
+
+bool SnorbelInfoDialog::IsOnOffer() const {
+    return std::ranges::any_of(_limitedTimeStore->SnorbOffers().Offers, [this](const SnorbOffer& offer) {
+        return !offer.Claimed && EqualsIgnoreCase(offer.CharacterName, Character().Name);
+    });
+}
+
+bool SnorbelInfoDialog::IsLevelLocked() const {
+    return PKXProgressionHandler::Instance()->Match3LevelsCompleted() < Character().LevelUnlock && !TutorialManager::IsRunning();
+}
+
+bool SnorbelInfoDialog::CanBuy() const {
+    return Character().IsBuyable() && !IsLevelLocked() &&
+           PKXProgressionHandler::Instance()->GetNumGreenCash() >= Character().SnorbBuckPrice &&
+           (Source() != CharacterSource::LtsPool || IsOnOffer());
+}
+
+bool SnorbelInfoDialog::IsFeedTutorialPlaying() const {
+    // TODO(TutorialService): inject it; whether the current tutorial is PlayerFeedTutorialId, in any letter case
+    return false;
+}
+
+// ---- showing it
+
+void SnorbelInfoDialog::ShowCharacter() {
+    const CharacterResource& character = Character();
+    _infoPanel->Setup(character);
+    _characterImage->Owner().SetActive(Is(State::Locked));
+    _characterImage->SetSprite(character.Sprite.Get());
+    _characterImage->SetColor(_characterLockedColor);
+    _characterView->Owner().SetActive(!Is(State::Locked));
+    _characterView->SetSprite(character.GetSpriteBySize(_settings.PlacementType), _settings.PlacementType);
+    _characterView->SetIdleAnimation(int(Source()));
+    _sizeIndicator->Setup(Is(State::Feed) ? PlacementType::None : _settings.PlacementType);
+
+    const bool isOwned = Owned() >= 1;
+    _newIndicator->SetActive(isOwned && !Is(State::Feed) && !_seen->SeenCharacters().contains(character.Name));
+    if (isOwned) _seen->AddSeenCharacter(character.Name);
+}
+
+void SnorbelInfoDialog::Refresh() {
+    ShowSource();
+    ShowClawOffers();
+    ShowPurchase();
+    ShowOwned();
+    ShowCrafting();
+    _buttons->SetActive(std::ranges::any_of(_buttons->Children(), &SceneObject::ActiveSelf));
+    Canvas::UpdateAll();
+    _dialogContainer->GetRect()->SetHeight(_heightWithoutRows + _rows->GetRect()->Size().y);
+}
+
+// The gift for those who came early is found nowhere.
+void SnorbelInfoDialog::ShowSource() {
+    const CharacterResource& character = Character();
+    const bool isOutOfReach = character.IsPreRegPrize() && (Is(State::Locked) || (Is(State::Feed) && Owned() < 1));
+    _preRegSource->SetActive(isOutOfReach);
+    _preRegBanner->SetActive(character.IsPreRegPrize() && !isOutOfReach);
+    const CharacterSourceDescription* description = _sourceDescriptions->DescriptionOf(character.Name, *_resources);
+    _sourcePanel->Owner().SetActive(!isOutOfReach && description != nullptr);
+    if (description == nullptr) return;
+    _sourcePanel->Setup(*description, character.IsVipPrize(), character.IsLeaderboardPrize(), IsOnOffer());
+    _topGradient->SetGradient(GradientKind::Vertical, description->characterInfoTintTop, description->characterInfoTintBottom);
+    _topPattern->SetColor(description->gradientTintPattern);
+}
+
+void SnorbelInfoDialog::ShowClawOffers() {
+    const CharacterResource& character = Character();
+    const CharacterSource source = Source();
+    const bool isOfOpenSeasons = source == CharacterSource::SeasonClaw && IsUnlocked(Feature::SeasonPass);
+    const bool isOfThisSeason = isOfOpenSeasons && _resources->GetCharacterSeasonId(character.Name) == SeasonProgressService::SeasonIndexCache();
+    const bool isInSeasonClaw = isOfThisSeason && !character.IsLeaderboardPrize();
+    const bool needsPass = character.IsVipPrize() && !_inventory->IsSeasonPassVipActive();
+    const bool isInAClaw = source == CharacterSource::AreaClaw || (isInSeasonClaw && !needsPass) ||
+                           (source == CharacterSource::LastChance && IsUnlocked(Feature::GoldenClaw) && (!character.IsPreRegPrize() || Owned() >= 1));
+
+    _magnetButton->Owner().SetActive(isInAClaw && !_settings.DisableMagnetButton && !Is(State::Locked));
+    _magnetButton->Setup(character, source, [this, source] { ShowMagnetActivatedCommand().Execute(source, this); });
+    _seasonNotAvailable->SetActive(isOfOpenSeasons && !isOfThisSeason && !Is(State::Locked) && !Is(State::SnorbGuide) && !Is(State::MySquad));
+    _sourceLock->Setup(character.IsPreRegPrize() || Is(State::Locked) ? CharacterSource::All : _settings.CharacterSource);
+    for (Text* text : _sourceLockTexts) text->SetArguments({_sourceLock->UnlockLevel() + 1});
+
+    const IAPManager* store = IAPManager::Instance();
+    const Product* pass = isInSeasonClaw && needsPass && store != nullptr ? store->GetProduct(SeasonPassService::SeasonPassProductId()) : nullptr;
+    _vipPassButton->SetActive(pass != nullptr);
+    if (pass != nullptr) _vipPriceText->SetArguments({pass->metadata.localizedPriceString});
+}
+
+void SnorbelInfoDialog::ShowPurchase() {
+    const bool isLimited = Source() == CharacterSource::LtsPool;
+    const bool sells = !Is(State::Locked) && !Is(State::MySquad) && !Is(State::SnorbGuide);
+    const bool isForSale = sells && Character().IsBuyable() && (!isLimited || IsOnOffer());
+    _purchaseButton->Owner().SetActive(isForSale);
+    _purchaseButton->SetInteractable(CanBuy());
+    _priceText->SetText(Format("{0:n0}", Character().SnorbBuckPrice));
+    _levelLockText->Owner().SetActive(isForSale && IsLevelLocked());
+    _levelLockText->SetArguments({Character().LevelUnlock + 1});
+
+    const bool tellsOfOffer = isLimited && !_settings.EnableCraftButton && !Is(State::Locked);
+    _availableNowText->SetActive(tellsOfOffer && IsOnOffer());
+    _limitedTimeNotAvailable->SetActive(tellsOfOffer && !IsOnOffer());
+}
+
+void SnorbelInfoDialog::ShowOwned() {
+    const CharacterResource& character = Character();
+    _ownedAmountContainer->SetActive(Is(State::Feed) || Is(State::MySquad));
+    _ownedText->SetArguments({Is(State::Feed) ? _inventory->GetOwnedCharacterAmount(character) : Owned()});
+    _sizeInventory->SetActive(Is(State::SnorbGuide) && FeatureFlags::CraftingMode);
+    for (size_t i = 0; i < _ownedAmounts.size(); i++)
+        _ownedAmounts[i]->Setup(_inventory->GetOwnedCharacterAmount(character.Name, PlacementTypeExtensions::CharacterSizes[i]));
+
+    _wishlistButton->Owner().SetActive(Is(State::Feed) && (!character.IsPreRegPrize() || Owned() >= 1));
+    _wishlistButton->Setup(character);
+    const bool mayBeFavorite = _settings.DisableWishlistButton && _settings.EnableFavorite && Owned() >= 1;
+    _favoriteButton->Owner().SetActive(Is(State::MySquad) || (mayBeFavorite && !Is(State::Locked)));
+    _favoriteButton->Setup(character);
+}
+
+void SnorbelInfoDialog::ShowCrafting() {
+    const bool offersLarge = FeatureFlags::CraftingMode && (Is(State::MySquad) || (Is(State::None) && _settings.EnableCraftButton));
+    const bool offersSmall = FeatureFlags::CraftingMode && Is(State::SnorbGuide);
+    const bool isOpen = IsUnlocked(Feature::Sizing);
+    _craftButton->Owner().SetActive(offersLarge && isOpen);
+    _craftButtonSmall->Owner().SetActive(offersSmall && isOpen);
+    _craftButton->Setup(Character().Name);
+    _craftButtonSmall->Setup(Character().Name);
+    _craftingNotAvailable->Owner().SetActive((offersLarge || offersSmall) && !isOpen);
+    _craftingNotAvailable->SetArguments({FeatureLockService().GetFeatureUnlockLevel(Feature::Sizing) + 1});
+
+    const int missing = _crafting->GetCraftingSettings().CharactersNeededToCraft() - Owned();
+    const bool isLargest = _settings.PlacementType == PlacementType::CharacterExtraLarge;
+    _craftText->Owner().SetActive(Is(State::MySquad) && isOpen);
+    _craftText->SetText(LocalisedText("Collection", isLargest ? "largest" : missing > 0 ? "more_to_craft" : "ready_to_craft"));
+    _craftText->SetArguments({missing});
+}
+
+// ---- its buttons
+
+void SnorbelInfoDialog::Purchase() {
+    if (!CanBuy()) return;
+    HideDialog();
+    if (_openFromFeed) HidePlayerFeedCommand().Execute();
+    const auto onDone = [self = Ref(this)] {
+        if (self != nullptr) self->OnPurchaseDone();
+    };
+    Container::App().Share<PurchaseCharacterCommand>()->Execute(Character(), onDone, _openFromFeed);
+}
+
+void SnorbelInfoDialog::OnPurchaseDone() {
+    if (_openFromFeed) {
+        ShowPlayerFeedCommand().Execute();
+        MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::TopPosts);
+    }
+    if (const auto done = _settings.PurchaseDoneAction) done();
+    if (!IsFeedTutorialPlaying()) OpenDialog();
+}
+
+void SnorbelInfoDialog::OpenCrafting() {
+    CloseDialog();
+    _craftButton->OpenFilteredCraftingPage(Character().Name);
+}
+
+void SnorbelInfoDialog::OpenVipPassPromo() {
+    // TODO(SeasonPassPromoView): open it over this dialog, in place of these lines
+    CloseDialog();
+    GoToSeasonPassCommand().Execute();
+}
+
+DESCRIBE(SnorbelInfoDialog) {
+    Inject(&Self::_inventory, &Self::_resources, &Self::_sourceDescriptions, &Self::_limitedTimeStore, &Self::_seen, &Self::_crafting);
+    Field("_characterImage", &Self::_characterImage);
+    Field("_topGradient", &Self::_topGradient);
+    Field("_topPattern", &Self::_topPattern);
+    Field("_characterLockedColor", &Self::_characterLockedColor);
+    Field("_characterView", &Self::_characterView);
+    Field("_sizeIndicator", &Self::_sizeIndicator);
+    Field("_infoPanel", &Self::_infoPanel);
+    Field("_sourcePanel", &Self::_sourcePanel);
+    Field("_sourceLock", &Self::_sourceLock);
+    Field("_magnetButton", &Self::_magnetButton);
+    Field("_craftButton", &Self::_craftButton);
+    Field("_craftButtonSmall", &Self::_craftButtonSmall);
+    Field("_wishlistButton", &Self::_wishlistButton);
+    Field("_favoriteButton", &Self::_favoriteButton);
+    Field("_purchaseButton", &Self::_purchaseButton);
+    Field("_priceText", &Self::_priceText);
+    Field("_levelLockText", &Self::_levelLockText);
+    Field("_sourceLockTexts", &Self::_sourceLockTexts);
+    Field("_ownedText", &Self::_ownedText);
+    Field("_craftText", &Self::_craftText);
+    Field("_craftingNotAvailable", &Self::_craftingNotAvailable);
+    Field("_vipPriceText", &Self::_vipPriceText);
+    Field("_newIndicator", &Self::_newIndicator);
+    Field("_limitedTimeNotAvailable", &Self::_limitedTimeNotAvailable);
+    Field("_seasonNotAvailable", &Self::_seasonNotAvailable);
+    Field("_availableNowText", &Self::_availableNowText);
+    Field("_vipPassButton", &Self::_vipPassButton);
+    Field("_sizeInventory", &Self::_sizeInventory);
+    Field("_ownedAmountContainer", &Self::_ownedAmountContainer);
+    Field("_preRegBanner", &Self::_preRegBanner);
+    Field("_preRegSource", &Self::_preRegSource);
+    Field("_ownedAmounts", &Self::_ownedAmounts);
+    Field("_dialogContainer", &Self::_dialogContainer);
+    Field("_rows", &Self::_rows);
+    Field("_buttons", &Self::_buttons);
+    Field("_heightWithoutRows", &Self::_heightWithoutRows);
+    Operation("OpenCrafting", &Self::OpenCrafting);
+    Operation("OpenVipPassPromo", &Self::OpenVipPassPromo);
+    Operation("Purchase", &Self::Purchase);
+}
+
+}

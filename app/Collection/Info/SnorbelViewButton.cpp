@@ -1,0 +1,92 @@
+#include "app/Collection/Info/SnorbelViewButton.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Collection/Cards/CardBadges.h"
+#include "app/Collection/Cards/SingleSnorbelView.h"
+#include "app/Collection/CharacterResource.h"
+#include "app/Feed/PlayerFeedRewardManager.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Missions/DailyMissionCommands.h"
+#include "app/Missions/DailyMissionsService.h"
+#include "app/Widgets/SceneObjectUtility.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Button.h"
+
+namespace Snorb {
+
+SnorbelsInfoSettings SnorbelsInfoSettings::For(const CharacterResource& character, Snorb::InfoDialogState state, Common::PlacementType placementType) {
+    using enum Snorb::InfoDialogState;
+    SnorbelsInfoSettings settings{.Character = &character, .InfoDialogState = state};
+    if (state == MySquad) {
+        settings.PlacementType = placementType;
+        settings.DisableMagnetButton = settings.EnableFavorite = settings.EnableCraftButton = true;
+    }
+    if (state == GoldenClawCollection || state == SeasonCollection)
+        settings.DisableMagnetButton = settings.DisableWishlistButton = true;
+    return settings;
+}
+
+void SnorbelViewButton::Setup(const CharacterCollectionItem& collectionItem, PlacementType placementType, InfoDialogState state) {
+    Setup(SnorbelsInfoSettings::For(*collectionItem.Resource, state, placementType));
+}
+
+void SnorbelViewButton::Setup(const CharacterCollectionItem& collectionItem, bool disableMagnetButton, bool enableEngagement,
+                              bool enableFavorite, bool enableCraftButton, PlacementType placementType) {
+    Setup({.Character = collectionItem.Resource,
+           .PlacementType = placementType,
+           .DisableMagnetButton = disableMagnetButton,
+           .EnableEngagement = enableEngagement,
+           .CharacterSource = collectionItem.Source,
+           .DisableWishlistButton = true,
+           .EnableFavorite = enableFavorite,
+           .EnableCraftButton = enableCraftButton,
+           .InfoDialogState = InfoDialogState::SnorbGuide});
+}
+
+void SnorbelViewButton::SetupLocked(const CharacterCollectionItem& collectionItem) {
+    Setup(SnorbelsInfoSettings::For(*collectionItem.Resource, InfoDialogState::Locked));
+}
+
+void SnorbelViewButton::Setup(SnorbelsInfoSettings settings) {
+    Button* button = GetComponent<Button>();
+    if (button == nullptr) return;
+    if (_settings.Character == nullptr) button->click.Add(this, &Self::OnClicked);
+    _settings = std::move(settings);
+    SceneObjectUtility::SetSceneObjectActive(_engagementButton.Get(), _settings.EnableEngagement);
+    if (_sizeIndicator != nullptr) _sizeIndicator->Setup(_settings.PlacementType);
+    if (_singleSnorbelView == nullptr) return;
+    _singleSnorbelView->SetSprite(_settings.Character->GetSpriteBySize(_settings.PlacementType), _settings.PlacementType);
+    _singleSnorbelView->SetIdleAnimation(int(_settings.CharacterSource));
+}
+
+void SnorbelViewButton::SetButtonActive(bool active) {
+    if (Button* button = GetComponent<Button>()) button->SetEnabled(active);
+}
+
+void SnorbelViewButton::OnClicked() {
+    PKXInstantiatedPopupDialogController* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    if (dialogs == nullptr) return;
+    dialogs->InstantiateSnorbInfoDialog(_settings, _enableForFindSnorbTask);
+    if (!_enableForFindSnorbTask || _settings.InfoDialogState == InfoDialogState::Locked) return;
+    const CharacterResource& character = *_settings.Character;
+    AnalyticsEventService::UpdateFeedPostData(_settings.PostId, character.Name, "");
+    AnalyticsEventService::SendFeedActionEvent("feedCharacterInfo", character.Name, "", _settings.PostId);
+    DailyMissionSnorbelFoundCommand(*_missions).Execute(character, _settings.PlacementType);
+}
+
+void SnorbelViewButton::EngagementAction() {
+    if (auto* rewards = PlayerFeedRewardManager::Instance()) rewards->SpawnCoins(*_engagementButton, {});
+    _engagementButton->SetActive(false);
+}
+
+DESCRIBE(SnorbelViewButton) {
+    Inject(&Self::_missions);
+    Field("singleSnorbelView", &Self::_singleSnorbelView);
+    Field("sizeIndicator", &Self::_sizeIndicator);
+    Field("engagementButton", &Self::_engagementButton);
+    Field("_enableForFindSnorbTask", &Self::_enableForFindSnorbTask);
+    Operation("EngagementAction", &Self::EngagementAction);
+}
+
+}

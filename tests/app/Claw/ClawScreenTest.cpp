@@ -1,0 +1,94 @@
+#include "app/Claw/ClawMachineService.h"
+#include "app/Claw/NextPullServices.h"
+#include "app/Claw/PluskModeService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Scene/World.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+namespace {
+
+class ClawScreen : public GameFixture {
+protected:
+    static InventoryService& Inventory() { return Service<InventoryService>(); }
+    static PKXProgressionHandler& Player() { return *PKXProgressionHandler::Instance(); }
+};
+
+class KilledPull : public ClawScreen, public testing::WithParamInterface<const char*> {};
+
+TEST_P(KilledPull, EndsWithTheSameStarsAndPrize) {
+    Play("player 3\nstars 1\nclaw");
+    const std::string prize = Service<NextAreaPullService>().Name();
+    Play(GetParam());
+    Play("kill\nmenu\nexpect Play/Stars 0/2\nwait Prize4/Picture");
+    EXPECT_EQ(Inventory().SpentStars(), 4);
+    EXPECT_EQ(Inventory().TotalPrizes(), 4);
+    EXPECT_EQ(Inventory().LatestPrizeName(), prize);
+}
+
+INSTANTIATE_TEST_SUITE_P(AtEachStep, KilledPull,
+                         testing::Values("wait Claw/Pull", "tap Claw/Pull\nsteps 30", "tap Claw/Pull\nwait Swing/Capsule/Top\nsteps 30",
+                                         "tap Claw/Pull\nwait NewCharacter/Continue",
+                                         "tap Claw/Pull\ntap NewCharacter/Continue\nwait FlyingCard",
+                                         "tap Claw/Pull\ntap NewCharacter/Continue\nwait FlyingSnorbel"));
+
+TEST_F(ClawScreen, AnAreaKilledAtEveryStepOfItsEndPaysEachChestOnce) {
+    Play("player 7\nmenu\ntap Play\nwin\nwait LevelComplete/Continue\nkill\nclaw\npull\nkill\nclaw\ntap Claw/BonusLevel\nlevel\nkill\nclaw\n"
+         "tap Claw/BonusLevel\nwin\nwait LevelComplete/Continue\nkill\nwait AreaChest/Claim\nkill\nwait AreaChest/Claim");
+    const int cash = Player().GetNumGreenCash();
+    Play("tap AreaChest/Claim\nsteps 2");
+    const int withChest = Player().GetNumGreenCash();
+    EXPECT_GT(withChest, cash + 100) << "the chest's own hundred, and what the bonus level has brought";
+    Play("kill\ntap AreaReward/Claim\nsteps 2");
+    const int score = DeviceStore::GetInt("CollectionScore");
+    Play("kill\nwait AreaUnlocked/Continue\nkill\ntap AreaUnlocked/Continue\nsteps 2\nkill\nmenu\nexpect Play Level 9");
+    EXPECT_EQ(Player().GetNumGreenCash(), withChest);
+    EXPECT_EQ(DeviceStore::GetInt("CollectionScore"), score);
+    EXPECT_TRUE(Inventory().OwnedStickers().contains("LuckyClover"));
+    EXPECT_EQ(Inventory().AreaIndex(), 1);
+    EXPECT_EQ(Inventory().SpentStars(), 8);
+    EXPECT_EQ(Inventory().TotalPrizes(), 6);
+}
+
+TEST_F(ClawScreen, ABonusLevelThatIsLeftAfterAWonLevelIsOfferedAgain) {
+    Play("player 7\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\ntap Claw/BonusLevel\nlevel\ntap Hud/Settings\ntap Buttons/Quit\n"
+         "tap Leave\nclaw\nwait Claw/BonusLevel");
+    EXPECT_FALSE(game.Sees("AreaChest"));
+}
+
+TEST_F(ClawScreen, TheTenthBlueStarPaysForAPullAndPlayComesBack) {
+    Play("player 150\nmenu");
+    PluskModeService::AddBlueStars(9 - PluskModeService::GetNumBlueStars(), "debug");
+    const int prizes = Inventory().TotalPrizes();
+    Play("tap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\nmenu\nexpect Play/Stars 0/10\ntap Play\nwait LevelSelect/Start");
+    EXPECT_EQ(Inventory().TotalPrizes(), prizes + 1);
+}
+
+TEST_F(ClawScreen, AMagnetMissesUntilItCatchesAndEachPrizeIsShownOnce) {
+    Play("player 8\nstars 9\nclaw\npull\nmeet Dandle\ntap SnorbelInfo/Magnet\nwait Claw/MagnetPanel\ntap SnorbelInfo/Close\nsteps 30\nkey Back\ntap Tabs/Home");
+    int misses = 0;
+    for (bool isCaught = false; !isCaught; misses += !isCaught) {
+        ASSERT_LT(misses, Player().MaxMagnetPulls());
+        Play("tap Claw/Pull\nwait NewCharacter/Continue");
+        isCaught = game.Sees("NewCharacter/Words/Magnet");
+        if (isCaught) game.Expect("NewCharacter/Info", "Dandle");
+        const Ref<SceneObject> dialog = World::FindObject("Dialogs/NewCharacterClone");
+        PKXProgressionHandler::OnMagnetAmountChanged()({0, 1});
+        EXPECT_NE(dialog, nullptr) << "it was presented anew";
+        Play("tap NewCharacter/Continue\nwait Claw/Pull");
+        EXPECT_EQ(game.Sees("Claw/MagnetPanel"), !isCaught);
+    }
+    EXPECT_GT(misses, 0);
+    EXPECT_EQ(Inventory().LatestPrizeName(), "Dandle");
+    EXPECT_EQ(Inventory().AreaPrizes(), misses + 2);
+}
+
+TEST_F(ClawScreen, TheOtherPagesWaitUntilAnOfferedPullIsMade) {
+    Play("player 3\nstars 1\nclaw");
+    EXPECT_FALSE(game.CanTap("Tabs/Collection"));
+    Play("pull\ntap Tabs/Collection\nwait Index/Count");
+}
+
+}

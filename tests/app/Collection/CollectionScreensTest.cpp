@@ -1,0 +1,143 @@
+#include "app/Collection/Cards/SeasonCollectionCard.h"
+#include "app/Collection/Index/SnorbdexCollection.h"
+#include "app/Collection/Info/SnorbelViewButton.h"
+#include "app/Collection/ItemServices.h"
+#include "app/Collection/NewItems/NewCharacterDialog.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "app/Shop/LimitedTimeStoreService.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/Button.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+namespace {
+
+class CollectionScreens : public GameFixture {
+protected:
+    CollectionScreens() { EnterMenu(game); }
+
+    static InventoryService& Inventory() { return Service<InventoryService>(); }
+    static ResourceService& Resources() { return Service<ResourceService>(); }
+    static PKXProgressionHandler& Player() { return *PKXProgressionHandler::Instance(); }
+    static PKXInstantiatedPopupDialogController& Dialogs() { return *PKXInstantiatedPopupDialogController::Instance(); }
+};
+
+TEST_F(CollectionScreens, APresentationFinishesOnceAndGivesTheMenuBack) {
+    const struct {
+        CharacterSource source;
+        int count;
+        PlacementType size;
+        const char* page;
+    } cases[] = {
+        {CharacterSource::AreaClaw, 1, PlacementType::None, "HomePage"},
+        {CharacterSource::AreaClaw, 2, PlacementType::None, "HomePage"},
+        {CharacterSource::SeasonClaw, 2, PlacementType::None, "HomePage"},
+        {CharacterSource::AreaClaw, 1, PlacementType::CharacterMedium, "HomePage"},
+        {CharacterSource::PermanentStore, 1, PlacementType::None, "CollectionPage"},
+    };
+    int done = 0, closed = 0, expected = 0;
+    const ListenerId listener = NewCharacterDialog::OnNewCharacterDialogClosed().Add([&] { closed++; });
+    for (const auto& [source, count, size, page] : cases) {
+        Dialogs().InstantiateNewSnorbDialog(*Resources().GetCharacter("Pim"), [&] { done++; }, source, nullptr, false, count, false, false, size);
+        Play("tap NewCharacter/Continue\nkey Back\nsteps 200");
+        EXPECT_EQ(done, ++expected);
+        EXPECT_EQ(closed, expected);
+        EXPECT_TRUE(MainMenuInputController::Instance()->IsInputEnabled());
+        EXPECT_EQ(MainMenuInputController::Instance()->GetCurrentPageName(), page);
+    }
+    NewCharacterDialog::OnNewCharacterDialogClosed().Remove(listener);
+}
+
+TEST_F(CollectionScreens, ASnorbelWithoutACardDoesNotFlyAndOneThatIsOvertakenStillFinishes) {
+    const CharacterResource stranger{.Name = "Nobody", .Sprite = Resources().GetCharacter("Pim")->Sprite};
+    int done = 0;
+    for (int i = 0; i < 2; i++)
+        Dialogs().InstantiateNewSnorbDialog(stranger, [&] { done++; }, CharacterSource::LtsPool, nullptr, false, 1, false, true, PlacementType::None);
+    EXPECT_EQ(done, 1);
+    Play("allow Character card not found\ntap NewCharacter/Continue\nsteps 30");
+    EXPECT_EQ(done, 2);
+}
+
+TEST_F(CollectionScreens, TheIndexFollowsTheInventoryAndKeepsTheCardsThatHaveNotChanged) {
+    SnorbdexCollection& index = World::Find<SnorbdexPage>()->GetSnorbdexCollection();
+    Play("tap Tabs/Collection\nwait Index/Count");
+    const Ref<SceneObject> pim = index.GetCardTransform("pim");
+    index.ScrollToTargetCard("Sockrates");
+    game.Wait("Index/Sockrates/Search");
+    for (const PlacementType size : {PlacementType::CharacterMedium, PlacementType::CharacterLarge})
+        Inventory().AddPurchasedSnorb("Sockrates", CharacterSource::PermanentStore, size, "", "", false, true);
+    Play("expect Index/Sockrates 2\nwait Index/Sockrates/New\ntap Index/Sockrates\nwait SnorbelInfo/New\ntap SnorbelInfo/Close\ngone Index/Sockrates/New");
+    EXPECT_NE(pim, nullptr);
+
+    Play("tap CollectionPage/Tabs/Collections\nscroll Sources Sources/PermanentStore\nexpect Sources/PermanentStore 1/8\ntap Sources/PermanentStore\n"
+         "expect SourceDialog/Summary 1/8\ntap SourceDialog/Close\nscroll Sources Sources/Season5\ntap Sources/Season5\nexpect SourceDialog/Summary 0/6");
+    EXPECT_EQ(World::Find<SnorbdexBySourceCollection>()->Owner().ChildCount(), 6);
+}
+
+TEST_F(CollectionScreens, TheDialogOffersWhatTheSnorbelsSourceAllows) {
+    game.Until("there is a season", SeasonProgressService::ValidSeasonIndexCache);
+    WaitForMenu(game);
+    const auto ofSeason = [](int after, const auto& is) {
+        const int id = (SeasonProgressService::SeasonIndexCache() + after) % SeasonTypeExtensions::Total();
+        const auto characters = SnorbdexCollection::CharactersOf(Resources(), CharacterSource::SeasonClaw, id);
+        return (*std::ranges::find_if(characters, is))->Name;
+    };
+    const auto isPlain = [](const CharacterResource* one) { return !one->IsVipPrize() && !one->IsLeaderboardPrize(); };
+    const auto lastChance = Resources().GetCharacters(CharacterSource::LastChance);
+    const std::pair<std::string, std::set<std::string>> cases[] = {
+        {"Pim", {"Magnet", "Wish", "Source"}},
+        {"Sockrates", {"Buy", "Wish", "Source"}},
+        {Service<LimitedTimeStoreService>().SnorbOffers().Offers.at(0).CharacterName, {"Buy", "OnOffer", "Wish", "Source"}},
+        {ofSeason(0, isPlain), {"Magnet", "Wish", "Source"}},
+        {ofSeason(1, isPlain), {"NotInSeason", "Wish", "Source"}},
+        {ofSeason(0, &CharacterResource::IsVipPrize), {"Pass", "Wish", "Source"}},
+        {ofSeason(0, &CharacterResource::IsLeaderboardPrize), {"Wish", "Source"}},
+        {(*std::ranges::find_if(lastChance, &CharacterResource::IsPreRegPrize))->Name, {"EarlyGift"}},
+    };
+    for (const auto& [name, expected] : cases) {
+        Play("meet " + name + "\nsteps 40");
+        std::set<std::string> seen;
+        for (const std::string part : {"Magnet", "Buy", "Pass", "Wish", "Source", "OnOffer", "NotOnOffer", "NotInSeason", "EarlyGift", "Craft"}) {
+            if (game.Sees("SnorbelInfo/" + part)) seen.insert(part);
+        }
+        EXPECT_EQ(seen, expected) << name;
+        game.Tap("SnorbelInfo/Close");
+    }
+}
+
+TEST_F(CollectionScreens, AnOfferIsClaimedByItsPurchaseAloneAndOneTapBuysOneCopy) {
+    const auto offer = [] { return Service<LimitedTimeStoreService>().SnorbOffers().Offers.at(0); };
+    const CharacterResource& character = *Resources().GetCharacter(offer().CharacterName);
+    Player().SpendGreenCash(Player().GetNumGreenCash(), "debug", "", "", false);
+    Play("meet " + character.Name);
+    game.Wait("SnorbelInfo/Buy").GetComponent<Button>()->Click();
+    EXPECT_FALSE(offer().Claimed);
+
+    for (int i = 0; i < 2; i++) Player().AddGreenCash(character.SnorbBuckPrice, "debug", "", false);
+    Play("tap SnorbelInfo/Buy\ntap NewCharacter/Continue\nwait SnorbelInfo/NotOnOffer\ngone SnorbelInfo/Buy");
+    EXPECT_TRUE(offer().Claimed);
+    EXPECT_EQ(Inventory().GetOwnedCharacterAmount(character), 1);
+    EXPECT_EQ(Player().GetNumGreenCash(), character.SnorbBuckPrice);
+}
+
+TEST_F(CollectionScreens, ASeasonCardSellsItsStickerAndThenTellsOfIt) {
+    const StickerData& sticker = *std::ranges::find_if(Service<StickerDataService>().GetFullSpriteList(), &ItemData::PurchasableByTokens);
+    SceneObject& card = *Instantiate(Assets::RequireTemplate("Collection/SeasonCard"), {.parent = World::FindObject("Pages/Row/HomePage")});
+    card.SetName("Sample");
+    card.GetComponent<SeasonCollectionCard>()->InitializeSeasonPassStickerCard(sticker);
+    card.GetComponent<StickerAndBackgroundViewButton>()->Setup(sticker, false);
+    game.Wait("Sample/Buy/Tokens");
+    EXPECT_FALSE(game.CanTap("Sample/Buy"));
+
+    Inventory().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, sticker.SeasonTokenCost());
+    Play("tap Sample/Buy\ntap StickerDialog/Buy\ntap NewSticker/Claim\nwait Sample/Owned\ngone Sample/Buy\ntap Sample/Sticker\nwait ItemInfo/Owned");
+}
+
+}
