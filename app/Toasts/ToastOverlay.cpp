@@ -26,6 +26,7 @@ static bool IsStageTaken() {
 }
 
 void ToastOverlay::OnFrame() {
+    if (_currentToast != nullptr && MainMenuInputController::Instance() == nullptr) OnToastDismissed(*_currentToast); // none follows into a level
     ShowQueuedToast();
 }
 

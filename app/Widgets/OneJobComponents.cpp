@@ -26,6 +26,24 @@ protected:
     void OnCreated() override { Owner().KeepAcrossScenes(); }
 };
 
+// Stays above or below another widget of the same parent.
+class UiFollowOnXAxis : public Component {
+    DESCRIBED(UiFollowOnXAxis, Component)
+protected:
+    void OnFrame() override {
+        UIRect* rect = Owner().GetRect();
+        if (rect == nullptr || _targetToFollow == nullptr) return;
+        rect->SetAnchoredPosition({_targetToFollow->GetRect()->AnchoredPosition().x, rect->AnchoredPosition().y});
+    }
+
+private:
+    Ref<SceneObject> _targetToFollow;
+};
+
+DESCRIBE(UiFollowOnXAxis) {
+    Field("targetToFollow", &Self::_targetToFollow);
+}
+
 DESCRIBE(SortingLayerSetter) {
     Field("_canvas", &Self::_canvas);
     Field("_sortingLayerName", &Self::_sortingLayerName);

@@ -72,7 +72,7 @@ void AreaRewardDialogController::SetupDialog(EventRewardList eventRewardParamete
                                              EventRewardDialogDone onDoneAction,
                                              RewardFlyToInfos rewardFlyToInfos, bool swapAreaImageById) {
     if (!BeginSetup(std::move(onDoneAction), std::move(rewardFlyToInfos))) return;
-    // TODO(AreaImageSwapper): the optional field _areaImageSwapper (the area's badge in Rewards/AreaReward): SetEnabled(swapAreaImageById)
+    if (_areaBadge != nullptr) _areaBadge->SetActive(swapAreaImageById);
     _eventRewardParameters = std::move(eventRewardParameters);
     SetUpRewards();
 }
@@ -130,6 +130,7 @@ DESCRIBE(PayingRewardDialog) {
     Inject(&Self::_rewardIconRegistryService);
 }
 DESCRIBE(AreaRewardDialogController) {
+    Field("areaBadge", &Self::_areaBadge);
     Field("backgroundRewardIcon", &Self::_backgroundRewardIcon);
 }
 DESCRIBE(RewardChestDialogController) {

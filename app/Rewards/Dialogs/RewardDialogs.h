@@ -54,6 +54,7 @@ protected:
 
 private:
     Ref<BackgroundRewardIcon> _backgroundRewardIcon;
+    Ref<SceneObject> _areaBadge;
     EventRewardList _eventRewardParameters;
 };
 

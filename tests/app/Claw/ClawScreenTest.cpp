@@ -36,11 +36,11 @@ INSTANTIATE_TEST_SUITE_P(AtEachStep, KilledPull,
 
 TEST_F(ClawScreen, AnAreaKilledAtEveryStepOfItsEndPaysEachChestOnce) {
     Play("player 7\nmenu\ntap Play\nwin\nwait LevelComplete/Continue\nkill\nclaw\npull\nkill\nclaw\ntap Claw/BonusLevel\nlevel\nkill\nclaw\n"
-         "tap Claw/BonusLevel\nwin\nwait LevelComplete/Continue\nkill\nwait AreaChest/Claim\nkill\nwait AreaChest/Claim");
+         "tap Claw/BonusLevel\nwin\nwait LevelComplete/Continue\nkill\nwait RewardChest/Claim\nkill\nwait RewardChest/Claim");
     const int cash = Player().GetNumGreenCash();
-    Play("tap AreaChest/Claim\nsteps 2");
+    Play("tap RewardChest/Claim\nsteps 2");
     const int withChest = Player().GetNumGreenCash();
-    EXPECT_GT(withChest, cash + 100) << "the chest's own hundred, and what the bonus level has brought";
+    EXPECT_EQ(withChest, cash + 100);
     Play("kill\ntap AreaReward/Claim\nsteps 2");
     const int score = DeviceStore::GetInt("CollectionScore");
     Play("kill\nwait AreaUnlocked/Continue\nkill\ntap AreaUnlocked/Continue\nsteps 2\nkill\nmenu\nexpect Play Level 9");
@@ -55,7 +55,7 @@ TEST_F(ClawScreen, AnAreaKilledAtEveryStepOfItsEndPaysEachChestOnce) {
 TEST_F(ClawScreen, ABonusLevelThatIsLeftAfterAWonLevelIsOfferedAgain) {
     Play("player 7\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\ntap Claw/BonusLevel\nlevel\ntap Hud/Settings\ntap Buttons/Quit\n"
          "tap Leave\nclaw\nwait Claw/BonusLevel");
-    EXPECT_FALSE(game.Sees("AreaChest"));
+    EXPECT_FALSE(game.Sees("RewardChest"));
 }
 
 TEST_F(ClawScreen, TheTenthBlueStarPaysForAPullAndPlayComesBack) {
