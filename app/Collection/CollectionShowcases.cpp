@@ -26,7 +26,11 @@ const CharacterResource& Named(const std::string& name) {
 }
 
 void OpenAsInFeed(const std::string& name) {
-    Dialogs().InstantiateSnorbInfoDialog({.Character = &Named(name), .CharacterSource = Service<ResourceService>().GetCharacterSource(name), .InfoDialogState = InfoDialogState::Feed}, false);
+    Dialogs().InstantiateSnorbInfoDialog(
+        {.Character = &Named(name),
+         .CharacterSource = Service<ResourceService>().GetCharacterSource(name),
+         .InfoDialogState = InfoDialogState::Feed},
+        false);
 }
 
 void OpenTab(Driver& driver, const std::string& tab) {
@@ -61,12 +65,14 @@ SHOWCASE(SourceCollection) {
 
 SHOWCASE(SnorbelInfo) {
     EnterMenu(driver);
-    Dialogs().InstantiateSnorbInfoDialog(SnorbelsInfoSettings::For(Named("Pim"), InfoDialogState::SnorbGuide), false);
+    Dialogs().InstantiateSnorbInfoDialog(SnorbelsInfoSettings::For(Named("Pim"), InfoDialogState::SnorbGuide),
+                                         false);
 }
 
 SHOWCASE(SnorbelInfoLocked) {
     OpenTab(driver, "All");
-    Dialogs().InstantiateSnorbInfoDialog(SnorbelsInfoSettings::For(Named("Origor"), InfoDialogState::Locked), false);
+    Dialogs().InstantiateSnorbInfoDialog(SnorbelsInfoSettings::For(Named("Origor"), InfoDialogState::Locked),
+                                         false);
 }
 
 SHOWCASE(SnorbelInfoMine) {
@@ -87,9 +93,11 @@ SHOWCASE(Wishlist) {
 
 SHOWCASE(DuplicateCharacter) {
     EnterMenu(driver);
-    const CharacterResource& character = *Service<ResourceService>().GetCharacters(CharacterSource::SeasonClaw)[8];
+    const CharacterResource& character =
+        *Service<ResourceService>().GetCharacters(CharacterSource::SeasonClaw)[8];
     Dialogs().InstantiateNewSnorbDialog(character, {}, CharacterSource::SeasonClaw,
-                                        Service<CharacterSourceDescriptionService>().DescriptionOf(character.Name, Service<ResourceService>()),
+                                        Service<CharacterSourceDescriptionService>().DescriptionOf(
+                                            character.Name, Service<ResourceService>()),
                                         true, 2, true, false, PlacementType::None);
     driver.Wait("NewCharacter/Continue");
 }
@@ -108,7 +116,8 @@ SHOWCASE(NewBackground) {
 
 SHOWCASE(ItemInfo) {
     EnterMenu(driver);
-    Dialogs().InstantiateBackgroundInfoDialog(*std::ranges::find_if(Service<BackgroundDataService>().GetFullSpriteList(), &ItemData::PurchasableByVerozavoze));
+    Dialogs().InstantiateBackgroundInfoDialog(*std::ranges::find_if(
+        Service<BackgroundDataService>().GetFullSpriteList(), &ItemData::PurchasableByVerozavoze));
 }
 
 }

@@ -26,7 +26,8 @@ static bool IsStageTaken() {
 }
 
 void ToastOverlay::OnFrame() {
-    if (_currentToast != nullptr && MainMenuInputController::Instance() == nullptr) OnToastDismissed(*_currentToast); // none follows into a level
+    if (_currentToast != nullptr && MainMenuInputController::Instance() == nullptr)
+        OnToastDismissed(*_currentToast); // none follows into a level
     ShowQueuedToast();
 }
 

@@ -33,7 +33,8 @@ protected:
     void OnFrame() override {
         UIRect* rect = Owner().GetRect();
         if (rect == nullptr || _targetToFollow == nullptr) return;
-        rect->SetAnchoredPosition({_targetToFollow->GetRect()->AnchoredPosition().x, rect->AnchoredPosition().y});
+        rect->SetAnchoredPosition(
+            {_targetToFollow->GetRect()->AnchoredPosition().x, rect->AnchoredPosition().y});
     }
 
 private:

@@ -1,5 +1,6 @@
 #include "match3/Dialogs/LevelCompleteDialog.h"
 
+#include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Sound/SoundManager.h"
@@ -8,9 +9,11 @@
 #include "common/WinStreak/WinStreakMultiplierUI.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "match3/Dialogs/EndGameBottomPanel.h"
 #include "match3/Dialogs/LevelCanvas.h"
@@ -39,7 +42,10 @@ void LevelCompleteDialog::OpenDialog(const std::string& gameMode) {
     if (_levelText != nullptr) {
         // The store is a level further already.
         const GameModeMatch3* mode = GameModeMatch3::Instance();
-        if (mode != nullptr && mode->IsInRandomMode()) {
+        if (!GameModeRuntimeManager::Instance().GameModeVariant.empty() && _variantSprite != nullptr) {
+            _levelText->SetText(LocalisedText(_variantName));
+            _prizeImage->SetSprite(_variantSprite.Get());
+        } else if (mode != nullptr && mode->IsInRandomMode()) {
             _levelText->SetText(LocalisedText(_randomModeName));
         } else {
             _levelText->SetText(LocalisedText(_levelPrefix));
@@ -98,6 +104,9 @@ DESCRIBE(LevelCompleteDialog) {
     Field("_continueButton", &Self::_continueButton);
     Field("_levelText", &Self::_levelText);
     Field("_levelPrefix", &Self::_levelPrefix);
+    Field("_variantName", &Self::_variantName);
+    Field("_variantSprite", &Self::_variantSprite);
+    Field("_prizeImage", &Self::_prizeImage);
     Field("_randomModeName", &Self::_randomModeName);
     Field("_coins", &Self::_coins);
     Field("_scaleableParent", &Self::_scaleableParent);

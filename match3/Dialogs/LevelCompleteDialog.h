@@ -9,6 +9,8 @@ class WinStreakMultiplierUI;
 }
 namespace Engine {
 class Animator;
+class Image;
+struct Sprite;
 class Text;
 }
 
@@ -42,7 +44,11 @@ private:
     Ref<Button> _xButton, _continueButton;
     Ref<Text> _levelText;
     std::string _levelPrefix, _randomModeName; // texts by name; the prefix has a place for the number
-    Ref<CounterUI> _coins;                     // that the level has brought
+    // A level of a variant, such as an area's bonus level, has no number and brings no star.
+    std::string _variantName;
+    Ref<Sprite> _variantSprite;
+    Ref<Image> _prizeImage;
+    Ref<CounterUI> _coins; // that the level has brought
     Ref<SceneObject> _scaleableParent;
     bool _scaleOnAwake = false; // its animation begins at nothing
     std::string _sfx = "level_complete_dialog";

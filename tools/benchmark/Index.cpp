@@ -25,13 +25,15 @@ void Measure(bool draws) {
     EnterMenu(driver);
     const ResourceService& resources = Container::App().Get<ResourceService>();
     for (const CharacterResource* character : resources.GetCharacters(CharacterSource::All))
-        Container::App().Get<InventoryService>().DebugAddPurchasedSnorb(character->Name, CharacterSource::PermanentStore, true);
+        Container::App().Get<InventoryService>().DebugAddPurchasedSnorb(
+            character->Name, CharacterSource::PermanentStore, true);
     if (draws) Drawing::Start({.width = 540, .height = 960, .surface = Window::Surface::Offscreen});
     Drawing::SetSkipped(!draws);
     World::Steps(30);
 
     MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::Collection);
-    Print(draws ? "the same, drawn" : "opening it with all Snorbels owned (aim: below 50)", StepMilliseconds(), "ms");
+    Print(draws ? "the same, drawn" : "opening it with all Snorbels owned (aim: below 50)",
+          StepMilliseconds(), "ms");
 
     constexpr int Steps = 240;
     ScrollView& list = *driver.Wait("Index/Grid").GetComponent<ScrollView>();
@@ -40,7 +42,8 @@ void Measure(bool draws) {
         list.SetNormalizedPosition({0, 1 - float(step) / Steps});
         slowest = std::max(slowest, StepMilliseconds());
     }
-    Print(draws ? "the same, drawn" : "the slowest step while it scrolls to its end (aim: below 16)", slowest, "ms");
+    Print(draws ? "the same, drawn" : "the slowest step while it scrolls to its end (aim: below 16)", slowest,
+          "ms");
 }
 
 const Benchmark theIndex("Index", [] {

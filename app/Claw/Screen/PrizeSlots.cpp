@@ -47,8 +47,8 @@ void ClawMachinePrizeHider::Show(bool isWon) {
     const CharacterResource* prize =
         isShown ? _prizes->GetByAreaPrizeIndex(CurrentAreaPrizeIndex()) : nullptr;
     if (prize != nullptr) _prizeImage->SetSprite(prize->Sprite.Get());
-    _prizeImage->SetEnabled(prize != nullptr);
-    _prizeShadow->SetEnabled(prize != nullptr);
+    _prizeImage->Owner().SetActive(prize != nullptr);
+    _prizeShadow->Owner().SetActive(prize != nullptr);
 }
 
 void PrizeCheckbox::Show(bool isWon) {

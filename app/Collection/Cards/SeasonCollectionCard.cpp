@@ -45,12 +45,14 @@ void SeasonCollectionCard::Show(const ItemData& item, Image& image, const Sprite
 }
 
 bool SeasonCollectionCard::Owned() const {
-    return _target != nullptr && (_isSticker ? _inventory->OwnedStickers() : _inventory->OwnedBackgrounds()).contains(_target->SpritePath);
+    return _target != nullptr && (_isSticker ? _inventory->OwnedStickers() : _inventory->OwnedBackgrounds())
+                                     .contains(_target->SpritePath);
 }
 
 bool SeasonCollectionCard::HasEnoughCurrencyToPurchase(const ItemData& data) const {
-    return data.PurchasableByTokens() ? _inventory->CurrentSeasonCurrency() >= data.SeasonTokenCost()
-                                      : PKXProgressionHandler::Instance()->GetNumGreenCash() >= data.SnorbbuckCost;
+    return data.PurchasableByTokens()
+               ? _inventory->CurrentSeasonCurrency() >= data.SeasonTokenCost()
+               : PKXProgressionHandler::Instance()->GetNumGreenCash() >= data.SnorbbuckCost;
 }
 
 void SeasonCollectionCard::UpdatePurchaseButtonState() {
@@ -66,9 +68,10 @@ void SeasonCollectionCard::HidePurchaseButton() {
 
 void SeasonCollectionCard::OnPurchaseClicked() {
     if (Dialogs::Instance() == nullptr || Owned() || !HasEnoughCurrencyToPurchase(*_target)) return;
-    const auto open = _isSticker ? &Dialogs::InstantiateStickerShopDialog : &Dialogs::InstantiateBackgroundShopDialog;
-    (Dialogs::Instance()->*open)(_target->SpritePath, _purchaseCallback, _target->CurrencyToUse(), "collectionScreen",
-                                 AnalyticsEventService::GetAnalyticsCurrentSeasonId());
+    const auto open =
+        _isSticker ? &Dialogs::InstantiateStickerShopDialog : &Dialogs::InstantiateBackgroundShopDialog;
+    (Dialogs::Instance()->*open)(_target->SpritePath, _purchaseCallback, _target->CurrencyToUse(),
+                                 "collectionScreen", AnalyticsEventService::GetAnalyticsCurrentSeasonId());
 }
 
 // ---- its tap

@@ -25,35 +25,44 @@ protected:
     void OnStarted() override {
         using Source = FavoriteFilterButton::FavoriteFilterSource;
         FavoriteService::FavoritedCharacters().changed.Add(*this, [this] { Invalidate(); });
-        FavoriteFilterButton::OnFavoriteFiltersChanged().Add(*this, [this](bool onlyFavorites, Source source) {
-            if (source != Source::Collection) return;
-            _displayOnlyFavorites = onlyFavorites;
-            Invalidate();
-        });
+        FavoriteFilterButton::OnFavoriteFiltersChanged().Add(*this,
+                                                             [this](bool onlyFavorites, Source source) {
+                                                                 if (source != Source::Collection) return;
+                                                                 _displayOnlyFavorites = onlyFavorites;
+                                                                 Invalidate();
+                                                             });
     }
 
     void Rebuild() override {
         InventoryService::Characters copies = _inventory->AllCharacters();
-        std::erase_if(copies, [this](const InventoryCharacter& copy) { return !IsShown(copy.CharacterName); });
-        std::ranges::sort(copies, {}, [](const InventoryCharacter& copy) { return std::tie(copy.CharacterName, copy.Size); });
-        _cards.Fill(*_cardTemplate, Owner(), copies, [this](SnorbCollectionCard& card, const InventoryCharacter& copy) { Show(card, copy); });
+        std::erase_if(copies,
+                      [this](const InventoryCharacter& copy) { return !IsShown(copy.CharacterName); });
+        std::ranges::sort(copies, {}, [](const InventoryCharacter& copy) {
+            return std::tie(copy.CharacterName, copy.Size);
+        });
+        _cards.Fill(*_cardTemplate, Owner(), copies,
+                    [this](SnorbCollectionCard& card, const InventoryCharacter& copy) { Show(card, copy); });
         _emptyNotice->Owner().SetActive(copies.empty());
-        _emptyNotice->SetText(LocalisedText("Collection", _displayOnlyFavorites ? "no_favorites" : "no_snorbels"));
+        _emptyNotice->SetText(
+            LocalisedText("Collection", _displayOnlyFavorites ? "no_favorites" : "no_snorbels"));
         OnCollectionChanged()(_displayOnlyFavorites, int(copies.size()));
     }
 
 private:
     bool IsShown(const std::string& name) const {
-        if (_resources->GetCharacter(name) != nullptr) return !_displayOnlyFavorites || _favorites->IsCharacterFavorited(name);
+        if (_resources->GetCharacter(name) != nullptr)
+            return !_displayOnlyFavorites || _favorites->IsCharacterFavorited(name);
         Log::Warning("Character with name '" + name + "' not found in resource service.");
         return false;
     }
 
     void Show(SnorbCollectionCard& card, const InventoryCharacter& copy) const {
-        const CharacterCollectionItem item = _resources->ConvertToCharacterCollectionItem(*_resources->GetCharacter(copy.CharacterName));
+        const CharacterCollectionItem item =
+            _resources->ConvertToCharacterCollectionItem(*_resources->GetCharacter(copy.CharacterName));
         const std::string& name = item.Resource->Name;
         card.Owner().SetName(name);
-        card.Initialize(name, item.Resource->Sprite, false, {}, item.Source, _sourceDescriptions->DescriptionOf(name, *_resources), copy.Size);
+        card.Initialize(name, item.Resource->Sprite, false, {}, item.Source,
+                        _sourceDescriptions->DescriptionOf(name, *_resources), copy.Size);
         card.GetComponent<SnorbelViewButton>()->Setup(item, copy.Size, InfoDialogState::MySquad);
         card.Owner().FindChild("Name")->GetComponent<Text>()->SetText(name);
         card.Owner().FindChild("Favorite")->SetActive(_favorites->IsCharacterFavorited(name));
@@ -84,7 +93,10 @@ protected:
 private:
     void Show(bool onlyFavorites, int copies) {
         _titleText->SetText(LocalisedText("Collection", onlyFavorites ? "favorites" : "all"));
-        _amountText->SetText(_displayMaxAmount ? Format("{0}/{1}", _inventory->GetUniqueOwnedCharacterAmount(), _resources->GetCharacters(CharacterSource::All).size()) : ToText(copies));
+        _amountText->SetText(_displayMaxAmount
+                                 ? Format("{0}/{1}", _inventory->GetUniqueOwnedCharacterAmount(),
+                                          _resources->GetCharacters(CharacterSource::All).size())
+                                 : ToText(copies));
     }
 
     Ref<Text> _titleText, _amountText;

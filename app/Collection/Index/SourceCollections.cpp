@@ -21,7 +21,8 @@ class ProgressBar : public Component {
 public:
     void Setup(int value, int maxValue) {
         _fill->SetFillAmount(value >= maxValue ? 1 : float(value) / float(maxValue));
-        _fill->SetSprite(value >= maxValue ? _progressBarCompleteSprite.Get() : _progressBarInProgressSprite.Get());
+        _fill->SetSprite(value >= maxValue ? _progressBarCompleteSprite.Get()
+                                           : _progressBarInProgressSprite.Get());
         _progressText->SetText(Format("{0}/{1}", value, maxValue));
     }
 
@@ -43,11 +44,14 @@ public:
 
 protected:
     void Rebuild() override {
-        _progressBar->Setup(_inventory->GetUniqueOwnedCharacterAmount(_characterSource, _seasonId),
-                            int(SnorbdexCollection::CharactersOf(*_resources, _characterSource, _seasonId).size()));
-        const CharacterSourceDescription* description = _sourceDescriptions->GetSourceDescription(_characterSource, _seasonId);
+        _progressBar->Setup(
+            _inventory->GetUniqueOwnedCharacterAmount(_characterSource, _seasonId),
+            int(SnorbdexCollection::CharactersOf(*_resources, _characterSource, _seasonId).size()));
+        const CharacterSourceDescription* description =
+            _sourceDescriptions->GetSourceDescription(_characterSource, _seasonId);
         if (description == nullptr) return;
-        _topGradient->SetGradient(GradientKind::Vertical, description->gradientTintTop, description->gradientTintBottom);
+        _topGradient->SetGradient(GradientKind::Vertical, description->gradientTintTop,
+                                  description->gradientTintBottom);
         _sourceIcon->SetSprite(description->sourceIcon.Get());
         _sourceName->SetText(description->sourceName);
         _panel->SetEnabled(description->collectionPanel != nullptr);
@@ -69,14 +73,17 @@ class SnorbdexCollectionButton : public SourceSummary {
     DESCRIBED(SnorbdexCollectionButton, SourceSummary)
 protected:
     void OnStarted() override {
-        SeasonProgressService::OnSeasonRemoteConfigRead().Add(*this, [this](const SeasonRemoteConfigReadArgs&) { Invalidate(); });
-        SeasonProgressService::OnSeasonChanged().Add(*this, [this](const SeasonChangedArgs&) { Invalidate(); });
+        SeasonProgressService::OnSeasonRemoteConfigRead().Add(
+            *this, [this](const SeasonRemoteConfigReadArgs&) { Invalidate(); });
+        SeasonProgressService::OnSeasonChanged().Add(*this,
+                                                     [this](const SeasonChangedArgs&) { Invalidate(); });
     }
 
     void Rebuild() override {
         SourceSummary::Rebuild();
         const bool hasSeason = _seasons->CurrentSeasonType() != SeasonType::None;
-        const bool isRunning = _characterSource == CharacterSource::SeasonClaw && hasSeason && _seasons->Current()->Index() == _seasonId;
+        const bool isRunning = _characterSource == CharacterSource::SeasonClaw && hasSeason &&
+                               _seasons->Current()->Index() == _seasonId;
         _seasonTimerContainer->SetActive(isRunning);
         if (!isRunning) return;
         _seasonTimer->Init("", _seasons->Current()->EndTimestamp());
@@ -105,7 +112,8 @@ private:
     Ref<SnorbdexBySourceCollection> _collection;
 };
 
-void PKXInstantiatedPopupDialogController::InstantiateSnorbdexCollectionDialog(CharacterSource characterSource, int seasonId) {
+void PKXInstantiatedPopupDialogController::InstantiateSnorbdexCollectionDialog(
+    CharacterSource characterSource, int seasonId) {
     Dialog<SnorbdexCollectionDialogController>("Collection/SourceDialog").Setup(characterSource, seasonId);
     Report(Open("Collection/SourceDialog"));
 }

@@ -15,11 +15,13 @@ namespace Snorb {
 
 void MagnetizeSnorbButton::OnCreated() {
     GetComponent<Button>()->click.Add(this, &Self::OnClicked);
-    PKXProgressionHandler::OnMagnetAmountChanged().Add(*this, [this](const MagnetsChangedArgs&) { ShowMagnets(); });
+    PKXProgressionHandler::OnMagnetAmountChanged().Add(*this,
+                                                       [this](const MagnetsChangedArgs&) { ShowMagnets(); });
     ShowMagnets();
 }
 
-void MagnetizeSnorbButton::Setup(const CharacterResource& character, CharacterSource source, std::function<void()> callback) {
+void MagnetizeSnorbButton::Setup(const CharacterResource& character, CharacterSource source,
+                                 std::function<void()> callback) {
     _character = &character;
     _source = source;
     _callback = std::move(callback);
@@ -81,7 +83,8 @@ bool WishlistSnorbButton::IsListed(const CharacterResource& character) const {
 
 void WishlistSnorbButton::OnClicked(const CharacterResource& character) {
     // Opened first, so that it sees the name arrive.
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance()) dialogs->InstantiateWishlistDialog();
+    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+        dialogs->InstantiateWishlistDialog();
     _wishlist->WishlistCharacter(character);
 }
 

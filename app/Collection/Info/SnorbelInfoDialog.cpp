@@ -25,6 +25,7 @@
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"
@@ -43,7 +44,8 @@ bool IsUnlocked(const char* feature) {
 
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateSnorbInfoDialog(const SnorbelsInfoSettings& settings, bool openFromFeed) {
+void PKXInstantiatedPopupDialogController::InstantiateSnorbInfoDialog(const SnorbelsInfoSettings& settings,
+                                                                      bool openFromFeed) {
     auto& dialog = Dialog<SnorbelInfoDialog>("Collection/SnorbelInfo");
     dialog.OpenDialog(settings, openFromFeed);
     Report(dialog);
@@ -88,7 +90,8 @@ bool SnorbelInfoDialog::IsOnOffer() const {
 }
 
 bool SnorbelInfoDialog::IsLevelLocked() const {
-    return PKXProgressionHandler::Instance()->Match3LevelsCompleted() < Character().LevelUnlock && !TutorialManager::IsRunning();
+    return PKXProgressionHandler::Instance()->Match3LevelsCompleted() < Character().LevelUnlock &&
+           !TutorialManager::IsRunning();
 }
 
 bool SnorbelInfoDialog::CanBuy() const {
@@ -116,7 +119,8 @@ void SnorbelInfoDialog::ShowCharacter() {
     _sizeIndicator->Setup(Is(State::Feed) ? PlacementType::None : _settings.PlacementType);
 
     const bool isOwned = Owned() >= 1;
-    _newIndicator->SetActive(isOwned && !Is(State::Feed) && !_seen->SeenCharacters().contains(character.Name));
+    _newIndicator->SetActive(isOwned && !Is(State::Feed) &&
+                             !_seen->SeenCharacters().contains(character.Name));
     if (isOwned) _seen->AddSeenCharacter(character.Name);
 }
 
@@ -134,14 +138,17 @@ void SnorbelInfoDialog::Refresh() {
 // The gift for those who came early is found nowhere.
 void SnorbelInfoDialog::ShowSource() {
     const CharacterResource& character = Character();
-    const bool isOutOfReach = character.IsPreRegPrize() && (Is(State::Locked) || (Is(State::Feed) && Owned() < 1));
+    const bool isOutOfReach =
+        character.IsPreRegPrize() && (Is(State::Locked) || (Is(State::Feed) && Owned() < 1));
     _preRegSource->SetActive(isOutOfReach);
     _preRegBanner->SetActive(character.IsPreRegPrize() && !isOutOfReach);
-    const CharacterSourceDescription* description = _sourceDescriptions->DescriptionOf(character.Name, *_resources);
+    const CharacterSourceDescription* description =
+        _sourceDescriptions->DescriptionOf(character.Name, *_resources);
     _sourcePanel->Owner().SetActive(!isOutOfReach && description != nullptr);
     if (description == nullptr) return;
     _sourcePanel->Setup(*description, character.IsVipPrize(), character.IsLeaderboardPrize(), IsOnOffer());
-    _topGradient->SetGradient(GradientKind::Vertical, description->characterInfoTintTop, description->characterInfoTintBottom);
+    _topGradient->SetGradient(GradientKind::Vertical, description->characterInfoTintTop,
+                              description->characterInfoTintBottom);
     _topPattern->SetColor(description->gradientTintPattern);
 }
 
@@ -149,20 +156,27 @@ void SnorbelInfoDialog::ShowClawOffers() {
     const CharacterResource& character = Character();
     const CharacterSource source = Source();
     const bool isOfOpenSeasons = source == CharacterSource::SeasonClaw && IsUnlocked(Feature::SeasonPass);
-    const bool isOfThisSeason = isOfOpenSeasons && _resources->GetCharacterSeasonId(character.Name) == SeasonProgressService::SeasonIndexCache();
+    const bool isOfThisSeason = isOfOpenSeasons && _resources->GetCharacterSeasonId(character.Name) ==
+                                                       SeasonProgressService::SeasonIndexCache();
     const bool isInSeasonClaw = isOfThisSeason && !character.IsLeaderboardPrize();
     const bool needsPass = character.IsVipPrize() && !_inventory->IsSeasonPassVipActive();
     const bool isInAClaw = source == CharacterSource::AreaClaw || (isInSeasonClaw && !needsPass) ||
-                           (source == CharacterSource::LastChance && IsUnlocked(Feature::GoldenClaw) && (!character.IsPreRegPrize() || Owned() >= 1));
+                           (source == CharacterSource::LastChance && IsUnlocked(Feature::GoldenClaw) &&
+                            (!character.IsPreRegPrize() || Owned() >= 1));
 
     _magnetButton->Owner().SetActive(isInAClaw && !_settings.DisableMagnetButton && !Is(State::Locked));
-    _magnetButton->Setup(character, source, [this, source] { ShowMagnetActivatedCommand().Execute(source, this); });
-    _seasonNotAvailable->SetActive(isOfOpenSeasons && !isOfThisSeason && !Is(State::Locked) && !Is(State::SnorbGuide) && !Is(State::MySquad));
-    _sourceLock->Setup(character.IsPreRegPrize() || Is(State::Locked) ? CharacterSource::All : _settings.CharacterSource);
+    _magnetButton->Setup(character, source,
+                         [this, source] { ShowMagnetActivatedCommand().Execute(source, this); });
+    _seasonNotAvailable->SetActive(isOfOpenSeasons && !isOfThisSeason && !Is(State::Locked) &&
+                                   !Is(State::SnorbGuide) && !Is(State::MySquad));
+    _sourceLock->Setup(character.IsPreRegPrize() || Is(State::Locked) ? CharacterSource::All
+                                                                      : _settings.CharacterSource);
     for (Text* text : _sourceLockTexts) text->SetArguments({_sourceLock->UnlockLevel() + 1});
 
     const IAPManager* store = IAPManager::Instance();
-    const Product* pass = isInSeasonClaw && needsPass && store != nullptr ? store->GetProduct(SeasonPassService::SeasonPassProductId()) : nullptr;
+    const Product* pass = isInSeasonClaw && needsPass && store != nullptr
+                              ? store->GetProduct(SeasonPassService::SeasonPassProductId())
+                              : nullptr;
     _vipPassButton->SetActive(pass != nullptr);
     if (pass != nullptr) _vipPriceText->SetArguments({pass->metadata.localizedPriceString});
 }
@@ -188,7 +202,8 @@ void SnorbelInfoDialog::ShowOwned() {
     _ownedText->SetArguments({Is(State::Feed) ? _inventory->GetOwnedCharacterAmount(character) : Owned()});
     _sizeInventory->SetActive(Is(State::SnorbGuide) && FeatureFlags::CraftingMode);
     for (size_t i = 0; i < _ownedAmounts.size(); i++)
-        _ownedAmounts[i]->Setup(_inventory->GetOwnedCharacterAmount(character.Name, PlacementTypeExtensions::CharacterSizes[i]));
+        _ownedAmounts[i]->Setup(
+            _inventory->GetOwnedCharacterAmount(character.Name, PlacementTypeExtensions::CharacterSizes[i]));
 
     _wishlistButton->Owner().SetActive(Is(State::Feed) && (!character.IsPreRegPrize() || Owned() >= 1));
     _wishlistButton->Setup(character);
@@ -198,7 +213,8 @@ void SnorbelInfoDialog::ShowOwned() {
 }
 
 void SnorbelInfoDialog::ShowCrafting() {
-    const bool offersLarge = FeatureFlags::CraftingMode && (Is(State::MySquad) || (Is(State::None) && _settings.EnableCraftButton));
+    const bool offersLarge = FeatureFlags::CraftingMode &&
+                             (Is(State::MySquad) || (Is(State::None) && _settings.EnableCraftButton));
     const bool offersSmall = FeatureFlags::CraftingMode && Is(State::SnorbGuide);
     const bool isOpen = IsUnlocked(Feature::Sizing);
     _craftButton->Owner().SetActive(offersLarge && isOpen);
@@ -211,7 +227,9 @@ void SnorbelInfoDialog::ShowCrafting() {
     const int missing = _crafting->GetCraftingSettings().CharactersNeededToCraft() - Owned();
     const bool isLargest = _settings.PlacementType == PlacementType::CharacterExtraLarge;
     _craftText->Owner().SetActive(Is(State::MySquad) && isOpen);
-    _craftText->SetText(LocalisedText("Collection", isLargest ? "largest" : missing > 0 ? "more_to_craft" : "ready_to_craft"));
+    _craftText->SetText(LocalisedText("Collection", isLargest     ? "largest"
+                                                    : missing > 0 ? "more_to_craft"
+                                                                  : "ready_to_craft"));
     _craftText->SetArguments({missing});
 }
 
@@ -242,13 +260,13 @@ void SnorbelInfoDialog::OpenCrafting() {
 }
 
 void SnorbelInfoDialog::OpenVipPassPromo() {
-    // TODO(SeasonPassPromoView): open it over this dialog, in place of these lines
-    CloseDialog();
-    GoToSeasonPassCommand().Execute();
+    if (_vipPromo == nullptr) _vipPromo = Instantiate(*_vipPromoTemplate, Owner().Parent());
+    _vipPromo->OpenDialog();
 }
 
 DESCRIBE(SnorbelInfoDialog) {
-    Inject(&Self::_inventory, &Self::_resources, &Self::_sourceDescriptions, &Self::_limitedTimeStore, &Self::_seen, &Self::_crafting);
+    Inject(&Self::_inventory, &Self::_resources, &Self::_sourceDescriptions, &Self::_limitedTimeStore,
+           &Self::_seen, &Self::_crafting);
     Field("_characterImage", &Self::_characterImage);
     Field("_topGradient", &Self::_topGradient);
     Field("_topPattern", &Self::_topPattern);
@@ -282,6 +300,7 @@ DESCRIBE(SnorbelInfoDialog) {
     Field("_preRegSource", &Self::_preRegSource);
     Field("_ownedAmounts", &Self::_ownedAmounts);
     Field("_dialogContainer", &Self::_dialogContainer);
+    Field("_vipPromoTemplate", &Self::_vipPromoTemplate);
     Field("_rows", &Self::_rows);
     Field("_buttons", &Self::_buttons);
     Field("_heightWithoutRows", &Self::_heightWithoutRows);

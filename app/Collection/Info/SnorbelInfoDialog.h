@@ -75,10 +75,12 @@ private:
     Ref<Button> _purchaseButton;
     std::vector<Ref<Text>> _sourceLockTexts;
     Ref<Text> _priceText, _levelLockText, _ownedText, _craftText, _craftingNotAvailable, _vipPriceText;
-    Ref<SceneObject> _newIndicator, _limitedTimeNotAvailable, _seasonNotAvailable, _availableNowText, _vipPassButton;
+    Ref<SceneObject> _newIndicator, _limitedTimeNotAvailable, _seasonNotAvailable, _availableNowText,
+        _vipPassButton;
     Ref<SceneObject> _sizeInventory, _ownedAmountContainer, _preRegBanner, _preRegSource;
     std::vector<Ref<OwnedAmountComponent>> _ownedAmounts; // by size
     Ref<SceneObject> _dialogContainer, _rows, _buttons;
+    Ref<BasePopupDialogController> _vipPromoTemplate, _vipPromo;
     float _heightWithoutRows = 0;
 
     InventoryService* _inventory = nullptr;

@@ -15,7 +15,9 @@
 
 namespace Snorb {
 
-SnorbelsInfoSettings SnorbelsInfoSettings::For(const CharacterResource& character, Snorb::InfoDialogState state, Common::PlacementType placementType) {
+SnorbelsInfoSettings SnorbelsInfoSettings::For(const CharacterResource& character,
+                                               Snorb::InfoDialogState state,
+                                               Common::PlacementType placementType) {
     using enum Snorb::InfoDialogState;
     SnorbelsInfoSettings settings{.Character = &character, .InfoDialogState = state};
     if (state == MySquad) {
@@ -27,12 +29,14 @@ SnorbelsInfoSettings SnorbelsInfoSettings::For(const CharacterResource& characte
     return settings;
 }
 
-void SnorbelViewButton::Setup(const CharacterCollectionItem& collectionItem, PlacementType placementType, InfoDialogState state) {
+void SnorbelViewButton::Setup(const CharacterCollectionItem& collectionItem, PlacementType placementType,
+                              InfoDialogState state) {
     Setup(SnorbelsInfoSettings::For(*collectionItem.Resource, state, placementType));
 }
 
-void SnorbelViewButton::Setup(const CharacterCollectionItem& collectionItem, bool disableMagnetButton, bool enableEngagement,
-                              bool enableFavorite, bool enableCraftButton, PlacementType placementType) {
+void SnorbelViewButton::Setup(const CharacterCollectionItem& collectionItem, bool disableMagnetButton,
+                              bool enableEngagement, bool enableFavorite, bool enableCraftButton,
+                              PlacementType placementType) {
     Setup({.Character = collectionItem.Resource,
            .PlacementType = placementType,
            .DisableMagnetButton = disableMagnetButton,
@@ -56,7 +60,8 @@ void SnorbelViewButton::Setup(SnorbelsInfoSettings settings) {
     SceneObjectUtility::SetSceneObjectActive(_engagementButton.Get(), _settings.EnableEngagement);
     if (_sizeIndicator != nullptr) _sizeIndicator->Setup(_settings.PlacementType);
     if (_singleSnorbelView == nullptr) return;
-    _singleSnorbelView->SetSprite(_settings.Character->GetSpriteBySize(_settings.PlacementType), _settings.PlacementType);
+    _singleSnorbelView->SetSprite(_settings.Character->GetSpriteBySize(_settings.PlacementType),
+                                  _settings.PlacementType);
     _singleSnorbelView->SetIdleAnimation(int(_settings.CharacterSource));
 }
 

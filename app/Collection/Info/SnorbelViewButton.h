@@ -12,7 +12,15 @@ class DailyMissionsService;
 class SingleSnorbelView;
 
 // From where the dialog about a Snorbel was opened.
-enum class InfoDialogState { None, Locked, MySquad, Feed, SnorbGuide, GoldenClawCollection, SeasonCollection };
+enum class InfoDialogState {
+    None,
+    Locked,
+    MySquad,
+    Feed,
+    SnorbGuide,
+    GoldenClawCollection,
+    SeasonCollection
+};
 
 // Whom that dialog shows, and which of its buttons may appear.
 struct SnorbelsInfoSettings {
@@ -36,7 +44,8 @@ class SnorbelViewButton : public Component {
     DESCRIBED(SnorbelViewButton, Component)
 public:
     void Setup(SnorbelsInfoSettings settings);
-    void Setup(const CharacterCollectionItem& collectionItem, PlacementType placementType, InfoDialogState state);
+    void Setup(const CharacterCollectionItem& collectionItem, PlacementType placementType,
+               InfoDialogState state);
     // As in the index.
     void Setup(const CharacterCollectionItem& collectionItem, bool disableMagnetButton, bool enableEngagement,
                bool enableFavorite, bool enableCraftButton, PlacementType placementType);

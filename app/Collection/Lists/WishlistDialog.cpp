@@ -59,7 +59,8 @@ public:
 
     void RemoveCurrentlySelectedCharacter() {
         _removePanel->HideDialog();
-        if (const CharacterResource* character = std::exchange(_selected, nullptr)) _wishlist->RemoveCharacterFromWishlist(*character);
+        if (const CharacterResource* character = std::exchange(_selected, nullptr))
+            _wishlist->RemoveCharacterFromWishlist(*character);
     }
 
     void PurchaseCurrentlySelectedCharacter() {
@@ -78,7 +79,8 @@ public:
         };
         PKXInstantiatedPopupDialogController::Instance()->InstantiateNewSnorbDialog(
             *character, comeBack, source, _sourceDescriptions->DescriptionOf(name, *_resources), false,
-            _inventory->GetOwnedCharacterAmount(name, PlacementType::CharacterSmall), false, true, PlacementType::None);
+            _inventory->GetOwnedCharacterAmount(name, PlacementType::CharacterSmall), false, true,
+            PlacementType::None);
     }
 
 protected:
@@ -93,12 +95,15 @@ protected:
 
 private:
     void Show() {
-        const std::vector<std::string> before = std::exchange(_shown, WishlistService::WishlistedCharacters().Items());
+        const std::vector<std::string> before =
+            std::exchange(_shown, WishlistService::WishlistedCharacters().Items());
         _keysHUDView->SetKeysText();
         const size_t open = size_t(PKXProgressionHandler::Instance()->GetNumWishlistSlots());
         for (size_t i = 0; i < _slots.size(); i++) {
-            const CharacterResource* character = i < _shown.size() ? _resources->GetCharacter(_shown[i]) : nullptr;
-            _slots[i]->Setup(character, i >= open, character != nullptr && std::ranges::count(before, _shown[i]) == 0);
+            const CharacterResource* character =
+                i < _shown.size() ? _resources->GetCharacter(_shown[i]) : nullptr;
+            _slots[i]->Setup(character, i >= open,
+                             character != nullptr && std::ranges::count(before, _shown[i]) == 0);
         }
     }
 
@@ -144,7 +149,8 @@ class OpenWishlistButton : public Component {
 protected:
     void OnStarted() override {
         GetComponent<Button>()->click.Add([] {
-            if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance()) dialogs->InstantiateWishlistDialog();
+            if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+                dialogs->InstantiateWishlistDialog();
         });
     }
 };

@@ -3,6 +3,7 @@
 #include "app/Claw/PluskModeService.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "engine/Core/Random.h"
 #include "engine/Scene/World.h"
 #include "tests/app/GameFixture.h"
 
@@ -14,6 +15,11 @@ class ClawScreen : public GameFixture {
 protected:
     static InventoryService& Inventory() { return Service<InventoryService>(); }
     static PKXProgressionHandler& Player() { return *PKXProgressionHandler::Instance(); }
+    static void MakeTheMagnetMiss() {
+        uint64_t seed = 1;
+        while (RandomSource(seed).Range(0, 2) == 0) seed++;
+        Random::SetMain(std::make_shared<RandomSource>(seed));
+    }
 };
 
 class KilledPull : public ClawScreen, public testing::WithParamInterface<const char*> {};
@@ -29,21 +35,25 @@ TEST_P(KilledPull, EndsWithTheSameStarsAndPrize) {
 }
 
 INSTANTIATE_TEST_SUITE_P(AtEachStep, KilledPull,
-                         testing::Values("wait Claw/Pull", "tap Claw/Pull\nsteps 30", "tap Claw/Pull\nwait Swing/Capsule/Top\nsteps 30",
+                         testing::Values("wait Claw/Pull", "tap Claw/Pull\nsteps 30",
+                                         "tap Claw/Pull\nwait Swing/Capsule/Top\nsteps 30",
                                          "tap Claw/Pull\nwait NewCharacter/Continue",
                                          "tap Claw/Pull\ntap NewCharacter/Continue\nwait FlyingCard",
                                          "tap Claw/Pull\ntap NewCharacter/Continue\nwait FlyingSnorbel"));
 
 TEST_F(ClawScreen, AnAreaKilledAtEveryStepOfItsEndPaysEachChestOnce) {
-    Play("player 7\nmenu\ntap Play\nwin\nwait LevelComplete/Continue\nkill\nclaw\npull\nkill\nclaw\ntap Claw/BonusLevel\nlevel\nkill\nclaw\n"
-         "tap Claw/BonusLevel\nwin\nwait LevelComplete/Continue\nkill\nwait RewardChest/Claim\nkill\nwait RewardChest/Claim");
+    Play("player 7\nmenu\ntap Play\nwin\nwait LevelComplete/Continue\nkill\nclaw\npull\nkill\nclaw\ntap "
+         "Claw/BonusLevel\nlevel\nkill\nclaw\n"
+         "tap Claw/BonusLevel\nwin\nwait LevelComplete/Continue\nkill\nwait RewardChest/Claim\nkill\nwait "
+         "RewardChest/Claim");
     const int cash = Player().GetNumGreenCash();
     Play("tap RewardChest/Claim\nsteps 2");
     const int withChest = Player().GetNumGreenCash();
     EXPECT_EQ(withChest, cash + 100);
     Play("kill\ntap AreaReward/Claim\nsteps 2");
     const int score = DeviceStore::GetInt("CollectionScore");
-    Play("kill\nwait AreaUnlocked/Continue\nkill\ntap AreaUnlocked/Continue\nsteps 2\nkill\nmenu\nexpect Play Level 9");
+    Play("kill\nwait AreaUnlocked/Continue\nkill\ntap AreaUnlocked/Continue\nsteps 2\nkill\nmenu\nexpect "
+         "Play Level 9");
     EXPECT_EQ(Player().GetNumGreenCash(), withChest);
     EXPECT_EQ(DeviceStore::GetInt("CollectionScore"), score);
     EXPECT_TRUE(Inventory().OwnedStickers().contains("LuckyClover"));
@@ -53,7 +63,8 @@ TEST_F(ClawScreen, AnAreaKilledAtEveryStepOfItsEndPaysEachChestOnce) {
 }
 
 TEST_F(ClawScreen, ABonusLevelThatIsLeftAfterAWonLevelIsOfferedAgain) {
-    Play("player 7\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\ntap Claw/BonusLevel\nlevel\ntap Hud/Settings\ntap Buttons/Quit\n"
+    Play("player 7\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\ntap "
+         "Claw/BonusLevel\nlevel\ntap Hud/Settings\ntap Buttons/Quit\n"
          "tap Leave\nclaw\nwait Claw/BonusLevel");
     EXPECT_FALSE(game.Sees("RewardChest"));
 }
@@ -62,16 +73,21 @@ TEST_F(ClawScreen, TheTenthBlueStarPaysForAPullAndPlayComesBack) {
     Play("player 150\nmenu");
     PluskModeService::AddBlueStars(9 - PluskModeService::GetNumBlueStars(), "debug");
     const int prizes = Inventory().TotalPrizes();
-    Play("tap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\nmenu\nexpect Play/Stars 0/10\ntap Play\nwait LevelSelect/Start");
+    Play("tap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\nmenu\nexpect Play/Stars 0/10\ntap "
+         "Play\nwait LevelSelect/Start");
     EXPECT_EQ(Inventory().TotalPrizes(), prizes + 1);
 }
 
 TEST_F(ClawScreen, AMagnetMissesUntilItCatchesAndEachPrizeIsShownOnce) {
-    Play("player 8\nstars 9\nclaw\npull\nmeet Dandle\ntap SnorbelInfo/Magnet\nwait Claw/MagnetPanel\ntap SnorbelInfo/Close\nsteps 30\nkey Back\ntap Tabs/Home");
+    Play("player 8\nstars 9\nclaw\npull\nmeet Dandle\ntap SnorbelInfo/Magnet\nwait Claw/MagnetPanel\ntap "
+         "SnorbelInfo/Close\nsteps 30\nkey Back\ntap Tabs/Home");
     int misses = 0;
     for (bool isCaught = false; !isCaught; misses += !isCaught) {
         ASSERT_LT(misses, Player().MaxMagnetPulls());
-        Play("tap Claw/Pull\nwait NewCharacter/Continue");
+        game.Wait("Claw/Pull");
+        if (misses == 0) MakeTheMagnetMiss();
+        Service<ClawMachineService>().Pull();
+        game.Wait("NewCharacter/Continue");
         isCaught = game.Sees("NewCharacter/Words/Magnet");
         if (isCaught) game.Expect("NewCharacter/Info", "Dandle");
         const Ref<SceneObject> dialog = World::FindObject("Dialogs/NewCharacterClone");

@@ -26,7 +26,9 @@ protected:
     static InventoryService& Inventory() { return Service<InventoryService>(); }
     static ResourceService& Resources() { return Service<ResourceService>(); }
     static PKXProgressionHandler& Player() { return *PKXProgressionHandler::Instance(); }
-    static PKXInstantiatedPopupDialogController& Dialogs() { return *PKXInstantiatedPopupDialogController::Instance(); }
+    static PKXInstantiatedPopupDialogController& Dialogs() {
+        return *PKXInstantiatedPopupDialogController::Instance();
+    }
 };
 
 TEST_F(CollectionScreens, APresentationFinishesOnceAndGivesTheMenuBack) {
@@ -45,7 +47,9 @@ TEST_F(CollectionScreens, APresentationFinishesOnceAndGivesTheMenuBack) {
     int done = 0, closed = 0, expected = 0;
     const ListenerId listener = NewCharacterDialog::OnNewCharacterDialogClosed().Add([&] { closed++; });
     for (const auto& [source, count, size, page] : cases) {
-        Dialogs().InstantiateNewSnorbDialog(*Resources().GetCharacter("Pim"), [&] { done++; }, source, nullptr, false, count, false, false, size);
+        Dialogs().InstantiateNewSnorbDialog(
+            *Resources().GetCharacter("Pim"), [&] { done++; }, source, nullptr, false, count, false, false,
+            size);
         Play("tap NewCharacter/Continue\nkey Back\nsteps 200");
         EXPECT_EQ(done, ++expected);
         EXPECT_EQ(closed, expected);
@@ -59,7 +63,9 @@ TEST_F(CollectionScreens, ASnorbelWithoutACardDoesNotFlyAndOneThatIsOvertakenSti
     const CharacterResource stranger{.Name = "Nobody", .Sprite = Resources().GetCharacter("Pim")->Sprite};
     int done = 0;
     for (int i = 0; i < 2; i++)
-        Dialogs().InstantiateNewSnorbDialog(stranger, [&] { done++; }, CharacterSource::LtsPool, nullptr, false, 1, false, true, PlacementType::None);
+        Dialogs().InstantiateNewSnorbDialog(
+            stranger, [&] { done++; }, CharacterSource::LtsPool, nullptr, false, 1, false, true,
+            PlacementType::None);
     EXPECT_EQ(done, 1);
     Play("allow Character card not found\ntap NewCharacter/Continue\nsteps 30");
     EXPECT_EQ(done, 2);
@@ -72,12 +78,16 @@ TEST_F(CollectionScreens, TheIndexFollowsTheInventoryAndKeepsTheCardsThatHaveNot
     index.ScrollToTargetCard("Sockrates");
     game.Wait("Index/Sockrates/Search");
     for (const PlacementType size : {PlacementType::CharacterMedium, PlacementType::CharacterLarge})
-        Inventory().AddPurchasedSnorb("Sockrates", CharacterSource::PermanentStore, size, "", "", false, true);
-    Play("expect Index/Sockrates 2\nwait Index/Sockrates/New\ntap Index/Sockrates\nwait SnorbelInfo/New\ntap SnorbelInfo/Close\ngone Index/Sockrates/New");
+        Inventory().AddPurchasedSnorb("Sockrates", CharacterSource::PermanentStore, size, "", "", false,
+                                      true);
+    Play("expect Index/Sockrates 2\nwait Index/Sockrates/New\ntap Index/Sockrates\nwait SnorbelInfo/New\ntap "
+         "SnorbelInfo/Close\ngone Index/Sockrates/New");
     EXPECT_NE(pim, nullptr);
 
-    Play("tap CollectionPage/Tabs/Collections\nscroll Sources Sources/PermanentStore\nexpect Sources/PermanentStore 1/8\ntap Sources/PermanentStore\n"
-         "expect SourceDialog/Summary 1/8\ntap SourceDialog/Close\nscroll Sources Sources/Season5\ntap Sources/Season5\nexpect SourceDialog/Summary 0/6");
+    Play("tap CollectionPage/Tabs/Collections\nscroll Sources Sources/PermanentStore\nexpect "
+         "Sources/PermanentStore 1/8\ntap Sources/PermanentStore\n"
+         "expect SourceDialog/Summary 1/8\ntap SourceDialog/Close\nscroll Sources Sources/Season5\ntap "
+         "Sources/Season5\nexpect SourceDialog/Summary 0/6");
     EXPECT_EQ(World::Find<SnorbdexBySourceCollection>()->Owner().ChildCount(), 6);
 }
 
@@ -86,15 +96,19 @@ TEST_F(CollectionScreens, TheDialogOffersWhatTheSnorbelsSourceAllows) {
     WaitForMenu(game);
     const auto ofSeason = [](int after, const auto& is) {
         const int id = (SeasonProgressService::SeasonIndexCache() + after) % SeasonTypeExtensions::Total();
-        const auto characters = SnorbdexCollection::CharactersOf(Resources(), CharacterSource::SeasonClaw, id);
+        const auto characters =
+            SnorbdexCollection::CharactersOf(Resources(), CharacterSource::SeasonClaw, id);
         return (*std::ranges::find_if(characters, is))->Name;
     };
-    const auto isPlain = [](const CharacterResource* one) { return !one->IsVipPrize() && !one->IsLeaderboardPrize(); };
+    const auto isPlain = [](const CharacterResource* one) {
+        return !one->IsVipPrize() && !one->IsLeaderboardPrize();
+    };
     const auto lastChance = Resources().GetCharacters(CharacterSource::LastChance);
     const std::pair<std::string, std::set<std::string>> cases[] = {
         {"Pim", {"Magnet", "Wish", "Source"}},
         {"Sockrates", {"Buy", "Wish", "Source"}},
-        {Service<LimitedTimeStoreService>().SnorbOffers().Offers.at(0).CharacterName, {"Buy", "OnOffer", "Wish", "Source"}},
+        {Service<LimitedTimeStoreService>().SnorbOffers().Offers.at(0).CharacterName,
+         {"Buy", "OnOffer", "Wish", "Source"}},
         {ofSeason(0, isPlain), {"Magnet", "Wish", "Source"}},
         {ofSeason(1, isPlain), {"NotInSeason", "Wish", "Source"}},
         {ofSeason(0, &CharacterResource::IsVipPrize), {"Pass", "Wish", "Source"}},
@@ -104,10 +118,12 @@ TEST_F(CollectionScreens, TheDialogOffersWhatTheSnorbelsSourceAllows) {
     for (const auto& [name, expected] : cases) {
         Play("meet " + name + "\nsteps 40");
         std::set<std::string> seen;
-        for (const std::string part : {"Magnet", "Buy", "Pass", "Wish", "Source", "OnOffer", "NotOnOffer", "NotInSeason", "EarlyGift", "Craft"}) {
+        for (const std::string part : {"Magnet", "Buy", "Pass", "Wish", "Source", "OnOffer", "NotOnOffer",
+                                       "NotInSeason", "EarlyGift", "Craft"}) {
             if (game.Sees("SnorbelInfo/" + part)) seen.insert(part);
         }
         EXPECT_EQ(seen, expected) << name;
+        if (seen.contains("Pass")) Play("tap SnorbelInfo/Pass\nwait VipPromo/Offer/Buy\ntap VipPromo/Close");
         game.Tap("SnorbelInfo/Close");
     }
 }
@@ -128,8 +144,10 @@ TEST_F(CollectionScreens, AnOfferIsClaimedByItsPurchaseAloneAndOneTapBuysOneCopy
 }
 
 TEST_F(CollectionScreens, ASeasonCardSellsItsStickerAndThenTellsOfIt) {
-    const StickerData& sticker = *std::ranges::find_if(Service<StickerDataService>().GetFullSpriteList(), &ItemData::PurchasableByTokens);
-    SceneObject& card = *Instantiate(Assets::RequireTemplate("Collection/SeasonCard"), {.parent = World::FindObject("Pages/Row/HomePage")});
+    const StickerData& sticker = *std::ranges::find_if(Service<StickerDataService>().GetFullSpriteList(),
+                                                       &ItemData::PurchasableByTokens);
+    SceneObject& card = *Instantiate(Assets::RequireTemplate("Collection/SeasonCard"),
+                                     {.parent = World::FindObject("Pages/Row/HomePage")});
     card.SetName("Sample");
     card.GetComponent<SeasonCollectionCard>()->InitializeSeasonPassStickerCard(sticker);
     card.GetComponent<StickerAndBackgroundViewButton>()->Setup(sticker, false);
@@ -137,7 +155,8 @@ TEST_F(CollectionScreens, ASeasonCardSellsItsStickerAndThenTellsOfIt) {
     EXPECT_FALSE(game.CanTap("Sample/Buy"));
 
     Inventory().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, sticker.SeasonTokenCost());
-    Play("tap Sample/Buy\ntap StickerDialog/Buy\ntap NewSticker/Claim\nwait Sample/Owned\ngone Sample/Buy\ntap Sample/Sticker\nwait ItemInfo/Owned");
+    Play("tap Sample/Buy\ntap StickerDialog/Buy\ntap NewSticker/Claim\nwait Sample/Owned\ngone "
+         "Sample/Buy\ntap Sample/Sticker\nwait ItemInfo/Owned");
 }
 
 }

@@ -58,9 +58,9 @@ TEST_F(MainMenu, ItsCountersFollowTheFlights) {
         win
         tap LevelComplete/Continue
         wait FlyingStar
-        expect Play/Stars 1
+        expect Play/Stars 0/1
         expect Bar/Cash 0
-        expect Play/Stars 2
+        expect Play/Stars 1/1
         wait FlyingCash)");
     game.Expect("Bar/Cash", ToText(Player().GetNumCoins() - coins));
 }
