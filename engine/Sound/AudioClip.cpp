@@ -9,6 +9,7 @@ namespace Engine {
 namespace {
 
 constexpr size_t FrameSize = 2 * sizeof(int16_t);
+constexpr double LongestKept = 60; // seconds
 
 Asset* LoadClip(const Type&, const std::string& path) {
     return Assets::Names(path + ".wav").empty() ? nullptr : new AudioClip();
@@ -52,16 +53,16 @@ double AudioClip::Length() const {
     return _length;
 }
 
-const AudioClip::Samples& AudioClip::GetSamples() const {
-    if (_samples == nullptr) {
-        const std::string file = Assets::Text(Path() + ".wav").value_or("");
-        const std::string_view bytes = FindSamples(file);
-        std::vector<int16_t> samples(bytes.size() / sizeof(int16_t));
-        if (!samples.empty()) std::memcpy(samples.data(), bytes.data(), samples.size() * sizeof(int16_t));
-        _length = double(samples.size() / 2) / Rate;
-        _samples = std::make_shared<const std::vector<int16_t>>(std::move(samples));
-    }
-    return _samples;
+AudioClip::Samples AudioClip::GetSamples() const {
+    if (Samples known = _samples.lock()) return known;
+    const std::string file = Assets::Text(Path() + ".wav").value_or("");
+    const std::string_view bytes = FindSamples(file);
+    const auto samples = std::make_shared<std::vector<int16_t>>(bytes.size() / sizeof(int16_t));
+    if (!samples->empty()) std::memcpy(samples->data(), bytes.data(), samples->size() * sizeof(int16_t));
+    _length = double(samples->size() / 2) / Rate;
+    _samples = samples;
+    if (_length <= LongestKept) _kept = samples;
+    return samples;
 }
 
 DESCRIBE(AudioClip) {}

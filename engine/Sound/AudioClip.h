@@ -17,14 +17,16 @@ public:
     double Length() const;
 
     using Samples = std::shared_ptr<const std::vector<int16_t>>;
-    // Kept from the first call on, since what was heard once is heard again. Empty for a damaged file.
-    const Samples& GetSamples() const;
+    // Kept from the first call on, since what was heard once is heard again; a long tune only while it plays. Empty
+    // for a damaged file.
+    Samples GetSamples() const;
 
 private:
     std::string_view FindSamples(const std::string& file) const;
 
     mutable double _length = -1;
-    mutable Samples _samples;
+    mutable Samples::weak_type _samples;
+    mutable Samples _kept;
 };
 
 }

@@ -22,6 +22,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
 #include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
 #include "engine/View/Camera.h"
 #include "match3/Board/AnimateBoard.h"
 #include "match3/Board/Board.h"
@@ -44,6 +45,7 @@
 #include "match3/Obstacles/Spawners/GemSpawnObstacleManager.h"
 #include "match3/Obstacles/Spawners/GummySpawnManager.h"
 #include "match3/Obstacles/Spawners/MailboxManager.h"
+#include "match3/UI/LevelBackdrop.h"
 #include "match3/UI/LevelDifficultyUISwapper.h"
 #include "match3/WinStreak/Match3WinStreakABTest.h"
 
@@ -107,6 +109,7 @@ Routine GameModeMatch3::LoadAndInitialize() {
         TellOfMissingLevel();
         co_return;
     }
+    DressScene();
     CreateSettingsMenu();
     CreateWinStreakManager();
     _hintSystemEnabled = GameSettings().HintSystemEnabled;
@@ -143,6 +146,19 @@ void GameModeMatch3::TellOfMissingLevel() {
         if (mode != nullptr) mode->RequestQuitToMenu();
     });
     dialog->OpenDialog();
+}
+
+void GameModeMatch3::DressScene() {
+    const bool isBonus = GetLevelDifficulty() == LevelDifficulty::BONUS;
+    const LevelScenery& scenery = LevelSceneries::Of(_levelIndex, isBonus);
+    if (_backdrop != nullptr && GameSettings().BackgroundImage == nullptr) _backdrop->Show(scenery);
+    _musicTrack = scenery.MusicTrack;
+    PlayMusic();
+    if (_levelText == nullptr) return;
+    _levelText->SetText(LocalisedText("EndGame", isBonus         ? "bonus_level"
+                                                 : _inRandomMode ? "random_level"
+                                                                 : "level"));
+    _levelText->SetArguments({_levelIndex});
 }
 
 void GameModeMatch3::CreateSettingsMenu() {
@@ -408,6 +424,8 @@ DESCRIBE(GameModeMatch3) {
     Field("uiRoot", &Self::uiRoot);
     Field("_levelDifficultyUISwapper", &Self::_levelDifficultyUISwapper);
     Field("_backgroundImage", &Self::_backgroundImage);
+    Field("_backdrop", &Self::_backdrop);
+    Field("_levelText", &Self::_levelText);
 }
 
 }

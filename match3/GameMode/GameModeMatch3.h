@@ -9,10 +9,12 @@ struct BoosterAndPowerupGameModeLibrary;
 namespace Engine {
 class Button;
 class Camera;
+class Text;
 }
 
 namespace Match3 {
 
+class LevelBackdrop;
 class LevelConfigFile;
 class LevelDifficultyUISwapper;
 
@@ -82,6 +84,7 @@ private:
     void LoadLevelIndex();
     void LoadConfig();
     void TellOfMissingLevel();
+    void DressScene();
     void CreateSettingsMenu();
     void CreateWinStreakManager();
 
@@ -109,6 +112,8 @@ private:
     Ref<SceneObject> uiRoot; // the settings menu goes here
     Ref<LevelDifficultyUISwapper> _levelDifficultyUISwapper;
     Ref<Common::BackgroundImage> _backgroundImage;
+    Ref<LevelBackdrop> _backdrop;
+    Ref<Text> _levelText;
 
     std::shared_ptr<LevelConfigFile> _config;
     std::vector<LevelGoal> _goals; // a copy for each attempt

@@ -88,11 +88,12 @@ Routine Match3HintManager::ShowHint() {
         co_return;
     }
     const bool isSwap = _currHint.MatchingTile != nullptr;
-    // The outline runs round what the match will cover; the pieces that make it are highlighted.
+    // The outline runs round the pieces that will match, where they lie now, and so round none of another colour.
     std::vector<Tile*> outline;
     for (Tile* tile : _currHint.Tiles) {
-        if (tile != _currHint.MatchingTile) outline.push_back(tile);
-        if (isSwap && tile != _currHint.SwapTile) tile->TogglePieceHighlight(true);
+        if (isSwap && tile == _currHint.SwapTile) continue;
+        outline.push_back(tile);
+        if (isSwap) tile->TogglePieceHighlight(true);
     }
     for (Tile* tile : outline) tile->BuildHintBorders(outline);
 

@@ -1,4 +1,8 @@
+#include "common/Progression/ProgressionHandler.h"
+#include "match3/Continue/ContinueDialog.h"
 #include "match3/Debug/GoalAudit.h"
+#include "match3/EndGame/EndGameManager.h"
+#include "match3/GameMode/Match3BoostManager.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
 #include "match3/Input/Match3HintManager.h"
 #include "match3/Matching/MatchCalculator.h"
@@ -287,16 +291,40 @@ protected:
         }
     }
 
+    // Any of the four, on any tile that takes it.
+    void UseConsumable(RandomSource& chance) {
+        const Board& board = *Board::Instance();
+        Tile& target = At(chance.Range(0, board.Width()), chance.Range(0, board.Height()));
+        if (!Consumable::IsValidTarget(&target)) return;
+        const auto type = Consumable::ConsumableType(chance.Range(1, 5));
+        const Ref<Consumable> used = Instantiate(*mode->GameSettings().GetConsumableTemplate(type));
+        used->Use(&target);
+        for (int steps = 0; used != nullptr; steps++, Steps(1)) ASSERT_LT(steps, 600) << NameOf(type);
+    }
+
+    // The moves run out, and are bought again: from the second time on with boosts, among which he plays on at once.
+    void Continue() {
+        ProgressionHandler::Instance()->AddCoins("test", 2000, "test");
+        mode->EndGame(false);
+        for (int steps = 0; World::Find<ContinueDialog>() == nullptr; steps++, Steps(1))
+            ASSERT_LT(steps, 6000) << Restless();
+        World::Find<ContinueDialog>()->OnContinue();
+        ASSERT_EQ(EndGameManager::Instance(), nullptr);
+    }
+
     void PlayBoard(uint64_t seed) {
         RandomSource chance(seed);
         isPlain = false;
         World::Shutdown();
         Random::Seed(seed);
         Instantiate(Assets::RequireTemplate("Boot/Progress"));
+        SceneObject::Create("Boosts")->AddComponent<Match3BoostManager>();
         LoadLevel(MakeLevel(chance));
         audit.emplace();
         for (int turn = 0; turn < 80 && !HasFailure(); turn++) {
             if (turn % 5 == 0) ExpectRest();
+            if (turn % 10 == 5) UseConsumable(chance);
+            if (turn % 30 == 10 && !HasFailure()) Continue();
             if (turn % 2 == 0) {
                 for (const Tile* tile : Board::Instance()->GetRandomTilesWithBasicPiece(1))
                     tile->GetPiece()->SetPieceType(

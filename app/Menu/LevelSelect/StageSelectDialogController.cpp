@@ -27,6 +27,7 @@
 #include "engine/UI/CanvasGroup.h"
 #include "match3/GameMode/Match3GameSettings.h"
 #include "match3/Levels/LevelConfigFile.h"
+#include "match3/UI/LevelBackdrop.h"
 #include "match3/WinStreak/Match3WinStreakABTest.h"
 
 namespace Snorb {
@@ -183,7 +184,9 @@ Routine StageSelectDialogController::Launch() {
     UseBoosts();
     Player().PrepareToEnterNextLevel();
     if (EventManager* events = EventManager::Instance()) events->PrepareForInGameEvents();
-    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(Mode, 0);
+    const LevelScenery& scenery =
+        LevelSceneries::Of(_level->index, _level->difficulty == LevelDifficulty::BONUS);
+    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(Mode, scenery.MusicTrack);
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
         co_await AnyTask(cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true));
     _inventoryService->WriteEventBonusCache();

@@ -1,0 +1,57 @@
+#include "match3/UI/LevelBackdrop.h"
+
+#include "common/UI/BackgroundImage.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Time/Clock.h"
+#include "engine/UI/Image.h"
+
+namespace Match3 {
+
+const LevelScenery& LevelSceneries::Of(int levelIndex, bool isBonus) {
+    const LevelSceneries& all = *Assets::Load<LevelSceneries>("Match3Sceneries");
+    if (isBonus) return all.Bonus;
+    return all.Areas[size_t(std::max(levelIndex - 1, 0) / all.LevelsPerArea) % all.Areas.size()];
+}
+
+void LevelBackdrop::Show(const LevelScenery& scenery) {
+    _backgroundImage->SetImage(scenery.Backdrop);
+    for (size_t i = 0; i < _drifters.size(); i++) {
+        _drifters[i]->Owner().SetActive(!scenery.Drifters.empty());
+        if (!scenery.Drifters.empty()) _drifters[i]->SetSprite(scenery.Drifters[i % scenery.Drifters.size()]);
+    }
+}
+
+void LevelBackdrop::OnFrame() {
+    const float step = float(Clock::StepSeconds());
+    _time += step;
+    for (float phase = _time; Image * drifter : _drifters) {
+        phase += 2;
+        UIRect& rect = *drifter->Owner().GetRect();
+        const float width = rect.Size().x, edge = (Owner().GetRect()->Size().x + width) / 2;
+        Vector2 place = rect.AnchoredPosition() + Vector2(_speed, 0.2f * std::cos(phase)) * (width * step);
+        if (place.x > edge) place.x = -edge;
+        rect.SetAnchoredPosition(place);
+    }
+}
+
+DESCRIBE(LevelScenery) {
+    Field("Backdrop", &Self::Backdrop);
+    Field("Drifters", &Self::Drifters);
+    Field("MusicTrack", &Self::MusicTrack);
+}
+
+DESCRIBE(LevelSceneries) {
+    Field("LevelsPerArea", &Self::LevelsPerArea);
+    Field("Areas", &Self::Areas);
+    Field("Bonus", &Self::Bonus);
+}
+
+DESCRIBE(LevelBackdrop) {
+    Field("_backgroundImage", &Self::_backgroundImage);
+    Field("_drifters", &Self::_drifters);
+    Field("_speed", &Self::_speed);
+}
+
+}

@@ -1,0 +1,53 @@
+#include "common/Items/ItemShopPopup.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Journeys/Sight.h"
+#include "match3/Input/HandlePlayerClicks.h"
+#include "match3/Obstacles/Obstacle.h"
+#include "tests/app/GameFixture.h"
+#include "tests/match3/Obstacles/ObstacleFixture.h"
+
+using namespace Match3;
+using Kind = Consumable::ConsumableType;
+
+class ConsumablesTest : public ObstacleBoardTest {};
+
+TEST_F(ConsumablesTest, EachHitsWhatItCrossesOnce) {
+    const struct {
+        Kind kind;
+        std::array<int, 3> left; // of the crates at the target, in its row and in its column
+    } cases[] = {{Kind::HAMMER, {2, 3, 3}},
+                 {Kind::SWEEP_HORIZONTAL, {2, 2, 3}},
+                 {Kind::SWEEP_VERTICAL, {2, 3, 2}},
+                 {Kind::SHUFFLE, {3, 3, 3}}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(NameOf(c.kind));
+        World::Shutdown();
+        Start({Placed(3, 3, "CRATE_3"), Placed(0, 3, "CRATE_3"), Placed(3, 0, "CRATE_3")});
+        const auto hits = [] {
+            return std::array{On(3, 3)->HitsRemaining(), On(0, 3)->HitsRemaining(),
+                              On(3, 0)->HitsRemaining()};
+        };
+        const Ref<Consumable> used = Instantiate(*mode->GameSettings().GetConsumableTemplate(c.kind));
+        used->Use(&At(3, 3));
+        for (int steps = 0; used != nullptr && steps < 300 && (c.kind == Kind::SHUFFLE || hits() != c.left);
+             steps++)
+            World::Step();
+        World::Steps(3); // before anything falls and matches beside them
+        EXPECT_EQ(hits(), c.left);
+        World::Steps(200);
+        EXPECT_EQ(used, nullptr);
+    }
+}
+
+using PowerupShopTest = GameFixture;
+
+TEST_F(PowerupShopTest, WhatIsBoughtWhileTheBoardMovesIsKeptAndPlayGoesOn) {
+    Play("player 24\nmenu\ncoins 700\ntap Play\nlevel\ntap Powerups/Hammer/Buy\nsteps 40");
+    Board::Instance()->GetRandomTilesWithBasicPiece(1).front()->GetPiece()->OnBroken(false, PieceType::BOMB,
+                                                                                     nullptr, nullptr);
+    World::Find<PowerupShopPopup>()->OnPurchase();
+    EXPECT_TRUE(HandlePlayerClicks::Instance()->IsAtRest());
+    EXPECT_EQ(ProgressionHandler::Instance()->GetNumCoins(), 0);
+    Play("level\ngone Aiming/Name\nexpect Powerups/Hammer 3\ntap Powerups/Hammer\naim\nexpect "
+         "Powerups/Hammer 2");
+}
