@@ -23,7 +23,7 @@ int CarouselScrollRect::RecalculateLayout() {
     }
     std::erase_if(_pages, [](const auto& page) { return page == nullptr; });
     for (int page = PageCount(); page-- > 0;) {
-        if (_pages[size_t(page)]->ProductID == StartingProductID) return page;
+        if (!StartingProductID.empty() && _pages[size_t(page)]->ProductID == StartingProductID) return page;
     }
     return (PageCount() - 1) / 2;
 }

@@ -255,7 +255,7 @@ protected:
         }
         goals.emplace_back(GoalType::GEMS_PURPLE, 12);
         return LevelOf(obstacles, pieces, goals, size,
-                       R"(, "ObstaclePieceSpawnRate": 0.02, "MissingTiles": [)" + Joined(holes) + "]");
+                       R"(, "ObstaclePieceSpawnRate": 0.02, "MissingTiles": [)" + Joined(holes) + "]", true);
     }
 
     void Steps(int count) {
@@ -320,6 +320,7 @@ protected:
         Instantiate(Assets::RequireTemplate("Boot/Progress"));
         SceneObject::Create("Boosts")->AddComponent<Match3BoostManager>();
         LoadLevel(MakeLevel(chance));
+        AddCamera();
         audit.emplace();
         for (int turn = 0; turn < 80 && !HasFailure(); turn++) {
             if (turn % 5 == 0) ExpectRest();

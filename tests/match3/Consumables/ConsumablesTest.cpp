@@ -21,20 +21,16 @@ TEST_F(ConsumablesTest, EachHitsWhatItCrossesOnce) {
                  {Kind::SHUFFLE, {3, 3, 3}}};
     for (const auto& c : cases) {
         SCOPED_TRACE(NameOf(c.kind));
-        World::Shutdown();
         Start({Placed(3, 3, "CRATE_3"), Placed(0, 3, "CRATE_3"), Placed(3, 0, "CRATE_3")});
+        AddCamera();
+        World::Steps(60);
         const auto hits = [] {
-            return std::array{On(3, 3)->HitsRemaining(), On(0, 3)->HitsRemaining(),
-                              On(3, 0)->HitsRemaining()};
+            return std::array{On(3, 3)->HitsRemaining, On(0, 3)->HitsRemaining, On(3, 0)->HitsRemaining};
         };
         const Ref<Consumable> used = Instantiate(*mode->GameSettings().GetConsumableTemplate(c.kind));
         used->Use(&At(3, 3));
-        for (int steps = 0; used != nullptr && steps < 300 && (c.kind == Kind::SHUFFLE || hits() != c.left);
-             steps++)
-            World::Step();
-        World::Steps(3); // before anything falls and matches beside them
-        EXPECT_EQ(hits(), c.left);
         World::Steps(200);
+        EXPECT_EQ(hits(), c.left);
         EXPECT_EQ(used, nullptr);
     }
 }

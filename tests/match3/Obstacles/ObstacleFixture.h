@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Text/Format.h"
+#include "engine/View/Camera.h"
 #include "match3/Collection/PieceCollectionManager.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Matching/Automatcher.h"
@@ -25,7 +26,8 @@ protected:
     }
 
     static std::string LevelOf(const List& obstacles, const List& pieces, const Goals& goals,
-                               Vector2Int size = {6, 6}, const std::string& more = "") {
+                               Vector2Int size = {6, 6}, const std::string& more = "",
+                               bool canBeLost = false) {
         List wanted;
         for (const auto& [goal, count] : goals) {
             wanted.push_back("{" +
@@ -33,7 +35,7 @@ protected:
                                     int(goal), count, goal == GoalType::GRASS ? "DISCO" : "NONE") +
                              "}");
         }
-        wanted.push_back(R"({ "_goalType": 12, "_threshold": 1 })"); // coins: it never ends
+        if (!canBeLost) wanted.push_back(R"({ "_goalType": 12, "_threshold": 1 })"); // coins: it never ends
         return "{" +
                Format(
                    R"("Width": {0}, "Height": {1}, "TotalMoves": 100000, "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED"], )",
@@ -56,6 +58,9 @@ protected:
         World::Find<Automatcher>()->SetEnabled(false);
         World::Steps(45); // it slides onto the screen
     }
+
+    // Sweeps cross the screen.
+    static void AddCamera() { SceneObject::Create("Camera")->AddComponent<Camera>()->SetSize(10); }
 
     static Obstacle* On(int x, int y) { return At(x, y).GetObstacleOnTop(); }
     static PieceType TypeOn(int x, int y) {

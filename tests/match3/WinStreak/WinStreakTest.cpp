@@ -1,6 +1,7 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Store/DeviceStore.h"
+#include "match3/GameMode/Match3BoostManager.h"
 #include "match3/Input/HandlePlayerClicks.h"
 #include "match3/WinStreak/Match3WinStreakABTest.h"
 #include "tests/match3/BoardFixture.h"
@@ -33,6 +34,7 @@ TEST_F(WinStreakTest, TheTierOfTheStreakLandsOnTheBoardAndPlayGoesOn) {
         DeviceStore::SetInt(Common::StatDescriptions::BONUS_WIN_STREAK, c.streak);
         player.SetAndCacheWinStreaks();
         Instantiate(Assets::RequireTemplate("Match3/Input"));
+        SceneObject::Create("Boosts")->AddComponent<Match3BoostManager>();
         LoadLevel(R"({ "Width": 7, "Height": 7, "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"],
                        "TotalMoves": 9, "Goals": [{ "_goalType": 2, "_threshold": 99 }] })");
         World::Steps(360);
