@@ -14,7 +14,7 @@ using namespace Match3;
 
 namespace {
 
-constexpr int BusiestLevel = 150;
+constexpr int BusiestLevel = 45;
 
 // The average step from the first move to the last, with all that stands round the board.
 double MicrosecondsOfAStep(int level) {
