@@ -101,6 +101,7 @@ bool ItemData::PurchasableByVerozavoze() const {
 }
 
 void BackgroundDataContainer::OnLoaded() {
+    Require(!backgroundDataList.empty(), "backgroundDataList", "a post needs a background");
     std::set<std::string> ids;
     for (BackgroundData& row : backgroundDataList) {
         Require(IsGoodId(row.SpritePath, ids), row.SpritePath, IdRule);

@@ -80,6 +80,21 @@ SHOWCASE(Feed) {
     OpenFeed(driver);
 }
 
+SHOWCASE(FeedSeasonPass) {
+    OpenFeed(driver);
+    SceneObject& element = World::Find<PlayerFeedPostList>()->CurrentElement()->Owner();
+    element.FindChild("Card")->SetActive(false);
+    element.FindChild("Promotion")->SetActive(true);
+}
+
+SHOWCASE(FeedNewSeason) {
+    OpenFeed(driver);
+    const auto& posts = Container::App().Get<CuratedPostService>();
+    driver.Until("a season runs", [&] { return posts.GetCurrentSeasonNewPost() != nullptr; });
+    World::Find<PlayerFeedPostList>()->CurrentElement()->SetData(
+        posts.GetCurrentSeasonNewPost()->Post().CreateFeedPost());
+}
+
 SHOWCASE(FeedError) {
     EnterMenu(driver);
     Dialogs().InstantiateFeedErrorDialog();

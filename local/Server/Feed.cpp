@@ -26,6 +26,12 @@ int64_t LikesOf(Database& db, const Json& post) {
            NumberOf(db.One("SELECT count(*) AS count FROM likes WHERE post_id = ?", {post["id"]})["count"]);
 }
 
+// Now and then a made-up post is one that the game may replace by an offer of its own.
+std::string CategoryOf(const Json& row) {
+    const std::string category = row["category"].AsText();
+    return category == "made-up" && Realm::SeedOf(row["id"].AsText()) % 10 == 0 ? "random" : category;
+}
+
 FeedPost PostOf(Database& db, const Json& row) {
     return {.Id = row["id"].AsText(),
             .UserId = row["user_id"].AsText(),
@@ -34,7 +40,7 @@ FeedPost PostOf(Database& db, const Json& row) {
             .CreateTimeSec = std::to_string(NumberOf(row["created"]) / 1000),
             .ExpiryTimeSec = std::to_string(NumberOf(row["expiry_seconds"])),
             .LikeCount = LikesOf(db, row),
-            .Category = row["category"].AsText()};
+            .Category = CategoryOf(row)};
 }
 
 template <class Record>

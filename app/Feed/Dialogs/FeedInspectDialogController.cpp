@@ -2,6 +2,7 @@
 
 #include "app/Collection/Cards/CardBadges.h"
 #include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/Info/CharacterButtons.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Feed/Post/PostPicture.h"
 #include "app/Inventory/InventoryService.h"
@@ -43,7 +44,12 @@ void FeedSearchListItem::Setup(const CharacterResource& character, PlacementType
         _sourceIcon->SetEnabled(description->sourceIcon != nullptr);
         _sourceBackground->SetColor(description->gradientTintTop);
     }
-    // TODO(MagnetizeSnorbButton): and the wishlist button
+    _magnetizeCharacterButton->Owner().SetActive(source == CharacterSource::AreaClaw && !disableMagnetButton);
+    _magnetizeCharacterButton->Setup(character, source, [source, dialog = Ref(dialog)] {
+        if (dialog != nullptr) ShowMagnetActivatedCommand().Execute(source, dialog);
+    });
+    _wishlistCharacterButton->Owner().SetActive(character.KeyCost > 0);
+    _wishlistCharacterButton->Setup(character);
 
     _characterPurchaseButton->Owner().SetActive(IsForSale());
     _prizeText->SetText(ToText(character.SnorbBuckPrice));
@@ -114,6 +120,8 @@ DESCRIBE(FeedSearchListItem) {
     Field("_characterPooltext", &Self::_characterPooltext);
     Field("_prizeText", &Self::_prizeText);
     Field("_characterPurchaseButton", &Self::_characterPurchaseButton);
+    Field("_magnetizeCharacterButton", &Self::_magnetizeCharacterButton);
+    Field("_wishlistCharacterButton", &Self::_wishlistCharacterButton);
     Field("_characterSizeIndicator", &Self::_characterSizeIndicator);
     Operation("Purchase", &Self::Purchase);
 }

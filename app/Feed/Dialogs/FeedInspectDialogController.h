@@ -15,8 +15,10 @@ class CharacterSizeIndicator;
 class CharacterSourceDescriptionService;
 class InventoryService;
 class LimitedTimeStoreService;
+class MagnetizeSnorbButton;
 class PurchaseCharacterCommand;
 class ResourceService;
+class WishlistSnorbButton;
 
 // One Snorbel of a post: where it is found, how many the player has, and the ways to get it.
 class FeedSearchListItem : public Component {
@@ -34,6 +36,8 @@ private:
     Ref<Image> _characterImage, _sourceIcon, _sourceBackground;
     Ref<Text> _characterNameText, _characterOwnedAmountText, _characterPooltext, _prizeText;
     Ref<Button> _characterPurchaseButton;
+    Ref<MagnetizeSnorbButton> _magnetizeCharacterButton;
+    Ref<WishlistSnorbButton> _wishlistCharacterButton;
     Ref<CharacterSizeIndicator> _characterSizeIndicator;
 
     InventoryService* _inventoryService = nullptr;

@@ -4,6 +4,7 @@
 #include "app/Collection/CharacterLists.h"
 #include "app/Collection/Dragging/DraggableItem.h"
 #include "app/Collection/ItemServices.h"
+#include "app/Collection/Lists/FavoriteFilterButton.h"
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
 #include "app/Feed/Editor/PostEditorView.h"
 #include "app/Inventory/InventoryService.h"
@@ -47,7 +48,12 @@ void PutOwnedFirst(const std::vector<Card*>& cards) {
 
 void PostEditorCollection::OnCreated() {
     PostEditorFilterDialog::OnFiltersChanged().Add(this, &Self::OnFiltersChanged);
-    // TODO(FavoriteFilterButton): listen
+    FavoriteFilterButton::OnFavoriteFiltersChanged().Add(
+        *this, [this](bool onlyFavorites, FavoriteFilterButton::FavoriteFilterSource source) {
+            if (source != FavoriteFilterButton::FavoriteFilterSource::EditScene) return;
+            _currentFavoriteFilterStatus = onlyFavorites;
+            ShowCards();
+        });
     for (auto* changed :
          {&InventoryService::OnPurchasedSnorbChanged(), &InventoryService::OnPrizesChanged(),
           &InventoryService::OnSeasonPrizesChanged(), &InventoryService::OnLastChancePrizesChanged()})

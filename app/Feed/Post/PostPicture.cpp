@@ -1,6 +1,7 @@
 #include "app/Feed/Post/PostPicture.h"
 
 #include "app/Collection/Cards/SingleSnorbelView.h"
+#include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Collection/ItemServices.h"
 #include "app/Inventory/ResourceService.h"
 #include "engine/Container/Container.h"
@@ -44,7 +45,18 @@ PlayerFeedCharacterContainer::SetupImages(const std::vector<PlacedCharacter>& ch
         *_characterTemplate, Owner(), known, [&](SingleSnorbelView& view, const PlacedCharacter* placed) {
             const CharacterResource& character = *_resourceService->GetCharacter(placed->Id);
             const PlacementType size = placed->ExtraLarge ? PlacementType::CharacterExtraLarge : placed->Type;
-            // TODO(SnorbelViewButton): set the slot's button up for the feed
+            if (auto* button = view.GetComponent<SnorbelViewButton>()) {
+                const CharacterSource source = _resourceService->GetCharacterSource(character.Name);
+                button->Setup({.Character = &character,
+                               .PlacementType = size,
+                               .DisableMagnetButton = !CharacterSourceExtensions::CanBeMagnetized(source),
+                               .EnableEngagement =
+                                   shown.empty() && !disableEngagement && Random::Value() <= EngagementChance,
+                               .CharacterSource = source,
+                               .DisableWishlistButton = character.KeyCost < 1,
+                               .PostId = postId,
+                               .InfoDialogState = InfoDialogState::Feed});
+            }
             view.SetSprite(character.GetSpriteBySize(size), size);
             view.SetRandomIdleAnimation();
             view.Owner().SetName(character.Name);

@@ -1,3 +1,4 @@
+#include "app/Collection/Cards/SingleSnorbelView.h"
 #include "app/Feed/PlayerFeedPostList.h"
 #include "app/Feed/PlayerFeedRewardManager.h"
 #include "app/Feed/Post/Likes.h"
@@ -93,6 +94,18 @@ TEST_F(FeedScreen, ALateNameForAnEarlierPostIsDropped) {
     earlier.SetResult("Earlier");
     game.Steps(2);
     EXPECT_EQ(Part("Card/Author/Name").GetComponent<Text>()->GetText(), "<b>Later</b>");
+}
+
+TEST_F(FeedScreen, ASnorbelOpensItsDialogButNotWhenASwipeBeginsOnIt) {
+    const auto somebody = [] {
+        return Sight::Middle(Part("Card/Picture").GetComponentInChildren<SingleSnorbelView>()->Owner());
+    };
+    game.DragBetween(somebody(), somebody() + Vector2(0, 600));
+    game.Steps(60);
+    EXPECT_EQ(List().CurrentDataIndex(), 1);
+    EXPECT_FALSE(game.Sees("SnorbelInfo/Close"));
+    game.TapAt(somebody());
+    Play("tap SnorbelInfo/Close\ntap Card/Who\nexpect PostCast/Owned * owned");
 }
 
 TEST_F(FeedScreen, EachFlightOfCoinsPays) {

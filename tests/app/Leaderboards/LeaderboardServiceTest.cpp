@@ -1,9 +1,11 @@
 #include "app/Leaderboards/LeaderboardService.h"
 
+#include "app/Leaderboards/GlobalLeaderboardEntry.h"
 #include "app/Profile/ProfileService.h"
 #include "app/Rewards/AdminService.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "common/Values/Lists.h"
+#include "engine/UI/Text.h"
 #include "tests/app/GameFixture.h"
 #include "tests/app/Save/PlayerFixture.h"
 
@@ -50,6 +52,24 @@ TEST_F(Boards, NoBoardsIsAnAnswerThatHoldsForHalfAnHour) {
     Clock::Pass(TimeSpan(0, 30, 1));
     service.LoadFromRemote();
     EXPECT_EQ(service.State(), LeaderboardServiceState::LeaderboardFound);
+}
+
+TEST_F(Boards, ARowCapsWhatIsTooLongAndDoubtsWhatIsNoRank) {
+    const LogCapture log;
+    auto& row = *Instantiate(*Assets::Template<GlobalLeaderboardEntry>("Leaderboards/GlobalRow"));
+    const auto shown = [&](std::string_view part) {
+        const SceneObject& label = *row.Owner().FindChild(part);
+        return label.ActiveSelf() ? label.GetComponent<Text>()->GetText() : "medal";
+    };
+    const std::array<std::string, 4> cases[] = {{"2", "99999", "medal", "99999"},
+                                                {"4", "100000", "4", "99999+"},
+                                                {"123456", "1", "99999+", "1"},
+                                                {"x", "5", "?", "????"}};
+    for (const auto& [rank, score, rankShown, scoreShown] : cases) {
+        row.SetEntry({.Rank = rank, .Score = score}, "Pim", nullptr, false, nullptr);
+        EXPECT_EQ(shown("Rank"), rankShown);
+        EXPECT_EQ(shown("Score/Amount"), scoreShown);
+    }
 }
 
 TEST_F(BoardsInTheGame, SquadPointsReachTheBoardUnlessThePlayerIsBarred) {
