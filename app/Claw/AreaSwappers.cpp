@@ -17,7 +17,13 @@ class AreaSwapper : public Component {
     DESCRIBED(AreaSwapper, Component)
 protected:
     void OnStarted() override {
-        InventoryService::OnAreaChanged().Add(*this, [this](const AreaChangedArgs&) { Show(AreaIndex()); });
+        InventoryService::OnAreaChanged().Add(*this, [this](const AreaChangedArgs&) {
+            if (_delay > 0) {
+                StartRoutine(ShowLater());
+            } else {
+                Show(AreaIndex());
+            }
+        });
         Show(AreaIndex());
     }
     virtual void Show(int areaIndex) = 0;
@@ -27,8 +33,14 @@ protected:
     AreaService* _areas = nullptr;
 
 private:
+    Routine ShowLater() {
+        co_await Seconds(_delay);
+        Show(AreaIndex());
+    }
+
     InventoryService* _inventory = nullptr;
     int _areaIndexOffset = 0;
+    float _delay = 0; // for a dialog that is still seen closing when the area changes
 };
 
 // Dresses the image on its object as one part of the area's claw machine.
@@ -99,6 +111,7 @@ protected:
 
 DESCRIBE(AreaSwapper) {
     Inject(&Self::_areas, &Self::_inventory);
+    Field("delay", &Self::_delay);
     Field("areaIndexOffset", &Self::_areaIndexOffset);
 }
 

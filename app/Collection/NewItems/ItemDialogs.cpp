@@ -85,7 +85,7 @@ private:
             picture->Owner().SetActive(picture == &image);
         image.SetSprite(sprite);
         _itemNameText->SetText(item.DisplayName());
-        _sourceText->SetText(item.Source);
+        _sourceText->SetText(LocalisedText("Collection", "from" + ToText(item.GetItemSource())));
         _characterOwnedText->SetActive(owned.contains(item.SpritePath));
         _priceText->SetText(Format("{0:n0}", item.SnorbbuckCost));
         _priceText->Owner().Parent()->SetActive(item.SnorbbuckCost > 0 && !owned.contains(item.SpritePath));

@@ -11,6 +11,7 @@
 #include "app/Shop/LimitedTimeStoreService.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Assets/ObjectLoader.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Button.h"
 #include "tests/app/GameFixture.h"
@@ -141,6 +142,17 @@ TEST_F(CollectionScreens, AnOfferIsClaimedByItsPurchaseAloneAndOneTapBuysOneCopy
     EXPECT_TRUE(offer().Claimed);
     EXPECT_EQ(Inventory().GetOwnedCharacterAmount(character), 1);
     EXPECT_EQ(Player().GetNumGreenCash(), character.SnorbBuckPrice);
+}
+
+TEST(UiFollowOnXAxis, TakesTheTargetsXAndKeepsItsOwnY) {
+    const std::unique_ptr<SceneObject> source(ObjectLoader::ReadTemplate(R"({ "name": "Pair", "children": [
+        { "name": "Lead", "rect": { "position": [40, 5] } },
+        { "name": "Follower", "rect": { "position": [0, 90] },
+          "components": { "UiFollowOnXAxis": { "targetToFollow": "Lead" } } } ] })",
+                                                                         "Pair"));
+    const SceneObject& pair = *Instantiate(*source);
+    World::Steps(2);
+    EXPECT_EQ(pair.Child(1)->GetRect()->AnchoredPosition(), Vector2(40, 90));
 }
 
 TEST_F(CollectionScreens, ASeasonCardSellsItsStickerAndThenTellsOfIt) {
