@@ -12,6 +12,7 @@
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Text/Format.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 
 namespace Common {
 
@@ -209,8 +210,19 @@ void BaseEventOrganizer::OnDoneWithRewardDialog(Presentation presentationType, c
 }
 
 bool BaseEventOrganizer::PresentAsPurchase(const EventRewardList& rewards) {
-    // TODO(IAPPurchaseRewardAnimationManager): AddRewardParameter for each, OnCompleteAction = AcceptEventRewards (by a Ref), DistributeRewards, true
-    return false;
+    auto* flights = IAPPurchaseRewardAnimationManager::Instance();
+    if (flights == nullptr || rewards.empty()) return false;
+    for (const EventRewardParameter& reward : rewards) {
+        // An event's green cash is credited where it is shown, and the flight credits nothing.
+        if (reward.EventReward == EventRewardType::GreenCash) RefreshCounters({reward});
+        flights->AddRewardParameter(reward);
+    }
+    flights->OnCompleteAction = [earlier = std::move(flights->OnCompleteAction), self = Ref(this)] {
+        if (earlier) earlier();
+        if (self != nullptr) self->AcceptEventRewards();
+    };
+    flights->DistributeRewards();
+    return true;
 }
 
 void BaseEventOrganizer::RefreshCounters(const EventRewardList& rewards) {

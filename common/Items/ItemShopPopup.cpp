@@ -17,6 +17,7 @@
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "common/Purchases/Shops.h"
 
 namespace Common {
 
@@ -100,7 +101,7 @@ void ItemShopPopup::OpenCoinShop(bool showShopBackgroundOverlay) {
             if (self != nullptr) self->CloseCoinShop();
         });
     }
-    shop->OpenDialog(); // TODO(ShopDialogController): TransitionInShop(showShopBackgroundOverlay, false, {}) instead
+    shop->TransitionInShop(showShopBackgroundOverlay, false, {});
 }
 
 void ItemShopPopup::CloseCoinShop() {

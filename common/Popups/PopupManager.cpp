@@ -13,6 +13,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 
 namespace Common {
 
@@ -45,7 +46,8 @@ void PopupManager::OnFrame() {
     if (scenes.IsLoading() || !(scenes.IsMainMenuSceneActive() || scenes.IsGameModeSceneActive())) return;
     if (TutorialManager::IsRunning()) return;
     ShowIAPPopup();
-    // TODO(IAPPurchaseRewardAnimationManager): also return while its instance IsAnimatingReward()
+    const auto* bought = IAPPurchaseRewardAnimationManager::Instance();
+    if (bought != nullptr && bought->IsAnimatingReward()) return;
     if (!_canShowPopups) return;
     const IAPManager* purchases = IAPManager::Instance();
     if (purchases != nullptr && purchases->HasTransactionInProgress()) return;

@@ -4,6 +4,8 @@
 #include "common/Popups/PopupManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
+#include "common/Purchases/Shops.h"
 
 namespace Common {
 
@@ -33,7 +35,11 @@ void IAPCancelledFailedDialogController::Show(bool isCancelled) {
 }
 
 void IAPPurchaseCompleteDialogController::CloseDialog() {
-    // TODO(IAPPurchaseRewardAnimationManager): with a MainMenuInputController, DistributeRewards(); while IsAnimatingReward(), only HideDialog()
+    auto* flights = IAPPurchaseRewardAnimationManager::Instance();
+    if (flights != nullptr && IsDialogShowing()) {
+ flights->DistributeRewards();
+ if (flights->IsAnimatingReward()) return HideDialog();
+}
     BasePopupDialogController::CloseDialog();
 }
 
@@ -113,8 +119,11 @@ bool IAPDialogsController::IsShowingReplaceableDialog() const {
     return _connectingDialog->IsDialogShowing() || _deferredPaymentDialog->IsDialogShowing();
 }
 
-BasePopupDialogController* IAPDialogsController::GetShopDialog() {
-    // TODO(ShopDialogController): answer that class, and name its template in content/templates/Boot/Purchases.json
+void IAPDialogsController::DestroyShopDialog() {
+ if (_shopDialog != nullptr) _shopDialog->DestroyDialog(false);
+}
+
+ShopDialogController* IAPDialogsController::GetShopDialog() {
     if (_shopDialogTemplate == nullptr) {
         // TODO(ShopDialogController): an error again once there is one
         Log::Warning("[IAPDialogsController] The shop dialog template is missing, and is not allowed to be.");

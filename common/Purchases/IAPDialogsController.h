@@ -10,6 +10,8 @@ class Animator;
 
 namespace Common {
 
+class ShopDialogController;
+
 class IAPConnectingDialogController : public BasePopupDialogController {
     DESCRIBED(IAPConnectingDialogController, BasePopupDialogController)
 public:
@@ -75,11 +77,9 @@ public:
     static bool CanDialogOverlap(IAPPageType pageType) { return pageType != IAPPageType::Success; }
 
     // Made when it is first asked for, and anew once it was destroyed. None without a template.
-    BasePopupDialogController* GetShopDialog();
+    ShopDialogController* GetShopDialog();
     // If it was made; nobody hears of it.
-    void DestroyShopDialog() {
-        if (_shopDialog != nullptr) _shopDialog->DestroyDialog(false);
-    }
+    void DestroyShopDialog();
 
     // With the product's id, after each purchase: for shops to show what has changed.
     Event<std::string> UpdateStoreHUD;
@@ -98,7 +98,7 @@ private:
     Ref<IAPNotAllowedDialogController> _notAllowedDialog;
     Ref<IAPDeferredPaymentController> _deferredPaymentDialog;
     Ref<IAPPurchaseCompleteDialogController> _purchaseCompleteDialog;
-    Ref<BasePopupDialogController> _shopDialogTemplate, _shopDialog;
+    Ref<ShopDialogController> _shopDialogTemplate, _shopDialog;
     bool _attemptingToShowDialog = false;
 
     static inline InstanceSlot<IAPDialogsController> _instance;

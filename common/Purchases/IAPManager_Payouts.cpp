@@ -6,6 +6,7 @@
 #include "common/Purchases/IAPManager.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 
 namespace Common {
 
@@ -148,7 +149,7 @@ void IAPManager::ProcessInfiniteBoosterPurchase(int number, int minutes, Text pr
 }
 
 void IAPManager::QueueReward(EventRewardType kind, int quantity) {
-    // TODO(IAPPurchaseRewardAnimationManager): AddRewardParameter(EventRewardParameter::Of(kind, quantity)) where there is an instance; green cash is credited already
+    if (auto* flights = IAPPurchaseRewardAnimationManager::Instance()) flights->AddRewardParameter(EventRewardParameter::Of(kind, quantity));
 }
 
 }

@@ -4,12 +4,21 @@
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "match3/EndGame/ShowContinueDialogEndGameState.h"
+#include "common/Purchases/Shops.h"
+#include "common/Progression/ProgressionHandler.h"
 
 namespace Match3 {
 
 void ShowShopEndGameState::OnEnter() {
-    // TODO(PromoShopDialogController): field _promoShopTemplate; with fewer coins than CurrentContinueCost, make it once with OnCloseDialogCallback = OpenPreviousDialog and OpenMainShopCallback = OpenShop, and open it instead
-    OpenShop();
+    if (_promoShopTemplate == nullptr || ProgressionHandler::Instance()->GetNumCoins() >= CurrentContinueCost) return OpenShop();
+    if (_promoShop == nullptr) _promoShop = Instantiate(*_promoShopTemplate);
+    _promoShop->OnCloseDialogCallback = [self = Ref(this)] {
+        if (self != nullptr) self->OpenPreviousDialog();
+    };
+    _promoShop->OpenMainShopCallback = [self = Ref(this)] {
+        if (self != nullptr) self->OpenShop();
+    };
+    _promoShop->OpenDialog();
 }
 
 void ShowShopEndGameState::OpenShop() {
@@ -21,8 +30,7 @@ void ShowShopEndGameState::OpenShop() {
             if (self != nullptr) self->OpenPreviousDialog();
         });
     }
-    _shop
-        ->OpenDialog(); // TODO(ShopDialogController): TransitionInShop(false, bool(AddMovesCallback), AddMovesCallback) instead
+    _shop->TransitionInShop(false, bool(AddMovesCallback), AddMovesCallback);
 }
 
 void ShowShopEndGameState::OnExit() {
@@ -39,6 +47,8 @@ void ShowShopEndGameState::DoFreeContinue() {
     _stateMachine->SetState<ShowContinueDialogEndGameState>();
 }
 
-DESCRIBE(ShowShopEndGameState) {}
+DESCRIBE(ShowShopEndGameState) {
+ Field("_promoShopTemplate", &Self::_promoShopTemplate);
+}
 
 }

@@ -2,7 +2,8 @@
 #include "match3/EndGame/EndGameState.h"
 
 namespace Common {
-class BasePopupDialogController;
+class PromoShopDialogController;
+class ShopDialogController;
 }
 
 namespace Match3 {
@@ -25,7 +26,8 @@ public:
     std::function<void()> AddMovesCallback; // moves were bought there
 
 private:
-    Ref<BasePopupDialogController> _shop;
+    Ref<PromoShopDialogController> _promoShopTemplate, _promoShop;
+    Ref<ShopDialogController> _shop;
 };
 
 }

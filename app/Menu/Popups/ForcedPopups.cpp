@@ -273,7 +273,7 @@ bool ForcedPopups::OpenTimeOfDayAd() {
     last._lastTimestamp = Now();
     progress.Save();
     _trickles->shownInSession++;
-    // TODO(TimeOfDayAdsDialogController): Dialogs().InstantiateTimeOfDayAdsDialog();
+    Dialogs().InstantiateTimeOfDayAdsDialog();
     return true;
 }
 
@@ -285,7 +285,7 @@ bool ForcedPopups::OpenDailyMissions() {
         _dailyMissionsService->TotalCompletedTasks() > 0)
         return false;
     Record(Trickle::DailyMissions);
-    // TODO(DailyMissionsDialogController): Dialogs().InstantiateDailyMissionsDialog();
+    Dialogs().InstantiateDailyMissionsDialog();
     return true;
 }
 

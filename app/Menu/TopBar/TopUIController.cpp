@@ -2,21 +2,19 @@
 
 #include "app/Collection/CollectionScoreService.h"
 #include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Menu/MenuPages.h"
 #include "app/Menu/TopBar/CashHUDView.h"
 #include "app/RewardRoad/RewardRoadService.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Hud/CurrencyHUDViews.h"
-#include "common/Progression/ProgressionHandler.h"
+#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Slider.h"
 #include "engine/UI/Text.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 
 namespace Snorb {
 
 void TopUIController::OnStarted() {
-    // TODO(IAPPurchaseRewardAnimationManager): add OnPurchaseComplete to IAPDialogsController's UpdateStoreHUD, once bought coins fly
-    HomePageController::OnHomePageFocus().Add(this, &Self::ContinueUIUpdates);
     StartRoutine(KeepUpdating());
 }
 
@@ -27,23 +25,17 @@ Routine TopUIController::KeepUpdating() {
     }
 }
 
-void TopUIController::ContinueUIUpdates() {
-    StartRoutine(EndPause());
-}
-
-Routine TopUIController::EndPause() {
-    co_await Seconds(PAUSE_DURATION);
-    _pauseCoinUpdates = false;
-    UpdateCurrencyViews();
-}
-
 void TopUIController::UpdateCurrencyViews() {
-    const ProgressionHandler* player = ProgressionHandler::Instance();
+    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
     if (player == nullptr) return;
-    // Coins that are still in the air count when they land.
-    if (_coinsHUDView != nullptr && !_pauseCoinUpdates)
-        _coinsHUDView->SetCoinsText(std::max(player->GetNumCoins() - player->GetCoinsCacheValue(), 0), false);
-    if (_cashHUDView != nullptr) _cashHUDView->SetCashText();
+    // What is still in the air counts when it lands.
+    const auto landed = [](int owned, EventRewardType type) {
+        const auto* bought = IAPPurchaseRewardAnimationManager::Instance();
+        return std::max(owned - (bought != nullptr ? bought->AmountOnItsWay(type) : 0), 0);
+    };
+    if (_coinsHUDView != nullptr)
+        _coinsHUDView->SetCoinsText(landed(player->GetNumCoins() - player->GetCoinsCacheValue(), EventRewardType::Coins), false);
+    if (_cashHUDView != nullptr) _cashHUDView->SetCashText(landed(player->GetNumGreenCash(), EventRewardType::GreenCash), false);
     UpdateScore();
 }
 

@@ -22,11 +22,8 @@ class RewardRoadService;
 class TopUIController : public Component {
     DESCRIBED(TopUIController, Component)
 public:
-    static constexpr float VIEWS_UPDATE_RATE = 0.5f, PAUSE_DURATION = 2;
+    static constexpr float VIEWS_UPDATE_RATE = 0.5f;
 
-    // The coin counter stands still, until a while after the player is home: what he bought flies in.
-    void OnPurchaseComplete(std::string productId) { _pauseCoinUpdates = true; }
-    void ContinueUIUpdates();
     void UpdateViews() { UpdateCurrencyViews(); }
     void UpdateCurrencyViews();
     void UpdateProgressSlider(int count, int target);
@@ -38,7 +35,6 @@ protected:
 
 private:
     Routine KeepUpdating();
-    Routine EndPause();
     void UpdateScore();
 
     Ref<CoinsHUDView> _coinsHUDView;
@@ -46,7 +42,6 @@ private:
     Ref<Text> _collectionScore;
     Ref<Slider> _profileProgressSlider;
     Ref<SceneObject> _claimButton, _collectionScoreIcon;
-    bool _pauseCoinUpdates = false;
     CollectionScoreService* _collectionScoreService = nullptr;
     RewardRoadService* _rewardRoadService = nullptr;
     RewardRoadProgressService* _rewardRoadProgressService = nullptr;

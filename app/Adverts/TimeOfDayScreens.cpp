@@ -1,0 +1,109 @@
+#include "app/Adverts/TimeOfDayScreens.h"
+
+#include "app/Adverts/AdService.h"
+#include "app/Adverts/TimeOfDayAdsService.h"
+#include "app/Menu/FeatureLockService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Rewards/Icons/RewardIconRegistry.h"
+#include "app/Widgets/TimerText.h"
+#include "common/Time/TimeUtility.h"
+#include "engine/Core/Describe.h"
+#include "engine/Text/Compare.h"
+
+namespace Snorb {
+
+// ---- the dialog
+
+void TimeOfDayDialogController::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    AdService::OnRewardedAdClosed().Add(this, &Self::CloseDialog);
+}
+
+void TimeOfDayDialogController::OpenDialog() {
+    const TimeOfDayConfig* window = _timeOfDayAdsService->GetRemoteConfigForCurrentTime();
+    if (window == nullptr || !window->Enabled) return;
+    SetupDialog(*window);
+    BasePopupDialogController::OpenDialog();
+}
+
+void TimeOfDayDialogController::SetupDialog(const TimeOfDayConfig& window) {
+    _notLoadedNote->SetActive(false);
+    for (const TimeOfDayPanel& panel : _timeOfDayPanels) {
+        const bool isCurrent = EqualsIgnoreCase(panel.Id, window.Id);
+        panel.Panel->SetActive(isCurrent);
+        if (!isCurrent) continue;
+        panel.RewardParent->DestroyChildren();
+        _rewardIconRegistryService->Create(window.Reward, *panel.RewardParent);
+    }
+}
+
+void TimeOfDayDialogController::PlayAd() {
+    _notLoadedNote->SetActive(!_timeOfDayAdsService->PlayAd());
+}
+
+void PKXInstantiatedPopupDialogController::InstantiateTimeOfDayAdsDialog() {
+    Open("Adverts/TimeOfDay");
+}
+
+// ---- the buttons
+
+void TimeOfDayEnterButton::ShowTimeLeft(const TimeOfDayConfig& window) {
+    const DateTime now = Clock::LocalNow();
+    const int seconds = int((window.EndAfter(now) - now).TotalSeconds());
+    _timerText->Init("", TimeUtility::TimestampAfterSeconds(seconds));
+    _hurryIndicator->SetActive(seconds < window.HurryTime);
+}
+
+void TimeOfDayEnterButton::OpenDialog() {
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateTimeOfDayAdsDialog();
+}
+
+void TimeOfDayHider::OnStarted() {
+    TimeOfDayAdsService::OnAdShown().Add(this, &Self::SetupButtons);
+    StartRoutine(FollowTheClock());
+}
+
+Routine TimeOfDayHider::FollowTheClock() {
+    for (;;) {
+        SetupButtons();
+        co_await Seconds(1);
+    }
+}
+
+void TimeOfDayHider::SetupButtons() {
+    const bool isOffered =
+        _featureLockService->IsFeatureUnlocked(Feature::TimeOfDayPromo) && _timeOfDayAdsService->CanShowAd();
+    const TimeOfDayConfig* window = isOffered ? _timeOfDayAdsService->GetRemoteConfigForCurrentTime() : nullptr;
+    for (TimeOfDayEnterButton* button : _timeOfDayEnterButtons) {
+        const bool isShown = window != nullptr && EqualsIgnoreCase(button->WindowId(), window->Id);
+        button->Owner().SetActive(isShown);
+        if (isShown) button->ShowTimeLeft(*window);
+    }
+}
+
+DESCRIBE(TimeOfDayDialogController::TimeOfDayPanel) {
+    Field("Id", &Self::Id);
+    Field("Panel", &Self::Panel);
+    Field("RewardParent", &Self::RewardParent);
+}
+
+DESCRIBE(TimeOfDayDialogController) {
+    Field("_timeOfDayPanels", &Self::_timeOfDayPanels);
+    Field("_notLoadedNote", &Self::_notLoadedNote);
+    Inject(&Self::_timeOfDayAdsService, &Self::_rewardIconRegistryService);
+    Operation("PlayAd", &Self::PlayAd);
+}
+
+DESCRIBE(TimeOfDayEnterButton) {
+    Field("_id", &Self::_id);
+    Field("_timerText", &Self::_timerText);
+    Field("_hurryIndicator", &Self::_hurryIndicator);
+    Operation("OpenDialog", &Self::OpenDialog);
+}
+
+DESCRIBE(TimeOfDayHider) {
+    Field("_timeOfDayEnterButtons", &Self::_timeOfDayEnterButtons);
+    Inject(&Self::_featureLockService, &Self::_timeOfDayAdsService);
+}
+
+}

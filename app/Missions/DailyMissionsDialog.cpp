@@ -1,0 +1,252 @@
+#include "app/Missions/DailyMissionsDialog.h"
+
+#include "app/Boot/Signals.h"
+#include "app/Crafting/CraftingView.h"
+#include "app/Menu/FeatureLockService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Missions/DailyMissionCommands.h"
+#include "app/Missions/DailyMissionsService.h"
+#include "app/Rewards/Icons/RewardIconRegistry.h"
+#include "app/Toasts/DailyMissionToast.h"
+#include "app/Widgets/TimerText.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+static void GoToWhereItIsDone(DailyMissionTaskType type) {
+    using enum DailyMissionTaskType;
+    constexpr std::string_view Source = "goal";
+    switch (type) {
+    case ShareTask1:
+    case ShareTask2:
+    case ShareTask3:
+    case ShareSpecificSizeSnorbels:
+    case ShareSpecificSnorbels:
+    case ShareSameSnorbels:
+    case ShareRandomSnorbels:
+    case SharePostsInFeed:
+        return GoToPostEditorCommand().Execute(Source);
+    case BeatLevels:
+    case BeatLevels10:
+    case SpendCoins:
+    case EarnSquadPoints:
+    case Match3UseAnyBoosts:
+    case Match3UseSpecificBoosts:
+    case Match3UseAnyPowerups:
+    case Match3UseSpecificPowerups:
+    case BeatLevelsInRow:
+        return OpenLevelMenuCommand().Execute(Source);
+    case CraftSnorbels:
+    case CraftSpecificSize:
+    case CraftNewSize:
+        return GoToCraftingCommand().Execute(Source);
+    case Magnet:
+    case FindSpecificSnorbels:
+    case FindAndBuySpecificSnorbels:
+    case FindSpecificSizeSnorbels:
+    case FindRandomSnorbels:
+    case LikePostsInFeed:
+    case BuyAnySnorbelsFromFeed:
+    case SpendVerozAvoze:
+    case SpendVerozAvozeInFeed:
+        return GoToPlayerFeedCommand().Execute(Source);
+    default:
+        Log::Warning(Format("Daily mission go button not implemented yet: {0}", type));
+    }
+}
+
+// ---- a row
+
+void DailyMissionsTaskButton::Setup(std::shared_ptr<DailyMission> mission, std::function<void()> goToCallback) {
+    _mission = std::move(mission);
+    _goToCallback = std::move(goToCallback);
+    Owner().SetName(std::string(NameOf(_mission->TaskType())));
+    const PKXReward& reward = _mission->TaskData().reward;
+    _rewardParent->DestroyChildren();
+    if (_rewardIconRegistryService->Create(reward, *_rewardParent) == nullptr)
+        Log::Error(Format("Reward icon with type {0} is missing", reward.RewardType));
+    UpdateState();
+}
+
+void DailyMissionsTaskButton::UpdateState() {
+    const DailyMissionTaskData& task = _mission->TaskData();
+    const bool isCompleted = _mission->Completed(), isOpen = _mission->Unlocked() && !isCompleted;
+    _badgeNumberText->SetText(ToText(task.badgeNumber));
+    _badgeNumberText->Owner().SetActive(task.badgeNumber >= 1 && !isCompleted);
+    _badgeImage->SetSprite(task.badge);
+    _badgeImage->Owner().SetActive(!isCompleted);
+    _taskDescription->SetText(_mission->TaskDescription());
+    _taskDescription->Owner().SetActive(!isCompleted);
+    _taskCompleteDescription->SetText(_mission->TaskDescription());
+    _taskCompleteDescription->Owner().SetActive(isCompleted);
+    _progressText->SetText(Format("{0}/{1}", _mission->CurrentStepCount(), task.stepCount));
+    _progressBar->Setup(_mission->CurrentStepCount(), task.stepCount);
+    _progressBar->Owner().SetActive(!isCompleted);
+    _lockedText->SetArguments({task.LevelRequirementDisplayNumber()});
+    _lockedContainer->SetActive(!_mission->Unlocked());
+    _rewardParent->SetActive(isOpen);
+    _claimButton->SetActive(isOpen && _mission->Claimable());
+    _viewButton->SetActive(isOpen && !_mission->Claimable());
+    _checkMark->SetActive(isCompleted);
+}
+
+// The dialog hears of it, and may give this row another mission.
+void DailyMissionsTaskButton::Claim() {
+    const std::shared_ptr<DailyMission> mission = _mission;
+    mission->Claim();
+}
+
+// The dialog closes first, or it would unlock the menu behind the screen that has opened.
+void DailyMissionsTaskButton::ButtonAction() {
+    if (_goToCallback) _goToCallback();
+    GoToWhereItIsDone(_mission->TaskType());
+}
+
+// ---- the dialog
+
+void DailyMissionsDialogController::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    _signalBus->On<DailyMissionUpdatedSignal>().Add(this, &Self::OnMissionUpdated);
+    _dailyMissionsService->DailyTasksChanged.Add(this, &Self::OnDailyTasksChanged);
+}
+
+void DailyMissionsDialogController::Setup() {
+    _currentDailyMissionButtons.Clear();
+    for (const auto& mission : _dailyMissionsService->GetCurrentMissionList())
+        _currentDailyMissionButtons.Add(*_taskButtonTemplate, *_taskButtonParent)
+            .Setup(mission, [this] { CloseDialog(); });
+    _allCompleteRewardParent->DestroyChildren();
+    _rewardIconRegistryService->Create(_dailyMissionsService->GetAllDailyMissionsClearedReward(),
+                                       *_allCompleteRewardParent);
+    UpdateDialogView(DailyMissionsService::AreNewMissionsAvailable());
+    DailyMissionsService::ClearNewMissionsFlag();
+}
+
+void DailyMissionsDialogController::UpdateDialogView(bool newMissions) {
+    std::vector<DailyMissionsTaskButton*> rows(_currentDailyMissionButtons.begin(),
+                                               _currentDailyMissionButtons.end());
+    std::ranges::stable_sort(rows, {}, [](const DailyMissionsTaskButton* row) {
+        const DailyMission& mission = row->Mission();
+        return std::tuple(mission.Completed(), !mission.Claimable(), mission.TaskData().levelRequirement);
+    });
+    for (DailyMissionsTaskButton* row : rows) {
+        row->Owner().SetAsLastSibling();
+        row->UpdateState();
+    }
+    const int completed = _dailyMissionsService->TotalCompletedTasks();
+    const int total = _dailyMissionsService->TotalTasks();
+    _progressText->SetText(Format("{0}/{1}", completed, total));
+    _progressBarSlider->Setup(completed, total);
+    _progressBarSlider->Owner().SetActive(completed < total);
+    _timerContainer->SetActive(completed < total && _dailyMissionsService->AllTasksResetTimestamp() > 0);
+    _tasksCompleteContainer->SetActive(completed >= total);
+    _newMissionsIndicator->SetActive(newMissions);
+}
+
+void DailyMissionsDialogController::OpenDialog() {
+    BasePopupDialogController::OpenDialog();
+    // TODO(TutorialService): inject it; _waitingForRewardClaims = a tutorial is playing and the current one is "TUTORIAL_FIRST_MISSIONS_COMPLETE", in any case
+    _waitingForRewardClaims ? DisableCloseButtons() : EnableCloseButtons();
+}
+
+void DailyMissionsDialogController::OnMissionUpdated(const DailyMissionUpdatedSignal&) {
+    if (!IsDialogShowing()) return;
+    UpdateDialogView(false);
+    if (_dailyMissionsService->CheckForTotalDailyCompletion() && std::exchange(_waitingForRewardClaims, false))
+        EnableCloseButtons();
+}
+
+void DailyMissionsDialogController::OnDailyTasksChanged() {
+    if (IsDialogShowing()) Setup();
+}
+
+void PKXInstantiatedPopupDialogController::InstantiateDailyMissionsDialog() {
+    auto& dialog = Dialog<DailyMissionsDialogController>("Missions/Dialog");
+    dialog.Setup();
+    dialog.OpenDialog();
+    Report(dialog);
+}
+
+// ---- the way in
+
+void DailyMissionsEnterButton::OnStarted() {
+    if (_featureLockService->IsFeatureLocked(_featureId)) return Owner().SetActive(false);
+    _signalBus->On<DailyMissionUpdatedSignal>().Add(*this, [this](const auto&) { UpdateBadge(); });
+    _dailyMissionsService->DailyTasksChanged.Add(this, &Self::UpdateBadge);
+    UpdateBadge();
+}
+
+void DailyMissionsEnterButton::UpdateBadge() {
+    const int claimable = _dailyMissionsService->TotalClaimableTasks();
+    const bool isTimed = _dailyMissionsService->AllTasksResetTimestamp() > 0;
+    _badge->SetActive(claimable > 0);
+    _badgeText->SetText(ToText(claimable));
+    _claimButtonImage->SetActive(claimable > 0);
+    _timerContainer->SetActive(isTimed);
+    _nameText->SetActive(!isTimed);
+}
+
+// The day may have ended while the menu stood.
+void DailyMissionsEnterButton::OpenDailyMissions() {
+    if (_dailyMissionsService->DayHasEnded()) _dailyMissionsService->DailyMissionEndTimeReached();
+    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+        dialogs->InstantiateDailyMissionsDialog();
+}
+
+void AllDailyMissionTasksTimer::OnStarted() {
+    _dailyMissionsService->DailyTasksChanged.Add(this, &Self::Restart);
+    Restart();
+}
+
+void AllDailyMissionTasksTimer::Restart() {
+    GetComponent<TimerText>()->Init("", _dailyMissionsService->AllTasksResetTimestamp());
+}
+
+DESCRIBE(DailyMissionsTaskButton) {
+    Field("progressBar", &Self::_progressBar);
+    Field("taskDescription", &Self::_taskDescription);
+    Field("taskCompleteDescription", &Self::_taskCompleteDescription);
+    Field("progressText", &Self::_progressText);
+    Field("badgeNumberText", &Self::_badgeNumberText);
+    Field("badgeImage", &Self::_badgeImage);
+    Field("checkMark", &Self::_checkMark);
+    Field("claimButton", &Self::_claimButton);
+    Field("viewButton", &Self::_viewButton);
+    Field("lockedContainer", &Self::_lockedContainer);
+    Field("lockedText", &Self::_lockedText);
+    Field("rewardParent", &Self::_rewardParent);
+    Inject(&Self::_rewardIconRegistryService);
+    Operation("Claim", &Self::Claim);
+    Operation("ButtonAction", &Self::ButtonAction);
+}
+
+DESCRIBE(DailyMissionsDialogController) {
+    Field("taskButtonTemplate", &Self::_taskButtonTemplate);
+    Field("taskButtonParent", &Self::_taskButtonParent);
+    Field("allCompleteRewardParent", &Self::_allCompleteRewardParent);
+    Field("progressBarSlider", &Self::_progressBarSlider);
+    Field("tasksCompleteContainer", &Self::_tasksCompleteContainer);
+    Field("progressText", &Self::_progressText);
+    Field("timerContainer", &Self::_timerContainer);
+    Field("newMissionsIndicator", &Self::_newMissionsIndicator);
+    Inject(&Self::_dailyMissionsService, &Self::_rewardIconRegistryService, &Self::_signalBus);
+}
+
+DESCRIBE(DailyMissionsEnterButton) {
+    Field("featureId", &Self::_featureId);
+    Field("badge", &Self::_badge);
+    Field("badgeText", &Self::_badgeText);
+    Field("claimButtonImage", &Self::_claimButtonImage);
+    Field("timerContainer", &Self::_timerContainer);
+    Field("nameText", &Self::_nameText);
+    Inject(&Self::_dailyMissionsService, &Self::_signalBus, &Self::_featureLockService);
+    Operation("OpenDailyMissions", &Self::OpenDailyMissions);
+}
+
+DESCRIBE(AllDailyMissionTasksTimer) {
+    Inject(&Self::_dailyMissionsService);
+}
+
+}

@@ -1,0 +1,33 @@
+#include "app/Debug/MadeUpPlayer.h"
+#include "app/Missions/DailyMissionsService.h"
+#include "engine/Container/Container.h"
+#include "engine/Journeys/Journey.h"
+
+namespace Snorb {
+
+static DailyMissionsService::Missions CurrentMissions() {
+    return Container::App().Get<DailyMissionsService>().GetCurrentMissionList();
+}
+
+// All of the current missions are reached, and wait to be claimed.
+JOURNEY_ORDER(missions_reached) {
+    for (const auto& mission : CurrentMissions()) mission->IncrementStep(mission->TaskData().stepCount);
+}
+
+// With the dialog open: taps every claim button of the current set.
+JOURNEY_ORDER(claim_missions) {
+    for (const auto& mission : CurrentMissions()) {
+        if (!mission->Claimable() || mission->Completed()) continue;
+        driver.Tap(Format("Missions/{0}/Claim", mission->TaskType()));
+    }
+}
+
+SHOWCASE(Missions) {
+    EnterMenu(driver);
+    const DailyMissionsService::Missions missions = CurrentMissions();
+    for (size_t i = 0; i < 3; i++) missions[i]->IncrementStep(missions[i]->TaskData().stepCount / (i < 2 ? 1 : 2));
+    missions[0]->Claim();
+    driver.Tap("MissionsButton");
+}
+
+}

@@ -1,0 +1,59 @@
+#include "app/Shop/Campaigns/CampaignButtons.h"
+
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Shop/PKXIAPManager.h"
+#include "app/Shop/PlayerSurveyService.h"
+#include "app/Shop/PromoService.h"
+#include "app/Widgets/TimerText.h"
+#include "common/Time/TimeUtility.h"
+#include "engine/Core/Describe.h"
+
+namespace Snorb {
+
+void InitialOfferEnterButton::OnStarted() {
+    PromoService::OnPromoRemoteConfigRead().Add(this, &Self::UpdateView);
+    PKXIAPManager::OnPromoPurchased().Add(this, &Self::OnPromoPurchased);
+    UpdateView();
+}
+
+void InitialOfferEnterButton::UpdateView() {
+    const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(_promoId);
+    if (promo == nullptr || !promo->CanBeShown() || _promoService->IsPromoPurchased(_promoId))
+        return Owner().SetActive(false);
+    const DateTime end = _promoService->GetPromoStartTime(_promoId) + promo->ExpireDuration();
+    Owner().SetActive(Clock::UtcNow() < end);
+    _promoTimer->Init("", TimeUtility::DateToTimestamp(end));
+}
+
+void InitialOfferEnterButton::OnPromoPurchased(std::string promoId) {
+    promoId == _promoId ? Owner().SetActive(false) : UpdateView();
+}
+
+void InitialOfferEnterButton::OpenDialog() {
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateInitialOfferDialog();
+}
+
+void PlayerSurveyEnterButton::OnStarted() {
+    const std::optional<PlayerSurveyConfig> survey = _playerSurveyService->GetPlayerSurveyConfig();
+    if (!survey || !(survey->CanTeaserBeShown() || survey->CanBeShown())) return Owner().SetActive(false);
+    _timerText->Init("", TimeUtility::DateToTimestamp(survey->EndTime()));
+}
+
+void PlayerSurveyEnterButton::OpenPlayerSurveyDialog() {
+    PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerSurveyDialog();
+}
+
+DESCRIBE(InitialOfferEnterButton) {
+    Field("_promoId", &Self::_promoId);
+    Field("_promoTimer", &Self::_promoTimer);
+    Inject(&Self::_promoService);
+    Operation("OpenDialog", &Self::OpenDialog);
+}
+
+DESCRIBE(PlayerSurveyEnterButton) {
+    Field("_timerText", &Self::_timerText);
+    Inject(&Self::_playerSurveyService);
+    Operation("OpenPlayerSurveyDialog", &Self::OpenPlayerSurveyDialog);
+}
+
+}

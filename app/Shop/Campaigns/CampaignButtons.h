@@ -1,0 +1,43 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Scene/Component.h"
+
+// The home page's ways to the campaigns' dialogs. Each is there while its campaign runs.
+namespace Snorb {
+
+class PlayerSurveyService;
+class PromoService;
+class TimerText;
+
+class InitialOfferEnterButton : public Component {
+    DESCRIBED(InitialOfferEnterButton, Component)
+public:
+    void OpenDialog();
+    // Also while it is hidden. The first time that it shows, the offer's time begins to run.
+    void UpdateView();
+
+protected:
+    void OnStarted() override;
+
+private:
+    void OnPromoPurchased(std::string promoId);
+
+    std::string _promoId;
+    Ref<TimerText> _promoTimer;
+    PromoService* _promoService = nullptr;
+};
+
+class PlayerSurveyEnterButton : public Component {
+    DESCRIBED(PlayerSurveyEnterButton, Component)
+public:
+    void OpenPlayerSurveyDialog();
+
+protected:
+    void OnStarted() override;
+
+private:
+    Ref<TimerText> _timerText;
+    PlayerSurveyService* _playerSurveyService = nullptr;
+};
+
+}

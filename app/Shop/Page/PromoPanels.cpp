@@ -1,0 +1,150 @@
+#include "app/Shop/Page/PromoPanels.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Rewards/Icons/RewardIconRegistry.h"
+#include "app/Shop/PKXIAPManager.h"
+#include "app/Shop/PromoService.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+// ---- for money
+
+void BasePromoPanel::OnCreated() {
+    PromoService::OnPromoRemoteConfigRead().Add(this, &Self::UpdateView);
+    PKXIAPManager::OnPromoPurchased().Add(this, &Self::OnPromoPurchased);
+    if (IAPManager* store = IAPManager::Instance()) store->OnInitialize.Add(this, &Self::UpdateView);
+    _promoPurchaseButton->click.Add(this, &Self::OnPromoPurchaseButtonClick);
+    UpdateView();
+}
+
+void BasePromoPanel::UpdateView() {
+    const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(_promoConfigId);
+    const bool isOffered =
+        promo != nullptr && promo->CanBeShown() && !_promoService->IsPromoPurchased(promo->PromoID);
+    Owner().SetActive(isOffered);
+    if (!isOffered) return;
+    _promoPurchaseButton->SetInteractable(!_isPurchasing);
+    if (_rewardParent != nullptr) {
+        _rewardParent->DestroyChildren();
+        for (const EventRewardParameter& reward : promo->PromoRewards) {
+            if (_rewardIconRegistryService->GetRewardIcon(reward) == nullptr) continue;
+            _rewardIconRegistryService->Create(reward, *Instantiate(*_packItemTemplate, {.parent = _rewardParent}));
+        }
+    }
+    SetPurchaseCostText(promo->ProductID);
+}
+
+// The store may still be starting.
+void BasePromoPanel::SetPurchaseCostText(const std::string& productId) {
+    const IAPManager* store = IAPManager::Instance();
+    const Product* product = store != nullptr ? store->GetProduct(productId) : nullptr;
+    if (product == nullptr) Log::Warning("Can't find offer product: " + productId);
+    _purchaseCostText->SetText(product != nullptr ? product->metadata.localizedPriceString
+                                                  : IAPManager::GetNoPriceString());
+}
+
+void BasePromoPanel::OnPromoPurchased(std::string promoId) {
+    EqualsIgnoreCase(promoId, _promoConfigId) ? Owner().SetActive(false) : UpdateView();
+}
+
+void BasePromoPanel::OnPromoPurchaseButtonClick() {
+    const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(_promoConfigId);
+    if (promo == nullptr || IAPManager::Instance() == nullptr) return;
+    _isPurchasing = true;
+    _promoPurchaseButton->SetInteractable(false);
+    const auto end = [&](LogLevel level, const char* words, const Event<>& outcome) {
+        return [this, level, line = "IAP: Promo " + promo->ProductID + words, &outcome] {
+            Log::Write(level, line);
+            _isPurchasing = false;
+            _promoPurchaseButton->SetInteractable(true);
+            outcome();
+        };
+    };
+    IAPManager::Instance()->PurchaseProduct(promo->ProductID,
+                                            end(LogLevel::Info, " purchased successfully", onPurchaseSuccess),
+                                            end(LogLevel::Warning, "  purchase failed!", onPurchaseFail),
+                                            end(LogLevel::Warning, " purchase deferred!", onPurchaseDeferred), this);
+}
+
+// ---- for coins
+
+static int Coins() {
+    return ProgressionHandler::Instance()->GetNumCoins();
+}
+
+void CoinPurchasableItem::OnCreated() {
+    _purchaseButton->click.Add(this, &Self::PurchaseProduct);
+    OnPurchased().Add(this, &Self::UpdateView);
+    UpdateView();
+}
+
+// Coins come and go in many places while the shop's page stands.
+void CoinPurchasableItem::OnFrame() {
+    if (Coins() != _coinsSeen) UpdateView();
+}
+
+void CoinPurchasableItem::UpdateView() {
+    const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(_promoId);
+    if (promo == nullptr) Log::Info("PromoConfig " + _promoId + " in CoinPurchasableItem is null");
+    const bool isOffered = promo != nullptr && promo->HardCurrencyPurchasable && promo->CanBeShown();
+    Owner().SetActive(isOffered);
+    if (!isOffered) return;
+    if (_titleText != nullptr) {
+        std::string title = promo->TitleText.Text();
+        title = title.substr(0, title.find('('));
+        _titleText->SetText(title.erase(title.find_last_not_of(" \t") + 1));
+    }
+    if (_descriptionText != nullptr && !promo->PromoRewards.empty())
+        _descriptionText->SetText(ToText(promo->PromoRewards.front().RewardQuantity, "N0"));
+    _priceText->SetText(ToText(promo->HardCurrencyPrice));
+    _coinsSeen = Coins();
+    _purchaseButton->SetInteractable(_coinsSeen >= promo->HardCurrencyPrice);
+}
+
+void CoinPurchasableItem::PurchaseProduct() {
+    const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(_promoId);
+    if (promo == nullptr) return;
+    const int price = promo->HardCurrencyPrice;
+    Log::Info(Format("Try to purchase with coins: {0} {1}", _promoId, price));
+    onPurchaseAttempt();
+    if (Coins() >= price) {
+        ProgressionHandler::Instance()->SpendCoins(price, promo->AnalyticsItemName, promo->AnalyticsSubsource, "",
+                                                   0, "", "");
+        _promoService->PurchasePromo(_promoId, "store", "currencyExchange", true);
+        AnalyticsEventService::SendSpendCurrencyEvent(price, 0, EventRewardType::Coins, "store",
+                                                      "currencyExchange", "", 0, "", "cash");
+    } else {
+        Log::Info(Format("Not enough coins for purchase: {0} {1} {2}", _promoId, price, Coins()));
+        onPurchaseFailed();
+    }
+    OnPurchased()();
+}
+
+DESCRIBE(BasePromoPanel) {
+    Field("_promoConfigId", &Self::_promoConfigId);
+    Field("_rewardParent", &Self::_rewardParent);
+    Field("_packItemTemplate", &Self::_packItemTemplate);
+    Field("_promoPurchaseButton", &Self::_promoPurchaseButton);
+    Field("_purchaseCostText", &Self::_purchaseCostText);
+    Field("purchaseSuccess", &Self::onPurchaseSuccess);
+    Field("purchaseFail", &Self::onPurchaseFail);
+    Field("purchaseDeferred", &Self::onPurchaseDeferred);
+    Inject(&Self::_promoService, &Self::_rewardIconRegistryService);
+}
+
+DESCRIBE(CoinPurchasableItem) {
+    Field("_promoId", &Self::_promoId);
+    Field("_purchaseButton", &Self::_purchaseButton);
+    Field("_titleText", &Self::_titleText);
+    Field("_descriptionText", &Self::_descriptionText);
+    Field("_priceText", &Self::_priceText);
+    Field("purchaseAttempt", &Self::onPurchaseAttempt);
+    Field("purchaseFailed", &Self::onPurchaseFailed);
+    Inject(&Self::_promoService);
+}
+
+}

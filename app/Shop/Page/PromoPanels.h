@@ -1,0 +1,70 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Core/AppStatic.h"
+#include "engine/Core/Event.h"
+#include "engine/Scene/Component.h"
+
+namespace Engine {
+class Button;
+class Text;
+}
+
+// Promotions as the shop lists them.
+namespace Snorb {
+
+struct PromoConfigScriptableData;
+class PromoService;
+class RewardIconRegistryService;
+
+// Sells one for money. It hides while that can't be shown, and once it is bought.
+class BasePromoPanel : public Component {
+    DESCRIBED(BasePromoPanel, Component)
+public:
+    void UpdateView();
+
+    Event<> onPurchaseSuccess, onPurchaseFail, onPurchaseDeferred;
+
+protected:
+    void OnCreated() override;
+
+private:
+    void SetPurchaseCostText(const std::string& productId);
+    void OnPromoPurchased(std::string promoId);
+    void OnPromoPurchaseButtonClick();
+
+    std::string _promoConfigId;
+    Ref<SceneObject> _rewardParent, _packItemTemplate;
+    Ref<Button> _promoPurchaseButton;
+    Ref<Text> _purchaseCostText;
+    PromoService* _promoService = nullptr;
+    RewardIconRegistryService* _rewardIconRegistryService = nullptr;
+    bool _isPurchasing = false;
+};
+
+// Sells one for coins, as often as the player likes.
+class CoinPurchasableItem : public Component {
+    DESCRIBED(CoinPurchasableItem, Component)
+public:
+    // After every attempt.
+    static Event<>& OnPurchased() { return *_onPurchased; }
+
+    void UpdateView();
+    void PurchaseProduct();
+
+    Event<> onPurchaseAttempt, onPurchaseFailed;
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    static inline AppStatic<Event<>> _onPurchased;
+
+    std::string _promoId;
+    Ref<Button> _purchaseButton;
+    Ref<Text> _titleText, _descriptionText, _priceText; // the first two may be missing
+    PromoService* _promoService = nullptr;
+    int _coinsSeen = 0;
+};
+
+}

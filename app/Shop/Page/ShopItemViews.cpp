@@ -1,0 +1,81 @@
+#include "app/Shop/Page/ShopItemViews.h"
+
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/FeatureLockService.h"
+#include "app/Seasons/SeasonPassService.h"
+#include "app/Widgets/SceneObjectUtility.h"
+#include "common/Purchases/IAPManager.h"
+#include "common/Purchases/IAPShopItem.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Text.h"
+#include "app/Menu/Commands/NavigationCommands.h"
+
+namespace Snorb {
+
+void ShopItemView::OnCreated() {
+    if (IAPManager* store = IAPManager::Instance()) store->OnInitialize.Add(this, &Self::UpdateView);
+    UpdateView();
+}
+
+void ShopItemView::UpdateView() {
+    const IAPManager* store = IAPManager::Instance();
+    const Product* product =
+        store != nullptr ? store->GetProduct(GetComponent<IAPShopItem>()->ProductID) : nullptr;
+    if (product == nullptr) return;
+    for (const SubtypeSceneObjectList& entry : _generalObjects)
+        SceneObjectUtility::SetSceneObjectsActive(entry.SceneObjects, false);
+    for (const PayoutDefinition& payout : product->definition.payouts) {
+        for (const auto* list : {&_currencyObjects, &_generalObjects, &_boosterObjects, &_lifeObjects}) {
+            const auto entry = std::ranges::find_if(
+                *list, [&](const auto& each) { return payout.subtype.find(each.Subtype) != std::string::npos; });
+            if (entry != list->end()) SetupElements(*entry, payout);
+        }
+    }
+}
+
+void ShopItemView::SetupElements(const SubtypeSceneObjectList& entry, const PayoutDefinition& payout) {
+    SceneObjectUtility::SetSceneObjectsActive(entry.SceneObjects, true);
+    if (entry.QuantityText == nullptr) return;
+    const int quantity = int(payout.quantity);
+    if (payout.subtype.find("Infinite") != std::string::npos) {
+        entry.QuantityText->SetVariable("NumHours", quantity / 60);
+        entry.QuantityText->SetVariable("NumMinutes", quantity);
+    } else {
+        const bool isMoney = payout.type == PayoutType::Currency;
+        entry.QuantityText->SetText(isMoney ? ToText(quantity, "N0") : "x" + ToText(quantity));
+    }
+}
+
+void SeasonPassShopItemView::OnCreated() {
+    SeasonPassService::OnSeasonPassVipPurchased().Add(this, &Self::OnSeasonPassVipStatusChanged);
+}
+
+void SeasonPassShopItemView::OnEnabled() {
+    ToggleActive(_featureLockService->IsFeatureUnlocked(Feature::SeasonPass) &&
+                 !InventoryService::IsSeasonPassVipActiveCache());
+}
+
+void SeasonPassShopItemView::ToggleActive(bool toggle) {
+    if (_toggleObject == nullptr)
+        return Log::Warning(Format("ToggleObject is null: skipping toggle activation: {0}", toggle));
+    _toggleObject->SetActive(toggle);
+}
+
+void SeasonPassShopItemView::OpenSeasonPass() {
+ GoToSeasonPassCommand().Execute();
+}
+
+DESCRIBE(ShopItemView) {
+    Field("_currencyObjects", &Self::_currencyObjects);
+    Field("_generalObjects", &Self::_generalObjects);
+    Field("_boosterObjects", &Self::_boosterObjects);
+    Field("_lifeObjects", &Self::_lifeObjects);
+}
+
+DESCRIBE(SeasonPassShopItemView) {
+    Field("_toggleObject", &Self::_toggleObject);
+    Inject(&Self::_featureLockService);
+ Operation("OpenSeasonPass", &Self::OpenSeasonPass);
+}
+
+}

@@ -1,0 +1,174 @@
+#include "app/Shop/Page/SnorbelStores.h"
+
+#include "app/Boot/Signals.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/LimitedTimeStoreService.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+// ---- a card
+
+void SnorbPurchaseCard::OnCreated() {
+    _purchaseButton->click.Add(this, &Self::Purchase);
+    _cardButton->click.Add(this, &Self::OpenInfo);
+    PKXProgressionHandler::OnGreenCashAmountChanged().Add(*this, [this](const auto&) { UpdateButton(); });
+}
+
+void SnorbPurchaseCard::Setup(const CharacterResource& character, bool claimed, Bought onPurchaseCallback) {
+    if (PKXProgressionHandler::Instance() == nullptr) return;
+    _character = &character;
+    _isClaimed = claimed;
+    _onPurchase = std::move(onPurchaseCallback);
+
+    const bool isLocked = IsLocked();
+    const int owned = _inventoryService->GetOwnedCharacterAmount(character);
+    _characterImage->SetSprite(character.Sprite);
+    _nameText->SetText(character.Name);
+    _claimedText->SetActive(claimed);
+    _purchaseButton->Owner().SetActive(!claimed);
+    _lockedContainer->SetActive(isLocked);
+    _unlockedContainer->SetActive(!isLocked);
+    _levelUnlockText->SetArguments({character.LevelUnlock});
+    _priceText->SetText(ToText(character.SnorbBuckPrice));
+    _ownedText->SetArguments({owned});
+    _ownedContainer->SetActive(owned > 0);
+    _newTag->SetActive(owned < 1 && !isLocked);
+    UpdateButton();
+}
+
+bool SnorbPurchaseCard::IsLocked() const {
+    return PKXProgressionHandler::Instance()->Match3LevelsCompleted() < _character->LevelUnlock;
+}
+
+bool SnorbPurchaseCard::CanBuy() const {
+    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+    return _character != nullptr && player != nullptr && _character->IsBuyable() && !_isClaimed &&
+           !IsLocked() && player->GetNumGreenCash() >= _character->SnorbBuckPrice;
+}
+
+void SnorbPurchaseCard::UpdateButton() {
+    _purchaseButton->SetInteractable(CanBuy());
+}
+
+void SnorbPurchaseCard::Purchase() {
+    if (!CanBuy()) return;
+    const CharacterResource& character = *_character;
+    const Bought bought = _onPurchase;
+    Log::Info(Format("Purchase Snorbels: {0} with cost of {1}", character.Name, character.SnorbBuckPrice));
+    _purchaseCharacterCommand->Execute(character, [self = Ref(this)] {
+        if (self != nullptr) self->ReturnToStore();
+    });
+    if (bought) bought(character);
+}
+
+void SnorbPurchaseCard::ReturnToStore() const {
+    const CharacterSource source = _resourceService->GetCharacterSource(_character->Name);
+    if (source == CharacterSource::LtsPool) GoToStoreCommand().Execute();
+    if (source == CharacterSource::PermanentStore) GoToPermanentStoreCommand().Execute();
+}
+
+void SnorbPurchaseCard::OpenInfo() {
+    // TODO(SnorbelsInfoSettings): InstantiateSnorbInfoDialog for _character, CharacterSmall, its source, with ReturnToStore after a purchase there
+}
+
+// ---- the permanent store
+
+void PermanentSnorbelsStoreView::UpdateStoreItems() {
+    std::vector<const CharacterResource*> characters =
+        _resourceService->GetCharacters(CharacterSource::PermanentStore);
+    std::ranges::sort(characters, {}, [](const auto* each) { return std::tie(each->LevelUnlock, each->Name); });
+    const auto bought = [this](const CharacterResource& character) {
+        _purchaseCharacterCommand->Execute(character, {}, false, CharacterSource::PermanentStore);
+        UpdateStoreItems();
+    };
+    _cards.Fill(*_cardTemplate, *_cardParent, characters,
+                [&](SnorbPurchaseCard& card, const CharacterResource* character) {
+                    card.Owner().SetName(character->Name);
+                    card.Setup(*character, false, bought);
+                });
+}
+
+// ---- the limited-time store
+
+void ShopSnorbItemView::OnStarted() {
+    _signalBus->On<LimitedTimeStoreUpdatedSignal>().Add(*this, [this](const auto&) { UpdateStoreItems(); });
+    PKXProgressionHandler::OnGreenCashAmountChanged().Add(*this, [this](const auto&) { UpdateStoreItems(); });
+    UpdateStoreItems();
+}
+
+void ShopSnorbItemView::UpdateStoreItems() {
+    const std::vector<SnorbOffer>& offers = _limitedTimeStoreService->SnorbOffers().Offers;
+    for (size_t i = 0; i < _purchaseCards.size(); i++) {
+        const CharacterResource* character =
+            i < offers.size() ? _resourceService->GetCharacter(offers[i].CharacterName) : nullptr;
+        _purchaseCards[i]->Owner().SetActive(character != nullptr);
+        if (character != nullptr)
+            _purchaseCards[i]->Setup(*character, offers[i].Claimed, [this](const auto& sold) { Claimed(sold); });
+        else if (i < offers.size())
+            Log::Error("[Shop/LTS] Character not found: " + offers[i].CharacterName +
+                       ". Disabling purchase card.");
+    }
+}
+
+void ShopSnorbItemView::Claimed(const CharacterResource& character) {
+    _limitedTimeStoreService->Claim(character);
+    _purchaseCharacterCommand->Execute(character, {}, false, CharacterSource::LtsPool);
+}
+
+std::string ShopSnorbItemView::FormatTime(TimeSpan remaining) {
+    const int all = std::max(int(remaining.TotalSeconds()), 0);
+    const int days = all / 86400, hours = all / 3600 % 24, minutes = all / 60 % 60, seconds = all % 60;
+    return days > 0    ? Format(DaysFormat, days, hours, minutes, seconds)
+           : hours > 0 ? Format(HoursFormat, hours, minutes)
+                       : Format(MinutesFormat, minutes, seconds);
+}
+
+void ShopSnorbItemView::OnFrame() {
+    const TimeSpan remaining = _limitedTimeStoreService->GetRefreshTimeRemaining();
+    const int seconds = int(remaining.TotalSeconds());
+    if (std::exchange(_secondsShown, seconds) != seconds) _refreshText->SetText(FormatTime(remaining));
+}
+
+void ShopSnorbItemView::DEBUG_ResetTimer() {
+    Log::Info("Debug reset limited store timer.");
+    _limitedTimeStoreService->DEBUG_ResetTimer();
+}
+
+DESCRIBE(SnorbPurchaseCard) {
+    Field("_characterImage", &Self::_characterImage);
+    Field("_claimedText", &Self::_claimedText);
+    Field("_newTag", &Self::_newTag);
+    Field("_lockedContainer", &Self::_lockedContainer);
+    Field("_unlockedContainer", &Self::_unlockedContainer);
+    Field("_ownedContainer", &Self::_ownedContainer);
+    Field("_purchaseButton", &Self::_purchaseButton);
+    Field("_cardButton", &Self::_cardButton);
+    Field("_nameText", &Self::_nameText);
+    Field("_priceText", &Self::_priceText);
+    Field("_ownedText", &Self::_ownedText);
+    Field("_levelUnlockText", &Self::_levelUnlockText);
+    Inject(&Self::_inventoryService, &Self::_resourceService, &Self::_purchaseCharacterCommand);
+}
+
+DESCRIBE(PermanentSnorbelsStoreView) {
+    Field("_cardTemplate", &Self::_cardTemplate);
+    Field("_cardParent", &Self::_cardParent);
+    Inject(&Self::_resourceService, &Self::_purchaseCharacterCommand);
+}
+
+DESCRIBE(ShopSnorbItemView) {
+    Field("_refreshText", &Self::_refreshText);
+    Field("_purchaseCards", &Self::_purchaseCards);
+    Inject(&Self::_resourceService, &Self::_limitedTimeStoreService, &Self::_signalBus,
+           &Self::_purchaseCharacterCommand);
+}
+
+}

@@ -1,0 +1,45 @@
+#include "app/Debug/MadeUpPlayer.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Journeys/Journey.h"
+
+namespace Snorb {
+
+static void OpenShopPage(Driver& driver, int levelsWon) {
+    EnterMenu(driver, levelsWon);
+    driver.Tap("Tabs/Shop");
+}
+
+// The player has just so much green cash.
+JOURNEY_ORDER(cash) {
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    player.AddGreenCash(words.Number() - player.GetNumGreenCash(), "", "", false);
+}
+
+SHOWCASE(ShopPage) {
+    OpenShopPage(driver, SomeWayIn);
+    driver.Wait("Visitors/Offer1");
+}
+
+SHOWCASE(ShopSnorbels) {
+    OpenShopPage(driver, 25);
+    driver.Tap("SnorbelsTab");
+}
+
+SHOWCASE(ShopDialog) {
+    EnterMenu(driver);
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateShopDialog();
+}
+
+SHOWCASE(PromoShop) {
+    Journey("player 20\nmenu\ncoins 30\ntap Play\nlevel\nrun_out\ntap MoreMoves/PlayOn\nwait PromoShop", "PromoShop")
+        .Play(driver);
+}
+
+SHOWCASE(TimeOfDayGift) {
+    EnterMenu(driver);
+    driver.Pass(TimeSpan::FromMinutes(1));
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateTimeOfDayAdsDialog();
+}
+
+}

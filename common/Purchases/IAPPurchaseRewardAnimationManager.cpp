@@ -1,0 +1,157 @@
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
+
+#include "common/Events/EventManager.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
+#include "common/Events/Rewards/CustomRewardsHandler.h"
+#include "common/Events/Screens/EventDialogFactory.h"
+#include "common/Events/Screens/X2MultiplierTimer.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Menu/MainMenuMetaController.h"
+#include "common/Progression/NewLivesTimerManager.h"
+#include "common/Rewards/RewardUIManager.h"
+#include "common/Sound/SoundManager.h"
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+using enum EventRewardType;
+
+constexpr float IconSize = 192, FlightSpeed = 10, WaitBeforeIdlePayout = 0.5f;
+
+void IAPPurchaseRewardAnimationManager::AddRewardParameter(const EventRewardParameter& reward) {
+    _rewardParameters.push_back(reward);
+    _onTheirWay[reward.EventReward] += reward.RewardQuantity;
+}
+
+int IAPPurchaseRewardAnimationManager::AmountOnItsWay(EventRewardType type) const {
+    const auto found = _onTheirWay.find(type);
+    return found != _onTheirWay.end() ? found->second : 0;
+}
+
+void IAPPurchaseRewardAnimationManager::DistributeRewards() {
+    if (_isAnimatingReward || (_rewardParameters.empty() && _idlePayoutEventId.empty())) return;
+    _isAnimatingReward = true;
+    if (_rewardParameters.empty()) return Finish(0);
+    if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->GoToHomePageImmediate();
+    StartRoutine(Play());
+}
+
+Routine IAPPurchaseRewardAnimationManager::Play() {
+    while (!_rewardParameters.empty()) {
+        std::vector<EventRewardParameter> rewards = std::exchange(_rewardParameters, {});
+        for (const EventRewardParameter& reward : rewards) {
+            if (reward.EventReward == Coins) BurstCoins(reward.RewardQuantity);
+        }
+        if (std::erase_if(rewards, [](const auto& reward) { return reward.EventReward == Coins; }) > 0)
+            co_await Seconds(_delayAfterCoins);
+        co_await ShowIcons(std::move(rewards));
+        co_await Until([this] { return _flights == 0; });
+    }
+    Finish(WaitBeforeIdlePayout);
+}
+
+void IAPPurchaseRewardAnimationManager::BurstCoins(int amount) {
+    const auto count = [self = Ref(this)](int coins) {
+        if (self != nullptr) self->_onTheirWay[Coins] -= coins;
+        if (auto* menu = MainMenuMetaController::Instance()) menu->AddToCoinText(coins, true);
+    };
+    const auto complete = [self = Ref(this)] {
+        if (self != nullptr) self->_flights--;
+        if (auto* menu = MainMenuMetaController::Instance()) {
+            menu->ToggleCoinsHudViewCanvas(false);
+            menu->CoinsCompleted();
+        }
+    };
+    _flights++;
+    if (auto* menu = MainMenuMetaController::Instance()) menu->ToggleCoinsHudViewCanvas(true);
+    RewardUIManager* flights = RewardUIManager::Instance();
+    const RewardUIManager::CoinFlight flight{.onCoinCollect = count, .onComplete = complete, .showText = true};
+    if (flights != nullptr && flights->SpawnCoinReward("default", amount, flight) != nullptr) return;
+    count(amount);
+    complete();
+}
+
+Routine IAPPurchaseRewardAnimationManager::ShowIcons(std::vector<EventRewardParameter> rewards) {
+    std::vector<Ref<BaseEventRewardIcon>> icons;
+    for (const EventRewardParameter& reward : rewards) {
+        BaseEventRewardIcon* icon = icons.size() < _rewardSpawnPoints.size()
+                                        ? BaseEventRewardIcon::CreateUnscaled(reward, Owner())
+                                        : nullptr;
+        if (icon == nullptr) {
+            Land(reward);
+            continue;
+        }
+        icon->Owner().SetPosition(_rewardSpawnPoints[icons.size()]->Position());
+        icon->SetIconScale(IconSize, IconSize);
+        icon->ShowIcon(true);
+        if (!_popUpSound.empty()) SoundManager::TryPlay(_popUpSound);
+        icons.push_back(icon);
+        co_await Seconds(_iconSpawnDelay);
+    }
+    if (!icons.empty()) co_await Seconds(_delayAfterSpawns);
+    for (; !icons.empty(); icons.pop_back()) {
+        if (icons.back() != nullptr) Fly(*icons.back());
+        co_await Seconds(_iconCollectDelay);
+    }
+}
+
+// One that has nowhere to go has arrived.
+void IAPPurchaseRewardAnimationManager::Fly(BaseEventRewardIcon& icon) {
+    const EventRewardParameter reward = icon.RewardParameters();
+    _flights++;
+    const auto land = [self = Ref(this), reward] {
+        if (self == nullptr) return;
+        self->_flights--;
+        self->Land(reward);
+    };
+    CustomRewardsHandler* handler = EventManager::RewardsHandler();
+    if (reward.EventReward == Currency_3 && handler != nullptr) return handler->GiveCurrency3Reward(icon, land);
+    if (const EventDialogFactory* factory = EventDialogFactory::Instance()) {
+        for (const EventRewardTypeFlyToInfo& target : factory->GetRewardFlyToInfosForCurrentPage()) {
+            if (target.RewardType == reward.EventReward && target.Destination != nullptr)
+                return icon.BeginFlyToEndPoint(target.Destination, land, FlightSpeed);
+        }
+    }
+    icon.HideAndDestroy();
+    land();
+}
+
+void IAPPurchaseRewardAnimationManager::Land(const EventRewardParameter& reward) {
+    const EventRewardType type = reward.EventReward;
+    _onTheirWay[type] -= reward.RewardQuantity;
+    if (type == Lives || type == InfiniteLives) {
+        if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState_Flourish();
+        return;
+    }
+    if (type == GreenCash || type == Currency_3) return;
+    if (type == x2Multiplier && X2MultiplierTimer::Instance() != nullptr)
+        X2MultiplierTimer::Instance()->StartTimer();
+    if (auto* menu = MainMenuMetaController::Instance()) menu->FlourishLevelButton();
+}
+
+void IAPPurchaseRewardAnimationManager::Finish(float idleWait) {
+    _isAnimatingReward = false;
+    _onTheirWay.clear();
+    std::string eventId = std::exchange(_idlePayoutEventId, {});
+    if (EventManager::RewardsHandler() != nullptr && CustomRewardsHandler::HasIdlePayout(eventId))
+        StartRoutine(PresentIdlePayout(std::move(eventId), idleWait));
+    else if (MainMenuInputController* menu = MainMenuInputController::Instance())
+        menu->EnableMainMenuInput();
+    if (const auto complete = std::exchange(OnCompleteAction, {})) complete();
+}
+
+Routine IAPPurchaseRewardAnimationManager::PresentIdlePayout(std::string eventId, float wait) {
+    if (wait > 0) co_await Seconds(wait);
+    if (CustomRewardsHandler* handler = EventManager::RewardsHandler()) handler->PresentIdlePayout(eventId);
+}
+
+DESCRIBE(IAPPurchaseRewardAnimationManager) {
+    Field("_rewardSpawnPoints", &Self::_rewardSpawnPoints);
+    Field("_popUpSound", &Self::_popUpSound);
+    Field("_delayAfterCoins", &Self::_delayAfterCoins);
+    Field("_iconSpawnDelay", &Self::_iconSpawnDelay);
+    Field("_delayAfterSpawns", &Self::_delayAfterSpawns);
+    Field("_iconCollectDelay", &Self::_iconCollectDelay);
+}
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "common/Rewards/EventRewardParameter.h"
+#include "common/Singletons/InstanceSlot.h"
+
+namespace Common {
+
+class BaseEventRewardIcon;
+
+// Shows what was bought, on the main menu's home page: coins burst into their counter, all else pops up and flies to
+// where it belongs. It pays nothing: the player owns it all before it is queued.
+class IAPPurchaseRewardAnimationManager : public Component {
+    DESCRIBED(IAPPurchaseRewardAnimationManager, Component)
+public:
+    // None outside the main menu.
+    static IAPPurchaseRewardAnimationManager* Instance() { return _instance.Get(); }
+
+    void AddRewardParameter(const EventRewardParameter& reward);
+    // The skin that this event owes is presented afterwards.
+    void SetIdlePayoutEventID(std::string eventId) { _idlePayoutEventId = std::move(eventId); }
+    // What is queued while it runs follows in the same sequence.
+    void DistributeRewards();
+    bool IsAnimatingReward() const { return _isAnimatingReward; }
+    // What has not landed yet, and a counter should not show yet.
+    int AmountOnItsWay(EventRewardType type) const;
+
+    std::function<void()> OnCompleteAction; // once
+
+protected:
+    void OnCreated() override { _instance.Replace(*this); }
+
+private:
+    Routine Play();
+    void BurstCoins(int amount);
+    Routine ShowIcons(std::vector<EventRewardParameter> rewards);
+    void Fly(BaseEventRewardIcon& icon);
+    void Land(const EventRewardParameter& reward);
+    void Finish(float idleWait);
+    Routine PresentIdlePayout(std::string eventId, float wait);
+
+    static inline InstanceSlot<IAPPurchaseRewardAnimationManager> _instance;
+
+    std::vector<Ref<SceneObject>> _rewardSpawnPoints; // used in order; more rewards than these are not shown
+    std::string _popUpSound;
+    float _delayAfterCoins = 0.8f, _iconSpawnDelay = 0.2f, _delayAfterSpawns = 0.4f, _iconCollectDelay = 0.2f;
+
+    std::vector<EventRewardParameter> _rewardParameters;
+    std::map<EventRewardType, int> _onTheirWay;
+    std::string _idlePayoutEventId;
+    int _flights = 0;
+    bool _isAnimatingReward = false;
+};
+
+}

@@ -1,0 +1,161 @@
+#include "common/Purchases/Shops.h"
+
+#include "common/Analytics/AnalyticsManager.h"
+#include "common/Hud/CurrencyHUDViews.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/Purchases/IAPDialogsController.h"
+#include "common/Purchases/IAPShopItem.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/ScrollView.h"
+
+namespace Common {
+
+static void SendStoreVisit(std::string_view viewLocation) {
+    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
+        analytics->SendFirstIapStoreVisit(viewLocation);
+}
+
+// ---- the offers
+
+void ShopOffers::OnStarted() {
+    if (IAPDialogsController* store = IAPDialogsController::Instance())
+        store->UpdateStoreHUD.Add(this, &Self::OnPurchaseComplete);
+}
+
+std::vector<IAPShopItem*> ShopOffers::ShopItems() const {
+    std::vector<IAPShopItem*> items = GetComponentsInChildren<IAPShopItem>(true);
+    for (const auto* passes : {&_premiumPassShopItems, &_extraMovesPassShopItems}) {
+        for (IAPShopItem* pass : *passes) std::erase(items, pass);
+    }
+    return items;
+}
+
+void ShopOffers::HideInactivePurchases() {
+    const std::set<std::string> bought = ProgressionHandler::Instance()->GetOneTimePurchasesHashSet();
+    for (IAPShopItem* item : ShopItems()) {
+        item->Owner().SetActive(item->IsProductActive() &&
+                                !(item->OneTimePurchase() && bought.contains(item->ProductID)));
+    }
+}
+
+void ShopOffers::SetActiveSeasonPassPanel(bool useMovesPanel, const Action& addMovesCallback) {
+    for (IAPShopItem* pass : _premiumPassShopItems)
+        pass->Owner().SetActive(!useMovesPanel && pass->IsProductActive());
+    for (IAPShopItem* pass : _extraMovesPassShopItems) {
+        pass->Owner().SetActive(useMovesPanel && pass->IsProductActive());
+        pass->SetPurchaseSuccessCallback(addMovesCallback);
+    }
+}
+
+void ShopOffers::OnPurchaseComplete(std::string productId) {
+    HideInactivePurchases();
+    for (const auto* passes : {&_premiumPassShopItems, &_extraMovesPassShopItems}) {
+        for (IAPShopItem* pass : *passes) {
+            if (pass->ProductID != productId) continue;
+            pass->Owner().SetActive(false);
+            pass->SetPurchaseSuccessCallback({});
+        }
+    }
+}
+
+// ---- the page
+
+void ShopPageController::OnCreated() {
+    if (_instance.TakeOrDestroy(*this)) BasePageController::OnCreated();
+}
+
+void ShopPageController::OnStarted() {
+    _offers->HideInactivePurchases();
+    _offers->SetActiveSeasonPassPanel(false, {});
+}
+
+void ShopPageController::OnPageFocus() {
+    SendStoreVisit("main_menu");
+}
+
+// ---- the dialog
+
+void ShopDialogController::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    if (IAPDialogsController* store = IAPDialogsController::Instance()) {
+        store->UpdateStoreHUD.Add(this, &Self::OnPurchaseComplete);
+        store->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
+    }
+}
+
+void ShopDialogController::TransitionInShop(bool showShopBackgroundOverlay, bool useMovesPanel,
+                                            const Action& addMovesCallback) {
+    _shopContent->StopMovement();
+    _shopContent->Content()->GetRect()->SetAnchoredPosition({0, 0});
+    if (_backgroundOverlayImage != nullptr) _backgroundOverlayImage->SetEnabled(showShopBackgroundOverlay);
+    _storeCoinsView->SetCoinsText();
+    _offers->HideInactivePurchases();
+    _offers->SetActiveSeasonPassPanel(useMovesPanel, addMovesCallback);
+    SendStoreVisit(MainMenuInputController::Instance() == nullptr ? "game_overlay" : "main_menu_overlay");
+    OpenDialog();
+}
+
+void ShopDialogController::OnPurchaseComplete(std::string) {
+    _storeCoinsView->SetCoinsText();
+}
+
+// ---- the promo shop
+
+void PromoShopDialogController::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    InstantiateShopItems(RemoteOr(PromoShopRemoteConfig::Instance(), _defaultConfig));
+    _storeCoinsView->SetCoinsText();
+    if (IAPDialogsController* store = IAPDialogsController::Instance()) {
+        store->UpdateStoreHUD.Add(this, &Self::OnPurchaseComplete);
+        store->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
+    }
+}
+
+void PromoShopDialogController::InstantiateShopItems(const PromoShopConfig& config) {
+    for (const IAPShopItem* item : _shopItemTemplates) {
+        SceneObject* spot = item->ProductID == config.coin_pack_id  ? _coinPackSpot.Get()
+                            : item->ProductID == config.bundle_id_0 ? _bundleSpot0.Get()
+                            : item->ProductID == config.bundle_id_1 ? _bundleSpot1.Get()
+                                                                    : nullptr;
+        if (spot != nullptr) Instantiate(*item, spot)->Owner().SetActive(true);
+    }
+}
+
+void PromoShopDialogController::OnPurchaseComplete(std::string) {
+    _storeCoinsView->SetCoinsText();
+}
+
+void PromoShopDialogController::Leave(Action next) {
+    DestroyDialog(true);
+    if (next) next();
+}
+
+DESCRIBE(ShopOffers) {
+    Field("_premiumPassShopItems", &Self::_premiumPassShopItems);
+    Field("_extraMovesPassShopItems", &Self::_extraMovesPassShopItems);
+}
+
+DESCRIBE(ShopPageController) {
+    Field("_offers", &Self::_offers);
+}
+
+DESCRIBE(ShopDialogController) {
+    Field("_offers", &Self::_offers);
+    Field("_storeCoinsView", &Self::_storeCoinsView);
+    Field("_backgroundOverlayImage", &Self::_backgroundOverlayImage);
+    Field("_shopContent", &Self::_shopContent);
+}
+
+DESCRIBE(PromoShopDialogController) {
+    Field("_coinPackSpot", &Self::_coinPackSpot);
+    Field("_bundleSpot0", &Self::_bundleSpot0);
+    Field("_bundleSpot1", &Self::_bundleSpot1);
+    Field("_defaultConfig", &Self::_defaultConfig);
+    Field("_shopItemTemplates", &Self::_shopItemTemplates);
+    Field("_storeCoinsView", &Self::_storeCoinsView);
+    Operation("OpenMainShop", &Self::OpenMainShop);
+}
+
+}
