@@ -10,6 +10,7 @@
 #include "app/Toasts/DailyMissionToast.h"
 #include "app/Widgets/TimerText.h"
 #include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 

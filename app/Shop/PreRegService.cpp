@@ -9,6 +9,8 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Collection/CharacterSourceDescriptions.h"
 
 namespace Snorb {
 
@@ -54,8 +56,11 @@ void PreRegService::ShowSnorbel(const EventRewardParameter& reward, Action onDon
         auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
         if (dialogs != nullptr && _survey.CanShowPlayerSurvey()) dialogs->InstantiatePlayerSurveyDialog();
     };
-    // TODO(NewSnorbDialogController): in the main menu, return InstantiateNewSnorbDialog(_resources' character of CleanCustomId(reward), onShown, its source, _sourceDescriptions' description, false, 0, false, true, None)
-    onShown();
+    auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    const CharacterResource* character = _resources.GetCharacter(EventRewardParameterExtensions::CleanCustomId(reward));
+    if (dialogs == nullptr || character == nullptr) return onShown();
+    const CharacterSource source = _resources.GetCharacterSource(character->Name);
+    dialogs->InstantiateNewSnorbDialog(*character, onShown, source, _sourceDescriptions.GetSourceDescription(source, -1), false, 0, false, true, PlacementType::None);
 }
 
 DESCRIBE(PreRegConfig) {

@@ -125,8 +125,7 @@ void IAPDialogsController::DestroyShopDialog() {
 
 ShopDialogController* IAPDialogsController::GetShopDialog() {
     if (_shopDialogTemplate == nullptr) {
-        // TODO(ShopDialogController): an error again once there is one
-        Log::Warning("[IAPDialogsController] The shop dialog template is missing, and is not allowed to be.");
+        Log::Error("[IAPDialogsController] The shop dialog template is missing, and is not allowed to be.");
         return nullptr;
     }
     if (_shopDialog == nullptr) _shopDialog = Instantiate(*_shopDialogTemplate);

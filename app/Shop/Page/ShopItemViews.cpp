@@ -9,6 +9,8 @@
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Seasons/Pass/SeasonPassView.h"
+#include "engine/Scene/World.h"
 
 namespace Snorb {
 
@@ -63,6 +65,7 @@ void SeasonPassShopItemView::ToggleActive(bool toggle) {
 
 void SeasonPassShopItemView::OpenSeasonPass() {
  GoToSeasonPassCommand().Execute();
+ if (SeasonPassView* pass = World::Find<SeasonPassView>()) pass->OpenSeasonPassPurchaseModal();
 }
 
 DESCRIBE(ShopItemView) {

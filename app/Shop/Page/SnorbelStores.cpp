@@ -9,6 +9,7 @@
 #include "app/Shop/LimitedTimeStoreService.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Button.h"
+#include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 
