@@ -18,7 +18,7 @@ JOURNEY_ORDER(cash) {
 
 SHOWCASE(ShopPage) {
     OpenShopPage(driver, SomeWayIn);
-    driver.Wait("Visitors/Offer1");
+    driver.Wait("PassBanner");
 }
 
 SHOWCASE(ShopSnorbels) {

@@ -11,6 +11,7 @@
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "engine/Scene/World.h"
+#include "app/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 
@@ -50,9 +51,10 @@ void ShopItemView::SetupElements(const SubtypeSceneObjectList& entry, const Payo
 
 void SeasonPassShopItemView::OnCreated() {
     SeasonPassService::OnSeasonPassVipPurchased().Add(this, &Self::OnSeasonPassVipStatusChanged);
+    SeasonProgressService::OnSeasonChanged().Add(*this, [this](const auto&) { UpdateView(); });
 }
 
-void SeasonPassShopItemView::OnEnabled() {
+void SeasonPassShopItemView::UpdateView() {
     ToggleActive(_featureLockService->IsFeatureUnlocked(Feature::SeasonPass) &&
                  !InventoryService::IsSeasonPassVipActiveCache());
 }
@@ -64,6 +66,7 @@ void SeasonPassShopItemView::ToggleActive(bool toggle) {
 }
 
 void SeasonPassShopItemView::OpenSeasonPass() {
+ if (!SeasonProgressService::ValidSeasonIndexCache()) return; // the schedule is not read yet
  GoToSeasonPassCommand().Execute();
  if (SeasonPassView* pass = World::Find<SeasonPassView>()) pass->OpenSeasonPassPurchaseModal();
 }

@@ -36,9 +36,10 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnEnabled() override;
+    void OnEnabled() override { UpdateView(); }
 
 private:
+    void UpdateView();
     void OnSeasonPassVipStatusChanged() { ToggleActive(false); }
 
     Ref<SceneObject> _toggleObject;

@@ -12,6 +12,8 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "app/Collection/Info/SnorbelViewButton.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 
 namespace Snorb {
 
@@ -64,9 +66,7 @@ void SnorbPurchaseCard::Purchase() {
     const CharacterResource& character = *_character;
     const Bought bought = _onPurchase;
     Log::Info(Format("Purchase Snorbels: {0} with cost of {1}", character.Name, character.SnorbBuckPrice));
-    _purchaseCharacterCommand->Execute(character, [self = Ref(this)] {
-        if (self != nullptr) self->ReturnToStore();
-    });
+    _purchaseCharacterCommand->Execute(character, WayBack());
     if (bought) bought(character);
 }
 
@@ -76,11 +76,25 @@ void SnorbPurchaseCard::ReturnToStore() const {
     if (source == CharacterSource::PermanentStore) GoToPermanentStoreCommand().Execute();
 }
 
+std::function<void()> SnorbPurchaseCard::WayBack() {
+ return [self = Ref(this)] {
+ if (self != nullptr) self->ReturnToStore();
+ };
+}
+
 void SnorbPurchaseCard::OpenInfo() {
-    // TODO(SnorbelsInfoSettings): InstantiateSnorbInfoDialog for _character, CharacterSmall, its source, with ReturnToStore after a purchase there
+    auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    if (dialogs == nullptr || _character == nullptr) return;
+    dialogs->InstantiateSnorbInfoDialog({.Character = _character, .PlacementType = PlacementType::CharacterSmall,
+      .CharacterSource = _resourceService->GetCharacterSource(_character->Name), .PurchaseDoneAction = WayBack()}, false);
 }
 
 // ---- the permanent store
+
+// One may also be bought in the dialog about it.
+void PermanentSnorbelsStoreView::OnStarted() {
+ PKXProgressionHandler::OnGreenCashAmountChanged().Add(*this, [this](const auto&) { UpdateStoreItems(); });
+}
 
 void PermanentSnorbelsStoreView::UpdateStoreItems() {
     std::vector<const CharacterResource*> characters =
@@ -88,7 +102,6 @@ void PermanentSnorbelsStoreView::UpdateStoreItems() {
     std::ranges::sort(characters, {}, [](const auto* each) { return std::tie(each->LevelUnlock, each->Name); });
     const auto bought = [this](const CharacterResource& character) {
         _purchaseCharacterCommand->Execute(character, {}, false, CharacterSource::PermanentStore);
-        UpdateStoreItems();
     };
     _cards.Fill(*_cardTemplate, *_cardParent, characters,
                 [&](SnorbPurchaseCard& card, const CharacterResource* character) {
@@ -119,8 +132,8 @@ void ShopSnorbItemView::UpdateStoreItems() {
     }
 }
 
+// The purchase has claimed the offer already.
 void ShopSnorbItemView::Claimed(const CharacterResource& character) {
-    _limitedTimeStoreService->Claim(character);
     _purchaseCharacterCommand->Execute(character, {}, false, CharacterSource::LtsPool);
 }
 

@@ -40,6 +40,7 @@ private:
     bool CanBuy() const;
     void UpdateButton();
     void OpenInfo();
+    std::function<void()> WayBack();
 
     Ref<Image> _characterImage;
     Ref<SceneObject> _claimedText, _newTag, _lockedContainer, _unlockedContainer, _ownedContainer;
@@ -62,6 +63,7 @@ public:
 
 protected:
     void OnEnabled() override { UpdateStoreItems(); }
+    void OnStarted() override;
 
 private:
     Ref<SnorbPurchaseCard> _cardTemplate;

@@ -1,0 +1,80 @@
+#include "app/Inventory/ResourceService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/Page/SnorbelStores.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
+#include "common/Purchases/IAPShopItem.h"
+#include "common/Purchases/Shops.h"
+#include "common/RemoteConfig/RemoteConfiguration.h"
+#include "engine/Assets/Assets.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+using ShopTest = GameFixture;
+
+TEST_F(ShopTest, TheFlightsEndWhateverIsQueuedAndPayNothing) {
+    using enum EventRewardType;
+    EnterMenu(game);
+    auto& flights = *IAPPurchaseRewardAnimationManager::Instance();
+    const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    const int coins = player.GetNumCoins(), cash = player.GetNumGreenCash();
+    const std::vector<EventRewardType> cases[] = {
+        {Coins, Coins},
+        {GreenCash, Lives, x2Multiplier, Currency_3},
+        {None},                     // has nowhere to fly to
+        std::vector(12, GreenCash), // more than there are places
+    };
+    for (const auto& kinds : cases) {
+        int completions = 0;
+        for (const EventRewardType kind : kinds) flights.AddRewardParameter(EventRewardParameter::Of(kind, 5));
+        flights.OnCompleteAction = [&] { completions++; };
+        MainMenuInputController::Instance()->DisableMainMenuInput();
+        flights.DistributeRewards();
+        flights.AddRewardParameter(EventRewardParameter::Of(Coins, 7)); // a second purchase meanwhile
+        game.Until("all has landed", [&] { return !flights.IsAnimatingReward(); });
+        EXPECT_EQ(completions, 1);
+        EXPECT_TRUE(MainMenuInputController::Instance()->IsInputEnabled());
+        game.Expect("Bar/Coins", ToText(coins, "N0"));
+        game.Expect("Bar/Cash", ToText(cash, "N0"));
+    }
+}
+
+TEST_F(ShopTest, ALockedSnorbelIsNotSoldWhateverTheBalance) {
+    Play("player 52\nmenu\ntap Tabs/Shop");
+    auto& card = *game.Wait("Offer1").GetComponent<SnorbPurchaseCard>();
+    CharacterResource locked = *Service<ResourceService>().GetCharacter("Sockrates");
+    locked.LevelUnlock = 53;
+    card.Setup(locked, false, [](const auto&) { ADD_FAILURE() << "sold"; });
+    game.Expect("Offer1/Locked", "Lvl 53");
+    card.Purchase();
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumGreenCash(), 1000);
+}
+
+TEST_F(ShopTest, WhatIsSoldOnceStaysHidden) {
+    Play("player 52\nmenu\ntap Tabs/Shop\nscroll Body/Store coins_1/Buy");
+    SceneObject& pack = game.Wait("coins_1");
+    pack.GetComponent<IAPShopItem>()->SetOneTimePurchase(true);
+    Play("tap coins_1/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK");
+    World::Find<ShopOffers>()->HideInactivePurchases();
+    EXPECT_FALSE(pack.ActiveSelf());
+}
+
+TEST_F(ShopTest, ThePromoShopShowsWhatTheRemoteRecordNames) {
+    EnterMenu(game);
+    RemoteConfiguration::Apply(Json::Parse(
+        R"({ "PromoShopConfig": { "use_remote": true, "coin_pack_id": "coins_3", "bundle_id_0": "bundle_feast", "bundle_id_1": "none" } })"));
+    RemoteConfigComponent::MarkAllForRefresh();
+    game.Steps(2);
+    Instantiate(Assets::RequireTemplate("Shop/PromoShop"))->GetComponent<PromoShopDialogController>()->OpenDialog();
+    game.Expect("CoinSpot", "10,000");
+    game.Expect("FirstSpot", "Feast Pack");
+    EXPECT_EQ(game.Wait("PromoShop/Panel").GetComponentsInChildren<IAPShopItem>().size(), 2u);
+}
+
+TEST(ShopSnorbItemView, TheTimeLeftIsAsShortAsItCanBe) {
+    const std::pair<int, const char*> cases[] = {
+        {90061, "01D 01H 01M 01S"}, {3600, "1H 00M"}, {307, "5M 07S"}, {-3, "0M 00S"}};
+    for (const auto& [seconds, text] : cases)
+        EXPECT_EQ(ShopSnorbItemView::FormatTime(TimeSpan::FromSeconds(seconds)), text);
+}
