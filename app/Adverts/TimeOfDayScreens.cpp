@@ -73,7 +73,8 @@ Routine TimeOfDayHider::FollowTheClock() {
 void TimeOfDayHider::SetupButtons() {
     const bool isOffered =
         _featureLockService->IsFeatureUnlocked(Feature::TimeOfDayPromo) && _timeOfDayAdsService->CanShowAd();
-    const TimeOfDayConfig* window = isOffered ? _timeOfDayAdsService->GetRemoteConfigForCurrentTime() : nullptr;
+    const TimeOfDayConfig* window =
+        isOffered ? _timeOfDayAdsService->GetRemoteConfigForCurrentTime() : nullptr;
     for (TimeOfDayEnterButton* button : _timeOfDayEnterButtons) {
         const bool isShown = window != nullptr && EqualsIgnoreCase(button->WindowId(), window->Id);
         button->Owner().SetActive(isShown);

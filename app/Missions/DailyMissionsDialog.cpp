@@ -60,7 +60,8 @@ static void GoToWhereItIsDone(DailyMissionTaskType type) {
 
 // ---- a row
 
-void DailyMissionsTaskButton::Setup(std::shared_ptr<DailyMission> mission, std::function<void()> goToCallback) {
+void DailyMissionsTaskButton::Setup(std::shared_ptr<DailyMission> mission,
+                                    std::function<void()> goToCallback) {
     _mission = std::move(mission);
     _goToCallback = std::move(goToCallback);
     Owner().SetName(std::string(NameOf(_mission->TaskType())));
@@ -116,8 +117,9 @@ void DailyMissionsDialogController::OnCreated() {
 void DailyMissionsDialogController::Setup() {
     _currentDailyMissionButtons.Clear();
     for (const auto& mission : _dailyMissionsService->GetCurrentMissionList())
-        _currentDailyMissionButtons.Add(*_taskButtonTemplate, *_taskButtonParent)
-            .Setup(mission, [this] { CloseDialog(); });
+        _currentDailyMissionButtons.Add(*_taskButtonTemplate, *_taskButtonParent).Setup(mission, [this] {
+            CloseDialog();
+        });
     _allCompleteRewardParent->DestroyChildren();
     _rewardIconRegistryService->Create(_dailyMissionsService->GetAllDailyMissionsClearedReward(),
                                        *_allCompleteRewardParent);
@@ -155,7 +157,8 @@ void DailyMissionsDialogController::OpenDialog() {
 void DailyMissionsDialogController::OnMissionUpdated(const DailyMissionUpdatedSignal&) {
     if (!IsDialogShowing()) return;
     UpdateDialogView(false);
-    if (_dailyMissionsService->CheckForTotalDailyCompletion() && std::exchange(_waitingForRewardClaims, false))
+    if (_dailyMissionsService->CheckForTotalDailyCompletion() &&
+        std::exchange(_waitingForRewardClaims, false))
         EnableCloseButtons();
 }
 

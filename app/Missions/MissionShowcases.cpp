@@ -25,7 +25,8 @@ JOURNEY_ORDER(claim_missions) {
 SHOWCASE(Missions) {
     EnterMenu(driver);
     const DailyMissionsService::Missions missions = CurrentMissions();
-    for (size_t i = 0; i < 3; i++) missions[i]->IncrementStep(missions[i]->TaskData().stepCount / (i < 2 ? 1 : 2));
+    for (size_t i = 0; i < 3; i++)
+        missions[i]->IncrementStep(missions[i]->TaskData().stepCount / (i < 2 ? 1 : 2));
     missions[0]->Claim();
     driver.Steps(150); // its reward lands
     driver.Tap("MissionsButton");

@@ -1,6 +1,8 @@
 #include "app/Shop/PreRegService.h"
 
 #include "app/Boot/FeatureFlags.h"
+#include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
@@ -9,8 +11,6 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Collection/CharacterSourceDescriptions.h"
 
 namespace Snorb {
 
@@ -57,10 +57,13 @@ void PreRegService::ShowSnorbel(const EventRewardParameter& reward, Action onDon
         if (dialogs != nullptr && _survey.CanShowPlayerSurvey()) dialogs->InstantiatePlayerSurveyDialog();
     };
     auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
-    const CharacterResource* character = _resources.GetCharacter(EventRewardParameterExtensions::CleanCustomId(reward));
+    const CharacterResource* character =
+        _resources.GetCharacter(EventRewardParameterExtensions::CleanCustomId(reward));
     if (dialogs == nullptr || character == nullptr) return onShown();
     const CharacterSource source = _resources.GetCharacterSource(character->Name);
-    dialogs->InstantiateNewSnorbDialog(*character, onShown, source, _sourceDescriptions.GetSourceDescription(source, -1), false, 0, false, true, PlacementType::None);
+    dialogs->InstantiateNewSnorbDialog(*character, onShown, source,
+                                       _sourceDescriptions.GetSourceDescription(source, -1), false, 0, false,
+                                       true, PlacementType::None);
 }
 
 DESCRIBE(PreRegConfig) {

@@ -32,7 +32,9 @@ SHOWCASE(ShopDialog) {
 }
 
 SHOWCASE(PromoShop) {
-    Journey("player 20\nmenu\ncoins 30\ntap Play\nrun_out\ntap FreeOffer/Word\ntap FreeOffer/Gift\nrun_out\ntap PlayOn\nwait PromoShop", "PromoShop")
+    Journey("player 20\nmenu\ncoins 30\ntap Play\nrun_out\ntap FreeOffer/Word\ntap "
+            "FreeOffer/Gift\nrun_out\ntap PlayOn\nwait PromoShop",
+            "PromoShop")
         .Play(driver);
 }
 

@@ -11,8 +11,8 @@
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "engine/Text/Format.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
+#include "engine/Text/Format.h"
 
 namespace Common {
 

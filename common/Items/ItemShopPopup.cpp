@@ -6,6 +6,7 @@
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPDialogsController.h"
+#include "common/Purchases/Shops.h"
 #include "common/Values/Lists.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
@@ -17,7 +18,6 @@
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
-#include "common/Purchases/Shops.h"
 
 namespace Common {
 

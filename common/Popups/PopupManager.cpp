@@ -6,6 +6,7 @@
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "common/Purchases/IAPManager.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "common/Time/TimeSync.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Assets/Assets.h"
@@ -13,7 +14,6 @@
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
-#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 
 namespace Common {
 

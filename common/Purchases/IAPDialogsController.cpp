@@ -2,10 +2,10 @@
 
 #include "common/Loading/LoadingManager.h"
 #include "common/Popups/PopupManager.h"
-#include "engine/Animation/Animator.h"
-#include "engine/Core/Describe.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "common/Purchases/Shops.h"
+#include "engine/Animation/Animator.h"
+#include "engine/Core/Describe.h"
 
 namespace Common {
 
@@ -37,9 +37,9 @@ void IAPCancelledFailedDialogController::Show(bool isCancelled) {
 void IAPPurchaseCompleteDialogController::CloseDialog() {
     auto* flights = IAPPurchaseRewardAnimationManager::Instance();
     if (flights != nullptr && IsDialogShowing()) {
- flights->DistributeRewards();
- if (flights->IsAnimatingReward()) return HideDialog();
-}
+        flights->DistributeRewards();
+        if (flights->IsAnimatingReward()) return HideDialog();
+    }
     BasePopupDialogController::CloseDialog();
 }
 
@@ -120,7 +120,7 @@ bool IAPDialogsController::IsShowingReplaceableDialog() const {
 }
 
 void IAPDialogsController::DestroyShopDialog() {
- if (_shopDialog != nullptr) _shopDialog->DestroyDialog(false);
+    if (_shopDialog != nullptr) _shopDialog->DestroyDialog(false);
 }
 
 ShopDialogController* IAPDialogsController::GetShopDialog() {

@@ -4,9 +4,9 @@
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPManager.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
-#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 
 namespace Common {
 
@@ -149,7 +149,8 @@ void IAPManager::ProcessInfiniteBoosterPurchase(int number, int minutes, Text pr
 }
 
 void IAPManager::QueueReward(EventRewardType kind, int quantity) {
-    if (auto* flights = IAPPurchaseRewardAnimationManager::Instance()) flights->AddRewardParameter(EventRewardParameter::Of(kind, quantity));
+    if (auto* flights = IAPPurchaseRewardAnimationManager::Instance())
+        flights->AddRewardParameter(EventRewardParameter::Of(kind, quantity));
 }
 
 }

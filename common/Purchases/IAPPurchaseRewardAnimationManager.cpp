@@ -65,7 +65,8 @@ void IAPPurchaseRewardAnimationManager::BurstCoins(int amount) {
     _flights++;
     if (auto* menu = MainMenuMetaController::Instance()) menu->ToggleCoinsHudViewCanvas(true);
     RewardUIManager* flights = RewardUIManager::Instance();
-    const RewardUIManager::CoinFlight flight{.onCoinCollect = count, .onComplete = complete, .showText = true};
+    const RewardUIManager::CoinFlight flight{
+        .onCoinCollect = count, .onComplete = complete, .showText = true};
     if (flights != nullptr && flights->SpawnCoinReward("default", amount, flight) != nullptr) return;
     count(amount);
     complete();
@@ -99,13 +100,17 @@ Routine IAPPurchaseRewardAnimationManager::ShowIcons(std::vector<EventRewardPara
 void IAPPurchaseRewardAnimationManager::Fly(BaseEventRewardIcon& icon) {
     const EventRewardParameter reward = icon.RewardParameters();
     _flights++;
-    const auto land = [self = Ref(this), reward] {
-        if (self == nullptr) return;
+    const auto land = [self = Ref(this), reward, hasLanded = std::make_shared<bool>()] {
+        if (self == nullptr || std::exchange(*hasLanded, true)) return;
         self->_flights--;
         self->Land(reward);
     };
     CustomRewardsHandler* handler = EventManager::RewardsHandler();
-    if (reward.EventReward == Currency_3 && handler != nullptr) return handler->GiveCurrency3Reward(icon, land);
+    if (reward.EventReward == Currency_3 && handler != nullptr) {
+        const Ref<BaseEventRewardIcon> handed = &icon;
+        handler->GiveCurrency3Reward(icon, land);
+        if (handed == nullptr || icon.Owner().Parent() != &Owner()) return; // it was taken
+    }
     if (const EventDialogFactory* factory = EventDialogFactory::Instance()) {
         for (const EventRewardTypeFlyToInfo& target : factory->GetRewardFlyToInfosForCurrentPage()) {
             if (target.RewardType == reward.EventReward && target.Destination != nullptr)

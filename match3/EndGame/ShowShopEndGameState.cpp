@@ -1,16 +1,17 @@
 #include "match3/EndGame/ShowShopEndGameState.h"
 
+#include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPDialogsController.h"
+#include "common/Purchases/Shops.h"
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "match3/EndGame/ShowContinueDialogEndGameState.h"
-#include "common/Purchases/Shops.h"
-#include "common/Progression/ProgressionHandler.h"
 
 namespace Match3 {
 
 void ShowShopEndGameState::OnEnter() {
-    if (_promoShopTemplate == nullptr || ProgressionHandler::Instance()->GetNumCoins() >= CurrentContinueCost) return OpenShop();
+    if (_promoShopTemplate == nullptr || ProgressionHandler::Instance()->GetNumCoins() >= CurrentContinueCost)
+        return OpenShop();
     if (_promoShop == nullptr) _promoShop = Instantiate(*_promoShopTemplate);
     _promoShop->OnCloseDialogCallback = [self = Ref(this)] {
         if (self != nullptr) self->OpenPreviousDialog();
@@ -48,7 +49,7 @@ void ShowShopEndGameState::DoFreeContinue() {
 }
 
 DESCRIBE(ShowShopEndGameState) {
- Field("_promoShopTemplate", &Self::_promoShopTemplate);
+    Field("_promoShopTemplate", &Self::_promoShopTemplate);
 }
 
 }

@@ -4,13 +4,13 @@
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/TopBar/CashHUDView.h"
 #include "app/RewardRoad/RewardRoadService.h"
+#include "app/Save/PKXProgressionHandler.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Hud/CurrencyHUDViews.h"
-#include "app/Save/PKXProgressionHandler.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Slider.h"
 #include "engine/UI/Text.h"
-#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 
 namespace Snorb {
 
@@ -34,8 +34,10 @@ void TopUIController::UpdateCurrencyViews() {
         return std::max(owned - (bought != nullptr ? bought->AmountOnItsWay(type) : 0), 0);
     };
     if (_coinsHUDView != nullptr)
-        _coinsHUDView->SetCoinsText(landed(player->GetNumCoins() - player->GetCoinsCacheValue(), EventRewardType::Coins), false);
-    if (_cashHUDView != nullptr) _cashHUDView->SetCashText(landed(player->GetNumGreenCash(), EventRewardType::GreenCash), false);
+        _coinsHUDView->SetCoinsText(
+            landed(player->GetNumCoins() - player->GetCoinsCacheValue(), EventRewardType::Coins), false);
+    if (_cashHUDView != nullptr)
+        _cashHUDView->SetCashText(landed(player->GetNumGreenCash(), EventRewardType::GreenCash), false);
     UpdateScore();
 }
 

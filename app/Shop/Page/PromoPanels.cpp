@@ -32,7 +32,8 @@ void BasePromoPanel::UpdateView() {
         _rewardParent->DestroyChildren();
         for (const EventRewardParameter& reward : promo->PromoRewards) {
             if (_rewardIconRegistryService->GetRewardIcon(reward) == nullptr) continue;
-            _rewardIconRegistryService->Create(reward, *Instantiate(*_packItemTemplate, {.parent = _rewardParent}));
+            _rewardIconRegistryService->Create(reward,
+                                               *Instantiate(*_packItemTemplate, {.parent = _rewardParent}));
         }
     }
     SetPurchaseCostText(promo->ProductID);
@@ -64,10 +65,10 @@ void BasePromoPanel::OnPromoPurchaseButtonClick() {
             outcome();
         };
     };
-    IAPManager::Instance()->PurchaseProduct(promo->ProductID,
-                                            end(LogLevel::Info, " purchased successfully", onPurchaseSuccess),
-                                            end(LogLevel::Warning, "  purchase failed!", onPurchaseFail),
-                                            end(LogLevel::Warning, " purchase deferred!", onPurchaseDeferred), this);
+    IAPManager::Instance()->PurchaseProduct(
+        promo->ProductID, end(LogLevel::Info, " purchased successfully", onPurchaseSuccess),
+        end(LogLevel::Warning, "  purchase failed!", onPurchaseFail),
+        end(LogLevel::Warning, " purchase deferred!", onPurchaseDeferred), this);
 }
 
 // ---- for coins
@@ -112,8 +113,8 @@ void CoinPurchasableItem::PurchaseProduct() {
     Log::Info(Format("Try to purchase with coins: {0} {1}", _promoId, price));
     onPurchaseAttempt();
     if (Coins() >= price) {
-        ProgressionHandler::Instance()->SpendCoins(price, promo->AnalyticsItemName, promo->AnalyticsSubsource, "",
-                                                   0, "", "");
+        ProgressionHandler::Instance()->SpendCoins(price, promo->AnalyticsItemName, promo->AnalyticsSubsource,
+                                                   "", 0, "", "");
         _promoService->PurchasePromo(_promoId, "store", "currencyExchange", true);
         AnalyticsEventService::SendSpendCurrencyEvent(price, 0, EventRewardType::Coins, "store",
                                                       "currencyExchange", "", 0, "", "cash");

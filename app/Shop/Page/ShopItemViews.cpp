@@ -1,17 +1,17 @@
 #include "app/Shop/Page/ShopItemViews.h"
 
 #include "app/Inventory/InventoryService.h"
+#include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/FeatureLockService.h"
+#include "app/Seasons/Pass/SeasonPassView.h"
 #include "app/Seasons/SeasonPassService.h"
+#include "app/Seasons/SeasonProgressService.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Text.h"
-#include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Seasons/Pass/SeasonPassView.h"
 #include "engine/Scene/World.h"
-#include "app/Seasons/SeasonProgressService.h"
+#include "engine/UI/Text.h"
 
 namespace Snorb {
 
@@ -29,8 +29,9 @@ void ShopItemView::UpdateView() {
         SceneObjectUtility::SetSceneObjectsActive(entry.SceneObjects, false);
     for (const PayoutDefinition& payout : product->definition.payouts) {
         for (const auto* list : {&_currencyObjects, &_generalObjects, &_boosterObjects, &_lifeObjects}) {
-            const auto entry = std::ranges::find_if(
-                *list, [&](const auto& each) { return payout.subtype.find(each.Subtype) != std::string::npos; });
+            const auto entry = std::ranges::find_if(*list, [&](const auto& each) {
+                return payout.subtype.find(each.Subtype) != std::string::npos;
+            });
             if (entry != list->end()) SetupElements(*entry, payout);
         }
     }
@@ -66,9 +67,9 @@ void SeasonPassShopItemView::ToggleActive(bool toggle) {
 }
 
 void SeasonPassShopItemView::OpenSeasonPass() {
- if (!SeasonProgressService::ValidSeasonIndexCache()) return; // the schedule is not read yet
- GoToSeasonPassCommand().Execute();
- if (SeasonPassView* pass = World::Find<SeasonPassView>()) pass->OpenSeasonPassPurchaseModal();
+    if (!SeasonProgressService::ValidSeasonIndexCache()) return; // the schedule is not read yet
+    GoToSeasonPassCommand().Execute();
+    if (SeasonPassView* pass = World::Find<SeasonPassView>()) pass->OpenSeasonPassPurchaseModal();
 }
 
 DESCRIBE(ShopItemView) {
@@ -81,7 +82,7 @@ DESCRIBE(ShopItemView) {
 DESCRIBE(SeasonPassShopItemView) {
     Field("_toggleObject", &Self::_toggleObject);
     Inject(&Self::_featureLockService);
- Operation("OpenSeasonPass", &Self::OpenSeasonPass);
+    Operation("OpenSeasonPass", &Self::OpenSeasonPass);
 }
 
 }

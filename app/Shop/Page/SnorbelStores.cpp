@@ -1,19 +1,19 @@
 #include "app/Shop/Page/SnorbelStores.h"
 
 #include "app/Boot/Signals.h"
+#include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/Commands/DialogCommands.h"
 #include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Shop/LimitedTimeStoreService.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
-#include "app/Collection/Info/SnorbelViewButton.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 
 namespace Snorb {
 
@@ -77,29 +77,34 @@ void SnorbPurchaseCard::ReturnToStore() const {
 }
 
 std::function<void()> SnorbPurchaseCard::WayBack() {
- return [self = Ref(this)] {
- if (self != nullptr) self->ReturnToStore();
- };
+    return [self = Ref(this)] {
+        if (self != nullptr) self->ReturnToStore();
+    };
 }
 
 void SnorbPurchaseCard::OpenInfo() {
     auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
     if (dialogs == nullptr || _character == nullptr) return;
-    dialogs->InstantiateSnorbInfoDialog({.Character = _character, .PlacementType = PlacementType::CharacterSmall,
-      .CharacterSource = _resourceService->GetCharacterSource(_character->Name), .PurchaseDoneAction = WayBack()}, false);
+    dialogs->InstantiateSnorbInfoDialog(
+        {.Character = _character,
+         .PlacementType = PlacementType::CharacterSmall,
+         .CharacterSource = _resourceService->GetCharacterSource(_character->Name),
+         .PurchaseDoneAction = WayBack()},
+        false);
 }
 
 // ---- the permanent store
 
 // One may also be bought in the dialog about it.
 void PermanentSnorbelsStoreView::OnStarted() {
- PKXProgressionHandler::OnGreenCashAmountChanged().Add(*this, [this](const auto&) { UpdateStoreItems(); });
+    PKXProgressionHandler::OnGreenCashAmountChanged().Add(*this, [this](const auto&) { UpdateStoreItems(); });
 }
 
 void PermanentSnorbelsStoreView::UpdateStoreItems() {
     std::vector<const CharacterResource*> characters =
         _resourceService->GetCharacters(CharacterSource::PermanentStore);
-    std::ranges::sort(characters, {}, [](const auto* each) { return std::tie(each->LevelUnlock, each->Name); });
+    std::ranges::sort(characters, {},
+                      [](const auto* each) { return std::tie(each->LevelUnlock, each->Name); });
     const auto bought = [this](const CharacterResource& character) {
         _purchaseCharacterCommand->Execute(character, {}, false, CharacterSource::PermanentStore);
     };
@@ -125,7 +130,8 @@ void ShopSnorbItemView::UpdateStoreItems() {
             i < offers.size() ? _resourceService->GetCharacter(offers[i].CharacterName) : nullptr;
         _purchaseCards[i]->Owner().SetActive(character != nullptr);
         if (character != nullptr)
-            _purchaseCards[i]->Setup(*character, offers[i].Claimed, [this](const auto& sold) { Claimed(sold); });
+            _purchaseCards[i]->Setup(*character, offers[i].Claimed,
+                                     [this](const auto& sold) { Claimed(sold); });
         else if (i < offers.size())
             Log::Error("[Shop/LTS] Character not found: " + offers[i].CharacterName +
                        ". Disabling purchase card.");

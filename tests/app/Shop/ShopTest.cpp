@@ -27,7 +27,8 @@ TEST_F(ShopTest, TheFlightsEndWhateverIsQueuedAndPayNothing) {
     };
     for (const auto& kinds : cases) {
         int completions = 0;
-        for (const EventRewardType kind : kinds) flights.AddRewardParameter(EventRewardParameter::Of(kind, 5));
+        for (const EventRewardType kind : kinds)
+            flights.AddRewardParameter(EventRewardParameter::Of(kind, 5));
         flights.OnCompleteAction = [&] { completions++; };
         MainMenuInputController::Instance()->DisableMainMenuInput();
         flights.DistributeRewards();
@@ -66,7 +67,9 @@ TEST_F(ShopTest, ThePromoShopShowsWhatTheRemoteRecordNames) {
         R"({ "PromoShopConfig": { "use_remote": true, "coin_pack_id": "coins_3", "bundle_id_0": "bundle_feast", "bundle_id_1": "none" } })"));
     RemoteConfigComponent::MarkAllForRefresh();
     game.Steps(2);
-    Instantiate(Assets::RequireTemplate("Shop/PromoShop"))->GetComponent<PromoShopDialogController>()->OpenDialog();
+    Instantiate(Assets::RequireTemplate("Shop/PromoShop"))
+        ->GetComponent<PromoShopDialogController>()
+        ->OpenDialog();
     game.Expect("CoinSpot", "10,000");
     game.Expect("FirstSpot", "Feast Pack");
     EXPECT_EQ(game.Wait("PromoShop/Panel").GetComponentsInChildren<IAPShopItem>().size(), 2u);
