@@ -340,6 +340,18 @@ protected:
     std::optional<GoalAudit> audit;
 };
 
+TEST_F(RandomObstaclesTest, APieceThatItsHolderHasMissedIsLetGo) {
+    Start({});
+    SceneObject* holder = SceneObject::Create("Holder");
+    At(2, 2).GetPiece()->OnDiscoHold(PieceType::HELICOPTER, holder);
+    World::Steps(300);
+    EXPECT_TRUE(At(2, 2).GetPiece()->IsInHold());
+    holder->Destroy();
+    World::Steps(300);
+    EXPECT_TRUE(At(2, 2).GetPiece()->CanFire());
+    EXPECT_TRUE(Board::Instance()->IsBoardAtRest(true));
+}
+
 // SNORBELS_BOARDS="FIRST COUNT" plays other boards, and more of them.
 TEST_F(RandomObstaclesTest, TheBoardAlwaysRestsAndTheCountsAgree) {
     int first = 1, count = 12;

@@ -184,6 +184,7 @@ private:
     void ShowGoalCues();
     std::vector<Ref<SceneObject>> _discoViews; // by type, from BLUE
     bool _hasSetVisuals = false;
+    int _stepsWithoutSource = 0;
     Match3EventGoalTypes _goalType{}, _powerupType{};
 };
 
