@@ -58,7 +58,7 @@ void BaseOutOfLivesDialogController::ShowPrice() {
     if (_coins != nullptr) _coins->SetCoinsText();
     _refillCostText->SetText(Format("{0:N0}", player.RefillLivesCost()));
     _missingCoinsText->Owner().SetActive(!player.CanAffordLivesRegen());
-    _missingCoinsText->SetArguments({Format("{0:N0}", player.RefillLivesCost() - player.GetNumCoins())});
+    _missingCoinsText->SetArguments({player.RefillLivesCost() - player.GetNumCoins()});
 }
 
 void BaseOutOfLivesDialogController::OnFrame() {
