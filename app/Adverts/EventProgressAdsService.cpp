@@ -1,8 +1,10 @@
 #include "app/Adverts/EventProgressAdsService.h"
 
 #include "app/Boot/FeatureFlags.h"
+#include "app/Events/EventHelper.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Events/Collection/EventProgressAdReward.h"
+#include "common/Events/EventManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
 
@@ -30,8 +32,8 @@ void EventProgressAdsService::AdShown() {
     _adRewardPending = false;
     _levelsCompleted = 0;
 
-    // TODO(EventHelper): CurrentEventId() in place of the empty text
-    const EventProgressAdsConfig* config = GetProgressAdsConfig("");
+    const EventProgressAdsConfig* config =
+        GetProgressAdsConfig(EventManager::Instance() != nullptr ? EventHelper::CurrentEventId() : "");
     if (config == nullptr)
         return Log::Error(
             "EventProgressAdService.AdShown: EventProgressAdsConfig not found for current event!");

@@ -1,6 +1,10 @@
 #include "app/Analytics/AnalyticsEventService.h"
+#include "app/Events/EventBonusHelper.h"
+#include "app/Events/EventHelper.h"
+#include "app/Events/LeaderboardScoreHelper.h"
 #include "common/Analytics/LevelsAttemptAnalyticPayload.h"
 #include "common/Analytics/Zorvath/ZorvathEvents.h"
+#include "common/Events/EventManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Time/Clock.h"
 
@@ -22,8 +26,10 @@ struct RunningEvent {
 };
 
 std::optional<RunningEvent> FindRunningEvent() {
-    // TODO(EventHelper): TryGetCurrentEventId, with CollectionEventHelper::CurrentStepIndex + 1 and LeaderboardScoreHelper::Completed
-    return std::nullopt;
+    const std::string id = EventManager::Instance() != nullptr ? EventHelper::CurrentEventId() : "";
+    if (id.empty()) return std::nullopt;
+    return RunningEvent{id, CollectionEventHelper::CurrentStepIndex(id) + 1,
+                        LeaderboardScoreHelper::Completed(id)};
 }
 
 int Used(int atStart, int now) {

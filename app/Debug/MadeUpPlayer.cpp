@@ -10,6 +10,8 @@
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Menu/Popups/AppReviewController.h"
 #include "app/Menu/Popups/ForcedPopups.h"
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/EventManager.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/TutorialKit/TutorialElements.h"
 #include "common/TutorialKit/TutorialManager.h"
@@ -29,7 +31,7 @@ namespace Snorb {
 
 namespace {
 
-constexpr int MostMoves = 500, MostPopups = 30;
+constexpr int MostMoves = 500, MostPopups = 30, MostEventSteps = 3600;
 constexpr int QuietSteps = 75; // popups come a second after the menu at the latest
 
 ClawMachineService& Claw() {
@@ -41,6 +43,12 @@ BasePopupDialogController* ShowingDialog() {
         if (dialog->IsDialogShowing()) return dialog;
     }
     return nullptr;
+}
+
+bool AreEventsShowingNews() {
+    const EventManager* events = EventManager::Instance();
+    return events != nullptr && events->IsUpdatingRunningEvents() &&
+           std::ranges::any_of(events->RunningEventOrganizers(), &BaseEventOrganizer::HasProgressToUpdate);
 }
 
 bool IsLevelSelectOpen() {
@@ -127,7 +135,7 @@ void PassAgeQuestion() {
 }
 
 void WaitForClaw(Driver& driver) {
-    int closed = 0;
+    int closed = 0, eventSteps = 0;
     for (int quietSteps = 0; quietSteps < QuietSteps; quietSteps++) {
         driver.Until("the main menu is up", [] {
             PassAgeQuestion();
@@ -143,6 +151,9 @@ void WaitForClaw(Driver& driver) {
         } else if (BasePopupDialogController* popup = ShowingDialog()) {
             if (++closed > MostPopups) driver.Fail(popup->Name() + " does not close.");
             popup->CloseDialog();
+            quietSteps = 0;
+        } else if (AreEventsShowingNews()) {
+            if (++eventSteps > MostEventSteps) driver.Fail("The events do not come to rest.");
             quietSteps = 0;
         }
         driver.Steps(1);

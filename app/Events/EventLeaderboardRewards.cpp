@@ -36,6 +36,22 @@ const RewardByRank* EventLeaderboardRewards::GetRewardsForRank(std::string_view 
     return nullptr;
 }
 
+std::vector<SnorbEventRemoteConfig> EventLeaderboardRewards::ToRemoteConfigFormat() const {
+    std::vector<SnorbEventRemoteConfig> configs;
+    for (const EventRewards& event : rewardDataList) {
+        SnorbEventRemoteConfig& config = configs.emplace_back();
+        config.snorbEventId = event.EventId;
+        for (const RewardByRank& ranks : event.RankRewards) {
+            EventLeaderboardRewardByRank& band = config.leaderboardRewards.emplace_back();
+            band.minRank = ranks.MinRank;
+            band.maxRank = ranks.MaxRank;
+            for (const EventRewardParameter& reward : ranks.reward)
+                band.reward.push_back({reward.EventReward, reward.CustomReward, reward.RewardQuantity});
+        }
+    }
+    return configs;
+}
+
 void EventLeaderboardRewards::OnLoaded() {
     for (const EventRewards& event : rewardDataList) {
         for (const RewardByRank& band : event.RankRewards)

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/Events/EventConfigs.h"
 #include "app/Inventory/BaseSheetDataContainer.h"
 #include "common/Rewards/EventRewardParameter.h"
 
@@ -27,7 +28,8 @@ public:
     const EventRewards* GetRewards(std::string_view snorbEventId) const;
     // Also none for a rank that wins nothing.
     const RewardByRank* GetRewardsForRank(std::string_view snorbEventId, int rank) const;
-    // TODO(SnorbEventRemoteConfig): ToRemoteConfigFormat(), one record for each event id with its bands
+    // Without the ids of collection events.
+    std::vector<SnorbEventRemoteConfig> ToRemoteConfigFormat() const;
 
 protected:
     void OnLoaded() override;

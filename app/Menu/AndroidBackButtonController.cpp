@@ -1,12 +1,15 @@
 #include "app/Menu/AndroidBackButtonController.h"
 
 #include "app/Crafting/CraftingView.h"
+#include "app/Events/EndlessDeals.h"
+#include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
+#include "common/Events/Collection/CollectionEventDialogs.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -94,8 +97,11 @@ bool AndroidBackButtonController::CloseOneInMenu() {
 }
 
 bool AndroidBackButtonController::CloseEventDialog() {
-    // TODO(CollectionEventDialog): close the first active one, else an EventLeaderboardRewardsDialog, else an EndlessDealsDialog, and answer true
-    return false;
+    BaseEventDialog* dialog = World::Find<CollectionEventDialog>();
+    if (dialog == nullptr) dialog = World::Find<EventLeaderboardRewardsDialog>();
+    if (dialog == nullptr) dialog = World::Find<EndlessDealsDialog>();
+    if (dialog != nullptr) dialog->CloseDialog();
+    return dialog != nullptr;
 }
 
 void AndroidBackButtonController::CloseAllOpenPopups() {

@@ -5,6 +5,7 @@
 #include "app/Claw/BonusLevelService.h"
 #include "app/Claw/ClawMachineService.h"
 #include "app/Collection/CollectionScoreService.h"
+#include "app/Events/EventBonusHelper.h"
 #include "app/Menu/FeatureLockService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/Popups/ForcedPopups.h"
@@ -149,9 +150,10 @@ Routine PKXMainMenuMetaController::Update3b_GiveCoins() {
 Routine PKXMainMenuMetaController::Update6_Events() {
     if (ReportMissingManagers()) {
         co_await NextFrame();
-    } else {
-        // TODO(EventBonusHelper): the event bonus before this, and the wait for the bar after it
-        if (EventManager* events = EventManager::Instance()) events->RunEventUpdates();
+    } else if (EventManager* events = EventManager::Instance()) {
+        const bool hasLevelToShow = EventBonusHelper::ApplyForLastLevel();
+        events->RunEventUpdates();
+        if (hasLevelToShow) co_await Seconds(EventProgressAnimationDuration);
     }
     EventProgressAdReward::reset();
     ClawMachineService::SetEventScoreUpdated(true);

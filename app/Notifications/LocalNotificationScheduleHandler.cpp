@@ -1,5 +1,7 @@
 #include "app/Notifications/LocalNotificationScheduleHandler.h"
 
+#include "app/Events/EventHelper.h"
+#include "app/Events/EventId.h"
 #include "app/Menu/FeatureLockService.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Notifications/FirebaseMessagingHandler.h"
@@ -7,6 +9,8 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/LimitedTimeStoreService.h"
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/EventManager.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
@@ -108,7 +112,12 @@ void LocalNotificationScheduleHandler::ScheduleAllNotifications() const {
 }
 
 void LocalNotificationScheduleHandler::ScheduleEventNotifications() const {
-    // TODO(EventHelper): for the current collection event, Remind("event_ends", TimeUntil(its organizer's EndTime) - LastHours, its CollectionEventType's name) and Remind("event_starts", TimeUntil(that time))
+    const std::string eventID = EventManager::Instance() != nullptr ? EventHelper::CurrentEventId() : "";
+    const BaseEventOrganizer* event = EventManager::FindOrganizer(eventID);
+    if (event == nullptr) return;
+    Remind("event_ends", TimeUntil(event->EndTime()) - LastHours,
+           std::string(NameOf(EventIdBuilder::ParseCollectionEventType(eventID))));
+    Remind("event_starts", TimeUntil(event->EndTime()));
 }
 
 void LocalNotificationScheduleHandler::ScheduleSeasonNotifications() const {

@@ -1,5 +1,6 @@
 #include "common/Events/BaseEventDataAsset.h"
 
+#include "common/Events/Rewards/EventRewardIcons.h"
 #include "common/Events/Screens/EventIconDictionaryDataAsset.h"
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
 #include "engine/Core/Describe.h"
@@ -19,6 +20,11 @@ std::string TimeText(DateTime time) {
     return ToText(time, EventTime::DATETIME_FORMAT);
 }
 
+}
+
+BaseEventRewardIcon* BaseEventStepData::ShowIn(SceneObject& slot, bool showText) const {
+    if (ChestEventRewardIcon* chest = ChestEventRewardIcon::Create(ChestType, slot)) return chest;
+    return StepRewards.empty() ? nullptr : BaseEventRewardIcon::Create(StepRewards.front(), slot, showText);
 }
 
 std::string BaseEventStepData::Validate(int childIndex) const {

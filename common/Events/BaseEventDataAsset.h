@@ -9,6 +9,7 @@
 namespace Common {
 
 class BaseEventOrganizer;
+class BaseEventRewardIcon;
 class EventIconDictionaryDataAsset;
 class PopupDialogDictionaryDataAsset;
 
@@ -22,6 +23,8 @@ struct BaseEventStepData {
 
     // Earned or given, not bought.
     virtual bool IsFreeReward() const { return true; }
+    // Its chest, or else its first reward, in the slot. None where there is nothing to show.
+    BaseEventRewardIcon* ShowIn(SceneObject& slot, bool showText = true) const;
     // For authors; empty when all is well.
     virtual std::string Validate(int childIndex) const;
 };

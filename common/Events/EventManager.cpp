@@ -112,6 +112,25 @@ void EventManager::Initialize(bool reinitialize) {
     _initialized = true;
 }
 
+void EventManager::AddLocalEvent(BaseEventDataAsset& eventData) {
+    _localEvents.push_back(&eventData);
+    if (_initialized) Load({Definition(Definition(), &eventData)});
+}
+
+// The menu may stay open from one week into another. Events that are known already change when it opens next.
+void EventManager::FollowCalendar() {
+    IEventCalendar* calendar = IEventCalendar::Instance();
+    if (calendar == nullptr || std::exchange(_lastCalendarHash, calendar->Hash()) == calendar->Hash()) return;
+    const std::optional<std::string> loadedHash = _lastConfigHash;
+    ApplyRemoteEventOverrides();
+    _lastConfigHash = loadedHash;
+    for (const Definition& eventData : _remoteEvents) {
+        if (GetEventOrganizerFromAll(eventData->EventID()) == nullptr &&
+            eventData->GetEndTimeFormatted() > EventTime::Now())
+            Load({eventData});
+    }
+}
+
 void EventManager::Restart() {
     _currentEventUpdateState = EventUpdateState::None;
     _currentUpdateIndex = _deletionIndex = 0;

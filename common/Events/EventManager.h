@@ -75,6 +75,8 @@ public:
     void Initialize(bool reinitialize);
     // Whether the definitions are those of the configuration that is in force.
     bool LocalDataMatchesRemote() const;
+    // One more beside those of its template.
+    void AddLocalEvent(BaseEventDataAsset& eventData);
     // Forgets all that the player has reached in events.
     void Restart();
 
@@ -166,6 +168,7 @@ private:
     };
 
     void CreateNew();
+    void FollowCalendar();
     void ApplyRemoteEventOverrides();
     void ApplyRemoteEvent(const std::string& text);
     bool Override(const std::string& eventID, const std::string& text);
@@ -215,6 +218,7 @@ private:
     std::vector<Definition> _overriddenEvents, _remoteEvents;
     std::vector<LeaderboardModeCollectionEventData> _eventLeaderboardDatas;
     std::optional<std::string> _lastConfigHash;
+    std::string _lastCalendarHash;
     bool _initialized = false;
 
     Organizers _runningEventOrganizers, _completedEventOrganizers, _expiredEventOrganizers,

@@ -307,6 +307,7 @@ bool EventManager::CanQueue(const BaseEventOrganizer& organizer) const {
 }
 
 void EventManager::CheckPendingEvents() {
+    FollowCalendar();
     for (const auto& organizer : Organizers(_pendingEventOrganizers)) {
         if (!CanQueue(*organizer)) continue;
         organizer->QueuePendingEvent();

@@ -73,7 +73,7 @@ int64_t ScoreOf(const MadeUpPlayer& player, const CohortRules& rules, RandomSour
     for (int64_t begin = 0; begin + random.Range(0, int(Gap)) <= age; begin += Gap) {
         if (Happens(Turnout, random)) score += usual * random.Range(0.5f, 1.5f);
     }
-    return std::llround(score);
+    return rules.entryScore + std::llround(score);
 }
 
 }

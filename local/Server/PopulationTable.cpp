@@ -59,6 +59,7 @@ DESCRIBE(CohortRules) {
     Field("size", &Self::size);
     Field("days", &Self::days);
     Field("dailyScore", &Self::dailyScore);
+    Field("entryScore", &Self::entryScore);
 }
 
 DESCRIBE(PopulationTable) {

@@ -59,6 +59,7 @@ struct CohortRules {
     int size = 0;
     int days = 0;
     int dailyScore = 0; // of a player of zeal 1
+    int entryScore = 0; // that everybody has who gets on the board
 };
 
 // What the built-in server holds before any player has come: content/tables/Server/Population.json.

@@ -3,6 +3,7 @@
 #include "app/Analytics/AnalyticsEventUtility.h"
 #include "app/Collection/CharacterSourceDescriptions.h"
 #include "app/Collection/ItemServices.h"
+#include "app/Events/EventHelper.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
@@ -67,7 +68,11 @@ void OpenSourceCollectionDialogCommand::Execute(CharacterSource value, int seaso
 }
 
 void OpenLeaderboardRewardsDialogCommand::Execute(std::string value) {
-    // TODO(EventHelper): id = value unless it is empty or IsRepeatingEvent(value), else TryGetCurrentEventId or the error "Failed to get current collection event ID"; log "OpenLeaderboardRewardsDialogCommand call parameter='{0}' => collectionEventId='{1}'"; InstantiateOneTimeLeaderboardRewardsDialog(id)
+    const std::string id = EventHelper::IsRepeatingEvent(value) ? EventHelper::CurrentEventId() : value;
+    if (id.empty()) return Log::Error("Failed to get current collection event ID");
+    Log::Info("OpenLeaderboardRewardsDialogCommand call parameter='" + value + "' => collectionEventId='" +
+              id + "'");
+    if (Dialogs::Instance() != nullptr) Dialogs::Instance()->InstantiateOneTimeLeaderboardRewardsDialog(id);
 }
 
 // ---- buying a Snorbel

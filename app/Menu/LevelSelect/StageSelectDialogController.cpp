@@ -3,6 +3,7 @@
 #include "app/Adverts/AdBreakService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/LoadSceneButton.h"
+#include "app/Events/EventBonusHelper.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/LevelSelect/LevelSelectGoal.h"
 #include "app/Menu/LevelSelect/StageSelectButtonController.h"
@@ -110,7 +111,7 @@ void StageSelectDialogController::OpenDialog() {
     if (IsDialogShowing()) return;
     SetUpInfoPanel();
     SetUpBoosts();
-    // TODO(EventBonusIconByIdSwapper): field _eventBonusIconByIdSwapper; when it is set, UpdateIcon()
+    if (_eventBonusIconByIdSwapper != nullptr) _eventBonusIconByIdSwapper->UpdateIcon();
     BasePopupDialogController::OpenDialog();
     StartTutorial();
 }
@@ -244,6 +245,7 @@ DESCRIBE(StageSelectDialogController) {
     Field("_boosterShopTemplate", &Self::_boosterShopTemplate);
     Field("_levelScreenCanvasGroup", &Self::_levelScreenCanvasGroup);
     Field("_levelButton", &Self::_levelButton);
+    Field("_eventBonusIconByIdSwapper", &Self::_eventBonusIconByIdSwapper);
     Field("_noAdsPromoConfigId", &Self::_noAdsPromoConfigId);
     Operation("TryLoadingGameMode", &Self::TryLoadingGameMode);
 }

@@ -13,6 +13,7 @@ class CanvasGroup;
 
 namespace Snorb {
 
+class EventBonusIconByIdSwapper;
 class DailyMissionsService;
 class InventoryService;
 class PromoService;
@@ -67,6 +68,7 @@ private:
     Ref<CanvasGroup> _levelScreenCanvasGroup;
     Ref<BoosterShopPopup> _boosterShopTemplate, _boosterShopPopup;
     Ref<StageSelectButtonController> _levelButton;
+    Ref<EventBonusIconByIdSwapper> _eventBonusIconByIdSwapper;
     std::string _noAdsPromoConfigId = "Promo_NoAdsOffer";
     DailyMissionsService* _dailyMissionsService = nullptr;
     PromoService* _promoService = nullptr;

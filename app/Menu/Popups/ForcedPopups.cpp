@@ -6,6 +6,9 @@
 #include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Boot/Signals.h"
 #include "app/Claw/ClawMachineService.h"
+#include "app/Events/EventHelper.h"
+#include "app/Events/Leaderboard/PKXLeaderboardEventIcon.h"
+#include "app/Events/PKXEventProgressBar.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/FeatureLockService.h"
@@ -179,7 +182,7 @@ bool ForcedPopups::OpenSeasonNews() {
 
 bool ForcedPopups::OpenEventNews() {
     if (_featureLockService->IsFeatureLocked(Feature::Events)) return false;
-    const std::string id = {}; // TODO(EventHelper): EventHelper::TryGetCurrentEventId().value_or("")
+    const std::string id = EventManager::Instance() != nullptr ? EventHelper::CurrentEventId() : "";
     const CollectionEventOrganizer* event = As<CollectionEventOrganizer>(EventManager::FindOrganizer(id));
     if (event == nullptr) return false;
 
@@ -195,13 +198,13 @@ bool ForcedPopups::OpenEventNews() {
     if ((Toggles()._newEventStarting && isFirstTime(progress._lastStartedEventId, id)) ||
         (Toggles()._leaderboardTeaser && isAlmostOver &&
          isFirstTime(progress._eventLeaderboardTeaserShownId, id))) {
-        // TODO(PKXEventProgressBar): PressEventIcon<PKXEventProgressBar>();
+        PressEventIcon<PKXEventProgressBar>();
         return true;
     }
     if (Toggles()._leaderboardStarting && event->HasLeaderboardMode() && event->IsStepCompleted(step) &&
         isFirstTime(progress._eventLeaderboardEnteredId,
                     event->CollectionEventData().LeaderboardModeEventId())) {
-        // TODO(PKXLeaderboardEventIcon): PressEventIcon<PKXLeaderboardEventIcon>();
+        PressEventIcon<PKXLeaderboardEventIcon>();
         return true;
     }
     return false;

@@ -111,6 +111,9 @@ public:
     }
     // How much is still needed to complete that step and those before it.
     int MissingUpTo(int stepIndex) const;
+    // Fills the steps from the current one on, and drops what is left after the last. Answers whether a step was
+    // reached. It saves nothing.
+    bool AddProgress(int amount);
 
     std::optional<EventGoalSubTypePair> Goal() const override;
     bool OpensDialogAutomaticallyAtStart() const override;
@@ -123,8 +126,6 @@ protected:
     EventRewardPresentationType UsualPresentation() const override {
         return StepGoalData().RewardPresentationType();
     }
-    // Fills the steps from the current one on; what is left after the last is dropped. Whether a step was reached.
-    bool AddProgress(int amount);
 };
 
 }

@@ -175,9 +175,9 @@ const LeaderboardInfo* EventLeaderboardMode::OwnEntry(const Board& board) {
     return cloud != nullptr ? EntryOf(board, cloud->GetUserId()) : nullptr;
 }
 
-// Sends what the server lacks of the device's score. That is known only from a board that was just read: an
-// update whose answer was lost may have counted.
-Task<bool> EventLeaderboardMode::PostMissingScore(bool join) {
+// Sends what the server lacks of the device's score. That is known only from a board that was just read: an update
+// whose answer was lost may have counted. A player who has not joined yet gets a new cohort, where he has nothing.
+Task<bool> EventLeaderboardMode::PostMissingScore() {
     const Ref<EventLeaderboardMode> self = this;
     while (ScorePostingLock::IsHeld()) co_await NextFrame();
     const ScorePostingLock lock;
@@ -185,9 +185,10 @@ Task<bool> EventLeaderboardMode::PostMissingScore(bool join) {
     if (isGone()) co_return false;
     const std::string id = _runningData.GetLeaderboardID();
 
-    Board board = co_await Boards()->GetEventLeaderboardAsync(id, {});
-    if (isGone()) co_return false;
-    if (OwnEntry(board) == nullptr && join) board = co_await Boards()->RollEventLeaderboardAsync(id, {});
+    Board board;
+    if (IsActivated()) board = co_await Boards()->GetEventLeaderboardAsync(id, {});
+    if (isGone() || (IsActivated() && !board)) co_return false;
+    if (OwnEntry(board) == nullptr) board = co_await Boards()->RollEventLeaderboardAsync(id, {});
     if (isGone() || !board) co_return false;
 
     const LeaderboardInfo* own = OwnEntry(board);
@@ -196,28 +197,29 @@ Task<bool> EventLeaderboardMode::PostMissingScore(bool join) {
         board =
             co_await Boards()->UpdateEventLeaderboardAsync(id, std::max(missing, 0), 0, "", {}, _autoJoin);
     if (self == nullptr || !board) co_return false;
-    _boardData = std::move(board);
+    OnScorePosted(*board);
     co_return true;
 }
 
-Task<void> EventLeaderboardMode::Activate() {
-    if (_runningData.SaveData.Activated || Boards() == nullptr) co_return;
-    Save();
-    const Ref<EventLeaderboardMode> self = this;
-    const bool hasJoined = co_await PostMissingScore(true);
-    if (self == nullptr) co_return;
-    if (!hasJoined) co_return Log::Error("Could not reach leaderboard, so could not active it");
-    _runningData.SaveData.Activated = true;
+void EventLeaderboardMode::OnScorePosted(FullLeaderboardData board) {
+    _boardData = std::move(board);
+    if (std::exchange(_runningData.SaveData.Activated, true)) return;
     Save();
     Note(" Updating leaderboard ID to " + GetLeaderboardID() +
          " due to leaderboard mode being started. Also joining the event leaderboard.");
     EventManager::SaveEventsToCloud();
 }
 
+Task<void> EventLeaderboardMode::Activate() {
+    if (IsActivated() || Boards() == nullptr) co_return;
+    Save();
+    if (!co_await PostMissingScore()) Log::Warning("Could not reach leaderboard, so could not active it");
+}
+
 Task<void> EventLeaderboardMode::UpdateEventProgress(int delta, bool postToLeaderboard) {
     _runningData.SaveData.Score = SaturatedSum(GetTotalScore(), delta);
     Save();
-    if (postToLeaderboard) co_await PostMissingScore(_autoJoin);
+    if (postToLeaderboard) co_await PostMissingScore();
 }
 
 Task<void> EventLeaderboardMode::Fetch() {
@@ -234,6 +236,11 @@ Task<void> EventLeaderboardMode::PopulateEventAsync() {
 
 Task<void> EventLeaderboardMode::UpdateLeaderboardData() {
     if (Boards() == nullptr) co_return;
+    // Until the player has joined, the server would tell of the run before.
+    if (!IsActivated()) {
+        if (IsOnline()) _boardData.emplace();
+        co_return;
+    }
     if (!_fetch.IsRunning()) _fetch = Fetch();
     co_await _fetch;
 }
@@ -254,14 +261,13 @@ bool EventLeaderboardMode::CanShowResults() {
 // None while the server can't be heard; a board without the player when it has nothing for him.
 Task<std::optional<FullLeaderboardData>> EventLeaderboardMode::AskForFinalBoard() {
     const std::string id = _runningData.GetLeaderboardID();
-    const bool hasJoined = _runningData.SaveData.Activated || OwnEntry(_boardData) != nullptr;
+    if (!IsActivated()) co_return FullLeaderboardData();
     Board board = co_await Boards()->ClaimEventLeaderboardAsync(id, {});
     if (board || Boards() == nullptr) co_return board;
     // A claim is refused, too, when the answer to an earlier one was lost. The board still tells the rank.
     if (co_await Boards()->CanClaimEventLeaderboardAsync(id, {}) || Boards() == nullptr)
         co_return std::nullopt;
-    board = co_await Boards()->GetEventLeaderboardAsync(id, {});
-    co_return board || hasJoined || !IsOnline() ? board : Board(FullLeaderboardData());
+    co_return co_await Boards()->GetEventLeaderboardAsync(id, {});
 }
 
 Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string subsource,

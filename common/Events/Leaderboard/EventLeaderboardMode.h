@@ -41,6 +41,7 @@ public:
     static std::string DataKeyOf(std::string_view leaderboardEventId); // empty for no id
     std::string GetDataKey() const { return DataKeyOf(_leaderboardEventId); }
     std::optional<LeaderboardModeRunningData> GetRunningData() const; // as it is stored
+    const LeaderboardModeRunningData& RunningData() const { return _runningData; }
     std::string GetSaveData() const; // for the server; empty when nothing is stored
     void UpdateSaveData(std::string_view json);
     void Save() const;
@@ -49,6 +50,7 @@ public:
 
     std::string GetLeaderboardID() const;
     int GetTotalScore() const { return _runningData.SaveData.Score; }
+    bool IsActivated() const { return _runningData.SaveData.Activated; }
     bool IsCompleted() const { return IsSettled() && _runningData.SaveData.DidClaimRewardsRemote; }
     // The player has had his result, with or without a rank.
     bool IsSettled() const { return _runningData.SaveData.DidClaimRewardsLocal; }
@@ -71,6 +73,8 @@ public:
     Task<void> UpdateEventProgress(int delta, bool postToLeaderboard);
     Task<void> PopulateEventAsync(); // fetches it, the first time only
     Task<void> UpdateLeaderboardData();
+    // For who has sent a score by himself: the server's answer.
+    void OnScorePosted(FullLeaderboardData board);
     // Whether an update or a fetch is still under way.
     bool IsBusy() const { return ScorePostingLock::IsHeld() || _fetch.IsRunning(); }
 
@@ -80,6 +84,10 @@ public:
     // While the server does not answer, the action is not called; it is asked again a minute later.
     Task<void> ClaimRewards(std::string source, std::string subsource, std::function<void()> onComplete);
     EventRewardList TakeRewardsForPresentation() { return std::exchange(_rewards, {}); }
+    // For a dialog that has paid them by itself.
+    void AddRewardsForPresentation(const EventRewardList& rewards) {
+        _rewards.insert(_rewards.end(), rewards.begin(), rewards.end());
+    }
     void AcceptRewards();
 
     // ---- Screens
@@ -99,7 +107,7 @@ protected:
 private:
     bool FindDefinition();
     Task<void> Fetch();
-    Task<bool> PostMissingScore(bool join);
+    Task<bool> PostMissingScore();
     Task<std::optional<FullLeaderboardData>> AskForFinalBoard();
     Task<void> PayRank(int rank, FullLeaderboardData board, std::string source, std::string subsource);
     void ShowDialog(const std::string& key) const;

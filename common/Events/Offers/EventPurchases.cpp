@@ -1,6 +1,11 @@
 #include "common/Events/Offers/EventPurchases.h"
 
+#include "common/Adverts/AdsProviderBase.h"
+#include "common/Analytics/AnalyticsManager.h"
+#include "common/Events/Offers/IAPEventStepData.h"
 #include "common/Purchases/IAPDialogsController.h"
+#include "common/Purchases/IAPManager.h"
+#include "engine/UI/Text.h"
 
 namespace Common {
 
@@ -12,6 +17,37 @@ bool EventPurchases::IsShowingIAPDialog() {
 bool EventPurchases::IsOnValidDialogTargetScene() {
     const IAPDialogsController* dialogs = IAPDialogsController::Instance();
     return dialogs != nullptr && dialogs->IsOnValidDialogTargetScene();
+}
+
+void EventPurchases::ShowPrice(Text& label, const std::string& productID) {
+    IAPManager* store = IAPManager::Instance();
+    if (store == nullptr) return label.SetText("");
+    const auto show = [&label, store, productID] {
+        const Product* product = store->GetProduct(productID);
+        label.SetText(product != nullptr ? product->metadata.localizedPriceString
+                                         : IAPManager::GetNoPriceString());
+    };
+    if (!store->IsInitialized()) store->OnInitialize.Add(label, show);
+    show();
+}
+
+void EventPurchases::Buy(const IAPEventStepData& step, const std::string& analyticsSubsource,
+                         const Object& caller, Action onSuccess, Action onFailure) {
+    IAPManager* store = IAPManager::Instance();
+    if (store == nullptr) return onFailure();
+    store->SetIAPAnalytics(step.AnalyticsItemType, step.ProductID, "", analyticsSubsource);
+    store->PurchaseProduct(step.ProductID, std::move(onSuccess), onFailure, onFailure, &caller);
+}
+
+void EventPurchases::ShowRewardedAd(const std::string& source, std::function<void()> onWatched) {
+    if (!AdsProviderBase::AdsAreEnabled()) return;
+    const AnalyticsManager* analytics = AnalyticsManager::Instance();
+    AdsProviderBase::ShowRewardedAd(
+        [onWatched](const std::string&, bool wasWatched) {
+            if (wasWatched) onWatched();
+        },
+        source, "", analytics != nullptr ? analytics->GetAnalyticSceneName() : "",
+        AnalyticsManager::NameOf(source));
 }
 
 }

@@ -1,14 +1,34 @@
 #pragma once
 #include "common/Namespaces.h"
 
+#include <functional>
+#include <string>
+
+namespace Engine {
+class Object;
+class Text;
+}
+
 namespace Common {
 
-// What events need to know of the store.
+struct IAPEventStepData;
+
+// What events need of the store and of adverts. All of it works without either.
 class EventPurchases {
 public:
+    using Action = std::function<void()>;
+
     // One of the dialogs that tell how a purchase goes.
     static bool IsShowingIAPDialog();
     static bool IsOnValidDialogTargetScene();
+
+    // Now, and again when the store has started.
+    static void ShowPrice(Text& label, const std::string& productID);
+    // One of the two follows, unless the caller is gone by then.
+    static void Buy(const IAPEventStepData& step, const std::string& analyticsSubsource, const Object& caller,
+                    Action onSuccess, Action onFailure);
+    // Of an advert that is skipped, or is not there, the caller hears nothing.
+    static void ShowRewardedAd(const std::string& source, std::function<void()> onWatched);
 };
 
 }

@@ -10,6 +10,7 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Rewards/RewardUIManager.h"
 #include "common/Sound/SoundManager.h"
+#include "common/Values/Sums.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
@@ -39,9 +40,30 @@ void FlyCoins(int amount, Vector3 from) {
     if (flights == nullptr || flights->SpawnCoinReward("default", amount, flight) == nullptr) count(amount);
 }
 
+// Several steps may have paid the same kind.
+EventRewardList Merged(const EventRewardList& rewards) {
+    EventRewardList merged;
+    for (const EventRewardParameter& reward : rewards) {
+        const auto same = std::ranges::find_if(merged, [&](EventRewardParameter other) {
+            other.RewardQuantity = reward.RewardQuantity;
+            return other == reward;
+        });
+        if (same == merged.end()) {
+            merged.push_back(reward);
+        } else {
+            same->RewardQuantity = SaturatedSum(same->RewardQuantity, reward.RewardQuantity);
+        }
+    }
+    return merged;
+}
+
 void OnLanded(const EventRewardParameter& reward) {
     using enum EventRewardType;
     const EventRewardType type = reward.EventReward;
+    if (type == Coins) {
+        if (MainMenuMetaController* menu = MainMenuMetaController::Instance()) menu->UpdateCoinsText();
+        return;
+    }
     if (type == Lives || type == InfiniteLives) {
         if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState_Flourish();
         return;
@@ -85,7 +107,7 @@ void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const Ev
                                     const LocalisedText& titleText, const RewardFlyToInfos& rewardFlyToInfos,
                                     bool animateMenuBar, std::string_view) {
     _onDoneAction = std::move(onDoneAction);
-    _rewards = rewardsToGive;
+    _uncounted = _rewards = Merged(rewardsToGive);
     _rewardFlyToInfos = rewardFlyToInfos;
     _animateMenuBar = animateMenuBar;
     _isAccepted = false;
@@ -178,6 +200,7 @@ void EventRewardDialog::Fly(BaseEventRewardIcon& icon) {
     SceneObject* destination = target != _rewardFlyToInfos.end() ? target->Destination.Get() : nullptr;
 
     if (reward.EventReward == EventRewardType::Coins) {
+        std::erase(_uncounted, reward);
         FlyCoins(reward.RewardQuantity, icon.Owner().Position());
         return icon.HideAndDestroy();
     }
@@ -187,9 +210,16 @@ void EventRewardDialog::Fly(BaseEventRewardIcon& icon) {
         GiveCurrency3Rewards(icon);
         if (handed == nullptr || icon.Owner().Parent() != row) return;
     }
-    if (destination != nullptr) return icon.BeginFlyToEndPoint(destination, [reward] { OnLanded(reward); });
+    if (destination != nullptr)
+        return icon.BeginFlyToEndPoint(destination, [self = Ref(this), reward] {
+            if (self != nullptr) self->Land(reward);
+        });
     icon.HideAndDestroy();
-    OnLanded(reward);
+    Land(reward);
+}
+
+void EventRewardDialog::Land(const EventRewardParameter& reward) {
+    if (std::erase(_uncounted, reward) > 0) OnLanded(reward);
 }
 
 bool EventRewardDialog::HasFlyingRewards() {
@@ -200,6 +230,7 @@ bool EventRewardDialog::HasFlyingRewards() {
 }
 
 void EventRewardDialog::OnDoneDestroyDialog() {
+    for (const EventRewardParameter& reward : std::exchange(_uncounted, {})) OnLanded(reward);
     const Ref<EventRewardDialog> self = this;
     if (const EventRewardDialogDone done = std::exchange(_onDoneAction, {}))
         done(_nextRewardPresentationType, _rewards, EventRewardDialogDoneStatus::NONE);

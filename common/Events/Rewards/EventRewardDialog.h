@@ -31,6 +31,8 @@ public:
                      const LocalisedText& titleText, const RewardFlyToInfos& rewardFlyToInfos,
                      bool animateMenuBar, std::string_view sourceKey) override;
     void OpenDialog() override;
+    // It goes at once, and counts as claimed: its event waits for that.
+    void CloseDialog() override { OnDoneDestroyDialog(); }
     virtual void AcceptRewards();
 
     // For its animations to call.
@@ -69,11 +71,13 @@ protected:
     bool _animateMenuBar = false;
 
 private:
+    void Land(const EventRewardParameter& reward);
     Routine FlyRewards();
     void Fly(BaseEventRewardIcon& icon);
     Routine ShimmerIcons();
 
     bool _isAccepted = false;
+    EventRewardList _uncounted; // that no counter on the screen shows yet
 };
 
 // The rewards lie in something that the player taps open. They stay where they appear.

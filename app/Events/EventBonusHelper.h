@@ -1,0 +1,51 @@
+#pragma once
+#include "common/Events/Collection/CollectionEvent.h"
+#include "engine/Scene/Component.h"
+
+namespace Engine {
+class Image;
+}
+
+namespace Snorb {
+
+// The event bonus is a currency: what the player had of it when a level began is added to what that level brings
+// the current event.
+class EventBonusHelper {
+public:
+    static constexpr int WIN_STREAK_GIFT_TUTORIAL_LEVEL = 32, FullWinStreak = 5;
+
+    // A full win streak doubles it.
+    static bool IsMultiplierActive();
+    // Adds it, and the further score as it is, to the event's steps and to the score for its leaderboard.
+    static void Apply(const std::string& eventID, int additionalScore);
+    // The same for the level that the main menu is about to show. False when there is none, or no event.
+    static bool ApplyForLastLevel();
+};
+
+// Reads a collection event's record. The three numbers are -1 for an event that there is not.
+class CollectionEventHelper {
+public:
+    // As the device keeps it.
+    static std::optional<CollectionEventSaveData> GetSaveData(std::string_view eventID);
+    static void SetSaveData(std::string_view eventID, const CollectionEventSaveData& data);
+
+    static int StepsMaxScore(std::string_view eventID);
+    static int StepProgress(std::string_view eventID);
+    static int CurrentStepIndex(std::string_view eventID); // 0 again when all are complete
+};
+
+// Shows what the running collection event collects.
+class EventBonusIconByIdSwapper : public Component {
+    DESCRIBED(EventBonusIconByIdSwapper, Component)
+
+public:
+    void UpdateIcon();
+
+protected:
+    void OnStarted() override;
+
+private:
+    Ref<Image> eventIcon;
+};
+
+}

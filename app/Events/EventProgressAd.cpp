@@ -1,0 +1,107 @@
+#include "app/Events/EventProgressAd.h"
+
+#include "app/Adverts/AdService.h"
+#include "app/Adverts/EventProgressAdsService.h"
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/FeatureFlags.h"
+#include "app/Events/EventBonusHelper.h"
+#include "app/Events/EventHelper.h"
+#include "app/Menu/FeatureLockService.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
+#include "common/Events/Screens/Showing.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Compare.h"
+
+namespace Snorb {
+
+void EventProgressAd::OnStarted() {
+    ShowOffer(ProgressOnOffer());
+}
+
+std::optional<int> EventProgressAd::ProgressOnOffer() {
+    const std::string eventID = EventManager::Instance() != nullptr ? EventHelper::CurrentEventId() : "";
+    const CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(eventID);
+    if (event == nullptr || !FeatureFlags::EventProgressAds ||
+        FeatureLockService().IsFeatureLocked(Feature::EventProgressAds)) {
+        Log::Info("Event Organizer NULL, FeatureFlags.EventProgressAds false or feature is locked.");
+        return std::nullopt;
+    }
+    for (Image* image : _rewardImages) Picture(image, EventGoalIconDictionaryDataAsset::PictureOf(*event));
+    SetEventVisuals(event->CollectionEventData().EventGoal());
+
+    const std::optional<EventLastGameProgressData> level =
+        EventManager::Instance()->GetLastLevelEventProgress();
+    const int progress = level ? event->CalcLastGameProgressForGoal(*level) : 0;
+    if (progress < 1 || !AdService::AreAdsEnabled()) return std::nullopt;
+
+    const std::string snorbEventId = EventHelper::GetSnorbEventId(eventID);
+    const EventProgressAdsConfig* config = _eventProgressAdsService->GetProgressAdsConfig(snorbEventId);
+    if (config == nullptr) {
+        Log::Warning("EventProgressAd: No ad config found for event id '" + eventID + "', snorb event id '" +
+                     snorbEventId + "'");
+        return std::nullopt;
+    }
+    if (CollectionEventHelper::StepProgress(eventID) < config->ProgressThreshold ||
+        _eventProgressAdsService->LevelsCompleted() < config->LevelCount)
+        return std::nullopt;
+    if (!AdService::HasLoadedRewardedAd()) AdService::LoadRewardedAd();
+    return progress;
+}
+
+void EventProgressAd::ShowOffer(std::optional<int> progress) {
+    Show(_eventProgressContainer, progress.has_value());
+    Show(_noAdsContainer, !progress);
+    Write(_progressAmount, ToText(progress.value_or(0), "N0"));
+}
+
+void EventProgressAd::SetEventVisuals(std::string_view eventGoalId) {
+    const size_t variant = EqualsIgnoreCase(eventGoalId, "GreenGems")         ? 1
+                           : EqualsIgnoreCase(eventGoalId, "HelicoptersMade") ? 2
+                                                                              : 0;
+    if (variant < _eventProgressPanelBackgrounds.size())
+        Picture(_eventProgressPanelBackground, _eventProgressPanelBackgrounds[variant]);
+    if (_eventProgressText != nullptr && variant < _eventProgressTextColors.size())
+        _eventProgressText->SetColor(_eventProgressTextColors[variant]);
+    if (_scoreBackingImage != nullptr && variant < _scoreBackingColors.size())
+        _scoreBackingImage->SetColor(_scoreBackingColors[variant]);
+}
+
+void EventProgressAd::PlayAd() {
+    if (!AdService::HasLoadedRewardedAd()) return;
+    Log::Info("[Ads] EventProgressAd: Showing rewarded ad...");
+    _eventProgressAdsService->ShowingAd();
+    AnalyticsEventService::InitializeVideoAdEvent("eventBonusAd", "gameplay", "x2");
+    AdService::ShowRewardedAd([self = Ref(this), service = Ref(_eventProgressAdsService)] {
+        if (service != nullptr) service->AdShown();
+        if (self == nullptr) return;
+        Show(self->_watchButton, false);
+        Show(self->_boostedMark, true);
+        const CollectionEventOrganizer* event =
+            EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId());
+        const std::optional<EventLastGameProgressData> level =
+            EventManager::Instance()->GetLastLevelEventProgress();
+        if (event != nullptr && level) self->ShowOffer(event->CalcLastGameProgressForGoal(*level));
+    });
+}
+
+DESCRIBE(EventProgressAd) {
+    Field("_progressAmount", &Self::_progressAmount);
+    Field("_eventProgressText", &Self::_eventProgressText);
+    Field("_eventProgressContainer", &Self::_eventProgressContainer);
+    Field("_noAdsContainer", &Self::_noAdsContainer);
+    Field("_watchButton", &Self::_watchButton);
+    Field("_boostedMark", &Self::_boostedMark);
+    Field("_rewardImages", &Self::_rewardImages);
+    Field("_eventProgressPanelBackground", &Self::_eventProgressPanelBackground);
+    Field("_scoreBackingImage", &Self::_scoreBackingImage);
+    Field("_eventProgressPanelBackgrounds", &Self::_eventProgressPanelBackgrounds);
+    Field("_eventProgressTextColors", &Self::_eventProgressTextColors);
+    Field("_scoreBackingColors", &Self::_scoreBackingColors);
+    Operation("PlayAd", &Self::PlayAd);
+    Inject(&Self::_eventProgressAdsService);
+}
+
+}

@@ -1,0 +1,108 @@
+#include "app/Events/Leaderboard/EventLeaderboardRows.h"
+
+#include "app/Events/EventHelper.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Profile/ProfileService.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
+#include "common/Events/Screens/Showing.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Numbers.h"
+#include "engine/UI/Button.h"
+
+namespace Snorb {
+
+const EventLeaderboardRewardByRank* FindRankBand(std::string_view collectionEventID, int rank) {
+    const std::string snorbEventId = EventHelper::GetSnorbEventId(collectionEventID);
+    return snorbEventId.empty() ? nullptr
+                                : EventConfigs::GetRemoteConfigs()->Find(snorbEventId)->BandOf(rank);
+}
+
+// ---- a band
+
+std::string EventRewardEntry::PlaceText(const EventLeaderboardRewardByRank& band, int rankToBeShown) {
+    if (band.minRank == 0 && band.maxRank == 0) return "Everyone else";
+    if (rankToBeShown >= 1) return Ordinal(rankToBeShown) + " place";
+    return Ordinal(band.minRank) + (band.maxRank > band.minRank ? " - " + Ordinal(band.maxRank) : "") +
+           " place";
+}
+
+void EventRewardEntry::Setup(const EventLeaderboardRewardByRank& rewardByRank, int rankToBeShown) {
+    const bool hasTrophy = rewardByRank.minRank >= 1 && rewardByRank.minRank <= 3;
+    const size_t place = hasTrophy ? size_t(rewardByRank.minRank) : 0;
+    Picture(backgroundImage, std::array{defaultSprite, firstSprite, secondSprite, thirdSprite}[place]);
+    if (hasTrophy)
+        Picture(trophyImage, std::array{firstTrophySprite, secondTrophySprite, thirdTrophySprite}[place - 1]);
+    Show(trophyImage, hasTrophy);
+    Show(_rank, hasTrophy);
+    Show(_rankWithoutIcon, !hasTrophy);
+    for (Text* label : {_rank.Get(), _rankWithoutIcon.Get()})
+        Write(label, PlaceText(rewardByRank, rankToBeShown));
+
+    rewardParent->DestroyChildren();
+    const float height = rewardParent->GetRect()->Size().y;
+    for (const EventRewardParameter& reward : rewardByRank.Rewards()) {
+        if (BaseEventRewardIcon::CreateInRow(reward, *rewardParent, {height, height}) == nullptr)
+            Log::Error("[EventRewardEntry] Skipping reward: Reward icon parameter not found for reward: " +
+                       reward.CustomReward);
+    }
+}
+
+// ---- a player
+
+void PKXEventLeaderboardEntry::SetPlayer(std::string_view collectionEventID, const LeaderboardInfo& info,
+                                         Look look) {
+    _userId = info.UserId;
+    const EventLeaderboardRewardByRank* band = FindRankBand(collectionEventID, info.GetRankAsNumber());
+    if (band != nullptr) {
+        eventRewardEntry->Setup(*band, info.GetRankAsNumber());
+        look.rewards.emplace(); // for the medal
+    }
+    SetEntry(info, look);
+    _profileButton->SetEnabled(false);
+    if (look.isUser) {
+        Write(_username, ProfileService::OwnName());
+        return Picture(_avatar, _profileService->OwnAvatar());
+    }
+    SetDisplayName(ProfileService::GetName(_userId));
+    SetAvatar(_profileService->GetAvatarByUserId(_userId));
+}
+
+Routine PKXEventLeaderboardEntry::ShowAvatar(Task<Ref<Sprite>> avatar) {
+    Picture(_avatar, co_await avatar);
+    _profileButton->SetEnabled(true);
+}
+
+Routine PKXEventLeaderboardEntry::ShowName(Task<std::string> name) {
+    std::string text = co_await name;
+    if (!text.empty()) Write(_username, std::move(text));
+}
+
+void PKXEventLeaderboardEntry::OpenProfileDialog() {
+    if (_userId.empty()) return Log::Warning("Failed to open profile dialog: User ID is null");
+    // TODO(PlayerProfileDialog): PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerProfileDialog(_userId)
+}
+
+DESCRIBE(EventRewardEntry) {
+    Field("firstSprite", &Self::firstSprite);
+    Field("secondSprite", &Self::secondSprite);
+    Field("thirdSprite", &Self::thirdSprite);
+    Field("defaultSprite", &Self::defaultSprite);
+    Field("firstTrophySprite", &Self::firstTrophySprite);
+    Field("secondTrophySprite", &Self::secondTrophySprite);
+    Field("thirdTrophySprite", &Self::thirdTrophySprite);
+    Field("backgroundImage", &Self::backgroundImage);
+    Field("trophyImage", &Self::trophyImage);
+    Field("rewardParent", &Self::rewardParent);
+    Field("_rank", &Self::_rank);
+    Field("_rankWithoutIcon", &Self::_rankWithoutIcon);
+}
+
+DESCRIBE(PKXEventLeaderboardEntry) {
+    Field("eventRewardEntry", &Self::eventRewardEntry);
+    Field("_profileButton", &Self::_profileButton);
+    Operation("OpenProfileDialog", &Self::OpenProfileDialog);
+    Inject(&Self::_profileService);
+}
+
+}

@@ -1,0 +1,102 @@
+#include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
+
+#include "app/Events/EventHelper.h"
+#include "app/Events/Leaderboard/EventLeaderboardRows.h"
+#include "app/Events/Leaderboard/EventRewardsClaimed.h"
+#include "app/Events/LeaderboardScoreHelper.h"
+#include "app/Rewards/PKXGiveReward.h"
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/Leaderboard/EventLeaderboardMode.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Format.h"
+
+namespace Snorb {
+
+void EventLeaderboardDialog::SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
+                                      EventLeaderboardEntry::Look look) {
+    As<PKXEventLeaderboardEntry>(&row)->SetPlayer(_eventID, info, look);
+}
+
+// ---- the results
+
+void PKXEventLeaderboardResultDialog::SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
+                                               EventLeaderboardEntry::Look look) {
+    As<PKXEventLeaderboardEntry>(&row)->SetPlayer(_eventID, info, look);
+}
+
+EventId PKXEventLeaderboardResultDialog::Id() const {
+    EventId id;
+    id.CollectionEventId = _eventID;
+    return id;
+}
+
+void PKXEventLeaderboardResultDialog::OpenDialog() {
+    if (!EventRewardsClaimed::IsClaimed(Id())) return EventLeaderboardResultsDialog::OpenDialog();
+    Log::Warning("Trying to open dialog for event where rewards are already claimed, skipping dialog setup");
+    EventLeaderboardResultsDialog::ClaimRewards();
+}
+
+void PKXEventLeaderboardResultDialog::ClaimRewards() {
+    if (EventLeaderboardMode* mode = LeaderboardMode()) mode->AddRewardsForPresentation(ClaimOwnRewards());
+    EventLeaderboardResultsDialog::ClaimRewards();
+}
+
+EventRewardList PKXEventLeaderboardResultDialog::ClaimOwnRewards() const {
+    const EventLeaderboardRewardByRank* band =
+        OwnEntry() != nullptr ? FindRankBand(_eventID, OwnEntry()->GetRankAsNumber()) : nullptr;
+    if (band == nullptr || EventRewardsClaimed::IsClaimed(Id())) return {};
+
+    const EventRewardList rewards = band->Rewards();
+    Log::Info(Format("Claiming '{0}' event reward(s)", rewards.size()));
+    for (const EventRewardParameter& reward : rewards)
+        PKXGiveReward::Give(reward, "eventLeaderboardReward", "eventCompleted", true, true);
+    Log::Info("Marking collection event '" + _eventID + "' reward as claimed");
+    EventRewardsClaimed::MarkAsClaimed(Id());
+    return rewards;
+}
+
+// ---- the prizes
+
+void EventLeaderboardRewardsDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
+    LeaderboardScoreHelper::CloseAllCollectionEventDialogs();
+    if (EventHelper::AreEventsLocked()) return;
+    BaseEventDialog::SetUpDialog(eventID, originIcon);
+
+    const std::string snorbEventId = EventHelper::GetSnorbEventId(eventID);
+    const SnorbEventsRemoteConfig* configs = EventConfigs::GetRemoteConfigs();
+    if (configs == nullptr)
+        return Log::Error("Can't setup leaderboard rewards UI, failed to read remote config");
+    const std::vector<EventLeaderboardRewardByRank>* bands = configs->GetRewards(snorbEventId);
+    if (bands == nullptr)
+        return Log::Error("Failed to get rewards for collection event id '" + eventID + "'");
+    for (const EventLeaderboardRewardByRank& band : *bands)
+        Instantiate(*rewardListItemTemplate, rewardListItemParent)->Setup(band, EventRewardEntry::WholeBand);
+}
+
+void CollectionEventLeaderboardScoreUpdater::OnStarted() {
+    if (EventHelper::AreLeaderboardWidgetsLocked()) return;
+    if (_collectionEventId.empty()) _collectionEventId = EventHelper::CurrentEventId();
+    if (_collectionEventId.empty())
+        return Log::Warning("Failed to read current event id, can't update leaderboard score");
+    if (!LeaderboardScoreHelper::Completed(_collectionEventId))
+        return Log::Info(
+            Format("Not all event '{0}' steps are completed, skipping score submission", _collectionEventId));
+    Log::Info("Leaderboard score updated for collection event ID '" + _collectionEventId + "'");
+    LeaderboardScoreHelper::Submit(_collectionEventId);
+}
+
+DESCRIBE(EventLeaderboardDialog) {}
+DESCRIBE(PKXEventLeaderboardResultDialog) {}
+
+DESCRIBE(EventLeaderboardRewardsDialog) {
+    Field("rewardListItemTemplate", &Self::rewardListItemTemplate);
+    Field("rewardListItemParent", &Self::rewardListItemParent);
+}
+
+DESCRIBE(CollectionEventLeaderboardScoreUpdater) {
+    Field("_collectionEventId", &Self::_collectionEventId);
+}
+
+}

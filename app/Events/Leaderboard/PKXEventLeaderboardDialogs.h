@@ -1,0 +1,58 @@
+#pragma once
+#include "app/Events/EventId.h"
+#include "common/Events/Leaderboard/EventLeaderboardDialogs.h"
+
+namespace Snorb {
+
+class EventRewardEntry;
+
+// The standings of the current event, with the prizes that EventConfigs names.
+class EventLeaderboardDialog : public EventLeaderboardListDialog {
+    DESCRIBED(EventLeaderboardDialog, EventLeaderboardListDialog)
+
+protected:
+    void SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
+                  EventLeaderboardEntry::Look look) override;
+};
+
+// The final standings. The device pays the player's rank, once; with or without a prize the event then ends.
+class PKXEventLeaderboardResultDialog : public EventLeaderboardResultsDialog {
+    DESCRIBED(PKXEventLeaderboardResultDialog, EventLeaderboardResultsDialog)
+
+public:
+    void OpenDialog() override;
+    void ClaimRewards() override;
+
+protected:
+    void SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
+                  EventLeaderboardEntry::Look look) override;
+
+private:
+    EventId Id() const;
+    EventRewardList ClaimOwnRewards() const;
+};
+
+// What each band of ranks will win.
+class EventLeaderboardRewardsDialog : public BaseEventDialog {
+    DESCRIBED(EventLeaderboardRewardsDialog, BaseEventDialog)
+
+public:
+    void SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) override;
+
+private:
+    Ref<EventRewardEntry> rewardListItemTemplate;
+    Ref<SceneObject> rewardListItemParent;
+};
+
+// In a dialog that shows scores: sends the player's when it opens.
+class CollectionEventLeaderboardScoreUpdater : public Component {
+    DESCRIBED(CollectionEventLeaderboardScoreUpdater, Component)
+
+protected:
+    void OnStarted() override;
+
+private:
+    std::string _collectionEventId; // empty: the current event
+};
+
+}

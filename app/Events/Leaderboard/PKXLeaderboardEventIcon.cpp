@@ -1,0 +1,155 @@
+#include "app/Events/Leaderboard/PKXLeaderboardEventIcon.h"
+
+#include "app/Events/EventHelper.h"
+#include "app/Events/Leaderboard/EventLeaderboardRows.h"
+#include "app/Events/LeaderboardScoreHelper.h"
+#include "app/Events/PKXEventProgressBar.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/PKXMainMenuMetaController.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/Leaderboard/EventLeaderboardMode.h"
+#include "common/Events/Screens/Showing.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Store/DeviceStore.h"
+
+namespace Snorb {
+
+namespace {
+
+void ShowFirstPrize(const std::string& eventID, const std::vector<Ref<SceneObject>>& slots) {
+    const EventLeaderboardRewardByRank* band = FindRankBand(eventID, 1);
+    if (band == nullptr)
+        Log::Warning("Leaderboard button: Failed to get top rewards for event ID '" + eventID + "'");
+    FillRewardSlots(slots, band != nullptr ? band->Rewards() : EventRewardList());
+}
+
+void OpenLeaderboard(const std::string& eventID) {
+    if (auto* popups = PKXInstantiatedPopupDialogController::Instance())
+        popups->InstantiateEventLeaderboardDialog(EventIdBuilder().WithCollectionEventId(eventID).Build());
+}
+
+// Answers whether it is another than the last.
+bool Remember(std::string_view key, int value) {
+    const bool isNew = DeviceStore::GetInt(key) != value;
+    DeviceStore::SetInt(key, value);
+    return isNew;
+}
+
+}
+
+// ---- the icon
+
+void PKXLeaderboardEventIcon::SetUpIconInternal() {
+    Show(_rankBadge, false);
+    Show(_scoreBadge, false);
+    if (EventHelper::AreLeaderboardWidgetsLocked() ||
+        !EventHelper::FallBackToCurrentEventId(_eventID, "leaderboard event icon"))
+        return;
+    if (!LeaderboardScoreHelper::Completed(_eventID))
+        return Log::Warning(Format("Event '{0}' is not completed, skipping score submission", _eventID));
+
+    ShowFirstPrize(_eventID, _rewardParents);
+    Write(_PkxScoreText, ToText(LeaderboardScoreHelper::LocalScore(_eventID), "N0"));
+    PKXMainMenuMetaController::OnLeaderboardScoreUpdated().Add(this, &PKXLeaderboardEventIcon::UpdateScore);
+    if (auto* bar = Owner().GetComponent<CompletedEventProgressbar>())
+        bar->SetupEventCompleted(*EventHelper::GetCollectionEventOrganizer(_eventID));
+    UpdateScore();
+}
+
+Routine PKXLeaderboardEventIcon::RunUpdateProgress(std::string eventID, LevelProgress lastProgressData) {
+    const CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(eventID);
+    if (!lastProgressData || event == nullptr) co_return;
+    co_await FlyLevelScoreIn(*event, *lastProgressData, eventProgressIcon, flyToTarget);
+    Write(_PkxScoreText, ToText(LeaderboardScoreHelper::LocalScore(eventID), "N0"));
+    UpdateScore();
+}
+
+void PKXLeaderboardEventIcon::UpdateScore() {
+    _refresh.Stop();
+    _refresh = StartRoutine(RefreshScore());
+}
+
+Routine PKXLeaderboardEventIcon::RefreshScore() {
+    co_await Until(PKXMainMenuMetaController::EventScoreUpdated);
+    for (float pause = 1;; pause = std::min(pause * 2, LongestPause)) {
+        co_await Until([] { return !ScorePostingLock::IsHeld(); });
+        if (Organizer() == nullptr || !Organizer()->IsRunning()) co_return;
+        co_await LeaderboardScoreHelper::Submit(_eventID);
+        if (ShowStanding()) co_return;
+        co_await Seconds(pause);
+    }
+}
+
+bool PKXLeaderboardEventIcon::ShowStanding() {
+    const EventLeaderboardMode* mode = Organizer() != nullptr ? Organizer()->LeaderboardMode() : nullptr;
+    const LeaderboardInfo* own =
+        mode != nullptr ? EventLeaderboardMode::OwnEntry(mode->BoardData()) : nullptr;
+    if (own == nullptr) return false;
+    Write(_rankText, own->Rank);
+    Write(_PkxScoreText, ToText(mode->GetTotalScore(), "N0"));
+    if (Remember(PreviousRankKey, own->GetRankAsNumber()) && own->GetRankAsNumber() >= 1)
+        Show(_rankBadge, true);
+    if (Remember(PreviousScoreKey, own->GetScoreAsNumber())) Show(_scoreBadge, true);
+    return own->GetScoreAsNumber() >= mode->GetTotalScore();
+}
+
+void PKXLeaderboardEventIcon::OpenEventDialogOnButtonPress() {
+    if (EventHelper::AreLeaderboardWidgetsLocked() ||
+        !EventHelper::FallBackToCurrentEventId(_eventID, "leaderboard dialog"))
+        return;
+    Show(_rankBadge, false);
+    Show(_scoreBadge, false);
+    if (LeaderboardScoreHelper::Completed(_eventID)) return OpenLeaderboard(_eventID);
+    LeaderboardEventIcon::OpenEventDialogOnButtonPress();
+}
+
+// ---- the button
+
+void EventLeaderboardButton::OnStarted() {
+    _eventID = EventHelper::CurrentEventId();
+    const CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(_eventID);
+    if (event == nullptr || !event->HasLeaderboardMode()) return Owner().SetActive(false);
+    ShowFirstPrize(_eventID, _rewardParents);
+    if (LeaderboardUnlocked()) OpenLeaderboardDialog();
+}
+
+bool EventLeaderboardButton::LeaderboardUnlocked() const {
+    const CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(_eventID);
+    return !EventHelper::AreLeaderboardWidgetsLocked() && event != nullptr &&
+           event->StepGoalProgress().Completed;
+}
+
+void EventLeaderboardButton::OpenLeaderboardDialog() const {
+    const std::string eventID = _eventID;
+    LeaderboardScoreHelper::CloseAllCollectionEventDialogs();
+    OpenLeaderboard(eventID);
+}
+
+void EventLeaderboardButton::OnClick() {
+    auto* popups = PKXInstantiatedPopupDialogController::Instance();
+    if (popups == nullptr || EventHelper::AreLeaderboardWidgetsLocked()) return;
+    if (LeaderboardUnlocked()) return OpenLeaderboardDialog();
+    if (LeaderboardScoreHelper::Completed(_eventID)) LeaderboardScoreHelper::Submit(_eventID);
+    if (EventHelper::IsRepeatingEvent(_eventID))
+        return Log::Error(Format("Failed to open leaderboard rewards dialog id='{0}'", _eventID));
+    Log::Info("Opening leaderboard rewards dialog with collection event id: '" + _eventID + "'");
+    popups->InstantiateOneTimeLeaderboardRewardsDialog(std::string(_eventID));
+}
+
+DESCRIBE(PKXLeaderboardEventIcon) {
+    Field("_rankText", &Self::_rankText);
+    Field("_PkxScoreText", &Self::_PkxScoreText);
+    Field("_rankBadge", &Self::_rankBadge);
+    Field("_scoreBadge", &Self::_scoreBadge);
+    Field("_rewardParents", &Self::_rewardParents);
+    Field("eventProgressIcon", &Self::eventProgressIcon);
+    Field("flyToTarget", &Self::flyToTarget);
+}
+
+DESCRIBE(EventLeaderboardButton) {
+    Field("_rewardParents", &Self::_rewardParents);
+    Operation("OnClick", &Self::OnClick);
+}
+
+}

@@ -1,0 +1,217 @@
+#include "common/Events/Leaderboard/EventLeaderboardDialogs.h"
+
+#include "common/Analytics/AnalyticsManager.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/Leaderboard/EventLeaderboardMode.h"
+#include "common/Events/Rewards/EventRewardIcons.h"
+#include "common/Events/Screens/EventDialogFactory.h"
+#include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
+#include "common/Events/Screens/EventWidgets.h"
+#include "common/Events/Screens/Showing.h"
+#include "engine/Animation/Tween.h"
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Numbers.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/ScrollView.h"
+
+namespace Common {
+
+// ---- the standings
+
+EventLeaderboardMode* EventLeaderboardListDialog::LeaderboardMode() const {
+    return Organizer() != nullptr ? Organizer()->LeaderboardMode() : nullptr;
+}
+
+const LeaderboardInfo* EventLeaderboardListDialog::OwnEntry() const {
+    return LeaderboardMode() != nullptr ? EventLeaderboardMode::OwnEntry(LeaderboardMode()->BoardData())
+                                        : nullptr;
+}
+
+void EventLeaderboardListDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
+    BaseEventDialog::SetUpDialog(eventID, originIcon);
+    ShowSeasonPassName(_seasonPassEventNameText);
+    _userLeaderboardEntry->Hide();
+    _descriptions.Init([this] { OnChestClickAnalytic(); });
+    _leaderboardScrollRect->scrolled.Add(*this, [this](Vector2 position) {
+        if (position.y >= 0.05f && position.y < 0.95f) _descriptions.HideActive();
+    });
+    StartRoutine(Load());
+}
+
+Routine EventLeaderboardListDialog::Load() {
+    Write(_statusText, _loadingString);
+    co_await NextFrame(); // it is open by then, and whoever sends a score for it has begun
+    co_await Until([] { return !ScorePostingLock::IsHeld(); });
+    if (EventLeaderboardMode* mode = LeaderboardMode()) co_await mode->UpdateLeaderboardData();
+    const bool areKnown = SetUpEntryList();
+    const bool isEmpty = _leaderboardScrollRect->Content()->ChildCount() == 0;
+    Show(_statusText, isEmpty);
+    Write(_statusText, areKnown ? _emptyString : _offlineString);
+    ScrollToUserEntry();
+    OnStandingsShown(areKnown);
+}
+
+bool EventLeaderboardListDialog::SetUpEntryList() {
+    const EventLeaderboardMode* mode = LeaderboardMode();
+    if (mode == nullptr || !mode->BoardData()) {
+        Log::Warning(
+            Format("Failed to get leaderboard entries manager={0} boardData={1}", mode != nullptr, false));
+        return false;
+    }
+    const LeaderboardInfo* own = OwnEntry();
+    const Sprite* goal = _goalSprite != nullptr ? _goalSprite.Get()
+                                                : EventGoalIconDictionaryDataAsset::PictureOf(*Organizer());
+    const auto fill = [&](EventLeaderboardEntry& row, const LeaderboardInfo& info) {
+        SetUpRow(row, info, {&info == own, _userPanelBackingSprite, goal, _avatarSprite});
+        if (EventRewardIconDescription* panel = row.ChestRewardDescriptionPanel())
+            _descriptions.RegisterIconDescription(*panel);
+    };
+    for (const LeaderboardInfo& info : mode->BoardData()->Entries) {
+        EventLeaderboardEntry* row =
+            Instantiate(*_leaderboardEntryTemplate, _leaderboardScrollRect->Content());
+        fill(*row, info);
+        if (&info == own) _userEntryRect = &row->Owner();
+    }
+    if (own != nullptr) fill(*_userLeaderboardEntry, *own);
+    return true;
+}
+
+void EventLeaderboardListDialog::SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
+                                          EventLeaderboardEntry::Look look) {
+    if (const LeaderboardPrizeEventStepData* band =
+            LeaderboardMode()->GetRankPrizeStep(info.GetRankAsNumber())) {
+        look.rewards = band->StepRewards;
+        look.chestRewardType = band->ChestType;
+    }
+    row.SetEntry(info, look);
+}
+
+void EventLeaderboardListDialog::ScrollToTopEntry() {
+    const SceneObject& content = *_leaderboardScrollRect->Content();
+    _scrolling.Stop();
+    if (content.ChildCount() > 0) _scrolling = StartRoutine(ScrollToEntry(content.Child(0)));
+}
+
+void EventLeaderboardListDialog::ScrollToUserEntry() {
+    _scrolling.Stop();
+    if (_userEntryRect != nullptr) _scrolling = StartRoutine(ScrollToEntry(_userEntryRect));
+}
+
+Routine EventLeaderboardListDialog::ScrollToEntry(Ref<SceneObject> row) {
+    _leaderboardScrollRect->StopMovement();
+    const float to = ScrollHeightThatCentres(*_leaderboardScrollRect, *row);
+    UIRect& content = *_leaderboardScrollRect->Content()->GetRect();
+    const float from = content.AnchoredPosition().y;
+    co_await Tween(_scrollTime * Clamp01(std::abs(to - from) / _heightForMaxScrollSpeed), Easing::Smooth,
+                   [&](float t) {
+                       content.SetAnchoredPosition({0, Lerp(from, to, t)});
+                   });
+}
+
+void EventLeaderboardListDialog::OpenInfoDialog() {
+    const EventLeaderboardMode* mode = LeaderboardMode();
+    EventDialogFactory* factory = EventDialogFactory::Instance();
+    if (mode == nullptr || factory == nullptr) return;
+    const LeaderboardInfo* own = OwnEntry();
+    factory->OpenEventLeaderboardInstructionDialog(_eventID, mode->GetInstructionsDialogKey(),
+                                                   ToText(mode->GetTotalScore(), "N0"),
+                                                   own != nullptr ? own->Rank : "-", [self = Ref(this)] {
+                                                       if (self != nullptr) self->OpenDialog();
+                                                   });
+    HideDialog(true);
+}
+
+void EventLeaderboardListDialog::OnChestClickAnalytic() const {
+    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
+        analytics->SendMenuButtonClicked(ChestAnalyticsSource(), _eventID,
+                                         OwnEntry() != nullptr ? OwnEntry()->Rank : "0");
+}
+
+// ---- the results
+
+void EventLeaderboardResultsDialog::OnCreated() {
+    EventLeaderboardListDialog::OnCreated();
+    _claimButton->SetInteractable(false);
+}
+
+void EventLeaderboardResultsDialog::OnStandingsShown(bool areKnown) {
+    if (!areKnown) return CloseDialog();
+    _claimButton->SetInteractable(true);
+    const LeaderboardInfo* own = OwnEntry();
+    Write(_resultText, own != nullptr ? _rankedString : _unrankedString,
+          {own != nullptr ? Ordinal(own->GetRankAsNumber()) : ""});
+}
+
+void EventLeaderboardResultsDialog::ClaimRewards() {
+    if (BaseEventOrganizer* organizer = Organizer()) organizer->UpdateEventProgress_Manual();
+    CloseDialog();
+}
+
+// ---- the announcement
+
+bool EventLeaderboardStartingDialog::HasBegun() const {
+    const auto* event = As<CollectionEventOrganizer>(Organizer());
+    return event != nullptr && event->IsInLeaderboardMode();
+}
+
+void EventLeaderboardStartingDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
+    BaseEventDialog::SetUpDialog(eventID, originIcon);
+    const BaseEventOrganizer* event = Organizer();
+    if (event == nullptr || event->LeaderboardMode() == nullptr) return DestroyDialog(false);
+    ShowSeasonPassName(_seasonPassEventNameText);
+    Write(_unlockBlurbText, HasBegun() ? _startingModeBlurb : _teaserModeBlurb);
+    Write(_buttonText, HasBegun() ? _startingModeButtonString : _teaserModeButtonString);
+    Picture(_goalIcon, EventGoalIconDictionaryDataAsset::PictureOf(*event));
+    if (_topPrizeController != nullptr)
+        _topPrizeController->Init(event->LeaderboardMode()->GetTopPrizeChaseRewardParameter());
+}
+
+void EventLeaderboardStartingDialog::OnOperatingButtonPress() {
+    const std::string eventID = _eventID,
+                      next = HasBegun() ? Organizer()->LeaderboardMode()->GetEventDialogKey() : "";
+    CloseDialog();
+    if (!next.empty()) EventDialogFactory::Instance()->CreateEventDialog(next, eventID, nullptr, false);
+}
+
+DESCRIBE(EventLeaderboardListDialog) {
+    Field("_leaderboardEntryTemplate", &Self::_leaderboardEntryTemplate);
+    Field("_userLeaderboardEntry", &Self::_userLeaderboardEntry);
+    Field("_leaderboardScrollRect", &Self::_leaderboardScrollRect);
+    Field("_userPanelBackingSprite", &Self::_userPanelBackingSprite);
+    Field("_goalSprite", &Self::_goalSprite);
+    Field("_avatarSprite", &Self::_avatarSprite);
+    Field("_statusText", &Self::_statusText);
+    Field("_seasonPassEventNameText", &Self::_seasonPassEventNameText);
+    Field("_loadingString", &Self::_loadingString);
+    Field("_offlineString", &Self::_offlineString);
+    Field("_emptyString", &Self::_emptyString);
+    Field("_scrollTime", &Self::_scrollTime);
+    Field("_heightForMaxScrollSpeed", &Self::_heightForMaxScrollSpeed);
+    Operation("ScrollToTopEntry", &Self::ScrollToTopEntry);
+    Operation("ScrollToUserEntry", &Self::ScrollToUserEntry);
+    Operation("OpenInfoDialog", &Self::OpenInfoDialog);
+}
+
+DESCRIBE(EventLeaderboardResultsDialog) {
+    Field("_claimButton", &Self::_claimButton);
+    Field("_resultText", &Self::_resultText);
+    Field("_rankedString", &Self::_rankedString);
+    Field("_unrankedString", &Self::_unrankedString);
+    Operation("ClaimRewards", &Self::ClaimRewards);
+}
+
+DESCRIBE(EventLeaderboardStartingDialog) {
+    Field("_unlockBlurbText", &Self::_unlockBlurbText);
+    Field("_buttonText", &Self::_buttonText);
+    Field("_seasonPassEventNameText", &Self::_seasonPassEventNameText);
+    Field("_teaserModeBlurb", &Self::_teaserModeBlurb);
+    Field("_startingModeBlurb", &Self::_startingModeBlurb);
+    Field("_teaserModeButtonString", &Self::_teaserModeButtonString);
+    Field("_startingModeButtonString", &Self::_startingModeButtonString);
+    Field("_goalIcon", &Self::_goalIcon);
+    Field("_topPrizeController", &Self::_topPrizeController);
+    Operation("OnOperatingButtonPress", &Self::OnOperatingButtonPress);
+}
+
+}

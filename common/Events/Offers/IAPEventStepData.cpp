@@ -1,0 +1,39 @@
+#include "common/Events/Offers/IAPEventStepData.h"
+
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Describe.h"
+#include "engine/Platform/Store.h"
+#include "engine/Text/Format.h"
+
+namespace Common {
+
+std::string IAPEventStepData::Validate(int childIndex) const {
+    const std::string text = BaseEventStepData::Validate(childIndex);
+    if (ProductID.empty())
+        return text + Format("\nThe event step at index [{0}] has an empty Product ID!", childIndex);
+    if (IsFreeReward() || std::ranges::count(IAPEventDataAsset::GetAllProductIDs(), ProductID) > 0)
+        return text;
+    return text + Format("\nThe event step at index [{0}] has an invalid Product ID!", childIndex);
+}
+
+std::vector<std::string> IAPEventDataAsset::GetAllProductIDs() {
+    std::vector<std::string> ids;
+    if (const auto* catalog = Assets::Load<ProductCatalog>("Shop/ProductCatalog")) {
+        for (const ProductDefinition& product : catalog->products) ids.push_back(product.id);
+    }
+    return ids;
+}
+
+DESCRIBE(IAPEventStepData) {
+    Field("ProductID", &Self::ProductID);
+    Field("IsVideoAd", &Self::IsVideoAd);
+    Field("AnalyticsItemType", &Self::AnalyticsItemType);
+    Field("AnalyticsItemName", &Self::AnalyticsItemName);
+}
+
+DESCRIBE(IAPEventDataAsset) {
+    Field("_analyticsSubsource", &Self::_analyticsSubsource);
+    Field("_eventSteps", &Self::_eventSteps);
+}
+
+}

@@ -1,0 +1,97 @@
+#include "common/Events/Offers/IAPSaleEventDialog.h"
+
+#include "common/Analytics/AnalyticsManager.h"
+#include "common/Events/Offers/EventPurchases.h"
+#include "common/Events/Offers/IAPSaleEvent.h"
+#include "common/Events/Rewards/EventRewardIcons.h"
+#include "common/Events/Screens/Showing.h"
+#include "common/Purchases/IAPManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+
+namespace Common {
+
+void IAPSaleEventDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
+    BaseEventDialog::SetUpDialog(eventID, originIcon);
+    const auto* sale = As<IAPSaleEventOrganizer>(Organizer());
+    if (sale == nullptr) return;
+    const std::vector<IAPEventStepData>& steps = sale->EventData().IAPEventSteps();
+    for (size_t i = 0; i < _saleItems.size(); i++) {
+        Show(_saleItems[i]._panel, i < steps.size());
+        if (i < steps.size()) SetUpPanel(_saleItems[i], *sale, int(i));
+    }
+    if (!steps.empty()) ShowWorth(steps.front().ProductID);
+}
+
+void IAPSaleEventDialog::SetUpPanel(const IAPSaleEventItemPanel& panel, const IAPSaleEventOrganizer& sale,
+                                    int stepIndex) {
+    const IAPEventStepData& step = sale.EventData().IAPEventSteps()[size_t(stepIndex)];
+    for (size_t i = 0; i < panel._rewardParents.size(); i++) {
+        SceneObject& slot = *panel._rewardParents[i];
+        slot.SetActive(i < step.StepRewards.size());
+        if (!slot.ActiveSelf()) continue;
+        const EventRewardParameter& reward = step.StepRewards[i];
+        step.IsInChest(reward) ? ChestEventRewardIcon::Create(step.ChestType, slot)
+                               : BaseEventRewardIcon::Create(reward, slot);
+    }
+    Show(panel._purchaseButton, !sale.IsStepPaid(stepIndex));
+    Show(panel._takenMark, sale.IsStepPaid(stepIndex));
+    step.IsFreeReward() ? Write(panel._priceText, _freeText)
+                        : EventPurchases::ShowPrice(*panel._priceText, step.ProductID);
+    panel._purchaseButton->click.Add(*this, [this, stepIndex] { Take(stepIndex); });
+}
+
+void IAPSaleEventDialog::ShowWorth(const std::string& productID) {
+    if (_valuePricePrefix.IsEmpty()) return;
+    std::string worth;
+    if (const IAPManager* store = IAPManager::Instance()) {
+        const Product* product = store->GetProduct(productID);
+        worth = product != nullptr
+                    ? IAPManager::FormatPrice(product->metadata.localizedPrice * _valueMultiplier)
+                    : IAPManager::GetNoPriceString();
+    }
+    Write(_valuePriceText, _valuePricePrefix.Text() + " " + worth);
+}
+
+void IAPSaleEventDialog::Take(int stepIndex) {
+    auto* sale = As<IAPSaleEventOrganizer>(Organizer());
+    if (sale == nullptr || stepIndex > sale->GetFinalEventStepIndex()) return CloseDialog();
+    const IAPEventStepData& step = sale->EventData().IAPEventSteps()[size_t(stepIndex)];
+    Button* button = _saleItems[size_t(stepIndex)]._purchaseButton;
+    button->SetInteractable(false);
+    if (step.IsFreeReward()) {
+        sale->UpdateEventProgress_Manual();
+        return CloseDialog();
+    }
+    EventPurchases::Buy(
+        step, sale->EventData().AnalyticsSubsource(), *this, [this] { CloseDialog(); },
+        [button] { button->SetInteractable(true); });
+}
+
+void IAPSaleEventDialog::OpenDialog() {
+    BaseEventDialog::OpenDialog();
+    const auto* sale = As<IAPSaleEventOrganizer>(Organizer());
+    AnalyticsManager* analytics = AnalyticsManager::Instance();
+    if (sale == nullptr || analytics == nullptr) return;
+    for (int step = 0; step < sale->GetFinalEventStepIndex(); step++)
+        analytics->SendPromoEventSeen(_eventID, sale->EventData().IAPEventSteps()[size_t(step)].ProductID,
+                                      "");
+}
+
+DESCRIBE(IAPSaleEventItemPanel) {
+    Field("_panel", &Self::_panel);
+    Field("_rewardParents", &Self::_rewardParents);
+    Field("_purchaseButton", &Self::_purchaseButton);
+    Field("_priceText", &Self::_priceText);
+    Field("_takenMark", &Self::_takenMark);
+}
+
+DESCRIBE(IAPSaleEventDialog) {
+    Field("_saleItems", &Self::_saleItems);
+    Field("_freeText", &Self::_freeText);
+    Field("_valuePricePrefix", &Self::_valuePricePrefix);
+    Field("_valuePriceText", &Self::_valuePriceText);
+    Field("_valueMultiplier", &Self::_valueMultiplier);
+}
+
+}

@@ -1,0 +1,57 @@
+#include "common/Events/Offers/IAPTreasureEvent.h"
+
+#include "common/Events/Offers/EventPurchases.h"
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+IAPTreasureEventDataAsset::IAPTreasureEventDataAsset() {
+    _iconLocation = IconLocation::RIGHT;
+    _preferredIconSlot = 1;
+}
+
+std::shared_ptr<BaseEventOrganizer> IAPTreasureEventDataAsset::NewOrganizer() const {
+    return std::make_shared<IAPTreasureEventOrganizer>();
+}
+
+bool IAPTreasureEventOrganizer::UpdateEventProgress_Manual() {
+    Note("IAPTreasureEventOrganizer", "Update Progress (Manual) Running Event");
+    _iapReturnedOnValidDialogTargetScene = true;
+    CompleteStep();
+    return true;
+}
+
+void IAPTreasureEventOrganizer::OnIAPSuccess(const std::string& productID, bool onValidDialogTargetScene) {
+    _iapReturnedOnValidDialogTargetScene = onValidDialogTargetScene;
+    BaseEventOrganizer::OnIAPSuccess(productID, onValidDialogTargetScene);
+    CompleteStep();
+}
+
+void IAPTreasureEventOrganizer::CompleteStep() {
+    int& reached = EventInstance().Progress().LastCompletedStepIndex;
+    reached = std::clamp(reached, -1, GetFinalEventStepIndex()) + 1;
+    GiveRewards(false, EventData().IAPEventSteps()[size_t(GetLastCompletedEventStepIndex())].ProductID);
+    if (IsStarted()) BeginPresentingRewards();
+}
+
+void IAPTreasureEventOrganizer::UpdateRunningEvent() {
+    if (_currentState == EventState::Running) _currentState = EventState::DoneUpdating;
+    if (!EventPurchases::IsShowingIAPDialog()) PresentEventRewards();
+}
+
+void IAPTreasureEventOrganizer::PresentEventRewardsInternal(const EventRewardList& rewardsToGive) {
+    if (_iapReturnedOnValidDialogTargetScene) RefreshCounters(rewardsToGive);
+    AcceptEventRewards();
+    OnUpdateComplete(); // its dialog stays open
+}
+
+DESCRIBE(IAPTreasureEventDataAsset) {}
+
+DESCRIBE(IAPTreasureEventSaveData) {
+    Field("LastCompletedStepIndex", &Self::LastCompletedStepIndex);
+    Field("EventGoalProgress", &Self::EventGoalProgress);
+}
+
+DESCRIBE(IAPTreasureEventOrganizer) {}
+
+}

@@ -1,0 +1,66 @@
+#include "common/Events/WatchAds/WatchAdsEventScreens.h"
+
+#include "common/Events/EventManager.h"
+#include "common/Events/Offers/EventPurchases.h"
+#include "common/Events/Screens/Showing.h"
+#include "common/Events/WatchAds/WatchAdsEvent.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+
+namespace Common {
+
+std::string WatchAdsEventDialog::CooldownText(TimeSpan left) {
+    if (left > TimeSpan::FromHours(1))
+        return Format("{0}h {1}m {2}s", int(left.TotalHours()), left.Minutes(), left.Seconds());
+    if (left > TimeSpan::FromMinutes(1)) return Format("{0}m {1}s", int(left.TotalMinutes()), left.Seconds());
+    return Format("{0}s", int(left.TotalSeconds()));
+}
+
+void WatchAdsEventDialog::OnFrame() {
+    StepMeterDialog::OnFrame();
+    const auto* organizer = As<WatchAdsEventOrganizer>(Organizer());
+    if (organizer == nullptr) return;
+    const TimeSpan left = organizer->EventInstance().GetAdCooldownEndTime() - EventTime::Now();
+    const bool mustWait = left >= TimeSpan::Zero();
+    Write(_watchAdButtonText,
+          mustWait ? _nextAdInButtonString.Text() + CooldownText(left) : _watchAdButtonString.Text());
+    _playButton->SetInteractable(!mustWait && !IsMeterMoving());
+}
+
+void WatchAdsEventDialog::OnWatchAdsButtonPressed() {
+    // What was watched counts, whatever has become of the dialog.
+    EventPurchases::ShowRewardedAd("incrementalRewardAd", [self = Ref(this), eventID = _eventID] {
+        if (BaseEventOrganizer* organizer = EventManager::FindOrganizer(eventID))
+            organizer->UpdateEventProgress_Manual();
+        if (self != nullptr) self->CloseDialog();
+    });
+}
+
+void WatchAdsEventDialog::OnClickAcceptRewards() {
+    if (auto* organizer = As<WatchAdsEventOrganizer>(Organizer())) organizer->CollectRewards();
+    CloseDialog();
+}
+
+Routine WatchAdsEventRadialEventIcon::RunUpdateProgress(std::string, LevelProgress) {
+    StartRoutine(ShowAdvert());
+    co_return;
+}
+
+Routine WatchAdsEventRadialEventIcon::ShowAdvert() {
+    DisableButton();
+    co_await FlyItems(1, 1);
+    co_await FillRing();
+    UpdateNotifiers();
+    EnableButton();
+}
+
+DESCRIBE(WatchAdsEventDialog) {
+    Field("_watchAdButtonText", &Self::_watchAdButtonText);
+    Field("_watchAdButtonString", &Self::_watchAdButtonString);
+    Field("_nextAdInButtonString", &Self::_nextAdInButtonString);
+    Operation("OnWatchAdsButtonPressed", &Self::OnWatchAdsButtonPressed);
+}
+
+DESCRIBE(WatchAdsEventRadialEventIcon) {}
+
+}
