@@ -101,8 +101,11 @@ Routine AppleHandler::SignInAndLink() {
         try {
             Keep(co_await IAppleSignIn::Instance()->Login().WithTimeout(PatienceMilliseconds));
         } catch (const std::exception& error) {
-            Log::Error(std::string("SignInWithAppleHandler.SignInWithApple: Sign in with Apple failed: ") +
-                       error.what());
+            // To change one's mind is no error.
+            const bool isCancelled = std::string_view(error.what()) == IAppleSignIn::Canceled;
+            Log::Write(isCancelled ? LogLevel::Info : LogLevel::Error,
+                       std::string("SignInWithAppleHandler.SignInWithApple: Sign in with Apple failed: ") +
+                           error.what());
             ShowStatus(LoginStatus::LoginFail);
             co_return SetSignedIn(false);
         }

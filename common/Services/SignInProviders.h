@@ -12,6 +12,8 @@ class IAppleSignIn : public OptionalService<IAppleSignIn> {
 public:
     enum class CredentialState { Revoked, Authorized, NotFound, Transferred };
 
+    static constexpr const char* Canceled = "Canceled"; // the text of the failure when the player says no
+
     struct Credential {
         std::string user, identityToken;
     };

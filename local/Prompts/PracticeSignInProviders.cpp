@@ -29,7 +29,6 @@ Task<bool> Reach() {
 }
 
 Task<bool> Agree(std::string_view key, Ref<PracticePrompt> prompt) {
-    if (!co_await Reach()) co_return false;
     if (!HasAgreed(key) && prompt != nullptr && co_await PracticePrompt::Ask(*prompt))
         Credentials::Set(key, "agreed");
     co_return HasAgreed(key);
@@ -58,7 +57,8 @@ void PracticeAppleSignIn::OnFrame() {
 Task<IAppleSignIn::Credential> PracticeAppleSignIn::SignIn(Ref<PracticePrompt> prompt) {
     // That nobody is signed in, the device knows without asking anywhere.
     if (prompt == nullptr && !HasAgreed(PhoneKey)) throw std::runtime_error("NotHandled");
-    if (!co_await Agree(PhoneKey, prompt)) throw std::runtime_error("Canceled");
+    if (!co_await Reach()) throw std::runtime_error("Failed");
+    if (!co_await Agree(PhoneKey, prompt)) throw std::runtime_error(Canceled);
     co_return Credential{practiceSignInSettings->identity, TokenOf(AuthTypes::APPLE)};
 }
 
@@ -84,7 +84,8 @@ bool PracticeFacebookSignIn::IsLoggedIn() {
 }
 
 Task<void> PracticeFacebookSignIn::LogIn(std::vector<std::string>, bool) {
-    co_await Agree(NetworkKey, _promptTemplate);
+    const Ref<PracticePrompt> prompt = _promptTemplate;
+    if (co_await Reach()) co_await Agree(NetworkKey, prompt);
 }
 
 std::string PracticeFacebookSignIn::Token(bool) {

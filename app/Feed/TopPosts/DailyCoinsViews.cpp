@@ -43,9 +43,10 @@ void ShareTaskButton::Draw() {
     badgeIcon->SetSprite(isDisabled ? look.disabledIcon : look.enabledIcon);
     badgeIcon->SetGrey(isDisabled);
     background->SetSprite(isDisabled ? taskUIValues->disabledBackground : taskUIValues->enabledBackground);
-    for (Text* text : {topTaskText, bottomTaskText, postInfoText})
+    for (Text* text : {topTaskText, bottomTaskText, postInfoText}) {
         text->SetColor(isDisabled ? taskUIValues->disabledTextColor : look.textColor);
-    for (Text* text : {bottomTaskText, postInfoText}) text->SetArguments({look.slots});
+        text->SetArguments({look.slots});
+    }
     taskTextContainer->SetActive(!showsResults);
     postInfoContainer->SetActive(showsResults);
     viewButton->SetActive(showsResults);

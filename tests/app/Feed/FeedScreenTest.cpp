@@ -108,6 +108,30 @@ TEST_F(FeedScreen, ASnorbelOpensItsDialogButNotWhenASwipeBeginsOnIt) {
     Play("tap SnorbelInfo/Close\ntap Card/Who\nexpect PostCast/Owned * owned");
 }
 
+TEST_F(FeedScreen, BuyingOrHuntingFromTheListLeadsBackToTheFeed) {
+    PlacementData picture;
+    for (const char* name : {"sockrates", "sipsy"})
+        picture.Add(PlacedCharacter(name, 0, {}, {}, 1, PlacementType::CharacterSmall, false));
+    FeedPost post{.Id = "two", .UserId = "Snorbels Match"};
+    post.SetPlacementData(picture);
+    List().CurrentElement()->SetData(post);
+    PKXProgressionHandler::Instance()->AddGreenCash(1000, "", "", false);
+    Play(R"(
+        tap Card/Who
+        tap PostCast/Buy
+        tap NewCharacter/Continue
+        expect PostCast/Owned#1 1 owned)");
+    EXPECT_EQ(List().CurrentElement()->PostId(), "two");
+    Play(R"(
+        tap PostCast/Magnet
+        gone Card/Like
+        tap PostCast/Close
+        tap Card/Like
+        key Back
+        tap Tabs/Home)");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->MagnetizedSnorbName(), "Sipsy");
+}
+
 TEST_F(FeedScreen, EachFlightOfCoinsPays) {
     const int before = PKXProgressionHandler::Instance()->GetNumCoins();
     for (int flights = 0; flights < 2; flights++) {

@@ -69,7 +69,7 @@ TEST(GameTablesTest, EverySnorbelHasItsBioAndEveryRewardNamesSomethingThatIsTher
         for (const ItemData& item : rows) {
             EXPECT_NE(item.DisplayName().Text(), item.DisplayName().Path());
             things.insert(kind + item.SpritePath);
-            if (!item.Purchasable()) notYetGiven.insert(kind + item.SpritePath);
+            if (!item.Purchasable() && item.Source != "Free") notYetGiven.insert(kind + item.SpritePath);
         }
     };
     addItems(RequireTable<StickerDataContainer>("Decorations/StickerDataContainer").stickerDataList,
