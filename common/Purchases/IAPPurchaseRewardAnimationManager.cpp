@@ -10,7 +10,9 @@
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Rewards/RewardUIManager.h"
 #include "common/Sound/SoundManager.h"
+#include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
+#include "engine/UI/CanvasGroup.h"
 
 namespace Common {
 
@@ -84,16 +86,25 @@ Routine IAPPurchaseRewardAnimationManager::ShowIcons(std::vector<EventRewardPara
         }
         icon->Owner().SetPosition(_rewardSpawnPoints[icons.size()]->Position());
         icon->SetIconScale(IconSize, IconSize);
+        if (icons.empty()) FadeBackdrop(0, 1);
         icon->ShowIcon(true);
         if (!_popUpSound.empty()) SoundManager::TryPlay(_popUpSound);
         icons.push_back(icon);
         co_await Seconds(_iconSpawnDelay);
     }
-    if (!icons.empty()) co_await Seconds(_delayAfterSpawns);
+    if (icons.empty()) co_return;
+    co_await Seconds(_delayAfterSpawns);
+    FadeBackdrop(1, 0);
     for (; !icons.empty(); icons.pop_back()) {
         if (icons.back() != nullptr) Fly(*icons.back());
         co_await Seconds(_iconCollectDelay);
     }
+}
+
+void IAPPurchaseRewardAnimationManager::FadeBackdrop(float from, float to) {
+    if (_backdrop == nullptr) return;
+    StartRoutine(
+        Tween(0.3f, Easing::Linear, [=, this](float t) { _backdrop->SetAlpha(std::lerp(from, to, t)); }));
 }
 
 // One that has nowhere to go has arrived.
@@ -152,6 +163,7 @@ Routine IAPPurchaseRewardAnimationManager::PresentIdlePayout(std::string eventId
 
 DESCRIBE(IAPPurchaseRewardAnimationManager) {
     Field("_rewardSpawnPoints", &Self::_rewardSpawnPoints);
+    Field("_backdrop", &Self::_backdrop);
     Field("_popUpSound", &Self::_popUpSound);
     Field("_delayAfterCoins", &Self::_delayAfterCoins);
     Field("_iconSpawnDelay", &Self::_iconSpawnDelay);

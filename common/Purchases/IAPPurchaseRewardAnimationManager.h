@@ -2,6 +2,10 @@
 #include "common/Rewards/EventRewardParameter.h"
 #include "common/Singletons/InstanceSlot.h"
 
+namespace Engine {
+class CanvasGroup;
+}
+
 namespace Common {
 
 class BaseEventRewardIcon;
@@ -32,6 +36,7 @@ private:
     Routine Play();
     void BurstCoins(int amount);
     Routine ShowIcons(std::vector<EventRewardParameter> rewards);
+    void FadeBackdrop(float from, float to);
     void Fly(BaseEventRewardIcon& icon);
     void Land(const EventRewardParameter& reward);
     void Finish(float idleWait);
@@ -40,6 +45,7 @@ private:
     static inline InstanceSlot<IAPPurchaseRewardAnimationManager> _instance;
 
     std::vector<Ref<SceneObject>> _rewardSpawnPoints; // used in order; more rewards than these are not shown
+    Ref<CanvasGroup> _backdrop;                       // sets the icons off from the page; may be missing
     std::string _popUpSound;
     float _delayAfterCoins = 0.8f, _iconSpawnDelay = 0.2f, _delayAfterSpawns = 0.4f, _iconCollectDelay = 0.2f;
 

@@ -7,6 +7,7 @@
 #include "common/Purchases/Shops.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Assets/Assets.h"
+#include "local/Store/PracticeStore.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -39,6 +40,22 @@ TEST_F(ShopTest, TheFlightsEndWhateverIsQueuedAndPayNothing) {
         game.Expect("Bar/Coins", ToText(coins, "N0"));
         game.Expect("Bar/Cash", ToText(cash, "N0"));
     }
+}
+
+TEST_F(ShopTest, NoButtonStaysLockedAfterAPurchaseThatCameToNothing) {
+    using Outcome = Local::PracticeStoreSettings::Outcome;
+    Play("player 52\nallow Purchase failed\nmenu\ntap Tabs/Shop");
+    for (const char* button : {"coins_1/Buy", "NoAdsBanner/Buy"}) {
+        game.ScrollTo("Body/Store", button);
+        for (const Outcome outcome : {Outcome::Fail, Outcome::NeverAnswer}) {
+            Local::practiceStoreSettings->outcome = outcome;
+            game.Tap(button);
+            if (outcome == Outcome::Fail) game.Tap("PurchaseSheet/Confirm");
+            game.Tap("PurchaseFailed/OK");
+        }
+        game.Until("it can be pressed again", [&] { return game.CanTap(button); });
+    }
+    game.Expect("Bar/Coins", "1,000");
 }
 
 TEST_F(ShopTest, ALockedSnorbelIsNotSoldWhateverTheBalance) {
