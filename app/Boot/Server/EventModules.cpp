@@ -23,8 +23,10 @@ DESCRIBE(InitializeEventManagerTemplate) {
 }
 
 Task<InitializationModule::Result> InitializeEventManager::InitializeInternal() {
-    if (!co_await DataCollectionManager::WaitForConsent("InitializeEventManager", "event manager"))
+    if (!co_await DataCollectionManager::WaitForConsent("InitializeEventManager", "event manager")) {
+        RemoteEventRemoteConfig::MarkForRefresh(); // the calendar needs no server
         co_return Result::Initialized;
+    }
     if (EventManager::Instance() == nullptr) {
         Log::Error("InitializeEventManager: Event manager instance is null!");
         co_return Result::Uninitialized;

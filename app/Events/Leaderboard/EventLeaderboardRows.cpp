@@ -80,7 +80,7 @@ Routine PKXEventLeaderboardEntry::ShowName(Task<std::string> name) {
 
 void PKXEventLeaderboardEntry::OpenProfileDialog() {
     if (_userId.empty()) return Log::Warning("Failed to open profile dialog: User ID is null");
-    // TODO(PlayerProfileDialog): PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerProfileDialog(_userId)
+    PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerProfileDialog(_userId);
 }
 
 DESCRIBE(EventRewardEntry) {

@@ -1,0 +1,99 @@
+#include "app/Events/EventHelper.h"
+#include "app/Events/LeaderboardScoreHelper.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/Leaderboard/EventLeaderboardMode.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+// Nothing is paid or counted twice and nothing is lost, whatever becomes of the server or the app.
+class EventMishaps : public GameFixture {
+protected:
+    static inline const std::string Id = "CollectionEvent_Green_104";
+    static constexpr int StepCoins = 2200, FirstPrizeCoins = 3000;
+
+    static int Coins() { return ProgressionHandler::Instance()->GetNumCoins(); }
+    static EventLeaderboardMode& Mode() { return *EventManager::FindOrganizer(Id)->LeaderboardMode(); }
+    void Server(std::string_view faults) {
+        game.AddSettings(Format(R"({{"local": {{"server": {{ {0} }}}}}})", faults));
+    }
+    void Join() {
+        EnterMenu(game);
+        Play("collect 9000\nmenu\nwait RankBar\nmenu");
+    }
+    template <class T>
+    void Await(Task<T> task) {
+        game.Until("the server has answered", [&] { return !task.IsRunning(); });
+    }
+};
+
+TEST_F(EventMishaps, AScoreReachesTheBoardOnceWhateverIsLostOnTheWay) {
+    Join();
+    game.Allow("Leaderboard");
+    game.Allow("leaderboard");
+    int score = 9000, step = 10;
+    for (const auto& [call, fault] : {std::pair{"get", "loseRequests"},
+                                      {"get", "loseAnswers"},
+                                      {"update", "loseRequests"},
+                                      {"update", "loseAnswers"}}) {
+        for (const bool byHelper : {true, false}) {
+            SCOPED_TRACE(Format("{0} {1} {2}", call, fault, byHelper));
+            Server(Format(R"("only": "event_leaderboard_{0}", "{1}": 1)", call, fault));
+            score += ++step;
+            Await(Mode().UpdateEventProgress(step, !byHelper));
+            if (byHelper) Await(LeaderboardScoreHelper::Submit(Id));
+            Await(LeaderboardScoreHelper::Submit(Id));
+            Await(Mode().UpdateLeaderboardData());
+            EXPECT_EQ(EventLeaderboardMode::OwnEntry(Mode().BoardData())->GetScoreAsNumber(), score);
+            EXPECT_EQ(Mode().GetTotalScore(), score);
+        }
+    }
+}
+
+TEST_F(EventMishaps, AKillAtAnyMomentOfThePayoutNeitherLosesNorDoublesIt) {
+    EnterMenu(game);
+    const int before = Coins();
+    Play("collect 9000");
+    for (const int steps : {1, 30, 90, 200, 400, 800}) {
+        game.Steps(steps);
+        game.Kill();
+    }
+    Play("menu\nwait RankBar\nmenu");
+    EXPECT_EQ(Coins(), before + StepCoins);
+
+    Play("restart 82h\ntap EventResults/Claim\nsteps 2\nkill\nmenu\ngone RankBar\nkill\nmenu\ngone "
+         "EventResults\ntap Play");
+    EXPECT_EQ(Coins(), before + StepCoins + FirstPrizeCoins);
+}
+
+TEST_F(EventMishaps, APrizeWaitsForTheServerAndForAPlayerWhoIsWeeksAway) {
+    Join();
+    const int before = Coins();
+    Server(R"("offline": true)");
+    Play("restart 20d\nmenu\ngone EventResults");
+    EXPECT_EQ(Coins(), before);
+    Server(R"("offline": false)");
+    game.Restart();
+    game.Until("the results", [&] { return game.CanTap("EventResults/Claim"); });
+    Play("tap EventResults/Claim\nmenu\ngone RankBar");
+    EXPECT_EQ(Coins(), before + FirstPrizeCoins);
+}
+
+TEST_F(EventMishaps, WithoutAServerTheStepsStillPay) {
+    Server(R"("offline": true)");
+    EnterMenu(game);
+    const int before = Coins();
+    Play("collect 9000\nmenu\nrestart 5d\nmenu\nexpect EventBar/Amount 0/40\ntap Play");
+    EXPECT_EQ(Coins(), before + StepCoins);
+}
+
+TEST_F(EventMishaps, AChildCollectsButHasNoLeaderboardAndNoOffers) {
+    Play("age 8\ntap Privacy/Continue\ntap PurchaseNotice/Continue\nlevel");
+    DeviceStore::SetInt("Match3LevelsCompleted", 70);
+    Play("restart 5d\nmenu\nwait EventBar\ngone DealsIcon\ngone ExplorerIcon\ncollect 9000\nmenu\ngone "
+         "EventBar\ngone RankBar\ntap Play");
+}
