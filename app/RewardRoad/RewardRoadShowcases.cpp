@@ -9,7 +9,7 @@ static void OpenRoad(Driver& driver) {
     RewardRoadService& road = Container::App().Get<RewardRoadService>();
     for (int step = 0; road.GetStatus(step + 2) == RewardRoadStatus::Claimable; step++)
         road.ClaimReward(step);
-    WaitForMenu(driver);
+    driver.Steps(480); // until the toasts have gone
     driver.Tap("Score/Claim");
 }
 

@@ -66,6 +66,7 @@ Task<void> SquadPointLeaderboardEntry::ShowAvatar(Ref<SquadPointLeaderboardEntry
     const Ref<Sprite> sprite = co_await avatar;
     if (self == nullptr) co_return;
     self->_avatar->UpdateSprite(sprite);
+    self->_profileButton->click.Add(self.Get(), &SquadPointLeaderboardEntry::OpenProfileDialog);
     self->_profileButton->SetInteractable(true);
 }
 
@@ -160,7 +161,6 @@ DESCRIBE(SquadPointLeaderboardEntry) {
     Field("_resizeForUser", &Self::_resizeForUser);
     Field("_defaultWidth", &Self::_defaultWidth);
     Field("_userExpandedWidth", &Self::_userExpandedWidth);
-    Operation("OpenProfileDialog", &Self::OpenProfileDialog);
 }
 DESCRIBE(SquadPointLeaderboardDialog) {
     Inject(&Self::_profileService, &Self::_leaderboardService);

@@ -13,10 +13,15 @@ static T& Service() {
 }
 
 static void WaitForSeason(Driver& driver) {
+    WaitForMenu(driver);
     driver.Until("the season is known", [] {
         return Service<SeasonProgressService>().State() != SeasonProgressServiceState::UnInitialized;
     });
     WaitForMenu(driver);
+}
+
+static void WaitOutToasts(Driver& driver) {
+    driver.Steps(720);
 }
 
 static void AddTokens(int tokens) {
@@ -24,7 +29,7 @@ static void AddTokens(int tokens) {
 }
 
 static void EnterSeason(Driver& driver, int points = 0, int tokens = 0) {
-    EnterMenu(driver);
+    MakePlayer(SomeWayIn);
     WaitForSeason(driver);
     Service<InventoryService>().AddSeasonPassCurrency(points);
     AddTokens(tokens);
@@ -72,6 +77,7 @@ SHOWCASE(SeasonPassBonusChest) {
     EnterSeason(driver, 95);
     Service<SeasonPassService>().PurchaseSeasonPassVip();
     ClaimSteps(24);
+    WaitOutToasts(driver);
     driver.Tap("SeasonPassButton");
     driver.ScrollTo("Track", "BonusChest/Claim");
 }
@@ -109,6 +115,7 @@ static void OpenSeasonClaw(Driver& driver) {
     EnterSeason(driver, 0, 45);
     for (int pull = 0; pull < 2; pull++)
         Service<InventoryService>().PickSeasonPrize(SeasonProgressService::SeasonIndexCache(), false, false);
+    WaitOutToasts(driver);
     driver.Tap("SeasonButton");
 }
 
@@ -134,6 +141,7 @@ SHOWCASE(LastChanceClaw) {
 SHOWCASE(LastChanceCollection) {
     EnterMenu(driver);
     Service<InventoryService>().PickLastChancePrize(false);
+    WaitOutToasts(driver);
     driver.Tap("LastChanceButton");
     driver.Tap("LastChanceModal/Tabs/Collection");
 }

@@ -1,0 +1,71 @@
+#include "app/Inventory/InventoryService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/Claw/ClawPages.h"
+#include "app/Seasons/Claw/GachaOddsCollection.h"
+#include "app/Seasons/Pass/SeasonPassTrack.h"
+#include "app/Seasons/SeasonDescriptionService.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+namespace {
+
+class SeasonScreensTest : public GameFixture {
+protected:
+    static InventoryService& Inventory() { return Service<InventoryService>(); }
+};
+
+TEST_F(SeasonScreensTest, ButtonsWaitForTheirLevel) {
+    Play("player 15\nseason");
+    EXPECT_FALSE(game.Sees("SeasonPassButton") || game.Sees("SeasonButton") || game.Sees("LastChanceButton"));
+}
+
+TEST_F(SeasonScreensTest, TheTrackFillsWithThePoints) {
+    Play("player 52\nseason\ntap SeasonPassButton");
+    const auto fillOf = [](int step) {
+        const SceneObject& fill = *World::FindAll<SeasonRewardGroup>()[size_t(step)]->Owner().FindChild("Way/Fill");
+        return fill.GetRect()->Size().y;
+    };
+    // The steps ask for 0, 1, 2, 4 and 6 points.
+    const struct {
+        int points, step;
+        float height;
+    } cases[] = {{0, 0, 100}, {0, 1, 0}, {1, 0, 320}, {3, 2, 160}, {3, 3, 0}, {70, 24, 320}};
+    for (const auto& [points, step, height] : cases) {
+        Inventory().AddSeasonPassCurrency(points - Inventory().SeasonPassCurrency());
+        EXPECT_EQ(fillOf(step), height) << points << " points, step " << step;
+    }
+}
+
+TEST_F(SeasonScreensTest, AMagnetCatchesItsSnorbelByTheFourthPullAndThePageStaysMeanwhile) {
+    Play("player 52\nseason\ntokens 200\ntap SeasonButton");
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    player.MagnetizeSnorb("Dottie", CharacterSource::SeasonClaw);
+    for (int pull = 0; pull < player.MaxMagnetPulls() && player.IsMagnetActive(CharacterSource::SeasonClaw); pull++) {
+        Play("wait SeasonCollectionModal/MagnetPanel\ntap SeasonCollectionModal/Pull\nkey Back");
+        EXPECT_TRUE(World::Find<SeasonCollectionView>()->IsVisible());
+        Play("tap NewCharacter/Continue");
+    }
+    Play("wait SeasonCollectionModal/Pull\ngone SeasonCollectionModal/MagnetPanel");
+    EXPECT_EQ(Inventory().GetOwnedCharacterAmount("Dottie", PlacementType::None), 1);
+}
+
+TEST_F(SeasonScreensTest, ThePremiumSnorbelJoinsTheOddsOnceItIsOwned) {
+    Play("player 52\nseason\ntap SeasonButton\ntap SeasonCollectionModal/ShowOdds\nexpect OddsRow#4 25%\nkey Back");
+    Inventory().DebugAddPurchasedSnorb("Mothilda", CharacterSource::SeasonClaw, true);
+    Play("tap SeasonCollectionModal/ShowOdds\nexpect OddsRow#5 Mothilda\nexpect OddsRow#1 20%");
+    EXPECT_EQ(GachaOddsCollection::GetNormalizedWeight(1, 8), 12);
+    EXPECT_EQ(GachaOddsCollection::GetNormalizedWeight(27, 200), 14);
+}
+
+TEST_F(SeasonScreensTest, EveryThemeHasEveryPart) {
+    Play("player 52\nmenu");
+    for (const SeasonArtID part : ValuesOf<SeasonArtID>()) {
+        EXPECT_NE(Service<LastChanceDescriptionService>().GetLastChanceArtDescription(part), nullptr);
+        for (int season = 0; season <= SeasonProgressService::MaxSeasonIndex(); season++)
+            EXPECT_NE(Service<SeasonDescriptionService>().GetSeasonArtDescription(season, part), nullptr);
+    }
+}
+
+}
