@@ -100,7 +100,7 @@ public:
     // Why no event could run on it; empty when one can.
     std::string WhyUnusable() const;
     // Whether its icon and its dialogs are known.
-    bool RemoteConfigIsValid(const EventIconDictionaryDataAsset& iconDictionary,
+    virtual bool RemoteConfigIsValid(const EventIconDictionaryDataAsset& iconDictionary,
                              const PopupDialogDictionaryDataAsset& dialogDictionary) const;
 
     // ---- For authors

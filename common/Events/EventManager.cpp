@@ -8,6 +8,7 @@
 #include "common/Events/RemoteEventRemoteConfig.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Rewards/EventRewardIconDictionaryDataAsset.h"
+#include "common/Events/SeasonPass/SeasonPassEventDataAsset.h"
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Events/Screens/EventIconDictionaryDataAsset.h"
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
@@ -68,6 +69,10 @@ const PopupDialogDictionaryDataAsset* EventManager::EventDialogDictionary() cons
 
 const EventGoalIconDictionaryDataAsset* EventManager::GoalIconDictionary() const {
     return _goalIconDictionary;
+}
+
+const SeasonPassSkinnableSpritesDictionary* EventManager::SeasonPassSprites() const {
+    return _seasonPassSprites;
 }
 
 const EventRewardIconDictionaryDataAsset* EventManager::RewardIconDictionary() const {
@@ -345,6 +350,7 @@ DESCRIBE(EventManager) {
     Field("_eventDialogDictionary", &Self::_eventDialogDictionary);
     Field("_goalIconDictionary", &Self::_goalIconDictionary);
     Field("_rewardIconDictionary", &Self::_rewardIconDictionary);
+    Field("_seasonPassSprites", &Self::_seasonPassSprites);
     Field("_customRewardsHandler", &Self::_customRewardsHandler);
 }
 

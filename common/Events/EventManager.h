@@ -16,6 +16,7 @@ class EventIconDictionaryDataAsset;
 class EventRewardIconDictionaryDataAsset;
 class NextIdleSkinRewards;
 class PopupDialogDictionaryDataAsset;
+class SeasonPassSkinnableSpritesDictionary;
 struct BaseEventGoalIconParameter;
 struct LeaderboardModeCollectionEventData;
 
@@ -62,6 +63,7 @@ public:
     const PopupDialogDictionaryDataAsset* EventDialogDictionary() const;
     const EventGoalIconDictionaryDataAsset* GoalIconDictionary() const;
     const EventRewardIconDictionaryDataAsset* RewardIconDictionary() const;
+    const SeasonPassSkinnableSpritesDictionary* SeasonPassSprites() const; // may be none
     CustomRewardsHandler* GetCustomRewardsHandler() const;
     static CustomRewardsHandler* RewardsHandler(); // none also without a manager
     const EventRunCountSaveData& EventRunCount() const { return _eventRunCount; }
@@ -213,6 +215,7 @@ private:
     Ref<PopupDialogDictionaryDataAsset> _eventDialogDictionary;
     Ref<EventGoalIconDictionaryDataAsset> _goalIconDictionary;
     Ref<EventRewardIconDictionaryDataAsset> _rewardIconDictionary;
+    Ref<SeasonPassSkinnableSpritesDictionary> _seasonPassSprites;
     Ref<CustomRewardsHandler> _customRewardsHandler;
 
     std::vector<Definition> _overriddenEvents, _remoteEvents;

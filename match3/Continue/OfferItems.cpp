@@ -2,7 +2,8 @@
 
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsManager.h"
-#include "common/Events/EventManager.h"
+#include "common/Events/SeasonPass/SeasonPassEventOrganizer.h"
+#include "common/Events/SeasonPass/SeasonPassSideDialogs.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
@@ -156,7 +157,14 @@ void OutOfMoves_ConfigurableIAPItem::OnPurchaseButton() {
 }
 
 void OutOfMoves_ConfigurableIAPItem::ShowPremiumPassDialog() {
-    // TODO(PremiumPassUnlockDialog): for the first season-pass organizer set it up (item type "seasonPass", the pass's product id, subsource "outOfMoves", ribbon with _offer.MovesOffered, not nested), open it, mark the organizer as bought with extra moves; closed with premium active: Grant()
+    const SeasonPassEventOrganizer* pass = SeasonPassEventOrganizer::First();
+    PremiumPassUnlockDialog* dialog = PremiumPassUnlockDialog::Instance();
+    if (pass == nullptr || dialog == nullptr) return;
+    const auto grant = [self = Ref(this)] {
+        if (self != nullptr) self->Grant();
+    };
+    dialog->Offer(pass->EventID(), {.analyticsItemType = "seasonPass", .analyticsItemName = pass->EventData().VipPassProductID(), .analyticsSubsource = "outOfMoves",
+                                    .showExtraMovesRibbon = true, .numExtraMoves = _offer.MovesOffered, .onActivatePremium = grant});
 }
 
 // ---- the carousel
@@ -167,9 +175,8 @@ CarouselScrollRect_ContinueOffers::TemplateFor(const Offer& offer) const {
         return AdsProviderBase::AdsAreEnabled() ? _adOfferTemplate.Get() : nullptr;
     if (offer.PurchaseType != Paid::IAP) return _currencyOfferTemplate;
     if (offer.OfferId != SEASON_PASS_PROMO_OFFER_ID) return _IAPOfferTemplate;
-    const EventManager* events = EventManager::Instance();
-    if (events == nullptr || events->GetSeasonPassOrganizers(false, false).empty()) return nullptr;
-    // TODO(SeasonPassOrganizer): none either while the first one's premium pass is active
+    const SeasonPassEventOrganizer* pass = SeasonPassEventOrganizer::First();
+    if (pass == nullptr || pass->Progress().IsVipActive) return nullptr;
     return _SeasonPassPromoOfferTemplate;
 }
 

@@ -6,6 +6,7 @@ namespace Common {
 
 class BaseEventDialog;
 class BaseEventIcon;
+class BaseEventOrganizer;
 class EventRewardDialog;
 class InteractableEventRewardDialog;
 
@@ -52,7 +53,8 @@ public:
                                                std::string_view instructionsDialogKey,
                                                const std::string& score, const std::string& rank,
                                                Action onCloseCallback);
-    // TODO(PremiumPassUnlockDialog): CreatePremiumPassUnlockDialog(key, organizer), a copy of DialogTemplate(key)
+    // Makes the one that outlives scenes, closed, for a pass that runs.
+    static void CreatePremiumPassUnlockDialog(std::string_view key, const BaseEventOrganizer& organizer);
     void OpenStageSelectDialog();
 
     // ---- Reward dialogs

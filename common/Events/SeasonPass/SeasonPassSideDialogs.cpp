@@ -1,0 +1,242 @@
+#include "common/Events/SeasonPass/SeasonPassSideDialogs.h"
+
+#include "common/Adverts/AdsProviderBase.h"
+#include "common/Analytics/AnalyticsManager.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/Rewards/EventRewardDialog.h"
+#include "common/Events/Screens/EventDialogFactory.h"
+#include "common/Events/Screens/Showing.h"
+#include "common/Events/SeasonPass/SeasonPassEventOrganizer.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Purchases/IAPShopItem.h"
+#include "common/TutorialKit/TutorialHook.h"
+#include "engine/Core/Describe.h"
+#include "engine/Scene/Scenes.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/ScrollView.h"
+
+namespace Common {
+
+// ---- the premium pass
+
+void EventDialogFactory::CreatePremiumPassUnlockDialog(std::string_view key, const BaseEventOrganizer& organizer) {
+    PremiumPassUnlockDialog* older = PremiumPassUnlockDialog::Instance();
+    const auto* source = As<PremiumPassUnlockDialog>(DialogTemplate(key));
+    if (source == nullptr || !organizer.IsRunning() || (older != nullptr && organizer.IsStarted())) return;
+    if (older != nullptr) older->DestroyDialog(false);
+    Instantiate(*source);
+}
+
+void PremiumPassUnlockDialog::OnCreated() {
+    if (!_instance.TakeOrDestroy(*this)) return;
+    BaseEventDialog::OnCreated();
+    _buyButton->SetPurchaseSuccessCallback([this] { OnPurchaseComplete(); });
+    Scenes::ActiveChanged().Add(*this, [this](Scene*, Scene*) { OnSceneChanged(); });
+    Owner().KeepAcrossScenes();
+}
+
+void PremiumPassUnlockDialog::Offer(const std::string& eventID, Occasion occasion) {
+    SetUpDialog(eventID, nullptr);
+    _occasion = std::move(occasion);
+    if (auto* pass = dynamic_cast<SeasonPassEventOrganizer*>(Organizer())) {
+        pass->PassPurchasedWithExtraMoves = _occasion.showExtraMovesRibbon;
+        _buyButton->ProductID = pass->EventData().VipPassProductID();
+        _buyButton->UpdateText();
+    }
+    _buyButton->SetIAPAnalytics(_occasion.analyticsItemType, _occasion.analyticsItemName, _occasion.analyticsSource, _occasion.analyticsSubsource);
+    Show(_extraMovesParent, _occasion.showExtraMovesRibbon);
+    Write(_extraMovesText, "+" + ToText(_occasion.numExtraMoves));
+    OpenDialog();
+}
+
+void PremiumPassUnlockDialog::OpenDialog() {
+    BaseEventDialog::OpenDialog();
+    _dialogState = State::PRE_PURCHASE;
+    Write(_upsellText, AdsProviderBase::InterstitialsAreEnabled() ? _freePlayerContentString : _paidPlayerContentString);
+    UpdateView();
+}
+
+void PremiumPassUnlockDialog::OnFrame() {
+    if (!IsDialogShowing()) return;
+    BaseEventDialog::OnFrame();
+    UpdateView();
+}
+
+void PremiumPassUnlockDialog::UpdateView() {
+    const bool isBought = _dialogState == State::POST_PURCHASE;
+    const BaseEventOrganizer* pass = Organizer();
+    Show(_prePurchaseParent, !isBought);
+    Show(_postPurchaseParents, isBought);
+    isBought ? DisableCloseButtons() : EnableCloseButtons();
+    Show(_buyButton, pass != nullptr && !pass->IsExpired());
+    Show(_expiredBlurbParent, pass != nullptr && pass->IsExpired());
+}
+
+void PremiumPassUnlockDialog::OnContinueClicked() {
+    if (const Action activate = std::exchange(_occasion.onActivatePremium, {})) activate();
+    HideDialog();
+}
+
+void PremiumPassUnlockDialog::HideDialog() {
+    const Occasion occasion = std::exchange(_occasion, {});
+    _dialogState = State::NONE;
+    if (occasion.onCloseDefault) occasion.onCloseDefault();
+    BaseEventDialog::HideDialog();
+    if (occasion.isNested) return;
+    if (BaseEventOrganizer* pass = Organizer()) pass->SetDialogIsOpen(false);
+    if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->EnableMainMenuInput();
+}
+
+void PremiumPassUnlockDialog::OnSceneChanged() {
+    _occasion = {};
+    if (IsDialogShowing()) HideDialog();
+}
+
+// ---- the reminder
+
+void SeasonPassEventPurchaseReminderDialog::OnCreated() {
+    BaseEventDialog::OnCreated();
+    ProgressDialog();
+}
+
+void SeasonPassEventPurchaseReminderDialog::SetReminderIndex(int index) {
+    Write(_screen1Text, LocalisedText(_stringTableName, Format("UI_PP_PurchaseReminder_{0}_1", index)));
+    Write(_screen2Text, LocalisedText(_stringTableName, Format("UI_PP_PurchaseReminder_{0}_2", index)));
+}
+
+void SeasonPassEventPurchaseReminderDialog::ProgressDialog() {
+    if (++_dialogStepIndex >= int(_stepParents.size())) return CloseDialog();
+    for (size_t i = 0; i < _stepParents.size(); i++) Show(_stepParents[i], int(i) == _dialogStepIndex);
+}
+
+void SeasonPassEventPurchaseReminderDialog::CloseDialog() {
+    const Action finish = OnFinishReminder;
+    BaseEventDialog::CloseDialog();
+    if (finish) finish();
+}
+
+// All that was claimed at once, each kind once.
+class SeasonPassEventRewardDialog : public EventRewardDialog {
+    DESCRIBED(SeasonPassEventRewardDialog, EventRewardDialog)
+
+protected:
+    void SetUpRewards() override {
+        _rewards = MergedRewards(_rewards);
+        std::erase_if(_rewards, [](const EventRewardParameter& reward) { return reward.EventReward == EventRewardType::ExtraMaxLives; });
+        EventRewardDialog::SetUpRewards();
+        if (_itemsScrollView == nullptr) return;
+        // A short list stands in the middle, a long one begins at the top.
+        Canvas::UpdateAll();
+        UIRect& content = *_itemsScrollView->Content()->GetRect();
+        content.SetPivot({content.Pivot().x, content.Size().y > _itemsScrollView->Viewport()->GetRect()->Size().y ? 1 : 0.5f});
+    }
+
+private:
+    Ref<ScrollView> _itemsScrollView;
+};
+
+// The first screen of a run. It may lead into a tutorial.
+class SeasonPassEventStartingDialog : public BaseEventDialog {
+    DESCRIBED(SeasonPassEventStartingDialog, BaseEventDialog)
+
+public:
+    static constexpr const char* HeroCharacter = "HeroCharacter";
+
+    void SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) override {
+        using enum SeasonPassEventDataAsset::IdleSkinLocation;
+        BaseEventDialog::SetUpDialog(eventID, originIcon);
+        const auto middle = Pass() != nullptr ? Pass()->EventData().GetMiddleCharacterLocation() : NONE;
+        Show(_behindCharacterLayoutParent, middle == STARTING_DIALOG_BEHIND);
+        Show(_twoCharacterLayoutParent, middle != STARTING_DIALOG_CENTER);
+        Show(_threeCharacterLayoutParent, middle == STARTING_DIALOG_CENTER);
+    }
+
+    void OnStartButtonPress() {
+        if (SeasonPassEventOrganizer* pass = Pass()) {
+            pass->Progress().ShowStartingDialog = false;
+            pass->EventInstance().Save();
+            if (_tutorialHook != nullptr && !_tutorialToPlay.empty() && pass->GetCurrentStepIndex() == 0) StartTutorial(pass->EventData());
+            if (AnalyticsManager* analytics = AnalyticsManager::Instance()) analytics->SendEventSeasonPassStart(pass->EventData().AnalyticsID());
+        }
+        CloseDialog();
+    }
+
+private:
+    SeasonPassEventOrganizer* Pass() const { return dynamic_cast<SeasonPassEventOrganizer*>(Organizer()); }
+
+    void StartTutorial(const SeasonPassEventDataAsset& pass) const {
+        const SeasonPassSkinnableSpritesDictionary* sprites = EventManager::Instance()->SeasonPassSprites();
+        const std::string& key = pass.TutorialCharacterSpriteKey();
+        Sprite* hero = sprites != nullptr && sprites->HasTutorialCharacterSprite(key) ? sprites->GetTutorialCharacterSprite(key) : _heroGraphic.Get();
+        TutorialDynamicConfig config;
+        config.SetConfigurableGraphics({{HeroCharacter, hero}});
+        _tutorialHook->StartTutorial(_tutorialToPlay, {.endEvent = [] { EventManager::SaveEventsToCloud(); }, .dynamicConfig = config});
+    }
+
+    Ref<SceneObject> _behindCharacterLayoutParent, _twoCharacterLayoutParent, _threeCharacterLayoutParent;
+    Ref<Sprite> _heroGraphic;
+    Ref<TutorialHook> _tutorialHook;
+    std::string _tutorialToPlay;
+};
+
+class SeasonPassInstructionsDialog : public BaseEventDialog {
+    DESCRIBED(SeasonPassInstructionsDialog, BaseEventDialog)
+
+public:
+    void OnContinueClicked() { CloseDialog(); }
+};
+
+// One of the things that the premium pass brings.
+class PremiumPassOption : public Component {
+    DESCRIBED(PremiumPassOption, Component)
+
+protected:
+    void OnCreated() override { Write(_descriptionText, _itemDescription); }
+
+private:
+    Ref<Text> _descriptionText;
+    LocalisedText _itemDescription;
+};
+
+DESCRIBE(PremiumPassUnlockDialog) {
+    Field("_buyButton", &Self::_buyButton);
+    Field("_expiredBlurbParent", &Self::_expiredBlurbParent);
+    Field("_extraMovesParent", &Self::_extraMovesParent);
+    Field("_extraMovesText", &Self::_extraMovesText);
+    Field("_prePurchaseParent", &Self::_prePurchaseParent);
+    Field("_postPurchaseParents", &Self::_postPurchaseParents);
+    Field("_upsellText", &Self::_upsellText);
+    Field("_freePlayerContentString", &Self::_freePlayerContentString);
+    Field("_paidPlayerContentString", &Self::_paidPlayerContentString);
+    Operation("OnContinueClicked", &Self::OnContinueClicked);
+}
+DESCRIBE(SeasonPassEventPurchaseReminderDialog) {
+    Field("_stepParents", &Self::_stepParents);
+    Field("_stringTableName", &Self::_stringTableName);
+    Field("_screen1Text", &Self::_screen1Text);
+    Field("_screen2Text", &Self::_screen2Text);
+    Operation("ProgressDialog", &Self::ProgressDialog);
+}
+DESCRIBE(SeasonPassEventRewardDialog) {
+    Field("_itemsScrollView", &Self::_itemsScrollView);
+}
+DESCRIBE(SeasonPassEventStartingDialog) {
+    Field("_behindCharacterLayoutParent", &Self::_behindCharacterLayoutParent);
+    Field("_twoCharacterLayoutParent", &Self::_twoCharacterLayoutParent);
+    Field("_threeCharacterLayoutParent", &Self::_threeCharacterLayoutParent);
+    Field("_heroGraphic", &Self::_heroGraphic);
+    Field("_tutorialHook", &Self::_tutorialHook);
+    Field("_tutorialToPlay", &Self::_tutorialToPlay);
+    Operation("OnStartButtonPress", &Self::OnStartButtonPress);
+}
+DESCRIBE(SeasonPassInstructionsDialog) {
+    Operation("OnContinueClicked", &Self::OnContinueClicked);
+}
+DESCRIBE(PremiumPassOption) {
+    Field("_descriptionText", &Self::_descriptionText);
+    Field("_itemDescription", &Self::_itemDescription);
+}
+
+}
