@@ -1,7 +1,8 @@
 #include "app/Seasons/Claw/SeasonCollections.h"
 
 #include "app/Claw/PrizeService.h"
-#include "app/Collection/Cards/SnorbCollectionCard.h"
+#include "app/Collection/Cards/SeasonCollectionCard.h"
+#include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Collection/ItemServices.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
@@ -24,13 +25,13 @@ int SeasonCollectionCounter::CountOf(const Season& season) const {
            _pass.GetOwnedBackgroundAndStickerCount(season.Index());
 }
 
-void ClawPrizeCard::Show(const CharacterResource& character, bool isWon, bool isOfSeason) {
+void ClawPrizeCard::Show(const CharacterResource& character, bool isWon, InfoDialogState state) {
     _card->Initialize(character.Name, character.Sprite);
     _card->SetPlaced(isWon);
     _card->SetVIP(character.IsVipPrize());
     _card->SetLeaderboard(character.IsLeaderboardPrize());
     _nameText->SetText(character.Name);
-    // TODO(SnorbelViewButton): put one on Seasons/Claw/PrizeCard; Setup(_resourceService->ConvertToCharacterCollectionItem(character), CharacterSmall, isOfSeason ? SeasonCollection : GoldenClawCollection)
+    GetComponent<SnorbelViewButton>()->Setup(_resourceService->ConvertToCharacterCollectionItem(character), PlacementType::CharacterSmall, state);
 }
 
 void SeasonSnorbCollection::OnStarted() {
@@ -55,13 +56,27 @@ void SeasonSnorbCollection::Initialize(const std::vector<std::string>& character
     }
     _cards.Fill(*_snorbCollectionCardTemplate, Owner(), pool,
                 [&](ClawPrizeCard& card, const CharacterResource* character) {
-                    card.Show(*character, IsAmong(*character, characterNames), true);
+                    card.Show(*character, IsAmong(*character, characterNames), InfoDialogState::SeasonCollection);
                 });
+}
+
+void SeasonStickerAndBackgroundCollection::OnStarted() {
+    RefreshOn(InventoryService::OnStickerBackgroundCollectionChanged());
+    SeasonView::OnStarted();
 }
 
 void SeasonStickerAndBackgroundCollection::ShowSeason(const Season& season) {
     Owner().DestroyChildren();
-    // TODO(SeasonCollectionCard): a card for each sticker, then for each background
+    for (const StickerData* sticker : _stickerDataService->GetSeasonStickers(season.Index())) {
+        SeasonCollectionCard& card = *Instantiate(*_cardTemplate, &Owner());
+        card.InitializeSeasonPassStickerCard(*sticker);
+        card.GetComponent<StickerAndBackgroundViewButton>()->Setup(*sticker, card.Owned());
+    }
+    for (const BackgroundData* background : _backgroundDataService->GetSeasonBackgrounds(season.Index())) {
+        SeasonCollectionCard& card = *Instantiate(*_cardTemplate, &Owner());
+        card.InitializeSeasonPassBackgroundCard(*background);
+        card.GetComponent<StickerAndBackgroundViewButton>()->Setup(*background, card.Owned());
+    }
     _heading->SetActive(Owner().ChildCount() > 0);
 }
 
@@ -71,7 +86,7 @@ void LastChanceCollection::OnEnabled() {
         std::erase_if(pool, [](const CharacterResource* character) { return character->IsPreRegPrize(); });
     const std::vector<std::string> won = _lastChanceClawMachineService->LastChancePrizeNames();
     _cards.Fill(*_cardTemplate, Owner(), pool, [&](ClawPrizeCard& card, const CharacterResource* character) {
-        card.Show(*character, IsAmong(*character, won), false);
+        card.Show(*character, IsAmong(*character, won), InfoDialogState::GoldenClawCollection);
     });
 }
 
@@ -85,8 +100,7 @@ DESCRIBE(SeasonSnorbCollection) {
     Field("_snorbCollectionCardTemplate", &Self::_snorbCollectionCardTemplate);
 }
 DESCRIBE(SeasonStickerAndBackgroundCollection) {
-    Inject(&Self::_inventoryService, &Self::_stickerDataService, &Self::_backgroundDataService,
-           &Self::_stickerSpriteRegistry, &Self::_backgroundSpriteRegistry);
+    Inject(&Self::_stickerDataService, &Self::_backgroundDataService);
     Field("_cardTemplate", &Self::_cardTemplate);
     Field("_heading", &Self::_heading);
 }

@@ -11,8 +11,8 @@ class Text;
 namespace Snorb {
 
 class BackgroundDataService;
-class BackgroundRegistryService;
 struct CharacterResource;
+enum class InfoDialogState;
 class InventoryService;
 class LastChanceClawMachineService;
 class PrizeService;
@@ -21,7 +21,6 @@ class SeasonCollectionCard;
 class SeasonPassProgressService;
 class SnorbCollectionCard;
 class StickerDataService;
-class StickerRegistryService;
 
 // How many of a season's Snorbels, stickers and backgrounds the player has, each counted once.
 class SeasonCollectionCounter {
@@ -39,7 +38,7 @@ private:
 class ClawPrizeCard : public Component {
     DESCRIBED(ClawPrizeCard, Component)
 public:
-    void Show(const CharacterResource& character, bool isWon, bool isOfSeason);
+    void Show(const CharacterResource& character, bool isWon, InfoDialogState state);
 
 private:
     Ref<SnorbCollectionCard> _card;
@@ -72,16 +71,15 @@ public:
     void Initialize() { Refresh(); }
 
 protected:
+    void OnStarted() override;
     void OnEnabled() override { Refresh(); }
     void ShowSeason(const Season& season) override;
 
 private:
-    Ref<SceneObject> _cardTemplate, _heading;
-    InventoryService* _inventoryService = nullptr;
+    Ref<SeasonCollectionCard> _cardTemplate;
+    Ref<SceneObject> _heading;
     StickerDataService* _stickerDataService = nullptr;
     BackgroundDataService* _backgroundDataService = nullptr;
-    StickerRegistryService* _stickerSpriteRegistry = nullptr;
-    BackgroundRegistryService* _backgroundSpriteRegistry = nullptr;
 };
 
 // The Snorbel for those who registered early stands in it only once the player owns it.
