@@ -101,7 +101,7 @@ public:
     std::string WhyUnusable() const;
     // Whether its icon and its dialogs are known.
     virtual bool RemoteConfigIsValid(const EventIconDictionaryDataAsset& iconDictionary,
-                             const PopupDialogDictionaryDataAsset& dialogDictionary) const;
+                                     const PopupDialogDictionaryDataAsset& dialogDictionary) const;
 
     // ---- For authors
     // What is wrong with it, or else a report of its schedule. Bad times go back to the last good ones.

@@ -163,8 +163,12 @@ void OutOfMoves_ConfigurableIAPItem::ShowPremiumPassDialog() {
     const auto grant = [self = Ref(this)] {
         if (self != nullptr) self->Grant();
     };
-    dialog->Offer(pass->EventID(), {.analyticsItemType = "seasonPass", .analyticsItemName = pass->EventData().VipPassProductID(), .analyticsSubsource = "outOfMoves",
-                                    .showExtraMovesRibbon = true, .numExtraMoves = _offer.MovesOffered, .onActivatePremium = grant});
+    dialog->Offer(pass->EventID(), {.analyticsItemType = "seasonPass",
+                                    .analyticsItemName = pass->EventData().VipPassProductID(),
+                                    .analyticsSubsource = "outOfMoves",
+                                    .showExtraMovesRibbon = true,
+                                    .numExtraMoves = _offer.MovesOffered,
+                                    .onActivatePremium = grant});
 }
 
 // ---- the carousel

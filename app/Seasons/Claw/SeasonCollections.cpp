@@ -31,7 +31,8 @@ void ClawPrizeCard::Show(const CharacterResource& character, bool isWon, InfoDia
     _card->SetVIP(character.IsVipPrize());
     _card->SetLeaderboard(character.IsLeaderboardPrize());
     _nameText->SetText(character.Name);
-    GetComponent<SnorbelViewButton>()->Setup(_resourceService->ConvertToCharacterCollectionItem(character), PlacementType::CharacterSmall, state);
+    GetComponent<SnorbelViewButton>()->Setup(_resourceService->ConvertToCharacterCollectionItem(character),
+                                             PlacementType::CharacterSmall, state);
 }
 
 void SeasonSnorbCollection::OnStarted() {
@@ -56,7 +57,8 @@ void SeasonSnorbCollection::Initialize(const std::vector<std::string>& character
     }
     _cards.Fill(*_snorbCollectionCardTemplate, Owner(), pool,
                 [&](ClawPrizeCard& card, const CharacterResource* character) {
-                    card.Show(*character, IsAmong(*character, characterNames), InfoDialogState::SeasonCollection);
+                    card.Show(*character, IsAmong(*character, characterNames),
+                              InfoDialogState::SeasonCollection);
                 });
 }
 

@@ -20,7 +20,8 @@ bool PremiumPassIAPShopItem::CanSeasonPassVIPBeUnlocked() const {
 }
 
 bool PremiumPassIAPShopItem::RunsWithCurrentAdState() const {
-    return _nonPaidOnly ? AdsProviderBase::InterstitialsAreEnabled() : !_paidOnly || !AdsProviderBase::InterstitialsAreEnabled();
+    return _nonPaidOnly ? AdsProviderBase::InterstitialsAreEnabled()
+                        : !_paidOnly || !AdsProviderBase::InterstitialsAreEnabled();
 }
 
 void PremiumPassIAPShopItem::ShowNonPayerOnlyContent() {
@@ -32,8 +33,12 @@ void PremiumPassIAPShopItem::ShowPremiumPassDialog() {
     const SeasonPassEventOrganizer* pass = SeasonPassEventOrganizer::First();
     PremiumPassUnlockDialog* dialog = PremiumPassUnlockDialog::Instance();
     if (pass == nullptr || dialog == nullptr) return;
-    dialog->Offer(pass->EventID(), {.analyticsItemType = _analyticsItemType, .analyticsItemName = _analyticsItemName, .analyticsSubsource = _analyticsSubsource,
-                                    .showExtraMovesRibbon = _isExtraMovesPurchase, .onActivatePremium = _onSuccess, .onCloseDefault = _onFailed});
+    dialog->Offer(pass->EventID(), {.analyticsItemType = _analyticsItemType,
+                                    .analyticsItemName = _analyticsItemName,
+                                    .analyticsSubsource = _analyticsSubsource,
+                                    .showExtraMovesRibbon = _isExtraMovesPurchase,
+                                    .onActivatePremium = _onSuccess,
+                                    .onCloseDefault = _onFailed});
     if (_onAttempt) _onAttempt();
 }
 

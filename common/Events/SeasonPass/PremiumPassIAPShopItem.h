@@ -9,7 +9,9 @@ class PremiumPassIAPShopItem : public IAPShopItem {
     DESCRIBED(PremiumPassIAPShopItem, IAPShopItem)
 
 public:
-    bool IsProductActive() const override { return IAPShopItem::IsProductActive() && CanSeasonPassVIPBeUnlocked() && RunsWithCurrentAdState(); }
+    bool IsProductActive() const override {
+        return IAPShopItem::IsProductActive() && CanSeasonPassVIPBeUnlocked() && RunsWithCurrentAdState();
+    }
     bool CanSeasonPassVIPBeUnlocked() const;
     bool RunsWithCurrentAdState() const;
     bool IsExtraMovesPurchase() const { return _isExtraMovesPurchase; }

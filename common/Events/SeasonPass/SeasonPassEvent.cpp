@@ -24,7 +24,8 @@ bool SeasonPassEvent::ShouldRemindVipPurchase() const {
 }
 
 int SeasonPassEvent::GetReminderIndex() const {
-    const auto next = std::ranges::find_if(_reminderMilestones, [this](int step) { return step > Progress().LastVipReminderIndex; });
+    const auto next = std::ranges::find_if(
+        _reminderMilestones, [this](int step) { return step > Progress().LastVipReminderIndex; });
     return next != _reminderMilestones.end() ? int(next - _reminderMilestones.begin()) + 1 : 3;
 }
 
@@ -38,15 +39,18 @@ void SeasonPassEvent::OnRecordCreated(const BaseEventDataAsset& eventData) {
 void SeasonPassEvent::Fit(const BaseEventDataAsset& eventData) {
     const auto& pass = static_cast<const SeasonPassEventDataAsset&>(eventData);
     _autoExpireTime = pass.GetAutoExpireTime();
-    _reminderMilestones = pass.PurchaseReminderDialogKey().empty() ? std::vector<int>() : pass.PurchaseVipReminderMilestones();
+    _reminderMilestones =
+        pass.PurchaseReminderDialogKey().empty() ? std::vector<int>() : pass.PurchaseVipReminderMilestones();
 
     SeasonPassEventSaveData& record = Progress();
     const int steps = int(pass.SeasonPassEventSteps().size()), loops = int(pass.LoopingEventSteps().size());
-    record.LastCompletedStepIndex = std::clamp(record.LastCompletedStepIndex, -1, std::min(steps, int(record.EventGoalProgress.size())) - 1);
+    record.LastCompletedStepIndex = std::clamp(record.LastCompletedStepIndex, -1,
+                                               std::min(steps, int(record.EventGoalProgress.size())) - 1);
     record.EventGoalProgress.resize(std::max(record.EventGoalProgress.size(), size_t(steps)));
     record.LoopingGoalProgress.resize(size_t(loops));
     if (record.LoopIndex < 0 || record.LoopIndex >= loops) record.LoopIndex = 0;
-    if (record.LastLoopRewardClaimedIndex < -1 || record.LastLoopRewardClaimedIndex >= loops) record.LastLoopRewardClaimedIndex = -1;
+    if (record.LastLoopRewardClaimedIndex < -1 || record.LastLoopRewardClaimedIndex >= loops)
+        record.LastLoopRewardClaimedIndex = -1;
     if (loops == 0) record.LoopRewardsToClaim = 0;
 }
 
@@ -56,10 +60,12 @@ void SeasonPassEvent::RecalculateProgressForOverride(const BaseEventDataAsset& e
     const auto& steps = static_cast<const SeasonPassEventDataAsset&>(eventData).SeasonPassEventSteps();
     SeasonPassEventSaveData& record = Progress();
     int total = 0;
-    for (SeasonPassEventStepSaveData& step : record.EventGoalProgress) total = SaturatedSum(total, std::max(std::exchange(step.StepGoal, 0), 0));
+    for (SeasonPassEventStepSaveData& step : record.EventGoalProgress)
+        total = SaturatedSum(total, std::max(std::exchange(step.StepGoal, 0), 0));
     for (size_t i = 0; i < steps.size(); i++) {
         const int goal = steps[i].Goal();
-        const bool isKept = int(i) <= record.LastCompletedStepIndex || record.EventGoalProgress[i].StepRewardGiven;
+        const bool isKept =
+            int(i) <= record.LastCompletedStepIndex || record.EventGoalProgress[i].StepRewardGiven;
         record.EventGoalProgress[i].StepGoal = isKept ? goal : std::min(total, goal);
         total = std::max(total - goal, 0);
     }

@@ -35,7 +35,9 @@ class SeasonPassEvent : public EventWith<SeasonPassEventSaveData> {
 public:
     bool HasRewardsToClaim() const { return Progress().CountRewardsToClaim() > 0; }
     // An expired pass stays until its rewards are claimed, or have waited long enough.
-    bool FinishesEndingAutomatically() const override { return !HasRewardsToClaim() || EventTime::Now() >= GetAutoExpireTime(); }
+    bool FinishesEndingAutomatically() const override {
+        return !HasRewardsToClaim() || EventTime::Now() >= GetAutoExpireTime();
+    }
     DateTime GetAutoExpireTime() const { return Progress().GetEndTime() + _autoExpireTime; }
 
     bool ShouldRemindVipPurchase() const;

@@ -25,12 +25,14 @@ EventRewardList MergedRewards(const EventRewardList& rewards) {
 }
 
 bool SeasonPassEventStepData::HasVipDecoration() const {
-    return std::ranges::count(VipStepRewards, EventRewardType::IdleSkin, &EventRewardParameter::EventReward) > 0;
+    return std::ranges::count(VipStepRewards, EventRewardType::IdleSkin, &EventRewardParameter::EventReward) >
+           0;
 }
 
 std::string SeasonPassEventStepData::Validate(int childIndex) const {
     return BaseEventStepData::Validate(childIndex) +
-           (VipStepRewards.empty() ? Format("\nThe paid reward at index [{0}] has no rewards!", childIndex) : "");
+           (VipStepRewards.empty() ? Format("\nThe paid reward at index [{0}] has no rewards!", childIndex)
+                                   : "");
 }
 
 // ---- the definition
@@ -82,16 +84,21 @@ void SeasonPassEventDataAsset::SetUp() {
     BaseEventDataAsset::SetUp();
 }
 
-bool SeasonPassEventDataAsset::RemoteConfigIsValid(const EventIconDictionaryDataAsset& iconDictionary,
-                                                   const PopupDialogDictionaryDataAsset& dialogDictionary) const {
+bool SeasonPassEventDataAsset::RemoteConfigIsValid(
+    const EventIconDictionaryDataAsset& iconDictionary,
+    const PopupDialogDictionaryDataAsset& dialogDictionary) const {
     return BaseEventDataAsset::RemoteConfigIsValid(iconDictionary, dialogDictionary) &&
-           dialogDictionary.HasDialog(_premiumPassUnlockDialogKey) && dialogDictionary.HasDialog(_rewardClaimDialogKey);
+           dialogDictionary.HasDialog(_premiumPassUnlockDialogKey) &&
+           dialogDictionary.HasDialog(_rewardClaimDialogKey);
 }
 
 std::string SeasonPassEventDataAsset::ValidateChildItems() {
     std::string text;
-    const auto report = [&](std::string_view message) { text.append(text.empty() ? "" : "\n").append(message); };
-    const auto keepValid = [&](std::string& value, std::string& last, std::string_view format, const char* what) {
+    const auto report = [&](std::string_view message) {
+        text.append(text.empty() ? "" : "\n").append(message);
+    };
+    const auto keepValid = [&](std::string& value, std::string& last, std::string_view format,
+                               const char* what) {
         if (value.empty()) return;
         if (!DateTime::Parse(value, format)) {
             value = last;
@@ -112,8 +119,10 @@ std::string SeasonPassEventDataAsset::TabulateEventRewards() const {
         std::vector<std::pair<EventRewardType, int>> sums;
         for (const SeasonPassEventStepData& step : steps) {
             for (const EventRewardParameter& reward : isVip ? step.VipStepRewards : step.StepRewards) {
-                const auto sum = std::ranges::find(sums, reward.EventReward, [](const auto& entry) { return entry.first; });
-                (sum != sums.end() ? *sum : sums.emplace_back(reward.EventReward, 0)).second += reward.RewardQuantity;
+                const auto sum = std::ranges::find(sums, reward.EventReward,
+                                                   [](const auto& entry) { return entry.first; });
+                (sum != sums.end() ? *sum : sums.emplace_back(reward.EventReward, 0)).second +=
+                    reward.RewardQuantity;
             }
         }
         std::string text;
@@ -125,7 +134,8 @@ std::string SeasonPassEventDataAsset::TabulateEventRewards() const {
     };
     int goal = 0;
     for (const SeasonPassEventStepData& step : _eventSteps) goal = SaturatedSum(goal, step.StepGoal);
-    return Format("Goal:\n{0} {1}\n\n[REWARDS]{2}\n\n[LOOPING REWARDS]{3}", goal, _eventGoal, track(_eventSteps), track(_loopingSteps));
+    return Format("Goal:\n{0} {1}\n\n[REWARDS]{2}\n\n[LOOPING REWARDS]{3}", goal, _eventGoal,
+                  track(_eventSteps), track(_loopingSteps));
 }
 
 // ---- the pictures
@@ -144,7 +154,8 @@ std::string Twins(const auto& entries, const char* what, const auto& isSame) {
     for (size_t i = 0; i < entries.size(); i++) {
         for (size_t j = i + 1; j < entries.size(); j++) {
             if (isSame(entries[i], entries[j]))
-                text += Format("The {0} at Element {1} and Element {2} are identical, this is not allowed!\n", what, int(i), int(j));
+                text += Format("The {0} at Element {1} and Element {2} are identical, this is not allowed!\n",
+                               what, int(i), int(j));
         }
     }
     return text;
@@ -153,7 +164,8 @@ std::string Twins(const auto& entries, const char* what, const auto& isSame) {
 std::string Gaps(const auto& entries) {
     std::string text;
     for (size_t i = 0; i < entries.size(); i++) {
-        if (entries[i].name.empty() || entries[i].sprite == nullptr) text += Format("An item at Element {0} is null, this is bad.\n", int(i));
+        if (entries[i].name.empty() || entries[i].sprite == nullptr)
+            text += Format("An item at Element {0} is null, this is bad.\n", int(i));
     }
     return text;
 }
@@ -180,12 +192,17 @@ std::string SeasonPassSkinnableSpritesDictionary::Validate() const {
     const auto sameName = [](const auto& a, const auto& b) { return a.name == b.name; };
     const auto sameSprite = [](const auto& a, const auto& b) { return a.sprite.Get() == b.sprite.Get(); };
     std::string text;
-    if (_defaultTutorialCharacterSprite == nullptr) text += "The in the Default Tutorial Character Sprite is null, this is bad.\n";
+    if (_defaultTutorialCharacterSprite == nullptr)
+        text += "The in the Default Tutorial Character Sprite is null, this is bad.\n";
     text += Twins(_tutorialCharacterDictionary, "Tutorial Character Names", sameName) +
-            Twins(_tutorialCharacterDictionary, "Tutorial Character Sprites", sameSprite) + Gaps(_tutorialCharacterDictionary);
-    if (_defaultSeasonPassHeaderBackgroundSprite == nullptr) text += "The Default Season Pass Header Background Sprite is null, this is bad.\n";
-    text += Twins(_seasonPassHeaderBackgroundDictionary, "Season Pass Event IDs", sameName) + Gaps(_seasonPassHeaderBackgroundDictionary);
-    return text.empty() ? "Dictionaries are valid, no duplicate items found." : text.substr(0, text.size() - 1);
+            Twins(_tutorialCharacterDictionary, "Tutorial Character Sprites", sameSprite) +
+            Gaps(_tutorialCharacterDictionary);
+    if (_defaultSeasonPassHeaderBackgroundSprite == nullptr)
+        text += "The Default Season Pass Header Background Sprite is null, this is bad.\n";
+    text += Twins(_seasonPassHeaderBackgroundDictionary, "Season Pass Event IDs", sameName) +
+            Gaps(_seasonPassHeaderBackgroundDictionary);
+    return text.empty() ? "Dictionaries are valid, no duplicate items found."
+                        : text.substr(0, text.size() - 1);
 }
 
 DESCRIBE(SeasonPassIdleSkinSkinningData) {

@@ -16,8 +16,21 @@ enum class SeasonPassThemeOption { BLUE, GREEN, ORANGE, PURPLE, RED };
 struct SeasonPassIdleSkinSkinningData {
     RECORD(SeasonPassIdleSkinSkinningData)
     enum class IdleSkinLocation {
-        NONE = -1, ICON, HEADER, STARTING_DIALOG_LEFT, STARTING_DIALOG_RIGHT, STARTING_DIALOG_CENTER, STARTING_DIALOG_BEHIND,
-        EVENT_DIALOG_LEFT, EVENT_DIALOG_RIGHT, PREMIUM_DIALOG_SLOT_1, PREMIUM_DIALOG_SLOT_2, MOVES_LEFT, MOVES_RIGHT, SHOP_LEFT, SHOP_RIGHT,
+        NONE = -1,
+        ICON,
+        HEADER,
+        STARTING_DIALOG_LEFT,
+        STARTING_DIALOG_RIGHT,
+        STARTING_DIALOG_CENTER,
+        STARTING_DIALOG_BEHIND,
+        EVENT_DIALOG_LEFT,
+        EVENT_DIALOG_RIGHT,
+        PREMIUM_DIALOG_SLOT_1,
+        PREMIUM_DIALOG_SLOT_2,
+        MOVES_LEFT,
+        MOVES_RIGHT,
+        SHOP_LEFT,
+        SHOP_RIGHT,
     };
     enum class FullIconAssetDirection { RIGHT, LEFT, STATIC };
     enum class CloseupIconAssetDirection { DO_NOT_USE_CLOSEUP = -1, RIGHT, LEFT, STATIC };
@@ -71,7 +84,9 @@ public:
     const std::string& EventSubType() const { return _eventSubType; }
     EventGameModeTypes GameMode() const { return _gameMode; }
     bool UseGlobalEventMultipliers() const { return _useGlobalEventMultipliers; }
-    const std::vector<EventRewardBaseModifierEntry>& BaseRewardModifiers() const { return _eventRewardBaseModifierEntries; }
+    const std::vector<EventRewardBaseModifierEntry>& BaseRewardModifiers() const {
+        return _eventRewardBaseModifierEntries;
+    }
     int FlyingItemActiveLimit() const { return _flyingItemActiveLimit; }
     EventRewardPresentationType RewardPresentationType() const { return _rewardPresentationType; }
     const std::string& VipPassProductID() const { return _vipPassProductID; }
@@ -80,7 +95,9 @@ public:
     // The last two may be empty: then there is no such dialog.
     const std::string& PremiumPassUnlockDialogKey() const { return _premiumPassUnlockDialogKey; }
     const std::string& RewardClaimDialogKey() const { return _rewardClaimDialogKey; }
-    const std::string& SeasonCollectionConversionDialogKey() const { return _seasonCollectionConversionDialogKey; }
+    const std::string& SeasonCollectionConversionDialogKey() const {
+        return _seasonCollectionConversionDialogKey;
+    }
     const std::string& PurchaseReminderDialogKey() const { return _purchaseReminderDialogKey; }
 
     SeasonPassThemeOption SeasonPassTheme() const { return _seasonPassTheme; }
@@ -113,13 +130,15 @@ private:
     bool _useGlobalEventMultipliers = true;
     EventGameModeTypes _gameMode = EventGameModeTypes::Meta;
     std::string _eventGoal, _eventSubType;
-    std::vector<EventRewardBaseModifierEntry> _eventRewardBaseModifierEntries = EventRewardBaseModifierEntry::Defaults();
+    std::vector<EventRewardBaseModifierEntry> _eventRewardBaseModifierEntries =
+        EventRewardBaseModifierEntry::Defaults();
     int _flyingItemActiveLimit = 6;
     std::string _startingDate, _startingTimeUTC;
     bool _repeatMonthlyIndefinitely = false;
     std::string _autoExpireTime = "5.00:00:00", _vipPassProductID = "seasonpass";
     int _extraMaxLives = 3;
-    std::string _premiumPassUnlockDialogKey, _rewardClaimDialogKey, _seasonCollectionConversionDialogKey, _purchaseReminderDialogKey;
+    std::string _premiumPassUnlockDialogKey, _rewardClaimDialogKey, _seasonCollectionConversionDialogKey,
+        _purchaseReminderDialogKey;
     SeasonPassThemeOption _seasonPassTheme = SeasonPassThemeOption::BLUE;
     std::string _tutorialCharacterSpriteKey;
     std::optional<std::vector<SeasonPassIdleSkinSkinningData>> _idleSkins;

@@ -53,7 +53,8 @@ void SeasonPassEventDialog::CreatePanels(SeasonPassEventOrganizer& pass) {
         SeasonPassEventStepPanel* panel = _stepPanels[step] = Instantiate(*_eventStepPanelTemplate, track);
         panel->Owner().SetName(_eventStepPanelTemplate->Name() + ToText(int(step)));
         panel->SetUpPanel(pass, int(step), *this, _chestDescriptionManager);
-        if (std::ranges::any_of(steps[step].StepRewards, &EventRewardParameter::IsChasePrize)) _chasePanel = panel;
+        if (std::ranges::any_of(steps[step].StepRewards, &EventRewardParameter::IsChasePrize))
+            _chasePanel = panel;
     }
 }
 
@@ -74,11 +75,13 @@ void SeasonPassEventDialog::OpenDialog() {
     const SeasonPassEventOrganizer* pass = Pass();
     if (pass == nullptr) return;
     if (_eventScrollView->Content()->GetRect()->AnchoredPosition().y == 0)
-        FocusViewOnStep(*_stepPanels[std::min(size_t(pass->GetCurrentEventStepIndex()), _stepPanels.size() - 1)], true);
+        FocusViewOnStep(
+            *_stepPanels[std::min(size_t(pass->GetCurrentEventStepIndex()), _stepPanels.size() - 1)], true);
     AdvanceTutorial();
     if (pass->EventInstance().ShouldRemindVipPurchase() && !pass->IsExpired()) {
-        PopupManager::Instance()->AddPopupToQueue(pass->EventData().PurchaseReminderDialogKey(), [self = Ref(this)] { return self != nullptr; },
-                                                  Later(&Self::ShowPurchaseReminderDialog), true, true);
+        PopupManager::Instance()->AddPopupToQueue(
+            pass->EventData().PurchaseReminderDialogKey(), [self = Ref(this)] { return self != nullptr; },
+            Later(&Self::ShowPurchaseReminderDialog), true, true);
     }
     if (AnalyticsManager* analytics = AnalyticsManager::Instance())
         analytics->SendEventSeasonPassOpen(pass->EventData().AnalyticsID(), pass->Progress().IsVipActive);
@@ -107,7 +110,10 @@ void SeasonPassEventDialog::FocusOnChasePanel() {
 Routine SeasonPassEventDialog::SnapToPosition(std::optional<float> height) {
     UIRect& content = *_eventScrollView->Content()->GetRect();
     const float from = content.AnchoredPosition().y;
-    if (height) co_await Tween(ScrollSeconds, Easing::Linear, [&](float t) { content.SetAnchoredPosition({0, Lerp(from, *height, t)}); });
+    if (height)
+        co_await Tween(ScrollSeconds, Easing::Linear, [&](float t) {
+            content.SetAnchoredPosition({0, Lerp(from, *height, t)});
+        });
     co_await Seconds(TutorialPause);
     AdvanceTutorial();
 }
@@ -131,8 +137,9 @@ void SeasonPassEventDialog::ShowPurchaseReminderDialog() {
     const int number = pass.EventInstance().GetReminderIndex();
     pass.Progress().LastVipReminderIndex = pass.Progress().LastCompletedStepIndex;
     pass.EventInstance().Save();
-    auto* reminder = As<SeasonPassEventPurchaseReminderDialog>(
-        EventDialogFactory::Instance()->CreateEventDialog(pass.EventData().PurchaseReminderDialogKey(), _eventID, _originIcon, false));
+    auto* reminder =
+        As<SeasonPassEventPurchaseReminderDialog>(EventDialogFactory::Instance()->CreateEventDialog(
+            pass.EventData().PurchaseReminderDialogKey(), _eventID, _originIcon, false));
     if (reminder == nullptr) return;
     reminder->SetReminderIndex(number);
     reminder->OnFinishReminder = Later(&Self::OnActivateButtonPress);
@@ -141,8 +148,11 @@ void SeasonPassEventDialog::ShowPurchaseReminderDialog() {
 void SeasonPassEventDialog::OnActivateButtonPress() {
     PremiumPassUnlockDialog* offer = PremiumPassUnlockDialog::Instance();
     if (offer == nullptr) return;
-    offer->Offer(_eventID, {.analyticsItemType = _analyticsItemType, .analyticsItemName = _analyticsItemName, .analyticsSubsource = _analyticsSubsource,
-                            .isNested = true, .onActivatePremium = Later(&Self::UnlockVIPPass)});
+    offer->Offer(_eventID, {.analyticsItemType = _analyticsItemType,
+                            .analyticsItemName = _analyticsItemName,
+                            .analyticsSubsource = _analyticsSubsource,
+                            .isNested = true,
+                            .onActivatePremium = Later(&Self::UnlockVIPPass)});
     EnableCloseButtons();
 }
 

@@ -19,17 +19,18 @@ namespace Common {
 
 using Presentation = EventRewardPresentationType;
 
-
 constexpr std::string_view Speaker = "SeasonPassEventOrganizer";
 
 SeasonPassEventOrganizer* SeasonPassEventOrganizer::First(bool checkExpired, bool checkQueued) {
     if (EventManager::Instance() == nullptr) return nullptr;
-    const std::vector<BaseEventOrganizer*> passes = EventManager::Instance()->GetSeasonPassOrganizers(checkExpired, checkQueued);
+    const std::vector<BaseEventOrganizer*> passes =
+        EventManager::Instance()->GetSeasonPassOrganizers(checkExpired, checkQueued);
     return passes.empty() ? nullptr : dynamic_cast<SeasonPassEventOrganizer*>(passes.front());
 }
 
 bool SeasonPassEventOrganizer::IsWaitingForExpiredSeasonPass(const List& expired, const List& running) const {
-    return std::ranges::any_of(expired, &BaseEventOrganizer::IsSeasonPass) || std::ranges::any_of(running, &BaseEventOrganizer::IsSeasonPass);
+    return std::ranges::any_of(expired, &BaseEventOrganizer::IsSeasonPass) ||
+           std::ranges::any_of(running, &BaseEventOrganizer::IsSeasonPass);
 }
 
 void SeasonPassEventOrganizer::PopulateEvent() {
@@ -41,7 +42,8 @@ void SeasonPassEventOrganizer::PopulateEvent() {
 
 bool SeasonPassEventOrganizer::IsStepCompleted(int stepIndex) const {
     return stepIndex >= 0 && stepIndex <= GetFinalEventStepIndex() &&
-           Progress().EventGoalProgress[size_t(stepIndex)].StepGoal >= EventData().SeasonPassEventSteps()[size_t(stepIndex)].Goal();
+           Progress().EventGoalProgress[size_t(stepIndex)].StepGoal >=
+               EventData().SeasonPassEventSteps()[size_t(stepIndex)].Goal();
 }
 
 int SeasonPassEventOrganizer::MultiplierOf(const EventLastGameProgressData& level) const {
@@ -51,9 +53,11 @@ int SeasonPassEventOrganizer::MultiplierOf(const EventLastGameProgressData& leve
 int SeasonPassEventOrganizer::CalcLastGameProgressForGoal(const EventLastGameProgressData& level) const {
     const std::string difficulty = level.GetBaseModifierKeyString(*Goal());
     const auto& modifiers = EventData().BaseRewardModifiers();
-    const auto found = std::ranges::find_if(modifiers, [&](const auto& entry) { return EqualsIgnoreCase(entry.ModifierKey, difficulty); });
+    const auto found = std::ranges::find_if(
+        modifiers, [&](const auto& entry) { return EqualsIgnoreCase(entry.ModifierKey, difficulty); });
     const int modifier = difficulty.empty() || found == modifiers.end() ? 1 : found->ModifierValue;
-    return SaturatedProduct(SaturatedProduct(std::max(level.GetLastGameGoalCount(*Goal()), 0), modifier), MultiplierOf(level));
+    return SaturatedProduct(SaturatedProduct(std::max(level.GetLastGameGoalCount(*Goal()), 0), modifier),
+                            MultiplierOf(level));
 }
 
 bool SeasonPassEventOrganizer::UpdateEventProgress_Automatic(EventLastGameProgressData* level) {
@@ -87,7 +91,8 @@ int SeasonPassEventOrganizer::FillSteps(int amount, bool reports) {
         if (!IsStepCompleted(step)) return 0;
         record.LastCompletedStepIndex = step;
         if (analytics == nullptr) continue;
-        if (step == GetFinalEventStepIndex()) analytics->SendEventSeasonPassComplete(EventData().AnalyticsID(), record.IsVipActive);
+        if (step == GetFinalEventStepIndex())
+            analytics->SendEventSeasonPassComplete(EventData().AnalyticsID(), record.IsVipActive);
         analytics->SendEventSeasonMilestoneComplete(EventData().AnalyticsID(), step + 1, record.IsVipActive);
     }
     record.IsInLoopingRewards = true;
@@ -104,7 +109,9 @@ void SeasonPassEventOrganizer::FillLoop(int amount, bool reports) {
         amount -= poured;
         if (MissingOfCurrentStep() > 0) return;
         record.LoopRewardsToClaim++;
-        if (analytics != nullptr) analytics->SendEventSeasonLoopingMilestoneComplete(EventData().AnalyticsID(), record.LoopIndex + 1);
+        if (analytics != nullptr)
+            analytics->SendEventSeasonLoopingMilestoneComplete(EventData().AnalyticsID(),
+                                                               record.LoopIndex + 1);
         if (++record.LoopIndex < int(record.LoopingGoalProgress.size())) continue;
         record.LoopIndex = 0;
         for (SeasonPassEventStepSaveData& step : record.LoopingGoalProgress) step.StepGoal = 0;
@@ -116,7 +123,11 @@ int SeasonPassEventOrganizer::MissingOfCurrentStep() const {
     const auto& steps = loops ? EventData().LoopingEventSteps() : EventData().SeasonPassEventSteps();
     const size_t index = size_t(loops ? Progress().LoopIndex : GetCurrentStepIndex());
     if (index >= steps.size()) return 0;
-    return std::max(SaturatedDifference(steps[index].Goal(), (loops ? Progress().LoopingGoalProgress : Progress().EventGoalProgress)[index].StepGoal), 0);
+    return std::max(
+        SaturatedDifference(
+            steps[index].Goal(),
+            (loops ? Progress().LoopingGoalProgress : Progress().EventGoalProgress)[index].StepGoal),
+        0);
 }
 
 void SeasonPassEventOrganizer::CompleteFirstStep() {
@@ -128,13 +139,17 @@ void SeasonPassEventOrganizer::CompleteFirstStep() {
 // ---- claims
 
 void SeasonPassEventOrganizer::GiveStep(int index, RewardTrack rewardTrack) {
-    const auto& steps = rewardTrack == RewardTrack::LOOP ? EventData().LoopingEventSteps() : EventData().SeasonPassEventSteps();
+    const auto& steps = rewardTrack == RewardTrack::LOOP ? EventData().LoopingEventSteps()
+                                                         : EventData().SeasonPassEventSteps();
     if (rewardTrack == RewardTrack::NONE || index < 0 || index >= int(steps.size())) return;
     if (rewardTrack != RewardTrack::LOOP) {
         SeasonPassEventStepSaveData& step = Progress().EventGoalProgress[size_t(index)];
-        if (std::exchange(rewardTrack == RewardTrack::VIP ? step.VipStepRewardGiven : step.StepRewardGiven, true)) return;
+        if (std::exchange(rewardTrack == RewardTrack::VIP ? step.VipStepRewardGiven : step.StepRewardGiven,
+                          true))
+            return;
     }
-    const EventRewardList& rewards = rewardTrack == RewardTrack::VIP ? steps[size_t(index)].VipStepRewards : steps[size_t(index)].StepRewards;
+    const EventRewardList& rewards = rewardTrack == RewardTrack::VIP ? steps[size_t(index)].VipStepRewards
+                                                                     : steps[size_t(index)].StepRewards;
     for (const EventRewardParameter& reward : rewards) {
         GiveReward::Give(reward, "seasonPassReward", EventData().AnalyticsID(), "");
         _rewardsToPresent.push_back(reward);
@@ -146,14 +161,17 @@ void SeasonPassEventOrganizer::GiveLoopRewards() {
     SeasonPassEventSaveData& record = Progress();
     const auto& steps = EventData().LoopingEventSteps();
     while (record.IsVipActive && record.LoopRewardsToClaim > 0) {
-        const int index = record.LastLoopRewardClaimedIndex = (record.LastLoopRewardClaimedIndex + 1) % int(steps.size());
+        const int index = record.LastLoopRewardClaimedIndex =
+            (record.LastLoopRewardClaimedIndex + 1) % int(steps.size());
         record.LoopRewardsToClaim--;
         record.TotalLoopProgress -= steps[size_t(index)].Goal();
         GiveStep(index, RewardTrack::LOOP);
     }
 }
 
-void SeasonPassEventOrganizer::CollectRewardStep(RewardTrack rewardTrack, int stepIndex, Presentation rewardPresentationType, ChestRewardType chestType) {
+void SeasonPassEventOrganizer::CollectRewardStep(RewardTrack rewardTrack, int stepIndex,
+                                                 Presentation rewardPresentationType,
+                                                 ChestRewardType chestType) {
     RewardPresentationType = rewardPresentationType;
     RewardChestType = chestType;
     rewardTrack == RewardTrack::LOOP ? GiveLoopRewards() : GiveStep(stepIndex, rewardTrack);
@@ -178,7 +196,8 @@ EventRewardList SeasonPassEventOrganizer::GetAllLoopRewards() const {
     const auto& steps = EventData().LoopingEventSteps();
     EventRewardList rewards;
     for (int i = 1; i <= Progress().LoopRewardsToClaim; i++) {
-        const EventRewardList& next = steps[size_t(Progress().LastLoopRewardClaimedIndex + i) % steps.size()].StepRewards;
+        const EventRewardList& next =
+            steps[size_t(Progress().LastLoopRewardClaimedIndex + i) % steps.size()].StepRewards;
         rewards.insert(rewards.end(), next.begin(), next.end());
     }
     return MergedRewards(rewards);
@@ -186,7 +205,8 @@ EventRewardList SeasonPassEventOrganizer::GetAllLoopRewards() const {
 
 std::pair<int, int> SeasonPassEventOrganizer::GetRewardCount(EventRewardType rewardType) const {
     const auto add = [rewardType](int& total, const EventRewardList& rewards) {
-        for (const EventRewardParameter& reward : rewards) total += reward.EventReward == rewardType ? reward.RewardQuantity : 0;
+        for (const EventRewardParameter& reward : rewards)
+            total += reward.EventReward == rewardType ? reward.RewardQuantity : 0;
     };
     std::pair<int, int> totals;
     for (const SeasonPassEventStepData& step : EventData().SeasonPassEventSteps()) {
@@ -211,7 +231,8 @@ void SeasonPassEventOrganizer::UpdateRunningEvent() {
 // Premium and looping rewards keep an expired pass waiting, too.
 void SeasonPassEventOrganizer::IconUpdateDone() {
     if (_currentState != EventState::ExpiringIcons) return BaseEventOrganizer::IconUpdateDone();
-    _currentState = EventInstance().HasRewardsToClaim() ? EventState::PresentingRewards : EventState::DoneUpdating;
+    _currentState =
+        EventInstance().HasRewardsToClaim() ? EventState::PresentingRewards : EventState::DoneUpdating;
 }
 
 void SeasonPassEventOrganizer::PresentEventRewardsInternal(const EventRewardList& rewardsToGive) {
@@ -222,8 +243,10 @@ void SeasonPassEventOrganizer::PresentEventRewardsInternal(const EventRewardList
     PopupManager* popups = PopupManager::Instance();
     const std::string& key = EventData().RewardClaimDialogKey();
     if (popups != nullptr && popups->IsPopupOpen()) {
-        popups->AddRewardPopupToQueue(key, [self = Ref(this)] { return self != nullptr; },
-                                      [this](const EventRewardList& rewards) { CreateSeasonPassRewardDialog(rewards); }, rewardsToGive, false);
+        popups->AddRewardPopupToQueue(
+            key, [self = Ref(this)] { return self != nullptr; },
+            [this](const EventRewardList& rewards) { CreateSeasonPassRewardDialog(rewards); }, rewardsToGive,
+            false);
         if (popups->HasQueuedPopup(key)) return;
     }
     CreateSeasonPassRewardDialog(rewardsToGive);
@@ -231,12 +254,16 @@ void SeasonPassEventOrganizer::PresentEventRewardsInternal(const EventRewardList
 
 void SeasonPassEventOrganizer::CreateSeasonPassRewardDialog(const EventRewardList& rewardsToGive) {
     if (IsExpired() && _icon != nullptr) _icon->DisableButton();
-    EventDialogFactory::Instance()->CreateSeasonPassEventRewardDialog(WhenRewardDialogIsDone(), EventData().RewardClaimDialogKey(), rewardsToGive,
-                                                                      EventData().EventTitleText(), true, "default");
+    EventDialogFactory::Instance()->CreateSeasonPassEventRewardDialog(
+        WhenRewardDialogIsDone(), EventData().RewardClaimDialogKey(), rewardsToGive,
+        EventData().EventTitleText(), true, "default");
 }
 
-void SeasonPassEventOrganizer::OnDoneWithRewardDialog(Presentation presentationType, const EventRewardList& rewards, EventRewardDialogDoneStatus doneStatus) {
-    BaseEventOrganizer::OnDoneWithRewardDialog(IsExpired() ? Presentation::SLOTTED : presentationType, rewards, doneStatus);
+void SeasonPassEventOrganizer::OnDoneWithRewardDialog(Presentation presentationType,
+                                                      const EventRewardList& rewards,
+                                                      EventRewardDialogDoneStatus doneStatus) {
+    BaseEventOrganizer::OnDoneWithRewardDialog(IsExpired() ? Presentation::SLOTTED : presentationType,
+                                               rewards, doneStatus);
 }
 
 void SeasonPassEventOrganizer::AcceptEventRewards() {
@@ -252,10 +279,12 @@ void SeasonPassEventOrganizer::OnIAPSuccess(const std::string& productID, bool o
     Progress().IsVipActive = true;
     BaseEventOrganizer::OnIAPSuccess(productID, onValidDialogTargetScene);
     EventInstance().Save();
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->RefillLives_Free("seasonPass", PassPurchasedWithExtraMoves);
+    if (ProgressionHandler::Exists())
+        ProgressionHandler::Instance()->RefillLives_Free("seasonPass", PassPurchasedWithExtraMoves);
     if (MainMenuMetaController* menu = MainMenuMetaController::Instance()) menu->OnIAPUpdateUI();
     if (_icon != nullptr) _icon->UpdateNotifiers();
-    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) cloud->SaveDataBySubscriberKeysAsync({"STATS", EventManager::SUBSCRIBER_KEY}, true, false, true);
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
+        cloud->SaveDataBySubscriberKeysAsync({"STATS", EventManager::SUBSCRIBER_KEY}, true, false, true);
 }
 
 // ---- the end
@@ -265,15 +294,20 @@ void SeasonPassEventOrganizer::ExpireEvent() {
     if (_icon != nullptr) _icon->UpdateNotifiers();
     const std::string& key = EventData().SeasonCollectionConversionDialogKey();
     if (!IsStarted() || _showedEndingDialog || key.empty()) return;
-    QueuePopup(key, [this] { ShowSeasonCollectionConversionDialog(); }, true);
+    QueuePopup(
+        key, [this] { ShowSeasonCollectionConversionDialog(); }, true);
     // A key that the queue does not know must not keep the next pass from starting.
-    if (PopupManager::Instance() != nullptr && PopupManager::Instance()->HasQueuedPopup(key)) _currentState = EventState::ShowingPopupDialog;
+    if (PopupManager::Instance() != nullptr && PopupManager::Instance()->HasQueuedPopup(key))
+        _currentState = EventState::ShowingPopupDialog;
 }
 
 void SeasonPassEventOrganizer::ShowSeasonCollectionConversionDialog() {
     _showedEndingDialog = true;
     EventDialogFactory* factory = EventDialogFactory::Instance();
-    BaseEventDialog* dialog = factory != nullptr ? factory->CreateEventDialog(EventData().SeasonCollectionConversionDialogKey(), EventID(), _icon, false) : nullptr;
+    BaseEventDialog* dialog =
+        factory != nullptr ? factory->CreateEventDialog(EventData().SeasonCollectionConversionDialogKey(),
+                                                        EventID(), _icon, false)
+                           : nullptr;
     if (dialog == nullptr) return DoneShowingEndingDialog();
     dialog->SetOnHideDialog([self = Ref(this)] {
         if (self != nullptr) self->DoneShowingEndingDialog();
@@ -288,8 +322,9 @@ void SeasonPassEventOrganizer::ShowSeasonCollectionConversionRewardDialog(int re
     const auto done = [self = Ref(this)](auto&&...) {
         if (self != nullptr) self->DoneShowingEndingDialog();
     };
-    EventDialogFactory::Instance()->CreateEventRewardDialog(done, {EventRewardParameter::Of(EventRewardType::GreenCash, rewardQuantity)},
-                                                            EventData().EventTitleText(), false, "default");
+    EventDialogFactory::Instance()->CreateEventRewardDialog(
+        done, {EventRewardParameter::Of(EventRewardType::GreenCash, rewardQuantity)},
+        EventData().EventTitleText(), false, "default");
 }
 
 // For testers: fills the step that is in progress, without a report.
@@ -298,7 +333,8 @@ class SeasonPassEventDebugger : public Component {
 
 public:
     void CompleteStep() {
-        if (auto* pass = dynamic_cast<SeasonPassEventOrganizer*>(EventManager::FindOrganizer(_eventID))) pass->AddProgress(pass->MissingOfCurrentStep(), false);
+        if (auto* pass = dynamic_cast<SeasonPassEventOrganizer*>(EventManager::FindOrganizer(_eventID)))
+            pass->AddProgress(pass->MissingOfCurrentStep(), false);
     }
 
 private:

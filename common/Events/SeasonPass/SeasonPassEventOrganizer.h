@@ -28,8 +28,12 @@ public:
     bool IsOrganizerValid() const override { return IsRunning() || IsExpired(); }
     bool IsWaitingForExpiredSeasonPass(const List& expired, const List& running) const override;
     int ExtraMaxLives() const override { return Progress().IsVipActive ? EventData().ExtraMaxLives() : 0; }
-    bool CanUnlockVIP(std::string_view productID) const override { return !Progress().IsVipActive && productID == EventData().VipPassProductID(); }
-    std::optional<EventGoalSubTypePair> Goal() const override { return EventGoalSubTypePair{EventData().EventGoal(), EventData().EventSubType()}; }
+    bool CanUnlockVIP(std::string_view productID) const override {
+        return !Progress().IsVipActive && productID == EventData().VipPassProductID();
+    }
+    std::optional<EventGoalSubTypePair> Goal() const override {
+        return EventGoalSubTypePair{EventData().EventGoal(), EventData().EventSubType()};
+    }
     std::optional<EventGoalSubTypePair> GoalInLevels() const override { return Goal(); }
     bool CeaseIconCollecting() const { return IsExpired(); }
     void PopulateEvent() override;
@@ -37,7 +41,9 @@ public:
     // ---- Progress
     int GetCurrentStepIndex() const { return Progress().LastCompletedStepIndex + 1; }
     bool IsStepCompleted(int stepIndex) const override;
-    bool CanUpdateGameEventProgress(std::string_view lastGameMode) const override { return lastGameMode == NameOf(EventData().GameMode()); }
+    bool CanUpdateGameEventProgress(std::string_view lastGameMode) const override {
+        return lastGameMode == NameOf(EventData().GameMode());
+    }
     int CalcLastGameProgressForGoal(const EventLastGameProgressData& level) const;
     int MultiplierOf(const EventLastGameProgressData& level) const;
     bool UpdateEventProgress_Automatic(EventLastGameProgressData* lastGameProgressData) override;
@@ -49,7 +55,8 @@ public:
     void CompleteFirstStep();
 
     // ---- Claims. No step is paid twice.
-    void CollectRewardStep(RewardTrack rewardTrack, int stepIndex, EventRewardPresentationType rewardPresentationType, ChestRewardType chestType);
+    void CollectRewardStep(RewardTrack rewardTrack, int stepIndex,
+                           EventRewardPresentationType rewardPresentationType, ChestRewardType chestType);
     void CollectAllLoopRewards();
     void CollectAllRewards();
     EventRewardList GetAllLoopRewards() const;
@@ -59,7 +66,8 @@ public:
     void UpdateRunningEvent() override;
     void IconUpdateDone() override;
     void AcceptEventRewards() override;
-    void OnDoneWithRewardDialog(EventRewardPresentationType presentationType, const EventRewardList& rewards, EventRewardDialogDoneStatus doneStatus) override;
+    void OnDoneWithRewardDialog(EventRewardPresentationType presentationType, const EventRewardList& rewards,
+                                EventRewardDialogDoneStatus doneStatus) override;
     void OnIAPSuccess(const std::string& productID, bool onValidDialogTargetScene) override;
 
     // ---- The end. An ending dialog that converts something calls the last of these.
@@ -68,7 +76,9 @@ public:
     void ShowSeasonCollectionConversionRewardDialog(int rewardQuantity);
 
 protected:
-    EventRewardPresentationType UsualPresentation() const override { return EventData().RewardPresentationType(); }
+    EventRewardPresentationType UsualPresentation() const override {
+        return EventData().RewardPresentationType();
+    }
     EventRewardList GetRewardsForPresentation() override { return std::exchange(_rewardsToPresent, {}); }
     void PresentEventRewardsInternal(const EventRewardList& rewardsToGive) override;
     bool QueuesRewardDialogs() const override { return false; } // a chest opens over the pass's own dialog

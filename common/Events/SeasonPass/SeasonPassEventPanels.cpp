@@ -17,14 +17,17 @@ constexpr float BetweenDingDongs = 0.2f;
 
 // ---- a prize
 
-void SeasonPassPrize::SetUp(const EventRewardList& rewards, ChestRewardType chestType, Anchor anchor, EventRewardIconDescriptionManager& descriptions) {
+void SeasonPassPrize::SetUp(const EventRewardList& rewards, ChestRewardType chestType, Anchor anchor,
+                            EventRewardIconDescriptionManager& descriptions) {
     _rewards = rewards;
     _chestType = chestType;
     if (ChestEventRewardIcon* chest = ChestEventRewardIcon::Create(chestType, *_prizeParent)) {
-        if (EventRewardIconDescription* contents = chest->SetUpDescriptionPanel(rewards, nullptr, anchor)) descriptions.RegisterIconDescription(*contents);
+        if (EventRewardIconDescription* contents = chest->SetUpDescriptionPanel(rewards, nullptr, anchor))
+            descriptions.RegisterIconDescription(*contents);
     } else if (!rewards.empty()) {
         const bool hasOwnPlace = Presentation() == DIALOG_INTERACTIVE && _idleSkinPrizeParent != nullptr;
-        if (BaseEventRewardIcon* icon = BaseEventRewardIcon::Create(rewards.front(), hasOwnPlace ? *_idleSkinPrizeParent : *_prizeParent))
+        if (BaseEventRewardIcon* icon = BaseEventRewardIcon::Create(
+                rewards.front(), hasOwnPlace ? *_idleSkinPrizeParent : *_prizeParent))
             icon->HideIconBacking(false);
     }
 }
@@ -37,13 +40,15 @@ void SeasonPassPrize::ShowState(bool canClaim, bool isClaimed, bool isLocked) {
 
 EventRewardPresentationType SeasonPassPrize::Presentation() const {
     if (_chestType != ChestRewardType::None) return DIALOG_CHEST;
-    return !_rewards.empty() && _rewards.front().EventReward == EventRewardType::IdleSkin ? DIALOG_INTERACTIVE : IMMEDIATE;
+    return !_rewards.empty() && _rewards.front().EventReward == EventRewardType::IdleSkin ? DIALOG_INTERACTIVE
+                                                                                          : IMMEDIATE;
 }
 
 Routine SeasonPassPrize::AnimateRewardDingDongs(EventRewardList rewards) {
     _dingDongContainer->SetActiveSpaces(int(rewards.size()));
     for (const EventRewardParameter& reward : rewards) {
-        EventDingDongFactory::Instance()->CreateRewardDingDong(reward, _dingDongContainer->GetAvailableSpace());
+        EventDingDongFactory::Instance()->CreateRewardDingDong(reward,
+                                                               _dingDongContainer->GetAvailableSpace());
         SoundManager::TryPlayIfSet(_dingDongSFX);
         co_await Seconds(BetweenDingDongs);
     }
@@ -51,7 +56,8 @@ Routine SeasonPassPrize::AnimateRewardDingDongs(EventRewardList rewards) {
 
 // ---- a step
 
-void SeasonPassEventStepPanel::SetUpPanel(SeasonPassEventOrganizer& eventOrganizer, int step, SeasonPassEventDialog& dialog,
+void SeasonPassEventStepPanel::SetUpPanel(SeasonPassEventOrganizer& eventOrganizer, int step,
+                                          SeasonPassEventDialog& dialog,
                                           EventRewardIconDescriptionManager& descriptions) {
     _eventOrganizer = &eventOrganizer;
     _dialog = &dialog;
@@ -67,8 +73,10 @@ void SeasonPassEventStepPanel::UpdateStatus() {
     const SeasonPassEventOrganizer& pass = *_eventOrganizer;
     if (_stepIndex > pass.GetFinalEventStepIndex()) return;
     const SeasonPassEventStepSaveData& record = pass.Progress().EventGoalProgress[size_t(_stepIndex)];
-    const int goal = pass.EventData().SeasonPassEventSteps()[size_t(_stepIndex)].Goal(), active = pass.GetCurrentEventStepIndex();
-    const bool isFull = record.StepGoal >= goal, isVip = pass.Progress().IsVipActive, isAhead = active < _stepIndex;
+    const int goal = pass.EventData().SeasonPassEventSteps()[size_t(_stepIndex)].Goal(),
+              active = pass.GetCurrentEventStepIndex();
+    const bool isFull = record.StepGoal >= goal, isVip = pass.Progress().IsVipActive,
+               isAhead = active < _stepIndex;
 
     Show(_stepProgressBar, _stepIndex > 0);
     _stepProgressFill->SetFillAmount(float(record.StepGoal) / float(goal));
@@ -81,8 +89,11 @@ void SeasonPassEventStepPanel::UpdateStatus() {
     Show(_stepNumberText, isAhead);
     Write(_stepNumberText, ToText(_stepIndex + 1));
 
-    _freePrize->ShowState(isFull && !record.StepRewardGiven && (!pass.IsExpired() || TutorialManager::IsRunning()), record.StepRewardGiven, false);
-    _vipPrize->ShowState(isFull && isVip && !record.VipStepRewardGiven && !pass.IsExpired(), record.VipStepRewardGiven, !isVip);
+    _freePrize->ShowState(isFull && !record.StepRewardGiven &&
+                              (!pass.IsExpired() || TutorialManager::IsRunning()),
+                          record.StepRewardGiven, false);
+    _vipPrize->ShowState(isFull && isVip && !record.VipStepRewardGiven && !pass.IsExpired(),
+                         record.VipStepRewardGiven, !isVip);
 }
 
 void SeasonPassEventStepPanel::Claim(SeasonPassPrize& prize, SeasonPassEventOrganizer::RewardTrack track) {
@@ -96,7 +107,8 @@ void SeasonPassEventStepPanel::Claim(SeasonPassPrize& prize, SeasonPassEventOrga
         };
     }
     if (prize.Presentation() != IMMEDIATE) return;
-    if (prize.Rewards().front().EventReward == EventRewardType::Currency_3) return _dialog->OnClaimCurrency3(prize.Rewards().front(), *prize.PrizeParent());
+    if (prize.Rewards().front().EventReward == EventRewardType::Currency_3)
+        return _dialog->OnClaimCurrency3(prize.Rewards().front(), *prize.PrizeParent());
     StartRoutine(Announce(prize));
 }
 
@@ -107,9 +119,11 @@ Routine SeasonPassEventStepPanel::Announce(SeasonPassPrize& prize) {
 
 // ---- the loop
 
-void SeasonPassLoopingPrizePanel::SetUpPanel(SeasonPassEventOrganizer& eventOrganizer, EventRewardIconDescriptionManager& descriptions) {
+void SeasonPassLoopingPrizePanel::SetUpPanel(SeasonPassEventOrganizer& eventOrganizer,
+                                             EventRewardIconDescriptionManager& descriptions) {
     _eventOrganizer = &eventOrganizer;
-    const SeasonPassEventStepData& step = eventOrganizer.EventData().LoopingEventSteps()[size_t(eventOrganizer.Progress().LoopIndex)];
+    const SeasonPassEventStepData& step =
+        eventOrganizer.EventData().LoopingEventSteps()[size_t(eventOrganizer.Progress().LoopIndex)];
     _prize->SetUp(step.StepRewards, step.ChestType, Anchor::TOP_CENTER, descriptions);
 }
 
@@ -118,7 +132,8 @@ void SeasonPassLoopingPrizePanel::UpdateStatus() {
     const SeasonPassEventSaveData& record = pass.Progress();
     if (record.LoopingGoalProgress.empty()) return;
     const int goal = pass.EventData().LoopingEventSteps()[size_t(record.LoopIndex)].Goal();
-    const bool isComplete = pass.IsFinalStepCompleted(), isClaimable = record.IsVipActive && record.LoopRewardsToClaim > 0;
+    const bool isComplete = pass.IsFinalStepCompleted(),
+               isClaimable = record.IsVipActive && record.LoopRewardsToClaim > 0;
 
     _prize->ShowState(isClaimable && !pass.IsExpired(), false, !record.IsVipActive);
     Show(_stepProgressBar, record.IsVipActive && isComplete);

@@ -17,7 +17,8 @@ class SeasonPassPrize : public Component {
     DESCRIBED(SeasonPassPrize, Component)
 
 public:
-    void SetUp(const EventRewardList& rewards, ChestRewardType chestType, EventRewardIconDescription::CornerAnchor anchor,
+    void SetUp(const EventRewardList& rewards, ChestRewardType chestType,
+               EventRewardIconDescription::CornerAnchor anchor,
                EventRewardIconDescriptionManager& descriptions);
     void ShowState(bool canClaim, bool isClaimed, bool isLocked);
     // A chest and a skin have dialogs of their own.
@@ -41,7 +42,8 @@ class SeasonPassEventStepPanel : public Component {
     DESCRIBED(SeasonPassEventStepPanel, Component)
 
 public:
-    void SetUpPanel(SeasonPassEventOrganizer& eventOrganizer, int step, SeasonPassEventDialog& dialog, EventRewardIconDescriptionManager& descriptions);
+    void SetUpPanel(SeasonPassEventOrganizer& eventOrganizer, int step, SeasonPassEventDialog& dialog,
+                    EventRewardIconDescriptionManager& descriptions);
     void UpdateStatus();
     int StepIndex() const { return _stepIndex; }
     void ClaimFreePrize() { Claim(*_freePrize, SeasonPassEventOrganizer::RewardTrack::STANDARD); }
@@ -52,7 +54,8 @@ private:
     Routine Announce(SeasonPassPrize& prize);
 
     Ref<SeasonPassPrize> _freePrize, _vipPrize;
-    Ref<SceneObject> _stepProgressBar, _completeCircle, _completeParticles, _incompleteCircle, _inProgressBacking, _lockedIcon;
+    Ref<SceneObject> _stepProgressBar, _completeCircle, _completeParticles, _incompleteCircle,
+        _inProgressBacking, _lockedIcon;
     Ref<Image> _stepProgressFill;
     Ref<Text> _stepNumberText, _progressCountText;
     bool _hideDialogDuringChestClaim = false;
@@ -67,7 +70,8 @@ class SeasonPassLoopingPrizePanel : public Component {
     DESCRIBED(SeasonPassLoopingPrizePanel, Component)
 
 public:
-    void SetUpPanel(SeasonPassEventOrganizer& eventOrganizer, EventRewardIconDescriptionManager& descriptions);
+    void SetUpPanel(SeasonPassEventOrganizer& eventOrganizer,
+                    EventRewardIconDescriptionManager& descriptions);
     void UpdateStatus();
     void ClaimPrize();
 
@@ -77,7 +81,8 @@ private:
     Ref<Image> _prizeProgressFill;
     Ref<Text> _progressCountText, _claimAmountText, _instructionText;
     float _incompleteHeight = 475, _completeHeight = 575;
-    LocalisedText _activateVIPPassIncompleteText, _activateVIPPassCompleteText, _finishPassText, _passCompleteText;
+    LocalisedText _activateVIPPassIncompleteText, _activateVIPPassCompleteText, _finishPassText,
+        _passCompleteText;
     Ref<SeasonPassEventOrganizer> _eventOrganizer;
 };
 

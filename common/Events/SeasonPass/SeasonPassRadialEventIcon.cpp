@@ -20,12 +20,14 @@ protected:
     void SetUpIconInternal() override {
         const SeasonPassEventOrganizer& pass = *GetEventOrganizer();
         _flyingItemActiveLimit = pass.EventData().FlyingItemActiveLimit();
-        SetUpRing(pass.EventData().GetIconLocation(), 0, pass.EventData().LoopingEventSteps().empty() ? pass.GetFinalEventStepIndex() : INT32_MAX);
+        SetUpRing(pass.EventData().GetIconLocation(), 0,
+                  pass.EventData().LoopingEventSteps().empty() ? pass.GetFinalEventStepIndex() : INT32_MAX);
     }
 
     Routine RunUpdateProgress(std::string, LevelProgress level) override {
         const SeasonPassEventOrganizer* pass = GetEventOrganizer();
-        if (const int worth = pass != nullptr && level ? pass->CalcLastGameProgressForGoal(*level) : 0; worth > 0)
+        if (const int worth = pass != nullptr && level ? pass->CalcLastGameProgressForGoal(*level) : 0;
+            worth > 0)
             co_await FlyItems(worth / pass->MultiplierOf(*level), pass->MultiplierOf(*level));
         pass = GetEventOrganizer();
         if (pass != nullptr && !pass->CeaseIconCollecting()) co_await FillRing();
@@ -38,15 +40,21 @@ protected:
         const SeasonPassEventSaveData& record = pass.Progress();
         if (record.IsInLoopingRewards && !record.LoopingGoalProgress.empty()) {
             const size_t index = size_t(record.LoopIndex);
-            return _radialProgressTracker->SetProgressMeter(record.LoopingGoalProgress[index].StepGoal, pass.EventData().LoopingEventSteps()[index].Goal(),
-                                                            pass.GetCurrentStepIndex() + record.LoopRewardsToClaim, setImmediate);
+            return _radialProgressTracker->SetProgressMeter(
+                record.LoopingGoalProgress[index].StepGoal,
+                pass.EventData().LoopingEventSteps()[index].Goal(),
+                pass.GetCurrentStepIndex() + record.LoopRewardsToClaim, setImmediate);
         }
         const int step = std::min(pass.GetCurrentStepIndex(), pass.GetFinalEventStepIndex());
-        _radialProgressTracker->SetProgressMeter(record.EventGoalProgress[size_t(step)].StepGoal, pass.EventData().SeasonPassEventSteps()[size_t(step)].Goal(), step, setImmediate);
+        _radialProgressTracker->SetProgressMeter(record.EventGoalProgress[size_t(step)].StepGoal,
+                                                 pass.EventData().SeasonPassEventSteps()[size_t(step)].Goal(),
+                                                 step, setImmediate);
     }
 
     void SetIcon(int) override {}
-    int RewardsWaiting() const override { return GetEventOrganizer() != nullptr ? GetEventOrganizer()->Progress().CountRewardsToClaim() : 0; }
+    int RewardsWaiting() const override {
+        return GetEventOrganizer() != nullptr ? GetEventOrganizer()->Progress().CountRewardsToClaim() : 0;
+    }
 };
 
 DESCRIBE(SeasonPassRadialEventIcon) {}

@@ -21,7 +21,8 @@ namespace Common {
 
 // ---- the premium pass
 
-void EventDialogFactory::CreatePremiumPassUnlockDialog(std::string_view key, const BaseEventOrganizer& organizer) {
+void EventDialogFactory::CreatePremiumPassUnlockDialog(std::string_view key,
+                                                       const BaseEventOrganizer& organizer) {
     PremiumPassUnlockDialog* older = PremiumPassUnlockDialog::Instance();
     const auto* source = As<PremiumPassUnlockDialog>(DialogTemplate(key));
     if (source == nullptr || !organizer.IsRunning() || (older != nullptr && organizer.IsStarted())) return;
@@ -45,7 +46,8 @@ void PremiumPassUnlockDialog::Offer(const std::string& eventID, Occasion occasio
         _buyButton->ProductID = pass->EventData().VipPassProductID();
         _buyButton->UpdateText();
     }
-    _buyButton->SetIAPAnalytics(_occasion.analyticsItemType, _occasion.analyticsItemName, _occasion.analyticsSource, _occasion.analyticsSubsource);
+    _buyButton->SetIAPAnalytics(_occasion.analyticsItemType, _occasion.analyticsItemName,
+                                _occasion.analyticsSource, _occasion.analyticsSubsource);
     Show(_extraMovesParent, _occasion.showExtraMovesRibbon);
     Write(_extraMovesText, "+" + ToText(_occasion.numExtraMoves));
     OpenDialog();
@@ -54,7 +56,8 @@ void PremiumPassUnlockDialog::Offer(const std::string& eventID, Occasion occasio
 void PremiumPassUnlockDialog::OpenDialog() {
     BaseEventDialog::OpenDialog();
     _dialogState = State::PRE_PURCHASE;
-    Write(_upsellText, AdsProviderBase::InterstitialsAreEnabled() ? _freePlayerContentString : _paidPlayerContentString);
+    Write(_upsellText,
+          AdsProviderBase::InterstitialsAreEnabled() ? _freePlayerContentString : _paidPlayerContentString);
     UpdateView();
 }
 
@@ -124,13 +127,16 @@ class SeasonPassEventRewardDialog : public EventRewardDialog {
 protected:
     void SetUpRewards() override {
         _rewards = MergedRewards(_rewards);
-        std::erase_if(_rewards, [](const EventRewardParameter& reward) { return reward.EventReward == EventRewardType::ExtraMaxLives; });
+        std::erase_if(_rewards, [](const EventRewardParameter& reward) {
+            return reward.EventReward == EventRewardType::ExtraMaxLives;
+        });
         EventRewardDialog::SetUpRewards();
         if (_itemsScrollView == nullptr) return;
         // A short list stands in the middle, a long one begins at the top.
         Canvas::UpdateAll();
         UIRect& content = *_itemsScrollView->Content()->GetRect();
-        content.SetPivot({content.Pivot().x, content.Size().y > _itemsScrollView->Viewport()->GetRect()->Size().y ? 1 : 0.5f});
+        content.SetPivot({content.Pivot().x,
+                          content.Size().y > _itemsScrollView->Viewport()->GetRect()->Size().y ? 1 : 0.5f});
     }
 
 private:
@@ -157,8 +163,10 @@ public:
         if (SeasonPassEventOrganizer* pass = Pass()) {
             pass->Progress().ShowStartingDialog = false;
             pass->EventInstance().Save();
-            if (_tutorialHook != nullptr && !_tutorialToPlay.empty() && pass->GetCurrentStepIndex() == 0) StartTutorial(pass->EventData());
-            if (AnalyticsManager* analytics = AnalyticsManager::Instance()) analytics->SendEventSeasonPassStart(pass->EventData().AnalyticsID());
+            if (_tutorialHook != nullptr && !_tutorialToPlay.empty() && pass->GetCurrentStepIndex() == 0)
+                StartTutorial(pass->EventData());
+            if (AnalyticsManager* analytics = AnalyticsManager::Instance())
+                analytics->SendEventSeasonPassStart(pass->EventData().AnalyticsID());
         }
         CloseDialog();
     }
@@ -169,10 +177,13 @@ private:
     void StartTutorial(const SeasonPassEventDataAsset& pass) const {
         const SeasonPassSkinnableSpritesDictionary* sprites = EventManager::Instance()->SeasonPassSprites();
         const std::string& key = pass.TutorialCharacterSpriteKey();
-        Sprite* hero = sprites != nullptr && sprites->HasTutorialCharacterSprite(key) ? sprites->GetTutorialCharacterSprite(key) : _heroGraphic.Get();
+        Sprite* hero = sprites != nullptr && sprites->HasTutorialCharacterSprite(key)
+                           ? sprites->GetTutorialCharacterSprite(key)
+                           : _heroGraphic.Get();
         TutorialDynamicConfig config;
         config.SetConfigurableGraphics({{HeroCharacter, hero}});
-        _tutorialHook->StartTutorial(_tutorialToPlay, {.endEvent = [] { EventManager::SaveEventsToCloud(); }, .dynamicConfig = config});
+        _tutorialHook->StartTutorial(_tutorialToPlay, {.endEvent = [] { EventManager::SaveEventsToCloud(); },
+                                                       .dynamicConfig = config});
     }
 
     Ref<SceneObject> _behindCharacterLayoutParent, _twoCharacterLayoutParent, _threeCharacterLayoutParent;

@@ -24,8 +24,11 @@ protected:
 
 private:
     void Follow() {
-        if (_currentSeasonPassOrganizer != nullptr && !(MovesOn() && _currentSeasonPassOrganizer->IsPastEndTime())) return;
-        SeasonPassEventOrganizer* pass = SeasonPassEventOrganizer::First(_checkExpiredPasses, _checkQueuedPasses);
+        if (_currentSeasonPassOrganizer != nullptr &&
+            !(MovesOn() && _currentSeasonPassOrganizer->IsPastEndTime()))
+            return;
+        SeasonPassEventOrganizer* pass =
+            SeasonPassEventOrganizer::First(_checkExpiredPasses, _checkQueuedPasses);
         if (pass == nullptr || pass == _currentSeasonPassOrganizer) return;
         _currentSeasonPassOrganizer = pass;
         ApplySkin(*pass);
@@ -62,9 +65,11 @@ class SeasonPassDialogThemeSkinner : public SeasonPassSkinner {
 
 protected:
     void ApplySkin(const SeasonPassEventOrganizer& pass) override {
-        const auto* skin = FindBy(_skinningOptions, &SeasonPassDialogSkinningData::ThemeOption, pass.EventData().SeasonPassTheme());
+        const auto* skin = FindBy(_skinningOptions, &SeasonPassDialogSkinningData::ThemeOption,
+                                  pass.EventData().SeasonPassTheme());
         if (skin == nullptr) return;
-        if (skin->GameText != nullptr && skin->FontMaterial) skin->GameText->SetOutlineColor(*skin->FontMaterial);
+        if (skin->GameText != nullptr && skin->FontMaterial)
+            skin->GameText->SetOutlineColor(*skin->FontMaterial);
         for (const auto& pair : skin->MaterialAndImagePairs) {
             if (pair.GameImage != nullptr) pair.GameImage->SetColor(pair.ImageMaterial);
         }
@@ -84,7 +89,8 @@ public:
 protected:
     bool MovesOn() const override { return false; }
     void ApplySkin(const SeasonPassEventOrganizer& pass) override {
-        if (const auto* sprites = EventManager::Instance()->SeasonPassSprites()) Picture(_headerBackgroundImage, sprites->GetHeaderBackgroundSprite(pass.EventID()));
+        if (const auto* sprites = EventManager::Instance()->SeasonPassSprites())
+            Picture(_headerBackgroundImage, sprites->GetHeaderBackgroundSprite(pass.EventID()));
     }
 
 private:
@@ -103,7 +109,8 @@ class SeasonPassPromoPanelThemeSkinner : public SeasonPassSkinner {
 
 protected:
     void ApplySkin(const SeasonPassEventOrganizer& pass) override {
-        if (const auto* skin = FindBy(_skinningOptions, &SeasonPassPromoPanelSkinningData::ThemeOption, pass.EventData().SeasonPassTheme()))
+        if (const auto* skin = FindBy(_skinningOptions, &SeasonPassPromoPanelSkinningData::ThemeOption,
+                                      pass.EventData().SeasonPassTheme()))
             Picture(skin->GameImage, skin->SpriteAsset);
     }
 
@@ -133,27 +140,42 @@ protected:
         if (!skins) return SetEnabled(false);
         if (_currentRewardIcon != nullptr) _currentRewardIcon->Owner().Destroy();
         Show(_idleSkinImage, false);
-        const auto skin = std::ranges::find_if(*skins, [this](const Skin& one) { return std::ranges::count(one.SkinLocations, _skinLocation) > 0; });
+        const auto skin = std::ranges::find_if(*skins, [this](const Skin& one) {
+            return std::ranges::count(one.SkinLocations, _skinLocation) > 0;
+        });
         if (skin == skins->end() || _skinLocation == NONE) return;
 
-        const EventRewardParameter reward{.EventReward = EventRewardType::IdleSkin, .IdleBusinessName = skin->IdleBusinessName,
-                                          .IdleDecorationName = skin->IdleDecorationName, .IdleSkinName = skin->IdleSkinName};
+        const EventRewardParameter reward{.EventReward = EventRewardType::IdleSkin,
+                                          .IdleBusinessName = skin->IdleBusinessName,
+                                          .IdleDecorationName = skin->IdleDecorationName,
+                                          .IdleSkinName = skin->IdleSkinName};
         const IdleSkinDataFetcher* fetcher = IdleSkinDataFetcher::Instance();
         if (fetcher != nullptr)
-            Write(_skinDetailsText, _skinDetailsString, {ToUpper(fetcher->GetSkinName(reward)), fetcher->GetSkinPoints(reward), ToUpper(fetcher->GetBusinessName(reward))});
+            Write(_skinDetailsText, _skinDetailsString,
+                  {ToUpper(fetcher->GetSkinName(reward)), fetcher->GetSkinPoints(reward),
+                   ToUpper(fetcher->GetBusinessName(reward))});
         if (_skinLocation >= MOVES_LEFT) return ShowIcon(*skin, reward);
         if (_idleSkinImage == nullptr) return Owner().Destroy();
         if (fetcher != nullptr) ShowPicture(*skin, reward, *fetcher);
     }
 
 private:
-    bool IsAt(std::initializer_list<Skin::IdleSkinLocation> places) const { return std::ranges::count(places, _skinLocation) > 0; }
-    bool PrefersCloseup() const { return _skinLocation >= MOVES_LEFT || IsAt({ICON, HEADER, EVENT_DIALOG_LEFT, EVENT_DIALOG_RIGHT}); }
-    bool UsesCloseup(const Skin& skin) const { return PrefersCloseup() && skin.CloseupIconDirection != Skin::CloseupIconAssetDirection::DO_NOT_USE_CLOSEUP; }
+    bool IsAt(std::initializer_list<Skin::IdleSkinLocation> places) const {
+        return std::ranges::count(places, _skinLocation) > 0;
+    }
+    bool PrefersCloseup() const {
+        return _skinLocation >= MOVES_LEFT || IsAt({ICON, HEADER, EVENT_DIALOG_LEFT, EVENT_DIALOG_RIGHT});
+    }
+    bool UsesCloseup(const Skin& skin) const {
+        return PrefersCloseup() &&
+               skin.CloseupIconDirection != Skin::CloseupIconAssetDirection::DO_NOT_USE_CLOSEUP;
+    }
 
     bool IsMirrored(const Skin& skin) const {
-        const bool isRight = IsAt({STARTING_DIALOG_RIGHT, STARTING_DIALOG_BEHIND, EVENT_DIALOG_RIGHT, MOVES_RIGHT, SHOP_RIGHT});
-        return UsesCloseup(skin) ? MustBeMirrored(skin.CloseupIconDirection, isRight) : MustBeMirrored(skin.FullIconDirection, isRight);
+        const bool isRight = IsAt(
+            {STARTING_DIALOG_RIGHT, STARTING_DIALOG_BEHIND, EVENT_DIALOG_RIGHT, MOVES_RIGHT, SHOP_RIGHT});
+        return UsesCloseup(skin) ? MustBeMirrored(skin.CloseupIconDirection, isRight)
+                                 : MustBeMirrored(skin.FullIconDirection, isRight);
     }
 
     void ShowIcon(const Skin& skin, const EventRewardParameter& reward) {
@@ -162,13 +184,16 @@ private:
         if (IsMirrored(skin)) _currentRewardIcon->FlipVisual();
     }
 
-    void ShowPicture(const Skin& skin, const EventRewardParameter& reward, const IdleSkinDataFetcher& fetcher) {
+    void ShowPicture(const Skin& skin, const EventRewardParameter& reward,
+                     const IdleSkinDataFetcher& fetcher) {
         SceneObject& picture = _idleSkinImage->Owner();
         const float lift = PrefersCloseup() && !UsesCloseup(skin) ? _fullIconPosYAdjustment : 0;
-        picture.GetRect()->SetAnchoredPosition(picture.GetRect()->AnchoredPosition() + Vector2(0, lift - std::exchange(_lift, lift)));
+        picture.GetRect()->SetAnchoredPosition(picture.GetRect()->AnchoredPosition() +
+                                               Vector2(0, lift - std::exchange(_lift, lift)));
         picture.SetLocalScale({IsMirrored(skin) ? -1.f : 1.f, 1, 1});
         picture.SetActive(true);
-        _idleSkinImage->SetSprite(UsesCloseup(skin) ? fetcher.GetCloseupIcon(reward) : fetcher.GetFullIcon(reward));
+        _idleSkinImage->SetSprite(UsesCloseup(skin) ? fetcher.GetCloseupIcon(reward)
+                                                    : fetcher.GetFullIcon(reward));
     }
 
     Skin::IdleSkinLocation _skinLocation = NONE;
@@ -194,11 +219,16 @@ protected:
         if (pass.Progress().IsVipActive) return;
         const auto& steps = pass.EventData().SeasonPassEventSteps();
         for (const Tile& tile : pass.EventData().IdleSkinTiles()) {
-            if (tile.TileLocation != _tileLocation || size_t(tile.IdleSkinVIPStepIndex) >= steps.size()) continue;
-            const auto* skin = FindBy(steps[size_t(tile.IdleSkinVIPStepIndex)].VipStepRewards, &EventRewardParameter::EventReward, EventRewardType::IdleSkin);
-            _currentRewardIcon = skin != nullptr ? BaseEventRewardIcon::Create(*skin, *_idleSkinParent) : nullptr;
+            if (tile.TileLocation != _tileLocation || size_t(tile.IdleSkinVIPStepIndex) >= steps.size())
+                continue;
+            const auto* skin = FindBy(steps[size_t(tile.IdleSkinVIPStepIndex)].VipStepRewards,
+                                      &EventRewardParameter::EventReward, EventRewardType::IdleSkin);
+            _currentRewardIcon =
+                skin != nullptr ? BaseEventRewardIcon::Create(*skin, *_idleSkinParent) : nullptr;
             if (_currentRewardIcon == nullptr) continue;
-            if (MustBeMirrored(tile.AssetDirection, _tileLocation == MOVES_RIGHT || _tileLocation == SHOP_RIGHT)) _currentRewardIcon->FlipVisual();
+            if (MustBeMirrored(tile.AssetDirection,
+                               _tileLocation == MOVES_RIGHT || _tileLocation == SHOP_RIGHT))
+                _currentRewardIcon->FlipVisual();
             return;
         }
     }

@@ -18,7 +18,8 @@ TEST_F(RewardRoadScreensTest, APresentationEndsWhateverItsAmounts) {
     presentation.Present({EventRewardParameter::Of(Coins, 900)}, [&] { closed += 10; });
     game.Steps(20); // the next claim takes over while those coins fly
     presentation.Present({EventRewardParameter::Of(Coins, 250), EventRewardParameter::Of(GreenCash, 30),
-                          EventRewardParameter::OfCustom("Ticket", 0), EventRewardParameter::Of(Hammers, 3)}, [&] { closed++; });
+                          EventRewardParameter::OfCustom("Ticket", 0), EventRewardParameter::Of(Hammers, 3)},
+                         [&] { closed++; });
     Play("expect Counters/Coins 750\nexpect Counters/Coins 1,000\ngone Presentation/Counters\nsteps 120");
     EXPECT_EQ(closed, 1);
 }
@@ -27,7 +28,8 @@ TEST_F(RewardRoadScreensTest, ThePlayerIsPinnedAndFoundInBothDirections) {
     Play("player 52\nmenu\ntap Score/Claim\ntap TopPlayers/Button\nwait LeaderboardRow");
     std::vector<LeaderboardInfo> rows;
     for (int rank = 1; rank <= 60; rank++)
-        rows.push_back({ToText(rank), Format("Rival{0}", rank), rank == 42 ? ProfileService::OwnPlayerId() : ToText(rank), "5"});
+        rows.push_back({ToText(rank), Format("Rival{0}", rank),
+                        rank == 42 ? ProfileService::OwnPlayerId() : ToText(rank), "5"});
     SquadPointLeaderboardDialog& board = *World::Find<SquadPointLeaderboardDialog>();
     EXPECT_TRUE(board.SetUpEntryList(rows));
     EXPECT_EQ(board.SelectGroup(rows[3]).ChildCount(), 2);

@@ -24,7 +24,8 @@ TEST_F(SeasonScreensTest, ButtonsWaitForTheirLevel) {
 TEST_F(SeasonScreensTest, TheTrackFillsWithThePoints) {
     Play("player 52\nseason\ntap SeasonPassButton");
     const auto fillOf = [](int step) {
-        const SceneObject& fill = *World::FindAll<SeasonRewardGroup>()[size_t(step)]->Owner().FindChild("Way/Fill");
+        const SceneObject& fill =
+            *World::FindAll<SeasonRewardGroup>()[size_t(step)]->Owner().FindChild("Way/Fill");
         return fill.GetRect()->Size().y;
     };
     // The steps ask for 0, 1, 2, 4 and 6 points.
@@ -42,7 +43,8 @@ TEST_F(SeasonScreensTest, AMagnetCatchesItsSnorbelByTheFourthPullAndThePageStays
     Play("player 52\nseason\ntokens 200\ntap SeasonButton");
     PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
     player.MagnetizeSnorb("Dottie", CharacterSource::SeasonClaw);
-    for (int pull = 0; pull < player.MaxMagnetPulls() && player.IsMagnetActive(CharacterSource::SeasonClaw); pull++) {
+    for (int pull = 0; pull < player.MaxMagnetPulls() && player.IsMagnetActive(CharacterSource::SeasonClaw);
+         pull++) {
         Play("wait SeasonCollectionModal/MagnetPanel\ntap SeasonCollectionModal/Pull\nkey Back");
         EXPECT_TRUE(World::Find<SeasonCollectionView>()->IsVisible());
         Play("tap NewCharacter/Continue");
@@ -52,7 +54,8 @@ TEST_F(SeasonScreensTest, AMagnetCatchesItsSnorbelByTheFourthPullAndThePageStays
 }
 
 TEST_F(SeasonScreensTest, ThePremiumSnorbelJoinsTheOddsOnceItIsOwned) {
-    Play("player 52\nseason\ntap SeasonButton\ntap SeasonCollectionModal/ShowOdds\nexpect OddsRow#4 25%\nkey Back");
+    Play("player 52\nseason\ntap SeasonButton\ntap SeasonCollectionModal/ShowOdds\nexpect OddsRow#4 25%\nkey "
+         "Back");
     Inventory().DebugAddPurchasedSnorb("Mothilda", CharacterSource::SeasonClaw, true);
     Play("tap SeasonCollectionModal/ShowOdds\nexpect OddsRow#5 Mothilda\nexpect OddsRow#1 20%");
     EXPECT_EQ(GachaOddsCollection::GetNormalizedWeight(1, 8), 12);
