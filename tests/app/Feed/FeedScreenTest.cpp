@@ -4,6 +4,8 @@
 #include "app/Feed/Post/Likes.h"
 #include "app/Feed/Post/PostAuthor.h"
 #include "app/Feed/Post/PostPicture.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Profile/ProfileService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
@@ -179,6 +181,20 @@ TEST_F(FeedScreen, AbsurdPostsStayInTheirFrame) {
             ASSERT_EQ(&MaskBase::Above(*item)->Owner(), &Part("Card/Picture"));
         }
     }
+}
+
+TEST_F(FeedScreen, AProfileWithMarkupAndAnUnknownAvatarStaysPlain) {
+    const std::string name = "<size=900><b>" + std::string(40, 'W');
+    Service<ProfileService>().SetDisplayName(name);
+    game.Steps(60);
+    Service<ProfileService>().SetAvatarName("../nobody");
+    game.Steps(60);
+    PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerProfileDialog(
+        ProfileService::OwnPlayerId());
+    const SceneObject& label = game.Wait("PlayerProfile/Name");
+    EXPECT_EQ(label.GetComponent<Text>()->GetText(), name);
+    EXPECT_LE(label.GetComponent<Text>()->Bounds().width, label.GetRect()->Size().x + 1);
+    EXPECT_NE(game.Wait("PlayerProfile/Portrait/Picture").GetComponent<Image>()->GetSprite(), nullptr);
 }
 
 TEST(PostPicture, WithoutAnOrderTheHigherLiesBehind) {

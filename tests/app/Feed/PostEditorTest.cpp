@@ -1,7 +1,10 @@
+#include "app/Collection/CharacterLists.h"
 #include "app/Collection/Dragging/DraggableItem.h"
 #include "app/Feed/Editor/PostEditorCollection.h"
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
 #include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "engine/Assets/Assets.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
@@ -69,6 +72,45 @@ TEST_F(PostEditor, APictureTakesNoMoreThanFortyEightStickers) {
     Play("tap Tabs/Stickers\nsteps 5");
     for (int count = 0; count < 50; count++) Play("place Cards/Picture#1 0 0");
     EXPECT_EQ(Editor().StickerCount(), 48);
+}
+
+TEST_F(PostEditor, APictureTakesNoMoreThanTwentyFourSnorbels) {
+    for (int count = 0; count < 26; count++) {
+        const Vector2 place =
+            Middle("Layout/Frame") + Vector2(float(count % 6 * 170 - 425), float(count / 6 * 155 - 320));
+        Input::FeedTouch(0, TouchPhase::Began, Middle("Cards/Picture#1"));
+        game.Steps(6);
+        for (const TouchPhase phase : {TouchPhase::Moved, TouchPhase::Ended}) {
+            Input::FeedTouch(0, phase, place);
+            game.Steps(2);
+        }
+        Editor().GetComponentInChildren<SnorbCollectionCard>()->Owner().SetAsLastSibling();
+        game.Steps(2);
+    }
+    EXPECT_EQ(Editor().CharacterCount(), 24);
+}
+
+TEST_F(PostEditor, TheStripCanBeNarrowedToTheFavourites) {
+    Play("tap Tools/Favorites\nwait Strip/Nothing\ntap Tools/Favorites");
+    Service<FavoriteService>().FavoriteCharacter(*Service<ResourceService>().GetCharacter("Sipsy"));
+    game.Tap("Tools/Favorites");
+    const auto shown = Editor().GetComponentsInChildren<SnorbCollectionCard>();
+    ASSERT_FALSE(shown.empty());
+    for (const SnorbCollectionCard* card : shown) EXPECT_TRUE(card->ContainsCharacter("Sipsy"));
+}
+
+TEST_F(PostEditor, ATickedBoxTravelsWithTheNextChangeOfOrder) {
+    Assets::AddFile("templates/Boxes.json", R"({ "name": "Boxes",
+        "components": { "PostEditorFilterDialog": { "sortingTypeButton": "SortingType", "sortingDirectionButton": "SortingDirection", "forSaleCheckbox": "Box" } },
+        "children": [{ "template": "Collection/SortingType" }, { "template": "Collection/SortingDirection" },
+                     { "name": "Box", "components": { "Image": {}, "FilterCheckbox": { "filledImage": "." } } }] })");
+    auto& dialog = *Instantiate(*Assets::Template<PostEditorFilterDialog>("Boxes"));
+    std::vector<PostEditorFilters> heard;
+    PostEditorFilterDialog::OnFiltersChanged().Add(
+        dialog, [&](const PostEditorFilters& filters) { heard.push_back(filters); });
+    dialog.GetComponentInChildren<FilterCheckbox>()->Toggle();
+    dialog.OnNextSortingDirection(true);
+    EXPECT_EQ(heard, (std::vector<PostEditorFilters>{{.Descending = true, .IncludeForSale = true}}));
 }
 
 TEST_F(PostEditor, ANewSnorbelInTheMiddleOfADragBeginsThePostAnew) {
