@@ -1,0 +1,216 @@
+#include "app/Tutorials/TutorialCanvas.h"
+
+#include "app/Rewards/Icons/PKXRewardIcon.h"
+#include "app/Tutorials/TutorialCanvas.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/PointerEvents.h"
+#include "engine/UI/Text.h"
+#include "engine/View/Screen.h"
+
+namespace Snorb {
+
+// ---- the frame
+
+void TutorialFrame::Tint(Color color) {
+    for (Image* part : {left, right, top, bottom, maskBackground}) part->SetColor(color);
+}
+
+void TutorialFrame::Surround(Rect hole) {
+    const auto lay = [](const Image& part, Vector2 from, Vector2 to) {
+        UIRect& rect = *part.Owner().GetRect();
+        rect.SetAnchorMin(from);
+        rect.SetAnchorMax(to);
+        rect.SetOffsets({}, {});
+    };
+    const Vector2 screen = Screen::Size();
+    const float x0 = hole.x / screen.x, x1 = hole.Right() / screen.x, y0 = hole.y / screen.y, y1 = hole.Top() / screen.y;
+    lay(*left, {0, 0}, {x0, 1});
+    lay(*right, {x1, 0}, {1, 1});
+    lay(*top, {x0, y1}, {x1, 1});
+    lay(*bottom, {x0, 0}, {x1, y0});
+    lay(*maskBackground, {x0, y0}, {x1, y1});
+}
+
+void TutorialFrame::Cover(bool isCovered) {
+    maskBackground->Owner().SetActive(isCovered);
+}
+
+// ---- the hand
+
+void TutorialGuideContainer::Enable(Color backgroundColor, TutorialButton& tutorialButton) {
+    Disable();
+    frame->Tint(backgroundColor);
+    target = &tutorialButton;
+    ToggleGuideVisible(true);
+    using Helper = TutorialPointerDirectionHelper;
+    guidePivot->SetLocalScale({float(Helper::GetScaleMultiplier(target->PointerDirection)), 1, 1});
+    guidePivot->SetLocalEulerAngles({0, 0, float(Helper::GetRotation(target->PointerDirection))});
+    Owner().SetActive(true);
+    Image* image = target->Framed().GetComponent<Image>();
+    const bool isMasked = target->ShouldUseMasking && image != nullptr && image->GetSprite() != nullptr;
+    frame->Cover(isMasked);
+    if (isMasked) Lift(*image);
+    OnLateFrame();
+}
+
+void TutorialGuideContainer::Lift(Image& image) {
+    if (image.GetComponent<Canvas>() == nullptr) {
+        overlayCanvas = image.AddComponent<Canvas>();
+        overlayCanvas->SetOverridesSorting(true);
+        overlayCanvas->SetSortingOrder(Owner().GetComponentInParent<Canvas>()->SortingOrder() + 1);
+    }
+    if (!target->ShouldUseShine || image.Shine() > 0) return;
+    effect = &image;
+    image.SetShine(1.6f);
+}
+
+void TutorialGuideContainer::Disable() {
+    Owner().SetActive(false);
+    target = nullptr;
+}
+
+void TutorialGuideContainer::OnDisabled() {
+    if (effect != nullptr) effect->SetShine(0);
+    if (overlayCanvas != nullptr) overlayCanvas->Destroy();
+    effect = nullptr;
+}
+
+void TutorialGuideContainer::OnLateFrame() {
+    if (target == nullptr) return;
+    const Rect hole = target->OnScreen();
+    frame->Surround(hole);
+    HandleGuide(hole.Center() + target->PointerOffset * Vector2(hole.width, hole.height));
+}
+
+void TutorialGuideContainer::HandleGuide(Vector2 center) {
+    guidePivot->SetPosition(PointerEvents::ToWorld(*guidePivot, center));
+}
+
+void TutorialDragContainer::SetDragActive(bool active) {
+    ToggleGuideVisible(active);
+    if (Owner().IsActive()) StartRoutine(Fade());
+}
+
+Routine TutorialDragContainer::Fade() {
+    co_await Seconds(tutorialDragWaitTime);
+    ToggleGuideVisible(false);
+    frame->Tint({0, 0, 0, 0});
+}
+
+void TutorialSwipeWithDescriptionContainer::SetDescriptionText(const std::string& tutorialDescription) {
+    description->Owner().SetActive(true);
+    description->SetText(tutorialDescription);
+}
+
+// ---- words
+
+void TutorialNarrativeContainer::Enable(const std::string& narrative, Color backgroundColor, const Sprite* additionalSprite, const SceneObject* objectToShow) {
+    Disable();
+    narrativeText->SetText(narrative);
+    background->SetColor(backgroundColor);
+    imageToShow->SetSprite(additionalSprite);
+    imageToShow->Owner().SetActive(additionalSprite != nullptr);
+    Owner().SetActive(true);
+    if (objectToShow != nullptr) shownObject = Instantiate(*objectToShow, {.parent = objectToShowParent});
+}
+
+void TutorialNarrativeContainer::SetHighlight(Color highlightBackgroundColor, TutorialHighlightTarget* tutorialHighlight) {
+    frame->Tint(highlightBackgroundColor);
+    highlightTarget = tutorialHighlight;
+    OnLateFrame();
+}
+
+void TutorialNarrativeContainer::Disable() {
+    Owner().SetActive(false);
+    if (shownObject != nullptr) shownObject->Destroy();
+}
+
+void TutorialNarrativeContainer::OnLateFrame() {
+    const Rect hole = highlightTarget != nullptr ? highlightTarget->OnScreen() : Rect();
+    frame->Surround(hole);
+    const bool isLow = highlightTarget != nullptr && hole.Center().y < Screen::Size().y / 2;
+    speaker->GetRect()->SetAnchoredPosition({0, isLow ? speakerAside : -speakerAside});
+}
+
+// ---- rewards
+
+void TutorialRewardWaitContainer::Enable(Color backgroundColor) {
+    background->SetColor(backgroundColor);
+    Owner().SetActive(true);
+}
+
+void TutorialFlyRewardHelper::Setup(const Sprite* characterSprite, std::function<void()> onComplete) {
+    _onComplete = std::move(onComplete);
+    RewardItemUI = Instantiate(*_rewardItemTemplate, &Owner());
+    RewardItemUI->SetupSnorbel(characterSprite, false, CharacterSource{}, nullptr);
+    RewardItemUI->FitInto(Owner());
+    RewardItemUI->ImmediatelyHideIcon();
+    RewardItemUI->ShowIcon(false);
+}
+
+void TutorialFlyRewardHelper::BeginFlyTo() {
+    if (_onComplete) RewardItemUI->BeginFlyToEndPoint(collectionTarget, std::exchange(_onComplete, {}));
+}
+
+void TutorialGiveSnorbelsContainer::Enable(Color backgroundColor, const Sprite* characterSprite, int amount, std::function<void()> onComplete) {
+    background->SetColor(backgroundColor);
+    amountText->Owner().SetActive(amount > 1);
+    amountText->SetText("x" + ToText(amount));
+    Owner().SetActive(true);
+    flyRewardHelper->Setup(characterSprite, std::move(onComplete));
+}
+
+DESCRIBE(TutorialFrame) {
+    Field("left", &Self::left);
+    Field("right", &Self::right);
+    Field("top", &Self::top);
+    Field("bottom", &Self::bottom);
+    Field("maskBackground", &Self::maskBackground);
+}
+DESCRIBE(TutorialGuideContainer) {
+    Field("frame", &Self::frame);
+    Field("guidePivot", &Self::guidePivot);
+}
+DESCRIBE(TutorialDragContainer) {
+    Field("tutorialDragWaitTime", &Self::tutorialDragWaitTime);
+}
+DESCRIBE(TutorialSwipeWithDescriptionContainer) {
+    Field("description", &Self::description);
+}
+DESCRIBE(TutorialNarrativeContainer) {
+    Field("narrativeText", &Self::narrativeText);
+    Field("background", &Self::background);
+    Field("imageToShow", &Self::imageToShow);
+    Field("objectToShowParent", &Self::objectToShowParent);
+    Field("speaker", &Self::speaker);
+    Field("frame", &Self::frame);
+    Field("speakerAside", &Self::speakerAside);
+}
+DESCRIBE(TutorialRewardWaitContainer) {
+    Field("background", &Self::background);
+}
+DESCRIBE(TutorialFlyRewardHelper) {
+    Field("_rewardItemTemplate", &Self::_rewardItemTemplate);
+    Field("collectionTarget", &Self::collectionTarget);
+    Operation("BeginFlyTo", &Self::BeginFlyTo);
+}
+DESCRIBE(TutorialGiveSnorbelsContainer) {
+    Field("background", &Self::background);
+    Field("flyRewardHelper", &Self::flyRewardHelper);
+    Field("amountText", &Self::amountText);
+}
+DESCRIBE(TutorialCanvas) {
+    Field("NarrativeContainer", &Self::NarrativeContainer);
+    Field("GuideContainer", &Self::GuideContainer);
+    Field("DragContainer", &Self::DragContainer);
+    Field("CraftDragContainer", &Self::CraftDragContainer);
+    Field("SwipeWithDescriptionContainer", &Self::SwipeWithDescriptionContainer);
+    Field("RewardWaitContainer", &Self::RewardWaitContainer);
+    Field("GiveSnorbels", &Self::GiveSnorbels);
+}
+
+}

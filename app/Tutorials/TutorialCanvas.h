@@ -1,0 +1,143 @@
+#pragma once
+#pragma once
+#include "app/Tutorials/TutorialTargets.h"
+
+// What the main menu's tutorials show. Template: Tutorials/Canvas.
+
+namespace Engine {
+class Canvas;
+class Image;
+class Text;
+struct Sprite;
+}
+
+namespace Snorb {
+
+class SnorbelsRewardItemUI;
+
+// Four panels that dim the screen and take its touches, but for a rectangle.
+class TutorialFrame : public Component {
+    DESCRIBED(TutorialFrame, Component)
+public:
+    void Tint(Color color);
+    void Surround(Rect hole);
+    // Dims the rectangle too, for a target that is lifted over it.
+    void Cover(bool isCovered);
+
+private:
+    Ref<Image> left, right, top, bottom, maskBackground;
+};
+
+// A hand on the one control that can be touched.
+class TutorialGuideContainer : public Component {
+    DESCRIBED(TutorialGuideContainer, Component)
+public:
+    void Enable(Color backgroundColor, TutorialButton& tutorialButton);
+    void Disable();
+    void ToggleGuideVisible(bool visible) { guidePivot->SetActive(visible); }
+    TutorialButton* Target() const { return target; }
+
+protected:
+    void OnLateFrame() override;
+    void OnDisabled() override;
+
+    Ref<TutorialFrame> frame;
+
+private:
+    void Lift(Image& image);
+    void HandleGuide(Vector2 center);
+
+    Ref<SceneObject> guidePivot;
+    Ref<TutorialButton> target;
+    Ref<Canvas> overlayCanvas;
+    Ref<Image> effect; // that has been made to shine
+};
+
+// Shows a gesture for a while, and then only keeps other touches away.
+class TutorialDragContainer : public TutorialGuideContainer {
+    DESCRIBED(TutorialDragContainer, TutorialGuideContainer)
+public:
+    void SetDragActive(bool active);
+
+private:
+    Routine Fade();
+
+    float tutorialDragWaitTime = 2;
+};
+
+class TutorialSwipeWithDescriptionContainer : public TutorialDragContainer {
+    DESCRIBED(TutorialSwipeWithDescriptionContainer, TutorialDragContainer)
+public:
+    void SetDescriptionText(const std::string& tutorialDescription);
+
+private:
+    Ref<Text> description;
+};
+
+// Pim and what he says. He stands on the half of the screen in which the highlight is not.
+class TutorialNarrativeContainer : public Component {
+    DESCRIBED(TutorialNarrativeContainer, Component)
+public:
+    void Enable(const std::string& narrative, Color backgroundColor, const Sprite* additionalSprite, const SceneObject* objectToShow);
+    void SetHighlight(Color highlightBackgroundColor, TutorialHighlightTarget* tutorialHighlight);
+    void Disable();
+
+protected:
+    void OnLateFrame() override;
+
+private:
+    Ref<Text> narrativeText;
+    Ref<Image> background, imageToShow;
+    Ref<SceneObject> objectToShowParent, speaker, shownObject;
+    Ref<TutorialFrame> frame;
+    Ref<TutorialHighlightTarget> highlightTarget;
+    float speakerAside = 0; // from the middle
+};
+
+class TutorialRewardWaitContainer : public Component {
+    DESCRIBED(TutorialRewardWaitContainer, Component)
+public:
+    void Enable(Color backgroundColor);
+    void Disable() { Owner().SetActive(false); }
+
+private:
+    Ref<Image> background;
+};
+
+// The Snorbel of a gift, which flies to the collection.
+class TutorialFlyRewardHelper : public Component {
+    DESCRIBED(TutorialFlyRewardHelper, Component)
+public:
+    void Setup(const Sprite* characterSprite, std::function<void()> onComplete);
+    void BeginFlyTo();
+
+private:
+    Ref<SnorbelsRewardItemUI> _rewardItemTemplate, RewardItemUI;
+    Ref<SceneObject> collectionTarget;
+    std::function<void()> _onComplete;
+};
+
+class TutorialGiveSnorbelsContainer : public Component {
+    DESCRIBED(TutorialGiveSnorbelsContainer, Component)
+public:
+    void Enable(Color backgroundColor, const Sprite* characterSprite, int amount, std::function<void()> onComplete);
+    void Disable() { Owner().SetActive(false); }
+
+private:
+    Ref<Image> background;
+    Ref<TutorialFlyRewardHelper> flyRewardHelper;
+    Ref<Text> amountText;
+};
+
+class TutorialCanvas : public Component {
+    DESCRIBED(TutorialCanvas, Component)
+public:
+    Ref<TutorialNarrativeContainer> NarrativeContainer;
+    Ref<TutorialGuideContainer> GuideContainer;
+    Ref<TutorialDragContainer> DragContainer, CraftDragContainer;
+    Ref<TutorialSwipeWithDescriptionContainer> SwipeWithDescriptionContainer;
+    Ref<TutorialRewardWaitContainer> RewardWaitContainer;
+    Ref<TutorialGiveSnorbelsContainer> GiveSnorbels;
+};
+
+}

@@ -1,0 +1,134 @@
+#include "app/Tutorials/TutorialHandlers.h"
+
+#include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Collection/CharacterResource.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Profile/EditProfileDialog.h"
+#include "app/Seasons/Pass/SeasonPassView.h"
+#include "app/Tutorials/TutorialHandlers.h"
+#include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/Input/Input.h"
+#include "engine/Time/Clock.h"
+
+namespace Snorb {
+
+std::unique_ptr<ITutorialHandler> TutorialHandlerFactory::GetTutorialHandler(const TutorialStepDefinition* step) {
+    using std::make_unique;
+    if (As<TutorialNarrativeDefinition>(step)) return make_unique<TutorialNarrativeHandler>();
+    if (As<TutorialSnorbFeedDragDefinition>(step)) return make_unique<TutorialSnorbFeedDragHandler>();
+    if (As<TutorialPlayerFeedDragDefinition>(step)) return make_unique<TutorialPlayerFeedDragHandler>();
+    if (As<TutorialPlayerFeedCharacterDefinition>(step)) return make_unique<TutorialPlayerFeedCharacterHandler>();
+    if (As<TutorialOpenProfilePopupDefinition>(step)) return make_unique<TutorialProfilePopupHandler>();
+    if (As<TutorialDailyMissionTaskDefinition>(step)) return make_unique<TutorialDailyMissionTaskHandler>();
+    if (As<TutorialSeasonRewardClaimDefinition>(step)) return make_unique<TutorialSeasonPassRewardClaimHandler>();
+    if (As<TutorialRewardWaitDefinition>(step)) return make_unique<TutorialRewardWaitHandler>();
+    if (As<TutorialOpenPopupDefinition>(step)) return make_unique<TutorialOpenPopupHandler>();
+    if (As<TutorialSeasonPassOpenPurchasePopupDefinition>(step)) return make_unique<TutorialOpenSeasonPassPurchasePopupHandler>();
+    if (As<TutorialTriggerButtonDefinition>(step)) return make_unique<TutorialTriggerButtonHandler>();
+    if (As<TutorialWaitForButtonDefinition>(step)) return make_unique<TutorialWaitForButtonHandler>();
+    if (As<TutorialCraftingCharacterDefinition>(step)) return make_unique<TutorialCraftingCreateHandler>();
+    if (As<TutorialGiveSnorbelsDefinition>(step)) return make_unique<TutorialGiveSnorbelHandler>();
+    return make_unique<TutorialGuideHandler>();
+}
+
+// ---- words
+
+static Routine FindHighlight(TutorialNarrativeContainer& panel, const TutorialNarrativeDefinition& step) {
+    Ref<TutorialHighlightTarget> target;
+    for (float time = 0; time < 2; time += Clock::StepSeconds()) {
+        target = TutorialHighlightTarget::Find<TutorialHighlightTarget>(step.HighlightTargetId);
+        if (target != nullptr && target->IsShown()) break;
+        co_await NextFrame();
+    }
+    if (target == nullptr) co_return Log::Error("TutorialHighlightTarget is null after 2 seconds");
+    co_await EndOfFrame();
+    if (target == nullptr || !target->IsShown()) co_return Log::Info("TutorialHighlightTarget is null");
+    panel.SetHighlight(step.HighlightBackgroundColor, target);
+}
+
+static Routine DisableLater(TutorialNarrativeContainer& panel) {
+    co_await NextFrame();
+    panel.Disable();
+}
+
+Routine TutorialNarrativeHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&, const TutorialStepDefinition* definition) {
+    const auto& step = *As<TutorialNarrativeDefinition>(definition);
+    const auto* alternate = As<TutorialNarrativeOfflineAlternateDefinition>(definition);
+    const bool isAlternate = alternate != nullptr && !DataCollectionManager::IsDataCollectionEnabled();
+    TutorialNarrativeContainer& panel = *canvas.NarrativeContainer;
+    panel.Enable(isAlternate ? alternate->OfflineLocalizationKey : step.LocalizationKey, step.BackgroundColor, step.SpriteToShow, step.ObjectToShow);
+    panel.SetHighlight(step.HighlightBackgroundColor, nullptr);
+    if (!step.HighlightTargetId.empty()) panel.StartRoutine(FindHighlight(panel, step));
+    do {
+        co_await NextFrame();
+    } while (!Input::PointerWentDown());
+    // On the panel, so that it ends when the next words take it over.
+    step.LateDisable ? void(panel.StartRoutine(DisableLater(panel))) : panel.Disable();
+}
+
+// ---- rewards
+
+Routine TutorialRewardWaitHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&, const TutorialStepDefinition* definition) {
+    const auto& step = *As<TutorialRewardWaitDefinition>(definition);
+    canvas.RewardWaitContainer->Enable(step.BackgroundColor);
+    for (float time = 0; time < step.WaitTime; time += Clock::StepSeconds()) {
+        co_await NextFrame();
+        if (Input::PointerWentDown()) break;
+    }
+    canvas.RewardWaitContainer->Disable();
+}
+
+Routine TutorialGiveSnorbelHandler::StartTutorial(TutorialCanvas& canvas, ResourceService& resources, const TutorialStepDefinition* definition) {
+    const auto& step = *As<TutorialGiveSnorbelsDefinition>(definition);
+    int missing = RequiredSnorbels;
+    for (const InventoryCharacter& owned : _inventoryService->AllPurchasedCharacters())
+        missing -= owned.CharacterName == step.CharacterName && owned.Size == step.Size;
+    if (missing <= 0) co_return Log::Info("TutorialGiveSnorbelHandler player already has enough snorbels, skipping tutorial step");
+
+    const auto hasLanded = std::make_shared<bool>();
+    canvas.GiveSnorbels->Enable(step.BackgroundColor, resources.GetCharacter(step.CharacterName)->GetSpriteBySize(step.Size), missing, [hasLanded] { *hasLanded = true; });
+    const CharacterSource source = resources.GetCharacterSource(step.CharacterName);
+    for (; missing > 0; missing--) _inventoryService->AddPurchasedSnorb(step.CharacterName, source, step.Size, "", "", false, true);
+    while (!*hasLanded) co_await NextFrame();
+    canvas.GiveSnorbels->Disable();
+}
+
+// ---- screens
+
+Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition* definition) {
+    switch (As<TutorialOpenPopupDefinition>(definition)->TutorialPopups) {
+    case TutorialPopups::DailyMissions:
+        PKXInstantiatedPopupDialogController::Instance()->InstantiateDailyMissionsDialog();
+        break;
+    case TutorialPopups::SeasonPass:
+        if (auto* pass = World::Find<SeasonPassView>(true)) pass->OpenSeasonPass();
+        break;
+    case TutorialPopups::Profile:
+        if (auto* profile = World::Find<EditProfileDialog>(true)) profile->Open();
+        break;
+    case TutorialPopups::None:
+        break;
+    }
+    co_return;
+}
+
+Routine TutorialProfilePopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition*) {
+    auto* profile = World::Find<EditProfileDialog>(true);
+    if (profile == nullptr) co_return;
+    profile->Open();
+    profile->ConfirmAvatarButtonVisible(true);
+    profile->SetCloseButtonVisible(false);
+    profile->DisplayingTutorial();
+}
+
+Routine TutorialOpenSeasonPassPurchasePopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition*) {
+    auto* pass = World::Find<SeasonPassView>(true);
+    if (pass == nullptr) co_return;
+    pass->OpenSeasonPass();
+    pass->OpenSeasonPassPurchaseModal();
+}
+
+}

@@ -1,0 +1,167 @@
+#include "app/Crafting/CraftingCharacterCollection.h"
+#include "app/Crafting/CraftingService.h"
+#include "app/Crafting/CraftingView.h"
+#include "app/Feed/Editor/PostEditorCollection.h"
+#include "app/Feed/Editor/PostEditorView.h"
+#include "app/Feed/PlayerFeedPostList.h"
+#include "app/Feed/Swiping/SwipeInputListeners.h"
+#include "app/Seasons/Pass/SeasonPassTrack.h"
+#include "app/Tutorials/TutorialHandlers.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
+#include "engine/UI/Button.h"
+
+namespace Snorb {
+
+// ---- finding the control, and waiting
+
+Routine TutorialButtonHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&, const TutorialStepDefinition* definition) {
+    _canvas = &canvas;
+    _step = As<TutorialGuideDefinition>(definition);
+    if (_step == nullptr) co_return Log::Error("TutorialGuideDefinition is null");
+    for (float time = 0; time < WaitTime(); time += Clock::StepSeconds()) {
+        _button = TutorialButton::Find<TutorialButton>(_step->TutorialButtonId, [this](const TutorialButton& button) { return Suits(button); });
+        if (_button != nullptr && IsReady()) break;
+        co_await NextFrame();
+    }
+    if (_button != nullptr) co_await EndOfFrame();
+    if (_button == nullptr) co_return Log::Error(Format("TutorialButton is null after {0} seconds", WaitTime()));
+    co_await Run();
+}
+
+bool TutorialButtonHandler::CanBePressed() const {
+    if (!IsReady()) Log::Info("TutorialButton is null or not interactable");
+    return IsReady();
+}
+
+Routine TutorialButtonHandler::WaitFor(std::function<bool()> isDone) {
+    for (float away = 0; !isDone() && _button != nullptr && away < FixedWaitTime;) {
+        away = IsReady() ? 0 : away + Clock::StepSeconds();
+        co_await NextFrame();
+    }
+}
+
+Routine TutorialButtonHandler::WaitForPress() {
+    const auto isPressed = std::make_shared<bool>();
+    _button->AddCallback([isPressed] { *isPressed = true; });
+    co_await WaitFor([isPressed] { return *isPressed; });
+}
+
+// ---- presses
+
+Routine TutorialGuideHandler::Run() {
+    if (!IsWanted() || !CanBePressed()) co_return;
+    _canvas->GuideContainer->Enable(_step->BackgroundColor, *_button);
+    co_await WaitForPress();
+    co_await NextFrame();
+    _canvas->GuideContainer->Disable();
+}
+
+Routine TutorialWaitForButtonHandler::Run() {
+    if (CanBePressed()) co_await WaitForPress();
+}
+
+Routine TutorialTriggerButtonHandler::Run() {
+    if (CanBePressed()) _button->GetButton()->Click();
+    co_return;
+}
+
+bool TutorialDailyMissionTaskHandler::IsWanted() const {
+    const auto* row = _button->Argument<DailyMissionsTaskButton>();
+    if (row == nullptr || row->Mission() == nullptr) {
+        Log::Info("TutorialButton has no daily mission");
+        return false;
+    }
+    const DailyMissionTaskType type = row->Mission()->TaskData().taskType;
+    const DailyMissionTaskType wanted = As<TutorialDailyMissionTaskDefinition>(_step)->TaskType;
+    if (type != wanted) {
+        Log::Info(Format("Daily mission task button's DailyMissionTaskType is {0} and should be {1}", type, wanted));
+        return false;
+    }
+    if (row->Mission()->Completed()) Log::Info("Daily mission task is completed. Skip this step.");
+    return !row->Mission()->Completed();
+}
+
+bool TutorialSeasonPassRewardClaimHandler::IsWanted() const {
+    const auto* group = _button->Argument<SeasonRewardGroup>();
+    return group != nullptr && group->IsTutorialClaimable();
+}
+
+bool TutorialPlayerFeedCharacterHandler::Suits(const TutorialButton& button) const {
+    const auto* post = button.Argument<PlayerFeedPostElement>();
+    const auto* view = button.Argument<SnorbelViewButton>();
+    return post != nullptr && post->PostId() == TutorialPostId && view != nullptr && view->CharacterName() == TutorialCharacter;
+}
+
+Routine TutorialPlayerFeedCharacterHandler::Run() {
+    const Ref swipes = _button->Argument<SocialCanvasSwipeFeedInputListener>();
+    if (swipes != nullptr) swipes->SetEnabled(false);
+    co_await TutorialGuideHandler::Run();
+    if (swipes != nullptr) swipes->SetEnabled(true);
+}
+
+// ---- gestures
+
+Routine TutorialCraftingCreateHandler::Run() {
+    const Ref view = _button->Argument<CraftingView>();
+    if (view == nullptr) co_return Log::Error("CraftingView is null");
+    TutorialDragContainer& hand = *_canvas->CraftDragContainer;
+    hand.Enable(_step->BackgroundColor, *_button);
+    view->SetCloseButtonVisible(false);
+
+    // The listeners go with this object.
+    SceneObject* listener = SceneObject::Create("Crafting", &_canvas->Owner());
+    const auto isCrafted = std::make_shared<bool>();
+    CraftingCharacterCollection::OnCraftingCollectionSlotsChanged().Add(*listener, [&hand] { hand.ToggleGuideVisible(false); });
+    CraftingService::OnStateChanged().Add(*listener, [&hand, isCrafted](const CraftingStateChangeArgs& change) {
+        if (change.NewState == CraftingMachineState::CanCraft) return hand.Disable();
+        *isCrafted |= change.PreviousState == CraftingMachineState::Done;
+    });
+    co_await WaitFor([isCrafted] { return *isCrafted; });
+    listener->Destroy();
+    hand.Disable();
+    if (view != nullptr) view->SetCloseButtonVisible(true);
+}
+
+Routine TutorialSnorbFeedDragHandler::Run() {
+    const Ref cards = _button->Argument<PostEditorCollection>();
+    const Ref view = _button->Argument<PostEditorView>();
+    if (cards == nullptr) co_return Log::Error("SwipeInputSnorbCollection is null");
+    if (view == nullptr) co_return Log::Error("PostEditorView is null");
+    TutorialDragContainer& hand = *_canvas->DragContainer;
+    hand.Enable(_step->BackgroundColor, *_button);
+    view->SetCloseButtonVisible(false);
+    hand.SetDragActive(!cards->Active());
+    co_await WaitFor([cards] { return cards == nullptr || cards->AnyCharacterPlaced(); });
+    hand.Disable();
+    // Who can't share the post must still be able to leave.
+    if (view != nullptr) view->SetCloseButtonVisible(true);
+}
+
+Routine TutorialPlayerFeedDragHandler::Run() {
+    const Ref list = _button->Argument<PlayerFeedPostList>();
+    const Ref swipes = _button->Argument<SocialCanvasSwipeFeedInputListener>();
+    if (swipes == nullptr) co_return Log::Error("SocialCanvasSwipeFeedInputListener is null");
+    const auto allowSnorbels = [list](bool allowed) {
+        if (list == nullptr) return;
+        list->SetInitialCharacterButtonState(allowed);
+        list->ToggleCharacterButtons(allowed);
+    };
+    TutorialSwipeWithDescriptionContainer& hand = *_canvas->SwipeWithDescriptionContainer;
+    hand.Enable(_step->BackgroundColor, *_button);
+    hand.SetDescriptionText(As<TutorialPlayerFeedDragDefinition>(_step)->LocalizationKey);
+    hand.SetDragActive(!swipes->IsDragging());
+    allowSnorbels(false);
+
+    SceneObject* listener = SceneObject::Create("Swiping", &_canvas->Owner());
+    const auto isSwiped = std::make_shared<bool>();
+    swipes->OnSwipeForward.Add(*listener, [isSwiped] { *isSwiped = true; });
+    const int first = list != nullptr ? list->CurrentDataIndex() : 0;
+    co_await WaitFor([=] { return *isSwiped || (list != nullptr && list->CurrentDataIndex() > first); });
+    listener->Destroy();
+    hand.Disable();
+    allowSnorbels(true);
+}
+
+}

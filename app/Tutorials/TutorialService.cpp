@@ -1,0 +1,154 @@
+#include "app/Tutorials/TutorialService.h"
+
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/Command.h"
+#include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Menu/PKXMainMenuMetaController.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Tutorials/TutorialCanvas.h"
+#include "app/Tutorials/TutorialHandlers.h"
+#include "app/Tutorials/TutorialService.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Scene/World.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
+
+namespace Snorb {
+
+static const std::vector<Ref<TutorialDefinition>>& Definitions() {
+    return TutorialConfiguration::Instance()->TutorialDefinitions;
+}
+
+static bool PassesCheck(const TutorialDefinition& tutorial) {
+    if (tutorial.TutorialCheckPath.empty()) return true;
+    const auto check = Assets::Copy(*Assets::Load<CommandWithBooleanResult>(tutorial.TutorialCheckPath));
+    Container::App().Inject(*check);
+    return check->Execute();
+}
+
+TutorialService::TutorialService(const TutorialCanvas& tutorialCanvas, ResourceService& resourceService, InventoryService& inventoryService)
+    : _tutorialCanvas(tutorialCanvas), _resourceService(resourceService), _inventoryService(inventoryService) {
+    for (const TutorialDefinition* tutorial : Definitions()) {
+        if (tutorial->ManuallyTriggered && DeviceStore::Has(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, tutorial->Id)))
+            _manualTutorialQueue.push_back(tutorial->Id);
+    }
+    ClawMachineService::OnStateChanged().Add(this, &TutorialService::OnClawMachineStateChanged);
+}
+
+TutorialService::~TutorialService() {
+    ClawMachineService::OnStateChanged().Remove(this, &TutorialService::OnClawMachineStateChanged);
+}
+
+// ---- questions
+
+std::string_view TutorialService::CurrentTutorialId() const {
+    return _tutorialCanvasInstance != nullptr ? std::string_view(_currentTutorialId) : std::string_view();
+}
+
+bool TutorialService::IsTutorialComplete(std::string_view id) {
+    return DeviceStore::Has(Format(TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT, id));
+}
+
+const TutorialDefinition* TutorialService::GetDefinition(std::string_view id) {
+    for (const TutorialDefinition* tutorial : Definitions()) {
+        if (tutorial->Id == id) return tutorial;
+    }
+    return nullptr;
+}
+
+bool TutorialService::IsLastTutorial(std::string_view id) {
+    int last = 0;
+    for (const TutorialDefinition* tutorial : Definitions()) {
+        if (!tutorial->ManuallyTriggered && !tutorial->ForceDisable) last = std::max(last, tutorial->TriggerLevel);
+    }
+    return GetDefinition(id) != nullptr && GetDefinition(id)->TriggerLevel == last;
+}
+
+bool TutorialService::IsQueued(std::string_view id) const {
+    return std::ranges::count(_manualTutorialQueue, id) > 0;
+}
+
+bool TutorialService::IsBusy() const {
+    return IsPlayingTutorial() || _currentClawMachineState != ClawMachineState::Disabled || ClawMachineService::AnyPullAvailableStatic();
+}
+
+bool TutorialService::IsDue(const TutorialDefinition& tutorial, const std::string& page) const {
+    if (tutorial.ManuallyTriggered && !IsQueued(tutorial.Id)) return false;
+    if (tutorial.TriggerMenu != page || tutorial.ForceDisable) return false;
+    if (tutorial.DisableInOfflineMode && !DataCollectionManager::IsDataCollectionEnabled()) return false;
+    const int levels = PKXProgressionHandler::Instance()->Match3LevelsCompleted();
+    const bool hasEnd = tutorial.MaxTriggerLevel >= tutorial.TriggerLevel;
+    if (levels < tutorial.TriggerLevel || (hasEnd && levels > tutorial.MaxTriggerLevel)) return false;
+    if (IsTutorialComplete(tutorial.Id) || !PassesCheck(tutorial)) return false;
+    const CloudServiceHandler* server = CloudServiceHandler::Instance();
+    return !tutorial.DisableWithoutConnection || server == nullptr || server->OnlineStatus() != CloudServiceHandler::OnlineState::OFFLINE;
+}
+
+// ---- starting one
+
+void TutorialService::Tick() {
+    const MainMenuInputController* input = MainMenuInputController::Instance();
+    const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
+    if (input == nullptr || menu == nullptr || menu->IsDialogOpen() || !menu->MainMenuLoaded()) return _currentPageName.reset();
+    if (IsBusy() || _currentPageName == input->GetCurrentPageName()) return;
+    _currentPageName = input->GetCurrentPageName();
+    OnPageChanged(input->GetCurrentPageName());
+}
+
+void TutorialService::OnPageChanged(const std::string& page) {
+    for (const TutorialDefinition* tutorial : Definitions()) {
+        if (!*_isMuted && IsDue(*tutorial, page)) return StartTutorial(*tutorial);
+    }
+}
+
+void TutorialService::PlayTutorial(std::string_view id) {
+    const TutorialDefinition* tutorial = GetDefinition(id);
+    if (tutorial == nullptr || *_isMuted) return;
+    PassesCheck(*tutorial) ? StartTutorial(*tutorial) : AddManualTutorialToQueue(id);
+}
+
+// One that is complete, or there already, would never leave the queue, and a queue holds the menu's popups back.
+void TutorialService::AddManualTutorialToQueue(std::string_view id) {
+    if (*_isMuted || IsTutorialComplete(id)) return;
+    if (!IsQueued(id)) _manualTutorialQueue.emplace_back(id);
+    DeviceStore::SetInt(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, id), 1);
+    if (!IsBusy() && _currentPageName) OnPageChanged(std::string(*_currentPageName));
+}
+
+void TutorialService::RemoveManualTutorialFromQueue(std::string_view id) {
+    if (std::erase(_manualTutorialQueue, id) > 0) DeviceStore::Delete(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, id));
+}
+
+// ---- playing it
+
+void TutorialService::StartTutorial(const TutorialDefinition& tutorial) {
+    if (_tutorialCanvasInstance == nullptr) _tutorialCanvasInstance = Instantiate(_tutorialCanvas);
+    _currentTutorialId = tutorial.Id;
+    _tutorialCanvasInstance->StartRoutine(Run(tutorial));
+}
+
+Routine TutorialService::Run(const TutorialDefinition& tutorial) {
+    for (const std::shared_ptr<TutorialStepDefinition>& step : tutorial.Steps) {
+        const std::unique_ptr<ITutorialHandler> handler = TutorialHandlerFactory::GetTutorialHandler(step.get());
+        if (auto* giver = dynamic_cast<TutorialGiveSnorbelHandler*>(handler.get())) giver->Initialize(_inventoryService);
+        co_await handler->StartTutorial(*_tutorialCanvasInstance, _resourceService, step.get());
+        if (step != nullptr && !tutorial.AnalyticsEventName.empty() && !step->AnalyticsStepName.empty())
+            AnalyticsEventService::SendTutorialProgressEvent(tutorial.AnalyticsEventName, step->AnalyticsStepName, step->AnalyticsStepNumber);
+    }
+    _currentTutorialId.clear();
+    RemoveManualTutorialFromQueue(tutorial.Id);
+    DeviceStore::SetInt(Format(TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT, tutorial.Id), 1);
+    if (IsLastTutorial(tutorial.Id)) AnalyticsEventService::SendTutorialCompleteEvent();
+    OnTutorialComplete();
+}
+
+void TutorialService::OnTutorialComplete() {
+    if (const MainMenuInputController* input = MainMenuInputController::Instance()) {
+        _currentPageName = input->GetCurrentPageName();
+        OnPageChanged(input->GetCurrentPageName());
+    }
+}
+
+}

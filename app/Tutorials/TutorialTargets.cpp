@@ -1,0 +1,72 @@
+#include "app/Tutorials/TutorialTargets.h"
+
+#include "app/Tutorials/TutorialTargets.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Button.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/Graphic.h"
+#include "engine/UI/PointerEvents.h"
+
+namespace Snorb {
+
+int TutorialPointerDirectionHelper::GetScaleMultiplier(TutorialPointerDirection direction) {
+    using enum TutorialPointerDirection;
+    return direction == Right || direction == Up || direction == UpRight || direction == DownRight ? -1 : 1;
+}
+
+int TutorialPointerDirectionHelper::GetRotation(TutorialPointerDirection direction) {
+    constexpr int Degrees[] = {0, 0, 95, 55, -70, 70, 20, -20};
+    return Degrees[int(direction)];
+}
+
+SceneObject& TutorialHighlightTarget::Framed() const {
+    return Graphic != nullptr ? Graphic->Owner() : Owner();
+}
+
+Rect TutorialHighlightTarget::OnScreen() const {
+    const SceneObject& object = Framed();
+    const Rect local = object.GetRect()->LocalRect();
+    const Vector2 a = PointerEvents::ToScreen(object, object.ToWorld({local.x, local.y}));
+    const Vector2 b = PointerEvents::ToScreen(object, object.ToWorld({local.Right(), local.Top()}));
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
+}
+
+bool TutorialHighlightTarget::IsShown() const {
+    for (const SceneObject* object = &Owner(); object != nullptr; object = object->Parent()) {
+        const Canvas* canvas = object->GetComponent<Canvas>();
+        if (!object->ActiveSelf() || (canvas != nullptr && !canvas->IsEnabled())) return false;
+    }
+    return true;
+}
+
+Engine::Button* TutorialButton::GetButton() const {
+    return Button != nullptr ? Button.Get() : GetComponent<Engine::Button>();
+}
+
+bool TutorialButton::IsReady() const {
+    return IsShown() && GetButton() != nullptr && GetButton()->Owner().IsActive() && GetButton()->IsInteractable();
+}
+
+void TutorialButton::AddCallback(std::function<void()> callback) {
+    if (!std::exchange(_callback, std::move(callback))) GetButton()->click.Add(this, &Self::OnCallback);
+}
+
+void TutorialButton::OnCallback() {
+    GetButton()->click.Remove(this, &Self::OnCallback);
+    std::exchange(_callback, {})();
+}
+
+DESCRIBE(TutorialHighlightTarget) {
+    Field("TutorialId", &Self::TutorialId);
+    Field("Graphic", &Self::Graphic);
+}
+DESCRIBE(TutorialButton) {
+    Field("Button", &Self::Button);
+    Field("PointerOffset", &Self::PointerOffset);
+    Field("PointerDirection", &Self::PointerDirection);
+    Field("ShouldUseMasking", &Self::ShouldUseMasking);
+    Field("ShouldUseShine", &Self::ShouldUseShine);
+    Field("TutorialArguments", &Self::TutorialArguments);
+}
+
+}
