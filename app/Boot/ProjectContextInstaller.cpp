@@ -1,5 +1,7 @@
 #include "app/Boot/ProjectContextInstaller.h"
 
+#include "app/Tutorials/TutorialCanvas.h"
+#include "app/Tutorials/TutorialService.h"
 #include "app/Adverts/AdBreakService.h"
 #include "app/Adverts/EventProgressAdsService.h"
 #include "app/Adverts/TimeOfDayAdsService.h"
@@ -68,6 +70,7 @@ DESCRIBE(ProjectContextInstaller) {
     Field("_characterSourceDescriptions", &Self::_characterSourceDescriptions);
     Field("_collectionScorePointRewards", &Self::_collectionScorePointRewards);
     Field("_rewardIconRegistry", &Self::_rewardIconRegistry);
+    Field("_tutorialCanvas", &Self::_tutorialCanvas);
     Field("_toastOverlayTemplate", &Self::_toastOverlayTemplate);
     Field("_curatedPostRegistry", &Self::_curatedPostRegistry);
     Field("_craftingSettings", &Self::_craftingSettings);
@@ -173,6 +176,7 @@ void ProjectContextInstaller::BindServices(Container& container) {
 
     // ---- the menu
     container.Single<RewardIconRegistryService>();
+    container.Single<TutorialService>(*_tutorialCanvas);
     container.Single<ToastService>(*_toastOverlayTemplate);
 }
 

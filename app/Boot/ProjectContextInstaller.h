@@ -23,6 +23,7 @@ class SeasonInfoDescriptions;
 class StickerDataContainer;
 class StickerSpriteRegistry;
 class ToastOverlay;
+class TutorialCanvas;
 
 // The composition root: the one place that says which services, tables, signals and commands the game has. It
 // only binds; whatever it binds is made when first asked for, or at once where it has a role.
@@ -45,6 +46,7 @@ private:
     Ref<CharacterSourceDescriptions> _characterSourceDescriptions;
     Ref<CollectionScorePointRewards> _collectionScorePointRewards;
     Ref<RewardIconRegistry> _rewardIconRegistry;
+    Ref<TutorialCanvas> _tutorialCanvas;
     Ref<ToastOverlay> _toastOverlayTemplate;
     Ref<CuratedPostRegistry> _curatedPostRegistry;
     Ref<CraftingSettings> _craftingSettings;

@@ -1,5 +1,6 @@
 #include "app/Debug/MadeUpPlayer.h"
 
+#include "app/Tutorials/TutorialService.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Consent/StartupDialogs.h"
 #include "app/Claw/AreaService.h"
@@ -117,6 +118,7 @@ void MakePlayer(int levelsWon) {
     DeviceStore::SetInt("Match3LevelsCompleted", levelsWon);
     DeviceStore::SetInt(AppReviewController::HAS_SEEN_REVIEW_PLAYERPREF_KEY, 1);
     DeviceStore::SetInt(ForcedPopups::UndisturbedKey, 1);
+    DeviceStore::SetInt(TutorialService::MutedKey, 1);
     MakeCollection(levelsWon);
     DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1);
 }
@@ -136,6 +138,7 @@ void PassAgeQuestion() {
 
 void WaitForClaw(Driver& driver) {
     int closed = 0, eventSteps = 0;
+    if (!DeviceStore::Has(TutorialService::MutedKey)) DeviceStore::SetInt(TutorialService::MutedKey, 1);
     for (int quietSteps = 0; quietSteps < QuietSteps; quietSteps++) {
         driver.Until("the main menu is up", [] {
             PassAgeQuestion();

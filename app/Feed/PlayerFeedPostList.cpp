@@ -1,10 +1,10 @@
 #include "app/Feed/PlayerFeedPostList.h"
 
+#include "app/Tutorials/TutorialService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "common/Popups/PopupManager.h"
-#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
@@ -13,7 +13,7 @@ namespace Snorb {
 
 void PlayerFeedPostList::OnCreated() {
     _provider = std::make_shared<PlayerFeedPostsProvider>(*_dailyCoinsService, *_resourceService,
-                                                          *_curatedPostService);
+                                                          *_curatedPostService, *_tutorialService);
 }
 
 void PlayerFeedPostList::OnEnabled() {
@@ -55,7 +55,7 @@ int PlayerFeedPostList::TutorialShown() {
 }
 
 Routine PlayerFeedPostList::WaitForTutorial() {
-    if (TutorialManager::IsRunning())
+    if (_tutorialService->IsPlayingTutorial())
         co_return Log::Info("Can't play tutorial since another tutorial is playing.");
     co_await Seconds(_tutorialWaitTime);
     TriggerSwipeTutorial();
@@ -65,11 +65,12 @@ Routine PlayerFeedPostList::WaitForTutorial() {
 void PlayerFeedPostList::TriggerSwipeTutorial() {
     if (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()) return;
     Log::Info("Try to play tutorial " + _tutorialId + ".");
-    // TODO(TutorialService): inject it; PlayTutorial(_tutorialId), then ToggleCharacterButtons(false); the id stands in Feed/Screen.json
+    _tutorialService->PlayTutorial(_tutorialId);
+    if (_tutorialService->IsPlayingTutorial()) ToggleCharacterButtons(false);
 }
 
 DESCRIBE(PlayerFeedPostList) {
-    Inject(&Self::_dailyCoinsService, &Self::_resourceService, &Self::_curatedPostService);
+    Inject(&Self::_tutorialService, &Self::_dailyCoinsService, &Self::_resourceService, &Self::_curatedPostService);
     Field("scrollSpeed", &Self::_scrollSpeed);
     Field("loadingIndicator", &Self::_loadingIndicator);
     Field("content", &Self::_content);

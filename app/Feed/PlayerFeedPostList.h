@@ -4,6 +4,8 @@
 
 namespace Snorb {
 
+class TutorialService;
+
 // The list of the feed screen. A player who lingers on the first post is shown how to swipe, a few times.
 class PlayerFeedPostList : public SocialSwipeFeedList<PlayerFeedPostElement, FeedPost> {
     DESCRIBED(PlayerFeedPostList, Component)
@@ -45,6 +47,7 @@ private:
     std::shared_ptr<PlayerFeedPostsProvider> _provider;
     RoutineHandle _tutorialWait;
     bool _characterButtonsActiveOnCreate = true, _showNewPostIndicatorPending = false;
+    TutorialService* _tutorialService = nullptr;
 };
 
 }

@@ -5,6 +5,7 @@
 
 namespace Snorb {
 
+class TutorialService;
 class DailyCoinsService;
 class ResourceService;
 
@@ -36,7 +37,7 @@ public:
     static constexpr size_t CuratedPostAppearIndex = 4, NewSeasonAppearIndex = 3, TutorialPostAppearIndex = 1;
 
     PlayerFeedPostsProvider(DailyCoinsService& dailyCoins, ResourceService& resources,
-                            CuratedPostService& curatedPosts);
+                            CuratedPostService& curatedPosts, TutorialService& tutorials);
 
     void GetData(int count, Callback callback, ErrorCallback errorCallback) override;
     Posts SortFeedPostList(const Posts& posts);
@@ -59,6 +60,7 @@ private:
     DailyCoinsService& _dailyCoinsService;
     ResourceService& _resourceService;
     CuratedPostService& _curatedPostService;
+    TutorialService& _tutorialService;
 
     std::map<CharacterSource, int> _characterSourceCount;
     int _previousPostsCharacterCount = -1, _sameCharacterCountAmountInARow = 0;

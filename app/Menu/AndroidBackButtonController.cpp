@@ -1,5 +1,6 @@
 #include "app/Menu/AndroidBackButtonController.h"
 
+#include "app/Tutorials/TutorialService.h"
 #include "app/Crafting/CraftingView.h"
 #include "app/Events/EndlessDeals.h"
 #include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
@@ -60,8 +61,7 @@ void AndroidBackButtonController::OnFrame() {
 }
 
 void AndroidBackButtonController::HandleBackButtonPress() {
-    // TODO(TutorialService): inject it; also while IsPlayingTutorial or IsTutorialQueued
-    if (TutorialManager::IsRunning()) return MoveAndroidApplicationToBack();
+    if (TutorialManager::IsRunning() || _tutorialService->IsPlayingTutorial() || _tutorialService->IsTutorialQueued()) return MoveAndroidApplicationToBack();
     const LoadingManager* loading = LoadingManager::Instance();
     if (BackKeyClick::PressReachable() || (loading != nullptr && loading->IsLoading())) return;
     if (StepBackInLevel() || CloseOneInMenu()) return;
@@ -133,6 +133,7 @@ DESCRIBE(MainMenuViewReferenceHelper) {
     Field("_seasonPassView", &Self::_seasonPassView);
     Field("_lastChanceView", &Self::_lastChanceView);
 }
-DESCRIBE(AndroidBackButtonController) {}
+DESCRIBE(AndroidBackButtonController) {
+    Inject(&Self::_tutorialService);}
 
 }

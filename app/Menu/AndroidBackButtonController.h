@@ -7,6 +7,7 @@ class BasePopupDialogController;
 
 namespace Snorb {
 
+class TutorialService;
 class PlayerFeedCanvas;
 class PostEditorCanvas;
 class PostEditorFilterDialog;
@@ -55,6 +56,7 @@ private:
     static bool CloseEventDialog();
 
     static inline InstanceSlot<AndroidBackButtonController> _instance;
+    TutorialService* _tutorialService = nullptr;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 
+#include "app/Tutorials/TutorialService.h"
 #include "common/Dialogs/InternetConnectionLostDialogController.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Assets/Assets.h"
@@ -44,7 +45,7 @@ void PKXInstantiatedPopupDialogController::AddOnHide(BasePopupDialogController& 
 void PKXInstantiatedPopupDialogController::OnLateFrame() {
     const PopupManager* popups = PopupManager::Instance();
     if (_actionQueue.empty() || (popups != nullptr && popups->IsPopupOpen())) return;
-    // TODO(TutorialService): inject it, and return while IsPlayingTutorial()
+    if (_tutorialService != nullptr && _tutorialService->IsPlayingTutorial()) return;
     const Action action = std::move(_actionQueue.front());
     _actionQueue.pop_front();
     action();
@@ -60,6 +61,7 @@ void PKXInstantiatedPopupDialogController::InstantiateWinStreakInfoDialog() {
 }
 
 DESCRIBE(PKXInstantiatedPopupDialogController) {
+    Inject(&Self::_tutorialService);
     Operation("InstantiateWinStreakInfoDialog", &Self::InstantiateWinStreakInfoDialog);
 }
 

@@ -16,6 +16,8 @@ struct FeedPost;
 
 namespace Snorb {
 
+class TutorialService;
+
 enum class CurrencyToUse;
 enum class LoginStatus;
 enum class SinglePostViewContext;
@@ -162,6 +164,7 @@ private:
     std::map<std::string, Ref<SceneObject>, std::less<>> _dialogs; // by template
     std::vector<Ref<BasePopupDialogController>> _reported;         // the latest last
     std::deque<Action> _actionQueue;
+    TutorialService* _tutorialService = nullptr;
 };
 
 }

@@ -1,5 +1,7 @@
 #include "app/Missions/DailyMissionsService.h"
 
+#include "common/Menu/MainMenuInputController.h"
+#include "app/Tutorials/TutorialService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
@@ -50,11 +52,11 @@ std::vector<size_t> PickRandomInOrder(size_t count, size_t maxCount) {
 DailyMissionsService::DailyMissionsService(const DailyMissionRotation& rotation, SignalBus& signals,
                                            ResourceService& resources, FeatureLockService& featureLocks,
                                            InventoryService& inventory,
-                                           std::shared_ptr<ShowDailyMissionToastCommand> showToast)
+                                           std::shared_ptr<ShowDailyMissionToastCommand> showToast, TutorialService& tutorials)
     : _dailyMissionTasksRotation{rotation.tutorialDailyMissions, rotation.tutorialDailyMissions2,
                                  rotation.taskDataList},
       _signals(signals), _resources(resources), _featureLocks(featureLocks), _inventory(inventory),
-      _showToast(std::move(showToast)) {
+      _showToast(std::move(showToast)), _tutorials(tutorials) {
     Listen();
 }
 
@@ -136,11 +138,12 @@ void DailyMissionsService::FinishTutorialSet() {
     SetTutorialSetsCompleted(TutorialSetsCompleted() + 1);
     ResetTasks();
     if (TutorialDailyMissionsCompleted()) {
-        // TODO(TutorialService): when the main menu is on its home page, add "TUTORIAL_DAILY_MISSIONS_COMPLETE" to the manual queue
+        const MainMenuInputController* menu = MainMenuInputController::Instance();
+        if (menu != nullptr && menu->GetCurrentPageName() == "HomePage") _tutorials.AddManualTutorialToQueue(TutorialIDs::TutorialMissionsCompleteTutorialId);
         AnalyticsEventService::SendDailyMissionActionEvent("dailyGoalsCompleted", ToText(finishedTasks),
                                                            _dailyMissionTasks.TaskListIdentifier);
     } else {
-        // TODO(TutorialService): play "TUTORIAL_NEW_MISSIONS_UNLOCKED"
+        _tutorials.PlayTutorial(TutorialIDs::NewMissionsUnlockedId);
         AnalyticsEventService::SendDailyMissionActionEvent("tutorialComplete");
     }
 }

@@ -6,6 +6,7 @@
 
 namespace Snorb {
 
+class TutorialService;
 struct CharacterResource;
 class FeatureLockService;
 class InventoryService;
@@ -26,7 +27,7 @@ public:
 
     DailyMissionsService(const DailyMissionRotation& rotation, SignalBus& signals, ResourceService& resources,
                          FeatureLockService& featureLocks, InventoryService& inventory,
-                         std::shared_ptr<ShowDailyMissionToastCommand> showToast);
+                         std::shared_ptr<ShowDailyMissionToastCommand> showToast, TutorialService& tutorials);
 
     // At the start, when the save and the remote configuration are there.
     void InitializeService();
@@ -103,6 +104,7 @@ private:
     FeatureLockService& _featureLocks;
     InventoryService& _inventory;
     std::shared_ptr<ShowDailyMissionToastCommand> _showToast;
+    TutorialService& _tutorials;
 
     DailyMissionTasks _dailyMissionTasks; // the current set
     Missions _currentDailyMissionList;

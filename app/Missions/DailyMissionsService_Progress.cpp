@@ -1,4 +1,5 @@
 #include "app/Analytics/AnalyticsEventService.h"
+#include "app/Tutorials/TutorialService.h"
 #include "app/Collection/CharacterResource.h"
 #include "app/Collection/CollectionScoreService.h"
 #include "app/Inventory/InventoryService.h"
@@ -62,7 +63,8 @@ void DailyMissionsService::Increment(const std::shared_ptr<DailyMission>& missio
         return;
     _showToast->Execute(*mission);
     if (!mission->Claimable()) return;
-    // TODO(TutorialService): when IsInFirstTutorialSet() and TotalClaimableTasks() + TotalCompletedTasks() == TotalTasks(), add "TUTORIAL_FIRST_MISSIONS_COMPLETE" to the manual queue
+    if (IsInFirstTutorialSet() && TotalClaimableTasks() + TotalCompletedTasks() == TotalTasks())
+ _tutorials.AddManualTutorialToQueue(TutorialIDs::FirstMissionsCompleteTutorialId);
 
     const std::string description = mission->TaskDescription();
     if (description.empty()) return;

@@ -1,5 +1,6 @@
 #include "app/Seasons/SeasonPassService.h"
 
+#include "app/Tutorials/TutorialService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/FeatureFlags.h"
 #include "app/Inventory/InventoryService.h"
@@ -53,9 +54,9 @@ std::optional<SeasonPassABTestData> ReadABTest() {
 
 SeasonPassService::SeasonPassService(InventoryService& inventory, ResourceService& resources,
                                      SeasonPassProgressService& progress,
-                                     std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog)
+                                     std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog, TutorialService& tutorials)
     : _inventory(inventory), _resources(resources), _progress(progress),
-      _openNewItemDialog(std::move(openNewItemDialog)) {
+      _openNewItemDialog(std::move(openNewItemDialog)), _tutorials(tutorials) {
     InventoryService::OnSeasonPassCurrencyChanged().Add(this, &SeasonPassService::OnPointsChanged);
     SeasonProgressService::OnSeasonChanged().Add(this, &SeasonPassService::OnSeasonChanged);
     SeasonProgressService::OnSeasonRemoteConfigRead().Add(this, &SeasonPassService::ReportABTest);
@@ -115,7 +116,8 @@ bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId
         Log::Warning(Format("Failed to claim reward: {0} {1}", rewardType, rewardId));
         return false;
     }
-    // TODO(TutorialService): if (!_inventory.IsSeasonPassVipActive() && SeasonPassActivateTutorial is not complete) _waitForSeasonPassActivateTutorial = true;
+    if (!_inventory.IsSeasonPassVipActive() && !TutorialService::IsTutorialComplete(SeasonPassActivateTutorial))
+ _waitForSeasonPassActivateTutorial = true;
     const std::string step = Format("{0} at index {1}", rewardType, rewardId);
     const SeasonRewardDescription& description = *GetReward(seasonId, rewardType, rewardId);
     const EventRewardParameter& reward = description.EventRewardParameter;
@@ -194,7 +196,7 @@ void SeasonPassService::Present(const SeasonRewardDescription& reward, const Che
 void SeasonPassService::PlayActivateTutorialIfDue() {
     if (!std::exchange(_waitForSeasonPassActivateTutorial, false)) return;
     Log::Info("Try to play TUTORIAL_SEASON_PASS_ACTIVATE");
-    // TODO(TutorialService): start SeasonPassActivateTutorial
+    _tutorials.PlayTutorial(SeasonPassActivateTutorial);
 }
 
 void SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {

@@ -7,6 +7,7 @@
 
 namespace Snorb {
 
+class TutorialService;
 struct ChestRewardData;
 class InventoryService;
 class OpenNewItemDialogCommand;
@@ -40,7 +41,7 @@ public:
 
     SeasonPassService(InventoryService& inventory, ResourceService& resources,
                       SeasonPassProgressService& progress,
-                      std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog);
+                      std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog, TutorialService& tutorials);
     void Dispose() override;
 
     static Event<const SeasonPassRewardClaimedArgs&>& OnRewardClaimed() { return _events->rewardClaimed; }
@@ -101,6 +102,7 @@ private:
     ResourceService& _resources;
     SeasonPassProgressService& _progress;
     std::shared_ptr<OpenNewItemDialogCommand> _openNewItemDialog;
+    TutorialService& _tutorials;
     bool _waitForSeasonPassActivateTutorial = false;
     std::string _currentABTestName;
 };

@@ -1,5 +1,7 @@
 #include "app/Toasts/ToastOverlay.h"
 
+#include "app/Save/PKXProgressionHandler.h"
+#include "app/Tutorials/TutorialService.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Claw/ClawMachineService.h"
 #include "app/Collection/NewItems/NewCharacterDialog.h"
@@ -81,7 +83,9 @@ Routine ToastOverlay::Gather() {
 }
 
 void ToastOverlay::PresentCollectionScoreToast(CollectionScoreEvent event) {
-    // TODO(TutorialService): return while Match3LevelsCompleted() <= MaxTriggerLevel of the tutorial REWARD_ROAD_TUTORIAL_ID, if there is one
+    // The tutorial of the reward road tells of the score first.
+    const TutorialDefinition* tutorial = TutorialService::GetDefinition(REWARD_ROAD_TUTORIAL_ID);
+    if (tutorial != nullptr && PKXProgressionHandler::Instance()->Match3LevelsCompleted() <= tutorial->MaxTriggerLevel) return;
     Enqueue(*_collectionScoreToast, event);
     // Without the server the next report makes up for this one.
     if (!DataCollectionManager::IsDataCollectionEnabled() || !NakamaHandler::HasSession()) return;

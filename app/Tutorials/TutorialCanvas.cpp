@@ -1,7 +1,6 @@
 #include "app/Tutorials/TutorialCanvas.h"
 
 #include "app/Rewards/Icons/PKXRewardIcon.h"
-#include "app/Tutorials/TutorialCanvas.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Format.h"

@@ -1,5 +1,4 @@
 #pragma once
-#pragma once
 #include "app/Tutorials/TutorialTargets.h"
 
 // What the main menu's tutorials show. Template: Tutorials/Canvas.

@@ -1,7 +1,6 @@
 #include "app/Tutorials/TutorialDefinition.h"
 
 #include "app/Boot/Command.h"
-#include "app/Tutorials/TutorialDefinition.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"

@@ -1,5 +1,4 @@
 #pragma once
-#pragma once
 #include "app/Missions/MissionTypes.h"
 #include "common/Posts/PlacementData.h"
 #include "common/Singletons/SingletonDataAsset.h"

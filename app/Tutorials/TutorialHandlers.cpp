@@ -7,7 +7,6 @@
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Profile/EditProfileDialog.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
-#include "app/Tutorials/TutorialHandlers.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Input/Input.h"
@@ -107,7 +106,7 @@ Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService
         if (auto* pass = World::Find<SeasonPassView>(true)) pass->OpenSeasonPass();
         break;
     case TutorialPopups::Profile:
-        if (auto* profile = World::Find<EditProfileDialog>(true)) profile->Open();
+        if (auto* profile = World::Find<EditProfileDialog>(true)) profile->Owner().SetActive(true);
         break;
     case TutorialPopups::None:
         break;
@@ -118,7 +117,7 @@ Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService
 Routine TutorialProfilePopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition*) {
     auto* profile = World::Find<EditProfileDialog>(true);
     if (profile == nullptr) co_return;
-    profile->Open();
+    profile->Owner().SetActive(true);
     profile->ConfirmAvatarButtonVisible(true);
     profile->SetCloseButtonVisible(false);
     profile->DisplayingTutorial();

@@ -1,5 +1,4 @@
 #pragma once
-#pragma once
 #include "app/Tutorials/TutorialCanvas.h"
 #include "app/Tutorials/TutorialDefinition.h"
 

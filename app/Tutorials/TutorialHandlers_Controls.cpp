@@ -1,4 +1,6 @@
 #include "app/Crafting/CraftingCharacterCollection.h"
+#include "app/Collection/CharacterResource.h"
+#include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Crafting/CraftingService.h"
 #include "app/Crafting/CraftingView.h"
 #include "app/Feed/Editor/PostEditorCollection.h"
@@ -91,7 +93,7 @@ bool TutorialSeasonPassRewardClaimHandler::IsWanted() const {
 bool TutorialPlayerFeedCharacterHandler::Suits(const TutorialButton& button) const {
     const auto* post = button.Argument<PlayerFeedPostElement>();
     const auto* view = button.Argument<SnorbelViewButton>();
-    return post != nullptr && post->PostId() == TutorialPostId && view != nullptr && view->CharacterName() == TutorialCharacter;
+    return post != nullptr && post->PostId() == TutorialPostId && view != nullptr && view->GetCharacterResource() != nullptr && view->GetCharacterResource()->Name == TutorialCharacter;
 }
 
 Routine TutorialPlayerFeedCharacterHandler::Run() {

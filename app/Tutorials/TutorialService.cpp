@@ -7,7 +7,6 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Tutorials/TutorialCanvas.h"
 #include "app/Tutorials/TutorialHandlers.h"
-#include "app/Tutorials/TutorialService.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Assets/Assets.h"
@@ -19,6 +18,10 @@ namespace Snorb {
 
 static const std::vector<Ref<TutorialDefinition>>& Definitions() {
     return TutorialConfiguration::Instance()->TutorialDefinitions;
+}
+
+static bool IsMuted() {
+    return DeviceStore::GetInt(TutorialService::MutedKey) == 1;
 }
 
 static bool PassesCheck(const TutorialDefinition& tutorial) {
@@ -99,19 +102,19 @@ void TutorialService::Tick() {
 
 void TutorialService::OnPageChanged(const std::string& page) {
     for (const TutorialDefinition* tutorial : Definitions()) {
-        if (!*_isMuted && IsDue(*tutorial, page)) return StartTutorial(*tutorial);
+        if (!IsMuted() && IsDue(*tutorial, page)) return StartTutorial(*tutorial);
     }
 }
 
 void TutorialService::PlayTutorial(std::string_view id) {
     const TutorialDefinition* tutorial = GetDefinition(id);
-    if (tutorial == nullptr || *_isMuted) return;
+    if (tutorial == nullptr || IsMuted()) return;
     PassesCheck(*tutorial) ? StartTutorial(*tutorial) : AddManualTutorialToQueue(id);
 }
 
 // One that is complete, or there already, would never leave the queue, and a queue holds the menu's popups back.
 void TutorialService::AddManualTutorialToQueue(std::string_view id) {
-    if (*_isMuted || IsTutorialComplete(id)) return;
+    if (IsMuted() || IsTutorialComplete(id)) return;
     if (!IsQueued(id)) _manualTutorialQueue.emplace_back(id);
     DeviceStore::SetInt(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, id), 1);
     if (!IsBusy() && _currentPageName) OnPageChanged(std::string(*_currentPageName));

@@ -1,5 +1,4 @@
 #pragma once
-#pragma once
 #include "app/Claw/ClawMachineService.h"
 #include "app/Tutorials/TutorialDefinition.h"
 #include "engine/Container/Container.h"
@@ -16,6 +15,7 @@ class TutorialService : public Tickable {
 public:
     static constexpr const char* TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT = "TutorialCompleted_{0}";
     static constexpr const char* MANUAL_TUTORIAL_QUEUE_FORMAT = "ManualTutorialQueue_{0}";
+    static constexpr const char* MutedKey = "MenuTutorialsMuted"; // 1 for made-up players: none starts
 
     TutorialService(const TutorialCanvas& tutorialCanvas, ResourceService& resourceService, InventoryService& inventoryService);
     ~TutorialService() override;
@@ -36,9 +36,6 @@ public:
     void OnPageChanged(const std::string& page);
     void Tick() override;
 
-    // For testers: none starts for the rest of the run.
-    static void Mute(bool isMuted) { *_isMuted = isMuted; }
-
 private:
     void OnClawMachineStateChanged(const StateChangeArgs& args) { _currentClawMachineState = args.NewState; }
     bool IsBusy() const;
@@ -47,8 +44,6 @@ private:
     void StartTutorial(const TutorialDefinition& tutorial);
     Routine Run(const TutorialDefinition& tutorial);
     void OnTutorialComplete();
-
-    static inline AppStatic<bool> _isMuted;
 
     const TutorialCanvas& _tutorialCanvas;
     ResourceService& _resourceService;

@@ -1,6 +1,5 @@
 #include "app/Tutorials/TutorialTargets.h"
 
-#include "app/Tutorials/TutorialTargets.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"

@@ -1,5 +1,4 @@
 #pragma once
-#pragma once
 #include "common/Namespaces.h"
 #include "engine/Scene/SceneObject.h"
 #include "engine/Scene/World.h"

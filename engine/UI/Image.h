@@ -44,6 +44,7 @@ public:
     void SetHue(float degrees) { _hue = degrees; }
     void SetSaturation(float saturation) { _saturation = saturation; }
     // A glint that runs over it once in so many seconds; 0 is none.
+    float Shine() const { return _shineSeconds; }
     void SetShine(float seconds) { _shineSeconds = seconds; }
 
     // The picture's own size in units of the canvas.

@@ -1,5 +1,6 @@
 #include "app/Feed/TopPosts/FeedEntryButtons.h"
 
+#include "app/Tutorials/TutorialService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Signals.h"
@@ -7,7 +8,6 @@
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Save/PKXProgressionHandler.h"
-#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
@@ -30,9 +30,8 @@ void SnorbHuntButton::EnterHunt() {
 }
 
 void SnorbHuntButton::ShowBubble() {
-    // TODO(TutorialService): only the tutorial "TUTORIAL_FEED_1" hides it
     magnetBubble->SetActive(PKXProgressionHandler::Instance()->GetNumMagnets() > 0 &&
-                            !TutorialManager::IsRunning());
+                            _tutorialService->CurrentTutorialId() != TutorialIDs::FeedId);
 }
 
 void CreatePostButton::OnCreated() {
@@ -58,7 +57,7 @@ DESCRIBE(FeedLockText) {
 }
 
 DESCRIBE(SnorbHuntButton) {
-    Inject(&Self::_dailyCoinsService, &Self::_signalBus);
+    Inject(&Self::_tutorialService, &Self::_dailyCoinsService, &Self::_signalBus);
     Field("magnetBubble", &Self::magnetBubble);
     Operation("EnterHunt", &Self::EnterHunt);
 }

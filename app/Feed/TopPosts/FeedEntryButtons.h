@@ -7,6 +7,7 @@ class SignalBus;
 
 namespace Snorb {
 
+class TutorialService;
 class DailyCoinsService;
 struct MagnetsChangedArgs;
 struct TopPostPageFocusedSignal;
@@ -30,6 +31,7 @@ private:
     Ref<SceneObject> magnetBubble;
     DailyCoinsService* _dailyCoinsService = nullptr;
     SignalBus* _signalBus = nullptr;
+    TutorialService* _tutorialService = nullptr;
 };
 
 // Says when the feed opens, or to an under-age player that it does not.

@@ -1,5 +1,6 @@
 #include "app/Feed/TopPosts/TopPostsContainer.h"
 
+#include "app/Tutorials/TutorialService.h"
 #include "app/Menu/FeatureLockService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyCoinsService.h"
@@ -7,7 +8,6 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Save/SaveProgressionCommand.h"
 #include "common/Popups/PopupManager.h"
-#include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
@@ -63,7 +63,7 @@ void TopPostsContainer::AddLatestOwnPost(std::vector<FeedPost>& posts) {
 
 bool TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
     auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
-    if (TutorialManager::IsRunning()) {
+    if (_tutorialService->IsPlayingTutorial()) {
         Log::Info("Unable to show new top post dialog, tutorial is active");
     } else if (FeatureLockService().IsFeatureLocked(Feature::Sizing)) {
         Log::Info("Unable to show new top post dialog, FTUE not complete yet");
@@ -102,7 +102,7 @@ DESCRIBE(TopPostIDs) {
 }
 
 DESCRIBE(TopPostsContainer) {
-    Inject(&Self::_dailyCoinsService);
+    Inject(&Self::_tutorialService, &Self::_dailyCoinsService);
     Field("topPostPanels", &Self::topPostPanels);
     Field("callToActionContainer", &Self::callToActionContainer);
 }

@@ -4,6 +4,7 @@
 
 namespace Snorb {
 
+class TutorialService;
 class DailyCoinsService;
 
 struct TopPostIDs {
@@ -31,6 +32,7 @@ private:
     std::vector<Ref<TopPostPanel>> topPostPanels;
     Ref<SceneObject> callToActionContainer;
     DailyCoinsService* _dailyCoinsService = nullptr;
+    TutorialService* _tutorialService = nullptr;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "app/Menu/Popups/ForcedPopups.h"
 
+#include "app/Tutorials/TutorialService.h"
 #include "app/Adverts/TimeOfDayAdsService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/FeatureFlags.h"
@@ -114,7 +115,8 @@ Routine ForcedPopups::Run() {
     co_await Until(IsQuiet);
     _mainMenuLoaded = true;
     co_await NextFrame();
-    // TODO(TutorialService): inject it; while one is playing or queued, log "[MainMenuMeta] OpenPopups, tutorial is playing or queued, skipping forced popups" and end
+    if (_tutorialService->IsPlayingTutorial() || _tutorialService->IsTutorialQueued())
+ co_return Log::Info("[MainMenuMeta] OpenPopups, tutorial is playing or queued, skipping forced popups");
     if (DeviceStore::Has(UndisturbedKey)) co_return;
 
     co_await OpenCampaigns();
@@ -316,7 +318,7 @@ DESCRIBE(PopupProgress) {
     Field("_timeOfDayAdProgress", &Self::_timeOfDayAdProgress);
 }
 DESCRIBE(ForcedPopups) {
-    Inject(&Self::_signalBus, &Self::_clawMachineService, &Self::_featureLockService,
+    Inject(&Self::_tutorialService, &Self::_signalBus, &Self::_clawMachineService, &Self::_featureLockService,
            &Self::_inventoryService, &Self::_seasonProgressService, &Self::_seasonPassProgressService,
            &Self::_dailyMissionsService, &Self::_promoService, &Self::_preRegService,
            &Self::_playerSurveyService, &Self::_timeOfDayAdsService);

@@ -9,6 +9,7 @@ class SignalBus;
 
 namespace Snorb {
 
+class TutorialService;
 class ClawMachineService;
 class DailyMissionsService;
 class FeatureLockService;
@@ -100,6 +101,7 @@ private:
 
     int _popupsShown = 0;
     bool _mainMenuLoaded = false;
+    TutorialService* _tutorialService = nullptr;
 };
 
 }
