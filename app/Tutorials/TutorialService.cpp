@@ -17,7 +17,7 @@
 namespace Snorb {
 
 static const std::vector<Ref<TutorialDefinition>>& Definitions() {
-    return TutorialConfiguration::Instance()->TutorialDefinitions;
+    return TutorialConfiguration::Instance().TutorialDefinitions;
 }
 
 static bool IsMuted() {

@@ -25,7 +25,7 @@ public:
 
 private:
     void AddLatestOwnPost(std::vector<FeedPost>& posts);
-    static bool TryShowNewTopPostDialog(const FeedPost& post);
+    bool TryShowNewTopPostDialog(const FeedPost& post);
     static TopPostIDs CurrentTopPost();
     static void SaveCurrentTopPost(const FeedPost& post);
 
