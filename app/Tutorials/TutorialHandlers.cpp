@@ -5,7 +5,6 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
-#include "app/Profile/EditProfileDialog.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
@@ -60,7 +59,7 @@ Routine TutorialNarrativeHandler::StartTutorial(TutorialCanvas& canvas, Resource
     TutorialNarrativeContainer& panel = *canvas.NarrativeContainer;
     panel.Enable(isAlternate ? alternate->OfflineLocalizationKey : step.LocalizationKey, step.BackgroundColor, step.SpriteToShow, step.ObjectToShow);
     panel.SetHighlight(step.HighlightBackgroundColor, nullptr);
-    if (!step.HighlightTargetId.empty()) panel.StartRoutine(FindHighlight(panel, step));
+    if (!step.HighlightTargetId.empty())  panel.StartRoutine(FindHighlight(panel, step));
     do {
         co_await NextFrame();
     } while (!Input::PointerWentDown());
@@ -100,13 +99,13 @@ Routine TutorialGiveSnorbelHandler::StartTutorial(TutorialCanvas& canvas, Resour
 Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition* definition) {
     switch (As<TutorialOpenPopupDefinition>(definition)->TutorialPopups) {
     case TutorialPopups::DailyMissions:
-        PKXInstantiatedPopupDialogController::Instance()->InstantiateDailyMissionsDialog();
+        // TODO(DailyMissionsDialogController): open it
         break;
     case TutorialPopups::SeasonPass:
         if (auto* pass = World::Find<SeasonPassView>(true)) pass->OpenSeasonPass();
         break;
     case TutorialPopups::Profile:
-        if (auto* profile = World::Find<EditProfileDialog>(true)) profile->Owner().SetActive(true);
+        // TODO(EditProfileDialog): open it
         break;
     case TutorialPopups::None:
         break;
@@ -115,12 +114,7 @@ Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService
 }
 
 Routine TutorialProfilePopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition*) {
-    auto* profile = World::Find<EditProfileDialog>(true);
-    if (profile == nullptr) co_return;
-    profile->Owner().SetActive(true);
-    profile->ConfirmAvatarButtonVisible(true);
-    profile->SetCloseButtonVisible(false);
-    profile->DisplayingTutorial();
+    co_return; // TODO(EditProfileDialog): open it
 }
 
 Routine TutorialOpenSeasonPassPurchasePopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition*) {

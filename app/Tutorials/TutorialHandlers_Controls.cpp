@@ -1,6 +1,5 @@
 #include "app/Crafting/CraftingCharacterCollection.h"
 #include "app/Collection/CharacterResource.h"
-#include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Crafting/CraftingService.h"
 #include "app/Crafting/CraftingView.h"
 #include "app/Feed/Editor/PostEditorCollection.h"
@@ -70,19 +69,7 @@ Routine TutorialTriggerButtonHandler::Run() {
 }
 
 bool TutorialDailyMissionTaskHandler::IsWanted() const {
-    const auto* row = _button->Argument<DailyMissionsTaskButton>();
-    if (row == nullptr || row->Mission() == nullptr) {
-        Log::Info("TutorialButton has no daily mission");
-        return false;
-    }
-    const DailyMissionTaskType type = row->Mission()->TaskData().taskType;
-    const DailyMissionTaskType wanted = As<TutorialDailyMissionTaskDefinition>(_step)->TaskType;
-    if (type != wanted) {
-        Log::Info(Format("Daily mission task button's DailyMissionTaskType is {0} and should be {1}", type, wanted));
-        return false;
-    }
-    if (row->Mission()->Completed()) Log::Info("Daily mission task is completed. Skip this step.");
-    return !row->Mission()->Completed();
+    return false; // TODO(DailyMissionsTaskButton)
 }
 
 bool TutorialSeasonPassRewardClaimHandler::IsWanted() const {
@@ -91,9 +78,7 @@ bool TutorialSeasonPassRewardClaimHandler::IsWanted() const {
 }
 
 bool TutorialPlayerFeedCharacterHandler::Suits(const TutorialButton& button) const {
-    const auto* post = button.Argument<PlayerFeedPostElement>();
-    const auto* view = button.Argument<SnorbelViewButton>();
-    return post != nullptr && post->PostId() == TutorialPostId && view != nullptr && view->GetCharacterResource() != nullptr && view->GetCharacterResource()->Name == TutorialCharacter;
+    return false; // TODO(SnorbelViewButton)
 }
 
 Routine TutorialPlayerFeedCharacterHandler::Run() {

@@ -140,11 +140,11 @@ Routine TutorialService::Run(const TutorialDefinition& tutorial) {
         if (step != nullptr && !tutorial.AnalyticsEventName.empty() && !step->AnalyticsStepName.empty())
             AnalyticsEventService::SendTutorialProgressEvent(tutorial.AnalyticsEventName, step->AnalyticsStepName, step->AnalyticsStepNumber);
     }
-    _currentTutorialId.clear();
+    if (_currentTutorialId == tutorial.Id) _currentTutorialId.clear(); // its last press may have begun another
     RemoveManualTutorialFromQueue(tutorial.Id);
     DeviceStore::SetInt(Format(TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT, tutorial.Id), 1);
     if (IsLastTutorial(tutorial.Id)) AnalyticsEventService::SendTutorialCompleteEvent();
-    OnTutorialComplete();
+    if (!IsPlayingTutorial()) OnTutorialComplete();
 }
 
 void TutorialService::OnTutorialComplete() {

@@ -1,5 +1,6 @@
 #include "app/Seasons/Pass/SeasonPassDialogs.h"
 
+#include "app/Tutorials/TutorialService.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
@@ -32,7 +33,7 @@ void SeasonPassIntroDialog::UpdateSeasonCharacterImages(int seasonId) {
 
 void SeasonPassIntroDialog::Continue() {
     CloseDialog();
-    // TODO(TutorialService): inject it; start SeasonPassTutorial
+    _tutorialService->PlayTutorial(SeasonPassTutorial);
 }
 
 // ---- the rewards that are left
@@ -152,7 +153,7 @@ void SeasonPassTokenConversionDialog::Claim() {
 }
 
 DESCRIBE(SeasonPassIntroDialog) {
-    Inject(&Self::_seasonProgressService, &Self::_pictures);
+    Inject(&Self::_tutorialService, &Self::_seasonProgressService, &Self::_pictures);
     Field("seasonCharacterImages", &Self::_seasonCharacterImages);
     Operation("Continue", &Self::Continue);
 }

@@ -13,6 +13,7 @@ class Text;
 
 namespace Snorb {
 
+class TutorialService;
 class InventoryService;
 class ResourceService;
 class SeasonPassPictures;
@@ -33,6 +34,7 @@ private:
     std::vector<Ref<Image>> _seasonCharacterImages;
     SeasonProgressService* _seasonProgressService = nullptr;
     SeasonPassPictures* _pictures = nullptr;
+    TutorialService* _tutorialService = nullptr;
 };
 
 // Its countdown is a SeasonPassTimer.

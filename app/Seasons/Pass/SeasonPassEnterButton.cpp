@@ -1,5 +1,6 @@
 #include "app/Seasons/Pass/SeasonPassEnterButton.h"
 
+#include "app/Tutorials/TutorialService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
@@ -8,7 +9,6 @@
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Widgets/TimerText.h"
-#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
@@ -99,14 +99,13 @@ void SeasonPassEnterButton::OpenSeasonPass() {
 void SeasonPassEnterButton::TrySendSeasonPassOpenEventAnalytics() const {
     const std::string passId = AnalyticsEventService::GetAnalyticsCurrentSeasonId();
     AnalyticsEventService::SendSeasonPassOpenEvent(passId, InventoryService::IsSeasonPassVipActiveCache());
-    // TODO(TutorialService): inject it; IsPlayingTutorial in the place of TutorialManager::IsRunning
-    if (TutorialManager::IsRunning() && IsAtFirstStep(_season->Index()) &&
+    if (_tutorialService->IsPlayingTutorial() && IsAtFirstStep(_season->Index()) &&
         !IsFirstRewardClaimed(_season->Index()))
         AnalyticsEventService::SendSeasonPassStartEvent(passId);
 }
 
 DESCRIBE(SeasonPassEnterButton) {
-    Inject(&Self::_seasonPassProgressService);
+    Inject(&Self::_tutorialService, &Self::_seasonPassProgressService);
     Field("counterText", &Self::_counterText);
     Field("badge", &Self::_badge);
     Field("badgeNumberText", &Self::_badgeNumberText);
