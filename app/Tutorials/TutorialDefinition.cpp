@@ -8,6 +8,8 @@
 
 namespace Snorb {
 
+TutorialStepDefinition::~TutorialStepDefinition() = default;
+
 void TutorialDefinition::OnLoaded() {
     if (!TutorialCheckPath.empty()) Assets::Require(CommandWithBooleanResult::StaticType, TutorialCheckPath);
 }

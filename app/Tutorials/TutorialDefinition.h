@@ -25,6 +25,8 @@ struct TutorialIDs {
 class TutorialStepDefinition : public Object {
     DESCRIBED(TutorialStepDefinition, Object)
 public:
+    ~TutorialStepDefinition() override = 0;
+
     Color BackgroundColor{0, 0, 0, 0};
     std::string AnalyticsStepName; // empty: not reported
     int AnalyticsStepNumber = 0;

@@ -5,6 +5,7 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Profile/EditProfileDialog.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
@@ -15,20 +16,20 @@ namespace Snorb {
 
 std::unique_ptr<ITutorialHandler> TutorialHandlerFactory::GetTutorialHandler(const TutorialStepDefinition* step) {
     using std::make_unique;
-    if (As<TutorialNarrativeDefinition>(step)) return make_unique<TutorialNarrativeHandler>();
-    if (As<TutorialSnorbFeedDragDefinition>(step)) return make_unique<TutorialSnorbFeedDragHandler>();
-    if (As<TutorialPlayerFeedDragDefinition>(step)) return make_unique<TutorialPlayerFeedDragHandler>();
-    if (As<TutorialPlayerFeedCharacterDefinition>(step)) return make_unique<TutorialPlayerFeedCharacterHandler>();
-    if (As<TutorialOpenProfilePopupDefinition>(step)) return make_unique<TutorialProfilePopupHandler>();
-    if (As<TutorialDailyMissionTaskDefinition>(step)) return make_unique<TutorialDailyMissionTaskHandler>();
-    if (As<TutorialSeasonRewardClaimDefinition>(step)) return make_unique<TutorialSeasonPassRewardClaimHandler>();
-    if (As<TutorialRewardWaitDefinition>(step)) return make_unique<TutorialRewardWaitHandler>();
-    if (As<TutorialOpenPopupDefinition>(step)) return make_unique<TutorialOpenPopupHandler>();
-    if (As<TutorialSeasonPassOpenPurchasePopupDefinition>(step)) return make_unique<TutorialOpenSeasonPassPurchasePopupHandler>();
-    if (As<TutorialTriggerButtonDefinition>(step)) return make_unique<TutorialTriggerButtonHandler>();
-    if (As<TutorialWaitForButtonDefinition>(step)) return make_unique<TutorialWaitForButtonHandler>();
-    if (As<TutorialCraftingCharacterDefinition>(step)) return make_unique<TutorialCraftingCreateHandler>();
-    if (As<TutorialGiveSnorbelsDefinition>(step)) return make_unique<TutorialGiveSnorbelHandler>();
+    if (dynamic_cast<const TutorialNarrativeDefinition*>(step)) return make_unique<TutorialNarrativeHandler>();
+    if (dynamic_cast<const TutorialSnorbFeedDragDefinition*>(step)) return make_unique<TutorialSnorbFeedDragHandler>();
+    if (dynamic_cast<const TutorialPlayerFeedDragDefinition*>(step)) return make_unique<TutorialPlayerFeedDragHandler>();
+    if (dynamic_cast<const TutorialPlayerFeedCharacterDefinition*>(step)) return make_unique<TutorialPlayerFeedCharacterHandler>();
+    if (dynamic_cast<const TutorialOpenProfilePopupDefinition*>(step)) return make_unique<TutorialProfilePopupHandler>();
+    if (dynamic_cast<const TutorialDailyMissionTaskDefinition*>(step)) return make_unique<TutorialDailyMissionTaskHandler>();
+    if (dynamic_cast<const TutorialSeasonRewardClaimDefinition*>(step)) return make_unique<TutorialSeasonPassRewardClaimHandler>();
+    if (dynamic_cast<const TutorialRewardWaitDefinition*>(step)) return make_unique<TutorialRewardWaitHandler>();
+    if (dynamic_cast<const TutorialOpenPopupDefinition*>(step)) return make_unique<TutorialOpenPopupHandler>();
+    if (dynamic_cast<const TutorialSeasonPassOpenPurchasePopupDefinition*>(step)) return make_unique<TutorialOpenSeasonPassPurchasePopupHandler>();
+    if (dynamic_cast<const TutorialTriggerButtonDefinition*>(step)) return make_unique<TutorialTriggerButtonHandler>();
+    if (dynamic_cast<const TutorialWaitForButtonDefinition*>(step)) return make_unique<TutorialWaitForButtonHandler>();
+    if (dynamic_cast<const TutorialCraftingCharacterDefinition*>(step)) return make_unique<TutorialCraftingCreateHandler>();
+    if (dynamic_cast<const TutorialGiveSnorbelsDefinition*>(step)) return make_unique<TutorialGiveSnorbelHandler>();
     return make_unique<TutorialGuideHandler>();
 }
 
@@ -53,13 +54,13 @@ static Routine DisableLater(TutorialNarrativeContainer& panel) {
 }
 
 Routine TutorialNarrativeHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&, const TutorialStepDefinition* definition) {
-    const auto& step = *As<TutorialNarrativeDefinition>(definition);
-    const auto* alternate = As<TutorialNarrativeOfflineAlternateDefinition>(definition);
+    const auto& step = *dynamic_cast<const TutorialNarrativeDefinition*>(definition);
+    const auto* alternate = dynamic_cast<const TutorialNarrativeOfflineAlternateDefinition*>(definition);
     const bool isAlternate = alternate != nullptr && !DataCollectionManager::IsDataCollectionEnabled();
     TutorialNarrativeContainer& panel = *canvas.NarrativeContainer;
     panel.Enable(isAlternate ? alternate->OfflineLocalizationKey : step.LocalizationKey, step.BackgroundColor, step.SpriteToShow, step.ObjectToShow);
     panel.SetHighlight(step.HighlightBackgroundColor, nullptr);
-    if (!step.HighlightTargetId.empty())  panel.StartRoutine(FindHighlight(panel, step));
+    if (!step.HighlightTargetId.empty()) panel.StartRoutine(FindHighlight(panel, step));
     do {
         co_await NextFrame();
     } while (!Input::PointerWentDown());
@@ -70,7 +71,7 @@ Routine TutorialNarrativeHandler::StartTutorial(TutorialCanvas& canvas, Resource
 // ---- rewards
 
 Routine TutorialRewardWaitHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&, const TutorialStepDefinition* definition) {
-    const auto& step = *As<TutorialRewardWaitDefinition>(definition);
+    const auto& step = *dynamic_cast<const TutorialRewardWaitDefinition*>(definition);
     canvas.RewardWaitContainer->Enable(step.BackgroundColor);
     for (float time = 0; time < step.WaitTime; time += Clock::StepSeconds()) {
         co_await NextFrame();
@@ -80,7 +81,7 @@ Routine TutorialRewardWaitHandler::StartTutorial(TutorialCanvas& canvas, Resourc
 }
 
 Routine TutorialGiveSnorbelHandler::StartTutorial(TutorialCanvas& canvas, ResourceService& resources, const TutorialStepDefinition* definition) {
-    const auto& step = *As<TutorialGiveSnorbelsDefinition>(definition);
+    const auto& step = *dynamic_cast<const TutorialGiveSnorbelsDefinition*>(definition);
     int missing = RequiredSnorbels;
     for (const InventoryCharacter& owned : _inventoryService->AllPurchasedCharacters())
         missing -= owned.CharacterName == step.CharacterName && owned.Size == step.Size;
@@ -97,7 +98,7 @@ Routine TutorialGiveSnorbelHandler::StartTutorial(TutorialCanvas& canvas, Resour
 // ---- screens
 
 Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition* definition) {
-    switch (As<TutorialOpenPopupDefinition>(definition)->TutorialPopups) {
+    switch (dynamic_cast<const TutorialOpenPopupDefinition*>(definition)->TutorialPopups) {
     case TutorialPopups::DailyMissions:
         // TODO(DailyMissionsDialogController): open it
         break;
@@ -105,7 +106,7 @@ Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService
         if (auto* pass = World::Find<SeasonPassView>(true)) pass->OpenSeasonPass();
         break;
     case TutorialPopups::Profile:
-        // TODO(EditProfileDialog): open it
+        if (auto* profile = World::Find<EditProfileDialog>(true)) profile->Owner().SetActive(true);
         break;
     case TutorialPopups::None:
         break;
@@ -114,7 +115,12 @@ Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService
 }
 
 Routine TutorialProfilePopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition*) {
-    co_return; // TODO(EditProfileDialog): open it
+    auto* profile = World::Find<EditProfileDialog>(true);
+    if (profile == nullptr) co_return;
+    profile->Owner().SetActive(true);
+    profile->ConfirmAvatarButtonVisible(true);
+    profile->SetCloseButtonVisible(false);
+    profile->DisplayingTutorial();
 }
 
 Routine TutorialOpenSeasonPassPurchasePopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition*) {

@@ -1,5 +1,6 @@
 #include "app/Crafting/CraftingCharacterCollection.h"
 #include "app/Collection/CharacterResource.h"
+#include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Crafting/CraftingService.h"
 #include "app/Crafting/CraftingView.h"
 #include "app/Feed/Editor/PostEditorCollection.h"
@@ -19,7 +20,7 @@ namespace Snorb {
 
 Routine TutorialButtonHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&, const TutorialStepDefinition* definition) {
     _canvas = &canvas;
-    _step = As<TutorialGuideDefinition>(definition);
+    _step = dynamic_cast<const TutorialGuideDefinition*>(definition);
     if (_step == nullptr) co_return Log::Error("TutorialGuideDefinition is null");
     for (float time = 0; time < WaitTime(); time += Clock::StepSeconds()) {
         _button = TutorialButton::Find<TutorialButton>(_step->TutorialButtonId, [this](const TutorialButton& button) { return Suits(button); });
@@ -78,7 +79,9 @@ bool TutorialSeasonPassRewardClaimHandler::IsWanted() const {
 }
 
 bool TutorialPlayerFeedCharacterHandler::Suits(const TutorialButton& button) const {
-    return false; // TODO(SnorbelViewButton)
+    const auto* post = button.Argument<PlayerFeedPostElement>();
+    const auto* view = button.Argument<SnorbelViewButton>();
+    return post != nullptr && post->PostId() == TutorialPostId && view != nullptr && view->GetCharacterResource() != nullptr && view->GetCharacterResource()->Name == TutorialCharacter;
 }
 
 Routine TutorialPlayerFeedCharacterHandler::Run() {
@@ -137,7 +140,7 @@ Routine TutorialPlayerFeedDragHandler::Run() {
     };
     TutorialSwipeWithDescriptionContainer& hand = *_canvas->SwipeWithDescriptionContainer;
     hand.Enable(_step->BackgroundColor, *_button);
-    hand.SetDescriptionText(As<TutorialPlayerFeedDragDefinition>(_step)->LocalizationKey);
+    hand.SetDescriptionText(dynamic_cast<const TutorialPlayerFeedDragDefinition*>(_step)->LocalizationKey);
     hand.SetDragActive(!swipes->IsDragging());
     allowSnorbels(false);
 

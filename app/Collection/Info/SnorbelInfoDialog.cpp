@@ -1,5 +1,6 @@
 #include "app/Collection/Info/SnorbelInfoDialog.h"
 
+#include "app/Tutorials/TutorialService.h"
 #include "app/Boot/FeatureFlags.h"
 #include "app/Collection/Cards/CardBadges.h"
 #include "app/Collection/Cards/SingleSnorbelView.h"
@@ -68,7 +69,8 @@ void SnorbelInfoDialog::OpenDialog(const SnorbelsInfoSettings& settings, bool op
 
 void SnorbelInfoDialog::OpenDialog() {
     BasePopupDialogController::OpenDialog();
-    IsFeedTutorialPlaying() ? DisableCloseButtons() : EnableCloseButtons();
+    // The tutorial has the player buy, if that can be done.
+    IsFeedTutorialPlaying() && CanBuy() ? DisableCloseButtons() : EnableCloseButtons();
     ShowCharacter();
     Refresh();
 }
@@ -101,8 +103,7 @@ bool SnorbelInfoDialog::CanBuy() const {
 }
 
 bool SnorbelInfoDialog::IsFeedTutorialPlaying() const {
-    // TODO(TutorialService): inject it; whether the current tutorial is PlayerFeedTutorialId, in any letter case
-    return false;
+    return EqualsIgnoreCase(_tutorialService->CurrentTutorialId(), PlayerFeedTutorialId);
 }
 
 // ---- showing it
@@ -265,7 +266,7 @@ void SnorbelInfoDialog::OpenVipPassPromo() {
 }
 
 DESCRIBE(SnorbelInfoDialog) {
-    Inject(&Self::_inventory, &Self::_resources, &Self::_sourceDescriptions, &Self::_limitedTimeStore,
+    Inject(&Self::_tutorialService, &Self::_inventory, &Self::_resources, &Self::_sourceDescriptions, &Self::_limitedTimeStore,
            &Self::_seen, &Self::_crafting);
     Field("_characterImage", &Self::_characterImage);
     Field("_topGradient", &Self::_topGradient);

@@ -10,6 +10,7 @@ class Text;
 
 namespace Snorb {
 
+class TutorialService;
 class CharacterSourceDescriptionService;
 class CharacterSourceFeatureLockedComponent;
 class CraftButton;
@@ -92,6 +93,7 @@ private:
 
     SnorbelsInfoSettings _settings;
     bool _openFromFeed = false;
+    TutorialService* _tutorialService = nullptr;
 };
 
 }

@@ -1,4 +1,5 @@
 #include "app/Feed/Editor/ShareButton.h"
+#include "app/Tutorials/TutorialService.h"
 #include "app/Feed/PlayerFeedPostsProvider.h"
 #include "app/Feed/Post/Likes.h"
 #include "app/Missions/DailyCoinsService.h"
@@ -25,7 +26,7 @@ FeedPost PostOf(std::string id, std::string background, int count, std::string n
 class FeedPages : public PlayerFixture {
 protected:
     static PlayerFeedPostsProvider Provider() {
-        return {Service<DailyCoinsService>(), Resources(), Service<CuratedPostService>()};
+        return {Service<DailyCoinsService>(), Resources(), Service<CuratedPostService>(), Service<TutorialService>()};
     }
 };
 
