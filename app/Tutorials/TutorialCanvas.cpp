@@ -1,5 +1,6 @@
 #include "app/Tutorials/TutorialCanvas.h"
 
+#include "engine/Localisation/LocalisedText.h"
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
@@ -11,6 +12,10 @@
 #include "engine/View/Screen.h"
 
 namespace Snorb {
+
+static std::string Words(const std::string& text) {
+    return text.starts_with('@') ? LocalisedText(text.substr(1)).Text() : text;
+}
 
 // ---- the frame
 
@@ -102,14 +107,14 @@ Routine TutorialDragContainer::Fade() {
 
 void TutorialSwipeWithDescriptionContainer::SetDescriptionText(const std::string& tutorialDescription) {
     description->Owner().SetActive(true);
-    description->SetText(tutorialDescription);
+    description->SetText(Words(tutorialDescription));
 }
 
 // ---- words
 
 void TutorialNarrativeContainer::Enable(const std::string& narrative, Color backgroundColor, const Sprite* additionalSprite, const SceneObject* objectToShow) {
     Disable();
-    narrativeText->SetText(narrative);
+    narrativeText->SetText(Words(narrative));
     background->SetColor(backgroundColor);
     imageToShow->SetSprite(additionalSprite);
     imageToShow->Owner().SetActive(additionalSprite != nullptr);

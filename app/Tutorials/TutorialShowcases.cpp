@@ -30,6 +30,10 @@ static void Obey(Driver& driver) {
 JOURNEY_ORDER(tutorials) {
     AllowTutorials();
 }
+JOURNEY_ORDER(lesson) {
+    DeviceStore::SetInt(TutorialService::MutedKey, 0);
+    Tutorials().PlayTutorial(words.Rest());
+}
 JOURNEY_ORDER(obey) {
     for (int left = words.Number(); left > 0; left--) Obey(driver);
 }
