@@ -1,5 +1,7 @@
 #include "app/Missions/DailyMissionsDialog.h"
 
+#include "engine/Text/Compare.h"
+#include "app/Tutorials/TutorialService.h"
 #include "app/Boot/Signals.h"
 #include "app/Crafting/CraftingView.h"
 #include "app/Menu/FeatureLockService.h"
@@ -150,7 +152,7 @@ void DailyMissionsDialogController::UpdateDialogView(bool newMissions) {
 
 void DailyMissionsDialogController::OpenDialog() {
     BasePopupDialogController::OpenDialog();
-    // TODO(TutorialService): inject it; _waitingForRewardClaims = a tutorial is playing and the current one is "TUTORIAL_FIRST_MISSIONS_COMPLETE", in any case
+    _waitingForRewardClaims = EqualsIgnoreCase(_tutorialService->CurrentTutorialId(), TutorialIDs::FirstMissionsCompleteTutorialId);
     _waitingForRewardClaims ? DisableCloseButtons() : EnableCloseButtons();
 }
 
@@ -227,6 +229,7 @@ DESCRIBE(DailyMissionsTaskButton) {
 }
 
 DESCRIBE(DailyMissionsDialogController) {
+    Inject(&Self::_tutorialService);
     Field("taskButtonTemplate", &Self::_taskButtonTemplate);
     Field("taskButtonParent", &Self::_taskButtonParent);
     Field("allCompleteRewardParent", &Self::_allCompleteRewardParent);

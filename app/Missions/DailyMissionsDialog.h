@@ -10,6 +10,7 @@ class Text;
 
 namespace Snorb {
 
+class TutorialService;
 class DailyMission;
 class DailyMissionProgressBar;
 class DailyMissionsService;
@@ -65,6 +66,7 @@ private:
 
     TemplateList<DailyMissionsTaskButton> _currentDailyMissionButtons;
     bool _waitingForRewardClaims = false; // a tutorial keeps the player here until all are claimed
+    TutorialService* _tutorialService = nullptr;
 };
 
 // The home page's way to the missions. It counts those that wait to be claimed.

@@ -100,7 +100,7 @@ Routine TutorialGiveSnorbelHandler::StartTutorial(TutorialCanvas& canvas, Resour
 Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition* definition) {
     switch (dynamic_cast<const TutorialOpenPopupDefinition*>(definition)->TutorialPopups) {
     case TutorialPopups::DailyMissions:
-        // TODO(DailyMissionsDialogController): open it
+        PKXInstantiatedPopupDialogController::Instance()->InstantiateDailyMissionsDialog();
         break;
     case TutorialPopups::SeasonPass:
         if (auto* pass = World::Find<SeasonPassView>(true)) pass->OpenSeasonPass();

@@ -1,4 +1,6 @@
 #include "app/Crafting/CraftingCharacterCollection.h"
+#include "app/Missions/DailyMission.h"
+#include "app/Missions/DailyMissionsDialog.h"
 #include "app/Collection/CharacterResource.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Crafting/CraftingService.h"
@@ -70,7 +72,19 @@ Routine TutorialTriggerButtonHandler::Run() {
 }
 
 bool TutorialDailyMissionTaskHandler::IsWanted() const {
-    return false; // TODO(DailyMissionsTaskButton)
+    const auto* row = _button->Argument<DailyMissionsTaskButton>();
+    if (row == nullptr) {
+        Log::Info("TutorialButton has no daily mission");
+        return false;
+    }
+    const DailyMissionTaskType type = row->Mission().TaskData().taskType;
+    const DailyMissionTaskType wanted = dynamic_cast<const TutorialDailyMissionTaskDefinition*>(_step)->TaskType;
+    if (type != wanted) {
+        Log::Info(Format("Daily mission task button's DailyMissionTaskType is {0} and should be {1}", type, wanted));
+        return false;
+    }
+    if (row->Mission().Completed()) Log::Info("Daily mission task is completed. Skip this step.");
+    return !row->Mission().Completed();
 }
 
 bool TutorialSeasonPassRewardClaimHandler::IsWanted() const {
