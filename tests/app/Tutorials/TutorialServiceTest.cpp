@@ -47,17 +47,14 @@ TEST_F(MenuTutorials, AllThatAreDuePlayInARow) {
 }
 
 TEST_F(MenuTutorials, AQueuedOneWaitsOverARestartAndLeavesNothingQueued) {
-    const std::vector<std::string> tutorials{R"("TriggerLevel": 1, "ManuallyTriggered": true, )" + words};
-    Define(tutorials);
-    Enter();
-    Play("tap Tabs/Collection\nsteps 60");
-    Tutorials().AddManualTutorialToQueue("0");
-    Tutorials().AddManualTutorialToQueue("0");
+    const std::string id = TutorialIDs::TutorialMissionsCompleteTutorialId;
+    EnterMenu(game, 1);
+    Play("tutorials\ntap Tabs/Collection\nsteps 60");
+    Tutorials().AddManualTutorialToQueue(id);
+    Tutorials().AddManualTutorialToQueue(id);
     EXPECT_FALSE(Tutorials().IsPlayingTutorial());
-    game.Kill();
-    Define(tutorials);
-    Play("obey 1\nlearnt 0");
-    Tutorials().AddManualTutorialToQueue("0");
+    Play("kill\nobey 1\nlearnt " + id);
+    Tutorials().AddManualTutorialToQueue(id);
     EXPECT_FALSE(Tutorials().IsTutorialQueued());
 }
 

@@ -10,7 +10,8 @@ inline TutorialManager& MakeTutorials(const std::string& stages, std::string tab
     static int tables = 0;
     if (table.empty()) table = "Lessons" + std::to_string(tables++);
     Assets::AddFile("tables/" + table + ".json",
-                    R"({ "asset": "TutorialDataAsset", "Tutorials": [{ "Name": "Lesson",
+                    R"({ "asset": "TutorialDataAsset", "TutorialConfigData": { "CanvasSortOrder": 3000 },
+        "Tutorials": [{ "Name": "Lesson",
         "TutorialStartType": "HOOK", "Repeateable": false, "StageInfos": [)" +
                         stages + "] }] }");
     if (TutorialManager::Instance() == nullptr) Instantiate(Assets::RequireTemplate("TutorialKit/Manager"));
