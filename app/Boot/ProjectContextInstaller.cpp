@@ -1,7 +1,5 @@
 #include "app/Boot/ProjectContextInstaller.h"
 
-#include "app/Tutorials/TutorialCanvas.h"
-#include "app/Tutorials/TutorialService.h"
 #include "app/Adverts/AdBreakService.h"
 #include "app/Adverts/EventProgressAdsService.h"
 #include "app/Adverts/TimeOfDayAdsService.h"
@@ -56,6 +54,8 @@
 #include "app/Shop/PromoService.h"
 #include "app/Toasts/ToastOverlay.h"
 #include "app/Toasts/ToastService.h"
+#include "app/Tutorials/TutorialCanvas.h"
+#include "app/Tutorials/TutorialService.h"
 #include "engine/Container/Container.h"
 #include "engine/Container/SignalBus.h"
 #include "engine/Core/Describe.h"

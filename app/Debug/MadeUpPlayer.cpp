@@ -1,6 +1,5 @@
 #include "app/Debug/MadeUpPlayer.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Consent/StartupDialogs.h"
 #include "app/Claw/AreaService.h"
@@ -11,6 +10,7 @@
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Menu/Popups/AppReviewController.h"
 #include "app/Menu/Popups/ForcedPopups.h"
+#include "app/Tutorials/TutorialService.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Loading/LoadingManager.h"

@@ -1,9 +1,9 @@
 #include "app/Feed/PlayerFeedPostList.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyCoinsService.h"
+#include "app/Tutorials/TutorialService.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
@@ -70,7 +70,8 @@ void PlayerFeedPostList::TriggerSwipeTutorial() {
 }
 
 DESCRIBE(PlayerFeedPostList) {
-    Inject(&Self::_tutorialService, &Self::_dailyCoinsService, &Self::_resourceService, &Self::_curatedPostService);
+    Inject(&Self::_tutorialService, &Self::_dailyCoinsService, &Self::_resourceService,
+           &Self::_curatedPostService);
     Field("scrollSpeed", &Self::_scrollSpeed);
     Field("loadingIndicator", &Self::_loadingIndicator);
     Field("content", &Self::_content);

@@ -1,10 +1,10 @@
 #include "app/Feed/PlayerFeedPostsProvider.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "app/Boot/FeatureFlags.h"
 #include "app/Inventory/BaseSheetDataContainer.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Missions/DailyCoinsService.h"
+#include "app/Tutorials/TutorialService.h"
 #include "common/Values/Lists.h"
 #include "engine/Assets/ContentError.h"
 #include "engine/Core/Describe.h"
@@ -61,7 +61,8 @@ void PlayerFeedSettings::OnLoaded() {
 PlayerFeedPostsProvider::PlayerFeedPostsProvider(DailyCoinsService& dailyCoins, ResourceService& resources,
                                                  CuratedPostService& curatedPosts, TutorialService& tutorials)
     : _playerFeedSettings(RequireTable<PlayerFeedSettings>(PlayerFeedSettingsPath)),
-      _dailyCoinsService(dailyCoins), _resourceService(resources), _curatedPostService(curatedPosts), _tutorialService(tutorials) {}
+      _dailyCoinsService(dailyCoins), _resourceService(resources), _curatedPostService(curatedPosts),
+      _tutorialService(tutorials) {}
 
 void PlayerFeedPostsProvider::GetData(int count, Callback callback, ErrorCallback errorCallback) {
     Fetch(shared_from_this(), count, std::move(callback), std::move(errorCallback));

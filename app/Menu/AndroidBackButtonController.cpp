@@ -1,6 +1,5 @@
 #include "app/Menu/AndroidBackButtonController.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "app/Crafting/CraftingView.h"
 #include "app/Events/EndlessDeals.h"
 #include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
@@ -10,6 +9,7 @@
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
+#include "app/Tutorials/TutorialService.h"
 #include "common/Events/Collection/CollectionEventDialogs.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Loading/LoadingManager.h"
@@ -61,7 +61,9 @@ void AndroidBackButtonController::OnFrame() {
 }
 
 void AndroidBackButtonController::HandleBackButtonPress() {
-    if (TutorialManager::IsRunning() || _tutorialService->IsPlayingTutorial() || _tutorialService->IsTutorialQueued()) return MoveAndroidApplicationToBack();
+    if (TutorialManager::IsRunning() || _tutorialService->IsPlayingTutorial() ||
+        _tutorialService->IsTutorialQueued())
+        return MoveAndroidApplicationToBack();
     const LoadingManager* loading = LoadingManager::Instance();
     if (BackKeyClick::PressReachable() || (loading != nullptr && loading->IsLoading())) return;
     if (StepBackInLevel() || CloseOneInMenu()) return;
@@ -134,6 +136,7 @@ DESCRIBE(MainMenuViewReferenceHelper) {
     Field("_lastChanceView", &Self::_lastChanceView);
 }
 DESCRIBE(AndroidBackButtonController) {
-    Inject(&Self::_tutorialService);}
+    Inject(&Self::_tutorialService);
+}
 
 }

@@ -1,7 +1,5 @@
 #include "app/Missions/DailyMissionsDialog.h"
 
-#include "engine/Text/Compare.h"
-#include "app/Tutorials/TutorialService.h"
 #include "app/Boot/Signals.h"
 #include "app/Crafting/CraftingView.h"
 #include "app/Menu/FeatureLockService.h"
@@ -10,9 +8,11 @@
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Toasts/DailyMissionToast.h"
+#include "app/Tutorials/TutorialService.h"
 #include "app/Widgets/TimerText.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/Text/Compare.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 
@@ -152,7 +152,8 @@ void DailyMissionsDialogController::UpdateDialogView(bool newMissions) {
 
 void DailyMissionsDialogController::OpenDialog() {
     BasePopupDialogController::OpenDialog();
-    _waitingForRewardClaims = EqualsIgnoreCase(_tutorialService->CurrentTutorialId(), TutorialIDs::FirstMissionsCompleteTutorialId);
+    _waitingForRewardClaims =
+        EqualsIgnoreCase(_tutorialService->CurrentTutorialId(), TutorialIDs::FirstMissionsCompleteTutorialId);
     _waitingForRewardClaims ? DisableCloseButtons() : EnableCloseButtons();
 }
 

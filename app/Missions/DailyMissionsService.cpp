@@ -1,12 +1,12 @@
 #include "app/Missions/DailyMissionsService.h"
 
-#include "common/Menu/MainMenuInputController.h"
-#include "app/Tutorials/TutorialService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Tutorials/TutorialService.h"
+#include "common/Menu/MainMenuInputController.h"
 #include "common/Progression/DeviceStoreValue.h"
 #include "common/Time/TimeUtility.h"
 #include "engine/Container/Container.h"
@@ -52,7 +52,8 @@ std::vector<size_t> PickRandomInOrder(size_t count, size_t maxCount) {
 DailyMissionsService::DailyMissionsService(const DailyMissionRotation& rotation, SignalBus& signals,
                                            ResourceService& resources, FeatureLockService& featureLocks,
                                            InventoryService& inventory,
-                                           std::shared_ptr<ShowDailyMissionToastCommand> showToast, TutorialService& tutorials)
+                                           std::shared_ptr<ShowDailyMissionToastCommand> showToast,
+                                           TutorialService& tutorials)
     : _dailyMissionTasksRotation{rotation.tutorialDailyMissions, rotation.tutorialDailyMissions2,
                                  rotation.taskDataList},
       _signals(signals), _resources(resources), _featureLocks(featureLocks), _inventory(inventory),
@@ -139,7 +140,8 @@ void DailyMissionsService::FinishTutorialSet() {
     ResetTasks();
     if (TutorialDailyMissionsCompleted()) {
         const MainMenuInputController* menu = MainMenuInputController::Instance();
-        if (menu != nullptr && menu->GetCurrentPageName() == "HomePage") _tutorials.AddManualTutorialToQueue(TutorialIDs::TutorialMissionsCompleteTutorialId);
+        if (menu != nullptr && menu->GetCurrentPageName() == "HomePage")
+            _tutorials.AddManualTutorialToQueue(TutorialIDs::TutorialMissionsCompleteTutorialId);
         AnalyticsEventService::SendDailyMissionActionEvent("dailyGoalsCompleted", ToText(finishedTasks),
                                                            _dailyMissionTasks.TaskListIdentifier);
     } else {

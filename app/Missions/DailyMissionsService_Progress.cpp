@@ -1,5 +1,4 @@
 #include "app/Analytics/AnalyticsEventService.h"
-#include "app/Tutorials/TutorialService.h"
 #include "app/Collection/CharacterResource.h"
 #include "app/Collection/CollectionScoreService.h"
 #include "app/Inventory/InventoryService.h"
@@ -9,6 +8,7 @@
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Toasts/ToastService.h"
+#include "app/Tutorials/TutorialService.h"
 #include "engine/Text/Compare.h"
 #include "server_client/Handler/NakamaDataManager.h"
 
@@ -64,7 +64,7 @@ void DailyMissionsService::Increment(const std::shared_ptr<DailyMission>& missio
     _showToast->Execute(*mission);
     if (!mission->Claimable()) return;
     if (IsInFirstTutorialSet() && TotalClaimableTasks() + TotalCompletedTasks() == TotalTasks())
- _tutorials.AddManualTutorialToQueue(TutorialIDs::FirstMissionsCompleteTutorialId);
+        _tutorials.AddManualTutorialToQueue(TutorialIDs::FirstMissionsCompleteTutorialId);
 
     const std::string description = mission->TaskDescription();
     if (description.empty()) return;

@@ -1,6 +1,5 @@
 #include "app/Seasons/SeasonPassService.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/FeatureFlags.h"
 #include "app/Inventory/InventoryService.h"
@@ -15,6 +14,7 @@
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/PKXIAPManager.h"
+#include "app/Tutorials/TutorialService.h"
 #include "common/Events/Rewards/IEventRewardDialog.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
@@ -54,7 +54,8 @@ std::optional<SeasonPassABTestData> ReadABTest() {
 
 SeasonPassService::SeasonPassService(InventoryService& inventory, ResourceService& resources,
                                      SeasonPassProgressService& progress,
-                                     std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog, TutorialService& tutorials)
+                                     std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog,
+                                     TutorialService& tutorials)
     : _inventory(inventory), _resources(resources), _progress(progress),
       _openNewItemDialog(std::move(openNewItemDialog)), _tutorials(tutorials) {
     InventoryService::OnSeasonPassCurrencyChanged().Add(this, &SeasonPassService::OnPointsChanged);
@@ -116,8 +117,9 @@ bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId
         Log::Warning(Format("Failed to claim reward: {0} {1}", rewardType, rewardId));
         return false;
     }
-    if (!_inventory.IsSeasonPassVipActive() && !TutorialService::IsTutorialComplete(SeasonPassActivateTutorial))
- _waitForSeasonPassActivateTutorial = true;
+    if (!_inventory.IsSeasonPassVipActive() &&
+        !TutorialService::IsTutorialComplete(SeasonPassActivateTutorial))
+        _waitForSeasonPassActivateTutorial = true;
     const std::string step = Format("{0} at index {1}", rewardType, rewardId);
     const SeasonRewardDescription& description = *GetReward(seasonId, rewardType, rewardId);
     const EventRewardParameter& reward = description.EventRewardParameter;

@@ -41,7 +41,8 @@ public:
 
     SeasonPassService(InventoryService& inventory, ResourceService& resources,
                       SeasonPassProgressService& progress,
-                      std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog, TutorialService& tutorials);
+                      std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog,
+                      TutorialService& tutorials);
     void Dispose() override;
 
     static Event<const SeasonPassRewardClaimedArgs&>& OnRewardClaimed() { return _events->rewardClaimed; }

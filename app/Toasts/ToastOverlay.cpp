@@ -1,12 +1,12 @@
 #include "app/Toasts/ToastOverlay.h"
 
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Tutorials/TutorialService.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Claw/ClawMachineService.h"
 #include "app/Collection/NewItems/NewCharacterDialog.h"
 #include "app/Leaderboards/LeaderboardService.h"
+#include "app/Save/PKXProgressionHandler.h"
 #include "app/Toasts/DailyMissionToast.h"
+#include "app/Tutorials/TutorialService.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
@@ -85,7 +85,9 @@ Routine ToastOverlay::Gather() {
 void ToastOverlay::PresentCollectionScoreToast(CollectionScoreEvent event) {
     // The tutorial of the reward road tells of the score first.
     const TutorialDefinition* tutorial = TutorialService::GetDefinition(REWARD_ROAD_TUTORIAL_ID);
-    if (tutorial != nullptr && PKXProgressionHandler::Instance()->Match3LevelsCompleted() <= tutorial->MaxTriggerLevel) return;
+    if (tutorial != nullptr &&
+        PKXProgressionHandler::Instance()->Match3LevelsCompleted() <= tutorial->MaxTriggerLevel)
+        return;
     Enqueue(*_collectionScoreToast, event);
     // Without the server the next report makes up for this one.
     if (!DataCollectionManager::IsDataCollectionEnabled() || !NakamaHandler::HasSession()) return;

@@ -1,9 +1,9 @@
 #include "app/Tutorials/TutorialCanvas.h"
 
-#include "engine/Localisation/LocalisedText.h"
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/Localisation/LocalisedText.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
@@ -31,7 +31,8 @@ void TutorialFrame::Surround(Rect hole) {
         rect.SetOffsets({}, {});
     };
     const Vector2 screen = Screen::Size();
-    const float x0 = hole.x / screen.x, x1 = hole.Right() / screen.x, y0 = hole.y / screen.y, y1 = hole.Top() / screen.y;
+    const float x0 = hole.x / screen.x, x1 = hole.Right() / screen.x, y0 = hole.y / screen.y,
+                y1 = hole.Top() / screen.y;
     lay(*left, {0, 0}, {x0, 1});
     lay(*right, {x1, 0}, {1, 1});
     lay(*top, {x0, y1}, {x1, 1});
@@ -112,7 +113,8 @@ void TutorialSwipeWithDescriptionContainer::SetDescriptionText(const std::string
 
 // ---- words
 
-void TutorialNarrativeContainer::Enable(const std::string& narrative, Color backgroundColor, const Sprite* additionalSprite, const SceneObject* objectToShow) {
+void TutorialNarrativeContainer::Enable(const std::string& narrative, Color backgroundColor,
+                                        const Sprite* additionalSprite, const SceneObject* objectToShow) {
     Disable();
     narrativeText->SetText(Words(narrative));
     background->SetColor(backgroundColor);
@@ -122,7 +124,8 @@ void TutorialNarrativeContainer::Enable(const std::string& narrative, Color back
     if (objectToShow != nullptr) shownObject = Instantiate(*objectToShow, {.parent = objectToShowParent});
 }
 
-void TutorialNarrativeContainer::SetHighlight(Color highlightBackgroundColor, TutorialHighlightTarget* tutorialHighlight) {
+void TutorialNarrativeContainer::SetHighlight(Color highlightBackgroundColor,
+                                              TutorialHighlightTarget* tutorialHighlight) {
     frame->Tint(highlightBackgroundColor);
     highlightTarget = tutorialHighlight;
     OnLateFrame();
@@ -160,7 +163,8 @@ void TutorialFlyRewardHelper::BeginFlyTo() {
     if (_onComplete) RewardItemUI->BeginFlyToEndPoint(collectionTarget, std::exchange(_onComplete, {}));
 }
 
-void TutorialGiveSnorbelsContainer::Enable(Color backgroundColor, const Sprite* characterSprite, int amount, std::function<void()> onComplete) {
+void TutorialGiveSnorbelsContainer::Enable(Color backgroundColor, const Sprite* characterSprite, int amount,
+                                           std::function<void()> onComplete) {
     background->SetColor(backgroundColor);
     amountText->Owner().SetActive(amount > 1);
     amountText->SetText("x" + ToText(amount));

@@ -77,7 +77,8 @@ private:
 class TutorialNarrativeContainer : public Component {
     DESCRIBED(TutorialNarrativeContainer, Component)
 public:
-    void Enable(const std::string& narrative, Color backgroundColor, const Sprite* additionalSprite, const SceneObject* objectToShow);
+    void Enable(const std::string& narrative, Color backgroundColor, const Sprite* additionalSprite,
+                const SceneObject* objectToShow);
     void SetHighlight(Color highlightBackgroundColor, TutorialHighlightTarget* tutorialHighlight);
     void Disable();
 
@@ -119,7 +120,8 @@ private:
 class TutorialGiveSnorbelsContainer : public Component {
     DESCRIBED(TutorialGiveSnorbelsContainer, Component)
 public:
-    void Enable(Color backgroundColor, const Sprite* characterSprite, int amount, std::function<void()> onComplete);
+    void Enable(Color backgroundColor, const Sprite* characterSprite, int amount,
+                std::function<void()> onComplete);
     void Disable() { Owner().SetActive(false); }
 
 private:

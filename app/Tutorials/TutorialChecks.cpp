@@ -20,7 +20,8 @@ class CanAffordCharacterRequirementCheckCommand : public CommandWithBooleanResul
     DESCRIBED(CanAffordCharacterRequirementCheckCommand, CommandWithBooleanResult)
     bool Execute() override {
         const CharacterResource* character = _resources->GetCharacter(characterToFind);
-        return character != nullptr && PKXProgressionHandler::Instance()->GetNumGreenCash() >= character->SnorbBuckPrice;
+        return character != nullptr &&
+               PKXProgressionHandler::Instance()->GetNumGreenCash() >= character->SnorbBuckPrice;
     }
 
     std::string characterToFind = "Pim";
@@ -42,7 +43,9 @@ class ReturnToMainMenuBeforeTutorialStartCommand : public CommandWithBooleanResu
 class RewardRoadRequirementCheckCommand : public CommandWithBooleanResult {
     DESCRIBED(RewardRoadRequirementCheckCommand, CommandWithBooleanResult)
     bool Execute() override {
-        return _road->GetStatus(0) == RewardRoadStatus::Claimable && _inventory->AreaIndex() == areaIndexRequirement && _inventory->AreaPrizes() >= areaPrizeRequirement;
+        return _road->GetStatus(0) == RewardRoadStatus::Claimable &&
+               _inventory->AreaIndex() == areaIndexRequirement &&
+               _inventory->AreaPrizes() >= areaPrizeRequirement;
     }
 
     int areaIndexRequirement = 1, areaPrizeRequirement = 1;
@@ -72,9 +75,11 @@ class SeasonPassReminderRequirementCheckCommand : public CommandWithBooleanResul
 class SizeUpTutorialRequirementCheckCommand : public CommandWithBooleanResult {
     DESCRIBED(SizeUpTutorialRequirementCheckCommand, CommandWithBooleanResult)
     bool Execute() override {
-        return std::ranges::none_of(_inventory->AllPurchasedCharacters(), [this](const InventoryCharacter& owned) {
-            return owned.CharacterName == tutorialSnorbelsName && owned.Size == PlacementType::CharacterMedium;
-        });
+        return std::ranges::none_of(_inventory->AllPurchasedCharacters(),
+                                    [this](const InventoryCharacter& owned) {
+                                        return owned.CharacterName == tutorialSnorbelsName &&
+                                               owned.Size == PlacementType::CharacterMedium;
+                                    });
     }
 
     std::string tutorialSnorbelsName = "Pim";

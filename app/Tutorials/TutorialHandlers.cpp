@@ -14,22 +14,37 @@
 
 namespace Snorb {
 
-std::unique_ptr<ITutorialHandler> TutorialHandlerFactory::GetTutorialHandler(const TutorialStepDefinition* step) {
+std::unique_ptr<ITutorialHandler>
+TutorialHandlerFactory::GetTutorialHandler(const TutorialStepDefinition* step) {
     using std::make_unique;
-    if (dynamic_cast<const TutorialNarrativeDefinition*>(step)) return make_unique<TutorialNarrativeHandler>();
-    if (dynamic_cast<const TutorialSnorbFeedDragDefinition*>(step)) return make_unique<TutorialSnorbFeedDragHandler>();
-    if (dynamic_cast<const TutorialPlayerFeedDragDefinition*>(step)) return make_unique<TutorialPlayerFeedDragHandler>();
-    if (dynamic_cast<const TutorialPlayerFeedCharacterDefinition*>(step)) return make_unique<TutorialPlayerFeedCharacterHandler>();
-    if (dynamic_cast<const TutorialOpenProfilePopupDefinition*>(step)) return make_unique<TutorialProfilePopupHandler>();
-    if (dynamic_cast<const TutorialDailyMissionTaskDefinition*>(step)) return make_unique<TutorialDailyMissionTaskHandler>();
-    if (dynamic_cast<const TutorialSeasonRewardClaimDefinition*>(step)) return make_unique<TutorialSeasonPassRewardClaimHandler>();
-    if (dynamic_cast<const TutorialRewardWaitDefinition*>(step)) return make_unique<TutorialRewardWaitHandler>();
-    if (dynamic_cast<const TutorialOpenPopupDefinition*>(step)) return make_unique<TutorialOpenPopupHandler>();
-    if (dynamic_cast<const TutorialSeasonPassOpenPurchasePopupDefinition*>(step)) return make_unique<TutorialOpenSeasonPassPurchasePopupHandler>();
-    if (dynamic_cast<const TutorialTriggerButtonDefinition*>(step)) return make_unique<TutorialTriggerButtonHandler>();
-    if (dynamic_cast<const TutorialWaitForButtonDefinition*>(step)) return make_unique<TutorialWaitForButtonHandler>();
-    if (dynamic_cast<const TutorialCraftingCharacterDefinition*>(step)) return make_unique<TutorialCraftingCreateHandler>();
-    if (dynamic_cast<const TutorialGiveSnorbelsDefinition*>(step)) return make_unique<TutorialGiveSnorbelHandler>();
+    if (dynamic_cast<const TutorialNarrativeDefinition*>(step))
+        return make_unique<TutorialNarrativeHandler>();
+    if (dynamic_cast<const TutorialSnorbFeedDragDefinition*>(step))
+        return make_unique<TutorialSnorbFeedDragHandler>();
+    if (dynamic_cast<const TutorialPlayerFeedDragDefinition*>(step))
+        return make_unique<TutorialPlayerFeedDragHandler>();
+    if (dynamic_cast<const TutorialPlayerFeedCharacterDefinition*>(step))
+        return make_unique<TutorialPlayerFeedCharacterHandler>();
+    if (dynamic_cast<const TutorialOpenProfilePopupDefinition*>(step))
+        return make_unique<TutorialProfilePopupHandler>();
+    if (dynamic_cast<const TutorialDailyMissionTaskDefinition*>(step))
+        return make_unique<TutorialDailyMissionTaskHandler>();
+    if (dynamic_cast<const TutorialSeasonRewardClaimDefinition*>(step))
+        return make_unique<TutorialSeasonPassRewardClaimHandler>();
+    if (dynamic_cast<const TutorialRewardWaitDefinition*>(step))
+        return make_unique<TutorialRewardWaitHandler>();
+    if (dynamic_cast<const TutorialOpenPopupDefinition*>(step))
+        return make_unique<TutorialOpenPopupHandler>();
+    if (dynamic_cast<const TutorialSeasonPassOpenPurchasePopupDefinition*>(step))
+        return make_unique<TutorialOpenSeasonPassPurchasePopupHandler>();
+    if (dynamic_cast<const TutorialTriggerButtonDefinition*>(step))
+        return make_unique<TutorialTriggerButtonHandler>();
+    if (dynamic_cast<const TutorialWaitForButtonDefinition*>(step))
+        return make_unique<TutorialWaitForButtonHandler>();
+    if (dynamic_cast<const TutorialCraftingCharacterDefinition*>(step))
+        return make_unique<TutorialCraftingCreateHandler>();
+    if (dynamic_cast<const TutorialGiveSnorbelsDefinition*>(step))
+        return make_unique<TutorialGiveSnorbelHandler>();
     return make_unique<TutorialGuideHandler>();
 }
 
@@ -53,12 +68,14 @@ static Routine DisableLater(TutorialNarrativeContainer& panel) {
     panel.Disable();
 }
 
-Routine TutorialNarrativeHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&, const TutorialStepDefinition* definition) {
+Routine TutorialNarrativeHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&,
+                                                const TutorialStepDefinition* definition) {
     const auto& step = *dynamic_cast<const TutorialNarrativeDefinition*>(definition);
     const auto* alternate = dynamic_cast<const TutorialNarrativeOfflineAlternateDefinition*>(definition);
     const bool isAlternate = alternate != nullptr && !DataCollectionManager::IsDataCollectionEnabled();
     TutorialNarrativeContainer& panel = *canvas.NarrativeContainer;
-    panel.Enable(isAlternate ? alternate->OfflineLocalizationKey : step.LocalizationKey, step.BackgroundColor, step.SpriteToShow, step.ObjectToShow);
+    panel.Enable(isAlternate ? alternate->OfflineLocalizationKey : step.LocalizationKey, step.BackgroundColor,
+                 step.SpriteToShow, step.ObjectToShow);
     panel.SetHighlight(step.HighlightBackgroundColor, nullptr);
     if (!step.HighlightTargetId.empty()) panel.StartRoutine(FindHighlight(panel, step));
     do {
@@ -70,7 +87,8 @@ Routine TutorialNarrativeHandler::StartTutorial(TutorialCanvas& canvas, Resource
 
 // ---- rewards
 
-Routine TutorialRewardWaitHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&, const TutorialStepDefinition* definition) {
+Routine TutorialRewardWaitHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&,
+                                                 const TutorialStepDefinition* definition) {
     const auto& step = *dynamic_cast<const TutorialRewardWaitDefinition*>(definition);
     canvas.RewardWaitContainer->Enable(step.BackgroundColor);
     for (float time = 0; time < step.WaitTime; time += Clock::StepSeconds()) {
@@ -80,24 +98,31 @@ Routine TutorialRewardWaitHandler::StartTutorial(TutorialCanvas& canvas, Resourc
     canvas.RewardWaitContainer->Disable();
 }
 
-Routine TutorialGiveSnorbelHandler::StartTutorial(TutorialCanvas& canvas, ResourceService& resources, const TutorialStepDefinition* definition) {
+Routine TutorialGiveSnorbelHandler::StartTutorial(TutorialCanvas& canvas, ResourceService& resources,
+                                                  const TutorialStepDefinition* definition) {
     const auto& step = *dynamic_cast<const TutorialGiveSnorbelsDefinition*>(definition);
     int missing = RequiredSnorbels;
     for (const InventoryCharacter& owned : _inventoryService->AllPurchasedCharacters())
         missing -= owned.CharacterName == step.CharacterName && owned.Size == step.Size;
-    if (missing <= 0) co_return Log::Info("TutorialGiveSnorbelHandler player already has enough snorbels, skipping tutorial step");
+    if (missing <= 0)
+        co_return Log::Info(
+            "TutorialGiveSnorbelHandler player already has enough snorbels, skipping tutorial step");
 
     const auto hasLanded = std::make_shared<bool>();
-    canvas.GiveSnorbels->Enable(step.BackgroundColor, resources.GetCharacter(step.CharacterName)->GetSpriteBySize(step.Size), missing, [hasLanded] { *hasLanded = true; });
+    canvas.GiveSnorbels->Enable(step.BackgroundColor,
+                                resources.GetCharacter(step.CharacterName)->GetSpriteBySize(step.Size),
+                                missing, [hasLanded] { *hasLanded = true; });
     const CharacterSource source = resources.GetCharacterSource(step.CharacterName);
-    for (; missing > 0; missing--) _inventoryService->AddPurchasedSnorb(step.CharacterName, source, step.Size, "", "", false, true);
+    for (; missing > 0; missing--)
+        _inventoryService->AddPurchasedSnorb(step.CharacterName, source, step.Size, "", "", false, true);
     while (!*hasLanded) co_await NextFrame();
     canvas.GiveSnorbels->Disable();
 }
 
 // ---- screens
 
-Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition* definition) {
+Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService&,
+                                                const TutorialStepDefinition* definition) {
     switch (dynamic_cast<const TutorialOpenPopupDefinition*>(definition)->TutorialPopups) {
     case TutorialPopups::DailyMissions:
         PKXInstantiatedPopupDialogController::Instance()->InstantiateDailyMissionsDialog();
@@ -114,7 +139,8 @@ Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService
     co_return;
 }
 
-Routine TutorialProfilePopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition*) {
+Routine TutorialProfilePopupHandler::StartTutorial(TutorialCanvas&, ResourceService&,
+                                                   const TutorialStepDefinition*) {
     auto* profile = World::Find<EditProfileDialog>(true);
     if (profile == nullptr) co_return;
     profile->Owner().SetActive(true);
@@ -123,7 +149,8 @@ Routine TutorialProfilePopupHandler::StartTutorial(TutorialCanvas&, ResourceServ
     profile->DisplayingTutorial();
 }
 
-Routine TutorialOpenSeasonPassPurchasePopupHandler::StartTutorial(TutorialCanvas&, ResourceService&, const TutorialStepDefinition*) {
+Routine TutorialOpenSeasonPassPurchasePopupHandler::StartTutorial(TutorialCanvas&, ResourceService&,
+                                                                  const TutorialStepDefinition*) {
     auto* pass = World::Find<SeasonPassView>(true);
     if (pass == nullptr) co_return;
     pass->OpenSeasonPass();

@@ -14,7 +14,8 @@ class ITutorialHandler {
 public:
     virtual ~ITutorialHandler() = default;
     // Ends when the step is over.
-    virtual Routine StartTutorial(TutorialCanvas& tutorialCanvas, ResourceService& resourceService, const TutorialStepDefinition* tutorialStepDefinition) = 0;
+    virtual Routine StartTutorial(TutorialCanvas& tutorialCanvas, ResourceService& resourceService,
+                                  const TutorialStepDefinition* tutorialStepDefinition) = 0;
 };
 
 struct TutorialHandlerFactory {
@@ -26,7 +27,8 @@ struct TutorialHandlerFactory {
 // Finds the step's control.
 class TutorialButtonHandler : public ITutorialHandler {
 public:
-    Routine StartTutorial(TutorialCanvas& tutorialCanvas, ResourceService&, const TutorialStepDefinition* tutorialStepDefinition) final;
+    Routine StartTutorial(TutorialCanvas& tutorialCanvas, ResourceService&,
+                          const TutorialStepDefinition* tutorialStepDefinition) final;
 
 protected:
     static constexpr float FixedWaitTime = 2;

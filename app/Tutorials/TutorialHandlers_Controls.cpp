@@ -1,14 +1,14 @@
-#include "app/Crafting/CraftingCharacterCollection.h"
-#include "app/Missions/DailyMission.h"
-#include "app/Missions/DailyMissionsDialog.h"
 #include "app/Collection/CharacterResource.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
+#include "app/Crafting/CraftingCharacterCollection.h"
 #include "app/Crafting/CraftingService.h"
 #include "app/Crafting/CraftingView.h"
 #include "app/Feed/Editor/PostEditorCollection.h"
 #include "app/Feed/Editor/PostEditorView.h"
 #include "app/Feed/PlayerFeedPostList.h"
 #include "app/Feed/Swiping/SwipeInputListeners.h"
+#include "app/Missions/DailyMission.h"
+#include "app/Missions/DailyMissionsDialog.h"
 #include "app/Seasons/Pass/SeasonPassTrack.h"
 #include "app/Tutorials/TutorialHandlers.h"
 #include "engine/Core/Log.h"
@@ -20,17 +20,20 @@ namespace Snorb {
 
 // ---- finding the control, and waiting
 
-Routine TutorialButtonHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&, const TutorialStepDefinition* definition) {
+Routine TutorialButtonHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&,
+                                             const TutorialStepDefinition* definition) {
     _canvas = &canvas;
     _step = dynamic_cast<const TutorialGuideDefinition*>(definition);
     if (_step == nullptr) co_return Log::Error("TutorialGuideDefinition is null");
     for (float time = 0; time < WaitTime(); time += Clock::StepSeconds()) {
-        _button = TutorialButton::Find<TutorialButton>(_step->TutorialButtonId, [this](const TutorialButton& button) { return Suits(button); });
+        _button = TutorialButton::Find<TutorialButton>(
+            _step->TutorialButtonId, [this](const TutorialButton& button) { return Suits(button); });
         if (_button != nullptr && IsReady()) break;
         co_await NextFrame();
     }
     if (_button != nullptr) co_await EndOfFrame();
-    if (_button == nullptr) co_return Log::Error(Format("TutorialButton is null after {0} seconds", WaitTime()));
+    if (_button == nullptr)
+        co_return Log::Error(Format("TutorialButton is null after {0} seconds", WaitTime()));
     co_await Run();
 }
 
@@ -78,9 +81,11 @@ bool TutorialDailyMissionTaskHandler::IsWanted() const {
         return false;
     }
     const DailyMissionTaskType type = row->Mission().TaskData().taskType;
-    const DailyMissionTaskType wanted = dynamic_cast<const TutorialDailyMissionTaskDefinition*>(_step)->TaskType;
+    const DailyMissionTaskType wanted =
+        dynamic_cast<const TutorialDailyMissionTaskDefinition*>(_step)->TaskType;
     if (type != wanted) {
-        Log::Info(Format("Daily mission task button's DailyMissionTaskType is {0} and should be {1}", type, wanted));
+        Log::Info(Format("Daily mission task button's DailyMissionTaskType is {0} and should be {1}", type,
+                         wanted));
         return false;
     }
     if (row->Mission().Completed()) Log::Info("Daily mission task is completed. Skip this step.");
@@ -95,7 +100,8 @@ bool TutorialSeasonPassRewardClaimHandler::IsWanted() const {
 bool TutorialPlayerFeedCharacterHandler::Suits(const TutorialButton& button) const {
     const auto* post = button.Argument<PlayerFeedPostElement>();
     const auto* view = button.Argument<SnorbelViewButton>();
-    return post != nullptr && post->PostId() == TutorialPostId && view != nullptr && view->GetCharacterResource() != nullptr && view->GetCharacterResource()->Name == TutorialCharacter;
+    return post != nullptr && post->PostId() == TutorialPostId && view != nullptr &&
+           view->GetCharacterResource() != nullptr && view->GetCharacterResource()->Name == TutorialCharacter;
 }
 
 Routine TutorialPlayerFeedCharacterHandler::Run() {
@@ -117,11 +123,13 @@ Routine TutorialCraftingCreateHandler::Run() {
     // The listeners go with this object.
     SceneObject* listener = SceneObject::Create("Crafting", &_canvas->Owner());
     const auto isCrafted = std::make_shared<bool>();
-    CraftingCharacterCollection::OnCraftingCollectionSlotsChanged().Add(*listener, [&hand] { hand.ToggleGuideVisible(false); });
-    CraftingService::OnStateChanged().Add(*listener, [&hand, isCrafted](const CraftingStateChangeArgs& change) {
-        if (change.NewState == CraftingMachineState::CanCraft) return hand.Disable();
-        *isCrafted |= change.PreviousState == CraftingMachineState::Done;
-    });
+    CraftingCharacterCollection::OnCraftingCollectionSlotsChanged().Add(
+        *listener, [&hand] { hand.ToggleGuideVisible(false); });
+    CraftingService::OnStateChanged().Add(
+        *listener, [&hand, isCrafted](const CraftingStateChangeArgs& change) {
+            if (change.NewState == CraftingMachineState::CanCraft) return hand.Disable();
+            *isCrafted |= change.PreviousState == CraftingMachineState::Done;
+        });
     co_await WaitFor([isCrafted] { return *isCrafted; });
     listener->Destroy();
     hand.Disable();

@@ -31,10 +31,13 @@ static bool PassesCheck(const TutorialDefinition& tutorial) {
     return check->Execute();
 }
 
-TutorialService::TutorialService(const TutorialCanvas& tutorialCanvas, ResourceService& resourceService, InventoryService& inventoryService)
-    : _tutorialCanvas(tutorialCanvas), _resourceService(resourceService), _inventoryService(inventoryService) {
+TutorialService::TutorialService(const TutorialCanvas& tutorialCanvas, ResourceService& resourceService,
+                                 InventoryService& inventoryService)
+    : _tutorialCanvas(tutorialCanvas), _resourceService(resourceService),
+      _inventoryService(inventoryService) {
     for (const TutorialDefinition* tutorial : Definitions()) {
-        if (tutorial->ManuallyTriggered && DeviceStore::Has(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, tutorial->Id)))
+        if (tutorial->ManuallyTriggered &&
+            DeviceStore::Has(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, tutorial->Id)))
             _manualTutorialQueue.push_back(tutorial->Id);
     }
     ClawMachineService::OnStateChanged().Add(this, &TutorialService::OnClawMachineStateChanged);
@@ -64,7 +67,8 @@ const TutorialDefinition* TutorialService::GetDefinition(std::string_view id) {
 bool TutorialService::IsLastTutorial(std::string_view id) {
     int last = 0;
     for (const TutorialDefinition* tutorial : Definitions()) {
-        if (!tutorial->ManuallyTriggered && !tutorial->ForceDisable) last = std::max(last, tutorial->TriggerLevel);
+        if (!tutorial->ManuallyTriggered && !tutorial->ForceDisable)
+            last = std::max(last, tutorial->TriggerLevel);
     }
     return GetDefinition(id) != nullptr && GetDefinition(id)->TriggerLevel == last;
 }
@@ -74,7 +78,8 @@ bool TutorialService::IsQueued(std::string_view id) const {
 }
 
 bool TutorialService::IsBusy() const {
-    return IsPlayingTutorial() || _currentClawMachineState != ClawMachineState::Disabled || ClawMachineService::AnyPullAvailableStatic();
+    return IsPlayingTutorial() || _currentClawMachineState != ClawMachineState::Disabled ||
+           ClawMachineService::AnyPullAvailableStatic();
 }
 
 bool TutorialService::IsDue(const TutorialDefinition& tutorial, const std::string& page) const {
@@ -86,7 +91,8 @@ bool TutorialService::IsDue(const TutorialDefinition& tutorial, const std::strin
     if (levels < tutorial.TriggerLevel || (hasEnd && levels > tutorial.MaxTriggerLevel)) return false;
     if (IsTutorialComplete(tutorial.Id) || !PassesCheck(tutorial)) return false;
     const CloudServiceHandler* server = CloudServiceHandler::Instance();
-    return !tutorial.DisableWithoutConnection || server == nullptr || server->OnlineStatus() != CloudServiceHandler::OnlineState::OFFLINE;
+    return !tutorial.DisableWithoutConnection || server == nullptr ||
+           server->OnlineStatus() != CloudServiceHandler::OnlineState::OFFLINE;
 }
 
 // ---- starting one
@@ -94,7 +100,8 @@ bool TutorialService::IsDue(const TutorialDefinition& tutorial, const std::strin
 void TutorialService::Tick() {
     const MainMenuInputController* input = MainMenuInputController::Instance();
     const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
-    if (input == nullptr || menu == nullptr || menu->IsDialogOpen() || !menu->MainMenuLoaded()) return _currentPageName.reset();
+    if (input == nullptr || menu == nullptr || menu->IsDialogOpen() || !menu->MainMenuLoaded())
+        return _currentPageName.reset();
     if (IsBusy() || _currentPageName == input->GetCurrentPageName()) return;
     _currentPageName = input->GetCurrentPageName();
     OnPageChanged(input->GetCurrentPageName());
@@ -121,7 +128,8 @@ void TutorialService::AddManualTutorialToQueue(std::string_view id) {
 }
 
 void TutorialService::RemoveManualTutorialFromQueue(std::string_view id) {
-    if (std::erase(_manualTutorialQueue, id) > 0) DeviceStore::Delete(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, id));
+    if (std::erase(_manualTutorialQueue, id) > 0)
+        DeviceStore::Delete(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, id));
 }
 
 // ---- playing it
@@ -134,13 +142,17 @@ void TutorialService::StartTutorial(const TutorialDefinition& tutorial) {
 
 Routine TutorialService::Run(const TutorialDefinition& tutorial) {
     for (const std::shared_ptr<TutorialStepDefinition>& step : tutorial.Steps) {
-        const std::unique_ptr<ITutorialHandler> handler = TutorialHandlerFactory::GetTutorialHandler(step.get());
-        if (auto* giver = dynamic_cast<TutorialGiveSnorbelHandler*>(handler.get())) giver->Initialize(_inventoryService);
+        const std::unique_ptr<ITutorialHandler> handler =
+            TutorialHandlerFactory::GetTutorialHandler(step.get());
+        if (auto* giver = dynamic_cast<TutorialGiveSnorbelHandler*>(handler.get()))
+            giver->Initialize(_inventoryService);
         co_await handler->StartTutorial(*_tutorialCanvasInstance, _resourceService, step.get());
         if (step != nullptr && !tutorial.AnalyticsEventName.empty() && !step->AnalyticsStepName.empty())
-            AnalyticsEventService::SendTutorialProgressEvent(tutorial.AnalyticsEventName, step->AnalyticsStepName, step->AnalyticsStepNumber);
+            AnalyticsEventService::SendTutorialProgressEvent(
+                tutorial.AnalyticsEventName, step->AnalyticsStepName, step->AnalyticsStepNumber);
     }
-    if (_currentTutorialId == tutorial.Id) _currentTutorialId.clear(); // its last press may have begun another
+    if (_currentTutorialId == tutorial.Id)
+        _currentTutorialId.clear(); // its last press may have begun another
     RemoveManualTutorialFromQueue(tutorial.Id);
     DeviceStore::SetInt(Format(TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT, tutorial.Id), 1);
     if (IsLastTutorial(tutorial.Id)) AnalyticsEventService::SendTutorialCompleteEvent();

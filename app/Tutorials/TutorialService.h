@@ -17,7 +17,8 @@ public:
     static constexpr const char* MANUAL_TUTORIAL_QUEUE_FORMAT = "ManualTutorialQueue_{0}";
     static constexpr const char* MutedKey = "MenuTutorialsMuted"; // 1 for made-up players: none starts
 
-    TutorialService(const TutorialCanvas& tutorialCanvas, ResourceService& resourceService, InventoryService& inventoryService);
+    TutorialService(const TutorialCanvas& tutorialCanvas, ResourceService& resourceService,
+                    InventoryService& inventoryService);
     ~TutorialService() override;
 
     // One whose canvas goes with its scene is over, and not complete.

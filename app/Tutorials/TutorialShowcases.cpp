@@ -19,7 +19,9 @@ static void AllowTutorials() {
 
 // Taps where the hand of a guide points, or through Pim's words.
 static void Obey(Driver& driver) {
-    const auto step = [&driver] { return driver.Sees("MenuTutorial/Narrative") || driver.Sees("MenuTutorial/Guide"); };
+    const auto step = [&driver] {
+        return driver.Sees("MenuTutorial/Narrative") || driver.Sees("MenuTutorial/Guide");
+    };
     driver.Until("the tutorial wants a tap", step);
     driver.Steps(30);
     if (driver.Sees("MenuTutorial/Narrative")) return driver.Touch("MenuTutorial/Narrative/Speaker");

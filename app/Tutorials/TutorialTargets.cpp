@@ -43,7 +43,8 @@ Engine::Button* TutorialButton::GetButton() const {
 }
 
 bool TutorialButton::IsReady() const {
-    return IsShown() && GetButton() != nullptr && GetButton()->Owner().IsActive() && GetButton()->IsInteractable();
+    return IsShown() && GetButton() != nullptr && GetButton()->Owner().IsActive() &&
+           GetButton()->IsInteractable();
 }
 
 void TutorialButton::AddCallback(std::function<void()> callback) {

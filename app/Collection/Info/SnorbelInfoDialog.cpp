@@ -1,6 +1,5 @@
 #include "app/Collection/Info/SnorbelInfoDialog.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "app/Boot/FeatureFlags.h"
 #include "app/Collection/Cards/CardBadges.h"
 #include "app/Collection/Cards/SingleSnorbelView.h"
@@ -21,6 +20,7 @@
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/LimitedTimeStoreService.h"
+#include "app/Tutorials/TutorialService.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/TutorialKit/TutorialManager.h"
@@ -266,8 +266,8 @@ void SnorbelInfoDialog::OpenVipPassPromo() {
 }
 
 DESCRIBE(SnorbelInfoDialog) {
-    Inject(&Self::_tutorialService, &Self::_inventory, &Self::_resources, &Self::_sourceDescriptions, &Self::_limitedTimeStore,
-           &Self::_seen, &Self::_crafting);
+    Inject(&Self::_tutorialService, &Self::_inventory, &Self::_resources, &Self::_sourceDescriptions,
+           &Self::_limitedTimeStore, &Self::_seen, &Self::_crafting);
     Field("_characterImage", &Self::_characterImage);
     Field("_topGradient", &Self::_topGradient);
     Field("_topPattern", &Self::_topPattern);

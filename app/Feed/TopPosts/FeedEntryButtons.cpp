@@ -1,6 +1,5 @@
 #include "app/Feed/TopPosts/FeedEntryButtons.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Signals.h"
@@ -8,6 +7,7 @@
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Tutorials/TutorialService.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"

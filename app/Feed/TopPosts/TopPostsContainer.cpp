@@ -1,12 +1,12 @@
 #include "app/Feed/TopPosts/TopPostsContainer.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "app/Menu/FeatureLockService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Profile/ProfileService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Save/SaveProgressionCommand.h"
+#include "app/Tutorials/TutorialService.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Container/Container.h"

@@ -1,6 +1,5 @@
 #include "app/Menu/Popups/ForcedPopups.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "app/Adverts/TimeOfDayAdsService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/FeatureFlags.h"
@@ -23,6 +22,7 @@
 #include "app/Shop/PlayerSurveyService.h"
 #include "app/Shop/PreRegService.h"
 #include "app/Shop/PromoService.h"
+#include "app/Tutorials/TutorialService.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Screens/EventDialogFactory.h"
@@ -116,7 +116,8 @@ Routine ForcedPopups::Run() {
     _mainMenuLoaded = true;
     co_await NextFrame();
     if (_tutorialService->IsPlayingTutorial() || _tutorialService->IsTutorialQueued())
- co_return Log::Info("[MainMenuMeta] OpenPopups, tutorial is playing or queued, skipping forced popups");
+        co_return Log::Info(
+            "[MainMenuMeta] OpenPopups, tutorial is playing or queued, skipping forced popups");
     if (DeviceStore::Has(UndisturbedKey)) co_return;
 
     co_await OpenCampaigns();

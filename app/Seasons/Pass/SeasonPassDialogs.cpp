@@ -1,6 +1,5 @@
 #include "app/Seasons/Pass/SeasonPassDialogs.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
@@ -8,6 +7,7 @@
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
+#include "app/Tutorials/TutorialService.h"
 #include "common/Rewards/RewardUIManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"

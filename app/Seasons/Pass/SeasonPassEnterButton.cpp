@@ -1,6 +1,5 @@
 #include "app/Seasons/Pass/SeasonPassEnterButton.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
@@ -8,6 +7,7 @@
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
+#include "app/Tutorials/TutorialService.h"
 #include "app/Widgets/TimerText.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"

@@ -1,9 +1,9 @@
 #include "app/Feed/Editor/ShareButton.h"
-#include "app/Tutorials/TutorialService.h"
 #include "app/Feed/PlayerFeedPostsProvider.h"
 #include "app/Feed/Post/Likes.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Shop/LimitedTimeStoreService.h"
+#include "app/Tutorials/TutorialService.h"
 #include "engine/Text/Compare.h"
 #include "tests/app/Save/PlayerFixture.h"
 
@@ -26,7 +26,8 @@ FeedPost PostOf(std::string id, std::string background, int count, std::string n
 class FeedPages : public PlayerFixture {
 protected:
     static PlayerFeedPostsProvider Provider() {
-        return {Service<DailyCoinsService>(), Resources(), Service<CuratedPostService>(), Service<TutorialService>()};
+        return {Service<DailyCoinsService>(), Resources(), Service<CuratedPostService>(),
+                Service<TutorialService>()};
     }
 };
 

@@ -13,7 +13,9 @@ protected:
         std::string names;
         for (size_t i = 0; i < tutorials.size(); i++) {
             const std::string id = std::to_string(i);
-            Assets::AddFile("tables/Lesson" + id + ".json", R"({ "asset": "TutorialDefinition", "TriggerMenu": "HomePage", "Id": ")" + id + "\", " + tutorials[i] + "}");
+            Assets::AddFile("tables/Lesson" + id + ".json",
+                            R"({ "asset": "TutorialDefinition", "TriggerMenu": "HomePage", "Id": ")" + id +
+                                "\", " + tutorials[i] + "}");
             names += (i > 0 ? ", \"Lesson" : "\"Lesson") + id + "\"";
         }
         Assets::AddFile("tables/TutorialConfiguration.json", R"({ "TutorialDefinitions": [)" + names + "] }");
@@ -87,8 +89,10 @@ TEST(MenuTutorialContent, NamesOnlyTargetsThatExist) {
         for (const auto& step : tutorial->Steps) {
             std::string id;
             if (const auto* guide = As<TutorialGuideDefinition>(step.get())) id = guide->TutorialButtonId;
-            if (const auto* words = As<TutorialNarrativeDefinition>(step.get())) id = words->HighlightTargetId;
-            EXPECT_TRUE(id.empty() || templates.find("\"TutorialId\": \"" + id + "\"") != std::string::npos) << tutorial->Id << ": " << id;
+            if (const auto* words = As<TutorialNarrativeDefinition>(step.get()))
+                id = words->HighlightTargetId;
+            EXPECT_TRUE(id.empty() || templates.find("\"TutorialId\": \"" + id + "\"") != std::string::npos)
+                << tutorial->Id << ": " << id;
         }
     }
     World::Shutdown();
