@@ -125,7 +125,8 @@ TEST_F(SeasonPassEventTest, AWonLevelFillsAStepWhosePrizesAreClaimedOnBothTracks
     BeginCarnival(0);
     Play("tap Play\nlevel\nwin\ntap LevelComplete/Continue\nmenu\ntap PassIcon");
     const int before = Coins();
-    Play("tap PassStep0/Free/Claim0\ntap PassDialog/Activate\ntap PremiumPass/Buy\ntap "
+    Play("scroll PassDialog/Track PassStep0/Free/Claim0\ntap PassStep0/Free/Claim0\ntap "
+         "PassDialog/Activate\ntap PremiumPass/Buy\ntap "
          "PurchaseSheet/Confirm\ntap PurchaseComplete/OK\n"
          "tap PremiumPass/Continue\ntap PassStep0/Premium/Claim\nwait PassStep0/Premium/Done\ntap "
          "PassDialog/Close\nmenu");
