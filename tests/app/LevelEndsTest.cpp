@@ -12,9 +12,14 @@
 
 using namespace Match3;
 
+// The levels are dealt out to so many tests.
+constexpr int Shares = 8;
+
+class LevelEnds : public testing::TestWithParam<int> {};
+
 // Whatever stands on a level's board when it is won, the celebration comes to its end.
-TEST(LevelEnds, InEveryLevelThereIs) {
-    for (int level = 1; LoadLevelConfig::HasLevel("Match3", level); level++) {
+TEST_P(LevelEnds, InEveryLevelThereIs) {
+    for (int level = GetParam() + 1; LoadLevelConfig::HasLevel("Match3", level); level += Shares) {
         LogCapture log;
         Random::Seed(uint64_t(level));
         Instantiate(Assets::RequireTemplate("Boot/Progress"));
@@ -34,3 +39,4 @@ TEST(LevelEnds, InEveryLevelThereIs) {
         World::Shutdown();
     }
 }
+INSTANTIATE_TEST_SUITE_P(, LevelEnds, testing::Range(0, Shares));
