@@ -176,13 +176,19 @@ Task<void> NakamaAuthenticator::ReturnToDeviceAccount(bool saveAndReload) {
     if (saveAndReload) co_await EnterOtherAccount(currUserId);
 }
 
+// The account lives on, and must be saved: whoever began its deletion has stopped the saves.
+static void GiveUpDeletion() {
+    Handler().Authenticator().SetAuthStatus(AuthStatus::NONE);
+    Handler().DataManager().ResumeSaveTasks();
+}
+
 void NakamaAuthenticator::DeleteAccount() {
     Task<void>([this]() -> Task<void> {
         const AuthStatus status = _authStatus; // a renewal sets its own
         try {
             co_await Handler().HandleRefreshExpirationAsync();
         } catch (const std::exception&) {
-            _authStatus = AuthStatus::NONE;
+            GiveUpDeletion();
             throw;
         }
         _authStatus = status;
@@ -203,7 +209,7 @@ Task<void> NakamaAuthenticator::TryDeleteAccount() {
         Scenes::Load("Scenes/DeleteAccountCleanUp", LoadMode::Single);
     } catch (const std::exception& error) {
         serverLog.Error(Format("Error deleting account: {0}", error.what()));
-        _authStatus = AuthStatus::NONE; // the account lives on, and must be saved
+        GiveUpDeletion();
     }
 }
 

@@ -57,7 +57,8 @@ public:
     Task<void> SaveDataAsync(Infos storageObjectInfos, bool reloadIfSaveFails, bool ignoreVersions) override;
     Task<SaveCheckStatusCode> CheckSaveStatusFromFailure(Infos storageObjectInfos);
     void StartNextSaveOperation();
-    void CancelSaveTasks() override;
+    void CancelSaveTasks() override; // nothing is written from then until Init or ResumeSaveTasks
+    void ResumeSaveTasks();
 
     // ---- Requests
     Task<void> SaveDataBySubscriberKeysAsync(std::vector<std::string> subKeys, bool reloadIfSaveFails,

@@ -318,4 +318,8 @@ void NakamaDataManager::CancelSaveTasks() {
     _saveCancellationTokenSource.Cancel();
 }
 
+void NakamaDataManager::ResumeSaveTasks() {
+    if (_saveCancellationTokenSource.IsCancelled()) _saveCancellationTokenSource = CancelSource();
+}
+
 }

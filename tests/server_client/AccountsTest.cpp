@@ -149,6 +149,19 @@ TEST_F(Accounts, DeletionTakesEverythingOrNothing) {
     EXPECT_EQ(LevelOnServer(), -1);
 }
 
+TEST_F(Accounts, AnAccountThatCouldNotBeDeletedIsSavedAgain) {
+    Start();
+    Faults().offline = true;
+    Auth().SetAuthStatus(AuthStatus::DELETING);
+    Data().CancelSaveTasks();
+    Auth().DeleteAccount();
+    Steps(1);
+
+    Faults().offline = false;
+    Await(Save(31));
+    EXPECT_EQ(LevelOnServer(), 31);
+}
+
 TEST_F(Accounts, NamesChangeOneAtATime) {
     using Status = CloudServiceHandler::StatusCode;
     Start();

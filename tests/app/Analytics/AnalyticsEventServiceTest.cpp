@@ -71,6 +71,21 @@ TEST_F(AnalyticsEventServiceTest, ASessionEndsOnlyAfterItBegan) {
     EXPECT_EQ(Take({"event", "userId", "level"}), "sessionBegin,me,3;sessionEnd,me,3;");
 }
 
+TEST_F(AnalyticsEventServiceTest, ATutorialIsReportedOnlyWhereItBeginsAndEnds) {
+    using enum TutorialState;
+    int stage = 0;
+    for (const TutorialState state : {BEGIN, ADVANCING, WAIT_FOR_INPUT, COMPLETED, FAILED})
+        ZorvathHandler::TutorialEventFunc("Rockets", "", stage++, state);
+    EXPECT_EQ(Take({"name", "step"}), "Rockets,1;Rockets,4;Rockets,5;");
+}
+
+TEST_F(AnalyticsEventServiceTest, ASeasonsSummaryListsOnlyItemsWithAName) {
+    for (const char* name : {"", "coins"})
+        Service::SendSeasonContentSummaryItemsEvent(name, "hardCurrency", 50, "spring", 7, "123", "free");
+    EXPECT_EQ(Take({"itemName", "itemCount", "source", "rewardTier", "summaryId", "subsource"}),
+              "coins,50,spring,7,123,free;");
+}
+
 TEST_F(AnalyticsEventServiceTest, AnAttemptIsSentOnceWithWhatWasUsed) {
     store->UpdateBoost(2, 3, "");
     store->UpdatePowerup(2, 1, "");

@@ -149,6 +149,12 @@ TEST_F(ZorvathDispatcherTest, ADamagedCacheCostsOnlyWhatIsDamaged) {
     Kill();
     EXPECT_TRUE(dispatcher->GetPendingEvents().empty());
     EXPECT_FALSE(UserFiles::Exists(CacheFile));
+
+    const auto heard = std::make_shared<int>();
+    ZorvathExternalLogger::AddListener([heard](const std::exception&) { ++*heard; });
+    UserFiles::WriteText(CacheFile, "7");
+    EXPECT_TRUE(dispatcher->DebugPrintCacheFileContents().starts_with("Could not load pending events"));
+    EXPECT_EQ(*heard, 1);
 }
 
 TEST_F(ZorvathDispatcherTest, ADeveloperCanHoldEventsBackAndListThem) {
