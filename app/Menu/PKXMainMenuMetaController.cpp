@@ -173,9 +173,12 @@ Routine PKXMainMenuMetaController::Update10_Cleanup() {
     if (Player().IsInRandomMode(Player().GetLastGameMode()) && popups != nullptr && !popups->IsPopupOpen())
         MainMenuInputController::Instance()->EnableMainMenuInput();
     if (_bonusLevelService->ReturningFromBonusLevel()) _bonusLevelService->ResetBonusLevel();
-    if (FeatureLockService().IsFeatureUnlocked(Feature::Events) &&
-        AnalyticsEventService::CollectionEventData().IsPendingSendEvent)
+    if (!FeatureLockService().IsFeatureUnlocked(Feature::Events)) {
+        Log::Warning("Failed to get collection event ID, feature 'EVENTS' is locked");
+        Log::Warning("Skipped analytics event FinalizeEventMilestone");
+    } else if (AnalyticsEventService::CollectionEventData().IsPendingSendEvent) {
         AnalyticsEventService::FinalizeEventMilestone();
+    }
 }
 
 DESCRIBE(PKXMainMenuMetaController) {

@@ -1,7 +1,10 @@
 #include "common/Analytics/AnalyticsServices.h"
+#include "engine/Core/Log.h"
 #include "engine/Net/Url.h"
 #include "engine/Store/PrivateFile.h"
 #include "engine/Store/UserFiles.h"
+#include "local/Server/BuiltInServer.h"
+#include "local/Server/Realm.h"
 #include "tests/app/GameFixture.h"
 #include "tests/engine/Net/Network.h"
 
@@ -43,10 +46,26 @@ TEST_F(AnalyticsBootTest, ANewPlayersStartIsReportedUnderTheServersId) {
     EXPECT_NE(Written().find(R"("service":"crash")"), std::string::npos);
 }
 
-TEST_F(AnalyticsBootTest, NothingIsSentOrWrittenForAPlayerUnderAge) {
+TEST_F(AnalyticsBootTest, APlayerUnderAgeIsCountedOnceAndNothingElseIsSentOrWritten) {
     Play("age 8\ntap Privacy/Continue\ntap PurchaseNotice/Continue\nwin\ntap LevelComplete/Continue\nmenu");
+    Play("restart\nmenu");
+    EXPECT_EQ(Local::BuiltInServer::Running().GetRealm().Counter("under age"), 1);
     EXPECT_TRUE(server.requests.empty());
     EXPECT_EQ(Written(), "");
+}
+
+TEST_F(AnalyticsBootTest, TheStepOfAnEventThatALevelCompletesIsReported) {
+    *analyticsSettings = {};
+    Play("player 40\nmenu\ncollect 39\nmenu");
+    const LogCapture log;
+    Play("tap Play\nwin\ntap LevelComplete/Continue\nmenu");
+    const auto sent = [&](std::string_view start) {
+        return std::ranges::count_if(log.Lines(), [&](const LogCapture::Line& line) {
+            return line.text.starts_with("Analytics (Zorvath): Sent event: " + std::string(start));
+        });
+    };
+    EXPECT_EQ(sent("eventMilestoneComplete | source: 1 |"), 1);
+    EXPECT_EQ(sent("eventComplete"), 0);
 }
 
 TEST_F(AnalyticsBootTest, WithoutSettingsNothingIsKept) {

@@ -185,6 +185,36 @@ TEST_F(ZorvathDispatcherTest, LongTextsAreCutBetweenCharactersAndMissingValuesAr
     EXPECT_THROW(ZorvathBatchEvent().Initialize({}, 0, Json()), ZorvathInvalidEventException);
 }
 
+template <class Kind, class... Values>
+static std::shared_ptr<ZorvathEventBase> Filled(const Values&... values) {
+    const auto event = std::make_shared<Kind>();
+    event->Initialize(values...);
+    return event;
+}
+
+TEST_F(ZorvathDispatcherTest, TheRarerKindsOfEventComeThroughTheCache) {
+    const std::vector<GachaRewardEntry> rewards = {{"hat", 1}, {"coins", 20}};
+    const struct {
+        std::shared_ptr<ZorvathEventBase> event;
+        const char *name, *key, *value;
+    } cases[] = {
+        {Filled<AchievementEvent>("first", 5), "achievement", "points", "5"},
+        {Filled<DialogSequenceEvent>("intro", 1, 2, 3, 4), "dialogSequence", "totalDialog", "3"},
+        {Filled<DownloadPromptEvent>("art", "9 MB"), "downloadPrompt", "size", "9 MB"},
+        {Filled<ErrorEvent>("a", "b", "c", "d", "e"), "error", "subtype", "b"},
+        {Filled<GachaOpenedEvent>("a", "b", "c", rewards, "d"), "gachaOpened", "reward", "hat,1|coins,20"},
+        {Filled<PowerupEvent>("use", "level", "hammer", 2), "action", "subsource", "hammer,2"},
+        {Filled<PushNotificationEvent>("a", "b", "c", 7), "pushNotification", "count", "7"},
+    };
+    for (const auto& each : cases) {
+        dispatcher->LogEvent(each.event);
+        dispatcher->DebugCacheProcess();
+        auto fields = Push();
+        EXPECT_EQ(fields["event"], each.name);
+        EXPECT_EQ(fields[each.key], each.value) << each.name;
+    }
+}
+
 namespace {
 
 class NotingDispatcher : public ZorvathImmediateDispatcherBase {
