@@ -55,7 +55,7 @@ TEST_F(MenuTutorials, AQueuedOneWaitsOverARestartAndLeavesNothingQueued) {
     Tutorials().AddManualTutorialToQueue(id);
     Tutorials().AddManualTutorialToQueue(id);
     EXPECT_FALSE(Tutorials().IsPlayingTutorial());
-    Play("kill\nobey 1\nlearnt " + id);
+    Play("steps 90\nkill\nobey 1\nlearnt " + id);
     Tutorials().AddManualTutorialToQueue(id);
     EXPECT_FALSE(Tutorials().IsTutorialQueued());
 }
