@@ -8,7 +8,7 @@ namespace Common {
 class DestroyOnCheatsDisabled : public Component {
     DESCRIBED(DestroyOnCheatsDisabled, Component)
 protected:
-    void OnCreated() override { Owner().Destroy(); }
+    void OnCreated() override;
 };
 
 // What stands here helps those who build the scene: it is gone when the scene is played.

@@ -1,4 +1,5 @@
 #include "engine/App/App.h"
+#include "engine/Platform/DebugOptions.h"
 
 #include <charconv>
 #include <cstdio>
@@ -20,6 +21,7 @@ constexpr const char* Help =
   --input FILE      plays a journey, or touches by step number (how: engine/Journeys/Journey.h)
   --dialog NAME     opens this dialog or page for a made-up player; "list" prints the names
   --now TIME        where the clocks begin: 2027-03-01T12:00:00Z
+  --cheats          brings the testers' debug panels
   --help            shows this
 )";
 
@@ -47,6 +49,10 @@ std::optional<AppOptions> AppOptions::Parse(int argc, char** argv, int& exitCode
             std::fputs(Help, stdout);
             exitCode = 0;
             return std::nullopt;
+        }
+        if (name == "--cheats") {
+            Cheats::TurnOnForAllStarts();
+            continue;
         }
         if (name == "--headless") {
             options.headless = true;

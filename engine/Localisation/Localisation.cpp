@@ -1,5 +1,6 @@
 #include "engine/Localisation/Localisation.h"
 
+#include "engine/Localisation/PretendedLocale.h"
 #include "engine/Content/Pack.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Json.h"
@@ -123,6 +124,7 @@ Event<>& Localisation::LanguageChanged() {
 }
 
 std::string Localisation::DeviceLocale() {
+    if (!pretendedLocale->empty()) return *pretendedLocale;
     const icu::Locale& device = icu::Locale::getDefault();
     const std::string language = device.getLanguage();
     const std::string region = device.getCountry();

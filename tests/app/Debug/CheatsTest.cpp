@@ -1,0 +1,88 @@
+#include "app/Debug/Cheats/EventOptions.h"
+#include "app/Debug/Cheats/LeaderboardOptions.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/EventManager.h"
+#include "engine/Platform/DebugPanel.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+namespace {
+
+class CheatsTest : public GameFixture {
+protected:
+    void Enter() {
+        Cheats::TurnOn();
+        EnterMenu(game);
+    }
+    void Cheat(const std::string& label) { Play("cheat \"" + label + "\""); }
+    static std::string Read(const std::string& label) { return DebugOptions::Find(label)->read(); }
+};
+
+TEST_F(CheatsTest, PlayersHaveNone) {
+    EnterMenu(game);
+    EXPECT_EQ(DebugPanel::Instance(), nullptr);
+    EXPECT_TRUE(DebugOptions::All().empty());
+}
+
+TEST_F(CheatsTest, ActionsChangeWhatTheySay) {
+    Enter();
+    const std::tuple<const char*, const char*, int> changes[] = {
+        {"Add 500 Verozavoze", "Verozavoze (cash)", 500}, {"Spend 100 Verozavoze", "Verozavoze (cash)", -100},
+        {"Season Tokens +100", "Season Tokens", 100}, {"Add 1 Key", "Keys", 1}};
+    for (const auto& [action, value, change] : changes) {
+        const int before = std::stoi(Read(value));
+        Cheat(action);
+        EXPECT_EQ(std::stoi(Read(value)), before + change) << action;
+    }
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    Cheat("Set Lives to 1");
+    EXPECT_EQ(player.GetNumLives(), 1);
+    Cheat("Set Lives to Max");
+    EXPECT_EQ(player.GetNumLives(), player.GetMaxLives());
+    Cheat("Unlock All Characters");
+    EXPECT_EQ(size_t(Service<InventoryService>().GetUniqueOwnedCharacterAmount()),
+              Service<ResourceService>().GetCharacters(CharacterSource::All).size());
+
+    const CollectionEventOrganizer& event = *EventManager::Instance()->GetRunningCollectionEventOrganizers().at(0);
+    Cheat("Almost finish collection event");
+    EXPECT_EQ(event.StepGoalProgress().TotalProgress(), event.GetTotalCumulativeStepProgressRequired() - 10);
+    EXPECT_NE(EventOptions::SnorbEventData(), "");
+    EXPECT_NE(EventOptions::LeaderboardModeData() + EventOptions::PendingEvents(), "");
+}
+
+TEST_F(CheatsTest, EveryOptionRuns) {
+    Enter();
+    for (const char* refusal : {"Last game progress data is null", "ad not", "eaderboard"}) game.Allow(refusal);
+    const std::vector<std::string> leaving = {"Restart Game", "Load Cloud Save", "Load startup scene", "Reset User", "EnterBonusLevel"};
+    for (const DebugOption& option : DebugOptions::All()) {
+        SCOPED_TRACE(option.label);
+        if (option.read) option.read();
+        if (!option.run || std::ranges::count(leaving, option.label) > 0) continue;
+        option.run();
+        game.Steps(10);
+    }
+    const Task<void> calls[] = {LeaderboardOptions::EventPlus("trial", 5), LeaderboardOptions::EventList("trial"),
+                                LeaderboardOptions::EventClaim("trial")};
+    game.Until("the server has answered", [&] {
+        return std::ranges::none_of(calls, [](const Task<void>& call) { return call.IsRunning(); });
+    });
+}
+
+TEST_F(CheatsTest, RestartsLeadBackToTheMenu) {
+    Enter();
+    for (const char* restart : {"Restart Game", "Load Cloud Save", "Load startup scene"}) {
+        SCOPED_TRACE(restart);
+        Cheat(restart);
+        game.Steps(30);
+        WaitForMenu(game);
+        EXPECT_NE(DebugOptions::Find("Keys"), nullptr);
+    }
+    Cheat("Reset User");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->Match3LevelsCompleted(), 0);
+}
+
+}
