@@ -56,13 +56,12 @@ void DebugMatch3Freeze::RunInternal() {
 
 void DebugMatch3Freeze::Report(const std::string& msg) {
     if (Match3InGameDebugController* panel = Match3InGameDebugController::Instance()) {
-        panel->LogMessage("", msg, 0);
+        panel->LogMessage("", msg, MessageType::NONE);
         panel->OpenLogView();
     }
     Log::Error("[DebugMatch3Freeze] " + msg);
 }
 
-DESCRIBE(Match3InGameDebugController) {}
 DESCRIBE(DebugMatch3Freeze) {
     Field("_destroy", &Self::_destroy);
     Operation("Run", &Self::Run);
