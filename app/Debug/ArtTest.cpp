@@ -20,7 +20,8 @@ void NameSet(const Component& overlay, const char* title, const SpriteHotSwapper
 void SpriteHotSwapper::SwapAll(int index) {
     if (index < 0 || index > _maxIndex) return;
     for (const SceneObject* piece : Owner().Children()) {
-        const SceneObject* views = piece->Name().starts_with("Piece") ? piece->FindChild("ViewsParent") : nullptr;
+        const SceneObject* views =
+            piece->Name().starts_with("Piece") ? piece->FindChild("ViewsParent") : nullptr;
         if (views == nullptr) continue;
         for (const SceneObject* view : views->Children()) {
             const Sprites* sprites = SpritesOf(view->Name());
@@ -29,7 +30,8 @@ void SpriteHotSwapper::SwapAll(int index) {
             if (sprite == nullptr) continue;
             if (auto* renderer = view->GetComponent<SpriteRenderer>()) renderer->SetSprite(sprite);
             const SceneObject* highlight = view->FindChild("HighlightMask");
-            if (auto* mask = highlight != nullptr ? highlight->GetComponent<SpriteMask>() : nullptr) mask->SetSprite(sprite);
+            if (auto* mask = highlight != nullptr ? highlight->GetComponent<SpriteMask>() : nullptr)
+                mask->SetSprite(sprite);
         }
     }
 }

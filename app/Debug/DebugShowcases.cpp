@@ -9,7 +9,8 @@ SHOWCASE(LevelCheats) {
     Cheats::TurnOn();
     MakePlayer(0);
     WaitForLevel(driver);
-    for (const char* button : {"Toggle", "Levels", "Board", "Input"}) driver.Tap(std::string("LevelDebug/") + button);
+    for (const char* button : {"Toggle", "Levels", "Board", "Input"})
+        driver.Tap(std::string("LevelDebug/") + button);
 }
 
 SHOWCASE(Narrative) {

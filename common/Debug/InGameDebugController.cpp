@@ -50,14 +50,16 @@ void InGameDebugController::GoToPreviousLevel() {
 }
 
 void InGameDebugController::GoToNextLevel() {
-    if (LoadLevelConfig::HasNextLevel(_activeGameMode, _numLevelsCompleted + 1)) GoTo(_numLevelsCompleted + 1);
+    if (LoadLevelConfig::HasNextLevel(_activeGameMode, _numLevelsCompleted + 1))
+        GoTo(_numLevelsCompleted + 1);
 }
 
 void InGameDebugController::LoadLevel() {
     const std::string text = _levelSelectInput->GetText();
     int level = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), level);
-    if (error != std::errc() || end != text.data() + text.size() || !LoadLevelConfig::HasLevel(_activeGameMode, level))
+    if (error != std::errc() || end != text.data() + text.size() ||
+        !LoadLevelConfig::HasLevel(_activeGameMode, level))
         return;
     GoTo(level - 1);
     if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->CheckResetSuperDisco();
@@ -65,7 +67,8 @@ void InGameDebugController::LoadLevel() {
 
 void InGameDebugController::GoTo(int levelsCompleted) {
     _numLevelsCompleted = levelsCompleted;
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->SetLevelsCompleted(_activeGameMode, levelsCompleted);
+    if (ProgressionHandler::Exists())
+        ProgressionHandler::Instance()->SetLevelsCompleted(_activeGameMode, levelsCompleted);
     ReloadLevel();
 }
 

@@ -68,7 +68,8 @@ void NarrativeDialogue::TriggerNext() {
 void NarrativeDialogue::Sound(bool shows) const {
     std::string sound = shows ? _showSoundOverride : _hideSoundOverride;
     if (const NarrativeManager* manager = NarrativeManager::Instance(); manager != nullptr && sound.empty())
-        sound = manager->GetSoundName(shows ? NarrativeSoundData::SoundTypes::DIALOGUE_SHOW : NarrativeSoundData::SoundTypes::DIALOGUE_HIDE);
+        sound = manager->GetSoundName(shows ? NarrativeSoundData::SoundTypes::DIALOGUE_SHOW
+                                            : NarrativeSoundData::SoundTypes::DIALOGUE_HIDE);
     if (!sound.empty()) SoundManager::TryPlayRestart(sound);
 }
 
@@ -114,7 +115,8 @@ void NarrativeDialogueViewConfig::FlowFromTop() {
     content.GetRect()->SetAnchorMin({0.5f, 1});
     content.GetRect()->SetAnchorMax({0.5f, 1});
     content.GetRect()->SetPivot({0.5f, 1});
-    if (_adjustDialogueViewStretch) _dialogueRect->GetRect()->SetOffsets(_adjustedLeftBottom, _adjustedRightTop * -1.f);
+    if (_adjustDialogueViewStretch)
+        _dialogueRect->GetRect()->SetOffsets(_adjustedLeftBottom, _adjustedRightTop * -1.f);
     if (auto* layout = content.GetComponent<LayoutGroup>()) {
         layout->SetChildAlignment(_flowFromTopAnchor);
         layout->SetPadding(_flowFromTopPadding);
@@ -126,8 +128,7 @@ void NarrativeDialogueViewConfig::SnapToBottom() {
     _scrollView->SetNormalizedPosition({0, 0});
 }
 
-DESCRIBE(NarrativeComponent) {
-}
+DESCRIBE(NarrativeComponent) {}
 
 DESCRIBE(NarrativeAnimatedComponentData) {
     Field("StageIndex", &Self::StageIndex);

@@ -47,7 +47,9 @@ public:
     void Hide() override;
     void Begin() override { Play(_data.StageBeginState, _data.StageBeginAnimationTrigger); }
     void TriggerNext() override { Play(_data.StageEndState, _data.StageEndAnimationTrigger); }
-    int GetPriorityOrder(bool getBeginOrder) const { return getBeginOrder ? _data.StageBeginOrder : _data.StageEndOrder; }
+    int GetPriorityOrder(bool getBeginOrder) const {
+        return getBeginOrder ? _data.StageBeginOrder : _data.StageEndOrder;
+    }
 
     void Animate(const std::string& trigger);
     void DoneAnimating() { _isAnimating = false; } // the animation's last event

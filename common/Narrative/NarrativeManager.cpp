@@ -43,7 +43,8 @@ const NarrativeData* NarrativeManager::Find(std::string_view name) const {
     return last;
 }
 
-bool NarrativeManager::Load(std::string_view name, std::function<void()> enterEvent, std::function<void()> exitEvent) {
+bool NarrativeManager::Load(std::string_view name, std::function<void()> enterEvent,
+                            std::function<void()> exitEvent) {
     if (_narrativeMeta == nullptr || _narrativeMeta->NarrativeDatas.empty()) {
         Log::Error(Line(_narrativeMeta == nullptr ? "Narrative meta is missing" : "No narrative datas set"));
         return false;

@@ -34,7 +34,8 @@ class NarrativeManager : public Component {
 public:
     static NarrativeManager* Instance() { return _instance.Get(); }
 
-    bool Load(std::string_view name, std::function<void()> enterEvent = {}, std::function<void()> exitEvent = {});
+    bool Load(std::string_view name, std::function<void()> enterEvent = {},
+              std::function<void()> exitEvent = {});
     bool HasNarrative(std::string_view name) const { return Find(name) != nullptr; }
     void Skip();
     void ForceEndNarrative(); // tells no listener

@@ -92,7 +92,8 @@ public:
 
 void StageEndNarrativeState::OnStateUpdate() {
     if (!Runner().CanAdvance()) return;
-    Runner().IsOver() ? Machine().SetState<ExitNarrativeState>() : Machine().SetState<StageSetUpNarrativeState>();
+    Runner().IsOver() ? Machine().SetState<ExitNarrativeState>()
+                      : Machine().SetState<StageSetUpNarrativeState>();
 }
 
 DESCRIBE(NarrativeState) {}

@@ -8,6 +8,7 @@
 #include "engine/Core/Random.h"
 #include "engine/Input/WindowEvents.h"
 #include "engine/Net/NetworkActivity.h"
+#include "engine/Platform/DebugOptions.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
 #include "engine/Sound/SoundOutput.h"
@@ -165,6 +166,10 @@ void Session::Restart(End end, TimeSpan closedFor) {
 }
 
 bool Session::Step() {
+    if (Cheats::IsRestartRequested()) {
+        Restart(End::Clean, {});
+        Cheats::TurnOn();
+    }
     if (*isQuitting || _steps == _options.steps || (_events != nullptr && !WaitUntilDue())) return false;
     if (_events == nullptr && NetworkActivity::IsAny())
         std::this_thread::sleep_for(std::chrono::duration<double>(World::StepSeconds));

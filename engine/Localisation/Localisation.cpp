@@ -1,10 +1,10 @@
 #include "engine/Localisation/Localisation.h"
 
-#include "engine/Localisation/PretendedLocale.h"
 #include "engine/Content/Pack.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Json.h"
 #include "engine/Core/Log.h"
+#include "engine/Localisation/PretendedLocale.h"
 #include "engine/Text/Format.h"
 #include "engine/Text/Numbers.h"
 #include <unicode/dcfmtsym.h>

@@ -9,7 +9,7 @@ namespace Engine {
 namespace {
 
 bool isOnForAllStarts = false;
-AppStatic<bool> isOn;
+AppStatic<bool> isOn, isRestartRequested;
 AppStatic<std::vector<std::shared_ptr<OptionContainer>>> containers;
 AppStatic<int> version;
 
@@ -25,6 +25,14 @@ void Cheats::TurnOn() {
 
 void Cheats::TurnOnForAllStarts() {
     isOnForAllStarts = true;
+}
+
+void Cheats::RequestRestart() {
+    *isRestartRequested = true;
+}
+
+bool Cheats::IsRestartRequested() {
+    return *isRestartRequested;
 }
 
 void OptionContainer::Action(std::string label, std::function<void()> run) {

@@ -13,6 +13,10 @@ public:
     static bool AreOn();
     static void TurnOn();             // until the app ends
     static void TurnOnForAllStarts(); // --cheats
+
+    // The app ends after this step and begins anew with its first scene, cheats on.
+    static void RequestRestart();
+    static bool IsRestartRequested();
 };
 
 // One line of the debug panel: an action, a value, or a value that can be written.

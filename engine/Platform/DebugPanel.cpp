@@ -76,14 +76,15 @@ void DebugPanel::Fill() {
         if (std::ranges::count(names, option.category) == 0) names.push_back(option.category);
     }
     if (!names.empty() && std::ranges::count(names, _category) == 0) _category = names.front();
-    _categories.Fill(*_rowTemplate, *_categoryParent, names, [this](DebugPanelRow& row, const std::string& name) {
-        const auto choose = [this, name] {
-            _category = name;
-            Fill();
-        };
-        row.Show({{}, name, choose, {}, {}});
-        row.GetComponentInChildren<Button>()->SetInteractable(name != _category);
-    });
+    _categories.Fill(*_rowTemplate, *_categoryParent, names,
+                     [this](DebugPanelRow& row, const std::string& name) {
+                         const auto choose = [this, name] {
+                             _category = name;
+                             Fill();
+                         };
+                         row.Show({{}, name, choose, {}, {}});
+                         row.GetComponentInChildren<Button>()->SetInteractable(name != _category);
+                     });
     std::erase_if(options, [this](const DebugOption& option) { return option.category != _category; });
     _rows.Fill(*_rowTemplate, *_optionParent, options,
                [](DebugPanelRow& row, const DebugOption& option) { row.Show(option); });

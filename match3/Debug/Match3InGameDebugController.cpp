@@ -4,10 +4,10 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/UI/ScrollView.h"
 #include "engine/UI/Text.h"
-#include "match3/Powerups/Consumable.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
 #include "match3/Input/Match3Swiping.h"
 #include "match3/Input/SwipeManager.h"
+#include "match3/Powerups/Consumable.h"
 
 namespace Match3 {
 
@@ -19,7 +19,8 @@ Match3HandlePlayerClicks* Clicks() {
 
 template <class Mode>
 bool SwipesBy() {
-    return SwipeManager::Instance() != nullptr && As<Mode>(SwipeManager::Instance()->GetSwipeMode()) != nullptr;
+    return SwipeManager::Instance() != nullptr &&
+           As<Mode>(SwipeManager::Instance()->GetSwipeMode()) != nullptr;
 }
 
 void Tell(const std::string& message) {
@@ -59,7 +60,8 @@ void Match3InGameDebugController::PrintInputState() {
 }
 
 void Match3InGameDebugController::SetToggleDiscoBallText() {
-    const bool isOn = ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsSuperDiscoBallActive();
+    const bool isOn =
+        ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsSuperDiscoBallActive();
     _toggleSuperDiscoBallText->SetText(std::string("Super Disco Ball ") + (isOn ? "ON" : "OFF"));
 }
 
@@ -90,7 +92,9 @@ void Match3InGameDebugController::ChangeSwipeDistance(const char* verb, float ch
 
 void Match3InGameDebugController::LogMessage(std::string_view, std::string_view message, MessageType type) {
     PostMessage("-" + std::string(message));
-    const LogLevel level = type == MessageType::ERROR ? LogLevel::Error : type == MessageType::WARNING ? LogLevel::Warning : LogLevel::Info;
+    const LogLevel level = type == MessageType::ERROR     ? LogLevel::Error
+                           : type == MessageType::WARNING ? LogLevel::Warning
+                                                          : LogLevel::Info;
     Log::Write(level, LOG_CODE + std::string(message));
 }
 

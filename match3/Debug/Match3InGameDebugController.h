@@ -21,7 +21,7 @@ public:
     static Match3InGameDebugController* Instance() { return _instance.Get(); }
 
     void SlideOutUI() override;
-    void OpenMagicFingerSelect();                         // or closes it
+    void OpenMagicFingerSelect();                     // or closes it
     void OpenLogView() { Slide(_log, !_log.isOpen); } // or closes it
     void OnPieceChangeMode(PieceChangingMode mode);
     void ExitPieceChangeMode();

@@ -1,7 +1,7 @@
 #include "app/Debug/Cheats/EventOptions.h"
 
-#include "app/Events/EventConfigs.h"
 #include "app/Events/EventBonusHelper.h"
+#include "app/Events/EventConfigs.h"
 #include "app/Events/PKXEventProgressBar.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
@@ -17,7 +17,8 @@ constexpr const char* EventButtonParentName = "EventProgressBarParent";
 
 std::vector<CollectionEventOrganizer*> Running() {
     const EventManager* events = EventManager::Instance();
-    return events != nullptr ? events->GetRunningCollectionEventOrganizers() : std::vector<CollectionEventOrganizer*>();
+    return events != nullptr ? events->GetRunningCollectionEventOrganizers()
+                             : std::vector<CollectionEventOrganizer*>();
 }
 
 CollectionEventOrganizer* Current() {
@@ -52,9 +53,11 @@ void AddCollectionEventProgress(CollectionEventOrganizer& event, int amount) {
     EventManager::Instance()->RunEventUpdates();
 
     const SceneObject* parent = World::FindObject(EventButtonParentName);
-    if (parent == nullptr) Log::Error(Format("Failed to find event progress bar parent '{0}'", EventButtonParentName));
+    if (parent == nullptr)
+        Log::Error(Format("Failed to find event progress bar parent '{0}'", EventButtonParentName));
     auto* bar = parent != nullptr ? parent->GetComponentInChildren<PKXEventProgressBar>() : nullptr;
-    if (bar == nullptr) return Log::Error("Failed to find event progress bar instance, cannot update progress bar");
+    if (bar == nullptr)
+        return Log::Error("Failed to find event progress bar instance, cannot update progress bar");
     bar->UpdateProgress(eventId, std::nullopt);
     event.UpdateEventProgress_Manual();
 }
@@ -69,7 +72,8 @@ void CompleteOneCollectionEventStep() {
 void FinishCollectionEvent() {
     CollectionEventOrganizer* event = Current();
     if (event == nullptr) return;
-    const int missing = event->GetTotalCumulativeStepProgressRequired() - event->StepGoalProgress().TotalProgress();
+    const int missing =
+        event->GetTotalCumulativeStepProgressRequired() - event->StepGoalProgress().TotalProgress();
     AddCollectionEventProgress(*event, missing - EventOptions::CollectionEventFinishOffset);
 }
 
@@ -87,20 +91,25 @@ EventOptions::EventOptions() : OptionContainer("Event") {
         Value(label, [print] { return VerboseDataPrint ? print() : "Verbose print disabled"; });
     };
     const auto count = [this](const char* label, size_t (*of)(const EventManager&)) {
-        Number(label, [of] { return EventManager::Instance() != nullptr ? int(of(*EventManager::Instance())) : 0; });
+        Number(label,
+               [of] { return EventManager::Instance() != nullptr ? int(of(*EventManager::Instance())) : 0; });
     };
     Value("Current collection event id", [] { return Current() != nullptr ? Current()->EventID() : "null"; });
     Value("Current leaderboardMode id", [] {
-        const std::string id = Current() != nullptr ? Current()->CollectionEventData().LeaderboardModeEventId() : "";
+        const std::string id =
+            Current() != nullptr ? Current()->CollectionEventData().LeaderboardModeEventId() : "";
         return id.empty() ? "null" : id;
     });
     Value("Running event ids", [] { return Schedule(Running()); });
     verbose("Pending event ids", &PendingEvents);
     verbose("RemoteConfig leaderboard mode data", &LeaderboardModeData);
     verbose("RemoteConfig SnorbEvent data", &SnorbEventData);
-    count("RunningOrganizers", [](const EventManager& events) { return events.RunningEventOrganizers().size(); });
-    count("PendingOrganizers", [](const EventManager& events) { return events.PendingEventOrganizers().size(); });
-    count("RunCount", [](const EventManager& events) { return events.EventRunCount().EventRunCounts.size(); });
+    count("RunningOrganizers",
+          [](const EventManager& events) { return events.RunningEventOrganizers().size(); });
+    count("PendingOrganizers",
+          [](const EventManager& events) { return events.PendingEventOrganizers().size(); });
+    count("RunCount",
+          [](const EventManager& events) { return events.EventRunCount().EventRunCounts.size(); });
     Action("PrintLastGame", &PrintLastGame);
     Action("Complete collection event step", &CompleteOneCollectionEventStep);
     Action("Almost finish collection event", &FinishCollectionEvent);

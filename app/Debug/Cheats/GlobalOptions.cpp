@@ -12,7 +12,6 @@
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/ICloudIOService.h"
-#include "common/Loading/LoadingManager.h"
 #include "common/Loading/SceneMarkers.h"
 #include "common/Progression/StatDescriptions.h"
 #include "common/Progression/StoredDate.h"
@@ -21,7 +20,6 @@
 #include "engine/Container/Container.h"
 #include "engine/Localisation/PretendedLocale.h"
 #include "engine/Platform/AdMediation.h"
-#include "engine/Scene/Scenes.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Canvas.h"
@@ -52,14 +50,15 @@ public:
     GameOptions() : OptionContainer("Game") {
         Action("Reset User", &DeviceStore::DeleteAll);
         Action("Restart Game", &RestartHelper::DebugRestart);
-        Action("Load startup scene", [] { LoadingManager::Instance()->LoadScene("Boot", LoadMode::Single, "Boot", false); });
+        Action("Load startup scene", &Cheats::RequestRestart);
         Action("Hide In-Game Debug", &HideGameDebug);
         Action("Set Lives to 1", &SetLivesToOne);
         Action("Set Lives to Max", [] { DeviceStore::SetInt(Keys::NUM_LIVES, Player().GetMaxLives()); });
         Action("Reset Daily Goals", [] {
             if (RestartHelper::InMainMenu()) Container::App().Get<DailyMissionsService>().ResetTasks();
         });
-        Action("Complete All Daily Goals", [] { Container::App().Get<DailyMissionsService>().DebugCompleteAllTasks(); });
+        Action("Complete All Daily Goals",
+               [] { Container::App().Get<DailyMissionsService>().DebugCompleteAllTasks(); });
         Action("Open Admin Rewards", [] {
             if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
                 dialogs->InstantiateAdminRewardsDialog();
@@ -74,7 +73,9 @@ public:
     }
 
 private:
-    static std::string WholeSeconds(double seconds) { return ToText(TimeSpan::FromSeconds(std::floor(seconds))); }
+    static std::string WholeSeconds(double seconds) {
+        return ToText(TimeSpan::FromSeconds(std::floor(seconds)));
+    }
 
     static void HideGameDebug() {
         for (DestroyOnCheatsDisabled* marker : World::FindAll<DestroyOnCheatsDisabled>()) {
@@ -112,7 +113,8 @@ struct SnorbBuckOptions : OptionContainer {
 class AdsOptions : public OptionContainer {
 public:
     AdsOptions() : OptionContainer("Ads") {
-        Value("AdsEnabled", [] { return AdsProviderBase::AdsAreEnabled() ? "Ads Enabled: True" : "Ads Enabled: False"; });
+        Value("AdsEnabled",
+              [] { return AdsProviderBase::AdsAreEnabled() ? "Ads Enabled: True" : "Ads Enabled: False"; });
         Value("TestAds", [this] { return _useTestAppKeys ? "Test Ads" : "Production Ads"; });
         Action("Initialize Ads", [this] { InitializeAds(); });
         Action("Initialize Test Suite", [this] {
@@ -191,8 +193,9 @@ public:
     LocaleOptions() : OptionContainer("Locale") {
         Value("CountryCode", &LocaleUtility::GetCountryCode);
         Number("AgeGateForCurrentLocale", &LocaleUtility::GetAgeGateForCurrentLocale);
-        Value("Test Locale Id", [this] { return _localeIdentifier; },
-              [this](const std::string& identifier) { _localeIdentifier = identifier; });
+        Value(
+            "Test Locale Id", [this] { return _localeIdentifier; },
+            [this](const std::string& identifier) { _localeIdentifier = identifier; });
         Action("ChangeLocaleUS", [this] { *pretendedLocale = _localeIdentifier = "en-US"; });
         Action("ChangeLocaleAR", [this] { *pretendedLocale = _localeIdentifier = "ar-DE"; });
     }
@@ -204,9 +207,14 @@ private:
 }
 
 DebugOptionsRegistry::Containers DebugOptionsRegistry::GlobalOptions() {
-    return {std::make_shared<GameOptions>(), std::make_shared<MagnetOptions>(), std::make_shared<SnorbBuckOptions>(),
-            std::make_shared<LeaderboardOptions>(), std::make_shared<EventOptions>(), std::make_shared<AdsOptions>(),
-            std::make_shared<LocalNotificationOptions>(), std::make_shared<LocaleOptions>()};
+    return {std::make_shared<GameOptions>(),
+            std::make_shared<MagnetOptions>(),
+            std::make_shared<SnorbBuckOptions>(),
+            std::make_shared<LeaderboardOptions>(),
+            std::make_shared<EventOptions>(),
+            std::make_shared<AdsOptions>(),
+            std::make_shared<LocalNotificationOptions>(),
+            std::make_shared<LocaleOptions>()};
 }
 
 }

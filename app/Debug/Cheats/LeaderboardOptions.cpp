@@ -70,7 +70,8 @@ Task<void> LeaderboardOptions::EventPlus(std::string id, int score) {
 Task<void> LeaderboardOptions::EventClaim(std::string id) {
     if (Boards() == nullptr) co_return;
     const auto response = co_await Boards()->ClaimEventLeaderboardAsync(id, {});
-    response ? LogFinished("leaderboard claim", id, response) : Log::Info("Failed claim event leaderboard, id=" + id);
+    response ? LogFinished("leaderboard claim", id, response)
+             : Log::Info("Failed claim event leaderboard, id=" + id);
 }
 
 Task<void> LeaderboardOptions::EventRoll(std::string id) {

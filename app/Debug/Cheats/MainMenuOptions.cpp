@@ -55,8 +55,9 @@ public:
             _centerBetweenTouches = !_centerBetweenTouches;
             DraggableItem::SetCenterBetweenTouches(_centerBetweenTouches);
         });
-        Value("CenterBetweenTouches", [this] { return _centerBetweenTouches ? "True" : "False"; },
-              [this](const std::string& text) { _centerBetweenTouches = text == "True" || text == "true"; });
+        Value(
+            "CenterBetweenTouches", [this] { return _centerBetweenTouches ? "True" : "False"; },
+            [this](const std::string& text) { _centerBetweenTouches = text == "True" || text == "true"; });
     }
 
 private:
@@ -72,7 +73,8 @@ public:
         Action("Claim prize", InMenu([] { Claw().ClaimPrize(); }));
         Action("Season Tokens +100",
                InMenu([] { Inventory().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 100); }));
-        Number("Season Tokens", [] { return RestartHelper::InMainMenu() ? Inventory().GetSeasonCurrency() : -1; });
+        Number("Season Tokens",
+               [] { return RestartHelper::InMainMenu() ? Inventory().GetSeasonCurrency() : -1; });
         Value("State", [] { return RestartHelper::InMainMenu() ? std::string(NameOf(Claw().State())) : ""; });
 
         Category("Season Pass");
@@ -103,7 +105,8 @@ private:
         if (config == nullptr) return Log::Error("Failed to get season remote configs!");
         std::string ids;
         for (const SeasonRemoteConfig& season : config->seasons) ids += season.id + ", ";
-        Log::Info(Format("Fetched season remote configs amount: '{0}' ids: {1}", int(config->seasons.size()), ids));
+        Log::Info(
+            Format("Fetched season remote configs amount: '{0}' ids: {1}", int(config->seasons.size()), ids));
     }
 };
 
@@ -122,7 +125,8 @@ struct CharacterOptions : OptionContainer {
             for (const CharacterResource* character : characters) {
                 const CharacterSource source = resources.GetCharacterSource(character->Name);
                 if (source != CharacterSource::All)
-                    Inventory().DebugAddPurchasedSnorb(character->Name, source, character == characters.back());
+                    Inventory().DebugAddPurchasedSnorb(character->Name, source,
+                                                       character == characters.back());
             }
         });
     }
@@ -139,7 +143,9 @@ struct StoreOptions : OptionContainer {
 struct AccountOptions : OptionContainer {
     AccountOptions() : OptionContainer("Account") {
         const auto quoted = [this](const char* label, std::string (*read)(NakamaHandler&)) {
-            Value(label, [read] { return "'" + (NakamaHandler::HasSession() ? read(*NakamaHandler::Instance()) : "") + "'"; });
+            Value(label, [read] {
+                return "'" + (NakamaHandler::HasSession() ? read(*NakamaHandler::Instance()) : "") + "'";
+            });
         };
         quoted("Nakama Username", [](NakamaHandler& server) { return server.GetUsername(); });
         quoted("Nakama Display name", [](NakamaHandler& server) { return server.GetDisplayName(); });
@@ -158,9 +164,9 @@ struct RewardRoadOptions : OptionContainer {
 struct BonusLevelOptions : OptionContainer {
     BonusLevelOptions() : OptionContainer("Bonus Level") {
         Action("EnterBonusLevel", InMenu([] {
-            (void)Service<BonusLevelService>().EnterBonusLevel(0);
-            DebugPanel::Instance()->Hide();
-        }));
+                   (void)Service<BonusLevelService>().EnterBonusLevel(0);
+                   DebugPanel::Instance()->Hide();
+               }));
     }
 };
 
@@ -171,10 +177,11 @@ struct CraftingOptions : OptionContainer {
 }
 
 DebugOptionsRegistry::Containers DebugOptionsRegistry::MainMenuOptions() {
-    return {std::make_shared<ClawMachineOptions>(), std::make_shared<PlayerFeedOptions>(), std::make_shared<SeasonOptions>(),
-            std::make_shared<LastChanceOptions>(), std::make_shared<CharacterOptions>(), std::make_shared<StoreOptions>(),
-            std::make_shared<AccountOptions>(), std::make_shared<RewardRoadOptions>(), std::make_shared<BonusLevelOptions>(),
-            std::make_shared<CraftingOptions>()};
+    return {std::make_shared<ClawMachineOptions>(), std::make_shared<PlayerFeedOptions>(),
+            std::make_shared<SeasonOptions>(),      std::make_shared<LastChanceOptions>(),
+            std::make_shared<CharacterOptions>(),   std::make_shared<StoreOptions>(),
+            std::make_shared<AccountOptions>(),     std::make_shared<RewardRoadOptions>(),
+            std::make_shared<BonusLevelOptions>(),  std::make_shared<CraftingOptions>()};
 }
 
 }

@@ -31,8 +31,10 @@ TEST_F(CheatsTest, PlayersHaveNone) {
 TEST_F(CheatsTest, ActionsChangeWhatTheySay) {
     Enter();
     const std::tuple<const char*, const char*, int> changes[] = {
-        {"Add 500 Verozavoze", "Verozavoze (cash)", 500}, {"Spend 100 Verozavoze", "Verozavoze (cash)", -100},
-        {"Season Tokens +100", "Season Tokens", 100}, {"Add 1 Key", "Keys", 1}};
+        {"Add 500 Verozavoze", "Verozavoze (cash)", 500},
+        {"Spend 100 Verozavoze", "Verozavoze (cash)", -100},
+        {"Season Tokens +100", "Season Tokens", 100},
+        {"Add 1 Key", "Keys", 1}};
     for (const auto& [action, value, change] : changes) {
         const int before = std::stoi(Read(value));
         Cheat(action);
@@ -47,7 +49,8 @@ TEST_F(CheatsTest, ActionsChangeWhatTheySay) {
     EXPECT_EQ(size_t(Service<InventoryService>().GetUniqueOwnedCharacterAmount()),
               Service<ResourceService>().GetCharacters(CharacterSource::All).size());
 
-    const CollectionEventOrganizer& event = *EventManager::Instance()->GetRunningCollectionEventOrganizers().at(0);
+    const CollectionEventOrganizer& event =
+        *EventManager::Instance()->GetRunningCollectionEventOrganizers().at(0);
     Cheat("Almost finish collection event");
     EXPECT_EQ(event.StepGoalProgress().TotalProgress(), event.GetTotalCumulativeStepProgressRequired() - 10);
     EXPECT_NE(EventOptions::SnorbEventData(), "");
@@ -56,8 +59,10 @@ TEST_F(CheatsTest, ActionsChangeWhatTheySay) {
 
 TEST_F(CheatsTest, EveryOptionRuns) {
     Enter();
-    for (const char* refusal : {"Last game progress data is null", "ad not", "eaderboard"}) game.Allow(refusal);
-    const std::vector<std::string> leaving = {"Restart Game", "Load Cloud Save", "Load startup scene", "Reset User", "EnterBonusLevel"};
+    for (const char* refusal : {"Last game progress data is null", "ad not", "eaderboard"})
+        game.Allow(refusal);
+    const std::vector<std::string> leaving = {"Restart Game", "Load Cloud Save", "Load startup scene",
+                                              "Reset User", "EnterBonusLevel"};
     for (const DebugOption& option : DebugOptions::All()) {
         SCOPED_TRACE(option.label);
         if (option.read) option.read();
@@ -65,7 +70,8 @@ TEST_F(CheatsTest, EveryOptionRuns) {
         option.run();
         game.Steps(10);
     }
-    const Task<void> calls[] = {LeaderboardOptions::EventPlus("trial", 5), LeaderboardOptions::EventList("trial"),
+    const Task<void> calls[] = {LeaderboardOptions::EventPlus("trial", 5),
+                                LeaderboardOptions::EventList("trial"),
                                 LeaderboardOptions::EventClaim("trial")};
     game.Until("the server has answered", [&] {
         return std::ranges::none_of(calls, [](const Task<void>& call) { return call.IsRunning(); });

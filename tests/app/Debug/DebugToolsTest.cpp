@@ -69,7 +69,8 @@ TEST_F(DebugToolsTest, TheArtTestCyclesItsSets) {
 
 TEST_F(DebugToolsTest, ANarrativeIsTappedThroughSkippedOrEndedUnheard) {
     EnterMenu(game);
-    NarrativeManager& manager = *Instantiate(*Assets::Template("Narrative/Manager"))->GetComponent<NarrativeManager>();
+    NarrativeManager& manager =
+        *Instantiate(*Assets::Template("Narrative/Manager"))->GetComponent<NarrativeManager>();
     int exits = 0;
     const auto load = [&] { return manager.Load("WELCOME", {}, [&] { exits++; }); };
     EXPECT_FALSE(manager.Load("Nothing"));
