@@ -17,7 +17,7 @@ void DataCollectionManager::Initialize() {
 }
 
 void DataCollectionManager::SetDataCollectionEnabled(bool isEnabled) {
-    if (IsDataCollectionEnabled()) return Log::Info("Data collection is already enabled!");
+    if (isEnabled && IsDataCollectionEnabled()) return Log::Info("Data collection is already enabled!");
     Log::Info(Format("Set data collection enabled: {0}", isEnabled));
     *_currentDataCollectionStatus = isEnabled ? Enabled : Disabled;
     DeviceStore::SetInt(DataCollectionKey, isEnabled);

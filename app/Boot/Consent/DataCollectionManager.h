@@ -14,7 +14,7 @@ public:
 
     // Reads the answer of an earlier run.
     static void Initialize();
-    // Once it is enabled, it stays so.
+    // The latest answer holds.
     static void SetDataCollectionEnabled(bool isEnabled);
 
     static DataCollectionStatus CurrentDataCollectionStatus() { return *_currentDataCollectionStatus; }

@@ -45,13 +45,13 @@ TEST_F(Consent, AChildPlaysWithoutAnAccountAlsoAfterTheFirstLevel) {
     EXPECT_TRUE(server.db.All("SELECT 1 FROM identities").empty());
 }
 
-TEST_F(Consent, AGrownUpIsSignedInAndStaysSo) {
+TEST_F(Consent, AGrownUpIsSignedInUntilAChildAnswers) {
     Play("tap AgeQuestion/Month\n tap =March\n tap AgeQuestion/Year\n scroll =2025 =2000\n tap =2000\n"
          "tap AgeQuestion/Continue\n tap Privacy/Continue\n level");
-    const std::string user = NakamaHandler::Instance()->GetUserId();
-    EXPECT_FALSE(user.empty());
+    EXPECT_FALSE(NakamaHandler::Instance()->GetUserId().empty());
     Play("restart\n age 8\n tap Privacy/Continue\n tap PurchaseNotice/Continue\n level");
-    EXPECT_EQ(NakamaHandler::Instance()->GetUserId(), user);
+    EXPECT_TRUE(DataCollectionManager::IsDataCollectionDisabled());
+    EXPECT_EQ(CloudServiceHandler::Instance(), nullptr);
 }
 
 TEST_F(Consent, AnOldHandIsNotAsked) {
