@@ -7,7 +7,7 @@
 namespace Snorb {
 
 int ClawMagnet::SpentPulls() const {
-    return DeviceStore::GetInt(_key);
+    return DeviceStore::GetCount(_key);
 }
 
 void ClawMagnet::SetSpentPulls(int pulls) {

@@ -17,7 +17,7 @@ bool PluskModeService::HasSavedData() {
 }
 
 int PluskModeService::GetNumBlueStars() {
-    return DeviceStore::GetInt(StatDescriptions::NUM_BLUE_STARS);
+    return DeviceStore::GetCount(StatDescriptions::NUM_BLUE_STARS);
 }
 
 void PluskModeService::AddBlueStars(int starsToAdd, std::string_view subsource) {
@@ -30,7 +30,7 @@ void PluskModeService::AddBlueStars(int starsToAdd, std::string_view subsource) 
 }
 
 int PluskModeService::SpentStars() const {
-    return DeviceStore::GetInt(PluskModeSpentStarsKey);
+    return DeviceStore::GetCount(PluskModeSpentStarsKey);
 }
 
 void PluskModeService::SetSpentStars(int stars) {

@@ -119,7 +119,7 @@ void PKXProgressionHandler::PrepareToEnterNextLevel() {
 // ---- green cash and smaller things
 
 int PKXProgressionHandler::GetNumGreenCash() const {
-    return DeviceStore::GetInt(Stats::NUM_GREEN_CASH, _startingCash);
+    return DeviceStore::GetCount(Stats::NUM_GREEN_CASH, _startingCash);
 }
 
 void PKXProgressionHandler::ChangeGreenCash(int change) {
@@ -150,7 +150,7 @@ void PKXProgressionHandler::SpendGreenCash(int cashToSpend, Text source, Text su
 }
 
 int PKXProgressionHandler::GetNumWishlistSlots() const {
-    return DeviceStore::GetInt(Stats::NUM_WISHLIST_SLOTS, _startingWishlistSlots);
+    return DeviceStore::GetCount(Stats::NUM_WISHLIST_SLOTS, _startingWishlistSlots);
 }
 
 void PKXProgressionHandler::AddWishlistSlots(int wishlistSlotsToAdd) {

@@ -19,7 +19,7 @@ ICloudIOService* CloudIO() {
 std::vector<int> ItemCounts(std::string_view prefix, int kinds) {
     std::vector<int> counts;
     for (int number = 1; number <= kinds; number++)
-        counts.push_back(DeviceStore::GetInt(Stats::Numbered(prefix, number)));
+        counts.push_back(DeviceStore::GetCount(Stats::Numbered(prefix, number)));
     return counts;
 }
 

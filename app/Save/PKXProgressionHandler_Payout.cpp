@@ -73,7 +73,7 @@ void PKXProgressionHandler::OnLevelCoinsPaid(int coins) {
 }
 
 int PKXProgressionHandler::PromisedCash() const {
-    return DeviceStore::GetInt(Stats::PROMISED_CASH);
+    return DeviceStore::GetCount(Stats::PROMISED_CASH);
 }
 
 void PKXProgressionHandler::PayPromisedCash() {

@@ -35,7 +35,7 @@ void SeasonClawMachineService::OnSeasonChanged(const SeasonChangedArgs&) {
 }
 
 int SeasonClawMachineService::SpentPulls() const {
-    return DeviceStore::GetInt(SpentPullsKey);
+    return DeviceStore::GetCount(SpentPullsKey);
 }
 
 void SeasonClawMachineService::SetSpentPulls(int pulls) {

@@ -4,7 +4,6 @@
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
-#include "engine/Time/Clock.h"
 #include "engine/UI/Image.h"
 
 namespace Common {
@@ -56,8 +55,7 @@ void FlyToTargetUI::BeginMove() {
     const Vector3 end(_destinationPosition.x, _destinationPosition.y, start.z); // it keeps its depth
     const float height = (_dipRelativeToEnd ? end.y : start.y) - _dipAmount * unit;
     _positionPath.emplace(start, Vector3((start.x + end.x) / 2, height, start.z), end);
-    _runTime = _fixRunTime ? std::max(_fixedRunTime, 0.0f) : Distance(start, end) / (_moveSpeed * unit);
-    _timeElapsed = 0;
+    _flight.Start(_fixRunTime ? std::max(_fixedRunTime, 0.0f) : Distance(start, end) / (_moveSpeed * unit));
 
     const UIRect* rect = owner.GetRect();
     const Vector2 size = _controlSize && rect != nullptr ? rect->Size() : Vector2(owner.LocalScale());
@@ -72,8 +70,7 @@ void FlyToTargetUI::OnFrame() {
 }
 
 void FlyToTargetUI::Move() {
-    _timeElapsed += float(Clock::StepSeconds());
-    const float t = _runTime > 0 ? Clamp01(_timeElapsed / _runTime) : 1;
+    const float t = _flight.Step();
     const float along = _positionCurve.At(t);
     SceneObject& owner = Owner();
     owner.SetPosition(_positionPath->GetPosition(along));

@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Namespaces.h"
 #include "common/UI/BezierCurve.h"
+#include "engine/Animation/Tween.h"
 #include "engine/Effects/Curve.h"
 #include "engine/Scene/Component.h"
 
@@ -67,7 +68,7 @@ private:
     Ref<SceneObject> _destination;
     Vector3 _destinationPosition;
     std::optional<BezierCurve> _positionPath, _scalePath;
-    float _runTime = 0, _timeElapsed = 0;
+    TweenClock _flight;
     Vector2 _destinationScale;
     Quaternion _startRotation, _destinationRotation;
     std::function<void()> _finishCallback;

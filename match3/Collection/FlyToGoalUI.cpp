@@ -2,7 +2,6 @@
 
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
-#include "engine/Time/Clock.h"
 #include "engine/UI/Image.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Goals/LevelGoalUI.h"
@@ -38,8 +37,7 @@ void FlyToGoalUI::OnGrown() {
     if (display == nullptr) return Arrive();
     const Vector3 start = Owner().Position(), target = display->GetImagePos();
     _bezier.emplace(start, Vector3((start.x + target.x) / 2, start.y - _dipAmount, 0), target);
-    _runTime = (target - start).Length() / _moveSpeed;
-    _timeElapsed = 0;
+    _flight.Start((target - start).Length() / _moveSpeed);
     _sourceScale = Owner().GetRect()->Size();
     _destScale = display->GetScale();
     _currentState = AnimationState::MOVING;
@@ -53,8 +51,7 @@ void FlyToGoalUI::OnFrame() {
 }
 
 bool FlyToGoalUI::MoveToUI() {
-    _timeElapsed += float(Clock::StepSeconds());
-    const float share = _runTime > 0 ? Clamp01(_timeElapsed / _runTime) : 1;
+    const float share = _flight.Step();
     Owner().SetPosition(_bezier->GetPosition(share));
     if (_controlScale) Owner().GetRect()->SetSize(Lerp(_sourceScale, _destScale, share));
     return share >= 1;

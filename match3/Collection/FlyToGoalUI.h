@@ -1,5 +1,6 @@
 #pragma once
 #include "common/UI/BezierCurve.h"
+#include "engine/Animation/Tween.h"
 #include "engine/Scene/Component.h"
 #include "match3/Goals/GoalType.h"
 
@@ -41,7 +42,7 @@ private:
     Ref<Image> _image;
     Ref<SceneObject> _animatedVisualsParent; // what the animator moves; the image where none is set
     std::optional<BezierCurve> _bezier;
-    float _runTime = 0, _timeElapsed = 0;
+    TweenClock _flight;
     Vector2 _sourceScale{1, 1}, _destScale{1, 1};
     GoalType _goalType = GoalType::NONE;
     PieceType _colorType = PieceType::NONE;

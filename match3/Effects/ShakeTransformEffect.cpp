@@ -1,8 +1,8 @@
 #include "match3/Effects/ShakeTransformEffect.h"
 
+#include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
-#include "engine/Time/Clock.h"
 
 namespace Match3 {
 
@@ -18,12 +18,13 @@ void ShakeTransformEffect::Begin() {
 
 // A hard jolt, and then to and fro: every other step stands still.
 Routine ShakeTransformEffect::Shake() {
-    float time = 0;
-    for (int step = 0; time < _duration; step++) {
+    TweenClock clock;
+    clock.Start(_duration);
+    for (int step = 0; clock.Value() < 1; step++) {
         const bool isAway = step < 2 || step % 2 != 0;
         Owner().SetLocalPosition(isAway ? _currStartPos + Random::InsideUnitCircle() * _strength
                                         : _currStartPos);
-        time += float(Clock::StepSeconds());
+        clock.Step();
         co_await NextFrame();
     }
     Owner().SetLocalPosition(_originalStartPos);

@@ -2,11 +2,11 @@
 
 #include "common/Sound/SoundManager.h"
 #include "engine/Animation/Animator.h"
+#include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/Time/Clock.h"
 #include "engine/View/SpriteRenderer.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
@@ -52,10 +52,7 @@ void LightbulbPiece::AnimateChangeColor(PieceType colorType, std::function<void(
 
 Routine LightbulbPiece::ChangeColor(PieceType colorType, std::function<void()> onChangeComplete) {
     const Color start = _rend->GetColor(), target = TintOf(colorType).value_or(start);
-    for (float elapsed = 0; elapsed < _colorTransitionDuration; elapsed += float(Clock::StepSeconds())) {
-        Tint(Lerp(start, target, elapsed / _colorTransitionDuration));
-        co_await NextFrame();
-    }
+    co_await Tween(_colorTransitionDuration, Easing::Linear, [&](float t) { Tint(Lerp(start, target, t)); });
     InitColor(colorType);
     onChangeComplete();
 }

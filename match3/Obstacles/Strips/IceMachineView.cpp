@@ -2,9 +2,9 @@
 
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
+#include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/Time/Clock.h"
 #include "engine/View/SpriteRenderer.h"
 #include "match3/Obstacles/ObstacleParts.h"
 
@@ -61,11 +61,7 @@ Routine IceMachineView::RunSteps() {
         CreateOnHitParticles(_direction);
         _animator->ResetTrigger(NameOf(AnimationState::IDLE));
         _animator->SetTrigger(NameOf(AnimationState::HIT));
-        for (float elapsed = 0; elapsed < _shrinkTime; elapsed += float(Clock::StepSeconds())) {
-            SetLength(start - step.amount * elapsed / _shrinkTime);
-            co_await NextFrame();
-        }
-        SetLength(start - step.amount);
+        co_await Tween(_shrinkTime, Easing::Linear, [&](float t) { SetLength(start - step.amount * t); });
         co_await NextFrame();
         if (step.action) step.action();
         _animator->SetTrigger(NameOf(step.action ? AnimationState::IDLE : AnimationState::MATCH));

@@ -74,13 +74,13 @@ TEST_F(FeedScreen, AFailedLikeIsTakenBackAndADoubleTapCountsOnce) {
 
     game.Allow("");
     game.AddSettings(R"({"local": {"server": {"offline": true}}})");
-    like.Click();
+    like.Click(); // from code, to see the heart before the next step brings the refusal
     EXPECT_NE(heart.GetColor(), plain);
     game.Until("the like is taken back", [&] { return heart.GetColor() == plain; });
     EXPECT_TRUE(Service<PlayerFeedService>().Likes().empty());
 
     game.AddSettings(R"({"local": {"server": {"offline": false}}})");
-    like.Click();
+    like.Click(); // twice within one step
     like.Click();
     game.Steps(120);
     EXPECT_EQ(TextOf("Card/Likes"), ToText(before + 1));

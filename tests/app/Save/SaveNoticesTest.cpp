@@ -1,3 +1,5 @@
+#include "app/Claw/PluskModeService.h"
+#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Store/DeviceStore.h"
 #include "tests/app/GameFixture.h"
 #include "tests/engine/Store/BadDisk.h"
@@ -27,9 +29,14 @@ TEST_F(SaveNoticesTest, AFullDiskIsToldUntilThereIsRoomAgain) {
 }
 
 TEST_F(SaveNoticesTest, NegativeCountsDoNotStopThePlayer) {
-    const char* const keys[] = {"Match3LevelsCompleted", "NUM_COINS", "NUM_STARS"};
+    const char* const keys[] = {"Match3LevelsCompleted", "NUM_COINS",      "NUM_STARS",
+                                "NUM_GREEN_CASH",        "NUM_BLUE_STARS", "NUM_WISHLIST_SLOTS",
+                                "PROMISED_CASH"};
     Play("allow was kept aside\nplayer 4\nmenu");
     for (const char* key : keys) DeviceStore::SetInt(key, -7);
     Play("restart\nwin\ntap LevelComplete/Continue\nmenu\nexpect Play Level 2");
+    // These are read only when they are needed.
+    EXPECT_EQ(Snorb::PluskModeService::GetNumBlueStars(), 0);
+    EXPECT_GE(Snorb::PKXProgressionHandler::Instance()->GetNumWishlistSlots(), 0);
     for (const char* key : keys) EXPECT_EQ(DeviceStore::GetInt(std::string(key) + ".damaged"), -7) << key;
 }

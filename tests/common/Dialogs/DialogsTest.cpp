@@ -15,6 +15,7 @@
 #include "engine/UI/Text.h"
 #include "tests/common/Cloud/FakeCloud.h"
 #include "tests/common/Menu/TestMenu.h"
+#include "tests/engine/UI/Finger.h"
 
 #include <gtest/gtest.h>
 
@@ -105,10 +106,10 @@ TEST_F(DialogsTest, AMessageShowsWhatItIsGiven) {
         "", "Title", {}, [&] { agreed++; }, "No");
     EXPECT_EQ(shown(), "xxx");
     message.OpenDialog();
-    panel.FindChild("Buttons/Confirm")->GetComponent<Button>()->Click();
+    TapOn("Buttons/Confirm");
     EXPECT_EQ(agreed, 1);
     EXPECT_TRUE(message.IsDialogShowing()); // what agreeing means says the caller
-    panel.FindChild("Buttons/Cancel")->GetComponent<Button>()->Click();
+    TapOn("Buttons/Cancel");
     EXPECT_FALSE(message.IsDialogShowing());
 }
 
@@ -144,7 +145,7 @@ TEST_F(DialogsTest, ClosingTheLostConnectionEndsItsSearch) {
     auto* dialog =
         Instantiate(*Assets::Template<InternetConnectionLostDialogController>("Dialogs/ConnectionLost"));
     dialog->OpenDialog(&feed);
-    dialog->Owner().FindChild("Panel/Close")->GetComponent<Button>()->Click();
+    TapOn("Panel/Close");
     EXPECT_EQ(cloud.stoppedCheck, &feed);
     EXPECT_FALSE(dialog->IsDialogShowing());
 }

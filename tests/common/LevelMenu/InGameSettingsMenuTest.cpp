@@ -6,6 +6,7 @@
 #include "engine/UI/Text.h"
 #include "match3/Input/HandlePlayerClicks.h"
 #include "tests/common/Events/TestEvents.h"
+#include "tests/engine/UI/Finger.h"
 #include "tests/match3/Levels/LevelFixture.h"
 
 using namespace Match3;
@@ -15,11 +16,6 @@ class SettingsMenuTest : public LevelTest {
 protected:
     void SetUp() override { Start(R"({ "_goalType": 2, "_threshold": 50 })"); }
     static InGameSettingsMenuController& Menu() { return *InGameSettingsMenuController::Instance(); }
-    static void Click(std::string_view path) {
-        SceneObject* object = World::FindObject(path);
-        ASSERT_NE(object, nullptr) << path;
-        object->GetComponent<Button>()->Click();
-    }
     static bool IsShown(std::string_view path) { return World::FindObject(path) != nullptr; }
     static constexpr const char* Gear = "Hud/Screen/Bottom/Settings";
     static constexpr const char* Content = "Hud/Menu/InGameSettingsScreen/Content";
@@ -27,7 +23,7 @@ protected:
 
 TEST_F(SettingsMenuTest, ItOpensOverTheGearAndClosesAgain) {
     const SceneObject& gear = *World::FindObject(Gear);
-    Click(Gear);
+    TapOn(Gear);
     EXPECT_TRUE(Menu().IsOpen());
     EXPECT_FALSE(gear.GetComponent<Button>()->IsInteractable()) << "while the buttons fly";
     World::Steps(60);
@@ -38,27 +34,27 @@ TEST_F(SettingsMenuTest, ItOpensOverTheGearAndClosesAgain) {
 
     Menu().OnCloseSettings();
     Menu().OnCloseSettings();
-    Click(Gear); // too early
+    gear.GetComponent<Button>()->Click(); // too early, and from code
     World::Steps(60);
     EXPECT_FALSE(Menu().IsOpen());
-    Click(Gear);
+    TapOn(Gear);
     EXPECT_TRUE(Menu().IsOpen());
 }
 
 TEST_F(SettingsMenuTest, LeavingIsConfirmedFirst) {
-    Click(Gear);
+    TapOn(Gear);
     World::Steps(60);
-    Click(std::string(Content) + "/Buttons/Quit");
+    TapOn(std::string(Content) + "/Buttons/Quit");
     EXPECT_TRUE(IsShown(std::string(Content) + "/QuitPanelOfSteps/Lives/Limited"));
-    Click(std::string(Content) + "/QuitPanelOfSteps/Stay");
+    TapOn(std::string(Content) + "/QuitPanelOfSteps/Stay");
     World::Steps(60);
     EXPECT_FALSE(Menu().IsOpen());
     EXPECT_FALSE(log.Has("Game Match3 is UNLOADING"));
 
-    Click(Gear);
+    TapOn(Gear);
     World::Steps(60);
-    Click(std::string(Content) + "/Buttons/Quit");
-    Click(std::string(Content) + "/QuitPanelOfSteps/Leave");
+    TapOn(std::string(Content) + "/Buttons/Quit");
+    TapOn(std::string(Content) + "/QuitPanelOfSteps/Leave");
     EXPECT_TRUE(log.Has("Game Match3 is UNLOADING"));
 }
 
@@ -70,7 +66,7 @@ TEST_F(SettingsMenuTest, WhatTheEventsLoseIsNamedToo) {
     InGameStats::Instance()->StatsCache().Set("BlueGems", 12);
 
     const std::string panel = std::string(Content) + "/QuitPanelOfSteps/";
-    Click(Gear);
+    TapOn(Gear);
     World::Steps(60);
     Menu().OnClickQuit();
     const auto text = [&](const char* path) {
@@ -78,13 +74,13 @@ TEST_F(SettingsMenuTest, WhatTheEventsLoseIsNamedToo) {
         return object != nullptr ? object->GetComponent<Text>()->GetText() : "not shown";
     };
     EXPECT_EQ(text("EventProgress/Amount"), "not shown");
-    Click(panel + "Leave");
+    TapOn(panel + "Leave");
     EXPECT_EQ(text("EventProgress/Amount"), "3");
     EXPECT_EQ(text("EventProgress/Message"), "You will also lose 3 red pieces.");
-    Click(panel + "Leave");
+    TapOn(panel + "Leave");
     EXPECT_EQ(text("EventReward/Amount"), "10/10");
     EXPECT_EQ(text("EventReward/Message"), "10 blue pieces would have earned you a reward!");
     EXPECT_FALSE(log.Has("Game Match3 is UNLOADING"));
-    Click(panel + "Leave");
+    TapOn(panel + "Leave");
     EXPECT_TRUE(log.Has("Game Match3 is UNLOADING"));
 }

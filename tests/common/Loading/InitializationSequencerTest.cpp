@@ -5,8 +5,8 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "tests/engine/UI/Finger.h"
 
 #include <gtest/gtest.h>
 
@@ -155,14 +155,13 @@ TEST_F(InitializationSequencerTest, ThePlayerIsToldOnceAndCanTryAgain) {
     EXPECT_EQ(World::FindObject("Message")->GetComponent<Text>()->GetText(),
               "There was an error initializing the game. Module A failed with result Error. "
               "Please contact support to report this issue.");
-    Button* retry = World::FindObject("Confirm")->GetComponent<Button>();
 
-    retry->Click();
+    TapOn("Confirm");
     EXPECT_FALSE(dialog->IsDialogShowing());
     World::Steps(10);
     EXPECT_TRUE(dialog->IsDialogShowing()); // it is still broken
     TestModule::isWorldBroken = false;
-    retry->Click();
+    TapOn("Confirm");
     World::Steps(10);
     EXPECT_EQ(dialog, nullptr);
     EXPECT_EQ(told, "A B A B A B ");

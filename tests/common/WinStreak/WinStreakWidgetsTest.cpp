@@ -4,11 +4,12 @@
 #include "common/WinStreak/WinStreakDescriptionDialogs.h"
 #include "common/WinStreak/WinStreakProgressBarUI.h"
 #include "engine/Assets/ObjectLoader.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Slider.h"
 #include "engine/UI/Text.h"
 #include "tests/common/Progression/ProgressionFixture.h"
+#include "tests/engine/UI/Finger.h"
 
 class NotedStreak : public WinStreakManager {
     DESCRIBED(NotedStreak, WinStreakManager)
@@ -38,7 +39,9 @@ protected:
     }
     template <class T>
     T& MakeBar(const char* name) {
-        bar = Instantiate(*Assets::Template(name));
+        SceneObject* screen = SceneObject::Create("Screen");
+        screen->AddComponent<Canvas>();
+        bar = Instantiate(*Assets::Template(name), CopyOptions{.parent = screen});
         return *bar->GetComponent<T>();
     }
     // What bar and text say, and which child of that part is seen: "0.67 2/3 Gift2".
@@ -119,12 +122,12 @@ TEST_F(WinStreakWidgets, TheDescriptionTakesThePlaceOfTheDialog) {
     CanvasGroup* below = SceneObject::Create("Dialog")->AddComponent<CanvasGroup>();
     DeviceStore::SetInt(StatDescriptions::BONUS_WIN_STREAK, 2);
     gift.InitFromMainMenu(true, below, true);
-    bar->FindChild("Info")->GetComponent<Button>()->Click();
+    TapOn("Info");
     const SceneObject& description = World::Find<WinStreakDescriptionDialog>()->Owner();
     EXPECT_TRUE(below->Alpha() == 0 && !below->BlocksTouches());
     EXPECT_FALSE(description.FindChild("Panel/Gifts/One")->ActiveSelf());
     EXPECT_TRUE(description.FindChild("Panel/Gifts/Two")->ActiveSelf());
-    description.FindChild("Panel/Play")->GetComponent<Button>()->Click();
+    TapOn("Panel/Play");
     EXPECT_FALSE(description.ActiveSelf());
     EXPECT_TRUE(below->Alpha() == 1 && below->IsInteractable());
 }
@@ -147,7 +150,7 @@ TEST_F(WinStreakWidgets, TheButtonCountsOneUpAfterAWin) {
     button.Animate();
     World::Steps(3);
     EXPECT_FALSE(bar->FindChild("Fading")->ActiveSelf());
-    bar->GetComponent<Button>()->Click();
+    TapOn(bar->Name());
     EXPECT_EQ(opened, 1);
     button.Init(false, {});
     EXPECT_EQ(text("Score"), "1,000");

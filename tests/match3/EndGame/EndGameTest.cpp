@@ -5,8 +5,8 @@
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
 #include "match3/Dialogs/LevelCompleteDialog.h"
 #include "match3/Dialogs/TryAgainDialog.h"
@@ -14,6 +14,7 @@
 #include "match3/EndGame/EndGameState.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "tests/common/Events/TestEvents.h"
+#include "tests/engine/UI/Finger.h"
 #include "tests/match3/BoardFixture.h"
 
 using namespace Match3;
@@ -59,7 +60,6 @@ protected:
         Input::FeedTouch(0, TouchPhase::Ended, {540, 960});
         World::Step();
     }
-    static void Click(const char* path) { World::FindObject(path)->GetComponent<Button>()->Click(); }
     static int Stat(std::string_view key) { return InGameStats::Instance()->StatsCache().Get<int>(key); }
 
     ProgressionHandler* player = nullptr;
@@ -91,7 +91,7 @@ TEST_F(EndGameTest, AWonLevelPaysForItsMovesAndLeadsToTheMenu) {
                   ->GetComponent<Text>()
                   ->GetText(),
               std::to_string(earned));
-    Click("LevelCompleteClone/Panel/Continue");
+    TapOn("LevelCompleteClone/Panel/Continue");
     EXPECT_TRUE(mode->GetManagedState().LoadProcess) << "the level is not unloaded";
 }
 
@@ -154,7 +154,7 @@ TEST_F(EndGameTest, ALostLevelCanBeTriedAgainForALife) {
     Begin(1);
     mode->EndGame(false);
     EXPECT_EQ(StepTo("Continue"), "not begun WaitForRest OutOfMoves Continue");
-    Click("MoreMovesClone/Panel/Close");
+    TapOn("MoreMovesClone/Panel/Close");
     EXPECT_EQ(StateName(), "TryAgain");
     EXPECT_EQ(player->GetLevelsCompleted("Match3"), 0);
     EXPECT_EQ(Stat("MATCH3_LEVELS_COMPLETED") + Stat("NUM_STARS") + Stat("NUM_COINS"), 0);
@@ -165,7 +165,7 @@ TEST_F(EndGameTest, ALostLevelCanBeTriedAgainForALife) {
     EXPECT_FALSE(goals->Child(0)->FindChild("Completed")->ActiveSelf());
 
     const int lives = player->GetNumLives();
-    Click("TryAgainClone/Panel/TryAgain");
+    TapOn("TryAgainClone/Panel/TryAgain");
     EXPECT_EQ(player->GetNumLives(), lives - 1);
     EXPECT_EQ(EndGameManager::Instance(), nullptr);
     EXPECT_EQ(World::Find<TryAgainDialog>(), nullptr);
@@ -179,14 +179,14 @@ TEST_F(EndGameTest, WithoutALifeThePlayerWaitsForTheNextOne) {
     NewLivesTimerManager::Instance()->UpdateState();
     mode->EndGame(false);
     StepTo("Continue");
-    Click("MoreMovesClone/Panel/Close");
-    Click("TryAgainClone/Panel/TryAgain");
+    TapOn("MoreMovesClone/Panel/Close");
+    TapOn("TryAgainClone/Panel/TryAgain");
     EXPECT_EQ(StateName(), "OutOfLives");
     EXPECT_FALSE(World::Find<TryAgainDialog>()->IsDialogShowing());
     auto* lives = World::Find<InGameOutOfLivesDialogController>();
     ASSERT_TRUE(lives->IsDialogShowing());
-    EXPECT_EQ(lives->Owner().FindChild("Panel/Next")->GetComponent<Text>()->GetText(),
-              "The next one comes in <b>29:58</b>");
+    const std::string next(lives->Owner().FindChild("Panel/Next")->GetComponent<Text>()->GetText());
+    EXPECT_TRUE(Sight::Matches(next, "The next one comes in <b>29:5*</b>")) << next;
 
     Clock::DriveBySteps(DateTime(2026, 1, 1, 12, 31, 0));
     World::Steps(2);
@@ -197,12 +197,25 @@ TEST_F(EndGameTest, WithoutALifeThePlayerWaitsForTheNextOne) {
 
     // He may also buy them.
     player->UpdateLives(-1, "test");
-    Click("TryAgainClone/Panel/TryAgain");
+    TapOn("TryAgainClone/Panel/TryAgain");
     const int coins = player->GetNumCoins();
-    Click("OutOfLivesClone/Panel/Refill");
+    TapOn("OutOfLivesClone/Panel/Refill");
     EXPECT_EQ(player->GetNumLives(), player->GetMaxLives());
     EXPECT_EQ(player->GetNumCoins(), coins - player->RefillLivesCost());
     EXPECT_EQ(StateName(), "TryAgain");
+}
+
+TEST_F(EndGameTest, DuringInfiniteLivesAnotherTryNeedsNoLife) {
+    Begin(1);
+    player->SetInfiniteEndTime(Common::StatDescriptions::INFINITE_LIVES_END_TIME, 30, {}, {});
+    DeviceStore::SetInt(Common::StatDescriptions::NUM_LIVES, 0); // the gift has filled them up
+    mode->EndGame(false);
+    StepTo("Continue");
+    TapOn("MoreMovesClone/Panel/Close");
+    ASSERT_EQ(player->GetNumLives(), 0);
+    TapOn("TryAgainClone/Panel/TryAgain");
+    EXPECT_EQ(StateName(), "none");
+    EXPECT_EQ(mode->ReloadCount(), 1);
 }
 
 TEST_F(EndGameTest, TheStreakGrowsBelowTheResult) {

@@ -13,6 +13,7 @@
 #include "match3/Goals/LevelGoalUI.h"
 #include "match3/Goals/LevelGoalsUI.h"
 #include "tests/common/TutorialKit/TestTutorials.h"
+#include "tests/engine/UI/Finger.h"
 #include "tests/match3/Levels/LevelFixture.h"
 
 using namespace Match3;
@@ -167,7 +168,7 @@ TEST_F(GameModeTest, BoostsComeAlongIntoTheNextTry) {
     const auto giveUp = [] {
         Mode().EndGame(false);
         World::Steps(600);
-        World::FindObject("MoreMovesClone/Panel/Close")->GetComponent<Button>()->Click();
+        TapOn("MoreMovesClone/Panel/Close");
     };
     giveUp();
     const std::vector<BoosterToggle*> boosts = World::FindAll<BoosterToggle>();
@@ -177,7 +178,7 @@ TEST_F(GameModeTest, BoostsComeAlongIntoTheNextTry) {
     EXPECT_EQ(boosts[2]->GetState(), State::LOCKED);
     Toggle& bomb = *boosts[1]->GetComponent<Toggle>();
     for (const bool isOn : {true, false, true}) bomb.SetOn(isOn);
-    World::FindObject("TryAgainClone/Panel/TryAgain")->GetComponent<Button>()->Click();
+    TapOn("TryAgainClone/Panel/TryAgain");
     World::Steps(120);
     EXPECT_EQ(CountPieces(PieceType::ROCKET_HORIZONTAL) + CountPieces(PieceType::ROCKET_VERTICAL), 1);
     EXPECT_EQ(CountPieces(PieceType::BOMB), 1);
@@ -202,7 +203,7 @@ TEST_F(GameModeTest, AMissingLevelSaysSoAndLeadsBack) {
     ASSERT_NE(dialog, nullptr);
     EXPECT_TRUE(dialog->IsDialogShowing());
     EXPECT_TRUE(log.Has("There is no level 4711 to play."));
-    dialog->Owner().FindChild("Panel/Confirm")->GetComponent<Button>()->Click();
+    TapOn("Panel/Confirm");
     EXPECT_TRUE(log.Has("Game Match3 is UNLOADING"));
     World::Steps(5);
 }
