@@ -56,7 +56,11 @@ bool TimeOfDayAdsService::CanShowAd() const {
 }
 
 bool TimeOfDayAdsService::PlayAd() {
-    if (!CanShowAd() || !AdService::HasLoadedRewardedAd()) return false;
+    if (!CanShowAd()) return false;
+    if (!AdService::HasLoadedRewardedAd()) {
+        AdService::LoadRewardedAd(); // for the next try
+        return false;
+    }
     const TimeOfDayConfig& window = *GetRemoteConfigForCurrentTime();
     AnalyticsEventService::InitializeVideoAdEvent(
         window.AnalyticsSource.empty() ? "timeOfDayAd" : window.AnalyticsSource, "homeScreen", window.Id);

@@ -4,6 +4,7 @@
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Purchases/IAPManager.h"
 #include "common/Time/Countdown.h"
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
@@ -34,6 +35,12 @@ void BaseOutOfLivesDialogController::OnCreated() {
     _refillButton->click.Add(this, &BaseOutOfLivesDialogController::RefillLives);
     if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance())
         timer->OnLivesRegen().Add(*this, [this] { CloseDialog(); });
+    // The store says "bought" before the goods are there.
+    if (IAPManager* purchases = IAPManager::Instance()) {
+        purchases->OnPayoutsProcessed.Add(*this, [this](const std::string&) {
+            if (IsDialogShowing()) OnOfferBought();
+        });
+    }
 }
 
 void BaseOutOfLivesDialogController::OpenDialog() {
