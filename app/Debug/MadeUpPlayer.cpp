@@ -25,8 +25,8 @@
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/Debug/LevelPlayer.h"
-#include "match3/Debug/MoveChooser.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Input/MoveChooser.h"
 
 namespace Snorb {
 

@@ -18,9 +18,9 @@
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
-#include "match3/Debug/MoveChooser.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/HandlePlayerClicks.h"
+#include "match3/Input/MoveChooser.h"
 
 namespace Snorb {
 

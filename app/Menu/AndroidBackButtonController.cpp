@@ -8,7 +8,6 @@
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Seasons/Claw/ClawPages.h"
-#include "app/Seasons/Pass/SeasonPassDialogs.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "app/Tutorials/TutorialService.h"
 #include "common/Events/Collection/CollectionEventDialogs.h"
@@ -92,9 +91,7 @@ bool AndroidBackButtonController::CloseOneInMenu() {
     const auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
     if (dialogs == nullptr) return false;
     if (BasePopupDialogController* dialog = dialogs->TopDialog()) {
-        // A season only ends with their answers.
-        if (IsA<SeasonPassRewardDialog>(*dialog) || IsA<SeasonPassTokenConversionDialog>(*dialog))
-            return false;
+        if (dialog->WantsAnswer()) return false;
         dialog->CloseDialog();
         return true;
     }

@@ -1,9 +1,9 @@
 #include "app/Tutorials/TutorialCanvas.h"
 
 #include "app/Rewards/Icons/PKXRewardIcon.h"
+#include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/Localisation/LocalisedText.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
@@ -12,10 +12,6 @@
 #include "engine/View/Screen.h"
 
 namespace Snorb {
-
-static std::string Words(const std::string& text) {
-    return text.starts_with('@') ? LocalisedText(text.substr(1)).Text() : text;
-}
 
 // ---- the frame
 
@@ -108,7 +104,7 @@ Routine TutorialDragContainer::Fade() {
 
 void TutorialSwipeWithDescriptionContainer::SetDescriptionText(const std::string& tutorialDescription) {
     description->Owner().SetActive(true);
-    description->SetText(Words(tutorialDescription));
+    description->SetText(TextUtility::Localise(tutorialDescription));
 }
 
 // ---- words
@@ -116,7 +112,7 @@ void TutorialSwipeWithDescriptionContainer::SetDescriptionText(const std::string
 void TutorialNarrativeContainer::Enable(const std::string& narrative, Color backgroundColor,
                                         const Sprite* additionalSprite, const SceneObject* objectToShow) {
     Disable();
-    narrativeText->SetText(Words(narrative));
+    narrativeText->SetText(TextUtility::Localise(narrative));
     background->SetColor(backgroundColor);
     imageToShow->SetSprite(additionalSprite);
     imageToShow->Owner().SetActive(additionalSprite != nullptr);

@@ -23,11 +23,7 @@ SceneObject& TutorialHighlightTarget::Framed() const {
 }
 
 Rect TutorialHighlightTarget::OnScreen() const {
-    const SceneObject& object = Framed();
-    const Rect local = object.GetRect()->LocalRect();
-    const Vector2 a = PointerEvents::ToScreen(object, object.ToWorld({local.x, local.y}));
-    const Vector2 b = PointerEvents::ToScreen(object, object.ToWorld({local.Right(), local.Top()}));
-    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
+    return PointerEvents::ScreenRect(Framed());
 }
 
 bool TutorialHighlightTarget::IsShown() const {

@@ -87,7 +87,7 @@ void BaseOutOfLivesDialogController::SetUpPromo() {
     _promo.Show(offers);
     if (!offers) return;
     _promo.carousel->ResetCarousel();
-    _promo.carousel->PauseDuringPurchases([this] { OnOfferBought(); });
+    _promo.carousel->PauseDuringPurchases();
 }
 
 void BaseOutOfLivesDialogController::OnOfferBought() {

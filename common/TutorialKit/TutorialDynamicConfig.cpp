@@ -1,6 +1,6 @@
 #include "common/TutorialKit/TutorialDynamicConfig.h"
 
-#include "engine/Localisation/LocalisedText.h"
+#include "common/Values/TextUtility.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
 
@@ -75,7 +75,7 @@ std::optional<TutorialStageData> TutorialDynamicConfig::Fill(TutorialStageData s
     fillTargets(stage.PopupInfos, TutorialUIElementType::POPUP);
     fillTargets(stage.GestureInfos, TutorialUIElementType::GESTURE);
     for (TutorialPopupData& popup : stage.PopupInfos) {
-        if (popup.Text.starts_with('@')) popup.Text = LocalisedText(popup.Text.substr(1)).Text();
+        popup.Text = TextUtility::Localise(popup.Text);
         fill(popup.Text, GetCurrentReplaceablePopupText(stageIndex));
     }
     fill(stage.TriggerNextStageAction.TargetTriggerName, GetCurrentReplaceableTargetTriggerText(stageIndex));

@@ -51,11 +51,7 @@ SceneObject* TutorialUIElement::FindTarget() const {
 }
 
 Rect TutorialUIElement::OnScreen(const SceneObject& object) const {
-    if (const UIRect* rect = object.GetRect()) {
-        const Rect local = rect->LocalRect();
-        return Between(PointerEvents::ToScreen(object, object.ToWorld({local.x, local.y})),
-                       PointerEvents::ToScreen(object, object.ToWorld({local.Right(), local.Top()})));
-    }
+    if (object.GetRect() != nullptr) return PointerEvents::ScreenRect(object);
     const SceneObject* named =
         EqualsIgnoreCase(_cameraName, "main") ? nullptr : World::FindObject(_cameraName);
     const Camera* camera =

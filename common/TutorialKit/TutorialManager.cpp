@@ -5,6 +5,7 @@
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/TutorialKit/TutorialRunner.h"
+#include "common/Values/TextUtility.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -17,16 +18,12 @@
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/Toggle.h"
 
-#include <ranges>
-
 namespace Common {
 
 static const std::string Tag = "<color=#FD6CFD>[Tutorial Manager] </color>";
 
-static std::vector<std::string> SplitAtCommas(std::string_view text) {
-    std::vector<std::string> names;
-    for (const auto name : std::views::split(text, ',')) names.emplace_back(name.begin(), name.end());
-    return names;
+static std::vector<std::string> CompletedTutorials() {
+    return TextUtility::Split(DeviceStore::GetText(TutorialManager::COMPLETED_KEY), ',');
 }
 
 void TutorialManager::OnCreated() {
@@ -136,7 +133,7 @@ bool TutorialManager::ListenToButtons() {
     const auto fire = [this, stage = _stageNumber] {
         if (stage == _stageNumber) NextStage();
     };
-    for (const std::string& name : SplitAtCommas(Trigger().TargetTriggerName)) {
+    for (const std::string& name : TextUtility::Split(Trigger().TargetTriggerName, ',')) {
         const SceneObject* object = World::FindObject(name);
         Selectable* widget = object != nullptr ? object->GetComponent<Selectable>() : nullptr;
         if (widget == nullptr) return false;
@@ -335,7 +332,7 @@ bool TutorialManager::HasRunnableTutorialWithName(std::string_view name, Tutoria
 // ---- what is kept and told
 
 bool TutorialManager::IsTutorialCompleted(std::string_view name) {
-    return !name.empty() && std::ranges::count(SplitAtCommas(DeviceStore::GetText(COMPLETED_KEY)), name) > 0;
+    return !name.empty() && std::ranges::count(CompletedTutorials(), name) > 0;
 }
 
 void TutorialManager::AddCompletedTutorial(std::string_view name) {
@@ -346,11 +343,10 @@ void TutorialManager::AddCompletedTutorial(std::string_view name) {
 }
 
 void TutorialManager::DebugResetSpecificTutorials(std::string names) {
-    std::erase_if(names, [](char letter) { return std::isspace(uint8_t(letter)); });
-    std::string rest;
-    for (const std::string& name : SplitAtCommas(DeviceStore::GetText(COMPLETED_KEY))) {
-        if (std::ranges::count(SplitAtCommas(names), name) == 0) rest += (rest.empty() ? "" : ",") + name;
-    }
+    names = TextUtility::TrimAllWhitespace(names);
+    std::vector<std::string> completed = CompletedTutorials();
+    for (const std::string& name : TextUtility::Split(names, ',')) std::erase(completed, name);
+    const std::string rest = TextUtility::Join(completed, ",");
     DeviceStore::SetText(COMPLETED_KEY, rest);
     Log::Info(Tag + "Reset " + names + ". Now Completed Tutorials: " + rest);
 }

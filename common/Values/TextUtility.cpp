@@ -1,5 +1,7 @@
 #include "common/Values/TextUtility.h"
 
+#include "engine/Localisation/LocalisedText.h"
+
 namespace Common {
 
 namespace {
@@ -53,6 +55,10 @@ std::vector<std::string> TextUtility::Split(std::string_view text, char separato
         start = end + 1;
     }
     return pieces;
+}
+
+std::string TextUtility::Localise(const std::string& text) {
+    return text.starts_with('@') ? LocalisedText(text.substr(1)).Text() : text;
 }
 
 std::string TextUtility::Join(const std::vector<std::string>& pieces, std::string_view separator) {

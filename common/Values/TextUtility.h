@@ -20,6 +20,8 @@ public:
     // Empty pieces are kept; an empty text has no pieces.
     static std::vector<std::string> Split(std::string_view text, char separator);
     static std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
+    // As content writes a text: itself, or "@Table/key".
+    static std::string Localise(const std::string& text);
 };
 
 }

@@ -180,6 +180,12 @@ Vector3 PointerEvents::ToWorld(const SceneObject& object, Vector2 screen) {
     return world;
 }
 
+Rect PointerEvents::ScreenRect(const SceneObject& object) {
+    const auto corners = object.GetRect()->WorldCorners();
+    const Vector2 a = ToScreen(object, corners[0]), b = ToScreen(object, corners[2]);
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
+}
+
 Vector2 PointerEvents::ToScreen(const SceneObject& object, Vector3 world) {
     const Camera* camera = CameraOf(object);
     return camera != nullptr ? camera->WorldToScreen(world) : world;

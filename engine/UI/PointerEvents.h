@@ -26,6 +26,8 @@ public:
     // Between places of the screen and of the world that the object's canvas lies in.
     static Vector3 ToWorld(const SceneObject& object, Vector2 screen);
     static Vector2 ToScreen(const SceneObject& object, Vector3 world);
+    // The object's rectangle on the screen, also when it is mirrored.
+    static Rect ScreenRect(const SceneObject& object);
 
     static SceneObject* Selected();
     static std::string SelectedName(); // empty for none

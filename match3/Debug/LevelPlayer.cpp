@@ -16,12 +16,12 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Collection/FlyToUIParent.h"
-#include "match3/Debug/MoveChooser.h"
 #include "match3/Dialogs/LevelCompleteDialog.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/GameMode/StatDescriptions.h"
 #include "match3/Input/HandlePlayerClicks.h"
+#include "match3/Input/MoveChooser.h"
 #include "match3/Pieces/Piece.h"
 
 namespace Match3 {

@@ -7,8 +7,8 @@
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
 #include "match3/Debug/LevelPlayer.h"
-#include "match3/Debug/MoveChooser.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Input/MoveChooser.h"
 
 using namespace Match3;
 

@@ -56,6 +56,7 @@ private:
 class SeasonPassRewardDialog : public BasePopupDialogController {
     DESCRIBED(SeasonPassRewardDialog, BasePopupDialogController)
 public:
+    bool WantsAnswer() const override { return true; }
     void OpenDialog() override;
     void PopulateSeasonPassRewards(bool isVipActive, bool isClaimed);
     void ToggleSeasonPassUpsellContainer(bool isVipActive);
@@ -87,6 +88,7 @@ private:
 class SeasonPassTokenConversionDialog : public BasePopupDialogController {
     DESCRIBED(SeasonPassTokenConversionDialog, BasePopupDialogController)
 public:
+    bool WantsAnswer() const override { return true; }
     void OpenDialog() override;
     void Initialize();
     void Collect() { ShowClaim(true); }

@@ -1,4 +1,4 @@
-#include "match3/Debug/MoveChooser.h"
+#include "match3/Input/MoveChooser.h"
 
 #include "engine/Core/Random.h"
 #include "match3/Board/Board.h"

@@ -23,8 +23,7 @@ struct BoardMove {
 };
 
 // Finds the move that a decent player would make on the board as it lies: one that brings the goals nearer,
-// or makes something that will. It sees no further than one move, overlooks some, and changes nothing. For
-// testers and tools.
+// or makes something that will. It sees no further than one move, overlooks some, and changes nothing. For the hand of a tutorial, testers and tools.
 class MoveChooser {
 public:
     // Without a tile where there is no move.
