@@ -1,11 +1,7 @@
 #include "app/Claw/AreaInfoDescriptions.h"
 
-#include "app/Claw/ThemePictures.h"
-#include "common/Values/Lists.h"
+#include "app/Claw/ThemeArt.h"
 #include "engine/Core/Describe.h"
-#include "engine/Core/Log.h"
-#include "engine/Graphics/Sprite.h"
-#include "engine/Text/Format.h"
 
 namespace Snorb {
 
@@ -30,21 +26,10 @@ constexpr std::pair<AreaArtID, const char*> Pictures[] = {
     {ClawMachineFrontWindow, "Claw/Glass"},
 };
 
-void AddThemePictures(AreaDescription& area) {
-    for (const auto& [id, part] : Pictures) {
-        AreaArtDescription* art = FindBy(area.AreaArtDescriptions, &AreaArtDescription::Id, id);
-        if (art == nullptr) art = &area.AreaArtDescriptions.emplace_back(AreaArtDescription{.Id = id});
-        if (!art->Sprite) art->Sprite = ThemePicture(area.Theme, part);
-    }
-}
-
 }
 
 const AreaDescription* AreaInfoDescriptions::GetAreaDescription(int key) const {
-    if (!Descriptions.empty() && key >= int(Descriptions.size())) return &Descriptions.back();
-    const AreaDescription* area = FindBy(Descriptions, &AreaDescription::Id, key);
-    if (area == nullptr) Log::Error("Cannot find area description: " + ToText(key));
-    return area;
+    return ThemeArt::Find(Descriptions, key, "area");
 }
 
 const AreaArtDescription* AreaInfoDescriptions::GetAreaArtDescription(int areaId, AreaArtID key) const {
@@ -56,11 +41,8 @@ const AreaArtDescription* AreaInfoDescriptions::GetAreaArtDescription(int areaId
 }
 
 AreaArtMap AreaInfoDescriptions::GetAreaArtDescriptions(int areaId) const {
-    AreaArtMap map;
-    if (const AreaDescription* area = GetAreaDescription(areaId)) {
-        for (const AreaArtDescription& art : area->AreaArtDescriptions) map.emplace(art.Id, art);
-    }
-    return map;
+    const AreaDescription* area = GetAreaDescription(areaId);
+    return area != nullptr ? ThemeArt::ByPart(area->AreaArtDescriptions) : AreaArtMap();
 }
 
 void AreaInfoDescriptions::OnLoaded() {
@@ -68,10 +50,9 @@ void AreaInfoDescriptions::OnLoaded() {
     for (int id = 0; id < int(Descriptions.size()); id++)
         Require(FindBy(Descriptions, &AreaDescription::Id, id) != nullptr, ToText(id), "no area has this id");
     for (AreaDescription& area : Descriptions) {
-        if (!area.Theme.empty()) AddThemePictures(area);
-        std::set<AreaArtID> ids;
-        for (const AreaArtDescription& art : area.AreaArtDescriptions)
-            Require(ids.insert(art.Id).second, area.Name.Path(), ToText(art.Id) + " stands there twice");
+        ThemeArt::AddPictures(area.AreaArtDescriptions, area.Theme, Pictures);
+        const std::string repeated = ThemeArt::Repeated(area.AreaArtDescriptions);
+        Require(repeated.empty(), area.Name.Path(), repeated + " stands there twice");
     }
 }
 

@@ -1,11 +1,7 @@
 #include "app/Seasons/SeasonInfoDescriptions.h"
 
-#include "app/Claw/ThemePictures.h"
-#include "common/Values/Lists.h"
+#include "app/Claw/ThemeArt.h"
 #include "engine/Core/Describe.h"
-#include "engine/Core/Log.h"
-#include "engine/Graphics/Sprite.h"
-#include "engine/Text/Format.h"
 
 namespace Snorb {
 
@@ -43,23 +39,10 @@ constexpr std::pair<SeasonArtID, const char*> Pictures[] = {
     {ClawMachineFrontWindow, "Claw/Glass"},
 };
 
-void AddThemePictures(SeasonDescription& season) {
-    for (const auto& [id, part] : Pictures) {
-        SeasonArtDescription* art = FindBy(season.SeasonArtDescriptions, &SeasonArtDescription::Id, id);
-        if (art == nullptr)
-            art = &season.SeasonArtDescriptions.emplace_back(
-                SeasonArtDescription{.Id = id, .Color = {1, 1, 1}});
-        if (!art->Sprite) art->Sprite = ThemePicture(season.Theme, part);
-    }
-}
-
 }
 
 const SeasonDescription* SeasonInfoDescriptions::GetSeasonDescription(int key) const {
-    if (!Descriptions.empty() && key >= int(Descriptions.size())) return &Descriptions.back();
-    const SeasonDescription* season = FindBy(Descriptions, &SeasonDescription::Id, key);
-    if (season == nullptr) Log::Error("Cannot find season description: " + ToText(key));
-    return season;
+    return ThemeArt::Find(Descriptions, key, "season");
 }
 
 const SeasonArtDescription* SeasonInfoDescriptions::GetSeasonArtDescription(int seasonId,
@@ -73,19 +56,15 @@ const SeasonArtDescription* SeasonInfoDescriptions::GetSeasonArtDescription(int 
 }
 
 SeasonArtMap SeasonInfoDescriptions::GetSeasonArtDescriptions(int seasonId) const {
-    SeasonArtMap map;
-    if (const SeasonDescription* season = GetSeasonDescription(seasonId)) {
-        for (const SeasonArtDescription& art : season->SeasonArtDescriptions) map.emplace(art.Id, art);
-    }
-    return map;
+    const SeasonDescription* season = GetSeasonDescription(seasonId);
+    return season != nullptr ? ThemeArt::ByPart(season->SeasonArtDescriptions) : SeasonArtMap();
 }
 
 void SeasonInfoDescriptions::OnLoaded() {
     for (SeasonDescription& season : Descriptions) {
-        if (!season.Theme.empty()) AddThemePictures(season);
-        std::set<SeasonArtID> ids;
-        for (const SeasonArtDescription& art : season.SeasonArtDescriptions)
-            Require(ids.insert(art.Id).second, season.Name.Path(), ToText(art.Id) + " stands there twice");
+        ThemeArt::AddPictures(season.SeasonArtDescriptions, season.Theme, Pictures, {.Color = {1, 1, 1}});
+        const std::string repeated = ThemeArt::Repeated(season.SeasonArtDescriptions);
+        Require(repeated.empty(), season.Name.Path(), repeated + " stands there twice");
     }
 }
 
