@@ -1,5 +1,7 @@
 // Loads every scene, template, table and animator there is with the game's own classes, and names each mistake by file,
 // line and place. The build runs it over the content folder:  content-check CONTENT_DIR
+#include "common/Events/Screens/EventDingDongs.h"
+#include "common/Events/SeasonPass/SeasonPassEventDataAsset.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorTable.h"
 #include "engine/Assets/Assets.h"
@@ -29,6 +31,8 @@ namespace fs = std::filesystem;
 namespace {
 
 std::set<std::string> mistakes; // a broken template is met by all who use it, but named once
+
+size_t fewestSpots = SIZE_MAX; // for reward notices, in any panel
 
 void Try(const std::function<void()>& load) {
     try {
@@ -141,6 +145,8 @@ void CheckObjects(const std::string& file, const SceneObject& root) {
                             service);
     }
     CheckWidgets(file, root);
+    for (const auto* spots : root.GetComponentsInChildren<Common::DingDongContainer_UI>(true))
+        fewestSpots = std::min(fewestSpots, spots->SpotCount());
     for (const Animator* animator : root.GetComponentsInChildren<Animator>(true)) {
         const std::string place = file + ": " + animator->Owner().Path() + ": ";
         const AnimatorTable* table = animator->Table();
@@ -176,6 +182,23 @@ void CheckTexts(const std::string& file) {
     }
 }
 
+// Each reward of an event's step pops up in a spot of its own. So do those of all looping steps, claimed at once.
+void CheckSpots(const std::string& file, const Common::BaseEventDataAsset& event) {
+    const auto check = [&file](const Common::EventRewardList& rewards) {
+        if (rewards.size() > fewestSpots)
+            mistakes.insert(Format("{0}: {1} rewards are shown at once, but a panel has only {2} spots", file,
+                                   rewards.size(), fewestSpots));
+    };
+    for (const Common::BaseEventStepData* step : event.BaseEventSteps()) check(step->StepRewards);
+    const auto* pass = dynamic_cast<const Common::SeasonPassEventDataAsset*>(&event);
+    if (pass == nullptr) return;
+    for (const auto& step : pass->SeasonPassEventSteps()) check(step.VipStepRewards);
+    Common::EventRewardList looping;
+    for (const auto& step : pass->LoopingEventSteps())
+        looping.insert(looping.end(), step.StepRewards.begin(), step.StepRewards.end());
+    check(Common::MergedRewards(looping));
+}
+
 void CheckTable(const std::string& file, const std::string& path) {
     const Json json = Json::Parse(*Assets::Text(file));
     const Json* named = json.Find("asset");
@@ -186,7 +209,7 @@ void CheckTable(const std::string& file, const std::string& path) {
         throw ContentError(
             file, 1, "there is no table class called " + name + "; say which it is with \"asset\": \"...\"");
     }
-    Assets::Require(*type, path);
+    if (const auto* event = As<Common::BaseEventDataAsset>(&Assets::Require(*type, path))) CheckSpots(file, *event);
 }
 
 }

@@ -51,6 +51,7 @@ class DingDongContainer_UI : public Component {
 
 public:
     void SetActiveSpaces(int numSpaces);
+    size_t SpotCount() const { return _rewardSpots.size(); }
     bool IsSpotAvailable() const;
     // When all are taken, the last one again.
     SceneObject* GetAvailableSpace();
