@@ -9,11 +9,11 @@
 
 namespace Snorb {
 
-// Writes the squad points into the text of its own object.
+// Writes the squad points into the text of its own object, whenever that is switched on.
 class CollectionScoreText : public Component {
     DESCRIBED(CollectionScoreText, Component)
 protected:
-    void OnStarted() override {
+    void OnEnabled() override {
         if (_collectionScoreService == nullptr)
             return Log::Error("No CollectionScoreService injected into CollectionScoreText");
         GetComponent<Text>()->SetText(ToText(_collectionScoreService->CollectionScore(), "N0"));

@@ -77,7 +77,18 @@ void SquadPointLeaderboardEntry::OpenProfileDialog() {
 
 // ---- the dialog
 
+void SquadPointLeaderboardDialog::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    _scrollView->scrolled.Add(this, &SquadPointLeaderboardDialog::OnScrollViewValueChanged);
+}
+
+// Not while the list springs back at one of its ends.
+void SquadPointLeaderboardDialog::OnScrollViewValueChanged(Vector2 position) {
+    if (position.y >= 0.05f && position.y < 0.95f) _descriptions.HideActive();
+}
+
 void SquadPointLeaderboardDialog::SetUpDialog() {
+    _unranked->SetActive(false);
     const bool isEmpty = _topEntryRect == nullptr;
     _emptyNotice->SetActive(isEmpty);
     if (_leaderboardService->State() != LeaderboardServiceState::LeaderboardFound)
@@ -107,6 +118,7 @@ bool SquadPointLeaderboardDialog::SetUpEntryList(const std::vector<LeaderboardIn
     for (SceneObject* group : {_firstGroup, _secondGroup, _thirdGroup, _top5Group, _othersGroup})
         group->DestroyChildren();
     _ownEntry->Hide();
+    _unranked->SetActive(true);
     if (entries.empty()) {
         Log::Warning("No leaderboard entries found");
         return false;
@@ -130,6 +142,7 @@ void SquadPointLeaderboardDialog::AddRow(LeaderboardInfo info) {
         own->SetEntry(info, _scoreIcon, "", avatar != nullptr ? avatar : _defaultAvatar, true,
                       _userPanelBackingSprite);
     _ownEntry->Owner().SetActive(true);
+    _unranked->SetActive(false);
     _userEntryRect = &row.Owner();
 }
 
@@ -172,6 +185,7 @@ DESCRIBE(SquadPointLeaderboardDialog) {
     Field("_thirdGroup", &Self::_thirdGroup);
     Field("_top5Group", &Self::_top5Group);
     Field("_othersGroup", &Self::_othersGroup);
+    Field("_unranked", &Self::_unranked);
     Field("_spinner", &Self::_spinner);
     Field("_emptyNotice", &Self::_emptyNotice);
     Field("_userPanelBackingSprite", &Self::_userPanelBackingSprite);

@@ -2,6 +2,7 @@
 #include "app/Leaderboards/LeaderboardConfigs.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Events/Leaderboard/EventLeaderboardEntry.h"
+#include "common/Events/Rewards/EventRewardIconDescription.h"
 #include "engine/Animation/Easing.h"
 #include "engine/Tasks/Task.h"
 
@@ -55,6 +56,10 @@ public:
     SceneObject& SelectGroup(const LeaderboardInfo& info) const;
     void ScrollToTopEntry() { ScrollTo(_topEntryRect); }
     void ScrollToUserEntry() { ScrollTo(_userEntryRect); }
+    void OnScrollViewValueChanged(Vector2 position);
+
+protected:
+    void OnCreated() override;
 
 private:
     static Task<void> Fetch(Ref<SquadPointLeaderboardDialog> self, std::string leaderboardId);
@@ -64,6 +69,7 @@ private:
     Ref<SquadPointLeaderboardEntry> _entryTemplate, _ownEntry;
     Ref<ScrollView> _scrollView;
     Ref<SceneObject> _firstGroup, _secondGroup, _thirdGroup, _top5Group, _othersGroup, _spinner, _emptyNotice;
+    Ref<SceneObject> _unranked; // in place of the own row, for a player who is not among them
     Ref<Sprite> _userPanelBackingSprite, _scoreIcon, _defaultAvatar;
     Easing _scrollCurve = Easing::Linear;
     float _scrollTime = 0.8f, _heightForMaxScrollSpeed = 2000;
@@ -72,6 +78,7 @@ private:
     LeaderboardService* _leaderboardService = nullptr;
 
     Ref<SceneObject> _topEntryRect, _userEntryRect;
+    EventRewardIconDescriptionManager _descriptions;
 };
 
 }

@@ -1,3 +1,4 @@
+#include "app/Collection/CollectionScoreService.h"
 #include "app/Profile/ProfileService.h"
 #include "app/RewardRoad/RewardRoadClaimPresentation.h"
 #include "app/RewardRoad/SquadPointLeaderboardDialog.h"
@@ -41,6 +42,7 @@ TEST_F(RewardRoadScreensTest, ThePlayerIsPinnedAndFoundInBothDirections) {
     rows.resize(13);
     board.SetUpEntryList(rows);
     EXPECT_FALSE(game.Sees("TopPlayersDialog/Own"));
+    Play(Format("expect Unranked/Points {0}", Service<CollectionScoreService>().CollectionScore()));
 }
 
 }
