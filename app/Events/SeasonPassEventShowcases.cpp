@@ -61,7 +61,7 @@ SHOWCASE(PassEventReminder) {
 }
 
 SHOWCASE(PassEventRewards) {
-    BeginCarnival(driver, 20).CollectAllRewards();
+    BeginCarnival(driver, 35).CollectAllRewards();
     driver.Steps(240);
 }
 

@@ -112,8 +112,8 @@ void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const Ev
     _animateMenuBar = animateMenuBar;
     _isAccepted = false;
     Write(_eventTitleText, titleText);
+    SetUpRewards(); // which may leave fewer
     Write(_rewardText, _rewardString, {_rewards.size()});
-    SetUpRewards();
 }
 
 void EventRewardDialog::SetUpRewards() {

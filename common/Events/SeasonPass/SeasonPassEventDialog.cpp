@@ -179,6 +179,7 @@ DESCRIBE(SeasonPassEventDialog) {
     Field("_analyticsItemName", &Self::_analyticsItemName);
     Field("_analyticsSubsource", &Self::_analyticsSubsource);
     Operation("OnActivateButtonPress", &Self::OnActivateButtonPress);
+    Operation("UpdateAllPanels", &Self::UpdateAllPanels);
     Operation("OnInfoButtonPress", &Self::OnInfoButtonPress);
     Operation("OnClaimAllRewards", &Self::OnClaimAllRewards);
 }

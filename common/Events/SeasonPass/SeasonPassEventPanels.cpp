@@ -83,6 +83,7 @@ void SeasonPassEventStepPanel::UpdateStatus() {
     Show(_completeCircle, isFull);
     Show(_incompleteCircle, !isFull);
     Show(_completeParticles, isFull && !record.StepRewardGiven && !record.VipStepRewardGiven);
+    Show(_incompletePuff, !isAhead);
     Show(_inProgressBacking, active == _stepIndex && !isFull);
     Write(_progressCountText, Format("{0}/{1}", record.StepGoal, goal));
     Show(_lockedIcon, isAhead);
@@ -172,6 +173,7 @@ DESCRIBE(SeasonPassEventStepPanel) {
     Field("_completeCircle", &Self::_completeCircle);
     Field("_completeParticles", &Self::_completeParticles);
     Field("_incompleteCircle", &Self::_incompleteCircle);
+    Field("_incompletePuff", &Self::_incompletePuff);
     Field("_inProgressBacking", &Self::_inProgressBacking);
     Field("_lockedIcon", &Self::_lockedIcon);
     Field("_stepNumberText", &Self::_stepNumberText);

@@ -135,8 +135,10 @@ protected:
         // A short list stands in the middle, a long one begins at the top.
         Canvas::UpdateAll();
         UIRect& content = *_itemsScrollView->Content()->GetRect();
-        content.SetPivot({content.Pivot().x,
-                          content.Size().y > _itemsScrollView->Viewport()->GetRect()->Size().y ? 1 : 0.5f});
+        const float room = _itemsScrollView->Viewport()->GetRect()->Size().y;
+        const bool isLong = content.Size().y > room;
+        content.SetPivot({content.Pivot().x, isLong ? 1 : 0.5f});
+        content.SetAnchoredPosition({0, isLong ? room / 2 : 0});
     }
 
 private:

@@ -1,10 +1,15 @@
 #include "common/Events/EventManager.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
+#include "common/Events/SeasonPass/IdleSkinDataFetcher.h"
 #include "common/Events/SeasonPass/PremiumPassIAPShopItem.h"
 #include "common/Events/SeasonPass/SeasonPassEventOrganizer.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/UI/Image.h"
 #include "tests/app/GameFixture.h"
 #include "tests/common/Events/TestEvents.h"
 
@@ -12,6 +17,20 @@ using namespace Snorb;
 using Track = SeasonPassEventOrganizer::RewardTrack;
 
 namespace {
+
+// Knows one picture for each way of showing a skin.
+class TestSkins : public IdleSkinDataFetcher {
+    DESCRIBED(TestSkins, IdleSkinDataFetcher)
+public:
+    bool HasCloseupIcon(Skin) const override { return true; }
+    const Sprite* GetCloseupIcon(Skin) const override { return Assets::Load<Sprite>("UI/Coin"); }
+    const Sprite* GetFullIcon(Skin) const override { return Assets::Load<Sprite>("UI/Star"); }
+    std::string GetBusinessName(Skin skin) const override { return skin.IdleBusinessName; }
+    std::string GetSkinName(Skin skin) const override { return skin.IdleSkinName; }
+    int GetSkinPoints(Skin) const override { return 5; }
+};
+
+DESCRIBE(TestSkins) {}
 
 class SeasonPassEventTest : public GameFixture {
 protected:
@@ -50,10 +69,18 @@ protected:
         return filled;
     }
 
+    void AddChangedCarnival(std::string_view changes) {
+        carnival = Assets::Copy(*Assets::Load<SeasonPassEventDataAsset>("Events/Definitions/Carnival"));
+        carnival->Overwrite(changes);
+        EventManager::Instance()->AddLocalEvent(*carnival);
+    }
+
     static int Coins() { return ProgressionHandler::Instance()->GetNumCoins(); }
     void BeginCarnival(int progress) {
         Play(Format("carnival\ntap PassStart/Start\nmenu\ncarnival {0}\nmenu", progress));
     }
+
+    std::shared_ptr<SeasonPassEventDataAsset> carnival;
 };
 
 TEST_F(SeasonPassEventTest, ProgressSpillsOverIntoTheLoop) {
@@ -147,12 +174,38 @@ TEST_F(SeasonPassEventTest, TheNextPassWaitsUntilWhatIsLeftWasClaimedOrHasWaited
 }
 
 TEST_F(SeasonPassEventTest, ClosingTheEndingDialogLetsTheNextPassBegin) {
-    auto carnival = Assets::Copy(*Assets::Load<SeasonPassEventDataAsset>("Events/Definitions/Carnival"));
-    carnival->Overwrite(R"({ "_seasonCollectionConversionDialogKey": "PassReminder" })");
-    EventManager::Instance()->AddLocalEvent(*carnival);
+    AddChangedCarnival(R"({ "_seasonCollectionConversionDialogKey": "PassReminder" })");
     Play("tap PassStart/Start\nmenu\npass 31d\nmenu\nmenu");
     ASSERT_NE(SeasonPassEventOrganizer::First(), nullptr);
     EXPECT_EQ(SeasonPassEventOrganizer::First()->StartTime(), DateTime(2026, 2, 1));
+}
+
+TEST_F(SeasonPassEventTest, SkinsLookAtEachOther) {
+    SceneObject::Create("Skins")->AddComponent<TestSkins>();
+    AddChangedCarnival(R"({ "_idleSkins": [{ "FullIconDirection": "RIGHT",
+        "SkinLocations": ["STARTING_DIALOG_LEFT", "STARTING_DIALOG_RIGHT", "STARTING_DIALOG_CENTER"] }] })");
+    Play("wait PassStart/Three/Middle/Picture\ngone PassStart/Two");
+    for (const auto& [place, facing] : {std::pair("Left", 1.f), {"Middle", 1.f}, {"Right", -1.f}}) {
+        const SceneObject& picture = *World::FindObject(Format("Three/{0}/Picture", place));
+        EXPECT_EQ(picture.LocalScale().x, facing) << place;
+        EXPECT_EQ(picture.GetComponent<Image>()->GetSprite(), Assets::Load<Sprite>("UI/Star"));
+    }
+}
+
+TEST_F(SeasonPassEventTest, TheTileShowsAPremiumSkin) {
+    AddChangedCarnival(R"({ "_idleSkinTiles": [{ "TileLocation": "SHOP_RIGHT" }], "_eventSteps": [{ "_stepGoal": 1,
+        "_stepRewards": [{ "EventReward": "Coins" }], "_vipStepRewards": [{ "EventReward": "IdleSkin" }] }] })");
+    Play("tap PassStart/Start\nmenu");
+    const SceneObject& item =
+        *Instantiate(*Assets::Template("Events/SeasonPass/ShopItem"), {.parent = World::FindObject("TopBar")});
+    EXPECT_NE(item.GetComponentInChildren<BaseEventRewardIcon>(), nullptr);
+}
+
+TEST_F(SeasonPassEventTest, TheReminderComesOnceAndLeadsToTheOffer) {
+    BeginCarnival(35);
+    Play("tap PassIcon\nexpect PassReminder/First What a climb*\ntap PassReminder/Continue\n"
+         "tap PassReminder/Continue\ntap PremiumPass/Close\ntap PassDialog/Close\nmenu\ntap PassIcon\nsteps 60");
+    EXPECT_FALSE(game.Sees("PassReminder"));
 }
 
 TEST_F(SeasonPassEventTest, TheShopItemSellsWhileThereIsSomethingToSell) {
