@@ -36,7 +36,8 @@ void AddPictures(std::vector<Art>& list, const std::string& theme, const auto& p
         Art* art = FindBy(list, &Art::Id, part);
         if (art == nullptr) art = &list.emplace_back(blank);
         const bool isShared = std::string_view(name).find('/') != std::string_view::npos;
-        if (!art->Sprite) art->Sprite = Assets::Load<Sprite>((isShared ? "" : "Themes/" + theme + "/") + name);
+        if (!art->Sprite)
+            art->Sprite = Assets::Load<Sprite>((isShared ? "" : "Themes/" + theme + "/") + name);
     }
 }
 

@@ -44,8 +44,9 @@ void CharacterDataContainer::OnLoaded() {
                 "a name holds no \"-\", \"_\" or \",\": ids of cards and stored prizes are split there");
         Require(names.insert(ToLower(row.name)).second, row.name, "there are two of this name");
         Require(row.weight >= 0, row.name, "its weight is negative");
-        Require(!row.InSeasonPool() || seasonWeights.emplace(row.season, row.weight).first->second == row.weight,
-                row.name, "a season's claw draws evenly, so its list of chances is true only with equal weights");
+        Require(
+            !row.InSeasonPool() || seasonWeights.emplace(row.season, row.weight).first->second == row.weight,
+            row.name, "a season's claw draws evenly, so its list of chances is true only with equal weights");
         if (row.bio.IsEmpty()) row.bio = LocalisedText("Snorbels", row.name);
         FindPictures(row);
         Require(row.characterSprite != nullptr, row.name, "there is no picture " + row.spritePath);

@@ -22,6 +22,10 @@ SeasonClawMachineService::SeasonClawMachineService(const SeasonClawBalanceDataCo
 }
 
 void SeasonClawMachineService::Initialize() {
+    OnStateChanged().Add([](const SeasonStateChangeArgs& args) {
+        if (args.PreviousState == PrizeClawState::PendingPull && args.NewState == PrizeClawState::Disabled)
+            Log::Info("Not enough season tokens to pull anymore. Reset season claw to disabled.");
+    });
     SeasonProgressService::OnSeasonChanged().Add(this, &SeasonClawMachineService::OnSeasonChanged);
 }
 

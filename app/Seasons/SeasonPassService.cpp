@@ -20,6 +20,7 @@
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
+#include "engine/View/Camera.h"
 
 namespace Snorb {
 
@@ -181,8 +182,12 @@ void SeasonPassService::Present(const SeasonRewardDescription& reward, const Che
     if (dialogs == nullptr) return;
     if (chest != nullptr) {
         HideSeasonPassCommand().Execute();
-        dialogs->InstantiateCommonRewardChestDialog(OnlyToShow(*chest),
-                                                    [](auto...) { GoToSeasonPassCommand().Execute(); }, {});
+        const auto back = [](auto...) { GoToSeasonPassCommand().Execute(); };
+        if (FeatureFlags::ShowCommonChestForSeasonPassRewards) {
+            dialogs->InstantiateCommonRewardChestDialog(OnlyToShow(*chest), back, {});
+        } else {
+            dialogs->InstantiateRewardChestDialog(OnlyToShow(*chest), back, {});
+        }
     } else if (reward.IsUnlockReward()) {
         HideSeasonPassCommand().Execute();
         _openNewItemDialog->Execute(reward.EventRewardParameter, [this] {
@@ -220,7 +225,7 @@ void SeasonPassService::ClaimBonusChest(int seasonId, SceneObject* rewardTarget)
     for (const EventRewardParameter& reward : _resources.GetSeasonPassBonusChestRewards(seasonId)) {
         PKXGiveReward::Give(reward, Source, PassId());
         if (auto* flights = PKXRewardSpawnManager::Instance())
-            flights->SpawnReward(reward, std::nullopt, rewardTarget);
+            flights->SpawnReward(reward, Camera::Main()->ViewportToWorld({0.5f, 0.25f, 0}), rewardTarget);
     }
     _inventory.IncreaseSeasonPassBonusIndex();
     OnRewardClaimed()({});

@@ -80,6 +80,7 @@ SHOWCASE(SeasonPassBonusChest) {
     WaitOutToasts(driver);
     driver.Tap("SeasonPassButton");
     driver.ScrollTo("Track", "BonusChest/Claim");
+    driver.Swipe("Track", {0, 300});
 }
 
 SHOWCASE(SeasonPassOffer) {

@@ -209,7 +209,8 @@ void CheckTable(const std::string& file, const std::string& path) {
         throw ContentError(
             file, 1, "there is no table class called " + name + "; say which it is with \"asset\": \"...\"");
     }
-    if (const auto* event = As<Common::BaseEventDataAsset>(&Assets::Require(*type, path))) CheckSpots(file, *event);
+    if (const auto* event = As<Common::BaseEventDataAsset>(&Assets::Require(*type, path)))
+        CheckSpots(file, *event);
 }
 
 }

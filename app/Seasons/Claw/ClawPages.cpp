@@ -48,6 +48,7 @@ Routine ClawPage::CloseSoon() {
 void SeasonCollectionView::OnStarted() {
     SeasonClawMachineService::OnStateChanged().Add(this, &SeasonCollectionView::OnClawMachineStateChanged);
     SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonCollectionView::UpdateVipButton);
+    SeasonPassService::OnSeasonPassVipExpired().Add(this, &SeasonCollectionView::UpdateVipButton);
     SeasonProgressService::OnSeasonChanged().Add(*this, [this](const SeasonChangedArgs&) {
         OnSeasonChanged();
         Initialize();

@@ -7,6 +7,7 @@
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 
@@ -83,7 +84,7 @@ void LastChanceGachaOddsCollection::CreateCollection(const Names& characterNames
                                           _lastChanceClawMachineService->IsPreRegCharacterOwned());
 }
 
-// Switches its list on anew whenever it opens.
+// Switches its list on anew whenever it opens, and is no taller than that needs. Template: Seasons/Claw/Odds.
 class GachaOddsDialog : public BasePopupDialogController {
     DESCRIBED(GachaOddsDialog, BasePopupDialogController)
 public:
@@ -91,10 +92,14 @@ public:
         _list->SetEnabled(false);
         _list->SetEnabled(true);
         BasePopupDialogController::OpenDialog();
+        Canvas::UpdateAll();
+        _panel->GetRect()->SetHeight(std::min(_frameHeight + _list->Owner().GetRect()->Size().y, _maxHeight));
     }
 
 private:
     Ref<GachaOddsCollection> _list;
+    Ref<SceneObject> _panel;
+    float _frameHeight = 0, _maxHeight = 0;
 };
 
 DESCRIBE(GachaOddsListItem) {
@@ -113,6 +118,9 @@ DESCRIBE(LastChanceGachaOddsCollection) {
 }
 DESCRIBE(GachaOddsDialog) {
     Field("list", &Self::_list);
+    Field("panel", &Self::_panel);
+    Field("frameHeight", &Self::_frameHeight);
+    Field("maxHeight", &Self::_maxHeight);
 }
 
 }

@@ -32,7 +32,7 @@ void PrizeClawView::OnStarted() {
 
 void PrizeClawView::UpdateVisibility(PrizeClawState state) {
     UpdateMagnetUI();
-    _pullButton->SetActive(state == PendingPull);
+    _pullButton->SetActive(state == PendingPull && HasPrizes());
     _noPullPanel->SetActive(state == Disabled);
     _claw->SetActive(PrizeClawStateExtensions::ClawVisible(state));
     if (state == PendingPull) {
@@ -97,13 +97,18 @@ void PrizeClawView::OnMagnetActivated(const MagnetActivatedArgs& args) {
 void SeasonClawMachine::OnStarted() {
     SeasonClawMachineService::OnStateChanged().Add(this, &SeasonClawMachine::OnStateChanged);
     _signalBus->On<SeasonPassUpdatedSignal>().Add(*this, [this](const auto&) { Machine().Refresh(); });
-    SeasonProgressService::OnSeasonRemoteConfigRead().Add(*this,
-                                                          [this](const auto&) { Machine().Refresh(); });
+    SeasonProgressService::OnSeasonRemoteConfigRead().Add(*this, [this](const auto&) {
+        Machine().State() == PendingPull ? UpdateVisibility(PendingPull) : Machine().Refresh();
+    });
     PrizeClawView::OnStarted();
 }
 
 PrizeClawMachine& SeasonClawMachine::Machine() const {
     return *_clawMachineService;
+}
+
+bool SeasonClawMachine::HasPrizes() const {
+    return _seasonProgressService->CurrentSeasonType() != SeasonType::None;
 }
 
 const CharacterResource* SeasonClawMachine::Prize() const {

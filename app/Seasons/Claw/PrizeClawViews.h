@@ -38,6 +38,7 @@ protected:
 
     virtual PrizeClawMachine& Machine() const = 0;
     virtual CharacterSource Source() const = 0;
+    virtual bool HasPrizes() const { return true; }
     virtual const CharacterResource* Prize() const = 0;
     virtual int OwnedAmount(const CharacterResource& prize) const = 0;
     virtual void ReopenPage() = 0;
@@ -70,6 +71,7 @@ protected:
     void OnStarted() override;
     PrizeClawMachine& Machine() const override;
     CharacterSource Source() const override { return CharacterSource::SeasonClaw; }
+    bool HasPrizes() const override; // not without a season
     const CharacterResource* Prize() const override;
     int OwnedAmount(const CharacterResource& prize) const override;
     void ReopenPage() override;

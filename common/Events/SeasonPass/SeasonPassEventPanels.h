@@ -54,8 +54,8 @@ private:
     Routine Announce(SeasonPassPrize& prize);
 
     Ref<SeasonPassPrize> _freePrize, _vipPrize;
-    Ref<SceneObject> _stepProgressBar, _completeCircle, _completeParticles, _incompleteCircle, _incompletePuff,
-        _inProgressBacking, _lockedIcon;
+    Ref<SceneObject> _stepProgressBar, _completeCircle, _completeParticles, _incompleteCircle,
+        _incompletePuff, _inProgressBacking, _lockedIcon;
     Ref<Image> _stepProgressFill;
     Ref<Text> _stepNumberText, _progressCountText;
     bool _hideDialogDuringChestClaim = false;

@@ -193,18 +193,20 @@ TEST_F(SeasonPassEventTest, SkinsLookAtEachOther) {
 }
 
 TEST_F(SeasonPassEventTest, TheTileShowsAPremiumSkin) {
-    AddChangedCarnival(R"({ "_idleSkinTiles": [{ "TileLocation": "SHOP_RIGHT" }], "_eventSteps": [{ "_stepGoal": 1,
+    AddChangedCarnival(
+        R"({ "_idleSkinTiles": [{ "TileLocation": "SHOP_RIGHT" }], "_eventSteps": [{ "_stepGoal": 1,
         "_stepRewards": [{ "EventReward": "Coins" }], "_vipStepRewards": [{ "EventReward": "IdleSkin" }] }] })");
     Play("tap PassStart/Start\nmenu");
-    const SceneObject& item =
-        *Instantiate(*Assets::Template("Events/SeasonPass/ShopItem"), {.parent = World::FindObject("TopBar")});
+    const SceneObject& item = *Instantiate(*Assets::Template("Events/SeasonPass/ShopItem"),
+                                           {.parent = World::FindObject("TopBar")});
     EXPECT_NE(item.GetComponentInChildren<BaseEventRewardIcon>(), nullptr);
 }
 
 TEST_F(SeasonPassEventTest, TheReminderComesOnceAndLeadsToTheOffer) {
     BeginCarnival(35);
     Play("tap PassIcon\nexpect PassReminder/First What a climb*\ntap PassReminder/Continue\n"
-         "tap PassReminder/Continue\ntap PremiumPass/Close\ntap PassDialog/Close\nmenu\ntap PassIcon\nsteps 60");
+         "tap PassReminder/Continue\ntap PremiumPass/Close\ntap PassDialog/Close\nmenu\ntap PassIcon\nsteps "
+         "60");
     EXPECT_FALSE(game.Sees("PassReminder"));
 }
 

@@ -1,4 +1,5 @@
 #include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Seasons/Claw/GachaOddsCollection.h"
@@ -19,6 +20,15 @@ protected:
 TEST_F(SeasonScreensTest, ButtonsWaitForTheirLevel) {
     Play("player 15\nseason");
     EXPECT_FALSE(game.Sees("SeasonPassButton") || game.Sees("SeasonButton") || game.Sees("LastChanceButton"));
+}
+
+TEST_F(SeasonScreensTest, TheClawOffersNoPullBeforeTheSeasonIsKnown) {
+    Play("player 52\nseason\ntokens 10\nsteps 2\nrestart\nwait TopBar");
+    ASSERT_FALSE(SeasonProgressService::ValidSeasonIndexCache());
+    World::Find<SeasonCollectionView>()->Open(false);
+    game.Steps(30);
+    EXPECT_FALSE(game.Sees("SeasonCollectionModal/Pull"));
+    Play("wait SeasonCollectionModal/Pull");
 }
 
 TEST_F(SeasonScreensTest, TheTrackFillsWithThePoints) {
@@ -62,8 +72,14 @@ TEST_F(SeasonScreensTest, ThePremiumSnorbelJoinsTheOddsOnceItIsOwned) {
     EXPECT_EQ(GachaOddsCollection::GetNormalizedWeight(27, 200), 14);
 }
 
-TEST_F(SeasonScreensTest, EveryThemeHasEveryPart) {
+TEST_F(SeasonScreensTest, EveryThemeHasEveryPartAndItsTwoSpecialSnorbels) {
     Play("player 52\nmenu");
+    const ResourceService& resources = Service<ResourceService>();
+    for (int season = 0; season <= SeasonProgressService::MaxSeasonIndex(); season++) {
+        const size_t inTheClaw = resources.GetSeasonPrizePool(season, false, false).size();
+        EXPECT_EQ(resources.GetSeasonPrizePool(season, true, false).size(), inTheClaw + 1) << season;
+        EXPECT_EQ(resources.GetSeasonPrizePool(season, false, true).size(), inTheClaw + 1) << season;
+    }
     for (const SeasonArtID part : ValuesOf<SeasonArtID>()) {
         EXPECT_NE(Service<LastChanceDescriptionService>().GetLastChanceArtDescription(part), nullptr);
         for (int season = 0; season <= SeasonProgressService::MaxSeasonIndex(); season++)
