@@ -66,6 +66,12 @@ bool BoardView::HasFiringPowerups() const {
            _powerupParent->ChildCount() > PermanentPowerupChildren;
 }
 
+SceneObject& BoardView::AddBusyMark() {
+    SceneObject& mark = *SceneObject::Create("Busy");
+    AddChildToExplodingObstaclesParent(mark);
+    return mark;
+}
+
 void BoardView::ClearGrid() {
     for (SceneObject* group : _gridParent->Children()) group->DestroyChildren();
     while (_powerupParent->ChildCount() > PermanentPowerupChildren)

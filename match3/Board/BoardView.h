@@ -35,6 +35,8 @@ public:
     void AddChildToPiecesParent(SceneObject& child) { Move(child, _piecesParent); }
     void AddChildToPowerupParent(SceneObject& child) { Move(child, _powerupParent); }
     void AddChildToExplodingObstaclesParent(SceneObject& child) { Move(child, _explodingObstaclesParent); }
+    // For an obstacle that is at work where it stands: the board does not rest before the mark is destroyed.
+    SceneObject& AddBusyMark();
 
     bool HasFiringPowerups() const;
     bool FiringNonDiscoPowerups() const { return HasChildren(_firingNonDiscoPowerupsParent); }

@@ -1,7 +1,6 @@
 #include "match3/Collection/FlyingGemToTile.h"
 
 #include "engine/Core/Describe.h"
-#include "engine/Time/Clock.h"
 #include "match3/Board/Tile.h"
 
 namespace Match3 {
@@ -13,9 +12,14 @@ void FlyingGemToTile::Init(Tile& source, Tile& dest) {
 void FlyingGemToTile::Init(Vector3 sourcePos, Tile& dest) {
     _dest = &dest;
     const Vector3 destPos = dest.Owner().Position();
-    _flyTime = Distance(sourcePos, destPos) / _flySpeed;
     _bezier = BezierCurve(sourcePos, GetControlPoint(sourcePos, destPos), destPos);
     Owner().SetPosition(sourcePos);
+    StartFlight();
+}
+
+void FlyingGemToTile::StartFlight() {
+    _flyTime = Distance(Owner().Position(), _dest->Owner().Position()) / _flySpeed;
+    _flight.Start(_flyTime);
 }
 
 Tile* FlyingGemToTile::Dest() const {
@@ -41,14 +45,9 @@ Vector3 FlyingGemToTile::GetControlPoint(Vector3 from, Vector3 to) const {
 
 void FlyingGemToTile::OnLateFrame() {
     if (!_bezier) return;
-    if (_debugRecalcSpeed && _dest != nullptr) {
-        _timeFlying = 0;
-        _flyTime = Distance(Owner().Position(), _dest->Owner().Position()) / _flySpeed;
-    }
-    _timeFlying += float(Clock::StepSeconds());
-    const bool hasArrived = _timeFlying >= _flyTime;
-    Owner().SetPosition(_bezier->GetPosition(hasArrived ? 1 : _timeFlying / _flyTime));
-    if (hasArrived) OnReachedDestination();
+    if (_debugRecalcSpeed && _dest != nullptr) StartFlight();
+    Owner().SetPosition(_bezier->GetPosition(_flight.Step()));
+    if (!_flight.IsRunning()) OnReachedDestination();
 }
 
 DESCRIBE(FlyingGemToTile) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/UI/BezierCurve.h"
+#include "engine/Animation/Tween.h"
 #include "engine/Scene/Component.h"
 
 namespace Match3 {
@@ -27,11 +28,13 @@ protected:
     Ref<Tile> _dest;
 
 private:
+    void StartFlight();
     Vector3 GetControlPoint(Vector3 from, Vector3 to) const;
 
     CurvePattern _curvePattern = CurvePattern::NONE;
     float _curvePatternAmount = 1, _flySpeed = 10; // board units and seconds
-    float _flyTime = 2, _timeFlying = 0;
+    float _flyTime = 2;
+    TweenClock _flight;
     bool _debugRecalcSpeed = false; // for tuning: the flight begins anew in every step
     std::optional<BezierCurve> _bezier;
 };

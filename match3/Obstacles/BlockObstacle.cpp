@@ -2,6 +2,8 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Obstacles/ObstacleParts.h"
@@ -15,6 +17,11 @@ void BlockObstacle::OnTileMatched(Object* source, int numHits) {
 
 void BlockObstacle::OnAdjacentTileMatched(Match* match, int numHits) {
     if (AcceptsSideHit(match)) OnHit(numHits);
+}
+
+void BlockObstacle::SetAtWork(bool isAtWork) {
+    if (isAtWork && _busyMark == nullptr) _busyMark = &Board::Instance()->GetBoardView().AddBusyMark();
+    if (!isAtWork && _busyMark != nullptr) _busyMark->Destroy();
 }
 
 void BlockObstacle::CountGoal(GoalType goal, int amount) const {

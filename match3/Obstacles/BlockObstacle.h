@@ -15,11 +15,17 @@ public:
     bool FeelsMatchBeside(PieceType) const override { return !YieldsOnlyToPowerups(); }
 
 protected:
+    void OnDestroyed() override { SetAtWork(false); }
+    // While something is still to come of a hit, the board does not rest.
+    void SetAtWork(bool isAtWork);
     void CountGoal(GoalType goal, int amount = 1) const; // in the obstacle's colour
     void ShowMatchedEffect() const;
     void Burst(); // the effect, and it is gone
 
     Ref<SceneObject> _onMatchedEffectTemplate;
+
+private:
+    Ref<SceneObject> _busyMark;
 };
 
 // One that holds things of several colours. A match beside it takes one of its own colour; whatever hits its

@@ -5,7 +5,6 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Physics/Body.h"
 #include "engine/Scene/World.h"
-#include "engine/Time/Clock.h"
 #include "engine/View/SpriteRenderer.h"
 #include "match3/Effects/MatchEffect.h"
 
@@ -35,7 +34,7 @@ bool BreakablePhysicsPiece::IsShowing() const {
 void BreakablePhysicsPiece::Break() {
     if (const PieceTypeParticleRecolorer* effect = _onMatchedEffectTemplate)
         Instantiate(*effect, CopyOptions{.position = Owner().Position()})->Init(_color);
-    _breaking = true;
+    _fade.Start(_timeToHide);
     _rigidBody->SetKinematic(false);
     _rigidBody->SetGravityScale(_gravityScale);
     _rigidBody->AddForce(GetForce());
@@ -52,13 +51,12 @@ float BreakablePhysicsPiece::GetTorque() const {
 }
 
 void BreakablePhysicsPiece::OnFrame() {
-    if (!_breaking) return;
-    _timeHiding += float(Clock::StepSeconds());
-    if (_timeHiding >= _timeToHide) {
-        _breaking = false;
+    if (!_fade.IsRunning()) return;
+    const float faded = _fade.Step();
+    if (!_fade.IsRunning()) {
         Hide();
     } else if (_lowerAlphaWithLifetime) {
-        _spriteRenderer->SetColor(_spriteRenderer->GetColor().WithAlpha(1 - _timeHiding / _timeToHide));
+        _spriteRenderer->SetColor(_spriteRenderer->GetColor().WithAlpha(1 - faded));
     }
 }
 

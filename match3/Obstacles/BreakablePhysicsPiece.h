@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Animation/Tween.h"
 #include "engine/Scene/Component.h"
 #include "match3/Pieces/PieceTypePairs.h"
 
@@ -36,8 +37,7 @@ private:
     std::vector<PieceTypeSpritePair> _breakableSpriteLib;
     Ref<PieceTypeParticleRecolorer> _onMatchedEffectTemplate;
     PieceType _color = PieceType::NONE;
-    float _timeHiding = 0;
-    bool _breaking = false;
+    TweenClock _fade;
 };
 
 }

@@ -336,6 +336,12 @@ void Piece::OnDiscoHold(PieceType newPieceType, Object* source) {
     Enter(state);
 }
 
+void Piece::ReleaseFrom(const Object& source) {
+    if (!IsInHoldBySource(&source)) return;
+    Find<HoldPieceState>().HideDiscoVisuals();
+    OnReachedRest();
+}
+
 void Piece::OnServe() {
     Enter(Find<ServingPieceState>());
 }

@@ -98,6 +98,7 @@ public:
     void OnFalling(bool resetFallSpeed);
     void OnHold(bool finishFall, Object* source, HoldPieceShowDingDong showDingDong);
     void OnDiscoHold(PieceType newPieceType, Object* source);
+    void ReleaseFrom(const Object& source); // it plays on, if that still holds it
     void OnServe();
     void OnPendingSpawn();
     void OnShuffled();

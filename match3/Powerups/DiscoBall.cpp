@@ -177,6 +177,7 @@ void DiscoBall::ClearHeldPieces() {
         if (piece == nullptr) continue;
         piece->SetColorMatchParticles(true);
         MatchIgnoreObstacles(piece, nullptr, nullptr, 1, false);
+        if (piece != nullptr) piece->ReleaseFrom(*this); // a cover that came meanwhile may have shielded it
     }
 }
 
@@ -228,14 +229,21 @@ void DiscoBall::TriggerPowerups() {
 }
 
 void DiscoBall::TriggerPowerup(size_t index) {
-    const Piece* piece = _allTargetedPieces[index];
+    Piece* piece = _allTargetedPieces[index];
     if (piece == nullptr) return;
     if (piece == _myPiece) {
         (*_destroyEvent)();
         CreatePowerup(BoardPos, PowerupToBecome);
-    } else if (piece->GetTile() != nullptr && !piece->IsBeingConsumed()) {
-        CreatePowerup(piece->GetTile()->BoardPos(), piece->GetPieceType());
+        return;
     }
+    Tile* tile = piece->GetTile();
+    if (tile == nullptr || piece->IsBeingConsumed()) return;
+    // Honey may have set on it since the beam came. That takes the hit, and the powerup stays for later.
+    if (tile->ObstacleBlocksMatching()) {
+        piece->ReleaseFrom(*this);
+        return tile->MatchObstacles(this, 1);
+    }
+    CreatePowerup(tile->BoardPos(), piece->GetPieceType());
 }
 
 void DiscoBall::CreatePowerup(Vector2Int boardPos, PieceType type) {

@@ -70,8 +70,7 @@ void DiscoBomb::HitAlgorithm() {
 // What the wave could not clear goes on.
 void DiscoBomb::DestroyBomb() {
     for (const Tile* tile : Board::Instance()->GetAllTiles()) {
-        Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
-        if (piece != nullptr && piece->IsInHoldBySource(this)) piece->OnReachedRest();
+        if (Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr) piece->ReleaseFrom(*this);
     }
     Owner().Destroy();
 }

@@ -3,6 +3,7 @@
 #include "common/Sound/SoundManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
+#include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
 #include "engine/Scene/World.h"
@@ -83,12 +84,8 @@ Routine Helicopter::Glide() {
     if (SpawnOffsetIndex >= _splitSpawnOffsets.size()) co_return;
     const Vector3 offset = _splitSpawnOffsets[SpawnOffsetIndex], from = Owner().LocalPosition();
     _spawnPos = Owner().Position() + offset;
-    const float duration = _turnDuration + MATCH_DELAY_DURATION;
-    for (float left = duration; left > 0; left -= Step()) {
-        Owner().SetLocalPosition(Lerp(from, from + offset, 1 - left / duration));
-        co_await NextFrame();
-    }
-    Owner().SetLocalPosition(from + offset);
+    co_await Tween(_turnDuration + MATCH_DELAY_DURATION, Easing::Linear,
+                   [&](float t) { Owner().SetLocalPosition(Lerp(from, from + offset, t)); });
 }
 
 Routine Helicopter::HitAdjacentTilesLater() {
@@ -144,11 +141,8 @@ void Helicopter::InitialCalculation() {
 
 Routine Helicopter::TurnFirst(Vector2 direction) {
     const Vector3 from = Owner().Up();
-    for (float left = _turnDuration; left > 0; left -= Step()) {
-        Owner().SetUp(Lerp(from, Vector3(direction), 1 - left / _turnDuration));
-        co_await NextFrame();
-    }
-    Owner().SetUp(direction);
+    co_await Tween(_turnDuration, Easing::Linear,
+                   [&](float t) { Owner().SetUp(Lerp(from, Vector3(direction), t)); });
     _isDoingInitialTurn = false;
 }
 

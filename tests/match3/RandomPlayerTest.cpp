@@ -31,7 +31,9 @@ protected:
         const Directions direction = Directions(chance.Range(1, 5));
         Tile* to = board.GetTile(from.BoardPos() + OffsetOf(direction));
         if (!CanSwap(to) || to->GetPiece() == nullptr || !to->GetPiece()->IsInteractable()) return;
-        if (isPlain || Match3HandlePlayerClicks::AreSwappable(from, *to)) Swap(from, *to);
+        if (!isPlain && !Match3HandlePlayerClicks::AreSwappable(from, *to)) return;
+        Swap(from, *to);
+        movesMade++;
     }
 
     // At rest no match stands, and every hint is a move that can be made.
@@ -71,7 +73,7 @@ protected:
     }
 
     bool isPlain = true;
-    int longest = 0, steps = 0;
+    int longest = 0, steps = 0, movesMade = 0;
 };
 
 TEST_F(RandomPlayerTest, SpawnersUnderHolesLetTheBoardRest) {
@@ -340,18 +342,6 @@ protected:
     std::optional<GoalAudit> audit;
 };
 
-TEST_F(RandomObstaclesTest, APieceThatItsHolderHasMissedIsLetGo) {
-    Start({});
-    SceneObject* holder = SceneObject::Create("Holder");
-    At(2, 2).GetPiece()->OnDiscoHold(PieceType::HELICOPTER, holder);
-    World::Steps(300);
-    EXPECT_TRUE(At(2, 2).GetPiece()->IsInHold());
-    holder->Destroy();
-    World::Steps(300);
-    EXPECT_TRUE(At(2, 2).GetPiece()->CanFire());
-    EXPECT_TRUE(Board::Instance()->IsBoardAtRest(true));
-}
-
 // SNORBELS_BOARDS="FIRST COUNT" plays other boards, and more of them.
 TEST_F(RandomObstaclesTest, TheBoardAlwaysRestsAndTheCountsAgree) {
     int first = 1, count = 12;
@@ -360,4 +350,5 @@ TEST_F(RandomObstaclesTest, TheBoardAlwaysRestsAndTheCountsAgree) {
         SCOPED_TRACE("board " + std::to_string(seed));
         PlayBoard(uint64_t(seed));
     }
+    std::printf("%d moves made\n", movesMade);
 }

@@ -1,5 +1,7 @@
 #include "match3/Obstacles/Spawners/GemSpawnObstacleManager.h"
 
+#include "match3/Board/BoardView.h"
+#include "match3/Board/Board.h"
 #include "engine/Core/Describe.h"
 #include "match3/Obstacles/Spawners/SpawnerObstacle.h"
 
@@ -20,10 +22,12 @@ void GemSpawnObstacleManager::SpawnGem(SpawnerObstacle& source, int count) {
 }
 
 Routine GemSpawnObstacleManager::Spawn(Ref<SpawnerObstacle> source, int count) {
+    const Ref<SceneObject> busy = &Board::Instance()->GetBoardView().AddBusyMark();
     for (int i = 0; i < count && source != nullptr; i++) {
         if (source->CanSpawn()) source->Spawn();
         co_await Seconds(0.1f);
     }
+    if (busy != nullptr) busy->Destroy();
 }
 
 DESCRIBE(GemSpawnObstacleManager) {}

@@ -39,6 +39,7 @@ void MailboxObstacle::OnAdjacentTileMatched(Match* match, int numHits) {
 }
 
 void MailboxObstacle::OnHit(int) {
+    if (_closed) return;
     MailboxManager::Instance()->AddToQueue(_goalType);
     if (_currentState == AnimationState::NONE) {
         ShowAnimation();
@@ -51,6 +52,7 @@ void MailboxObstacle::OnHit(int) {
 
 void MailboxObstacle::ShowAnimation() {
     _currentState = AnimationState::GROWING;
+    SetAtWork(true); // a level must not be lost while its last items are still in here
     _animator->SetBool(ANIMATE_MAILBOX, true);
 }
 
@@ -66,6 +68,7 @@ void MailboxObstacle::OnGrowComplete() {
 void MailboxObstacle::OnShrinkComplete() {
     if (_currentState != AnimationState::SHRINKING) return;
     _currentState = AnimationState::NONE;
+    SetAtWork(false);
     CheckForClose();
     if (_closed || _queuedItems == 0) return;
     _queuedItems--;
@@ -82,6 +85,7 @@ void MailboxObstacle::OnFrame() {
 void MailboxObstacle::CheckForClose() {
     if (_closed || MailboxManager::Instance()->GetRemaining(_goalType, true) > 0) return;
     _closed = true;
+    SetAtWork(false);
     Close();
 }
 

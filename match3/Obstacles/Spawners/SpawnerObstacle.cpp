@@ -40,6 +40,7 @@ void SpawnerObstacle::OnHit(int numHits) {
 void SpawnerObstacle::SetHitCounter(int hits) {
     _hitCounter = hits;
     _animator->SetInteger(NameOf(AnimatorParams::Hits), hits);
+    SetAtWork(hits == HITS_FOR_SPAWN);
 }
 
 const std::string& SpawnerObstacle::GetHitSfx() const {
@@ -59,6 +60,7 @@ void SpawnerObstacle::OnFrame() {
 void SpawnerObstacle::Close() {
     PlayOverlap(_closeObstacleSfx);
     _closed = true;
+    SetAtWork(false);
     _animator->SetBool(NameOf(AnimatorParams::Closed), true);
 }
 

@@ -47,6 +47,7 @@ void IceMachineObstacle::OnHit(int) {
     SoundManager::TryPlayRestart(_hitSfxName);
     if (--HitsRemaining > 0) {
         DamageState = DamageStates::HIT;
+        SetAtWork(true);
         return _currentView->Shrink(1, [this] { HitMachine(); });
     }
     DamageState = DamageStates::MATCH;
@@ -61,6 +62,7 @@ void IceMachineObstacle::HitMachine() {
     _helperObstacles.pop_back();
     std::erase(Tiles, farthest.GetTile());
     farthest.DoDestroy();
+    SetAtWork(int(_helperObstacles.size()) > HitsRemaining); // more steps wait
 }
 
 void IceMachineObstacle::OnMatchAnimation() {

@@ -178,13 +178,13 @@ public:
     void OnEnter() override;
     void OnExit() override;
     void OnStateUpdate() override;
+    void HideDiscoVisuals();
 
 private:
     void SetUpVisuals();
     void ShowGoalCues();
     std::vector<Ref<SceneObject>> _discoViews; // by type, from BLUE
     bool _hasSetVisuals = false;
-    int _stepsWithoutSource = 0;
     Match3EventGoalTypes _goalType{}, _powerupType{};
 };
 

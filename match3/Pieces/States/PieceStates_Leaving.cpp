@@ -230,7 +230,6 @@ void HoldPieceState::OnEnter() {
     PieceCollectionManager& hub = *PieceCollectionManager::Instance();
     const PieceType before = _piece->GetPieceType();
     _hasSetVisuals = false;
-    _stepsWithoutSource = 0;
     _goalType = hub.GetEventGoalType_Goal(before);
     _powerupType = hub.GetEventGoalType_Powerup(NewPieceType);
     if (NotifyReplacedByPowerupForEvents) {
@@ -252,15 +251,6 @@ void HoldPieceState::ShowGoalCues() {
 }
 
 void HoldPieceState::OnStateUpdate() {
-    // Its holder has gone, and what that set off has missed it: something may have covered its tile meanwhile.
-    constexpr int Patience = 150;
-    if (Source == nullptr && ++_stepsWithoutSource > Patience) {
-        _piece->GetAnimator().SetBool(Piece::AnimatorParams::DISCO, false);
-        for (SceneObject* view : _discoViews) {
-            if (view != nullptr) view->SetActive(false);
-        }
-        return _piece->OnReachedRest();
-    }
     if (!FinishFall || _piece->GetTile() == nullptr || !Mover().Fall(true) || !IsDisco || _hasSetVisuals)
         return;
     _hasSetVisuals = true;
@@ -270,6 +260,13 @@ void HoldPieceState::OnStateUpdate() {
 void HoldPieceState::SetUpVisuals() {
     const size_t index = size_t(NewPieceType) - 1;
     if (index < _discoViews.size() && _discoViews[index] != nullptr) _discoViews[index]->SetActive(true);
+}
+
+void HoldPieceState::HideDiscoVisuals() {
+    _piece->GetAnimator().SetBool(Piece::AnimatorParams::DISCO, false);
+    for (SceneObject* view : _discoViews) {
+        if (view != nullptr) view->SetActive(false);
+    }
 }
 
 void HoldPieceState::OnExit() {
