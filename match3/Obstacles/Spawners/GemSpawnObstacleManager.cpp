@@ -1,8 +1,8 @@
 #include "match3/Obstacles/Spawners/GemSpawnObstacleManager.h"
 
-#include "match3/Board/BoardView.h"
-#include "match3/Board/Board.h"
 #include "engine/Core/Describe.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/BoardView.h"
 #include "match3/Obstacles/Spawners/SpawnerObstacle.h"
 
 namespace Match3 {

@@ -2,6 +2,8 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -37,4 +39,24 @@ TEST_F(CarouselTest, AQueueSkipsWhatIsSoldOutAndASaleLeavesNoGap) {
     EXPECT_EQ(carousel.Pages().size(), 1u);
     Play("gone Group/Gone\ntap Left/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK");
     EXPECT_EQ(sales, 2);
+}
+
+TEST_F(CarouselTest, OneWithoutPagesWarnsAndACopiedPageTakesOverFromItsModel) {
+    EnterMenu(game, 5);
+    auto& carousel = *Instantiate(*Assets::Template<CarouselScrollRect>("Offers/Carousel"));
+    const LogCapture warnings;
+    carousel.ValidateCarouselItems();
+    EXPECT_TRUE(warnings.Has(Format(
+        "[CarouselScrollRect] There are not enough pages for a carousel on {0}, it should be disabled.",
+        carousel.Name())));
+
+    const IAPShopItemBase& blank = *Assets::Template<IAPShopItemBase>("Offers/Product");
+    IAPShopItemBase &model = *Instantiate(blank), &copy = *Instantiate(blank);
+    model.SetProductActive(false);
+    copy.CopyInternalsFrom(&model);
+    EXPECT_FALSE(copy.IsProductActive());
+
+    const Ref<SceneObject> restore = SceneObject::Create("Restore"); // nothing that is sold can be restored
+    restore->AddComponent<IAPRestorePurchasesButton>();
+    EXPECT_EQ(restore, nullptr);
 }

@@ -10,6 +10,7 @@
 #include "engine/UI/Text.h"
 #include "match3/Dialogs/LevelCompleteDialog.h"
 #include "match3/Dialogs/TryAgainDialog.h"
+#include "match3/EndGame/EndGameAnimation.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/EndGame/EndGameState.h"
 #include "match3/Obstacles/Obstacle.h"
@@ -153,7 +154,11 @@ TEST_F(EndGameTest, BombsAndRocketsTakeTurnsUnlessAnEventWantsOthers) {
 TEST_F(EndGameTest, ALostLevelCanBeTriedAgainForALife) {
     Begin(1);
     mode->EndGame(false);
-    EXPECT_EQ(StepTo("Continue"), "not begun WaitForRest OutOfMoves Continue");
+    EXPECT_EQ(StepTo("OutOfMoves"), "not begun WaitForRest OutOfMoves");
+    EndGameAnimation& banner = *World::Find<EndGameAnimation>();
+    banner.SetLossText("So close!");
+    EXPECT_EQ(banner.Owner().FindChild("Loss/Ribbon/Text")->GetComponent<Text>()->GetText(), "So close!");
+    EXPECT_EQ(StepTo("Continue"), "OutOfMoves Continue");
     TapOn("MoreMovesClone/Panel/Close");
     EXPECT_EQ(StateName(), "TryAgain");
     EXPECT_EQ(player->GetLevelsCompleted("Match3"), 0);

@@ -137,6 +137,11 @@ TEST_F(BlocksTest, BulbsStepThroughTheLevelsColours) {
     MatchBeside(3, 1); // the one without a colour feels only powerups
     Blast(3, 1);
     EXPECT_EQ(Counted(GoalType::LIGHTBULB), 1);
+
+    bool hasChanged = false; // also to what it has no tint for
+    World::Find<LightbulbPiece>()->AnimateChangeColor(PieceType::COIN, [&] { hasChanged = true; });
+    Rest();
+    EXPECT_TRUE(hasChanged);
 }
 
 TEST_F(BlocksTest, AMoleComesBackAfterAMoveThatSparesItsBox) {

@@ -1,3 +1,5 @@
+#include "match3/Obstacles/ObstacleFactory.h"
+#include "match3/Powerups/PowerupsFactory.h"
 #include "tests/match3/Obstacles/ObstacleFixture.h"
 
 using namespace Match3;
@@ -56,4 +58,19 @@ TEST_F(LayersTest, PotsSpillRoundThem) {
     Rest();
     EXPECT_EQ(matched, nullptr);
     EXPECT_TRUE(At(1, 3).ObstacleBlocksMatching());
+}
+
+TEST_F(LayersTest, ADiscoBallLetsGoOfAPieceThatWasCoveredWhileItHeldIt) {
+    for (const PieceType powerup : {PieceType::NONE, PieceType::HELICOPTER, PieceType::BOMB}) {
+        SCOPED_TRACE(NameOf(powerup));
+        Start({}, {PlacedPiece(5, 5, "DISCO"), PlacedPiece(0, 0, "PURPLE")});
+        const Ref<Piece> piece = At(0, 0).GetPiece();
+        PowerupsFactory::Instance()->CreateDisco({5, 5}, PieceType::PURPLE, powerup, {});
+        World::Steps(20);
+        ASSERT_TRUE(piece->IsInDiscoHold());
+        for (const ObstacleType cover : {ObstacleType::ROOFTILE, ObstacleType::HONEY})
+            ObstacleFactory::Instance()->CreateObstacle(cover, PieceType::NONE, 0, 0);
+        Rest();
+        EXPECT_TRUE(piece == nullptr || piece->IsAtRest());
+    }
 }

@@ -95,3 +95,22 @@ TEST_F(SpawnersTest, MailboxesAndTheirKinSendNoMoreThanTheGoalNeeds) {
         EXPECT_EQ(Counted(kind.goal), 3);
     }
 }
+
+// Else the last move of a level would be judged before all of it has happened.
+TEST_F(SpawnersTest, TheBoardDoesNotRestWhileSomethingIsStillToComeOfAHit) {
+    const struct {
+        std::string obstacle;
+        std::function<int()> done;
+    } kinds[] = {{Placed(0, 0, "CAULDRON"), [] { return Count(PieceType::PUMPKIN); }},
+                 {Placed(0, 0, "MAILBOX"), [] { return Counted(GoalType::MAILBOX); }},
+                 {Placed(0, 0, "ICEMACHINE", R"("Width": 6, "Height": 1, "Direction": "RIGHT")"),
+                  [] { return 6 - Count(ObstacleType::ICEMACHINE); }}};
+    for (const auto& kind : kinds) {
+        SCOPED_TRACE(kind.obstacle);
+        Start({kind.obstacle}, {}, {{GoalType::PUMPKIN, 9}, {GoalType::MAILBOX, 9}});
+        for (int i = 0; i < 3; i++) Blast(0, 0);
+        for (int i = 0; i < 600 && !Board::Instance()->IsBoardAtRest(true); i++) World::Step();
+        EXPECT_TRUE(Board::Instance()->IsBoardAtRest(true));
+        EXPECT_EQ(kind.done(), 3);
+    }
+}
