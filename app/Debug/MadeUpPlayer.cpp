@@ -5,12 +5,12 @@
 #include "app/Claw/AreaService.h"
 #include "app/Claw/ClawMachineService.h"
 #include "app/Collection/NewItems/NewCharacterDialog.h"
+#include "app/Debug/Pupil.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Menu/Popups/AppReviewController.h"
 #include "app/Menu/Popups/ForcedPopups.h"
-#include "app/Tutorials/TutorialService.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Loading/LoadingManager.h"
@@ -118,7 +118,7 @@ void MakePlayer(int levelsWon) {
     DeviceStore::SetInt("Match3LevelsCompleted", levelsWon);
     DeviceStore::SetInt(AppReviewController::HAS_SEEN_REVIEW_PLAYERPREF_KEY, 1);
     DeviceStore::SetInt(ForcedPopups::UndisturbedKey, 1);
-    DeviceStore::SetInt(TutorialService::MutedKey, 1);
+    SpareTutorials();
     MakeCollection(levelsWon);
     DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1);
 }
@@ -138,7 +138,7 @@ void PassAgeQuestion() {
 
 void WaitForClaw(Driver& driver) {
     int closed = 0, eventSteps = 0;
-    if (!DeviceStore::Has(TutorialService::MutedKey)) DeviceStore::SetInt(TutorialService::MutedKey, 1);
+    if (!WantsTutorials()) SpareTutorials();
     for (int quietSteps = 0; quietSteps < QuietSteps; quietSteps++) {
         driver.Until("the main menu is up", [] {
             PassAgeQuestion();
@@ -184,6 +184,7 @@ void EnterMenu(Driver& driver, int levelsWon) {
 }
 
 void WaitForLevel(Driver& driver) {
+    if (IsLevelSelectOpen()) LevelPlayer::SkipTutorial();
     if (IsLevelSelectOpen()) driver.Tap("LevelSelect/Start");
     driver.Until("a level takes moves", [] {
         PassAgeQuestion();
@@ -197,7 +198,10 @@ void WaitForTutorial(Driver& driver) {
     if (IsLevelSelectOpen() && !TutorialManager::IsRunning()) driver.Tap("LevelSelect/Start");
     driver.Until("a tutorial waits for the player", [] {
         PassAgeQuestion();
-        return TutorialManager::IsRunning() && TutorialManager::Instance()->IsWaitingForPlayer();
+        const TutorialManager* tutorial = TutorialManager::Instance();
+        return tutorial != nullptr && tutorial->IsWaitingForPlayer() &&
+               !tutorial->CompareTriggerType(TriggerType::IMMEDIATE) &&
+               !tutorial->CompareTriggerType(TriggerType::MANUAL);
     });
 }
 
@@ -232,6 +236,7 @@ void WinLevel(Driver& driver) {
 
 void RunOutOfMoves(Driver& driver) {
     WaitForLevel(driver);
+    if (!WantsTutorials()) SpareTutorials();
     RandomSource chance(1);
     while (GameModeMatch3::Instance()->GetMovesRemaining() > 1) GameModeMatch3::Instance()->OnMove();
     for (int moves = 0; !IsDecided() && moves < MostMoves; moves++) MakeMove(driver, chance);
@@ -242,6 +247,7 @@ void RunOutOfMoves(Driver& driver) {
 
 void LoseLevel(Driver& driver) {
     RunOutOfMoves(driver);
+    LevelPlayer::SkipTutorial();
     while (driver.Sees("MoreMoves/Close")) driver.Tap("MoreMoves/Close");
 }
 

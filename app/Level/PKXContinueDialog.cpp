@@ -5,6 +5,8 @@
 #include "app/Menu/FeatureLockService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonPassService.h"
+#include "common/TutorialKit/TutorialHook.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
@@ -59,15 +61,17 @@ void PKXContinueDialog::OnContinue() {
 
 // ---- the free continue
 
-void PKXContinueDialog::RunTutorial(const std::string&, Action onBeginAction, Action onCompleteAction,
+void PKXContinueDialog::RunTutorial(const std::string& tutorialName, Action onBeginAction, Action onCompleteAction,
                                     bool hideCoinsArea) {
     _coinButtonArea->SetActive(!hideCoinsArea);
     _promo.Show(false);
     _freeOfferPanel->SetActive(true);
     _tutorialStageZeroObject->SetActive(true);
     _tutorialStageOneObject->SetActive(false);
-    _onFreeOfferComplete = std::move(onCompleteAction);
-    if (onBeginAction) onBeginAction();
+    // Where no tutorial guides him, the gift is counted at its claim.
+    const bool isGuided = _tutorialHook->StartTutorial(
+        tutorialName, {.beginEvent = std::move(onBeginAction), .endEvent = onCompleteAction});
+    if (!isGuided) _onFreeOfferComplete = std::move(onCompleteAction);
 }
 
 void PKXContinueDialog::OnFreeOfferStageZeroClick() {
@@ -82,6 +86,7 @@ void PKXContinueDialog::OnFreeOfferTapToClaim() {
 
 void PKXContinueDialog::OnFreeOfferTapToClaimComplete() {
     if (const Action action = std::exchange(_onFreeOfferComplete, nullptr)) action();
+    if (TutorialManager* tutorials = TutorialManager::Instance()) tutorials->DoManualAdvance();
     OnContinue();
 }
 
@@ -125,6 +130,7 @@ void PKXInGameOutOfLivesDialogController::RefillLives() {
 }
 
 DESCRIBE(PKXContinueDialog) {
+    Field("_tutorialHook", &Self::_tutorialHook);
     Field("_coinButtonArea", &Self::_coinButtonArea);
     Field("_freeOfferPanel", &Self::_freeOfferPanel);
     Field("_freeOfferCoinText", &Self::_freeOfferCoinText);

@@ -8,6 +8,10 @@ class Animator;
 class AnimatorStateHandler;
 }
 
+namespace Common {
+class TutorialHook;
+}
+
 namespace Snorb {
 
 class InventoryService;
@@ -36,6 +40,7 @@ private:
     void OnFreeOfferTapToClaimComplete();
 
     Ref<SceneObject> _coinButtonArea, _freeOfferPanel, _tutorialStageZeroObject, _tutorialStageOneObject;
+    Ref<TutorialHook> _tutorialHook;
     Ref<Text> _freeOfferCoinText;
     Ref<Animator> _freeOfferAnimator;
     Ref<AnimatorStateHandler> _freeOfferAnimatorStateHandler;

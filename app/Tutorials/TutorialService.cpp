@@ -20,10 +20,6 @@ static const std::vector<Ref<TutorialDefinition>>& Definitions() {
     return TutorialConfiguration::Instance().TutorialDefinitions;
 }
 
-static bool IsMuted() {
-    return DeviceStore::GetInt(TutorialService::MutedKey) == 1;
-}
-
 static bool PassesCheck(const TutorialDefinition& tutorial) {
     if (tutorial.TutorialCheckPath.empty()) return true;
     const auto check = Assets::Copy(*Assets::Load<CommandWithBooleanResult>(tutorial.TutorialCheckPath));
@@ -109,19 +105,19 @@ void TutorialService::Tick() {
 
 void TutorialService::OnPageChanged(const std::string& page) {
     for (const TutorialDefinition* tutorial : Definitions()) {
-        if (!IsMuted() && IsDue(*tutorial, page)) return StartTutorial(*tutorial);
+        if (IsDue(*tutorial, page)) return StartTutorial(*tutorial);
     }
 }
 
 void TutorialService::PlayTutorial(std::string_view id) {
     const TutorialDefinition* tutorial = GetDefinition(id);
-    if (tutorial == nullptr || IsMuted()) return;
+    if (tutorial == nullptr) return;
     PassesCheck(*tutorial) ? StartTutorial(*tutorial) : AddManualTutorialToQueue(id);
 }
 
-// One that is complete, or there already, would never leave the queue, and a queue holds the menu's popups back.
+// One that is unknown, complete or there already would never leave the queue, which holds the menu's popups back.
 void TutorialService::AddManualTutorialToQueue(std::string_view id) {
-    if (IsMuted() || IsTutorialComplete(id)) return;
+    if (GetDefinition(id) == nullptr || IsTutorialComplete(id)) return;
     if (!IsQueued(id)) _manualTutorialQueue.emplace_back(id);
     DeviceStore::SetInt(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, id), 1);
     if (!IsBusy() && _currentPageName) OnPageChanged(std::string(*_currentPageName));

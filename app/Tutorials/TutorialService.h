@@ -15,7 +15,6 @@ class TutorialService : public Tickable {
 public:
     static constexpr const char* TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT = "TutorialCompleted_{0}";
     static constexpr const char* MANUAL_TUTORIAL_QUEUE_FORMAT = "ManualTutorialQueue_{0}";
-    static constexpr const char* MutedKey = "MenuTutorialsMuted"; // 1 for made-up players: none starts
 
     TutorialService(const TutorialCanvas& tutorialCanvas, ResourceService& resourceService,
                     InventoryService& inventoryService);

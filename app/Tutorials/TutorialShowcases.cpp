@@ -1,47 +1,15 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Tutorials/TutorialCanvas.h"
-#include "app/Tutorials/TutorialService.h"
+#include "app/Debug/Pupil.h"
+#include "app/Profile/Kit/ChangeNameDialogController.h"
+#include "common/TutorialKit/TutorialManager.h"
+#include "engine/Assets/Assets.h"
 #include "engine/Journeys/Journey.h"
-#include "engine/Store/DeviceStore.h"
-#include "engine/Text/Format.h"
+#include "engine/Scene/World.h"
 
 namespace Snorb {
 
-static TutorialService& Tutorials() {
-    return Container::App().Get<TutorialService>();
-}
-
-// After "menu": from now on the menu's tutorials come when they are due.
-static void AllowTutorials() {
-    DeviceStore::SetInt(TutorialService::MutedKey, 0);
-    Tutorials().OnPageChanged("HomePage");
-}
-
-// Taps where the hand of a guide points, or through Pim's words.
-static void Obey(Driver& driver) {
-    const auto step = [&driver] {
-        return driver.Sees("MenuTutorial/Narrative") || driver.Sees("MenuTutorial/Guide");
-    };
-    driver.Until("the tutorial wants a tap", step);
-    driver.Steps(30);
-    if (driver.Sees("MenuTutorial/Narrative")) return driver.Touch("MenuTutorial/Narrative/Speaker");
-    driver.TapAt(World::Find<TutorialCanvas>()->GuideContainer->Target()->OnScreen().Center());
-    driver.Steps(3);
-}
-
-JOURNEY_ORDER(tutorials) {
-    AllowTutorials();
-}
-JOURNEY_ORDER(lesson) {
-    DeviceStore::SetInt(TutorialService::MutedKey, 0);
-    Tutorials().PlayTutorial(words.Rest());
-}
-JOURNEY_ORDER(obey) {
-    for (int left = words.Number(); left > 0; left--) Obey(driver);
-}
-JOURNEY_ORDER(learnt) {
-    const std::string id = words.Rest();
-    driver.Until(id + " is complete", [&] { return TutorialService::IsTutorialComplete(id); });
+static void Play(Driver& driver, const std::string& orders) {
+    Journey(orders, "a tutorial's showcase").Play(driver);
 }
 
 SHOWCASE(FirstMoveTutorial) {
@@ -53,15 +21,31 @@ SHOWCASE(GoalsTutorial) {
 }
 
 SHOWCASE(ObstacleTutorial) {
-    EnterMenu(driver, 6);
-    driver.Tap("Play");
+    Play(driver, "player 6\nmenu\ntap Play\ntutorial");
+}
+
+SHOWCASE(BoostTutorial) {
+    Play(driver, "player 13\nmenu\ntutorials\ntap Play\ntutorial");
+}
+
+SHOWCASE(PowerupTutorial) {
+    Play(driver, "player 19\nmenu\ntap Play\ntutorial");
+}
+
+SHOWCASE(HeroTutorial) {
+    Play(driver, "player 22\nmenu\ntutorials\ncarnival\ntap PassStart/Start\ntutorial");
+}
+
+SHOWCASE(KitNameTutorial) {
+    EnterMenu(driver);
+    TutorialManager::Instance()->Load("ProfileTutorial", true);
+    Instantiate(*Assets::Template<ChangeNameDialogController>("Profile/Kit/Name"))
+        ->OnOpen(ChangeNameDialogController::ChangeNameDialogContext::SET_NAME, {}, "", false);
     WaitForTutorial(driver);
 }
 
 SHOWCASE(MenuTutorial) {
-    EnterMenu(driver, 6);
-    AllowTutorials();
-    driver.Wait("MenuTutorial/Narrative");
+    Play(driver, "player 6\nmenu\ntutorials\nwait MenuTutorial/Narrative");
 }
 
 }

@@ -4,7 +4,7 @@
 #include "engine/Core/Math.h"
 
 // Overlay tutorials are data alone: stages of highlights, arrows, popups and gestures, each of which waits for
-// one trigger. Targets are active objects by name or path; "{0}" in a name or a text is filled from the
+// one trigger. Targets are active objects (TutorialTarget.h); "{0}" in a name or a text is filled from the
 // TutorialDynamicConfig. Best example: content/tables/Match3TutorialDescriptions.json.
 
 namespace Engine {

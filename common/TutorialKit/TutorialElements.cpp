@@ -1,5 +1,6 @@
 #include "common/TutorialKit/TutorialElements.h"
 
+#include "common/TutorialKit/TutorialTarget.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -42,7 +43,7 @@ void TutorialUIElement::Init(const TutorialElementData& data, const TutorialConf
 }
 
 SceneObject* TutorialUIElement::FindTarget() const {
-    SceneObject* target = World::FindObject(_targetName);
+    SceneObject* target = TutorialTarget::Find(_targetName);
     if (target == nullptr) {
         Log::Info("<color=#FD6CFD>[Tutorial UI Element] Cannot find game object with the name " +
                   _targetName + ". Ignoring object</color>");
@@ -218,7 +219,7 @@ Status TutorialGesture::SetToTarget() {
         _destination = place + way;
         _origin = _destination + _data.Offset + way;
     } else if (_data.AnimationType == AnimationType::LINEAR_MOVEMENT) {
-        const SceneObject* destination = World::FindObject(_data.DestinationName);
+        const SceneObject* destination = TutorialTarget::Find(_data.DestinationName);
         if (destination == nullptr) {
             Log::Warning(
                 "<color=#FD6CFD>[Tutorial Manager: Gesture] </color>Cannot find game object with the name " +

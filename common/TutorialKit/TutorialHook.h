@@ -34,6 +34,7 @@ public:
     bool IsFirstTutorialRunnable() const {
         return !_tutorials.empty() && !RunnableAt(_tutorials[0].RunLevel).empty();
     }
+    const std::vector<TutorialLevelNameInfo>& Tutorials() const { return _tutorials; }
 
 private:
     std::string RunnableAt(int level) const;

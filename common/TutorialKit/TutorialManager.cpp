@@ -5,6 +5,7 @@
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/TutorialKit/TutorialRunner.h"
+#include "common/TutorialKit/TutorialTarget.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
@@ -134,7 +135,7 @@ bool TutorialManager::ListenToButtons() {
         if (stage == _stageNumber) NextStage();
     };
     for (const std::string& name : TextUtility::Split(Trigger().TargetTriggerName, ',')) {
-        const SceneObject* object = World::FindObject(name);
+        const SceneObject* object = TutorialTarget::Find(name);
         Selectable* widget = object != nullptr ? object->GetComponent<Selectable>() : nullptr;
         if (widget == nullptr) return false;
         if (Button* button = As<Button>(widget)) button->click.Add(*_runner, fire);
@@ -254,8 +255,11 @@ bool TutorialManager::MouseOverHighlight() {
         NextStage();
     for (Selectable* widget : std::vector(_triggerButtons)) {
         if (widget == nullptr || !IsUnderTouch(*widget)) continue;
-        if (Toggle* toggle = As<Toggle>(widget)) toggle->SetOn(true);
-        if (Button* button = As<Button>(widget)) button->Click();
+        if (Button* button = As<Button>(widget)) {
+            button->Click();
+        } else if (Toggle* toggle = As<Toggle>(widget)) {
+            toggle->IsOn() ? NextStage() : toggle->SetOn(true);
+        }
         break;
     }
     return true;

@@ -2,6 +2,7 @@
 
 #include "engine/App/Session.h"
 #include "engine/App/Settings.h"
+#include "engine/Journeys/RestartHook.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
@@ -161,6 +162,7 @@ void Driver::Kill(TimeSpan closedFor) {
 void Driver::StartAnew(bool isSudden, TimeSpan closedFor) {
     _session.Restart(isSudden ? Session::End::Sudden : Session::End::Clean, closedFor);
     for (const std::string& json : std::exchange(_settings, {})) AddSettings(json);
+    for (void (*hook)() : RestartHook::All()) hook();
 }
 
 void Driver::AddSettings(std::string_view json) {

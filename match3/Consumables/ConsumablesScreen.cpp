@@ -72,7 +72,7 @@ void ConsumablesScreen::ShowForTutorial(const std::string& awaitedButton) {
     tutorial.AddTutorialFailedListener([self = Ref(this)] {
         if (self != nullptr) self->Hide();
     });
-    if (!EqualsIgnoreCase(awaitedButton, "ARROW") && !EqualsIgnoreCase(awaitedButton, "CANNON")) return;
+    if (awaitedButton != "RowSweep" && awaitedButton != "ColumnSweep") return;
     _tutorialTopPanel = Instantiate(*_topPanelObject, tutorial.CopiedOverlaysParent());
     _topPanelObject->SetActive(false);
 }

@@ -268,11 +268,10 @@ void GameModeMatch3::StartTutorial() {
     TutorialManager& tutorials = *TutorialManager::Instance();
     // For a first stage whose hand shows a good move on whatever board was dealt.
     RandomSource chance{uint64_t(_levelIndex)};
-    if (const BoardMove move = MoveChooser::Choose(chance); move.from != nullptr) {
-        const Tile& to = move.to != nullptr ? *move.to : *move.from;
+    if (const BoardMove move = MoveChooser::Choose(chance, true); move.from != nullptr) {
         tutorials.DynamicConfig().AddReplaceableUIElementTargetWords(
             TutorialUIElementType::GESTURE,
-            {{.ReplaceableWords = {move.from->Owner().Name(), to.Owner().Name()}}});
+            {{.ReplaceableWords = {move.from->Owner().Name(), move.to->Owner().Name()}}});
     }
     if (!tutorials.Load(_config->TutorialGameInfo.Name, false)) OnTutorialEnd();
 }

@@ -43,8 +43,9 @@ MoveChooser::MoveChooser(RandomSource& chance)
     : _chance(chance),
       _wantsJelly(GameModeMatch3::Instance()->HasGoalRemaining(GoalType::JELLY, PieceType::NONE)) {}
 
-BoardMove MoveChooser::Choose(RandomSource& chance) {
+BoardMove MoveChooser::Choose(RandomSource& chance, bool onlySwaps) {
     MoveChooser chooser(chance);
+    chooser._onlySwaps = onlySwaps;
     for (Tile* tile : Board::Instance()->GetAllTiles()) {
         const Piece* piece = tile->GetPiece();
         if (piece != nullptr && piece->IsInteractable() && !tile->ObstacleBlocksMatching())
@@ -62,7 +63,7 @@ void MoveChooser::Consider(Tile* from, Tile* to, float value) {
 void MoveChooser::ConsiderTile(Tile& tile) {
     const Piece& piece = *tile.GetPiece();
     // He who swaps a disco ball chooses its colour, so it is tapped only for want of anything else.
-    if (piece.IsPowerup() && !piece.IsDiscoAndCannotFire())
+    if (!_onlySwaps && piece.IsPowerup() && !piece.IsDiscoAndCannotFire())
         Consider(&tile, nullptr, ValueOfFiring(piece.GetPieceType(), tile));
     for (const Vector2Int offset :
          {Vector2Int(1, 0), Vector2Int(0, 1), Vector2Int(-1, 0), Vector2Int(0, -1)}) {

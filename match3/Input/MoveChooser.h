@@ -27,7 +27,7 @@ struct BoardMove {
 class MoveChooser {
 public:
     // Without a tile where there is no move.
-    static BoardMove Choose(RandomSource& chance);
+    static BoardMove Choose(RandomSource& chance, bool onlySwaps = false);
 
 private:
     explicit MoveChooser(RandomSource& chance);
@@ -56,7 +56,7 @@ private:
     bool IsJelly(const Tile& tile) const;
 
     RandomSource& _chance;
-    bool _wantsJelly = false;
+    bool _wantsJelly = false, _onlySwaps = false;
     BoardMove _best, _bestOverlooked;
 };
 

@@ -19,6 +19,7 @@
 #include "engine/UI/LayoutGroup.h"
 #include "engine/UI/Selectable.h"
 #include "engine/UI/Text.h"
+#include "tools/content-check/TutorialCheck.h"
 
 #include <filesystem>
 #include <fstream>
@@ -273,15 +274,19 @@ int main(int argc, char** argv) {
             static_cast<const AnimatorTable&>(Assets::Require(AnimatorTable::StaticType, path));
         for (const std::string& mistake : table.Mistakes()) mistakes.insert(file + ": " + mistake);
     });
-    each("templates/", [](const std::string& file, const std::string& path) {
-        CheckObjects(file, Assets::RequireTemplate(path));
+    std::vector<SceneObject*> trees;
+    std::vector<std::unique_ptr<SceneObject>> sceneRoots;
+    each("templates/", [&](const std::string& file, const std::string& path) {
+        CheckObjects(file, *trees.emplace_back(&Assets::RequireTemplate(path)));
     });
-    each("scenes/", [](const std::string& file, const std::string& path) {
-        std::vector<std::unique_ptr<SceneObject>> roots;
-        for (SceneObject* root : ObjectLoader::LoadScene(path)) roots.emplace_back(root);
-        for (const auto& root : roots) CheckObjects(file, *root);
+    each("scenes/", [&](const std::string& file, const std::string& path) {
+        const std::vector<SceneObject*> roots = ObjectLoader::LoadScene(path);
+        for (SceneObject* root : roots) trees.push_back(sceneRoots.emplace_back(root).get());
+        for (const SceneObject* root : roots) CheckObjects(file, *root);
     });
     each("tables/", CheckTable); // the last, see there
+    if (mistakes.empty()) mistakes = FindTutorialMistakes(trees);
+    sceneRoots.clear();
 
     for (const std::string& mistake : mistakes) std::cerr << "content/" << mistake << "\n";
     if (mistakes.empty()) std::cerr << "content: checked " << count << " files\n";

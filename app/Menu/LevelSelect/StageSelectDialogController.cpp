@@ -125,7 +125,7 @@ void StageSelectDialogController::StartTutorial() {
     const auto explainStreak = [bar] {
         if (bar != nullptr) bar->OnOpenDescription();
     };
-    hook->StartTutorial(next, {.endEvent = explainStreak, .useManagerForMouseOverChecks = false});
+    hook->StartTutorial(next, {.endEvent = explainStreak});
 }
 
 void StageSelectDialogController::CloseDialog() {

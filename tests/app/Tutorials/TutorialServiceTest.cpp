@@ -81,19 +81,3 @@ TEST_F(MenuTutorials, AControlThatIsMissingOrGoesAwayLocksNobodyIn) {
     game.Wait("TopPostsPage/Browse").SetActive(false);
     Play("learnt 0\ntap Tabs/Home");
 }
-
-TEST(MenuTutorialContent, NamesOnlyTargetsThatExist) {
-    std::string templates;
-    for (const std::string& name : Assets::Names("templates/")) templates += *Assets::Text(name);
-    for (const TutorialDefinition* tutorial : TutorialConfiguration::Instance().TutorialDefinitions) {
-        for (const auto& step : tutorial->Steps) {
-            std::string id;
-            if (const auto* guide = As<TutorialGuideDefinition>(step.get())) id = guide->TutorialButtonId;
-            if (const auto* words = As<TutorialNarrativeDefinition>(step.get()))
-                id = words->HighlightTargetId;
-            EXPECT_TRUE(id.empty() || templates.find("\"TutorialId\": \"" + id + "\"") != std::string::npos)
-                << tutorial->Id << ": " << id;
-        }
-    }
-    World::Shutdown();
-}

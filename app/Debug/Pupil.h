@@ -1,0 +1,18 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Journeys/Driver.h"
+
+namespace Snorb {
+
+// Whether a made-up player gets the tutorials of the menu and of its dialogs. Those of the levels come in any case.
+
+// The game is left without any for the menu, also after a driver's restart, and those of the dialogs count as done.
+void SpareTutorials();
+// From now on they come when they are due. In a journey: "tutorials".
+void WantTutorials();
+bool WantsTutorials();
+
+// Taps through Pim's words in the menu, or where the hand of a guide points. In a journey: "obey N".
+void ObeyTutorial(Driver& driver);
+
+}
