@@ -23,7 +23,8 @@ std::vector<Ref<TutorialDefinition>>& MenuTutorials() {
 
 std::vector<std::string> DialogTutorials() {
     std::vector<std::string> names;
-    for (const TutorialData& tutorial : Assets::Load<TutorialDataAsset>("Match3TutorialDescriptions")->Tutorials) {
+    for (const TutorialData& tutorial :
+         Assets::Load<TutorialDataAsset>("Match3TutorialDescriptions")->Tutorials) {
         if (tutorial.TutorialStartType == TutorialStartType::HOOK) names.push_back(tutorial.Name);
     }
     return names;
@@ -56,8 +57,7 @@ void SpareTutorials() {
 
 void WantTutorials() {
     if (IsSpared()) {
-        for (const std::string& name : DialogTutorials())
-            TutorialManager::DebugResetSpecificTutorials(name);
+        for (const std::string& name : DialogTutorials()) TutorialManager::DebugResetSpecificTutorials(name);
     }
     DeviceStore::SetInt(WishKey, 1);
     if (!putAside->empty()) putAside->swap(MenuTutorials());

@@ -61,8 +61,8 @@ void PKXContinueDialog::OnContinue() {
 
 // ---- the free continue
 
-void PKXContinueDialog::RunTutorial(const std::string& tutorialName, Action onBeginAction, Action onCompleteAction,
-                                    bool hideCoinsArea) {
+void PKXContinueDialog::RunTutorial(const std::string& tutorialName, Action onBeginAction,
+                                    Action onCompleteAction, bool hideCoinsArea) {
     _coinButtonArea->SetActive(!hideCoinsArea);
     _promo.Show(false);
     _freeOfferPanel->SetActive(true);

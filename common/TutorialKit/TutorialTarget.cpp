@@ -20,7 +20,8 @@ static SceneObject* Numbered(SceneObject* first, std::string_view path) {
 SceneObject* TutorialTarget::Find(std::string_view path) {
     std::string plain(path.substr(0, path.find('#')));
     SceneObject* found = World::FindObject(plain);
-    if (found == nullptr) found = World::FindObject(plain.insert(std::min(plain.find('/'), plain.size()), "Clone"));
+    if (found == nullptr)
+        found = World::FindObject(plain.insert(std::min(plain.find('/'), plain.size()), "Clone"));
     found = Numbered(found, path);
     return found != nullptr && found->IsActive() ? found : nullptr;
 }

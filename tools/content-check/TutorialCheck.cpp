@@ -87,7 +87,8 @@ private:
         const std::string row =
             target.substr(0, target.find_last_not_of("0123456789", end - 1) + 1) + target.substr(end);
         return std::ranges::any_of(_objects, [&](SceneObject* first) {
-            const SceneObject* object = TutorialTarget::From(*first, first->Parent() != nullptr ? target : row);
+            const SceneObject* object =
+                TutorialTarget::From(*first, first->Parent() != nullptr ? target : row);
             return object != nullptr && (!isWidget || object->GetComponent<Selectable>() != nullptr);
         });
     }
