@@ -109,6 +109,27 @@ std::vector<SceneObject*> Sight::Find(std::string_view path) {
     return found;
 }
 
+std::vector<Sight::Control> Sight::Controls() {
+    std::vector<Control> controls;
+    for (SceneObject* root : Roots()) {
+        VisitShown(*root, [&](const SceneObject& object) {
+            if (object.GetComponent<Selectable>() == nullptr || !IsOnScreen(object)) return;
+            if (const std::optional<Vector2> place = PlaceToTouch(object)) controls.push_back({&object, *place});
+        });
+    }
+    return controls;
+}
+
+bool Sight::IsAt(const SceneObject& object, std::string_view path) {
+    const size_t slash = path.rfind('/');
+    if (!Answers(object, path.substr(slash + 1))) return false;
+    if (slash == path.npos) return true;
+    for (const SceneObject* above = object.Parent(); above != nullptr; above = above->Parent()) {
+        if (IsAt(*above, path.substr(0, slash))) return true;
+    }
+    return false;
+}
+
 Vector2 Sight::Middle(const SceneObject& object) {
     return OnScreen(object, {0.5f, 0.5f});
 }

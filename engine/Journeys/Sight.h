@@ -21,6 +21,14 @@ public:
     static std::vector<SceneObject*> Find(std::string_view path);
     // Where a finger would really reach the object; none while it is covered, off the screen or disabled.
     static std::optional<Vector2> PlaceToTouch(const SceneObject& object);
+    // Every widget that a finger can reach, in the order of the tree.
+    struct Control {
+        const SceneObject* object;
+        Vector2 place;
+    };
+    static std::vector<Control> Controls();
+    // Whether a path of plain names leads to this object.
+    static bool IsAt(const SceneObject& object, std::string_view path);
     static Vector2 Middle(const SceneObject& object);
     // The texts seen on the object and below it, without their markup.
     static std::vector<std::string> Texts(const SceneObject& object);

@@ -1,0 +1,114 @@
+#include "app/Debug/Players/Ledger.h"
+
+#include "app/Inventory/InventoryService.h"
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Hud/CurrencyHUDViews.h"
+#include "engine/Core/Describe.h"
+#include "engine/Journeys/Sight.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Format.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr int Second = 60;
+constexpr int RightAfter = 3 * Second; // an earning
+constexpr int SoonAfterStart = 30 * Second;
+
+AppStatic<Ref<Ledger>> current;
+
+}
+
+Ledger& Ledger::Open(Books& books) {
+    SceneObject* object = SceneObject::Create("Ledger");
+    object->KeepAcrossScenes();
+    Ledger& ledger = *object->AddComponent<Ledger>();
+    *current = &ledger;
+    ledger._books = &books;
+    ledger._earningBeforeStart = std::exchange(books.lastEarning, 0);
+    // They are paid before anybody can listen.
+    books.coins += DeviceStore::GetInt(StatDescriptions::PROMISED_COINS);
+    PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&books](int change) { books.cash += change; });
+    World::AddWork(World::Phase::End, [] { (*current)->CloseStep(); });
+    return ledger;
+}
+
+int Ledger::StepsSinceEarning() const {
+    return _earningStep ? int(World::StepNumber() - *_earningStep) : INT32_MAX;
+}
+
+void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int, Text, Text, Text,
+                                     int, Text details, Text transactionId) {
+    const bool isCoins = currencyName == ProgressionHandler::COINS_CURRENCY_NAME;
+    if (!isCoins && currencyName != ProgressionHandler::STARS_CURRENCY_NAME) return;
+    (isCoins ? _books->coins : _books->stars) += amount;
+    if (isCoins) _books->coinsEarned += amount;
+
+    const std::string what = Format("{0} {1} for {2} {3} {4}", amount, currencyName, source, subsource, details);
+    // There is only this device, so the cloud can have nothing newer.
+    if (subsource.empty() && (source.empty() || !isCoins) && _books->isOpen)
+        return _faults.push_back(Format("an older record from the cloud has changed the {0} by {1}", currencyName, amount));
+    _earningStep = World::StepNumber();
+    _books->lastEarning = std::hash<std::string>()(what);
+    if (std::exchange(_earningBeforeStart, 0) == _books->lastEarning && World::StepNumber() < SoonAfterStart)
+        _faults.push_back("paid before the game ended, and again after it: " + what);
+    if (transactionId.empty()) return;
+    const size_t receipt = std::hash<std::string>()(what + std::string(transactionId));
+    if (std::ranges::count(_books->receipts, receipt) > 0) _faults.push_back("one purchase is paid twice: " + what);
+    std::shift_left(_books->receipts.begin(), _books->receipts.end(), 1);
+    _books->receipts.back() = receipt;
+}
+
+void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text, Text, Text, int, Text, Text) {
+    if (currencyName == ProgressionHandler::STARS_CURRENCY_NAME) _books->stars -= amount;
+    if (currencyName != ProgressionHandler::COINS_CURRENCY_NAME) return;
+    _books->coins -= amount;
+    _books->coinsSpent += amount;
+}
+
+void Ledger::CloseStep() {
+    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+    if (player == nullptr) return;
+    const int promised = DeviceStore::GetInt(StatDescriptions::PROMISED_COINS);
+    if (std::exchange(_promisedCoins, promised) > 0 && promised == 0 && StepsSinceEarning() > 0 && _books->isOpen)
+        _faults.push_back("the coins of a level were promised and not paid");
+    if (StepsSinceEarning() > RightAfter) _books->lastEarning = 0;
+    Compare("coins", _books->coins, player->GetNumCoins());
+    Compare("stars", _books->stars, player->GetNumStars());
+    Compare("cash", _books->cash, player->GetNumGreenCash());
+    CheckGrowth("levels", _books->levels, player->Match3LevelsCompleted() + player->RandomModeLevelsCompleted());
+    _books->isOpen = true;
+
+    if (World::StepNumber() % Second != 0) return;
+    if (player->GetNumLives() < 0) _faults.push_back(Format("the player has {0} lives", player->GetNumLives()));
+    CheckGrowth("Snorbels", _books->kinds, Container::App().Get<InventoryService>().GetUniqueOwnedCharacterAmount());
+    CheckCounter();
+}
+
+void Ledger::Compare(const char* what, int& booked, int actual) {
+    if (_books->isOpen && booked != actual)
+        _faults.push_back(Format("what was earned and spent makes {0} {1}, but the player has {2}", booked, what, actual));
+    booked = actual;
+}
+
+void Ledger::CheckGrowth(const char* what, int& booked, int actual) {
+    if (actual < booked) _faults.push_back(Format("of {0} {1} only {2} are left", booked, what, actual));
+    booked = actual;
+}
+
+// What is still on its way to the top bar arrives soon, once no dialog holds it back.
+void Ledger::CheckCounter() {
+    constexpr int LongestFlight = 20 * Second;
+    const SceneObject* bar = World::FindObject("TopBar");
+    const auto* counter = bar != nullptr ? bar->GetComponentInChildren<CoinsHUDView>() : nullptr;
+    const bool isRight = counter == nullptr || counter->GetNumCoinsShown() == _books->coins ||
+                         !Sight::PlaceToTouch(counter->Owner());
+    _wrongCounterSteps = isRight ? 0 : _wrongCounterSteps + Second;
+    if (_wrongCounterSteps == LongestFlight)
+        _faults.push_back(Format("the top bar shows {0} coins in place of {1}", counter->GetNumCoinsShown(), _books->coins));
+}
+
+DESCRIBE(Ledger) {}
+
+}

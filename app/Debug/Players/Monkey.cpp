@@ -1,0 +1,234 @@
+#include "app/Debug/Players/Monkey.h"
+
+#include "common/Dialogs/BasePopupDialogController.h"
+#include "engine/Input/InputScript.h"
+#include "engine/Journeys/Driver.h"
+#include "engine/Scene/Scenes.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
+#include "engine/UI/PointerEvents.h"
+#include "engine/View/Camera.h"
+#include "engine/View/Screen.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/Tile.h"
+#include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Input/MoveChooser.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr int Second = 60;
+constexpr int LongestRest = 90 * Second;        // of a board; no cascade takes so long
+constexpr int LongestStandstill = 240 * Second; // while somebody plays sensibly
+
+constexpr std::array Words = {"Snörbel 🐛", "DELETE", "<size=900>{0}", "Mabel"};
+// Half of the time all is well.
+constexpr std::array Mishaps = {
+    R"({"local": {"server": {"delayMs": 3000}}})",    R"({"local": {"server": {"offline": true}}})",
+    R"({"local": {"server": {"hangs": true}}})",      R"({"local": {"server": {"loseAnswers": 3}}})",
+    R"({"local": {"device": {"offline": true}}})",    R"({"local": {"store": {"outcome": "Fail"}}})",
+    R"({"local": {"store": {"outcome": "Defer"}}})",  R"({"local": {"adverts": {"outcome": "Unavailable"}}})",
+    R"({"local": {"adverts": {"outcome": "FailToShow"}}})"};
+constexpr const char* AllWell = R"({"local": {
+    "server": {"delayMs": 25, "offline": false, "hangs": false, "loseAnswers": 0}, "device": {"offline": false},
+    "store": {"outcome": "Confirm"}, "adverts": {"outcome": "Play"}}})";
+
+bool IsLevelRunning() {
+    const GameModeMatch3* mode = GameModeMatch3::Instance();
+    return mode != nullptr && mode->IsLoaded() && Board::Instance() != nullptr && Camera::Main() != nullptr;
+}
+
+}
+
+Monkey::Monkey(Driver& driver, Ledger::Books& books, uint64_t seed)
+    : _driver(driver), _chance(seed), _player(driver, _chance.Next()), _ledger(&Ledger::Open(books)) {
+    _driver.Allow("");
+    _mood = AnyOf(ValuesOf<Mood>());
+}
+
+void Monkey::Step() {
+    if (--_moodSteps < 0 && MayChangeMood()) ChangeMood();
+    if (_isPaused || !_isFocused) {
+        if (--_pauseSteps < 0) DisturbDevice();
+    } else if (_mood == Mood::Sensible) {
+        if (--_waitSteps < 0) PlaySensibly();
+    } else if (_chance.Range(0, std::max(1, int(_pace * Second))) == 0) {
+        _mood == Mood::Wild ? PlayWildly() : Explore();
+    }
+    _driver.Steps(1);
+    Check();
+}
+
+// It stays sensible until it has seen that the game goes on.
+bool Monkey::MayChangeMood() const {
+    return _mood != Mood::Sensible || _player.StepsWithoutProgress() < Second || World::StepNumber() == 0;
+}
+
+void Monkey::ChangeMood() {
+    _mood = _mood != Mood::Sensible ? Mood::Sensible : _chance.Range(0, 2) == 0 ? Mood::Wild : Mood::Curious;
+    _moodSteps = _chance.Range(5, _mood == Mood::Wild ? 40 : 120) * Second;
+    _pace = _mood == Mood::Wild ? _chance.Range(0.03f, 0.8f) : _chance.Range(0.3f, 1.2f);
+    Input::CancelTouches(); // a thumb that rests on the screen would keep the others from playing
+    _player.BeginSitting(_chance.Range(0, 3));
+    _driver.AddSettings(AllWell);
+    if (_chance.Range(0, 2) == 0) return;
+    _driver.AddSettings(AnyOf(Mishaps));
+    _hasMetMishap = true;
+}
+
+void Monkey::PlaySensibly() {
+    _waitSteps = _player.Act();
+    if (_player.IsDone()) _moodSteps = 0;
+}
+
+// Touches what it has touched least, and so finds its way into every corner.
+void Monkey::Explore() {
+    std::vector<Sight::Control> controls = Sight::Controls();
+    if (controls.empty() || _chance.Range(0, 8) == 0) {
+        return _chance.Range(0, 2) == 0 ? Drag(AnyPlace(), AnyPlace(), 10) : Input::FeedWheel({0, -4}, Screen::Size() / 2);
+    }
+    const Sight::Control first = AnyOf(controls), second = AnyOf(controls);
+    int &firstTouches = _touches[first.object->Path()], &secondTouches = _touches[second.object->Path()];
+    Tap(firstTouches <= secondTouches ? first.place : second.place);
+    (firstTouches <= secondTouches ? firstTouches : secondTouches)++;
+}
+
+Vector2 Monkey::AnyPlace() {
+    const Vector2 size = Screen::Size();
+    return {_chance.Range(-20.0f, size.x + 20), _chance.Range(-20.0f, size.y + 20)};
+}
+
+void Monkey::Tap(Vector2 place, int finger, int afterSteps) {
+    const uint64_t step = World::StepNumber() + 1 + uint64_t(afterSteps);
+    InputScript::Play(Format("{0} touch {1} began {2} {3}\n{4} touch {1} ended {2} {3}", step, finger,
+                             place.x, place.y, step + uint64_t(_chance.Range(1, 8))));
+}
+
+void Monkey::Drag(Vector2 from, Vector2 to, int steps, int finger) {
+    const uint64_t step = World::StepNumber() + 1;
+    std::string script = Format("{0} touch {1} began {2} {3}\n", step, finger, from.x, from.y);
+    for (int i = 1; i <= steps; i++) {
+        const Vector2 place = from + (to - from) * (float(i) / float(steps));
+        script += Format("{0} touch {1} {2} {3} {4}\n", step + uint64_t(i), finger,
+                         i < steps ? "moved" : "ended", place.x, place.y);
+    }
+    InputScript::Play(script);
+}
+
+void Monkey::TapButton(bool twice) {
+    const std::vector<Sight::Control> controls = Sight::Controls();
+    if (controls.empty()) return Tap(AnyPlace());
+    const Vector2 place = AnyOf(controls).place;
+    Tap(place);
+    if (!twice) return;
+    // The same one again, or another one with a second finger.
+    const Vector2 second = AnyOf(controls).place;
+    _chance.Range(0, 2) == 0 ? Tap(place, 0, _chance.Range(3, 12)) : Tap(second, 1, _chance.Range(0, 4));
+}
+
+// A good one, with a finger. False when there is none.
+bool Monkey::Move() {
+    if (!IsLevelRunning()) return false;
+    const BoardMove move = MoveChooser::Choose(_chance);
+    if (move.from == nullptr) return false;
+    const Vector2 from = Camera::Main()->WorldToScreen(move.from->Owner().Position());
+    if (PointerEvents::ObjectAt(from) != nullptr) return false; // something lies over the board
+    if (move.to == nullptr) {
+        Tap(from);
+    } else {
+        Drag(from, Camera::Main()->WorldToScreen(move.to->Owner().Position()), 4);
+    }
+    return true;
+}
+
+void Monkey::PlayWildly() {
+    const int finger = _chance.Range(0, 3);
+    switch (_chance.Range(0, 16)) {
+    case 0:
+        return Tap(AnyPlace(), finger);
+    case 1:
+    case 2:
+        return TapButton(false);
+    case 3:
+    case 4:
+        return TapButton(true);
+    case 5:
+        return Drag(AnyPlace(), AnyPlace(), _chance.Range(1, 30), finger);
+    case 6: {
+        const Vector2 from = AnyPlace();
+        const float way = _chance.Range(60.0f, 200.0f);
+        return Drag(from, from + (_chance.Range(0, 2) == 0 ? Vector2(way, 0) : Vector2(0, -way)), 3, finger);
+    }
+    case 7: // fingers that come down, stay, and go when nobody looks
+        return Input::FeedTouch(finger, AnyOf(ValuesOf<TouchPhase>()),
+                                AnyPlace());
+    case 8:
+        for (int i = _chance.Range(1, 3); i > 0; i--) Input::FeedKey(Key::Back);
+        return;
+    case 9:
+        return Input::FeedKey(AnyOf(ValuesOf<Key>()));
+    case 10:
+        return Input::FeedWheel({_chance.Range(-3.0f, 3.0f), _chance.Range(-3.0f, 3.0f)}, AnyPlace());
+    case 11:
+        return Input::FeedText(AnyOf(Words));
+    case 12:
+        return DisturbDevice();
+    default:
+        if (!Move()) TapButton(false);
+    }
+}
+
+void Monkey::DisturbDevice() {
+    if (!_isFocused || _isPaused) {
+        if (_isPaused) World::SetPaused(false);
+        if (!_isFocused) World::SetFocused(true);
+        _isPaused = false;
+        _isFocused = true;
+        return;
+    }
+    switch (_chance.Range(0, 4)) {
+    case 0:
+        Input::CancelTouches();
+        World::SetFocused(false);
+        _isFocused = false;
+        _isPaused = _chance.Range(0, 2) == 0;
+        if (_isPaused) World::SetPaused(true);
+        _pauseSteps = _chance.Range(0, 5 * Second);
+        return;
+    case 1:
+        return Screen::SetSize({_chance.Range(1080.0f, 2600.0f), 1920});
+    case 2:
+        return Screen::SetSize({1080, 1920});
+    default:
+        // Mostly time goes by, now and then weeks of it; sometimes only the device's clock is set.
+        if (_chance.Range(0, 10) == 0) return Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromMinutes(_chance.Range(-60, 60)));
+        Clock::Pass(TimeSpan::FromMinutes(_chance.Range(0, _chance.Range(0, 40) == 0 ? 45 * 24 * 60 : 600)));
+    }
+}
+
+void Monkey::Check() {
+    const bool isRestless = IsLevelRunning() && !Board::Instance()->IsBoardAtRest(true);
+    _restlessSteps = isRestless ? _restlessSteps + 1 : 0;
+    if (_restlessSteps == LongestRest) _faults.push_back("the board does not come to rest");
+    if (_mood == Mood::Sensible && _player.StepsWithoutProgress() > LongestStandstill) {
+        _faults.push_back(Format("nothing goes on in {0}:\n{1}", Scenes::Active().Name(), Sight::Describe()));
+        ChangeMood();
+    }
+    for (std::string& fault : _ledger->TakeFaults()) _faults.push_back(std::move(fault));
+    for (const std::string& error : _errors.Take()) {
+        if (!IsOwedToMishap(error)) _faults.push_back("in the log: " + error);
+    }
+    if (World::StepNumber() % (Second / 2) != 0) return;
+    for (const auto* dialog : World::FindAll<BasePopupDialogController>()) {
+        if (dialog->IsDialogShowing()) _seenDialogs.insert(dialog->Name());
+    }
+}
+
+// The game says so when the outside world fails it, or the player breaks a purchase off.
+bool Monkey::IsOwedToMishap(std::string_view error) const {
+    return false;
+}
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "app/Debug/Players/Ledger.h"
+#include "app/Debug/Players/SensiblePlayer.h"
+#include "engine/Core/ErrorWatch.h"
+
+#include <set>
+
+namespace Snorb {
+
+// Plays the whole game as nobody should: it hits everything at once, with two fingers, in the middle of what moves,
+// pokes into every dialog, buys and posts, turns the phone, lets months go by and has the server, the store and the adverts
+// fail. In between a sensible player takes over, and then the game must go on: whatever stands still by then has been
+// broken. It changes nothing but by touches, keys and what the device and the outside world report.
+class Monkey {
+public:
+    enum class Mood { Sensible, Curious, Wild };
+
+    // Before the first step of each start of the game.
+    Monkey(Driver& driver, Ledger::Books& books, uint64_t seed);
+
+    void Step(); // mostly one of the world's, more for a whole gesture
+    // What the game did wrong since the last call.
+    std::vector<std::string> TakeFaults() { return std::exchange(_faults, {}); }
+    int StepsSinceEarning() const { return _ledger->StepsSinceEarning(); }
+    const std::set<std::string>& SeenDialogs() const { return _seenDialogs; }
+
+private:
+    template <class List>
+    auto AnyOf(const List& list) {
+        return list[size_t(_chance.Range(0, int(list.size())))];
+    }
+    Vector2 AnyPlace();
+    bool MayChangeMood() const;
+    void ChangeMood();
+    void PlaySensibly();
+    void Explore();
+    void PlayWildly();
+    void DisturbDevice();
+    bool Move();
+    void TapButton(bool twice);
+    void Tap(Vector2 place, int finger = 0, int afterSteps = 0);
+    void Drag(Vector2 from, Vector2 to, int steps, int finger = 0);
+    void Check();
+    bool IsOwedToMishap(std::string_view error) const;
+
+    Driver& _driver;
+    RandomSource _chance;
+    SensiblePlayer _player;
+    Ref<Ledger> _ledger;
+    ErrorWatch _errors;
+    std::vector<std::string> _faults;
+    std::map<std::string, int> _touches; // by the control's path
+    std::set<std::string> _seenDialogs;
+    Mood _mood = Mood::Sensible;
+    bool _isPaused = false, _isFocused = true, _hasMetMishap = false;
+    int _moodSteps = 0, _pauseSteps = 0, _waitSteps = 0, _restlessSteps = 0;
+    float _pace = 1; // seconds between two actions
+};
+
+}

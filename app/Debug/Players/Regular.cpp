@@ -1,0 +1,97 @@
+#include "app/Debug/Players/Regular.h"
+
+#include "app/Claw/AreaService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/FeatureLockConfiguration.h"
+#include "app/Menu/FeatureLockService.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "common/Dialogs/BasePopupDialogController.h"
+#include "common/Loading/LoadingManager.h"
+#include "engine/Journeys/Driver.h"
+#include "engine/Scene/World.h"
+#include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr int Minute = 3600; // steps
+constexpr int Patience = 4 * Minute, LongestSitting = 90 * Minute;
+
+TimeSpan UntilHour(int hour) {
+    const DateTime now = Clock::UtcNow(), today = now.Date() + TimeSpan::FromHours(hour);
+    return (today > now ? today : today + TimeSpan::FromDays(1)) - now;
+}
+
+// What the player has asked for by a pull, or has earned with an area, is no popup.
+bool IsEarned(std::string_view dialog) {
+    return dialog.starts_with("NewCharacter") || dialog.starts_with("Area") || dialog.starts_with("RewardChest");
+}
+
+}
+
+Regular::Regular(Driver& driver, uint64_t seed)
+    : _driver(driver), _chance(seed), _player(driver, _chance.Next()), _ledger(&Ledger::Open(_books)) {}
+
+Regular::Day Regular::PlayDay() {
+    Day day;
+    if (_days++ > 0) {
+        _driver.Restart(UntilHour(8));
+        _ledger = &Ledger::Open(_books);
+    }
+    _isStart = true;
+    Sit(_days == 1 ? 8 : _chance.Range(1, 3), day);
+    World::SetPaused(true);
+    Clock::Pass(UntilHour(19));
+    World::SetPaused(false);
+    Sit(_days == 1 ? 5 : _chance.Range(1, 5), day);
+    day.levels = _books.levels;
+    day.snorbels = _books.kinds;
+    day.coins = _books.coins;
+    day.cash = _books.cash;
+    return day;
+}
+
+void Regular::Sit(int tries, Day& day) {
+    const uint64_t end = World::StepNumber() + LongestSitting;
+    for (_player.BeginSitting(tries); !_player.IsDone();) {
+        _driver.Steps(_player.Act());
+        WatchPopups(day);
+        for (const std::string& fault : _ledger->TakeFaults()) _driver.Fail(fault);
+        if (_player.StepsWithoutProgress() > Patience || World::StepNumber() > end) _driver.Fail("The player is stuck.");
+    }
+    NoteNews(day);
+}
+
+void Regular::WatchPopups(Day& day) {
+    const LoadingManager* loading = LoadingManager::Instance();
+    if (loading == nullptr || !loading->IsMainMenuSceneActive()) return;
+    if (!_player.HasJustArrived()) {
+        if (std::exchange(_isStart, false)) day.popupsAtStart = _row;
+        return _row.clear();
+    }
+    const std::vector<Ref<Component>> before = std::exchange(_showing, {});
+    for (BasePopupDialogController* dialog : World::FindAll<BasePopupDialogController>()) {
+        if (!dialog->IsDialogShowing()) continue;
+        _showing.emplace_back(dialog);
+        if (std::ranges::count(before, _showing.back()) == 0 && !IsEarned(dialog->Name())) _row.push_back(dialog->Name());
+    }
+    if (_row.size() > day.longestRowOfPopups.size()) day.longestRowOfPopups = _row;
+}
+
+void Regular::NoteNews(Day& day) {
+    const auto note = [&](const std::string& news) {
+        if (_known.insert(news).second) day.news.push_back(news);
+    };
+    const FeatureLockService locks;
+    for (const FeatureLockDefinition& lock : locks.GetFeatureLockConfigurationSafe().LockDefinitions) {
+        if (locks.IsFeatureUnlocked(lock.FeatureName)) note(lock.FeatureName + " opens");
+    }
+    const int areas = Container::App().Get<InventoryService>().AreaIndex();
+    for (int area = 1; area <= areas; area++) note(Format("area {0} ends", area));
+    if (areas >= AreaService().TotalAreas()) note("the Plusk mode begins");
+    if (SeasonProgressService::ValidSeasonIndexCache()) note(Format("season {0}", SeasonProgressService::SeasonIndexCache()));
+}
+
+}

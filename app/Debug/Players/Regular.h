@@ -1,0 +1,43 @@
+#pragma once
+#include "app/Debug/Players/Ledger.h"
+#include "app/Debug/Players/SensiblePlayer.h"
+
+#include <set>
+
+namespace Snorb {
+
+// A sensible player who comes every morning and evening, from a new profile on, and keeps a diary. He starts the game
+// anew each morning and leaves it in the background during the day. Where he is stuck or his books do not add up, the
+// driver fails.
+class Regular {
+public:
+    struct Day {
+        int levels = 0, snorbels = 0, coins = 0, cash = 0; // in the evening
+        std::vector<std::string> news;                     // features that opened, areas and seasons that ended
+        std::vector<std::string> popupsAtStart, longestRowOfPopups;
+    };
+
+    // Before the first step.
+    Regular(Driver& driver, uint64_t seed);
+
+    Day PlayDay();
+    const Ledger::Books& Books() const { return _books; }
+
+private:
+    void Sit(int tries, Day& day);
+    void WatchPopups(Day& day);
+    void NoteNews(Day& day);
+
+    Driver& _driver;
+    RandomSource _chance;
+    SensiblePlayer _player;
+    Ledger::Books _books;
+    Ref<Ledger> _ledger;
+    int _days = 0;
+    bool _isStart = true; // he has not yet done anything since the game came up
+    std::set<std::string> _known;
+    std::vector<Ref<Component>> _showing;
+    std::vector<std::string> _row;
+};
+
+}

@@ -1,0 +1,282 @@
+#include "app/Debug/Players/SensiblePlayer.h"
+
+#include "app/Tutorials/TutorialCanvas.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/TutorialKit/TutorialElements.h"
+#include "common/TutorialKit/TutorialManager.h"
+#include "engine/Journeys/Driver.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/PointerEvents.h"
+#include "engine/View/Camera.h"
+#include "engine/View/Screen.h"
+#include "match3/Board/Board.h"
+#include "match3/Board/Tile.h"
+#include "match3/Debug/LevelPlayer.h"
+#include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Input/MoveChooser.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr int Glance = 10, Moment = 40; // steps
+constexpr int LooksForPopups = 10;      // at home, before he believes that none comes
+constexpr int LooksForErrand = 15, LooksBeforeBackKey = 60;
+constexpr int Often = 40;     // touches of one control between two levels
+constexpr int Savings = 2500; // coins that he does not touch
+
+struct Habit {
+    int oneIn; // sittings
+    SensiblePlayer::Errand errand;
+};
+const Habit Habits[] = {
+    {1, {"Score/Claim"}},
+    {1, {"MissionsButton"}},
+    {1, {"SeasonPassButton"}},
+    {2, {"SeasonButton"}},
+    {4, {"LastChanceButton"}},
+    {2, {"MorningGift", "TimeOfDay/Watch"}},
+    {2, {"AfternoonGift", "TimeOfDay/Watch"}},
+    {2, {"EveningGift", "TimeOfDay/Watch"}},
+    {4, {"DealsIcon", "Step0/Buy"}},
+    {6, {"EventBar"}},
+    {6, {"RankBar"}},
+    {6, {"Tabs/Shop", "Offer1/Buy"}},
+    {6, {"Tabs/Shop", "Offer3/Buy"}},
+    {8, {"Tabs/Shop", "SnorbelsTab", "Snorbels/Buy"}},
+    {5, {"Tabs/Crafting", "CraftingPage/Craft", "StripCard > Slots/Left", "StripCard > Slots/Right", "Controls/Craft"}},
+    {6, {"Tabs/Posts", "Browse", "Card/Like"}},
+    {8, {"Tabs/Posts", "Create", "Tabs/Snorbels", "StripCard > Layout/Frame", "Share"}},
+    {8, {"Tabs/Collection"}},
+};
+
+const Sight::Control* Reach(const std::vector<Sight::Control>& controls, std::string_view path) {
+    const auto found =
+        std::ranges::find_if(controls, [path](const auto& control) { return Sight::IsAt(*control.object, path); });
+    return found != controls.end() ? &*found : nullptr;
+}
+
+GameModeMatch3* RunningLevel() {
+    GameModeMatch3* mode = GameModeMatch3::Instance();
+    return mode != nullptr && mode->IsLoaded() && Board::Instance() != nullptr && Camera::Main() != nullptr ? mode
+                                                                                                          : nullptr;
+}
+
+Vector2 PlaceOf(const Tile& tile) {
+    return Camera::Main()->WorldToScreen(tile.Owner().Position());
+}
+
+bool HasLife() {
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    return player.GetNumLives() > 0 || !player.HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
+}
+
+}
+
+void SensiblePlayer::BeginSitting(int tries) {
+    _triesLeft = tries;
+    _errands.clear();
+    _errand.clear();
+    _isDone = _hasPlannedLast = false;
+    _hasJustArrived = true;
+    _homeLooks = 0;
+    NoteProgress();
+}
+
+void SensiblePlayer::NoteProgress() {
+    _progressStep = World::StepNumber();
+    _taps.clear();
+}
+
+int SensiblePlayer::StepsWithoutProgress() const {
+    return int(World::StepNumber() - _progressStep);
+}
+
+int SensiblePlayer::Act() {
+    const int idleLooks = std::exchange(_idleLooks, 0), homeLooks = std::exchange(_homeLooks, 0);
+    if (!ProgressionHandler::Exists()) return Glance;
+    if (AnswerAgeQuestion() || FollowLevelTutorial() || FollowMenuTutorial()) return Moment;
+    if (PlayBoard()) return Glance;
+
+    const Controls controls = Sight::Controls();
+    if (!_errand.empty()) return GoOnWithErrand(controls) ? Moment : Glance;
+    if (Reach(controls, "LevelPanel/Play") != nullptr) {
+        _homeLooks = homeLooks + 1;
+        return ActAtHome(controls);
+    }
+    if (TapAny(controls, {"PurchaseSheet/Cancel", "HouseFilm/Close", "FreeOffer/Word", "FreeOffer/Gift"}, Often) ||
+        SpendCoins(controls) ||
+        TapAny(controls,
+               {"Panel/Claim", "Free/Claim", "Vip/Claim", "BonusChest/Claim", "ClaimSpecial", "Collect", "Swap", "Continue",
+                "OK", "Pull", "BonusLevel", "Hurry", "AdBreak/Watch", "Upsell/Skip"},
+               Often) ||
+        (Reach(controls, "Tabs/Home") == nullptr && TapAny(controls, {"Claim"}, Often)))
+        return Moment;
+    if (_triesLeft > 0 && HasLife() && TapAny(controls, {"LevelSelect/Start", "TryAgain/TryAgain"}, 3)) {
+        _triesLeft--;
+        return Moment;
+    }
+    // What he closes has stood for a look, so that he misses no button that comes a little later.
+    if (idleLooks >= 2 && TapAny(controls, {"Close", "Cancel", "Back", "Tabs/Home"}, Often)) return Moment;
+    _idleLooks = idleLooks + 1;
+    if (_idleLooks % LooksBeforeBackKey == 0 && !_driver.Sees("HouseFilm")) {
+        _idleLooks % (2 * LooksBeforeBackKey) == 0 ? _driver.Press(Key::Back) : _driver.TapAt(Screen::Size() / 2);
+    }
+    return Glance;
+}
+
+bool SensiblePlayer::TapAny(const Controls& controls, std::initializer_list<std::string_view> paths, int mostTimes) {
+    for (const std::string_view path : paths) {
+        const Sight::Control* control = Reach(controls, path);
+        if (control == nullptr || _taps[path] >= mostTimes) continue;
+        _taps[path]++;
+        _driver.TapAt(control->place);
+        return true;
+    }
+    return false;
+}
+
+// ---- being led
+
+bool SensiblePlayer::AnswerAgeQuestion() {
+    if (World::FindObject("StartupDialogs") == nullptr || !_driver.CanTap("AgeQuestion/Month")) return false;
+    for (const auto& [field, row] : {std::pair("Month", 3), {"Day", 3}, {"Year", 31}}) {
+        _driver.Tap(std::string("AgeQuestion/") + field);
+        const Ref<SceneObject> choice = _driver.Wait("DropdownList/Rows").Children()[size_t(row)];
+        _driver.Until("the date is scrolled to", [&] {
+            if (Sight::PlaceToTouch(*choice)) return true;
+            Input::FeedWheel({0, -1}, Sight::Middle(*choice->Parent()->Parent()));
+            _driver.Steps(Glance);
+            return false;
+        });
+        _driver.Steps(Moment);
+        _driver.TapAt(Sight::PlaceToTouch(*choice).value_or(Sight::Middle(*choice)));
+        _driver.Steps(Glance);
+    }
+    _driver.Touch("AgeQuestion/Continue");
+    return true;
+}
+
+bool SensiblePlayer::FollowLevelTutorial() {
+    if (!TutorialManager::IsRunning()) return false;
+    if (!TutorialManager::Instance()->IsWaitingForPlayer()) return true;
+    const TutorialGesture* hand = World::Find<TutorialGesture>();
+    const auto [from, to] = hand != nullptr ? hand->Stroke() : std::pair(Screen::Size() / 2, Screen::Size() / 2);
+    from == to ? _driver.TapAt(from) : _driver.DragBetween(from, to);
+    return true;
+}
+
+bool SensiblePlayer::FollowMenuTutorial() {
+    if (RunningLevel() != nullptr || !_driver.Sees("MenuTutorial")) return false;
+    _errand.clear();
+    _hasJustArrived = false;
+    const auto drag = [this](std::string_view from, std::string_view to) {
+        if (_driver.Sees(from) && _driver.Sees(to))
+            _driver.DragBetween(Sight::Middle(_driver.Wait(from)), Sight::Middle(_driver.Wait(to)));
+    };
+    if (_driver.Sees("MenuTutorial/Narrative")) {
+        _driver.TapAt(Screen::Size() / 2);
+    } else if (_driver.Sees("MenuTutorial/Guide")) {
+        _driver.TapAt(World::Find<TutorialCanvas>()->GuideContainer->Target()->OnScreen().Center());
+    } else if (_driver.Sees("MenuTutorial/Swipe")) {
+        _driver.DragBetween(Screen::Size() * Vector2(0.5f, 0.3f), Screen::Size() * Vector2(0.5f, 0.7f));
+    } else if (_driver.Sees("MenuTutorial/Drag")) {
+        drag("StripCard#1", "Layout/Frame");
+    } else if (_driver.Sees("MenuTutorial/CraftDrag")) {
+        drag("Strip/StripCard#1", "Slots/Left");
+        drag("Strip/StripCard#2", "Slots/Right");
+        if (_driver.CanTap("Controls/Craft")) _driver.Touch("Controls/Craft");
+    } else {
+        return false; // it waits for something that he does anyway
+    }
+    return true;
+}
+
+// ---- in a level
+
+bool SensiblePlayer::PlayBoard() {
+    GameModeMatch3* level = RunningLevel();
+    if (level == nullptr) return false;
+    _hasJustArrived = true;
+    _errand.clear();
+    if (std::exchange(_movesLeft, level->GetMovesRemaining()) != _movesLeft) NoteProgress();
+    const Board::TileList& tiles = Board::Instance()->GetAllTiles();
+    if (const SceneObject* cover = PointerEvents::ObjectAt(Screen::Size() / 2); cover != nullptr) {
+        if (!_driver.Sees("Aiming/Name")) return false;
+    }
+    if (!level->HasMovesRemaining() || !level->HasGoalsRemaining()) return false;
+    if (!LevelPlayer::IsPlayersTurn() && !Board::Instance()->IsBoardAtRest(true)) return true;
+
+    if (_driver.Sees("Aiming/Name")) {
+        const Tile* tile = tiles[size_t(_chance.Range(0, int(tiles.size())))];
+        if (_driver.CanTap("ConsumableButton")) {
+            _driver.Touch("ConsumableButton");
+        } else if (tile != nullptr) {
+            _driver.TapAt(PlaceOf(*tile));
+        }
+        return true;
+    }
+    if (!LevelPlayer::IsPlayersTurn()) return true;
+    // Near the end he reaches for what he has been given.
+    const char* const Powerups[] = {"Powerups/Hammer", "Powerups/RowSweep", "Powerups/ColumnSweep"};
+    if (const int kind = _chance.Range(0, 3); _movesLeft <= 3 && OneIn(2) &&
+                                              ProgressionHandler::Instance()->GetPowerupCount(kind + 1) > 0 &&
+                                              _driver.CanTap(Powerups[kind])) {
+        _driver.Touch(Powerups[kind]);
+        return true;
+    }
+    const BoardMove move = MoveChooser::Choose(_chance);
+    if (move.from == nullptr) return true;
+    move.to == nullptr ? _driver.TapAt(PlaceOf(*move.from)) : _driver.DragBetween(PlaceOf(*move.from), PlaceOf(*move.to), 4);
+    return true;
+}
+
+bool SensiblePlayer::SpendCoins(const Controls& controls) {
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    if (player.GetNumCoins() > Savings && TapAny(controls, {"PlayOn", "BoosterShop/Buy"}, 1)) return true;
+    return _triesLeft > 0 && player.GetBoostCount(1) > 0 && OneIn(3) && TapAny(controls, {"Booster"}, 1);
+}
+
+// ---- at home
+
+int SensiblePlayer::ActAtHome(const Controls& controls) {
+    NoteProgress();
+    if (_hasJustArrived && _homeLooks < LooksForPopups) return Glance;
+    _hasJustArrived = false;
+    const bool plays = _triesLeft > 0 && HasLife();
+    if (!plays && !std::exchange(_hasPlannedLast, true)) PlanErrands();
+    while (!_errands.empty() && _errand.empty()) {
+        if (Reach(controls, _errands.front().front()) != nullptr) _errand = _errands.front();
+        _errands.pop_front();
+    }
+    if (!_errand.empty()) return 0;
+    _isDone = !plays;
+    if (plays) TapAny(controls, {"LevelPanel/Play"}, 1);
+    return Moment;
+}
+
+void SensiblePlayer::PlanErrands() {
+    for (const Habit& habit : Habits) {
+        if (OneIn(habit.oneIn)) _errands.push_back(habit.errand);
+    }
+}
+
+bool SensiblePlayer::GoOnWithErrand(const Controls& controls) {
+    const std::string_view order = _errand.front();
+    const size_t arrow = order.find(" > ");
+    const Sight::Control* control = Reach(controls, order.substr(0, arrow));
+    if (control == nullptr || (arrow != order.npos && !_driver.Sees(order.substr(arrow + 3)))) {
+        if (++_errandLooks >= LooksForErrand) {
+            _errand.clear();
+            _errandLooks = 0;
+        }
+        return false;
+    }
+    _errandLooks = 0;
+    _errand.erase(_errand.begin());
+    arrow == order.npos ? _driver.TapAt(control->place)
+                        : _driver.DragBetween(control->place, Sight::Middle(_driver.Wait(order.substr(arrow + 3))));
+    return true;
+}
+
+}
