@@ -30,6 +30,7 @@ Ledger& Ledger::Open(Books& books) {
     // They are paid before anybody can listen.
     books.coins += DeviceStore::GetInt(StatDescriptions::PROMISED_COINS);
     PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&books](int change) { books.cash += change; });
+    PKXProgressionHandler::OnProgressionLoad().Add(&ledger, &Ledger::OnCloudRecord);
     World::AddWork(World::Phase::End, [] { (*current)->CloseStep(); });
     return ledger;
 }
@@ -46,9 +47,6 @@ void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsou
     if (isCoins) _books->coinsEarned += amount;
 
     const std::string what = Format("{0} {1} for {2} {3} {4}", amount, currencyName, source, subsource, details);
-    // There is only this device, so the cloud can have nothing newer.
-    if (subsource.empty() && (source.empty() || !isCoins) && _books->isOpen)
-        return _faults.push_back(Format("an older record from the cloud has changed the {0} by {1}", currencyName, amount));
     _earningStep = World::StepNumber();
     _books->lastEarning = std::hash<std::string>()(what);
     if (std::exchange(_earningBeforeStart, 0) == _books->lastEarning && World::StepNumber() < SoonAfterStart)
@@ -67,6 +65,14 @@ void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount,
     _books->coinsSpent += amount;
 }
 
+// There is only this device, so the cloud can have nothing newer.
+void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
+    if (record.Key != PKXProgressionHandler::SAVE_GAME_NAME || !_books->isOpen) return;
+    const int coins = _books->coins - _before.coins, cash = _books->cash - _before.cash;
+    if (coins != 0 || cash != 0)
+        _faults.push_back(Format("an older record from the cloud has changed the coins by {0}, the cash by {1}", coins, cash));
+}
+
 void Ledger::CloseStep() {
     PKXProgressionHandler* player = PKXProgressionHandler::Instance();
     if (player == nullptr) return;
@@ -79,6 +85,7 @@ void Ledger::CloseStep() {
     Compare("cash", _books->cash, player->GetNumGreenCash());
     CheckGrowth("levels", _books->levels, player->Match3LevelsCompleted() + player->RandomModeLevelsCompleted());
     _books->isOpen = true;
+    _before = {_books->coins, _books->cash};
 
     if (World::StepNumber() % Second != 0) return;
     if (player->GetNumLives() < 0) _faults.push_back(Format("the player has {0} lives", player->GetNumLives()));

@@ -6,6 +6,8 @@
 
 namespace Snorb {
 
+struct ProgressionLoadArgs;
+
 // Keeps the books of a player who is played by a program, and notes whatever does not add up: a balance that differs
 // from the sum of what was earned and spent, progress that is gone, a payment that comes twice. It only looks.
 class Ledger : public AnalyticsPlatform {
@@ -35,6 +37,7 @@ public:
                                   Text transactionId) override;
 
 private:
+    void OnCloudRecord(const ProgressionLoadArgs& record);
     void CloseStep();
     void Compare(const char* what, int& booked, int actual);
     void CheckGrowth(const char* what, int& booked, int actual);
@@ -42,6 +45,9 @@ private:
 
     Books* _books = nullptr;
     std::vector<std::string> _faults;
+    struct {
+ int coins = 0, cash = 0;
+ } _before; // this step
     std::optional<uint64_t> _earningStep;
     size_t _earningBeforeStart = 0;
     int _promisedCoins = 0, _wrongCounterSteps = 0;

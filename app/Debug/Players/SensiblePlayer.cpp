@@ -160,6 +160,7 @@ bool SensiblePlayer::AnswerAgeQuestion() {
 bool SensiblePlayer::FollowLevelTutorial() {
     if (!TutorialManager::IsRunning()) return false;
     if (!TutorialManager::Instance()->IsWaitingForPlayer()) return true;
+    if (_taps["the hand"]++ % 8 == 7) return false; // it does not seem to help
     const TutorialGesture* hand = World::Find<TutorialGesture>();
     const auto [from, to] = hand != nullptr ? hand->Stroke() : std::pair(Screen::Size() / 2, Screen::Size() / 2);
     from == to ? _driver.TapAt(from) : _driver.DragBetween(from, to);
