@@ -30,7 +30,7 @@ void InGameSettingsMenuController::Init(Camera* camera, int sortingOrder, SceneO
     _canvas->SetSortingOrder(sortingOrder);
     _gear = gear;
     if (gear == nullptr) return Log::Error("The in-game settings rectangle is missing.");
-    gear->GetComponent<Button>()->SetInteractable(false);
+    SetAvailable(false); // until SetUp, for the back key too
 
     const SoundManager* sounds = SoundManager::Exists() ? SoundManager::Instance() : nullptr;
     SetUpToggle(ButtonType::SFX, sounds == nullptr || sounds->IsSoundEffectsOn(), &Self::OnSfxToggleChanged);

@@ -9,6 +9,7 @@
 #include "engine/Time/Clock.h"
 #include "server_client/Handler/NakamaHandler.h"
 #include "server_client/Handler/NakamaLogger.h"
+#include "server_client/Handler/UnansweredWrites.h"
 
 namespace QuorNakama {
 
@@ -69,11 +70,11 @@ void NakamaDataManager::StoreUpdateTime(const StorageObjectInfo& info, DateTime 
 void NakamaDataManager::ForgetVersion(const StorageObjectInfo& info) {
     DeviceStore::Delete(info.VersionKey);
     DeviceStore::Delete(UpdateTimeKey(info));
+    UnansweredWrites::Forget(info);
 }
 
 void NakamaDataManager::ForgetVersions() {
     for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), false, false)) ForgetVersion(info);
-    _unanswered.clear();
     DeviceStore::SetInt(AccountChangedKey, 1);
 }
 
@@ -206,7 +207,7 @@ Task<void> NakamaDataManager::Reconcile(StorageObject read, StorageObjectInfo lo
             read.Collection, read.Key, NameOf(local)));
     }
     ICloudIOServiceSubscriber* subscriber = FindSubscriber(local.SubscriberKey);
-    if (_isLocalDataAhead || (!isReload && IsDeviceCopyAhead(read, local))) {
+    if (_isLocalDataAhead || (!isReload && (UnansweredWrites::Has(local, read.Value) || IsDeviceCopyAhead(read, local)))) {
         if (subscriber == nullptr) co_return;
         DropUnsent(local);
         _forceSave = true;

@@ -147,8 +147,6 @@ private:
     std::deque<SaveOperation> _saveOperationQueue;
     CancelSource _saveCancellationTokenSource;
     Infos _unsent; // of the running save, until it writes
-    // What was written without an answer. Found on the server later, it is this device's own and no conflict.
-    std::deque<StorageObjectInfo> _unanswered;
 };
 
 }

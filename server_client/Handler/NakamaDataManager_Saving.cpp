@@ -7,6 +7,7 @@
 #include "engine/Time/Clock.h"
 #include "server_client/Handler/NakamaHandler.h"
 #include "server_client/Handler/NakamaLogger.h"
+#include "server_client/Handler/UnansweredWrites.h"
 
 namespace QuorNakama {
 
@@ -167,9 +168,7 @@ Task<void> NakamaDataManager::Write(Infos infos, bool ignoreVersions) {
                          ignoreVersions ? std::nullopt : std::optional(StoredVersion(info)),
                          info.PermissionRead < 0 ? DEFAULT_READ_PERMISSIONS : info.PermissionRead,
                          info.PermissionWrite < 0 ? DEFAULT_WRITE_PERMISSIONS : info.PermissionWrite});
-        constexpr size_t Remembered = 32;
-        if (_unanswered.size() >= Remembered) _unanswered.pop_front();
-        _unanswered.push_back(info);
+        UnansweredWrites::Add(info);
     }
 
     serverLog.Track(Format("Remote save started at {0}", float(_operationStartTime)));
@@ -182,8 +181,7 @@ Task<void> NakamaDataManager::Write(Infos infos, bool ignoreVersions) {
     for (const StorageObject& written : acknowledgements) {
         const StorageObjectInfo* info = FindInfo(infos, written);
         if (info == nullptr) continue;
-        std::erase_if(_unanswered,
-                      [&](const StorageObjectInfo& sent) { return NameOf(sent) == NameOf(*info); });
+        UnansweredWrites::Forget(*info);
         if (written.Version == DeviceStore::GetText(info->VersionKey)) continue;
         DeviceStore::SetText(info->VersionKey, written.Version);
         StoreUpdateTime(*info, Clock::UtcNow());
@@ -301,9 +299,7 @@ NakamaDataManager::CheckSaveStatusFromFailure(Infos storageObjectInfos) {
         ICloudIOServiceSubscriber* subscriber = FindSubscriber(info.SubscriberKey);
         if (subscriber != nullptr && !subscriber->CompareData(read->Key, read->Value, info.Data)) {
             isAllSaved = false;
-            const bool isOwn = std::ranges::any_of(_unanswered, [&](const StorageObjectInfo& sent) {
-                return NameOf(sent) == NameOf(info) && Wire::IsSameValue(sent.Data, read->Value);
-            });
+            const bool isOwn = UnansweredWrites::Has(info, read->Value);
             hasConflict |= !isOwn;
             if (!isOwn) continue;
         }

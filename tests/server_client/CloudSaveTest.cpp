@@ -109,6 +109,17 @@ TEST_F(CloudSave, OfflineProgressGoesUpWithTheNextStart) {
     Expect(5, 5);
 }
 
+TEST_F(CloudSave, AWriteWhoseAnswerTheGameDidNotLiveToSeeIsNotTakenForAnotherDevices) {
+    Faults().only = "/v2/storage";
+    Faults().loseAnswers = 4;
+    Pass(60);
+    Save(2);
+    while (LevelOnServer() != 2) Steps(1);
+    TwoRecords::Set(3);
+    Start();
+    Expect(3, 3);
+}
+
 TEST_F(CloudSave, AConflictTakesTheServersCopyAndDropsTheQueue) {
     OverwriteOnServer(8);
     Save(2);

@@ -44,7 +44,7 @@ struct Options {
     int seed = 1, hours = 1, life = -1;
     fs::path folder;
 
-    fs::path Profile() const { return folder / "profile"; }
+    fs::path Profile() const { return folder / (life < 0 ? "profile" : "again"); }
     fs::path Kept(int number) const { return folder / Format("life{0}", number); }
 };
 

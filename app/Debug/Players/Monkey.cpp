@@ -31,6 +31,8 @@ constexpr std::array Mishaps = {
     R"({"local": {"device": {"offline": true}}})",    R"({"local": {"store": {"outcome": "Fail"}}})",
     R"({"local": {"store": {"outcome": "Defer"}}})",  R"({"local": {"adverts": {"outcome": "Unavailable"}}})",
     R"({"local": {"adverts": {"outcome": "FailToShow"}}})"};
+// What the log then says.
+constexpr std::array Complaints = {"No connection", "The server took too long", "Error Type: ServerFailure", "Status Code: 400", "Player feed data error", "Failed to get top posts", "Reason: PaymentDeclined"};
 constexpr const char* AllWell = R"({"local": {
     "server": {"delayMs": 25, "offline": false, "hangs": false, "loseAnswers": 0}, "device": {"offline": false},
     "store": {"outcome": "Confirm"}, "adverts": {"outcome": "Play"}}})";
@@ -228,7 +230,8 @@ void Monkey::Check() {
 
 // The game says so when the outside world fails it, or the player breaks a purchase off.
 bool Monkey::IsOwedToMishap(std::string_view error) const {
-    return false;
+    const auto isIn = [error](std::string_view words) { return error.find(words) != error.npos; };
+    return isIn("purchase failed") || (_hasMetMishap && std::ranges::any_of(Complaints, isIn));
 }
 
 }
