@@ -114,7 +114,8 @@ std::vector<Sight::Control> Sight::Controls() {
     for (SceneObject* root : Roots()) {
         VisitShown(*root, [&](const SceneObject& object) {
             if (object.GetComponent<Selectable>() == nullptr || !IsOnScreen(object)) return;
-            if (const std::optional<Vector2> place = PlaceToTouch(object)) controls.push_back({&object, *place});
+            if (const std::optional<Vector2> place = PlaceToTouch(object))
+                controls.push_back({&object, *place});
         });
     }
     return controls;

@@ -207,7 +207,8 @@ Task<void> NakamaDataManager::Reconcile(StorageObject read, StorageObjectInfo lo
             read.Collection, read.Key, NameOf(local)));
     }
     ICloudIOServiceSubscriber* subscriber = FindSubscriber(local.SubscriberKey);
-    if (_isLocalDataAhead || (!isReload && (UnansweredWrites::Has(local, read.Value) || IsDeviceCopyAhead(read, local)))) {
+    if (_isLocalDataAhead ||
+        (!isReload && (UnansweredWrites::Has(local, read.Value) || IsDeviceCopyAhead(read, local)))) {
         if (subscriber == nullptr) co_return;
         DropUnsent(local);
         _forceSave = true;

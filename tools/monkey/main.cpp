@@ -51,30 +51,36 @@ struct Options {
 class Life {
 public:
     Life(const Options& options, Record& record, int number)
-        : _options(options), _record(record), _number(number), _chance(uint64_t(options.seed) * 100003 + uint64_t(number)) {}
+        : _options(options), _record(record), _number(number),
+          _chance(uint64_t(options.seed) * 100003 + uint64_t(number)) {}
 
     void Play() {
-        const bool isNewPlayer = _chance.Range(0, 12) == 0 || !_record.books.isOpen || _record.now > LastStart;
+        const bool isNewPlayer =
+            _chance.Range(0, 12) == 0 || !_record.books.isOpen || _record.now > LastStart;
         if (isNewPlayer) {
             fs::remove_all(_options.Profile());
             _record.books = {};
             _record.now = Beginning + TimeSpan::FromDays(_chance.Range(0, 365));
         }
-        Session session({.profile = _options.Profile(), .headless = true, .seed = _chance.Next(), .now = _record.now}, "Boot");
+        Session session(
+            {.profile = _options.Profile(), .headless = true, .seed = _chance.Next(), .now = _record.now},
+            "Boot");
         Driver driver(session);
         if (isNewPlayer && _chance.Range(0, 4) > 0)
- Journey(Format("player {0}\npopups", _chance.Range(1, 150)), "start").Play(driver);
+            Journey(Format("player {0}\npopups", _chance.Range(1, 150)), "start").Play(driver);
         Monkey monkey(driver, _record.books, _chance.Next());
 
         const bool isKilled = _chance.Range(0, 5) > 0;
         const int killsAfterEarning = isKilled && _chance.Range(0, 2) == 0 ? _chance.Range(0, 120) : -1;
-        const uint64_t length = uint64_t(_chance.Range(1, _chance.Range(0, 4) == 0 ? 40 * Minute : 8 * Minute));
+        const uint64_t length =
+            uint64_t(_chance.Range(1, _chance.Range(0, 4) == 0 ? 40 * Minute : 8 * Minute));
         const uint64_t stepsBefore = _record.steps;
         try {
-            while (killsAfterEarning < 0 ? World::StepNumber() < length
-                                         : World::StepNumber() < 20 * Minute &&
-                                               (World::StepNumber() < length / 4 || monkey.StepsSinceEarning() > 150 ||
-                                                monkey.StepsSinceEarning() < killsAfterEarning)) {
+            while (killsAfterEarning < 0
+                       ? World::StepNumber() < length
+                       : World::StepNumber() < 20 * Minute &&
+                             (World::StepNumber() < length / 4 || monkey.StepsSinceEarning() > 150 ||
+                              monkey.StepsSinceEarning() < killsAfterEarning)) {
                 monkey.Step();
                 _record.steps = stepsBefore + World::StepNumber();
                 _record.now = Clock::UtcNow();
@@ -95,7 +101,8 @@ private:
     void Report(Driver& driver, const std::string& fault) {
         if (!_told.insert(fault).second) return;
         _record.faults++;
-        std::printf("life %d, step %llu: %s\n", _number, (unsigned long long)World::StepNumber(), fault.c_str());
+        std::printf("life %d, step %llu: %s\n", _number, (unsigned long long)World::StepNumber(),
+                    fault.c_str());
         std::fflush(stdout);
         if (_told.size() == 1) driver.Shoot(_options.Kept(_number).string() + ".png");
     }
@@ -109,13 +116,15 @@ private:
 
 void Keep(const Options& options, const Record& record, int life) {
     fs::copy(options.Profile(), options.Kept(life), fs::copy_options::recursive);
-    std::ofstream(options.Kept(life) / "record", std::ios::binary).write(reinterpret_cast<const char*>(&record), sizeof record);
+    std::ofstream(options.Kept(life) / "record", std::ios::binary)
+        .write(reinterpret_cast<const char*>(&record), sizeof record);
 }
 
 int PlayAgain(const Options& options, Record& record) {
     fs::remove_all(options.Profile());
     fs::copy(options.Kept(options.life), options.Profile(), fs::copy_options::recursive);
-    std::ifstream(options.Profile() / "record", std::ios::binary).read(reinterpret_cast<char*>(&record), sizeof record);
+    std::ifstream(options.Profile() / "record", std::ios::binary)
+        .read(reinterpret_cast<char*>(&record), sizeof record);
     Log::SetPrinted(LogLevel::Info);
     Life(options, record, options.life).Play();
     return 0;
@@ -163,13 +172,14 @@ int main(int argc, char** argv) {
         if (status != 0 && record.kills == before.kills) {
             record.faults++;
             record.books = {};
-            std::printf("life %d, step %llu: crashed\n", life, (unsigned long long)(record.steps - before.steps));
+            std::printf("life %d, step %llu: crashed\n", life,
+                        (unsigned long long)(record.steps - before.steps));
             std::fflush(stdout);
             if (record.steps == 0) break;
         }
         if (record.faults == before.faults) fs::remove_all(options.Kept(life));
     }
-    std::printf("%.1f hours in %d lives with %d kills: %d faults\n", double(record.steps) / (60 * Minute), life,
-                record.kills, record.faults);
+    std::printf("%.1f hours in %d lives with %d kills: %d faults\n", double(record.steps) / (60 * Minute),
+                life, record.kills, record.faults);
     return record.faults == 0 ? 0 : 1;
 }

@@ -39,9 +39,11 @@ int main(int argc, char** argv) {
     try {
         for (int number = 1; number <= days; number++) {
             const Regular::Day day = player.PlayDay();
-            std::printf("%3d %6d %8d %6d %6d %7.1f | %s | %s | %s\n", number, day.levels, day.snorbels, day.coins, day.cash,
-                        double(mallinfo2().uordblks) / 1e6, TextUtility::Join(day.popupsAtStart, " ").c_str(),
-                        TextUtility::Join(day.longestRowOfPopups, " ").c_str(), TextUtility::Join(day.news, ", ").c_str());
+            std::printf("%3d %6d %8d %6d %6d %7.1f | %s | %s | %s\n", number, day.levels, day.snorbels,
+                        day.coins, day.cash, double(mallinfo2().uordblks) / 1e6,
+                        TextUtility::Join(day.popupsAtStart, " ").c_str(),
+                        TextUtility::Join(day.longestRowOfPopups, " ").c_str(),
+                        TextUtility::Join(day.news, ", ").c_str());
             std::fflush(stdout);
         }
     } catch (const Driver::Failure& failure) {

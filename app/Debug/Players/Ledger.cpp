@@ -39,26 +39,29 @@ int Ledger::StepsSinceEarning() const {
     return _earningStep ? int(World::StepNumber() - *_earningStep) : INT32_MAX;
 }
 
-void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int, Text, Text, Text,
-                                     int, Text details, Text transactionId) {
+void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int, Text,
+                                     Text, Text, int, Text details, Text transactionId) {
     const bool isCoins = currencyName == ProgressionHandler::COINS_CURRENCY_NAME;
     if (!isCoins && currencyName != ProgressionHandler::STARS_CURRENCY_NAME) return;
     (isCoins ? _books->coins : _books->stars) += amount;
     if (isCoins) _books->coinsEarned += amount;
 
-    const std::string what = Format("{0} {1} for {2} {3} {4}", amount, currencyName, source, subsource, details);
+    const std::string what =
+        Format("{0} {1} for {2} {3} {4}", amount, currencyName, source, subsource, details);
     _earningStep = World::StepNumber();
     _books->lastEarning = std::hash<std::string>()(what);
     if (std::exchange(_earningBeforeStart, 0) == _books->lastEarning && World::StepNumber() < SoonAfterStart)
         _faults.push_back("paid before the game ended, and again after it: " + what);
     if (transactionId.empty()) return;
     const size_t receipt = std::hash<std::string>()(what + std::string(transactionId));
-    if (std::ranges::count(_books->receipts, receipt) > 0) _faults.push_back("one purchase is paid twice: " + what);
+    if (std::ranges::count(_books->receipts, receipt) > 0)
+        _faults.push_back("one purchase is paid twice: " + what);
     std::shift_left(_books->receipts.begin(), _books->receipts.end(), 1);
     _books->receipts.back() = receipt;
 }
 
-void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text, Text, Text, int, Text, Text) {
+void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text, Text, Text, int,
+                                      Text, Text) {
     if (currencyName == ProgressionHandler::STARS_CURRENCY_NAME) _books->stars -= amount;
     if (currencyName != ProgressionHandler::COINS_CURRENCY_NAME) return;
     _books->coins -= amount;
@@ -70,32 +73,38 @@ void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
     if (record.Key != PKXProgressionHandler::SAVE_GAME_NAME || !_books->isOpen) return;
     const int coins = _books->coins - _before.coins, cash = _books->cash - _before.cash;
     if (coins != 0 || cash != 0)
-        _faults.push_back(Format("an older record from the cloud has changed the coins by {0}, the cash by {1}", coins, cash));
+        _faults.push_back(Format(
+            "an older record from the cloud has changed the coins by {0}, the cash by {1}", coins, cash));
 }
 
 void Ledger::CloseStep() {
     PKXProgressionHandler* player = PKXProgressionHandler::Instance();
     if (player == nullptr) return;
     const int promised = DeviceStore::GetInt(StatDescriptions::PROMISED_COINS);
-    if (std::exchange(_promisedCoins, promised) > 0 && promised == 0 && StepsSinceEarning() > 0 && _books->isOpen)
+    if (std::exchange(_promisedCoins, promised) > 0 && promised == 0 && StepsSinceEarning() > 0 &&
+        _books->isOpen)
         _faults.push_back("the coins of a level were promised and not paid");
     if (StepsSinceEarning() > RightAfter) _books->lastEarning = 0;
     Compare("coins", _books->coins, player->GetNumCoins());
     Compare("stars", _books->stars, player->GetNumStars());
     Compare("cash", _books->cash, player->GetNumGreenCash());
-    CheckGrowth("levels", _books->levels, player->Match3LevelsCompleted() + player->RandomModeLevelsCompleted());
+    CheckGrowth("levels", _books->levels,
+                player->Match3LevelsCompleted() + player->RandomModeLevelsCompleted());
     _books->isOpen = true;
     _before = {_books->coins, _books->cash};
 
     if (World::StepNumber() % Second != 0) return;
-    if (player->GetNumLives() < 0) _faults.push_back(Format("the player has {0} lives", player->GetNumLives()));
-    CheckGrowth("Snorbels", _books->kinds, Container::App().Get<InventoryService>().GetUniqueOwnedCharacterAmount());
+    if (player->GetNumLives() < 0)
+        _faults.push_back(Format("the player has {0} lives", player->GetNumLives()));
+    CheckGrowth("Snorbels", _books->kinds,
+                Container::App().Get<InventoryService>().GetUniqueOwnedCharacterAmount());
     CheckCounter();
 }
 
 void Ledger::Compare(const char* what, int& booked, int actual) {
     if (_books->isOpen && booked != actual)
-        _faults.push_back(Format("what was earned and spent makes {0} {1}, but the player has {2}", booked, what, actual));
+        _faults.push_back(
+            Format("what was earned and spent makes {0} {1}, but the player has {2}", booked, what, actual));
     booked = actual;
 }
 
@@ -113,7 +122,8 @@ void Ledger::CheckCounter() {
                          !Sight::PlaceToTouch(counter->Owner());
     _wrongCounterSteps = isRight ? 0 : _wrongCounterSteps + Second;
     if (_wrongCounterSteps == LongestFlight)
-        _faults.push_back(Format("the top bar shows {0} coins in place of {1}", counter->GetNumCoinsShown(), _books->coins));
+        _faults.push_back(Format("the top bar shows {0} coins in place of {1}", counter->GetNumCoinsShown(),
+                                 _books->coins));
 }
 
 DESCRIBE(Ledger) {}

@@ -1,6 +1,6 @@
 #pragma once
-#include "common/Analytics/AnalyticsPlatform.h"
 #include "app/Save/StoredValues.h"
+#include "common/Analytics/AnalyticsPlatform.h"
 
 #include <array>
 
@@ -29,11 +29,11 @@ public:
     std::vector<std::string> TakeFaults() { return std::exchange(_faults, {}); }
     int StepsSinceEarning() const;
 
-    void SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int balance, Text itemType,
-                                 Text itemSubtype, Text itemName, int itemCount, Text details,
+    void SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int balance,
+                                 Text itemType, Text itemSubtype, Text itemName, int itemCount, Text details,
                                  Text transactionId) override;
-    void SendSpendVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int balance, Text itemType,
-                                  Text itemSubtype, Text itemName, int itemCount, Text details,
+    void SendSpendVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int balance,
+                                  Text itemType, Text itemSubtype, Text itemName, int itemCount, Text details,
                                   Text transactionId) override;
 
 private:
@@ -46,8 +46,8 @@ private:
     Books* _books = nullptr;
     std::vector<std::string> _faults;
     struct {
- int coins = 0, cash = 0;
- } _before; // this step
+        int coins = 0, cash = 0;
+    } _before; // this step
     std::optional<uint64_t> _earningStep;
     size_t _earningBeforeStart = 0;
     int _promisedCoins = 0, _wrongCounterSteps = 0;

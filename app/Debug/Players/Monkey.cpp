@@ -25,14 +25,20 @@ constexpr int LongestStandstill = 240 * Second; // while somebody plays sensibly
 
 constexpr std::array Words = {"Snörbel 🐛", "DELETE", "<size=900>{0}", "Mabel"};
 // Half of the time all is well.
-constexpr std::array Mishaps = {
-    R"({"local": {"server": {"delayMs": 3000}}})",    R"({"local": {"server": {"offline": true}}})",
-    R"({"local": {"server": {"hangs": true}}})",      R"({"local": {"server": {"loseAnswers": 3}}})",
-    R"({"local": {"device": {"offline": true}}})",    R"({"local": {"store": {"outcome": "Fail"}}})",
-    R"({"local": {"store": {"outcome": "Defer"}}})",  R"({"local": {"adverts": {"outcome": "Unavailable"}}})",
-    R"({"local": {"adverts": {"outcome": "FailToShow"}}})"};
+constexpr std::array Mishaps = {R"({"local": {"server": {"delayMs": 3000}}})",
+                                R"({"local": {"server": {"offline": true}}})",
+                                R"({"local": {"server": {"hangs": true}}})",
+                                R"({"local": {"server": {"loseAnswers": 3}}})",
+                                R"({"local": {"device": {"offline": true}}})",
+                                R"({"local": {"store": {"outcome": "Fail"}}})",
+                                R"({"local": {"store": {"outcome": "Defer"}}})",
+                                R"({"local": {"adverts": {"outcome": "Unavailable"}}})",
+                                R"({"local": {"adverts": {"outcome": "FailToShow"}}})"};
 // What the log then says.
-constexpr std::array Complaints = {"No connection", "The server took too long", "Error Type: ServerFailure", "Status Code: 400", "Player feed data error", "Failed to get top posts", "Reason: PaymentDeclined"};
+constexpr std::array Complaints = {
+    "No connection",           "The server took too long", "Error Type: ServerFailure",
+    "Status Code: 400",        "Player feed data error",   "Failed to get top posts",
+    "credential state Failed", "Reason: PaymentDeclined"};
 constexpr const char* AllWell = R"({"local": {
     "server": {"delayMs": 25, "offline": false, "hangs": false, "loseAnswers": 0}, "device": {"offline": false},
     "store": {"outcome": "Confirm"}, "adverts": {"outcome": "Play"}}})";
@@ -89,7 +95,8 @@ void Monkey::PlaySensibly() {
 void Monkey::Explore() {
     std::vector<Sight::Control> controls = Sight::Controls();
     if (controls.empty() || _chance.Range(0, 8) == 0) {
-        return _chance.Range(0, 2) == 0 ? Drag(AnyPlace(), AnyPlace(), 10) : Input::FeedWheel({0, -4}, Screen::Size() / 2);
+        return _chance.Range(0, 2) == 0 ? Drag(AnyPlace(), AnyPlace(), 10)
+                                        : Input::FeedWheel({0, -4}, Screen::Size() / 2);
     }
     const Sight::Control first = AnyOf(controls), second = AnyOf(controls);
     int &firstTouches = _touches[first.object->Path()], &secondTouches = _touches[second.object->Path()];
@@ -164,8 +171,7 @@ void Monkey::PlayWildly() {
         return Drag(from, from + (_chance.Range(0, 2) == 0 ? Vector2(way, 0) : Vector2(0, -way)), 3, finger);
     }
     case 7: // fingers that come down, stay, and go when nobody looks
-        return Input::FeedTouch(finger, AnyOf(ValuesOf<TouchPhase>()),
-                                AnyPlace());
+        return Input::FeedTouch(finger, AnyOf(ValuesOf<TouchPhase>()), AnyPlace());
     case 8:
         for (int i = _chance.Range(1, 3); i > 0; i--) Input::FeedKey(Key::Back);
         return;
@@ -205,7 +211,8 @@ void Monkey::DisturbDevice() {
         return Screen::SetSize({1080, 1920});
     default:
         // Mostly time goes by, now and then weeks of it; sometimes only the device's clock is set.
-        if (_chance.Range(0, 10) == 0) return Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromMinutes(_chance.Range(-60, 60)));
+        if (_chance.Range(0, 10) == 0)
+            return Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromMinutes(_chance.Range(-60, 60)));
         Clock::Pass(TimeSpan::FromMinutes(_chance.Range(0, _chance.Range(0, 40) == 0 ? 45 * 24 * 60 : 600)));
     }
 }

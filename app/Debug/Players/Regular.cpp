@@ -26,7 +26,8 @@ TimeSpan UntilHour(int hour) {
 
 // What the player has asked for by a pull, or has earned with an area, is no popup.
 bool IsEarned(std::string_view dialog) {
-    return dialog.starts_with("NewCharacter") || dialog.starts_with("Area") || dialog.starts_with("RewardChest");
+    return dialog.starts_with("NewCharacter") || dialog.starts_with("Area") ||
+           dialog.starts_with("RewardChest");
 }
 
 }
@@ -59,7 +60,8 @@ void Regular::Sit(int tries, Day& day) {
         _driver.Steps(_player.Act());
         WatchPopups(day);
         for (const std::string& fault : _ledger->TakeFaults()) _driver.Fail(fault);
-        if (_player.StepsWithoutProgress() > Patience || World::StepNumber() > end) _driver.Fail("The player is stuck.");
+        if (_player.StepsWithoutProgress() > Patience || World::StepNumber() > end)
+            _driver.Fail("The player is stuck.");
     }
     NoteNews(day);
 }
@@ -75,7 +77,8 @@ void Regular::WatchPopups(Day& day) {
     for (BasePopupDialogController* dialog : World::FindAll<BasePopupDialogController>()) {
         if (!dialog->IsDialogShowing()) continue;
         _showing.emplace_back(dialog);
-        if (std::ranges::count(before, _showing.back()) == 0 && !IsEarned(dialog->Name())) _row.push_back(dialog->Name());
+        if (std::ranges::count(before, _showing.back()) == 0 && !IsEarned(dialog->Name()))
+            _row.push_back(dialog->Name());
     }
     if (_row.size() > day.longestRowOfPopups.size()) day.longestRowOfPopups = _row;
 }
@@ -91,7 +94,8 @@ void Regular::NoteNews(Day& day) {
     const int areas = Container::App().Get<InventoryService>().AreaIndex();
     for (int area = 1; area <= areas; area++) note(Format("area {0} ends", area));
     if (areas >= AreaService().TotalAreas()) note("the Plusk mode begins");
-    if (SeasonProgressService::ValidSeasonIndexCache()) note(Format("season {0}", SeasonProgressService::SeasonIndexCache()));
+    if (SeasonProgressService::ValidSeasonIndexCache())
+        note(Format("season {0}", SeasonProgressService::SeasonIndexCache()));
 }
 
 }

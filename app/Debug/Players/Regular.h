@@ -13,7 +13,7 @@ class Regular {
 public:
     struct Day {
         int levels = 0, snorbels = 0, coins = 0, cash = 0; // in the evening
-        std::vector<std::string> news;                     // features that opened, areas and seasons that ended
+        std::vector<std::string> news; // features that opened, areas and seasons that ended
         std::vector<std::string> popupsAtStart, longestRowOfPopups;
     };
 

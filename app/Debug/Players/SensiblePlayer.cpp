@@ -44,22 +44,25 @@ const Habit Habits[] = {
     {6, {"Tabs/Shop", "Offer1/Buy"}},
     {6, {"Tabs/Shop", "Offer3/Buy"}},
     {8, {"Tabs/Shop", "SnorbelsTab", "Snorbels/Buy"}},
-    {5, {"Tabs/Crafting", "CraftingPage/Craft", "StripCard > Slots/Left", "StripCard > Slots/Right", "Controls/Craft"}},
+    {5,
+     {"Tabs/Crafting", "CraftingPage/Craft", "StripCard > Slots/Left", "StripCard > Slots/Right",
+      "Controls/Craft"}},
     {6, {"Tabs/Posts", "Browse", "Card/Like"}},
     {8, {"Tabs/Posts", "Create", "Tabs/Snorbels", "StripCard > Layout/Frame", "Share"}},
     {8, {"Tabs/Collection"}},
 };
 
 const Sight::Control* Reach(const std::vector<Sight::Control>& controls, std::string_view path) {
-    const auto found =
-        std::ranges::find_if(controls, [path](const auto& control) { return Sight::IsAt(*control.object, path); });
+    const auto found = std::ranges::find_if(
+        controls, [path](const auto& control) { return Sight::IsAt(*control.object, path); });
     return found != controls.end() ? &*found : nullptr;
 }
 
 GameModeMatch3* RunningLevel() {
     GameModeMatch3* mode = GameModeMatch3::Instance();
-    return mode != nullptr && mode->IsLoaded() && Board::Instance() != nullptr && Camera::Main() != nullptr ? mode
-                                                                                                          : nullptr;
+    return mode != nullptr && mode->IsLoaded() && Board::Instance() != nullptr && Camera::Main() != nullptr
+               ? mode
+               : nullptr;
 }
 
 Vector2 PlaceOf(const Tile& tile) {
@@ -68,7 +71,8 @@ Vector2 PlaceOf(const Tile& tile) {
 
 bool HasLife() {
     ProgressionHandler& player = *ProgressionHandler::Instance();
-    return player.GetNumLives() > 0 || !player.HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
+    return player.GetNumLives() > 0 ||
+           !player.HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
 }
 
 }
@@ -104,11 +108,12 @@ int SensiblePlayer::Act() {
         _homeLooks = homeLooks + 1;
         return ActAtHome(controls);
     }
-    if (TapAny(controls, {"PurchaseSheet/Cancel", "HouseFilm/Close", "FreeOffer/Word", "FreeOffer/Gift"}, Often) ||
+    if (TapAny(controls, {"PurchaseSheet/Cancel", "HouseFilm/Close", "FreeOffer/Word", "FreeOffer/Gift"},
+               Often) ||
         SpendCoins(controls) ||
         TapAny(controls,
-               {"Panel/Claim", "Free/Claim", "Vip/Claim", "BonusChest/Claim", "ClaimSpecial", "Collect", "Swap", "Continue",
-                "OK", "Pull", "BonusLevel", "Hurry", "AdBreak/Watch", "Upsell/Skip"},
+               {"Panel/Claim", "Free/Claim", "Vip/Claim", "BonusChest/Claim", "ClaimSpecial", "Collect",
+                "Swap", "Continue", "OK", "Pull", "BonusLevel", "Hurry", "AdBreak/Watch", "Upsell/Skip"},
                Often) ||
         (Reach(controls, "Tabs/Home") == nullptr && TapAny(controls, {"Claim"}, Often)))
         return Moment;
@@ -120,12 +125,14 @@ int SensiblePlayer::Act() {
     if (idleLooks >= 2 && TapAny(controls, {"Close", "Cancel", "Back", "Tabs/Home"}, Often)) return Moment;
     _idleLooks = idleLooks + 1;
     if (_idleLooks % LooksBeforeBackKey == 0 && !_driver.Sees("HouseFilm")) {
-        _idleLooks % (2 * LooksBeforeBackKey) == 0 ? _driver.Press(Key::Back) : _driver.TapAt(Screen::Size() / 2);
+        _idleLooks % (2 * LooksBeforeBackKey) == 0 ? _driver.Press(Key::Back)
+                                                   : _driver.TapAt(Screen::Size() / 2);
     }
     return Glance;
 }
 
-bool SensiblePlayer::TapAny(const Controls& controls, std::initializer_list<std::string_view> paths, int mostTimes) {
+bool SensiblePlayer::TapAny(const Controls& controls, std::initializer_list<std::string_view> paths,
+                            int mostTimes) {
     for (const std::string_view path : paths) {
         const Sight::Control* control = Reach(controls, path);
         if (control == nullptr || _taps[path] >= mostTimes) continue;
@@ -162,7 +169,8 @@ bool SensiblePlayer::FollowLevelTutorial() {
     if (!TutorialManager::Instance()->IsWaitingForPlayer()) return true;
     if (_taps["the hand"]++ % 8 == 7) return false; // it does not seem to help
     const TutorialGesture* hand = World::Find<TutorialGesture>();
-    const auto [from, to] = hand != nullptr ? hand->Stroke() : std::pair(Screen::Size() / 2, Screen::Size() / 2);
+    const auto [from, to] =
+        hand != nullptr ? hand->Stroke() : std::pair(Screen::Size() / 2, Screen::Size() / 2);
     from == to ? _driver.TapAt(from) : _driver.DragBetween(from, to);
     return true;
 }
@@ -228,7 +236,8 @@ bool SensiblePlayer::PlayBoard() {
     }
     const BoardMove move = MoveChooser::Choose(_chance);
     if (move.from == nullptr) return true;
-    move.to == nullptr ? _driver.TapAt(PlaceOf(*move.from)) : _driver.DragBetween(PlaceOf(*move.from), PlaceOf(*move.to), 4);
+    move.to == nullptr ? _driver.TapAt(PlaceOf(*move.from))
+                       : _driver.DragBetween(PlaceOf(*move.from), PlaceOf(*move.to), 4);
     return true;
 }
 
@@ -275,8 +284,9 @@ bool SensiblePlayer::GoOnWithErrand(const Controls& controls) {
     }
     _errandLooks = 0;
     _errand.erase(_errand.begin());
-    arrow == order.npos ? _driver.TapAt(control->place)
-                        : _driver.DragBetween(control->place, Sight::Middle(_driver.Wait(order.substr(arrow + 3))));
+    arrow == order.npos
+        ? _driver.TapAt(control->place)
+        : _driver.DragBetween(control->place, Sight::Middle(_driver.Wait(order.substr(arrow + 3))));
     return true;
 }
 

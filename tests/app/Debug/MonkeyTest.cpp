@@ -14,7 +14,8 @@ TEST_F(MonkeyTest, CannotBreakTheGame) {
     for (const uint64_t seed : {1, 2, 3}) {
         Monkey monkey(game, books, seed);
         while (World::StepNumber() < 3 * 3600) monkey.Step();
-        for (const std::string& fault : monkey.TakeFaults()) ADD_FAILURE() << "seed " << seed << ": " << fault;
+        for (const std::string& fault : monkey.TakeFaults())
+            ADD_FAILURE() << "seed " << seed << ": " << fault;
         game.Kill();
     }
 }
