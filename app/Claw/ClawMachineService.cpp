@@ -5,6 +5,7 @@
 #include "app/Claw/PluskModeService.h"
 #include "app/Claw/ProgressService.h"
 #include "app/Inventory/InventoryService.h"
+#include "app/Missions/DailyCoinsService.h"
 #include "app/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
@@ -21,8 +22,8 @@ constexpr const char* PaidPluskPullKey =
 }
 
 ClawMachineService::ClawMachineService(InventoryService& inventory, NextAreaPullService& nextPull,
-                                       ProgressService& progress, PluskModeService& pluskMode)
-    : _inventory(inventory), _nextPull(nextPull), _progress(progress), _pluskMode(pluskMode),
+                                       ProgressService& progress, PluskModeService& pluskMode, DailyCoinsService& dailyCoins)
+    : _inventory(inventory), _nextPull(nextPull), _progress(progress), _pluskMode(pluskMode), _dailyCoins(dailyCoins),
       _magnet(CharacterSource::AreaClaw, MagnetSpentPullKey, nextPull) {
     if (!InventoryService::CheckSaveFileVersion(SaveFormatKey)) DeviceStore::Delete(MagnetSpentPullKey);
     InventoryService::UpdateSaveFileVersion(SaveFormatKey);
@@ -81,6 +82,10 @@ bool ClawMachineService::IsIn(ClawMachineState state, const char* step) const {
     return _state == state;
 }
 
+bool ClawMachineService::IsPulling() const {
+    return _state >= ClawMovingDown && _state <= PendingPrize;
+}
+
 void ClawMachineService::Enter(ClawMachineState state) {
     *_anyPullAvailable = AnyPullAvailable();
     const ClawMachineState previous = std::exchange(_state, state);
@@ -112,7 +117,7 @@ void ClawMachineService::RefreshStars() {
 }
 
 void ClawMachineService::AnimationsComplete() {
-    if (_state >= ClawMovingDown && _state <= PendingPrize) return; // the player was quicker than the menu
+    if (IsPulling()) return; // the player was quicker than the menu
     _state == StarAnimations ? StarAnimationsComplete() : Refresh();
 }
 
@@ -174,8 +179,9 @@ void ClawMachineService::PickPaidPrize() {
 }
 
 void ClawMachineService::Tick() {
-    if (_state == ClawMovingDown || !OwesPrize() || PKXProgressionHandler::Instance() == nullptr) return;
-    _magnet.EndHuntIfCaught();
+    if (IsPulling() || PKXProgressionHandler::Instance() == nullptr) return;
+    if (_magnet.EndHuntIfCaught()) _dailyCoins.UseMagnet();
+    if (!OwesPrize()) return;
     PickPaidPrize();
     _nextPull.NormalPull(); // should more be owed, the magnet's catch comes only once
 }

@@ -7,6 +7,7 @@
 namespace Snorb {
 
 struct Area;
+class DailyCoinsService;
 class InventoryService;
 class NextAreaPullService;
 class PluskModeService;
@@ -46,7 +47,7 @@ struct StateChangeArgs {
 class ClawMachineService : public Tickable {
 public:
     ClawMachineService(InventoryService& inventory, NextAreaPullService& nextPull, ProgressService& progress,
-                       PluskModeService& pluskMode);
+                       PluskModeService& pluskMode, DailyCoinsService& dailyCoins);
 
     static Event<const StateChangeArgs&>& OnStateChanged() { return _statics->stateChanged; }
     static MagnetizedPullsEvent& OnMagnetizedPullsChanged() { return _statics->magnetizedPullsChanged; }
@@ -92,6 +93,7 @@ public:
 
 private:
     bool IsIn(ClawMachineState state, const char* step) const;
+    bool IsPulling() const; // from the payment to the claim
     void Enter(ClawMachineState state);
     ClawMachineState ResetState() const;
     bool OwesPrize() const;
@@ -110,6 +112,7 @@ private:
     NextAreaPullService& _nextPull;
     ProgressService& _progress;
     PluskModeService& _pluskMode;
+    DailyCoinsService& _dailyCoins;
     ClawMagnet _magnet;
     ClawMachineState _state = ClawMachineState::Disabled;
     int _previousStars = 0, _previousBlueStars = 0;

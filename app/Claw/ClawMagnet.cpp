@@ -25,14 +25,19 @@ bool ClawMagnet::ApplyToPull(const MagnetizedPullsEvent& changed) {
     SetSpentPulls(pulls);
     _nextPull.MagnetizedPull(success);
     changed({pulls, pulls - 1, success});
-    if (success) SetSpentPulls(0);
-    return success;
+    if (!success) return false;
+    SetSpentPulls(0);
+    DeviceStore::SetText(CatchKey(), _nextPull.Name());
+    return true;
 }
 
-void ClawMagnet::EndHuntIfCaught() {
-    PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
-    if (_nextPull.OverridenByMagnet() && handler->MagnetizedSnorbName() == _nextPull.Name())
-        handler->MagnetSuccess();
+bool ClawMagnet::EndHuntIfCaught() {
+    if (!DeviceStore::Has(CatchKey())) return false;
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    const bool isStillHunted = player.MagnetizedSnorbName() == DeviceStore::GetText(CatchKey());
+    DeviceStore::Delete(CatchKey());
+    if (isStillHunted) player.MagnetSuccess();
+    return isStillHunted;
 }
 
 }

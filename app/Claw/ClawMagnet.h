@@ -26,10 +26,13 @@ public:
     void SetSpentPulls(int pulls);
     // For each paid pull: decides what it brings, and tells of it if it was magnetized. True when the magnet has caught.
     bool ApplyToPull(const MagnetizedPullsEvent& changed);
-    // For a prize that is handed out without being shown: ends the hunt if it is the hunted one.
-    void EndHuntIfCaught();
+    // For a machine at rest. Presenting a catch ends its hunt; this ends one whose catch was never presented, and is
+    // true then.
+    bool EndHuntIfCaught();
 
 private:
+    std::string CatchKey() const { return std::string(_key) + "Catch"; }
+
     CharacterSource _source;
     const char* _key;
     NextPullService& _nextPull;

@@ -59,11 +59,9 @@ void PrizeClawMachine::PickPaidPrize() {
 }
 
 void PrizeClawMachine::Tick() {
-    if (_state == ClawMovingDown || !DeviceStore::Has(_paidPullKey) ||
-        PKXProgressionHandler::Instance() == nullptr)
-        return;
+    if (_state >= ClawMovingDown || PKXProgressionHandler::Instance() == nullptr) return;
     _magnet.EndHuntIfCaught();
-    PickPaidPrize();
+    if (DeviceStore::Has(_paidPullKey)) PickPaidPrize();
 }
 
 }

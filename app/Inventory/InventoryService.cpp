@@ -85,10 +85,12 @@ void ReadPurchases(const char* key, PurchasedCharactersCollection& purchases) {
 }
 
 // A purchase is known by its time. Those that the cloud has from one and the same second all come back.
-void MergePurchases(PurchasedCharactersCollection& local, const PurchasedCharactersCollection& remote) {
+void MergePurchases(PurchasedCharactersCollection& local, const PurchasedCharactersCollection& remote,
+ const std::set<std::string>& usedTimes) {
     const std::vector<PurchasedCharacter> known = local.Characters;
     for (const PurchasedCharacter& character : remote.Characters) {
-        if (FindBy(known, &PurchasedCharacter::EpochTimestamp, character.EpochTimestamp) == nullptr)
+        if (FindBy(known, &PurchasedCharacter::EpochTimestamp, character.EpochTimestamp) == nullptr &&
+ !usedTimes.contains(ToText(character.EpochTimestamp)))
             local.Add(character);
     }
     local.RepairSizes();
@@ -287,6 +289,7 @@ void InventoryService::LoadRemote(const ProgressionLoadArgs& args) {
 
 void InventoryService::Restore(const ProgressionLoadArgs& args) {
     if (const auto counters = args.As<InventoryProgression>()) {
+        if (counters->ClawMachineAreaIndex != AreaIndex()) DeviceStore::Delete(PrizesInMachineKey);
         _counters = *counters;
     } else if (const auto pulls = args.As<PullsProgression>()) {
         Replace(_pulls.AreaPulls, pulls->AreaPulls);
@@ -294,8 +297,9 @@ void InventoryService::Restore(const ProgressionLoadArgs& args) {
             Replace(_pulls.SeasonPulls[seasonId], prizes);
         Replace(_pulls.LastChancePulls, pulls->LastChancePulls);
     } else if (const auto purchases = args.As<PurchasedSnorbProgression>()) {
-        MergePurchases(_purchases.PurchasedLTS, purchases->PurchasedLTS);
-        MergePurchases(_purchases.PurchasedPermanentStore, purchases->PurchasedPermanentStore);
+        const std::set<std::string> used = StoredNames::LoadSet(UsedPurchaseTimesKey);
+        MergePurchases(_purchases.PurchasedLTS, purchases->PurchasedLTS, used);
+        MergePurchases(_purchases.PurchasedPermanentStore, purchases->PurchasedPermanentStore, used);
     } else if (const auto currencies = args.As<SeasonCurrenciesProgression>()) {
         const auto tokens = currencies->SeasonCurrencies.find(SeasonCurrencyType::SeasonToken);
         if (tokens != currencies->SeasonCurrencies.end()) _seasonTokens = tokens->second;

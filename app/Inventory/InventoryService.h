@@ -189,6 +189,11 @@ public:
     static void UpdateSaveFileVersion(Text key) { DeviceStore::SetInt(key, SaveFileFormatVersion); }
 
 private:
+    // The two that the cloud does not have. Crafts and purchases change the list of area prizes, so it can't tell which
+    // of them stand in the machine; and a record from before a craft must not bring the used copies back.
+    static constexpr const char* PrizesInMachineKey = "PrizesInAreaMachine";
+    static constexpr const char* UsedPurchaseTimesKey = "UsedPurchaseTimes";
+
     void Start();
     void StartAnew();
     void Change(int& counter, int value);
@@ -210,6 +215,7 @@ private:
     bool TakePrize(const NextPullService& next, CharacterSource source, std::vector<PullResult>& holding,
                    Text subsource);
     bool AddCopy(Text characterName, CharacterSource source, PlacementType size, bool giveCollectionScore);
+    static void UseUpPurchase(PurchasedCharactersCollection& store, Text characterName, PlacementType size);
     int SeasonIdFor(Text characterName) const;
     Characters AllSeasonPrizes() const;
 

@@ -41,11 +41,14 @@ Names Distinct(const Names& names) {
 }
 
 template <class List>
-void RemoveCopy(List& holding, std::string_view name, PlacementType size) {
-    const auto copy = std::ranges::find_if(holding, [&](const InventoryCharacter& character) {
+auto FindCopy(List& holding, std::string_view name, PlacementType size) {
+    return std::ranges::find_if(holding, [&](const InventoryCharacter& character) {
         return character.Size == size && EqualsIgnoreCase(character.CharacterName, name);
     });
-    if (copy != holding.end()) holding.erase(copy);
+}
+
+void RemoveCopy(std::vector<PullResult>& holding, std::string_view name, PlacementType size) {
+    if (const auto copy = FindCopy(holding, name, size); copy != holding.end()) holding.erase(copy);
 }
 
 void SendUnlock(std::string_view name, CharacterSource source, PlacementType size, std::string_view subsource,
@@ -112,6 +115,8 @@ bool InventoryService::PickAreaPrize() {
         Log::Warning("Cannot pick prize, no pulls available for this area");
         return false;
     }
+    if (!_nextAreaPull.PreRolled()) RollAreaPrize();
+    StoredNames::Save(PrizesInMachineKey, CurrentAreaPrizeCharacters());
     _counters.ClawMachineAreaPrizes++;
     return TakeAreaPrize("");
 }
@@ -226,19 +231,28 @@ void InventoryService::DebugAddPurchasedSnorb(Text characterName, CharacterSourc
     }
 }
 
+void InventoryService::UseUpPurchase(PurchasedCharactersCollection& store, Text characterName, PlacementType size) {
+    const auto copy = FindCopy(store.Characters, characterName, size);
+    if (copy == store.Characters.end()) return;
+    std::set<std::string> times = StoredNames::LoadSet(UsedPurchaseTimesKey);
+    times.insert(ToText(copy->EpochTimestamp));
+    StoredNames::Save(UsedPurchaseTimesKey, times);
+    store.Characters.erase(copy);
+}
+
 void InventoryService::RemoveSnorb(Text characterName, CharacterSource characterSource,
                                    PlacementType placementType) {
     switch (characterSource) {
     case CharacterSource::AreaClaw:
         return RemoveCopy(_pulls.AreaPulls, characterName, placementType);
     case CharacterSource::LtsPool:
-        return RemoveCopy(_purchases.PurchasedLTS.Characters, characterName, placementType);
+        return UseUpPurchase(_purchases.PurchasedLTS, characterName, placementType);
     case CharacterSource::SeasonClaw:
         return RemoveCopy(_pulls.SeasonPulls[SeasonIdFor(characterName)], characterName, placementType);
     case CharacterSource::LastChance:
         return RemoveCopy(_pulls.LastChancePulls, characterName, placementType);
     case CharacterSource::PermanentStore:
-        return RemoveCopy(_purchases.PurchasedPermanentStore.Characters, characterName, placementType);
+        return UseUpPurchase(_purchases.PurchasedPermanentStore, characterName, placementType);
     default:
         throw std::out_of_range("characterSource");
     }
@@ -281,8 +295,11 @@ std::string InventoryService::LatestPrizeName() const {
 }
 
 Names InventoryService::CurrentAreaPrizeCharacters() const {
-    Names names = NamesOf(_pulls.AreaPulls);
-    names.erase(names.begin(), names.end() - std::clamp(AreaPrizes(), 0, TotalPrizes()));
+    Names names = StoredNames::Load(PrizesInMachineKey);
+    if (int(names.size()) != AreaPrizes()) { // they were not pulled on this device: the latest must do
+        names = NamesOf(_pulls.AreaPulls);
+        names.erase(names.begin(), names.end() - std::clamp(AreaPrizes(), 0, TotalPrizes()));
+    }
     names.push_back(_nextAreaPull.Name());
     return names;
 }

@@ -4,7 +4,9 @@
 #include "app/Claw/PluskModeService.h"
 #include "app/Claw/PrizeService.h"
 #include "app/Claw/ProgressService.h"
+#include "app/Missions/DailyCoinsService.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
+#include "common/Posts/PlacementData.h"
 #include "tests/app/Save/PlayerFixture.h"
 
 using namespace Snorb;
@@ -94,18 +96,40 @@ TEST_F(ClawMachineServiceTest, APullTakesItsStepsInOrderAndOnlyOnce) {
     ClawMachineService::OnStateChanged().Remove(listener);
 }
 
-TEST_F(ClawMachineServiceTest, APaidPullIsHandedOutAfterAKill) {
+class KilledCatch : public ClawMachineServiceTest, public testing::WithParamInterface<bool> {};
+
+TEST_P(KilledCatch, IsHandedOutOnceEndsTheHuntAndCountsForTheDay) {
     WinLevels(1);
     ComeHome();
+    PlacementData post;
+    post.Characters.resize(1);
+    Service<DailyCoinsService>().TryCompleteShareTask(post); // which opens the magnet's goal
     Player().MagnetizeSnorb("Zeppel", CharacterSource::AreaClaw);
     FixedChance::Use(true);
     Pay();
+    const bool isGripped = GetParam();
+    if (isGripped) Claw().PickPrize();
     World::Step();
-    EXPECT_EQ(Inventory().TotalPrizes(), 0);
+    EXPECT_EQ(Inventory().TotalPrizes(), isGripped);
+    EXPECT_TRUE(Player().IsMagnetActive(CharacterSource::AreaClaw));
     Restart();
     Restart();
     EXPECT_EQ(Inventory().AllCharactersNames(), std::vector<std::string>{"Zeppel"});
     EXPECT_FALSE(Player().IsMagnetActive(CharacterSource::AreaClaw));
+    EXPECT_TRUE(Service<DailyCoinsService>().TaskCompleted(DailyTaskType::Magnet));
+}
+
+INSTANTIATE_TEST_SUITE_P(BeforeAndAfterTheGrip, KilledCatch, testing::Bool());
+
+TEST_F(ClawMachineServiceTest, WhatIsBoughtOrCraftedDoesNotChangeThePrizesInTheMachine) {
+    WinLevels(1);
+    ComeHome();
+    PullOnce();
+    const std::string pulled = Inventory().LatestPrizeName();
+    Inventory().RemoveSnorb(pulled, CharacterSource::AreaClaw, PlacementType::CharacterSmall);
+    Give("Zeppel");
+    Restart();
+    EXPECT_EQ(Service<PrizeService>().GetByAreaPrizeIndex(0)->Name, pulled);
 }
 
 TEST_F(ClawMachineServiceTest, TheLastAreaMustBeCompletedLikeAnyOther) {

@@ -44,12 +44,16 @@ INSTANTIATE_TEST_SUITE_P(AtEachStep, KilledPull,
 TEST_F(ClawScreen, AnAreaKilledAtEveryStepOfItsEndPaysEachChestOnce) {
     Play("player 7\nmenu\ntap Play\nwin\nwait LevelComplete/Continue\nkill\nclaw\npull\nkill\nclaw\ntap "
          "Claw/BonusLevel\nlevel\nkill\nclaw\n"
-         "tap Claw/BonusLevel\nwin\nwait LevelComplete/Continue\nkill\nwait RewardChest/Claim\nkill\nwait "
-         "RewardChest/Claim");
+         "tap Claw/BonusLevel\nwin\nwait LevelComplete/Continue");
+    // As if the level's coins were worth cash, which joins the chest.
+    DeviceStore::SetInt("BonusLevelRewardCurrency", int(CurrencyType::CURRENCY_2));
+    DeviceStore::SetInt("BonusLevelRewardAmount", 7);
+    Play("steps 1\nkill\nwait RewardChest/Claim\nkill\nwait RewardChest/Claim");
+    Service<ClawMachineService>().Refresh(); // enters the state once more
     const int cash = Player().GetNumGreenCash();
     Play("tap RewardChest/Claim\nsteps 2");
     const int withChest = Player().GetNumGreenCash();
-    EXPECT_EQ(withChest, cash + 100);
+    EXPECT_EQ(withChest, cash + 107);
     Play("kill\ntap AreaReward/Claim\nsteps 2");
     const int score = DeviceStore::GetInt("CollectionScore");
     Play("kill\nwait AreaUnlocked/Continue\nkill\ntap AreaUnlocked/Continue\nsteps 2\nkill\nmenu\nexpect "

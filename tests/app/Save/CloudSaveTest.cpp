@@ -88,11 +88,28 @@ TEST_F(CloudSaveTest, ARecordThatCantBeReadChangesNothing) {
     for (size_t i = 0; i < after.size(); i++) EXPECT_EQ(after[i].Data, before[i].Data);
 }
 
+TEST_F(CloudSaveTest, ARecordFromBeforeACraftDoesNotBringTheUsedCopiesBack) {
+    for (int i = 0; i < 3; i++) {
+        Give("Sockrates");
+        Clock::Advance(60);
+    }
+    const std::vector<StorageObjectInfo> before = Player().GetStorageObjectInfos(true, false);
+    for (int i = 0; i < 2; i++)
+        Inventory().RemoveSnorb("Sockrates", CharacterSource::PermanentStore, PlacementType::CharacterSmall);
+    Give("Sockrates", 1, PlacementType::CharacterMedium);
+    const auto crafted = Inventory().AllCharacters();
+    Restart();
+    for (const StorageObjectInfo& object : before) Load(object.Key, object.Data);
+    EXPECT_EQ(Inventory().AllCharacters(), crafted);
+}
+
 TEST_F(CloudSaveTest, EachListGoesOutWithTheOther) {
     Service<FavoriteService>().FavoriteCharacter(*Resources().GetCharacter("Pim"));
     Restart();
     FakeCloud& cloud = FakeCloud::Make();
     WishlistService& wishlist = Service<WishlistService>();
+    DeviceStore::SetInt("NUM_WISHLIST_SLOTS", 1);
+    for (const int slots : {5, 1}) Player().AddWishlistSlots(slots); // the first would reach the bound
     for (const auto& [name, isTaken] :
          {std::pair{"Mammo", true}, {"Mammo", false}, {"Rookle", true}, {"Bonsy", false}})
         EXPECT_EQ(wishlist.WishlistCharacter(*Resources().GetCharacter(name)), isTaken) << name;
