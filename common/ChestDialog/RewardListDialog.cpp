@@ -100,6 +100,7 @@ void FlyToDestRewardAnimation::RunInternal(RewardIcon& icon, const std::string&,
         [self = Ref(this), flown = Ref(&icon)] {
             if (flown != nullptr) flown->Owner().Destroy();
             if (self != nullptr) self->OnComplete();
+            if (self != nullptr) self->Owner().Destroy();
         },
         true);
 }

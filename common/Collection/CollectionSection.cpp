@@ -178,6 +178,7 @@ DESCRIBE(CollectionSection) {
     Field("_collectionNameText", &Self::_collectionNameText);
     Field("_collectionIcon", &Self::_collectionIcon);
     Field("_adjustSize", &Self::_adjustSize);
+    Operation("SetCollectionSeen", &Self::SetCollectionSeen);
 }
 DESCRIBE(CollectionDisplay) {
     Field("_itemsParent", &Self::_itemsParent);

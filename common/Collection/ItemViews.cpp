@@ -200,6 +200,8 @@ DESCRIBE(CollectionItemTooltip) {
     Field("_goButton", &Self::_goButton);
     Field("_parent", &Self::_parent);
 }
+DESCRIBE(CollectionItemTooltipOption) {}
+
 DESCRIBE(WhereToFindUI) {
     Field("_textTemplate", &Self::_textTemplate);
     Field("_textParent", &Self::_textParent);

@@ -122,6 +122,13 @@ private:
     RewardSourcePtr _source;
 };
 
+// For a game whose tooltips have parts that are not always shown.
+class CollectionItemTooltipOption : public Component {
+    DESCRIBED(CollectionItemTooltipOption, Component)
+public:
+    virtual bool ShouldShow() const = 0;
+};
+
 // A line for each source of an item: "1 / 3 from Collections".
 class WhereToFindUI : public Component {
     DESCRIBED(WhereToFindUI, Component)

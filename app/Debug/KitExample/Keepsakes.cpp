@@ -104,6 +104,11 @@ void KeepsakeInfoDialog::Show(const CollectionItem& item, std::string_view) {
     });
 }
 
+void KeepsakeShelfDialog::Initialize(Collection& collection) {
+    _title->SetText(collection.GetDisplayName());
+    _display->Show(*collection.GetComponentInChildren<SingleCollection>(), CollectionRewardSource::SOURCE);
+}
+
 void KeepsakeReveal::Show(std::shared_ptr<Reward> reward, std::function<void()> onComplete) {
     _picture->SetSprite(PictureOf(*reward));
     _name->SetText(reward->GetName());
@@ -128,6 +133,11 @@ DESCRIBE(KeepsakeInfoDialog) {
     Field("_whereToFind", &Self::_whereToFind);
     Field("_source", &Self::_source);
 }
+DESCRIBE(KeepsakeShelfDialog) {
+    Field("_title", &Self::_title);
+    Field("_display", &Self::_display);
+}
+
 DESCRIBE(KeepsakeReveal) {
     Field("_picture", &Self::_picture);
     Field("_name", &Self::_name);

@@ -1,12 +1,14 @@
 #pragma once
 #include "common/ChestDialog/ChestAnimation.h"
+#include "common/Collection/CollectionDialogs.h"
 #include "common/Collection/CollectionManager.h"
+#include "common/Collection/CollectionSection.h"
 #include "common/Collection/ItemDialogs.h"
 #include "common/Collection/ItemViews.h"
 #include "common/Rewards/RewardIcon.h"
 
 // The least that a game brings to use the collection and gacha kits, which this game does not: a kind of item, a
-// price, a manager and three views. Showcases and tests play it; its content is templates/KitExample.
+// price, a manager and a few views. Showcases and tests play it; its content is templates/KitExample.
 
 namespace Snorb {
 
@@ -91,6 +93,20 @@ private:
     Ref<Image> _picture;
     Ref<WhereToFindUI> _whereToFind;
     Ref<RewardSourceView> _source;
+};
+
+// Takes the place of the kit's dialog for one nested collection, and lays all its items out at once.
+class KeepsakeShelfDialog : public CustomCollectionDialog {
+    DESCRIBED(KeepsakeShelfDialog, CustomCollectionDialog)
+public:
+    bool IsForCollection(const Collection& collection) const override {
+        return collection.GetCollectionID() == "shelf";
+    }
+    void Initialize(Collection& collection) override;
+
+private:
+    Ref<Text> _title;
+    Ref<CollectionDisplay> _display;
 };
 
 // Shows a keepsake of a chest large and alone.

@@ -44,6 +44,11 @@ SHOWCASE(KitNestedCollection) {
     driver.Tap("Cards/=Tea time");
 }
 
+SHOWCASE(KitCustomCollection) {
+    OpenPage(driver);
+    driver.Tap("Cards/=Top shelf");
+}
+
 SHOWCASE(KitCollection) {
     OpenSingle(driver);
 }

@@ -1,4 +1,5 @@
 #include "app/Debug/KitExample/Keepsakes.h"
+#include "common/ChestDialog/RewardListDialog.h"
 #include "common/Collection/AllCollectionsManager.h"
 #include "common/Collection/CollectionCards.h"
 #include "common/Collection/KitProbes.h"
@@ -10,6 +11,7 @@
 #include "engine/Journeys/Sight.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/UI/Button.h"
+#include "engine/View/Screen.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -100,6 +102,29 @@ TEST_F(CollectionKit, AnUpgradeIsBoughtThroughItsDialogs) {
     EXPECT_FALSE(CollectionItemTooltip::Instance()->IsShowing());
 }
 
+TEST_F(CollectionKit, ThePageSwitchesItsPartsAndACollectionMayBringItsOwnDialog) {
+    Showcase::Find("KitPage")->Open(game);
+    Play("tap ShowHelp\nwait ShowHelp/On\nwait Help/About\ngone KitPage/Cards\ntap ShowCards\ngone Help/About\n"
+         "tap \"Cards/=Top shelf\"\nwait KeepsakeShelf/Locked#2\ngone KeepsakeShelf/Buy#2\ngone KitNested");
+    const Collection& shelf = *AllCollectionsManager::Instance()->GetCollection("shelf");
+    EXPECT_EQ(shelf.GetItems()[0].GetRewardSources()[0]->GetTooltip(), "Unlock in level 90");
+    EXPECT_FALSE(AllCollectionsManager::Instance()->GetCollectionItem(*Keepsake("Zeppel")));
+
+    Screen::SetSafeArea({0, 0, 1, 0.9f});
+    Play("tap KeepsakeShelf/Close\ntap Cards/=Keepsakes");
+    EXPECT_NEAR(game.Wait("KitNested/TopBand").GetRect()->Size().y, 192, 1);
+    Play("tap Cards/=Meadow");
+    World::Find<CollectionDialog>()->GetComponentInChildren<CollectionSection>()->SetCollectionSeen();
+    EXPECT_TRUE(CollectionManager::Instance()->WasSeen(Find("meadow")));
+}
+
+TEST_F(CollectionKit, AClaimedRewardFliesToItsPlaceAndLeavesNothingBehind) {
+    Enter();
+    CollectionManager::Instance()->ShowRewardDialog(Keepsake("Pim"));
+    Play("tap KitRewards/Claim\nwait Flying/KeepsakeRewardIcon\ngone KitRewards\ngone KeepsakeRewardIcon");
+    EXPECT_EQ(World::FindAll<FlyToDestRewardAnimation>().size(), 1u);
+}
+
 TEST_F(CollectionKit, ABoxDrawsByWeightAndIgnoresTheLimits) {
     Enter();
     const GachaBox box = *AllGachaBoxes::Instance()->GetGachaBox("Picnic");
@@ -113,6 +138,7 @@ TEST_F(CollectionKit, ABoxDrawsByWeightAndIgnoresTheLimits) {
     const auto consolation = std::make_shared<SingleRewardGachaEndOfContent>();
     consolation->Reward = Keepsake("Pim");
     EXPECT_EQ(GachaSlot{consolation}.RollReward(box, true), consolation->Reward);
+    EXPECT_EQ(GachaSlot{std::make_shared<NoRewardEndOfContentBehavior>()}.RollReward(box, true), nullptr);
 
     GachaManager::Instance()->IncrementRewardCount(Keepsake("Pim"), "Picnic");
     GachaManager::Instance()->Load();
@@ -139,6 +165,6 @@ TEST_F(CollectionKit, ItsProbesRun) {
     game.Steps(2);
     EXPECT_EQ(Coins(), before + 5);
     EXPECT_EQ(World::Find<DebugTestGacha>()->Rewards().size(), 2u);
-    EXPECT_TRUE(game.Sees("Bubble/Plus") && game.Sees("KitGachaBox"));
+    EXPECT_TRUE(game.Sees("Bubble/Plus") && game.Sees("KitGachaBox") && game.Sees("KitChest"));
     game.Gone("Bubble/Plus");
 }
