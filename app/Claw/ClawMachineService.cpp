@@ -22,9 +22,10 @@ constexpr const char* PaidPluskPullKey =
 }
 
 ClawMachineService::ClawMachineService(InventoryService& inventory, NextAreaPullService& nextPull,
-                                       ProgressService& progress, PluskModeService& pluskMode, DailyCoinsService& dailyCoins)
-    : _inventory(inventory), _nextPull(nextPull), _progress(progress), _pluskMode(pluskMode), _dailyCoins(dailyCoins),
-      _magnet(CharacterSource::AreaClaw, MagnetSpentPullKey, nextPull) {
+                                       ProgressService& progress, PluskModeService& pluskMode,
+                                       DailyCoinsService& dailyCoins)
+    : _inventory(inventory), _nextPull(nextPull), _progress(progress), _pluskMode(pluskMode),
+      _dailyCoins(dailyCoins), _magnet(CharacterSource::AreaClaw, MagnetSpentPullKey, nextPull) {
     if (!InventoryService::CheckSaveFileVersion(SaveFormatKey)) DeviceStore::Delete(MagnetSpentPullKey);
     InventoryService::UpdateSaveFileVersion(SaveFormatKey);
     Log::Info((HasSavedData() ? "ClawMachine loading save data, " : "Initialized new ClawMachine, ") +

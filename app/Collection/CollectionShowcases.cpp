@@ -58,6 +58,11 @@ SHOWCASE(MySquad) {
     OpenTab(driver, "Mine");
 }
 
+SHOWCASE(SizeGuide) {
+    OpenTab(driver, "Mine");
+    driver.Tap("Squad/Sizes");
+}
+
 SHOWCASE(SourceCollection) {
     OpenTab(driver, "Collections");
     driver.Tap("Sources/AreaClaw");

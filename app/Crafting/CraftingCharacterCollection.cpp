@@ -47,7 +47,7 @@ void CraftingCharacterCollection::OnStateChanged(const CraftingStateChangeArgs& 
 void CraftingCharacterCollection::Initialize() {
     craftUnavailableContainer->SetActive(!_craftingService->CharacterCraftingAvailable());
     DropEverything();
-    addOverlay->SetActive(false);
+    SetAddLayoutVisible(false);
     for (DraggableItemTarget* slot : Slots()) {
         if (DraggableItem* item = slot->Item()) {
             Log::Info("Removing placed post element '" + item->CharacterId() + "'");
@@ -78,6 +78,11 @@ void CraftingCharacterCollection::InitializeSnorbCards() {
             AddCard(*_cardTemplate)
                 .Initialize(CollectionCardId::Make(character->Name, index++, size), character->Sprite);
     }
+}
+
+void CraftingCharacterCollection::SetSnorbCardsActive(bool active) {
+    for (SnorbCollectionCard* card : Cards()) card->Owner().SetActive(active);
+    ResetScrollRectPosition();
 }
 
 void CraftingCharacterCollection::FilterCardsByCharacter(std::string_view name) {
@@ -113,6 +118,12 @@ int CraftingCharacterCollection::NumberOfCharactersOnMachine() const {
     return int(std::ranges::count_if(Slots(), &DraggableItemTarget::SlotFilled));
 }
 
+std::vector<std::string> CraftingCharacterCollection::PlacedCharacters() const {
+    std::vector<std::string> ids;
+    for (const SnorbCollectionCard* card : PlacedCharacterCards()) ids.push_back(card->CharacterId());
+    return ids;
+}
+
 bool CraftingCharacterCollection::IsBusy() const {
     return _craftingService->State() > CraftingMachineState::CanCraft;
 }
@@ -124,7 +135,7 @@ void CraftingCharacterCollection::StartDragging(SceneObject&, SnorbCollectionCar
         return Log::Info("Cannot place more than " + std::to_string(MaxCharacterAmount) + " characters!");
     const int size = std::max(int(card.GetPlacementType()) - int(PlacementType::CharacterSmall), 0);
     if (!IsBusy() && BeginDrag(*_itemTemplates[size_t(size)], card, SnorbDefaultScale, forceStartDrag))
-        addOverlay->SetActive(true);
+        SetAddLayoutVisible(true);
 }
 
 bool CraftingCharacterCollection::CanStartDraggingExisting(SceneObject&, SnorbCollectionCard& card) const {
@@ -134,7 +145,7 @@ bool CraftingCharacterCollection::CanStartDraggingExisting(SceneObject&, SnorbCo
 void CraftingCharacterCollection::StartDraggingExisting(SceneObject& draggedSnorb,
                                                         SnorbCollectionCard& card) {
     DraggableCollection::StartDraggingExisting(draggedSnorb, card);
-    craftButton->SetInteractable(false);
+    UpdateCraftButton(true);
 }
 
 void CraftingCharacterCollection::StopDragging() {
@@ -158,7 +169,7 @@ void CraftingCharacterCollection::StopDragging() {
         item->Place(true);
     }
     SetRemoveLayoutVisible(false, false);
-    addOverlay->SetActive(false);
+    SetAddLayoutVisible(false);
     UpdateView();
 }
 
@@ -178,10 +189,14 @@ bool CraftingCharacterCollection::CanCraft() const {
            SizeIn(left) != PlacementType::CharacterExtraLarge;
 }
 
+void CraftingCharacterCollection::UpdateCraftButton(bool forceDisable) {
+    craftButton->SetInteractable(!forceDisable && CanCraft());
+}
+
 void CraftingCharacterCollection::UpdateView() {
     const bool canCraft = CanCraft();
     const std::string name = GetCraftableCharacterName();
-    craftButton->SetInteractable(canCraft);
+    UpdateCraftButton(false);
     _leftCharacterSize->Setup(SizeIn(*Slots()[0]));
     _rightCharacterSize->Setup(SizeIn(*Slots()[1]));
     _resultCharacterSize->Setup(canCraft ? Extensions::Next(GetCraftableCharacterSize())

@@ -35,15 +35,20 @@ public:
 
     // Builds the strip anew and empties the machine.
     void Initialize();
+    void Reset() { Initialize(); }
+    void SetSnorbCardsActive(bool active);
+    void SetAddLayoutVisible(bool visible) { addOverlay->SetActive(visible); }
     void FilterCardsByCharacter(std::string_view name);
-    void ClearCharacterFilter() { FilterCardsByCharacter({}); }
+    void ClearCharacterFilter() { SetSnorbCardsActive(true); }
     void OnNextSortingType();
     void ToggleSortingDirection(bool descending);
 
     int NumberOfCharactersOnMachine() const;
+    std::vector<std::string> PlacedCharacters() const; // the ids of their cards
     bool CanCraft() const;
     std::string GetCraftableCharacterName() const;
     PlacementType GetCraftableCharacterSize() const;
+    void UpdateCraftButton(bool forceDisable);
     void Craft();
 
     void StartDragging(SceneObject& buttonTransform, SnorbCollectionCard& card, bool forceStartDrag) override;

@@ -5,6 +5,7 @@
 #include "app/Crafting/CraftCharacterCommand.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
+#include "common/Sound/SoundManager.h"
 #include "common/Values/Extensions.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
@@ -59,6 +60,10 @@ void CraftingMachine::CraftingAnimationDone() {
 
 // ---- around it
 
+void CraftingAnimationEvents::PlaySound(const std::string& id) {
+    SoundManager::TryPlay(id);
+}
+
 void CraftingMachineZoom::OnStarted() {
     CraftingService::OnStateChanged().Add(this, &Self::OnStateChanged);
 }
@@ -107,6 +112,7 @@ DESCRIBE(CraftingAnimationEvents) {
     Operation("StartToCraftDone", &Self::StartToCraftDone);
     Operation("CraftingDone", &Self::CraftingDone);
     Operation("SizeCrafted", &Self::SizeCrafted);
+    Operation("PlaySound", &Self::PlaySound);
 }
 DESCRIBE(CraftingMachineZoom) {
     Field("_zoomOffset", &Self::_zoomOffset);

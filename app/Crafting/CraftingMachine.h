@@ -51,6 +51,7 @@ public:
     void StartToCraftDone() { _craftingService->StartToCraftDone(); }
     void CraftingDone() { _craftingService->CraftingDone(); }
     void SizeCrafted() { _craftingService->SizeCrafted(); }
+    void PlaySound(const std::string& id);
 
 private:
     CraftingService* _craftingService = nullptr;

@@ -86,11 +86,11 @@ void ReadPurchases(const char* key, PurchasedCharactersCollection& purchases) {
 
 // A purchase is known by its time. Those that the cloud has from one and the same second all come back.
 void MergePurchases(PurchasedCharactersCollection& local, const PurchasedCharactersCollection& remote,
- const std::set<std::string>& usedTimes) {
+                    const std::set<std::string>& usedTimes) {
     const std::vector<PurchasedCharacter> known = local.Characters;
     for (const PurchasedCharacter& character : remote.Characters) {
         if (FindBy(known, &PurchasedCharacter::EpochTimestamp, character.EpochTimestamp) == nullptr &&
- !usedTimes.contains(ToText(character.EpochTimestamp)))
+            !usedTimes.contains(ToText(character.EpochTimestamp)))
             local.Add(character);
     }
     local.RepairSizes();

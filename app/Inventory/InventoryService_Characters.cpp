@@ -231,7 +231,8 @@ void InventoryService::DebugAddPurchasedSnorb(Text characterName, CharacterSourc
     }
 }
 
-void InventoryService::UseUpPurchase(PurchasedCharactersCollection& store, Text characterName, PlacementType size) {
+void InventoryService::UseUpPurchase(PurchasedCharactersCollection& store, Text characterName,
+                                     PlacementType size) {
     const auto copy = FindCopy(store.Characters, characterName, size);
     if (copy == store.Characters.end()) return;
     std::set<std::string> times = StoredNames::LoadSet(UsedPurchaseTimesKey);

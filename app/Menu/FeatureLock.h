@@ -44,8 +44,9 @@ class FeatureLockTextArea : public FeatureLockView {
 protected:
     void Refresh() override;
 
-private:
     Ref<Text> _unlockText;
+
+private:
     Ref<SceneObject> _disableIfLockedRoot;
 };
 

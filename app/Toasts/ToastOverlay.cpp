@@ -3,6 +3,7 @@
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Claw/ClawMachineService.h"
 #include "app/Collection/NewItems/NewCharacterDialog.h"
+#include "app/Crafting/CraftingService.h"
 #include "app/Leaderboards/LeaderboardService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Toasts/DailyMissionToast.h"
@@ -19,11 +20,12 @@ void ToastOverlay::OnCreated() {
     Owner().KeepAcrossScenes();
 }
 
-// A pull and the presentation of a Snorbel have the screen to themselves.
+// A pull, a craft and the presentation of a Snorbel have the screen to themselves.
 static bool IsStageTaken() {
     using enum ClawMachineState;
     const ClawMachineState claw = Container::App().Get<ClawMachineService>().State();
     return !(claw == Disabled || claw == PendingPull || claw == AreaComplete || claw == EndlessMode) ||
+           Container::App().Get<CraftingService>().State() > CraftingMachineState::CanCraft ||
            World::Find<NewCharacterDialog>() != nullptr;
 }
 

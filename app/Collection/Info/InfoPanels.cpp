@@ -26,6 +26,8 @@ void SourcePanel::Setup(const CharacterSourceDescription& description, bool isVi
     _characterPoolBanner->SetSprite(description.foundInBanner ? description.foundInBanner.Get()
                                                               : description.sourceIcon.Get());
     _characterPoolBanner->Owner().SetActive(!isVip && !isLeaderboard);
+    _characterPoolLogo->SetSprite(description.logo.Get());
+    _characterPoolLogo->SetEnabled(description.logo != nullptr);
     _vipImage->SetActive(isVip);
     _leaderboardImage->SetActive(isLeaderboard);
     _cornerGradient->SetGradient(GradientKind::Vertical, description.foundInBannerCornerGradientTintTop,
@@ -46,6 +48,7 @@ DESCRIBE(InfoPanel) {
 DESCRIBE(SourcePanel) {
     Inject(&Self::_limitedTimeStore);
     Field("panelImage", &Self::_panelImage);
+    Field("characterPoolLogo", &Self::_characterPoolLogo);
     Field("panelText", &Self::_panelText);
     Field("characterPoolBanner", &Self::_characterPoolBanner);
     Field("characterPoolName", &Self::_characterPoolName);

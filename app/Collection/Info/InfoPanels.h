@@ -32,7 +32,7 @@ public:
                bool isCurrentOffer);
 
 private:
-    Ref<Image> _panelImage, _characterPoolBanner, _cornerGradient;
+    Ref<Image> _panelImage, _characterPoolBanner, _characterPoolLogo, _cornerGradient;
     Ref<Text> _panelText, _characterPoolName;
     Ref<SceneObject> _timerObject, _leaderboardImage, _vipImage;
     Ref<TimerText> _sourceTimer;

@@ -99,6 +99,8 @@ private:
             std::exchange(_shown, WishlistService::WishlistedCharacters().Items());
         _keysHUDView->SetKeysText();
         const size_t open = size_t(PKXProgressionHandler::Instance()->GetNumWishlistSlots());
+        _words->SetText(
+            LocalisedText("Collection", _shown.size() >= open ? "wishlist_full" : "wishlist_words"));
         for (size_t i = 0; i < _slots.size(); i++) {
             const CharacterResource* character =
                 i < _shown.size() ? _resources->GetCharacter(_shown[i]) : nullptr;
@@ -133,7 +135,7 @@ private:
     Ref<KeysHUDView> _keysHUDView;
     Ref<BasePopupDialogController> _removePanel, _purchasePanel;
     Ref<Image> _removeImage, _purchaseImage;
-    Ref<Text> _purchaseNameText, _purchaseOwnedText, _purchaseCostText;
+    Ref<Text> _words, _purchaseNameText, _purchaseOwnedText, _purchaseCostText;
     WishlistService* _wishlist = nullptr;
     ResourceService* _resources = nullptr;
     InventoryService* _inventory = nullptr;
@@ -176,6 +178,7 @@ DESCRIBE(WishlistDialog) {
     Inject(&Self::_wishlist, &Self::_resources, &Self::_inventory, &Self::_sourceDescriptions);
     Field("slots", &Self::_slots);
     Field("keysHUDView", &Self::_keysHUDView);
+    Field("words", &Self::_words);
     Field("removePanel", &Self::_removePanel);
     Field("removeImage", &Self::_removeImage);
     Field("purchasePanel", &Self::_purchasePanel);

@@ -85,6 +85,10 @@ void NewCharacterDialog::ShowSource(const CharacterSourceDescription* descriptio
     _tileBackground->SetColor(description->gradientTintPattern);
     if (description->overridePattern && description->patternSprite)
         _tileBackground->SetSprite(description->patternSprite.Get());
+    if (description->overrideLogo && description->logoSprite)
+        _brandLogo->SetSprite(description->logoSprite.Get());
+    _characterPoolLogo->SetSprite(description->logo.Get());
+    _characterPoolLogo->SetEnabled(description->logo != nullptr);
     _characterPoolText->SetText(description->sourceName);
     _characterPoolIcon->SetSprite(description->sourceIcon.Get());
 }
@@ -176,6 +180,8 @@ DESCRIBE(NewCharacterDialog) {
     Field("characterPool", &Self::_characterPool);
     Field("characterPoolText", &Self::_characterPoolText);
     Field("characterPoolIcon", &Self::_characterPoolIcon);
+    Field("characterPoolLogo", &Self::_characterPoolLogo);
+    Field("brandLogo", &Self::_brandLogo);
     Field("backgroundGradient", &Self::_backgroundGradient);
     Field("tileBackground", &Self::_tileBackground);
     Field("bottomBackground", &Self::_bottomBackground);

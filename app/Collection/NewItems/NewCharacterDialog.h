@@ -65,7 +65,8 @@ private:
         _characterPool;
     std::vector<Ref<SceneObject>> _objectsToShowWhenNew, _newObjectParticles;
     Ref<Text> _duplicateCountText, _characterPoolText;
-    Ref<Image> _backgroundGradient, _tileBackground, _bottomBackground, _separator, _characterPoolIcon;
+    Ref<Image> _backgroundGradient, _tileBackground, _bottomBackground, _separator;
+    Ref<Image> _characterPoolIcon, _characterPoolLogo, _brandLogo;
     Ref<SceneObject> _rewardParent, _newCharacterTarget;
     Ref<SnorbelsRewardItemUI> _flyToTargetUISnorbelTag;
     Ref<FlyToTargetUI> _flyToTargetUISnorbel;

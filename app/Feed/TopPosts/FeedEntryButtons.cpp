@@ -46,15 +46,12 @@ void CreatePostButton::OpenEditor() {
 }
 
 void FeedLockText::Refresh() {
-    const int level = _featureLockService.GetFeatureUnlockLevel(_featureId);
-    _unlockText->SetText(DataCollectionManager::IsDataCollectionDisabled()
-                             ? LocalisedText("Feed/unavailable").Text()
-                             : LocalisedText("Menu/unlocks_in_level").Text(level));
+    FeatureLockTextArea::Refresh();
+    if (DataCollectionManager::IsDataCollectionDisabled())
+        _unlockText->SetText(LocalisedText("Feed/unavailable"));
 }
 
-DESCRIBE(FeedLockText) {
-    Field("_unlockText", &Self::_unlockText);
-}
+DESCRIBE(FeedLockText) {}
 
 DESCRIBE(SnorbHuntButton) {
     Inject(&Self::_tutorialService, &Self::_dailyCoinsService, &Self::_signalBus);

@@ -35,13 +35,10 @@ private:
 };
 
 // Says when the feed opens, or to an under-age player that it does not.
-class FeedLockText : public FeatureLockView {
-    DESCRIBED(FeedLockText, FeatureLockView)
+class FeedLockText : public FeatureLockTextArea {
+    DESCRIBED(FeedLockText, FeatureLockTextArea)
 protected:
     void Refresh() override;
-
-private:
-    Ref<Text> _unlockText;
 };
 
 // Leads into the post editor.

@@ -35,6 +35,12 @@ TEST_F(Cards, ASnorbelStandsOnTheStandOfItsSizeAndReturnsToItsIdle) {
     view.PlayRandomReaction();
     game.Steps(150);
     EXPECT_EQ(view.GetComponent<Animator>()->StateName(), "Idle3");
+    std::set<std::string> idles;
+    for (int i = 0; i < 20; i++) {
+        view.PlayRandomIdle();
+        idles.emplace(view.GetComponent<Animator>()->StateName());
+    }
+    EXPECT_GT(idles.size(), 1u);
     view.SetSprite(pim, PlacementType::Sticker);
     EXPECT_FALSE(game.Sees("Stands/Large") || game.Sees("Stands/Small"));
 }

@@ -1,4 +1,5 @@
 #include "app/Collection/Cards/SeasonCollectionCard.h"
+#include "app/Collection/Index/SnorbCollection.h"
 #include "app/Collection/Index/SnorbdexCollection.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Collection/ItemServices.h"
@@ -10,6 +11,7 @@
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/LimitedTimeStoreService.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Posts/FeedPost.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Scene/World.h"
@@ -142,6 +144,25 @@ TEST_F(CollectionScreens, AnOfferIsClaimedByItsPurchaseAloneAndOneTapBuysOneCopy
     EXPECT_TRUE(offer().Claimed);
     EXPECT_EQ(Inventory().GetOwnedCharacterAmount(character), 1);
     EXPECT_EQ(Player().GetNumGreenCash(), character.SnorbBuckPrice);
+}
+
+TEST_F(CollectionScreens, AnOfferIsClaimedByAPurchaseFromAPostsCastToo) {
+    const auto offer = [] { return Service<LimitedTimeStoreService>().SnorbOffers().Offers.at(0); };
+    PlacementData scene;
+    scene.DataVersion = PlacementData::CurrentDataVersion;
+    scene.Characters.push_back({offer().CharacterName, 0, {}, {}, 0, PlacementType::CharacterSmall, false});
+    FeedPost post;
+    post.SetPlacementData(scene);
+    Player().AddGreenCash(10000, "debug", "", false);
+    Dialogs().InstantiatePlayerFeedSearchDialog(post);
+    Play("tap PostCast/Buy\ntap NewCharacter/Continue\nwait PostCast/Wish\ngone PostCast/Buy");
+    EXPECT_TRUE(offer().Claimed);
+}
+
+TEST_F(CollectionScreens, TheSquadShowsAnyListThatItIsGiven) {
+    Play("tap Tabs/Collection\ntap CollectionPage/Tabs/Mine");
+    World::Find<SnorbCollection>()->Initialize(std::vector<std::string>{"Zeppel", "Nobody", "Pim"}, false);
+    Play("expect Squad/Count 2\nwait Squad/Zeppel");
 }
 
 TEST(UiFollowOnXAxis, TakesTheTargetsXAndKeepsItsOwnY) {

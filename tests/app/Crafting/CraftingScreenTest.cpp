@@ -1,3 +1,4 @@
+#include "app/Collection/Dragging/DragParts.h"
 #include "app/Collection/Dragging/DraggableItem.h"
 #include "app/Crafting/CraftingCharacterCollection.h"
 #include "app/Crafting/CraftingService.h"
@@ -56,9 +57,12 @@ TEST_F(CraftingScreen, WhatDoesNotFitGoesBackAndAKillCostsNothing) {
     Open("snorbels Zeppel 3");
     Lay("Zeppel", small, "CraftingModal/Title");
     EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 0);
+    Lay("Zeppel", small, "Slots/Right");
+    Strip().Reset();
+    Strip().ClearCharacterFilter();
     Lay("Zeppel", small, "Slots/Left");
     Lay("Zeppel", small, "Slots/Left");
-    EXPECT_EQ(Strip().PlacedCharacterCards().size(), 1u);
+    EXPECT_EQ(Strip().PlacedCharacters().size(), 1u);
     EXPECT_FALSE(game.CanTap("CraftingModal/Craft"));
     Lay("Zeppel", small, "Slots/Right");
     EXPECT_EQ(Service<CraftingService>().State(), CraftingMachineState::CanCraft);
@@ -71,6 +75,17 @@ TEST_F(CraftingScreen, WhatDoesNotFitGoesBackAndAKillCostsNothing) {
     game.Kill();
     WaitForMenu(game);
     EXPECT_EQ(Owned(small), 3);
+}
+
+TEST_F(CraftingScreen, ATapOnASlotTakesTheSelectedCardAndASecondOneFreesIt) {
+    Open("snorbels Zeppel 3");
+    SnorbCollectionCard& card = *Strip().Cards().front();
+    card.SetSelected(true);
+    Strip().UpdateCardSelections(card);
+    for (const CardState state : {CardState::Placed, CardState::Default}) {
+        World::Find<DraggableItemTarget>()->OnClick();
+        EXPECT_EQ(card.State(), state);
+    }
 }
 
 TEST_F(CraftingScreen, AHeldSnorbelTurnsWithASecondFingerOrTheWheelAndKeepsItsSize) {

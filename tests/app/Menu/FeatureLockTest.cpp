@@ -1,6 +1,7 @@
 #include "app/Menu/FeatureLock.h"
 #include "engine/App/Links.h"
 #include "engine/UI/Button.h"
+#include "engine/UI/Text.h"
 #include "tests/app/Save/PlayerFixture.h"
 #include "tests/common/Cloud/FakeCloud.h"
 
@@ -50,8 +51,10 @@ TEST_F(FeatureLockTest, AWidgetOpensWithTheLevelThatOpensItsFeature) {
     Begin(true);
     Assets::AddFile("templates/Lock.json", R"({ "name": "Lock", "rect": {},
         "components": { "Button": {}, "FeatureLockButton": { "_featureId": "SEASON_PASS", "_lockVisual": "Padlock" },
-                        "FeatureLock": { "_featureId": "SEASON_PASS", "_disableIfLockedRoot": "Content" } },
-        "children": [{ "name": "Padlock" }, { "name": "Content" }] })");
+                        "FeatureLock": { "_featureId": "SEASON_PASS", "_disableIfLockedRoot": "Content" },
+                        "FeatureLockTextArea": { "_featureId": "SEASON_PASS", "_unlockText": "Words" } },
+        "children": [{ "name": "Padlock" }, { "name": "Content" },
+                     { "name": "Words", "rect": {}, "components": { "Text": {} } }] })");
     SceneObject& lock = *Instantiate(*Assets::Template("Lock"));
     World::Step();
     for (const bool isOpen : {false, true}) {
@@ -61,7 +64,9 @@ TEST_F(FeatureLockTest, AWidgetOpensWithTheLevelThatOpensItsFeature) {
         EXPECT_EQ(lock.FindChild("Content")->IsActive(), isOpen);
         EXPECT_EQ(lock.FindChild("Padlock")->IsActive(), !isOpen);
         EXPECT_EQ(lock.GetComponent<Button>()->IsInteractable(), isOpen);
+        EXPECT_EQ(lock.FindChild("Words")->IsActive(), !isOpen);
     }
+    EXPECT_EQ(lock.FindChild("Words")->GetComponent<Text>()->GetText(), "Unlocks in level 2");
 }
 
 TEST_F(FeatureLockTest, EachClickIsCheckedBeforeItsActionRuns) {

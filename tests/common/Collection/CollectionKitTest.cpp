@@ -104,7 +104,8 @@ TEST_F(CollectionKit, AnUpgradeIsBoughtThroughItsDialogs) {
 
 TEST_F(CollectionKit, ThePageSwitchesItsPartsAndACollectionMayBringItsOwnDialog) {
     Showcase::Find("KitPage")->Open(game);
-    Play("tap ShowHelp\nwait ShowHelp/On\nwait Help/About\ngone KitPage/Cards\ntap ShowCards\ngone Help/About\n"
+    Play("tap ShowHelp\nwait ShowHelp/On\nwait Help/About\ngone KitPage/Cards\ntap ShowCards\ngone "
+         "Help/About\n"
          "tap \"Cards/=Top shelf\"\nwait KeepsakeShelf/Locked#2\ngone KeepsakeShelf/Buy#2\ngone KitNested");
     const Collection& shelf = *AllCollectionsManager::Instance()->GetCollection("shelf");
     EXPECT_EQ(shelf.GetItems()[0].GetRewardSources()[0]->GetTooltip(), "Unlock in level 90");
