@@ -20,7 +20,6 @@
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
-#include "engine/View/Camera.h"
 
 namespace Snorb {
 
@@ -218,14 +217,14 @@ void SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {
         PassId(), _progress.LatestAffordableSeasonPrizeIndex(seasonId) + 1);
 }
 
-void SeasonPassService::ClaimBonusChest(int seasonId, SceneObject* rewardTarget) {
+void SeasonPassService::ClaimBonusChest(int seasonId, SceneObject* rewardTarget, std::optional<Vector3> position) {
     if (!_inventory.IsSeasonPassVipActive()) return;
     if (!_inventory.SpendSeasonPassCurrency(SeasonBonusChestRequirement))
         return Log::Info("Could not claim season bonus chest reward");
     for (const EventRewardParameter& reward : _resources.GetSeasonPassBonusChestRewards(seasonId)) {
         PKXGiveReward::Give(reward, Source, PassId());
         if (auto* flights = PKXRewardSpawnManager::Instance())
-            flights->SpawnReward(reward, Camera::Main()->ViewportToWorld({0.5f, 0.25f, 0}), rewardTarget);
+            flights->SpawnReward(reward, position, rewardTarget);
     }
     _inventory.IncreaseSeasonPassBonusIndex();
     OnRewardClaimed()({});

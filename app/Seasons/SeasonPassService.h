@@ -74,7 +74,7 @@ public:
     // Without showing any.
     void ClaimAllUnclaimedRewards(int seasonId);
     // For premium players. The page offers it only for points beyond the last step.
-    void ClaimBonusChest(int seasonId, SceneObject* rewardTarget);
+    void ClaimBonusChest(int seasonId, SceneObject* rewardTarget, std::optional<Vector3> position = {});
 
     void PurchaseSeasonPassVip();
     // Takes the points and all claims, too.

@@ -70,7 +70,8 @@ SeasonPassRewardStatus SeasonRewardGroup::SetProgress(SeasonPassService& service
     const int points = service.Currency(), required = free.CurrencyRequired;
     const SeasonPassRewardStatus status = _leftReward->Status();
     _progressText->SetText(Format("{0}/{1}", std::min(points, required), required));
-    _progressText->Owner().SetActive(status != Locked);
+    _progressText->Owner().SetActive(status != Locked && required > 0);
+    _startIcon->SetActive(required == 0);
     _milestoneNumberText->SetText(ToText(rewardId + 1));
     _milestoneNumberObject->SetActive(status == Locked);
     _progressLock->SetActive(status == Locked);
@@ -163,6 +164,7 @@ DESCRIBE(SeasonRewardGroup) {
     Field("progressBar", &Self::_progressBar);
     Field("progressLock", &Self::_progressLock);
     Field("progressFill", &Self::_progressFill);
+    Field("startIcon", &Self::_startIcon);
     Field("progressText", &Self::_progressText);
     Field("milestoneNumberObject", &Self::_milestoneNumberObject);
     Field("milestoneNumberText", &Self::_milestoneNumberText);

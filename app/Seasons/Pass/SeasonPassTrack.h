@@ -53,6 +53,7 @@ private:
     Ref<SeasonRewardView> _leftReward, _rightReward;
     Ref<SceneObject> _progressComplete, _progressIncomplete, _progressBar, _progressLock, _progressFill,
         _milestoneNumberObject;
+    Ref<SceneObject> _startIcon; // in place of "0/0"
     Ref<Text> _progressText, _milestoneNumberText;
     int _rewardId = -1;
 };

@@ -180,6 +180,12 @@ TEST_F(SeasonPassEventTest, ClosingTheEndingDialogLetsTheNextPassBegin) {
     EXPECT_EQ(SeasonPassEventOrganizer::First()->StartTime(), DateTime(2026, 2, 1));
 }
 
+TEST_F(SeasonPassEventTest, WhatAnEndingDialogConvertsIsShownAsCash) {
+    BeginCarnival(0);
+    SeasonPassEventOrganizer::First()->ShowSeasonCollectionConversionRewardDialog(70);
+    Play("expect RewardDialog/Rows *70\ntap RewardDialog/Claim\ngone RewardDialog\nmenu");
+}
+
 TEST_F(SeasonPassEventTest, SkinsLookAtEachOther) {
     SceneObject::Create("Skins")->AddComponent<TestSkins>();
     AddChangedCarnival(R"({ "_idleSkins": [{ "FullIconDirection": "RIGHT",

@@ -111,6 +111,26 @@ TEST_F(SeasonsTest, ARunWithoutItsRecordStartsFresh) {
     EXPECT_EQ(Seasons().Next()->SeasonType, SeasonType::InkwellSky);
 }
 
+TEST_F(SeasonsTest, TheScheduleIsKeptForHalfAnHour) {
+    const auto first = SeasonConfigs::GetRemoteConfigs();
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan(0, 29, 0));
+    EXPECT_EQ(SeasonConfigs::GetRemoteConfigs(), first);
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan(0, 2, 0));
+    EXPECT_NE(SeasonConfigs::GetRemoteConfigs(), first);
+}
+
+TEST_F(SeasonsTest, EveryMonthHasASeasonAndTheThemesTakeTurns) {
+    const std::vector<SeasonRemoteConfig> runs = SeasonConfigs::GetRemoteConfigs()->seasons;
+    EXPECT_EQ(runs.front().StartTime(), DateTime(2026, 1, 1));
+    EXPECT_GE(runs.back().EndTime(), DateTime(2037, 12, 31, 23, 59, 59));
+    for (size_t i = 1; i < runs.size(); i++) {
+        EXPECT_EQ(runs[i].StartTime(), runs[i - 1].EndTime()) << runs[i].id;
+        EXPECT_EQ(runs[i].LegacyType(), int(i) % SeasonTypeExtensions::Total());
+        const SeasonType theme = runs[i].GetSeasonType();
+        EXPECT_EQ(SeasonTypeExtensions::FromCharacterDataFormat(SeasonTypeExtensions::ToCharacterDataFormat(theme)), theme);
+    }
+}
+
 TEST_F(SeasonsTest, TokensBecomeHalfAsMuchCash) {
     for (const auto& [tokens, cash] :
          {std::pair{0, 0}, {1, 0}, {3, 2}, {5, 2}, {7, 4}, {11, 6}, {6000, 2500}})
@@ -173,6 +193,35 @@ TEST_F(SeasonsTest, ThePremiumPassBringsLivesAndBonusChests) {
     EXPECT_EQ(Player().GetNumLives(), 8);
     EXPECT_EQ(Player().GetMaxLives(), 8);
     EXPECT_EQ(Pass().GetSeasonChaseCharacterName(0), "Mothilda");
+}
+
+TEST_F(SeasonsTest, ThePassIsDoneWhenAllItsOpenTracksAreClaimed) {
+    const SeasonPassProgressService& progress = Service<SeasonPassProgressService>();
+    Inventory().AddSeasonPassCurrency(70);
+    Pass().ClaimAllUnclaimedRewards(0);
+    EXPECT_TRUE(progress.HasClaimedLastReward(0));
+    Pass().PurchaseSeasonPassVip();
+    EXPECT_FALSE(progress.HasClaimedLastReward(0));
+    Pass().ClaimAllUnclaimedRewards(0);
+    EXPECT_TRUE(progress.HasClaimedLastReward(0));
+    EXPECT_EQ(progress.GetClaimedBackgroundAndStickerCount(0, false), progress.GetOwnedBackgroundAndStickerCount(0));
+}
+
+TEST_F(SeasonsTest, APriceTestIsReportedOnceWhileItRuns) {
+    Restart([] {
+        Assets::AddFile("remote/SeasonPassTest.json", R"({ "IsActive": true, "TestName": "Price", "VariantGroup": "B",
+            "StartTime": "10.01.2026 00:00:00", "EndTime": "20.01.2026 00:00:00" })");
+    });
+    for (const auto& [day, skipped] : {std::pair{9, "date range"}, {10, ""}, {11, "has not changed"}}) {
+        Clock::SetUtcNow({2026, 1, day});
+        LogCapture log;
+        Seasons().LoadFromRemote(false, false, true);
+        std::string why;
+        for (const LogCapture::Line& line : log.Lines()) {
+            if (line.text.ends_with("skipping event")) why += line.text;
+        }
+        EXPECT_TRUE(*skipped == 0 ? why.empty() : why.find(skipped) != why.npos) << day << why;
+    }
 }
 
 TEST_F(SeasonsTest, LevelsBringPointsOnceThePassIsOpen) {
