@@ -217,7 +217,8 @@ void SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {
         PassId(), _progress.LatestAffordableSeasonPrizeIndex(seasonId) + 1);
 }
 
-void SeasonPassService::ClaimBonusChest(int seasonId, SceneObject* rewardTarget, std::optional<Vector3> position) {
+void SeasonPassService::ClaimBonusChest(int seasonId, SceneObject* rewardTarget,
+                                        std::optional<Vector3> position) {
     if (!_inventory.IsSeasonPassVipActive()) return;
     if (!_inventory.SpendSeasonPassCurrency(SeasonBonusChestRequirement))
         return Log::Info("Could not claim season bonus chest reward");

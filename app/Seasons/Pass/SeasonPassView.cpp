@@ -91,8 +91,9 @@ void SeasonPassView::ShowBonusChest(int seasonId) {
                        _seasonPassProgressService->GetTotalSeasonPassCurrencyRequired(seasonId);
     _bonusChest->Initialize(
         _seasonPassProgressService->HasCompletedLastMilestone(seasonId),
-        _inventoryService->IsSeasonPassVipActive(), std::max(beyond, 0),
-        [this, seasonId] { _seasonPassService->ClaimBonusChest(seasonId, _rewardTarget, _bonusChest->Owner().Position()); });
+        _inventoryService->IsSeasonPassVipActive(), std::max(beyond, 0), [this, seasonId] {
+            _seasonPassService->ClaimBonusChest(seasonId, _rewardTarget, _bonusChest->Owner().Position());
+        });
 }
 
 SceneObject* SeasonPassView::TargetOf(const EventRewardParameter& reward) const {

@@ -49,6 +49,13 @@ TEST_F(SeasonScreensTest, TheTrackFillsWithThePoints) {
     }
 }
 
+TEST_F(SeasonScreensTest, WhatThePassGivesToKeepJoinsTheCollection) {
+    Play("player 52\nseason\npoints 70");
+    Service<SeasonPassService>().PurchaseSeasonPassVip();
+    Service<SeasonPassService>().ClaimAllUnclaimedRewards(0);
+    Play("tap SeasonButton\ntap SeasonCollectionModal/Tabs/Collection\nexpect Board/Progress 4/10");
+}
+
 TEST_F(SeasonScreensTest, AMagnetCatchesItsSnorbelByTheFourthPullAndThePageStaysMeanwhile) {
     Play("player 52\nseason\ntokens 200\ntap SeasonButton");
     PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
