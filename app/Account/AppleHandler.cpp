@@ -4,6 +4,7 @@
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/PKXMainMenuMetaController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/Credentials.h"
@@ -40,7 +41,7 @@ void AppleHandler::OnCreated() {
 
 void AppleHandler::Initialize() {
     if (!IsPlatformSupported() || std::exchange(_isInitialized, true)) return;
-    IAppleSignIn::Instance()->CredentialsRevoked.Add(this, &AppleHandler::OnRevoked);
+    IAppleSignIn::Instance()->CredentialsRevoked.Add(this, &AppleHandler::OnCredentialsRevoked);
     DeviceStore::Has(APPLE_USER_ID_KEY) ? CheckForLogout() : Attempt(AttemptQuickLogin());
 }
 
@@ -134,6 +135,11 @@ Routine AppleHandler::LogOut() {
     co_await RestartWhenRead();
 }
 
+void AppleHandler::OnCredentialsRevoked() {
+    Log::Info("SignInWithAppleHandler.InitializeSignInWithAppleMenu: Received revoked credentials callback ");
+    OnRevoked();
+}
+
 void AppleHandler::OnRevoked() {
     const bool wasInUse = IsEnteredBy({AuthTypes::APPLE});
     Forget();
@@ -141,7 +147,17 @@ void AppleHandler::OnRevoked() {
     DeviceStore::Delete(NakamaHandler::AUTH_TOKEN_KEY);
     const bool isAtStart = PKXInstantiatedPopupDialogController::Instance() == nullptr;
     Log::Info(isAtStart ? "Revoked due to external reason" : "Revoked due to Logout");
-    ShowStatus(isAtStart ? LoginStatus::Revoked : LoginStatus::LogoutSuccess);
+    if (!isAtStart) return ShowStatus(LoginStatus::LogoutSuccess);
+    StartRoutine(ShowRevoked());
+}
+
+// The news waits for the main menu.
+Routine AppleHandler::ShowRevoked() {
+    co_await Until([] {
+        const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
+        return menu != nullptr && menu->MainMenuLoaded() && !menu->IsDialogOpen();
+    });
+    ShowStatus(LoginStatus::Revoked);
 }
 
 void AppleHandler::Forget() {

@@ -41,7 +41,9 @@ private:
     Routine SignInAndLink();
     Routine TryAuthenticate(std::string token);
     Routine LogOut();
+    void OnCredentialsRevoked();
     void OnRevoked();
+    Routine ShowRevoked();
     void Forget();
     void SetSignedIn(bool isSignedIn);
 

@@ -42,6 +42,8 @@ Task<void> FacebookHandler::Initialize() {
             Account()->SetLoginData(AuthTypes::FACEBOOK, token);
         }
     }
+    if (Network() != nullptr) Network()->SetDataProcessingOptions({"LDU"}, 0, 0); // limited data use
+    if (IsInitialized()) Network()->ActivateApp();
     *_completedInit = true;
 }
 

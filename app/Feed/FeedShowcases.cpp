@@ -137,6 +137,11 @@ SHOWCASE(PostEditorStickers) {
     Place(driver, "Cards/Picture#1", {0, 200});
 }
 
+SHOWCASE(PostEditorIndex) {
+    Compose(driver);
+    driver.Tap("Tools/Index");
+}
+
 SHOWCASE(PostEditorSorting) {
     Compose(driver);
     driver.Tap("Sort");

@@ -25,6 +25,9 @@ void PlayerFeedPostList::OnEnabled() {
 void PlayerFeedPostList::ClearPosts() {
     Clear();
     _showNewPostIndicatorPending = false;
+    // A tutorial that was cut short has not switched these on again.
+    _characterButtonsActiveOnCreate = true;
+    inputListener->SetEnabled(true);
 }
 
 void PlayerFeedPostList::ToggleCharacterButtons(bool active) {

@@ -43,11 +43,11 @@ private:
     DailyCoinsService* _dailyCoinsService = nullptr;
     ResourceService* _resourceService = nullptr;
     CuratedPostService* _curatedPostService = nullptr;
+    TutorialService* _tutorialService = nullptr;
 
     std::shared_ptr<PlayerFeedPostsProvider> _provider;
     RoutineHandle _tutorialWait;
     bool _characterButtonsActiveOnCreate = true, _showNewPostIndicatorPending = false;
-    TutorialService* _tutorialService = nullptr;
 };
 
 }

@@ -87,7 +87,15 @@ Task<void> PlayerFeedPostsProvider::Fetch(std::shared_ptr<PlayerFeedPostsProvide
                    count, cursor, reply->Payload));
     }
     DeviceStore::SetText(FEED_CURSOR_PLAYER_PREFS_KEY, data.cursorBase64Data);
-    callback(self->MakePage(std::move(data.posts)));
+
+    Posts page;
+    try {
+        page = self->MakePage(std::move(data.posts));
+    } catch (const std::exception& error) {
+        co_return errorCallback(
+            Format("Failed to get player feed data page error: '{0}', count: '{1}'", error.what(), count));
+    }
+    callback(std::move(page));
 }
 
 PlayerFeedPostsProvider::Posts PlayerFeedPostsProvider::MakePage(Posts posts) {

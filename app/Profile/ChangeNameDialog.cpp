@@ -21,12 +21,34 @@ void ChangeNameDialog::OnEnabled() {
 
 void ChangeNameDialog::OnValueChanged(std::string value) {
     Log::Info("Name input value changed to " + value);
+    Ask(std::move(value));
+}
+
+void ChangeNameDialog::OnEndEditing(std::string value) {
+    Log::Info("Name input ended editing with value " + value);
+    Ask(std::move(value));
+}
+
+void ChangeNameDialog::OnFieldSelect() {
+    Log::Info("Name input selected with value " + _inputField->GetText());
+    Accept(false);
+    SetActiveMessage(MessageType::Instruction);
+}
+
+void ChangeNameDialog::OnFieldDeSelect() {
+    Log::Info("Name input deselected with value " + _inputField->GetText());
+    Ask(_inputField->GetText());
+}
+
+void ChangeNameDialog::Ask(std::string name) {
     // Blanks at its ends are no part of a name.
-    value.erase(value.find_last_not_of(' ') + 1).erase(0, value.find_first_not_of(' '));
-    _newName = value;
+    name.erase(name.find_last_not_of(' ') + 1).erase(0, name.find_first_not_of(' '));
+    // The press that leaves the field may be the one on the submit button.
+    if (_isAccepted && name == _newName) return;
+    _newName = name;
     Accept(false);
     _profanityFilterService->ContainsBadWord(
-        value, [self = Ref(this)](const std::string& text, bool containsBadWord) {
+        name, [self = Ref(this)](const std::string& text, bool containsBadWord) {
             if (self != nullptr) self->CheckName(text, containsBadWord);
         });
 }
@@ -87,6 +109,9 @@ DESCRIBE(ChangeNameDialog) {
     Field("_saveError", &Self::_saveError);
     Field("_successMessage", &Self::_successMessage);
     Operation("OnValueChanged", &Self::OnValueChanged);
+    Operation("OnEndEditing", &Self::OnEndEditing);
+    Operation("OnFieldSelect", &Self::OnFieldSelect);
+    Operation("OnFieldDeSelect", &Self::OnFieldDeSelect);
     Operation("OnSubmit", &Self::OnSubmit);
     Operation("CloseDialog", &Self::CloseDialog);
 }

@@ -22,6 +22,9 @@ public:
     static constexpr int MIN_NAME_LENGTH = 3, MAX_NAME_LENGTH = 15;
 
     void OnValueChanged(std::string value);
+    void OnEndEditing(std::string value);
+    void OnFieldSelect();
+    void OnFieldDeSelect();
     void CheckName(const std::string& text, bool containsBadWord);
     void OnSubmit();
     void SetActiveMessage(MessageType type);
@@ -33,6 +36,7 @@ protected:
     void OnEnabled() override;
 
 private:
+    void Ask(std::string name);
     void Accept(bool isAccepted);
     Routine Submit();
 

@@ -34,14 +34,26 @@ void EditProfileDialog::OnEnabled() {
                             button.Initialize(name, _profileService->GetAvatarByName(name),
                                               [this, name] { ChangeSelectedAvatar(name); });
                         });
+    _selectedAvatarName.clear();
     Mark(_profileService->OwnAvatarName());
 }
 
 void EditProfileDialog::ChangeSelectedAvatar(const std::string& avatarName) {
     Mark(avatarName);
-    if (!_profileService->ValidAvatarName(avatarName))
-        return Log::Warning(avatarName + " is already the current avatar name");
-    _profileService->SetAvatarName(avatarName);
+    _selectedAvatarName = avatarName;
+    SaveAvatarChange();
+}
+
+void EditProfileDialog::SaveAvatarChange() {
+    if (_selectedAvatarName.empty()) return;
+    if (!_profileService->ValidAvatarName(_selectedAvatarName))
+        return Log::Warning(_selectedAvatarName + " is already the current avatar name");
+    _profileService->SetAvatarName(_selectedAvatarName);
+}
+
+void EditProfileDialog::SaveAvatarAndClose() {
+    SaveAvatarChange();
+    CloseDialog();
 }
 
 void EditProfileDialog::Mark(std::string_view avatarName) {
@@ -70,6 +82,7 @@ DESCRIBE(EditProfileDialog) {
     Field("avatarsContainer", &Self::avatarsContainer);
     Field("_changeNameButton", &Self::_changeNameButton);
     Operation("OpenChangeNameDialog", &Self::OpenChangeNameDialog);
+    Operation("SaveAvatarAndClose", &Self::SaveAvatarAndClose);
     Operation("CloseDialog", &Self::CloseDialog);
 }
 

@@ -37,6 +37,9 @@ class EditProfileDialog : public Component {
     DESCRIBED(EditProfileDialog, Component)
 public:
     void ChangeSelectedAvatar(const std::string& avatarName);
+    void SaveAvatarChange();
+    // Tries once more, for a choice that the server has not taken.
+    void SaveAvatarAndClose();
     void OpenChangeNameDialog();
     void CloseDialog() { Owner().SetActive(false); }
 
@@ -58,6 +61,7 @@ private:
     ProfileService* _profileService = nullptr;
 
     TemplateList<AvatarSelectionButton> _avatarObjects;
+    std::string _selectedAvatarName;
     bool _playingTutorial = false;
 };
 

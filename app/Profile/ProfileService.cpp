@@ -61,12 +61,25 @@ bool ProfileService::ValidAvatarName(std::string_view newAvatarName) const {
     return OwnAvatarName().empty() || OwnAvatarName() != newAvatarName;
 }
 
+// One after the other: a new avatar travels with the name as it stands, and would undo a new one that is under way.
+Task<ProfileService::StatusCode>
+ProfileService::Change(std::function<Task<StatusCode>(NakamaHandler&)> change) {
+    for (const int turn = _changesAsked++; _changesDone < turn;) co_await NextFrame();
+    if (NakamaHandler::Instance() == nullptr) {
+        _changesDone++;
+        co_return StatusCode::OTHER;
+    }
+    const Task<StatusCode> sent = change(*NakamaHandler::Instance());
+    co_await AnyTask(sent);
+    _changesDone++;
+    co_return sent.Result();
+}
+
 Task<ProfileService::StatusCode> ProfileService::SetDisplayName(std::string newName) {
     Log::Info(Format("Trying to change display name '{0}' -> '{1}'", OwnDisplayName(), newName));
     StatusCode status = StatusCode::OTHER;
     try {
-        if (NakamaHandler* server = NakamaHandler::Instance())
-            status = co_await server->ChangeDisplayName(newName);
+        status = co_await Change([&](NakamaHandler& server) { return server.ChangeDisplayName(newName); });
     } catch (const std::exception& error) {
         Log::Warning(Format("Nakama display name update error: {0}", error.what()));
         co_return StatusCode::FAIL;
@@ -80,8 +93,7 @@ Task<void> ProfileService::SetAvatarName(std::string newAvatarName) {
     Log::Info(Format("Trying to change avatar name '{0}' -> '{1}'", OwnAvatarName(), newAvatarName));
     StatusCode status = StatusCode::OTHER;
     try {
-        if (NakamaHandler* server = NakamaHandler::Instance())
-            status = co_await server->ChangeAvatarURL(newAvatarName);
+        status = co_await Change([&](NakamaHandler& server) { return server.ChangeAvatarURL(newAvatarName); });
     } catch (const std::exception& error) {
         Log::Warning(Format("Nakama avatar URL update error: {0}", error.what()));
         co_return;

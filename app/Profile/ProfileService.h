@@ -7,6 +7,10 @@ namespace Engine {
 struct Sprite;
 }
 
+namespace QuorNakama {
+class NakamaHandler;
+}
+
 namespace Snorb {
 
 class InventoryService;
@@ -74,6 +78,7 @@ public:
     void Save() const;
 
 private:
+    Task<StatusCode> Change(std::function<Task<StatusCode>(QuorNakama::NakamaHandler&)> change);
     void Announce() const;
 
     static inline AppStatic<Event<const ProfileChangedArgs&>> _onProfileChanged;
@@ -81,6 +86,7 @@ private:
     InventoryService& _inventoryService;
     ResourceService& _resourceService;
     std::string _cachedAvatarName;
+    int _changesAsked = 0, _changesDone = 0;
     ClearAction _onStoreCleared{[this] { _cachedAvatarName.clear(); }};
 };
 

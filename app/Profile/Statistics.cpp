@@ -66,6 +66,9 @@ Task<void> SocialStats::UpdatePosts() {
     for (const FeedPost& post : history.posts) likes += std::clamp<int64_t>(post.LikeCount, 0, INT32_MAX);
     totalPosts->SetText(ToText(history.posts.size()));
     totalLikes->SetText(ToText(likes));
+    // The server does not count what others have hunted or wished for because of a post.
+    totalMagnets->SetText("0");
+    totalSnorblists->SetText("0");
     topPostContainer->SetupPanels(std::move(history.posts));
 }
 
@@ -96,6 +99,8 @@ DESCRIBE(SocialStats) {
     Field("topPostContainer", &Self::topPostContainer);
     Field("totalPosts", &Self::totalPosts);
     Field("totalLikes", &Self::totalLikes);
+    Field("totalMagnets", &Self::totalMagnets);
+    Field("totalSnorblists", &Self::totalSnorblists);
 }
 
 }

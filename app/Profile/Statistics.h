@@ -53,7 +53,7 @@ private:
     Task<void> UpdatePosts();
 
     Ref<TopPostsContainer> topPostContainer;
-    Ref<Text> totalPosts, totalLikes;
+    Ref<Text> totalPosts, totalLikes, totalMagnets, totalSnorblists;
 };
 
 }

@@ -80,6 +80,7 @@ bool TutorialService::IsBusy() const {
 
 bool TutorialService::IsDue(const TutorialDefinition& tutorial, const std::string& page) const {
     if (tutorial.ManuallyTriggered && !IsQueued(tutorial.Id)) return false;
+    if (std::ranges::count(_abandoned, tutorial.Id) > 0) return false;
     if (tutorial.TriggerMenu != page || tutorial.ForceDisable) return false;
     if (tutorial.DisableInOfflineMode && !DataCollectionManager::IsDataCollectionEnabled()) return false;
     const int levels = PKXProgressionHandler::Instance()->Match3LevelsCompleted();
@@ -113,6 +114,12 @@ void TutorialService::PlayTutorial(std::string_view id) {
     const TutorialDefinition* tutorial = GetDefinition(id);
     if (tutorial == nullptr) return;
     PassesCheck(*tutorial) ? StartTutorial(*tutorial) : AddManualTutorialToQueue(id);
+}
+
+void TutorialService::AbandonTutorial() {
+    if (!IsPlayingTutorial()) return;
+    _abandoned.push_back(std::exchange(_currentTutorialId, {}));
+    _tutorialCanvasInstance->Owner().Destroy();
 }
 
 // One that is unknown, complete or there already would never leave the queue, which holds the menu's popups back.

@@ -30,6 +30,8 @@ public:
 
     // Now, whatever its conditions say; it is queued if its check fails.
     void PlayTutorial(std::string_view id);
+    // Ends the one that plays, for what it leads through has failed. It comes again in another run.
+    void AbandonTutorial();
     // It waits for its page, also over a restart.
     void AddManualTutorialToQueue(std::string_view id);
     void RemoveManualTutorialFromQueue(std::string_view id);
@@ -52,7 +54,7 @@ private:
     std::string _currentTutorialId;
     std::optional<std::string> _currentPageName;
     ClawMachineState _currentClawMachineState = ClawMachineState::Disabled;
-    std::vector<std::string> _manualTutorialQueue;
+    std::vector<std::string> _manualTutorialQueue, _abandoned;
 };
 
 }

@@ -33,6 +33,9 @@ class IFacebookSignIn : public OptionalService<IFacebookSignIn> {
 public:
     virtual Task<void> Initialize() = 0;
     virtual bool IsInitialized() = 0;
+    // What the network may do with what it learns; 0 leaves it to find out where the player is.
+    virtual void SetDataProcessingOptions(std::vector<std::string> options, int country, int state) = 0;
+    virtual void ActivateApp() = 0;
     virtual bool IsLoggedIn() = 0;
     // However it goes. A limited login, and its token, are for a player who does not allow tracking.
     virtual Task<void> LogIn(std::vector<std::string> permissions, bool isLimited) = 0;

@@ -47,6 +47,7 @@ DESCRIBE(PracticeSignInSettings) {
     Field("outcome", &Self::outcome);
     Field("identity", &Self::identity);
     Field("revoked", &Self::revoked);
+    Field("transferred", &Self::transferred);
     Field("answerSeconds", &Self::answerSeconds);
 }
 SETTINGS_SECTION(PracticeSignInSettings, practiceSignInSettings, "local.signIn");

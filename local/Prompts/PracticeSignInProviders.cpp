@@ -2,6 +2,7 @@
 
 #include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
 #include "engine/Store/Credentials.h"
 #include "local/Prompts/PracticeGamesSignIn.h"
 #include "local/Prompts/PracticePrompt.h"
@@ -65,6 +66,7 @@ Task<IAppleSignIn::Credential> PracticeAppleSignIn::SignIn(Ref<PracticePrompt> p
 Task<IAppleSignIn::CredentialState> PracticeAppleSignIn::GetCredentialState(std::string user) {
     if (!co_await Reach()) throw std::runtime_error("Failed");
     if (practiceSignInSettings->revoked) co_return CredentialState::Revoked;
+    if (practiceSignInSettings->transferred) co_return CredentialState::Transferred;
     co_return HasAgreed(PhoneKey) && user == practiceSignInSettings->identity ? CredentialState::Authorized
                                                                               : CredentialState::NotFound;
 }
@@ -77,6 +79,14 @@ Task<void> PracticeFacebookSignIn::Initialize() {
     const Ref self(this);
     co_await NextFrame();
     if (self != nullptr) _isInitialized = true;
+}
+
+void PracticeFacebookSignIn::SetDataProcessingOptions(std::vector<std::string> options, int, int) {
+    for (const std::string& option : options) Log::Info("The practice network keeps to " + option);
+}
+
+void PracticeFacebookSignIn::ActivateApp() {
+    Log::Info("The practice network is told that the game is in use");
 }
 
 bool PracticeFacebookSignIn::IsLoggedIn() {

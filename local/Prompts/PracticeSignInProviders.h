@@ -35,6 +35,8 @@ class PracticeFacebookSignIn : public Component, public IFacebookSignIn {
 public:
     Task<void> Initialize() override;
     bool IsInitialized() override { return _isInitialized; }
+    void SetDataProcessingOptions(std::vector<std::string> options, int country, int state) override;
+    void ActivateApp() override;
     bool IsLoggedIn() override;
     Task<void> LogIn(std::vector<std::string> permissions, bool isLimited) override;
     std::string Token(bool isLimited) override;

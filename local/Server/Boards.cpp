@@ -16,12 +16,14 @@ int64_t Sum(int64_t a, int64_t b) {
 // The board that the path names, with the made-up players' points as they stand now.
 const std::string& OpenBoard(Call& call) {
     const std::string& board = call.names[0];
-    if (!Population::Table().IsBoard(board)) throw Refusal(NotFound, "Leaderboard not found.");
+    const BoardRules* rules = Population::Table().BoardOf(board);
+    if (rules == nullptr) throw Refusal(NotFound, "Leaderboard not found.");
     for (const MadeUpPlayer& player : Population::Table().players) {
+        const int64_t score = std::llround(double(Population::SquadPoints(call.realm, player)) * rules->share);
         call.db.Run(
             "INSERT INTO records VALUES (?, ?, ?, ?4, 0, 1, ?5, ?5) "
             "ON CONFLICT DO UPDATE SET score = ?4, writes = writes + 1, updated = ?5 WHERE score < ?4",
-            {board, player.Id(), player.name, Population::SquadPoints(call.realm, player), Realm::Now()});
+            {board, player.Id(), player.name, score, Realm::Now()});
     }
     return board;
 }

@@ -26,10 +26,22 @@ std::string StickerFor(const PostProp& prop, const PostTheme& theme, RandomSourc
     return prop.sticker == "Hat" ? theme.hat : prop.sticker;
 }
 
+const PostArrangement& ArrangementFor(const PostTheme& theme, RandomSource& random) {
+    constexpr int Liking = 3; // how much more often one is chosen that was made for the place
+    std::vector<const PostArrangement*> lots;
+    for (const PostArrangement& one : Table().arrangements) {
+        const auto count =
+            one.backgrounds.empty() ? 1 : Liking * std::ranges::count(one.backgrounds, theme.background);
+        lots.insert(lots.end(), size_t(count), &one);
+    }
+    return *Pick(lots, random);
+}
+
 // A theme's Snorbels in one of the arrangements, set down by a hand that is not quite exact. Often the player's
 // favourite is visiting.
 PlacementData Compose(const MadeUpPlayer& player, RandomSource& random) {
     const PostTheme& theme = Pick(Table().themes, random);
+    const PostArrangement& arrangement = ArrangementFor(theme, random);
     std::vector<std::string> cast = theme.cast;
     random.Shuffle(cast);
     if (Happens(0.3f, random) && std::ranges::count(cast, player.avatar) == 0) cast.back() = player.avatar;
@@ -37,13 +49,15 @@ PlacementData Compose(const MadeUpPlayer& player, RandomSource& random) {
 
     PlacementData picture;
     picture.SetBackground(theme.background);
-    const PostArrangement& arrangement = Pick(Table().arrangements, random);
+    // What lies behind the Snorbels has the lowest orders.
+    int behind = 0, order = int(std::ranges::count(arrangement.props, true, &PostProp::isBehind));
     for (const PostPlace& place : arrangement.places) {
         if (!picture.IsEmpty() && !place.isTwin) std::ranges::rotate(cast, cast.end() - 1);
         PlacedCharacter& character = picture.Characters.emplace_back();
         character.Id = cast.back();
-        character.Type = place.size;
-        character.Order = int(picture.Characters.size());
+        character.ExtraLarge = place.size == PlacementType::CharacterExtraLarge;
+        character.Type = std::min(place.size, PlacementType::CharacterLarge);
+        character.Order = ++order;
         character.X = side * place.position.x + float(random.Range(-12, 13));
         character.Y = place.position.y + float(random.Range(-6, 7));
         character.AngleZ = std::fmod(side * place.angle + float(360 + random.Range(-2, 3)), 360.0f);
@@ -53,7 +67,7 @@ PlacementData Compose(const MadeUpPlayer& player, RandomSource& random) {
         if (prop.sticker == "Hat" && !wearsHats) continue;
         PlacedSticker& sticker = picture.Stickers.emplace_back();
         sticker.Id = StickerFor(prop, theme, random);
-        sticker.Order = int(picture.Characters.size() + picture.Stickers.size());
+        sticker.Order = prop.isBehind ? ++behind : ++order;
         sticker.X = side * prop.position.x;
         sticker.Y = prop.position.y;
         sticker.AngleZ = std::fmod(side * prop.angle + 360, 360.0f);

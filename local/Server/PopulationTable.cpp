@@ -9,15 +9,18 @@ std::string MadeUpPlayer::Id() const {
     return Realm::IdOf("made-up " + name);
 }
 
-bool PopulationTable::IsBoard(std::string_view id) const {
-    return std::ranges::any_of(boardPrefixes,
-                               [id](const std::string& prefix) { return id.starts_with(prefix); });
+template <class Rules>
+static const Rules* FirstFor(const std::vector<Rules>& list, std::string_view id) {
+    const auto found = std::ranges::find_if(list, [id](const Rules& rules) { return id.starts_with(rules.prefix); });
+    return found != list.end() ? &*found : nullptr;
+}
+
+const BoardRules* PopulationTable::BoardOf(std::string_view id) const {
+    return FirstFor(boards, id);
 }
 
 const CohortRules* PopulationTable::RulesOf(std::string_view id) const {
-    const auto found = std::ranges::find_if(
-        cohorts, [id](const CohortRules& rules) { return id.starts_with(rules.prefix); });
-    return found != cohorts.end() ? &*found : nullptr;
+    return FirstFor(cohorts, id);
 }
 
 DESCRIBE(MadeUpPlayer) {
@@ -45,6 +48,7 @@ DESCRIBE(PostProp) {
     Field("sticker", &Self::sticker);
     Field("position", &Self::position);
     Field("scale", &Self::scale);
+    Field("isBehind", &Self::isBehind);
     Field("angle", &Self::angle);
 }
 
@@ -52,6 +56,12 @@ DESCRIBE(PostArrangement) {
     Field("name", &Self::name);
     Field("places", &Self::places);
     Field("props", &Self::props);
+    Field("backgrounds", &Self::backgrounds);
+}
+
+DESCRIBE(BoardRules) {
+    Field("prefix", &Self::prefix);
+    Field("share", &Self::share);
 }
 
 DESCRIBE(CohortRules) {
@@ -66,7 +76,7 @@ DESCRIBE(PopulationTable) {
     Field("players", &Self::players);
     Field("themes", &Self::themes);
     Field("arrangements", &Self::arrangements);
-    Field("boardPrefixes", &Self::boardPrefixes);
+    Field("boards", &Self::boards);
     Field("firstSquadPoints", &Self::firstSquadPoints);
     Field("dailySquadPoints", &Self::dailySquadPoints);
     Field("cohorts", &Self::cohorts);

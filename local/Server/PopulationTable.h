@@ -40,6 +40,7 @@ struct PostProp {
     std::string sticker; // its id, or "Hat", "Sky" or "Ground" for one of the theme's
     Vector2 position;
     float scale = 1, angle = 0;
+    bool isBehind = false; // the Snorbels; else it lies in front of them
 };
 
 // A way to arrange a scene: its places, from the back to the front.
@@ -48,7 +49,16 @@ struct PostArrangement {
 
     std::string name;
     std::vector<PostPlace> places;
-    std::vector<PostProp> props; // in front of them
+    std::vector<PostProp> props;
+    std::vector<std::string> backgrounds; // where it makes sense; anywhere without any
+};
+
+// For the boards of all players whose ids begin with the prefix.
+struct BoardRules {
+    RECORD(BoardRules)
+
+    std::string prefix;
+    float share = 1; // a made-up player's score, as a part of his squad points
 };
 
 // For the events' boards whose ids begin with the prefix.
@@ -66,14 +76,14 @@ struct CohortRules {
 class PopulationTable : public DataAsset {
     DESCRIBED(PopulationTable, DataAsset)
 public:
-    bool IsBoard(std::string_view id) const;
     // The first that fit, or none.
+    const BoardRules* BoardOf(std::string_view id) const;
     const CohortRules* RulesOf(std::string_view id) const;
 
     std::vector<MadeUpPlayer> players;
     std::vector<PostTheme> themes;
     std::vector<PostArrangement> arrangements;
-    std::vector<std::string> boardPrefixes;
+    std::vector<BoardRules> boards;
     int firstSquadPoints = 0, dailySquadPoints = 0; // of a player of zeal 1
     std::vector<CohortRules> cohorts;
     std::vector<std::pair<std::string, std::string>> massRewards; // key and value of a pending reward

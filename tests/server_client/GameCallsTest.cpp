@@ -62,6 +62,13 @@ TEST_F(GameCalls, TheBoardOfAllPlayersKeepsTheBestScore) {
     EXPECT_TRUE(std::ranges::is_sorted(friends, std::greater(), &LeaderboardInfo::GetScoreAsNumber));
 }
 
+TEST_F(GameCalls, EachBoardOfAllPlayersHasScoresOfItsOwn) {
+    for (const auto& [board, rank] : {std::pair{"global_win_streak_leaderboard", "1"}, {"global_leaderboard", "21"}}) {
+        Await(Boards().UpdateLeaderboardAsync(board, 115));
+        EXPECT_EQ(Await(Boards().GetUserLeaderboardInfoAsync(board, {}))->Rank, rank);
+    }
+}
+
 TEST_F(GameCalls, BoardsThatCannotBeHad) {
     EXPECT_EQ(Await(Boards().GetLeaderboardAsync("unknown", 10, false, {})), std::nullopt);
     EXPECT_TRUE(Logged("Error showing global leaderboards: Leaderboard not found."));

@@ -5,6 +5,7 @@
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Rewards/PKXGiveReward.h"
+#include "app/Tutorials/TutorialService.h"
 #include "common/Rewards/RewardUIManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
@@ -12,6 +13,10 @@
 #include "engine/UI/Text.h"
 
 namespace Snorb {
+
+void FeedErrorDialog::OnFrame() {
+    if (IsDialogShowing()) _tutorialService->AbandonTutorial();
+}
 
 void FeedErrorDialog::CloseDialog() {
     if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
@@ -67,7 +72,9 @@ void NewTopPostDialogController::PayRewards() {
     flights.ProcessRewards();
 }
 
-DESCRIBE(FeedErrorDialog) {}
+DESCRIBE(FeedErrorDialog) {
+    Inject(&Self::_tutorialService);
+}
 
 DESCRIBE(SinglePostContextContainer) {
     Field("context", &Self::context);

@@ -11,12 +11,19 @@ namespace Snorb {
 
 class PlayerFeedPostElement;
 class RewardIconRegistryService;
+class TutorialService;
 
-// The feed could not be loaded. Closing it leaves the feed.
+// The feed could not be loaded. No tutorial may cover it, and closing it leaves the feed.
 class FeedErrorDialog : public BasePopupDialogController {
     DESCRIBED(FeedErrorDialog, BasePopupDialogController)
 public:
     void CloseDialog() override;
+
+protected:
+    void OnFrame() override;
+
+private:
+    TutorialService* _tutorialService = nullptr;
 };
 
 enum class SinglePostViewContext { None = 0, NewPost = 1, TopPost = 2 };

@@ -150,8 +150,27 @@ void PostEditorCollection::SortCards() {
     }
 }
 
+void PostEditorCollection::SortCards(const std::vector<std::string>& characterNames) {
+    const std::vector<SnorbCollectionCard*> cards = Cards();
+    int place = 0;
+    bool hasAll = true;
+    std::set<std::string> done;
+    for (const std::string& name : characterNames) {
+        if (!done.insert(ToLower(name)).second) continue;
+        const int before = place;
+        for (SnorbCollectionCard* card : cards) {
+            if (card->GetCardType() == CardType::Character && EqualsIgnoreCase(card->GetCharacterName(), name))
+                card->Owner().SetSiblingIndex(place++);
+        }
+        if (place == before && std::exchange(hasAll, false))
+            Log::Info("Failed to reorder cards at '" + name + "'");
+    }
+    Log::Info(hasAll ? "Reordered cards successfully" : "Failed to reorder cards");
+}
+
 void PostEditorCollection::ShowTab(TabType tab) {
     _currentTabType = tab;
+    for (size_t index = 0; index < _hints.size(); index++) _hints[index]->SetActive(index == size_t(tab));
     postEditorView->SetBottomMenuStickerMode(tab != TabType::Character);
     for (DraggableItem* item : PlacedItems()) item->ToggleRaycast(IsTabOf(item->GetCardType()));
     ShowCards();
@@ -227,6 +246,12 @@ int PostEditorCollection::Count(CardType type) const {
     return int(std::ranges::count(PlacedItems(), type, &DraggableItem::GetCardType));
 }
 
+std::map<std::string, int> PostEditorCollection::PlacedCharacterAmounts() const {
+    std::map<std::string, int> amounts;
+    for (const SnorbCollectionCard* card : PlacedCharacterCards()) amounts[card->CharacterId()]++;
+    return amounts;
+}
+
 PlacementData PostEditorCollection::GetPlacementData() const {
     PlacementData data;
     if (_lastActiveBackgroundCard != nullptr) data.SetBackground(_lastActiveBackgroundCard->Id());
@@ -257,6 +282,7 @@ DESCRIBE(PostEditorCollection) {
     Field("dragTargetParent", &Self::dragTargetParent);
     Field("shareButton", &Self::shareButton);
     Field("_noCardsHint", &Self::_noCardsHint);
+    Field("_hints", &Self::_hints);
     Field("backgroundTabButton", &Self::backgroundTabButton);
     Field("playerFeedBackgroundSwitcher", &Self::playerFeedBackgroundSwitcher);
     Field("postEditorView", &Self::postEditorView);

@@ -35,12 +35,15 @@ public:
     // Empties the picture and returns to the first tab.
     void ResetPost();
     void ShowTab(TabType tab);
+    // The cards of those names come first, in that order; the others follow as they stood.
+    void SortCards(const std::vector<std::string>& characterNames);
 
     // The picture as it stands; what was placed last lies in front.
     PlacementData GetPlacementData() const;
     int CharacterCount() const { return Count(CardType::Character); }
     int StickerCount() const { return Count(CardType::Sticker); }
     bool AnyCharacterPlaced() const { return CharacterCount() > 0; }
+    std::map<std::string, int> PlacedCharacterAmounts() const; // by the ids of their cards
 
     void StartDragging(SceneObject& buttonTransform, SnorbCollectionCard& card, bool forceStartDrag) override;
     bool CanStartDraggingExisting(SceneObject& draggedSnorb, SnorbCollectionCard& card) const override;
@@ -71,6 +74,7 @@ private:
     Ref<BackgroundCollectionCard> _backgroundCardTemplate;
     Ref<SceneObject> dragTargetParent; // the picture: what lies on it counts from its middle
     Ref<SceneObject> shareButton, _noCardsHint;
+    std::vector<Ref<SceneObject>> _hints; // what can be done, one for each tab
     Ref<Button> backgroundTabButton;
     Ref<PlayerFeedBackgroundSwitcher> playerFeedBackgroundSwitcher;
     Ref<PostEditorView> postEditorView;

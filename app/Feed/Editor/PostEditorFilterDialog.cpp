@@ -22,19 +22,16 @@ void PostEditorFilterDialog::OnNextSortingType() {
     OnNextSortingDirection(sortingDirectionButton->Descending());
 }
 
-void PostEditorFilterDialog::OnNextSortingDirection(bool descending) {
-    PostEditorFilters filters{.SortingType = sortingTypeButton->Type(), .Descending = descending};
-    const std::pair<const FilterCheckbox*, bool*> boxes[] = {{wishlistedCheckbox, &filters.IncludeWishlisted},
-                                                             {forSaleCheckbox, &filters.IncludeForSale},
-                                                             {craftableCheckbox, &filters.IncludeCraftable},
-                                                             {ownedCheckbox, &filters.IncludeOwned},
-                                                             {smallCheckbox, &filters.SizeSmall},
-                                                             {mediumCheckbox, &filters.SizeMedium},
-                                                             {largeCheckbox, &filters.SizeLarge}};
-    for (const auto& [box, flag] : boxes) {
-        if (box != nullptr) *flag = box->IsChecked();
-    }
-    OnFiltersChanged()(filters);
+void PostEditorFilterDialog::OnNextSortingDirection(bool) {
+    OnFiltersChanged()(Filters());
+}
+
+PostEditorFilters PostEditorFilterDialog::Filters() const {
+    return {sortingTypeButton->Type(),       sortingDirectionButton->Descending(),
+            wishlistedCheckbox->IsChecked(), forSaleCheckbox->IsChecked(),
+            craftableCheckbox->IsChecked(),  ownedCheckbox->IsChecked(),
+            smallCheckbox->IsChecked(),      mediumCheckbox->IsChecked(),
+            largeCheckbox->IsChecked()};
 }
 
 DESCRIBE(FilterCheckbox) {

@@ -28,13 +28,14 @@ private:
     Ref<Image> filledImage;
 };
 
-// The panel where the order of the editor's Snorbels is chosen. Boxes that its template has travel with the next
-// change of the order; no strip reads them.
+// The panel where the order of the editor's Snorbels is chosen. Its boxes travel with the next change of the order.
+// They hide nothing from the strip: they say who comes first in the editor's index.
 class PostEditorFilterDialog : public Component {
     DESCRIBED(PostEditorFilterDialog, Component)
 public:
     static Event<const PostEditorFilters&>& OnFiltersChanged() { return *_onFiltersChanged; }
 
+    PostEditorFilters Filters() const;
     void OnNextSortingType();
     void OnNextSortingDirection(bool descending);
     void CloseDialog() { Owner().SetActive(false); }

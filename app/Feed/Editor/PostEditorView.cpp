@@ -78,6 +78,7 @@ void PostEditorView::OpenFilterDialog() {
 
 void PostEditorView::OnDisabled() {
     if (filterDialog != nullptr) filterDialog->CloseDialog();
+    if (snorbdexModal != nullptr) CloseSnorbdexModal();
 }
 
 DESCRIBE(AspectRatioScaler) {}
@@ -90,6 +91,7 @@ DESCRIBE(PlayerFeedBackgroundSwitcher) {
 
 DESCRIBE(PostEditorView) {
     Field("filterDialog", &Self::filterDialog);
+    Field("snorbdexModal", &Self::snorbdexModal);
     Field("bottomMenuContainer", &Self::bottomMenuContainer);
     Field("titlePanel", &Self::titlePanel);
     Field("titlePanelBottomBar", &Self::titlePanelBottomBar);
@@ -101,6 +103,8 @@ DESCRIBE(PostEditorView) {
     Field("gridLayoutGroup", &Self::gridLayoutGroup);
     Field("aspectRatioScaler", &Self::aspectRatioScaler);
     Operation("OpenFilterDialog", &Self::OpenFilterDialog);
+    Operation("OpenSnorbdexModal", &Self::OpenSnorbdexModal);
+    Operation("CloseSnorbdexModal", &Self::CloseSnorbdexModal);
 }
 
 }

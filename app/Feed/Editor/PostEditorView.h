@@ -62,6 +62,8 @@ public:
     }
     void SetCloseButtonVisible(bool visible) { closeButton->SetActive(visible); }
     void OpenFilterDialog();
+    void OpenSnorbdexModal() { snorbdexModal->SetActive(true); }
+    void CloseSnorbdexModal() { snorbdexModal->SetActive(false); }
 
 protected:
     void OnEnabled() override { SetCloseButtonVisible(true); }
@@ -71,7 +73,7 @@ private:
     Ref<PostEditorFilterDialog> filterDialog;
     Ref<SceneObject> bottomMenuContainer, titlePanel, titlePanelBottomBar, postLayout, backgroundMask,
         closeButton;
-    Ref<SceneObject> _picture, _strip;
+    Ref<SceneObject> snorbdexModal, _picture, _strip;
     Ref<GridLayout> gridLayoutGroup;
     Ref<AspectRatioScaler> aspectRatioScaler;
 

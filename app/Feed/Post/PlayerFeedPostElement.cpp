@@ -43,7 +43,7 @@ void PlayerFeedPostElement::SetData(const FeedPost& post, bool disableEngagement
     _placedItemsCount->SetText(ToText(picture.Characters.size() + picture.Stickers.size()));
     _seasonNewContainer->SetActive(FeatureFlags::ShowNewSeasonPostsInFeed &&
                                    post.CuratedPostType == CustomCuratedPostType::NewSeasonOnNow);
-    _postDebugUI->Setup(post);
+    if (_postDebugUI != nullptr) _postDebugUI->Setup(post);
     ShowLikes();
 
     _profileButton->InitializeAvatar(_profileService->GetAvatarByUserId(post.UserId), post.UserId);
@@ -69,7 +69,7 @@ void PlayerFeedPostElement::SetCharacterButtonsActive(bool active) {
 
 void PlayerFeedPostElement::ShowLikes() {
     const bool isLiked = _playerFeedService->HasBeenLiked(_post);
-    _likeCount->SetText(ToText(std::max<int64_t>(_post.LikeCount, isLiked)));
+    _likeCount->SetText(ToText(std::max<int64_t>(_post.LikeCount, isLiked), "N0"));
     _likeButtonComponent->Setup(_post.UserId, isLiked, [this] { Like(); });
 }
 

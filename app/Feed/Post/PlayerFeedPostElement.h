@@ -18,7 +18,7 @@ class PlayerFeedUserNameText;
 class PostPicture;
 class ProfileService;
 
-// A post's id and times, for whoever switches it on.
+// A post's id and times, for testers.
 class PlayerFeedPostDebugUI : public Component {
     DESCRIBED(PlayerFeedPostDebugUI, Component)
 public:

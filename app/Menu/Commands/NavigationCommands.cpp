@@ -2,6 +2,7 @@
 
 #include "app/Boot/Server/NakamaConnectionController.h"
 #include "app/Claw/ClawMachineService.h"
+#include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/MenuPages.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
@@ -88,6 +89,7 @@ void ShowMagnetActivatedCommand::Execute(CharacterSource value,
     if (MainMenuInputController::Instance() == nullptr) return;
     popupDialogController->HideDialog();
     GoHome();
+    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
     if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
     Event<>* shown = nullptr;
     if (value == CharacterSource::AreaClaw) {

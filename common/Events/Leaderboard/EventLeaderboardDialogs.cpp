@@ -11,6 +11,7 @@
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
+#include "engine/Text/Compare.h"
 #include "engine/Text/Numbers.h"
 #include "engine/UI/Button.h"
 #include "engine/UI/ScrollView.h"
@@ -161,10 +162,37 @@ void EventLeaderboardStartingDialog::SetUpDialog(const std::string& eventID, Bas
     if (event == nullptr || event->LeaderboardMode() == nullptr) return DestroyDialog(false);
     ShowSeasonPassName(_seasonPassEventNameText);
     Write(_unlockBlurbText, HasBegun() ? _startingModeBlurb : _teaserModeBlurb);
-    Write(_buttonText, HasBegun() ? _startingModeButtonString : _teaserModeButtonString);
+    Write(_buttonText, HasBegun() ? _startingModeButtonString.Text() : ToUpper(_teaserModeButtonString.Text()));
     Picture(_goalIcon, EventGoalIconDictionaryDataAsset::PictureOf(*event));
-    if (_topPrizeController != nullptr)
-        _topPrizeController->Init(event->LeaderboardMode()->GetTopPrizeChaseRewardParameter());
+
+    const EventRewardParameter* prize = event->LeaderboardMode()->GetTopPrizeChaseRewardParameter();
+    if (_topPrizeController != nullptr) _topPrizeController->Init(prize);
+    Show(_infoButtonObject, prize != nullptr && prize->EventReward == EventRewardType::IdleSkin);
+
+    UIRect& section = *_leaderboardSectionRect->GetRect();
+    const float margin =
+        -(HasBegun() ? _leaderboardSectionStartingSizeDeltaX : _leaderboardSectionTeaserSizeDeltaX) / 2;
+    section.SetOffsets({margin, section.OffsetMin().y}, {-margin, section.OffsetMax().y});
+    Show(_rankBackingImage, HasBegun());
+    SetUpUserInfo(*event->LeaderboardMode(), HasBegun());
+}
+
+void EventLeaderboardStartingDialog::SetUpUserInfo(const EventLeaderboardMode& leaderboardManager,
+                                                   bool isInLeaderboardMode) {
+    const LeaderboardInfo* own = EventLeaderboardMode::OwnEntry(leaderboardManager.BoardData());
+    Write(_scoreText, ToText(leaderboardManager.GetTotalScore(), "N0"));
+    Write(_rankText, _rankModeString, {isInLeaderboardMode && own != nullptr ? own->Rank : "-"});
+}
+
+void EventLeaderboardStartingDialog::ShowPrizeInfoDialog() {
+    const BaseEventOrganizer* event = Organizer();
+    if (event == nullptr) return;
+    const EventLeaderboardMode& mode = *event->LeaderboardMode();
+    EventDialogFactory::Instance()->OpenEventLeaderboardInstructionDialog(
+        _eventID, mode.GetInstructionsDialogKey(), ToText(mode.GetTotalScore(), "N0"), "-", [self = Ref(this)] {
+            if (self != nullptr) self->OpenDialog();
+        });
+    HideDialog(true);
 }
 
 void EventLeaderboardStartingDialog::OnOperatingButtonPress() {
@@ -211,6 +239,16 @@ DESCRIBE(EventLeaderboardStartingDialog) {
     Field("_startingModeButtonString", &Self::_startingModeButtonString);
     Field("_goalIcon", &Self::_goalIcon);
     Field("_topPrizeController", &Self::_topPrizeController);
+    Field("_infoButtonObject", &Self::_infoButtonObject);
+    Field("_leaderboardSectionRect", &Self::_leaderboardSectionRect);
+    Field("_rankBackingImage", &Self::_rankBackingImage);
+    Field("_avatar", &Self::_avatar);
+    Field("_scoreText", &Self::_scoreText);
+    Field("_rankText", &Self::_rankText);
+    Field("_rankModeString", &Self::_rankModeString);
+    Field("_leaderboardSectionTeaserSizeDeltaX", &Self::_leaderboardSectionTeaserSizeDeltaX);
+    Field("_leaderboardSectionStartingSizeDeltaX", &Self::_leaderboardSectionStartingSizeDeltaX);
+    Operation("ShowPrizeInfoDialog", &Self::ShowPrizeInfoDialog);
     Operation("OnOperatingButtonPress", &Self::OnOperatingButtonPress);
 }
 

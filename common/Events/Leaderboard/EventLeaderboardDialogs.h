@@ -78,6 +78,12 @@ class EventLeaderboardStartingDialog : public BaseEventDialog {
 public:
     void SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) override;
     void OnOperatingButtonPress();
+    virtual void ShowPrizeInfoDialog();
+
+protected:
+    virtual void SetUpUserInfo(const EventLeaderboardMode& leaderboardManager, bool isInLeaderboardMode);
+
+    Ref<Image> _avatar;
 
 private:
     bool HasBegun() const;
@@ -86,6 +92,13 @@ private:
     LocalisedText _teaserModeBlurb, _startingModeBlurb, _teaserModeButtonString, _startingModeButtonString;
     Ref<Image> _goalIcon;
     Ref<TopPrizeUIController> _topPrizeController;
+    Ref<SceneObject> _infoButtonObject; // for a prize that is a skin
+
+    // The player's own row, which is narrower while he has no rank.
+    Ref<SceneObject> _leaderboardSectionRect, _rankBackingImage;
+    Ref<Text> _scoreText, _rankText;
+    LocalisedText _rankModeString; // with a place for the rank
+    float _leaderboardSectionTeaserSizeDeltaX = -360, _leaderboardSectionStartingSizeDeltaX = -110;
 };
 
 }

@@ -22,8 +22,9 @@ void LeaderboardEntry::SetEntry(const LeaderboardInfo& info) {
 }
 
 void EventLeaderboardEntry::SetEntry(const LeaderboardInfo& info, const Look& look) {
-    LeaderboardEntry::SetEntry(info);
+    Owner().SetActive(true);
     _isUser = look.isUser;
+    Write(_username, info.Username);
     Write(_score, info.GetFormattedScore());
     Picture(_goalIcon, look.goalIcon);
     Picture(_avatar, look.avatarSprite);
@@ -35,6 +36,9 @@ void EventLeaderboardEntry::SetRankView(const std::string& rankString, const Loo
     const std::optional<int> rank = ParseNumber<int>(rankString);
     if (!rank) return Log::Error("[EventLeaderboardEntry] Cannot parse " + rankString + " into an integer");
     if (*rank < 1) return Log::Error("[EventLeaderboardEntry] Cannot have rank lower than 1");
+
+    if (look.isUser && _resizeForUser) Owner().GetRect()->SetWidth(_userExpandedWidth);
+    Show(_sparkles, *rank == 1);
 
     using enum LeaderboardRank;
     const LeaderboardRank art = *rank > 3 || !look.rewards ? DEFAULT
@@ -51,14 +55,27 @@ void EventLeaderboardEntry::SetRankView(const std::string& rankString, const Loo
 }
 
 void EventLeaderboardEntry::SetRewardView(const Look& look) {
-    if (_prizeIconParent == nullptr) return;
-    _prizeIconParent->DestroyChildren();
+    if (_idlePrizeIconParent == nullptr || _nonIdlePrizeIconParent == nullptr) return;
+    _idlePrizeIconParent->DestroyChildren();
+    _nonIdlePrizeIconParent->DestroyChildren();
+    Show(_prizeRays, false);
     if (!look.rewards || look.rewards->empty()) return;
-    if (ChestEventRewardIcon* chest = ChestEventRewardIcon::Create(look.chestRewardType, *_prizeIconParent)) {
-        _chestRewardDescriptionPanel = chest->SetUpDescriptionPanel(
-            *look.rewards, nullptr, EventRewardIconDescription::CornerAnchor::BOT_RIGHT);
-    } else {
-        BaseEventRewardIcon::Create(look.rewards->front(), *_prizeIconParent);
+
+    EventRewardList rewards = *look.rewards;
+    const auto skin = std::ranges::find(rewards, EventRewardType::IdleSkin, &EventRewardParameter::EventReward);
+    if (skin != rewards.end()) {
+        if (BaseEventRewardIcon* icon = BaseEventRewardIcon::Create(*skin, *_idlePrizeIconParent)) {
+            if (look.hideIdleRewardBacking) icon->HideIconBacking(true);
+            if (look.useIdleDescriptionDialog) icon->SetUpShowDescriptionButton({});
+        }
+        rewards.erase(skin);
+    }
+    if (auto* chest = ChestEventRewardIcon::Create(look.chestRewardType, *_nonIdlePrizeIconParent)) {
+        Show(_prizeRays, true);
+        _chestRewardDescriptionPanel =
+            chest->SetUpDescriptionPanel(rewards, nullptr, EventRewardIconDescription::CornerAnchor::BOT_RIGHT);
+    } else if (!rewards.empty()) {
+        BaseEventRewardIcon::Create(rewards.front(), *_nonIdlePrizeIconParent);
     }
 }
 
@@ -68,6 +85,11 @@ EventRewardIconDescription* EventLeaderboardEntry::ChestRewardDescriptionPanel()
 
 DESCRIBE(LeaderboardRankSpritePair) {
     Field("Rank", &Self::Rank);
+    Field("Sprite", &Self::Sprite);
+}
+
+DESCRIBE(ChestTypeSpritePair) {
+    Field("ChestType", &Self::ChestType);
     Field("Sprite", &Self::Sprite);
 }
 
@@ -84,7 +106,12 @@ DESCRIBE(EventLeaderboardEntry) {
     Field("_medalLibrary", &Self::_medalLibrary);
     Field("_avatar", &Self::_avatar);
     Field("_goalIcon", &Self::_goalIcon);
-    Field("_prizeIconParent", &Self::_prizeIconParent);
+    Field("_sparkles", &Self::_sparkles);
+    Field("_idlePrizeIconParent", &Self::_idlePrizeIconParent);
+    Field("_nonIdlePrizeIconParent", &Self::_nonIdlePrizeIconParent);
+    Field("_prizeRays", &Self::_prizeRays);
+    Field("_resizeForUser", &Self::_resizeForUser);
+    Field("_userExpandedWidth", &Self::_userExpandedWidth);
 }
 
 }

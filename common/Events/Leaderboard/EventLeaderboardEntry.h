@@ -24,6 +24,12 @@ struct LeaderboardRankSpritePair {
                                       LeaderboardRank rank);
 };
 
+struct ChestTypeSpritePair {
+    RECORD(ChestTypeSpritePair)
+    ChestRewardType ChestType = ChestRewardType::None;
+    Ref<Engine::Sprite> Sprite;
+};
+
 // One row of a leaderboard: rank, name and score as the server sent them.
 class LeaderboardEntry : public Component {
     DESCRIBED(LeaderboardEntry, Component)
@@ -49,6 +55,7 @@ public:
         const Sprite* avatarSprite = nullptr;
         std::optional<EventRewardList> rewards; // a rank without any has no medal
         ChestRewardType chestRewardType = ChestRewardType::None;
+        bool hideIdleRewardBacking = false, useIdleDescriptionDialog = false; // for a skin among the rewards
     };
 
     void SetEntry(const LeaderboardInfo& info, const Look& look);
@@ -65,7 +72,11 @@ private:
 
     std::vector<LeaderboardRankSpritePair> _backingLibrary, _medalLibrary;
     Ref<Image> _medal, _goalIcon;
-    Ref<SceneObject> _prizeIconParent;
+    Ref<SceneObject> _sparkles;                                    // of the first place
+    Ref<SceneObject> _idlePrizeIconParent, _nonIdlePrizeIconParent; // for a skin, and for a chest or one reward
+    Ref<SceneObject> _prizeRays;                                   // behind a chest
+    bool _resizeForUser = true;
+    float _userExpandedWidth = 1060;
     Ref<EventRewardIconDescription> _chestRewardDescriptionPanel;
     bool _isUser = false;
 };

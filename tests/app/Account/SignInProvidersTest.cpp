@@ -87,6 +87,19 @@ TEST_P(TwoDevices, TheSecondGetsTheFirstOnesProgress) {
 INSTANTIATE_TEST_SUITE_P(, SignInProviders, Providers, NameOfRow);
 INSTANTIATE_TEST_SUITE_P(, TwoDevices, Providers, NameOfRow);
 
+TEST_F(PhoneSignIn, AnUnknownStateEndsTheLookAndARevokedOneIsToldInTheMenu) {
+    EnterMenu(game, 5);
+    SignIn(game, "Phone");
+    game.AddSettings(R"({"local": {"signIn": {"transferred": true}}})");
+    Play("restart\nmenu");
+    EXPECT_FALSE(AppleHandler::Instance()->IsAuthenticating());
+    EXPECT_TRUE(Credentials::Get("APPLE_TOKEN_KEY"));
+
+    game.AddSettings(R"({"local": {"signIn": {"revoked": true}}})");
+    Play("restart\nwait Revoked\ntap Result/OK\nmenu\nexpect Play Level 6");
+    EXPECT_FALSE(Credentials::Get("APPLE_TOKEN_KEY"));
+}
+
 TEST_F(PhoneSignIn, ARevokedCredentialIsForgotten) {
     EnterMenu(game, 5);
     SignIn(game, "Phone");

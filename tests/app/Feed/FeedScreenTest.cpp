@@ -9,6 +9,7 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
+#include "engine/Graphics/Sprite.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Button.h"
@@ -48,9 +49,9 @@ TEST_F(FeedScreen, ThreePagesGoByWithoutARepeatAndFewPostsAreKept) {
     EXPECT_EQ(List().CurrentDataIndex(), 9);
     EXPECT_LE(List().Count(), 25);
 
-    game.DragBetween({540, 1200}, {540, 500});
-    EXPECT_EQ(List().CurrentDataIndex(), 9) << "a slow half way back is not enough";
-    game.DragBetween({540, 1700}, {540, 250});
+    game.DragBetween({540, 1200}, {540, 1050});
+    EXPECT_EQ(List().CurrentDataIndex(), 9) << "a short way back is not enough";
+    game.DragBetween({540, 1200}, {540, 700});
     Input::FeedWheel({0, 1}, {540, 900});
     game.Steps(2);
     EXPECT_EQ(List().CurrentDataIndex(), 7);
@@ -96,6 +97,41 @@ TEST_F(FeedScreen, ALateNameForAnEarlierPostIsDropped) {
     earlier.SetResult("Earlier");
     game.Steps(2);
     EXPECT_EQ(Part("Card/Author/Name").GetComponent<Text>()->GetText(), "<b>Later</b>");
+}
+
+TEST_F(FeedScreen, ALateAvatarForAnEarlierPostIsDropped) {
+    auto& author = *Part("Card/Author").GetComponent<PlayerFeedProfileButton>();
+    const Ref<Sprite> sipsy = Service<ProfileService>().GetAvatarByName("Sipsy");
+    TaskSource<Ref<Sprite>> earlier, later;
+    author.InitializeAvatar(earlier.GetTask(), ProfileService::OwnPlayerId());
+    author.InitializeAvatar(later.GetTask(), "snorbels MATCH");
+    later.SetResult(sipsy);
+    earlier.SetResult(Service<ProfileService>().GetAvatarByName("Radlet"));
+    game.Steps(2);
+    EXPECT_EQ(Part("Card/Author/Portrait/Picture").GetComponent<Image>()->GetSprite(), sipsy.Get());
+    Play("tap Card/Author\nwait OfficialProfile");
+}
+
+TEST_F(FeedScreen, AnUnknownAuthorReadsAsTheGamesOwnAccountButHasNotItsMark) {
+    for (const std::string author : {"00000000-0000-4000-8000-000000000007", "Snorbels Match"}) {
+        FeedPost post{.Id = "a", .UserId = author};
+        post.SetPlacementData({.BackgroundId = "LilyPond"});
+        List().CurrentElement()->SetData(post);
+        game.Expect("Card/Author/Name", "Snorbels Match");
+        EXPECT_EQ(Part("Card/Author/Verified").ActiveSelf(), author == "Snorbels Match");
+    }
+}
+
+TEST_F(FeedScreen, TheSeasonPassTakesAPostsPlaceOnceInARun) {
+    PKXProgressionHandler::Instance()->SetLevelsCompleted(PKXProgressionHandler::GameMode, SomeWayIn);
+    int promotions = 0;
+    for (const std::string category : {"player", "random"}) {
+        for (int count = 0; count < 40; count++) {
+            List().CurrentElement()->SetData({.Id = "a", .UserId = "Snorbels Match", .Category = category});
+            promotions += Part("Promotion").ActiveSelf();
+        }
+        EXPECT_EQ(promotions, category == "random");
+    }
 }
 
 TEST_F(FeedScreen, ASnorbelOpensItsDialogButNotWhenASwipeBeginsOnIt) {
@@ -183,24 +219,32 @@ TEST_F(FeedScreen, AbsurdPostsStayInTheirFrame) {
     }
 }
 
-TEST_F(FeedScreen, AProfileWithMarkupAndAnUnknownAvatarStaysPlain) {
-    const std::string name = "<size=900><b>" + std::string(40, 'W');
-    Service<ProfileService>().SetDisplayName(name);
-    game.Steps(60);
-    Service<ProfileService>().SetAvatarName("../nobody");
-    game.Steps(60);
-    PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerProfileDialog(
-        ProfileService::OwnPlayerId());
-    const SceneObject& label = game.Wait("PlayerProfile/Name");
-    EXPECT_EQ(label.GetComponent<Text>()->GetText(), name);
-    EXPECT_LE(label.GetComponent<Text>()->Bounds().width, label.GetRect()->Size().x + 1);
-    EXPECT_NE(game.Wait("PlayerProfile/Portrait/Picture").GetComponent<Image>()->GetSprite(), nullptr);
-}
-
 TEST(PostPicture, WithoutAnOrderTheHigherLiesBehind) {
     for (const auto& [order, y, expected] :
          {std::tuple{7, 100.f, 7}, {0, 100.f, 4900}, {0, 100.5f, 4900}, {0, 101.5f, 4898}, {0, NAN, 5000}})
         EXPECT_EQ(PostPicture::DrawingOrder(PlacedSticker("", 0, order, {0, y}, {}, 1)), expected);
+}
+
+TEST(SwipeListener, ForwardNeedsAWayAndBackAFlickOrMostOfTheScreen) {
+    auto& listener = *SceneObject::Create()->AddComponent<SocialCanvasSwipeFeedInputListener>();
+    std::string heard;
+    listener.OnSwipeForward.Add(listener, [&] { heard = "forward"; });
+    listener.OnSwipeBack.Add(listener, [&] { heard = "back"; });
+    const std::tuple<Vector2, float, std::string> cases[] = {{{0, 450}, 5, ""},
+                                                             {{600, 20}, 5, "forward"},
+                                                             {{0, -1300}, -5, ""},
+                                                             {{0, -1300}, -600, "back"},
+                                                             {{0, -1400}, -5, "back"}};
+    for (const auto& [way, lastStep, expected] : cases) {
+        heard = "";
+        PointerEvent event;
+        event.press = {};
+        event.position = way;
+        event.delta = {0, lastStep};
+        listener.OnDrag(event);
+        listener.OnEndDrag(event);
+        EXPECT_EQ(heard, expected) << way.y;
+    }
 }
 
 TEST_F(FeedScreen, TheListenerWithoutACanvasJudgesBySpeedOrDistance) {

@@ -4,11 +4,11 @@
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
-#include "engine/Assets/Assets.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "tests/app/GameFixture.h"
+#include "tests/server_client/ScriptedServer.h"
 
 namespace Snorb {
 
@@ -99,18 +99,45 @@ TEST_F(PostEditor, TheStripCanBeNarrowedToTheFavourites) {
     for (const SnorbCollectionCard* card : shown) EXPECT_TRUE(card->ContainsCharacter("Sipsy"));
 }
 
-TEST_F(PostEditor, ATickedBoxTravelsWithTheNextChangeOfOrder) {
-    Assets::AddFile("templates/Boxes.json", R"({ "name": "Boxes",
-        "components": { "PostEditorFilterDialog": { "sortingTypeButton": "SortingType", "sortingDirectionButton": "SortingDirection", "forSaleCheckbox": "Box" } },
-        "children": [{ "template": "Collection/SortingType" }, { "template": "Collection/SortingDirection" },
-                     { "name": "Box", "components": { "Image": {}, "FilterCheckbox": { "filledImage": "." } } }] })");
-    auto& dialog = *Instantiate(*Assets::Template<PostEditorFilterDialog>("Boxes"));
+TEST_F(PostEditor, ATickedBoxTravelsWithTheNextChangeOfOrderAndLeadsTheIndex) {
     std::vector<PostEditorFilters> heard;
     PostEditorFilterDialog::OnFiltersChanged().Add(
-        dialog, [&](const PostEditorFilters& filters) { heard.push_back(filters); });
-    dialog.GetComponentInChildren<FilterCheckbox>()->Toggle();
-    dialog.OnNextSortingDirection(true);
-    EXPECT_EQ(heard, (std::vector<PostEditorFilters>{{.Descending = true, .IncludeForSale = true}}));
+        Editor(), [&](const PostEditorFilters& filters) { heard.push_back(filters); });
+    const auto firstInIndex = [&] {
+        Play("tap Tools/Index\nsteps 30");
+        const std::string name = game.Wait("Snorbdex/Grid/Content").Child(0)->Name();
+        Play("key Back\ngone Snorbdex/Grid");
+        return name;
+    };
+    Play("place Cards/Picture#1 0 0");
+    Service<WishlistService>().WishlistCharacter(*Service<ResourceService>().GetCharacter("Zeppel"));
+    EXPECT_TRUE(Editor().GetComponentInChildren<SnorbCollectionCard>()->ContainsCharacter(firstInIndex()));
+
+    Play("tap Sort\ntap Sorting/Owned\ntap Sorting/Wishlisted\ntap Sorting/SortingDirection\ntap Sorting/Close");
+    const PostEditorFilters ticked{.Descending = true, .IncludeWishlisted = true, .IncludeOwned = false};
+    EXPECT_EQ(heard, std::vector{ticked});
+    EXPECT_EQ(firstInIndex(), "Zeppel");
+    EXPECT_EQ(Editor().PlacedCharacterAmounts().size(), 1u) << "the post has stayed";
+}
+
+TEST_F(PostEditor, NamedCardsComeFirst) {
+    Editor().SortCards({"SIPSY", "nobody", "pim", "Sipsy"});
+    std::vector<std::string> names;
+    for (const SnorbCollectionCard* card : Editor().Cards()) names.push_back(card->GetCharacterName());
+    names.erase(std::unique(names.begin(), names.end()), names.end());
+    names.resize(3);
+    EXPECT_EQ(names, (std::vector<std::string>{"sipsy", "pim", "bloop"}));
+}
+
+TEST_F(PostEditor, AnAnswerThatIsNoPostLeavesSharingAlive) {
+    Play("place Cards/Picture#1 0 0\nallow created post");
+    for (const char* payload : {"{broken", R"({"post":{"id":"a","value":"[]"}})"}) {
+        ScriptedServer server;
+        server.Answer(payload);
+        game.Tap("Share");
+        ASSERT_TRUE(StepUntilReceived([&] { return game.Sees("Failure"); }));
+    }
+    Play("tap Share\nwait Card/NewPost");
 }
 
 TEST_F(PostEditor, ANewSnorbelInTheMiddleOfADragBeginsThePostAnew) {

@@ -3,6 +3,7 @@
 #include "app/Leaderboards/GlobalLeaderboardEntry.h"
 #include "app/Profile/ProfileService.h"
 #include "app/Rewards/AdminService.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "common/Values/Lists.h"
 #include "engine/UI/Text.h"
@@ -70,6 +71,34 @@ TEST_F(Boards, ARowCapsWhatIsTooLongAndDoubtsWhatIsNoRank) {
         EXPECT_EQ(shown("Rank"), rankShown);
         EXPECT_EQ(shown("Score/Amount"), scoreShown);
     }
+}
+
+TEST_F(BoardsInTheGame, AnEventsRowShowsItsRankAndItsPrize) {
+    EnterMenu(game, 5);
+    game.Allow("[EventLeaderboardEntry]");
+    auto& row = *Instantiate(*Assets::Template<EventLeaderboardEntry>("Events/Dialogs/PlainRow"));
+    const auto part = [&](std::string_view name) { return row.Owner().FindChild(name); };
+    const std::pair<std::string, std::string> ranks[] = {{"1", "1st"},   {"12", "12th"},   {"22", "22nd"},
+                                                         {"0", "22nd"}, {"111", "111th"}, {"x", "111th"}};
+    for (const auto& [rank, shown] : ranks) {
+        row.SetEntry({.Rank = rank}, {});
+        EXPECT_EQ(part("Rank")->GetComponent<Text>()->GetText(), shown);
+        EXPECT_EQ(part("Sparkles")->ActiveSelf(), rank == "1");
+        EXPECT_FALSE(part("Medal")->ActiveSelf()) << "no medal without a prize";
+    }
+
+    EventRewardList rewards(2);
+    rewards[0].EventReward = EventRewardType::IdleSkin;
+    rewards[1].EventReward = EventRewardType::Coins;
+    row.SetEntry({.Rank = "3"}, {.isUser = true, .rewards = rewards});
+    EXPECT_TRUE(part("Medal")->ActiveSelf());
+    EXPECT_GT(row.Owner().GetRect()->Size().x, 800);
+    EXPECT_EQ(part("Prize")->GetComponentInChildren<BaseEventRewardIcon>()->RewardParameters().EventReward,
+              EventRewardType::Coins);
+    EXPECT_FALSE(part("Rays")->ActiveSelf());
+    row.SetEntry({.Rank = "3"}, {.rewards = rewards, .chestRewardType = ChestRewardType::Gold});
+    EXPECT_TRUE(part("Rays")->ActiveSelf());
+    EXPECT_NE(row.ChestRewardDescriptionPanel(), nullptr);
 }
 
 TEST_F(BoardsInTheGame, SquadPointsReachTheBoardUnlessThePlayerIsBarred) {

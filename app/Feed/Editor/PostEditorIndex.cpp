@@ -1,0 +1,53 @@
+#include "app/Collection/CharacterLists.h"
+#include "app/Collection/Index/SnorbdexCollection.h"
+#include "app/Feed/Editor/PostEditorFilterDialog.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+
+namespace Snorb {
+
+// The index of all Snorbels, to be looked through without leaving a post. Those whom the sort panel's boxes ask for
+// stand before the others.
+class PostEditorIndex : public SnorbdexCollection {
+    DESCRIBED(PostEditorIndex, SnorbdexCollection)
+protected:
+    void OnEnabled() override { ShowSource(CharacterSource::All, -1); }
+
+    void Rebuild() override {
+        SnorbdexCollection::Rebuild();
+        const PostEditorFilters filters = _filterDialog->Filters();
+        std::map<std::string, SceneObject*> cards;
+        for (SceneObject* card : Owner().Children()) cards[card->Name()] = card;
+        auto characters = CharactersOf(*_resources, CharacterSource::All, -1);
+        std::ranges::stable_partition(characters, [&](const auto* one) { return IsAskedFor(*one, filters); });
+        for (const CharacterResource* character : characters) cards.at(character->Name)->SetAsLastSibling();
+    }
+
+private:
+    bool IsAskedFor(const CharacterResource& character, const PostEditorFilters& filters) const {
+        const auto copies = [&](PlacementType size) {
+            return _inventory->GetOwnedCharacterAmount(character.Name, size);
+        };
+        const int small = copies(PlacementType::CharacterSmall), medium = copies(PlacementType::CharacterMedium),
+                  large = copies(PlacementType::CharacterLarge);
+        const bool isOwnedInSize =
+            (filters.SizeSmall && small > 0) || (filters.SizeMedium && medium > 0) ||
+            (filters.SizeLarge && large + copies(PlacementType::CharacterExtraLarge) > 0);
+        return (filters.IncludeOwned && isOwnedInSize) ||
+               (filters.IncludeCraftable && std::max({small, medium, large}) >= 2) ||
+               (filters.IncludeForSale && character.IsBuyable()) ||
+               (filters.IncludeWishlisted && _wishlistService->IsCharacterWishlisted(character.Name));
+    }
+
+    Ref<PostEditorFilterDialog> _filterDialog;
+    WishlistService* _wishlistService = nullptr;
+};
+
+DESCRIBE(PostEditorIndex) {
+    Inject(&Self::_wishlistService);
+    Field("_filterDialog", &Self::_filterDialog);
+}
+
+}

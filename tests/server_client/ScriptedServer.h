@@ -1,0 +1,34 @@
+#pragma once
+#include "common/Cloud/WireText.h"
+#include "server_client/Handler/NakamaHandler.h"
+#include "tests/engine/Net/Network.h"
+
+// While it lives, the signed-in player's calls go to a server that answers what the test has laid out.
+class ScriptedServer {
+public:
+    ScriptedServer() {
+        Connection().SetClient(QuorNakama::ServerClient::Create({"http", "127.0.0.1", _server.listener.Port()}),
+                               Connection().Socket());
+        // {"uid":"u-1","usn":"ada","exp":4102444800}, which needs no renewal
+        const std::string token = "e30.eyJ1aWQiOiJ1LTEiLCJ1c24iOiJhZGEiLCJleHAiOjQxMDI0NDQ4MDB9.c2ln";
+        Connection().Session = std::make_shared<QuorNakama::ServerSession>(token, token);
+    }
+    ~ScriptedServer() { Connection() = _before; }
+
+    void Answer(const std::string& payload) {
+        _server.answer.body = Common::Wire::ObjectOf({{"payload", payload}}).ToText();
+    }
+    // "ADDRESS PAYLOAD"
+    std::string LastCall() const {
+        const Engine::HttpRequest& call = _server.requests.back();
+        return call.url + " " + Engine::Json::Parse(call.body).AsText();
+    }
+
+private:
+    static QuorNakama::NakamaGameConnection& Connection() {
+        return QuorNakama::NakamaHandler::Instance()->Connection();
+    }
+
+    RecordingServer _server;
+    QuorNakama::NakamaGameConnection _before = Connection();
+};
