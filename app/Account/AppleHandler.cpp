@@ -148,6 +148,8 @@ void AppleHandler::OnRevoked() {
     const bool isAtStart = PKXInstantiatedPopupDialogController::Instance() == nullptr;
     Log::Info(isAtStart ? "Revoked due to external reason" : "Revoked due to Logout");
     if (!isAtStart) return ShowStatus(LoginStatus::LogoutSuccess);
+    Account()->SetAuthType(
+        AuthTypes::DEVICE); // the server is yet to be entered, and there is no token for it
     StartRoutine(ShowRevoked());
 }
 

@@ -15,6 +15,11 @@ void FeatureLockView::OnStarted() {
     PKXProgressionHandler::OnLevelCleared().Add(this, &FeatureLockView::OnLevelCleared);
 }
 
+void FeatureLockView::OnFrame() {
+    const bool isOffline = FeatureLockService::IsOffline();
+    if (std::exchange(_wasOffline, isOffline) && !isOffline) Refresh();
+}
+
 // The level is counted only after its listeners have heard of it.
 void FeatureLockView::OnLevelCleared() {
     if (!Owner().IsActive()) return;

@@ -12,12 +12,14 @@ class Text;
 
 namespace Snorb {
 
-// Base of the widgets that show whether a feature is open. They look when they are enabled and after each level won.
+// Base of the widgets that show whether a feature is open. They look when they are enabled, after each level won,
+// and when the server is back.
 class FeatureLockView : public Component {
     DESCRIBED(FeatureLockView, Component)
 protected:
     void OnEnabled() override { Refresh(); }
     void OnStarted() override;
+    void OnFrame() override;
     virtual void Refresh() = 0;
     bool IsLocked() const { return _featureLockService.IsFeatureLocked(_featureId); }
 
@@ -26,6 +28,8 @@ protected:
 
 private:
     void OnLevelCleared();
+
+    bool _wasOffline = false;
 };
 
 // Shows one group of objects while its feature is open, and another while it is locked. It needs neither.

@@ -24,13 +24,15 @@ bool FeatureLockService::IsFeatureLocked(std::string_view feature) const {
     const FeatureLockDefinition* row = Require(feature);
     if (row == nullptr) return false;
     const bool collectsData = DataCollectionManager::IsDataCollectionEnabled();
-    const CloudServiceHandler* cloud = CloudServiceHandler::Instance();
-    const bool isOffline =
-        cloud != nullptr && cloud->OnlineStatus() == CloudServiceHandler::OnlineState::OFFLINE;
-    if (collectsData ? row->LockWithoutConnection && isOffline : row->LockInOfflineMode) return true;
+    if (collectsData ? row->LockWithoutConnection && IsOffline() : row->LockInOfflineMode) return true;
     if (FeatureFlags::AllFeaturesUnlockedAtStart) return false;
     PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
     return (handler != nullptr ? handler->Match3LevelsCompleted() : 0) < row->Match3LevelsCompleted;
+}
+
+bool FeatureLockService::IsOffline() {
+    const CloudServiceHandler* cloud = CloudServiceHandler::Instance();
+    return cloud != nullptr && cloud->OnlineStatus() == CloudServiceHandler::OnlineState::OFFLINE;
 }
 
 int FeatureLockService::GetFeatureUnlockLevel(std::string_view feature) const {

@@ -25,6 +25,7 @@ struct Feature {
 // that the table does not know is logged and never locked.
 class FeatureLockService {
 public:
+    static bool IsOffline(); // there is a server, but it can't be reached
     bool IsFeatureLocked(std::string_view feature) const;
     bool IsFeatureUnlocked(std::string_view feature) const { return !IsFeatureLocked(feature); }
     // How many levels must be completed.

@@ -93,7 +93,8 @@ Task<void> ProfileService::SetAvatarName(std::string newAvatarName) {
     Log::Info(Format("Trying to change avatar name '{0}' -> '{1}'", OwnAvatarName(), newAvatarName));
     StatusCode status = StatusCode::OTHER;
     try {
-        status = co_await Change([&](NakamaHandler& server) { return server.ChangeAvatarURL(newAvatarName); });
+        status =
+            co_await Change([&](NakamaHandler& server) { return server.ChangeAvatarURL(newAvatarName); });
     } catch (const std::exception& error) {
         Log::Warning(Format("Nakama avatar URL update error: {0}", error.what()));
         co_return;

@@ -15,7 +15,7 @@ struct PracticeSignInSettings {
     enum class Outcome { Succeed, Refuse, NoCode, BadCode, NeverAnswer };
     Outcome outcome = Outcome::Succeed;
     std::string identity = "player"; // another one is another person
-    bool revoked = false; // the player has withdrawn his consent at the phone and at the social network
+    bool revoked = false;     // the player has withdrawn his consent at the phone and at the social network
     bool transferred = false; // the phone's provider knows the player, but under another publisher
     float answerSeconds = 0.3f;
 };

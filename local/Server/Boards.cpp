@@ -19,7 +19,8 @@ const std::string& OpenBoard(Call& call) {
     const BoardRules* rules = Population::Table().BoardOf(board);
     if (rules == nullptr) throw Refusal(NotFound, "Leaderboard not found.");
     for (const MadeUpPlayer& player : Population::Table().players) {
-        const int64_t score = std::llround(double(Population::SquadPoints(call.realm, player)) * rules->share);
+        const int64_t score =
+            std::llround(double(Population::SquadPoints(call.realm, player)) * rules->share);
         call.db.Run(
             "INSERT INTO records VALUES (?, ?, ?, ?4, 0, 1, ?5, ?5) "
             "ON CONFLICT DO UPDATE SET score = ?4, writes = writes + 1, updated = ?5 WHERE score < ?4",

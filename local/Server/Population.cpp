@@ -45,7 +45,7 @@ PlacementData Compose(const MadeUpPlayer& player, RandomSource& random) {
     std::vector<std::string> cast = theme.cast;
     random.Shuffle(cast);
     if (Happens(0.3f, random) && std::ranges::count(cast, player.avatar) == 0) cast.back() = player.avatar;
-    const float side = Happens(0.5f, random) ? 1 : -1;
+    const float side = arrangement.mayBeMirrored && Happens(0.5f, random) ? -1 : 1;
 
     PlacementData picture;
     picture.SetBackground(theme.background);

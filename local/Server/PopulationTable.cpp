@@ -11,7 +11,8 @@ std::string MadeUpPlayer::Id() const {
 
 template <class Rules>
 static const Rules* FirstFor(const std::vector<Rules>& list, std::string_view id) {
-    const auto found = std::ranges::find_if(list, [id](const Rules& rules) { return id.starts_with(rules.prefix); });
+    const auto found =
+        std::ranges::find_if(list, [id](const Rules& rules) { return id.starts_with(rules.prefix); });
     return found != list.end() ? &*found : nullptr;
 }
 
@@ -56,6 +57,7 @@ DESCRIBE(PostArrangement) {
     Field("name", &Self::name);
     Field("places", &Self::places);
     Field("props", &Self::props);
+    Field("mayBeMirrored", &Self::mayBeMirrored);
     Field("backgrounds", &Self::backgrounds);
 }
 

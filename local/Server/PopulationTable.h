@@ -50,6 +50,7 @@ struct PostArrangement {
     std::string name;
     std::vector<PostPlace> places;
     std::vector<PostProp> props;
+    bool mayBeMirrored = true;            // not with a sticker that points one way
     std::vector<std::string> backgrounds; // where it makes sense; anywhere without any
 };
 

@@ -15,11 +15,15 @@ TEST_F(FeedOnTheWire, Requests) {
         return server.LastCall();
     };
     using Feed = NakamaPlayerFeed;
-    EXPECT_EQ(sent(Feed::PlayerFeedListAsync(2, "c")), R"(/v2/rpc/player_feed_list {"limit":5,"cursor":"c"})");
-    EXPECT_EQ(sent(Feed::PlayerFeedListAsync(500, "c")), R"(/v2/rpc/player_feed_list {"limit":100,"cursor":"c"})");
-    EXPECT_EQ(sent(Feed::PlayerFeedHistoryAsync(500, "c")), R"(/v2/rpc/player_feed_history {"limit":500,"cursor":"c"})");
+    EXPECT_EQ(sent(Feed::PlayerFeedListAsync(2, "c")),
+              R"(/v2/rpc/player_feed_list {"limit":5,"cursor":"c"})");
+    EXPECT_EQ(sent(Feed::PlayerFeedListAsync(500, "c")),
+              R"(/v2/rpc/player_feed_list {"limit":100,"cursor":"c"})");
+    EXPECT_EQ(sent(Feed::PlayerFeedHistoryAsync(500, "c")),
+              R"(/v2/rpc/player_feed_history {"limit":500,"cursor":"c"})");
     EXPECT_EQ(sent(Feed::PlayerFeedLikeAsync("p")), R"(/v2/rpc/player_feed_like {"id":"p"})");
-    EXPECT_EQ(sent(Feed::PublicTopPostsAsync("u", 10)), R"(/v2/rpc/public_top_posts {"user_id":"u","limit":10})");
+    EXPECT_EQ(sent(Feed::PublicTopPostsAsync("u", 10)),
+              R"(/v2/rpc/public_top_posts {"user_id":"u","limit":10})");
     EXPECT_EQ(sent(Feed::DebugPlayerFeedFillAsync(3)), R"(/v2/rpc/debug_player_feed_fill {"count":3})");
 
     PlacementData picture;

@@ -63,7 +63,8 @@ TEST_F(GameCalls, TheBoardOfAllPlayersKeepsTheBestScore) {
 }
 
 TEST_F(GameCalls, EachBoardOfAllPlayersHasScoresOfItsOwn) {
-    for (const auto& [board, rank] : {std::pair{"global_win_streak_leaderboard", "1"}, {"global_leaderboard", "21"}}) {
+    for (const auto& [board, rank] :
+         {std::pair{"global_win_streak_leaderboard", "1"}, {"global_leaderboard", "21"}}) {
         Await(Boards().UpdateLeaderboardAsync(board, 115));
         EXPECT_EQ(Await(Boards().GetUserLeaderboardInfoAsync(board, {}))->Rank, rank);
     }

@@ -7,8 +7,9 @@
 class ScriptedServer {
 public:
     ScriptedServer() {
-        Connection().SetClient(QuorNakama::ServerClient::Create({"http", "127.0.0.1", _server.listener.Port()}),
-                               Connection().Socket());
+        Connection().SetClient(
+            QuorNakama::ServerClient::Create({"http", "127.0.0.1", _server.listener.Port()}),
+            Connection().Socket());
         // {"uid":"u-1","usn":"ada","exp":4102444800}, which needs no renewal
         const std::string token = "e30.eyJ1aWQiOiJ1LTEiLCJ1c24iOiJhZGEiLCJleHAiOjQxMDI0NDQ4MDB9.c2ln";
         Connection().Session = std::make_shared<QuorNakama::ServerSession>(token, token);

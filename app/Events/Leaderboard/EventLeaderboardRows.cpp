@@ -62,7 +62,9 @@ void PKXEventLeaderboardEntry::SetPlayer(std::string_view collectionEventID, con
     _profileButton->SetEnabled(false);
     if (look.isUser) {
         Write(_username, ProfileService::OwnName());
-        return Picture(_avatar, _profileService->OwnAvatarName().empty() ? _profileService->GetAvatar(SnorbUser()) : _profileService->OwnAvatar());
+        return Picture(_avatar, _profileService->OwnAvatarName().empty()
+                                    ? _profileService->GetAvatar(SnorbUser())
+                                    : _profileService->OwnAvatar());
     }
     SetDisplayName(ProfileService::GetName(_userId));
     SetAvatar(_profileService->GetAvatarByUserId(_userId));

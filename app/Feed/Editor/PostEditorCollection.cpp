@@ -159,7 +159,8 @@ void PostEditorCollection::SortCards(const std::vector<std::string>& characterNa
         if (!done.insert(ToLower(name)).second) continue;
         const int before = place;
         for (SnorbCollectionCard* card : cards) {
-            if (card->GetCardType() == CardType::Character && EqualsIgnoreCase(card->GetCharacterName(), name))
+            if (card->GetCardType() == CardType::Character &&
+                EqualsIgnoreCase(card->GetCharacterName(), name))
                 card->Owner().SetSiblingIndex(place++);
         }
         if (place == before && std::exchange(hasAll, false))

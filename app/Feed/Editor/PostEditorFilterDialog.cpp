@@ -27,11 +27,10 @@ void PostEditorFilterDialog::OnNextSortingDirection(bool) {
 }
 
 PostEditorFilters PostEditorFilterDialog::Filters() const {
-    return {sortingTypeButton->Type(),       sortingDirectionButton->Descending(),
-            wishlistedCheckbox->IsChecked(), forSaleCheckbox->IsChecked(),
-            craftableCheckbox->IsChecked(),  ownedCheckbox->IsChecked(),
-            smallCheckbox->IsChecked(),      mediumCheckbox->IsChecked(),
-            largeCheckbox->IsChecked()};
+    return {
+        sortingTypeButton->Type(),    sortingDirectionButton->Descending(), wishlistedCheckbox->IsChecked(),
+        forSaleCheckbox->IsChecked(), craftableCheckbox->IsChecked(),       ownedCheckbox->IsChecked(),
+        smallCheckbox->IsChecked(),   mediumCheckbox->IsChecked(),          largeCheckbox->IsChecked()};
 }
 
 DESCRIBE(FilterCheckbox) {

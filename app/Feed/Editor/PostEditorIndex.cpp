@@ -30,7 +30,8 @@ private:
         const auto copies = [&](PlacementType size) {
             return _inventory->GetOwnedCharacterAmount(character.Name, size);
         };
-        const int small = copies(PlacementType::CharacterSmall), medium = copies(PlacementType::CharacterMedium),
+        const int small = copies(PlacementType::CharacterSmall),
+                  medium = copies(PlacementType::CharacterMedium),
                   large = copies(PlacementType::CharacterLarge);
         const bool isOwnedInSize =
             (filters.SizeSmall && small > 0) || (filters.SizeMedium && medium > 0) ||

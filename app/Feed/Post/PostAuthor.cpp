@@ -41,7 +41,7 @@ void PlayerFeedProfileButton::OnButtonPress() {
     auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
     if (dialogs == nullptr) return;
     if (EqualsIgnoreCase(_userId, SnorbUser::DefaultCuratedPostUsername))
-        return dialogs->InstantiateOfficialProfileDialog(_userId);
+        return dialogs->InstantiateOfficialProfileDialog(SnorbUser::DefaultCuratedPostUsername);
     dialogs->InstantiatePlayerProfileDialog(_userId);
 }
 

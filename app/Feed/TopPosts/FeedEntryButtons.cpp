@@ -47,8 +47,12 @@ void CreatePostButton::OpenEditor() {
 
 void FeedLockText::Refresh() {
     FeatureLockTextArea::Refresh();
-    if (DataCollectionManager::IsDataCollectionDisabled())
+    const int levelsWon = PKXProgressionHandler::Instance()->Match3LevelsCompleted();
+    if (DataCollectionManager::IsDataCollectionDisabled()) {
         _unlockText->SetText(LocalisedText("Feed/unavailable"));
+    } else if (levelsWon >= _featureLockService.GetFeatureUnlockLevel(_featureId)) {
+        _unlockText->SetText(LocalisedText("Feed/offline"));
+    }
 }
 
 DESCRIBE(FeedLockText) {}

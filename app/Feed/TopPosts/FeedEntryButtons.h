@@ -34,7 +34,7 @@ private:
     TutorialService* _tutorialService = nullptr;
 };
 
-// Says when the feed opens, or to an under-age player that it does not.
+// Says when the feed opens, or why it does not: the player is under age, or the server is away.
 class FeedLockText : public FeatureLockTextArea {
     DESCRIBED(FeedLockText, FeatureLockTextArea)
 protected:

@@ -162,7 +162,8 @@ void EventLeaderboardStartingDialog::SetUpDialog(const std::string& eventID, Bas
     if (event == nullptr || event->LeaderboardMode() == nullptr) return DestroyDialog(false);
     ShowSeasonPassName(_seasonPassEventNameText);
     Write(_unlockBlurbText, HasBegun() ? _startingModeBlurb : _teaserModeBlurb);
-    Write(_buttonText, HasBegun() ? _startingModeButtonString.Text() : ToUpper(_teaserModeButtonString.Text()));
+    Write(_buttonText,
+          HasBegun() ? _startingModeButtonString.Text() : ToUpper(_teaserModeButtonString.Text()));
     Picture(_goalIcon, EventGoalIconDictionaryDataAsset::PictureOf(*event));
 
     const EventRewardParameter* prize = event->LeaderboardMode()->GetTopPrizeChaseRewardParameter();
@@ -189,7 +190,8 @@ void EventLeaderboardStartingDialog::ShowPrizeInfoDialog() {
     if (event == nullptr) return;
     const EventLeaderboardMode& mode = *event->LeaderboardMode();
     EventDialogFactory::Instance()->OpenEventLeaderboardInstructionDialog(
-        _eventID, mode.GetInstructionsDialogKey(), ToText(mode.GetTotalScore(), "N0"), "-", [self = Ref(this)] {
+        _eventID, mode.GetInstructionsDialogKey(), ToText(mode.GetTotalScore(), "N0"), "-",
+        [self = Ref(this)] {
             if (self != nullptr) self->OpenDialog();
         });
     HideDialog(true);

@@ -62,7 +62,8 @@ void EventLeaderboardEntry::SetRewardView(const Look& look) {
     if (!look.rewards || look.rewards->empty()) return;
 
     EventRewardList rewards = *look.rewards;
-    const auto skin = std::ranges::find(rewards, EventRewardType::IdleSkin, &EventRewardParameter::EventReward);
+    const auto skin =
+        std::ranges::find(rewards, EventRewardType::IdleSkin, &EventRewardParameter::EventReward);
     if (skin != rewards.end()) {
         if (BaseEventRewardIcon* icon = BaseEventRewardIcon::Create(*skin, *_idlePrizeIconParent)) {
             if (look.hideIdleRewardBacking) icon->HideIconBacking(true);
@@ -72,8 +73,8 @@ void EventLeaderboardEntry::SetRewardView(const Look& look) {
     }
     if (auto* chest = ChestEventRewardIcon::Create(look.chestRewardType, *_nonIdlePrizeIconParent)) {
         Show(_prizeRays, true);
-        _chestRewardDescriptionPanel =
-            chest->SetUpDescriptionPanel(rewards, nullptr, EventRewardIconDescription::CornerAnchor::BOT_RIGHT);
+        _chestRewardDescriptionPanel = chest->SetUpDescriptionPanel(
+            rewards, nullptr, EventRewardIconDescription::CornerAnchor::BOT_RIGHT);
     } else if (!rewards.empty()) {
         BaseEventRewardIcon::Create(rewards.front(), *_nonIdlePrizeIconParent);
     }

@@ -1,6 +1,7 @@
+#include "app/Debug/Pupil.h"
 #include "app/Feed/PlayerFeedPostList.h"
-#include "app/Missions/DailyCoinsService.h"
 #include "app/Inventory/ResourceService.h"
+#include "app/Missions/DailyCoinsService.h"
 #include "app/Tutorials/TutorialService.h"
 #include "engine/Store/DeviceStore.h"
 #include "tests/app/GameFixture.h"
@@ -12,9 +13,9 @@ using FeedFromTheServer = GameFixture;
 
 TEST_F(FeedFromTheServer, APageKeepsWhatCanBeShownAndOnlyAReadableOneMovesTheCursor) {
     EnterMenu(game, 12);
-    const auto provider = std::make_shared<PlayerFeedPostsProvider>(
-        Service<DailyCoinsService>(), Service<ResourceService>(), Service<CuratedPostService>(),
-        Service<TutorialService>());
+    const auto provider =
+        std::make_shared<PlayerFeedPostsProvider>(Service<DailyCoinsService>(), Service<ResourceService>(),
+                                                  Service<CuratedPostService>(), Service<TutorialService>());
     ScriptedServer server;
     const auto fetch = [&](const std::string& payload) {
         server.Answer(payload);
@@ -37,11 +38,13 @@ TEST_F(FeedFromTheServer, APageKeepsWhatCanBeShownAndOnlyAReadableOneMovesTheCur
 }
 
 TEST_F(FeedFromTheServer, WhoLingersIsShownHowToSwipeFourTimesAtMost) {
-    Play("player 30\nmenu\ntap Tabs/Posts\ntutorials");
+    Play("player 30\nmenu\ntap Tabs/Posts\nsteps 60");
+    WantTutorials();
     DeviceStore::SetInt(PlayerFeedPostList::TutorialShowCountKey, 3);
     Play("tap Browse\nwait Card/Like\nposts 1\nsteps 1000");
     EXPECT_EQ(PlayerFeedPostList::TutorialShown(), 3) << "a swipe ends the wait";
-    Play("tap Feed/Back\ntap Browse\nwait MenuTutorial/Swipe\nposts 1\ntap Feed/Back\ntap Browse\nsteps 1000");
+    Play(
+        "tap Feed/Back\ntap Browse\nwait MenuTutorial/Swipe\nposts 1\ntap Feed/Back\ntap Browse\nsteps 1000");
     EXPECT_FALSE(game.Sees("MenuTutorial/Swipe"));
     EXPECT_EQ(PlayerFeedPostList::TutorialShown(), 4);
 }

@@ -113,7 +113,8 @@ TEST_F(PostEditor, ATickedBoxTravelsWithTheNextChangeOfOrderAndLeadsTheIndex) {
     Service<WishlistService>().WishlistCharacter(*Service<ResourceService>().GetCharacter("Zeppel"));
     EXPECT_TRUE(Editor().GetComponentInChildren<SnorbCollectionCard>()->ContainsCharacter(firstInIndex()));
 
-    Play("tap Sort\ntap Sorting/Owned\ntap Sorting/Wishlisted\ntap Sorting/SortingDirection\ntap Sorting/Close");
+    Play("tap Sort\ntap Sorting/Owned\ntap Sorting/Wishlisted\ntap Sorting/SortingDirection\ntap "
+         "Sorting/Close");
     const PostEditorFilters ticked{.Descending = true, .IncludeWishlisted = true, .IncludeOwned = false};
     EXPECT_EQ(heard, std::vector{ticked});
     EXPECT_EQ(firstInIndex(), "Zeppel");

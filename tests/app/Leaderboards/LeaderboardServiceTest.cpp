@@ -78,7 +78,7 @@ TEST_F(BoardsInTheGame, AnEventsRowShowsItsRankAndItsPrize) {
     game.Allow("[EventLeaderboardEntry]");
     auto& row = *Instantiate(*Assets::Template<EventLeaderboardEntry>("Events/Dialogs/PlainRow"));
     const auto part = [&](std::string_view name) { return row.Owner().FindChild(name); };
-    const std::pair<std::string, std::string> ranks[] = {{"1", "1st"},   {"12", "12th"},   {"22", "22nd"},
+    const std::pair<std::string, std::string> ranks[] = {{"1", "1st"},  {"12", "12th"},   {"22", "22nd"},
                                                          {"0", "22nd"}, {"111", "111th"}, {"x", "111th"}};
     for (const auto& [rank, shown] : ranks) {
         row.SetEntry({.Rank = rank}, {});

@@ -70,10 +70,12 @@ TEST_F(Profiles, AbsurdOnesStayInTheirFrame) {
     for (int count = 0; count < 1000; count++) {
         std::string name = ToText(count) + "..";
         for (int left = random.Range(0, 8); left > 0; left--)
-            name += pick({"<size=900>", "<sprite=9>", "</b>", "{0}", "\n", "\u202E", "語", std::string(600, 'W')});
+            name += pick(
+                {"<size=900>", "<sprite=9>", "</b>", "{0}", "\n", "\u202E", "語", std::string(600, 'W')});
         server.Run("UPDATE users SET display_name = ?, avatar_url = ? WHERE id = ?",
                    {name, pick({"", "../nobody", "SIPSY", std::string(500, 'x')}), id});
-        Local::PlayerCalls::PutProfile(server, id, std::stoll(pick({"0", "-2147483648", "2147483647", "99999999999"})));
+        Local::PlayerCalls::PutProfile(server, id,
+                                       std::stoll(pick({"0", "-2147483648", "2147483647", "99999999999"})));
         PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerProfileDialog(id);
 
         const Text& label = *game.Wait("PlayerProfile/Name").GetComponent<Text>();
