@@ -4,6 +4,7 @@
 #include "app/Menu/MenuPages.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/App/Session.h"
+#include "engine/Graphics/Sprites.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/ScratchProfile.h"
 #include "engine/UI/ScrollView.h"
@@ -46,14 +47,22 @@ void Measure(bool draws) {
 
     constexpr int Steps = 240;
     ScrollView& list = *driver.Wait("Index/Grid").GetComponent<ScrollView>();
-    double slowest = 0;
+    std::vector<double> times;
+    double mostLoaded = 0;
     for (int step = 1; step <= Steps; step++) {
         list.SetNormalizedPosition({0, 1 - float(step) / Steps});
-        slowest = std::max(slowest, StepMilliseconds());
+        const double before = double(SpritePage::BytesInUse());
+        times.push_back(StepMilliseconds());
+        mostLoaded = std::max(mostLoaded, double(SpritePage::BytesInUse()) - before);
     }
+    std::ranges::sort(times);
     Print(draws ? "the slowest step, with loading and drawing"
                 : "the slowest step while it scrolls to its end (aim: below 16)",
-          slowest, "ms");
+          times.back(), "ms");
+    if (!draws) return;
+    // On a busy machine these two say more than the slowest step.
+    Print("the middle step, with loading and drawing", times[Steps / 2], "ms");
+    Print("the most pictures that one step takes in", mostLoaded / 1024, "KB");
 }
 
 const Benchmark theIndex("Index", [] {
