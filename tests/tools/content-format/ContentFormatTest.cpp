@@ -22,7 +22,7 @@ protected:
     }
     std::string Text() const { return (std::ostringstream() << std::ifstream(path).rdbuf()).str(); }
 
-    const fs::path path = fs::path(testing::TempDir()) / ("format-" + std::to_string(getpid()) + ".json");
+    fs::path path = fs::path(testing::TempDir()) / ("format-" + std::to_string(getpid()) + ".json");
 };
 
 }
@@ -48,6 +48,29 @@ TEST_F(ContentFormatTest, KeepsValuesAndCommentsInShortLinesAndThenRests) {
     std::istringstream lines(after);
     for (std::string line; std::getline(lines, line);) EXPECT_LE(line.size(), 120u) << line;
     EXPECT_EQ(Run("--check"), 0);
+}
+
+TEST_F(ContentFormatTest, BreaksAPictureOnlyWhereBlanksDoNotCount) {
+    path.replace_extension(".svg");
+    std::string outline = "M0 0", tags;
+    for (int i = 0; i < 20; i++) {
+        outline += " L10.5 -20.25";
+        tags += R"(<g id="a > b" data-border="1 2 3 4"/>)";
+    }
+    const std::string before =
+        "<svg><!-- it's one -->\n  <path d=\"" + outline + "\"/>" + tags + "\n</svg>\n";
+    std::ofstream(path) << before;
+    ASSERT_EQ(Run("--pictures"), 0);
+    std::istringstream lines(Text());
+    std::string joined;
+    for (std::string line; std::getline(lines, line);) {
+        EXPECT_LE(line.size(), 120u) << line;
+        const bool goesOn = line.starts_with("      ");
+        joined += goesOn ? line.substr(line[6] == '<' ? 6 : 5) : "\n" + line;
+        if (goesOn && line[6] != '<') EXPECT_TRUE(joined.find("<g") == joined.npos) << line;
+    }
+    EXPECT_EQ(joined + "\n", "\n" + before);
+    EXPECT_EQ(Run("--check --pictures"), 0);
 }
 
 TEST_F(ContentFormatTest, LeavesABrokenFileAlone) {
