@@ -21,14 +21,13 @@ void FlyToUISimple::Init(SceneObject& destination, std::function<void()> complet
     // Who is there already arrives in the next frame: somebody waits for it.
     if (calcRuntime)
         _runTime = std::max(Distance(start, end) / (_moveSpeed * unit), float(Clock::StepSeconds()));
-    _timeElapsed = 0;
+    _runTime > 0 ? _clock.Start(_runTime) : _clock.Stop();
 }
 
 void FlyToUISimple::OnFrame() {
-    if (!_path || _timeElapsed >= _runTime) return;
-    _timeElapsed += float(Clock::StepSeconds());
-    Owner().SetPosition(_path->GetPosition(Clamp01(_timeElapsed / _runTime)));
-    if (_timeElapsed < _runTime) return;
+    if (!_clock.IsRunning()) return;
+    Owner().SetPosition(_path->GetPosition(_clock.Step()));
+    if (_clock.IsRunning()) return;
     if (const auto completion = std::exchange(_completion, nullptr)) completion();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Namespaces.h"
 #include "common/UI/BezierCurve.h"
+#include "engine/Animation/Tween.h"
 #include "engine/Scene/Component.h"
 
 namespace Common {
@@ -22,7 +23,8 @@ protected:
 private:
     float _dipAmount = 10, _moveSpeed = 10;
     std::optional<BezierCurve> _path;
-    float _timeElapsed = 0, _runTime = 0;
+    float _runTime = 0;
+    TweenClock _clock;
     std::function<void()> _completion;
 };
 

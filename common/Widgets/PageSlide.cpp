@@ -2,20 +2,19 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/Scene/SceneObject.h"
-#include "engine/Time/Clock.h"
 
 namespace Common {
 
 void PageSlide::Begin(float from, float to) {
     _currentPosition = from;
     _targetPosition = to;
-    _timeInCurrentSwipe = 0;
+    _clock.Start(_swipeTime);
 }
 
 float PageSlide::Advance() {
-    _timeInCurrentSwipe += float(Clock::StepSeconds());
+    const float share = _clock.Step();
     if (!IsMoving()) return _targetPosition;
-    return Lerp(_currentPosition, _targetPosition, _swipeCurve.At(_timeInCurrentSwipe / _swipeTime));
+    return Lerp(_currentPosition, _targetPosition, _swipeCurve.At(share));
 }
 
 int PageSlide::TurnAfter(float dragged, float pageWidth) const {

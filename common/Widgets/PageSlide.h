@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
+#include "engine/Animation/Tween.h"
 #include "engine/Core/Object.h"
 #include "engine/Effects/Curve.h"
 
@@ -16,8 +17,8 @@ struct PageSlide {
     static constexpr int SINGLE_TOUCH_POINTER_ID = 0; // no other finger moves pages
 
     void Begin(float from, float to);
-    void Stop() { _timeInCurrentSwipe = AtRest; } // where it is
-    bool IsMoving() const { return _timeInCurrentSwipe < _swipeTime; }
+    void Stop() { _clock.Stop(); } // where it is
+    bool IsMoving() const { return _clock.IsRunning(); }
     // Goes on by a step and answers the new place.
     float Advance();
 
@@ -28,14 +29,13 @@ struct PageSlide {
     static void SetX(SceneObject& object, float x);
 
 private:
-    static constexpr float AtRest = 2147483648.0f;
-
     float _dragDeltaThreshold = 10; // the last step of a drag that counts as a flick
     float _swipeTime = 0.25f;
     Curve _swipeCurve = *Curve::Preset("Linear");
 
     float _currentPosition = 0, _targetPosition = 0;
-    float _timeInCurrentSwipe = AtRest, _frameBeforeReleaseDeltaX = 0;
+    TweenClock _clock;
+    float _frameBeforeReleaseDeltaX = 0;
 };
 
 }

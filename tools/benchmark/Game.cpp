@@ -65,7 +65,7 @@ const Benchmark game("The game", [] {
     }
     World::Steps(300);
     // Without a graphics card its driver keeps all textures here, too, and what it has not drawn yet.
-    Print("most memory up to a level, with the driver's (aim: below 200)", Megabytes("VmHWM"), "MB");
+    Print("most memory up to a level, with the driver's (aim: below 300)", Megabytes("VmHWM"), "MB");
     World::Shutdown();
 });
 

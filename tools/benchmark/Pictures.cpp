@@ -20,6 +20,7 @@ namespace {
 
 constexpr int Cards = 600, Columns = 4;
 constexpr float RowHeight = 290, WayInAStep = 60; // a quick swipe that never ends
+constexpr int ScrollSteps = int((Cards / Columns - 6) * RowHeight / WayInAStep);
 
 void WritePicture(const fs::path& content, int number, int variant) {
     std::ofstream file(content / "pictures/Cards" / (std::to_string(number) + ".svg"));
@@ -65,6 +66,16 @@ SceneObject& MakeList() {
     return *rows;
 }
 
+void ScrollTo(SceneObject& rows, int step) {
+    rows.GetRect()->SetAnchoredPosition({0, float(step) * WayInAStep});
+    World::Step();
+}
+
+void Close(SceneObject& rows) {
+    rows.SetActive(false);
+    World::Steps(SpritePage::IdleFrames + 10);
+}
+
 void MeasureScrolling(const fs::path& folder) {
     const Pack pack((folder / "out").string());
     Drawing::Start({.width = 540, .height = 960, .surface = Window::Surface::Offscreen});
@@ -76,22 +87,26 @@ void MeasureScrolling(const fs::path& folder) {
     const double resting = BestMicroseconds(30, [] { World::Step(); });
 
     double most = before, longest = 0, sum = 0;
-    const int steps = int((Cards / Columns - 6) * RowHeight / WayInAStep);
-    for (int i = 0; i < steps; i++) {
-        rows.GetRect()->SetAnchoredPosition({0, float(i) * WayInAStep});
-        const double took = BestMicroseconds(1, [] { World::Step(); });
+    for (int i = 0; i < ScrollSteps; i++) {
+        const double took = BestMicroseconds(1, [&] { ScrollTo(rows, i); });
         longest = std::max(longest, took);
         sum += took;
         most = std::max(most, Megabytes("VmRSS"));
     }
     Print("a step of a list of them at rest", resting / 1000, "ms");
-    Print("a step while it scrolls through all", sum / steps / 1000, "ms");
+    Print("a step while it scrolls through all", sum / ScrollSteps / 1000, "ms");
     Print("the longest of those (aim: below 33)", longest / 1000, "ms");
     Print("most memory more than before (aim: below 100)", most - before, "MB");
-    rows.SetActive(false);
-    World::Steps(SpritePage::IdleFrames + 10);
+    Close(rows);
     Print("memory more than before, ten seconds after it is closed", Megabytes("VmRSS") - before, "MB");
     Print("of which pages", (double(SpritePage::BytesInUse()) - double(pagesBefore)) / (1 << 20), "MB");
+    // What stays is only kept for the next time if it does not grow.
+    for (const char* round : {"  after a second visit", "  after a third"}) {
+        rows.SetActive(true);
+        for (int i = 0; i < ScrollSteps; i++) ScrollTo(rows, i);
+        Close(rows);
+        Print(round, Megabytes("VmRSS") - before, "MB");
+    }
     World::Shutdown();
 }
 
