@@ -9,20 +9,27 @@ namespace Snorb {
 
 using namespace Common;
 
+// The notice comes at every start until the player has closed it.
+static constexpr std::string_view UnreadKey = "UNREAD_SAVE_NOTICE";
+
 void SaveNotices::OnCreated() {
     Owner().KeepAcrossScenes();
 }
 
 void SaveNotices::OnStarted() {
-    Tell(DeviceStore::TakeMishap());
+    using Mishap = DeviceStore::Mishap;
+    const Mishap unread = ParseEnum<Mishap>(DeviceStore::GetText(UnreadKey)).value_or(Mishap::None);
+    Tell(std::max(DeviceStore::TakeMishap(), unread));
 }
 
 void SaveNotices::Tell(DeviceStore::Mishap mishap) {
     if (mishap == DeviceStore::Mishap::None) return;
+    DeviceStore::SetText(UnreadKey, NameOf(mishap));
     const bool isLost = mishap == DeviceStore::Mishap::Lost;
     MessageDialogController* dialog = Instantiate(isLost ? *_lostTemplate : *_restoredTemplate, &Owner());
     dialog->Initialize(LocalisedText("Save", isLost ? "lost" : "restored").Text(), {}, {},
                        [dialog] { dialog->CloseDialog(); });
+    dialog->SetOnHideDialog([] { DeviceStore::Delete(UnreadKey); });
     dialog->OpenDialog();
 }
 

@@ -24,11 +24,17 @@ struct Store : StoreFile::Contents {
     std::vector<std::function<void()>> clearActions;
     std::unique_ptr<StoreLock> lock;
     std::unique_ptr<StoreFile> file;
-    DeviceStore::Mishap mishap = DeviceStore::Mishap::None;
     std::optional<DeviceStore::Failure> failure;
 };
 
 AppStatic<Store> store;
+
+constexpr std::string_view MishapKey = "STORE_MISHAP";
+
+// In the store itself, so that it outlasts a run that ends before anybody has asked.
+void Note(DeviceStore::Mishap mishap) {
+    DeviceStore::SetInt(MishapKey, int(mishap));
+}
 
 std::string CopyPath() {
     return store->file->Path() + ".copy";
@@ -59,7 +65,7 @@ bool Restore(const Result& found) {
     if (found.kind == Result::Absent && result.kind == Result::Absent) return true; // a new player
 
     const bool isRestored = result.kind == Result::Done;
-    store->mishap = isRestored ? DeviceStore::Mishap::Restored : DeviceStore::Mishap::Lost;
+    Note(isRestored ? DeviceStore::Mishap::Restored : DeviceStore::Mishap::Lost);
     Log::Error(Format("The device store is damaged ({0}); {1}.", found.reason,
                       isRestored ? "its last good copy takes its place"
                                  : "there is no good copy, and a new one begins"));
@@ -69,10 +75,10 @@ bool Restore(const Result& found) {
 // For a store that is whole but has lost its last changes. The copy may have more of them.
 void CatchUp() {
     Log::Error("The device store has lost its last changes.");
-    store->mishap = DeviceStore::Mishap::Restored;
     StoreFile::Contents copy;
     if (StoreFile(CopyPath()).Read(copy).kind == Result::Done && copy.writes > store->writes)
         store->values = std::move(copy.values);
+    Note(DeviceStore::Mishap::Restored);
     store->writes = store->lock->Writes();
     store->writesAll = true;
 }
@@ -191,7 +197,9 @@ const std::optional<DeviceStore::Failure>& DeviceStore::CurrentFailure() {
 }
 
 DeviceStore::Mishap DeviceStore::TakeMishap() {
-    return std::exchange(store->mishap, Mishap::None);
+    const Mishap mishap = Mishap(std::min(GetCount(MishapKey), int(Mishap::Lost)));
+    Delete(MishapKey);
+    return mishap;
 }
 
 bool DeviceStore::Has(std::string_view key) {

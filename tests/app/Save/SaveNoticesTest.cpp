@@ -14,7 +14,8 @@ TEST_F(SaveNoticesTest, ADamagedSaveKeepsTheLevelsWonAndIsToldOnce) {
     Play("allow The device store is damaged\nplayer 4\nmenu");
     DeviceStore::Close();
     std::filesystem::resize_file(profile.Folder() + "/store.db", 5000);
-    Play("restart\ntap SaveRestored/Confirm\nmenu\nexpect Play Level 5\nrestart\nmenu\ngone SaveRestored");
+    Play("restart\nwait SaveRestored\nkill"); // before the player has read it
+    Play("tap SaveRestored/Confirm\nmenu\nexpect Play Level 5\nrestart\nmenu\ngone SaveRestored");
 }
 
 TEST_F(SaveNoticesTest, AFullDiskIsToldUntilThereIsRoomAgain) {
