@@ -6,8 +6,11 @@
 
 namespace Snorb {
 
+// A rewarded advert whose load has failed is asked for again, for the next try.
 bool PKXAdsProvider::IsAdLoaded(Text, bool isInterstitial) {
-    return isInterstitial ? AdService::HasLoadedInterstitialAd() : AdService::HasLoadedRewardedAd();
+    if (isInterstitial) return AdService::HasLoadedInterstitialAd();
+    if (!AdService::HasLoadedRewardedAd()) AdService::LoadRewardedAd();
+    return AdService::HasLoadedRewardedAd();
 }
 
 bool PKXAdsProvider::ShowAd(AddPacketStruct packet) {

@@ -48,6 +48,7 @@ void PKXInstantiatedPopupDialogController::InstantiateTimeOfDayAdsDialog() {
 // ---- the buttons
 
 void TimeOfDayEnterButton::ShowTimeLeft(const TimeOfDayConfig& window) {
+    _window = &window;
     const DateTime now = Clock::LocalNow();
     const int seconds = int((window.EndAfter(now) - now).TotalSeconds());
     _timerText->Init("", TimeUtility::TimestampAfterSeconds(seconds));
@@ -55,6 +56,9 @@ void TimeOfDayEnterButton::ShowTimeLeft(const TimeOfDayConfig& window) {
 }
 
 void TimeOfDayEnterButton::OpenDialog() {
+    if (_window == nullptr) return Log::Info("No time of day configs to show");
+    Log::Info(Format("Open Time of day ads dialog for time: {0} {1} {2}", _window->StartTime,
+                     _window->EndTime, _window->EndTime - _window->HurryTime));
     PKXInstantiatedPopupDialogController::Instance()->InstantiateTimeOfDayAdsDialog();
 }
 

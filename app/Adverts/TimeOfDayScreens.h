@@ -44,6 +44,7 @@ public:
     void OpenDialog();
 
 private:
+    const TimeOfDayConfig* _window = nullptr; // the service's
     std::string _id;
     Ref<TimerText> _timerText;
     Ref<SceneObject> _hurryIndicator;

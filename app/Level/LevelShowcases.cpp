@@ -73,6 +73,7 @@ SHOWCASE(WinStreakOverview) {
     for (const auto key :
          {Common::StatDescriptions::BONUS_WIN_STREAK, Common::StatDescriptions::TOTAL_WIN_STREAK})
         DeviceStore::SetInt(key, 3);
+    ProgressionHandler::Instance()->SetProfileStatValue(ProfileStatType::BEST_WIN_STREAK, 12);
     Instantiate(*Assets::Template<WinStreakOverviewDialogController>("WinStreak/Overview"))->OpenDialog();
 }
 

@@ -12,8 +12,9 @@ namespace Snorb {
 
 void LimitedTimeStoreService::Initialize() {
     _storeRefreshStartTime = StoredDate::Get(STORE_REFRESH_TIME_START);
-    Log::Info(
-        Format("{0} parsed store refresh time: {1}", "LimitedTimeStoreService", _storeRefreshStartTime));
+    Log::Info(Format(_storeRefreshStartTime > DateTime::MinValue() ? "{0} parsed store refresh time: {1}"
+                                                                   : "{0} could not load refresh time: {1}",
+                     "LimitedTimeStoreService", _storeRefreshStartTime));
     _snorbOffers = DeviceStoreValue<CurrentSnorbOffers>::Load(CURRENT_OFFERS);
     RefreshStore();
 }

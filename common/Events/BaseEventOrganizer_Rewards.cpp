@@ -211,8 +211,11 @@ void BaseEventOrganizer::OnDoneWithRewardDialog(Presentation presentationType, c
 
 bool BaseEventOrganizer::PresentAsPurchase(const EventRewardList& rewards) {
     auto* flights = IAPPurchaseRewardAnimationManager::Instance();
-    if (flights == nullptr || rewards.empty()) return false;
+    const bool owesSkin = CheckHasIdleRewardsToGive();
+    if (flights == nullptr || (rewards.empty() && !owesSkin)) return false;
+    if (owesSkin) flights->SetIdlePayoutEventID(EventID());
     for (const EventRewardParameter& reward : rewards) {
+        if (reward.EventReward == EventRewardType::IdleSkin) continue; // it does not fly
         // An event's green cash is credited where it is shown, and the flight credits nothing.
         if (reward.EventReward == EventRewardType::GreenCash) RefreshCounters({reward});
         flights->AddRewardParameter(reward);

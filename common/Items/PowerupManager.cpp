@@ -4,7 +4,7 @@
 #include "common/Items/ItemShopPopup.h"
 #include "common/Items/PowerupUI.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Purchases/IAPDialogsController.h"
+#include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/View/Camera.h"
@@ -13,8 +13,8 @@ namespace Common {
 
 void PowerupManager::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
-    if (IAPDialogsController* store = IAPDialogsController::Instance())
-        store->UpdateStoreHUD.Add(*this, [this](const std::string&) { OnIAPUpdateUI(); });
+    if (IAPManager* store = IAPManager::Instance())
+        store->OnPayoutsProcessed.Add(*this, [this](const std::string&) { OnIAPUpdateUI(); });
 }
 
 void PowerupManager::Setup(const BoosterAndPowerupGameModeLibrary* settings, int currLevel,

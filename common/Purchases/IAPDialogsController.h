@@ -81,7 +81,8 @@ public:
     // If it was made; nobody hears of it.
     void DestroyShopDialog();
 
-    // With the product's id, after each purchase: for shops to show what has changed.
+    // With the product's id, after each purchase: for shops to hide what is sold. The goods may come later
+    // (IAPManager::OnPayoutsProcessed).
     Event<std::string> UpdateStoreHUD;
     Event<> OnPurchaseCompleteDialogClosed;
 

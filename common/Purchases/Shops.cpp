@@ -5,6 +5,7 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPDialogsController.h"
+#include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
@@ -71,7 +72,9 @@ void ShopPageController::OnStarted() {
     _offers->SetActiveSeasonPassPanel(false, {});
 }
 
+// A pass may have begun, ended or been bought elsewhere while the menu stood.
 void ShopPageController::OnPageFocus() {
+    _offers->SetActiveSeasonPassPanel(false, {});
     SendStoreVisit("main_menu");
 }
 
@@ -79,10 +82,10 @@ void ShopPageController::OnPageFocus() {
 
 void ShopDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
-    if (IAPDialogsController* store = IAPDialogsController::Instance()) {
-        store->UpdateStoreHUD.Add(this, &Self::OnPurchaseComplete);
-        store->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
-    }
+    if (IAPManager* store = IAPManager::Instance())
+        store->OnPayoutsProcessed.Add(this, &Self::OnPurchaseComplete);
+    if (IAPDialogsController* dialogs = IAPDialogsController::Instance())
+        dialogs->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
 }
 
 void ShopDialogController::TransitionInShop(bool showShopBackgroundOverlay, bool useMovesPanel,
@@ -107,10 +110,10 @@ void PromoShopDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
     InstantiateShopItems(RemoteOr(PromoShopRemoteConfig::Instance(), _defaultConfig));
     _storeCoinsView->SetCoinsText();
-    if (IAPDialogsController* store = IAPDialogsController::Instance()) {
-        store->UpdateStoreHUD.Add(this, &Self::OnPurchaseComplete);
-        store->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
-    }
+    if (IAPManager* store = IAPManager::Instance())
+        store->OnPayoutsProcessed.Add(this, &Self::OnPurchaseComplete);
+    if (IAPDialogsController* dialogs = IAPDialogsController::Instance())
+        dialogs->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
 }
 
 void PromoShopDialogController::InstantiateShopItems(const PromoShopConfig& config) {

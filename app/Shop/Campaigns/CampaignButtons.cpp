@@ -18,10 +18,13 @@ void InitialOfferEnterButton::OnStarted() {
 
 void InitialOfferEnterButton::UpdateView() {
     const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(_promoId);
-    if (promo == nullptr || !promo->CanBeShown() || _promoService->IsPromoPurchased(_promoId))
-        return Owner().SetActive(false);
-    const DateTime end = _promoService->GetPromoStartTime(_promoId) + promo->ExpireDuration();
+    if (promo == nullptr) Log::Info("_promo is NULL in InitialOfferEnterButton");
+    const bool isOffered =
+        promo != nullptr && promo->CanBeShown() && !_promoService->IsPromoPurchased(_promoId);
+    const DateTime end = isOffered ? _promoService->GetPromoStartTime(_promoId) + promo->ExpireDuration()
+                                   : DateTime::MinValue();
     Owner().SetActive(Clock::UtcNow() < end);
+    if (!Owner().ActiveSelf()) return Log::Info("InitialOfferEnterButton Can not be shown. Hide the button.");
     _promoTimer->Init("", TimeUtility::DateToTimestamp(end));
 }
 

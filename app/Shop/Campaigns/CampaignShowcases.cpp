@@ -10,13 +10,17 @@ static PKXInstantiatedPopupDialogController& Dialogs(Driver& driver) {
     return *PKXInstantiatedPopupDialogController::Instance();
 }
 
-static void ShowSurvey(Driver& driver, int levelUnlock) {
-    auto& dialogs = Dialogs(driver);
+static void SwitchSurveyOn(int levelUnlock) {
     RemoteConfiguration::Apply(Json::Parse(
         R"({ "PlayerSurvey": { "_enabled": true, "_startTimeUTC": "01.01.2025 00:00:00", "_surveyUrl": "https://example.org/survey/", )"
         R"("_termsConditionsUrl": "https://example.org/terms", "_endTimeUTC": ")" +
         ToText(Clock::UtcNow() + TimeSpan::FromHours(77), CampaignWindow::DateTimeFormat) +
         R"(", "_levelUnlock": )" + std::to_string(levelUnlock) + "} }"));
+}
+
+static void ShowSurvey(Driver& driver, int levelUnlock) {
+    auto& dialogs = Dialogs(driver);
+    SwitchSurveyOn(levelUnlock);
     dialogs.InstantiatePlayerSurveyDialog();
 }
 
@@ -34,6 +38,17 @@ SHOWCASE(EarlyGift) {
 
 SHOWCASE(Survey) {
     ShowSurvey(driver, 0);
+}
+
+// The home page decides on its buttons when it comes up.
+SHOWCASE(SurveyButton) {
+    EnterMenu(driver);
+    SwitchSurveyOn(0);
+    driver.Tap("Play");
+    WinLevel(driver);
+    driver.Tap("LevelComplete/Continue");
+    WaitForMenu(driver);
+    driver.Wait("SurveyButton");
 }
 
 SHOWCASE(SurveyTeaser) {

@@ -125,6 +125,19 @@ void CoinPurchasableItem::PurchaseProduct() {
     OnPurchased()();
 }
 
+void CoinPurchasableItem::Answer(const Event<>& outcome) {
+    _purchaseButton->SetInteractable(true);
+    outcome();
+}
+
+void CoinPurchasableItem::OnPurchaseSuccess() {
+    if (OneTimePurchase) {
+        ProgressionHandler::Instance()->AddOneTimePurchase(_promoId);
+        Owner().SetActive(false);
+    }
+    Answer(onPurchaseSuccess);
+}
+
 DESCRIBE(BasePromoPanel) {
     Field("_promoConfigId", &Self::_promoConfigId);
     Field("_rewardParent", &Self::_rewardParent);
@@ -139,12 +152,15 @@ DESCRIBE(BasePromoPanel) {
 
 DESCRIBE(CoinPurchasableItem) {
     Field("_promoId", &Self::_promoId);
+    Field("OneTimePurchase", &Self::OneTimePurchase);
     Field("_purchaseButton", &Self::_purchaseButton);
     Field("_titleText", &Self::_titleText);
     Field("_descriptionText", &Self::_descriptionText);
     Field("_priceText", &Self::_priceText);
     Field("purchaseAttempt", &Self::onPurchaseAttempt);
+    Field("purchaseSuccess", &Self::onPurchaseSuccess);
     Field("purchaseFailed", &Self::onPurchaseFailed);
+    Field("purchaseDeferred", &Self::onPurchaseDeferred);
     Inject(&Self::_promoService);
 }
 

@@ -51,13 +51,21 @@ public:
     void UpdateView();
     void PurchaseProduct();
 
-    Event<> onPurchaseAttempt, onPurchaseFailed;
+    // As those of a shop item, for a screen that sells it in another way; a purchase for coins calls none of them.
+    void OnPurchaseSuccess();
+    void OnPurchaseFailed() { Answer(onPurchaseFailed); }
+    void OnPurchaseDeferred() { Answer(onPurchaseDeferred); }
+
+    bool OneTimePurchase = false;
+    Event<> onPurchaseAttempt, onPurchaseSuccess, onPurchaseFailed, onPurchaseDeferred;
 
 protected:
     void OnCreated() override;
     void OnFrame() override;
 
 private:
+    void Answer(const Event<>& outcome);
+
     static inline AppStatic<Event<>> _onPurchased;
 
     std::string _promoId;

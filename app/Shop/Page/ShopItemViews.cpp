@@ -45,8 +45,8 @@ void ShopItemView::SetupElements(const SubtypeSceneObjectList& entry, const Payo
         entry.QuantityText->SetVariable("NumHours", quantity / 60);
         entry.QuantityText->SetVariable("NumMinutes", quantity);
     } else {
-        const bool isMoney = payout.type == PayoutType::Currency;
-        entry.QuantityText->SetText(isMoney ? ToText(quantity, "N0") : "x" + ToText(quantity));
+        const bool isCoins = payout.subtype == IAPProductSubtypes::SUBTYPE_COINS;
+        entry.QuantityText->SetText(isCoins ? ToText(quantity, "N0") : "x" + ToText(quantity));
     }
 }
 

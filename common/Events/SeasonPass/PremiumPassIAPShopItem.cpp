@@ -4,12 +4,14 @@
 #include "common/Events/Screens/Showing.h"
 #include "common/Events/SeasonPass/SeasonPassEventOrganizer.h"
 #include "common/Events/SeasonPass/SeasonPassSideDialogs.h"
+#include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
 
 void PremiumPassIAPShopItem::OnCreated() {
     _purchaseButton->click.Add(this, &PremiumPassIAPShopItem::ShowPremiumPassDialog);
+    if (IAPManager* store = IAPManager::Instance()) store->OnInitialize.Add(*this, [this] { UpdateText(); });
     UpdateText();
     ShowNonPayerOnlyContent();
 }

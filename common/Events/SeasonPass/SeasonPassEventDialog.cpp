@@ -7,6 +7,7 @@
 #include "common/Events/SeasonPass/SeasonPassEventPanels.h"
 #include "common/Events/SeasonPass/SeasonPassSideDialogs.h"
 #include "common/Popups/PopupManager.h"
+#include "common/Purchases/Shops.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/UI/ScrollTargets.h"
 #include "engine/Animation/Tween.h"
@@ -39,6 +40,8 @@ void SeasonPassEventDialog::SetUpDialog(const std::string& eventID, BaseEventIco
     if (Pass() == nullptr) return DestroyDialog(true);
     CreatePanels(*Pass());
     UpdateAllPanels();
+    ShopPageController* shop = ShopPageController::Instance();
+    if (shop != nullptr && !Pass()->Progress().IsVipActive) shop->OnPassStart_SetActiveSeasonPassPanel();
 }
 
 void SeasonPassEventDialog::CreatePanels(SeasonPassEventOrganizer& pass) {

@@ -6,9 +6,11 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Adverts/AdbreakHandler.h"
 #include "common/Adverts/AdsProviderBase.h"
+#include "common/Analytics/AnalyticsServices.h"
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Rewards/EventRewardParameter.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Store/PrivateFile.h"
 #include "engine/Time/Clock.h"
 #include "local/Adverts/HouseAdverts.h"
 #include "tests/app/GameFixture.h"
@@ -86,10 +88,23 @@ TEST_F(AdvertsTest, NothingIsShownThatIsNotThereOrSwitchedOff) {
 
     game.Steps(120);
     houseAdvertSettings->outcome = Outcome::Play;
-    AdService::LoadRewardedAd();
+    EXPECT_FALSE(AdsProviderBase::ShowRewardedAd({}, "test")); // which asks for one again
     WaitForAdverts();
     Configure(R"({"UnityAdsConfig": {"enable_ads": false}})");
     EXPECT_FALSE(AdsProviderBase::ShowRewardedAd({}, "test"));
+}
+
+TEST_F(AdvertsTest, RevenueIsReportedOnceHoweverOftenTheServiceIsStarted) {
+    EnterMenu(game);
+    analyticsSettings->writeFile = true;
+    Attribution::Initialize();
+    AdService::Initialize("again", false);
+    Show("a");
+    Play(Watch);
+    const std::string log = PrivateFile::Read(profile.Folder() + "/analytics.log").value();
+    EXPECT_NE(log.find("adRevenue"), log.npos);
+    EXPECT_EQ(log.find("adRevenue"), log.rfind("adRevenue"));
+    EXPECT_EQ(paid, "a");
 }
 
 TEST_F(AdvertsTest, InterstitialsKeepThePaceOfTheLastRangeThatHoldsTheLevel) {

@@ -7,6 +7,7 @@
 #include "app/Shop/PlayerSurveyService.h"
 #include "app/Shop/PreRegService.h"
 #include "app/Shop/PromoService.h"
+#include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Purchases/IAPManager.h"
 #include "engine/Time/Clock.h"
 #include "tests/app/GameFixture.h"
@@ -43,6 +44,20 @@ TEST_F(OffersTest, APromotionIsBoughtThroughTheStoreAndRemembered) {
     EXPECT_EQ(Coins() - coins, 2000);
     EXPECT_TRUE(Service<PromoService>().IsPromoPurchased(id));
     EXPECT_EQ(Service<PromoService>().GetPromoStartTime(id), firstSeen);
+}
+
+TEST_F(OffersTest, ASalesCashIsCreditedOnceAndASkinThatItOwesIsPresentedAfterIt) {
+    Play("player 40\nmenu\nrestart 8d\nmenu");
+    const int cash = PKXProgressionHandler::Instance()->GetNumGreenCash();
+    EventRewardParameter skin = EventRewardParameter::Of(EventRewardType::IdleSkin, 1);
+    skin.IdleBusinessName = skin.IdleDecorationName = skin.IdleSkinName = "Parasol";
+    CustomRewardsHandler::SaveIdlePayout("PicnicSale", skin, "", "");
+    Play("tap PicnicIcon\ntap Offer2/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK");
+    game.Until("the skin is presented", [] { return !CustomRewardsHandler::HasIdlePayout("PicnicSale"); });
+    Play("tap Tabs/Home\nmenu");
+    game.Expect("Bar/Cash", ToText(cash + 1500, "N0"));
+    Play("kill\nmenu");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumGreenCash(), cash + 1500);
 }
 
 TEST_F(OffersTest, APromotionShowsByItsWindowOrByTheLevel) {

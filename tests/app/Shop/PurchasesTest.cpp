@@ -1,6 +1,10 @@
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Shop/PKXIAPManager.h"
 #include "common/Adverts/AdsProviderBase.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/App/Device.h"
@@ -179,23 +183,96 @@ TEST_F(PurchasesTest, EachAnswerGoesToItsOwnCallerIfThatIsStillThere) {
     EXPECT_EQ(heard, "coins_2- coins_1? coins_2+ coins_1+ ");
 }
 
-TEST_F(PurchasesTest, WhateverStepTheGameIsKilledInAPurchaseIsPaidOnce) {
+namespace {
+
+struct Deal {
+    const char* name;
+    const char* productId;
+    Outcome outcome;
+    int (*count)(); // of what it brings
+    int brings;
+};
+
+int Coins() {
+    return ProgressionHandler::Instance()->GetNumCoins();
+}
+
+int Cash() {
+    return PKXProgressionHandler::Instance()->GetNumGreenCash();
+}
+
+// It takes the pass away again, so that it can be bought anew.
+int Passes() {
+    InventoryService& inventory = Container::App().Get<InventoryService>();
+    const bool isActive = inventory.IsSeasonPassVipActive();
+    inventory.ExpireSeasonPassVip();
+    return isActive;
+}
+
+// The sale does not run, so what was bought waits for it.
+int Picnics() {
+    const std::string waiting = DeviceStore::GetText("EVENT_IAP_RESULTS");
+    int count = 0;
+    for (size_t at = 0; (at = waiting.find("picnic_1", at)) != waiting.npos; at++) count++;
+    return count;
+}
+
+bool HasOpenTransaction() {
+    return UserFiles::ReadText("practiceStore.json").value_or("[]") != "[]";
+}
+
+class OnePurchase : public PurchasesTest, public testing::WithParamInterface<Deal> {};
+
+}
+
+TEST_P(OnePurchase, IsPaidOnceWhateverStepTheGameIsKilledIn) {
+    const Deal& deal = GetParam();
+    game.Allow("Purchase failed");
     Enter();
-    for (int steps = 0; steps < 7; steps++) {
-        *practiceStoreSettings = {.asksPlayer = false, .answerSeconds = 0.02f};
-        const int coins = Player().GetNumCoins();
-        Buy("coins_1");
+    for (int steps = 1; steps < 7; steps++) {
+        *practiceStoreSettings = {.outcome = deal.outcome, .asksPlayer = false, .answerSeconds = 0.02f};
+        const int before = deal.count();
+        game.Until("the product", [&] { return Manager().GetProduct(deal.productId) != nullptr; });
+        Buy(deal.productId);
         bool wasSold = false;
         for (int i = 0; i < steps; i++) {
             game.Steps(1);
-            wasSold |= UserFiles::ReadText("practiceStore.json").value_or("[]") != "[]";
+            wasSold |= HasOpenTransaction();
         }
-        game.Kill();
-        game.Until("the store",
-                   [] { return IAPManager::Instance() != nullptr && Manager().IsInitialized(); });
-        game.Steps(10);
-        EXPECT_EQ(Player().GetNumCoins() - coins, wasSold ? 1000 : 0) << "after " << steps;
-        EXPECT_EQ(UserFiles::ReadText("practiceStore.json").value_or("[]"), "[]");
-        EXPECT_TRUE(wasSold || steps < 6);
+        game.Kill(TimeSpan::FromMinutes(2)); // a deferred one is approved meanwhile
+        game.Until("the store has nothing open",
+                   [] { return MainMenuInputController::Instance() != nullptr && !HasOpenTransaction(); });
+        EXPECT_EQ(deal.count() - before, wasSold ? deal.brings : 0) << "after " << steps;
+        EXPECT_FALSE(Manager().HasTransactionInProgress());
+        if (steps == 6) EXPECT_EQ(wasSold, deal.outcome != Outcome::Fail);
     }
+}
+
+INSTANTIATE_TEST_SUITE_P(Purchases, OnePurchase,
+                         testing::Values(Deal{"Coins", "coins_1", Outcome::Confirm, Coins, 1000},
+                                         Deal{"Deferred", "coins_1", Outcome::Defer, Coins, 1000},
+                                         Deal{"Declined", "coins_1", Outcome::Fail, Coins, 0},
+                                         Deal{"Cash", "cash_1", Outcome::Confirm, Cash, 1500},
+                                         Deal{"SeasonPass", "season_pass", Outcome::Confirm, Passes, 1},
+                                         Deal{"Promotion", "promo_initial_offer", Outcome::Confirm, Coins,
+                                              2000},
+                                         Deal{"EventOffer", "picnic_1", Outcome::Confirm, Picnics, 1}),
+                         [](const auto& row) { return row.param.name; });
+
+TEST_F(PurchasesTest, APayoutWaitsForTheCloudAndOutlastsAKillMeanwhile) {
+    Enter();
+    const auto buyWhileItConnects = [&] {
+        PKXInstantiatedPopupDialogController::Instance()->InstantiateShopDialog();
+        CloudServiceHandler::Instance()->Reset();
+        Play("tap ShopDialog/coins_1/Buy\ntap PurchaseSheet/Confirm\nwait PurchaseComplete\nsteps 30");
+        EXPECT_TRUE(HasOpenTransaction());
+    };
+    buyWhileItConnects();
+    EXPECT_EQ(Coins(), 1000);
+    Play("kill\ntap PurchaseComplete/OK\nmenu");
+    EXPECT_EQ(Coins(), 2000);
+
+    buyWhileItConnects();
+    CloudServiceHandler::Instance()->Initialize();
+    game.Expect("ShopDialog/Coins", "3,000");
 }

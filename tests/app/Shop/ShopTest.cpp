@@ -1,5 +1,7 @@
 #include "app/Inventory/ResourceService.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/LimitedTimeStoreService.h"
+#include "app/Shop/Page/PromoPanels.h"
 #include "app/Shop/Page/SnorbelStores.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
@@ -7,6 +9,7 @@
 #include "common/Purchases/Shops.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Store/DeviceStore.h"
 #include "local/Store/PracticeStore.h"
 #include "tests/app/GameFixture.h"
 
@@ -69,6 +72,23 @@ TEST_F(ShopTest, ALockedSnorbelIsNotSoldWhateverTheBalance) {
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumGreenCash(), 1000);
 }
 
+TEST_F(ShopTest, ACardWithoutAnOfferIsHidden) {
+    Play("player 52\nmenu");
+    const std::string name = Service<LimitedTimeStoreService>().SnorbOffers().Offers.at(0).CharacterName;
+    DeviceStore::SetText(LimitedTimeStoreService::CURRENT_OFFERS,
+                         R"({"Offers": [{"CharacterName": "Gone"}, {"CharacterName": ")" + name + "\"}]}");
+    Play("restart\nmenu\ntap Tabs/Shop\nwait Offer0");
+    game.Expect("Offer0", name);
+    EXPECT_FALSE(game.Sees("Offer1") || game.Sees("Offer2"));
+}
+
+TEST_F(ShopTest, NoRestoreButtonIsEverShown) {
+    game.Steps(1);
+    const Ref<SceneObject> object = SceneObject::Create("Restore");
+    object->AddComponent<IAPRestorePurchasesButton>();
+    EXPECT_EQ(object, nullptr);
+}
+
 TEST_F(ShopTest, WhatIsSoldOnceStaysHidden) {
     Play("player 52\nmenu\ntap Tabs/Shop\nscroll Body/Store coins_1/Buy");
     SceneObject& pack = game.Wait("coins_1");
@@ -76,6 +96,12 @@ TEST_F(ShopTest, WhatIsSoldOnceStaysHidden) {
     Play("tap coins_1/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK");
     World::Find<ShopOffers>()->HideInactivePurchases();
     EXPECT_FALSE(pack.ActiveSelf());
+
+    CoinPurchasableItem& exchange = *World::Find<CoinPurchasableItem>();
+    exchange.OneTimePurchase = true;
+    exchange.OnPurchaseSuccess();
+    EXPECT_FALSE(exchange.Owner().ActiveSelf());
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetOneTimePurchasesHashSet().size(), 2u);
 }
 
 TEST_F(ShopTest, ThePromoShopShowsWhatTheRemoteRecordNames) {
