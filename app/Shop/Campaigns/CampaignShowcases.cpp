@@ -1,6 +1,7 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Shop/Campaigns.h"
+#include "app/Shop/PromoService.h"
 #include "engine/Time/Clock.h"
 
 namespace Snorb {
@@ -40,13 +41,10 @@ SHOWCASE(Survey) {
     ShowSurvey(driver, 0);
 }
 
-// The home page decides on its buttons when it comes up.
 SHOWCASE(SurveyButton) {
-    EnterMenu(driver);
-    SwitchSurveyOn(0);
-    driver.Tap("Play");
-    WinLevel(driver);
-    driver.Tap("LevelComplete/Continue");
+    MakePlayer(SomeWayIn);
+    driver.Until("the remote configuration", [] { return PromoService::State() == PromoServiceState::Initialized; });
+    SwitchSurveyOn(0); // before the home page decides on its buttons
     WaitForMenu(driver);
     driver.Wait("SurveyButton");
 }
