@@ -43,7 +43,8 @@ SHOWCASE(Survey) {
 
 SHOWCASE(SurveyButton) {
     MakePlayer(SomeWayIn);
-    driver.Until("the remote configuration", [] { return PromoService::State() == PromoServiceState::Initialized; });
+    driver.Until("the remote configuration",
+                 [] { return PromoService::State() == PromoServiceState::Initialized; });
     SwitchSurveyOn(0); // before the home page decides on its buttons
     WaitForMenu(driver);
     driver.Wait("SurveyButton");

@@ -4,6 +4,8 @@
 #include "app/Shop/PKXIAPManager.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/EventManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -209,12 +211,20 @@ int Passes() {
     return isActive;
 }
 
-// The sale does not run, so what was bought waits for it.
-int Picnics() {
-    const std::string waiting = DeviceStore::GetText("EVENT_IAP_RESULTS");
-    int count = 0;
-    for (size_t at = 0; (at = waiting.find("picnic_1", at)) != waiting.npos; at++) count++;
-    return count;
+// It puts the offer on sale again.
+int CoinsOfThePicnic() {
+    BaseEvent& sale = EventManager::Instance()->GetEventOrganizerByIapID("PicnicSale")->BaseEventInstance();
+    sale.BaseEventGoalProgress(1).StepRewardGiven = false;
+    sale.Save();
+    return Coins();
+}
+
+// As while it signs in anew.
+void SetCloudConnecting(bool isConnecting) {
+    struct Handler : CloudServiceHandler {
+        using CloudServiceHandler::_initialized;
+    };
+    CloudServiceHandler::Instance()->*& Handler::_initialized = !isConnecting;
 }
 
 bool HasOpenTransaction() {
@@ -248,22 +258,22 @@ TEST_P(OnePurchase, IsPaidOnceWhateverStepTheGameIsKilledIn) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Purchases, OnePurchase,
-                         testing::Values(Deal{"Coins", "coins_1", Outcome::Confirm, Coins, 1000},
-                                         Deal{"Deferred", "coins_1", Outcome::Defer, Coins, 1000},
-                                         Deal{"Declined", "coins_1", Outcome::Fail, Coins, 0},
-                                         Deal{"Cash", "cash_1", Outcome::Confirm, Cash, 1500},
-                                         Deal{"SeasonPass", "season_pass", Outcome::Confirm, Passes, 1},
-                                         Deal{"Promotion", "promo_initial_offer", Outcome::Confirm, Coins,
-                                              2000},
-                                         Deal{"EventOffer", "picnic_1", Outcome::Confirm, Picnics, 1}),
-                         [](const auto& row) { return row.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    Purchases, OnePurchase,
+    testing::Values(Deal{"Coins", "coins_1", Outcome::Confirm, Coins, 1000},
+                    Deal{"Deferred", "coins_1", Outcome::Defer, Coins, 1000},
+                    Deal{"Declined", "coins_1", Outcome::Fail, Coins, 0},
+                    Deal{"Cash", "cash_1", Outcome::Confirm, Cash, 1500},
+                    Deal{"SeasonPass", "season_pass", Outcome::Confirm, Passes, 1},
+                    Deal{"Promotion", "promo_initial_offer", Outcome::Confirm, Coins, 2000},
+                    Deal{"EventOffer", "picnic_1", Outcome::Confirm, CoinsOfThePicnic, 1500}),
+    [](const auto& row) { return row.param.name; });
 
 TEST_F(PurchasesTest, APayoutWaitsForTheCloudAndOutlastsAKillMeanwhile) {
     Enter();
     const auto buyWhileItConnects = [&] {
         PKXInstantiatedPopupDialogController::Instance()->InstantiateShopDialog();
-        CloudServiceHandler::Instance()->Reset();
+        SetCloudConnecting(true);
         Play("tap ShopDialog/coins_1/Buy\ntap PurchaseSheet/Confirm\nwait PurchaseComplete\nsteps 30");
         EXPECT_TRUE(HasOpenTransaction());
     };
@@ -273,6 +283,6 @@ TEST_F(PurchasesTest, APayoutWaitsForTheCloudAndOutlastsAKillMeanwhile) {
     EXPECT_EQ(Coins(), 2000);
 
     buyWhileItConnects();
-    CloudServiceHandler::Instance()->Initialize();
+    SetCloudConnecting(false);
     game.Expect("ShopDialog/Coins", "3,000");
 }

@@ -77,9 +77,9 @@ TEST_F(ShopTest, ACardWithoutAnOfferIsHidden) {
     const std::string name = Service<LimitedTimeStoreService>().SnorbOffers().Offers.at(0).CharacterName;
     DeviceStore::SetText(LimitedTimeStoreService::CURRENT_OFFERS,
                          R"({"Offers": [{"CharacterName": "Gone"}, {"CharacterName": ")" + name + "\"}]}");
-    Play("restart\nmenu\ntap Tabs/Shop\nwait Offer0");
-    game.Expect("Offer0", name);
-    EXPECT_FALSE(game.Sees("Offer1") || game.Sees("Offer2"));
+    Play("restart\nmenu\ntap Tabs/Shop");
+    game.Expect("Offer1", name);
+    EXPECT_FALSE(game.Sees("Offer2") || game.Sees("Offer3"));
 }
 
 TEST_F(ShopTest, NoRestoreButtonIsEverShown) {

@@ -67,7 +67,8 @@ TEST_F(ContentFormatTest, BreaksAPictureOnlyWhereBlanksDoNotCount) {
         EXPECT_LE(line.size(), 120u) << line;
         const bool goesOn = line.starts_with("      ");
         joined += goesOn ? line.substr(line[6] == '<' ? 6 : 5) : "\n" + line;
-        if (goesOn && line[6] != '<') EXPECT_TRUE(joined.find("<g") == joined.npos) << line;
+        EXPECT_EQ(line.find("a >") != line.npos, line.find(R"("a > b" data-border="1 2 3 4")") != line.npos)
+            << line;
     }
     EXPECT_EQ(joined + "\n", "\n" + before);
     EXPECT_EQ(Run("--check --pictures"), 0);
