@@ -11,6 +11,8 @@
 #include "match3/Obstacles/Spawners/GemSpawnObstacleManager.h"
 #include "match3/Obstacles/Spawners/MailboxManager.h"
 #include "match3/Pieces/Piece.h"
+#include "match3/Pieces/PieceSpawner.h"
+#include "match3/Pieces/PieceSpawnerManager.h"
 
 namespace Match3 {
 
@@ -68,11 +70,17 @@ GoalAudit::Counts GoalAudit::CountObstacles() {
 
 // What may come during play and counts when it goes: obstacle pieces and gummy crates.
 void GoalAudit::AddPassingThings(Things& things) {
-    for (const Tile* tile : Board::Instance()->GetAllTiles()) {
-        if (tile == nullptr) continue;
-        const Piece* piece = tile->GetPiece();
+    const auto add = [&things](const Piece* piece) {
         if (piece != nullptr && piece->IsObstaclePiece() && piece->MasterPiece() == nullptr)
             things[piece->Id()] = {GoalsManager::GetPieceGoal(piece->GetPieceType()), piece->GetColorType()};
+    };
+    // A drill may end one in the very step in which it falls in.
+    for (const PieceSpawner* spawner : PieceSpawnerManager::Instance()->Spawners()) {
+        if (spawner != nullptr) std::ranges::for_each(spawner->PendingPieces(), add);
+    }
+    for (const Tile* tile : Board::Instance()->GetAllTiles()) {
+        if (tile == nullptr) continue;
+        add(tile->GetPiece());
         if (const Obstacle* crate = tile->GetObstacle(ObstacleType::GUMMY_CRATE))
             things[crate->Id()] = {GoalType::CRATE_GUMMY, crate->GetColorType()};
     }

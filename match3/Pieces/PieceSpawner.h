@@ -25,6 +25,7 @@ public:
     std::optional<Vector2Int> GetBoardPos(const Piece& piece) const;
     std::optional<Vector2> GetServeDest(const Piece& piece) const;
     std::optional<bool> ShouldServe(Piece& piece) const;
+    const std::vector<Ref<Piece>>& PendingPieces() const { return _pendingPieces; }
     void RemovePending(const Piece& piece);
     bool HasLoadedSpawner(Vector2Int position) const {
         return position == _boardPos && !_pendingPieces.empty();

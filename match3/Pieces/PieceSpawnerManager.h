@@ -17,6 +17,7 @@ public:
     Vector2Int GetBoardPos(const Piece& piece) const;
     bool ShouldServe(Piece& piece) const;
     bool HasPieceSpawner(Vector2Int position, bool checkIfLoaded) const;
+    const std::vector<Ref<PieceSpawner>>& Spawners() const { return _spawners; }
     void RemoveFromPending(const Piece& piece);
 
 protected:
