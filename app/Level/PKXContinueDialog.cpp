@@ -63,7 +63,7 @@ void PKXContinueDialog::OnContinue() {
 
 void PKXContinueDialog::RunTutorial(const std::string& tutorialName, Action onBeginAction,
                                     Action onCompleteAction, bool hideCoinsArea) {
-    _coinButtonArea->SetActive(!hideCoinsArea);
+    ToggleCoinCounter(!hideCoinsArea);
     _promo.Show(false);
     _freeOfferPanel->SetActive(true);
     _tutorialStageZeroObject->SetActive(true);

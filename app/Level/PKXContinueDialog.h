@@ -35,6 +35,7 @@ public:
 private:
     std::string NonPayerLevelGameModeString() const override { return "Match3"; }
     void DisableProduct(const std::string& productId);
+    void ToggleCoinCounter(bool show) { _coinButtonArea->SetActive(show); }
     void OnFreeOfferStageZeroClick();
     void OnFreeOfferTapToClaim();
     void OnFreeOfferTapToClaimComplete();

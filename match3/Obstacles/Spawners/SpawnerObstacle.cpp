@@ -54,7 +54,7 @@ void SpawnerObstacle::OnSpawn() {
 }
 
 void SpawnerObstacle::OnFrame() {
-    if (!_closed && !CanSpawn()) Close();
+    if (ShouldClose()) Close();
 }
 
 void SpawnerObstacle::Close() {

@@ -23,6 +23,7 @@ public:
     virtual void Spawn() = 0; // one; where there is no place for it, it is kept for later
     virtual int GetSpawnsRemaining() const = 0;
     bool CanSpawn() const { return GetSpawnsRemaining() > 0; }
+    bool ShouldClose() const { return !_closed && !CanSpawn(); }
 
     void SetObstacleType(ObstacleType type) override;
     void OnAdjacentTileMatched(Match*, int numHits) override { OnHit(numHits); }

@@ -56,7 +56,7 @@ void FrogPieceVariant::OnFrame() {
         Tile* above = Board::Instance()->GetTileAbove(*piece.GetTile());
         if (MayGoOn(CanDoJump(above))) DoJump(*above);
     } else if (_currState == ActionState::IS_JUMPING && (piece.IsInteractable() || piece.IsFalling())) {
-        _currState = ActionState::NONE;
+        OnJumpComplete();
     }
 }
 

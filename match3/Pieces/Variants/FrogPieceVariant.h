@@ -31,6 +31,7 @@ private:
     JumpStatus CanDoJump(const Tile* above) const;
     bool MayGoOn(JumpStatus status); // what is cancelled is forgotten
     void DoJump(Tile& above);
+    void OnJumpComplete() { _currState = ActionState::NONE; }
 
     Ref<Animator> _animator;
     ActionState _currState = ActionState::NONE;
