@@ -4,6 +4,7 @@
 #include "engine/Text/Format.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
+#include "match3/Collection/FlyToUIParent.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/GameMode/StatDescriptions.h"
 #include "match3/Goals/GoalsManager.h"
@@ -123,6 +124,8 @@ std::string GoalAudit::FindMistake() const {
         const GoalType type = goal.LevelGoal._goalType;
         const int counted = GoalsManager::Instance()->GetCurrentVal(type, goal.LevelGoal.ColorPieceType());
         const int gone = CountGone(goal.LevelGoal), wanted = goal.LevelGoal.Threshold();
+        // A colour that becomes a powerup counts only by flying, which needs a screen.
+        if (counted < gone && type == GoalType::GEMS_PURPLE && FlyToUIParent::Instance() == nullptr) continue;
         // Nothing flies to a goal that is met.
         if (std::min(counted, wanted) != std::min(gone, wanted))
             return Format("the goal {0} counted {1}, but on the board it was {2}", NameOf(type), counted,

@@ -398,7 +398,11 @@ void Piece::OnExplodedByPowerup(Vector2Int sourcePos, Object* source, std::share
     if (IsIndestructibleObstaclePiece() || IsSpawningOrServing() || IsBeingConsumed()) return;
     if (IsBeingMatched() && IsColorPiece()) return;
     if (IsIn<SwappingPieceState>()) Find<SwappingPieceState>().OnExploded();
-    if (IsPowerup() && _tile != nullptr && _tile->BoardPos() != sourcePos) return SpawnPowerup();
+    if (IsPowerup() && _tile != nullptr && _tile->BoardPos() != sourcePos) {
+        // Under a cover it would spend its blast on that, and stay unseen.
+        if (!_tile->ObstacleBlocksMatching()) SpawnPowerup();
+        return;
+    }
     PieceVariant* variant = _currentVariant;
     if (variant != nullptr && !variant->OnMatched(numHits, source, nullptr)) return;
     auto& state = Find<ExplodingPieceState>();

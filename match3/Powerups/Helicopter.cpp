@@ -197,9 +197,12 @@ void Helicopter::OnFrame() {
 
 void Helicopter::ReassessTarget() {
     if (!_path.IsTOrMorePercentThroughCurve(_reassessPercent, _currentWaypointIndex)) return;
+    // Where all that is left is no better, it would turn for ever, and disco balls wait for it.
+    if (_target != nullptr && _changesOfCourse >= MAX_CHANGES_OF_COURSE) return;
     const HelicopterTargetPtr previous = _target;
     _target = _targetingSystem->GetTarget(previous);
     if (_target == previous) return;
+    _changesOfCourse++;
     if (previous != nullptr) {
         ReleaseTarget(*previous);
         ReleaseCoveredTiles(*previous);

@@ -40,6 +40,8 @@ protected:
     void OnDestroyed() override;
 
 private:
+    static constexpr int MAX_CHANGES_OF_COURSE = 6;
+
     // ---- taking off
     void ShowFerriedPowerup();
     Routine Glide();
@@ -97,7 +99,7 @@ private:
     Ref<SceneObject> _finalTarget;
     Vector2 _spawnPos, _destPos;
     float _moveSpeed = 0, _leanNow = 0;
-    int _currentWaypointIndex = 0, _timesToRetryInitialCalculation = 4;
+    int _currentWaypointIndex = 0, _changesOfCourse = 0, _timesToRetryInitialCalculation = 4;
     bool _isTargetLocked = false, _isDoingInitialTurn = true, _doneShrinking = false, _spreadJelly = false;
     std::string _soundEffectKey;
     RoutineHandle _turn;
