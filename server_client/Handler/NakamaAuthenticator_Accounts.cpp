@@ -23,6 +23,12 @@ static Task<void> ReadAccountAgain() {
     connection.Account = co_await connection.Client()->GetAccount(connection.Session);
 }
 
+// A change of accounts empties the device, and not all that is earned goes to the cloud at once.
+static void SaveBeforeLeaving() {
+    NakamaDataManager& data = NakamaHandler::Instance()->DataManager();
+    data.SaveDataBySubscriberKeysAsync(data.GetAllKeysToLoad(), false, false, true);
+}
+
 Task<bool> NakamaAuthenticator::TryLinkFacebook(std::string accessToken, bool importFriends) {
     return TryLink({AuthTypes::FACEBOOK, std::move(accessToken), importFriends});
 }
@@ -58,6 +64,7 @@ Task<bool> NakamaAuthenticator::TryLink(Identity identity) {
     serverLog.Info(isFacebook ? "Trying to link with Facebook"
                               : "Trying to Link with " + identity.Provider());
 
+    SaveBeforeLeaving();
     _authStatus = AuthStatus::LOGGING;
     const Task<bool> switching = SwitchAccount(std::move(identity));
     co_await AnyTask(switching);
@@ -154,6 +161,7 @@ Task<void> NakamaAuthenticator::UnlinkFacebook(std::string accessToken) {
 
 Task<void> NakamaAuthenticator::LogOutOfThirdPartyServiceAsync(bool saveAndReload) {
     if (!IsClientSetup()) co_return;
+    if (saveAndReload) SaveBeforeLeaving();
     _authStatus = AuthStatus::LOGGING;
     const AnyTask returning = ReturnToDeviceAccount(saveAndReload);
     co_await returning;

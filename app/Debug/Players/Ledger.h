@@ -29,6 +29,7 @@ public:
     std::vector<std::string> TakeFaults() { return std::exchange(_faults, {}); }
     int StepsSinceEarning() const;
 
+    void SendLevelStart(Text, int, int) override { _earningBeforeStart = 0; }
     void SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int balance,
                                  Text itemType, Text itemSubtype, Text itemName, int itemCount, Text details,
                                  Text transactionId) override;

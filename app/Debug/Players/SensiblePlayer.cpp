@@ -21,7 +21,7 @@ namespace {
 
 constexpr int Glance = 10, Moment = 40; // steps
 constexpr int LooksForPopups = 10;      // at home, before he believes that none comes
-constexpr int LooksForErrand = 15, LooksBeforeBackKey = 60;
+constexpr int LooksForErrand = 24, LooksBeforeBackKey = 60;
 constexpr int Often = 40;     // touches of one control between two levels
 constexpr int Savings = 2500; // coins that he does not touch
 
@@ -167,7 +167,7 @@ bool SensiblePlayer::AnswerAgeQuestion() {
 bool SensiblePlayer::FollowLevelTutorial() {
     if (!TutorialManager::IsRunning()) return false;
     if (!TutorialManager::Instance()->IsWaitingForPlayer()) return true;
-    if (_taps["the hand"]++ % 8 == 7) return false; // it does not seem to help
+    if (++_taps["the hand"] % 8 == 0) return TapAny(Sight::Controls(), {"Tutorial/Skip"}, Often); // it does not help
     const TutorialGesture* hand = World::Find<TutorialGesture>();
     const auto [from, to] =
         hand != nullptr ? hand->Stroke() : std::pair(Screen::Size() / 2, Screen::Size() / 2);
@@ -244,7 +244,8 @@ bool SensiblePlayer::PlayBoard() {
 bool SensiblePlayer::SpendCoins(const Controls& controls) {
     ProgressionHandler& player = *ProgressionHandler::Instance();
     if (player.GetNumCoins() > Savings && TapAny(controls, {"PlayOn", "BoosterShop/Buy"}, 1)) return true;
-    return _triesLeft > 0 && player.GetBoostCount(1) > 0 && OneIn(3) && TapAny(controls, {"Booster"}, 1);
+    return _triesLeft > 0 && (player.GetBoostCount(1) > 0 || player.GetNumCoins() > 2 * Savings) && OneIn(3) &&
+           TapAny(controls, {"Booster", "RocketBoost"}, 1);
 }
 
 // ---- at home
@@ -269,6 +270,7 @@ void SensiblePlayer::PlanErrands() {
     for (const Habit& habit : Habits) {
         if (OneIn(habit.oneIn)) _errands.push_back(habit.errand);
     }
+    if (ProgressionHandler::Instance()->GetNumCoins() > 2 * Savings) _errands.push_back({"Tabs/Shop", "StoreTab", "Exchange/Buy"});
 }
 
 bool SensiblePlayer::GoOnWithErrand(const Controls& controls) {
@@ -276,6 +278,7 @@ bool SensiblePlayer::GoOnWithErrand(const Controls& controls) {
     const size_t arrow = order.find(" > ");
     const Sight::Control* control = Reach(controls, order.substr(0, arrow));
     if (control == nullptr || (arrow != order.npos && !_driver.Sees(order.substr(arrow + 3)))) {
+        if (_errandLooks > LooksForErrand / 4) Input::FeedWheel({0, -4}, Screen::Size() / 2);
         if (++_errandLooks >= LooksForErrand) {
             _errand.clear();
             _errandLooks = 0;

@@ -34,13 +34,15 @@ TEST_F(Account, ASignInOutlastsARestartAndCanBeTakenBack) {
         menu)");
     EXPECT_TRUE(GooglePlayGamesHandler::IsGoogleAuth());
     Play(R"(
+        coins 7777
         tap TopBar/Settings
         tap SettingsDialog/SaveProgress
         tap Games/SignOut
         tap Question/Confirm
         wait SignedOut
         gone SignedOut
-        menu)");
+        menu
+        expect Bar/Coins 7,777)");
     EXPECT_FALSE(GooglePlayGamesHandler::IsGoogleAuth());
 }
 
