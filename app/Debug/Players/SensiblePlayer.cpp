@@ -167,7 +167,8 @@ bool SensiblePlayer::AnswerAgeQuestion() {
 bool SensiblePlayer::FollowLevelTutorial() {
     if (!TutorialManager::IsRunning()) return false;
     if (!TutorialManager::Instance()->IsWaitingForPlayer()) return true;
-    if (++_taps["the hand"] % 8 == 0) return TapAny(Sight::Controls(), {"Tutorial/Skip"}, Often); // it does not help
+    if (++_taps["the hand"] % 8 == 0)
+        return TapAny(Sight::Controls(), {"Tutorial/Skip"}, Often); // it does not help
     const TutorialGesture* hand = World::Find<TutorialGesture>();
     const auto [from, to] =
         hand != nullptr ? hand->Stroke() : std::pair(Screen::Size() / 2, Screen::Size() / 2);
@@ -244,8 +245,8 @@ bool SensiblePlayer::PlayBoard() {
 bool SensiblePlayer::SpendCoins(const Controls& controls) {
     ProgressionHandler& player = *ProgressionHandler::Instance();
     if (player.GetNumCoins() > Savings && TapAny(controls, {"PlayOn", "BoosterShop/Buy"}, 1)) return true;
-    return _triesLeft > 0 && (player.GetBoostCount(1) > 0 || player.GetNumCoins() > 2 * Savings) && OneIn(3) &&
-           TapAny(controls, {"Booster", "RocketBoost"}, 1);
+    return _triesLeft > 0 && (player.GetBoostCount(1) > 0 || player.GetNumCoins() > 2 * Savings) &&
+           OneIn(3) && TapAny(controls, {"Booster"}, 1);
 }
 
 // ---- at home
@@ -270,7 +271,8 @@ void SensiblePlayer::PlanErrands() {
     for (const Habit& habit : Habits) {
         if (OneIn(habit.oneIn)) _errands.push_back(habit.errand);
     }
-    if (ProgressionHandler::Instance()->GetNumCoins() > 2 * Savings) _errands.push_back({"Tabs/Shop", "StoreTab", "Exchange/Buy"});
+    if (ProgressionHandler::Instance()->GetNumCoins() > 2 * Savings)
+        _errands.push_back({"Tabs/Shop", "StoreTab", "Exchange/Buy"});
 }
 
 bool SensiblePlayer::GoOnWithErrand(const Controls& controls) {
