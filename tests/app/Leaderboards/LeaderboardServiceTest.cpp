@@ -1,8 +1,11 @@
 #include "app/Leaderboards/LeaderboardService.h"
 
+#include "app/Events/EventHelper.h"
 #include "app/Leaderboards/GlobalLeaderboardEntry.h"
 #include "app/Profile/ProfileService.h"
 #include "app/Rewards/AdminService.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "common/Values/Lists.h"
@@ -81,7 +84,7 @@ TEST_F(BoardsInTheGame, AnEventsRowShowsItsRankAndItsPrize) {
     const std::pair<std::string, std::string> ranks[] = {{"1", "1st"},  {"12", "12th"},   {"22", "22nd"},
                                                          {"0", "22nd"}, {"111", "111th"}, {"x", "111th"}};
     for (const auto& [rank, shown] : ranks) {
-        row.SetEntry({.Rank = rank}, {});
+        row.SetEntry({.Rank = rank, .Score = "5"}, {});
         EXPECT_EQ(part("Rank")->GetComponent<Text>()->GetText(), shown);
         EXPECT_EQ(part("Sparkles")->ActiveSelf(), rank == "1");
         EXPECT_FALSE(part("Medal")->ActiveSelf()) << "no medal without a prize";
@@ -90,15 +93,31 @@ TEST_F(BoardsInTheGame, AnEventsRowShowsItsRankAndItsPrize) {
     EventRewardList rewards(2);
     rewards[0].EventReward = EventRewardType::IdleSkin;
     rewards[1].EventReward = EventRewardType::Coins;
-    row.SetEntry({.Rank = "3"}, {.isUser = true, .rewards = rewards});
+    row.SetEntry({.Rank = "3", .Score = "5"}, {.isUser = true, .rewards = rewards});
     EXPECT_TRUE(part("Medal")->ActiveSelf());
     EXPECT_GT(row.Owner().GetRect()->Size().x, 800);
     EXPECT_EQ(part("Prize")->GetComponentInChildren<BaseEventRewardIcon>()->RewardParameters().EventReward,
               EventRewardType::Coins);
     EXPECT_FALSE(part("Rays")->ActiveSelf());
-    row.SetEntry({.Rank = "3"}, {.rewards = rewards, .chestRewardType = ChestRewardType::Gold});
+    row.SetEntry({.Rank = "3", .Score = "5"}, {.rewards = rewards, .chestRewardType = ChestRewardType::Gold});
     EXPECT_TRUE(part("Rays")->ActiveSelf());
     EXPECT_NE(row.ChestRewardDescriptionPanel(), nullptr);
+}
+
+TEST_F(BoardsInTheGame, TheAnnouncementTeasesFirstAndThenLeadsToTheBoard) {
+    const auto announce = [] {
+        EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId())
+            ->LeaderboardMode()
+            ->ShowStartingDialog();
+    };
+    EnterMenu(game, 40);
+    announce();
+    game.Expect("LeaderboardStartClone/Go", "GOT IT");
+    EXPECT_FALSE(game.Sees("Own/Rank"));
+    Play("tap LeaderboardStartClone/Go\nmenu\ncollect 9000\nmenu\nwait RankBar\nsteps 120\nmenu");
+    announce();
+    Play("expect Own/Rank Rank 1\nexpect Own/Score 9,000");
+    Play("tap LeaderboardStartClone/Go\nwait EventLeaderboard/Own");
 }
 
 TEST_F(BoardsInTheGame, SquadPointsReachTheBoardUnlessThePlayerIsBarred) {
