@@ -11,6 +11,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <malloc.h>
 #include <unistd.h>
 
 using namespace Engine;
@@ -76,13 +77,19 @@ void Close(SceneObject& rows) {
     World::Steps(SpritePage::IdleFrames + 10);
 }
 
+// Without what was freed and is only kept by the allocator.
+double MegabytesAllocated() {
+    const auto heap = mallinfo2();
+    return double(heap.uordblks + heap.hblkhd) / (1 << 20);
+}
+
 void MeasureScrolling(const fs::path& folder) {
     const Pack pack((folder / "out").string());
     Drawing::Start({.width = 540, .height = 960, .surface = Window::Surface::Offscreen});
     Sprites::Game().Add(Pictures(pack), pack);
     SceneObject& rows = MakeList();
     World::Steps(30);
-    const double before = Megabytes("VmRSS");
+    const double before = Megabytes("VmRSS"), allocatedBefore = MegabytesAllocated();
     const size_t pagesBefore = SpritePage::BytesInUse();
     const double resting = BestMicroseconds(30, [] { World::Step(); });
 
@@ -100,12 +107,15 @@ void MeasureScrolling(const fs::path& folder) {
     Close(rows);
     Print("memory more than before, ten seconds after it is closed", Megabytes("VmRSS") - before, "MB");
     Print("of which pages", (double(SpritePage::BytesInUse()) - double(pagesBefore)) / (1 << 20), "MB");
+    Print("of which still allocated", MegabytesAllocated() - allocatedBefore, "MB");
+
     // What stays is only kept for the next time if it does not grow.
-    for (const char* round : {"  after a second visit", "  after a third"}) {
+    for (const char* round : {"after a second visit", "after a third", "after a fourth"}) {
         rows.SetActive(true);
         for (int i = 0; i < ScrollSteps; i++) ScrollTo(rows, i);
         Close(rows);
         Print(round, Megabytes("VmRSS") - before, "MB");
+        Print("  of which still allocated", MegabytesAllocated() - allocatedBefore, "MB");
     }
     World::Shutdown();
 }
