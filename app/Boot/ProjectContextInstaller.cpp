@@ -109,10 +109,13 @@ void ProjectContextInstaller::BindRegistries(Container& container) {
     container.Instance(*_rewardRoadRewards);
     container.Instance(*_seasonInfoDescriptions);
     container.Instance(*_lastChanceInfoDescriptions);
+container.Instance(*_dailyMissionRotation);
+container.Instance(*_curatedPostRegistry);
+container.Instance(*_promoRegistry);
 }
 
 void ProjectContextInstaller::BindServices(Container& container) {
-    // ---- the outside world
+    
 
     // ---- what the player owns
     container.Single<ResourceService>();

@@ -10,7 +10,7 @@
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Menu/Popups/AppReviewController.h"
-#include "app/Menu/Popups/ForcedPopups.h"
+#include "app/Debug/UndisturbedPlayer.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Loading/LoadingManager.h"
@@ -117,7 +117,7 @@ void MakeCollection(int levelsWon) {
 void MakePlayer(int levelsWon) {
     DeviceStore::SetInt("Match3LevelsCompleted", levelsWon);
     DeviceStore::SetInt(AppReviewController::HAS_SEEN_REVIEW_PLAYERPREF_KEY, 1);
-    DeviceStore::SetInt(ForcedPopups::UndisturbedKey, 1);
+    UndisturbedPlayer::Set(true);
     SpareTutorials();
     MakeCollection(levelsWon);
     DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1);

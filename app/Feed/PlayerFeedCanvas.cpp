@@ -3,7 +3,7 @@
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Feed/PlayerFeedPostList.h"
 #include "app/Feed/TopPosts/TopPostsContainer.h"
-#include "app/Missions/DailyMissionCommands.h"
+
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
 
@@ -35,16 +35,14 @@ void PlayerFeedCanvas::SetShown(bool shown) {
     playerFeedPage->SetActive(shown);
 }
 
-void PlayerFeedCanvas::CreatePost() {
-    GoToPostEditorCommand().Execute("feed");
-}
+
 
 DESCRIBE(PlayerFeedCanvas) {
     Field("playerFeedPage", &Self::playerFeedPage);
     Field("playerFeedPostList", &Self::playerFeedPostList);
     Field("topPostsContainer", &Self::topPostsContainer);
     Operation("HideFeed", &Self::HideFeed);
-    Operation("CreatePost", &Self::CreatePost);
+    
 }
 
 }

@@ -25,7 +25,6 @@ public:
 
 private:
     void SetShown(bool shown);
-    void CreatePost();
 
     Ref<SceneObject> playerFeedPage;
     Ref<PlayerFeedPostList> playerFeedPostList;

@@ -91,7 +91,7 @@ bool AndroidBackButtonController::CloseOneInMenu() {
     const auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
     if (dialogs == nullptr) return false;
     if (BasePopupDialogController* dialog = dialogs->TopDialog()) {
-        if (dialog->WantsAnswer()) return false;
+        
         dialog->CloseDialog();
         return true;
     }

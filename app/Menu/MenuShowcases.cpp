@@ -1,11 +1,13 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
-#include "app/Menu/Popups/ForcedPopups.h"
+#include "app/Debug/UndisturbedPlayer.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Store/DeviceStore.h"
+#include "app/Inventory/InventoryService.h"
+#include "engine/Container/Container.h"
 
 namespace Snorb {
 
@@ -20,7 +22,7 @@ JOURNEY_ORDER(lives) {
 }
 
 JOURNEY_ORDER(popups) {
-    DeviceStore::Delete(ForcedPopups::UndisturbedKey);
+    UndisturbedPlayer::Set(false);
 }
 
 SHOWCASE(Home) {
@@ -35,6 +37,26 @@ SHOWCASE(LevelSelect) {
 SHOWCASE(LevelSelectStreak) {
     EnterMenu(driver);
     driver.Tap("Play");
+}
+
+SHOWCASE(LevelSelectTopStreak) {
+    Journey("player 53\nstreak 7\nmenu", "LevelSelectTopStreak").Play(driver);
+    Container::App().Get<InventoryService>().AddEventBonus(12);
+    driver.Tap("Play");
+}
+
+// More of everything than a player will ever have.
+SHOWCASE(HomeRich) {
+    Journey("player 199\nstreak 12345\nmenu\ncoins 1999999999\ncash 1999990000\nsteps 60", "HomeRich").Play(driver);
+}
+
+SHOWCASE(WinStreakLocked) {
+    EnterMenu(driver, 11);
+    driver.Tap("LevelPanel/WinStreak");
+}
+
+SHOWCASE(WinStreakLost) {
+    Journey("player 53\nstreak 3\nmenu\ntap Play\nlose\nwait LostStreak/Pim", "WinStreakLost").Play(driver);
 }
 
 SHOWCASE(OutOfLives) {

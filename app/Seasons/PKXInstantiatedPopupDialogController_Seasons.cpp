@@ -4,19 +4,19 @@
 namespace Snorb {
 
 void PKXInstantiatedPopupDialogController::InstantiateSeasonPassIntroDialog() {
-    Report(Open("Seasons/Dialogs/Intro"));
+    Open("Seasons/Dialogs/Intro");
 }
 
 void PKXInstantiatedPopupDialogController::InstantiateSeasonPassEndReminderDialog() {
-    Report(Open("Seasons/Dialogs/EndReminder"));
+    Open("Seasons/Dialogs/EndReminder");
 }
 
 void PKXInstantiatedPopupDialogController::InstantiateSeasonPassRewardDialog() {
-    Report(Open("Seasons/Dialogs/Rewards"));
+    Open("Seasons/Dialogs/Rewards");
 }
 
 void PKXInstantiatedPopupDialogController::InstantiateSeasonPassTokenConversionDialog() {
-    Report(Open("Seasons/Dialogs/TokenConversion"));
+    Open("Seasons/Dialogs/TokenConversion");
 }
 
 }

@@ -18,9 +18,10 @@ void WinStreakButton::OnStarted() {
 }
 
 void WinStreakThresholdEnabler::OnStarted() {
-    if (const ProgressionHandler* player = ProgressionHandler::Instance())
-        SceneObjectUtility::SetSceneObjectsActive(_sceneObjectsToEnable,
-                                                  player->GetBonusWinStreak() >= _winStreakthreshold);
+    if (!ProgressionHandler::Exists()) return;
+    const bool isReached = ProgressionHandler::Instance()->GetBonusWinStreak() >= _winStreakthreshold;
+    SceneObjectUtility::SetSceneObjectsActive(_sceneObjectsToEnable, isReached);
+    SceneObjectUtility::SetSceneObjectsActive(_sceneObjectsToDisable, !isReached);
 }
 
 void WinStreakFromLossEnabler::OnStarted() {
@@ -71,6 +72,7 @@ DESCRIBE(WinStreakButton) {
 DESCRIBE(WinStreakThresholdEnabler) {
     Field("winStreakthreshold", &Self::_winStreakthreshold);
     Field("sceneObjectsToEnable", &Self::_sceneObjectsToEnable);
+Field("sceneObjectsToDisable", &Self::_sceneObjectsToDisable);
 }
 DESCRIBE(WinStreakFromLossEnabler) {
     Field("sceneObjectsToEnableFromLoss", &Self::_sceneObjectsToEnableFromLoss);

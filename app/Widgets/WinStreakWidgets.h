@@ -20,7 +20,7 @@ private:
     Ref<Text> _streakAmountText;
 };
 
-// Shows some objects from a streak on.
+// Shows some objects from a streak on, and others until then.
 class WinStreakThresholdEnabler : public Component {
     DESCRIBED(WinStreakThresholdEnabler, Component)
 protected:
@@ -28,7 +28,7 @@ protected:
 
 private:
     int _winStreakthreshold = 5;
-    std::vector<Ref<SceneObject>> _sceneObjectsToEnable;
+    std::vector<Ref<SceneObject>> _sceneObjectsToEnable, _sceneObjectsToDisable;
 };
 
 // Shows some objects when the level has just cost the streak; negated, when it has not.

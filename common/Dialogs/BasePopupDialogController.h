@@ -24,7 +24,6 @@ public:
     virtual void OpenDialog();
     // Hides it and gives the main menu back to the player.
     virtual void CloseDialog();
-    virtual bool WantsAnswer() const { return false; } // then the back key leaves it open
     // Steps aside for another dialog: the main menu stays locked.
     virtual void HideDialog();
     void DestroyDialog(bool enableMainMenuInput);

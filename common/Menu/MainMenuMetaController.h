@@ -34,6 +34,8 @@ public:
     // None outside the main menu.
     static MainMenuMetaController* Instance() { return _instance.Get(); }
 
+    UIUpdateState UpdateState() const { return _updateState; }
+
     // Lives, coins and stars as the player owns them, after a purchase or a refill.
     void OnIAPUpdateUI();
     void UpdateCoinsText();

@@ -28,7 +28,7 @@ void PKXInstantiatedPopupDialogController::InstantiateNewTopPostDialog(const Fee
 }
 
 void PKXInstantiatedPopupDialogController::InstantiateFeedErrorDialog() {
-    Report(Open("Feed/ErrorDialog"));
+    Open("Feed/ErrorDialog");
 }
 
 void PKXInstantiatedPopupDialogController::InstantiatePlayerProfileDialog(const std::string& userId) {

@@ -70,7 +70,7 @@ public:
     void Execute(std::string value) override;
 };
 
-// ---- for buttons: "click": ["GoToPageAction.Execute", 3]
+// ---- for buttons: "click": { "call": "GoToPageAction.Execute", "argument": 3 }
 
 class GoToPageAction : public BaseAction<GoToPageCommand, int> {
     DESCRIBED(GoToPageAction, Component)

@@ -30,6 +30,8 @@
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/UI/LevelBackdrop.h"
 #include "match3/WinStreak/Match3WinStreakABTest.h"
+#include "app/Events/EventHelper.h"
+#include "engine/UI/Text.h"
 
 namespace Snorb {
 
@@ -107,11 +109,21 @@ void StageSelectDialogController::SetUpBoosts() {
     }
 }
 
+void StageSelectDialogController::ShowEventBonus() {
+    if (_eventBonusIconByIdSwapper == nullptr) return;
+    const int bonus = _inventoryService->EventBonus();
+    const bool counts = bonus > 0 && EventManager::Instance() != nullptr && !EventHelper::CurrentEventId().empty();
+    _eventBonusIconByIdSwapper->Owner().SetActive(counts);
+    if (!counts) return;
+    _eventBonusIconByIdSwapper->UpdateIcon();
+    _eventBonusText->SetText(Format("+{0:n0}", bonus));
+}
+
 void StageSelectDialogController::OpenDialog() {
     if (IsDialogShowing()) return;
     SetUpInfoPanel();
     SetUpBoosts();
-    if (_eventBonusIconByIdSwapper != nullptr) _eventBonusIconByIdSwapper->UpdateIcon();
+    ShowEventBonus();
     BasePopupDialogController::OpenDialog();
     StartTutorial();
 }
@@ -246,7 +258,8 @@ DESCRIBE(StageSelectDialogController) {
     Field("_levelScreenCanvasGroup", &Self::_levelScreenCanvasGroup);
     Field("_levelButton", &Self::_levelButton);
     Field("_eventBonusIconByIdSwapper", &Self::_eventBonusIconByIdSwapper);
-    Field("_noAdsPromoConfigId", &Self::_noAdsPromoConfigId);
+    Field("_eventBonusText", &Self::_eventBonusText);
+Field("_noAdsPromoConfigId", &Self::_noAdsPromoConfigId);
     Operation("TryLoadingGameMode", &Self::TryLoadingGameMode);
 }
 DESCRIBE(PKXOutOfLivesDialogController) {}

@@ -9,6 +9,7 @@ class BoosterToggle;
 }
 namespace Engine {
 class CanvasGroup;
+class Text;
 }
 
 namespace Snorb {
@@ -49,6 +50,7 @@ private:
     BaseWinStreakProgressBarUI* StreakBar() const; // that of the player's system; none while it is locked
     void ShowStreakBar(BaseWinStreakProgressBarUI* bar);
     void SetUpBoosts();
+void ShowEventBonus();
     void StartTutorial();
     void OpenOutOfLives();
     void SetLaunching(bool isLaunching);
@@ -69,6 +71,7 @@ private:
     Ref<BoosterShopPopup> _boosterShopTemplate, _boosterShopPopup;
     Ref<StageSelectButtonController> _levelButton;
     Ref<EventBonusIconByIdSwapper> _eventBonusIconByIdSwapper;
+Ref<Text> _eventBonusText;
     std::string _noAdsPromoConfigId = "Promo_NoAdsOffer";
     DailyMissionsService* _dailyMissionsService = nullptr;
     PromoService* _promoService = nullptr;

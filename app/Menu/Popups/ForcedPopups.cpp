@@ -118,7 +118,7 @@ Routine ForcedPopups::Run() {
     if (_tutorialService->IsPlayingTutorial() || _tutorialService->IsTutorialQueued())
         co_return Log::Info(
             "[MainMenuMeta] OpenPopups, tutorial is playing or queued, skipping forced popups");
-    if (DeviceStore::Has(UndisturbedKey)) co_return;
+    if (!IsEnabled()) co_return;
 
     co_await OpenCampaigns();
     co_await Until(
@@ -161,7 +161,7 @@ Routine ForcedPopups::OpenSeasonEnd() {
     } else {
         Dialogs().InstantiateSeasonPassTokenConversionDialog();
     }
-    co_await Until([] { return Dialogs().TopDialog() == nullptr; });
+    co_await Until(IsQuiet);
 }
 
 bool ForcedPopups::OpenSeasonNews() {

@@ -49,8 +49,7 @@ class ForcedPopups : public Component {
     DESCRIBED(ForcedPopups, Component)
 public:
     static constexpr float ForcedPopupDelay = 0.5f;
-    // A profile that has this key gets none: that of a made-up player.
-    static constexpr const char* UndisturbedKey = "NoForcedPopups";
+    
 
     void OpenForcedPopups() { StartRoutine(Run()); }
     // The menu has come to rest, and they have begun.

@@ -56,7 +56,6 @@ private:
 class SeasonPassRewardDialog : public BasePopupDialogController {
     DESCRIBED(SeasonPassRewardDialog, BasePopupDialogController)
 public:
-    bool WantsAnswer() const override { return true; }
     void OpenDialog() override;
     void PopulateSeasonPassRewards(bool isVipActive, bool isClaimed);
     void ToggleSeasonPassUpsellContainer(bool isVipActive);
@@ -88,7 +87,6 @@ private:
 class SeasonPassTokenConversionDialog : public BasePopupDialogController {
     DESCRIBED(SeasonPassTokenConversionDialog, BasePopupDialogController)
 public:
-    bool WantsAnswer() const override { return true; }
     void OpenDialog() override;
     void Initialize();
     void Collect() { ShowClaim(true); }

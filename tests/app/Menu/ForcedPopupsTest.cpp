@@ -63,6 +63,18 @@ TEST_F(Popups, NewsComeInTheirOrderAndKeepOffersAway) {
     EXPECT_EQ(Return(47), "");
 }
 
+TEST_F(Popups, WithEverythingDueOneComesAtEachReturn) {
+    Assets::AddFile("remote/ForcedPopupConfig.json", R"({ "_dailyGoalsMinDaysFromLastCompletion": 0 })");
+    DeviceStore::SetInt(PreRegService::PreRegSaveKey, 1);
+    Play("player 59\npopups");
+    std::string order = Sequence();
+    for (int levels = 60; levels < 67; levels++) {
+        Play("lives 0");
+        order += "| " + Return(levels);
+    }
+    EXPECT_EQ(order, "");
+}
+
 TEST_F(Popups, AnOfferComesOnlyAfterALevelAndWithinItsLimits) {
     Configure(R"("_levelsBetweenTrickles": 26, )");
     Play("player 26\npopups");

@@ -13,6 +13,10 @@
 #include "engine/App/Links.h"
 #include "engine/Store/DeviceStore.h"
 #include "tests/app/GameFixture.h"
+#include "app/Events/EventHelper.h"
+#include "app/Inventory/InventoryService.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Progression/InGameStats.h"
 
 #include <fstream>
 
@@ -28,27 +32,50 @@ protected:
     }
 };
 
-// So many steps after the menu has come up.
-class KilledInTheMenu : public MainMenu, public testing::WithParamInterface<int> {};
+// A step of the menu's sequence, and so many frames into it.
+using Moment = std::pair<MainMenuMetaController::UIUpdateState, int>;
+class KilledInTheMenu : public MainMenu, public testing::WithParamInterface<Moment> {};
 
 }
 
 TEST_P(KilledInTheMenu, TheLevelIsPaidOnce) {
-    EnterMenu(game, 1);
-    const int coins = Player().GetNumCoins(), cash = Player().GetNumGreenCash();
-    Play("tap Play\nwin\nwait LevelComplete/Continue");
-    const int earned = Player().GetNumCoins() - coins;
+    Play("player 19\nseason\nmenu");
+    Service<InventoryService>().AddEventBonus(3);
+    const auto owned = [] {
+        return std::array{Player().GetNumCoins(), Player().GetNumGreenCash(), Player().GetNumStars(),
+                          Service<InventoryService>().SeasonPassCurrency(),
+                          EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId())->StepGoalProgress().TotalProgress()};
+    };
+    auto expected = owned();
+    Play("tap Play\nlevel\ncollect 7\nwin\nwait LevelComplete/Continue");
+    const int earned = Player().GetNumCoins() - expected[0];
     ASSERT_GT(earned, 0);
+    const std::string goal = EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId())->EventData().EventGoal();
+    const int gains[] = {earned, earned, 1, 1, InGameStats::Instance()->StatsCache().Get<int>(goal) + 3};
+    for (size_t i = 0; i < expected.size(); i++) expected[i] += gains[i];
+
     game.Tap("LevelComplete/Continue");
-    game.Until("the menu is up", [] { return PKXMainMenuMetaController::Instance() != nullptr; });
-    game.Steps(GetParam());
+    game.Until("the step has come", [] {
+        const auto* menu = PKXMainMenuMetaController::Instance();
+        return menu != nullptr && menu->UpdateState() == GetParam().first;
+    });
+    game.Steps(GetParam().second);
     for (int kills = 0; kills < 2; kills++) {
         Play("kill\nmenu");
-        EXPECT_EQ(std::tuple(Player().GetNumCoins(), Player().GetNumGreenCash(), Player().GetNumStars()),
-                  std::tuple(coins + earned, cash + earned, 2));
+        EXPECT_EQ(owned(), expected);
     }
 }
-INSTANTIATE_TEST_SUITE_P(Steps, KilledInTheMenu, testing::Values(0, 40, 80, 120, 160, 200, 400));
+
+static std::vector<Moment> Moments() {
+    using enum MainMenuMetaController::UIUpdateState;
+    // Those that last are also cut short in their middle.
+    std::vector<Moment> moments{{COINS, 40}, {COINS, 110}, {EVENTS, 1}, {EVENTS, 90}};
+    for (const auto step : ValuesOf<MainMenuMetaController::UIUpdateState>()) moments.emplace_back(step, 0);
+    return moments;
+}
+INSTANTIATE_TEST_SUITE_P(Steps, KilledInTheMenu, testing::ValuesIn(Moments()), [](const auto& info) {
+    return std::string(NameOf(info.param.first)) + "_" + std::to_string(info.param.second);
+});
 
 TEST_F(MainMenu, ItsCountersFollowTheFlights) {
     EnterMenu(game, 1);

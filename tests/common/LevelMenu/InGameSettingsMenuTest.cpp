@@ -8,6 +8,7 @@
 #include "tests/common/Events/TestEvents.h"
 #include "tests/engine/UI/Finger.h"
 #include "tests/match3/Levels/LevelFixture.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
 
 using namespace Match3;
 
@@ -80,7 +81,21 @@ TEST_F(SettingsMenuTest, WhatTheEventsLoseIsNamedToo) {
     TapOn(panel + "Leave");
     EXPECT_EQ(text("EventReward/Amount"), "10/10");
     EXPECT_EQ(text("EventReward/Message"), "10 blue pieces would have earned you a reward!");
+    QuitPanelController& pages = *World::Find<QuitPanelController>();
+    const auto icons = [&] { return pages.Owner().GetComponentsInChildren<BaseEventRewardIcon>().size(); };
+    pages.ChangeToPanel(QuitPanelController::ViewPanelState::EVENT_REWARD); // shown once more
+    EXPECT_EQ(icons(), 1);
     EXPECT_FALSE(log.Has("Game Match3 is UNLOADING"));
     TapOn(panel + "Leave");
     EXPECT_TRUE(log.Has("Game Match3 is UNLOADING"));
+}
+
+TEST_F(SettingsMenuTest, ThePlayerLeavesOnceHoweverOftenHePresses) {
+    TapOn(Gear);
+    Menu().OnClickQuit();
+    QuitPanelController& pages = *World::Find<QuitPanelController>();
+    int quits = 0;
+    pages.Init([&] { quits++; });
+    for (int presses = 0; presses < 3; presses++) pages.OnQuitClick();
+    EXPECT_EQ(quits, 1);
 }

@@ -5,6 +5,8 @@
 #include "engine/View/Camera.h"
 #include "engine/View/Screen.h"
 #include "tests/common/Widgets/WidgetFixture.h"
+#include "engine/UI/RawImage.h"
+#include "engine/View/RenderTexture.h"
 
 using namespace Common;
 using ScreenFit = WidgetTest;
@@ -57,4 +59,30 @@ TEST_F(ScreenFit, AFieldIsLiftedOnlyWhileTheKeyboardWouldCoverIt) {
         Steps(3);
         EXPECT_NEAR(made->GetRect()->AnchoredPosition().y, lift, 1);
     }
+}
+
+TEST_F(ScreenFit, AMatchingCanvasIsFilledByItsSheet) {
+    const std::pair<Vector2, Vector2> cases[] = {{{800, 2000}, {400, 1000}}, {{2000, 2000}, {500, 500}}};
+    for (const auto& [screen, sheet] : cases) {
+        Screen::SetSize(screen);
+        const std::unique_ptr<SceneObject> source(ObjectLoader::ReadTemplate(
+            R"({ "name": "Sheet", "components": { "Canvas": {}, "AutoMatchModeCanvasScaler": { "reference": [500, 1000] } } })", "test"));
+        const SceneObject* copy = Instantiate(*source);
+        Steps(1);
+        EXPECT_LT(Distance(copy->GetRect()->Size(), sheet), 1) << screen.x;
+    }
+}
+
+TEST_F(ScreenFit, PicturesToDrawIntoHaveTheScreensShape) {
+    Screen::SetSize({2000, 4000});
+    Make<ResizeRenderTexture>(R"({ "name": "Eye", "components": { "Camera": {}, "ResizeRenderTexture": { "_camera": "." } } })");
+    EXPECT_EQ(made->GetComponent<Camera>()->Target()->Width(), 2000);
+
+    SceneObject::Create("Area")->AddComponent<GeneratedRenderTexture>();
+    const RenderTexture* area = GeneratedRenderTexture::GameBackground();
+    EXPECT_EQ(std::pair(area->Width(), area->Height()), std::pair(1447, 2894)); // no finer than the art
+    const auto& image = Make<RawImage>(
+        R"({ "name": "Back", "rect": {}, "components": { "RawImage": { "enabled": false }, "SetRawImageAreaRenderTexture": {} } })");
+    EXPECT_TRUE(image.IsEnabled());
+    EXPECT_EQ(image.GetTexture(), area);
 }

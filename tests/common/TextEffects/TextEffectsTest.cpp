@@ -4,6 +4,7 @@
 #include "common/TextEffects/WarpText.h"
 #include "engine/UI/Button.h"
 #include "tests/common/Widgets/WidgetFixture.h"
+#include "engine/Core/Describe.h"
 
 using namespace Common;
 using TextEffects = WidgetTest;
@@ -54,4 +55,26 @@ TEST_F(TextEffects, ALabelIsGreyOnlyWhileItsButtonIsOutOfReach) {
         Steps(2);
         EXPECT_EQ(made->GetComponent<Text>()->Style(), isInteractable ? "Button" : "Body");
     }
+}
+
+namespace {
+
+class VisitCount : public SetLocalizationVariableOnEnable {
+    DESCRIBED(VisitCount, SetLocalizationVariableOnEnable)
+protected:
+    std::optional<std::string> GetTextValue() override { return std::to_string(++_visits); }
+
+private:
+    int _visits = 0;
+};
+DESCRIBE(VisitCount) {}
+
+}
+
+TEST_F(TextEffects, AVariableIsFilledAnewWheneverItsLabelComesBack) {
+    Make<VisitCount>(R"({ "name": "Label", "rect": {}, "components": { "Text": { "text": "Visit {n}" },
+        "VisitCount": { "_locString": ".", "_variableName": "n" } } })");
+    made->SetActive(false);
+    made->SetActive(true);
+    EXPECT_EQ(made->GetComponent<Text>()->GetText(), "Visit 2");
 }

@@ -17,6 +17,8 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Slider.h"
 #include "tests/common/Widgets/WidgetFixture.h"
+#include "common/Widgets/MaskableGraphicOffscreenCallbackHandler.h"
+#include "common/Menu/HorizontalPageSwipingScrollRect.h"
 
 using namespace Common;
 
@@ -83,14 +85,10 @@ TEST_F(Widgets, ASlideThatIsCalledBackEndsFirstAndThenReturns) {
 }
 
 TEST_F(Widgets, ASidePanelIgnoresWishesWhileItMovesAndStepsBackWhenItIsOut) {
-    Assets::AddFile("animators/Side.json",
-                    R"({ "parameters": { "SLIDE_IN": "trigger", "SLIDE_OUT": "trigger" }, "states": [
-        { "name": "Idle", "number": 0, "length": 0, "next": [{ "to": "In", "when": "SLIDE_IN" }, { "to": "Out", "when": "SLIDE_OUT" }] },
-        { "name": "In", "number": 1, "length": 0.2, "next": [{ "to": "Idle", "atEnd": true }] },
-        { "name": "Out", "number": 2, "length": 0.2, "next": [{ "to": "Idle", "atEnd": true }] } ] })");
     auto& panel =
         Make<SlideAnimatedCanvas>(R"({ "name": "Side", "components": { "Canvas": { "sortingOrder": 3 },
-        "Animator": { "table": "Side" }, "AnimatorStateHandler": {}, "SlideAnimatedCanvas": {} } })");
+        "Animator": { "table": "Widgets/SidePanel" }, "AnimatorStateHandler": {}, "SlideAnimatedCanvas": {} },
+        "children": [{ "name": "Panel" }] })");
     panel.SlideIn(true, 50);
     panel.SlideOut(true);
     Steps(60);
@@ -192,4 +190,51 @@ TEST_F(Widgets, TheTermsStandUntilTheyAreAccepted) {
     EXPECT_TRUE(terms.RunTOSCheckpoint() && made->GetComponent<Canvas>()->IsEnabled());
     terms.AcceptTOS();
     EXPECT_FALSE(terms.RunTOSCheckpoint() || made->GetComponent<Canvas>()->IsEnabled());
+}
+
+TEST_F(Widgets, AFrozenLayoutLeavesItsChildrenAloneUntilItComesBack) {
+    Make<DisableLayoutGroupAfterOneFrame>(R"({ "name": "Row", "rect": { "size": [600, 100] },
+        "components": { "HorizontalLayout": {}, "DisableLayoutGroupAfterOneFrame": {} },
+        "children": [{ "name": "A", "rect": { "size": [100, 100] } }, { "name": "B", "rect": { "size": [100, 100] } }] })");
+    Steps(5);
+    const float first = Part("A").Position().x, second = Part("B").Position().x;
+    Part("A").SetActive(false);
+    Steps(5);
+    EXPECT_EQ(Part("B").Position().x, second);
+    made->SetActive(false);
+    made->SetActive(true);
+    Steps(5);
+    EXPECT_EQ(Part("B").Position().x, first);
+}
+
+TEST_F(Widgets, ARowTellsOnceThatItHasComeIntoViewAndOnceThatItHasLeft) {
+    auto& row = Make<MaskableGraphicOffscreenCallbackHandler>(R"({ "name": "List", "rect": { "size": [300, 300] },
+        "components": { "RectMask": {} }, "children": [{ "name": "Row", "rect": { "position": [0, -500], "size": [100, 100] },
+        "components": { "Image": { "sprite": "UI/White" }, "MaskableGraphicOffscreenCallbackHandler": {} } }] })");
+    std::string heard;
+    row.SetOnVisibleCallback([&] { heard += "in "; });
+    row.SetOnInvisibleCallback([&] { heard += "out "; });
+    for (const float y : {0, 500, 0, 500}) {
+        row.Owner().GetRect()->SetAnchoredPosition({0, y});
+        Steps(2);
+    }
+    EXPECT_EQ(heard, "in out ");
+}
+
+TEST_F(Widgets, AnInnerListHandsOnTheDragsThatItCannotFollow) {
+    Make<NestedScrollRect>(R"({ "name": "Outer", "rect": { "anchor": "stretch" },
+        "components": { "TouchArea": {}, "ScrollView": { "content": "Row", "vertical": false } },
+        "children": [{ "name": "Row", "rect": { "size": [4000, 1920] }, "children": [
+            { "name": "Inner", "rect": { "size": [2000, 1000] },
+              "components": { "TouchArea": {}, "NestedScrollRect": { "content": "Column", "horizontal": false, "_parentScrollRect": "Outer" } },
+              "children": [{ "name": "Column", "rect": { "size": [2000, 4000] } }] } ] }] })");
+    const auto drag = [&](Vector2 way) {
+        const Vector2 from{540, 960};
+        Press(from);
+        for (int i = 1; i <= 4; i++) Move(from + way * float(i));
+        Lift(from + way * 4);
+        return std::pair(Part("Row").GetRect()->AnchoredPosition().x != 0, Part("Row/Inner/Column").GetRect()->AnchoredPosition().y != 0);
+    };
+    EXPECT_EQ(drag({10, 40}), std::pair(false, true));
+    EXPECT_EQ(drag({40, 10}), std::pair(true, true));
 }
