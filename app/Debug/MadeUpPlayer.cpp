@@ -117,7 +117,7 @@ void MakeCollection(int levelsWon) {
 void MakePlayer(int levelsWon) {
     DeviceStore::SetInt("Match3LevelsCompleted", levelsWon);
     DeviceStore::SetInt(AppReviewController::HAS_SEEN_REVIEW_PLAYERPREF_KEY, 1);
-    UndisturbedPlayer::Set(true);
+    LeaveUndisturbed(true);
     SpareTutorials();
     MakeCollection(levelsWon);
     DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1);

@@ -1,25 +1,34 @@
 #include "app/Debug/UndisturbedPlayer.h"
 
+#include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Menu/Popups/ForcedPopups.h"
-#include "engine/Core/Describe.h"
-#include "engine/Scene/Scenes.h"
+#include "engine/Journeys/RestartHook.h"
 #include "engine/Store/DeviceStore.h"
 
 namespace Snorb {
 
-static constexpr const char* Mark = "NoForcedPopups";
+namespace {
 
-void UndisturbedPlayer::Set(bool isUndisturbed) {
-    isUndisturbed ? DeviceStore::SetInt(Mark, 1) : DeviceStore::Delete(Mark);
-}
+constexpr const char* WishKey = "MadeUpPlayerIsUndisturbed";
 
-void UndisturbedPlayer::OnCreated() {
-    Scenes::SceneLoaded().Add(*this, [](Scene*) {
-        if (!DeviceStore::Has(Mark)) return;
-        if (auto* popups = World::Find<ForcedPopups>()) popups->SetEnabled(false);
+AppStatic<bool> isWatching;
+
+// Each menu that comes up brings popups of its own, which begin some steps later.
+void WatchMenus() {
+    if (!DeviceStore::Has(WishKey) || std::exchange(*isWatching, true)) return;
+    World::AddWork(World::Phase::End, [] {
+        if (const auto* menu = PKXMainMenuMetaController::Instance())
+            menu->GetComponent<ForcedPopups>()->SetEnabled(DeviceStore::GetInt(WishKey) == 0);
     });
 }
 
-DESCRIBE(UndisturbedPlayer) {}
+const RestartHook watchAgain(WatchMenus);
+
+}
+
+void LeaveUndisturbed(bool isUndisturbed) {
+    DeviceStore::SetInt(WishKey, isUndisturbed);
+    WatchMenus();
+}
 
 }

@@ -22,7 +22,7 @@ JOURNEY_ORDER(lives) {
 }
 
 JOURNEY_ORDER(popups) {
-    UndisturbedPlayer::Set(false);
+    LeaveUndisturbed(false);
 }
 
 SHOWCASE(Home) {

@@ -66,13 +66,12 @@ TEST_F(Popups, NewsComeInTheirOrderAndKeepOffersAway) {
 TEST_F(Popups, WithEverythingDueOneComesAtEachReturn) {
     Assets::AddFile("remote/ForcedPopupConfig.json", R"({ "_dailyGoalsMinDaysFromLastCompletion": 0 })");
     DeviceStore::SetInt(PreRegService::PreRegSaveKey, 1);
-    Play("player 59\npopups");
+    Play("player 59\npopups\npass 5d"); // the endless deals run, and the season has its last day
     std::string order = Sequence();
     for (int levels = 60; levels < 67; levels++) {
-        Play("lives 0");
-        order += "| " + Return(levels);
-    }
-    EXPECT_EQ(order, "");
+ Play("lives 0"); order += "| " + Return(levels);
+ if (game.Sees("SeasonPassModal/PurchaseModal")) order += "PassOffer "; }
+    EXPECT_EQ(order, "EventStart SeasonIntro | CollectionEvent | Deals | InitialOffer | TimeOfDay | Missions | PassOffer | ");
 }
 
 TEST_F(Popups, AnOfferComesOnlyAfterALevelAndWithinItsLimits) {

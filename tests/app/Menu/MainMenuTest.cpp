@@ -39,7 +39,7 @@ class KilledInTheMenu : public MainMenu, public testing::WithParamInterface<Mome
 }
 
 TEST_P(KilledInTheMenu, TheLevelIsPaidOnce) {
-    Play("player 19\nseason\nmenu");
+    Play("player 53\nseason\nmenu");
     Service<InventoryService>().AddEventBonus(3);
     const auto owned = [] {
         return std::array{Player().GetNumCoins(), Player().GetNumGreenCash(), Player().GetNumStars(),
