@@ -109,13 +109,12 @@ void ProjectContextInstaller::BindRegistries(Container& container) {
     container.Instance(*_rewardRoadRewards);
     container.Instance(*_seasonInfoDescriptions);
     container.Instance(*_lastChanceInfoDescriptions);
-container.Instance(*_dailyMissionRotation);
-container.Instance(*_curatedPostRegistry);
-container.Instance(*_promoRegistry);
+    container.Instance(*_dailyMissionRotation);
+    container.Instance(*_curatedPostRegistry);
+    container.Instance(*_promoRegistry);
 }
 
 void ProjectContextInstaller::BindServices(Container& container) {
-    
 
     // ---- what the player owns
     container.Single<ResourceService>();

@@ -63,16 +63,26 @@ void EventBonusHelper::Apply(const std::string& eventID, int additionalScore) {
     event->CollectionEventInstance().Save();
 }
 
+void EventBonusHelper::PromiseForLastLevel() {
+    const EventManager* events = EventManager::Instance();
+    const auto level = events != nullptr ? events->GetLastLevelEventProgress() : std::nullopt;
+    if (level && !level->LastGameProgress.empty()) SaveEventRecord(PromisedLevelKey, *level);
+}
+
 bool EventBonusHelper::ApplyForLastLevel() {
-    const EventLastGameProgressData* level = EventManager::Instance()->LastGameProgressDataInstance();
-    const std::string eventID = level != nullptr ? EventHelper::CurrentEventId() : "";
-    const CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(eventID);
+    // While the level's own record stands, the events have not counted it, and it would be promised again.
+    const auto level = LoadEventRecord<EventLastGameProgressData>(PromisedLevelKey);
+    if (!level || EventManager::Instance()->GetLastLevelEventProgress()) return false;
+    DeviceStore::Delete(PromisedLevelKey);
+    const std::string eventID = EventHelper::CurrentEventId();
+    CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(eventID);
     if (event == nullptr) return false;
 
     const int progress = event->CalcLastGameProgressForGoal(*level);
     const bool isCompleted = event->StepGoalProgress().Completed;
     if (progress < 1 || (isCompleted && !event->HasLeaderboardMode())) return true;
     Apply(eventID, IsMultiplierActive() ? progress : 0);
+    event->ForceProgressUpdate(); // after a new start nothing else would show it
     if (isCompleted) PKXMainMenuMetaController::OnLeaderboardScoreUpdated()();
     return true;
 }

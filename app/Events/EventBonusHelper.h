@@ -18,8 +18,13 @@ public:
     static bool IsMultiplierActive();
     // Adds it, and the further score as it is, to the event's steps and to the score for its leaderboard.
     static void Apply(const std::string& eventID, int additionalScore);
-    // The same for the level that the main menu is about to show. False when there is none, or no event.
+    // Notes the level that the events are about to count, so that its bonus comes even if the game ends before its turn.
+    static void PromiseForLastLevel();
+    // Applies it for that level, once. False when there is none, or no event.
     static bool ApplyForLastLevel();
+
+private:
+    static constexpr const char* PromisedLevelKey = "EventBonusPromisedLevel";
 };
 
 // Reads a collection event's record. The three numbers are -1 for an event that there is not.

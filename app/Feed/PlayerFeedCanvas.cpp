@@ -35,14 +35,11 @@ void PlayerFeedCanvas::SetShown(bool shown) {
     playerFeedPage->SetActive(shown);
 }
 
-
-
 DESCRIBE(PlayerFeedCanvas) {
     Field("playerFeedPage", &Self::playerFeedPage);
     Field("playerFeedPostList", &Self::playerFeedPostList);
     Field("topPostsContainer", &Self::topPostsContainer);
     Operation("HideFeed", &Self::HideFeed);
-    
 }
 
 }

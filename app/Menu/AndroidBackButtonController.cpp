@@ -91,7 +91,7 @@ bool AndroidBackButtonController::CloseOneInMenu() {
     const auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
     if (dialogs == nullptr) return false;
     if (BasePopupDialogController* dialog = dialogs->TopDialog()) {
-        
+
         dialog->CloseDialog();
         return true;
     }

@@ -1,13 +1,13 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Debug/UndisturbedPlayer.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Container/Container.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Store/DeviceStore.h"
-#include "app/Inventory/InventoryService.h"
-#include "engine/Container/Container.h"
 
 namespace Snorb {
 
@@ -47,7 +47,8 @@ SHOWCASE(LevelSelectTopStreak) {
 
 // More of everything than a player will ever have.
 SHOWCASE(HomeRich) {
-    Journey("player 199\nstreak 12345\nmenu\ncoins 1999999999\ncash 1999990000\nsteps 60", "HomeRich").Play(driver);
+    Journey("player 199\nstreak 12345\nmenu\ncoins 1999999999\ncash 1999990000\nsteps 60", "HomeRich")
+        .Play(driver);
 }
 
 SHOWCASE(WinStreakLocked) {

@@ -47,6 +47,11 @@ bool PKXMainMenuMetaController::MainMenuLoaded() const {
     return _forcedPopups->MainMenuLoaded();
 }
 
+void PKXMainMenuMetaController::OnStarted() {
+    EventBonusHelper::PromiseForLastLevel();
+    MainMenuMetaController::OnStarted();
+}
+
 void PKXMainMenuMetaController::OnDestroyed() {
     MainMenuMetaController::OnDestroyed();
     ClawMachineService::SetEventScoreUpdated(false);

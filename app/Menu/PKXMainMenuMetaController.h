@@ -51,6 +51,7 @@ public:
 
 protected:
     void OnFrame() override;
+    void OnStarted() override;
     void OnDestroyed() override;
 
     Routine OnSceneLoadUpdateUI() override;

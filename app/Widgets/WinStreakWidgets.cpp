@@ -72,7 +72,7 @@ DESCRIBE(WinStreakButton) {
 DESCRIBE(WinStreakThresholdEnabler) {
     Field("winStreakthreshold", &Self::_winStreakthreshold);
     Field("sceneObjectsToEnable", &Self::_sceneObjectsToEnable);
-Field("sceneObjectsToDisable", &Self::_sceneObjectsToDisable);
+    Field("sceneObjectsToDisable", &Self::_sceneObjectsToDisable);
 }
 DESCRIBE(WinStreakFromLossEnabler) {
     Field("sceneObjectsToEnableFromLoss", &Self::_sceneObjectsToEnableFromLoss);

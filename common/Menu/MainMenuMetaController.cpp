@@ -112,7 +112,7 @@ bool MainMenuMetaController::HasRewardsToGive() {
 Routine MainMenuMetaController::Update1_HUDValues() {
     HasRewardsToGive() ? UpdateHUDValuesToPreRewards() : UpdateHUDValuesToTotal();
     if (_winStreakCTAButton != nullptr) _winStreakCTAButton->Init(HasRewardsToGive(), {});
-if (_superDiscoBallEventIcon != nullptr) _superDiscoBallEventIcon->UpdateEventStatus();
+    if (_superDiscoBallEventIcon != nullptr) _superDiscoBallEventIcon->UpdateEventStatus();
     co_await NextFrame();
 }
 

@@ -4,6 +4,7 @@
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/LoadSceneButton.h"
 #include "app/Events/EventBonusHelper.h"
+#include "app/Events/EventHelper.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/LevelSelect/LevelSelectGoal.h"
 #include "app/Menu/LevelSelect/StageSelectButtonController.h"
@@ -26,12 +27,11 @@
 #include "common/WinStreak/BaseWinStreakProgressBarUI.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Text.h"
 #include "match3/GameMode/Match3GameSettings.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/UI/LevelBackdrop.h"
 #include "match3/WinStreak/Match3WinStreakABTest.h"
-#include "app/Events/EventHelper.h"
-#include "engine/UI/Text.h"
 
 namespace Snorb {
 
@@ -112,7 +112,8 @@ void StageSelectDialogController::SetUpBoosts() {
 void StageSelectDialogController::ShowEventBonus() {
     if (_eventBonusIconByIdSwapper == nullptr) return;
     const int bonus = _inventoryService->EventBonus();
-    const bool counts = bonus > 0 && EventManager::Instance() != nullptr && !EventHelper::CurrentEventId().empty();
+    const bool counts =
+        bonus > 0 && EventManager::Instance() != nullptr && !EventHelper::CurrentEventId().empty();
     _eventBonusIconByIdSwapper->Owner().SetActive(counts);
     if (!counts) return;
     _eventBonusIconByIdSwapper->UpdateIcon();
@@ -259,7 +260,7 @@ DESCRIBE(StageSelectDialogController) {
     Field("_levelButton", &Self::_levelButton);
     Field("_eventBonusIconByIdSwapper", &Self::_eventBonusIconByIdSwapper);
     Field("_eventBonusText", &Self::_eventBonusText);
-Field("_noAdsPromoConfigId", &Self::_noAdsPromoConfigId);
+    Field("_noAdsPromoConfigId", &Self::_noAdsPromoConfigId);
     Operation("TryLoadingGameMode", &Self::TryLoadingGameMode);
 }
 DESCRIBE(PKXOutOfLivesDialogController) {}

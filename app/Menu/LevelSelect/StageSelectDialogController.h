@@ -50,7 +50,7 @@ private:
     BaseWinStreakProgressBarUI* StreakBar() const; // that of the player's system; none while it is locked
     void ShowStreakBar(BaseWinStreakProgressBarUI* bar);
     void SetUpBoosts();
-void ShowEventBonus();
+    void ShowEventBonus();
     void StartTutorial();
     void OpenOutOfLives();
     void SetLaunching(bool isLaunching);
@@ -71,7 +71,7 @@ void ShowEventBonus();
     Ref<BoosterShopPopup> _boosterShopTemplate, _boosterShopPopup;
     Ref<StageSelectButtonController> _levelButton;
     Ref<EventBonusIconByIdSwapper> _eventBonusIconByIdSwapper;
-Ref<Text> _eventBonusText;
+    Ref<Text> _eventBonusText;
     std::string _noAdsPromoConfigId = "Promo_NoAdsOffer";
     DailyMissionsService* _dailyMissionsService = nullptr;
     PromoService* _promoService = nullptr;

@@ -49,7 +49,6 @@ class ForcedPopups : public Component {
     DESCRIBED(ForcedPopups, Component)
 public:
     static constexpr float ForcedPopupDelay = 0.5f;
-    
 
     void OpenForcedPopups() { StartRoutine(Run()); }
     // The menu has come to rest, and they have begun.

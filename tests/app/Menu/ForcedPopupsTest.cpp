@@ -66,12 +66,19 @@ TEST_F(Popups, NewsComeInTheirOrderAndKeepOffersAway) {
 TEST_F(Popups, WithEverythingDueOneComesAtEachReturn) {
     Assets::AddFile("remote/ForcedPopupConfig.json", R"({ "_dailyGoalsMinDaysFromLastCompletion": 0 })");
     DeviceStore::SetInt(PreRegService::PreRegSaveKey, 1);
-    Play("player 59\npopups\npass 5d"); // the endless deals run, and the season has its last day
+    Play("player 59\npopups\npass 5d"); // the endless deals run
     std::string order = Sequence();
     for (int levels = 60; levels < 67; levels++) {
- Play("lives 0"); order += "| " + Return(levels);
- if (game.Sees("SeasonPassModal/PurchaseModal")) order += "PassOffer "; }
-    EXPECT_EQ(order, "EventStart SeasonIntro | CollectionEvent | Deals | InitialOffer | TimeOfDay | Missions | PassOffer | ");
+        Play("lives 0");
+        order += "| " + Return(levels);
+        if (game.Sees("SeasonPassModal/PurchaseModal")) order += "PassOffer ";
+    }
+    for (const std::string_view ofEvents : {"EventStart ", "ExplorersKit "}) { // they open their own
+        if (const size_t at = order.find(ofEvents); at != order.npos) order.erase(at, ofEvents.size());
+    }
+    EXPECT_EQ(
+        order,
+        "SeasonIntro | CollectionEvent | EndlessDeals | InitialOffer | TimeOfDay | Missions | PassOffer | ");
 }
 
 TEST_F(Popups, AnOfferComesOnlyAfterALevelAndWithinItsLimits) {

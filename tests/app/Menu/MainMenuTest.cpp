@@ -1,22 +1,22 @@
 #include "app/Adverts/AdBreakService.h"
 #include "app/Boot/RestartHelper.h"
 #include "app/Claw/ClawMachineService.h"
+#include "app/Events/EventHelper.h"
+#include "app/Inventory/InventoryService.h"
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/MenuPages.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/EventManager.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/App/Links.h"
 #include "engine/Store/DeviceStore.h"
 #include "tests/app/GameFixture.h"
-#include "app/Events/EventHelper.h"
-#include "app/Inventory/InventoryService.h"
-#include "common/Events/Collection/CollectionEventOrganizer.h"
-#include "common/Progression/InGameStats.h"
 
 #include <fstream>
 
@@ -39,26 +39,35 @@ class KilledInTheMenu : public MainMenu, public testing::WithParamInterface<Mome
 }
 
 TEST_P(KilledInTheMenu, TheLevelIsPaidOnce) {
+    constexpr int Bonus = 3;
     Play("player 53\nseason\nmenu");
-    Service<InventoryService>().AddEventBonus(3);
-    const auto owned = [] {
-        return std::array{Player().GetNumCoins(), Player().GetNumGreenCash(), Player().GetNumStars(),
+    Service<InventoryService>().AddEventBonus(Bonus);
+    const auto event = [] { return EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId()); };
+    const auto owned = [&] {
+        int coins = Player().GetNumCoins(); // without what the event's steps have brought
+        for (int step = 0; step < event()->GetCurrentEventStepIndex(); step++) {
+            for (const EventRewardParameter& reward : event()->Step(step).StepRewards)
+                coins -= reward.EventReward == EventRewardType::Coins ? reward.RewardQuantity : 0;
+        }
+        return std::array{coins, Player().GetNumGreenCash(), Player().GetNumStars(),
                           Service<InventoryService>().SeasonPassCurrency(),
-                          EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId())->StepGoalProgress().TotalProgress()};
+                          event()->StepGoalProgress().TotalProgress()};
     };
     auto expected = owned();
-    Play("tap Play\nlevel\ncollect 7\nwin\nwait LevelComplete/Continue");
-    const int earned = Player().GetNumCoins() - expected[0];
-    ASSERT_GT(earned, 0);
-    const std::string goal = EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId())->EventData().EventGoal();
-    const int gains[] = {earned, earned, 1, 1, InGameStats::Instance()->StatsCache().Get<int>(goal) + 3};
+    Play("tap Play\nwin\nwait LevelComplete/Continue");
+    const int earned = owned()[0] - expected[0];
+    const int collected =
+        event()->CalcLastGameProgressForGoal(*EventManager::Instance()->GetLastLevelEventProgress());
+    ASSERT_TRUE(earned > 0 && collected > 0);
+    const int gains[] = {earned, earned, 1, 1, collected + Bonus};
     for (size_t i = 0; i < expected.size(); i++) expected[i] += gains[i];
 
     game.Tap("LevelComplete/Continue");
-    game.Until("the step has come", [] {
+    const auto hasCome = [] {
         const auto* menu = PKXMainMenuMetaController::Instance();
         return menu != nullptr && menu->UpdateState() == GetParam().first;
-    });
+    };
+    for (int frames = 0; !hasCome(); frames++, game.Steps(1)) ASSERT_LT(frames, 2000); // some last one frame
     game.Steps(GetParam().second);
     for (int kills = 0; kills < 2; kills++) {
         Play("kill\nmenu");

@@ -1,3 +1,4 @@
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/LevelMenu/QuitPanelController.h"
 #include "common/Progression/InGameStats.h"
@@ -8,7 +9,6 @@
 #include "tests/common/Events/TestEvents.h"
 #include "tests/engine/UI/Finger.h"
 #include "tests/match3/Levels/LevelFixture.h"
-#include "common/Events/Rewards/BaseEventRewardIcon.h"
 
 using namespace Match3;
 

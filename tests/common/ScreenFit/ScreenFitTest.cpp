@@ -2,11 +2,11 @@
 #include "common/ScreenFit/MoveUIForKeyboard.h"
 #include "common/ScreenFit/ScreenFitters.h"
 #include "engine/Input/ScreenKeyboard.h"
+#include "engine/UI/RawImage.h"
 #include "engine/View/Camera.h"
+#include "engine/View/RenderTexture.h"
 #include "engine/View/Screen.h"
 #include "tests/common/Widgets/WidgetFixture.h"
-#include "engine/UI/RawImage.h"
-#include "engine/View/RenderTexture.h"
 
 using namespace Common;
 using ScreenFit = WidgetTest;
@@ -66,7 +66,8 @@ TEST_F(ScreenFit, AMatchingCanvasIsFilledByItsSheet) {
     for (const auto& [screen, sheet] : cases) {
         Screen::SetSize(screen);
         const std::unique_ptr<SceneObject> source(ObjectLoader::ReadTemplate(
-            R"({ "name": "Sheet", "components": { "Canvas": {}, "AutoMatchModeCanvasScaler": { "reference": [500, 1000] } } })", "test"));
+            R"({ "name": "Sheet", "components": { "Canvas": {}, "AutoMatchModeCanvasScaler": { "reference": [500, 1000] } } })",
+            "test"));
         const SceneObject* copy = Instantiate(*source);
         Steps(1);
         EXPECT_LT(Distance(copy->GetRect()->Size(), sheet), 1) << screen.x;
@@ -75,7 +76,8 @@ TEST_F(ScreenFit, AMatchingCanvasIsFilledByItsSheet) {
 
 TEST_F(ScreenFit, PicturesToDrawIntoHaveTheScreensShape) {
     Screen::SetSize({2000, 4000});
-    Make<ResizeRenderTexture>(R"({ "name": "Eye", "components": { "Camera": {}, "ResizeRenderTexture": { "_camera": "." } } })");
+    Make<ResizeRenderTexture>(
+        R"({ "name": "Eye", "components": { "Camera": {}, "ResizeRenderTexture": { "_camera": "." } } })");
     EXPECT_EQ(made->GetComponent<Camera>()->Target()->Width(), 2000);
 
     SceneObject::Create("Area")->AddComponent<GeneratedRenderTexture>();

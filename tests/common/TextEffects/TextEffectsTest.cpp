@@ -2,9 +2,9 @@
 #include "common/TextEffects/Labels.h"
 #include "common/TextEffects/UILinkClick.h"
 #include "common/TextEffects/WarpText.h"
+#include "engine/Core/Describe.h"
 #include "engine/UI/Button.h"
 #include "tests/common/Widgets/WidgetFixture.h"
-#include "engine/Core/Describe.h"
 
 using namespace Common;
 using TextEffects = WidgetTest;

@@ -2,9 +2,11 @@
 #include "common/Flourishes/UIParticleFactory.h"
 #include "common/Hud/CurrencyUI.h"
 #include "common/Hud/NewLivesTimerView.h"
+#include "common/Menu/HorizontalPageSwipingScrollRect.h"
 #include "common/Widgets/AnimatedNumberCounter.h"
 #include "common/Widgets/CenteredGridLayoutGroup.h"
 #include "common/Widgets/FadingBackground.h"
+#include "common/Widgets/MaskableGraphicOffscreenCallbackHandler.h"
 #include "common/Widgets/ScoreMeterUI.h"
 #include "common/Widgets/SlideAnimatedCanvas.h"
 #include "common/Widgets/TOSHandler.h"
@@ -17,8 +19,6 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Slider.h"
 #include "tests/common/Widgets/WidgetFixture.h"
-#include "common/Widgets/MaskableGraphicOffscreenCallbackHandler.h"
-#include "common/Menu/HorizontalPageSwipingScrollRect.h"
 
 using namespace Common;
 
@@ -208,7 +208,8 @@ TEST_F(Widgets, AFrozenLayoutLeavesItsChildrenAloneUntilItComesBack) {
 }
 
 TEST_F(Widgets, ARowTellsOnceThatItHasComeIntoViewAndOnceThatItHasLeft) {
-    auto& row = Make<MaskableGraphicOffscreenCallbackHandler>(R"({ "name": "List", "rect": { "size": [300, 300] },
+    auto& row =
+        Make<MaskableGraphicOffscreenCallbackHandler>(R"({ "name": "List", "rect": { "size": [300, 300] },
         "components": { "RectMask": {} }, "children": [{ "name": "Row", "rect": { "position": [0, -500], "size": [100, 100] },
         "components": { "Image": { "sprite": "UI/White" }, "MaskableGraphicOffscreenCallbackHandler": {} } }] })");
     std::string heard;
@@ -233,7 +234,8 @@ TEST_F(Widgets, AnInnerListHandsOnTheDragsThatItCannotFollow) {
         Press(from);
         for (int i = 1; i <= 4; i++) Move(from + way * float(i));
         Lift(from + way * 4);
-        return std::pair(Part("Row").GetRect()->AnchoredPosition().x != 0, Part("Row/Inner/Column").GetRect()->AnchoredPosition().y != 0);
+        return std::pair(Part("Row").GetRect()->AnchoredPosition().x != 0,
+                         Part("Row/Inner/Column").GetRect()->AnchoredPosition().y != 0);
     };
     EXPECT_EQ(drag({10, 40}), std::pair(false, true));
     EXPECT_EQ(drag({40, 10}), std::pair(true, true));
