@@ -27,6 +27,8 @@ void ExplodePowerupsEndGameState::OnEnter() {
 void ExplodePowerupsEndGameState::OnStateUpdate() {
     if (Skips()) return;
     const float step = float(Clock::StepSeconds());
+    _secondsLeft -= step;
+    if (_secondsLeft <= 0) return _endGameManager->SkipFanfare();
     _timeUntilExplosion -= step;
     if (Piece* powerup = FindNextPowerup()) {
         _timeToProgress = _timeBeforeProgress;

@@ -1,5 +1,4 @@
 #include "match3/Obstacles/ObstacleFactory.h"
-#include "match3/Pieces/PieceSpawnerManager.h"
 #include "match3/Pieces/States/PieceStates.h"
 #include "match3/Powerups/PowerupsFactory.h"
 #include "tests/match3/Obstacles/ObstacleFixture.h"
@@ -77,27 +76,27 @@ TEST_F(LayersTest, ADiscoBallLetsGoOfAPieceThatWasCoveredWhileItHeldIt) {
     }
 }
 
-TEST_F(LayersTest, ARocketThatMeetsAPowerupUnderFreshHoneyLeavesItWhole) {
+TEST_F(LayersTest, ADrillThatMeetsAPowerupUnderFreshHoneyLeavesItWhole) {
     Start({Placed(0, 0, "HONEY")}, {PlacedPiece(0, 0, "BOMB")});
-    TestPowerup& rocket = MakeSource<TestPowerup>();
-    rocket.BoardPos = {5, 0};
-    rocket.MatchIgnoreObstacles(At(0, 0).GetPiece(), nullptr, nullptr, 1, false);
+    TestPowerup& drill = MakeSource<TestPowerup>();
+    drill.BoardPos = {5, 0};
+    drill.MatchIgnoreObstacles(At(0, 0).GetPiece(), nullptr, nullptr, 99, false);
     Rest();
     Blast(0, 0); // the honey
     ASSERT_EQ(TypeOn(0, 0), PieceType::BOMB);
     EXPECT_TRUE(At(0, 0).GetPiece()->CanFire());
 }
 
-// A tile with two obstacles is never good enough for one that is on its way there.
+// Bare jelly is a target for want of others, but never good enough for one that is on its way there.
 TEST_F(LayersTest, AHelicopterWithoutAGoodTargetComesDownAllTheSame) {
-    Start({Placed(0, 0, "CRATE_4"), Placed(0, 0, "GRASS")}, {PlacedPiece(5, 5, "HELICOPTER")});
+    Start({Placed(0, 0, "JELLY")}, {PlacedPiece(5, 0, "HELICOPTER")});
+    At(0, 0).GetPiece()->RemoveFromBoard();
     SceneObject* holder = SceneObject::Create("Holder");
     for (const Tile* tile : Board::Instance()->GetAllTiles()) {
         if (Piece* piece = tile->GetPiece(); piece != nullptr && !piece->IsPowerup())
             piece->OnHold(true, holder, HoldPieceShowDingDong::DontShow);
     }
-    PieceSpawnerManager::Instance()->Owner().SetActive(false);
-    PowerupsFactory::Instance()->CreateHelicopter({5, 5}, PieceType::NONE, false, 0);
+    PowerupsFactory::Instance()->CreateHelicopter({5, 0}, PieceType::NONE, false, 0);
     World::Steps(900);
     EXPECT_FALSE(Board::Instance()->GetBoardView().FiringNonDiscoPowerups());
 }
