@@ -4,6 +4,7 @@
 #include "app/Inventory/ResourceService.h"
 #include "app/RewardRoad/RewardRoadData.h"
 #include "app/Seasons/SeasonConfigs.h"
+#include "app/Shop/PromoData.h"
 #include "engine/Assets/ContentError.h"
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Core/Type.h"
@@ -131,4 +132,12 @@ TEST(GameTablesTest, EveryAreaIsFullyDressed) {
                     << area.Theme << " " << NameOf(part);
         }
     }
+}
+
+TEST(GameTablesTest, PromotionsAreReadByTheirColumnsTitles) {
+    PromoDataContainer table;
+    ObjectLoader::ReadAsset(
+        table, R"({ "promoDataList": [{ "Id": "spring", "Description": "More coins" }] })", "test");
+    ASSERT_EQ(table.promoDataList.size(), 1);
+    EXPECT_EQ(table.promoDataList[0].Details, "More coins");
 }
