@@ -198,10 +198,7 @@ void WaitForTutorial(Driver& driver) {
     if (IsLevelSelectOpen() && !TutorialManager::IsRunning()) driver.Tap("LevelSelect/Start");
     driver.Until("a tutorial waits for the player", [] {
         PassAgeQuestion();
-        const TutorialManager* tutorial = TutorialManager::Instance();
-        return tutorial != nullptr && tutorial->IsWaitingForPlayer() &&
-               !tutorial->CompareTriggerType(TriggerType::IMMEDIATE) &&
-               !tutorial->CompareTriggerType(TriggerType::MANUAL);
+        return IsOverlayTutorialWaiting();
     });
 }
 

@@ -1,13 +1,22 @@
 #include "app/Debug/Pupil.h"
 
+#include "app/Debug/MadeUpPlayer.h"
 #include "app/Tutorials/TutorialCanvas.h"
 #include "app/Tutorials/TutorialService.h"
+#include "common/Dialogs/BasePopupDialogController.h"
+#include "common/LevelMenu/InGameSettingsMenuController.h"
+#include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "common/TutorialKit/TutorialRunner.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Journeys/RestartHook.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
+#include "engine/View/Screen.h"
+#include "match3/GameMode/GameModeMatch3.h"
 
 namespace Snorb {
 
@@ -21,10 +30,14 @@ std::vector<Ref<TutorialDefinition>>& MenuTutorials() {
     return Assets::Load<TutorialConfiguration>("TutorialConfiguration")->TutorialDefinitions;
 }
 
+const std::vector<TutorialData>& OverlayTutorials() {
+    return Assets::Load<TutorialDataAsset>("Match3TutorialDescriptions")->Tutorials;
+}
+
 std::vector<std::string> DialogTutorials() {
     std::vector<std::string> names;
     for (const TutorialData& tutorial :
-         Assets::Load<TutorialDataAsset>("Match3TutorialDescriptions")->Tutorials) {
+         OverlayTutorials()) {
         if (tutorial.TutorialStartType == TutorialStartType::HOOK) names.push_back(tutorial.Name);
     }
     return names;
@@ -44,6 +57,85 @@ const RestartHook spareAgain([] {
 
 TutorialService& Tutorials() {
     return Container::App().Get<TutorialService>();
+}
+
+// ---- the careless pupil
+
+bool IsUp(const std::string& name) {
+    return TutorialManager::IsTutorialWithNameRunning(name) ||
+(World::Find<TutorialCanvas>() != nullptr && Tutorials().CurrentTutorialId() == name);
+}
+
+bool WantsGesture(const Driver& driver) {
+    return driver.Sees("MenuTutorial/Drag") || driver.Sees("MenuTutorial/CraftDrag") ||
+           driver.Sees("MenuTutorial/Swipe");
+}
+
+bool WantsTap(const Driver& driver) {
+    return driver.Sees("MenuTutorial/Narrative") || driver.Sees("MenuTutorial/Guide");
+}
+
+// Whether a tap there is one that the tutorial asks for.
+bool IsAskedFor(const Driver& driver, Vector2 place) {
+    if (TutorialManager::IsRunning()) {
+        return TutorialManager::Instance()->CompareTriggerType(TriggerType::SCREEN_CLICK) ||
+               World::Find<TutorialStage>()->IsOpenAt(place);
+    }
+    const auto* guide = World::Find<TutorialGuideContainer>();
+    return guide != nullptr ? guide->Target()->OnScreen().Contains(place) : driver.Sees("MenuTutorial/Narrative");
+}
+
+// What a stray tap must not change.
+std::string Standing() {
+    std::string standing = TutorialManager::IsRunning() ? ToText(TutorialManager::Instance()->GetCurrStageIndex()) : "";
+    if (const auto* guide = World::Find<TutorialGuideContainer>()) standing += guide->Target()->TutorialId;
+    for (const BasePopupDialogController* dialog : World::FindAll<BasePopupDialogController>()) {
+        if (dialog->IsDialogShowing()) standing += " " + dialog->Name();
+    }
+    if (const MainMenuInputController* menu = MainMenuInputController::Instance())
+        standing += " " + menu->GetCurrentPageName();
+    if (GameModeMatch3* level = GameModeMatch3::Instance())
+        standing += Format(" {0} moves", level->GetMovesRemaining());
+    if (const auto* settings = InGameSettingsMenuController::Instance(); settings != nullptr && settings->IsOpen())
+        standing += " settings";
+    return standing;
+}
+
+void Stray(Driver& driver) {
+    const std::string before = Standing();
+    driver.Press(Key::Back);
+    for (const Vector2 share : {Vector2(0.1f, 0.06f), {0.92f, 0.06f}, {0.5f, 0.22f}, {0.1f, 0.96f}}) {
+        if (!IsAskedFor(driver, share * Screen::Size())) driver.TapAt(share * Screen::Size());
+    }
+    driver.Steps(15);
+    if (Standing() != before) driver.Fail("A stray touch has led from '" + before + "' to '" + Standing() + "'.");
+}
+
+// With the prefix of a file's name, it takes a picture of every stage.
+void Heed(Driver& driver, const std::string& name, const std::string& pictures) {
+    driver.Until(name + " begins", [&] {
+        PassAgeQuestion();
+        return IsUp(name);
+    });
+    for (int stage = 0;; stage++) {
+        driver.Until(name + " goes on", [&] {
+            return !IsUp(name) || IsOverlayTutorialWaiting() || WantsTap(driver) || WantsGesture(driver) ||
+                   driver.CanTap("MenuTutorial/Collect");
+        });
+        if (!IsUp(name)) return;
+        driver.Steps(30);
+        if (!pictures.empty()) driver.Shoot(Format("{0}-{1}.png", pictures, stage));
+        Stray(driver);
+        if (WantsGesture(driver)) return;
+        if (TutorialManager::IsRunning()) {
+            FollowTutorial(driver);
+        } else if (WantsTap(driver)) {
+            ObeyTutorial(driver);
+        } else {
+            driver.Tap("MenuTutorial/Collect");
+            driver.Gone("MenuTutorial/Gift");
+        }
+    }
 }
 
 }
@@ -67,10 +159,14 @@ bool WantsTutorials() {
     return DeviceStore::GetInt(WishKey) == 1;
 }
 
+bool IsOverlayTutorialWaiting() {
+    const TutorialManager* tutorial = TutorialManager::Instance();
+    return tutorial != nullptr && tutorial->IsWaitingForPlayer() &&
+           !tutorial->CompareTriggerType(TriggerType::IMMEDIATE) && !tutorial->CompareTriggerType(TriggerType::MANUAL);
+}
+
 void ObeyTutorial(Driver& driver) {
-    driver.Until("the tutorial wants a tap", [&driver] {
-        return driver.Sees("MenuTutorial/Narrative") || driver.Sees("MenuTutorial/Guide");
-    });
+    driver.Until("the tutorial wants a tap", [&driver] { return WantsTap(driver); });
     driver.Steps(30);
     if (driver.Sees("MenuTutorial/Narrative")) return driver.Touch("MenuTutorial/Narrative/Speaker");
     driver.TapAt(World::Find<TutorialCanvas>()->GuideContainer->Target()->OnScreen().Center());
@@ -87,6 +183,36 @@ JOURNEY_ORDER(lesson) {
 }
 JOURNEY_ORDER(obey) {
     for (int left = words.Number(); left > 0; left--) ObeyTutorial(driver);
+}
+// "heed NAME [PICTURES]": follows that tutorial to its end or to a step that wants a gesture. At every stage the back key
+// and taps elsewhere come first, and must change nothing.
+JOURNEY_ORDER(heed) {
+    const std::string name = words.Next();
+    Heed(driver, name, words.IsEmpty() ? "" : words.Rest());
+}
+// "heed_later_levels [PICTURES]" in a level: leaps from one later level with a tutorial to the next, and heeds each.
+JOURNEY_ORDER(heed_later_levels) {
+    const std::string pictures = words.IsEmpty() ? "" : words.Rest();
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    for (const TutorialData& tutorial : OverlayTutorials()) {
+        if (tutorial.TutorialStartType == TutorialStartType::HOOK ||
+            tutorial.RunLevel <= player.GetLevelsCompleted("Match3") + 1)
+            continue;
+        player.SetLevelsCompleted("Match3", tutorial.RunLevel - 1);
+        LoadingManager::Instance()->SwapScenes("Match3", "Match3", "Match3", false);
+        Heed(driver, tutorial.Name, pictures.empty() ? "" : pictures + tutorial.Name);
+    }
+}
+// Wins the running level without playing it, and leaves it.
+JOURNEY_ORDER(be_done) {
+    WaitForLevel(driver);
+    GameModeMatch3::Instance()->EndGame(true);
+    driver.Until("the level is over", [&driver] {
+        return driver.CanTap("LevelComplete/Continue") || driver.Sees("ReviewPrompt");
+    });
+    driver.Steps(30);
+    if (driver.Sees("ReviewPrompt")) driver.Tap("ReviewPrompt/Cancel");
+    driver.Tap("LevelComplete/Continue");
 }
 JOURNEY_ORDER(learnt) {
     const std::string id = words.Rest();

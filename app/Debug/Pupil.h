@@ -12,6 +12,7 @@ void SpareTutorials();
 void WantTutorials();
 bool WantsTutorials();
 
+bool IsOverlayTutorialWaiting(); // for the player, not for time or the game
 // Taps through Pim's words in the menu, or where the hand of a guide points. In a journey: "obey N".
 void ObeyTutorial(Driver& driver);
 

@@ -3,8 +3,10 @@
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/PointerEvents.h"
@@ -56,6 +58,19 @@ void TutorialGuideContainer::Enable(Color backgroundColor, TutorialButton& tutor
     frame->Cover(isMasked);
     if (isMasked) Lift(*image);
     OnLateFrame();
+}
+
+// Under a dialog the target can't be pressed, and the frame keeps the player from the dialog. The tutorial then goes
+// with its canvas, and comes again.
+Routine TutorialGuideContainer::GiveWayWhenCovered() {
+    constexpr float Patience = 2.5f;
+    for (float covered = 0; covered < Patience;) {
+        co_await NextFrame();
+        const bool isCovered = target != nullptr && target->IsReady() && !target->IsInReach();
+        covered = isCovered ? covered + Clock::StepSeconds() : 0;
+    }
+    Log::Info("The tutorial gives way: " + target->TutorialId + " is out of reach.");
+    GetComponentInParent<TutorialCanvas>()->Owner().Destroy();
 }
 
 void TutorialGuideContainer::Lift(Image& image) {

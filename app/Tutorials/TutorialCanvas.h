@@ -35,6 +35,7 @@ public:
     void Disable();
     void ToggleGuideVisible(bool visible) { guidePivot->SetActive(visible); }
     TutorialButton* Target() const { return target; }
+    Routine GiveWayWhenCovered();
 
 protected:
     void OnLateFrame() override;

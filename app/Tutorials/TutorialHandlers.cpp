@@ -11,6 +11,7 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Input/Input.h"
 #include "engine/Time/Clock.h"
+#include "engine/View/Screen.h"
 
 namespace Snorb {
 
@@ -50,10 +51,14 @@ TutorialHandlerFactory::GetTutorialHandler(const TutorialStepDefinition* step) {
 
 // ---- words
 
+static bool IsOnScreen(const TutorialHighlightTarget& target) {
+    return Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(target.OnScreen().Center());
+}
+
 static Routine FindHighlight(TutorialNarrativeContainer& panel, const TutorialNarrativeDefinition& step) {
     Ref<TutorialHighlightTarget> target;
     for (float time = 0; time < 2; time += Clock::StepSeconds()) {
-        target = TutorialHighlightTarget::Find<TutorialHighlightTarget>(step.HighlightTargetId);
+        target = TutorialHighlightTarget::Find<TutorialHighlightTarget>(step.HighlightTargetId, IsOnScreen);
         if (target != nullptr && target->IsShown()) break;
         co_await NextFrame();
     }

@@ -18,6 +18,16 @@
 
 namespace Snorb {
 
+namespace {
+
+// What a step takes from the player comes back also when its tutorial is cut short.
+struct GiveBack {
+    std::function<void()> action;
+    ~GiveBack() { action(); }
+};
+
+}
+
 // ---- finding the control, and waiting
 
 Routine TutorialButtonHandler::StartTutorial(TutorialCanvas& canvas, ResourceService&,
@@ -60,6 +70,7 @@ Routine TutorialButtonHandler::WaitForPress() {
 Routine TutorialGuideHandler::Run() {
     if (!IsWanted() || !CanBePressed()) co_return;
     _canvas->GuideContainer->Enable(_step->BackgroundColor, *_button);
+    _canvas->GuideContainer->StartRoutine(_canvas->GuideContainer->GiveWayWhenCovered());
     co_await WaitForPress();
     co_await NextFrame();
     _canvas->GuideContainer->Disable();
@@ -107,8 +118,10 @@ bool TutorialPlayerFeedCharacterHandler::Suits(const TutorialButton& button) con
 Routine TutorialPlayerFeedCharacterHandler::Run() {
     const Ref swipes = _button->Argument<SocialCanvasSwipeFeedInputListener>();
     if (swipes != nullptr) swipes->SetEnabled(false);
+    const GiveBack swiping{[swipes] {
+        if (swipes != nullptr) swipes->SetEnabled(true);
+    }};
     co_await TutorialGuideHandler::Run();
-    if (swipes != nullptr) swipes->SetEnabled(true);
 }
 
 // ---- gestures
@@ -165,6 +178,7 @@ Routine TutorialPlayerFeedDragHandler::Run() {
     hand.SetDescriptionText(dynamic_cast<const TutorialPlayerFeedDragDefinition*>(_step)->LocalizationKey);
     hand.SetDragActive(!swipes->IsDragging());
     allowSnorbels(false);
+    const GiveBack snorbels{[allowSnorbels] { allowSnorbels(true); }};
 
     SceneObject* listener = SceneObject::Create("Swiping", &_canvas->Owner());
     const auto isSwiped = std::make_shared<bool>();
@@ -173,7 +187,6 @@ Routine TutorialPlayerFeedDragHandler::Run() {
     co_await WaitFor([=] { return *isSwiped || (list != nullptr && list->CurrentDataIndex() > first); });
     listener->Destroy();
     hand.Disable();
-    allowSnorbels(true);
 }
 
 }

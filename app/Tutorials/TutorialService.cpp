@@ -9,6 +9,7 @@
 #include "app/Tutorials/TutorialHandlers.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
@@ -97,7 +98,9 @@ bool TutorialService::IsDue(const TutorialDefinition& tutorial, const std::strin
 void TutorialService::Tick() {
     const MainMenuInputController* input = MainMenuInputController::Instance();
     const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
-    if (input == nullptr || menu == nullptr || menu->IsDialogOpen() || !menu->MainMenuLoaded())
+    const PopupManager* popups = PopupManager::Instance(); // knows the dialogs that the menu is not told of
+    if (input == nullptr || menu == nullptr || menu->IsDialogOpen() || !menu->MainMenuLoaded() ||
+        (popups != nullptr && popups->IsPopupOpen()))
         return _currentPageName.reset();
     if (IsBusy() || _currentPageName == input->GetCurrentPageName()) return;
     _currentPageName = input->GetCurrentPageName();
@@ -163,10 +166,9 @@ Routine TutorialService::Run(const TutorialDefinition& tutorial) {
 }
 
 void TutorialService::OnTutorialComplete() {
-    if (const MainMenuInputController* input = MainMenuInputController::Instance()) {
-        _currentPageName = input->GetCurrentPageName();
-        OnPageChanged(input->GetCurrentPageName());
-    }
+    // Where its last step has opened a dialog, the next one waits for that to close.
+    _currentPageName.reset();
+    Tick();
 }
 
 }

@@ -43,6 +43,11 @@ bool TutorialButton::IsReady() const {
            GetButton()->IsInteractable();
 }
 
+bool TutorialButton::IsInReach() const {
+    const SceneObject* foremost = PointerEvents::ObjectAt(OnScreen().Center());
+    return foremost != nullptr && foremost->IsChildOf(GetButton()->Owner());
+}
+
 void TutorialButton::AddCallback(std::function<void()> callback) {
     if (!std::exchange(_callback, std::move(callback))) GetButton()->click.Add(this, &Self::OnCallback);
 }

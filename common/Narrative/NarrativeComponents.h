@@ -70,6 +70,8 @@ private:
 class NarrativeDialogue : public NarrativeAnimatedComponent {
     DESCRIBED(NarrativeDialogue, NarrativeAnimatedComponent)
 public:
+    enum class DialogueType { NONE = 0, SPEECH = 1, THOUGHT = 2 };
+
     void SetUp(int, Action onShow) override { _onShow = std::move(onShow); }
     void Begin() override;
     void TriggerNext() override;

@@ -130,6 +130,7 @@ DESCRIBE(TutorialData) {
     Field("Name", &Self::Name);
     Field("RunLevel", &Self::RunLevel);
     Field("CustomGameModeName", &Self::CustomGameModeName);
+    Field("SpecificCameraName", &Self::SpecificCameraName);
     Field("Repeateable", &Self::Repeateable);
     Field("TutorialStartType", &Self::TutorialStartType);
     Field("StageInfos", &Self::StageInfos);
@@ -137,6 +138,7 @@ DESCRIBE(TutorialData) {
 }
 DESCRIBE(TutorialConfigData) {
     Field("CameraName", &Self::CameraName);
+    Field("TargetSortingLayer", &Self::TargetSortingLayer);
     Field("CanvasSortOrder", &Self::CanvasSortOrder);
     Field("PopupConstraintsX", &Self::PopupConstraintsX);
     Field("PopupConstraintsY", &Self::PopupConstraintsY);

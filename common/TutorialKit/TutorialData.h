@@ -156,7 +156,7 @@ struct TutorialData {
     RECORD(TutorialData)
     std::string Name;
     int RunLevel = 0;
-    std::string CustomGameModeName;
+    std::string CustomGameModeName, SpecificCameraName; // the kit itself does not read the camera
     bool Repeateable = true; // else it is recorded as completed, and hooks no longer find it
     Common::TutorialStartType TutorialStartType = Common::TutorialStartType::IMMEDIATE;
     std::vector<TutorialStageData> StageInfos;
@@ -167,6 +167,7 @@ struct TutorialConfigData {
     RECORD(TutorialConfigData)
     std::string CameraName = "main"; // that shows targets in the world
     int CanvasSortOrder = 40;
+    std::string TargetSortingLayer = "Default";
     Vector2 PopupConstraintsX{0, 1}, PopupConstraintsY{0, 1}; // shares of the screen
     Ref<Sprite> ArrowImage, GestureImage;                     // they point right and up
     Vector2 ArrowSize{180, 144};

@@ -2,6 +2,7 @@
 
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
 #include "engine/UI/Text.h"
 
 namespace Common {
@@ -42,6 +43,13 @@ void DebugTutorialResetOption::ResetTutorial() {
     TutorialManager::DebugResetSpecificTutorials(_tutorialName);
 }
 
+void DebugTutorialResetList::OnCreated() {
+    for (const TutorialData& tutorial : _descriptions->Tutorials) {
+        if (tutorial.TutorialStartType == TutorialStartType::HOOK && !tutorial.Repeateable)
+            Instantiate(*_optionTemplate, &Owner())->Init(tutorial.Name);
+    }
+}
+
 DESCRIBE(TutorialLevelNameInfo) {
     Field("Name", &Self::Name);
     Field("RunLevel", &Self::RunLevel);
@@ -52,6 +60,14 @@ DESCRIBE(TutorialHook) {
 DESCRIBE(DebugTutorialResetOption) {
     Field("_label", &Self::_label);
     Operation("ResetTutorial", &Self::ResetTutorial);
+}
+DESCRIBE(TestRunTutorial) {
+    Field("_descriptions", &Self::_descriptions);
+    Field("_tutorialName", &Self::_tutorialName);
+}
+DESCRIBE(DebugTutorialResetList) {
+    Field("_descriptions", &Self::_descriptions);
+    Field("_optionTemplate", &Self::_optionTemplate);
 }
 
 }

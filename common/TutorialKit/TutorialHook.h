@@ -54,4 +54,23 @@ private:
     std::string _tutorialName;
 };
 
+// Notes which tutorial a scene is there to try. It starts nothing.
+class TestRunTutorial : public Component {
+    DESCRIBED(TestRunTutorial, Component)
+private:
+    Ref<TutorialDataAsset> _descriptions;
+    std::string _tutorialName;
+};
+
+// Fills its object with a reset button for every tutorial that comes only once.
+class DebugTutorialResetList : public Component {
+    DESCRIBED(DebugTutorialResetList, Component)
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<TutorialDataAsset> _descriptions;
+    Ref<DebugTutorialResetOption> _optionTemplate;
+};
+
 }

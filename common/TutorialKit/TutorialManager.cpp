@@ -81,7 +81,10 @@ bool TutorialManager::Load(const std::string& name, bool useManagerForMouseOverC
     if (IsTutorialRunning()) return false;
     _state = TutorialState::LOADING;
     if (name.empty()) return refuse("Tutorial name is empty or null");
-    if (_descriptions == nullptr) return refuse("No tutorial data loaded");
+    if (_descriptions == nullptr) {
+        Log::Warning(Tag + "Not set up yet, so delaying loading...");
+        return refuse("No tutorial data loaded");
+    }
     const auto found = std::ranges::find(_descriptions->Tutorials, name, &TutorialData::Name);
     if (found == _descriptions->Tutorials.end()) return refuse("No tutorial found by name of " + name);
 
@@ -89,7 +92,7 @@ bool TutorialManager::Load(const std::string& name, bool useManagerForMouseOverC
     _tutorial = &*found;
     _checksTouches = useManagerForMouseOverChecks;
     _runner = Instantiate(*_runnerTemplate, &Owner());
-    _runner->Init(_descriptions->TutorialConfigData.CanvasSortOrder);
+    _runner->Init(_descriptions->TutorialConfigData.CanvasSortOrder, _descriptions->TutorialConfigData.TargetSortingLayer);
     _runner->SkipButton()->click.Add(this, &Self::ExitFromFailure);
     if (_tutorial->StageInfos.empty()) {
         ExitFromFailure();

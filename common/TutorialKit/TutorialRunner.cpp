@@ -116,7 +116,8 @@ void TutorialStage::CleanUp() {
 
 // ---- the runner
 
-void TutorialRunner::Init(int sortOrder) {
+void TutorialRunner::Init(int sortOrder, const std::string& sortingLayerName) {
+    GetComponent<Canvas>()->SetSortingLayer(sortingLayerName);
     GetComponent<Canvas>()->SetSortingOrder(sortOrder);
 }
 

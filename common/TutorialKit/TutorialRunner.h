@@ -65,7 +65,7 @@ private:
 class TutorialRunner : public Component {
     DESCRIBED(TutorialRunner, Component)
 public:
-    void Init(int sortOrder);
+    void Init(int sortOrder, const std::string& sortingLayerName);
     // Whether touches stop at the tutorial. The skip button always takes its own.
     void ToggleRaycasters(bool enabled) { _touchCatcher->SetActive(enabled); }
     TutorialStage* CreateStage(const TutorialStageData& data, const TutorialConfigData& config);

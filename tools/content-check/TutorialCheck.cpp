@@ -11,6 +11,8 @@
 #include "engine/UI/Selectable.h"
 #include "match3/Levels/LevelConfigFile.h"
 
+#include <regex>
+
 using namespace Snorb;
 
 namespace {
@@ -75,7 +77,7 @@ private:
         }
     }
 
-    // Tiles are named after their places in the level. Rows of a list are named after their template, with a number.
+    // Tiles are named after their places in the level. What stands in a list may get its number from there.
     bool Exists(const TutorialData& tutorial, const std::string& target, bool isWidget) const {
         if (target.find('{') != target.npos) return true; // its starter fills it in
         if (int x = 0, y = 0; std::sscanf(target.c_str(), "Tile_%d_%d", &x, &y) == 2) {
@@ -83,12 +85,10 @@ private:
             return found != _levels.end() && x >= 0 && x < found->second->Width && y >= 0 &&
                    y < found->second->Height && !found->second->IsMissingTile(x, y);
         }
-        const size_t end = std::min(target.find('/'), target.size());
-        const std::string row =
-            target.substr(0, target.find_last_not_of("0123456789", end - 1) + 1) + target.substr(end);
+        const std::string unnumbered = std::regex_replace(target, std::regex("([a-z])[0-9]+(/|$)"), "$1$2");
         return std::ranges::any_of(_objects, [&](SceneObject* first) {
-            const SceneObject* object =
-                TutorialTarget::From(*first, first->Parent() != nullptr ? target : row);
+            const SceneObject* object = TutorialTarget::From(*first, target);
+            if (object == nullptr) object = TutorialTarget::From(*first, unnumbered);
             return object != nullptr && (!isWidget || object->GetComponent<Selectable>() != nullptr);
         });
     }

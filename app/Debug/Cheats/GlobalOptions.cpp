@@ -1,4 +1,5 @@
 #include "app/Adverts/AdService.h"
+#include "app/Adverts/EventProgressAdsService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/LocaleUtility.h"
 #include "app/Boot/RestartHelper.h"
@@ -147,7 +148,10 @@ public:
             AnalyticsEventService::InitializeVideoAdEvent("interstitialAd", "debug", "debug");
             AdService::ShowInterstitialAd();
         });
-        Action("Fulfill Event Progress Ads", [] { Say("Fulfilling event progress ads requirements..."); });
+        Action("Fulfill Event Progress Ads", [] {
+            Say("Fulfilling event progress ads requirements...");
+            Container::App().Get<EventProgressAdsService>().DebugFulfillEventProgressAds();
+        });
     }
 
 private:

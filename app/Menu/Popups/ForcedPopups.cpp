@@ -123,7 +123,7 @@ Routine ForcedPopups::Run() {
     co_await OpenCampaigns();
     co_await Until(
         [this] { return _seasonProgressService->State() != SeasonProgressServiceState::UnInitialized; });
-    co_await Until(IsQuiet);
+    co_await Until([this] { return IsQuiet() && !_tutorialService->IsPlayingTutorial(); });
     co_await OpenSeasonEnd();
     if (!OpenSeasonNews() && !OpenEventNews() && _popupsShown == 0) OpenTrickle();
 }

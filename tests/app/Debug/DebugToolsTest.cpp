@@ -10,6 +10,9 @@
 #include "match3/Board/Tile.h"
 #include "match3/Debug/BoardTools.h"
 #include "match3/Debug/Match3InGameDebugController.h"
+#include "common/Debug/InGameDebugLogger.h"
+#include "match3/Input/Match3Swiping.h"
+#include "match3/Input/SwipeManager.h"
 #include "match3/Pieces/Piece.h"
 #include "tests/app/GameFixture.h"
 
@@ -36,10 +39,31 @@ TEST_F(DebugToolsTest, TheLevelPanelGoesOnlyToLevelsThatExistAndWinsThem) {
     }
     panel()->GoToPreviousLevel();
     EXPECT_EQ(levelsWon(), 1);
+    Play("tap LevelDebug/Toggle\ntap LevelDebug/Next");
+    EXPECT_EQ(levelsWon(), 2);
 
     for (int line = 0; line < 20; line++) panel()->PostMessage(std::to_string(line));
     EXPECT_EQ(panel()->Owner().FindChild("LogPanel/Viewport/Content")->ChildCount(), 15);
     Play("tap LevelDebug/Toggle\ntap LevelDebug/Win\nwait LevelComplete/Continue");
+}
+
+TEST_F(DebugToolsTest, TheLevelPanelSwitchesSwipesAndDiscoBallsAndLoses) {
+    Play("cheats\nplayer 0\nlevel\ntap LevelDebug/Toggle\ntap LevelDebug/Board");
+    Play("expect BoardPanel/Disco *OFF\ntap BoardPanel/Disco\nexpect BoardPanel/Disco *ON");
+    EXPECT_TRUE(PKXProgressionHandler::Instance()->IsSuperDiscoBallActive());
+
+    const Match3Swiping* mode = SwipeManager::Instance()->GetSwipeMode();
+    const float distance = GameDistanceMatch3Swiping::DistanceForSwipe();
+    Play("tap BoardPanel/Swipe\ntap BoardPanel/Further\ntap BoardPanel/Further\ntap BoardPanel/Nearer");
+    EXPECT_NE(SwipeManager::Instance()->GetSwipeMode(), mode);
+    EXPECT_FLOAT_EQ(GameDistanceMatch3Swiping::DistanceForSwipe(), distance + 0.01f);
+    Play("tap LevelDebug/Lose\nwait MoreMoves/Close");
+}
+
+TEST_F(DebugToolsTest, ThePanelResetsTutorialsAndShowsWhatIsPostedToIt) {
+    Play("cheats\nplayer 8\nmenu\ntap DebugPanel/Open\ntap DebugTutorialResetOption_RocketBoost");
+    InGameDebugLogger::Instance()->PostMessage("hello");
+    Play("expect ServerLog (1) hello\ntap DebugPanel/Sheet/Close\ntap Play\nheed RocketBoost");
 }
 
 TEST_F(DebugToolsTest, BoardToolsChangeOnePlace) {
@@ -52,6 +76,16 @@ TEST_F(DebugToolsTest, BoardToolsChangeOnePlace) {
     game.Steps(2);
     EXPECT_TRUE(before == nullptr);
     EXPECT_EQ(tile.GetPiece(), Board::Instance()->GetTile(4, 3)->GetPiece());
+
+    auto& place = *SceneObject::Create()->AddComponent<DebugPlaceObstacle>();
+    place._obstacleType = ObstacleType::CRATE;
+    for (const Vector2Int where : {Vector2Int(99, 0), {2, 5}}) {
+        place._boardPos = where;
+        place.RequestRun();
+        game.Steps(2);
+    }
+    EXPECT_NE(Board::Instance()->GetTile(2, 5)->GetObstacleOnTop(), nullptr);
+    EXPECT_EQ(Board::Instance()->GetTile(2, 5)->GetPiece(), nullptr);
 }
 
 TEST_F(DebugToolsTest, TheArtTestCyclesItsSets) {
@@ -65,6 +99,12 @@ TEST_F(DebugToolsTest, TheArtTestCyclesItsSets) {
     game.Tap("GemSet/Next");
     EXPECT_EQ(blue.GetSprite(), first);
     EXPECT_FALSE(game.CanTap("Report"));
+    game.Allow("[Test] Exception Reported");
+    LogCapture log;
+    game.Tap("Report");
+    EXPECT_TRUE(std::ranges::any_of(log.Lines(), [](const LogCapture::Line& line) {
+        return line.level != LogLevel::Info && line.text.find("[Test] Exception Reported") != line.text.npos;
+    }));
 }
 
 TEST_F(DebugToolsTest, ANarrativeIsTappedThroughSkippedOrEndedUnheard) {

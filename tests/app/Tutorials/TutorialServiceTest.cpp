@@ -1,5 +1,14 @@
 #include "app/Tutorials/TutorialService.h"
 
+#include "app/Boot/Command.h"
+#include "app/Collection/CharacterResource.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "app/Seasons/SeasonPassProgressService.h"
+#include "app/Seasons/SeasonPassService.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "engine/Store/DeviceStore.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Tutorials/TutorialCanvas.h"
 #include "engine/Assets/Assets.h"
 #include "tests/app/GameFixture.h"
@@ -80,4 +89,72 @@ TEST_F(MenuTutorials, AControlThatIsMissingOrGoesAwayLocksNobodyIn) {
     game.Wait("MenuTutorial/Guide");
     game.Wait("TopPostsPage/Browse").SetActive(false);
     Play("learnt 0\ntap Tabs/Home");
+}
+
+TEST_F(MenuTutorials, AGuideUnderADialogGivesWayAndComesAgainAfterIt) {
+    Define({R"("TriggerLevel": 1, "Steps": [
+        { "Type": "TutorialGuideDefinition", "Object": { "TutorialButtonId": "Missions" } }])"});
+    Play("player 20\nmenu\nseason\ntutorials\nwait MenuTutorial/Guide");
+    PKXInstantiatedPopupDialogController::Instance()->InstantiateSeasonPassIntroDialog();
+    Play("gone MenuTutorial/Guide\nsteps 120");
+    EXPECT_FALSE(Tutorials().IsPlayingTutorial());
+    EXPECT_FALSE(TutorialService::IsTutorialComplete("0"));
+    Play("key Back\nobey 1\nlearnt 0");
+}
+
+TEST_F(MenuTutorials, StepsOpenTheirScreens) {
+    Define({R"("ForceDisable": true, "Steps": [{ "Type": "TutorialSeasonPassOpenPurchasePopupDefinition" }])",
+            R"("ForceDisable": true, "Steps": [{ "Type": "TutorialOpenProfilePopupDefinition" }])"});
+    Play("player 20\nmenu\nseason\nlesson 0\nlearnt 0\nwait PurchaseModal");
+    Play("key Back\nkey Back\nlesson 1\nlearnt 1\nwait EditProfile/Save");
+    EXPECT_FALSE(game.Sees("EditProfile/Close"));
+    Play("tap EditProfile/Save\ngone EditProfile");
+}
+
+TEST_F(MenuTutorials, AStepThatOnlyWaitsLeavesTheMenuOpen) {
+    Define({R"("TriggerLevel": 1, "Steps": [
+        { "Type": "TutorialWaitForButtonDefinition", "Object": { "TutorialButtonId": "PostsTab" } }])"});
+    Enter();
+    Play("tap Tabs/Collection\nsteps 300");
+    EXPECT_TRUE(Tutorials().IsPlayingTutorial());
+    Play("tap Tabs/Posts\nlearnt 0");
+}
+
+TEST_F(MenuTutorials, AMissionsStepPointsOnlyAtTheMissionThatItMeans) {
+    const auto step = [](const std::string& type) {
+        return R"("ForceDisable": true, "Steps": [
+            { "Type": "TutorialOpenPopupDefinition", "Object": { "TutorialPopups": "DailyMissions" } },
+            { "Type": "TutorialDailyMissionTaskDefinition",
+              "Object": { "TutorialButtonId": "MissionClaim", "TaskType": ")" + type + "\" } }]";
+    };
+    Define({step("PiecesMatched"), step("BeatLevels")});
+    Play("player 12\nmenu\nmissions_reached\nlesson 0\nlearnt 0\nwait Missions/BeatLevels/Claim");
+    Play("lesson 1\nobey 1\nlearnt 1\ngone Missions/BeatLevels/Claim");
+}
+
+TEST_F(MenuTutorials, ChecksAskForCashAndForTheStepOfThePass) {
+    Assets::AddFile("tables/Afford.json", R"({ "asset": "CanAffordCharacterRequirementCheckCommand" })");
+    Assets::AddFile("tables/Remind.json",
+                    R"({ "asset": "SeasonPassReminderRequirementCheckCommand", "PrizeIndices": [1, 2] })");
+    const auto passes = [](const char* path) {
+        const auto check = Assets::Copy(*Assets::Load<CommandWithBooleanResult>(path));
+        Container::App().Inject(*check);
+        return check->Execute();
+    };
+    Play("player 20\nmenu\nseason");
+
+    const int price = Service<ResourceService>().GetCharacter("Pim")->SnorbBuckPrice;
+    for (const int cash : {price - 1, price}) {
+        DeviceStore::SetInt("NUM_GREEN_CASH", cash);
+        EXPECT_EQ(passes("Afford"), cash == price);
+    }
+
+    auto& inventory = Service<InventoryService>();
+    EXPECT_FALSE(passes("Remind"));
+    const int season = Service<SeasonProgressService>().Current()->Index();
+    while (!Service<SeasonPassProgressService>().IsExactlyAtMilestoneRewardThreshold(season, 2))
+        inventory.AddSeasonPassCurrency(1);
+    EXPECT_TRUE(passes("Remind"));
+    Service<SeasonPassService>().PurchaseSeasonPassVip();
+    EXPECT_FALSE(passes("Remind"));
 }

@@ -31,3 +31,13 @@ TEST(DebugLogs, TheScreenKeepsTheLatestMessagesAndShowsNoAids) {
     EXPECT_EQ(lines.back()->GetText(), "(31) hello");
     EXPECT_EQ(World::FindObject("Button"), nullptr);
 }
+
+TEST(DebugLogs, TheViewSaysThatTheLoggerIsMissingAndTheDialogGoesAtOnce) {
+    Assets::AddFile("templates/Aids.json", R"({"name": "Aids", "rect": {},
+        "components": {"Text": {}, "DebugLoggerView": {"_debugText": "."}},
+        "children": [{"name": "Dialog", "components": {"VandroDebugPrintDialog": {}}}]})");
+    const SceneObject* aids = Instantiate(*Assets::Template("Aids"));
+    World::Step();
+    EXPECT_TRUE(aids->GetComponent<Text>()->GetText().starts_with("The instance of DebugLogger"));
+    EXPECT_EQ(aids->ChildCount(), 0);
+}

@@ -1,3 +1,4 @@
+#include "app/Profile/Kit/ChangeNameDialogController.h"
 #include "common/Loading/LoadingManager.h"
 #include "tests/app/GameFixture.h"
 #include "tests/common/TutorialKit/TestTutorials.h"
@@ -100,4 +101,13 @@ TEST_F(OverlayTutorial, GoesOnWhenTheGameHasDoneAllThatItWaitsFor) {
     LoadingManager::Instance()->LoadScenes({"Match3"}, "Match3", false);
     game.Until("its end", [&] { return heard == "end "; });
     EXPECT_FALSE(TutorialManager::IsTutorialCompleted("Lesson"));
+}
+
+TEST_F(OverlayTutorial, TheNameDialogStaysUntilItsTutorialIsOver) {
+    TutorialManager::Instance()->Load("ProfileTutorial", true);
+    Instantiate(*Assets::Template<ChangeNameDialogController>("Profile/Kit/Name"))
+        ->OnOpen(ChangeNameDialogController::ChangeNameDialogContext::SET_NAME, {}, "", false);
+    Play("expect Panel_Popup What shall I call you?*");
+    EXPECT_FALSE(game.CanTap("UserName/Close"));
+    Play("tap Tutorial/Skip\ntap UserName/Close");
 }
