@@ -16,7 +16,6 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
-#include "engine/Core/Random.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Scene/World.h"
@@ -267,8 +266,7 @@ void GameModeMatch3::OnBoardShown() {
 void GameModeMatch3::StartTutorial() {
     TutorialManager& tutorials = *TutorialManager::Instance();
     // For a first stage whose hand shows a good move on whatever board was dealt.
-    RandomSource chance{uint64_t(_levelIndex)};
-    if (const BoardMove move = MoveChooser::Choose(chance, true); move.from != nullptr) {
+    if (const BoardMove move = MoveChooser::ChooseForLesson(); move.from != nullptr) {
         tutorials.DynamicConfig().AddReplaceableUIElementTargetWords(
             TutorialUIElementType::GESTURE,
             {{.ReplaceableWords = {move.from->Owner().Name(), move.to->Owner().Name()}}});

@@ -27,11 +27,14 @@ struct BoardMove {
 class MoveChooser {
 public:
     // Without a tile where there is no move.
-    static BoardMove Choose(RandomSource& chance, bool onlySwaps = false);
+    static BoardMove Choose(RandomSource& chance);
+    // The swap that does most to the obstacles, whatever else it may bring.
+    static BoardMove ChooseForLesson();
 
 private:
     explicit MoveChooser(RandomSource& chance);
 
+    BoardMove Best();
     void Consider(Tile* from, Tile* to, float value);
     void ConsiderTile(Tile& tile);
     void ConsiderSwap(Tile& from, Tile& to);
@@ -56,7 +59,7 @@ private:
     bool IsJelly(const Tile& tile) const;
 
     RandomSource& _chance;
-    bool _wantsJelly = false, _onlySwaps = false;
+    bool _wantsJelly = false, _isLesson = false;
     BoardMove _best, _bestOverlooked;
 };
 

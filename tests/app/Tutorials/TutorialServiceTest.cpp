@@ -133,7 +133,6 @@ TEST_F(MenuTutorials, AMissionsStepPointsOnlyAtTheMissionThatItMeans) {
 }
 
 TEST_F(MenuTutorials, ChecksAskForCashAndForTheStepOfThePass) {
-    Assets::AddFile("tables/Afford.json", R"({ "asset": "CanAffordCharacterRequirementCheckCommand" })");
     Assets::AddFile("tables/Remind.json",
                     R"({ "asset": "SeasonPassReminderRequirementCheckCommand", "PrizeIndices": [1, 2] })");
     const auto passes = [](const char* path) {
@@ -143,7 +142,11 @@ TEST_F(MenuTutorials, ChecksAskForCashAndForTheStepOfThePass) {
     };
     Play("player 20\nmenu\nseason");
 
-    const int price = Service<ResourceService>().GetCharacter("Pim")->SnorbBuckPrice;
+    const auto all = Service<ResourceService>().GetCharacters(CharacterSource::All);
+    const auto wanted = std::ranges::find_if(all, &CharacterResource::IsBuyable);
+    ASSERT_NE(wanted, all.end());
+    Assets::AddFile("tables/Afford.json", R"({ "asset": "CanAffordCharacterRequirementCheckCommand", "characterToFind": ")" + (*wanted)->Name + "\" }");
+    const int price = (*wanted)->SnorbBuckPrice;
     for (const int cash : {price - 1, price}) {
         DeviceStore::SetInt("NUM_GREEN_CASH", cash);
         EXPECT_EQ(passes("Afford"), cash == price);

@@ -107,7 +107,7 @@ TEST_F(OverlayTutorial, TheNameDialogStaysUntilItsTutorialIsOver) {
     TutorialManager::Instance()->Load("ProfileTutorial", true);
     Instantiate(*Assets::Template<ChangeNameDialogController>("Profile/Kit/Name"))
         ->OnOpen(ChangeNameDialogController::ChangeNameDialogContext::SET_NAME, {}, "", false);
-    Play("expect Panel_Popup What shall I call you?*");
+    Play("expect Panel_Popup Other collectors*");
     EXPECT_FALSE(game.CanTap("UserName/Close"));
     Play("tap Tutorial/Skip\ntap UserName/Close");
 }
