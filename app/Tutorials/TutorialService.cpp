@@ -11,6 +11,7 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
@@ -102,6 +103,7 @@ void TutorialService::Tick() {
     if (input == nullptr || menu == nullptr || menu->IsDialogOpen() || !menu->MainMenuLoaded() ||
         (popups != nullptr && popups->IsPopupOpen()))
         return _currentPageName.reset();
+    if (!Input::Touches().empty()) return; // the finger may be about to open something
     if (IsBusy() || _currentPageName == input->GetCurrentPageName()) return;
     _currentPageName = input->GetCurrentPageName();
     OnPageChanged(input->GetCurrentPageName());

@@ -234,6 +234,8 @@ static bool IsUnderTouch(const Component& widget) {
 
 void TutorialManager::OnFrame() {
     if (!IsTutorialRunning()) return;
+    const auto isGone = [](const Selectable* widget) { return widget == nullptr || !widget->Owner().IsActive(); };
+    if (!_triggerButtons.empty() && std::ranges::all_of(_triggerButtons, isGone)) return ExitFromFailure();
     const bool isTap = Input::FirstTouchBegan() && !IsUnderTouch(*_runner->SkipButton());
     if (isTap && !_stageData.DisableSkipButton && ++_taps == _tapsToShowSkipButton) ShowSkipButton(true);
     if (_checksTouches) MouseOverHighlight();

@@ -85,6 +85,12 @@ public:
     static bool IsTutorialCompleted(std::string_view name);
     static void AddCompletedTutorial(std::string_view name);
     static void DebugResetSpecificTutorials(std::string names); // with commas between them
+    // These are switched off in every build.
+    void DebugLoadData() {}
+    void DebugForceEnd() {}
+    void DebugForceNextStage() {}
+    void DebugResetAllCompletedTutorials() {}
+    void CreateDebugCompleteButton() {}
 
 protected:
     void OnCreated() override;

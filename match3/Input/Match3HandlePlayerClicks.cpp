@@ -50,7 +50,16 @@ bool Match3HandlePlayerClicks::IsBoardClosed() {
     return tutorial != nullptr && !tutorial->MouseOverHighlight();
 }
 
+static bool TutorialAwaitsConsumable() {
+    const TutorialManager* tutorial = TutorialManager::Instance();
+    return tutorial != nullptr &&
+           tutorial->GetGameActionTriggerValue() == int(TutorialGameActionKeys::CONSUMABLE_USED);
+}
+
 void Match3HandlePlayerClicks::HandleInput() {
+    // With nothing in hand it would wait for ever.
+    if (_inputState == InputState::NONE && TutorialAwaitsConsumable())
+        TutorialManager::Instance()->ExitFromFailure();
     if (_inputState == InputState::END_GAME || _inputState == InputState::PAUSE || IsBoardClosed()) return;
     // The finger may have gone, or come anew, while the board was closed.
     const bool wasLost = Input::Touches().empty() || Input::FirstTouchBegan();
@@ -274,6 +283,7 @@ void Match3HandlePlayerClicks::PressTarget() {
         return;
     }
     Tile* tile = GetTileUnderMouse::Run();
+    if (tile == nullptr && TutorialAwaitsConsumable()) return; // the edge of its highlight
     if (tile == nullptr) return CloseConsumable();
     _selectedTile = tile;
     _inputState = InputState::CONSUMABLE_TILE_MOUSE_DOWN;

@@ -1,5 +1,6 @@
 #include "app/Profile/Kit/ChangeNameDialogController.h"
 #include "common/Loading/LoadingManager.h"
+#include "match3/Input/HandlePlayerClicks.h"
 #include "tests/app/GameFixture.h"
 #include "tests/common/TutorialKit/TestTutorials.h"
 
@@ -63,6 +64,11 @@ TEST_F(OverlayTutorial, WhatCannotBeShownLocksNobodyIn) {
         EXPECT_EQ(heard, "failed end ") << stage;
         EXPECT_TRUE(game.CanTap("Play")) << stage;
     }
+
+    Begin(R"({ "TriggerNextStageAction": { "TriggerType": "BUTTON", "TargetTriggerName": "Play" } })");
+    World::FindObject("Play")->SetActive(false);
+    game.Steps(2);
+    EXPECT_FALSE(TutorialManager::IsRunning());
 }
 
 TEST_F(OverlayTutorial, CanBeSkippedAfterTenSecondsOrSevenTaps) {
@@ -110,4 +116,14 @@ TEST_F(OverlayTutorial, TheNameDialogStaysUntilItsTutorialIsOver) {
     Play("expect Panel_Popup Other collectors*");
     EXPECT_FALSE(game.CanTap("UserName/Close"));
     Play("tap Tutorial/Skip\ntap UserName/Close");
+}
+
+using PowerupTutorial = GameFixture;
+
+TEST_F(PowerupTutorial, EndsWhenThePowerupIsPutDown) {
+    Play("player 19\nmenu\ntap Play\nfollow\ntutorial");
+    HandlePlayerClicks::Instance()->OnResumeGame();
+    game.Steps(2);
+    EXPECT_FALSE(TutorialManager::IsRunning());
+    Play("expect Powerups/ColumnSweep 3\nwin");
 }
