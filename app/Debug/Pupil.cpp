@@ -8,8 +8,8 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/TutorialKit/TutorialRunner.h"
 #include "common/TutorialKit/TutorialManager.h"
+#include "common/TutorialKit/TutorialRunner.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Journeys/RestartHook.h"
@@ -36,8 +36,7 @@ const std::vector<TutorialData>& OverlayTutorials() {
 
 std::vector<std::string> DialogTutorials() {
     std::vector<std::string> names;
-    for (const TutorialData& tutorial :
-         OverlayTutorials()) {
+    for (const TutorialData& tutorial : OverlayTutorials()) {
         if (tutorial.TutorialStartType == TutorialStartType::HOOK) names.push_back(tutorial.Name);
     }
     return names;
@@ -63,7 +62,7 @@ TutorialService& Tutorials() {
 
 bool IsUp(const std::string& name) {
     return TutorialManager::IsTutorialWithNameRunning(name) ||
-(World::Find<TutorialCanvas>() != nullptr && Tutorials().CurrentTutorialId() == name);
+           (World::Find<TutorialCanvas>() != nullptr && Tutorials().CurrentTutorialId() == name);
 }
 
 bool WantsGesture(const Driver& driver) {
@@ -82,12 +81,14 @@ bool IsAskedFor(const Driver& driver, Vector2 place) {
                World::Find<TutorialStage>()->IsOpenAt(place);
     }
     const auto* guide = World::Find<TutorialGuideContainer>();
-    return guide != nullptr ? guide->Target()->OnScreen().Contains(place) : driver.Sees("MenuTutorial/Narrative");
+    return guide != nullptr ? guide->Target()->OnScreen().Contains(place)
+                            : driver.Sees("MenuTutorial/Narrative");
 }
 
 // What a stray tap must not change.
 std::string Standing() {
-    std::string standing = TutorialManager::IsRunning() ? ToText(TutorialManager::Instance()->GetCurrStageIndex()) : "";
+    std::string standing =
+        TutorialManager::IsRunning() ? ToText(TutorialManager::Instance()->GetCurrStageIndex()) : "";
     if (const auto* guide = World::Find<TutorialGuideContainer>()) standing += guide->Target()->TutorialId;
     for (const BasePopupDialogController* dialog : World::FindAll<BasePopupDialogController>()) {
         if (dialog->IsDialogShowing()) standing += " " + dialog->Name();
@@ -96,7 +97,8 @@ std::string Standing() {
         standing += " " + menu->GetCurrentPageName();
     if (GameModeMatch3* level = GameModeMatch3::Instance())
         standing += Format(" {0} moves", level->GetMovesRemaining());
-    if (const auto* settings = InGameSettingsMenuController::Instance(); settings != nullptr && settings->IsOpen())
+    if (const auto* settings = InGameSettingsMenuController::Instance();
+        settings != nullptr && settings->IsOpen())
         standing += " settings";
     return standing;
 }
@@ -108,7 +110,8 @@ void Stray(Driver& driver) {
         if (!IsAskedFor(driver, share * Screen::Size())) driver.TapAt(share * Screen::Size());
     }
     driver.Steps(15);
-    if (Standing() != before) driver.Fail("A stray touch has led from '" + before + "' to '" + Standing() + "'.");
+    if (Standing() != before)
+        driver.Fail("A stray touch has led from '" + before + "' to '" + Standing() + "'.");
 }
 
 // With the prefix of a file's name, it takes a picture of every stage.
@@ -162,7 +165,8 @@ bool WantsTutorials() {
 bool IsOverlayTutorialWaiting() {
     const TutorialManager* tutorial = TutorialManager::Instance();
     return tutorial != nullptr && tutorial->IsWaitingForPlayer() &&
-           !tutorial->CompareTriggerType(TriggerType::IMMEDIATE) && !tutorial->CompareTriggerType(TriggerType::MANUAL);
+           !tutorial->CompareTriggerType(TriggerType::IMMEDIATE) &&
+           !tutorial->CompareTriggerType(TriggerType::MANUAL);
 }
 
 void ObeyTutorial(Driver& driver) {

@@ -54,7 +54,7 @@ public:
 
     Engine::Button* GetButton() const; // the named one, else the own
     bool IsReady() const;              // to be pressed
-    bool IsInReach() const; // nothing lies over its middle
+    bool IsInReach() const;            // nothing lies over its middle
     // Called at the next press only.
     void AddCallback(std::function<void()> callback);
 

@@ -92,7 +92,8 @@ bool TutorialManager::Load(const std::string& name, bool useManagerForMouseOverC
     _tutorial = &*found;
     _checksTouches = useManagerForMouseOverChecks;
     _runner = Instantiate(*_runnerTemplate, &Owner());
-    _runner->Init(_descriptions->TutorialConfigData.CanvasSortOrder, _descriptions->TutorialConfigData.TargetSortingLayer);
+    _runner->Init(_descriptions->TutorialConfigData.CanvasSortOrder,
+                  _descriptions->TutorialConfigData.TargetSortingLayer);
     _runner->SkipButton()->click.Add(this, &Self::ExitFromFailure);
     if (_tutorial->StageInfos.empty()) {
         ExitFromFailure();
@@ -234,7 +235,9 @@ static bool IsUnderTouch(const Component& widget) {
 
 void TutorialManager::OnFrame() {
     if (!IsTutorialRunning()) return;
-    const auto isGone = [](const Selectable* widget) { return widget == nullptr || !widget->Owner().IsActive(); };
+    const auto isGone = [](const Selectable* widget) {
+        return widget == nullptr || !widget->Owner().IsActive();
+    };
     if (!_triggerButtons.empty() && std::ranges::all_of(_triggerButtons, isGone)) return ExitFromFailure();
     const bool isTap = Input::FirstTouchBegan() && !IsUnderTouch(*_runner->SkipButton());
     if (isTap && !_stageData.DisableSkipButton && ++_taps == _tapsToShowSkipButton) ShowSkipButton(true);

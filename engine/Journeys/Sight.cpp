@@ -20,9 +20,13 @@ void VisitShown(SceneObject& object, const Visit& visit) {
     if (!object.IsActive()) return;
     const Canvas* canvas = object.GetComponent<Canvas>();
     const CanvasGroup* group = object.GetComponent<CanvasGroup>();
-    if ((canvas != nullptr && !canvas->IsEnabled()) || (group != nullptr && group->Alpha() <= 0)) return;
-    visit(object);
-    for (SceneObject* child : object.Children()) VisitShown(*child, visit);
+    if (canvas != nullptr && !canvas->IsEnabled()) return;
+    const bool isHidden = group != nullptr && group->Alpha() <= 0;
+    if (!isHidden) visit(object);
+    for (SceneObject* child : object.Children()) {
+        const CanvasGroup* own = isHidden ? child->GetComponent<CanvasGroup>() : nullptr;
+        if (!isHidden || (own != nullptr && own->IgnoresOuterGroups())) VisitShown(*child, visit);
+    }
 }
 
 // (0, 0) is the lower left corner of the object's rectangle, (1, 1) the upper right one.

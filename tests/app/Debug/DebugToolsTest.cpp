@@ -1,4 +1,5 @@
 #include "app/Save/PKXProgressionHandler.h"
+#include "common/Debug/InGameDebugLogger.h"
 #include "common/Narrative/NarrativeManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Graphics/Sprite.h"
@@ -10,7 +11,6 @@
 #include "match3/Board/Tile.h"
 #include "match3/Debug/BoardTools.h"
 #include "match3/Debug/Match3InGameDebugController.h"
-#include "common/Debug/InGameDebugLogger.h"
 #include "match3/Input/Match3Swiping.h"
 #include "match3/Input/SwipeManager.h"
 #include "match3/Pieces/Piece.h"

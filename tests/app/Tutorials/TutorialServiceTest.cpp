@@ -4,13 +4,13 @@
 #include "app/Collection/CharacterResource.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
-#include "engine/Store/DeviceStore.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Tutorials/TutorialCanvas.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Store/DeviceStore.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -125,7 +125,8 @@ TEST_F(MenuTutorials, AMissionsStepPointsOnlyAtTheMissionThatItMeans) {
         return R"("ForceDisable": true, "Steps": [
             { "Type": "TutorialOpenPopupDefinition", "Object": { "TutorialPopups": "DailyMissions" } },
             { "Type": "TutorialDailyMissionTaskDefinition",
-              "Object": { "TutorialButtonId": "MissionClaim", "TaskType": ")" + type + "\" } }]";
+              "Object": { "TutorialButtonId": "MissionClaim", "TaskType": ")" +
+               type + "\" } }]";
     };
     Define({step("PiecesMatched"), step("BeatLevels")});
     Play("player 12\nmenu\nmissions_reached\nlesson 0\nlearnt 0\nwait Missions/BeatLevels/Claim");
@@ -145,7 +146,9 @@ TEST_F(MenuTutorials, ChecksAskForCashAndForTheStepOfThePass) {
     const auto all = Service<ResourceService>().GetCharacters(CharacterSource::All);
     const auto wanted = std::ranges::find_if(all, &CharacterResource::IsBuyable);
     ASSERT_NE(wanted, all.end());
-    Assets::AddFile("tables/Afford.json", R"({ "asset": "CanAffordCharacterRequirementCheckCommand", "characterToFind": ")" + (*wanted)->Name + "\" }");
+    Assets::AddFile("tables/Afford.json",
+                    R"({ "asset": "CanAffordCharacterRequirementCheckCommand", "characterToFind": ")" +
+                        (*wanted)->Name + "\" }");
     const int price = (*wanted)->SnorbBuckPrice;
     for (const int cash : {price - 1, price}) {
         DeviceStore::SetInt("NUM_GREEN_CASH", cash);
