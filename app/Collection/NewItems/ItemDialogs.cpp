@@ -105,12 +105,11 @@ void Dialogs::InstantiateNewStickerDialog(const EventRewardParameter& rewardPara
     dialog.SetupDialog(rewardParameter);
     AddOnHide(dialog, std::move(onClose));
     dialog.OpenDialog();
-    Report(dialog);
 }
 
 void Dialogs::InstantiateNewStickerDialog(const std::string& rewardName) {
     Dialog<NewStickerDialog>("Collection/NewSticker").SetupDialog(rewardName);
-    Report(Open("Collection/NewSticker"));
+    Open("Collection/NewSticker");
 }
 
 void Dialogs::InstantiateNewBackgroundDialog(const EventRewardParameter& rewardParameter, Action onClose) {
@@ -118,12 +117,11 @@ void Dialogs::InstantiateNewBackgroundDialog(const EventRewardParameter& rewardP
     dialog.SetupDialog(rewardParameter);
     AddOnHide(dialog, std::move(onClose));
     dialog.OpenDialog();
-    Report(dialog);
 }
 
 void Dialogs::InstantiateNewBackgroundDialog(const std::string& rewardId) {
     Dialog<NewBackgroundDialog>("Collection/NewBackground").SetupDialog(rewardId);
-    Report(Open("Collection/NewBackground"));
+    Open("Collection/NewBackground");
 }
 
 void Dialogs::InstantiateBackgroundInfoDialog(const BackgroundData& backgroundData) {

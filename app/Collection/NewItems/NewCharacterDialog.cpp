@@ -39,7 +39,6 @@ void PKXInstantiatedPopupDialogController::InstantiateNewSnorbDialog(
     dialog().SetUpDialog(character, std::move(onDoneAction), characterSource, sourceDescription, magnetActive,
                          characterCount, magnetizedPullSuccess, purchased, placementType);
     dialog().OpenDialog();
-    Report(dialog());
 }
 
 void NewCharacterDialog::SetUpDialog(const CharacterResource& character, Action onDoneAction,
