@@ -48,9 +48,11 @@ void Match3InGameDebugController::OpenMagicFingerSelect() {
 
 void Match3InGameDebugController::OnPieceChangeMode(PieceChangingMode mode) {
     if (mode == PieceChangingMode::READ_STATE && !_log.isOpen) OpenLogView();
+    if (Clicks() != nullptr) Clicks()->OnMagicDebugFinger(mode);
 }
 
 void Match3InGameDebugController::ExitPieceChangeMode() {
+    OnPieceChangeMode(PieceChangingMode::NONE);
     if (Clicks() != nullptr) Clicks()->OnResumeGame();
 }
 

@@ -4,6 +4,7 @@
 
 namespace Match3 {
 
+enum class PieceChangingMode;
 class Piece;
 
 // Turns the first touch into moves: a push swaps a piece with its neighbour, and so do two taps, one on each;
@@ -28,6 +29,7 @@ public:
     void OnEndGame() override;
     void OnResumeGame() override { Interrupt(InputState::NONE); }
     void OnPauseGame() override { Interrupt(InputState::PAUSE); }
+    void OnMagicDebugFinger(PieceChangingMode) {} // switched off in every build
     void OnBoardShown() { _inputState = InputState::NONE; }
     // The level's menu is open. Only new presses wait.
     void OnMasterUnpauseGame() override { _isMasterPaused = false; }

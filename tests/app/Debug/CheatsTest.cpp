@@ -49,6 +49,13 @@ TEST_F(CheatsTest, ActionsChangeWhatTheySay) {
     EXPECT_EQ(size_t(Service<InventoryService>().GetUniqueOwnedCharacterAmount()),
               Service<ResourceService>().GetCharacters(CharacterSource::All).size());
 
+    {
+        LogCapture log;
+        Play("cheat \"Global score 100\"\nsteps 60\ncheat \"Global list\"\nsteps 60");
+        EXPECT_TRUE(std::ranges::any_of(
+            log.Lines(), [](const LogCapture::Line& line) { return line.text.starts_with("Rank: 1, "); }));
+    }
+
     const CollectionEventOrganizer& event =
         *EventManager::Instance()->GetRunningCollectionEventOrganizers().at(0);
     Cheat("Almost finish collection event");
