@@ -64,14 +64,16 @@ void EndlessDealsItemPanel::PurchaseProduct() {
 void EndlessDealsItemPanel::ProcessRewardsForAnalytics() const {
     Log::Info(Format("[EndlessDeals] Step ID: {0} | Reward Count: {1} | Video Ad: {2}", _stepIndex,
                      _step.StepRewards.size(), _step.IsVideoAd));
-    if (!_step.IsFreeReward()) return;
     for (const EventRewardParameter& reward : _step.StepRewards) {
+        const bool isCustom = reward.EventReward == EventRewardType::Custom;
+        Log::Info(Format("[EndlessDeals] Reward: {0} | Amount: {1}", isCustom ? reward.CustomReward : std::string(NameOf(reward.EventReward)), reward.RewardQuantity));
+        if (!_step.IsFreeReward()) continue;
         const auto send = [&](const auto& currency) {
             AnalyticsEventService::SendCurrencyEvent(reward.RewardQuantity, 0, currency,
                                                      _step.IsVideoAd ? "videoAd" : "homeScreen",
                                                      "endlessDeals", "", 0, ToText(_stepIndex));
         };
-        if (reward.EventReward == EventRewardType::Custom) {
+        if (isCustom) {
             send(AnalyticsEventUtility::GetAnalyticsCustomRewardName(reward.CustomReward));
         } else {
             send(reward.EventReward);

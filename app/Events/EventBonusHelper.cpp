@@ -107,8 +107,10 @@ int CollectionEventHelper::StepsMaxScore(std::string_view eventID) {
 
 int CollectionEventHelper::StepProgress(std::string_view eventID) {
     const CollectionEventOrganizer* event = EventFor(eventID, "update leaderboard score");
-    return event != nullptr ? event->StepGoalProgress().CumulativeProgress(event->GetFinalEventStepIndex())
-                            : -1;
+    if (event == nullptr) return -1;
+    for (int step = 0; step <= event->GetFinalEventStepIndex(); step++)
+        Log::Info(Format("Step {0} Goal: {1} | Progress: {2}", step + 1, event->Step(step).StepGoal, event->StepProgress(step)));
+    return event->StepGoalProgress().CumulativeProgress(event->GetFinalEventStepIndex());
 }
 
 int CollectionEventHelper::CurrentStepIndex(std::string_view eventID) {

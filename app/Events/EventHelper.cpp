@@ -23,6 +23,10 @@ bool WarnIfLocked(bool isLocked) {
     return isLocked;
 }
 
+void NoteLookUp(std::string_view what, std::string_view idName, std::string_view id) {
+    Log::Info(Format("Trying to get cached remote config {0} data for {1} ID '{2}'", what, idName, id));
+}
+
 std::nullptr_t NoEventData(std::string_view eventID) {
     Log::Error(Format("No remote config event data found for event ID '{0}'", eventID));
     return nullptr;
@@ -76,6 +80,7 @@ CollectionEventOrganizer* EventHelper::GetCollectionEventOrganizer(Id eventID) {
 }
 
 const CollectionEventDataAsset* EventHelper::TryGetRemoteConfigCollectionEventData(Id eventID) {
+    NoteLookUp("event", "event", eventID);
     if (EventManager::Instance() == nullptr) return NoEventData(eventID);
     for (const CollectionEventOrganizer* event :
          EventManager::Instance()->GetRunningCollectionEventOrganizers()) {
@@ -85,6 +90,7 @@ const CollectionEventDataAsset* EventHelper::TryGetRemoteConfigCollectionEventDa
 }
 
 BaseEvent* EventHelper::TryGetRemoteConfigEventData(Id eventID) {
+    NoteLookUp("event", "event", eventID);
     const BaseEventOrganizer* event = EventManager::FindOrganizer(eventID);
     return event != nullptr ? &event->BaseEventInstance() : NoEventData(eventID);
 }
@@ -97,11 +103,13 @@ std::string EventHelper::GetLeaderboardModeEventId(Id eventID) {
 }
 
 const LeaderboardModeCollectionEventData* EventHelper::TryGetRemoteConfigLeaderboardModeData(Id eventID) {
+    NoteLookUp("leaderboard", "event", eventID);
     const std::string modeId = GetLeaderboardModeEventId(eventID);
     if (modeId.empty()) {
         Log::Error(Format("Failed to get leaderboard mode event ID for collection event ID '{0}'", eventID));
         return nullptr;
     }
+    NoteLookUp("leaderboard", "leaderboard mode", modeId);
     const LeaderboardModeCollectionEventData* mode =
         FindBy(EventManager::Instance()->EventLeaderboardDatas(),
                &LeaderboardModeCollectionEventData::EventID, modeId);

@@ -14,6 +14,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Compare.h"
+#include "common/Events/Screens/EventDingDongs.h"
 
 namespace Snorb {
 
@@ -70,21 +71,22 @@ void EventProgressAd::SetEventVisuals(std::string_view eventGoalId) {
 }
 
 void EventProgressAd::PlayAd() {
-    if (!AdService::HasLoadedRewardedAd()) return;
+    if (!AdService::HasLoadedRewardedAd()) return EventDingDongFactory::Instance()->CreateNoAdvertNotice(*_watchButton);
     Log::Info("[Ads] EventProgressAd: Showing rewarded ad...");
     _eventProgressAdsService->ShowingAd();
     AnalyticsEventService::InitializeVideoAdEvent("eventBonusAd", "gameplay", "x2");
     AdService::ShowRewardedAd([self = Ref(this), service = Ref(_eventProgressAdsService)] {
         if (service != nullptr) service->AdShown();
-        if (self == nullptr) return;
-        Show(self->_watchButton, false);
-        Show(self->_boostedMark, true);
-        const CollectionEventOrganizer* event =
-            EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId());
-        const std::optional<EventLastGameProgressData> level =
-            EventManager::Instance()->GetLastLevelEventProgress();
-        if (event != nullptr && level) self->ShowOffer(event->CalcLastGameProgressForGoal(*level));
+        if (self != nullptr) self->_onAdShown();
     });
+}
+
+void EventProgressAd::ShowBonus() {
+    Show(_watchButton, false);
+    Show(_boostedMark, true);
+    const CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId());
+    const std::optional<EventLastGameProgressData> level = EventManager::Instance()->GetLastLevelEventProgress();
+    if (event != nullptr && level) ShowOffer(event->CalcLastGameProgressForGoal(*level));
 }
 
 DESCRIBE(EventProgressAd) {
@@ -100,7 +102,9 @@ DESCRIBE(EventProgressAd) {
     Field("_eventProgressPanelBackgrounds", &Self::_eventProgressPanelBackgrounds);
     Field("_eventProgressTextColors", &Self::_eventProgressTextColors);
     Field("_scoreBackingColors", &Self::_scoreBackingColors);
+    Field("_onAdShown", &Self::_onAdShown);
     Operation("PlayAd", &Self::PlayAd);
+    Operation("ShowBonus", &Self::ShowBonus);
     Inject(&Self::_eventProgressAdsService);
 }
 

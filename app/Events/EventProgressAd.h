@@ -18,6 +18,8 @@ class EventProgressAd : public Component {
 
 public:
     void PlayAd();
+    // The boosted amount, in place of the offer.
+    void ShowBonus();
     void SetEventVisuals(std::string_view eventGoalId);
 
 protected:
@@ -28,6 +30,7 @@ private:
     std::optional<int> ProgressOnOffer();
     void ShowOffer(std::optional<int> progress);
 
+    Event<> _onAdShown; // it was watched to its end
     Ref<Text> _progressAmount, _eventProgressText;
     Ref<SceneObject> _eventProgressContainer, _noAdsContainer;
     Ref<SceneObject> _watchButton, _boostedMark; // the one gives way to the other

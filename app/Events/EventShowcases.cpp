@@ -6,13 +6,27 @@
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Journeys/Journey.h"
+#include "app/Adverts/EventProgressAdsService.h"
+#include "common/Events/Rewards/GiveReward.h"
+#include "common/Events/Screens/X2MultiplierTimer.h"
+#include "engine/Container/Container.h"
+#include "engine/Time/Clock.h"
 
 namespace Snorb {
 
 namespace {
 
-// Days from the Thursday on which a run without a window begins.
-constexpr int StreakDay = 1, DealsDay = 5, PicnicDay = 8, MatineeDay = 12;
+// The calendar comes round every six weeks. These are days from the Thursday of a green week.
+constexpr int CalendarDays = 42, GreenDay = 0, StreakDay = 1, DealsDay = 5, PicnicDay = 8, MatineeDay = 12;
+constexpr int SuperDiscoLevels = 300;
+
+// Before the first step: the clocks go on to the next such day, so that it does not matter when the game is started.
+void BeginOn(Driver& driver, int day, int levelsWon = SomeWayIn) {
+    const DateTime morning = DateTime::Parse("01/01/2026 12:00 PM", EventTime::DATETIME_FORMAT)->AddDays(day);
+    const int64_t round = TimeSpan::FromDays(CalendarDays).Ticks();
+    driver.Pass(TimeSpan(((morning - Clock::UtcNow()).Ticks() % round + round) % round));
+    MakePlayer(levelsWon);
+}
 
 CollectionEventOrganizer& CurrentEvent() {
     CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId());
@@ -30,10 +44,8 @@ void Collect(int amount) {
     EventManager::Instance()->RunEventUpdates();
 }
 
-void EnterMenuOn(Driver& driver, int day) {
-    EnterMenu(driver);
-    driver.Pass(TimeSpan::FromDays(day));
-    driver.Steps(60);
+void EnterMenuOn(Driver& driver, int day, int levelsWon = SomeWayIn) {
+    BeginOn(driver, day, levelsWon);
     WaitForMenu(driver);
 }
 
@@ -44,7 +56,7 @@ void OpenOn(Driver& driver, int day, std::string_view icon) {
 }
 
 void JoinLeaderboard(Driver& driver) {
-    EnterMenu(driver);
+    EnterMenuOn(driver, GreenDay);
     Collect(CurrentEvent().GetTotalCumulativeStepProgressRequired() + 40);
     driver.Steps(60);
     WaitForMenu(driver);
@@ -63,7 +75,7 @@ void ShowRewards(
     Driver& driver,
     const std::function<void(EventDialogFactory&, EventRewardDialogDone, EventRewardList)>& open) {
     using enum EventRewardType;
-    EnterMenu(driver);
+    EnterMenuOn(driver, GreenDay);
     open(*EventDialogFactory::Instance(), [](auto&&...) {},
          {EventRewardParameter::Of(Coins, 1500), EventRewardParameter::Of(InfiniteLives, 90),
           EventRewardParameter::Of(Hammers, 2), EventRewardParameter::Of(InfiniteBombs, 15)});
@@ -87,15 +99,15 @@ JOURNEY_ORDER(event) {
 }
 
 SHOWCASE(EventStart) {
-    MakePlayer(SomeWayIn);
+    BeginOn(driver, GreenDay);
     driver.Wait("EventStart");
     driver.Steps(60);
 }
 
 SHOWCASE(EventIcons) {
-    MakePlayer(80);
-    WaitForMenu(driver);
-    driver.Pass(TimeSpan::FromDays(StreakDay));
+    EnterMenuOn(driver, StreakDay, SuperDiscoLevels);
+    GiveReward::Give(EventRewardParameter::Of(EventRewardType::x2Multiplier, 30), "", "", "");
+    X2MultiplierTimer::Instance()->StartTimer();
     RunBesides("Stones");
     RunBesides("Buddy");
     driver.Steps(60);
@@ -103,7 +115,7 @@ SHOWCASE(EventIcons) {
 }
 
 SHOWCASE(EventSteps) {
-    EnterMenu(driver);
+    EnterMenuOn(driver, GreenDay);
     Collect(150);
     driver.Steps(60);
     WaitForMenu(driver);
@@ -119,13 +131,13 @@ SHOWCASE(EventStepsPropeller) {
 }
 
 SHOWCASE(EventPrizes) {
-    OpenOn(driver, 0, "EventBar");
+    OpenOn(driver, GreenDay, "EventBar");
     driver.Tap("CollectionEvent/Leaderboard");
     driver.Steps(60);
 }
 
 SHOWCASE(EventLeaderboardStart) {
-    EnterMenu(driver);
+    EnterMenuOn(driver, GreenDay);
     CurrentEvent().LeaderboardMode()->ShowStartingDialog();
     driver.Steps(60);
 }
@@ -180,16 +192,41 @@ SHOWCASE(EventInitialOffer) {
 }
 
 SHOWCASE(EventStones) {
-    EnterMenu(driver);
+    EnterMenuOn(driver, GreenDay);
     RunBesides("Stones");
     driver.Wait("Stones");
     driver.Steps(60);
 }
 
 SHOWCASE(EventBuddy) {
-    EnterMenu(driver);
+    EnterMenuOn(driver, GreenDay);
     RunBesides("Buddy");
     driver.Wait("BringABuddy");
+    driver.Steps(60);
+}
+
+SHOWCASE(EventFlight) {
+    EnterMenuOn(driver, GreenDay, 10);
+    RunBesides("StonesBar");
+    driver.Tap("Stones/Play");
+    WinLevel(driver);
+    driver.Tap("LevelComplete/Continue");
+    driver.Wait("Haul");
+    driver.Steps(30);
+}
+SHOWCASE(EventAdvertOffer) {
+    EnterMenuOn(driver, GreenDay);
+    Collect(20);
+    WaitForMenu(driver);
+    for (int win = 0; win < 4; win++) Container::App().Get<EventProgressAdsService>().LevelCompleted();
+    driver.Tap("Play");
+    WinLevel(driver);
+    driver.Wait("AdvertOffer/Watch");
+    driver.Steps(120);
+}
+SHOWCASE(EventSuperDisco) {
+    EnterMenuOn(driver, GreenDay, SuperDiscoLevels);
+    driver.Tap("SuperDiscoIcon");
     driver.Steps(60);
 }
 

@@ -35,7 +35,9 @@ EventLeaderboardMode* ModeOf(std::string_view eventID) {
 
 int OwnScore(const Board& board) {
     const LeaderboardInfo* own = EventLeaderboardMode::OwnEntry(board);
-    return own != nullptr ? own->GetScoreAsNumber() : 0;
+    if (own == nullptr) return 0;
+    Log::Info(Format("Parsed own remote score string='{0}' int='{1}'", own->Score, own->GetScoreAsNumber()));
+    return own->GetScoreAsNumber();
 }
 
 bool Refused(const std::string& why) {
@@ -83,13 +85,16 @@ Task<bool> LeaderboardScoreHelper::SubmitOnce(std::string eventID) {
 
     int sent = 0;
     for (const bool isRetry : {false, true}) {
+        if (isRetry) Log::Info("Trying to submit score again");
         Board board = co_await Boards().GetEventLeaderboardAsync(id, {});
+        Log::Info(Format("Finished event leader board fetch, ID='{0}', response='{1}'", id, board ? Format("{0} entries", board->Entries.size()) : ""));
         if (mode == nullptr) co_return false;
         if (!board && mode->IsActivated()) co_return Refused("Entries are null for leaderboard '" + id + "'");
         if (EventLeaderboardMode::OwnEntry(board) == nullptr) board = co_await Join(id);
         if (mode == nullptr || !board) co_return Refused("Entries are null for leaderboard '" + id + "'");
 
         const int local = LocalScore(eventID), remote = OwnScore(board);
+        Log::Info(Format("Event '{0}' local score is '{1}' and step progress is '{2}'", eventID, local, CollectionEventHelper::StepProgress(eventID)));
         if (local < 0) co_return Refused("Failed to get local score, skipping submission");
         if (local > remote) {
             sent = local - remote;

@@ -10,6 +10,14 @@
 
 namespace Common {
 
+std::optional<std::string> BaseEventSaveData::TryFixEventDateTimes(std::string_view dateTimeToCheck, const std::string& fallback) {
+    return EventTime::IsRecorded(dateTimeToCheck) ? std::nullopt : std::optional(fallback);
+}
+
+void BaseEventSaveData::ClearSaveData(std::string_view eventID) {
+    DeviceStore::Delete(eventID);
+}
+
 void BaseEvent::Load(const BaseEventDataAsset& eventData) {
     _eventID = eventData.EventID();
     if (Read()) {
@@ -43,7 +51,7 @@ void BaseEvent::Reload(const BaseEventDataAsset& eventData) {
         DeviceStore::SetText(_eventID, before);
         Read();
     }
-    GrowRecord(eventData.BaseEventSteps().size());
+    Adapt(eventData); // it may have been written under other steps
 }
 
 bool BaseEvent::Read() {
@@ -61,9 +69,10 @@ bool BaseEvent::Read() {
 }
 
 void BaseEvent::RepairTime(std::string_view name, std::string& time, const std::string& fallback) {
-    if (EventTime::IsRecorded(time)) return;
-    TraceEvents(_eventID, Format("Updated {0}: {1}", name, fallback));
-    time = fallback;
+    const std::optional<std::string> fixed = BaseEventSaveData::TryFixEventDateTimes(time, fallback);
+    if (!fixed) return;
+    time = *fixed;
+    TraceEvents(_eventID, Format("Updated {0}: {1}", name, time));
     Save();
 }
 
@@ -76,7 +85,7 @@ void BaseEvent::Save() {
 }
 
 void BaseEvent::Delete() {
-    DeviceStore::Delete(_eventID);
+    BaseEventSaveData::ClearSaveData(_eventID);
 }
 
 DESCRIBE(BaseEventStepSaveData) {

@@ -26,6 +26,9 @@ struct BaseEventSaveData {
     DateTime GetStartTime() const { return EventTime::FromRecord(StartTimeUTC); }
     DateTime GetEndTime() const { return EventTime::FromRecord(EndTimeUTC); }
     bool IsSaveDataExpired() const { return Started && EventTime::Now() >= GetEndTime(); }
+    // None for a text that is a time; else the one to take in its place.
+    static std::optional<std::string> TryFixEventDateTimes(std::string_view dateTimeToCheck, const std::string& fallback);
+    static void ClearSaveData(std::string_view eventID);
     static std::string DumpSaveData() { return "Unable to dump save data for this event"; }
 
     bool operator==(const BaseEventSaveData&) const = default;
@@ -53,6 +56,12 @@ public:
     virtual BaseEventSaveData& BaseEventProgress() = 0;
     // There is one for every step of the definition.
     virtual BaseEventStepSaveData& BaseEventGoalProgress(int stepIndex) = 0;
+
+    // For a kind with work of its own around a run. Whoever brings such a kind calls them; the manager does not.
+    virtual void Init(std::string_view allEventData) {}
+    virtual void Begin() {}
+    virtual void End() {}
+    virtual void Cleanup() {}
 
     // Takes the stored record, or begins one for the definition's current run. One that can't be read is kept
     // aside. A new one is not stored yet.

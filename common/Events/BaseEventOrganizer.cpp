@@ -183,7 +183,10 @@ void BaseEventOrganizer::QueuePopup(std::string_view popupKey, std::function<voi
                                     bool preventDuplicates) {
     PopupManager* popups = PopupManager::Instance();
     if (popups == nullptr) return;
-    const auto canOpen = [self = Ref(this)] { return self != nullptr && self->IsOrganizerValid(); };
+    // An announcement that has waited until the end is no news any more. Only results are forced, and come after it.
+    const auto canOpen = [self = Ref(this), canForceOpen] {
+        return self != nullptr && self->IsOrganizerValid() && (canForceOpen || self->IsRunning());
+    };
     popups->AddPopupToQueue(popupKey, canOpen, std::move(open), false, canForceOpen, preventDuplicates);
 }
 

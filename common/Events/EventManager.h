@@ -142,7 +142,11 @@ public:
     BaseEventOrganizer* GetRunningIdleSkinPromo(std::string_view businessName,
                                                 std::string_view decorationName,
                                                 std::string_view skinName) const;
+    
+    // ---- For testers
     void Debug_PrintAllOrganizers() const;
+    // Call it once a frame: it logs the steps of the first two cycles of each visit to the menu.
+    void Debug_LogStateChange();
 
     // ---- The cloud
     static Task<void> SaveEventsToCloud(); // nothing happens without a server
@@ -229,6 +233,8 @@ private:
     int _totalLevelsCompleted = 0;
 
     EventUpdateState _currentEventUpdateState = EventUpdateState::None;
+    EventUpdateState _previousEventUpdateState = EventUpdateState::None; // as last logged
+    int _updateLoopCount = 0;
     bool _calledRunEventUpdates = false, _didUpdateRunningTick = false;
     bool _areIconsOnscreen = true, _pauseUpdateRunningEvents = false;
 

@@ -222,11 +222,23 @@ Task<void> NakamaHandler::EnterWithSession(std::shared_ptr<ServerClient> client,
     } catch (const std::exception& error) {
         serverLog.Error(Format("Error getting user account: {0}", error.what()));
     }
+    KeepRenewable(*session);
     _connection.Init(client, socket, std::move(account), session);
     co_await SetInitStatus(true);
 }
 
+// A game that sleeps for weeks wakes with a session that has run out, and any request may be the first to find that.
+void NakamaHandler::KeepRenewable(ServerSession& session) {
+    session.SignInAgain = [self = Ref(this)] { return SessionAfterRenewal(self); };
+}
+
+Task<SessionPointer> NakamaHandler::SessionAfterRenewal(Ref<NakamaHandler> handler) {
+    if (handler != nullptr) co_await AnyTask(handler->HandleRefreshExpirationAsync());
+    co_return handler != nullptr ? handler->_connection.Session : nullptr;
+}
+
 Task<void> NakamaHandler::HandleRefreshExpirationAsync() {
+    if (_signingIn.IsRunning()) co_return co_await AnyTask(_signingIn);
     if (OnlineStatus() != OnlineState::ONLINE || _initializing || !_initialized ||
         _lockHandleRefreshExpiration)
         co_return;
@@ -235,7 +247,7 @@ Task<void> NakamaHandler::HandleRefreshExpirationAsync() {
 
     _initializing = _lockHandleRefreshExpiration = true;
     _initialized = false;
-    const Task<bool> signingIn = SignInAnew();
+    const Task<bool> signingIn = _signingIn = SignInAnew();
     co_await AnyTask(signingIn);
     _initializing = false;
     _initialized = true;
@@ -268,6 +280,7 @@ Task<bool> NakamaHandler::SignInAnew() {
 
 Task<bool> NakamaHandler::RefreshSessionAsync(std::shared_ptr<CloudSession> newSession) {
     if (const auto session = std::dynamic_pointer_cast<ServerSession>(newSession)) {
+        KeepRenewable(*session);
         _connection.Session = session;
         // The kit would go on playing for whoever was signed in before.
         if (MetaKitManager* kit = MetaKitManager::Instance())

@@ -95,6 +95,8 @@ private:
     Task<void> EnterWithSession(std::shared_ptr<ServerClient> client, std::shared_ptr<RealtimeSocket> socket,
                                 SessionPointer session);
     Task<bool> SignInAnew();
+    void KeepRenewable(ServerSession& session);
+    static Task<SessionPointer> SessionAfterRenewal(Ref<NakamaHandler> handler);
     std::string_view AuthTypeName() const;
     float SecondsSinceOperationStart() const;
 
@@ -115,6 +117,7 @@ private:
     Source _connectionCheckRoutineSource = nullptr;
     size_t _backgroundConnectionCheckTimerIndex = 0;
 
+    Task<bool> _signingIn; // anew, in place of a session that has run out
     bool _initializing = false;
     bool _focusAndPauseChanging = false;
     double _operationStartTime = 0;

@@ -142,11 +142,13 @@ Task<void> ServerClient::RefreshSession(SessionPointer session) {
 }
 
 Task<void> ServerClient::Renew(SessionPointer session) {
+    if (session->SignInAgain && session->HasRefreshExpired(Clock::UtcNow())) {
+        const SessionPointer successor = co_await session->SignInAgain();
+        if (successor != nullptr && successor->UserId() == session->UserId()) session->TakeTokensOf(*successor);
+    }
     const Json answer = co_await SendWithKey(
         {"POST", "/v2/account/session/refresh", {}, Wire::ObjectOf({{"token", session->RefreshToken()}})});
-    ServerSession renewed(answer["token"].AsText(), answer["refresh_token"].AsText());
-    renewed._renewal = session->_renewal;
-    *session = std::move(renewed);
+    session->TakeTokensOf(ServerSession(answer["token"].AsText(), answer["refresh_token"].AsText()));
 }
 
 Task<std::shared_ptr<WebSocket>> ServerClient::OpenSocket(SessionPointer session, bool appearOnline,

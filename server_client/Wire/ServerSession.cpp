@@ -25,4 +25,13 @@ ServerSession::ServerSession(std::string authToken, std::string refreshToken)
     }
 }
 
+void ServerSession::TakeTokensOf(const ServerSession& other) {
+    _authToken = other._authToken;
+    _refreshToken = other._refreshToken;
+    _userId = other._userId;
+    _username = other._username;
+    _expiry = other._expiry;
+    _refreshExpiry = other._refreshExpiry;
+}
+
 }

@@ -50,8 +50,10 @@ EventRewardList PKXEventLeaderboardResultDialog::ClaimOwnRewards() const {
 
     const EventRewardList rewards = band->Rewards();
     Log::Info(Format("Claiming '{0}' event reward(s)", rewards.size()));
-    for (const EventRewardParameter& reward : rewards)
+    for (const EventRewardParameter& reward : rewards) {
+        Log::Info(Format("Claiming reward '{0}' x '{1}'", reward.EventReward, reward.RewardQuantity));
         PKXGiveReward::Give(reward, "eventLeaderboardReward", "eventCompleted", true, true);
+    }
     Log::Info("Marking collection event '" + _eventID + "' reward as claimed");
     EventRewardsClaimed::MarkAsClaimed(Id());
     return rewards;
@@ -65,6 +67,7 @@ void EventLeaderboardRewardsDialog::SetUpDialog(const std::string& eventID, Base
     BaseEventDialog::SetUpDialog(eventID, originIcon);
 
     const std::string snorbEventId = EventHelper::GetSnorbEventId(eventID);
+    Log::Info(Format("Setting up rewards for collectionEventId='{0}', snorbEventId='{1}'", eventID, snorbEventId));
     const SnorbEventsRemoteConfig* configs = EventConfigs::GetRemoteConfigs();
     if (configs == nullptr)
         return Log::Error("Can't setup leaderboard rewards UI, failed to read remote config");

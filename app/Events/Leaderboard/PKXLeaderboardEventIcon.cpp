@@ -75,8 +75,11 @@ Routine PKXLeaderboardEventIcon::RefreshScore() {
     for (float pause = 1;; pause = std::min(pause * 2, LongestPause)) {
         co_await Until([] { return !ScorePostingLock::IsHeld(); });
         if (Organizer() == nullptr || !Organizer()->IsRunning()) co_return;
-        co_await LeaderboardScoreHelper::Submit(_eventID);
+        Log::Info(Format("PKXLeaderboardEventIcon trying to submit score for event '{0}'", _eventID));
+        if (co_await LeaderboardScoreHelper::Submit(_eventID))
+            Log::Info(Format("PKXLeaderboardEventIcon.UpdateScore() successfully submitted score for event '{0}'", _eventID));
         if (ShowStanding()) co_return;
+        Log::Warning(Format("PKXLeaderboardEventIcon.UpdateScore() failed to submit score for event '{0}'", _eventID));
         co_await Seconds(pause);
     }
 }
@@ -122,6 +125,7 @@ bool EventLeaderboardButton::LeaderboardUnlocked() const {
 
 void EventLeaderboardButton::OpenLeaderboardDialog() const {
     const std::string eventID = _eventID;
+    Log::Info(Format("Opening event leaderboard dialog with id: '{0}'", LeaderboardScoreHelper::CollectionEventTypeToDialog(EventIdBuilder::ParseCollectionEventType(eventID))));
     LeaderboardScoreHelper::CloseAllCollectionEventDialogs();
     OpenLeaderboard(eventID);
 }
@@ -130,7 +134,10 @@ void EventLeaderboardButton::OnClick() {
     auto* popups = PKXInstantiatedPopupDialogController::Instance();
     if (popups == nullptr || EventHelper::AreLeaderboardWidgetsLocked()) return;
     if (LeaderboardUnlocked()) return OpenLeaderboardDialog();
-    if (LeaderboardScoreHelper::Completed(_eventID)) LeaderboardScoreHelper::Submit(_eventID);
+    if (LeaderboardScoreHelper::Completed(_eventID)) {
+        Log::Info("Event '" + _eventID + "' is completed, trying to submit score next");
+        LeaderboardScoreHelper::Submit(_eventID);
+    }
     if (EventHelper::IsRepeatingEvent(_eventID))
         return Log::Error(Format("Failed to open leaderboard rewards dialog id='{0}'", _eventID));
     Log::Info("Opening leaderboard rewards dialog with collection event id: '" + _eventID + "'");

@@ -31,6 +31,11 @@ void CollectionEventStepPanel::SetUpCollectionStepPanel(const BaseEventStepData&
         BaseEventRewardIcon::CreateInRow(reward, *_rewardIconParent, {side, side});
 }
 
+void CollectionEventStepPanel::OnButtonPress() {
+    Log::Error(_lockImage != nullptr && _lockImage->ActiveSelf() ? "Locked" : "POPUP");
+    Log::Error(ToText(Owner().LocalPosition().y + Owner().GetRect()->Size().y / 2));
+}
+
 void CollectionEventSummaryDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
     BaseEventDialog::SetUpDialog(eventID, originIcon);
     const auto* event = As<CollectionEventOrganizer>(Organizer());
@@ -111,6 +116,7 @@ DESCRIBE(CollectionEventStepPanel) {
     Field("_checkmarkImage", &Self::_checkmarkImage);
     Field("_lockImage", &Self::_lockImage);
     Field("_topPrizeBanner", &Self::_topPrizeBanner);
+    Operation("OnButtonPress", &Self::OnButtonPress);
 }
 
 DESCRIBE(CollectionEventSummaryDialog) {

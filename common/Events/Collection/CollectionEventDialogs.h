@@ -22,6 +22,8 @@ public:
     };
 
     virtual void SetUpCollectionStepPanel(const BaseEventStepData& stepData, Place place);
+    // For laying the timeline out: logs whether the step is locked, and where its top edge is.
+    void OnButtonPress();
 
 private:
     Ref<SceneObject> _activeStepGlow, _completedStepCountBacking, _inProgressStepCountBacking;

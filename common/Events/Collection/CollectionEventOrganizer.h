@@ -37,6 +37,7 @@ public:
     bool LetsOthersUpdate() const override { return !EventInstance().AutomaticallyGiveRewards(); }
     bool FinishesEndingAutomatically() const override;
     bool IsCompleted() const override;
+    bool IsStepCompleted(int stepIndex) const override; // logs an index that lies well beyond the steps
     bool IsOrganizerValid() const override { return IsRunning() || IsExpired(); }
 
     void PopulateEvent() override;

@@ -6,6 +6,7 @@
 
 namespace Engine {
 class Object;
+class SceneObject;
 class Text;
 }
 
@@ -27,8 +28,8 @@ public:
     // One of the two follows, unless the caller is gone by then.
     static void Buy(const IAPEventStepData& step, const std::string& analyticsSubsource, const Object& caller,
                     Action onSuccess, Action onFailure);
-    // Of an advert that is skipped, or is not there, the caller hears nothing.
-    static void ShowRewardedAd(const std::string& source, std::function<void()> onWatched);
+    // Of an advert that is skipped the caller hears nothing. That there is none is told over the button.
+    static void ShowRewardedAd(const std::string& source, const SceneObject& button, std::function<void()> onWatched);
 };
 
 }

@@ -82,7 +82,7 @@ void IAPTreasureEventItemPanel::ScaleOutPanel() {
 
 void IAPTreasureEventItemPanel::ClaimReward() {
     if (!_step.IsVideoAd || !AdsProviderBase::AdsAreEnabled()) return StartRewardClaim_Free();
-    EventPurchases::ShowRewardedAd("freemiumRewardAd", [self = Ref(this)] {
+    EventPurchases::ShowRewardedAd("freemiumRewardAd", _purchaseButton->Owner(), [self = Ref(this)] {
         if (self != nullptr) self->StartRewardClaim_Free();
     });
 }

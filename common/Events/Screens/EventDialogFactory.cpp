@@ -14,6 +14,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
+#include "common/Events/BaseEventOrganizer.h"
 
 namespace Common {
 
@@ -48,6 +49,7 @@ BaseEventIcon* EventDialogFactory::CreateIcon(std::string_view iconKey, const st
     SceneObject* parent = location == IconLocation::LEFT    ? _leftSideEventIconParent
                           : location == IconLocation::RIGHT ? _rightSideEventIconParent
                                                             : _progressBarParent;
+    if (location == IconLocation::PROGRESSBAR) RetireEndedBars();
     BaseEventIcon* icon = Instantiate(*source, parent);
     icon->Owner().SetName(source->Name());
     icon->SetUpIcon(eventID, preferredIconSlot);
@@ -55,6 +57,15 @@ BaseEventIcon* EventDialogFactory::CreateIcon(std::string_view iconKey, const st
     if (location == IconLocation::RIGHT) _rightSideIcons.push_back(icon);
     ScaleIcons(location, icon->Owner().GetRect()->Size().y);
     return icon;
+}
+
+// An event may still wait for its results when the next one needs the slot.
+void EventDialogFactory::RetireEndedBars() {
+    for (SceneObject* bar : _progressBarParent->Children()) {
+        const auto* icon = bar->GetComponent<BaseEventIcon>();
+        BaseEventOrganizer* event = icon != nullptr ? EventManager::FindOrganizer(icon->EventID()) : nullptr;
+        if (event != nullptr && event->IsPastEndTime()) event->DestroyEventIcon();
+    }
 }
 
 void EventDialogFactory::RemoveIcon(const BaseEventIcon& icon) {

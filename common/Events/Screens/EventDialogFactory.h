@@ -84,6 +84,7 @@ protected:
     void OnCreated() override { _instance.TakeOrDestroy(*this); }
 
 private:
+    void RetireEndedBars();
     static BasePopupDialogController* DialogTemplate(std::string_view key);
     BaseEventDialog* OpenEventDialog(const BaseEventDialog* source, const std::string& eventID,
                                      BaseEventIcon* originIcon,

@@ -10,6 +10,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/View/SpriteRenderer.h"
+#include "engine/UI/Canvas.h"
 
 namespace Common {
 
@@ -87,6 +88,13 @@ void EventDingDongFactory::CreateRewardDingDong(const EventRewardParameter& rewa
         ->SetUpDingDong(reward, std::move(onDingDongDestroyed));
 }
 
+void EventDingDongFactory::CreateNoAdvertNotice(const SceneObject& button) {
+    if (_noAdvertNotice != nullptr) _noAdvertNotice->Destroy();
+    _noAdvertNotice = Instantiate(*_noAdvertTemplate, &button.GetComponentInParent<Canvas>()->Owner());
+    _noAdvertNotice->SetPosition({_noAdvertNotice->Position().x, button.Position().y});
+    _noAdvertNotice->GetComponent<AnimatorStateHandler>()->AddListenerExit(0, [notice = _noAdvertNotice] { notice->Destroy(); });
+}
+
 DESCRIBE(EventDingDong) {
     Field("_iconSprite", &Self::_iconSprite);
     Field("_iconSize", &Self::_iconSize);
@@ -112,6 +120,7 @@ DESCRIBE(DingDongContainer_UI) {
 DESCRIBE(EventDingDongFactory) {
     Field("_dingDongTemplate", &Self::_dingDongTemplate);
     Field("_rewardDingDongTemplate", &Self::_rewardDingDongTemplate);
+    Field("_noAdvertTemplate", &Self::_noAdvertTemplate);
 }
 
 }

@@ -74,6 +74,8 @@ public:
     void CreateDingDong(Match3EventGoalTypes goalType, int amount, Vector3 position) const;
     void CreateRewardDingDong(const EventRewardParameter& reward, SceneObject* parentTransform,
                               std::function<void()> onDingDongDestroyed = {}) const;
+    // Over a button whose advert is not there: tells so for a moment.
+    void CreateNoAdvertNotice(const SceneObject& button);
 
 protected:
     void OnCreated() override;
@@ -83,6 +85,7 @@ private:
 
     Ref<EventDingDong> _dingDongTemplate;
     Ref<EventDingDong_UI> _rewardDingDongTemplate;
+    Ref<SceneObject> _noAdvertTemplate, _noAdvertNotice;
 };
 
 }

@@ -29,7 +29,7 @@ void WatchAdsEventDialog::OnFrame() {
 
 void WatchAdsEventDialog::OnWatchAdsButtonPressed() {
     // What was watched counts, whatever has become of the dialog.
-    EventPurchases::ShowRewardedAd("incrementalRewardAd", [self = Ref(this), eventID = _eventID] {
+    EventPurchases::ShowRewardedAd("incrementalRewardAd", _playButton->Owner(), [self = Ref(this), eventID = _eventID] {
         if (BaseEventOrganizer* organizer = EventManager::FindOrganizer(eventID))
             organizer->UpdateEventProgress_Manual();
         if (self != nullptr) self->CloseDialog();

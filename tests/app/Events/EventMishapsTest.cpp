@@ -83,6 +83,27 @@ TEST_F(EventMishaps, APrizeWaitsForTheServerAndForAPlayerWhoIsWeeksAway) {
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
+TEST_F(EventMishaps, AGameThatSleepsForWeeksSignsInAgainAndHasOneBar) {
+    Join();
+    const int before = Coins();
+    Play("pass 34d\ntap EventResults/Claim\nmenu\nwait EventBar\ngone RankBar\ntap Play");
+    EXPECT_EQ(Coins(), before + FirstPrizeCoins);
+}
+
+TEST_F(EventMishaps, APlayerWhoNeverReachedTheBoardGetsNothingAndTheEventEnds) {
+    Server(R"("offline": true)");
+    Join();
+    const int before = Coins();
+    game.Pass(TimeSpan::FromHours(82));
+    game.Steps(60);
+    Server(R"("offline": false)");
+    game.Restart();
+    game.Tap("EventResults/Claim");
+    game.Until("the event has ended", [] { return !DeviceStore::Has(Id); });
+    EXPECT_EQ(Coins(), before);
+    Play("menu\ntap Play");
+}
+
 TEST_F(EventMishaps, WithoutAServerTheStepsStillPay) {
     Server(R"("offline": true)");
     EnterMenu(game);

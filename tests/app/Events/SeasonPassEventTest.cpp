@@ -35,7 +35,7 @@ DESCRIBE(TestSkins) {}
 class SeasonPassEventTest : public GameFixture {
 protected:
     SeasonPassEventTest() {
-        game.Allow("Status Code: 401"); // a session does not outlast a month
+        
         EnterMenu(game);
     }
 

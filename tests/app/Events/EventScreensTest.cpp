@@ -1,0 +1,65 @@
+#include "app/Adverts/EventProgressAdsService.h"
+#include "app/Events/EventBonusHelper.h"
+#include "app/Events/EventHelper.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/Rewards/GiveReward.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Text/Format.h"
+#include "engine/UI/Text.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+
+class EventScreens : public GameFixture {
+protected:
+    static CollectionEventOrganizer& Current() { return *EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId()); }
+    static int Collected() { return Current().StepGoalProgress().TotalProgress(); }
+    static int CountOfLastLevel() { return Current().CountWithModifier(*EventManager::Instance()->GetLastLevelEventProgress()); }
+};
+
+TEST_F(EventScreens, OnlyAnAdvertThatIsWatchedToItsEndDoublesTheLevel) {
+    Play("player 40\nmenu\ncollect 20\nmenu");
+    for (int win = 0; win < 3; win++) Service<EventProgressAdsService>().LevelCompleted();
+    Play("tap Play\nwin\ntap AdvertOffer/Watch\ntap HouseFilm/Skip\ngone HouseFilm");
+    const int count = CountOfLastLevel();
+    game.Expect("AdvertOffer/Amount", ToText(count));
+    Play("steps 240\ntap AdvertOffer/Watch\ntap HouseFilm/Close\nwait AdvertOffer/Boosted");
+    game.Expect("AdvertOffer/Amount", ToText(2 * count));
+    game.Tap("LevelComplete/Continue");
+    game.Expect("EventProgress", ToText(2 * count));
+    WaitForMenu(game);
+    EXPECT_EQ(Collected(), 20 + 2 * count);
+}
+
+TEST_F(EventScreens, TheTagShowsWhileLevelsCountTwice) {
+    Play("player 40\nmenu\ngone Double/Tag");
+    GiveReward::Give(EventRewardParameter::Of(EventRewardType::x2Multiplier, 30), "", "", "");
+    Play("tap Play\nwin\nwait LevelComplete/Continue");
+    const int count = CountOfLastLevel();
+    Play("tap LevelComplete/Continue\nmenu\nexpect Double/Time 00:2*\npass 30m\ngone Double/Tag");
+    EXPECT_EQ(Collected(), 2 * count);
+}
+
+TEST_F(EventScreens, TheKitsBarCountsTheHaulOverTheScreenAndGoesBackToItsSlot) {
+    Play("player 10\nmenu\nevent StonesBar\ntap Stones/Play\nwin\ntap LevelComplete/Continue\nexpect Haul/Amount 1\nmenu\n"
+         "expect EventProgressBarParent/StonesBar/Amount 1/2\ntap StonesBar\nwait Stones");
+}
+
+TEST_F(EventScreens, ABarPutsItsTimerRightAgain) {
+    EnterMenu(game);
+    game.Wait("EventBar/Timer/Label").GetComponent<Text>()->SetText("stuck");
+    game.Expect("EventBar/Timer", "3d *");
+}
+
+TEST_F(EventScreens, AButtonWorksAgainAfterTheStoreHasRefused) {
+    game.AddSettings(R"({"local": {"store": {"outcome": "RefuseToStart"}}})");
+    game.Pass(TimeSpan::FromDays(8));
+    Play("player 40\nmenu\ntap PicnicIcon\ntap Offer1/Buy\nsteps 120\nkey Back\ntap Offer1/Buy");
+}
+
+TEST_F(EventScreens, AButtonSaysThatItsAdvertIsNotThere) {
+    game.AddSettings(R"({"local": {"adverts": {"outcome": "Unavailable"}}})");
+    game.Pass(TimeSpan::FromDays(12));
+    Play("player 40\nmenu\ntap MatineeIcon\ntap Matinee/Play\nwait NoAdvert/Bubble\ngone NoAdvert\nexpect Matinee/Count 0/8");
+}
