@@ -39,6 +39,10 @@ bool EventBonusHelper::IsMultiplierActive() {
     return ProgressionHandler::Instance()->GetBonusWinStreak() >= FullWinStreak;
 }
 
+int EventBonusHelper::StreakScore(int progress) {
+    return IsMultiplierActive() && !EventManager::Instance()->WinStreakMultiplierActive() ? progress : 0;
+}
+
 void EventBonusHelper::Apply(const std::string& eventID, int additionalScore) {
     const int cache = std::max(InventoryService::ReadEventBonusCache(), 0);
     if (additionalScore == 0 && cache == 0) return Log::Info("Event bonus is zero, skipped applying");
@@ -81,7 +85,7 @@ bool EventBonusHelper::ApplyForLastLevel() {
     const int progress = event->CalcLastGameProgressForGoal(*level);
     const bool isCompleted = event->StepGoalProgress().Completed;
     if (progress < 1 || (isCompleted && !event->HasLeaderboardMode())) return true;
-    Apply(eventID, IsMultiplierActive() ? progress : 0);
+    Apply(eventID, StreakScore(progress));
     event->ForceProgressUpdate(); // after a new start nothing else would show it
     if (isCompleted) PKXMainMenuMetaController::OnLeaderboardScoreUpdated()();
     return true;

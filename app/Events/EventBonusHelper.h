@@ -16,6 +16,8 @@ public:
 
     // A full win streak doubles it.
     static bool IsMultiplierActive();
+    // What that adds to a level's progress: as much again, unless the streak has doubled it in the level already.
+    static int StreakScore(int progress);
     // Adds it, and the further score as it is, to the event's steps and to the score for its leaderboard.
     static void Apply(const std::string& eventID, int additionalScore);
     // Notes the level that the events are about to count, so that its bonus comes even if the game ends before its turn.

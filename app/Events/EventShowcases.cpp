@@ -24,7 +24,7 @@ constexpr int SuperDiscoLevels = 300;
 void BeginOn(Driver& driver, int day, int levelsWon = SomeWayIn) {
     const DateTime morning = DateTime::Parse("01/01/2026 12:00 PM", EventTime::DATETIME_FORMAT)->AddDays(day);
     const int64_t round = TimeSpan::FromDays(CalendarDays).Ticks();
-    driver.Pass(TimeSpan(((morning - Clock::UtcNow()).Ticks() % round + round) % round));
+    driver.Pass(TimeSpan::FromTicks(((morning - Clock::UtcNow()).Ticks() % round + round) % round));
     MakePlayer(levelsWon);
 }
 
@@ -212,7 +212,6 @@ SHOWCASE(EventFlight) {
     WinLevel(driver);
     driver.Tap("LevelComplete/Continue");
     driver.Wait("Haul");
-    driver.Steps(30);
 }
 SHOWCASE(EventAdvertOffer) {
     EnterMenuOn(driver, GreenDay);

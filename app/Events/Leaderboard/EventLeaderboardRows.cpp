@@ -52,13 +52,17 @@ void EventRewardEntry::Setup(const EventLeaderboardRewardByRank& rewardByRank, i
 
 void PKXEventLeaderboardEntry::SetPlayer(std::string_view collectionEventID, const LeaderboardInfo& info,
                                          Look look) {
-    _userId = info.UserId;
     const EventLeaderboardRewardByRank* band = FindRankBand(collectionEventID, info.GetRankAsNumber());
     if (band != nullptr) {
         eventRewardEntry->Setup(*band, info.GetRankAsNumber());
         look.rewards.emplace(); // for the medal
     }
     SetEntry(info, look);
+}
+
+void PKXEventLeaderboardEntry::SetEntry(const LeaderboardInfo& info, const Look& look) {
+    EventLeaderboardEntry::SetEntry(info, look);
+    _userId = info.UserId;
     _profileButton->SetEnabled(false);
     if (look.isUser) {
         Write(_username, ProfileService::OwnName());

@@ -38,7 +38,8 @@ class PKXEventLeaderboardEntry : public EventLeaderboardEntry {
     DESCRIBED(PKXEventLeaderboardEntry, EventLeaderboardEntry)
 
 public:
-    // All that a row of the game's dialogs shows.
+    void SetEntry(const LeaderboardInfo& info, const Look& look) override;
+    // The same, with the prizes that a collection event has for his rank.
     void SetPlayer(std::string_view collectionEventID, const LeaderboardInfo& info, Look look);
     void SetAvatar(Task<Ref<Sprite>> avatar) { StartRoutine(ShowAvatar(std::move(avatar))); }
     void SetDisplayName(Task<std::string> name) { StartRoutine(ShowName(std::move(name))); }

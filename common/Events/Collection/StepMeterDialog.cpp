@@ -115,7 +115,10 @@ Routine StepMeterDialog::AdvanceProgress() {
     while (isPassed(next, float(start))) next++;
     _eventStepProgress.Show(reached, total);
     _eventStepProgress.Fill(float(start), total);
-    if (_stepAnimator != nullptr) _stepAnimator->SetInteger(START_STEP_ANIM_KEY, next);
+    if (_stepAnimator != nullptr) {
+        _stepAnimator->SetInteger(START_STEP_ANIM_KEY, next);
+        _stepAnimator->SetInteger(NEXT_STEP_ANIM_KEY, next - 1); // none has been reached since
+    }
     if (start == reached) co_return;
 
     ToggleButtonStates(false);

@@ -58,7 +58,7 @@ public:
         bool hideIdleRewardBacking = false, useIdleDescriptionDialog = false; // for a skin among the rewards
     };
 
-    void SetEntry(const LeaderboardInfo& info, const Look& look);
+    virtual void SetEntry(const LeaderboardInfo& info, const Look& look);
     bool IsUser() const { return _isUser; }
     // None unless the prize is a chest.
     EventRewardIconDescription* ChestRewardDescriptionPanel() const;

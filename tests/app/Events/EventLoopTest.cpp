@@ -8,7 +8,7 @@
 #include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
-#include "engine/Assets/ObjectLoader.h"
+#include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "tests/app/GameFixture.h"
@@ -33,7 +33,7 @@ protected:
     static Json Sale() {
         return TestEvents::With(TestEvents::Event("IAPSaleEventDataAsset", "Sale"), R"({
             "_eventIconKey": "PicnicIcon", "_eventDialogKey": "SaleEvent", "_numStepsForCompletion": 2,
-            "_popupIntervals": ["0.02:00:00", "0.04:00:00"], "_eventSteps": [
+            "_eventSteps": [
             {"_stepRewards": [{"RewardQuantity": 5}]}, {"ProductID": "picnic_1", "_stepRewards": [{"RewardQuantity": 700}]}]})");
     }
     void Open(const std::vector<Json>& definitions) {
@@ -90,7 +90,8 @@ TEST_F(EventLoop, AGiftThatIsClaimedTwiceIsPaidOnceAndTheMenuGoesOn) {
 }
 
 TEST_F(EventLoop, ASaleAnnouncesItselfOnceForAllIntervalsThatHavePassed) {
-    auto& sale = *As<IAPSaleEventOrganizer>(TestEvents::Make({Sale()}).GetEventOrganizerFromAll("Sale"));
+    TestEvents::Make({TestEvents::With(Sale(), R"({"_popupIntervals": ["0.02:00:00", "0.04:00:00"]})")});
+    auto& sale = *As<IAPSaleEventOrganizer>(&Organizer("Sale"));
     EXPECT_FALSE(sale.ShouldShowPopup());
     game.Pass(TimeSpan::FromHours(5));
     EXPECT_TRUE(sale.UpdateEventProgress_Automatic(nullptr));
@@ -210,6 +211,24 @@ TEST_F(EventLoop, SkinsAreOwedOneByOneAndKnownByTheirNames) {
     EXPECT_TRUE(next.Contains(skin));
     Collection("RedGems").AddProgress(9);
     EXPECT_TRUE(Events().GetRunningChasePrizeEventOrganizers(true).empty());
+}
+
+TEST_F(EventLoop, TestersSeeTwoCyclesOfTheLoopAndNoMore) {
+    TestEvents::Make({});
+    EXPECT_EQ(Events().Owner().GetComponent<EventManagerDebug>(), nullptr);
+    const LogCapture log;
+    Events().RunEventUpdates();
+    for (int step = 0; step < 40; step++) {
+        Events().Debug_LogStateChange();
+        game.Steps(1);
+    }
+    Events().Debug_PrintAllOrganizers();
+    const auto count = [&](std::string_view text) {
+        return std::ranges::count_if(log.Lines(), [&](const auto& line) { return line.text.find(text) != text.npos; });
+    };
+    EXPECT_EQ(count("Current State: StartQueuedEvents"), 2);
+    EXPECT_EQ(count("Done logging event update loop"), 1);
+    EXPECT_EQ(count("Running: []"), 1);
 }
 
 TEST(EventRewardShimmer, RunsInSlantingLinesFromTheLastIcon) {

@@ -4,7 +4,8 @@
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/GiveReward.h"
-#include "common/Progression/ProgressionHandler.h"
+#include "common/Progression/StatDescriptions.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Text.h"
 #include "tests/app/GameFixture.h"
@@ -41,6 +42,16 @@ TEST_F(EventScreens, TheTagShowsWhileLevelsCountTwice) {
     EXPECT_EQ(Collected(), 2 * count);
 }
 
+TEST_F(EventScreens, AFullWinStreakDoublesALevelOnce) {
+    EnterMenu(game, 40);
+    DeviceStore::SetInt(Common::StatDescriptions::BONUS_WIN_STREAK, EventBonusHelper::FullWinStreak);
+    Play("tap Play\nwin\nwait LevelComplete/Continue");
+    ASSERT_TRUE(EventBonusHelper::IsMultiplierActive());
+    const int count = CountOfLastLevel();
+    Play("tap LevelComplete/Continue\nmenu\nwait Double/Tag\ngone Double/Time");
+    EXPECT_EQ(Collected(), 2 * count);
+}
+
 TEST_F(EventScreens, TheKitsBarCountsTheHaulOverTheScreenAndGoesBackToItsSlot) {
     Play("player 10\nmenu\nevent StonesBar\ntap Stones/Play\nwin\ntap LevelComplete/Continue\nexpect Haul/Amount 1\nmenu\n"
          "expect EventProgressBarParent/StonesBar/Amount 1/2\ntap StonesBar\nwait Stones");
@@ -53,6 +64,7 @@ TEST_F(EventScreens, ABarPutsItsTimerRightAgain) {
 }
 
 TEST_F(EventScreens, AButtonWorksAgainAfterTheStoreHasRefused) {
+    game.Allow("[IAPManager]");
     game.AddSettings(R"({"local": {"store": {"outcome": "RefuseToStart"}}})");
     game.Pass(TimeSpan::FromDays(8));
     Play("player 40\nmenu\ntap PicnicIcon\ntap Offer1/Buy\nsteps 120\nkey Back\ntap Offer1/Buy");
