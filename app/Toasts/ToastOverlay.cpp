@@ -13,6 +13,7 @@
 #include "engine/Core/Describe.h"
 #include "server_client/Calls/NakamaPublicPlayerProfile.h"
 #include "server_client/Handler/NakamaHandler.h"
+#include "common/Events/EventManager.h"
 
 namespace Snorb {
 
@@ -20,10 +21,13 @@ void ToastOverlay::OnCreated() {
     Owner().KeepAcrossScenes();
 }
 
-// A pull, a craft and the presentation of a Snorbel have the screen to themselves.
+// A pull, a craft and the presentation of a Snorbel have the screen to themselves. So has the events' bar, which a toast
+// would hide, while a won level fills it.
 static bool IsStageTaken() {
     using enum ClawMachineState;
     const ClawMachineState claw = Container::App().Get<ClawMachineService>().State();
+    const EventManager* events = EventManager::Instance();
+    if (events != nullptr && events->LastGameProgressDataInstance() != nullptr) return true;
     return !(claw == Disabled || claw == PendingPull || claw == AreaComplete || claw == EndlessMode) ||
            Container::App().Get<CraftingService>().State() > CraftingMachineState::CanCraft ||
            World::Find<NewCharacterDialog>() != nullptr;

@@ -57,6 +57,19 @@ TEST_F(EventScreens, TheKitsBarCountsTheHaulOverTheScreenAndGoesBackToItsSlot) {
          "expect EventProgressBarParent/StonesBar/Amount 1/2\ntap StonesBar\nwait Stones");
 }
 
+TEST_F(EventScreens, TheLastWinFillsTheSuperDiscoRingAndIsCelebrated) {
+    EnterMenu(game, 300);
+    DeviceStore::SetInt(Common::StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY, 9);
+    Play("tap Play\nwin\ntap LevelComplete/Continue");
+    game.Until("the celebration", [&] {
+        for (const char* claim : {"RewardDialog/Claim", "ChestRewardDialog/Claim"}) {
+            if (game.CanTap(claim)) game.Touch(claim);
+        }
+        return game.Sees("SuperDiscoActive");
+    });
+    Play("menu\nexpect SuperDiscoIcon/Plate Active*\ntap Play");
+}
+
 TEST_F(EventScreens, ABarPutsItsTimerRightAgain) {
     EnterMenu(game);
     game.Wait("EventBar/Timer/Label").GetComponent<Text>()->SetText("stuck");
