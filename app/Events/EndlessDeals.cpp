@@ -66,7 +66,9 @@ void EndlessDealsItemPanel::ProcessRewardsForAnalytics() const {
                      _step.StepRewards.size(), _step.IsVideoAd));
     for (const EventRewardParameter& reward : _step.StepRewards) {
         const bool isCustom = reward.EventReward == EventRewardType::Custom;
-        Log::Info(Format("[EndlessDeals] Reward: {0} | Amount: {1}", isCustom ? reward.CustomReward : std::string(NameOf(reward.EventReward)), reward.RewardQuantity));
+        Log::Info(Format("[EndlessDeals] Reward: {0} | Amount: {1}",
+                         isCustom ? reward.CustomReward : std::string(NameOf(reward.EventReward)),
+                         reward.RewardQuantity));
         if (!_step.IsFreeReward()) continue;
         const auto send = [&](const auto& currency) {
             AnalyticsEventService::SendCurrencyEvent(reward.RewardQuantity, 0, currency,

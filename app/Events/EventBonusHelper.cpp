@@ -113,7 +113,8 @@ int CollectionEventHelper::StepProgress(std::string_view eventID) {
     const CollectionEventOrganizer* event = EventFor(eventID, "update leaderboard score");
     if (event == nullptr) return -1;
     for (int step = 0; step <= event->GetFinalEventStepIndex(); step++)
-        Log::Info(Format("Step {0} Goal: {1} | Progress: {2}", step + 1, event->Step(step).StepGoal, event->StepProgress(step)));
+        Log::Info(Format("Step {0} Goal: {1} | Progress: {2}", step + 1, event->Step(step).StepGoal,
+                         event->StepProgress(step)));
     return event->StepGoalProgress().CumulativeProgress(event->GetFinalEventStepIndex());
 }
 

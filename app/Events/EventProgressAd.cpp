@@ -9,12 +9,12 @@
 #include "app/Menu/FeatureLockService.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
+#include "common/Events/Screens/EventDingDongs.h"
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Events/Screens/Showing.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Compare.h"
-#include "common/Events/Screens/EventDingDongs.h"
 
 namespace Snorb {
 
@@ -71,7 +71,8 @@ void EventProgressAd::SetEventVisuals(std::string_view eventGoalId) {
 }
 
 void EventProgressAd::PlayAd() {
-    if (!AdService::HasLoadedRewardedAd()) return EventDingDongFactory::Instance()->CreateNoAdvertNotice(*_watchButton);
+    if (!AdService::HasLoadedRewardedAd())
+        return EventDingDongFactory::Instance()->CreateNoAdvertNotice(*_watchButton);
     Log::Info("[Ads] EventProgressAd: Showing rewarded ad...");
     _eventProgressAdsService->ShowingAd();
     AnalyticsEventService::InitializeVideoAdEvent("eventBonusAd", "gameplay", "x2");
@@ -84,8 +85,10 @@ void EventProgressAd::PlayAd() {
 void EventProgressAd::ShowBonus() {
     Show(_watchButton, false);
     Show(_boostedMark, true);
-    const CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId());
-    const std::optional<EventLastGameProgressData> level = EventManager::Instance()->GetLastLevelEventProgress();
+    const CollectionEventOrganizer* event =
+        EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId());
+    const std::optional<EventLastGameProgressData> level =
+        EventManager::Instance()->GetLastLevelEventProgress();
     if (event != nullptr && level) ShowOffer(event->CalcLastGameProgressForGoal(*level));
 }
 

@@ -87,14 +87,16 @@ Task<bool> LeaderboardScoreHelper::SubmitOnce(std::string eventID) {
     for (const bool isRetry : {false, true}) {
         if (isRetry) Log::Info("Trying to submit score again");
         Board board = co_await Boards().GetEventLeaderboardAsync(id, {});
-        Log::Info(Format("Finished event leader board fetch, ID='{0}', response='{1}'", id, board ? Format("{0} entries", board->Entries.size()) : ""));
+        Log::Info(Format("Finished event leader board fetch, ID='{0}', response='{1}'", id,
+                         board ? Format("{0} entries", board->Entries.size()) : ""));
         if (mode == nullptr) co_return false;
         if (!board && mode->IsActivated()) co_return Refused("Entries are null for leaderboard '" + id + "'");
         if (EventLeaderboardMode::OwnEntry(board) == nullptr) board = co_await Join(id);
         if (mode == nullptr || !board) co_return Refused("Entries are null for leaderboard '" + id + "'");
 
         const int local = LocalScore(eventID), remote = OwnScore(board);
-        Log::Info(Format("Event '{0}' local score is '{1}' and step progress is '{2}'", eventID, local, CollectionEventHelper::StepProgress(eventID)));
+        Log::Info(Format("Event '{0}' local score is '{1}' and step progress is '{2}'", eventID, local,
+                         CollectionEventHelper::StepProgress(eventID)));
         if (local < 0) co_return Refused("Failed to get local score, skipping submission");
         if (local > remote) {
             sent = local - remote;

@@ -8,12 +8,12 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Toasts/DailyMissionToast.h"
 #include "app/Tutorials/TutorialService.h"
+#include "common/Events/EventManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "server_client/Calls/NakamaPublicPlayerProfile.h"
 #include "server_client/Handler/NakamaHandler.h"
-#include "common/Events/EventManager.h"
 
 namespace Snorb {
 

@@ -10,7 +10,8 @@
 
 namespace Common {
 
-std::optional<std::string> BaseEventSaveData::TryFixEventDateTimes(std::string_view dateTimeToCheck, const std::string& fallback) {
+std::optional<std::string> BaseEventSaveData::TryFixEventDateTimes(std::string_view dateTimeToCheck,
+                                                                   const std::string& fallback) {
     return EventTime::IsRecorded(dateTimeToCheck) ? std::nullopt : std::optional(fallback);
 }
 

@@ -27,7 +27,8 @@ struct BaseEventSaveData {
     DateTime GetEndTime() const { return EventTime::FromRecord(EndTimeUTC); }
     bool IsSaveDataExpired() const { return Started && EventTime::Now() >= GetEndTime(); }
     // None for a text that is a time; else the one to take in its place.
-    static std::optional<std::string> TryFixEventDateTimes(std::string_view dateTimeToCheck, const std::string& fallback);
+    static std::optional<std::string> TryFixEventDateTimes(std::string_view dateTimeToCheck,
+                                                           const std::string& fallback);
     static void ClearSaveData(std::string_view eventID);
     static std::string DumpSaveData() { return "Unable to dump save data for this event"; }
 

@@ -345,13 +345,15 @@ void EventManager::Debug_PrintAllOrganizers() const {
 }
 
 void EventManager::Debug_LogStateChange() {
-    const EventUpdateState state = _currentEventUpdateState, previous = std::exchange(_previousEventUpdateState, state);
+    const EventUpdateState state = _currentEventUpdateState,
+                           previous = std::exchange(_previousEventUpdateState, state);
     if (state == EventUpdateState::None) _updateLoopCount = 0;
     if (state == previous || _updateLoopCount > 1) return;
     TraceEvents(Speaker, Format("Current State: {0} | Previous State: {1}", state, previous));
     if (state != EventUpdateState::StartQueuedEvents) return;
-    TraceEvents(Speaker, ++_updateLoopCount == 1 ? "Event update loop completed one full cycle, logging one more cycle"
-                                                 : "Done logging event update loop");
+    TraceEvents(Speaker, ++_updateLoopCount == 1
+                             ? "Event update loop completed one full cycle, logging one more cycle"
+                             : "Done logging event update loop");
 }
 
 DESCRIBE(EventManager) {

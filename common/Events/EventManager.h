@@ -142,7 +142,7 @@ public:
     BaseEventOrganizer* GetRunningIdleSkinPromo(std::string_view businessName,
                                                 std::string_view decorationName,
                                                 std::string_view skinName) const;
-    
+
     // ---- For testers
     void Debug_PrintAllOrganizers() const;
     // Call it once a frame: it logs the steps of the first two cycles of each visit to the menu.

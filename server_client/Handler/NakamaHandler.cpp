@@ -239,6 +239,7 @@ Task<SessionPointer> NakamaHandler::SessionAfterRenewal(Ref<NakamaHandler> handl
 
 Task<void> NakamaHandler::HandleRefreshExpirationAsync() {
     if (_signingIn.IsRunning()) co_return co_await AnyTask(_signingIn);
+    if (Clock::RealSeconds() >= _refreshLockEnd) _lockHandleRefreshExpiration = false;
     if (OnlineStatus() != OnlineState::ONLINE || _initializing || !_initialized ||
         _lockHandleRefreshExpiration)
         co_return;
@@ -254,10 +255,7 @@ Task<void> NakamaHandler::HandleRefreshExpirationAsync() {
     _authenticator->SetAuthStatus(AuthStatus::NONE);
 
     if (signingIn.IsCompleted() && signingIn.Result()) {
-        StartRoutine([this]() -> Routine {
-            co_await Seconds(60);
-            _lockHandleRefreshExpiration = false;
-        });
+        _refreshLockEnd = Clock::RealSeconds() + 60; // also while the game sleeps
         co_return;
     }
     SetOnlineStatus(OnlineState::OFFLINE);

@@ -120,7 +120,7 @@ private:
     Task<bool> _signingIn; // anew, in place of a session that has run out
     bool _initializing = false;
     bool _focusAndPauseChanging = false;
-    double _operationStartTime = 0;
+    double _operationStartTime = 0, _refreshLockEnd = 0;
 };
 
 }

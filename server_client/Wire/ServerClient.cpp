@@ -144,7 +144,8 @@ Task<void> ServerClient::RefreshSession(SessionPointer session) {
 Task<void> ServerClient::Renew(SessionPointer session) {
     if (session->SignInAgain && session->HasRefreshExpired(Clock::UtcNow())) {
         const SessionPointer successor = co_await session->SignInAgain();
-        if (successor != nullptr && successor->UserId() == session->UserId()) session->TakeTokensOf(*successor);
+        if (successor != nullptr && successor->UserId() == session->UserId())
+            session->TakeTokensOf(*successor);
     }
     const Json answer = co_await SendWithKey(
         {"POST", "/v2/account/session/refresh", {}, Wire::ObjectOf({{"token", session->RefreshToken()}})});

@@ -20,13 +20,12 @@ public:
     bool HasExpired(DateTime at) const { return at > _expiry; }
     bool HasRefreshExpired(DateTime at) const { return at > _refreshExpiry; }
 
-// Asked for a new session of the same player when this one is too old to be renewed. May be empty, or give none.
+    // Asked for a new session of the same player when this one is too old to be renewed. May be empty, or give none.
     std::function<Task<std::shared_ptr<ServerSession>>()> SignInAgain;
 
 private:
     friend class ServerClient;
     void TakeTokensOf(const ServerSession& other);
-
 
     std::string _authToken, _refreshToken, _userId, _username;
     DateTime _expiry, _refreshExpiry;

@@ -67,7 +67,8 @@ void EventLeaderboardRewardsDialog::SetUpDialog(const std::string& eventID, Base
     BaseEventDialog::SetUpDialog(eventID, originIcon);
 
     const std::string snorbEventId = EventHelper::GetSnorbEventId(eventID);
-    Log::Info(Format("Setting up rewards for collectionEventId='{0}', snorbEventId='{1}'", eventID, snorbEventId));
+    Log::Info(
+        Format("Setting up rewards for collectionEventId='{0}', snorbEventId='{1}'", eventID, snorbEventId));
     const SnorbEventsRemoteConfig* configs = EventConfigs::GetRemoteConfigs();
     if (configs == nullptr)
         return Log::Error("Can't setup leaderboard rewards UI, failed to read remote config");

@@ -77,9 +77,12 @@ Routine PKXLeaderboardEventIcon::RefreshScore() {
         if (Organizer() == nullptr || !Organizer()->IsRunning()) co_return;
         Log::Info(Format("PKXLeaderboardEventIcon trying to submit score for event '{0}'", _eventID));
         if (co_await LeaderboardScoreHelper::Submit(_eventID))
-            Log::Info(Format("PKXLeaderboardEventIcon.UpdateScore() successfully submitted score for event '{0}'", _eventID));
+            Log::Info(
+                Format("PKXLeaderboardEventIcon.UpdateScore() successfully submitted score for event '{0}'",
+                       _eventID));
         if (ShowStanding()) co_return;
-        Log::Warning(Format("PKXLeaderboardEventIcon.UpdateScore() failed to submit score for event '{0}'", _eventID));
+        Log::Warning(
+            Format("PKXLeaderboardEventIcon.UpdateScore() failed to submit score for event '{0}'", _eventID));
         co_await Seconds(pause);
     }
 }
@@ -125,7 +128,9 @@ bool EventLeaderboardButton::LeaderboardUnlocked() const {
 
 void EventLeaderboardButton::OpenLeaderboardDialog() const {
     const std::string eventID = _eventID;
-    Log::Info(Format("Opening event leaderboard dialog with id: '{0}'", LeaderboardScoreHelper::CollectionEventTypeToDialog(EventIdBuilder::ParseCollectionEventType(eventID))));
+    Log::Info(Format("Opening event leaderboard dialog with id: '{0}'",
+                     LeaderboardScoreHelper::CollectionEventTypeToDialog(
+                         EventIdBuilder::ParseCollectionEventType(eventID))));
     LeaderboardScoreHelper::CloseAllCollectionEventDialogs();
     OpenLeaderboard(eventID);
 }

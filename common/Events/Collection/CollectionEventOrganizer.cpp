@@ -53,8 +53,9 @@ bool CollectionEventOrganizer::IsCompleted() const {
 bool CollectionEventOrganizer::IsStepCompleted(int stepIndex) const {
     const int steps = int(EventData().CollectionEventSteps().size());
     if (stepIndex > steps) {
-        Log::Exception(Format("[CollectionEventOrganizer] {0}, {1}, {2}, {3}, {4}", EventID(), EventData().LeaderboardModeEventId(),
-                              stepIndex, steps, StepGoalProgress().EventGoalProgress.size()));
+        Log::Exception(Format("[CollectionEventOrganizer] {0}, {1}, {2}, {3}, {4}", EventID(),
+                              EventData().LeaderboardModeEventId(), stepIndex, steps,
+                              StepGoalProgress().EventGoalProgress.size()));
         Log::Exception(BaseEventSaveData::DumpSaveData());
     }
     return StepGoalEventOrganizer::IsStepCompleted(stepIndex);

@@ -3,10 +3,10 @@
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsManager.h"
 #include "common/Events/Offers/IAPEventStepData.h"
+#include "common/Events/Screens/EventDingDongs.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "common/Purchases/IAPManager.h"
 #include "engine/UI/Text.h"
-#include "common/Events/Screens/EventDingDongs.h"
 
 namespace Common {
 
@@ -40,15 +40,18 @@ void EventPurchases::Buy(const IAPEventStepData& step, const std::string& analyt
     store->PurchaseProduct(step.ProductID, std::move(onSuccess), onFailure, onFailure, &caller);
 }
 
-void EventPurchases::ShowRewardedAd(const std::string& source, const SceneObject& button, std::function<void()> onWatched) {
+void EventPurchases::ShowRewardedAd(const std::string& source, const SceneObject& button,
+                                    std::function<void()> onWatched) {
     const AnalyticsManager* analytics = AnalyticsManager::Instance();
-    const bool isShown = AdsProviderBase::AdsAreEnabled() && AdsProviderBase::ShowRewardedAd(
-        [onWatched](const std::string&, bool wasWatched) {
-            if (wasWatched) onWatched();
-        },
-        source, "", analytics != nullptr ? analytics->GetAnalyticSceneName() : "",
-        AnalyticsManager::NameOf(source));
-    if (!isShown && EventDingDongFactory::Instance() != nullptr) EventDingDongFactory::Instance()->CreateNoAdvertNotice(button);
+    const bool isShown = AdsProviderBase::AdsAreEnabled() &&
+                         AdsProviderBase::ShowRewardedAd(
+                             [onWatched](const std::string&, bool wasWatched) {
+                                 if (wasWatched) onWatched();
+                             },
+                             source, "", analytics != nullptr ? analytics->GetAnalyticSceneName() : "",
+                             AnalyticsManager::NameOf(source));
+    if (!isShown && EventDingDongFactory::Instance() != nullptr)
+        EventDingDongFactory::Instance()->CreateNoAdvertNotice(button);
 }
 
 }

@@ -29,7 +29,8 @@ public:
     static void Buy(const IAPEventStepData& step, const std::string& analyticsSubsource, const Object& caller,
                     Action onSuccess, Action onFailure);
     // Of an advert that is skipped the caller hears nothing. That there is none is told over the button.
-    static void ShowRewardedAd(const std::string& source, const SceneObject& button, std::function<void()> onWatched);
+    static void ShowRewardedAd(const std::string& source, const SceneObject& button,
+                               std::function<void()> onWatched);
 };
 
 }

@@ -1,5 +1,6 @@
 #include "common/Events/Screens/EventDialogFactory.h"
 
+#include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/LeaderboardEventScreens.h"
@@ -14,7 +15,6 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
-#include "common/Events/BaseEventOrganizer.h"
 
 namespace Common {
 

@@ -9,8 +9,8 @@
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
-#include "engine/View/SpriteRenderer.h"
 #include "engine/UI/Canvas.h"
+#include "engine/View/SpriteRenderer.h"
 
 namespace Common {
 
@@ -92,7 +92,8 @@ void EventDingDongFactory::CreateNoAdvertNotice(const SceneObject& button) {
     if (_noAdvertNotice != nullptr) _noAdvertNotice->Destroy();
     _noAdvertNotice = Instantiate(*_noAdvertTemplate, &button.GetComponentInParent<Canvas>()->Owner());
     _noAdvertNotice->SetPosition({_noAdvertNotice->Position().x, button.Position().y});
-    _noAdvertNotice->GetComponent<AnimatorStateHandler>()->AddListenerExit(0, [notice = _noAdvertNotice] { notice->Destroy(); });
+    _noAdvertNotice->GetComponent<AnimatorStateHandler>()->AddListenerExit(
+        0, [notice = _noAdvertNotice] { notice->Destroy(); });
 }
 
 DESCRIBE(EventDingDong) {

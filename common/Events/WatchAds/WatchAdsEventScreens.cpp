@@ -29,11 +29,12 @@ void WatchAdsEventDialog::OnFrame() {
 
 void WatchAdsEventDialog::OnWatchAdsButtonPressed() {
     // What was watched counts, whatever has become of the dialog.
-    EventPurchases::ShowRewardedAd("incrementalRewardAd", _playButton->Owner(), [self = Ref(this), eventID = _eventID] {
-        if (BaseEventOrganizer* organizer = EventManager::FindOrganizer(eventID))
-            organizer->UpdateEventProgress_Manual();
-        if (self != nullptr) self->CloseDialog();
-    });
+    EventPurchases::ShowRewardedAd(
+        "incrementalRewardAd", _playButton->Owner(), [self = Ref(this), eventID = _eventID] {
+            if (BaseEventOrganizer* organizer = EventManager::FindOrganizer(eventID))
+                organizer->UpdateEventProgress_Manual();
+            if (self != nullptr) self->CloseDialog();
+        });
 }
 
 void WatchAdsEventDialog::OnClickAcceptRewards() {

@@ -6,6 +6,7 @@
 #include "common/Events/RemoteEventRecords.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Rewards/EventRewardDialog.h"
+#include "common/Events/Screens/BaseEventIcon.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Core/Log.h"
@@ -13,7 +14,6 @@
 #include "engine/Text/Format.h"
 #include "tests/app/GameFixture.h"
 #include "tests/common/Events/TestEvents.h"
-#include "common/Events/Screens/BaseEventIcon.h"
 
 using namespace Snorb;
 
@@ -23,12 +23,18 @@ protected:
     void SetUp() override { EnterMenu(game, 10); }
     static int Coins() { return ProgressionHandler::Instance()->GetNumCoins(); }
     static EventManager& Events() { return *EventManager::Instance(); }
-    static BaseEventOrganizer& Organizer(std::string_view id) { return *Events().GetEventOrganizerFromAll(id); }
-    static CollectionEventOrganizer& Collection(std::string_view id) { return *EventHelper::GetCollectionEventOrganizer(id); }
+    static BaseEventOrganizer& Organizer(std::string_view id) {
+        return *Events().GetEventOrganizerFromAll(id);
+    }
+    static CollectionEventOrganizer& Collection(std::string_view id) {
+        return *EventHelper::GetCollectionEventOrganizer(id);
+    }
     static Json Ring(std::string goal, std::vector<int> steps, std::string_view more = "{}") {
         return TestEvents::With(
-            TestEvents::With(TestEvents::Collection(std::move(goal), std::move(steps)),
-                             R"({"_eventIconKey": "StonesIcon", "_eventDialogKey": "StonesDialog", "_iconLocation": "LEFT"})"), more);
+            TestEvents::With(
+                TestEvents::Collection(std::move(goal), std::move(steps)),
+                R"({"_eventIconKey": "StonesIcon", "_eventDialogKey": "StonesDialog", "_iconLocation": "LEFT"})"),
+            more);
     }
     static Json Sale() {
         return TestEvents::With(TestEvents::Event("IAPSaleEventDataAsset", "Sale"), R"({
@@ -44,7 +50,8 @@ protected:
 };
 
 TEST_F(EventLoop, EventsShowTheirNewsByPriorityAndNotWhileTheyAreHeld) {
-    Open({Ring("RedGems", {9}, R"({"_priorityOrder": 5})"), Ring("BlueGems", {9}, R"({"_priorityOrder": 1})")});
+    Open({Ring("RedGems", {9}, R"({"_priorityOrder": 5})"),
+          Ring("BlueGems", {9}, R"({"_priorityOrder": 1})")});
     for (const char* id : {"RedGems", "BlueGems"}) {
         Collection(id).AddProgress(3);
         Collection(id).ForceProgressUpdate();
@@ -123,11 +130,12 @@ TEST_F(EventLoop, AStoredRecordIsBroughtInLineWithItsDefinition) {
     const struct {
         const char* stored;
         int total;
-    } cases[] = {
-        {R"({"Started": true, "EventGoalProgress": [{"StepGoal": 25}]})", 25}, // fewer steps, other goals, no times
-        {R"({"Started": true, "EventGoalProgress": [{"StepGoals": [{"GoalRequirement": 10}]},
-             {"StepGoals": [{"GoalRequirement": 4}]}]})", 14},
-        {R"({"Started": tr)", 0}};
+    } cases[] = {{R"({"Started": true, "EventGoalProgress": [{"StepGoal": 25}]})",
+                  25}, // fewer steps, other goals, no times
+                 {R"({"Started": true, "EventGoalProgress": [{"StepGoals": [{"GoalRequirement": 10}]},
+             {"StepGoals": [{"GoalRequirement": 4}]}]})",
+                  14},
+                 {R"({"Started": tr)", 0}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.stored);
         DeviceStore::SetText("RedGems", c.stored);
@@ -144,14 +152,16 @@ TEST_F(EventLoop, AStoredRecordIsBroughtInLineWithItsDefinition) {
 }
 
 TEST_F(EventLoop, ALeaderboardsRecordOfTheOlderFormKeepsItsScoreAndItsBoard) {
-    DeviceStore::SetText("LeaderboardMode_Red_SaveData", R"({"FormattedLeaderboardID": "redup", "Score": 12, "ShowStartingDialog": true})");
+    DeviceStore::SetText("LeaderboardMode_Red_SaveData",
+                         R"({"FormattedLeaderboardID": "redup", "Score": 12, "ShowStartingDialog": true})");
     TestEvents::Running({Ring("RedGems", {9}, R"({"_leaderboardModeEventId": "LeaderboardMode_Red"})")});
     EventLeaderboardMode& mode = *Organizer("RedGems").LeaderboardMode();
     EXPECT_EQ(mode.GetTotalScore(), 12);
     EXPECT_EQ(mode.GetLeaderboardID(), "redup");
 
     // The server has the record without its definition.
-    Events().UpdateLocalSaveData(mode.GetDataKey(), R"({"FormattedLeaderboardID": "redup", "Score": 30, "Version": "1.0.0"})", false);
+    Events().UpdateLocalSaveData(
+        mode.GetDataKey(), R"({"FormattedLeaderboardID": "redup", "Score": 30, "Version": "1.0.0"})", false);
     EXPECT_EQ(mode.GetRunningData()->SaveData.Score, 30);
     EXPECT_TRUE(mode.GetRunningData()->LeaderboardDefinition.has_value());
 }
@@ -202,12 +212,15 @@ TEST_F(EventLoop, SkinsAreOwedOneByOneAndKnownByTheirNames) {
     for (int owed = 0; owed < 2; owed++) CustomRewardsHandler::SaveIdlePayout("Sale", skin, "", "");
     CustomRewardsHandler::RemoveIdlePayout("Sale");
     EXPECT_TRUE(CustomRewardsHandler::HasIdlePayout("Sale"));
-    Open({Ring("RedGems", {9}, R"({"_eventSteps": [{"_stepGoal": 9, "_stepRewards": [{"EventReward": "IdleSkin", "IsChasePrize": true,
+    Open({Ring(
+        "RedGems", {9},
+        R"({"_eventSteps": [{"_stepGoal": 9, "_stepRewards": [{"EventReward": "IdleSkin", "IsChasePrize": true,
         "ShowFromPromo": true, "IdleBusinessName": "farm", "IdleDecorationName": "gate", "IdleSkinName": "red"}]}]})")});
     EXPECT_EQ(Events().GetRunningIdleSkinPromo("farm", "gate", "red"), &Organizer("RedGems"));
     EXPECT_EQ(Events().GetRunningChaseEventPrizes(true).size(), 1u);
     NextIdleSkinRewards& next = Events().GetNextIdleSkinRewards();
-    for (const EventRewardParameter& reward : Events().GetNextIdleSkinRewardParameters()) next.AddIdleSkinReward(reward, nullptr);
+    for (const EventRewardParameter& reward : Events().GetNextIdleSkinRewardParameters())
+        next.AddIdleSkinReward(reward, nullptr);
     EXPECT_TRUE(next.Contains(skin));
     Collection("RedGems").AddProgress(9);
     EXPECT_TRUE(Events().GetRunningChasePrizeEventOrganizers(true).empty());
@@ -224,7 +237,8 @@ TEST_F(EventLoop, TestersSeeTwoCyclesOfTheLoopAndNoMore) {
     }
     Events().Debug_PrintAllOrganizers();
     const auto count = [&](std::string_view text) {
-        return std::ranges::count_if(log.Lines(), [&](const auto& line) { return line.text.find(text) != text.npos; });
+        return std::ranges::count_if(log.Lines(),
+                                     [&](const auto& line) { return line.text.find(text) != text.npos; });
     };
     EXPECT_EQ(count("Current State: StartQueuedEvents"), 2);
     EXPECT_EQ(count("Done logging event update loop"), 1);

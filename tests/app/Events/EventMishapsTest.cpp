@@ -86,7 +86,8 @@ TEST_F(EventMishaps, APrizeWaitsForTheServerAndForAPlayerWhoIsWeeksAway) {
 TEST_F(EventMishaps, AGameThatSleepsForWeeksSignsInAgainAndHasOneBar) {
     Join();
     const int before = Coins();
-    Play("pass 34d\nwait EventBar\ngone RankBar\ntap EventStart/Close\ntap EventResults/Claim\nmenu\ntap Play");
+    Play("pass 34d\nwait EventBar\ngone RankBar\ntap EventStart/Close\ntap EventResults/Claim\nmenu\ntap "
+         "Play");
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 

@@ -14,9 +14,13 @@ using namespace Snorb;
 
 class EventScreens : public GameFixture {
 protected:
-    static CollectionEventOrganizer& Current() { return *EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId()); }
+    static CollectionEventOrganizer& Current() {
+        return *EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId());
+    }
     static int Collected() { return Current().StepGoalProgress().TotalProgress(); }
-    static int CountOfLastLevel() { return Current().CountWithModifier(*EventManager::Instance()->GetLastLevelEventProgress()); }
+    static int CountOfLastLevel() {
+        return Current().CountWithModifier(*EventManager::Instance()->GetLastLevelEventProgress());
+    }
 };
 
 TEST_F(EventScreens, OnlyAnAdvertThatIsWatchedToItsEndDoublesTheLevel) {
@@ -53,7 +57,8 @@ TEST_F(EventScreens, AFullWinStreakDoublesALevelOnce) {
 }
 
 TEST_F(EventScreens, TheKitsBarCountsTheHaulOverTheScreenAndGoesBackToItsSlot) {
-    Play("player 10\nmenu\nevent StonesBar\ntap Stones/Play\nwin\ntap LevelComplete/Continue\nexpect Haul/Amount 1\nmenu\n"
+    Play("player 10\nmenu\nevent StonesBar\ntap Stones/Play\nwin\ntap LevelComplete/Continue\nexpect "
+         "Haul/Amount 1\nmenu\n"
          "expect EventProgressBarParent/StonesBar/Amount 1/2\ntap StonesBar\nwait Stones");
 }
 
@@ -86,5 +91,6 @@ TEST_F(EventScreens, AButtonWorksAgainAfterTheStoreHasRefused) {
 TEST_F(EventScreens, AButtonSaysThatItsAdvertIsNotThere) {
     game.AddSettings(R"({"local": {"adverts": {"outcome": "Unavailable"}}})");
     game.Pass(TimeSpan::FromDays(12));
-    Play("player 40\nmenu\ntap MatineeIcon\ntap Matinee/Play\nwait NoAdvert/Bubble\ngone NoAdvert\nexpect Matinee/Count 0/8");
+    Play("player 40\nmenu\ntap MatineeIcon\ntap Matinee/Play\nwait NoAdvert/Bubble\ngone NoAdvert\nexpect "
+         "Matinee/Count 0/8");
 }

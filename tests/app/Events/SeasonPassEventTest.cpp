@@ -34,10 +34,7 @@ DESCRIBE(TestSkins) {}
 
 class SeasonPassEventTest : public GameFixture {
 protected:
-    SeasonPassEventTest() {
-        
-        EnterMenu(game);
-    }
+    SeasonPassEventTest() { EnterMenu(game); }
 
     // Step n of either track pays (n + 1) * 100 coins.
     static std::shared_ptr<SeasonPassEventDataAsset>
