@@ -142,6 +142,11 @@ void SwappingPieceState::OnExit() {
 }
 
 void SwappingPieceState::OnStateUpdate() {
+    // Used up in a combo, it waits for the blast. Where something has shielded it, it goes when that is over.
+    if (_piece->GetPieceType() == PieceType::NONE && !Board::Instance()->GetBoardView().HasFiringPowerups()) {
+        _piece->OnReachedRest();
+        return _piece->RemoveFromBoard();
+    }
     if (DestTile != nullptr && Mover().MoveTowards(LocalPos(), RestPos(*DestTile), _swapSpeed * Step()))
         OnArrived();
 }

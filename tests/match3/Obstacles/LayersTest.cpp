@@ -100,3 +100,13 @@ TEST_F(LayersTest, AHelicopterWithoutAGoodTargetComesDownAllTheSame) {
     World::Steps(900);
     EXPECT_FALSE(Board::Instance()->GetBoardView().FiringNonDiscoPowerups());
 }
+
+TEST_F(LayersTest, TheUsedUpPartnerOfAComboGoesAlsoUnderFreshHoney) {
+    Start({}, {PlacedPiece(2, 2, "HELICOPTER"), PlacedPiece(3, 2, "HELICOPTER")});
+    Swap(At(2, 2), At(3, 2));
+    for (int i = 0; i < 60 && Count(PieceType::NONE) == 0; i++) World::Step();
+    ASSERT_EQ(TypeOn(2, 2), PieceType::NONE);
+    ObstacleFactory::Instance()->CreateObstacle(ObstacleType::HONEY, PieceType::NONE, 2, 2);
+    Rest();
+    EXPECT_EQ(Count(PieceType::NONE), 0);
+}
