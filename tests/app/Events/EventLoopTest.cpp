@@ -1,4 +1,5 @@
 #include "app/Events/EventHelper.h"
+#include "common/Events/Collection/CollectionEventDialogs.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManagerDebug.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
@@ -9,7 +10,9 @@
 #include "common/Events/Screens/BaseEventIcon.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
+#include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
+#include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "tests/app/GameFixture.h"
@@ -243,6 +246,26 @@ TEST_F(EventLoop, TestersSeeTwoCyclesOfTheLoopAndNoMore) {
     EXPECT_EQ(count("Current State: StartQueuedEvents"), 2);
     EXPECT_EQ(count("Done logging event update loop"), 1);
     EXPECT_EQ(count("Running: []"), 1);
+}
+
+TEST_F(EventLoop, TestersReadAnEndTimeOffATemplateAndWhetherAStepIsLocked) {
+    Assets::AddFile("templates/Test/Notes.json", R"({"name": "Notes", "components":
+        {"EventManagerDebug": {"_seasonPassEndTimeOverride": "02/03/2026 12:00 AM"}}})");
+    EXPECT_EQ(
+        Assets::RequireTemplate("Test/Notes").GetComponent<EventManagerDebug>()->SeasonPassEndTimeOverride(),
+        DateTime(2026, 3, 2));
+
+    auto* panel =
+        Instantiate(Assets::RequireTemplate("Events/Dialogs/Step"))->GetComponent<CollectionEventStepPanel>();
+    game.Allow("");
+    const LogCapture log;
+    for (const int current : {0, 1}) {
+        panel->SetUpCollectionStepPanel(BaseEventStepData(),
+                                        {.step = 1, .activeIndex = current, .lastStep = 2});
+        panel->OnButtonPress();
+        EXPECT_EQ(log.Count("Locked"), 1);
+        EXPECT_EQ(log.Count("POPUP"), current);
+    }
 }
 
 TEST(EventRewardShimmer, RunsInSlantingLinesFromTheLastIcon) {
