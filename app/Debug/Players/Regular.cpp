@@ -24,10 +24,11 @@ TimeSpan UntilHour(int hour) {
     return (today > now ? today : today + TimeSpan::FromDays(1)) - now;
 }
 
-// What the player has asked for by a pull, or has earned with an area, is no popup.
-bool IsEarned(std::string_view dialog) {
-    return dialog.starts_with("NewCharacter") || dialog.starts_with("Area") ||
-           dialog.starts_with("RewardChest");
+// What the player has asked for by a pull or a claim is no popup, and a season's turn counts once.
+bool IsPopup(std::string_view dialog) {
+    constexpr std::array Answers = {"NewCharacter", "NewSticker", "NewBackground", "Area", "RewardChest", "RewardDialog",
+                                    "ChestRewardDialog", "TokenConversion"};
+    return std::ranges::none_of(Answers, [dialog](const char* name) { return dialog.starts_with(name); });
 }
 
 }
@@ -77,7 +78,7 @@ void Regular::WatchPopups(Day& day) {
     for (BasePopupDialogController* dialog : World::FindAll<BasePopupDialogController>()) {
         if (!dialog->IsDialogShowing()) continue;
         _showing.emplace_back(dialog);
-        if (std::ranges::count(before, _showing.back()) == 0 && !IsEarned(dialog->Name()))
+        if (std::ranges::count(before, _showing.back()) == 0 && IsPopup(dialog->Name()))
             _row.push_back(dialog->Name());
     }
     if (_row.size() > day.longestRowOfPopups.size()) day.longestRowOfPopups = _row;

@@ -1,7 +1,7 @@
 #include "app/Debug/Players/SensiblePlayer.h"
 
 #include "app/Tutorials/TutorialCanvas.h"
-#include "common/Progression/ProgressionHandler.h"
+#include "app/Save/PKXProgressionHandler.h"
 #include "common/TutorialKit/TutorialElements.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Journeys/Driver.h"
@@ -41,9 +41,6 @@ const Habit Habits[] = {
     {4, {"DealsIcon", "Step0/Buy"}},
     {6, {"EventBar"}},
     {6, {"RankBar"}},
-    {6, {"Tabs/Shop", "Offer1/Buy"}},
-    {6, {"Tabs/Shop", "Offer3/Buy"}},
-    {8, {"Tabs/Shop", "SnorbelsTab", "Snorbels/Buy"}},
     {5,
      {"Tabs/Crafting", "CraftingPage/Craft", "StripCard > Slots/Left", "StripCard > Slots/Right",
       "Controls/Craft"}},
@@ -271,13 +268,20 @@ void SensiblePlayer::PlanErrands() {
     for (const Habit& habit : Habits) {
         if (OneIn(habit.oneIn)) _errands.push_back(habit.errand);
     }
-    if (ProgressionHandler::Instance()->GetNumCoins() > 2 * Savings)
+    if (PKXProgressionHandler::Instance()->GetNumGreenCash() > Savings / 2) {
+        _errands.push_back(OneIn(3) ? Errand{"Tabs/Shop", "SnorbelsTab", "Snorbels/Buy"}
+                                    : Errand{"Tabs/Shop", "StoreTab", "Visitors/Buy"});
+    }
+    if (ProgressionHandler::Instance()->GetNumCoins() > 4 * Savings)
         _errands.push_back({"Tabs/Shop", "StoreTab", "Exchange/Buy"});
 }
 
-bool SensiblePlayer::GoOnWithErrand(const Controls& controls) {
+bool SensiblePlayer::GoOnWithErrand(Controls controls) {
     const std::string_view order = _errand.front();
     const size_t arrow = order.find(" > ");
+    // He buys whichever catches his eye.
+    if (order.ends_with("/Buy") && !controls.empty())
+        std::ranges::rotate(controls, controls.begin() + _chance.Range(0, int(controls.size())));
     const Sight::Control* control = Reach(controls, order.substr(0, arrow));
     if (control == nullptr || (arrow != order.npos && !_driver.Sees(order.substr(arrow + 3)))) {
         if (_errandLooks > LooksForErrand / 4) Input::FeedWheel({0, -4}, Screen::Size() / 2);

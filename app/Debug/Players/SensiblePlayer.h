@@ -43,7 +43,7 @@ private:
     bool FollowLevelTutorial();
     bool FollowMenuTutorial();
     bool PlayBoard();
-    bool GoOnWithErrand(const Controls& controls);
+    bool GoOnWithErrand(Controls controls);
     bool SpendCoins(const Controls& controls);
     int ActAtHome(const Controls& controls);
     void PlanErrands();
