@@ -26,8 +26,8 @@ TimeSpan UntilHour(int hour) {
 
 // What the player has asked for by a pull or a claim is no popup, and a season's turn counts once.
 bool IsPopup(std::string_view dialog) {
-    constexpr std::array Answers = {"NewCharacter", "NewSticker", "NewBackground", "Area", "RewardChest", "RewardDialog",
-                                    "ChestRewardDialog", "TokenConversion"};
+    constexpr std::array Answers = {"NewCharacter", "NewSticker",   "NewBackground",     "Area",
+                                    "RewardChest",  "RewardDialog", "ChestRewardDialog", "TokenConversion"};
     return std::ranges::none_of(Answers, [dialog](const char* name) { return dialog.starts_with(name); });
 }
 

@@ -1,7 +1,7 @@
 #include "app/Debug/Players/SensiblePlayer.h"
 
-#include "app/Tutorials/TutorialCanvas.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Tutorials/TutorialCanvas.h"
 #include "common/TutorialKit/TutorialElements.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Journeys/Driver.h"

@@ -17,6 +17,13 @@ namespace Snorb {
 
 using Track = SeasonPassRewardType;
 
+// A dialog of the season's end can be opened again while the converted cash flies, after which the season turns.
+static void CloseWhenSeasonTurns(BasePopupDialogController& dialog) {
+    SeasonProgressService::OnSeasonChanged().Add(dialog, [&dialog](const SeasonChangedArgs&) {
+        if (dialog.IsDialogShowing()) dialog.CloseDialog();
+    });
+}
+
 // ---- the intro
 
 void SeasonPassIntroDialog::OpenDialog() {
@@ -48,6 +55,7 @@ void SeasonPassRewardHeader::Initialize(bool isClaimed, bool isVip) {
 void SeasonPassRewardDialog::OnCreated() {
     BasePopupDialogController::OnCreated();
     SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonPassRewardDialog::OnVipPurchased);
+    CloseWhenSeasonTurns(*this);
 }
 
 void SeasonPassRewardDialog::OpenDialog() {
@@ -116,6 +124,11 @@ void SeasonPassRewardDialog::Continue() {
 }
 
 // ---- the tokens that are left
+
+void SeasonPassTokenConversionDialog::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    CloseWhenSeasonTurns(*this);
+}
 
 void SeasonPassTokenConversionDialog::OpenDialog() {
     Initialize();

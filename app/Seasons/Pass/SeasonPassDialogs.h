@@ -92,6 +92,9 @@ public:
     void Collect() { ShowClaim(true); }
     void Claim();
 
+protected:
+    void OnCreated() override;
+
 private:
     void ShowClaim(bool isShown);
 
