@@ -30,7 +30,7 @@ constexpr const char* OwnedBackgroundsKey = "OwnedBackgrounds-";
 constexpr const char* OwnedStickersKey = "OwnedStickers-";
 
 enum class Use {
-    MarksASave, // without it there is no inventory on the device
+    MarksASave, // with any of these there is an inventory on the device
     Cleared,
     Kept, // by ClearSave
 };
@@ -125,7 +125,9 @@ InventoryService::InventoryService(NextAreaPullService& nextAreaPull, NextSeason
 void InventoryService::Start() {
     _purchases.PurchasedLTS.Source = CharacterSource::LtsPool;
     _purchases.PurchasedPermanentStore.Source = CharacterSource::PermanentStore;
-    if (!CheckSaveFileVersion(InventoryServiceSaveFormatKey)) ClearSave();
+    // A mark that is lost or unreadable names no other format, and must not cost the collection.
+    const bool isMarkLost = DeviceStore::GetCount(InventoryServiceSaveFormatKey) == 0 && HasSavedData();
+    if (!isMarkLost && !CheckSaveFileVersion(InventoryServiceSaveFormatKey)) ClearSave();
     UpdateSaveFileVersion(InventoryServiceSaveFormatKey);
     if (HasSavedData()) LoadSave();
     if (!_nextAreaPull.PreRolled()) RollAreaPrize();
@@ -169,8 +171,8 @@ int InventoryService::WithinTotalStars(int stars) {
 // ---- the device
 
 bool InventoryService::HasSavedData() {
-    return std::ranges::all_of(CounterKeys, [](const auto& counter) {
-        return counter.use != Use::MarksASave || DeviceStore::Has(counter.key);
+    return std::ranges::any_of(CounterKeys, [](const auto& counter) {
+        return counter.use == Use::MarksASave && DeviceStore::Has(counter.key);
     });
 }
 

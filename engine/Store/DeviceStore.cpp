@@ -2,6 +2,7 @@
 
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Log.h"
+#include "engine/Store/KeyWatch.h"
 #include "engine/Store/PrivateFile.h"
 #include "engine/Store/Profile.h"
 #include "engine/Store/StoreFile.h"
@@ -136,6 +137,7 @@ void Set(std::string_view key, const T& value) {
 
 template <class T>
 const T* Find(std::string_view key) {
+    KeyWatch::Note<T>(key);
     const auto found = store->values.find(std::string(key));
     if (found == store->values.end()) return nullptr;
     if (const T* value = std::get_if<T>(&found->second)) return value;

@@ -64,6 +64,14 @@ TEST_F(InventoryServiceTest, ASaveOfAnotherFormatStartsFromNothing) {
     EXPECT_EQ(Service<CollectionScoreService>().CollectionScore(), 0);
 }
 
+TEST_F(InventoryServiceTest, OneLostKeyDoesNotCostTheCollection) {
+    Give("Pim");
+    for (const char* key : {"InventoryServiceSaveFormat", "ClawMachineAreaIndex"}) {
+        Restart([key] { DeviceStore::Delete(key); });
+        EXPECT_EQ(Inventory().AllCharacters().size(), 1u) << key;
+    }
+}
+
 TEST_F(InventoryServiceTest, NothingOfADeletedPlayerIsSavedAgain) {
     WinLevels(3);
     ASSERT_EQ(ProgressService::TotalStars(), 3);

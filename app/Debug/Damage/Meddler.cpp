@@ -1,0 +1,63 @@
+#include "app/Debug/Damage/Meddler.h"
+
+#include "common/Cloud/WireText.h"
+#include "common/Values/TextUtility.h"
+#include "local/Server/BuiltInServer.h"
+
+namespace Snorb {
+
+namespace {
+
+std::string KindOf(const HttpRequest& request) {
+    std::vector<std::string> names = TextUtility::Split(request.url.substr(0, request.url.find('?')), '/');
+    if (names.size() > 3 && (names[2] == "leaderboard" || (names[2] == "storage" && names.size() > 4))) {
+        for (size_t i = 3; i < names.size(); i++) {
+            if (names[i] != "owner") names[i] = "*";
+        }
+    }
+    return request.method + " " + TextUtility::Join(names, "/");
+}
+
+}
+
+Meddler::Meddler(std::vector<std::string> kinds, Harm harm, uint64_t seed, Answers& heard)
+    : _kinds(std::move(kinds)), _harm(harm), _seed(seed), _heard(heard) {
+    Local::BuiltInServer::Running();
+    TakeRole();
+}
+
+Task<HttpResponse> Meddler::Send(HttpRequest request) {
+    const std::string kind = KindOf(request);
+    const HttpResponse response = co_await Local::BuiltInServer::Running().Send(std::move(request));
+    if (!response.IsSuccess()) co_return response;
+    if (response.body.size() > _heard[kind].size()) _heard[kind] = response.body;
+    co_return std::ranges::count(_kinds, kind) > 0 ? Spoilt(response.body, _harm, _seed++) : response;
+}
+
+Task<std::shared_ptr<WebSocket>> Meddler::Connect(std::string url) {
+    return Local::BuiltInServer::Running().Connect(std::move(url));
+}
+
+HttpResponse Meddler::Spoilt(const std::string& answer, Harm harm, uint64_t seed) {
+    switch (harm) {
+    case Harm::Missing:
+        return {404, R"({"code": 5, "message": "Not Found"})"};
+    case Harm::Refused:
+        return {400, R"({"code": 3, "message": null})"};
+    case Harm::Unauthorised:
+        return {401, R"({"code": 16, "message": "Auth token invalid"})"};
+    case Harm::ServerError:
+        return {500, "<html>Oops</html>"};
+    case Harm::Cut:
+    case Harm::OtherShape:
+    case Harm::Hollow:
+        // Of a call, these befall what it has to say, and leave the envelope whole.
+        if (const Json body = Json::Parse(answer); body["payload"].IsText())
+            return {200, Wire::ObjectOf({{"payload", Spoil(body["payload"].AsText(), harm, seed)}}).ToText()};
+        [[fallthrough]];
+    default:
+        return {200, Spoil(answer, harm, seed)};
+    }
+}
+
+}

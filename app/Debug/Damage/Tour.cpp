@@ -1,0 +1,156 @@
+#include "app/Debug/Damage/Tour.h"
+
+#include "app/Debug/MadeUpPlayer.h"
+#include "engine/Core/Enumeration.h"
+#include "common/TutorialKit/TutorialManager.h"
+#include "engine/Scene/World.h"
+#include "engine/UI/PointerEvents.h"
+#include "engine/View/Screen.h"
+#include "match3/Debug/LevelPlayer.h"
+#include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Goals/GoalsManager.h"
+#include "match3/Input/MoveChooser.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr int Glance = 8, Moment = 24, Patience = 2 * 3600; // steps
+constexpr int MostPrizes = 200;
+constexpr int Looks = 10;                                   // for a control of an errand
+
+// Besides the sensible player's words: "=TEXT" is typed.
+const SensiblePlayer::Errand Pages[] = {
+    {"Tabs/Shop", "SnorbelsTab", "Tabs/Collection", "Tabs/Crafting", "Tabs/Posts", "Browse"},
+    {"TopBar/Profile", "Tabs/Stats"},
+    {"MissionsButton"},
+    {"SeasonPassButton", "SeasonPassModal/Tabs/Claw", "SeasonCollectionModal/Tabs/Collection"},
+    {"LastChanceButton"},
+    {"EventBar"},
+    {"RankBar"},
+    {"StreakIcon"},
+    {"PicnicIcon"},
+};
+const SensiblePlayer::Errand Spending[] = {
+    {"Tabs/Shop", "Offer2/Buy"},
+    {"InitialOfferButton", "Panel/Buy", "PurchaseSheet/Confirm"},
+    {"PicnicIcon", "Offer0/Buy"},
+    {"AfternoonGift", "TimeOfDay/Watch"},
+    {"Tabs/Crafting", "CraftingPage/Craft", "StripCard > Slots/Left", "StripCard > Slots/Right", "Controls/Craft"},
+};
+const SensiblePlayer::Errand Posting[] = {
+    {"Tabs/Posts", "Browse", "Card/Like", "Card/Author"},
+    {"Tabs/Posts", "Create", "Tabs/Snorbels", "StripCard > Layout/Frame", "Share"},
+};
+const SensiblePlayer::Errand Account[] = {
+    {"TopBar/Profile", "TopPlayers/Button"},
+    {"TopBar/Profile", "Player/Portrait", "EditProfile/Rename", "ChangeName/Name", "=Mabel",
+     "ChangeName/Submit"},
+    {"TopBar/Settings", "SettingsDialog/SaveProgress", "Network/SignIn", "SignInPrompt/Confirm"},
+    {"TopBar/Settings", "SettingsDialog/SaveProgress", "Network/SignOut", "Question/Confirm"},
+};
+
+const SensiblePlayer::Errand Deletion = {"TopBar/Settings", "SettingsDialog/Delete", "DeleteAccount/Word",
+                                         "=DELETE", "DeleteAccount/Confirm"};
+
+bool IsInLevel() {
+    const GameModeMatch3* mode = GameModeMatch3::Instance();
+    return mode != nullptr && mode->IsLoaded() && LevelPlayer::IsPlayersTurn() && !TutorialManager::IsRunning() && PointerEvents::ObjectAt(Screen::Size() / 2) == nullptr;
+}
+
+}
+
+void Tour::ActUntil(std::string_view what, int tries, const std::function<bool()>& holds) {
+    uint64_t end = World::StepNumber() + Patience;
+    int prizes = 0;
+    for (_player.BeginSitting(tries); !holds(); _driver.Steps(std::min(_player.Act(), Moment))) {
+        // A damaged count may owe the player many pulls, and making them is no standstill.
+        if (_driver.CanTap("NewCharacter/Continue") && ++prizes < MostPrizes) end = World::StepNumber() + Patience;
+        if (World::StepNumber() > end) _driver.Fail(what);
+        if (_player.IsDone()) { // his lives are out
+            _driver.Pass(TimeSpan::FromHours(1));
+            _player.BeginSitting(tries);
+        }
+    }
+}
+
+void Tour::GoHome() {
+    ActUntil("There is no way home.", 0, [this] {
+        PassAgeQuestion();
+        return _driver.CanTap("LevelPanel/Play");
+    });
+}
+
+void Tour::Run(const SensiblePlayer::Errand& errand) {
+    if (!_driver.CanTap(errand.front())) return;
+    for (std::string_view order : errand) {
+        if (order.starts_with('=')) {
+            _driver.Type(order.substr(1));
+            continue;
+        }
+        const size_t arrow = order.find(" > ");
+        const std::string_view path = order.substr(0, arrow);
+        for (int looks = 0; looks < Looks && !_driver.CanTap(path); looks++) _driver.Steps(Glance);
+        if (!_driver.CanTap(path)) continue;
+        if (arrow == order.npos) {
+            _driver.Touch(path);
+        } else if (_driver.Sees(order.substr(arrow + 3))) {
+            _driver.Drag(path, order.substr(arrow + 3));
+        }
+        _driver.Steps(Moment);
+    }
+}
+
+void Tour::RunAll(std::span<const SensiblePlayer::Errand> errands) {
+    for (const SensiblePlayer::Errand& errand : errands) {
+        Run(errand);
+        GoHome();
+    }
+}
+
+void Tour::VisitPages() {
+    RunAll(Pages);
+}
+
+void Tour::Spend() {
+    RunAll(Spending);
+}
+
+void Tour::ShareAPost() {
+    RunAll(Posting);
+}
+
+void Tour::TendAccount() {
+    RunAll(Account);
+}
+
+void Tour::DeleteAccount() {
+    Run(Deletion);
+}
+
+void Tour::StartLevel() {
+    ActUntil("There is no way into a level.", 3, IsInLevel);
+}
+
+void Tour::Win() {
+    for (const GoalType goal : ValuesOf<GoalType>()) {
+        for (const PieceType colour : ValuesOf<PieceType>()) GoalsManager::Instance()->Increment(goal, colour, 500);
+    }
+    MakeLastMove();
+}
+
+void Tour::MakeLastMove() {
+    GameModeMatch3& level = *GameModeMatch3::Instance();
+    if (level.GetMovesRemaining() > 1) level.AddMovesRemaining(1 - level.GetMovesRemaining());
+    RandomSource chance(1);
+    LevelPlayer::Touch(MoveChooser::Choose(chance));
+    GoHome();
+    Linger();
+}
+
+void Tour::Linger() {
+    _driver.Steps(180);
+    GoHome();
+}
+
+}

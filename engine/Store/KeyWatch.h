@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/Store/StoreFile.h"
+
+namespace Engine {
+
+// Learns which keys of the device store are read during its life, also those that hold nothing. One at a time.
+class KeyWatch {
+public:
+    KeyWatch() { _current = this; }
+    ~KeyWatch() { _current = nullptr; }
+    KeyWatch(const KeyWatch&) = delete;
+
+    // Each with an empty value of the kind that was asked for.
+    const StoreFile::Values& Keys() const { return _keys; }
+
+    template <class T>
+    static void Note(std::string_view key) {
+        if (_current != nullptr) _current->_keys.try_emplace(std::string(key), T());
+    }
+
+private:
+    static inline KeyWatch* _current = nullptr;
+    StoreFile::Values _keys;
+};
+
+}

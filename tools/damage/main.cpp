@@ -1,0 +1,135 @@
+// Damages every stored key, remote record, cloud record and kind of server answer in turn, and says where the game then
+// crashes, lets an exception go or stands still.
+//
+//   damage [--jobs N] [--seed N] [--together N] [--long] [--list] [--here] FOLDER [PATTERN]
+//
+// The folder gets a well-played profile, unless it has one. Each case is played on a copy, in a process of its own. The
+// pattern chooses cases by their titles: "Key * NUM_*". With --together, so many things suffer the same harm in one start,
+// and are told apart only when it fails. --here plays in this process and with the whole log, for a debugger. It ends
+// with 1 when anything went wrong.
+#include "app/Debug/Damage/Trial.h"
+#include "engine/Core/Log.h"
+#include "engine/Journeys/Sight.h"
+#include "engine/Text/Numbers.h"
+
+#include <csignal>
+#include <cstdio>
+#include <cstring>
+#include <deque>
+#include <filesystem>
+#include <sys/prctl.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace Snorb;
+
+namespace {
+
+constexpr rlim_t MostSeconds = 40, MostBytes = rlim_t(2) << 30; // of one case
+
+struct Options {
+    int jobs = 2, seed = 1, together = 1;
+    bool isLong = false, lists = false, isHere = false;
+    std::string folder, pattern = "*";
+};
+
+Options Parse(int argc, char** argv) {
+    Options options;
+    const std::map<std::string_view, int*> numbers = {
+        {"--jobs", &options.jobs}, {"--seed", &options.seed}, {"--together", &options.together}};
+    const std::map<std::string_view, bool*> flags = {
+        {"--long", &options.isLong}, {"--list", &options.lists}, {"--here", &options.isHere}};
+    for (int i = 1; i < argc; i++) {
+        if (const auto number = numbers.find(argv[i]); number != numbers.end() && i + 1 < argc) {
+            *number->second = std::max(1, ParseNumber<int>(argv[++i]).value_or(1));
+        } else if (const auto flag = flags.find(argv[i]); flag != flags.end()) {
+            *flag->second = true;
+        } else {
+            (options.folder.empty() ? options.folder : options.pattern) = argv[i];
+        }
+    }
+    if (options.folder.empty() || options.folder.starts_with("--")) {
+        std::fprintf(stderr, "Usage: damage [--jobs N] [--seed N] [--together N] [--long] [--list] [--here] "
+                             "FOLDER [PATTERN]\n");
+        std::exit(2);
+    }
+    return options;
+}
+
+// Neighbours in the alphabet belong to one feature and would hide each other's faults, so they are dealt out like cards.
+std::deque<Damage> Bundle(const std::vector<Damage>& cases, size_t together) {
+    std::map<std::pair<Damage::Place, Harm>, std::vector<Damage>> alike;
+    for (const Damage& damage : cases) alike[{damage.place, damage.harm}].push_back(damage);
+    std::deque<Damage> bundles;
+    for (const auto& [kind, all] : alike) {
+        const size_t first = bundles.size(), count = (all.size() + together - 1) / together;
+        bundles.insert(bundles.end(), all.begin(), all.begin() + ptrdiff_t(count));
+        for (size_t i = count; i < all.size(); i++) bundles[first + i % count].names.push_back(all[i].names[0]);
+    }
+    return bundles;
+}
+
+void Report(const Damage& damage, const std::string& fault) {
+    if (damage.names.size() > 1) return;
+    std::printf("%s: %s\n", damage.Title().c_str(), fault.c_str());
+    std::fflush(stdout);
+}
+
+bool Play(const Options& options, const Damage& damage) {
+    const std::vector<std::string> faults =
+        Trial::Run(options.folder, damage, options.isLong ? Trial::Length::Long : Trial::Length::Short);
+    for (const std::string& fault : faults) Report(damage, fault);
+    return faults.empty();
+}
+
+pid_t Start(const Options& options, const Damage& damage) {
+    if (const pid_t child = fork(); child != 0) return child;
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    const rlimit time{MostSeconds, MostSeconds + 1}, memory{MostBytes, MostBytes};
+    setrlimit(RLIMIT_CPU, &time);
+    setrlimit(RLIMIT_DATA, &memory);
+    std::freopen("/dev/null", "w", stderr);
+    _exit(Play(options, damage) ? 0 : 1);
+}
+
+int Sweep(const Options& options, const std::vector<Damage>& cases) {
+    std::deque<Damage> waiting = Bundle(cases, size_t(options.together));
+    std::map<pid_t, Damage> running;
+    int starts = 0, failed = 0;
+    while (!waiting.empty() || !running.empty()) {
+        for (; !waiting.empty() && std::ssize(running) < options.jobs; waiting.pop_front(), starts++)
+            running.emplace(Start(options, waiting.front()), waiting.front());
+        int status = 0;
+        const Damage damage = running.extract(wait(&status)).mapped();
+        if (status == 0) continue;
+        if (WIFSIGNALED(status)) Report(damage, strsignal(WTERMSIG(status)));
+        if (damage.names.size() == 1) {
+            failed++;
+            continue;
+        }
+        const auto middle = damage.names.begin() + std::ssize(damage.names) / 2;
+        waiting.push_front({damage.place, damage.harm, {middle, damage.names.end()}, damage.seed});
+        waiting.push_front({damage.place, damage.harm, {damage.names.begin(), middle}, damage.seed});
+    }
+    std::printf("%zu cases in %d starts: %d failed\n", cases.size(), starts, failed);
+    return failed == 0 ? 0 : 1;
+}
+
+}
+
+int main(int argc, char** argv) {
+    const Options options = Parse(argc, argv);
+    Log::SetPrinted(LogLevel::Error);
+    if (!std::filesystem::exists(options.folder + "/store.db")) Trial::MakeProfile(options.folder);
+    std::vector<Damage> cases = Trial::AllDamage(options.folder);
+    std::erase_if(cases, [&](const Damage& damage) { return !Sight::Matches(damage.Title(), options.pattern); });
+    for (Damage& damage : cases) damage.seed = uint64_t(options.seed);
+    if (options.lists) {
+        for (const Damage& damage : cases) std::puts(damage.Title().c_str());
+        return 0;
+    }
+    if (!options.isHere) return Sweep(options, cases);
+    Log::SetPrinted(LogLevel::Info);
+    return std::ranges::count_if(cases, [&](const Damage& damage) { return !Play(options, damage); }) > 0;
+}
