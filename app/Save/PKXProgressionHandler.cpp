@@ -70,6 +70,8 @@ void PKXProgressionHandler::OnCreated() {
         SetMatch3LevelsCompleted(std::max(Match3LevelsCompleted(), DeviceStore::GetCount(oldKey)));
         DeviceStore::Delete(oldKey);
     }
+    if (Match3LevelsCompleted() > ProgressionSaveData::MostLevels)
+        SetMatch3LevelsCompleted(ProgressionSaveData::MostLevels);
     PayPromisedCash();
 }
 

@@ -30,12 +30,25 @@ void BaseProgressionSaveData::FromJson(std::string_view text) {
 
 bool BaseProgressionSaveData::TryRead(const ProgressionLoadArgs& loaded) {
     try {
+        // It would be taken for a player who has nothing, and wipe out what the device has.
+        if (Json::Parse(loaded.Value).Size() == 0) throw JsonError("It is empty");
         FromJson(loaded.Value);
+        if (!IsPossible()) throw JsonError("It holds a count that nobody can have");
         return true;
     } catch (const JsonError& error) {
         Log::Error("Failed to load remote progression data for key " + loaded.Key + ": " + error.what());
         return false;
     }
+}
+
+bool ProgressionSaveData::IsPossible() const {
+    return std::min({NumOfStars, Match3LevelsCompleted, NumOfCoins, NumOfGreenCash, NumOfMagnets}) >= 0 &&
+           std::max(NumOfStars, Match3LevelsCompleted) <= MostLevels;
+}
+
+bool InventoryProgression::IsPossible() const {
+    return std::min({ClawMachineSpentStars, ClawMachineAreaIndex, ClawMachineAreaPulls, ClawMachineAreaPrizes,
+                     SeasonPassCurrency, SeasonPassBonusIndex, KeyCurrency, LastChanceCurrency}) >= 0;
 }
 
 std::shared_ptr<BaseProgressionSaveData> ProgressionFactory::Create(const Type& type) {

@@ -29,7 +29,7 @@ public:
     std::string ToJson() const;
     // Members that the text lacks stay as they are. Throws JsonError.
     void FromJson(std::string_view text);
-    // The same, but a mistake is logged and answered with false.
+    // The same, but a mistake is logged and answered with false; so is a record that no game has written.
     bool TryRead(const ProgressionLoadArgs& loaded);
     bool operator==(const BaseProgressionSaveData& other) const {
         return ProgressionDataID == other.ProgressionDataID;
@@ -37,6 +37,7 @@ public:
 
 protected:
     explicit BaseProgressionSaveData(const Type& type) : ProgressionDataID(GetProgressionType(type)) {}
+    virtual bool IsPossible() const { return true; }
 };
 
 struct ProfileStatData {
@@ -54,6 +55,8 @@ struct ProfileStatData {
 class ProgressionSaveData : public BaseProgressionSaveData {
     DESCRIBED(ProgressionSaveData, BaseProgressionSaveData)
 public:
+    static constexpr int MostLevels = 1'000'000; // more are damage
+
     ProgressionSaveData() : BaseProgressionSaveData(StaticType) {}
 
     int NumOfStars = 0, Match3LevelsCompleted = 0, NumOfCoins = 0, NumOfGreenCash = 0;
@@ -63,6 +66,9 @@ public:
     bool InterstitialDisabledBecauseIAP = false;
     int BonusWinStreak = 0;
     std::optional<Snorb::ProfileStatData> ProfileStatData;
+
+protected:
+    bool IsPossible() const override;
 };
 
 class InventoryProgression : public BaseProgressionSaveData {
@@ -74,6 +80,9 @@ public:
         ClawMachineAreaPrizes = 0;
     int SeasonPassCurrency = 0, SeasonPassVipActive = 0, SeasonPassBonusIndex = 0;
     int KeyCurrency = 0, EventBonus = 0, LastChanceCurrency = 0;
+
+protected:
+    bool IsPossible() const override;
 };
 
 class OwnedBackgroundsProgression : public BaseProgressionSaveData {

@@ -9,8 +9,17 @@ using namespace Wire;
 
 namespace {
 
+bool IsObject(const std::string& value) {
+    try {
+        return Json::Parse(value).IsObject();
+    } catch (const JsonError&) {
+        return false;
+    }
+}
+
 // As a server on the network gives a value back, so that the game never comes to rely on its own bytes.
 std::string Respaced(const std::string& value) {
+    if (!IsObject(value)) return value; // a damaged one must not keep the others from being read
     std::string text;
     bool isInText = false, isEscaped = false;
     for (const char letter : Sorted(Json::Parse(value)).ToText()) {
@@ -53,14 +62,6 @@ Json AnswerOf(const Json& row, bool isAcknowledgement = false) {
                    {"permission_write", isAcknowledgement ? Json() : row["write"]},
                    {"create_time", Realm::TimeText(row["created"])},
                    {"update_time", Realm::TimeText(row["updated"])}});
-}
-
-bool IsObject(const std::string& value) {
-    try {
-        return Json::Parse(value).IsObject();
-    } catch (const JsonError&) {
-        return false;
-    }
 }
 
 Entry EntryOf(const Call& call, const Json& object) {

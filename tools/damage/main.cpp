@@ -65,7 +65,8 @@ std::deque<Damage> Bundle(const std::vector<Damage>& cases, size_t together) {
     for (const auto& [kind, all] : alike) {
         const size_t first = bundles.size(), count = (all.size() + together - 1) / together;
         bundles.insert(bundles.end(), all.begin(), all.begin() + ptrdiff_t(count));
-        for (size_t i = count; i < all.size(); i++) bundles[first + i % count].names.push_back(all[i].names[0]);
+        for (size_t i = count; i < all.size(); i++)
+            bundles[first + i % count].names.push_back(all[i].names[0]);
     }
     return bundles;
 }
@@ -123,7 +124,8 @@ int main(int argc, char** argv) {
     Log::SetPrinted(LogLevel::Error);
     if (!std::filesystem::exists(options.folder + "/store.db")) Trial::MakeProfile(options.folder);
     std::vector<Damage> cases = Trial::AllDamage(options.folder);
-    std::erase_if(cases, [&](const Damage& damage) { return !Sight::Matches(damage.Title(), options.pattern); });
+    std::erase_if(cases,
+                  [&](const Damage& damage) { return !Sight::Matches(damage.Title(), options.pattern); });
     for (Damage& damage : cases) damage.seed = uint64_t(options.seed);
     if (options.lists) {
         for (const Damage& damage : cases) std::puts(damage.Title().c_str());

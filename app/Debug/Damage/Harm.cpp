@@ -85,7 +85,8 @@ Json SpoilWithin(const Json& json, Harm harm, RandomSource& chance) {
         Json result = Json::Array();
         if (harm == Harm::EmptyLists) return result;
         for (const Json& item : json.Items()) {
-            if (harm != Harm::Scattered || chance.Range(0, 8) > 0) result.Add(SpoilWithin(item, harm, chance));
+            if (harm != Harm::Scattered || chance.Range(0, 8) > 0)
+                result.Add(SpoilWithin(item, harm, chance));
         }
         if (harm == Harm::NullItems) result.Add(nullptr);
         return result;

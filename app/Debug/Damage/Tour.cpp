@@ -1,9 +1,10 @@
 #include "app/Debug/Damage/Tour.h"
 
 #include "app/Debug/MadeUpPlayer.h"
-#include "engine/Core/Enumeration.h"
 #include "common/TutorialKit/TutorialManager.h"
+#include "engine/Core/Enumeration.h"
 #include "engine/Scene/World.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/View/Screen.h"
 #include "match3/Debug/LevelPlayer.h"
@@ -16,8 +17,8 @@ namespace Snorb {
 namespace {
 
 constexpr int Glance = 8, Moment = 24, Patience = 2 * 3600; // steps
-constexpr int MostPrizes = 200;
-constexpr int Looks = 10;                                   // for a control of an errand
+constexpr int MostRenewals = 1000;
+constexpr int Looks = 10; // for a control of an errand
 
 // Besides the sensible player's words: "=TEXT" is typed.
 const SensiblePlayer::Errand Pages[] = {
@@ -36,7 +37,8 @@ const SensiblePlayer::Errand Spending[] = {
     {"InitialOfferButton", "Panel/Buy", "PurchaseSheet/Confirm"},
     {"PicnicIcon", "Offer0/Buy"},
     {"AfternoonGift", "TimeOfDay/Watch"},
-    {"Tabs/Crafting", "CraftingPage/Craft", "StripCard > Slots/Left", "StripCard > Slots/Right", "Controls/Craft"},
+    {"Tabs/Crafting", "CraftingPage/Craft", "StripCard > Slots/Left", "StripCard > Slots/Right",
+     "Controls/Craft"},
 };
 const SensiblePlayer::Errand Posting[] = {
     {"Tabs/Posts", "Browse", "Card/Like", "Card/Author"},
@@ -53,19 +55,30 @@ const SensiblePlayer::Errand Account[] = {
 const SensiblePlayer::Errand Deletion = {"TopBar/Settings", "SettingsDialog/Delete", "DeleteAccount/Word",
                                          "=DELETE", "DeleteAccount/Confirm"};
 
+// Changes with every move and every pull.
+int Progress() {
+    GameModeMatch3* mode = GameModeMatch3::Instance();
+    return mode != nullptr && mode->IsLoaded() ? std::abs(mode->GetMovesRemaining())
+                                               : DeviceStore::GetCount("ClawMachineAreaPulls");
+}
+
 bool IsInLevel() {
     const GameModeMatch3* mode = GameModeMatch3::Instance();
-    return mode != nullptr && mode->IsLoaded() && LevelPlayer::IsPlayersTurn() && !TutorialManager::IsRunning() && PointerEvents::ObjectAt(Screen::Size() / 2) == nullptr;
+    return mode != nullptr && mode->IsLoaded() && LevelPlayer::IsPlayersTurn() &&
+           !TutorialManager::IsRunning() && PointerEvents::ObjectAt(Screen::Size() / 2) == nullptr;
 }
 
 }
 
 void Tour::ActUntil(std::string_view what, int tries, const std::function<bool()>& holds) {
-    uint64_t end = World::StepNumber() + Patience;
-    int prizes = 0;
-    for (_player.BeginSitting(tries); !holds(); _driver.Steps(std::min(_player.Act(), Moment))) {
-        // A damaged count may owe the player many pulls, and making them is no standstill.
-        if (_driver.CanTap("NewCharacter/Continue") && ++prizes < MostPrizes) end = World::StepNumber() + Patience;
+    uint64_t end = 0;
+    int progress = -1, renewals = 0;
+    for (; !holds(); _driver.Steps(std::min(_player.Act(), Moment))) {
+        // A damaged count may owe the player many pulls and bonus levels, and that is no standstill.
+        if (std::exchange(progress, Progress()) != Progress() && renewals++ < MostRenewals) {
+            end = World::StepNumber() + Patience;
+            _player.BeginSitting(tries);
+        }
         if (World::StepNumber() > end) _driver.Fail(what);
         if (_player.IsDone()) { // his lives are out
             _driver.Pass(TimeSpan::FromHours(1));
@@ -77,6 +90,8 @@ void Tour::ActUntil(std::string_view what, int tries, const std::function<bool()
 void Tour::GoHome() {
     ActUntil("There is no way home.", 0, [this] {
         PassAgeQuestion();
+        if (GameModeMatch3::Instance() != nullptr)
+            LevelPlayer::SkipTutorial(); // it may want a move that was taken away
         return _driver.CanTap("LevelPanel/Play");
     });
 }
@@ -134,7 +149,8 @@ void Tour::StartLevel() {
 
 void Tour::Win() {
     for (const GoalType goal : ValuesOf<GoalType>()) {
-        for (const PieceType colour : ValuesOf<PieceType>()) GoalsManager::Instance()->Increment(goal, colour, 500);
+        for (const PieceType colour : ValuesOf<PieceType>())
+            GoalsManager::Instance()->Increment(goal, colour, 500);
     }
     MakeLastMove();
 }

@@ -33,6 +33,8 @@ const DateTime Today(2026, 1, 9, 15, 0, 0);
 // Beside the store of the profile: the keys that were read but hold nothing, and an answer of each kind.
 constexpr const char* SurveyFile = "/survey.json";
 
+constexpr const char* LevelsKey = "Match3LevelsCompleted";
+
 constexpr const char* Past = R"(
     player 52
     season
@@ -78,7 +80,8 @@ struct Game {
     std::string Copy(const std::string& profile, bool withStore) {
         for (const auto& entry : fs::directory_iterator(profile)) {
             if (withStore || !entry.path().filename().string().starts_with("store."))
-                fs::copy(entry, fs::path(copy.Folder()) / entry.path().filename(), fs::copy_options::recursive);
+                fs::copy(entry, fs::path(copy.Folder()) / entry.path().filename(),
+                         fs::copy_options::recursive);
         }
         return copy.Folder();
     }
@@ -141,7 +144,8 @@ void LeaveGift() {
 void DamageCloud(const Damage& damage) {
     for (const Json& record : CloudRecords()) {
         if (std::ranges::count(damage.names, record["name"].AsText()) == 0) continue;
-        if (damage.harm == Harm::Missing) Cloud().Run("DELETE FROM objects WHERE rowid = ?", {record["rowid"]});
+        if (damage.harm == Harm::Missing)
+            Cloud().Run("DELETE FROM objects WHERE rowid = ?", {record["rowid"]});
         Cloud().Run("UPDATE objects SET value = ?, version = 'other', updated = ? WHERE rowid = ?",
                     {Spoil(record["value"].AsText(), damage.harm, damage.seed), Local::Realm::Now(),
                      record["rowid"]});
@@ -160,6 +164,12 @@ void DamageRemote(Game& game, const Damage& damage) {
     game.driver.AddSettings(Wire::ObjectOf({{"remoteConfiguration", file}}).ToText());
 }
 
+// Where their count itself is hit, or another one that makes sense comes from the cloud.
+bool MayCostLevels(const Damage& damage) {
+    return damage.place == Place::CloudAlone || damage.harm == Harm::Zero || damage.harm == Harm::Scattered ||
+           std::ranges::count(damage.names, LevelsKey) > 0;
+}
+
 void Play(Game& game, const Damage& damage, Trial::Length length, Meddler::Answers& heard) {
     const bool isOfAnswers = damage.place == Place::Answer;
     std::optional<Meddler> meddler;
@@ -171,6 +181,8 @@ void Play(Game& game, const Damage& damage, Trial::Length length, Meddler::Answe
     tour.GoHome();
     tour.Linger();
     tour.VisitPages();
+    if (!MayCostLevels(damage) && DeviceStore::GetInt(LevelsKey) < SomeWayIn)
+        game.driver.Fail("The levels are lost.");
     if (isOfAnswers) {
         tour.ShareAPost();
         tour.TendAccount();
@@ -208,7 +220,8 @@ void Survey(const std::string& profile) {
         if (families.insert(family).second) keys.Set(key, std::holds_alternative<std::string>(value));
     }
     for (const auto& [kind, answer] : heard) answers.Set(kind, answer);
-    std::ofstream(profile + SurveyFile) << Wire::ObjectOf({{"keys", keys}, {"answers", answers}}).ToText(true);
+    std::ofstream(profile + SurveyFile)
+        << Wire::ObjectOf({{"keys", keys}, {"answers", answers}}).ToText(true);
 }
 
 }

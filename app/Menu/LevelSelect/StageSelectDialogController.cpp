@@ -184,7 +184,8 @@ void StageSelectDialogController::SetLaunching(bool isLaunching) {
 void StageSelectDialogController::OnInterstitialComplete() {
     const PromoConfigScriptableData* offer = _promoService->GetPromoConfig(_noAdsPromoConfigId);
     // After no break at all it would open at every touch, and no level could be started.
-    if (offer == nullptr || !offer->CanBeShown() || AdBreakService::AdBreaksShown() < std::max(1, offer->ForceShowAmount))
+    if (offer == nullptr || !offer->CanBeShown() ||
+        AdBreakService::AdBreaksShown() < std::max(1, offer->ForceShowAmount))
         return void(StartRoutine(Launch()));
     AdBreakService::ResetCounters();
     SetLaunching(false);

@@ -12,7 +12,8 @@ TEST(Damage, TheGameStartsAndGoesOn) {
     const Damage cases[] = {
         {Key, Cut, {"CURRENT_OFFERS", "PicnicSale", "PulledAreaPrizes", "nakama.authToken"}},
         {Remote, Zero, {"Promo_NoAdsOffer"}},
-        {CloudAlone, NullValues, {"progression/SaveGame"}},
+        {Cloud, Negative, {"progression/InventoryProgression", "progression/SaveGame"}},
+        {Cloud, Hollow, {"progression/SaveGame"}},
         {Answer, WrongValues, {"POST /v2/rpc/player_feed_list", "GET /v2/leaderboard/*"}},
     };
     const ScratchProfile profile;
