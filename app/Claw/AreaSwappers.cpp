@@ -84,6 +84,7 @@ private:
 class AreaImageSwapper : public AreaSwapper {
     DESCRIBED(AreaImageSwapper, AreaSwapper)
 protected:
+    void OnCreated() override { Show(AreaIndex()); } // an animation may switch it on just before it is drawn
     void Show(int areaIndex) override {
         if (_areaImages.empty()) return;
         if (PluskModeService::IsPluskModeActive()) areaIndex = _areas->TotalAreas();

@@ -52,10 +52,6 @@ bool ScorePostingLock::IsHeld() {
     return **postingHolders > 0;
 }
 
-Task<void> ScorePostingLock::UntilFree() {
-    while (IsHeld()) co_await NextFrame();
-}
-
 void EventLeaderboardMode::Note(std::string_view text) const {
     Log::Info(EventLogLine("LeaderboardCollectionEvent",
                            Format("For {0}: {1}", _baseEventOrganizer->EventID(), text)));

@@ -16,7 +16,6 @@ public:
     ScorePostingLock(const ScorePostingLock&) = delete;
 
     static bool IsHeld();
-    static Task<void> UntilFree();
 
 private:
     std::shared_ptr<int> _holders;

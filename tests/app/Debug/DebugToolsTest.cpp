@@ -1,5 +1,8 @@
+#include "app/Debug/ButtonTestManager.h"
+#include "app/Debug/DebugLoadLevelButton.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Debug/InGameDebugLogger.h"
+#include "common/Loading/SceneMarkers.h"
 #include "common/Narrative/NarrativeManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Graphics/Sprite.h"
@@ -86,6 +89,21 @@ TEST_F(DebugToolsTest, BoardToolsChangeOnePlace) {
     }
     EXPECT_NE(Board::Instance()->GetTile(2, 5)->GetObstacleOnTop(), nullptr);
     EXPECT_EQ(Board::Instance()->GetTile(2, 5)->GetPiece(), nullptr);
+}
+
+TEST_F(DebugToolsTest, AidsForBuildingScenesDoTheirOneThing) {
+    EnterMenu(game);
+    SceneObject::Create()->AddComponent<DebugLoadLevelButton>()->LoadDebugLevel();
+    EXPECT_TRUE(PKXProgressionHandler::Instance()->LoadDebugLevel);
+
+    const Ref<SceneObject> guideLines = SceneObject::Create();
+    guideLines->AddComponent<EditorOnlySceneObject>();
+    EXPECT_TRUE(guideLines == nullptr);
+
+    game.Allow("test behavior");
+    LogCapture log;
+    SceneObject::Create("Trial")->AddComponent<ButtonTestManager>()->TestButton();
+    EXPECT_TRUE(log.Has("Trial test behavior"));
 }
 
 TEST_F(DebugToolsTest, TheArtTestCyclesItsSets) {

@@ -174,6 +174,24 @@ TEST_F(RewardUITest, CollectedCoinsCountAsUnderWayUntilTheyArrive) {
     EXPECT_EQ(store->GetCoinsCacheValue(), 0);
 }
 
+TEST_F(RewardUITest, LivesThatHaveNoFlightAreCollectedAtOnce) {
+    const std::pair<std::string, std::shared_ptr<Reward>> cases[] = {
+        {"LivesRewardAnimation", std::make_shared<LivesReward>()},
+        {"InfiniteLivesRewardAnimation", std::make_shared<InfiniteLivesReward>()}};
+    for (const auto& [kind, reward] : cases) {
+        RewardIcon* icon = Instantiate(*Assets::Template<RewardIcon>("Rewards/LivesRewardIcon"));
+        icon->Init(reward);
+        const Ref<PageRewardAnimation> run =
+            Make(R"({ "name": "Run", "components": { ")" + kind + R"(": {} } })")
+                ->GetComponent<PageRewardAnimation>();
+        std::vector<const Reward*> collected;
+        run->completed.Add([&collected](const Reward* given) { collected.push_back(given); });
+        run->Run(*icon);
+        EXPECT_EQ(collected, std::vector<const Reward*>{reward.get()}) << kind;
+        EXPECT_TRUE(run == nullptr) << kind;
+    }
+}
+
 TEST_F(RewardUITest, IconsAreMadeForExactlyTheirClass) {
     SceneObject* object = Make(
         R"({ "name": "Rewards", "components": { "RewardsManager": { "_rewardIcons": "RewardIcons", "_chestIcons": "ChestIcons" } } })");
