@@ -226,6 +226,8 @@ void InventoryService::LoadSave() {
 
 bool InventoryService::ValidateSpentStarsForAreaProgress() {
     const Area& area = _areas.Get(AreaIndex());
+    // More pulls than the area has are damage: each would be owed a prize.
+    if (AreaPulls() > area.TotalPulls()) _counters.ClawMachineAreaPulls = _counters.ClawMachineAreaPrizes;
     const bool isPastTheLast = AreaIndex() >= _areas.TotalAreas();
     const auto costs = area.StarsRequiredForPulls.begin();
     const int paidPulls = isPastTheLast ? area.TotalPulls() : std::clamp(AreaPulls(), 0, area.TotalPulls());

@@ -57,8 +57,10 @@ bool SeasonClawMachineService::PullAvailable() const {
 
 int SeasonClawMachineService::GetAvailablePulls() const {
     const int spent = SpentPulls();
+    constexpr int MostCounted = 999; // a damaged balance would take minutes to count
     int pulls = 0;
-    for (int tokens = _inventory.GetSeasonCurrency(); tokens >= GetPriceForPullAmount(spent + pulls); pulls++)
+    for (int tokens = _inventory.GetSeasonCurrency();
+         pulls < MostCounted && tokens >= GetPriceForPullAmount(spent + pulls); pulls++)
         tokens -= GetPriceForPullAmount(spent + pulls);
     return pulls;
 }

@@ -11,6 +11,7 @@ TEST(Damage, TheGameStartsAndGoesOn) {
     using enum Harm;
     const Damage cases[] = {
         {Key, Cut, {"CURRENT_OFFERS", "PicnicSale", "PulledAreaPrizes", "nakama.authToken"}},
+        {Key, Huge, {"ClawMachineAreaPulls", "SeasonCurrency-SeasonToken"}},
         {Remote, Zero, {"Promo_NoAdsOffer"}},
         {Cloud, Negative, {"progression/InventoryProgression", "progression/SaveGame"}},
         {Cloud, Hollow, {"progression/SaveGame"}},
