@@ -80,6 +80,8 @@ void Tour::ActUntil(std::string_view what, int tries, const std::function<bool()
             _player.BeginSitting(tries);
         }
         if (World::StepNumber() > end) _driver.Fail(what);
+        // With tickets beyond counting he would pull for ever.
+        if (World::StepNumber() > end - Patience / 2 && _driver.CanTap("Close")) _driver.Touch("Close");
         if (_player.IsDone()) { // his lives are out
             _driver.Pass(TimeSpan::FromHours(1));
             _player.BeginSitting(tries);
