@@ -86,9 +86,7 @@ Task<bool> LeaderboardScoreHelper::SubmitOnce(std::string eventID) {
     int sent = 0;
     for (const bool isRetry : {false, true}) {
         if (isRetry) Log::Info("Trying to submit score again");
-        Board board = co_await Boards().GetEventLeaderboardAsync(id, {});
-        Log::Info(Format("Finished event leader board fetch, ID='{0}', response='{1}'", id,
-                         board ? Format("{0} entries", board->Entries.size()) : ""));
+        Board board = co_await EventLeaderboardMode::GetBoard(id);
         if (mode == nullptr) co_return false;
         if (!board && mode->IsActivated()) co_return Refused("Entries are null for leaderboard '" + id + "'");
         if (EventLeaderboardMode::OwnEntry(board) == nullptr) board = co_await Join(id);

@@ -56,6 +56,8 @@ void PKXEventLeaderboardEntry::SetPlayer(std::string_view collectionEventID, con
     if (band != nullptr) {
         eventRewardEntry->Setup(*band, info.GetRankAsNumber());
         look.rewards.emplace(); // for the medal
+    } else {
+        Log::Warning(Format("No rewards found for {0}, rank='{1}'", collectionEventID, info.Rank));
     }
     SetEntry(info, look);
 }

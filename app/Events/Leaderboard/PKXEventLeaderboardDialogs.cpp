@@ -14,12 +14,32 @@
 
 namespace Snorb {
 
+void EventLeaderboardDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
+    Log::Info("Leaderboard dialog: setup started");
+    std::string id = eventID;
+    if (EventHelper::AreEventsLocked() || !EventHelper::FallBackToCurrentEventId(id, "leaderboard dialog"))
+        return EventLeaderboardListDialog::SetUpDialog("", originIcon); // it stays empty
+    Log::Info("Setup leaderboard dialog with event ID '" + id + "'");
+    EventLeaderboardListDialog::SetUpDialog(id, originIcon);
+}
+
+void EventLeaderboardDialog::DebugPrint(const std::vector<LeaderboardInfo>& entries) {
+    for (const LeaderboardInfo& entry : entries)
+        Log::Info(Format("Rank: {0}, Score: {1}, Name: {2}, ID: {3}", entry.Rank, entry.Score, entry.Username, entry.UserId));
+}
+
 void EventLeaderboardDialog::SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
                                       EventLeaderboardEntry::Look look) {
     As<PKXEventLeaderboardEntry>(&row)->SetPlayer(_eventID, info, look);
 }
 
 // ---- the results
+
+void PKXEventLeaderboardResultDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
+    EventLeaderboardResultsDialog::SetUpDialog(eventID, originIcon);
+    Log::Info(Format("Setup leaderboard result dialog with collectionEventId='{0}', nakamaLeaderboardId='{1}'", eventID,
+                     LeaderboardMode() != nullptr ? LeaderboardMode()->GetLeaderboardID() : ""));
+}
 
 void PKXEventLeaderboardResultDialog::SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
                                                EventLeaderboardEntry::Look look) {
@@ -46,7 +66,12 @@ void PKXEventLeaderboardResultDialog::ClaimRewards() {
 EventRewardList PKXEventLeaderboardResultDialog::ClaimOwnRewards() const {
     const EventLeaderboardRewardByRank* band =
         OwnEntry() != nullptr ? FindRankBand(_eventID, OwnEntry()->GetRankAsNumber()) : nullptr;
-    if (band == nullptr || EventRewardsClaimed::IsClaimed(Id())) return {};
+    if (EventRewardsClaimed::IsClaimed(Id())) return {};
+    if (band == nullptr) {
+        Log::Warning(Format("Failed to claim collection event rewards, is null?: eventOrganizer='{0}' ownRewardCount='{1}'",
+                            Organizer() == nullptr, 0));
+        return {};
+    }
 
     const EventRewardList rewards = band->Rewards();
     Log::Info(Format("Claiming '{0}' event reward(s)", rewards.size()));

@@ -10,6 +10,10 @@ class EventRewardEntry;
 class EventLeaderboardDialog : public EventLeaderboardListDialog {
     DESCRIBED(EventLeaderboardDialog, EventLeaderboardListDialog)
 
+public:
+    void SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) override;
+    static void DebugPrint(const std::vector<LeaderboardInfo>& entries); // into the log
+
 protected:
     void SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
                   EventLeaderboardEntry::Look look) override;
@@ -20,6 +24,7 @@ class PKXEventLeaderboardResultDialog : public EventLeaderboardResultsDialog {
     DESCRIBED(PKXEventLeaderboardResultDialog, EventLeaderboardResultsDialog)
 
 public:
+    void SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) override;
     void OpenDialog() override;
     void ClaimRewards() override;
 

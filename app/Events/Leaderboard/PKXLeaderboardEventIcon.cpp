@@ -2,6 +2,8 @@
 
 #include "app/Events/EventHelper.h"
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
+#include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
+#include "app/Profile/ProfileService.h"
 #include "app/Events/LeaderboardScoreHelper.h"
 #include "app/Events/PKXEventProgressBar.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
@@ -72,7 +74,9 @@ void PKXLeaderboardEventIcon::UpdateScore() {
 
 Routine PKXLeaderboardEventIcon::RefreshScore() {
     co_await Until(PKXMainMenuMetaController::EventScoreUpdated);
-    for (float pause = 1;; pause = std::min(pause * 2, LongestPause)) {
+    float pause = 1, waited = 0;
+    for (int retry = 0;; retry++) {
+        if (retry > 0) Log::Info(Format("Retry attempt '{0}' for UI refresh", retry));
         co_await Until([] { return !ScorePostingLock::IsHeld(); });
         if (Organizer() == nullptr || !Organizer()->IsRunning()) co_return;
         Log::Info(Format("PKXLeaderboardEventIcon trying to submit score for event '{0}'", _eventID));
@@ -80,10 +84,11 @@ Routine PKXLeaderboardEventIcon::RefreshScore() {
             Log::Info(
                 Format("PKXLeaderboardEventIcon.UpdateScore() successfully submitted score for event '{0}'",
                        _eventID));
-        if (ShowStanding()) co_return;
+        if (ShowStanding()) co_return Log::Info(Format("Refreshed UI successfully with delay of '{0}' seconds", waited));
         Log::Warning(
             Format("PKXLeaderboardEventIcon.UpdateScore() failed to submit score for event '{0}'", _eventID));
         co_await Seconds(pause);
+        waited += std::exchange(pause, std::min(pause * 2, LongestPause));
     }
 }
 
@@ -91,7 +96,11 @@ bool PKXLeaderboardEventIcon::ShowStanding() {
     const EventLeaderboardMode* mode = Organizer() != nullptr ? Organizer()->LeaderboardMode() : nullptr;
     const LeaderboardInfo* own =
         mode != nullptr ? EventLeaderboardMode::OwnEntry(mode->BoardData()) : nullptr;
-    if (own == nullptr) return false;
+    if (own == nullptr) {
+        Log::Warning("Failed to find own leaderboard entry for user '" + ProfileService::OwnPlayerId() + "'");
+        return false;
+    }
+    EventLeaderboardDialog::DebugPrint(mode->BoardData()->Entries);
     Write(_rankText, own->Rank);
     Write(_PkxScoreText, ToText(mode->GetTotalScore(), "N0"));
     if (Remember(PreviousRankKey, own->GetRankAsNumber()) && own->GetRankAsNumber() >= 1)

@@ -60,7 +60,10 @@ bool EventLeaderboardListDialog::SetUpEntryList() {
             Format("Failed to get leaderboard entries manager={0} boardData={1}", mode != nullptr, false));
         return false;
     }
+    Log::Info("Setting up leaderboard entries for collection event '" + _eventID + "'");
     const LeaderboardInfo* own = OwnEntry();
+    Log::Info(own != nullptr ? "Found own leaderboard entry for event, user ID '" + own->UserId + "'"
+                             : "No own leaderboard entry found for event, hiding UI element");
     const Sprite* goal = _goalSprite != nullptr ? _goalSprite.Get()
                                                 : EventGoalIconDictionaryDataAsset::PictureOf(*Organizer());
     const auto fill = [&](EventLeaderboardEntry& row, const LeaderboardInfo& info) {
@@ -137,7 +140,9 @@ void EventLeaderboardResultsDialog::OnCreated() {
 }
 
 void EventLeaderboardResultsDialog::OnStandingsShown(bool areKnown) {
-    if (!areKnown) return CloseDialog();
+    // A prize goes by the final standings, not by those that were seen last.
+    if (!areKnown || LeaderboardMode()->IsBoardStale()) return CloseDialog();
+    Log::Info("Leaderboard data fetched");
     _claimButton->SetInteractable(true);
     const LeaderboardInfo* own = OwnEntry();
     Write(_resultText, own != nullptr ? _rankedString : _unrankedString,

@@ -171,6 +171,13 @@ const LeaderboardInfo* EventLeaderboardMode::OwnEntry(const Board& board) {
     return cloud != nullptr ? EntryOf(board, cloud->GetUserId()) : nullptr;
 }
 
+Task<EventLeaderboardMode::Board> EventLeaderboardMode::GetBoard(std::string id) {
+    Board board = co_await Boards()->GetEventLeaderboardAsync(id, {});
+    Log::Info(Format("Finished event leader board fetch, ID='{0}', response='{1}'", id,
+                     board ? Format("{0} entries", board->Entries.size()) : ""));
+    co_return board;
+}
+
 // Sends what the server lacks of the device's score. That is known only from a board that was just read: an update
 // whose answer was lost may have counted. A player who has not joined yet gets a new cohort, where he has nothing.
 Task<bool> EventLeaderboardMode::PostMissingScore() {
@@ -220,8 +227,11 @@ Task<void> EventLeaderboardMode::UpdateEventProgress(int delta, bool postToLeade
 
 Task<void> EventLeaderboardMode::Fetch() {
     const Ref<EventLeaderboardMode> self = this;
-    Board board = co_await Boards()->GetEventLeaderboardAsync(_runningData.GetLeaderboardID(), {});
+    const std::string id = _runningData.GetLeaderboardID();
+    Log::Info(Format("Trying to fetch leaderboard data for event '{0}' leaderboard ID '{1}'", _baseEventOrganizer->EventID(), id));
+    Board board = co_await GetBoard(id);
     if (self == nullptr) co_return;
+    _isBoardStale = !board;
     if (board) _boardData = std::move(board);
     _didInitialSetUp = true;
 }

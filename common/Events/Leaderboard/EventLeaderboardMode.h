@@ -68,10 +68,13 @@ public:
     const Board& BoardData() const { return _boardData; } // as it was last seen
     const LeaderboardInfo* GetUserInfo(std::string_view userId) const;
     static const LeaderboardInfo* OwnEntry(const Board& board);
+    static Task<Board> GetBoard(std::string id); // asks the server; none without an answer
     Task<void> Activate(); // joins it; tried again each time until that has worked
     Task<void> UpdateEventProgress(int delta, bool postToLeaderboard);
     Task<void> PopulateEventAsync(); // fetches it, the first time only
     Task<void> UpdateLeaderboardData();
+    // The last fetch got no answer, so the board is an earlier one.
+    bool IsBoardStale() const { return _isBoardStale; }
     // For who has sent a score by himself: the server's answer.
     void OnScorePosted(FullLeaderboardData board);
     // Whether an update or a fetch is still under way.
@@ -115,7 +118,7 @@ private:
     BaseEventOrganizer* _baseEventOrganizer = nullptr;
     std::string _leaderboardEventId;
     LeaderboardModeRunningData _runningData;
-    bool _autoJoin = false, _didInitialSetUp = false, _doingClaim = false;
+    bool _autoJoin = false, _didInitialSetUp = false, _doingClaim = false, _isBoardStale = false;
     Board _boardData;
     EventRewardList _rewards;
     Task<void> _fetch, _connectionCheck;

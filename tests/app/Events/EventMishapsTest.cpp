@@ -83,6 +83,20 @@ TEST_F(EventMishaps, APrizeWaitsForTheServerAndForAPlayerWhoIsWeeksAway) {
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
+TEST_F(EventMishaps, NoPrizeIsPaidByStandingsFromBeforeTheEnd) {
+    Join();
+    game.Allow("eaderboard");
+    const int before = Coins();
+    Server(R"("only": "event_leaderboard_get", "loseAnswers": 100)");
+    Play("pass 82h\nwait EventResults");
+    game.Until("the results have given up", [&] { return !game.Sees("EventResults") || game.CanTap("EventResults/Claim"); });
+    EXPECT_FALSE(game.Sees("EventResults"));
+
+    Server(R"("loseAnswers": 0)");
+    Play("restart\ntap EventResults/Claim\nmenu");
+    EXPECT_EQ(Coins(), before + FirstPrizeCoins);
+}
+
 TEST_F(EventMishaps, AGameThatSleepsForWeeksSignsInAgainAndHasOneBar) {
     Join();
     const int before = Coins();
