@@ -25,7 +25,8 @@ void EventLeaderboardDialog::SetUpDialog(const std::string& eventID, BaseEventIc
 
 void EventLeaderboardDialog::DebugPrint(const std::vector<LeaderboardInfo>& entries) {
     for (const LeaderboardInfo& entry : entries)
-        Log::Info(Format("Rank: {0}, Score: {1}, Name: {2}, ID: {3}", entry.Rank, entry.Score, entry.Username, entry.UserId));
+        Log::Info(Format("Rank: {0}, Score: {1}, Name: {2}, ID: {3}", entry.Rank, entry.Score, entry.Username,
+                         entry.UserId));
 }
 
 void EventLeaderboardDialog::SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
@@ -37,8 +38,9 @@ void EventLeaderboardDialog::SetUpRow(EventLeaderboardEntry& row, const Leaderbo
 
 void PKXEventLeaderboardResultDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) {
     EventLeaderboardResultsDialog::SetUpDialog(eventID, originIcon);
-    Log::Info(Format("Setup leaderboard result dialog with collectionEventId='{0}', nakamaLeaderboardId='{1}'", eventID,
-                     LeaderboardMode() != nullptr ? LeaderboardMode()->GetLeaderboardID() : ""));
+    Log::Info(
+        Format("Setup leaderboard result dialog with collectionEventId='{0}', nakamaLeaderboardId='{1}'",
+               eventID, LeaderboardMode() != nullptr ? LeaderboardMode()->GetLeaderboardID() : ""));
 }
 
 void PKXEventLeaderboardResultDialog::SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
@@ -68,8 +70,9 @@ EventRewardList PKXEventLeaderboardResultDialog::ClaimOwnRewards() const {
         OwnEntry() != nullptr ? FindRankBand(_eventID, OwnEntry()->GetRankAsNumber()) : nullptr;
     if (EventRewardsClaimed::IsClaimed(Id())) return {};
     if (band == nullptr) {
-        Log::Warning(Format("Failed to claim collection event rewards, is null?: eventOrganizer='{0}' ownRewardCount='{1}'",
-                            Organizer() == nullptr, 0));
+        Log::Warning(Format(
+            "Failed to claim collection event rewards, is null?: eventOrganizer='{0}' ownRewardCount='{1}'",
+            Organizer() == nullptr, 0));
         return {};
     }
 

@@ -3,11 +3,11 @@
 #include "app/Events/EventHelper.h"
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
 #include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
-#include "app/Profile/ProfileService.h"
 #include "app/Events/LeaderboardScoreHelper.h"
 #include "app/Events/PKXEventProgressBar.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
+#include "app/Profile/ProfileService.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Screens/Showing.h"
@@ -84,7 +84,8 @@ Routine PKXLeaderboardEventIcon::RefreshScore() {
             Log::Info(
                 Format("PKXLeaderboardEventIcon.UpdateScore() successfully submitted score for event '{0}'",
                        _eventID));
-        if (ShowStanding()) co_return Log::Info(Format("Refreshed UI successfully with delay of '{0}' seconds", waited));
+        if (ShowStanding())
+            co_return Log::Info(Format("Refreshed UI successfully with delay of '{0}' seconds", waited));
         Log::Warning(
             Format("PKXLeaderboardEventIcon.UpdateScore() failed to submit score for event '{0}'", _eventID));
         co_await Seconds(pause);

@@ -228,7 +228,8 @@ Task<void> EventLeaderboardMode::UpdateEventProgress(int delta, bool postToLeade
 Task<void> EventLeaderboardMode::Fetch() {
     const Ref<EventLeaderboardMode> self = this;
     const std::string id = _runningData.GetLeaderboardID();
-    Log::Info(Format("Trying to fetch leaderboard data for event '{0}' leaderboard ID '{1}'", _baseEventOrganizer->EventID(), id));
+    Log::Info(Format("Trying to fetch leaderboard data for event '{0}' leaderboard ID '{1}'",
+                     _baseEventOrganizer->EventID(), id));
     Board board = co_await GetBoard(id);
     if (self == nullptr) co_return;
     _isBoardStale = !board;

@@ -69,7 +69,7 @@ public:
     const LeaderboardInfo* GetUserInfo(std::string_view userId) const;
     static const LeaderboardInfo* OwnEntry(const Board& board);
     static Task<Board> GetBoard(std::string id); // asks the server; none without an answer
-    Task<void> Activate(); // joins it; tried again each time until that has worked
+    Task<void> Activate();                       // joins it; tried again each time until that has worked
     Task<void> UpdateEventProgress(int delta, bool postToLeaderboard);
     Task<void> PopulateEventAsync(); // fetches it, the first time only
     Task<void> UpdateLeaderboardData();

@@ -89,7 +89,8 @@ TEST_F(EventMishaps, NoPrizeIsPaidByStandingsFromBeforeTheEnd) {
     const int before = Coins();
     Server(R"("only": "event_leaderboard_get", "loseAnswers": 100)");
     Play("pass 82h\nwait EventResults");
-    game.Until("the results have given up", [&] { return !game.Sees("EventResults") || game.CanTap("EventResults/Claim"); });
+    game.Until("the results have given up",
+               [&] { return !game.Sees("EventResults") || game.CanTap("EventResults/Claim"); });
     EXPECT_FALSE(game.Sees("EventResults"));
 
     Server(R"("loseAnswers": 0)");
