@@ -131,11 +131,11 @@ int SensiblePlayer::Act() {
 bool SensiblePlayer::TapAny(const Controls& controls, std::initializer_list<std::string_view> paths,
                             int mostTimes) {
     for (const std::string_view path : paths) {
-        const Sight::Control* control = Reach(controls, path);
-        if (control == nullptr || _taps[path] >= mostTimes) continue;
-        _taps[path]++;
-        _driver.TapAt(control->place);
-        return true;
+        for (const Sight::Control& control : controls) {
+            if (!Sight::IsAt(*control.object, path) || _taps[control.object->Path()]++ >= mostTimes) continue;
+            _driver.TapAt(control.place);
+            return true;
+        }
     }
     return false;
 }

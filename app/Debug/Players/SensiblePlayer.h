@@ -55,7 +55,7 @@ private:
     RandomSource _chance;
     std::deque<Errand> _errands;
     Errand _errand; // what is left of the present one
-    std::map<std::string_view, int> _taps;
+    std::map<std::string, int> _taps; // by the control's path
     int _triesLeft = 0, _idleLooks = 0, _errandLooks = 0, _homeLooks = 0, _movesLeft = 0;
     uint64_t _progressStep = 0;
     bool _isDone = false, _hasJustArrived = true, _hasPlannedLast = false;
