@@ -29,6 +29,8 @@ Rect Graphic::LocalRect() const {
 
 bool Graphic::Contains(Vector3 world) const {
     if (!LocalRect().Contains(Owner().ToLocal(world))) return false;
+    // What has shrunk to nothing takes every place for its pivot.
+    if (const Matrix& place = Owner().World(); place.right.Cross(place.up).Length() < 1e-12f) return false;
     if (!maskable) return true;
     for (const MaskBase* mask = MaskBase::Above(Owner()); mask != nullptr;
          mask = MaskBase::Above(mask->Owner())) {

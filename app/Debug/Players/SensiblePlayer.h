@@ -54,7 +54,7 @@ private:
     Driver& _driver;
     RandomSource _chance;
     std::deque<Errand> _errands;
-    Errand _errand; // what is left of the present one
+    Errand _errand;                   // what is left of the present one
     std::map<std::string, int> _taps; // by the control's path
     int _triesLeft = 0, _idleLooks = 0, _errandLooks = 0, _homeLooks = 0, _movesLeft = 0;
     uint64_t _progressStep = 0;

@@ -79,6 +79,13 @@ TEST_F(PointerEventsTest, FindsAllHitsFromFrontToBack) {
     EXPECT_EQ(At({300, 300}), "");
 }
 
+TEST_F(PointerEventsTest, WhatHasShrunkToNothingTakesNoTouch) {
+    Pressed* button = AddWidget<Pressed>("button", {100, 100, 400, 400});
+    button->Owner().GetRect()->SetPivot({0.5f, 0.5f});
+    button->Owner().SetLocalScale({0, 0, 0});
+    EXPECT_EQ(At({900, 900}), "");
+}
+
 TEST_F(PointerEventsTest, MasksAndClosedCanvasesStopTouches) {
     SceneObject* window = Add("window", {0, 0, 100, 100});
     window->AddComponent<RectMask>();
