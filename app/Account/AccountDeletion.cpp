@@ -13,7 +13,7 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Digest.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Loading/InitializationTemplate.h"
-#include "common/Services/SignInProviders.h"
+#include "common/SignIn/SignInProviders.h"
 #include "common/Singletons/InstanceSlot.h"
 #include "engine/Scene/Component.h"
 

@@ -5,7 +5,7 @@
 #include "app/Boot/RestartHelper.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "common/Loading/LoadingManager.h"
-#include "common/Services/SignInProviders.h"
+#include "common/SignIn/SignInProviders.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Loading/InitializationTemplate.h"
-#include "common/Services/IGamesSignIn.h"
+#include "common/SignIn/IGamesSignIn.h"
 #include "common/Singletons/InstanceSlot.h"
 
 namespace Snorb {

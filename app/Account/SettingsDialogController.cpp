@@ -15,9 +15,9 @@
 #include "common/Widgets/ToggleSwitch.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

@@ -13,12 +13,12 @@
 #include "app/Shop/PromoService.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Purchases/IAPManager.h"
-#include "common/Rewards/RewardUIManager.h"
+#include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

@@ -1,7 +1,7 @@
 #include "app/Boot/InitializeLoadScene.h"
 
 #include "common/Loading/LoadingManager.h"
-#include "common/UI/ScreenFader.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Core/Describe.h"
 
 namespace Snorb {

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/Boot/ScenesInBuild.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

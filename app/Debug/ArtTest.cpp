@@ -2,8 +2,8 @@
 
 #include "engine/Graphics/Sprite.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 #include "engine/View/SpriteMask.h"
 #include "engine/View/SpriteRenderer.h"
 

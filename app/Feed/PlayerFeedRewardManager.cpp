@@ -1,9 +1,9 @@
 #include "app/Feed/PlayerFeedRewardManager.h"
 
 #include "app/Save/PKXProgressionHandler.h"
+#include "common/Flights/FlyToTargetUI.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Sound/SoundManager.h"
-#include "common/UI/FlyToTargetUI.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 

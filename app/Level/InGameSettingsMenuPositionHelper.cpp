@@ -2,7 +2,7 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb::Match3Helpers {
 

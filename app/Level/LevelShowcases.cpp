@@ -6,7 +6,7 @@
 #include "common/WinStreak/WinStreakOverviewDialogController.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
-#include "match3/EndGame/ShowContinueDialogEndGameState.h"
+#include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 
 namespace Snorb {

@@ -1,5 +1,5 @@
 #pragma once
-#include "match3/EndGame/WaitForRestEndGameState.h"
+#include "match3/EndGame/States/WaitForRestEndGameState.h"
 
 namespace Snorb {
 

@@ -16,7 +16,7 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/TutorialKit/TutorialManager.h"
-#include "common/UI/BackKeyClick.h"
+#include "common/Widgets/BackKeyClick.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"

@@ -5,9 +5,9 @@
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

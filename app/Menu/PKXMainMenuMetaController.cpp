@@ -19,7 +19,7 @@
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
-#include "common/Rewards/RewardUIManager.h"
+#include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
 #include "match3/GameMode/StatDescriptions.h"
 

@@ -5,8 +5,8 @@
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
-#include "engine/UI/Button.h"
-#include "engine/UI/TextField.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/TextField.h"
 
 namespace Snorb {
 

@@ -2,8 +2,8 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

@@ -8,11 +8,11 @@
 #include "app/RewardRoad/RewardRoadClaimPresentation.h"
 #include "app/RewardRoad/RewardRoadRows.h"
 #include "app/RewardRoad/RewardRoadService.h"
-#include "common/UI/ScrollTargets.h"
+#include "common/Widgets/ScrollTargets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/ScrollView.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 #include <ranges>
 

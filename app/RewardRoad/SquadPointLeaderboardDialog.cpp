@@ -4,17 +4,17 @@
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Profile/ProfileAvatar.h"
 #include "app/Profile/ProfileService.h"
-#include "common/UI/ScrollTargets.h"
+#include "common/Widgets/ScrollTargets.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
-#include "engine/UI/ScrollView.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 #include <charconv>
 

@@ -1,6 +1,6 @@
 #include "app/Rewards/PKXStarRewardItemUI.h"
 
-#include "common/UI/FlyToTargetUI.h"
+#include "common/Flights/FlyToTargetUI.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
 

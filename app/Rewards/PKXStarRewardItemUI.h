@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Rewards/RewardItemUI.h"
+#include "common/Rewards/Views/RewardItemUI.h"
 
 namespace Snorb {
 

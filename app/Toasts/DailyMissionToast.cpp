@@ -8,8 +8,8 @@
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
-#include "engine/UI/Slider.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Slider.h"
 
 namespace Snorb {
 

@@ -1,14 +1,14 @@
 #include "app/Toasts/ToastViews.h"
 
 #include "app/RewardRoad/RewardRoadService.h"
+#include "common/Flights/FlyToTargetUI.h"
 #include "common/Sound/SoundManager.h"
-#include "common/UI/FlyToTargetUI.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
-#include "engine/UI/Slider.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Slider.h"
 
 namespace Snorb {
 

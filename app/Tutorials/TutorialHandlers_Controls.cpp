@@ -14,7 +14,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

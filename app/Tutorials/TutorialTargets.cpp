@@ -1,10 +1,10 @@
 #include "app/Tutorials/TutorialTargets.h"
 
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Graphic.h"
 #include "engine/UI/PointerEvents.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

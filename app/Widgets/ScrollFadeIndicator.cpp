@@ -3,8 +3,8 @@
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/CanvasGroup.h"
-#include "engine/UI/Layout.h"
-#include "engine/UI/ScrollView.h"
+#include "engine/UI/Layout/Layout.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Snorb {
 

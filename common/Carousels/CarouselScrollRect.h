@@ -1,6 +1,6 @@
 #pragma once
-#include "common/Widgets/PageSlide.h"
-#include "engine/UI/ScrollView.h"
+#include "common/Transitions/PageSlide.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Engine {
 class Image;

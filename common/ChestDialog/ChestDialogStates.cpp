@@ -1,13 +1,13 @@
 #include "common/ChestDialog/ChestDialogStates.h"
 
 #include "common/ChestDialog/ChestAnimation.h"
-#include "common/Rewards/PageRewardAnimation.h"
 #include "common/Rewards/RewardsManager.h"
+#include "common/Rewards/Views/PageRewardAnimation.h"
 #include "common/States/StateMachine.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Rewards/RewardDialog.h"
+#include "common/Rewards/Views/RewardDialog.h"
 
 namespace Engine {
 class Animator;

@@ -1,11 +1,11 @@
 #include "common/ChestDialog/RewardListDialog.h"
 
+#include "common/Flights/FlyToUISimple.h"
 #include "common/Rewards/QuantityReward.h"
 #include "common/Rewards/RewardsManager.h"
-#include "common/UI/FlyToUISimple.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/LineLayout.h"
+#include "engine/UI/Layout/LineLayout.h"
 #include "engine/UI/Text.h"
 
 namespace Common {

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Events/Rewards/EventRewardDialog.h"
-#include "common/Rewards/PageRewardAnimation.h"
+#include "common/Rewards/Views/PageRewardAnimation.h"
 #include "common/Singletons/SceneSingleton.h"
 
 namespace Common {

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Services/OptionalService.h"
+#include "common/Singletons/OptionalService.h"
 #include "engine/Net/Http.h"
 #include "engine/Net/WebSocket.h"
 

@@ -11,7 +11,7 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
-#include "engine/UI/Toggle.h"
+#include "engine/UI/Widgets/Toggle.h"
 
 namespace Common {
 

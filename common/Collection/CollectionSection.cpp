@@ -8,11 +8,11 @@
 #include "common/Events/Rewards/GiveReward.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Menu/MainMenuInputController.h"
-#include "common/Rewards/RewardUIManager.h"
+#include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -4,9 +4,9 @@
 #include "common/Hud/CurrencyUI.h"
 #include "common/Rewards/RewardsManager.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

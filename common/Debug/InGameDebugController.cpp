@@ -6,7 +6,7 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Animation/Tween.h"
-#include "engine/UI/TextField.h"
+#include "engine/UI/Widgets/TextField.h"
 
 #include <charconv>
 

@@ -4,8 +4,8 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -1,7 +1,7 @@
 #include "common/Dialogs/DialogFrame.h"
 
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -1,8 +1,8 @@
 #include "common/Dialogs/MessageDialogController.h"
 
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

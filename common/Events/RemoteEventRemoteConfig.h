@@ -1,7 +1,7 @@
 #pragma once
 #include "common/RemoteConfig/ABTesting_Base.h"
-#include "common/Services/OptionalService.h"
 #include "common/Singletons/InstanceSlot.h"
+#include "common/Singletons/OptionalService.h"
 
 namespace Common {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Gacha/GachaBox.h"
-#include "common/Rewards/RewardIcon.h"
+#include "common/Rewards/Views/RewardIcon.h"
 
 namespace Common {
 

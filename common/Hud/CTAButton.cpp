@@ -2,7 +2,7 @@
 
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

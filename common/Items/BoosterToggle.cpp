@@ -13,7 +13,7 @@
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
-#include "engine/UI/Toggle.h"
+#include "engine/UI/Widgets/Toggle.h"
 
 namespace Common {
 

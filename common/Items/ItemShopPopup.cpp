@@ -13,11 +13,11 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -6,10 +6,10 @@
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
-#include "engine/UI/Toggle.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/Toggle.h"
 
 namespace Common {
 

@@ -1,19 +1,19 @@
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 
+#include "common/Flights/BezierCurve.h"
 #include "common/LevelMenu/QuitPanelController.h"
 #include "common/Progression/WinStreakManager.h"
 #include "common/Sound/SoundManager.h"
-#include "common/UI/BezierCurve.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
-#include "engine/UI/Toggle.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/Toggle.h"
 #include "engine/View/Camera.h"
 
 namespace Common {

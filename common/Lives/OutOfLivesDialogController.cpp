@@ -9,8 +9,8 @@
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -1,7 +1,7 @@
 #include "common/Loading/LoadingManager.h"
 
 #include "common/Loading/LoadingScreenUI.h"
-#include "common/UI/ScreenFader.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "common/Namespaces.h"
-#include "common/Widgets/PageSlide.h"
-#include "engine/UI/ScrollView.h"
+#include "common/Transitions/PageSlide.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Engine {
 class Animator;

@@ -11,7 +11,7 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Rewards/RewardUIManager.h"
+#include "common/Rewards/Views/RewardUIManager.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/WinStreak/WinStreakCTAButton.h"
 #include "engine/Core/Describe.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

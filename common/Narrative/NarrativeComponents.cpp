@@ -7,7 +7,7 @@
 #include "engine/Animation/Tween.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
-#include "engine/UI/ScrollView.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Common {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "common/Namespaces.h"
 #include "engine/Scene/Component.h"
-#include "engine/UI/LayoutGroup.h"
+#include "engine/UI/Layout/LayoutGroup.h"
 
 // What a narrative is made of. Each part says in its data what it does at the begin and the end of a stage, and when.
 

@@ -8,7 +8,7 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/NewLivesTimerManager.h"
-#include "common/Rewards/RewardUIManager.h"
+#include "common/Rewards/Views/RewardUIManager.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"

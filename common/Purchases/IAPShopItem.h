@@ -1,7 +1,7 @@
 #pragma once
 #include "common/Namespaces.h"
 #include "engine/Scene/Component.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Engine {
 class Text;

@@ -9,7 +9,7 @@
 #include "common/Purchases/IAPShopItem.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
-#include "engine/UI/ScrollView.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Common {
 

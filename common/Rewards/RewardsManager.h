@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Rewards/RewardIcon.h"
+#include "common/Rewards/Views/RewardIcon.h"
 #include "common/Singletons/InstanceSlot.h"
 #include "engine/Assets/Asset.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
-#include "engine/UI/CanvasScaler.h"
+#include "engine/UI/Layout/CanvasScaler.h"
 
 namespace Engine {
 class Camera;

@@ -1,7 +1,7 @@
 #include "common/Sound/ButtonSound.h"
 
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -8,7 +8,7 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -2,7 +2,7 @@
 
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Toggle.h"
+#include "engine/UI/Widgets/Toggle.h"
 
 namespace Common {
 

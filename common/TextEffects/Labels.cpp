@@ -5,8 +5,8 @@
 #include "engine/App/Device.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -15,9 +15,9 @@
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/PointerEvents.h"
-#include "engine/UI/Toggle.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/Toggle.h"
 
 namespace Common {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
-#include "engine/UI/GridLayout.h"
+#include "engine/UI/Layout/GridLayout.h"
 
 namespace Common {
 

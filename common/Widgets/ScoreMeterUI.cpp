@@ -3,9 +3,9 @@
 #include "common/Progression/InGameStats.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/LayoutElement.h"
-#include "engine/UI/Slider.h"
+#include "engine/UI/Layout/LayoutElement.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Slider.h"
 
 namespace Common {
 

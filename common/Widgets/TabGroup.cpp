@@ -4,8 +4,8 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/PointerEvents.h"
-#include "engine/UI/Toggle.h"
-#include "engine/UI/ToggleGroup.h"
+#include "engine/UI/Widgets/Toggle.h"
+#include "engine/UI/Widgets/ToggleGroup.h"
 
 namespace Common {
 

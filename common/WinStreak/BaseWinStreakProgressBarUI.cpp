@@ -6,10 +6,10 @@
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/CanvasGroup.h"
-#include "engine/UI/Slider.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/Slider.h"
 
 namespace Common {
 

@@ -5,8 +5,8 @@
 #include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/PointerEvents.h"
-#include "engine/UI/Selectable.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Selectable.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Screen.h"
 

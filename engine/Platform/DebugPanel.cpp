@@ -2,9 +2,9 @@
 
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
-#include "engine/UI/TextField.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/TextField.h"
 
 namespace Engine {
 

@@ -5,7 +5,7 @@
 #include "engine/Scene/World.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Graphic.h"
-#include "engine/UI/Layout.h"
+#include "engine/UI/Layout/Layout.h"
 #include "engine/UI/Mask.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Screen.h"

@@ -3,7 +3,7 @@
 #include "engine/Core/AppStatic.h"
 #include "engine/Scene/SceneObject.h"
 #include "engine/UI/PointerEvents.h"
-#include "engine/UI/Selectable.h"
+#include "engine/UI/Widgets/Selectable.h"
 #include "engine/View/Screen.h"
 
 namespace Engine {

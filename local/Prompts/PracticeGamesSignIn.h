@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Services/IGamesSignIn.h"
+#include "common/SignIn/IGamesSignIn.h"
 #include "engine/App/Settings.h"
 #include "engine/Scene/Component.h"
 #include "local/Namespaces.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Services/SignInProviders.h"
+#include "common/SignIn/SignInProviders.h"
 #include "engine/Scene/Component.h"
 #include "local/Namespaces.h"
 

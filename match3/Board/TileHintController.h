@@ -1,5 +1,5 @@
 #pragma once
-#include "common/UI/SpriteAutotiler.h"
+#include "common/Widgets/SpriteAutotiler.h"
 #include "match3/Board/Directions.h"
 
 namespace Engine {

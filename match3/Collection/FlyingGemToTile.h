@@ -1,5 +1,5 @@
 #pragma once
-#include "common/UI/BezierCurve.h"
+#include "common/Flights/BezierCurve.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Scene/Component.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/UI/BezierCurve.h"
+#include "common/Flights/BezierCurve.h"
 #include "engine/Scene/Component.h"
 #include "match3/Pieces/PieceTypePairs.h"
 

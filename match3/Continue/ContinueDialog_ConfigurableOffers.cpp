@@ -5,8 +5,8 @@
 #include "common/Rewards/RewardsManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/GridLayout.h"
-#include "engine/UI/LayoutElement.h"
+#include "engine/UI/Layout/GridLayout.h"
+#include "engine/UI/Layout/LayoutElement.h"
 #include "match3/Continue/OfferItems.h"
 #include "match3/GameMode/GameModeMatch3.h"
 

@@ -11,10 +11,10 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/Button.h"
-#include "engine/UI/GridLayout.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Layout/GridLayout.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 #include "match3/Continue/ContinueDialog_ConfigurableOffers.h"
 #include "match3/GameMode/StatDescriptions.h"
 

@@ -2,8 +2,8 @@
 
 #include "common/Debug/DebugComponents.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "engine/UI/ScrollView.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/ScrollView.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
 #include "match3/Input/Match3Swiping.h"
 #include "match3/Input/SwipeManager.h"

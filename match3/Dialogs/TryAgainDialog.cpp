@@ -6,10 +6,10 @@
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 #include "match3/Dialogs/EndGameBottomPanel.h"
 #include "match3/Dialogs/LevelCanvas.h"
 

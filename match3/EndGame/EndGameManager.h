@@ -17,7 +17,7 @@ class Piece;
 class Tile;
 
 // The end of a level, from its last move to its dialogs. The game mode makes it from its template; there is
-// one only while that goes on. Its states (match3/EndGame) decide what happens when. It does for them what
+// one only while that goes on. Its states (States/) decide what happens when. It does for them what
 // they share: plans the powerups into which the moves that are left turn, keeps the coins of the level, and
 // cuts the celebration short when the player has seen enough.
 class EndGameManager : public Component {

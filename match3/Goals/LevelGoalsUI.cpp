@@ -2,7 +2,7 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/SizeFitter.h"
+#include "engine/UI/Layout/SizeFitter.h"
 #include "engine/UI/Text.h"
 #include "match3/Goals/LevelGoalUI.h"
 

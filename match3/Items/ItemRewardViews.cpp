@@ -1,7 +1,7 @@
 #include "match3/Items/ItemRewardViews.h"
 
 #include "common/Flourishes/UIFlourish.h"
-#include "common/Rewards/RewardUIManager.h"
+#include "common/Rewards/Views/RewardUIManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "common/Rewards/RewardAnimationsManager.h"
-#include "common/Rewards/RewardIcon.h"
+#include "common/Rewards/Views/RewardAnimationsManager.h"
+#include "common/Rewards/Views/RewardIcon.h"
 #include "match3/Items/ItemRewards.h"
 
 namespace Engine {

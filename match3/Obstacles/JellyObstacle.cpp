@@ -1,7 +1,7 @@
 #include "match3/Obstacles/JellyObstacle.h"
 
 #include "common/Sound/SoundManager.h"
-#include "common/UI/SpriteAutotiler.h"
+#include "common/Widgets/SpriteAutotiler.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"

@@ -1,6 +1,6 @@
 #include "match3/UI/LevelBackdrop.h"
 
-#include "common/UI/BackgroundImage.h"
+#include "common/Widgets/BackgroundImage.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"

@@ -1,7 +1,7 @@
 #include "match3/WinStreak/Match3WinStreakManager.h"
 
+#include "common/Flights/BezierCurve.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/UI/BezierCurve.h"
 #include "common/Values/Lists.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"

@@ -1,7 +1,7 @@
 #include "server_client/Handler/NakamaAuthenticator.h"
 
 #include "common/Json/SerializeJSON.h"
-#include "common/Services/IGamesSignIn.h"
+#include "common/SignIn/IGamesSignIn.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/Credentials.h"
 #include "engine/Store/DeviceStore.h"

@@ -1,6 +1,6 @@
 #include "tests/server_client/ServerFixture.h"
 
-#include "common/Services/IGamesSignIn.h"
+#include "common/SignIn/IGamesSignIn.h"
 #include "engine/Store/Credentials.h"
 #include "local/Server/Accounts.h"
 #include "server_client/Calls/SavePlayerPrefs.h"

@@ -4,8 +4,8 @@
 #include "engine/Input/Input.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/PointerEvents.h"
+#include "engine/UI/Widgets/Button.h"
 #include "engine/View/Drawing.h"
 #include "match3/Board/Board.h"
 

@@ -7,7 +7,7 @@
 #include "engine/Graphics/Sprites.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/ScratchProfile.h"
-#include "engine/UI/ScrollView.h"
+#include "engine/UI/Widgets/ScrollView.h"
 #include "engine/View/Drawing.h"
 #include "tools/benchmark/Benchmark.h"
 

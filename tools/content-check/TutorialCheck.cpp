@@ -8,7 +8,7 @@
 #include "common/Values/TextUtility.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Localisation/Localisation.h"
-#include "engine/UI/Selectable.h"
+#include "engine/UI/Widgets/Selectable.h"
 #include "match3/Levels/LevelConfigFile.h"
 
 #include <regex>

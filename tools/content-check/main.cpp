@@ -16,9 +16,9 @@
 #include "engine/Graphics/Fonts.h"
 #include "engine/Localisation/Localisation.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/LayoutGroup.h"
-#include "engine/UI/Selectable.h"
+#include "engine/UI/Layout/LayoutGroup.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Selectable.h"
 #include "tools/content-check/TutorialCheck.h"
 
 #include <filesystem>

@@ -8,9 +8,9 @@
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Button.h"
-#include "engine/UI/Dropdown.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/Dropdown.h"
 
 namespace Snorb {
 

@@ -7,8 +7,8 @@
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/CanvasGroup.h"
+#include "engine/UI/Widgets/Button.h"
 
 // Small parts of the home page that follow the area claw's state. Only content names them.
 namespace Snorb {

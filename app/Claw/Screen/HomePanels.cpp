@@ -7,8 +7,8 @@
 #include "common/Progression/InGameStats.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 #include "match3/GameMode/Match3GameSettings.h"
 
 // The three panels below the claw machine. Only content names them.

@@ -10,7 +10,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
-#include "engine/UI/LineLayout.h"
+#include "engine/UI/Layout/LineLayout.h"
 
 namespace Snorb {
 

@@ -5,8 +5,8 @@
 #include "app/RewardRoad/RewardRoadService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

@@ -7,7 +7,7 @@
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/PointerEvents.h"
-#include "engine/UI/ScrollView.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Snorb {
 

@@ -11,7 +11,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
 #include "engine/UI/Canvas.h"
-#include "engine/UI/ScrollView.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Snorb {
 

@@ -6,8 +6,8 @@
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

@@ -28,10 +28,10 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

@@ -11,7 +11,7 @@
 #include "app/Widgets/SceneObjectUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

@@ -9,9 +9,9 @@
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 // The wishlist's screen. All others reach it through the dialog factory.
 namespace Snorb {

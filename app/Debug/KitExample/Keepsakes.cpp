@@ -8,9 +8,9 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Store/DeviceStore.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

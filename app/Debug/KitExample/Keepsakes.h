@@ -5,7 +5,7 @@
 #include "common/Collection/CollectionSection.h"
 #include "common/Collection/ItemDialogs.h"
 #include "common/Collection/ItemViews.h"
-#include "common/Rewards/RewardIcon.h"
+#include "common/Rewards/Views/RewardIcon.h"
 
 // The least that a game brings to use the collection and gacha kits, which this game does not: a kind of item, a
 // price, a manager and a few views. Showcases and tests play it; its content is templates/KitExample.

@@ -17,9 +17,9 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

@@ -6,7 +6,7 @@
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Tutorials/TutorialService.h"
-#include "common/Rewards/RewardUIManager.h"
+#include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Format.h"

@@ -17,7 +17,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

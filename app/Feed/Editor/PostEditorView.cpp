@@ -7,8 +7,8 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/GridLayout.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Layout/GridLayout.h"
 #include "engine/View/Screen.h"
 
 namespace Snorb {

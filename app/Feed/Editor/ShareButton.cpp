@@ -13,7 +13,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
 namespace Snorb {

@@ -7,8 +7,8 @@
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

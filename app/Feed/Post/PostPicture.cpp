@@ -9,8 +9,8 @@
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

@@ -9,8 +9,8 @@
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Slider.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Slider.h"
 
 namespace Snorb {
 

@@ -8,9 +8,9 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Store/DeviceStore.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
-#include "engine/UI/TextField.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/TextField.h"
 
 namespace Snorb {
 

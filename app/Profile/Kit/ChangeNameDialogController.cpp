@@ -4,9 +4,9 @@
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
-#include "engine/UI/TextField.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/TextField.h"
 
 namespace Snorb {
 

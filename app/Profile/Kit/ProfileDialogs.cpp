@@ -8,11 +8,11 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
-#include "engine/UI/ScrollView.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Snorb {
 

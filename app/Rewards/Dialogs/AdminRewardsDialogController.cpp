@@ -4,8 +4,8 @@
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
 

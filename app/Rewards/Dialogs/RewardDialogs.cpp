@@ -5,7 +5,7 @@
 #include "app/Rewards/PKXGiveReward.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/LineLayout.h"
+#include "engine/UI/Layout/LineLayout.h"
 
 namespace Snorb {
 

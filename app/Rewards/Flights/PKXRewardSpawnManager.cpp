@@ -5,7 +5,7 @@
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
-#include "common/UI/FlyToTargetUI.h"
+#include "common/Flights/FlyToTargetUI.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
 

@@ -8,7 +8,7 @@
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Tutorials/TutorialService.h"
-#include "common/Rewards/RewardUIManager.h"
+#include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"

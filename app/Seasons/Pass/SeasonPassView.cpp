@@ -8,13 +8,13 @@
 #include "app/Seasons/Pass/SeasonPassTrack.h"
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonProgressService.h"
-#include "common/UI/ScrollTargets.h"
+#include "common/Widgets/ScrollTargets.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
-#include "engine/UI/ScrollView.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Snorb {
 

@@ -9,7 +9,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -13,8 +13,8 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Numbers.h"
-#include "engine/UI/Button.h"
-#include "engine/UI/ScrollView.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Common {
 

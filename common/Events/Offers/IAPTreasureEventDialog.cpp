@@ -11,7 +11,7 @@
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -1,18 +1,18 @@
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 
 #include "common/Events/Rewards/EventRewardIconDictionaryDataAsset.h"
+#include "common/Flights/FlyToTargetUI.h"
 #include "common/Flourishes/UIFlourish.h"
 #include "common/Flourishes/UIParticleFactory.h"
 #include "common/Sound/SoundManager.h"
-#include "common/UI/FlyToTargetUI.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Effects/Effect.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

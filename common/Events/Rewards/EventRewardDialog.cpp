@@ -8,15 +8,15 @@
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Rewards/RewardUIManager.h"
+#include "common/Rewards/Views/RewardUIManager.h"
 #include "common/Sound/SoundManager.h"
 #include "common/Values/Sums.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
-#include "engine/UI/Button.h"
-#include "engine/UI/LineLayout.h"
+#include "engine/UI/Layout/LineLayout.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

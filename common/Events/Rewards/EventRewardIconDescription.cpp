@@ -4,8 +4,8 @@
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

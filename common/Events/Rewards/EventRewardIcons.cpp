@@ -6,7 +6,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

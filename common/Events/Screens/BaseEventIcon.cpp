@@ -6,7 +6,7 @@
 #include "common/Events/Screens/Showing.h"
 #include "common/Widgets/TimerView.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -4,8 +4,8 @@
 #include "common/Events/Screens/Showing.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/Layout.h"
-#include "engine/UI/ScrollView.h"
+#include "engine/UI/Layout/Layout.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Common {
 

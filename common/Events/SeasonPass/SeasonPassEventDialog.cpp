@@ -9,12 +9,12 @@
 #include "common/Popups/PopupManager.h"
 #include "common/Purchases/Shops.h"
 #include "common/TutorialKit/TutorialManager.h"
-#include "common/UI/ScrollTargets.h"
+#include "common/Widgets/ScrollTargets.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/ScrollView.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Common {
 

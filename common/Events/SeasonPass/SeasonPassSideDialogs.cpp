@@ -15,7 +15,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Canvas.h"
-#include "engine/UI/ScrollView.h"
+#include "engine/UI/Widgets/ScrollView.h"
 
 namespace Common {
 

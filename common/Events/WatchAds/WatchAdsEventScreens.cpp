@@ -5,7 +5,7 @@
 #include "common/Events/Screens/Showing.h"
 #include "common/Events/WatchAds/WatchAdsEvent.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/UI/SpriteAutotiler.h"
+#include "common/Widgets/SpriteAutotiler.h"
 #include "match3/Obstacles/BreakablePiece.h"
 #include "match3/Obstacles/Collectors/CoverObstacle.h"
 

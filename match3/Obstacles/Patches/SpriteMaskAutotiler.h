@@ -1,5 +1,5 @@
 #pragma once
-#include "common/UI/SpriteAutotiler.h"
+#include "common/Widgets/SpriteAutotiler.h"
 
 namespace Engine {
 class SpriteMask;

@@ -5,7 +5,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Dropdown.h"
+#include "engine/UI/Widgets/Dropdown.h"
 #include "local/Server/BuiltInServer.h"
 #include "server_client/Handler/NakamaHandler.h"
 #include "tests/app/GameFixture.h"

@@ -15,7 +15,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

@@ -8,7 +8,7 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Platform/DebugOptions.h"
 #include "engine/Scene/Scenes.h"
-#include "engine/UI/TextField.h"
+#include "engine/UI/Widgets/TextField.h"
 #include "engine/View/SpriteRenderer.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"

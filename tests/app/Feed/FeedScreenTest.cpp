@@ -12,10 +12,10 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Text/Format.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Mask.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 #include "tests/app/GameFixture.h"
 
 namespace Snorb {

@@ -1,7 +1,7 @@
 #include "app/Menu/FeatureLock.h"
 #include "engine/App/Links.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 #include "tests/app/Save/PlayerFixture.h"
 #include "tests/common/Cloud/FakeCloud.h"
 

@@ -8,8 +8,8 @@
 #include "engine/Journeys/Sight.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
-#include "engine/UI/Button.h"
-#include "engine/UI/TextField.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/TextField.h"
 #include "tests/app/GameFixture.h"
 
 namespace Snorb {

@@ -6,8 +6,8 @@
 #include "common/Progression/InGameStats.h"
 #include "engine/App/Links.h"
 #include "engine/Assets/Assets.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/Widgets/Button.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

@@ -10,7 +10,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Store/DeviceStore.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 #include "engine/View/Screen.h"
 #include "tests/app/GameFixture.h"
 

@@ -6,8 +6,8 @@
 #include "engine/Sound/AudioClip.h"
 #include "engine/Sound/AudioSource.h"
 #include "engine/Store/DeviceStore.h"
-#include "engine/UI/Button.h"
-#include "engine/UI/Toggle.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/UI/Widgets/Toggle.h"
 
 #include <gtest/gtest.h>
 

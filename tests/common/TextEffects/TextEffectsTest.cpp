@@ -3,7 +3,7 @@
 #include "common/TextEffects/UILinkClick.h"
 #include "common/TextEffects/WarpText.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 #include "tests/common/Widgets/WidgetFixture.h"
 
 using namespace Common;

@@ -6,8 +6,8 @@
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"
-#include "engine/UI/Slider.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Slider.h"
 #include "tests/common/Progression/ProgressionFixture.h"
 #include "tests/engine/UI/Finger.h"
 

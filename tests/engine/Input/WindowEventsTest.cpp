@@ -3,9 +3,9 @@
 #include "engine/Graphics/Window.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Widgets/Button.h"
 
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>

@@ -9,7 +9,7 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Store/ScratchProfile.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/Button.h"
+#include "engine/UI/Widgets/Button.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/MathValues.h"
-#include "engine/UI/Button.h"
 #include "engine/UI/Image.h"
-#include "engine/UI/LineLayout.h"
+#include "engine/UI/Layout/LineLayout.h"
 #include "engine/UI/PointerEvents.h"
+#include "engine/UI/Widgets/Button.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
 using namespace Engine;

@@ -12,7 +12,7 @@
 #include "match3/Dialogs/TryAgainDialog.h"
 #include "match3/EndGame/EndGameAnimation.h"
 #include "match3/EndGame/EndGameManager.h"
-#include "match3/EndGame/EndGameState.h"
+#include "match3/EndGame/States/EndGameState.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "tests/common/Events/TestEvents.h"
 #include "tests/engine/UI/Finger.h"

@@ -1,0 +1,36 @@
+#include "app/Claw/Screen/AreaCompleteDialogController.h"
+
+#include "app/Claw/ClawMachineService.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Text.h"
+
+namespace Snorb {
+
+void AreaCompleteDialogController::OpenDialog() {
+    BasePopupDialogController::OpenDialog();
+    _areaNameText->SetText(Format("Area {0}", _inventoryService->AreaIndex() + AreaIndexOffset));
+}
+
+void AreaCompleteDialogController::CloseDialog() {
+    if (!IsDialogShowing()) return;
+    BasePopupDialogController::CloseDialog();
+    _clawMachineService->CompleteArea();
+}
+
+void PKXInstantiatedPopupDialogController::InstantiateAreaCompleteDialog() {
+    Open("Claw/AreaComplete");
+}
+
+void PKXInstantiatedPopupDialogController::InstantiateAreaUnlockedDialog(Action onHideDialog) {
+    AddOnHide(Open("Claw/AreaUnlocked"), std::move(onHideDialog));
+}
+
+DESCRIBE(AreaCompleteDialogController) {
+    Field("_areaNameText", &Self::_areaNameText);
+    Inject(&Self::_clawMachineService, &Self::_inventoryService);
+    Operation("ContinueToNextArea", &Self::ContinueToNextArea);
+}
+
+}

@@ -1,0 +1,20 @@
+#include "common/Rewards/Views/RewardDialog.h"
+
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+RewardDialog* AllRewardDialogs::GetRewardDialog(const Reward& reward) const {
+    for (RewardDialog* dialog : _rewardDialogs) {
+        if (dialog != nullptr && dialog->IsForReward(reward)) return dialog;
+    }
+    return _defaultRewardDialog;
+}
+
+DESCRIBE(RewardDialog) {}
+DESCRIBE(AllRewardDialogs) {
+    Field("_defaultRewardDialog", &Self::_defaultRewardDialog);
+    Field("_rewardDialogs", &Self::_rewardDialogs);
+}
+
+}

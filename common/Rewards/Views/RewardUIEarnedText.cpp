@@ -1,0 +1,32 @@
+#include "common/Rewards/Views/RewardUIEarnedText.h"
+
+#include "engine/Animation/Animator.h"
+#include "engine/Animation/AnimatorStateHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/UI/Text.h"
+
+namespace Common {
+
+void RewardUIEarnedText::OnCreated() {
+    _animatorStateHandler->AddListener(0, [owner = Ref(&Owner())] {
+        if (owner != nullptr) owner->Destroy();
+    });
+}
+
+void RewardUIEarnedText::Init(Vector3 position, const std::string& text, bool animateImmediately) {
+    Owner().SetPosition(position);
+    _text->SetText(text);
+    if (animateImmediately) Animate();
+}
+
+void RewardUIEarnedText::Animate() {
+    _animator->SetTrigger(START_TRIGGER);
+}
+
+DESCRIBE(RewardUIEarnedText) {
+    Field("_text", &Self::_text);
+    Field("_animator", &Self::_animator);
+    Field("_animatorStateHandler", &Self::_animatorStateHandler);
+}
+
+}

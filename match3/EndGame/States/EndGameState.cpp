@@ -1,0 +1,27 @@
+#include "match3/EndGame/States/EndGameState.h"
+
+#include "common/States/StateMachine.h"
+#include "engine/Core/Describe.h"
+#include "engine/Input/Input.h"
+
+namespace Match3 {
+
+void EndGameState::OnCreated() {
+    _endGameManager = GetComponentInParent<EndGameManager>();
+    _stateMachine = GetComponentInParent<StateMachine>();
+}
+
+void EndGameState::OnStateUpdate() {
+    if (Input::PointerWentDown()) OnMouseClick();
+}
+
+bool EndGameState::Skips() const {
+    if (_endGameManager->DoSkip) return true;
+    if (!Input::PointerWentDown()) return false;
+    _endGameManager->SkipFanfare();
+    return true;
+}
+
+DESCRIBE(EndGameState) {}
+
+}

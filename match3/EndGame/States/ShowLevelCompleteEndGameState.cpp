@@ -1,0 +1,40 @@
+#include "match3/EndGame/States/ShowLevelCompleteEndGameState.h"
+
+#include "common/Progression/InGameStats.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Scene/World.h"
+#include "match3/Dialogs/LevelCompleteDialog.h"
+#include "match3/GameMode/GameModeMatch3.h"
+
+namespace Match3 {
+
+void ShowLevelCompleteEndGameState::OnEnter() {
+    _endGameManager->ShowDarkenScreen();
+    _endGameManager->CollectFlyingCoins(); // before the balance is read, or they would never be paid
+    GameModeMatch3& mode = *GameModeMatch3::Instance();
+    if (InGameStats* stats = InGameStats::Instance()) {
+        using Common::StatDescriptions;
+        stats->StatsCache().Set(StatDescriptions::NUM_COINS, _endGameManager->GetCoins());
+        stats->StatsCache().Set(StatDescriptions::COIN_CURRENCY_VARIANT, int(mode.GetCoinColorType()));
+    }
+    ProgressionHandler* progression = ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
+    if (progression != nullptr) progression->UpdateCoinMeta();
+
+    const SceneObject* dialogTemplate = mode.GameSettings().LevelCompleteDialogTemplate;
+    if (dialogTemplate == nullptr) {
+        Log::Error("There is no template for the level-complete dialog");
+        return _endGameManager->OnComplete();
+    }
+    auto* dialog = Instantiate(*dialogTemplate)->GetComponent<LevelCompleteDialog>();
+    dialog->SetCompleteCallback([manager = _endGameManager] {
+        if (manager != nullptr) manager->OnComplete();
+    });
+    dialog->OpenDialog(mode.GetGameName());
+    if (progression != nullptr) progression->UpdateEventsProgress();
+}
+
+DESCRIBE(ShowLevelCompleteEndGameState) {}
+
+}
