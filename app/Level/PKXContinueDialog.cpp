@@ -22,6 +22,20 @@ static bool CanUseSeasonPass(std::string_view featureLockId) {
            FeatureLockService().IsFeatureUnlocked(featureLockId);
 }
 
+// A dialog that outlives its button has sent the player to the shop: then there is nothing to report.
+static void ContinueAndReport(Ref<ContinueDialog> dialog, const std::function<void()>& pressButton) {
+    const auto coins = [] {
+        return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0;
+    };
+    const int before = coins();
+    pressButton();
+    if (dialog != nullptr) return;
+    AnalyticsEventService::UpdateLevelAttempt(true, GameModeBase::Instance()->GetMovesRemaining());
+    if (coins() < before)
+        AnalyticsEventService::SendSpendCurrencyEvent(before - coins(), 0, EventRewardType::Coins, "gameplay",
+                                                      "levelContinue");
+}
+
 void PKXContinueDialog::Init(Camera* camera, int sortingId) {
     _freeOfferAnimatorStateHandler->AddListener(DONE_STATE, this,
                                                 &PKXContinueDialog::OnFreeOfferTapToClaimComplete);
@@ -46,17 +60,11 @@ void PKXContinueDialog::SetContinueCost(int amount) {
 }
 
 void PKXContinueDialog::OnContinue() {
-    const auto coins = [] {
-        return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0;
-    };
-    const Ref<PKXContinueDialog> self = this;
-    const int before = coins();
-    ContinueDialog::OnContinue();
-    if (self != nullptr) return; // he is in the shop
-    AnalyticsEventService::UpdateLevelAttempt(true, GameModeBase::Instance()->GetMovesRemaining());
-    if (coins() < before)
-        AnalyticsEventService::SendSpendCurrencyEvent(before - coins(), 0, EventRewardType::Coins, "gameplay",
-                                                      "levelContinue");
+    ContinueAndReport(this, [this] { ContinueDialog::OnContinue(); });
+}
+
+void PKXConfigurableContinueDialog::TrackAContinueOnClick() {
+    ContinueAndReport(this, [this] { ContinueDialog_ConfigurableOffers::TrackAContinueOnClick(); });
 }
 
 // ---- the free continue
@@ -141,6 +149,8 @@ DESCRIBE(PKXContinueDialog) {
     Operation("OnFreeOfferStageZeroClick", &Self::OnFreeOfferStageZeroClick);
     Operation("OnFreeOfferTapToClaim", &Self::OnFreeOfferTapToClaim);
 }
+
+DESCRIBE(PKXConfigurableContinueDialog) {}
 
 DESCRIBE(PKXConfigurableCurrencyItem) {
     InjectOptional(&Self::_inventory);

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Lives/OutOfLivesDialogController.h"
-#include "match3/Continue/ContinueDialog.h"
+#include "match3/Continue/ContinueDialog_ConfigurableOffers.h"
 #include "match3/Continue/OfferItems.h"
 
 namespace Engine {
@@ -46,6 +46,13 @@ private:
     Ref<Animator> _freeOfferAnimator;
     Ref<AnimatorStateHandler> _freeOfferAnimatorStateHandler;
     Action _onFreeOfferComplete;
+};
+
+// The dialog of the remote offers. It tells analytics of a continue for coins, as the game's own does.
+class PKXConfigurableContinueDialog : public ContinueDialog_ConfigurableOffers {
+    DESCRIBED(PKXConfigurableContinueDialog, ContinueDialog_ConfigurableOffers)
+public:
+    void TrackAContinueOnClick() override;
 };
 
 // Its cash is the green cash, its tokens are the season's.

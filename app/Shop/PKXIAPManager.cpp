@@ -36,7 +36,8 @@ void PKXIAPManager::InitializeProductsFromRemote() {
 
 bool PKXIAPManager::ProcessGameSpecificPayout(const PayoutDefinition& payout) {
     if (payout.subtype == PayoutSubtypeCash) {
-        PKXProgressionHandler::Instance()->AddGreenCash(QuantityOf(payout), "IAP", "", false, true);
+        // Reported with the purchase's other payouts, not here as well.
+        PKXProgressionHandler::Instance()->AddGreenCash(QuantityOf(payout), "IAP", "", false, false);
         QueueReward(EventRewardType::GreenCash, QuantityOf(payout));
     } else if (payout.subtype == PayoutSubtypeSeasonPass) {
         Log::Info("Purchasing Season Pass IAP...");

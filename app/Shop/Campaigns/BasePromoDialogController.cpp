@@ -4,6 +4,7 @@
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Shop/PKXIAPManager.h"
+#include "app/Shop/PromoSale.h"
 #include "app/Shop/PromoService.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
@@ -47,25 +48,11 @@ void BasePromoDialogController::UpdateView() {
     _promoPurchaseButton->SetInteractable(!_isPurchasing && !_promoService->IsPromoPurchased(promo->PromoID));
     _promoService->PromoShown(_promoConfigId);
 
-    if (_rewardParent != nullptr) {
-        _rewardParent->DestroyChildren();
-        for (const EventRewardParameter& reward : promo->PromoRewards) {
-            if (_rewardIconRegistryService->GetRewardIcon(reward) == nullptr) continue;
-            _rewardIconRegistryService->Create(reward,
-                                               *Instantiate(*_packItemTemplate, {.parent = _rewardParent}));
-        }
-    }
-    ShowPrice(promo->ProductID);
+    if (_rewardParent != nullptr)
+        PromoSale::ShowRewards(*promo, *_rewardParent, *_packItemTemplate, *_rewardIconRegistryService);
+    const std::string price = PromoSale::Price(*promo, LogLevel::Error);
+    if (_purchaseCostText != nullptr) _purchaseCostText->SetText(price);
     AnalyticsEventService::SendViewPromoEvent("homeScreen", promo->ProductID);
-}
-
-void BasePromoDialogController::ShowPrice(const std::string& productId) {
-    const Product* product =
-        IAPManager::Instance() != nullptr ? IAPManager::Instance()->GetProduct(productId) : nullptr;
-    if (product == nullptr) Log::Error("Can't find offer product: " + productId);
-    if (_purchaseCostText != nullptr)
-        _purchaseCostText->SetText(product != nullptr ? product->metadata.localizedPriceString
-                                                      : IAPManager::GetNoPriceString());
 }
 
 void BasePromoDialogController::OnPurchasePromoButtonClick() {
@@ -73,16 +60,13 @@ void BasePromoDialogController::OnPurchasePromoButtonClick() {
     if (promo == nullptr || IAPManager::Instance() == nullptr) return;
     _isPurchasing = true;
     _promoPurchaseButton->SetInteractable(false);
-    const auto end = [&](LogLevel level, const char* words, Action Callbacks::*callback) {
-        return [this, level, line = "IAP: Promo " + promo->ProductID + words, callback] {
-            Log::Write(level, line);
-            EndPurchase(std::exchange(_callbacks, {}).*callback);
-        };
-    };
-    IAPManager::Instance()->PurchaseProduct(
-        promo->ProductID, end(LogLevel::Info, " purchased successfully", &Callbacks::onSuccess),
-        end(LogLevel::Warning, "  purchase failed!", &Callbacks::onFailure),
-        end(LogLevel::Warning, " purchase deferred!", &Callbacks::onDeferred), this);
+    PromoSale::Purchase(*promo, *this, [this](PromoSale::Outcome outcome) {
+        using enum PromoSale::Outcome;
+        const Callbacks waiting = std::exchange(_callbacks, {});
+        EndPurchase(outcome == Success   ? waiting.onSuccess
+                    : outcome == Failure ? waiting.onFailure
+                                         : waiting.onDeferred);
+    });
 }
 
 // Who waited for the purchase goes on now, and needs the screen.

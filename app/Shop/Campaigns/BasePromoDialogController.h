@@ -32,7 +32,6 @@ private:
     // None unless it can be shown.
     const PromoConfigScriptableData* Promo() const;
     void UpdateView();
-    void ShowPrice(const std::string& productId);
     void OnPromoPurchased(std::string promoId);
     void EndPurchase(const Action& callback);
 

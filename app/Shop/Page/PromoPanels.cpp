@@ -3,6 +3,7 @@
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Shop/PKXIAPManager.h"
+#include "app/Shop/PromoSale.h"
 #include "app/Shop/PromoService.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
@@ -28,24 +29,10 @@ void BasePromoPanel::UpdateView() {
     Owner().SetActive(isOffered);
     if (!isOffered) return;
     _promoPurchaseButton->SetInteractable(!_isPurchasing);
-    if (_rewardParent != nullptr) {
-        _rewardParent->DestroyChildren();
-        for (const EventRewardParameter& reward : promo->PromoRewards) {
-            if (_rewardIconRegistryService->GetRewardIcon(reward) == nullptr) continue;
-            _rewardIconRegistryService->Create(reward,
-                                               *Instantiate(*_packItemTemplate, {.parent = _rewardParent}));
-        }
-    }
-    SetPurchaseCostText(promo->ProductID);
-}
-
-// The store may still be starting.
-void BasePromoPanel::SetPurchaseCostText(const std::string& productId) {
-    const IAPManager* store = IAPManager::Instance();
-    const Product* product = store != nullptr ? store->GetProduct(productId) : nullptr;
-    if (product == nullptr) Log::Warning("Can't find offer product: " + productId);
-    _purchaseCostText->SetText(product != nullptr ? product->metadata.localizedPriceString
-                                                  : IAPManager::GetNoPriceString());
+    if (_rewardParent != nullptr)
+        PromoSale::ShowRewards(*promo, *_rewardParent, *_packItemTemplate, *_rewardIconRegistryService);
+    _purchaseCostText->SetText(
+        PromoSale::Price(*promo, LogLevel::Warning)); // the store may still be starting
 }
 
 void BasePromoPanel::OnPromoPurchased(std::string promoId) {
@@ -57,18 +44,12 @@ void BasePromoPanel::OnPromoPurchaseButtonClick() {
     if (promo == nullptr || IAPManager::Instance() == nullptr) return;
     _isPurchasing = true;
     _promoPurchaseButton->SetInteractable(false);
-    const auto end = [&](LogLevel level, const char* words, const Event<>& outcome) {
-        return [this, level, line = "IAP: Promo " + promo->ProductID + words, &outcome] {
-            Log::Write(level, line);
-            _isPurchasing = false;
-            _promoPurchaseButton->SetInteractable(true);
-            outcome();
-        };
-    };
-    IAPManager::Instance()->PurchaseProduct(
-        promo->ProductID, end(LogLevel::Info, " purchased successfully", onPurchaseSuccess),
-        end(LogLevel::Warning, "  purchase failed!", onPurchaseFail),
-        end(LogLevel::Warning, " purchase deferred!", onPurchaseDeferred), this);
+    PromoSale::Purchase(*promo, *this, [this](PromoSale::Outcome outcome) {
+        using enum PromoSale::Outcome;
+        _isPurchasing = false;
+        _promoPurchaseButton->SetInteractable(true);
+        (outcome == Success ? onPurchaseSuccess : outcome == Failure ? onPurchaseFail : onPurchaseDeferred)();
+    });
 }
 
 // ---- for coins

@@ -28,7 +28,6 @@ protected:
     void OnCreated() override;
 
 private:
-    void SetPurchaseCostText(const std::string& productId);
     void OnPromoPurchased(std::string promoId);
     void OnPromoPurchaseButtonClick();
 

@@ -1,3 +1,5 @@
+#include "app/Analytics/AnalyticsEventService.h"
+#include "app/Shop/PKXIAPManager.h"
 #include "common/Analytics/AnalyticsServices.h"
 #include "engine/Core/Log.h"
 #include "engine/Net/Url.h"
@@ -11,6 +13,14 @@
 using namespace Snorb;
 
 namespace {
+
+// How many events were sent whose line holds all of these.
+long Sent(const LogCapture& log, const auto&... words) {
+    return std::ranges::count_if(log.Lines(), [&](const LogCapture::Line& line) {
+        return line.text.starts_with("Analytics (Zorvath): Sent event: ") &&
+               (... && (line.text.find(words) != std::string::npos));
+    });
+}
 
 class AnalyticsBootTest : public GameFixture {
 protected:
@@ -59,13 +69,33 @@ TEST_F(AnalyticsBootTest, TheStepOfAnEventThatALevelCompletesIsReported) {
     Play("player 40\nmenu\ncollect 39\nmenu");
     const LogCapture log;
     Play("tap Play\nwin\ntap LevelComplete/Continue\nmenu");
-    const auto sent = [&](std::string_view start) {
-        return std::ranges::count_if(log.Lines(), [&](const LogCapture::Line& line) {
-            return line.text.starts_with("Analytics (Zorvath): Sent event: " + std::string(start));
-        });
-    };
-    EXPECT_EQ(sent("eventMilestoneComplete | source: 1 |"), 1);
-    EXPECT_EQ(sent("eventComplete"), 0);
+    EXPECT_EQ(Sent(log, "eventMilestoneComplete | source: 1 |"), 1);
+    EXPECT_EQ(Sent(log, "eventComplete"), 0);
+}
+
+TEST_F(AnalyticsBootTest, AContinueIsReportedFromEitherDialogAndOnlyWhenItIsTaken) {
+    *analyticsSettings = {};
+    Play("player 20\nmenu\ncoins 2500\ntap Play\nrun_out");
+    const LogCapture log;
+    Play("tap FreeOffer/Word\ntap FreeOffer/Gift\nexpect Hud/Moves 5\nrun_out");
+    EXPECT_EQ(Sent(log, "subsource: levelContinue"), 0);
+    Play("wait AdOffer\ntap PlayOn\nexpect Hud/Moves 5\nrun_out\ntap PlayOn"); // too dear the second time
+    EXPECT_EQ(Sent(log, "subsource: levelContinue"), 1);
+    EXPECT_EQ(Sent(log, "subsource: levelContinue", "| amount: 1400 |", "Spent"), 1);
+    EXPECT_EQ(AnalyticsEventService::LevelAttemptEventData().ContinueUsed, 2);
+}
+
+TEST_F(AnalyticsBootTest, CashThatIsBoughtIsReportedOnce) {
+    *analyticsSettings = {};
+    EnterMenu(game);
+    const LogCapture log;
+    IAPManager::Instance()->PurchaseProduct("cash_1", {}, {}, {}, nullptr);
+    Play("tap PurchaseSheet/Confirm\nwait PurchaseComplete/OK\nsteps 60");
+    EXPECT_EQ(Sent(log, "purchase |"), 1);
+    EXPECT_EQ(Sent(log, "currencyName: cash"), 1);
+
+    As<PKXIAPManager>(IAPManager::Instance())->SendPurchaseFailedEvent("cash_1", "Unknown");
+    EXPECT_EQ(Sent(log, "itemName: cash_1", "failureReason: Unknown"), 1);
 }
 
 TEST_F(AnalyticsBootTest, WithoutSettingsNothingIsKept) {

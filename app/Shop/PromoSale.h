@@ -1,0 +1,28 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Core/Log.h"
+#include "engine/Scene/Component.h"
+
+// What the dialogs and the shop's panels that sell a promotion share.
+namespace Snorb {
+
+class RewardIconRegistryService;
+struct PromoConfigScriptableData;
+
+namespace PromoSale {
+
+enum class Outcome { Success, Failure, Deferred };
+
+// One copy of the slot for each reward that has an icon, in place of what the parent held.
+void ShowRewards(const PromoConfigScriptableData& promo, SceneObject& parent, const SceneObject& slot,
+                 RewardIconRegistryService& icons);
+
+// As the store writes it. A product that the store does not know is logged at that level, and has no price.
+std::string Price(const PromoConfigScriptableData& promo, LogLevel ifUnknown);
+
+// The store must exist. A seller that is gone by then hears nothing.
+void Purchase(const PromoConfigScriptableData& promo, Component& seller, std::function<void(Outcome)> onEnd);
+
+}
+
+}
