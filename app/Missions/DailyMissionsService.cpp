@@ -1,6 +1,7 @@
 #include "app/Missions/DailyMissionsService.h"
 
 #include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
@@ -171,8 +172,19 @@ void DailyMissionsService::ResetTasks() {
     DailyTasksChanged();
 }
 
+static bool NeedsFeed(const DailyMissionTaskData& task) {
+    using enum DailyMissionTaskType;
+    static constexpr DailyMissionTaskType InTheFeed[] = {
+        ShareTask1, ShareTask2, ShareTask3, SharePostsInFeed, ShareSpecificSizeSnorbels, ShareSpecificSnorbels,
+        ShareSameSnorbels, ShareRandomSnorbels, FindSpecificSnorbels, FindSpecificSizeSnorbels, FindRandomSnorbels,
+        FindAndBuySpecificSnorbels, BuyAnySnorbelsFromFeed, SpendVerozAvozeInFeed, LikePostsInFeed, Magnet};
+    return std::ranges::find(InTheFeed, task.taskType) != std::end(InTheFeed);
+}
+
 void DailyMissionsService::RollNewTasks() {
-    const std::vector<DailyMissionTaskData>& tasks = _dailyMissionTasks.taskDataList;
+    std::vector<DailyMissionTaskData> tasks = _dailyMissionTasks.taskDataList;
+    // A child has no feed, and could never earn the reward for the whole set.
+    if (DataCollectionManager::IsDataCollectionDisabled()) std::erase_if(tasks, NeedsFeed);
     for (const size_t index : PickRandomInOrder(tasks.size(), MaxMissions)) AddMission(tasks[index]);
     // An area that the player has left behind counts as done.
     for (const auto& mission : AllOf(Type::CompleteArea)) {

@@ -1,3 +1,4 @@
+#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Signals.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Missions/DailyMissionCommands.h"
@@ -6,6 +7,7 @@
 #include "common/Posts/PlacementData.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
 #include "server_client/Handler/NakamaDataManager.h"
 #include "tests/app/GameFixture.h"
@@ -100,6 +102,22 @@ TEST_F(DailyMissionsTest, EveryDayOfAWeekCanBeDoneAndPaysOnce) {
         game.Steps(2);
     }
     EXPECT_EQ(days.size(), 7u);
+}
+
+TEST_F(DailyMissionsTest, NoDaySendsAChildToTheFeed) {
+    MakePlayer(SomeWayIn);
+    DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 0);
+    WaitForMenu(game);
+    ASSERT_TRUE(DataCollectionManager::IsDataCollectionDisabled());
+    for (int day = 0; day < 7; day++) {
+        EXPECT_GE(Missions().TotalTasks(), 3);
+        for (const auto& mission : Missions().GetCurrentMissionList()) {
+            for (const char* word : {"feed", "post", "magnet"})
+                EXPECT_EQ(mission->TaskDescription().find(word), std::string::npos) << mission->TaskDescription();
+        }
+        game.Pass(TimeSpan::FromDays(1));
+        game.Steps(2);
+    }
 }
 
 TEST_F(DailyMissionsTest, WhatThePlayerDoesIsCounted) {
