@@ -2,10 +2,13 @@
 
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/RestartHelper.h"
+#include "app/Events/EventHelper.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/PreRegService.h"
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
 #include "tests/app/GameFixture.h"
@@ -79,6 +82,26 @@ TEST_F(Popups, WithEverythingDueOneComesAtEachReturn) {
     EXPECT_EQ(
         order,
         "SeasonIntro | CollectionEvent | EndlessDeals | InitialOffer | TimeOfDay | Missions | PassOffer | ");
+}
+
+TEST_F(Popups, WhatEndsSoonIsToldOnceAndTheLeaderboardWhenItOpens) {
+    Assets::AddFile("remote/ForcedPopupConfig.json",
+                    R"({ "_seasonPassEndReminderHoursBefore": 2400, "_tricklesLimitPerSession": 0 })");
+    DeviceStore::SetInt(PreRegService::PreRegSaveKey, 1);
+    Play("player 40\npopups");
+    EXPECT_EQ(Sequence(), "EventStart "); // the season's reminder has no dialog, but takes its turn
+    EXPECT_TRUE(Service<SeasonProgressService>().Current()->Progress._endReminderShown);
+    EXPECT_EQ(Return(40), "SeasonIntro ");
+    EXPECT_EQ(Return(40), "CollectionEvent ");
+    EXPECT_EQ(Return(40), "");
+
+    const int goal = EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId())
+                         ->GetTotalCumulativeStepProgressRequired();
+    for (const auto& [amount, popup] : {std::pair(goal - 1, "CollectionEvent "), {1, "EventLeaderboard "}}) {
+        Play("collect " + std::to_string(amount) + "\nmenu");
+        EXPECT_EQ(Return(40), popup);
+        EXPECT_EQ(Return(40), "");
+    }
 }
 
 TEST_F(Popups, AnOfferComesOnlyAfterALevelAndWithinItsLimits) {
