@@ -57,6 +57,7 @@ public:
     void RetryLogin() override;
     void OnLogoutSuccess() override { StartRoutine(LogOutAndClose()); }
     void HandleLogout() override;
+    void OpenAppleSettings() {} // a game may not open them
 };
 
 }

@@ -48,6 +48,7 @@ public:
     bool MainMenuLoaded() const;
     // One that the dialog factory has reported.
     static bool IsDialogOpen();
+    void DEBUG_TestPreRegConfig() {} // its window is tried out through the remote configuration
 
 protected:
     void OnFrame() override;

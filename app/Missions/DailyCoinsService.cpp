@@ -106,6 +106,7 @@ void DailyCoinsService::ClaimAndUnlockNext(int index) {
 void DailyCoinsService::UseMagnet() {
     if (!FirstShareTaskCompleted()) return Log::Warning("Daily Magnet locked, first ShareTask not completed");
     if (!std::exchange(_dailyMagnetCompleted, true)) PayGoal();
+    Log::Warning("Daily Magnet not implemented yet");
     Changed(AllTasks());
 }
 

@@ -49,6 +49,8 @@ public:
     DailyMissionTasks tutorialDailyMissions, tutorialDailyMissions2;
     std::vector<DailyMissionTasks> taskDataList;
 
+    std::string ExportRotationToJson() const { return {}; } // its file is that already
+
 protected:
     void OnLoaded() override;
 };

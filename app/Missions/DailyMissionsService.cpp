@@ -174,10 +174,22 @@ void DailyMissionsService::ResetTasks() {
 
 static bool NeedsFeed(const DailyMissionTaskData& task) {
     using enum DailyMissionTaskType;
-    static constexpr DailyMissionTaskType InTheFeed[] = {
-        ShareTask1, ShareTask2, ShareTask3, SharePostsInFeed, ShareSpecificSizeSnorbels, ShareSpecificSnorbels,
-        ShareSameSnorbels, ShareRandomSnorbels, FindSpecificSnorbels, FindSpecificSizeSnorbels, FindRandomSnorbels,
-        FindAndBuySpecificSnorbels, BuyAnySnorbelsFromFeed, SpendVerozAvozeInFeed, LikePostsInFeed, Magnet};
+    static constexpr DailyMissionTaskType InTheFeed[] = {ShareTask1,
+                                                         ShareTask2,
+                                                         ShareTask3,
+                                                         SharePostsInFeed,
+                                                         ShareSpecificSizeSnorbels,
+                                                         ShareSpecificSnorbels,
+                                                         ShareSameSnorbels,
+                                                         ShareRandomSnorbels,
+                                                         FindSpecificSnorbels,
+                                                         FindSpecificSizeSnorbels,
+                                                         FindRandomSnorbels,
+                                                         FindAndBuySpecificSnorbels,
+                                                         BuyAnySnorbelsFromFeed,
+                                                         SpendVerozAvozeInFeed,
+                                                         LikePostsInFeed,
+                                                         Magnet};
     return std::ranges::find(InTheFeed, task.taskType) != std::end(InTheFeed);
 }
 

@@ -42,6 +42,28 @@ TimeSpan TimeUntil(DateTime time) {
     return time - Clock::UtcNow();
 }
 
+void ScheduleEventEndNotification(const BaseEventOrganizer& event) {
+    Remind("event_ends", TimeUntil(event.EndTime()) - LastHours,
+           std::string(NameOf(EventIdBuilder::ParseCollectionEventType(event.EventID()))));
+}
+
+// The next one begins when this one ends.
+void ScheduleEventStartNotification(const BaseEventOrganizer& event) {
+    Remind("event_starts", TimeUntil(event.EndTime()));
+}
+
+void ScheduleSeasonEndsInDayNotification(const Season& season) {
+    Remind("season_last_day", TimeUntil(season.EndTime()) - ADay, season.SeasonData->SeasonPoolName);
+}
+
+void ScheduleSeasonEndsInHoursNotification(const Season& season) {
+    Remind("season_last_hours", TimeUntil(season.EndTime()) - LastHours, season.SeasonData->SeasonPoolName);
+}
+
+void ScheduleSeasonStartNotification(const Season& next) {
+    Remind("season_starts", TimeUntil(next.StartTime()), next.SeasonData->SeasonPoolName);
+}
+
 }
 
 void LocalNotificationScheduleHandler::OnCreated() {
@@ -94,41 +116,54 @@ void LocalNotificationScheduleHandler::ScheduleAllNotifications() const {
     const auto isUnlocked = [this](const char* feature) {
         return _featureLockService->IsFeatureUnlocked(feature);
     };
-    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
-    const NewLivesTimerManager* lives = NewLivesTimerManager::Instance();
-
-    Remind("come_back", ADay);
-    if (lives != nullptr && lives->LivesState().LivesRegenRunning())
-        Remind("life", lives->GetLivesRegenTimeRemaining());
-    if (isUnlocked(Feature::Missions))
-        Remind("missions",
-               TimeUntil(DateTime::FromUnixSeconds(_dailyMissionsService->AllTasksResetTimestamp())));
-    if (isUnlocked(Feature::Events) && player.Match3LevelsCompleted() > LastLevelWithoutEventReminders)
+    const int levelsWon = PKXProgressionHandler::Instance()->Match3LevelsCompleted();
+    ScheduleDailyRetentionNotification();
+    ScheduleLivesFullNotification();
+    if (isUnlocked(Feature::Missions)) ScheduleDailyMissionNotification();
+    if (isUnlocked(Feature::Events) && levelsWon > LastLevelWithoutEventReminders)
         ScheduleEventNotifications();
     if (isUnlocked(Feature::SeasonPass)) ScheduleSeasonNotifications();
-    if (isUnlocked(Feature::PlayerFeed)) Remind("magnet", player.GetMagnetRegenerationTimeRemaining());
-    if (isUnlocked(Feature::LimitedTimeStore))
-        Remind("store", _limitedTimeStoreService->GetRefreshTimeRemaining());
+    if (isUnlocked(Feature::PlayerFeed)) ScheduleDailyMagnetNotification();
+    if (isUnlocked(Feature::LimitedTimeStore)) ScheduleLimitedTimeStoreNewSnorbNotification();
+}
+
+void LocalNotificationScheduleHandler::ScheduleDailyRetentionNotification() const {
+    Remind("come_back", ADay);
+}
+
+void LocalNotificationScheduleHandler::ScheduleLivesFullNotification() const {
+    const NewLivesTimerManager* lives = NewLivesTimerManager::Instance();
+    if (lives != nullptr && lives->LivesState().LivesRegenRunning())
+        Remind("life", lives->GetLivesRegenTimeRemaining());
+}
+
+void LocalNotificationScheduleHandler::ScheduleDailyMissionNotification() const {
+    Remind("missions", TimeUntil(DateTime::FromUnixSeconds(_dailyMissionsService->AllTasksResetTimestamp())));
 }
 
 void LocalNotificationScheduleHandler::ScheduleEventNotifications() const {
     const std::string eventID = EventManager::Instance() != nullptr ? EventHelper::CurrentEventId() : "";
     const BaseEventOrganizer* event = EventManager::FindOrganizer(eventID);
     if (event == nullptr) return;
-    Remind("event_ends", TimeUntil(event->EndTime()) - LastHours,
-           std::string(NameOf(EventIdBuilder::ParseCollectionEventType(eventID))));
-    Remind("event_starts", TimeUntil(event->EndTime()));
+    ScheduleEventEndNotification(*event);
+    ScheduleEventStartNotification(*event);
 }
 
 void LocalNotificationScheduleHandler::ScheduleSeasonNotifications() const {
     const std::shared_ptr<const Season> season = _seasonProgressService->Current();
     if (season == nullptr) return;
-    const std::string& name = season->SeasonData->SeasonPoolName;
-    Remind("season_last_day", TimeUntil(season->EndTime()) - ADay, name);
-    Remind("season_last_hours", TimeUntil(season->EndTime()) - LastHours, name);
+    ScheduleSeasonEndsInDayNotification(*season);
+    ScheduleSeasonEndsInHoursNotification(*season);
     const std::shared_ptr<const Season> next = _seasonProgressService->Next();
-    if (next != nullptr && next->StartTime() != season->StartTime())
-        Remind("season_starts", TimeUntil(next->StartTime()), next->SeasonData->SeasonPoolName);
+    if (next != nullptr && next->StartTime() != season->StartTime()) ScheduleSeasonStartNotification(*next);
+}
+
+void LocalNotificationScheduleHandler::ScheduleDailyMagnetNotification() const {
+    Remind("magnet", PKXProgressionHandler::Instance()->GetMagnetRegenerationTimeRemaining());
+}
+
+void LocalNotificationScheduleHandler::ScheduleLimitedTimeStoreNewSnorbNotification() const {
+    Remind("store", _limitedTimeStoreService->GetRefreshTimeRemaining());
 }
 
 DESCRIBE(LocalNotificationScheduleHandler) {

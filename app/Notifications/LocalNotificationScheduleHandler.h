@@ -25,8 +25,16 @@ private:
     void HandleLocalNotificationsRefreshRequested(bool enabled);
     Routine Authorize();
 
+    void ScheduleDailyRetentionNotification() const;
+    void ScheduleLivesFullNotification() const;
+    void ScheduleDailyMissionNotification() const;
     void ScheduleEventNotifications() const;
     void ScheduleSeasonNotifications() const;
+    void ScheduleDailyMagnetNotification() const;
+    void ScheduleLimitedTimeStoreNewSnorbNotification() const;
+    // Switched off: three reminders of a season are enough.
+    void ScheduleSeasonEndNotification() const {}
+    void ScheduleSeasonTeaserNotification() const {}
 
     Ref<FirebaseMessagingHandler> _firebaseMessagingHandler;
     DailyMissionsService* _dailyMissionsService = nullptr;

@@ -23,6 +23,8 @@ public:
     static Event<bool>& OnLocalNotificationsRefreshRequested();
 
     static void ScheduleNotification(std::string title, std::string message, int delaySeconds);
+    static void ScheduleIOSNotification(const std::string&, const std::string&, int) {
+    } // there are none on iOS
     static void CancelAllNotifications();
 };
 

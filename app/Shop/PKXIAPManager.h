@@ -21,6 +21,8 @@ public:
 
     void SendPurchaseEvent(const Product& purchase, Text details);
     void SendPurchaseFailedEvent(Text productId, Text failureReason);
+    void SendPurchaseEditorEvent(Text /*productId*/, Text /*transactionId*/) {
+    } // trial purchases are not reported
 
 protected:
     void SendPurchaseAnalytics(const Product& purchase) override;

@@ -32,6 +32,7 @@ struct PromoConfigScriptableData : CampaignWindow {
     // How long it runs for a player, from the first sight of it.
     TimeSpan ExpireDuration() const;
     bool CanBeShown() const;
+    std::string ConvertPromoToJSON() const { return {}; } // promotions are only ever read
 };
 
 // The promotions that the game has without the remote configuration. Only remote ones get a product in the store.

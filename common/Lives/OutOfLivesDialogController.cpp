@@ -45,13 +45,13 @@ void BaseOutOfLivesDialogController::OnCreated() {
 
 void BaseOutOfLivesDialogController::OpenDialog() {
     BasePopupDialogController::OpenDialog();
-    ShowLives();
+    ShowRefillLivesPage();
     ShowPrice();
     ShowTime();
     SetUpPromo();
 }
 
-void BaseOutOfLivesDialogController::ShowLives() {
+void BaseOutOfLivesDialogController::ShowRefillLivesPage() {
     const int lives = Lives();
     _title->SetText(LocalisedText("Lives", lives > 0 ? "some_lives" : "out_of_lives"));
     _livesText->SetText(std::to_string(lives));
@@ -91,7 +91,7 @@ void BaseOutOfLivesDialogController::SetUpPromo() {
 }
 
 void BaseOutOfLivesDialogController::OnOfferBought() {
-    ShowLives();
+    ShowRefillLivesPage();
     ShowPrice();
     if (AreLivesFull()) CloseDialog();
 }
@@ -116,7 +116,7 @@ void OutOfLivesDialogController::TryOpenDialogOnButtonPress() {
     _context = LivesDialogContext::ButtonPress;
 }
 
-void OutOfLivesDialogController::CloseDialog() {
+void OutOfLivesDialogController::ContextDependantCloseDialog() {
     const bool leadsBack = _context == LivesDialogContext::OutOfLives && OnOpenDialog();
     leadsBack ? HideDialog() : BasePopupDialogController::CloseDialog();
 }
@@ -183,6 +183,8 @@ DESCRIBE(BaseOutOfLivesDialogController) {
     Field("_promo", &Self::_promo);
     Field("_defaultConfig", &Self::_defaultConfig);
     Field("openShop", &Self::OpenShopCallback);
+    Operation("GetFreeLives", &Self::GetFreeLives);
+    Operation("UseFreeLives", &Self::UseFreeLives);
 }
 
 DESCRIBE(OutOfLivesDialogController) {

@@ -21,6 +21,9 @@ public:
 
     void OpenDialog() override;
     virtual void RefillLives() = 0;
+    // This game gives no lives away.
+    void GetFreeLives() {}
+    void UseFreeLives() {}
 
 protected:
     void OnCreated() override;
@@ -30,7 +33,7 @@ protected:
     PromoLayout _promo;
 
 private:
-    void ShowLives();
+    void ShowRefillLivesPage();
     void ShowPrice();
     void ShowTime();
     void SetUpPromo();
@@ -53,7 +56,8 @@ public:
 
     void OpenDialog() override;
     void TryOpenDialogOnButtonPress(); // nothing happens while the player has all the lives that he can use
-    void CloseDialog() override;
+    void CloseDialog() override { ContextDependantCloseDialog(); }
+    void ContextDependantCloseDialog(); // leads back only where it has kept him from a level
     void HideDialog() override;
     void RefillLives() override;
     virtual void OnPress_OpenShopDialog();

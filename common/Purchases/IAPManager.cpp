@@ -124,7 +124,7 @@ IAPManager::OpenPurchase IAPManager::Close(const std::string& productId) {
 }
 
 PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
-    if (!_processedTransactions.insert(purchase.transactionID).second)
+    if (!_processedTransactions.emplace(purchase.transactionID, purchase.definition.id).second)
         return PurchaseProcessingResult::Pending;
     if (WasPaid(purchase)) return PurchaseProcessingResult::Complete;
 
@@ -140,6 +140,13 @@ PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
         dialogs->UpdateStoreHUD(purchase.definition.id);
     Note("<color=green>Process purchase complete</color>");
     return PurchaseProcessingResult::Pending;
+}
+
+void IAPManager::ConfirmPendingPurchase(const std::string& productId) {
+    Note("[OBSOLETE] Confirm pending purchase for " + productId);
+    for (const auto& [transaction, product] : _processedTransactions) {
+        if (product == productId) _store->ConfirmPendingPurchase(transaction);
+    }
 }
 
 void IAPManager::OnPurchaseFailed(const Product& product, PurchaseFailureReason reason, Text message) {

@@ -47,6 +47,8 @@ public:
                          const Object* caller = nullptr);
     // Also while one is deferred. Ordinary popups wait meanwhile.
     bool HasTransactionInProgress() const { return !_openPurchases.empty(); }
+    // For who knows only the product. Purchases confirm themselves when they are paid.
+    void ConfirmPendingPurchase(const std::string& productId);
     void RestorePurchases() {} // nothing that is sold can be restored
 
     // Of the next purchase.
@@ -115,8 +117,8 @@ private:
 
     bool _isInitialized = false;
     AnalyticsContext _analytics;
-    std::map<std::string, OpenPurchase> _openPurchases; // by product
-    std::set<std::string> _processedTransactions;       // in this run
+    std::map<std::string, OpenPurchase> _openPurchases;        // by product
+    std::map<std::string, std::string> _processedTransactions; // in this run, with their products
 
     static inline InstanceSlot<IAPManager> _instance;
 };

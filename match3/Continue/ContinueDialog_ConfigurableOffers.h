@@ -28,6 +28,8 @@ public:
     void OnContinue() override { TrackAContinueOnClick(); }
     virtual void TrackAContinueOnClick();
     void OfferPurchased(const Offer& offer, bool trackB);
+    void SetOffersPurchaseCallbacks() {
+    } // once the pages are built; each of them hands its offer over by itself
 
     // The side of a cell for one reward, for two or three, and for four.
     using CellSizes = std::array<float, 3>;

@@ -194,6 +194,7 @@ void CarouselScrollRect_ContinueOffers::Initialize(const std::vector<Offer>& off
         _offers.back()->Init(offer, parentDialog, showNonPayer);
     }
     ResetCarousel();
+    parentDialog.SetOffersPurchaseCallbacks();
 }
 
 void CarouselScrollRect_ContinueOffers::SendViewPromoAnalytic(int page) {

@@ -9,6 +9,9 @@ class WinStreakAnimationStep : public Component {
 public:
     void PlayStep();
     void SetToEndPose();
+    // No moment leads on to another: only the first of a chain is played.
+    void ChainNextAnimationStep(WinStreakAnimationStep* /*nextStep*/) {}
+    void ChainNextEndPose(WinStreakAnimationStep* /*nextStep*/) {}
 
 protected:
     void OnCreated() override;

@@ -127,6 +127,7 @@ void ShowContinueDialogEndGameState::OnPurchaseOffer(const Offer& offer, bool is
 
 void ShowContinueDialogEndGameState::DoContinue(bool isCarousel) {
     GameModeBase& mode = *GameModeBase::Instance();
+    if (auto* shop = As<ShowShopEndGameState>(_stateMachine->CurrentState())) shop->CloseShop();
     if (IAPDialogsController* store = IAPDialogsController::Instance()) store->DestroyShopDialog();
     SoundManager::TryPlayIfSet(_continueSFX);
     mode.PlayMusic();

@@ -20,6 +20,7 @@ public:
     void OpenShop();
     void OpenPreviousDialog();
     void DoFreeContinue();
+    void CloseShop() {} // when the level goes on; the shop's dialog is taken away by who owns it
 
     Ref<State> PreviousState; // who opened it
     int CurrentContinueCost = 0;

@@ -113,7 +113,8 @@ TEST_F(DailyMissionsTest, NoDaySendsAChildToTheFeed) {
         EXPECT_GE(Missions().TotalTasks(), 3);
         for (const auto& mission : Missions().GetCurrentMissionList()) {
             for (const char* word : {"feed", "post", "magnet"})
-                EXPECT_EQ(mission->TaskDescription().find(word), std::string::npos) << mission->TaskDescription();
+                EXPECT_EQ(mission->TaskDescription().find(word), std::string::npos)
+                    << mission->TaskDescription();
         }
         game.Pass(TimeSpan::FromDays(1));
         game.Steps(2);

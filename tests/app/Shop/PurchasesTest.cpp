@@ -283,6 +283,8 @@ TEST_F(PurchasesTest, APayoutWaitsForTheCloudAndOutlastsAKillMeanwhile) {
     EXPECT_EQ(Coins(), 2000);
 
     buyWhileItConnects();
+    Manager().ConfirmPendingPurchase("coins_1");
+    EXPECT_FALSE(HasOpenTransaction());
     SetCloudConnecting(false);
     game.Expect("ShopDialog/Coins", "3,000");
 }
