@@ -1,5 +1,6 @@
 #include "common/TutorialKit/TutorialElements.h"
 
+#include "common/Flourishes/UIParticleFactory.h"
 #include "common/TutorialKit/TutorialTarget.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
@@ -93,7 +94,7 @@ void TutorialHighlight::AddHoles(const SceneObject& part) {
     _holes.push_back(
         {rect.x - padding / 2, rect.y - padding / 2, rect.width + padding, rect.height + padding});
     for (const SceneObject* child : part.Children()) {
-        if (_data.IncludeAllChildren && child->IsActive()) AddHoles(*child);
+        if (_data.IncludeAllChildren && child->IsActive() && child->GetComponent<QuorUIParticle>() == nullptr) AddHoles(*child);
     }
 }
 
@@ -242,7 +243,7 @@ void TutorialGesture::Play() {
 
 Routine TutorialGesture::Move() {
     const auto go = [this](Vector2 from, Vector2 to) {
-        return Tween(_data.Duration, Easing::Smooth, [=, this](float t) { MoveTo(Lerp(from, to, t)); });
+        return Tween(_data.Duration, Easing::Linear, [=, this](float t) { MoveTo(Lerp(from, to, t)); });
     };
     while (true) {
         co_await go(_origin, _destination);

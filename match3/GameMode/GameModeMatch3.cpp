@@ -38,7 +38,6 @@
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Goals/LevelGoalsUI.h"
 #include "match3/Input/HandlePlayerClicks.h"
-#include "match3/Input/MoveChooser.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Obstacles/JellyManager.h"
 #include "match3/Obstacles/Spawners/GemSpawnObstacleManager.h"
@@ -264,14 +263,7 @@ void GameModeMatch3::OnBoardShown() {
 
 // One that the player has done before, or that is missing, must not keep the level from starting.
 void GameModeMatch3::StartTutorial() {
-    TutorialManager& tutorials = *TutorialManager::Instance();
-    // For a first stage whose hand shows a good move on whatever board was dealt.
-    if (const BoardMove move = MoveChooser::ChooseForLesson(); move.from != nullptr) {
-        tutorials.DynamicConfig().AddReplaceableUIElementTargetWords(
-            TutorialUIElementType::GESTURE,
-            {{.ReplaceableWords = {move.from->Owner().Name(), move.to->Owner().Name()}}});
-    }
-    if (!tutorials.Load(_config->TutorialGameInfo.Name, false)) OnTutorialEnd();
+    if (!TutorialManager::Instance()->Load(_config->TutorialGameInfo.Name, false)) OnTutorialEnd();
 }
 
 void GameModeMatch3::OnTutorialEnd() {

@@ -47,13 +47,6 @@ BoardMove MoveChooser::Choose(RandomSource& chance) {
     return MoveChooser(chance).Best();
 }
 
-BoardMove MoveChooser::ChooseForLesson() {
-    RandomSource chance(1);
-    MoveChooser chooser(chance);
-    chooser._isLesson = true;
-    return chooser.Best();
-}
-
 BoardMove MoveChooser::Best() {
     for (Tile* tile : Board::Instance()->GetAllTiles()) {
         const Piece* piece = tile->GetPiece();
@@ -65,14 +58,14 @@ BoardMove MoveChooser::Best() {
 
 void MoveChooser::Consider(Tile* from, Tile* to, float value) {
     constexpr float OverlookedShare = 0.3f;
-    BoardMove& best = !_isLesson && _chance.Range(0.0f, 1.0f) < OverlookedShare ? _bestOverlooked : _best;
+    BoardMove& best = _chance.Range(0.0f, 1.0f) < OverlookedShare ? _bestOverlooked : _best;
     if (best.from == nullptr || value > best.value) best = {from, to, value};
 }
 
 void MoveChooser::ConsiderTile(Tile& tile) {
     const Piece& piece = *tile.GetPiece();
     // He who swaps a disco ball chooses its colour, so it is tapped only for want of anything else.
-    if (!_isLesson && piece.IsPowerup() && !piece.IsDiscoAndCannotFire())
+    if (piece.IsPowerup() && !piece.IsDiscoAndCannotFire())
         Consider(&tile, nullptr, ValueOfFiring(piece.GetPieceType(), tile));
     for (const Vector2Int offset :
          {Vector2Int(1, 0), Vector2Int(0, 1), Vector2Int(-1, 0), Vector2Int(0, -1)}) {
@@ -120,7 +113,7 @@ float MoveChooser::ValueOfSwap(Tile& from, Tile& to) {
 }
 
 float MoveChooser::ValueOfMatch(const Match& match) const {
-    float value = 0.3f + ValueOfMaking(match.MyMatchType) * (_isLesson ? 0.05f : 1);
+    float value = 0.3f + ValueOfMaking(match.MyMatchType);
     bool spreadsJelly = false;
     for (const Tile* tile : match.Tiles) {
         value += ValueOfHit(*tile) + ValueOfNeighbours(*tile, tile->GetPiece()->GetPieceType());
@@ -169,7 +162,7 @@ float MoveChooser::ValueOfObstacle(const Obstacle& obstacle) const {
 
 float MoveChooser::ValueOfPiece(const Piece& piece) const {
     const PieceType type = piece.GetPieceType();
-    if (!piece.CanBeHit() || (_isLesson && piece.IsColorPiece() && !IsCollected(type))) return 0;
+    if (!piece.CanBeHit()) return 0;
     if (Wants(GoalsManager::GetPieceGoal(type),
               piece.IsColorPiece() ? PieceType::NONE : piece.GetColorType()))
         return piece.GetCurrentPieceVariant()->HasBeenHit() ? 4 : 1.2f; // else it would mend itself

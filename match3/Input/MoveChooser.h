@@ -23,13 +23,11 @@ struct BoardMove {
 };
 
 // Finds the move that a decent player would make on the board as it lies: one that brings the goals nearer,
-// or makes something that will. It sees no further than one move, overlooks some, and changes nothing. For the hand of a tutorial, testers and tools.
+// or makes something that will. It sees no further than one move, overlooks some, and changes nothing. For testers and tools.
 class MoveChooser {
 public:
     // Without a tile where there is no move.
     static BoardMove Choose(RandomSource& chance);
-    // The swap that does most to the obstacles, whatever else it may bring.
-    static BoardMove ChooseForLesson();
 
 private:
     explicit MoveChooser(RandomSource& chance);
@@ -59,7 +57,7 @@ private:
     bool IsJelly(const Tile& tile) const;
 
     RandomSource& _chance;
-    bool _wantsJelly = false, _isLesson = false;
+    bool _wantsJelly = false;
     BoardMove _best, _bestOverlooked;
 };
 

@@ -26,10 +26,11 @@ TEST_F(OverlayTutorial, OnlyTheAwaitedButtonCanBePressed) {
     TutorialDynamicConfig words;
     words.AddReplaceablePopupText(0, {"Play"});
     words.AddReplaceableTargetTriggerText(1, {"Play"});
+    words.AddReplaceableUIElementTargetWords(TutorialUIElementType::HIGHLIGHT, {{1, 0, {"Play"}}});
     TutorialManager& tutorials = Begin(R"(
         { "TriggerNextStageAction": { "TriggerType": "SCREEN_CLICK" },
           "PopupInfos": [{ "TargetName": "Play", "Text": "This is {0}" }], "ArrowInfos": [{ "TargetName": "Nowhere" }] },
-        { "UseDarkenBackground": true, "HighlightInfos": [{ "TargetName": "Play" }],
+        { "UseDarkenBackground": true, "HighlightInfos": [{ "TargetName": "{0}" }],
           "TriggerNextStageAction": { "TriggerType": "BUTTON", "TargetTriggerName": "{0}" } })",
                                        words);
     Play("expect Play_Popup This is Play");
@@ -125,5 +126,5 @@ TEST_F(PowerupTutorial, EndsWhenThePowerupIsPutDown) {
     HandlePlayerClicks::Instance()->OnResumeGame();
     game.Steps(2);
     EXPECT_FALSE(TutorialManager::IsRunning());
-    Play("expect Powerups/ColumnSweep 3\nwin");
+    Play("expect Powerups/CANNON 3\nwin");
 }
