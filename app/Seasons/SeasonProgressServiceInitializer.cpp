@@ -1,3 +1,5 @@
+#include "app/Menu/FeatureLockService.h"
+#include "app/Inventory/InventoryService.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "engine/Core/Describe.h"
@@ -16,9 +18,9 @@ protected:
         if (!DataCollectionManager::IsDataCollectionEnabled())
             return Log::Info("Data collection is disabled. Skipping SeasonProgressService initialization "
                              "with RemoteConfig data.");
-        if (_seasons->State() != SeasonProgressServiceState::UnInitialized)
-            return Log::Info("SeasonProgressService already initialized");
-        StartRoutine(InitializeSoon());
+        if (_seasons->State() == SeasonProgressServiceState::UnInitialized) return void(StartRoutine(InitializeSoon()));
+        Log::Info("SeasonProgressService already initialized");
+        TurnUnseenSeason();
     }
 
 private:
@@ -32,13 +34,24 @@ private:
             co_await Seconds(RetryDelay);
         }
         Log::Info("SeasonProgressService initialized successfully");
+        TurnUnseenSeason();
+    }
+
+    // Who has not come as far as the pass is not to be greeted by the end of a season that he never saw.
+    void TurnUnseenSeason() {
+        if (_seasons->State() != SeasonProgressServiceState::SeasonFound || !_seasons->Current()->Ended() ||
+            FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass))
+            return;
+        if (_inventory->GetSeasonCurrency() > 0) _seasons->ClaimTokenToCashConversionReward();
+        _seasons->ChangeSeason();
     }
 
     SeasonProgressService* _seasons = nullptr;
+    InventoryService* _inventory = nullptr;
 };
 
 DESCRIBE(SeasonProgressServiceInitializer) {
-    Inject(&Self::_seasons);
+    Inject(&Self::_seasons, &Self::_inventory);
 }
 
 }

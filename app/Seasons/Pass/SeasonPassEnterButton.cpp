@@ -4,6 +4,7 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
+#include "app/Menu/FeatureLockService.h"
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
@@ -23,7 +24,9 @@ void SeasonPassEnterButton::OnStarted() {
     RefreshOn(InventoryService::OnSeasonPassCurrencyChanged());
     RefreshOn(SeasonPassService::OnRewardClaimed());
     RefreshOn(SeasonPassService::OnSeasonPassVipPurchased());
-    SeasonProgressService::OnSeasonChanged().Add(*this, [this](const SeasonChangedArgs&) { TryShowIntro(); });
+    SeasonProgressService::OnSeasonChanged().Add(*this, [this](const SeasonChangedArgs&) {
+ if (FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass)) TryShowIntro();
+});
     SeasonView::OnStarted();
 }
 
