@@ -1,5 +1,6 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "common/Events/EventManager.h"
+#include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/SeasonPass/SeasonPassEventOrganizer.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Journeys/Journey.h"
@@ -62,6 +63,18 @@ SHOWCASE(PassEventReminder) {
 
 SHOWCASE(PassEventRewards) {
     BeginCarnival(driver, 35).CollectAllRewards();
+    driver.Steps(240);
+}
+
+// More kinds than there is room for.
+SHOWCASE(PassEventManyRewards) {
+    using enum EventRewardType;
+    EventRewardList rewards;
+    for (const EventRewardType kind : {Coins, Lives, InfiniteLives, Rockets, InfiniteRockets, Bombs, InfiniteBombs, DiscoBalls,
+          InfiniteDiscoBalls, Hammers, HorizontalSweepers, VerticalSweepers, Shufflers, x2Multiplier})
+        rewards.push_back(EventRewardParameter::Of(kind, 30));
+    const SeasonPassEventDataAsset& pass = BeginCarnival(driver, 0).EventData();
+    EventDialogFactory::Instance()->CreateSeasonPassEventRewardDialog({}, pass.RewardClaimDialogKey(), rewards, pass.EventTitleText(), true, "default");
     driver.Steps(240);
 }
 

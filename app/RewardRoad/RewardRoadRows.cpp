@@ -78,6 +78,9 @@ void RewardRoadRewardListItem::SetProgress(int rewardId) {
     _inProgress->SetActive(status == Unlocked);
     _readyToClaim->SetActive(status == Claimable);
     _progressComplete->SetActive(status == Claimed);
+    UIRect& rewards = *_rewardContainer->Owner().GetRect();
+    const float lift = status == Claimed ? _inactiveOffset : 0;
+    rewards.SetAnchoredPosition(rewards.AnchoredPosition() + Vector2(0, lift - std::exchange(_lift, lift)));
     _claimButton->SetActive(status == Claimable && !step.IsSpecialReward);
     _specialClaimButton->SetActive(status == Claimable && step.IsSpecialReward);
 }
@@ -117,6 +120,7 @@ DESCRIBE(RewardRoadRewardListItem) {
     Field("readyToClaim", &Self::_readyToClaim);
     Field("progressComplete", &Self::_progressComplete);
     Field("rewardContainer", &Self::_rewardContainer);
+    Field("inactiveOffset", &Self::_inactiveOffset);
     Operation("OnClaimClicked", &Self::OnClaimClicked);
 }
 

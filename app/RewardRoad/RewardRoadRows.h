@@ -51,6 +51,8 @@ private:
     RewardRoadService* _rewardRoadService = nullptr;
     CollectionScoreService* _collectionScoreService = nullptr;
     SignalBus* _signalBus = nullptr;
+    float _inactiveOffset = 64; // so much higher stand the rewards once they are claimed
+    float _lift = 0;
     int _rewardId = -1;
 };
 

@@ -3,6 +3,7 @@
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsManager.h"
 #include "common/Events/EventManager.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/Screens/Showing.h"
@@ -10,6 +11,7 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "common/TutorialKit/TutorialHook.h"
+#include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
@@ -124,13 +126,9 @@ void SeasonPassEventPurchaseReminderDialog::CloseDialog() {
 class SeasonPassEventRewardDialog : public EventRewardDialog {
     DESCRIBED(SeasonPassEventRewardDialog, EventRewardDialog)
 
-protected:
-    void SetUpRewards() override {
-        _rewards = MergedRewards(_rewards);
-        std::erase_if(_rewards, [](const EventRewardParameter& reward) {
-            return reward.EventReward == EventRewardType::ExtraMaxLives;
-        });
-        EventRewardDialog::SetUpRewards();
+public:
+    void OpenDialog() override {
+        EventRewardDialog::OpenDialog();
         if (_itemsScrollView == nullptr) return;
         // A short list stands in the middle, a long one begins at the top.
         Canvas::UpdateAll();
@@ -139,6 +137,22 @@ protected:
         const bool isLong = content.Size().y > room;
         content.SetPivot({content.Pivot().x, isLong ? 1 : 0.5f});
         content.SetAnchoredPosition({0, isLong ? room / 2 : 0});
+    }
+
+    // Nothing flies out of the list, whose edge would cut it off.
+    void AcceptRewards() override {
+        if (!BeginAccepting()) return;
+        for (BaseEventRewardIcon* icon : _rewardIcons) icon->HideIcon(false);
+        _eventRewardDialogAnimator->SetTrigger(_exitRewardDialogTrigger);
+    }
+
+protected:
+    void SetUpRewards() override {
+        _rewards = MergedRewards(_rewards);
+        std::erase_if(_rewards, [](const EventRewardParameter& reward) {
+            return reward.EventReward == EventRewardType::ExtraMaxLives;
+        });
+        EventRewardDialog::SetUpRewards();
     }
 
 private:
