@@ -70,11 +70,13 @@ SHOWCASE(PassEventRewards) {
 SHOWCASE(PassEventManyRewards) {
     using enum EventRewardType;
     EventRewardList rewards;
-    for (const EventRewardType kind : {Coins, Lives, InfiniteLives, Rockets, InfiniteRockets, Bombs, InfiniteBombs, DiscoBalls,
+    for (const EventRewardType kind :
+         {Coins, Lives, InfiniteLives, Rockets, InfiniteRockets, Bombs, InfiniteBombs, DiscoBalls,
           InfiniteDiscoBalls, Hammers, HorizontalSweepers, VerticalSweepers, Shufflers, x2Multiplier})
         rewards.push_back(EventRewardParameter::Of(kind, 30));
     const SeasonPassEventDataAsset& pass = BeginCarnival(driver, 0).EventData();
-    EventDialogFactory::Instance()->CreateSeasonPassEventRewardDialog({}, pass.RewardClaimDialogKey(), rewards, pass.EventTitleText(), true, "default");
+    EventDialogFactory::Instance()->CreateSeasonPassEventRewardDialog(
+        {}, pass.RewardClaimDialogKey(), rewards, pass.EventTitleText(), true, "default");
     driver.Steps(240);
 }
 

@@ -74,7 +74,7 @@ SHOWCASE(Aiming) {
 
 SHOWCASE(PowerupShop) {
     EnterLevel(driver, 17);
-    driver.Tap("Powerups/RowSweep/Buy");
+    driver.Tap("Powerups/ARROW/Buy");
 }
 
 SHOWCASE(BoosterShop) {

@@ -1,6 +1,6 @@
-#include "app/Menu/FeatureLockService.h"
-#include "app/Inventory/InventoryService.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
+#include "app/Inventory/InventoryService.h"
+#include "app/Menu/FeatureLockService.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -18,7 +18,8 @@ protected:
         if (!DataCollectionManager::IsDataCollectionEnabled())
             return Log::Info("Data collection is disabled. Skipping SeasonProgressService initialization "
                              "with RemoteConfig data.");
-        if (_seasons->State() == SeasonProgressServiceState::UnInitialized) return void(StartRoutine(InitializeSoon()));
+        if (_seasons->State() == SeasonProgressServiceState::UnInitialized)
+            return void(StartRoutine(InitializeSoon()));
         Log::Info("SeasonProgressService already initialized");
         TurnUnseenSeason();
     }

@@ -71,7 +71,7 @@ protected:
     void OnFrame() override;
 
 private:
-    Key _runKey = Key::Enter, _forceEndKey = Key::Back, _restartKey = Key::Backspace;
+    Key _runKey = Key::Space, _forceEndKey = Key::Back, _restartKey = Key::Backspace;
     std::string _narrativeName;
 };
 

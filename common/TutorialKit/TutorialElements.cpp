@@ -94,7 +94,8 @@ void TutorialHighlight::AddHoles(const SceneObject& part) {
     _holes.push_back(
         {rect.x - padding / 2, rect.y - padding / 2, rect.width + padding, rect.height + padding});
     for (const SceneObject* child : part.Children()) {
-        if (_data.IncludeAllChildren && child->IsActive() && child->GetComponent<QuorUIParticle>() == nullptr) AddHoles(*child);
+        if (_data.IncludeAllChildren && child->IsActive() && child->GetComponent<QuorUIParticle>() == nullptr)
+            AddHoles(*child);
     }
 }
 

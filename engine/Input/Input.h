@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-enum class Key { Back, Enter, Backspace, Delete, Left, Right, Home, End };
+enum class Key { Back, Enter, Backspace, Delete, Left, Right, Home, End, Space };
 
 // What the player does with fingers and keys, as it stands in this step. It takes what the window's events, a
 // script or a test feed to it, and hands it on in the input phase; it reads no device itself.

@@ -35,6 +35,8 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
         return Key::Home;
     case SDLK_END:
         return Key::End;
+    case SDLK_SPACE:
+        return Key::Space;
     default:
         return std::nullopt;
     }

@@ -72,7 +72,7 @@ void ConsumablesScreen::ShowForTutorial(const std::string& awaitedButton) {
     tutorial.AddTutorialFailedListener([self = Ref(this)] {
         if (self != nullptr) self->Hide();
     });
-    if (awaitedButton != "RowSweep" && awaitedButton != "ColumnSweep") return;
+    if (awaitedButton != "ARROW" && awaitedButton != "CANNON") return; // the two brooms
     _tutorialTopPanel = Instantiate(*_topPanelObject, tutorial.CopiedOverlaysParent());
     _topPanelObject->SetActive(false);
 }

@@ -225,7 +225,7 @@ bool SensiblePlayer::PlayBoard() {
     }
     if (!LevelPlayer::IsPlayersTurn()) return true;
     // Near the end he reaches for what he has been given.
-    const char* const Powerups[] = {"Powerups/Hammer", "Powerups/RowSweep", "Powerups/ColumnSweep"};
+    const char* const Powerups[] = {"Powerups/Hammer", "Powerups/ARROW", "Powerups/CANNON"};
     if (const int kind = _chance.Range(0, 3); _movesLeft <= 3 && OneIn(2) &&
                                               ProgressionHandler::Instance()->GetPowerupCount(kind + 1) > 0 &&
                                               _driver.CanTap(Powerups[kind])) {

@@ -2,9 +2,9 @@
 
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Inventory/InventoryService.h"
+#include "app/Menu/FeatureLockService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
-#include "app/Menu/FeatureLockService.h"
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
@@ -25,8 +25,8 @@ void SeasonPassEnterButton::OnStarted() {
     RefreshOn(SeasonPassService::OnRewardClaimed());
     RefreshOn(SeasonPassService::OnSeasonPassVipPurchased());
     SeasonProgressService::OnSeasonChanged().Add(*this, [this](const SeasonChangedArgs&) {
- if (FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass)) TryShowIntro();
-});
+        if (FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass)) TryShowIntro();
+    });
     SeasonView::OnStarted();
 }
 
