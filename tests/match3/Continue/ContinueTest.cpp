@@ -3,6 +3,7 @@
 #include "common/Carousels/CarouselScrollRect.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
+#include "common/Rewards/Views/RewardIcon.h"
 #include "common/States/StateMachine.h"
 #include "engine/Store/DeviceStore.h"
 #include "match3/Continue/OfferItems.h"
@@ -82,6 +83,14 @@ TEST_F(ContinueTest, EveryCurrencyIsChargedAndTooLittleBuysNothing) {
     game.Tap("PlayOn");
     EXPECT_EQ(coins - Player().GetNumCoins(), 10);
     EXPECT_EQ(Moves(), 4);
+}
+
+TEST_F(ContinueTest, BackFromTheShopAnOfferShowsItsRewardsOnce) {
+    Begin(Offers(R"({ "PurchaseType": "COINS", "PurchaseCost": 9999, "AdditionalRewards": [
+                      { "Type": "LivesReward", "Object": { "Quantity": 1 } }] })",
+                 ""));
+    Play("run_out\ntap PlayOn\ntap PromoShop/Close\nwait PlayOn");
+    EXPECT_EQ(game.Wait("MoreMoves").GetComponentsInChildren<Common::RewardIcon>().size(), 1u);
 }
 
 TEST_F(ContinueTest, EachGroupShowsItsFirstProductThatCanBeBought) {
