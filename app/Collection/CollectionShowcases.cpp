@@ -3,6 +3,7 @@
 #include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Collection/ItemServices.h"
 #include "app/Debug/MadeUpPlayer.h"
+#include "app/Debug/Service.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
@@ -11,11 +12,6 @@
 namespace Snorb {
 
 namespace {
-
-template <class T>
-T& Service() {
-    return Container::App().Get<T>();
-}
 
 PKXInstantiatedPopupDialogController& Dialogs() {
     return *PKXInstantiatedPopupDialogController::Instance();

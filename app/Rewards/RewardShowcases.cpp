@@ -1,6 +1,7 @@
 #include "app/Collection/CollectionScoreService.h"
 #include "app/Collection/ItemServices.h"
 #include "app/Debug/MadeUpPlayer.h"
+#include "app/Debug/Service.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
@@ -16,11 +17,6 @@
 namespace Snorb {
 
 namespace {
-
-template <class T>
-T& Service() {
-    return Container::App().Get<T>();
-}
 
 PKXInstantiatedPopupDialogController& Dialogs(Driver& driver) {
     EnterMenu(driver);

@@ -1,4 +1,5 @@
 #include "app/Debug/MadeUpPlayer.h"
+#include "app/Debug/Service.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Seasons/SeasonPassService.h"
@@ -6,11 +7,6 @@
 #include "engine/Journeys/Journey.h"
 
 namespace Snorb {
-
-template <class T>
-static T& Service() {
-    return Container::App().Get<T>();
-}
 
 static void WaitForSeason(Driver& driver) {
     WaitForMenu(driver);

@@ -4,6 +4,7 @@
 #include "app/Collection/CharacterResource.h"
 #include "app/Collection/Dragging/DraggableItem.h"
 #include "app/Debug/Cheats/DebugOptionsRegistry.h"
+#include "app/Debug/Service.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
@@ -18,11 +19,6 @@
 namespace Snorb {
 
 namespace {
-
-template <class T>
-T& Service() {
-    return Container::App().Get<T>();
-}
 
 InventoryService& Inventory() {
     return Service<InventoryService>();

@@ -1,7 +1,8 @@
 #include "app/Boot/LocaleUtility.h"
 #include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Seasons/Season.h"
-#include "app/Widgets/SceneObjectUtility.h"
+#include "app/Widgets/InputGestures.h"
+#include "app/Widgets/UIRectExtensions.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 

@@ -201,3 +201,9 @@ TEST_F(DailyMissionsTest, AWonLevelCountsAndAMissionLeadsToTheNext) {
     Play("win\ntap LevelComplete/Continue\nmenu");
     EXPECT_EQ(Steps(), 1);
 }
+
+TEST_F(DailyMissionsTest, ALevelCanBeCountedByCommand) {
+    EnterMenu(game, 12);
+    DailyMissionLevelClearedCommand(Missions()).Execute();
+    EXPECT_EQ(Steps(), 1);
+}

@@ -7,6 +7,7 @@
 #include "common/Gacha/GachaReward.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Assets/ObjectLoader.h"
 #include "engine/Core/Describe.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Store/DeviceStore.h"
@@ -168,4 +169,20 @@ TEST_F(CollectionKit, ItsProbesRun) {
     EXPECT_EQ(World::Find<DebugTestGacha>()->Rewards().size(), 2u);
     EXPECT_TRUE(game.Sees("Bubble/Plus") && game.Sees("KitGachaBox") && game.Sees("KitChest"));
     game.Gone("Bubble/Plus");
+}
+
+TEST(CollectionDefinition, ItsConfigurationSurvivesBeingWrittenAndRead) {
+    const std::unique_ptr<SceneObject> object(ObjectLoader::ReadTemplate(
+        R"({ "name": "Shelf", "components": { "CollectionDefinition": { "_key": "shelf", "_config": {
+            "Items": [{ "Reward": { "Type": "KeepsakeReward", "Object": { "Name": "Pim" } } }] } } } })",
+        "test"));
+    const CollectionDefinition& definition = *object->GetComponent<CollectionDefinition>();
+    EXPECT_TRUE(definition.IsForCollection("shelf"));
+    EXPECT_FALSE(definition.IsForCollection("Shelf"));
+
+    const std::string text = SerializeCollectionJson::ToJson(definition.Config());
+    const auto read = SerializeCollectionJson::FromJson<std::shared_ptr<SingleCollectionConfig>>(text);
+    ASSERT_NE(read, nullptr);
+    ASSERT_EQ(read->GetTotalCount(), 1);
+    EXPECT_EQ(As<KeepsakeReward>(read->Items[0].Reward.get())->Name, "Pim");
 }

@@ -1,6 +1,4 @@
-#include "app/Widgets/SceneObjectUtility.h"
-
-#include <numbers>
+#include "app/Widgets/UIRectExtensions.h"
 
 namespace Snorb {
 
@@ -25,17 +23,6 @@ Rect UIRectExtensions::WorldRect(const SceneObject& element) {
 bool UIRectExtensions::Overlaps(const SceneObject& a, const SceneObject& b, bool allowInverse) {
     if (allowInverse) return WithPositiveSize(WorldRect(a)).Overlaps(WithPositiveSize(WorldRect(b)));
     return WorldRect(a).Overlaps(WorldRect(b));
-}
-
-float InputGestures::Angle(float dx, float dy) {
-    const double length = std::hypot(double(dx), double(dy));
-    if (length < 1e-15) return 0;
-    return float(std::acos(std::clamp(dy / length, -1.0, 1.0)) * 180 / std::numbers::pi);
-}
-
-bool InputGestures::VerticalDrag(float dx, float dy) {
-    const float angle = Angle(dx, dy);
-    return std::hypot(dx, dy) < 0.01f || (angle > 45 && angle < 135);
 }
 
 }
