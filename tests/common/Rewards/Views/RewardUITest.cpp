@@ -176,13 +176,13 @@ TEST_F(RewardUITest, CollectedCoinsCountAsUnderWayUntilTheyArrive) {
 
 TEST_F(RewardUITest, LivesThatHaveNoFlightAreCollectedAtOnce) {
     const std::pair<std::string, std::shared_ptr<Reward>> cases[] = {
-        {"LivesRewardAnimation", std::make_shared<LivesReward>()},
-        {"InfiniteLivesRewardAnimation", std::make_shared<InfiniteLivesReward>()}};
+        {"Lives", std::make_shared<LivesReward>()},
+        {"InfiniteLives", std::make_shared<InfiniteLivesReward>()}};
     for (const auto& [kind, reward] : cases) {
-        RewardIcon* icon = Instantiate(*Assets::Template<RewardIcon>("Rewards/LivesRewardIcon"));
+        RewardIcon* icon = Instantiate(*Assets::Template<RewardIcon>("Rewards/" + kind + "RewardIcon"));
         icon->Init(reward);
         const Ref<PageRewardAnimation> run =
-            Make(R"({ "name": "Run", "components": { ")" + kind + R"(": {} } })")
+            Make(R"({ "name": "Run", "components": { ")" + kind + R"(RewardAnimation": {} } })")
                 ->GetComponent<PageRewardAnimation>();
         std::vector<const Reward*> collected;
         run->completed.Add([&collected](const Reward* given) { collected.push_back(given); });
