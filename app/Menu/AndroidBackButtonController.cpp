@@ -37,7 +37,11 @@ std::function<void()> MainMenuViewReferenceHelper::TopCloser() const {
     if (PlayerFeedCanvas* feed = _playerFeedCanvas; feed != nullptr && feed->IsFeedVisible())
         return [feed] { feed->HideFeed(); };
     for (ClawPage* page : {_seasonCollectionView, _lastChanceView}) {
-        if (page != nullptr && page->IsVisible()) return [page] { page->Close(); };
+        if (page == nullptr || !page->IsVisible()) continue;
+        for (BasePopupDialogController* odds : page->GetComponentsInChildren<BasePopupDialogController>()) {
+            if (odds->IsDialogShowing()) return [odds] { odds->CloseDialog(); };
+        }
+        return [page] { page->Close(); };
     }
     if (SeasonPassView* pass = _seasonPassView; pass != nullptr && pass->IsVisible())
         return [pass] { pass->CloseSeasonPass(); };

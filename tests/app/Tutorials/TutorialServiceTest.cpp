@@ -1,6 +1,7 @@
 #include "app/Tutorials/TutorialService.h"
 
 #include "app/Boot/Command.h"
+#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Collection/CharacterResource.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
@@ -118,6 +119,15 @@ TEST_F(MenuTutorials, AStepThatOnlyWaitsLeavesTheMenuOpen) {
     Play("tap Tabs/Collection\nsteps 300");
     EXPECT_TRUE(Tutorials().IsPlayingTutorial());
     Play("tap Tabs/Posts\nlearnt 0");
+}
+
+TEST_F(MenuTutorials, PimHasOtherWordsWhileNoDataIsCollected) {
+    Define({R"("ForceDisable": true, "Steps": [{ "Type": "TutorialNarrativeOfflineAlternateDefinition",
+        "Object": { "LocalizationKey": "Together", "OfflineLocalizationKey": "Alone" } }])"});
+    Enter();
+    Play("lesson 0\nwait =Together\nobey 1\ngone MenuTutorial/Narrative");
+    DataCollectionManager::SetDataCollectionEnabled(false);
+    Play("lesson 0\nwait =Alone");
 }
 
 TEST_F(MenuTutorials, AMissionsStepPointsOnlyAtTheMissionThatItMeans) {

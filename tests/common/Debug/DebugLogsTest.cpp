@@ -41,3 +41,13 @@ TEST(DebugLogs, TheViewSaysThatTheLoggerIsMissingAndTheDialogGoesAtOnce) {
     EXPECT_TRUE(aids->GetComponent<Text>()->GetText().starts_with("The instance of DebugLogger"));
     EXPECT_EQ(aids->ChildCount(), 0);
 }
+
+TEST(DebugLogs, ASecondManagerOfButtonsTakesItsObjectAlong) {
+    Assets::AddFile("templates/Trial.json", R"({"name": "Trial",
+        "components": {"DebugButtonsManager": {}, "TestRunTutorial": {"_tutorialName": "Level1"}}})");
+    const SceneObject* first = Instantiate(*Assets::Template("Trial"));
+    Instantiate(*Assets::Template("Trial"));
+    World::Step();
+    EXPECT_EQ(&DebugButtonsManager::Instance()->Owner(), first);
+    EXPECT_EQ(World::FindAll<DebugButtonsManager>().size(), 1u);
+}
