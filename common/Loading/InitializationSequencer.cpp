@@ -2,6 +2,7 @@
 
 #include "common/Dialogs/MessageDialogController.h"
 #include "common/Loading/LoadingScreenUI.h"
+#include "engine/App/App.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
@@ -102,6 +103,7 @@ Routine InitializationSequencer::RunPhase(std::vector<std::string> modules) {
             co_return;
         }
         co_await WhenAll(started);
+        if (!notReady.empty()) App::Hurry();
         co_await NextFrame();
         modules = std::move(notReady);
     }

@@ -33,6 +33,9 @@ public:
     static int Run(const AppOptions& options, const std::string& firstScene);
     // Ends the run after this step.
     static void Quit();
+    // For work that only waits for its next step, behind a loading screen: the next frame brings a few steps more than
+    // the clock asks for.
+    static void Hurry();
 };
 
 }

@@ -34,7 +34,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-AppStatic<bool> isQuitting;
+AppStatic<bool> isQuitting, isHurried;
 
 // What lies on a canvas gets one where it brings none, and everything a camera and a sheet of paper behind it.
 void ShowTemplate(const std::string& name) {
@@ -99,6 +99,10 @@ void App::Quit() {
     *isQuitting = true;
 }
 
+void App::Hurry() {
+    *isHurried = true;
+}
+
 Session::Session(AppOptions options, std::string firstScene)
     : _options(std::move(options)), _firstScene(std::move(firstScene)), _now(_options.now) {
     try {
@@ -136,6 +140,7 @@ void Session::Begin() {
                    [] { DeviceStore::Close(); }); // with what was written while the game ended
     OpenWindow(!_options.headless || !_options.shot.empty() || _options.takesPictures);
     if (!_options.headless) {
+        Drawing::SetWatched(true);
         SoundOutput::Open();
         Device::SetOnDesktop();
         _events = std::make_unique<WindowEvents>(*Drawing::Window());
@@ -184,15 +189,28 @@ bool Session::Step() {
 bool Session::WaitUntilDue() {
     constexpr std::chrono::duration<double> StepTime(World::StepSeconds);
     constexpr int MostAtOnce = 6; // after a longer pause the game goes on where it was
+    constexpr int StepsOfAHurry = 4;
     while (_stepsDue == 0) {
-        if (!_events->Read()) return false;
+        if (!_events->Read() || !WaitForForeground()) return false;
         const auto now = std::chrono::steady_clock::now();
         _due = std::min<std::chrono::duration<double>>(_due + (now - _before), MostAtOnce * StepTime);
         _before = now;
         // A display in step with the game wavers a little about 1/60 s; that must not show as doubled and missed steps.
         _stepsDue = int(_due / StepTime + 0.15);
         _due -= _stepsDue * StepTime;
+        if (std::exchange(*isHurried, false)) _stepsDue += StepsOfAHurry;
         if (_stepsDue == 0) std::this_thread::sleep_for((StepTime - _due) * 0.9);
+    }
+    return true;
+}
+
+// In the background the world stands still, as on a phone, where the app may be ended without another step.
+bool Session::WaitForForeground() {
+    if (!_events->IsInBackground()) return true;
+    DeviceStore::Commit();
+    while (_events->IsInBackground()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        if (!_events->Read()) return false;
     }
     return true;
 }

@@ -39,6 +39,7 @@ private:
     void Begin();
     void OpenWindow(bool isNeeded);
     bool WaitUntilDue();
+    bool WaitForForeground();
 
     const AppOptions _options;
     const std::string _firstScene;

@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/Core/Math.h"
 #include "engine/Graphics/DynamicAtlas.h"
+#include "engine/Graphics/LoadingTime.h"
 
 namespace Engine {
 
 class Fonts;
+class SpritePage;
 class TextLayout;
 struct Sprite;
 
@@ -51,6 +53,9 @@ public:
     Painter& operator=(const Painter&) = delete;
 
     Engine::Renderer& Renderer() { return _renderer; }
+
+    // Without a limit, unless somebody sets one for the frame.
+    LoadingTime& Loading() { return _loading; }
 
     // Begins a frame of the current target.
     void Begin(const View& view);
@@ -144,6 +149,9 @@ private:
     };
 
     Affine Pixels(const Matrix& place) const;
+    // Whether there is time in this frame for a page's pixels; they are read in the background meanwhile.
+    bool CanWaitFor(SpritePage& page);
+    // Empty for what has to wait for a later frame.
     Source SourceOf(const Sprite& sprite, const Paint& paint);
     // Of the size that fits where it is drawn. Empty for what is out of sight and not loaded yet.
     Source SourceAt(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint);
@@ -168,6 +176,7 @@ private:
     std::optional<Rect> _clip;
     DynamicAtlas _glyphs; // and other white shapes
     DynamicAtlas _recolored;
+    LoadingTime _loading;
     const Sprite* _backdrop = nullptr;
 
     const Texture* _texture = nullptr;

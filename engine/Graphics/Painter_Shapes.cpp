@@ -23,6 +23,12 @@ static Color Recolored(Color color, float grey, float hue, float saturation) {
             light + (color.b - light) * colorful, color.a};
 }
 
+bool Painter::CanWaitFor(SpritePage& page) {
+    if (!_loading.left) return true;
+    const LoadingTime::Spending spending(_loading);
+    return page.WaitForPixels(*_loading.left) && !_loading.IsUp();
+}
+
 Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
     Source source;
     const Rect& from = sprite.source;
@@ -35,6 +41,11 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
     // To multiply, the colours must have faded with their alpha already: SDL's mode adds them as they are.
     const bool multiplied = paint.blend == Blend::Multiply;
     if (paint.grey <= 0 && paint.hue == 0 && paint.saturation == 1 && paint.white <= 0 && !multiplied) {
+        std::optional<LoadingTime::Spending> spending;
+        if (!sprite.page->IsOn(_renderer)) {
+            if (!CanWaitFor(*sprite.page)) return source;
+            spending.emplace(_loading);
+        }
         source.texture = sprite.page->TextureOn(_renderer);
         if (!source.texture) return source;
         const float u = 1 / float(source.texture->Width()), v = 1 / float(source.texture->Height());
@@ -55,14 +66,24 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
                                     uint64_t(multiplied) << 56 | uint64_t(white) << 57};
     const DynamicAtlas::Slot* slot = _recolored.Find(key);
     if (!slot) {
+        if (!CanWaitFor(*sprite.page)) { // a button that turns grey must not be gone in between
+            const bool staysPlain = sprite.page->IsOn(_renderer) && white == 0 && !multiplied;
+            return staysPlain ? SourceOf(sprite, {}) : source;
+        }
+        const LoadingTime::Spending spending(_loading);
         const Bitmap& page = sprite.page->Pixels();
         if (page.width == 0) return source;
         // With the line of pixels around it, as smoothing needs them.
         Bitmap copy(int(from.width) + 2, int(from.height) + 2);
+        uint32_t before = 0; // most pixels are like their neighbour
         for (int y = 0; y < copy.height; y++) {
             for (int x = 0; x < copy.width; x++) {
                 const uint32_t pixel = page.At(std::clamp(int(from.x) + x - 1, 0, page.width - 1),
                                                std::clamp(int(from.y) + y - 1, 0, page.height - 1));
+                if (std::exchange(before, pixel) == pixel && x > 0) {
+                    copy.At(x, y) = copy.At(x - 1, y);
+                    continue;
+                }
                 const Color color(float(pixel >> 16 & 255) / 255, float(pixel >> 8 & 255) / 255,
                                   float(pixel & 255) / 255);
                 Color made = Recolored(color, float(grey) / 16, float(hue) * 5, float(saturation) / 16);
@@ -102,7 +123,12 @@ Painter::Source Painter::SourceAt(const Sprite& sprite, Rect rect, const Matrix&
             return {};
         }
     }
-    return SourceOf(*chosen, paint);
+    Source source = SourceOf(*chosen, paint);
+    // What grows or shrinks keeps the size that it had until the new one is there.
+    for (const Sprite* size = &sprite; size != nullptr && !source.texture; size = size->half) {
+        if (size != chosen && size->page->IsOn(_renderer)) source = SourceOf(*size, paint);
+    }
+    return source;
 }
 
 // A rounded square with its edge blurred: as wide as its corners need, and two pixels to stretch.
@@ -195,6 +221,8 @@ void Painter::DrawShadow(const Sprite& sprite, Rect rect, float softness, const 
     const DynamicAtlas::Slot* slot = _glyphs.Find(key);
     const int margin = (soft + coarse - 1) / coarse + 1;
     if (!slot) {
+        if (!CanWaitFor(*sprite.page)) return;
+        const LoadingTime::Spending spending(_loading);
         const Bitmap& page = sprite.page->Pixels();
         if (page.width == 0) return;
         const int width = (int(from.width) + coarse - 1) / coarse + margin * 2;

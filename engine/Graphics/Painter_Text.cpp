@@ -19,8 +19,9 @@ void Painter::Draw(const TextLayout& text, const Matrix& place, Color color) {
     // keeps its letters until it rests, or they would all be made anew in each frame.
     const bool rests = std::abs(text._seenScale - scale) < scale * 0.001f;
     const float ratio = text._drawnScale > 0 ? scale / text._drawnScale : 0;
-    if (rests || ratio < 0.6f || ratio > 1.5f) text._drawnScale = scale;
+    if ((rests || ratio < 0.6f || ratio > 1.5f) && !_loading.IsUp()) text._drawnScale = scale;
     text._seenScale = scale;
+    if (text._drawnScale == 0) return; // never seen yet, and no time for it in this frame
     const float drawn = text._drawnScale;
     const bool upright = drawn == scale && std::abs(pixels.ay) + std::abs(pixels.bx) < 1e-4f &&
                          pixels.ax > 0 && pixels.by < 0 && std::abs(pixels.ax + pixels.by) < scale * 0.01f;
@@ -77,6 +78,7 @@ void Painter::Draw(const TextLayout& text, const Matrix& place, Color color) {
                                         uint64_t(raster.outline) | uint64_t(raster.softness) << 24};
             const DynamicAtlas::Slot* slot = _glyphs.Find(key);
             if (!slot) {
+                const LoadingTime::Spending spending(_loading);
                 Vector2 offset;
                 const Bitmap image = _fonts->Draw(raster, offset);
                 slot = &_glyphs.Add(key, image, offset);

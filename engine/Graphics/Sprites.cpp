@@ -77,6 +77,13 @@ void SpritePage::Load() {
     if (!_loading.valid() && !IsLoaded()) _loading = std::async(std::launch::async, _reader);
 }
 
+bool SpritePage::WaitForPixels(std::chrono::steady_clock::duration time) {
+    Use();
+    if (_pixels) return true;
+    if (!_loading.valid()) _loading = std::async(std::launch::async, _reader);
+    return _loading.wait_for(time) == std::future_status::ready;
+}
+
 const Bitmap& SpritePage::Pixels() {
     Use();
     // A damaged page is not read again and again.

@@ -20,7 +20,7 @@ public:
     using Reader = std::function<std::optional<Bitmap>()>;
 
     // What all pages may take together, unless one frame shows more.
-    static constexpr size_t Budget = 64 << 20;
+    static constexpr size_t Budget = 48 << 20;
     static constexpr int IdleFrames = 600; // after which a page goes even within the budget
 
     explicit SpritePage(Reader reader);
@@ -31,8 +31,11 @@ public:
     static size_t BytesInUse();
 
     bool IsLoaded() const { return _texture != nullptr || _pixels; }
+    bool IsOn(const Renderer& renderer) const { return _renderer == &renderer; }
     // Begins to read in the background; asking for the texture or the pixels waits for it.
     void Load();
+    // The same, also where the card has it already. True when the pixels are there within that time.
+    bool WaitForPixels(std::chrono::steady_clock::duration time);
     // None when the page is missing or damaged.
     const Texture* TextureOn(Renderer& renderer);
     // Good for this frame. Empty when the page is missing or damaged.

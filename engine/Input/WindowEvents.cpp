@@ -81,18 +81,16 @@ bool WindowEvents::Read() {
             ReadWindow(event);
             break;
         case SDL_APP_DIDENTERBACKGROUND:
-            World::SetPaused(true);
-            SoundOutput::SetPaused(true);
+            SetInBackground(true);
             break;
         case SDL_APP_DIDENTERFOREGROUND:
-            World::SetPaused(false);
-            SoundOutput::SetPaused(false);
+            SetInBackground(false);
             break;
         default:
             break;
         }
     }
-    if (!_isMouseDown)
+    if (!_isMouseDown && !_isInBackground)
         _window.ShowHand(MousePointer::PointAt(_hasMouse ? std::optional(_mouse) : std::nullopt));
     return goesOn;
 }
@@ -170,10 +168,23 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
         _fingers.clear();
         World::SetFocused(false);
     } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+        SetInBackground(false);
         World::SetFocused(true);
     } else if (event.window.event == SDL_WINDOWEVENT_LEAVE) {
         _hasMouse = false;
+    } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+        SetInBackground(true);
+    } else if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
+               event.window.event == SDL_WINDOWEVENT_MAXIMIZED ||
+               event.window.event == SDL_WINDOWEVENT_SHOWN) {
+        SetInBackground(false);
     }
+}
+
+void WindowEvents::SetInBackground(bool isInBackground) {
+    if (std::exchange(_isInBackground, isInBackground) == isInBackground) return;
+    World::SetPaused(isInBackground);
+    SoundOutput::SetPaused(isInBackground);
 }
 
 }

@@ -21,6 +21,8 @@ public:
 
     // False when the player wants to leave.
     bool Read();
+    // A minimised window counts as that, too.
+    bool IsInBackground() const { return _isInBackground; }
 
 private:
     void ReadMouse(const SDL_Event& event);
@@ -28,12 +30,14 @@ private:
     void ReadKey(const SDL_Event& event);
     void ReadWindow(const SDL_Event& event);
     void SetSecondFinger(bool down);
+    void SetInBackground(bool isInBackground);
 
     Window& _window;
     std::vector<int64_t> _fingers; // the system's number of each finger; none is -1
     Vector2 _mouse;
     bool _isMouseDown = false, _hasSecondFinger = false, _isTextOn = false;
     bool _hasMouse = false; // over the window
+    bool _isInBackground = false;
     Vector2 _secondFinger;
 };
 

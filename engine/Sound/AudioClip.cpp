@@ -1,15 +1,18 @@
 #include "engine/Sound/AudioClip.h"
 
 #include "engine/Assets/Assets.h"
+#include "engine/Content/Pack.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+
+#include <fstream>
 
 namespace Engine {
 
 namespace {
 
-constexpr size_t FrameSize = 2 * sizeof(int16_t);
-constexpr double LongestKept = 60; // seconds
+constexpr size_t FrameSize = 2 * sizeof(int16_t), HeadSize = 128;
+constexpr double LongestKept = 0.6; // seconds
 
 Asset* LoadClip(const Type&, const std::string& path) {
     return Assets::Names(path + ".wav").empty() ? nullptr : new AudioClip();
@@ -25,9 +28,9 @@ uint32_t Number(std::string_view bytes, size_t at, size_t size) {
 
 }
 
-// The file's part that holds the samples. The packer renders all sounds alike, so nothing is ever converted.
-std::string_view AudioClip::FindSamples(const std::string& file) const {
-    const std::string_view bytes = file;
+// Where the samples begin, and the bytes that the file's head announces of them. The packer renders all sounds alike,
+// so nothing is ever converted.
+std::pair<size_t, size_t> AudioClip::FindSamples(std::string_view bytes) const {
     bool fits = false;
     for (size_t at = 12; bytes.starts_with("RIFF") && at + 8 <= bytes.size();) {
         const std::string_view name = bytes.substr(at, 4);
@@ -37,7 +40,7 @@ std::string_view AudioClip::FindSamples(const std::string& file) const {
             fits = Number(bytes, at, 2) == 1 && Number(bytes, at + 2, 2) == 2 &&
                    Number(bytes, at + 4, 4) == Rate && Number(bytes, at + 14, 2) == 16;
         }
-        if (name == "data" && fits) return bytes.substr(at, size / FrameSize * FrameSize);
+        if (name == "data" && fits) return {at, size};
         at += size + size % 2;
     }
     Log::Error(Path() + ".wav: expected a sound of 16 bits, 2 channels and " + std::to_string(Rate) +
@@ -46,20 +49,30 @@ std::string_view AudioClip::FindSamples(const std::string& file) const {
 }
 
 double AudioClip::Length() const {
-    if (_length < 0) {
-        const std::optional<std::string> file = Assets::Text(Path() + ".wav");
-        _length = file ? double(FindSamples(*file).size() / FrameSize) / Rate : 0;
+    if (_length >= 0) return _length;
+    // A tune has twenty megabytes, of which the first few bytes tell the length.
+    std::string head(HeadSize, 0);
+    std::ifstream packed(Pack::Game().Folder() + "/" + Path() + ".wav", std::ios::binary);
+    if (packed.read(head.data(), HeadSize)) {
+        _length = double(FindSamples(head).second / FrameSize) / Rate;
+    } else {
+        GetSamples();
     }
     return _length;
 }
 
 AudioClip::Samples AudioClip::GetSamples() const {
     if (Samples known = _samples.lock()) return known;
-    const std::string file = Assets::Text(Path() + ".wav").value_or("");
-    const std::string_view bytes = FindSamples(file);
-    const auto samples = std::make_shared<std::vector<int16_t>>(bytes.size() / sizeof(int16_t));
-    if (!samples->empty()) std::memcpy(samples->data(), bytes.data(), samples->size() * sizeof(int16_t));
-    _length = double(samples->size() / 2) / Rate;
+    struct File {
+        std::string bytes;
+        std::span<const int16_t> samples;
+    };
+    const auto file = std::make_shared<File>(Assets::Text(Path() + ".wav").value_or(""));
+    const auto [at, size] = FindSamples(file->bytes);
+    const size_t frames = std::min(size, file->bytes.size() - at) / FrameSize;
+    file->samples = {reinterpret_cast<const int16_t*>(file->bytes.data() + at), 2 * frames};
+    const Samples samples(file, &file->samples);
+    _length = double(frames) / Rate;
     _samples = samples;
     if (_length <= LongestKept) _kept = samples;
     return samples;

@@ -2,7 +2,7 @@
 #include "engine/Assets/Asset.h"
 
 #include <memory>
-#include <vector>
+#include <span>
 
 namespace Engine {
 
@@ -16,13 +16,13 @@ public:
     // In seconds; known without any sound output, too.
     double Length() const;
 
-    using Samples = std::shared_ptr<const std::vector<int16_t>>;
-    // Kept from the first call on, since what was heard once is heard again; a long tune only while it plays. Empty
+    using Samples = std::shared_ptr<const std::span<const int16_t>>;
+    // Kept from the first call on, since what was heard once is heard again; a long one only while it plays. Empty
     // for a damaged file.
     Samples GetSamples() const;
 
 private:
-    std::string_view FindSamples(const std::string& file) const;
+    std::pair<size_t, size_t> FindSamples(std::string_view bytes) const;
 
     mutable double _length = -1;
     mutable Samples::weak_type _samples;

@@ -48,14 +48,9 @@ void Mixer::Stop(VoiceId id) {
     if (Voice* voice = Find(id)) voice->isStopping = true;
 }
 
-void Mixer::SetPaused(bool paused) {
-    const std::lock_guard lock(_mutex);
-    _isPaused = paused;
-}
-
 // False when the voice is over.
 bool Mixer::Add(Voice& voice, size_t frames) {
-    const std::vector<int16_t>& samples = *voice.samples;
+    const std::span<const int16_t> samples = *voice.samples;
     const double count = double(samples.size() / 2);
     const float target = voice.isStopping ? 0 : voice.settings.volume * voice.share;
     size_t i = size_t(std::clamp<int64_t>(voice.start - _frame, 0, int64_t(frames)));
@@ -86,10 +81,8 @@ bool Mixer::Add(Voice& voice, size_t frames) {
 void Mixer::Mix(int16_t* out, size_t frames) {
     const std::lock_guard lock(_mutex);
     _sum.assign(2 * frames, 0);
-    if (!_isPaused) {
-        std::erase_if(_voices, [&](Voice& voice) { return !Add(voice, frames); });
-        _frame += int64_t(frames);
-    }
+    std::erase_if(_voices, [&](Voice& voice) { return !Add(voice, frames); });
+    _frame += int64_t(frames);
     constexpr float most = Highest * INT16_MAX;
     for (size_t i = 0; i < frames; i++) {
         const float peak = std::max(std::abs(_sum[2 * i]), std::abs(_sum[2 * i + 1]));

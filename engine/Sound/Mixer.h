@@ -24,7 +24,6 @@ public:
     void Change(VoiceId id, const Settings& settings);
     void Move(VoiceId id, double position);
     void Stop(VoiceId id);
-    void SetPaused(bool paused);
 
     // Writes the next frames, left and right in turn. The sum is turned down before it could clip.
     void Mix(int16_t* out, size_t frames);
@@ -50,7 +49,6 @@ private:
     VoiceId _last = 0;
     int64_t _frame = 0;
     float _level = 1;
-    bool _isPaused = false;
 };
 
 }

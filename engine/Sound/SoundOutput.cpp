@@ -11,22 +11,34 @@ namespace Engine {
 
 namespace {
 
+void Fill(void* mixer, Uint8* stream, int size) {
+    static_cast<Mixer*>(mixer)->Mix(reinterpret_cast<int16_t*>(stream), size_t(size) / (2 * sizeof(int16_t)));
+}
+
 // The library's own channels know neither pitch nor a delayed start, so it keeps the device and Mixer fills
 // the stream.
 struct Device {
     ~Device() {
-        Mix_SetPostMix(nullptr, nullptr);
-        Mix_CloseAudio();
+        Stop();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
+    void Start() {
+        if (isRunning) return;
+        isRunning = Mix_OpenAudioDevice(AudioClip::Rate, AUDIO_S16SYS, 2, 512, nullptr, 0) == 0;
+        if (!isRunning) return Log::Info(std::string("No sound: ") + Mix_GetError());
+        Mix_SetPostMix(Fill, &mixer);
+    }
+    void Stop() {
+        if (!std::exchange(isRunning, false)) return;
+        Mix_SetPostMix(nullptr, nullptr);
+        Mix_CloseAudio();
+    }
+
     Mixer mixer;
+    bool isRunning = false;
 };
 
 AppStatic<std::unique_ptr<Device>> device;
-
-void Fill(void* mixer, Uint8* stream, int size) {
-    static_cast<Mixer*>(mixer)->Mix(reinterpret_cast<int16_t*>(stream), size_t(size) / (2 * sizeof(int16_t)));
-}
 
 }
 
@@ -36,18 +48,15 @@ bool SoundOutput::Open() {
         Log::Info(std::string("No sound: ") + SDL_GetError());
         return false;
     }
-    if (Mix_OpenAudioDevice(AudioClip::Rate, AUDIO_S16SYS, 2, 512, nullptr, 0) != 0) {
-        Log::Info(std::string("No sound: ") + Mix_GetError());
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        return false;
-    }
     *device = std::make_unique<Device>();
-    Mix_SetPostMix(Fill, &(*device)->mixer);
-    return true;
+    (*device)->Start();
+    if (!(*device)->isRunning) device->reset();
+    return *device != nullptr;
 }
 
+// A device that plays silence would still wake a hundred times a second. The voices wait where they are.
 void SoundOutput::SetPaused(bool paused) {
-    if (*device != nullptr) (*device)->mixer.SetPaused(paused);
+    if (*device != nullptr) paused ? (*device)->Stop() : (*device)->Start();
 }
 
 Mixer* SoundOutput::GetMixer() {

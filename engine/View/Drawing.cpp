@@ -13,18 +13,23 @@
 #include "engine/View/RenderTexture.h"
 #include "engine/View/Screen.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace Engine {
 
 namespace {
 
 constexpr Color BarShade(0.17f, 0.09f, 0.22f);
+constexpr std::chrono::milliseconds LoadingTimeOfAFrame(8);
 
 struct State {
     std::unique_ptr<Window> window;
     std::unique_ptr<Painter> painter;
     std::unique_ptr<Texture> frame; // while something blurs it
     View screen;                    // in the window, or in that texture
-    bool isSkipped = false;
+    bool isSkipped = false, isWatched = false;
     bool isDrawn = false; // but not shown yet
 };
 
@@ -52,8 +57,11 @@ void DrawCamera(State& s, const Camera& camera, const Layered::List& items) {
             }
         }
     }
+    if (target == nullptr) return Layered::Draw(items, painter, camera);
+    const LoadingTime limited = std::exchange(painter.Loading(), {}); // a texture may be drawn only once
     Layered::Draw(items, painter, camera);
-    if (target != nullptr) painter.PopTarget();
+    painter.Loading() = limited;
+    painter.PopTarget();
 }
 
 Texture* FrameTexture(State& s) {
@@ -115,6 +123,16 @@ void ShowIcon(Window& window) {
     if (icon != nullptr) window.SetIcon((icon->half != nullptr ? icon->half : icon)->page->Pixels());
 }
 
+// Pictures and tunes come and go in blocks of megabytes. By itself the C library learns to take those from its heap,
+// where the holes that they leave are never given back.
+void KeepLargeBlocksOutOfTheHeap() {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 32 << 20); // more than a frame takes and gives back
+    mallopt(M_ARENA_MAX, 2);
+#endif
+}
+
 void DrawFrame(State& s) {
     const Beginnings beginnings;
     s.window->BeginFrame();
@@ -147,6 +165,7 @@ void DrawFrame(State& s) {
 
 void Draw() {
     if (*state == nullptr || (*state)->isSkipped) return;
+    (*state)->painter->Loading() = (*state)->isWatched ? LoadingTime{LoadingTimeOfAFrame} : LoadingTime{};
     DrawFrame(**state);
     (*state)->isDrawn = true;
 }
@@ -168,7 +187,8 @@ Bitmap Part(const Bitmap& image, const Rect& part) {
 std::optional<Bitmap> ReadScreen() {
     if (*state == nullptr) return {};
     State& s = **state;
-    if (!s.isDrawn) DrawFrame(s);
+    const bool lacksSomething = std::exchange(s.painter->Loading(), {}).IsUp();
+    if (!s.isDrawn || lacksSomething) DrawFrame(s);
     s.isDrawn = true;
     return s.painter->Renderer().Read();
 }
@@ -176,6 +196,7 @@ std::optional<Bitmap> ReadScreen() {
 }
 
 bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Error* error) {
+    KeepLargeBlocksOutOfTheHeap();
     std::unique_ptr<Engine::Window> window = Engine::Window::Open(options, error);
     if (window == nullptr) return false;
     if (options.surface == Engine::Window::Surface::Display) ShowIcon(*window);
@@ -199,6 +220,10 @@ Engine::Window* Drawing::Window() {
 
 void Drawing::SetSkipped(bool skipped) {
     if (*state != nullptr) (*state)->isSkipped = skipped;
+}
+
+void Drawing::SetWatched(bool watched) {
+    if (*state != nullptr) (*state)->isWatched = watched;
 }
 
 bool Drawing::Screenshot(const std::string& path) {

@@ -20,6 +20,8 @@ public:
 
     // While skipped, steps draw nothing: for those that only catch up with the clock.
     static void SetSkipped(bool skipped);
+    // While somebody watches, a frame does not wait for all that it shows for the first time (LoadingTime).
+    static void SetWatched(bool watched);
     // Writes what is seen now as a PNG. False, with a line in the log, when it can't.
     static bool Screenshot(const std::string& path);
     // What is seen now as a texture, for faders. Empty, but of the right size, without a window.

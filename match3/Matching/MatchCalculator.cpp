@@ -24,15 +24,23 @@ struct MatchCalculator::Colors {
             i++;
         }
     }
-    static PieceType At(const std::vector<PieceType>& list, const Colors& colors, Vector2Int p) {
-        if (p.x < 0 || p.x >= colors.width || p.y < 0 || p.y >= colors.height) return PieceType::NONE;
-        return list[size_t(p.x * colors.height + p.y)];
+    // The places where a pattern may be laid so that all of it is on the board: the first, and one beyond the last.
+    std::pair<Vector2Int, Vector2Int> Anchors(const MatchPattern& pattern) const {
+        Vector2Int first(0, 0), end(width, height);
+        for (const Vector2Int cell : pattern._matchingCells) {
+            first = {std::max(first.x, -cell.x), std::max(first.y, -cell.y)};
+            end = {std::min(end.x, width - cell.x), std::min(end.y, height - cell.y)};
+        }
+        return {first, end};
     }
     bool Fits(const MatchPattern& pattern, Vector2Int anchor) const {
-        const PieceType color = At(all, *this, anchor);
-        return color != PieceType::NONE &&
-               std::all_of(pattern._matchingCells.begin(), pattern._matchingCells.end(),
-                           [&](Vector2Int cell) { return At(free, *this, anchor + cell) == color; });
+        const int at = anchor.x * height + anchor.y;
+        const PieceType color = all[size_t(at)];
+        if (color == PieceType::NONE) return false;
+        for (const Vector2Int cell : pattern._matchingCells) {
+            if (free[size_t(at + cell.x * height + cell.y)] != color) return false;
+        }
+        return true;
     }
 
     int width, height;
@@ -83,8 +91,9 @@ void MatchCalculator::CalcMatches(const Colors& colors, MatchList& matches, Matc
                                   bool overlap) const {
     for (const MatchPattern& pattern : _patterns) {
         if (pattern._matchType != matchType) continue;
-        for (int x = 0; x < colors.width; x++) {
-            for (int y = 0; y < colors.height; y++) {
+        const auto [first, end] = colors.Anchors(pattern);
+        for (int x = first.x; x < end.x; x++) {
+            for (int y = first.y; y < end.y; y++) {
                 if (!colors.Fits(pattern, {x, y})) continue;
                 auto match = std::make_shared<Match>();
                 match->MyMatchType = matchType;

@@ -12,7 +12,7 @@ using namespace Match3;
 
 namespace {
 
-const Benchmark board("A full 9 x 9 board", [] {
+const Benchmark board("Board", [] {
     Random::Seed(1);
     Assets::AddFile("Match3/Levels/Level1.qoconfig", R"({ "Width": 9, "Height": 9, "TotalMoves": 1000000,
         "AvailableGems": ["BLUE", "GREEN", "YELLOW", "RED", "PURPLE"], "Goals": [{ "_goalType": 2, "_threshold": 1000000 }] })");

@@ -6,6 +6,7 @@
 #include "engine/View/Camera.h"
 #include "engine/View/Drawing.h"
 #include "engine/View/SpriteRenderer.h"
+#include "tools/benchmark/Game.h"
 
 #include <SDL2/SDL.h>
 
@@ -17,33 +18,18 @@ constexpr const char* Names[] = {"Pieces/Blue", "Pieces/Green", "Pieces/Yellow",
                                  "Pieces/Purple"};
 
 bool Open() {
-    Window::Options options{.width = 540, .height = 960, .surface = Window::Surface::Offscreen};
-    if (!Drawing::Start(options)) return false;
+    if (!OpenWindow()) return false;
     SceneObject::Create("Camera")->AddComponent<Camera>();
     return true;
 }
 
-SDL_Renderer* FindRenderer() {
-    for (uint32_t id = 1; id < 100; id++) {
-        if (SDL_Window* window = SDL_GetWindowFromID(id)) return SDL_GetRenderer(window);
-    }
-    return nullptr;
-}
-
-// The card draws while the program goes on: reading a pixel waits for it.
-void Finish(SDL_Renderer* renderer) {
-    uint32_t pixel;
-    const SDL_Rect place{0, 0, 1, 1};
-    SDL_RenderReadPixels(renderer, &place, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
-}
-
-double Milliseconds(SDL_Renderer* renderer, const std::function<void()>& frame) {
+double Milliseconds(const std::function<void()>& frame) {
     for (int i = 0; i < 10; i++) frame();
-    Finish(renderer);
+    FinishDrawing();
     return BestMicroseconds(60,
                             [&] {
                                 frame();
-                                Finish(renderer);
+                                FinishDrawing();
                             }) /
            1000;
 }
@@ -76,13 +62,13 @@ void Compare(float scale, const char* what) {
         places.push_back({{int(source.x), int(source.y), int(source.width), int(source.height)},
                           {place.x / 2, place.y / 2, source.width * scale / 2, source.height * scale / 2}});
     }
-    const double ours = Milliseconds(renderer, [] { World::Step(); });
+    const double ours = Milliseconds([] { World::Step(); });
     SDL_Texture* texture =
         SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, 2048, 2048);
     SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
-    const double bare = Milliseconds(renderer, [&] { DrawBare(renderer, texture, places); });
+    const double bare = Milliseconds([&] { DrawBare(renderer, texture, places); });
     SDL_DestroyTexture(texture);
-    Print((std::string("a step that draws 3,000 ") + what).c_str(), ours, "ms");
+    Print(std::string("a step that draws 3,000 ") + what, ours, "ms");
     Print("  times a bare SDL loop of the same (aim: below 1.3)", ours / bare, "");
     World::Shutdown();
 }

@@ -1,72 +1,48 @@
-#include "app/Debug/MadeUpPlayer.h"
+#include "tools/benchmark/Game.h"
+
+#include "app/Inventory/InventoryService.h"
+#include "app/Inventory/ResourceService.h"
+#include "engine/View/Drawing.h"
 #include "tools/benchmark/Benchmark.h"
 
-#include "engine/Input/Input.h"
-#include "engine/Scene/Scenes.h"
-#include "engine/Scene/World.h"
-#include "engine/UI/PointerEvents.h"
-#include "engine/UI/Widgets/Button.h"
-#include "engine/View/Drawing.h"
-#include "match3/Board/Board.h"
+#include <SDL2/SDL.h>
+#include <filesystem>
 
-using namespace Match3;
+using namespace Snorb;
 
-namespace {
-
-// Where the player can press a button now: nothing lies over it.
-std::optional<Vector2> FindFreeButton() {
-    for (const Button* button : World::FindAll<Button>()) {
-        if (!button->IsActiveAndEnabled() || !button->IsInteractable() ||
-            button->Owner().GetRect() == nullptr)
-            continue;
-        const Vector3 middle =
-            button->Owner().ToWorld(Vector3(button->Owner().GetRect()->LocalRect().Center()));
-        const Vector2 place = PointerEvents::ToScreen(button->Owner(), middle);
-        const SceneObject* hit = PointerEvents::ObjectAt(place);
-        if (hit != nullptr && hit->IsChildOf(button->Owner())) return place;
-    }
-    return std::nullopt;
+bool OpenWindow() {
+    return Drawing::Start({.width = 540, .height = 960, .surface = Window::Surface::Offscreen});
 }
 
-// Steps until something holds, and answers the seconds that a player would see pass: a step begins when it is due, and
-// when the drawing is late, steps are run without it. None when it takes longer than anybody waits.
-template <class Condition>
-std::optional<double> SecondsUntil(const Condition& holds) {
-    double now = 0;
-    for (int step = 0; now < 30; step++) {
-        const double due = step * World::StepSeconds;
-        Drawing::SetSkipped(now > due + World::StepSeconds);
-        now = std::max(now, due) + BestMicroseconds(1, [] { World::Step(); }) / 1e6;
-        if (holds()) return now;
+SDL_Renderer* FindRenderer() {
+    for (uint32_t id = 1; id < 1000; id++) {
+        if (SDL_Window* window = SDL_GetWindowFromID(id)) return SDL_GetRenderer(window);
     }
-    return std::nullopt;
+    return nullptr;
 }
 
-const Benchmark game("The game", [] {
-    const double opening =
-        BestMicroseconds(1,
-                         [] {
-                             Drawing::Start(
-                                 {.width = 540, .height = 960, .surface = Window::Surface::Offscreen});
-                             Snorb::MakePlayer(1);
-                             Scenes::Load("Boot", LoadMode::Single);
-                         }) /
-        1e6;
-    std::optional<Vector2> button;
-    const std::optional<double> menu = SecondsUntil([&] { return (button = FindFreeButton()).has_value(); });
-    if (!menu) return Print("There is no button to press", 0, "");
-    Print("from the start to the first frame with a button (aim: below 1)", opening + *menu, "s");
+void FinishDrawing() {
+    uint32_t pixel;
+    const SDL_Rect place{0, 0, 1, 1};
+    SDL_RenderReadPixels(FindRenderer(), &place, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
+}
 
-    if (Board::Instance() == nullptr) { // a new player begins in a level at once
-        Input::FeedTouch(0, TouchPhase::Began, *button);
-        World::Steps(2);
-        Input::FeedTouch(0, TouchPhase::Ended, *button);
-        SecondsUntil([] { return Board::Instance() != nullptr; });
-    }
-    World::Steps(300);
-    // Without a graphics card its driver keeps all textures here, too, and what it has not drawn yet.
-    Print("most memory up to a level, with the driver's (aim: below 300)", Megabytes("VmHWM"), "MB");
-    World::Shutdown();
-});
+static AppOptions Prepare(const std::string& folder, Game::Run run, Game::Age age) {
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    if (run != Game::Run::Headless && !OpenWindow()) throw Refused("Nothing here can draw.");
+    Drawing::SetWatched(true);
+    AppOptions options{.profile = folder, .headless = run != Game::Run::Live, .seed = 1};
+    if (age == Game::Age::New) return options;
+    std::filesystem::copy(GivenOptions().profile, folder, std::filesystem::copy_options::recursive);
+    options.now = DateTime(2026, 1, 1, 8, 0, 0) + TimeSpan::FromDays(GivenOptions().days);
+    return options;
+}
 
+Game::Game(Run run, Age age) : session(Prepare(profile.Folder(), run, age), "Boot") {}
+
+void Game::OwnAllSnorbels() {
+    const ResourceService& resources = Container::App().Get<ResourceService>();
+    for (const CharacterResource* character : resources.GetCharacters(CharacterSource::All))
+        Container::App().Get<InventoryService>().DebugAddPurchasedSnorb(character->Name, CharacterSource::PermanentStore, true);
+    driver.Steps(400); // the new score is shown and reported
 }

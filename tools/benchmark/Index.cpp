@@ -1,17 +1,12 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "app/Menu/MenuPages.h"
 #include "common/Menu/MainMenuInputController.h"
-#include "engine/App/Session.h"
 #include "engine/Graphics/Sprites.h"
 #include "engine/Scene/World.h"
-#include "engine/Store/ScratchProfile.h"
 #include "engine/UI/Widgets/ScrollView.h"
 #include "engine/View/Drawing.h"
 #include "tools/benchmark/Benchmark.h"
-
-#include <ctime>
+#include "tools/benchmark/Game.h"
 
 using namespace Snorb;
 
@@ -19,30 +14,20 @@ namespace {
 
 // Of this thread alone: where there is no graphics card, other threads do its work.
 double StepMilliseconds() {
-    timespec before, after;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &before);
-    World::Step();
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &after);
-    return double(after.tv_sec - before.tv_sec) * 1e3 + double(after.tv_nsec - before.tv_nsec) / 1e6;
+    return CostOf(World::Step).processor;
 }
 
 void Measure(bool draws) {
-    const ScratchProfile profile;
-    Session session({.profile = profile.Folder(), .headless = true, .seed = 1}, "Boot");
-    Driver driver(session);
+    Game game(draws ? Game::Run::WithWindow : Game::Run::Headless);
+    Driver& driver = game.driver;
     EnterMenu(driver);
-    const ResourceService& resources = Container::App().Get<ResourceService>();
-    for (const CharacterResource* character : resources.GetCharacters(CharacterSource::All))
-        Container::App().Get<InventoryService>().DebugAddPurchasedSnorb(
-            character->Name, CharacterSource::PermanentStore, true);
-    driver.Steps(400); // the new score is shown and reported
-    if (draws) Drawing::Start({.width = 540, .height = 960, .surface = Window::Surface::Offscreen});
+    game.OwnAllSnorbels();
     Drawing::SetSkipped(!draws);
     World::Steps(30);
 
     MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::Collection);
     Print(draws ? "opening it, with loading and drawing"
-                : "opening it with all Snorbels owned (aim: below 50)",
+                : "opening it with all Snorbels owned (aim: below 33)",
           StepMilliseconds(), "ms");
 
     constexpr int Steps = 240;

@@ -14,10 +14,10 @@ using namespace Match3;
 
 namespace {
 
-constexpr int BusiestLevel = 45;
+constexpr int BusiestLevels[] = {6, 45, 90, 146};
 
 // The average step from the first move to the last, with all that stands round the board.
-double MicrosecondsOfAStep(int level) {
+Cost CostOfAStep(int level) {
     Random::Seed(1);
     Clock::DriveBySteps(DateTime(2026, 1, 1, 12, 0, 0));
     Instantiate(Assets::RequireTemplate("Boot/Progress"));
@@ -28,20 +28,20 @@ double MicrosecondsOfAStep(int level) {
     constexpr int StepsAtOnce = 20, MostSteps = 20000;
     RandomSource chance(1);
     const GameModeMatch3& mode = *GameModeMatch3::Instance();
-    double total = 0;
+    Cost total;
     int steps = 0;
     for (; steps < MostSteps && mode.HasMovesRemaining() && mode.HasGoalsRemaining(); steps += StepsAtOnce) {
         if (LevelPlayer::IsPlayersTurn()) LevelPlayer::Touch(MoveChooser::Choose(chance));
-        total += BestMicroseconds(1, [] { World::Steps(StepsAtOnce); });
+        total = total + CostOf([] { World::Steps(StepsAtOnce); });
     }
     World::Shutdown();
     return total / steps;
 }
 
-const Benchmark level("The busiest level", [] {
-    double best = MicrosecondsOfAStep(BusiestLevel);
-    for (int again = 0; again < 4; again++) best = std::min(best, MicrosecondsOfAStep(BusiestLevel));
-    Print("one step while it is played, on average (aim: below 150)", best, "us");
+const Benchmark level("Level", [] {
+    Cost most;
+    for (const int level : BusiestLevels) most = Most(most, LeastOf(3, [level] { return CostOfAStep(level); }));
+    Print("a step of the busiest board, on average (aim: below 0.15)", most);
 });
 
 }

@@ -61,6 +61,22 @@ std::array<uint32_t, 4> Quarters(const Bitmap& image) {
 
 }
 
+TEST_F(PainterTest, WithoutLoadingTimeNewPicturesWaitAndThoseThatWereSeenStay) {
+    const auto draw = [&](std::optional<LoadingTime::Duration> time, const Paint& paint) {
+        painter.Loading().left = time;
+        return At(Draw([&] { painter.Draw(*quarters, {20, 20, 40, 40}, {}, paint); }), 30, 50);
+    };
+    const LoadingTime::Duration none{}, plenty = std::chrono::hours(1);
+    EXPECT_EQ(draw(none, {}), Black);
+    EXPECT_EQ(draw(plenty, {}), Red);
+    EXPECT_EQ(draw(none, {}), Red);
+
+    EXPECT_EQ(draw(none, {.grey = 1}), Red);
+    const uint32_t grey = draw(std::nullopt, {.grey = 1});
+    EXPECT_EQ(grey, 0xFF4C4C4C);
+    EXPECT_EQ(draw(none, {.grey = 1}), grey);
+}
+
 TEST_F(PainterTest, PicturesStandUprightAndFlipRoundTheirMiddle) {
     const Rect rect(20, 20, 40, 40);
     const std::pair<Paint, std::array<uint32_t, 4>> cases[] = {

@@ -111,6 +111,19 @@ TEST_F(WindowEventsTest, LosingTheFocusLetsEverythingGo) {
     EXPECT_EQ(Next(), "");
 }
 
+TEST_F(WindowEventsTest, AMinimisedWindowIsInTheBackgroundUntilItIsBack) {
+    const std::pair<SDL_WindowEventID, bool> reports[] = {
+        {SDL_WINDOWEVENT_FOCUS_LOST, false}, {SDL_WINDOWEVENT_MINIMIZED, true},
+        {SDL_WINDOWEVENT_RESTORED, false},   {SDL_WINDOWEVENT_MINIMIZED, true},
+        {SDL_WINDOWEVENT_MAXIMIZED, false},
+    };
+    for (const auto& [report, isInBackground] : reports) {
+        Push({.window = {.type = SDL_WINDOWEVENT, .event = uint8_t(report)}});
+        Next();
+        EXPECT_EQ(events.IsInBackground(), isInBackground) << report;
+    }
+}
+
 TEST_F(WindowEventsTest, EscapeGoesBackOnce) {
     Press(SDLK_ESCAPE);
     Next();

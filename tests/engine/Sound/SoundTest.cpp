@@ -43,7 +43,10 @@ int StepsPlayed(const AudioSource& source) {
 }
 
 AudioClip::Samples Flat(int16_t height, size_t frames = 44100) {
-    return std::make_shared<const std::vector<int16_t>>(frames * 2, height);
+    const auto sound = std::make_shared<std::pair<std::vector<int16_t>, std::span<const int16_t>>>();
+    sound->first.assign(frames * 2, height);
+    sound->second = sound->first;
+    return {sound, &sound->second};
 }
 
 std::vector<int16_t> Mixed(Mixer& mixer, size_t frames) {
