@@ -8,7 +8,7 @@ namespace Engine {
 static constexpr float LeastBackdropHeight = 960;
 
 Painter::Painter(Engine::Renderer& renderer, Fonts* fonts)
-    : _renderer(renderer), _fonts(fonts), _glyphs(renderer, 1024, 6), _recolored(renderer, 512, 16) {}
+    : _renderer(renderer), _fonts(fonts), _glyphs(renderer, 1024, 6), _recolored(renderer, 1024, 6) {}
 
 Painter::~Painter() = default;
 

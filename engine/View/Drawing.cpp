@@ -6,6 +6,7 @@
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Painter.h"
 #include "engine/Graphics/Sprites.h"
+#include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/BackdropBlur.h"
 #include "engine/UI/Canvas.h"
@@ -124,12 +125,13 @@ void ShowIcon(Window& window) {
 }
 
 // Pictures and tunes come and go in blocks of megabytes. By itself the C library learns to take those from its heap,
-// where the holes that they leave are never given back.
-void KeepLargeBlocksOutOfTheHeap() {
+// where the holes that they leave are never given back. Nor is the room of a scene that has gone.
+void KeepTheHeapSmall() {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
-    mallopt(M_TRIM_THRESHOLD, 32 << 20); // more than a frame takes and gives back
+    mallopt(M_TRIM_THRESHOLD, 16 << 20); // more than a frame takes and gives back
     mallopt(M_ARENA_MAX, 2);
+    Scenes::SceneLoaded().Add([](Scene*) { malloc_trim(0); });
 #endif
 }
 
@@ -163,11 +165,14 @@ void DrawFrame(State& s) {
     s.painter->Flush();
 }
 
+void DrawInTime(State& s) {
+    s.painter->Loading() = s.isWatched ? LoadingTime{LoadingTimeOfAFrame} : LoadingTime{};
+    DrawFrame(s);
+    s.isDrawn = true;
+}
+
 void Draw() {
-    if (*state == nullptr || (*state)->isSkipped) return;
-    (*state)->painter->Loading() = (*state)->isWatched ? LoadingTime{LoadingTimeOfAFrame} : LoadingTime{};
-    DrawFrame(**state);
-    (*state)->isDrawn = true;
+    if (*state != nullptr && !(*state)->isSkipped) DrawInTime(**state);
 }
 
 // After the routines that wait for the end of the frame: they may still ask for what was drawn.
@@ -187,16 +192,13 @@ Bitmap Part(const Bitmap& image, const Rect& part) {
 std::optional<Bitmap> ReadScreen() {
     if (*state == nullptr) return {};
     State& s = **state;
-    const bool lacksSomething = std::exchange(s.painter->Loading(), {}).IsUp();
-    if (!s.isDrawn || lacksSomething) DrawFrame(s);
-    s.isDrawn = true;
+    if (!s.isDrawn) DrawInTime(s);
     return s.painter->Renderer().Read();
 }
 
 }
 
 bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Error* error) {
-    KeepLargeBlocksOutOfTheHeap();
     std::unique_ptr<Engine::Window> window = Engine::Window::Open(options, error);
     if (window == nullptr) return false;
     if (options.surface == Engine::Window::Surface::Display) ShowIcon(*window);
@@ -205,6 +207,7 @@ bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Erro
     (*state)->painter = std::make_unique<Painter>((*state)->window->Renderer(), &Fonts::Game());
     Screen::SetSize((*state)->window->Screen().units.Size());
     if (std::exchange(*isRegistered, true)) return true;
+    KeepTheHeapSmall();
     World::AddWork(World::Phase::Draw, Draw);
     World::AddWork(World::Phase::End, Show);
     return true;
@@ -227,6 +230,11 @@ void Drawing::SetWatched(bool watched) {
 }
 
 bool Drawing::Screenshot(const std::string& path) {
+    if (*state != nullptr && (*state)->isWatched) { // it waits for all that it shows
+        (*state)->painter->Loading() = {};
+        DrawFrame(**state);
+        (*state)->isDrawn = true;
+    }
     const std::optional<Bitmap> image = ReadScreen();
     if (!image) Log::Error("There is no window to take a picture of.");
     return image && image->WritePng(path);

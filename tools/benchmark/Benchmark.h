@@ -25,8 +25,12 @@ struct Cost {
     Cost operator+(Cost other) const { return {wall + other.wall, processor + other.processor}; }
     Cost operator-(Cost other) const { return {wall - other.wall, processor - other.processor}; }
     Cost operator/(double parts) const { return {wall / parts, processor / parts}; }
-    friend Cost Least(Cost a, Cost b) { return {std::min(a.wall, b.wall), std::min(a.processor, b.processor)}; }
-    friend Cost Most(Cost a, Cost b) { return {std::max(a.wall, b.wall), std::max(a.processor, b.processor)}; }
+    friend Cost Least(Cost a, Cost b) {
+        return {std::min(a.wall, b.wall), std::min(a.processor, b.processor)};
+    }
+    friend Cost Most(Cost a, Cost b) {
+        return {std::max(a.wall, b.wall), std::max(a.processor, b.processor)};
+    }
 };
 
 Cost CostOf(const std::function<void()>& work);

@@ -32,7 +32,8 @@ void DrawBare(SDL_Renderer* renderer, const std::vector<Call>& calls) {
         if (SDL_GetRenderTarget(renderer) != call.target) SDL_SetRenderTarget(renderer, call.target);
         SDL_RenderSetClipRect(renderer, call.clip.w < 0 ? nullptr : &call.clip);
         SDL_SetTextureBlendMode(call.texture, call.blend);
-        SDL_RenderGeometry(renderer, call.texture, call.vertices.data(), int(call.vertices.size()), call.indices.data(), int(call.indices.size()));
+        SDL_RenderGeometry(renderer, call.texture, call.vertices.data(), int(call.vertices.size()),
+                           call.indices.data(), int(call.indices.size()));
     }
     SDL_RenderPresent(renderer);
 }
@@ -88,11 +89,15 @@ const Benchmark frames("Frames", [] {
 }
 
 // Stands before the library's own in this program, to see what the game hands over.
-int SDL_RenderGeometry(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_Vertex* vertices, int vertexCount, const int* indices, int indexCount) {
+int SDL_RenderGeometry(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_Vertex* vertices,
+                       int vertexCount, const int* indices, int indexCount) {
     static const auto real = reinterpret_cast<decltype(&SDL_RenderGeometry)>(dlsym(RTLD_NEXT, __func__));
     if (recording != nullptr) {
-        Call& call = recording->emplace_back(Call{.target = SDL_GetRenderTarget(renderer), .texture = texture, .clip = {.w = -1},
-                                  .vertices = {vertices, vertices + vertexCount}, .indices = {indices, indices + indexCount}});
+        Call& call = recording->emplace_back(Call{.target = SDL_GetRenderTarget(renderer),
+                                                  .texture = texture,
+                                                  .clip = {.w = -1},
+                                                  .vertices = {vertices, vertices + vertexCount},
+                                                  .indices = {indices, indices + indexCount}});
         if (SDL_RenderIsClipEnabled(renderer)) SDL_RenderGetClipRect(renderer, &call.clip);
         SDL_GetTextureBlendMode(texture, &call.blend);
     }

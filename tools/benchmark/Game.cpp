@@ -43,6 +43,7 @@ Game::Game(Run run, Age age) : session(Prepare(profile.Folder(), run, age), "Boo
 void Game::OwnAllSnorbels() {
     const ResourceService& resources = Container::App().Get<ResourceService>();
     for (const CharacterResource* character : resources.GetCharacters(CharacterSource::All))
-        Container::App().Get<InventoryService>().DebugAddPurchasedSnorb(character->Name, CharacterSource::PermanentStore, true);
+        Container::App().Get<InventoryService>().DebugAddPurchasedSnorb(
+            character->Name, CharacterSource::PermanentStore, true);
     driver.Steps(400); // the new score is shown and reported
 }

@@ -40,7 +40,8 @@ Cost CostOfAStep(int level) {
 
 const Benchmark level("Level", [] {
     Cost most;
-    for (const int level : BusiestLevels) most = Most(most, LeastOf(3, [level] { return CostOfAStep(level); }));
+    for (const int level : BusiestLevels)
+        most = Most(most, LeastOf(3, [level] { return CostOfAStep(level); }));
     Print("a step of the busiest board, on average (aim: below 0.15)", most);
 });
 

@@ -16,7 +16,6 @@ using namespace Snorb;
 
 namespace {
 
-
 // What stays once it has been asked for.
 void LoadAllThatIsKept() {
     for (const std::string& name : Assets::Names("templates/")) {
@@ -30,7 +29,8 @@ void LoadAllThatIsKept() {
 
 void ScrollThroughPages(Driver& driver) {
     constexpr int Steps = 160;
-    for (const int page : {MenuPage::Shop, MenuPage::Crafting, MenuPage::TopPosts, MenuPage::Collection, MenuPage::Home}) {
+    for (const int page :
+         {MenuPage::Shop, MenuPage::Crafting, MenuPage::TopPosts, MenuPage::Collection, MenuPage::Home}) {
         MainMenuInputController::Instance()->GoToPageImmediate(page);
         for (int step = 0; step <= Steps; step++) {
             for (ScrollView* list : World::FindAll<ScrollView>()) {
@@ -49,7 +49,9 @@ const Benchmark memory("Memory", [] {
     Game game(Game::Run::WithWindow, isOld ? Game::Age::Old : Game::Age::New);
     SoundOutput::Open();
     World::AddWork(World::Phase::Layout, [] { Drawing::SetSkipped(World::StepNumber() % DrawnEvery != 0); });
-    World::AddWork(World::Phase::End, [] { if (World::StepNumber() % DrawnEvery == 0) FinishDrawing(); });
+    World::AddWork(World::Phase::End, [] {
+        if (World::StepNumber() % DrawnEvery == 0) FinishDrawing();
+    });
     isOld ? WaitForMenu(game.driver) : EnterMenu(game.driver);
     Print("most memory up to the home page", Megabytes("VmHWM"), "MB");
     game.OwnAllSnorbels();
@@ -61,7 +63,9 @@ const Benchmark memory("Memory", [] {
         WinLevel(game.driver);
         game.driver.Tap("LevelComplete/Continue");
         WaitForMenu(game.driver);
-        Print(round == 0 ? "with all templates, sounds and pages, and a level (aim: below 300)" : "  and after all of it once more", Megabytes("VmHWM"), "MB");
+        Print(round == 0 ? "with all templates, sounds and pages, and a level (aim: below 300)"
+                         : "  and after all of it once more",
+              Megabytes("VmHWM"), "MB");
     }
 });
 

@@ -30,7 +30,8 @@ const Benchmark minimised("Minimised", [] {
         steps = 0;
         std::this_thread::sleep_for(Span);
         const double seconds = double(std::clock() - before) / CLOCKS_PER_SEC;
-        Print("processor while the window is minimised (aim: below 2)", 100 * seconds / Span.count(), "% of a core");
+        Print("processor while the window is minimised (aim: below 2)", 100 * seconds / Span.count(),
+              "% of a core");
         Print("  steps meanwhile", steps, "");
         isOver = true;
         Report(SDL_WINDOWEVENT_RESTORED);

@@ -40,7 +40,8 @@ private:
         const Cost cost = Cost::SoFar() - _begin;
         _wasBusy = cost.processor > Busy;
         const LoadingManager* loading = LoadingManager::Instance();
-        const bool isLoading = loading == nullptr || loading->IsLoading() || loading->IsSceneLoaded("TitleScene");
+        const bool isLoading =
+            loading == nullptr || loading->IsLoading() || loading->IsSceneLoaded("TitleScene");
         Cost& most = std::exchange(_wasLoading, isLoading) || isLoading ? longestLoading : longest;
         most = Most(most, cost);
     }
@@ -70,12 +71,15 @@ Visit Open(const std::string& screen) {
 
 const Benchmark screens("Screens", [] {
     constexpr size_t TriedAgain = 12, Named = 6;
-    const std::vector<std::string> names = GivenOptions().screens.empty() ? Showcase::Names() : GivenOptions().screens;
+    const std::vector<std::string> names =
+        GivenOptions().screens.empty() ? Showcase::Names() : GivenOptions().screens;
     std::vector<Visit> visits;
     for (const std::string& screen : names) visits.push_back(Open(screen));
 
     // A single step may have met a bad moment of the machine.
-    const auto sort = [&] { std::ranges::sort(visits, std::greater(), [](const Visit& visit) { return visit.longest.wall; }); };
+    const auto sort = [&] {
+        std::ranges::sort(visits, std::greater(), [](const Visit& visit) { return visit.longest.wall; });
+    };
     const auto worst = [&](size_t count) { return std::span(visits).first(std::min(count, visits.size())); };
     sort();
     for (Visit& visit : worst(TriedAgain)) visit.longest = Least(visit.longest, Open(*visit.screen).longest);
@@ -83,7 +87,8 @@ const Benchmark screens("Screens", [] {
 
     Print("the longest drawn step on the way to a page or dialog (aim: below 33)", visits.front().longest);
     for (const Visit& visit : worst(Named)) Print("  " + *visit.screen, visit.longest);
-    Print("  of the middle one of " + std::to_string(visits.size()) + " screens", visits[visits.size() / 2].longest);
+    Print("  of the middle one of " + std::to_string(visits.size()) + " screens",
+          visits[visits.size() / 2].longest);
     Cost loading;
     for (const Visit& visit : visits) loading = Most(loading, visit.longestLoading);
     Print("the longest behind a loading screen", loading);

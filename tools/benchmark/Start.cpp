@@ -22,7 +22,8 @@ Cost UntilFirstButton(Game::Age age, int levelsWon) {
 }
 
 void Measure(const char* what, Game::Age age, int levelsWon = 0) {
-    Print(what, LeastOf(5, [&] { return InOwnProcess<Cost>([&] { return UntilFirstButton(age, levelsWon); }); }));
+    Print(what,
+          LeastOf(5, [&] { return InOwnProcess<Cost>([&] { return UntilFirstButton(age, levelsWon); }); }));
 }
 
 const Benchmark start("Start", [] {

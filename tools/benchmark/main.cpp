@@ -120,7 +120,9 @@ int main(int argc, char** argv) {
         } else if (all.contains(argument)) {
             chosen.insert(*all.find(argument));
         } else {
-            std::fprintf(stderr, "Usage: benchmark [--profile FOLDER [--days N]] [--screen SHOWCASE] [GROUP...]\nGroups:");
+            std::fprintf(
+                stderr,
+                "Usage: benchmark [--profile FOLDER [--days N]] [--screen SHOWCASE] [GROUP...]\nGroups:");
             for (const auto& [name, benchmark] : all) std::fprintf(stderr, " %s", benchmark->name);
             std::fprintf(stderr, "\n");
             return 2;
