@@ -71,7 +71,10 @@ std::vector<StorageObjectInfo> EventManager::GetStorageObjectInfos(bool includeD
 
 std::optional<StorageObjectInfo> EventManager::GetSingleStorageObjectInfo(const std::string& dataKey, bool) {
     if (CloudServiceHandler::CloudIO() == nullptr) return std::nullopt;
-    for (StorageObjectInfo& object : ExportSaveData(SavedOrganizers(), true)) {
+    // A load asks for a pending one too, where the device's copy is the later.
+    Organizers known = SavedOrganizers();
+    known.insert(known.end(), _pendingEventOrganizers.begin(), _pendingEventOrganizers.end());
+    for (StorageObjectInfo& object : ExportSaveData(known, true)) {
         if (object.Key == dataKey) return std::move(object);
     }
     Log::Error("No data found with key name: " + dataKey);

@@ -268,12 +268,13 @@ void SensiblePlayer::PlanErrands() {
     for (const Habit& habit : Habits) {
         if (OneIn(habit.oneIn)) _errands.push_back(habit.errand);
     }
-    if (PKXProgressionHandler::Instance()->GetNumGreenCash() > Savings / 2) {
-        _errands.push_back(OneIn(3) ? Errand{"Tabs/Shop", "SnorbelsTab", "Snorbels/Buy"}
+    // The richer he is, the more often he goes shopping.
+    const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    for (int trips = std::min(player.GetNumGreenCash() * 2 / Savings, 3); trips > 0; trips--) {
+        _errands.push_back(OneIn(2) ? Errand{"Tabs/Shop", "SnorbelsTab", "Snorbels/Buy"}
                                     : Errand{"Tabs/Shop", "StoreTab", "Visitors/Buy"});
     }
-    if (ProgressionHandler::Instance()->GetNumCoins() > 4 * Savings)
-        _errands.push_back({"Tabs/Shop", "StoreTab", "Exchange/Buy"});
+    if (player.GetNumCoins() > 4 * Savings) _errands.push_back({"Tabs/Shop", "StoreTab", "Exchange/Buy"});
 }
 
 bool SensiblePlayer::GoOnWithErrand(Controls controls) {
