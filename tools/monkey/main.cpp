@@ -155,6 +155,7 @@ int main(int argc, char** argv) {
     void* shared = mmap(nullptr, sizeof(Record), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     Record& record = *new (shared) Record;
     if (options.life >= 0) return PlayAgain(options, record);
+    Log::SetPrinted(LogLevel::Exception);
     fs::create_directories(options.Profile());
     int life = 0;
     for (; record.steps < uint64_t(options.hours) * 60 * Minute; life++) {

@@ -38,7 +38,8 @@ constexpr std::array Mishaps = {R"({"local": {"server": {"delayMs": 3000}}})",
 constexpr std::array Complaints = {
     "No connection",           "The server took too long", "Error Type: ServerFailure",
     "Status Code: 400",        "Player feed data error",   "Failed to get top posts",
-    "credential state Failed", "ErrorRequestingFlow",      "Reason: PaymentDeclined"};
+    "credential state Failed", "ErrorRequestingFlow",      "Failed to load admin rewards",
+    "Reason: PaymentDeclined"};
 constexpr const char* AllWell = R"({"local": {
     "server": {"delayMs": 25, "offline": false, "hangs": false, "loseAnswers": 0}, "device": {"offline": false},
     "store": {"outcome": "Confirm"}, "adverts": {"outcome": "Play"}}})";

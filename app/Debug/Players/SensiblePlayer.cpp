@@ -20,7 +20,7 @@ namespace Snorb {
 namespace {
 
 constexpr int Glance = 10, Moment = 40; // steps
-constexpr int LooksForPopups = 10;      // at home, before he believes that none comes
+constexpr int LooksForPopups = 25;      // at home, before he believes that none comes
 constexpr int LooksForErrand = 24, LooksBeforeBackKey = 60;
 constexpr int Often = 40;     // touches of one control between two levels
 constexpr int Savings = 2500; // coins that he does not touch
