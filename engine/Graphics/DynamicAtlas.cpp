@@ -58,6 +58,12 @@ const DynamicAtlas::Slot& DynamicAtlas::White() {
     return _slots[key] = slot;
 }
 
+void DynamicAtlas::Shrink() {
+    if (_pages.size() <= 1) return;
+    _slots.clear();
+    _pages.clear();
+}
+
 void DynamicAtlas::BeginFrame() {
     bool lost = false;
     for (const Page& page : _pages) lost |= page.texture->Losses() > 0;

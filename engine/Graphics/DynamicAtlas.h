@@ -29,6 +29,8 @@ public:
     const Slot& White();
     // Makes room when too many pages are full, and starts anew when a lost device took them.
     void BeginFrame();
+    // Begins anew unless one page holds it all. Between frames only.
+    void Shrink();
 
 private:
     struct Hash {

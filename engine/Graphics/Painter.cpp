@@ -12,6 +12,11 @@ Painter::Painter(Engine::Renderer& renderer, Fonts* fonts)
 
 Painter::~Painter() = default;
 
+void Painter::Shrink() {
+    _glyphs.Shrink();
+    _recolored.Shrink();
+}
+
 void Painter::Begin(const View& view) {
     SpritePage::BeginFrame();
     _vertices.clear();

@@ -57,6 +57,9 @@ public:
     // Without a limit, unless somebody sets one for the frame.
     LoadingTime& Loading() { return _loading; }
 
+    // Lets go of the letters and recoloured pictures that have piled up. Between frames only.
+    void Shrink();
+
     // Begins a frame of the current target.
     void Begin(const View& view);
     // Another camera; nothing is drawn outside its pixels.

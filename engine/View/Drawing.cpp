@@ -124,14 +124,20 @@ void ShowIcon(Window& window) {
     if (icon != nullptr) window.SetIcon((icon->half != nullptr ? icon->half : icon)->page->Pixels());
 }
 
-// Pictures and tunes come and go in blocks of megabytes. By itself the C library learns to take those from its heap,
-// where the holes that they leave are never given back. Nor is the room of a scene that has gone.
-void KeepTheHeapSmall() {
+// Pictures and tunes come and go in large blocks. By itself the C library learns to take those from its heap, where the
+// holes that they leave are never given back.
+void KeepLargeBlocksOutOfTheHeap() {
 #ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_MMAP_THRESHOLD, 256 << 10);
     mallopt(M_TRIM_THRESHOLD, 16 << 20); // more than a frame takes and gives back
-    mallopt(M_ARENA_MAX, 2);
-    Scenes::SceneLoaded().Add([](Scene*) { malloc_trim(0); });
+    mallopt(M_ARENA_MAX, 1);
+#endif
+}
+
+void GiveBackWhatTheLastSceneUsed(Scene*) {
+    if (*state != nullptr) (*state)->painter->Shrink();
+#ifdef __GLIBC__
+    malloc_trim(0);
 #endif
 }
 
@@ -199,6 +205,7 @@ std::optional<Bitmap> ReadScreen() {
 }
 
 bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Error* error) {
+    KeepLargeBlocksOutOfTheHeap();
     std::unique_ptr<Engine::Window> window = Engine::Window::Open(options, error);
     if (window == nullptr) return false;
     if (options.surface == Engine::Window::Surface::Display) ShowIcon(*window);
@@ -207,7 +214,7 @@ bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Erro
     (*state)->painter = std::make_unique<Painter>((*state)->window->Renderer(), &Fonts::Game());
     Screen::SetSize((*state)->window->Screen().units.Size());
     if (std::exchange(*isRegistered, true)) return true;
-    KeepTheHeapSmall();
+    Scenes::SceneLoaded().Add(GiveBackWhatTheLastSceneUsed);
     World::AddWork(World::Phase::Draw, Draw);
     World::AddWork(World::Phase::End, Show);
     return true;
