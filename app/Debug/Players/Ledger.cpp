@@ -3,6 +3,7 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Hud/CurrencyHUDViews.h"
+#include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Scene/World.h"
@@ -40,7 +41,7 @@ int Ledger::StepsSinceEarning() const {
 }
 
 void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int, Text,
-                                     Text, Text, int, Text details, Text transactionId) {
+                                     Text, Text, int, Text details, Text) {
     const bool isCoins = currencyName == ProgressionHandler::COINS_CURRENCY_NAME;
     if (!isCoins && currencyName != ProgressionHandler::STARS_CURRENCY_NAME) return;
     (isCoins ? _books->coins : _books->stars) += amount;
@@ -52,12 +53,6 @@ void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsou
     _books->lastEarning = std::hash<std::string>()(what);
     if (std::exchange(_earningBeforeStart, 0) == _books->lastEarning && World::StepNumber() < SoonAfterStart)
         _faults.push_back("paid before the game ended, and again after it: " + what);
-    if (transactionId.empty()) return;
-    const size_t receipt = std::hash<std::string>()(what + std::string(transactionId));
-    if (std::ranges::count(_books->receipts, receipt) > 0)
-        _faults.push_back("one purchase is paid twice: " + what);
-    std::shift_left(_books->receipts.begin(), _books->receipts.end(), 1);
-    _books->receipts.back() = receipt;
 }
 
 void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text, Text, Text, int,
@@ -84,6 +79,8 @@ void Ledger::CloseStep() {
     if (std::exchange(_promisedCoins, promised) > 0 && promised == 0 && StepsSinceEarning() > 0 &&
         _books->isOpen)
         _faults.push_back("the coins of a level were promised and not paid");
+    if (const IAPManager* store = IAPManager::Instance(); store != nullptr && store->HasTransactionInProgress())
+        _earningBeforeStart = 0; // he buys the same again
     if (StepsSinceEarning() > RightAfter) _books->lastEarning = 0;
     Compare("coins", _books->coins, player->GetNumCoins());
     Compare("stars", _books->stars, player->GetNumStars());

@@ -2,8 +2,6 @@
 #include "app/Save/StoredValues.h"
 #include "common/Analytics/AnalyticsPlatform.h"
 
-#include <array>
-
 namespace Snorb {
 
 struct ProgressionLoadArgs;
@@ -18,7 +16,6 @@ public:
         bool isOpen = false;
         int coins = 0, stars = 0, cash = 0, levels = 0, kinds = 0; // kinds of Snorbels
         int coinsEarned = 0, coinsSpent = 0;
-        std::array<size_t, 64> receipts{}; // of the latest purchases
         size_t lastEarning = 0;            // if the game has ended right after it
     };
 

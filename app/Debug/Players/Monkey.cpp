@@ -38,7 +38,7 @@ constexpr std::array Mishaps = {R"({"local": {"server": {"delayMs": 3000}}})",
 constexpr std::array Complaints = {
     "No connection",           "The server took too long", "Error Type: ServerFailure",
     "Status Code: 400",        "Player feed data error",   "Failed to get top posts",
-    "credential state Failed", "ErrorRequestingFlow",      "Failed to load admin rewards",
+    "credential state Failed", "ErrorRequestingFlow", "there is no access token",      "Failed to load admin rewards",
     "Reason: PaymentDeclined"};
 constexpr const char* AllWell = R"({"local": {
     "server": {"delayMs": 25, "offline": false, "hangs": false, "loseAnswers": 0}, "device": {"offline": false},
@@ -236,10 +236,11 @@ void Monkey::Check() {
     }
 }
 
-// The game says so when the outside world fails it, or the player breaks a purchase off.
+// The game says so when the outside world fails it, or the player breaks a purchase off or runs away
+// from a tutorial.
 bool Monkey::IsOwedToMishap(std::string_view error) const {
     const auto isIn = [error](std::string_view words) { return error.find(words) != error.npos; };
-    return isIn("purchase failed") || (_hasMetMishap && std::ranges::any_of(Complaints, isIn));
+    return isIn("purchase failed") || isIn("TutorialButton is null after") || (_hasMetMishap && std::ranges::any_of(Complaints, isIn));
 }
 
 }

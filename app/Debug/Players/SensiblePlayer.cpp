@@ -149,7 +149,8 @@ bool SensiblePlayer::AnswerAgeQuestion() {
         const Ref<SceneObject> choice = _driver.Wait("DropdownList/Rows").Children()[size_t(row)];
         _driver.Until("the date is scrolled to", [&] {
             if (Sight::PlaceToTouch(*choice)) return true;
-            Input::FeedWheel({0, -1}, Sight::Middle(*choice->Parent()->Parent()));
+            const Vector2 list = Sight::Middle(*choice->Parent()->Parent());
+            Input::FeedWheel({0, Sight::Middle(*choice).y < list.y ? -1.f : 1.f}, list);
             _driver.Steps(Glance);
             return false;
         });

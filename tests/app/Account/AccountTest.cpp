@@ -34,6 +34,8 @@ TEST_F(Account, ASignInOutlastsARestartAndCanBeTakenBack) {
         menu)");
     EXPECT_TRUE(GooglePlayGamesHandler::IsGoogleAuth());
     Play(R"(
+        pass 40d
+        menu
         coins 7777
         tap TopBar/Settings
         tap SettingsDialog/SaveProgress
