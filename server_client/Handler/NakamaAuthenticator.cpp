@@ -182,7 +182,8 @@ Task<std::string> NakamaAuthenticator::RequestGoogleCode() {
 Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInOnLaunch(Client client, AuthTypes type) {
     Identity identity{type, _loginData[type], true};
     // A code is good for one sign-in, and the session that has run out was made with the last.
-    if (type == AuthTypes::GOOGLE && !identity.token.empty() && NakamaHandler::Instance()->Connection().IsSignedIn())
+    if (type == AuthTypes::GOOGLE && !identity.token.empty() &&
+        NakamaHandler::Instance()->Connection().IsSignedIn())
         identity.token = co_await RequestGoogleCode();
     if (identity.token.empty()) identity.token = GetThirdPartyAuthToken(type);
     if (identity.token.empty()) {

@@ -79,7 +79,8 @@ void Ledger::CloseStep() {
     if (std::exchange(_promisedCoins, promised) > 0 && promised == 0 && StepsSinceEarning() > 0 &&
         _books->isOpen)
         _faults.push_back("the coins of a level were promised and not paid");
-    if (const IAPManager* store = IAPManager::Instance(); store != nullptr && store->HasTransactionInProgress())
+    if (const IAPManager* store = IAPManager::Instance();
+        store != nullptr && store->HasTransactionInProgress())
         _earningBeforeStart = 0; // he buys the same again
     if (StepsSinceEarning() > RightAfter) _books->lastEarning = 0;
     Compare("coins", _books->coins, player->GetNumCoins());

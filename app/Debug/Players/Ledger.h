@@ -16,7 +16,7 @@ public:
         bool isOpen = false;
         int coins = 0, stars = 0, cash = 0, levels = 0, kinds = 0; // kinds of Snorbels
         int coinsEarned = 0, coinsSpent = 0;
-        size_t lastEarning = 0;            // if the game has ended right after it
+        size_t lastEarning = 0; // if the game has ended right after it
     };
 
     // Before the first step of each start.

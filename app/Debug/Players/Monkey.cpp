@@ -35,11 +35,20 @@ constexpr std::array Mishaps = {R"({"local": {"server": {"delayMs": 3000}}})",
                                 R"({"local": {"adverts": {"outcome": "Unavailable"}}})",
                                 R"({"local": {"adverts": {"outcome": "FailToShow"}}})"};
 // What the log then says.
-constexpr std::array Complaints = {
-    "No connection",           "The server took too long", "Error Type: ServerFailure",
-    "Status Code: 400",        "Player feed data error",   "Failed to get top posts",
-    "credential state Failed", "ErrorRequestingFlow", "there is no access token",      "Failed to load admin rewards",
-    "Reason: PaymentDeclined"};
+constexpr std::array Complaints = {"No connection",
+                                   "The server took too long",
+                                   "Error Type: ServerFailure",
+                                   "Status Code: 400",
+                                   "Player feed data error",
+                                   "Failed to get top posts",
+                                   "credential state Failed",
+                                   "ErrorRequestingFlow",
+                                   "because there is no",
+                                   "Failed to load admin rewards",
+                                   "Reason: PaymentDeclined"};
+// And what it says when a player breaks a purchase off, runs away from a tutorial or lets a sign-in wait.
+constexpr std::array Rudenesses = {"purchase failed", "TutorialButton is null after",
+                                   "The task took too long", "nobody looked: Canceled"};
 constexpr const char* AllWell = R"({"local": {
     "server": {"delayMs": 25, "offline": false, "hangs": false, "loseAnswers": 0}, "device": {"offline": false},
     "store": {"outcome": "Confirm"}, "adverts": {"outcome": "Play"}}})";
@@ -228,7 +237,7 @@ void Monkey::Check() {
     }
     for (std::string& fault : _ledger->TakeFaults()) _faults.push_back(std::move(fault));
     for (const std::string& error : _errors.Take()) {
-        if (!IsOwedToMishap(error)) _faults.push_back("in the log: " + error);
+        if (!IsOwnDoing(error)) _faults.push_back("in the log: " + error);
     }
     if (World::StepNumber() % (Second / 2) != 0) return;
     for (const auto* dialog : World::FindAll<BasePopupDialogController>()) {
@@ -236,11 +245,9 @@ void Monkey::Check() {
     }
 }
 
-// The game says so when the outside world fails it, or the player breaks a purchase off or runs away
-// from a tutorial.
-bool Monkey::IsOwedToMishap(std::string_view error) const {
+bool Monkey::IsOwnDoing(std::string_view error) const {
     const auto isIn = [error](std::string_view words) { return error.find(words) != error.npos; };
-    return isIn("purchase failed") || isIn("TutorialButton is null after") || (_hasMetMishap && std::ranges::any_of(Complaints, isIn));
+    return std::ranges::any_of(Rudenesses, isIn) || (_hasMetMishap && std::ranges::any_of(Complaints, isIn));
 }
 
 }

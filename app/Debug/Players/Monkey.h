@@ -41,7 +41,7 @@ private:
     void Tap(Vector2 place, int finger = 0, int afterSteps = 0);
     void Drag(Vector2 from, Vector2 to, int steps, int finger = 0);
     void Check();
-    bool IsOwedToMishap(std::string_view error) const;
+    bool IsOwnDoing(std::string_view error) const;
 
     Driver& _driver;
     RandomSource _chance;
