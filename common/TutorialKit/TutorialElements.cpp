@@ -52,12 +52,15 @@ SceneObject* TutorialUIElement::FindTarget() const {
     return target;
 }
 
+Camera* TutorialUIElement::FindCamera(const std::string& name) {
+    const SceneObject* named =
+        name.empty() || EqualsIgnoreCase(name, "main") ? nullptr : World::FindObject(name);
+    return named != nullptr && named->GetComponent<Camera>() ? named->GetComponent<Camera>() : Camera::Main();
+}
+
 Rect TutorialUIElement::OnScreen(const SceneObject& object) const {
     if (object.GetRect() != nullptr) return PointerEvents::ScreenRect(object);
-    const SceneObject* named =
-        EqualsIgnoreCase(_cameraName, "main") ? nullptr : World::FindObject(_cameraName);
-    const Camera* camera =
-        named != nullptr && named->GetComponent<Camera>() ? named->GetComponent<Camera>() : Camera::Main();
+    const Camera* camera = FindCamera(_cameraName);
     if (camera == nullptr) return {};
     const SpriteRenderer* picture = object.GetComponentInChildren<SpriteRenderer>();
     const Rect world = picture != nullptr ? picture->Bounds() : Between(object.Position(), object.Position());

@@ -5,6 +5,7 @@
 // What a stage puts over the game. Places are units of the screen, as on the runner's canvas.
 
 namespace Engine {
+class Camera;
 class Image;
 class Text;
 }
@@ -18,6 +19,9 @@ public:
     enum class Status { NONE, SUCCESS, NO_TARGET, OUT_OF_VIEW, WARNING };
 
     bool WaitForGraphicAnimation = false;
+
+    static Engine::Camera*
+    FindCamera(const std::string& name); // the main one where there is none of that name
 
     virtual Status SetToTarget() = 0; // and shows it, if it has one
     void Show() { Owner().SetActive(true); }

@@ -4,7 +4,7 @@
 #include "common/GameModes/GameModeInterface.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/TutorialKit/TutorialRunner.h"
+#include "common/TutorialKit/TutorialComponentFactory.h"
 #include "common/TutorialKit/TutorialTarget.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Assets/Assets.h"
@@ -15,9 +15,11 @@
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
+#include "engine/UI/Canvas.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/Toggle.h"
+#include "engine/View/Camera.h"
 
 namespace Common {
 
@@ -94,13 +96,15 @@ bool TutorialManager::Load(const std::string& name, bool useManagerForMouseOverC
     _runner = Instantiate(*_runnerTemplate, &Owner());
     _runner->Init(_descriptions->TutorialConfigData.CanvasSortOrder,
                   _descriptions->TutorialConfigData.TargetSortingLayer);
-    _runner->SkipButton()->click.Add(this, &Self::ExitFromFailure);
-    if (_tutorial->StageInfos.empty()) {
+    Factory().Init(*_runner, _descriptions->TutorialConfigData);
+    if (_skipButtonTemplate != nullptr)
+        _skipButton = Factory().CreateSkipButton(*_skipButtonTemplate, [this] { ExitFromFailure(); });
+    if (!HasStages()) {
         ExitFromFailure();
         return true;
     }
     for (const TutorialGraphicData& graphic : _tutorial->GraphicInfos)
-        _runner->CreateGraphic(graphic, _dynamicConfig.GetConfigurableGraphics())->OnTutorialBegin();
+        Factory().CreateGraphic(graphic, _dynamicConfig.GetConfigurableGraphics())->OnTutorialBegin();
     _state = TutorialState::BEGIN;
     Report(*_tutorial, 0);
     _listeners.begin();
@@ -118,7 +122,7 @@ void TutorialManager::SetUpStage() {
     if (!data) return ExitFromFailure();
     _stageData = std::move(*data);
     _stageNumber++;
-    _stage = _runner->CreateStage(_stageData, _descriptions->TutorialConfigData);
+    _stage = Factory().CreateStage(_stageData);
     _runner->ToggleRaycasters(!_stageData.ReturnNormalInputControl);
     for (TutorialGraphic* graphic : Graphics()) graphic->OnNextStageStart(_stageIndex);
 
@@ -233,13 +237,17 @@ static bool IsUnderTouch(const Component& widget) {
         [&](const PointerEvents::Hit& hit) { return hit.graphic->Owner().IsChildOf(widget.Owner()); });
 }
 
+bool TutorialManager::IsSkipButtonTouched() const {
+    return _skipButton != nullptr && IsUnderTouch(*_skipButton);
+}
+
 void TutorialManager::OnFrame() {
     if (!IsTutorialRunning()) return;
     const auto isGone = [](const Selectable* widget) {
         return widget == nullptr || !widget->Owner().IsActive();
     };
     if (!_triggerButtons.empty() && std::ranges::all_of(_triggerButtons, isGone)) return ExitFromFailure();
-    const bool isTap = Input::FirstTouchBegan() && !IsUnderTouch(*_runner->SkipButton());
+    const bool isTap = Input::FirstTouchBegan() && !IsSkipButtonTouched();
     if (isTap && !_stageData.DisableSkipButton && ++_taps == _tapsToShowSkipButton) ShowSkipButton(true);
     if (_checksTouches) MouseOverHighlight();
     if (isTap && CompareTriggerType(TriggerType::SCREEN_CLICK)) NextStage();
@@ -253,7 +261,7 @@ bool TutorialManager::MouseOverHighlight() {
         return true;
     }
     if (CompareTriggerType(TriggerType::GAME_ACTION) && !_stage->IsUsingDarkenedBackground()) return true;
-    if (Input::Touches().empty() || IsUnderTouch(*_runner->SkipButton())) return false;
+    if (Input::Touches().empty() || IsSkipButtonTouched()) return false;
     const bool isOpen = _stage->IsOpenAt(Input::Touches()[0].position);
     if (Input::FirstTouchBegan()) _clickStarted = isOpen;
     if (!isOpen || !Input::FirstTouchEnded()) return isOpen;
@@ -280,7 +288,7 @@ Routine TutorialManager::SkipTimer() {
 
 void TutorialManager::ShowSkipButton(bool shown) {
     _skipTimer.Stop();
-    _runner->SkipButton()->Owner().SetActive(shown);
+    if (_skipButton != nullptr) shown ? _skipButton->Show() : _skipButton->Hide();
 }
 
 // ---- questions
@@ -301,6 +309,27 @@ std::string TutorialManager::GetGameType() const {
 
 SceneObject* TutorialManager::CopiedOverlaysParent() const {
     return _runner != nullptr ? _runner->CopiedOverlaysParent() : nullptr;
+}
+
+Canvas* TutorialManager::MainCanvas() const {
+    return _runner != nullptr ? _runner->GetComponent<Canvas>() : nullptr;
+}
+
+TutorialComponentFactory& TutorialManager::Factory() const {
+    return *GetComponent<TutorialComponentFactory>();
+}
+
+Camera* TutorialManager::GameCamera() const {
+    return _descriptions != nullptr
+               ? TutorialUIElement::FindCamera(_descriptions->TutorialConfigData.CameraName)
+               : nullptr;
+}
+
+Vector3 TutorialManager::GetGameCameraOffset() const {
+    const Camera* camera = GameCamera();
+    if (camera == nullptr) return {};
+    const auto position = camera->Owner().Position();
+    return {position.x, position.y, 0};
 }
 
 const TutorialDataAsset* TutorialManager::Descriptions(const std::string& path) const {
@@ -387,6 +416,7 @@ DESCRIBE(TutorialManager) {
     Field("FTUE_TUTORIAL_NAME", &Self::FTUE_TUTORIAL_NAME);
     Field("_firstDescriptions", &Self::_firstDescriptions);
     Field("_runnerTemplate", &Self::_runnerTemplate);
+    Field("_skipButtonTemplate", &Self::_skipButtonTemplate);
     Field("_waitForSkipDuration", &Self::_waitForSkipDuration);
     Field("_tapsToShowSkipButton", &Self::_tapsToShowSkipButton);
 }

@@ -4,13 +4,17 @@
 #include "common/TutorialKit/TutorialState.h"
 
 namespace Engine {
+class Camera;
+class Canvas;
 class Scene;
 class Selectable;
 }
 
 namespace Common {
 
+class TutorialComponentFactory;
 class TutorialGraphic;
+class TutorialHelperButton;
 class TutorialRunner;
 class TutorialStage;
 
@@ -50,6 +54,7 @@ public:
     TutorialState State() const { return _state; }
     std::string GetCurrTutorialName() const { return IsTutorialRunning() ? _tutorial->Name : std::string(); }
     int GetCurrStageIndex() const { return _stageIndex; }
+    bool HasStages() const { return IsTutorialRunning() && !_tutorial->StageInfos.empty(); }
     bool IsWaitingForPlayer() const { return IsTutorialRunning() && !_triggeringNextStage; }
     bool CompareTriggerType(TriggerType type) const {
         return IsTutorialRunning() && Trigger().TriggerType == type;
@@ -61,6 +66,10 @@ public:
     }
     std::string GetGameType() const;
     SceneObject* CopiedOverlaysParent() const; // what stands under it is seen over the darkening
+    Engine::Canvas* MainCanvas() const;
+    TutorialComponentFactory& Factory() const;
+    Engine::Camera* GameCamera() const; // the one that the table names
+    Vector3 GetGameCameraOffset() const;
 
     // ---- Listeners belong to the next tutorial that ends.
     void TutorialBeginAddListener(Action action) { _listeners.begin.Add(std::move(action)); }
@@ -113,6 +122,7 @@ private:
     void Forget();
     void Report(const TutorialData& tutorial, int stageIndex);
     void ReportCompletion() const;
+    bool IsSkipButtonTouched() const;
     void ShowSkipButton(bool shown);
     Routine SkipTimer();
     void OnSceneChanged(Scene*, Scene*);
@@ -122,6 +132,7 @@ private:
     std::string FTUE_TUTORIAL_NAME = "Level1";
     std::string _firstDescriptions; // in force until a game mode names its own
     Ref<TutorialRunner> _runnerTemplate;
+    Ref<TutorialHelperButton> _skipButtonTemplate; // without it no tutorial can be skipped
     float _waitForSkipDuration = 10;
     int _tapsToShowSkipButton = 7;
 
@@ -130,6 +141,7 @@ private:
     TutorialState _state = TutorialState::NONE;
     Ref<TutorialRunner> _runner;
     Ref<TutorialStage> _stage;
+    Ref<TutorialHelperButton> _skipButton;
     TutorialStageData _stageData; // with its words filled in
     int _stageIndex = 0, _taps = 0;
     uint64_t _stageNumber = 0; // of all stages so far: a button's listener knows by it that its own is over

@@ -1,5 +1,6 @@
 #include "common/TutorialKit/TutorialRunner.h"
 
+#include "common/TutorialKit/TutorialComponentFactory.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
@@ -61,33 +62,24 @@ void TutorialGraphic::AdvanceTutorial() {
 
 // ---- a stage
 
-void TutorialStage::Load(const TutorialStageData& data, const TutorialConfigData& config,
+void TutorialStage::Load(const TutorialStageData& data, TutorialComponentFactory& factory,
                          TutorialDarkBackground& darkenedBackground) {
     _darkenedBackground = &darkenedBackground;
     darkenedBackground.Init(data.UseDarkenBackground, data.DarkenedBackgroundAlpha);
-    // Their names must differ from those of their targets, which are looked for later.
-    const auto add = [&](const auto& source, const auto& info, const char* kind) {
-        auto* element = Instantiate(source, {.parent = &Owner(), .active = false});
-        element->Init(info, config);
+    const auto add = [&](TutorialUIElement* element) {
         element->WaitForGraphicAnimation |= data.WaitForGraphicAnimations;
-        element->Owner().SetName(info.TargetName.substr(info.TargetName.rfind('/') + 1) + kind);
+        _elements.emplace_back(element);
     };
-    for (const TutorialHighlightData& info : data.HighlightInfos)
-        add(*_highlightTemplate, info, "_Highlight");
-    for (const TutorialArrowData& info : data.ArrowInfos) add(*_arrowTemplate, info, "_Arrow");
-    for (const TutorialPopupData& info : data.PopupInfos) add(*_popupTemplate, info, "_Popup");
-    for (const TutorialGestureData& info : data.GestureInfos) {
-        const SceneObject* custom = info.CustomGestureTemplate;
-        add(custom != nullptr ? *custom->GetComponent<TutorialGesture>() : *_gestureTemplate, info,
-            "_Gesture");
-    }
+    for (const TutorialHighlightData& info : data.HighlightInfos) add(factory.CreateHighlight(info));
+    for (const TutorialArrowData& info : data.ArrowInfos) add(factory.CreateArrow(info));
+    for (const TutorialPopupData& info : data.PopupInfos) add(factory.CreatePopup(info));
+    for (const TutorialGestureData& info : data.GestureInfos) add(factory.CreateGesture(info));
 }
 
 bool TutorialStage::Show(bool showPostGraphicAnimations) {
     Canvas::UpdateAll(); // targets may have been made in this step
     std::vector<std::pair<Rect, float>> holes;
-    for (const SceneObject* child : Owner().Children()) {
-        TutorialUIElement* element = child->GetComponent<TutorialUIElement>();
+    for (TutorialUIElement* element : _elements) {
         const TutorialHighlight* highlight = As<TutorialHighlight>(element);
         if (element->WaitForGraphicAnimation == showPostGraphicAnimations) {
             const bool isPlaced = element->SetToTarget() == TutorialUIElement::Status::SUCCESS;
@@ -103,14 +95,21 @@ bool TutorialStage::Show(bool showPostGraphicAnimations) {
 }
 
 bool TutorialStage::IsOpenAt(Vector2 screen) const {
-    return std::ranges::any_of(GetComponentsInChildren<TutorialHighlight>(),
-                               [screen](const TutorialHighlight* highlight) {
-                                   return !highlight->Data().BlockInput && highlight->Contains(screen);
-                               });
+    return std::ranges::any_of(_elements, [screen](TutorialUIElement* element) {
+        const TutorialHighlight* highlight = As<TutorialHighlight>(element);
+        return highlight != nullptr && highlight->Owner().IsActive() && !highlight->Data().BlockInput &&
+               highlight->Contains(screen);
+    });
+}
+
+void TutorialStage::Hide() {
+    for (TutorialUIElement* element : _elements) element->Hide();
+    _darkenedBackground->SetHoles({});
 }
 
 void TutorialStage::CleanUp() {
-    _darkenedBackground->ToggleActive(false);
+    ToggleDarkenedBackground(false);
+    for (TutorialUIElement* element : std::exchange(_elements, {})) element->Owner().Destroy();
     Owner().Destroy();
 }
 
@@ -121,23 +120,8 @@ void TutorialRunner::Init(int sortOrder, const std::string& sortingLayerName) {
     GetComponent<Canvas>()->SetSortingOrder(sortOrder);
 }
 
-TutorialStage* TutorialRunner::CreateStage(const TutorialStageData& data, const TutorialConfigData& config) {
-    TutorialStage* stage = Instantiate(*_stageTemplate, _stagesParent.Get());
-    stage->Load(data, config, *_darkenedBackground);
-    return stage;
-}
-
-TutorialGraphic* TutorialRunner::CreateGraphic(const TutorialGraphicData& data,
-                                               const TutorialDynamicConfig::Graphics& graphics) {
-    SceneObject* parent = data.IsInForeground ? _foregroundGraphicsParent : _backgroundGraphicsParent;
-    TutorialGraphic* graphic =
-        Instantiate(*data.TutorialGraphicTemplate->GetComponent<TutorialGraphic>(), parent);
-    graphic->SetUp(*data.Config, graphics);
-    return graphic;
-}
-
-Button* TutorialRunner::SkipButton() const {
-    return _skipButton;
+void TutorialHelperButton::Init(std::function<void()> onClickAction) {
+    GetComponent<Button>()->click.Add(*this, std::move(onClickAction));
 }
 
 DESCRIBE(TutorialGraphic::ConfigurableTutorialGraphic) {
@@ -149,21 +133,20 @@ DESCRIBE(TutorialGraphic) {
     Operation("ShowStage", &Self::ShowStage);
     Operation("AdvanceTutorial", &Self::AdvanceTutorial);
 }
-DESCRIBE(TutorialStage) {
-    Field("_highlightTemplate", &Self::_highlightTemplate);
-    Field("_arrowTemplate", &Self::_arrowTemplate);
-    Field("_popupTemplate", &Self::_popupTemplate);
-    Field("_gestureTemplate", &Self::_gestureTemplate);
-}
+DESCRIBE(TutorialStage) {}
+DESCRIBE(TutorialHelperButton) {}
 DESCRIBE(TutorialRunner) {
-    Field("_stageTemplate", &Self::_stageTemplate);
     Field("_darkenedBackground", &Self::_darkenedBackground);
     Field("_touchCatcher", &Self::_touchCatcher);
     Field("_stagesParent", &Self::_stagesParent);
     Field("_backgroundGraphicsParent", &Self::_backgroundGraphicsParent);
     Field("_foregroundGraphicsParent", &Self::_foregroundGraphicsParent);
     Field("_copiedOverlaysParent", &Self::_copiedOverlaysParent);
-    Field("_skipButton", &Self::_skipButton);
+    Field("_defaultCutoutsParent", &Self::_defaultCutoutsParent);
+    Field("_arrowsParent", &Self::_arrowsParent);
+    Field("_popupsParent", &Self::_popupsParent);
+    Field("_gesturesParent", &Self::_gesturesParent);
+    Field("_skipButtonParent", &Self::_skipButtonParent);
 }
 
 }

@@ -2,11 +2,9 @@
 #include "common/TutorialKit/TutorialDynamicConfig.h"
 #include "common/TutorialKit/TutorialElements.h"
 
-namespace Engine {
-class Button;
-}
-
 namespace Common {
+
+class TutorialComponentFactory;
 
 // A picture that stays for a whole tutorial, such as its guide. It is shown, hidden or animated at the stages that
 // its table names, and its animation may show the stage or move the tutorial on.
@@ -40,25 +38,33 @@ private:
     TutorialGraphicToggleData _activeToggle;
 };
 
-// The elements of one stage, which are its children. They are hidden until it is shown.
+// The elements of one stage. They are hidden until it is shown.
 class TutorialStage : public Component {
     DESCRIBED(TutorialStage, Component)
 public:
-    void Load(const TutorialStageData& data, const TutorialConfigData& config,
+    void Load(const TutorialStageData& data, TutorialComponentFactory& factory,
               TutorialDarkBackground& darkenedBackground);
     // The elements that wait for a graphic's animation, or the others. False when a highlight has no target in view.
     bool Show(bool showPostGraphicAnimations);
+    void Hide();
     void CleanUp();
 
+    void ToggleDarkenedBackground(bool show) { _darkenedBackground->ToggleActive(show); }
     bool IsUsingDarkenedBackground() const { return _darkenedBackground->GetActiveState(); }
     bool IsOpenAt(Vector2 screen) const; // a highlight lies there that lets touches through
 
 private:
-    Ref<TutorialHighlight> _highlightTemplate;
-    Ref<TutorialArrow> _arrowTemplate;
-    Ref<TutorialPopup> _popupTemplate;
-    Ref<TutorialGesture> _gestureTemplate;
+    std::vector<Ref<TutorialUIElement>> _elements; // highlights, arrows, popups, gestures
     Ref<TutorialDarkBackground> _darkenedBackground;
+};
+
+// A button of the tutorial itself. Template: TutorialKit/Skip.
+class TutorialHelperButton : public Component {
+    DESCRIBED(TutorialHelperButton, Component)
+public:
+    void Init(std::function<void()> onClickAction);
+    void Show() { Owner().SetActive(true); }
+    void Hide() { Owner().SetActive(false); }
 };
 
 // The canvas of one tutorial with all that stands on it. It goes when the tutorial ends. Template: TutorialKit/Runner.
@@ -68,18 +74,24 @@ public:
     void Init(int sortOrder, const std::string& sortingLayerName);
     // Whether touches stop at the tutorial. The skip button always takes its own.
     void ToggleRaycasters(bool enabled) { _touchCatcher->SetActive(enabled); }
-    TutorialStage* CreateStage(const TutorialStageData& data, const TutorialConfigData& config);
-    TutorialGraphic* CreateGraphic(const TutorialGraphicData& data,
-                                   const TutorialDynamicConfig::Graphics& graphics);
-    Button* SkipButton() const; // hidden at first
+
+    // From back to front.
+    TutorialDarkBackground& DarkenedBackground() const { return *_darkenedBackground; }
     SceneObject* CopiedOverlaysParent() const { return _copiedOverlaysParent; }
+    SceneObject* BackgroundGraphicsParent() const { return _backgroundGraphicsParent; }
+    SceneObject* StagesParent() const { return _stagesParent; }
+    SceneObject* DefaultCutoutsParent() const { return _defaultCutoutsParent; }
+    SceneObject* ArrowsParent() const { return _arrowsParent; }
+    SceneObject* PopupsParent() const { return _popupsParent; }
+    SceneObject* GesturesParent() const { return _gesturesParent; }
+    SceneObject* ForegroundGraphicsParent() const { return _foregroundGraphicsParent; }
+    SceneObject* SkipButtonParent() const { return _skipButtonParent; }
 
 private:
-    Ref<TutorialStage> _stageTemplate;
     Ref<TutorialDarkBackground> _darkenedBackground;
-    Ref<SceneObject> _touchCatcher, _stagesParent, _backgroundGraphicsParent, _foregroundGraphicsParent,
-        _copiedOverlaysParent;
-    Ref<Button> _skipButton;
+    Ref<SceneObject> _touchCatcher, _copiedOverlaysParent, _backgroundGraphicsParent, _stagesParent,
+        _defaultCutoutsParent, _arrowsParent, _popupsParent, _gesturesParent, _foregroundGraphicsParent,
+        _skipButtonParent;
 };
 
 }

@@ -1,5 +1,8 @@
 #include "app/Profile/Kit/ChangeNameDialogController.h"
 #include "common/Loading/LoadingManager.h"
+#include "common/TutorialKit/TutorialRunner.h"
+#include "engine/UI/Canvas.h"
+#include "engine/View/Camera.h"
 #include "match3/Input/HandlePlayerClicks.h"
 #include "tests/app/GameFixture.h"
 #include "tests/common/TutorialKit/TestTutorials.h"
@@ -70,6 +73,28 @@ TEST_F(OverlayTutorial, WhatCannotBeShownLocksNobodyIn) {
     World::FindObject("Play")->SetActive(false);
     game.Steps(2);
     EXPECT_FALSE(TutorialManager::IsRunning());
+}
+
+TEST_F(OverlayTutorial, AStageCanBeHiddenAndShownAndTakesItsElementsWithIt) {
+    TutorialManager& tutorials = Begin(R"(
+        { "TriggerNextStageAction": { "TriggerType": "SCREEN_CLICK" }, "HighlightInfos": [{ "TargetName": "Play" }],
+          "PopupInfos": [{ "TargetName": "Play", "Text": "Here" }] }, {})");
+    EXPECT_EQ(game.Wait("Play_Popup").GetComponentInParent<Canvas>(), tutorials.MainCanvas());
+    TutorialStage& stage = *World::Find<TutorialStage>();
+    const Vector2 play = World::Find<TutorialHighlight>()->Holes().front().Center();
+    stage.Hide();
+    EXPECT_FALSE(game.Sees("Play_Popup") || stage.IsOpenAt(play));
+    stage.Show(false);
+    game.Wait("Play_Popup");
+    EXPECT_TRUE(stage.IsOpenAt(play));
+
+    game.TapAt({540, 1200});
+    game.Steps(30);
+    EXPECT_EQ(tutorials.GetCurrStageIndex(), 1);
+    EXPECT_EQ(World::Find<TutorialPopup>(true), nullptr);
+
+    Camera::Main()->Owner().SetPosition(Vector3{3, 4, -10});
+    EXPECT_EQ(tutorials.GetGameCameraOffset(), (Vector3{3, 4, 0}));
 }
 
 TEST_F(OverlayTutorial, CanBeSkippedAfterTenSecondsOrSevenTaps) {
