@@ -1,8 +1,14 @@
 #include "app/Analytics/AnalyticsEventService.h"
+#include "app/Claw/ClawMachineService.h"
+#include "app/Events/EventHelper.h"
 #include "app/Shop/PKXIAPManager.h"
 #include "common/Analytics/AnalyticsServices.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
+#include "engine/Core/Random.h"
 #include "engine/Net/Url.h"
+#include "engine/Scene/World.h"
 #include "engine/Store/PrivateFile.h"
 #include "engine/Store/UserFiles.h"
 #include "local/Server/BuiltInServer.h"
@@ -71,6 +77,68 @@ TEST_F(AnalyticsBootTest, TheStepOfAnEventThatALevelCompletesIsReported) {
     Play("tap Play\nwin\ntap LevelComplete/Continue\nmenu");
     EXPECT_EQ(Sent(log, "eventMilestoneComplete | source: 1 |"), 1);
     EXPECT_EQ(Sent(log, "eventComplete"), 0);
+}
+
+TEST_F(AnalyticsBootTest, TheLevelThatFinishesAnEventAndThePassReportsBoth) {
+    *analyticsSettings = {};
+    Play("player 52\nseason\npoints 69");
+    const std::string event = EventHelper::CurrentEventId();
+    const int total =
+        EventHelper::GetCollectionEventOrganizer(event)->GetTotalCumulativeStepProgressRequired();
+    const LogCapture log;
+    Play("collect " + ToText(total - 1) + "\nmenu");
+    EXPECT_EQ(Sent(log, "eventComplete") + Sent(log, "seasonPassComplete"), 0);
+    Play("tap Play\nwin\ntap LevelComplete/Continue\nmenu");
+    EXPECT_EQ(Sent(log, "eventComplete | source: " + event), 1);
+    EXPECT_EQ(Sent(log, "seasonPassComplete", "subsource: free"), 1);
+}
+
+TEST_F(AnalyticsBootTest, AVisitReportsItsTestGroupItsSurveyAFailedAdvertAndItsEnd) {
+    *analyticsSettings = {};
+    Assets::AddFile("remote/SeasonPassTest.json",
+                    R"({ "IsActive": true, "TestName": "Price", "VariantGroup": "B",
+        "StartTime": "01.01.2026 00:00:00", "EndTime": "01.02.2026 00:00:00" })");
+    Assets::AddFile("remote/PlayerSurvey.json",
+                    R"({ "_enabled": true, "_surveyUrl": "https://survey.example/",
+        "_startTimeUTC": "01.01.2026 00:00:00", "_endTimeUTC": "01.02.2026 00:00:00" })");
+    const LogCapture log;
+    Play("player 52\nseason");
+    EXPECT_EQ(Sent(log, "testName: Price | groupId: B"), 1);
+
+    Play("tap SurveyButton\ntap PlayerSurvey/Start\ntap PlayerSurvey/Close\ngone PlayerSurvey");
+    EXPECT_EQ(Sent(log, "popupCTA | source: accept"), 1);
+    EXPECT_EQ(Sent(log, "popupCTA | source: dismiss"), 1);
+
+    game.AddSettings(R"({ "local": { "adverts": { "outcome": "FailToShow" } } })");
+    Play("pass 7h\ntap EveningGift\ntap TimeOfDay/Watch\nsteps 30");
+    EXPECT_EQ(Sent(log, "Video Ad Failed"), 1);
+    EXPECT_EQ(Sent(log, "Video Ad Complete"), 0);
+
+    World::SetPaused(true);
+    World::SetPaused(false);
+    EXPECT_EQ(Sent(log, "sessionEnd | duration: 252"), 1); // seven hours and some seconds
+}
+
+TEST_F(AnalyticsBootTest, AMagnetHuntIsReportedFromItsStartToItsCatch) {
+    *analyticsSettings = {};
+    Play("player 8\nstars 9\nclaw\npull");
+    const LogCapture log;
+    Play("meet Dandle\ntap SnorbelInfo/Magnet\nwait Claw/MagnetPanel\ntap SnorbelInfo/Close\nsteps 30\nkey "
+         "Back\n"
+         "tap Tabs/Home\nwait Claw/Pull");
+    EXPECT_EQ(Sent(log, "feedHuntCharacterStart | source: Dandle"), 1);
+
+    uint64_t missing = 1;
+    while (RandomSource(missing).Range(0, 2) == 0) missing++;
+    Random::SetMain(std::make_shared<RandomSource>(missing));
+    int pulls = 0;
+    for (; game.Sees("Claw/MagnetPanel"); pulls++) {
+        Service<ClawMachineService>().Pull();
+        Play("tap NewCharacter/Continue\nwait Claw/Pull");
+    }
+    ASSERT_GT(pulls, 1) << "the first pull is meant to miss";
+    EXPECT_EQ(Sent(log, "huntCharacterPull", "subsource: unsuccessful"), pulls - 1);
+    EXPECT_EQ(Sent(log, "huntCharacterPull", "subsource: successful | details: Dandle"), 1);
 }
 
 TEST_F(AnalyticsBootTest, AContinueIsReportedFromEitherDialogAndOnlyWhenItIsTaken) {
