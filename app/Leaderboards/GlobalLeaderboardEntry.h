@@ -5,7 +5,7 @@ namespace Snorb {
 
 class ProfileAvatar;
 
-// A row for a board of all players, whose numbers may be too long to show. Template: Leaderboards/GlobalRow.
+// A row for a board of all players, whose numbers may be too long to show. Template: Examples/GlobalRow.
 class GlobalLeaderboardEntry : public LeaderboardEntry {
     DESCRIBED(GlobalLeaderboardEntry, LeaderboardEntry)
 public:

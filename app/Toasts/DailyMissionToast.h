@@ -43,7 +43,7 @@ private:
 };
 
 // The day's missions of some types, for the screens on which they are done: those that can be claimed first, those that
-// were claimed last. Template: Missions/List.
+// were claimed last. Template: Examples/MissionsList.
 class DailyMissionsList : public Component {
     DESCRIBED(DailyMissionsList, Component)
 protected:

@@ -14,7 +14,7 @@ struct AdminRewardData {
     std::string Key;
 };
 
-// A gift of coins as a row. It pays only when the server has taken the claim. Template: Rewards/AdminRow.
+// A gift of coins as a row. It pays only when the server has taken the claim. Template: Examples/AdminRow.
 class AdminRewardElement : public Component {
     DESCRIBED(AdminRewardElement, Component)
 public:

@@ -60,7 +60,7 @@ TEST_F(Boards, NoBoardsIsAnAnswerThatHoldsForHalfAnHour) {
 
 TEST_F(Boards, ARowCapsWhatIsTooLongAndDoubtsWhatIsNoRank) {
     const LogCapture log;
-    auto& row = *Instantiate(*Assets::Template<GlobalLeaderboardEntry>("Leaderboards/GlobalRow"));
+    auto& row = *Instantiate(*Assets::Template<GlobalLeaderboardEntry>("Examples/GlobalRow"));
     const auto shown = [&](std::string_view part) {
         const SceneObject& label = *row.Owner().FindChild(part);
         return label.ActiveSelf() ? label.GetComponent<Text>()->GetText() : "medal";

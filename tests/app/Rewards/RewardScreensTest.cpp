@@ -84,7 +84,7 @@ TEST_F(RewardScreens, EveryRewardHasAnIconWithItsPictureAndAmount) {
     }
     EXPECT_EQ(icons.GetRewardIcon(RewardType::Custom, "Nothing"), nullptr);
 
-    auto* any = Instantiate(*Assets::Template<PKXRewardIcon>("Rewards/Icons/Any"), &Flights());
+    auto* any = Instantiate(*Assets::Template<PKXRewardIcon>("Examples/AnyRewardIcon"), &Flights());
     any->SetIcon(Custom("Key"), true);
     EXPECT_EQ(any->RewardSprite(), icons.GetRewardIcon(RewardType::Keys, "")->RewardSprite());
 }
@@ -181,7 +181,7 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
         gone AdminRewards)");
     EXPECT_EQ(Player().GetNumCoins(), 1025);
 
-    auto& row = *Instantiate(*Assets::Template<AdminRewardElement>("Rewards/AdminRow"), &Flights());
+    auto& row = *Instantiate(*Assets::Template<AdminRewardElement>("Examples/AdminRow"), &Flights());
     row.Init({"For you", 100, "c"});
     game.Allow("No connection");
     for (const bool isOffline : {true, false}) {

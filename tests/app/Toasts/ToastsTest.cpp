@@ -47,7 +47,7 @@ TEST_F(Toasts, AMissionThatAdvancesIsShownAndMovesUpItsList) {
     const DailyMission &first = *missions.GetCurrentMissionList().front(),
                        &last = *missions.GetCurrentMissionList().back();
     const std::unique_ptr<SceneObject> source(ObjectLoader::ReadTemplate(
-        R"({ "template": "Missions/List", "set": { "_dailyMissionTaskTypesToShow": [")" +
+        R"({ "template": "Examples/MissionsList", "set": { "_dailyMissionTaskTypesToShow": [")" +
             ToText(first.TaskType()) + R"(", ")" + ToText(last.TaskType()) + R"("] } })",
         "test"));
     Instantiate(*source, {.parent = World::FindObject("Flights")});

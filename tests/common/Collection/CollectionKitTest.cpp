@@ -161,7 +161,7 @@ TEST_F(CollectionKit, AChestShowsItsRewardsTogether) {
 
 TEST_F(CollectionKit, ItsProbesRun) {
     Enter();
-    Instantiate(Assets::RequireTemplate("KitExample/Probes"));
+    Instantiate(Assets::RequireTemplate("Examples/KitProbes"));
     const int before = Coins();
     for (DebugRunnable* probe : World::FindAll<DebugRunnable>()) probe->RequestRun();
     game.Steps(2);
