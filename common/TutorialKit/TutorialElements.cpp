@@ -16,6 +16,8 @@
 #include "engine/View/Screen.h"
 #include "engine/View/SpriteRenderer.h"
 
+#include <numbers>
+
 namespace Common {
 
 using Status = TutorialUIElement::Status;
@@ -270,6 +272,47 @@ void TutorialDarkBackground::Init(bool show, float alpha) {
     _holes.clear();
 }
 
+namespace {
+
+constexpr float CornerRadius = 26;
+
+// A corner of a hole: the middle of the arc that rounds it, and the way from there to its tip.
+struct Corner {
+    Vector2 middle, outwards;
+
+    // Shortens a straight line that runs into the arc.
+    void Trim(Rect& line, float lineWidth) const {
+        if (!line.Contains(middle + outwards * CornerRadius)) return;
+        Vector2 low(line.x, line.y), high(line.Right(), line.Top());
+        if (line.height == lineWidth) (outwards.x > 0 ? high.x : low.x) = middle.x;
+        else (outwards.y > 0 ? high.y : low.y) = middle.y;
+        line = Between(low, high);
+    }
+
+    // Bands between quarter circles, each a radius and its colour. None reaches beyond the limit to either side.
+    void Draw(Painter& painter, const Matrix& place, Vector2 origin, float limit,
+              std::initializer_list<std::pair<float, Color>> rings) const {
+        constexpr int Slices = 8;
+        const int count = int(rings.size());
+        std::vector<Painter::Point> points;
+        std::vector<int> indices;
+        for (int slice = 0; slice <= Slices; ++slice) {
+            const float angle = std::numbers::pi_v<float> / 2 * float(slice) / Slices;
+            const Vector2 way(std::cos(angle) * outwards.x, std::sin(angle) * outwards.y);
+            const float farthest = limit / std::max(std::abs(way.x), std::abs(way.y));
+            for (const auto& [radius, color] : rings) {
+                const int at = int(points.size());
+                points.push_back({origin + middle + way * std::min(radius, farthest), {}, color});
+                if (slice > 0 && at % count > 0)
+                    indices.insert(indices.end(), {at, at - 1, at - count, at - 1, at - count - 1, at - count});
+            }
+        }
+        painter.DrawMesh(nullptr, points, indices, place);
+    }
+};
+
+}
+
 // The holes' edges cut the screen into cells, each of which is dark or not as a whole.
 void TutorialDarkBackground::Draw(Painter& painter, Color visible) {
     const Rect all = Owner().GetRect()->LocalRect();
@@ -302,6 +345,25 @@ void TutorialDarkBackground::Draw(Painter& painter, Color visible) {
             for (const auto& [edge, beyond] : {std::pair{cell.y, -2.f}, {cell.Top(), 2.f}}) {
                 if (clearness({middle.x, edge + beyond}) == 0)
                     lines.push_back({cell.x - half, edge - half, cell.width + _lineWidth, _lineWidth});
+            }
+        }
+    }
+    const float half = _lineWidth / 2, inner = CornerRadius - half, outer = CornerRadius + half;
+    const Color faint = _lineColor.WithAlpha(0);
+    for (const float x : edgesX) {
+        for (const float y : edgesY) {
+            for (const Vector2 outwards : {Vector2(1, 1), Vector2(1, -1), Vector2(-1, 1), Vector2(-1, -1)}) {
+                const auto isClear = [&](float alongX, float alongY) {
+                    return clearness({x + outwards.x * alongX, y + outwards.y * alongY}) > 0;
+                };
+                if (!isClear(-0.6f, -0.6f) || isClear(0.6f, -0.6f) || isClear(-0.6f, 0.6f)) continue;
+                const Corner corner{Vector2(x, y) - outwards * CornerRadius, outwards};
+                for (Rect& line : lines) corner.Trim(line, _lineWidth);
+                const Color dark = visible.WithAlpha(visible.a * clearness(corner.middle));
+                corner.Draw(painter, Owner().World(), {all.x, all.y}, CornerRadius,
+                            {{CornerRadius, dark}, {CornerRadius * 2, dark}});
+                corner.Draw(painter, Owner().World(), {all.x, all.y}, outer,
+                            {{inner - 1, faint}, {inner + 1, _lineColor}, {outer - 1, _lineColor}, {outer + 1, faint}});
             }
         }
     }

@@ -6,6 +6,14 @@
 
 namespace Engine {
 
+// A laptop's display is lower than the window would like to be, and the title bar needs room too.
+static float ScaleToFitDisplay(int height) {
+    constexpr int TitleBar = 60;
+    SDL_Rect usable;
+    if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return 1;
+    return std::min(1.0f, float(std::max(usable.h - TitleBar, Window::LeastPointsHigh)) / float(height));
+}
+
 // An empty driver lets SDL choose among the displays there are.
 bool Window::Start(const Options& options, const char* driver, const char* renderer) {
     _display = !*driver;
@@ -27,8 +35,9 @@ bool Window::Start(const Options& options, const char* driver, const char* rende
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     const uint32_t flags = _display ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    const float scale = _display ? ScaleToFitDisplay(options.height) : 1;
     _window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                               options.width, options.height, flags);
+                               int(float(options.width) * scale), int(float(options.height) * scale), flags);
     SDL_Renderer* handle =
         _window ? SDL_CreateRenderer(_window, -1,
                                      SDL_RENDERER_TARGETTEXTURE | (_display ? SDL_RENDERER_PRESENTVSYNC : 0))
