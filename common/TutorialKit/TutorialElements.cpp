@@ -211,6 +211,9 @@ void TutorialGesture::Init(const TutorialGestureData& data, const TutorialConfig
     Owner().GetRect()->SetSize(data.SizeDelta);
     const Sprite* sprite = data.CustomSprite != nullptr ? data.CustomSprite.Get() : config.GestureImage.Get();
     if (sprite != nullptr && data.AnimationType != AnimationType::CUSTOM) _image->SetSprite(sprite);
+    // A hand that points keeps half its size from the target, so it must fill its rectangle to reach it.
+    if (UIRect* hand = _image->Owner().GetRect(); data.AnimationType == AnimationType::OSCILLATE)
+        hand->SetAnchoredPosition({hand->AnchoredPosition().x, 0});
 }
 
 Status TutorialGesture::SetToTarget() {

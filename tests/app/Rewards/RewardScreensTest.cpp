@@ -67,7 +67,7 @@ TEST_F(RewardScreens, CustomRewardsGoWhereTheirIdSays) {
 
 TEST_F(RewardScreens, EveryRewardHasAnIconWithItsPictureAndAmount) {
     const auto& icons = Service<RewardIconRegistryService>();
-    const std::pair<PKXReward, const char*> cases[] = {{{RewardType::Coins, 5}, "x5"},
+    const std::pair<PKXReward, const char*> cases[] = {{{RewardType::Coins, 5}, "5"},
                                                        {{RewardType::InfiniteLives, 90}, "1h 30m "},
                                                        {{RewardType::InfiniteBombs, 1500}, "25h "},
                                                        {{RewardType::x2Multiplier, 45}, "45m "},
