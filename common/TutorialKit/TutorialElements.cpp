@@ -247,6 +247,7 @@ Status TutorialGesture::SetToTarget() {
 
 void TutorialGesture::Play() {
     Stop();
+    _image->SetEnabled(true);
     if (_origin != _destination && _data.Duration > 0) StartRoutine(Move());
 }
 

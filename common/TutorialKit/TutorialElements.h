@@ -12,7 +12,7 @@ class Text;
 
 namespace Common {
 
-// Base of them all: finds its target by name, and is placed on it once, when its stage is shown.
+// Base of them all: finds its target by name, and is placed on it when its stage is shown or the window changes.
 class TutorialUIElement : public Component {
     DESCRIBED(TutorialUIElement, Component)
 public:

@@ -11,6 +11,7 @@
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Widgets/Button.h"
+#include "engine/View/Screen.h"
 
 namespace Common {
 
@@ -78,20 +79,39 @@ void TutorialStage::Load(const TutorialStageData& data, TutorialComponentFactory
 
 bool TutorialStage::Show(bool showPostGraphicAnimations) {
     Canvas::UpdateAll(); // targets may have been made in this step
+    _screenSize = Screen::Size();
+    for (TutorialUIElement* element : _elements) {
+        if (element->WaitForGraphicAnimation != showPostGraphicAnimations) continue;
+        if (!Place(*element) && IsA<TutorialHighlight>(*element)) return false;
+    }
+    CutHoles();
+    return true;
+}
+
+// The targets move when the window changes its shape, and some of them take a few steps over it.
+void TutorialStage::OnLateFrame() {
+    if (std::exchange(_screenSize, Screen::Size()) != Screen::Size()) _stepsToFollow = 5;
+    if (_stepsToFollow == 0) return;
+    --_stepsToFollow;
+    bool hasMoved = false;
+    for (TutorialUIElement* element : _elements) hasMoved |= element->Owner().IsActive() && Place(*element);
+    if (hasMoved) CutHoles();
+}
+
+bool TutorialStage::Place(TutorialUIElement& element) {
+    if (element.SetToTarget() != TutorialUIElement::Status::SUCCESS) return false;
+    if (TutorialGesture* gesture = As<TutorialGesture>(&element)) gesture->Play();
+    return true;
+}
+
+void TutorialStage::CutHoles() {
     std::vector<std::pair<Rect, float>> holes;
     for (TutorialUIElement* element : _elements) {
         const TutorialHighlight* highlight = As<TutorialHighlight>(element);
-        if (element->WaitForGraphicAnimation == showPostGraphicAnimations) {
-            const bool isPlaced = element->SetToTarget() == TutorialUIElement::Status::SUCCESS;
-            if (highlight != nullptr && !isPlaced) return false;
-            if (TutorialGesture* gesture = As<TutorialGesture>(element); gesture != nullptr && isPlaced)
-                gesture->Play();
-        }
         if (highlight == nullptr) continue;
         for (const Rect& hole : highlight->Holes()) holes.emplace_back(hole, highlight->Data().Opacity);
     }
     _darkenedBackground->SetHoles(std::move(holes));
-    return true;
 }
 
 bool TutorialStage::IsOpenAt(Vector2 screen) const {

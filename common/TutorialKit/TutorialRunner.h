@@ -53,9 +53,18 @@ public:
     bool IsUsingDarkenedBackground() const { return _darkenedBackground->GetActiveState(); }
     bool IsOpenAt(Vector2 screen) const; // a highlight lies there that lets touches through
 
+protected:
+    void OnLateFrame() override;
+
 private:
+    static bool Place(TutorialUIElement& element);
+    void CutHoles();
+
     std::vector<Ref<TutorialUIElement>> _elements; // highlights, arrows, popups, gestures
     Ref<TutorialDarkBackground> _darkenedBackground;
+
+    Vector2 _screenSize;
+    int _stepsToFollow = 0;
 };
 
 // A button of the tutorial itself. Template: TutorialKit/Skip.

@@ -3,6 +3,8 @@
 #include "common/TutorialKit/TutorialRunner.h"
 #include "engine/UI/Canvas.h"
 #include "engine/View/Camera.h"
+#include "engine/UI/PointerEvents.h"
+#include "engine/View/Screen.h"
 #include "match3/Input/HandlePlayerClicks.h"
 #include "tests/app/GameFixture.h"
 #include "tests/common/TutorialKit/TestTutorials.h"
@@ -51,6 +53,14 @@ TEST_F(OverlayTutorial, OnlyTheAwaitedButtonCanBePressed) {
     EXPECT_FALSE(tutorials.HasRunnableTutorialWithName("Lesson", TutorialStartType::HOOK));
     game.Restart();
     EXPECT_TRUE(TutorialManager::IsTutorialCompleted("Lesson"));
+}
+
+TEST_F(OverlayTutorial, AHighlightStaysOnItsTargetWhenTheWindowWidens) {
+    Begin(R"({ "UseDarkenBackground": true, "HighlightInfos": [{ "TargetName": "TopBar/Settings" }] })");
+    Screen::SetSize({1440, 1920});
+    game.Steps(10);
+    const Vector2 target = PointerEvents::ScreenRect(*World::FindObject("TopBar")->FindChild("Area/Bar/Settings")).Center();
+    EXPECT_TRUE(World::Find<TutorialStage>()->IsOpenAt(target));
 }
 
 TEST_F(OverlayTutorial, WhatCannotBeShownLocksNobodyIn) {
