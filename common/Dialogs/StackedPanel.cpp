@@ -40,10 +40,10 @@ bool StackedPanel::IsCovered() const {
     const std::vector<Canvas*> order = Canvas::InDrawOrder();
     const auto own = std::ranges::find(order, _canvas.Get());
     return own != order.end() && std::ranges::any_of(*openPanels, [&](const Ref<StackedPanel>& other) {
-        // A dialog that lies inside this one would fade with it.
-        return other != nullptr && !other->Owner().IsChildOf(Owner()) &&
-               std::find(own + 1, order.end(), other->_canvas.Get()) != order.end();
-    });
+               // A dialog that lies inside this one would fade with it.
+               return other != nullptr && !other->Owner().IsChildOf(Owner()) &&
+                      std::find(own + 1, order.end(), other->_canvas.Get()) != order.end();
+           });
 }
 
 DESCRIBE(StackedPanel) {

@@ -288,8 +288,10 @@ struct Corner {
     void Trim(Rect& line, float lineWidth) const {
         if (!line.Contains(middle + outwards * CornerRadius)) return;
         Vector2 low(line.x, line.y), high(line.Right(), line.Top());
-        if (line.height == lineWidth) (outwards.x > 0 ? high.x : low.x) = middle.x;
-        else (outwards.y > 0 ? high.y : low.y) = middle.y;
+        if (line.height == lineWidth)
+            (outwards.x > 0 ? high.x : low.x) = middle.x;
+        else
+            (outwards.y > 0 ? high.y : low.y) = middle.y;
         line = Between(low, high);
     }
 
@@ -308,7 +310,8 @@ struct Corner {
                 const int at = int(points.size());
                 points.push_back({origin + middle + way * std::min(radius, farthest), {}, color});
                 if (slice > 0 && at % count > 0)
-                    indices.insert(indices.end(), {at, at - 1, at - count, at - 1, at - count - 1, at - count});
+                    indices.insert(indices.end(),
+                                   {at, at - 1, at - count, at - 1, at - count - 1, at - count});
             }
         }
         painter.DrawMesh(nullptr, points, indices, place);
@@ -367,7 +370,10 @@ void TutorialDarkBackground::Draw(Painter& painter, Color visible) {
                 corner.Draw(painter, Owner().World(), {all.x, all.y}, CornerRadius,
                             {{CornerRadius, dark}, {CornerRadius * 2, dark}});
                 corner.Draw(painter, Owner().World(), {all.x, all.y}, outer,
-                            {{inner - 1, faint}, {inner + 1, _lineColor}, {outer - 1, _lineColor}, {outer + 1, faint}});
+                            {{inner - 1, faint},
+                             {inner + 1, _lineColor},
+                             {outer - 1, _lineColor},
+                             {outer + 1, faint}});
             }
         }
     }

@@ -286,5 +286,6 @@ TEST_F(PurchasesTest, APayoutWaitsForTheCloudAndOutlastsAKillMeanwhile) {
     Manager().ConfirmPendingPurchase("coins_1");
     EXPECT_FALSE(HasOpenTransaction());
     SetCloudConnecting(false);
-    game.Expect("ShopDialog/Coins", "3,000");
+    game.Steps(60);
+    EXPECT_EQ(Coins(), 3000);
 }

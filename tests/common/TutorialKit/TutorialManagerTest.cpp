@@ -1,9 +1,10 @@
 #include "app/Profile/Kit/ChangeNameDialogController.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/TutorialKit/TutorialRunner.h"
+#include "common/TutorialKit/TutorialTarget.h"
 #include "engine/UI/Canvas.h"
-#include "engine/View/Camera.h"
 #include "engine/UI/PointerEvents.h"
+#include "engine/View/Camera.h"
 #include "engine/View/Screen.h"
 #include "match3/Input/HandlePlayerClicks.h"
 #include "tests/app/GameFixture.h"
@@ -56,10 +57,11 @@ TEST_F(OverlayTutorial, OnlyTheAwaitedButtonCanBePressed) {
 }
 
 TEST_F(OverlayTutorial, AHighlightStaysOnItsTargetWhenTheWindowWidens) {
-    Begin(R"({ "UseDarkenBackground": true, "HighlightInfos": [{ "TargetName": "TopBar/Settings" }] })");
+    Begin(R"({ "UseDarkenBackground": true, "HighlightInfos": [{ "TargetName": "Bar/Settings" }] })");
     Screen::SetSize({1440, 1920});
     game.Steps(10);
-    const Vector2 target = PointerEvents::ScreenRect(*World::FindObject("TopBar")->FindChild("Area/Bar/Settings")).Center();
+    const Vector2 target = PointerEvents::ScreenRect(*TutorialTarget::Find("Bar/Settings")).Center();
+    ASSERT_TRUE(TutorialManager::IsRunning());
     EXPECT_TRUE(World::Find<TutorialStage>()->IsOpenAt(target));
 }
 
