@@ -1,5 +1,5 @@
 // Lets a sensible player play a year from a new profile, by touches alone and without buying anything, and prints his
-// diary: a line for each day.
+// diary: a line for each day, up to the twelfth turn of the season on New Year's Day.
 //
 //   year [--seed N] [--days N] PROFILE
 //
@@ -17,7 +17,7 @@
 using namespace Snorb;
 
 int main(int argc, char** argv) {
-    int seed = 1, days = 365;
+    int seed = 1, days = 366;
     std::string profile;
     for (int i = 1; i < argc; i++) {
         const std::string_view argument = argv[i];
