@@ -221,6 +221,7 @@ void Monkey::DisturbDevice() {
         return Screen::SetSize({1080, 1920});
     default:
         // Mostly time goes by, now and then weeks of it; sometimes only the device's clock is set.
+        _leapStep = World::StepNumber();
         if (_chance.Range(0, 10) == 0)
             return Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromMinutes(_chance.Range(-60, 60)));
         Clock::Pass(TimeSpan::FromMinutes(_chance.Range(0, _chance.Range(0, 40) == 0 ? 45 * 24 * 60 : 600)));
@@ -232,7 +233,8 @@ void Monkey::Check() {
     _restlessSteps = isRestless ? _restlessSteps + 1 : 0;
     if (_restlessSteps == LongestRest) _faults.push_back("the board does not come to rest");
     if (_mood == Mood::Sensible && _player.StepsWithoutProgress() > LongestStandstill) {
-        _faults.push_back(Format("nothing goes on in {0}:\n{1}", Scenes::Active().Name(), Sight::Describe()));
+        _faults.push_back(Format("nothing goes on in {0}, {1} wide:\n{2}", Scenes::Active().Name(),
+                                 Screen::Size().x, Sight::Describe()));
         ChangeMood();
     }
     for (std::string& fault : _ledger->TakeFaults()) _faults.push_back(std::move(fault));
@@ -247,6 +249,9 @@ void Monkey::Check() {
 
 bool Monkey::IsOwnDoing(std::string_view error) const {
     const auto isIn = [error](std::string_view words) { return error.find(words) != error.npos; };
+    // A session that runs out while a request is on its way is refused.
+    const bool hasJustLeapt = _leapStep && World::StepNumber() < *_leapStep + 15 * Second;
+    if (hasJustLeapt && (isIn("401") || isIn("The handshake was refused"))) return true;
     return std::ranges::any_of(Rudenesses, isIn) || (_hasMetMishap && std::ranges::any_of(Complaints, isIn));
 }
 

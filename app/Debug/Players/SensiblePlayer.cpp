@@ -66,6 +66,21 @@ Vector2 PlaceOf(const Tile& tile) {
     return Camera::Main()->WorldToScreen(tile.Owner().Position());
 }
 
+// Up out of its strip first, or the strip would scroll.
+void CarryCard(Driver& driver, Vector2 from, Vector2 to) {
+    constexpr int Steps = 6;
+    const Vector2 above = from + Vector2(0, 240);
+    Input::FeedTouch(0, TouchPhase::Began, from);
+    for (int i = 1; i <= 2 * Steps; i++) {
+        driver.Steps(1);
+        const float way = float(i) / Steps;
+        Input::FeedTouch(0, TouchPhase::Moved, way <= 1 ? Lerp(from, above, way) : Lerp(above, to, way - 1));
+    }
+    driver.Steps(1);
+    Input::FeedTouch(0, TouchPhase::Ended, to);
+    driver.Steps(1);
+}
+
 bool HasLife() {
     ProgressionHandler& player = *ProgressionHandler::Instance();
     return player.GetNumLives() > 0 ||
@@ -180,7 +195,7 @@ bool SensiblePlayer::FollowMenuTutorial() {
     _hasJustArrived = false;
     const auto drag = [this](std::string_view from, std::string_view to) {
         if (_driver.Sees(from) && _driver.Sees(to))
-            _driver.DragBetween(Sight::Middle(_driver.Wait(from)), Sight::Middle(_driver.Wait(to)));
+            CarryCard(_driver, Sight::Middle(_driver.Wait(from)), Sight::Middle(_driver.Wait(to)));
     };
     if (_driver.Sees("MenuTutorial/Narrative")) {
         _driver.TapAt(Screen::Size() / 2);
@@ -297,7 +312,7 @@ bool SensiblePlayer::GoOnWithErrand(Controls controls) {
     _errand.erase(_errand.begin());
     arrow == order.npos
         ? _driver.TapAt(control->place)
-        : _driver.DragBetween(control->place, Sight::Middle(_driver.Wait(order.substr(arrow + 3))));
+        : CarryCard(_driver, control->place, Sight::Middle(_driver.Wait(order.substr(arrow + 3))));
     return true;
 }
 
