@@ -112,7 +112,7 @@ TEST_F(BoardsInTheGame, TheAnnouncementTeasesFirstAndThenLeadsToTheBoard) {
     };
     EnterMenu(game, 40);
     announce();
-    game.Expect("LeaderboardStartClone/Go", "GOT IT");
+    game.Expect("LeaderboardStartClone/Go", "OK");
     EXPECT_FALSE(game.Sees("Own/Rank"));
     Play("tap LeaderboardStartClone/Go\nmenu\ncollect 9000\nmenu\nwait RankBar\nsteps 120\nmenu");
     announce();
