@@ -16,7 +16,7 @@ SHOWCASE(LevelCheats) {
 SHOWCASE(Narrative) {
     EnterMenu(driver);
     Instantiate(*Assets::Template("Narrative/Manager"));
-    driver.Press(Key::Enter);
+    driver.Press(Key::Space);
     driver.Wait("Hello");
 }
 
