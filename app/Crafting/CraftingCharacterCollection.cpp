@@ -63,32 +63,43 @@ void CraftingCharacterCollection::Initialize() {
 
 // One copy of each Snorbel and size always stays behind.
 void CraftingCharacterCollection::InitializeSnorbCards() {
-    Owner().DestroyChildren();
+    DestroyCards();
     std::map<std::pair<std::string, PlacementType>, int> copies;
     for (const InventoryCharacter& copy : _inventoryService->AllCharacters())
         copies[{ToLower(copy.CharacterName), copy.Size}]++;
-    int index = 0;
+    std::deque<std::function<void()>> makers;
     for (const auto& [kind, count] : copies) {
         const auto& [name, size] = kind;
         if (count <= MaxCharacterAmount || std::ranges::count(_craftableSizes, size) == 0) continue;
         const CharacterResource* character = _resourceService->GetCharacter(name);
         if (character == nullptr)
             Log::Warning("Character with name '" + name + "' not found in resource service.");
-        for (int i = 1; character != nullptr && i < count; i++)
-            AddCard(*_cardTemplate)
-                .Initialize(CollectionCardId::Make(character->Name, index++, size), character->Sprite);
+        for (int i = 1; character != nullptr && i < count; i++) {
+            const std::string id = CollectionCardId::Make(character->Name, int(makers.size()), size);
+            makers.push_back([this, id, character] {
+                SnorbCollectionCard& card = AddCard(*_cardTemplate);
+                card.Initialize(id, character->Sprite);
+                ApplyFilter(card);
+            });
+        }
     }
+    MakeCardsInTurns(std::move(makers));
 }
 
 void CraftingCharacterCollection::SetSnorbCardsActive(bool active) {
+    FinishCards();
     for (SnorbCollectionCard* card : Cards()) card->Owner().SetActive(active);
     ResetScrollRectPosition();
 }
 
 void CraftingCharacterCollection::FilterCardsByCharacter(std::string_view name) {
-    for (SnorbCollectionCard* card : Cards())
-        card->Owner().SetActive(name.empty() || card->ContainsCharacter(name));
+    _filter = name;
+    for (SnorbCollectionCard* card : Cards()) ApplyFilter(*card);
     ResetScrollRectPosition();
+}
+
+void CraftingCharacterCollection::ApplyFilter(SnorbCollectionCard& card) const {
+    card.Owner().SetActive(_filter.empty() || card.ContainsCharacter(_filter));
 }
 
 void CraftingCharacterCollection::OnNextSortingType() {
@@ -98,13 +109,14 @@ void CraftingCharacterCollection::OnNextSortingType() {
 }
 
 void CraftingCharacterCollection::ToggleSortingDirection(bool descending) {
-    const std::vector<SnorbCollectionCard*> cards = Cards();
+    FinishCards();
+    std::multimap<std::pair<std::string, PlacementType>, SnorbCollectionCard*> cards;
+    for (SnorbCollectionCard* card : Cards())
+        cards.insert({{ToLower(card->GetCharacterName()), card->GetPlacementType()}, card});
     const PostEditorFilters order{.SortingType = sortingTypeButton->Type(), .Descending = descending};
     for (const InventoryCharacter& copy : _inventoryService->GetSortedInventoryCharacterList(order)) {
-        for (SnorbCollectionCard* card : cards) {
-            if (card->GetPlacementType() == copy.Size && card->ContainsCharacter(copy.CharacterName))
-                card->Owner().SetSiblingIndex(0);
-        }
+        const auto [first, last] = cards.equal_range({ToLower(copy.CharacterName), copy.Size});
+        for (auto card = first; card != last; ++card) card->second->Owner().SetSiblingIndex(0);
     }
 }
 

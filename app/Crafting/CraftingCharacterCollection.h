@@ -64,11 +64,13 @@ private:
     std::vector<DraggableItemTarget*> Slots() const; // the left one, then the right one
     bool IsBusy() const;
     void InitializeSnorbCards();
+    void ApplyFilter(SnorbCollectionCard& card) const;
     void UpdateView();
     void OnStateChanged(const CraftingStateChangeArgs& args);
 
     static inline AppStatic<Event<>> _slotsChanged;
 
+    std::string _filter;                            // the one Snorbel whose cards are shown; empty for all
     std::vector<Ref<DraggableItem>> _itemTemplates; // from small to extra large
     Ref<SnorbCollectionCard> _cardTemplate;
     std::string _characterDroppedOnMachineSfx = "claw_machine_dive";

@@ -24,6 +24,7 @@ void CraftingView::Open(std::string_view characterName) {
 void CraftingView::Close() {
     _craftingPageCanvas->SetEnabled(false);
     _craftingCharacterCollection->Initialize();
+    _craftingCharacterCollection->DropCardsToCome();
 }
 
 bool CraftingView::IsOpen() const {

@@ -251,28 +251,38 @@ struct Ink {
     // An outline leaves pinholes in the middle of letters such as "e"; the background would glitter through
     // them.
     void CloseHoles(int largest) {
-        std::vector<uint8_t> seen(alpha.size());
-        std::vector<int> hole;
-        for (int start = 0; start < int(alpha.size()); start++) {
-            if (seen[size_t(start)] || alpha[size_t(start)] == 255) continue;
-            hole.assign(1, start);
-            seen[size_t(start)] = 1;
+        std::vector<uint8_t> closed = alpha; // what has been visited is 255 here, like the ink
+        std::vector<int> starts;
+        std::vector<std::pair<int, int>> runs;
+        for (int start = 0; start < int(closed.size()); start++) {
+            if (closed[size_t(start)] == 255) continue;
+            starts.assign(1, start);
+            runs.clear();
             bool outside = false;
-            for (size_t i = 0; i < hole.size(); i++) {
-                const int x = hole[i] % width, y = hole[i] / width;
-                outside |= x == 0 || y == 0 || x == width - 1 || y == height - 1;
-                for (const int next : {x > 0 ? hole[i] - 1 : -1, x < width - 1 ? hole[i] + 1 : -1,
-                                       hole[i] - width, hole[i] + width}) {
-                    if (next < 0 || next >= int(alpha.size()) || seen[size_t(next)] ||
-                        alpha[size_t(next)] == 255) {
-                        continue;
+            int area = 0;
+            while (!starts.empty()) {
+                const int y = starts.back() / width;
+                int left = starts.back() % width, right = left;
+                starts.pop_back();
+                uint8_t* row = closed.data() + y * width;
+                if (row[left] == 255) continue;
+                while (left > 0 && row[left - 1] != 255) left--;
+                while (right < width && row[right] != 255) right++;
+                std::fill(row + left, row + right, 255);
+                runs.emplace_back(y * width + left, right - left);
+                area += right - left;
+                outside |= left == 0 || y == 0 || right == width || y == height - 1;
+                for (const int nextY : {y - 1, y + 1}) {
+                    if (nextY < 0 || nextY >= height) continue;
+                    const uint8_t* next = closed.data() + nextY * width;
+                    for (int x = left; x < right; x++) {
+                        if (next[x] != 255 && (x == left || next[x - 1] == 255))
+                            starts.push_back(nextY * width + x);
                     }
-                    seen[size_t(next)] = 1;
-                    hole.push_back(next);
                 }
             }
-            if (outside || int(hole.size()) > largest) continue;
-            for (const int pixel : hole) alpha[size_t(pixel)] = 255;
+            if (outside || area > largest) continue;
+            for (const auto& [first, count] : runs) std::fill_n(alpha.begin() + first, count, 255);
         }
     }
 };
@@ -319,13 +329,15 @@ Bitmap Fonts::Draw(const Raster& raster, Vector2& offset) {
     // The rectangle that holds ink, so that the atlas holds no empty edges.
     int x0 = ink.width, x1 = -1, y0 = ink.height, y1 = -1;
     for (int y = 0; y < ink.height; y++) {
-        for (int x = 0; x < ink.width; x++) {
-            if (!ink.alpha[size_t(y) * size_t(ink.width) + size_t(x)]) continue;
-            x0 = std::min(x0, x);
-            x1 = std::max(x1, x);
-            y0 = std::min(y0, y);
-            y1 = y;
-        }
+        const uint8_t* row = ink.alpha.data() + size_t(y) * size_t(ink.width);
+        int first = 0, last = ink.width - 1;
+        while (first <= last && !row[first]) first++;
+        if (first > last) continue;
+        while (!row[last]) last--;
+        x0 = std::min(x0, first);
+        x1 = std::max(x1, last);
+        y0 = std::min(y0, y);
+        y1 = y;
     }
     if (x1 < 0) return {};
 
@@ -336,12 +348,12 @@ Bitmap Fonts::Draw(const Raster& raster, Vector2& offset) {
     const int width = coarse(x1 - ink.penX + shift) + 1 + soft - outX,
               height = coarse(y1 - ink.penY) + 1 + soft - outY;
     std::vector<int> sums(size_t(width) * size_t(height));
+    std::vector<int> columns;
+    for (int x = x0; x <= x1; x++) columns.push_back(coarse(x - ink.penX + shift) - outX);
     for (int y = y0; y <= y1; y++) {
-        const int row = (coarse(y - ink.penY) - outY) * width;
-        for (int x = x0; x <= x1; x++) {
-            sums[size_t(row + coarse(x - ink.penX + shift) - outX)] +=
-                ink.alpha[size_t(y) * size_t(ink.width) + size_t(x)];
-        }
+        int* row = sums.data() + (coarse(y - ink.penY) - outY) * width;
+        const uint8_t* from = ink.alpha.data() + y * ink.width + x0;
+        for (const int column : columns) row[column] += *from++;
     }
     std::vector<uint8_t> alpha(sums.size());
     for (size_t i = 0; i < sums.size(); i++) alpha[i] = uint8_t(sums[i] / (fine * fine));

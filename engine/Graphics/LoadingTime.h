@@ -1,5 +1,6 @@
 #pragma once
 #include <chrono>
+#include <ctime>
 #include <optional>
 
 namespace Engine {
@@ -10,22 +11,30 @@ class LoadingTime {
 public:
     using Duration = std::chrono::steady_clock::duration;
 
-    // What passes while this lives is taken from what is left.
+    // The work that this thread does while this lives is taken from what is left. Waiting is not: a driver that draws
+    // without a graphics card lets a new letter wait for all that stands before it, which the frame costs anyway.
     class Spending {
     public:
         explicit Spending(LoadingTime& time) : _time(time) {}
         ~Spending() {
-            if (_time.left) *_time.left -= std::chrono::steady_clock::now() - _begin;
+            if (_time.left) *_time.left -= WorkSoFar() - _begin;
         }
 
     private:
+        static Duration WorkSoFar() {
+            timespec time{};
+            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+            return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+        }
+
         LoadingTime& _time;
-        const std::chrono::steady_clock::time_point _begin = std::chrono::steady_clock::now();
+        const Duration _begin = WorkSoFar();
     };
 
     bool IsUp() const { return left && *left <= Duration::zero(); }
 
     std::optional<Duration> left; // none: as long as it takes, and the frame is whole
+    Duration patience{};          // how long it may still wait for pages that are being read
 };
 
 }

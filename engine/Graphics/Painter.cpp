@@ -104,8 +104,10 @@ void Painter::BlurTarget(float softness) {
         const int width = std::max(target->Width() >> (i + 1), 1),
                   height = std::max(target->Height() >> (i + 1), 1);
         std::unique_ptr<Texture>& step = _blurSteps[size_t(i)];
-        if (!step || step->Width() != width || step->Height() != height)
+        if (!step || step->Width() != width || step->Height() != height) {
+            const LoadingTime::Spending spending(_loading);
             step = _renderer.CreateTarget(width, height);
+        }
         chain.push_back(step.get());
     }
     for (int i = 0; i < steps; i++) CopyTarget(*chain[size_t(i)], *chain[size_t(i) + 1], 1);

@@ -23,10 +23,17 @@ static Color Recolored(Color color, float grey, float hue, float saturation) {
             light + (color.b - light) * colorful, color.a};
 }
 
+// A large texture takes most of a frame's loading time, so none is begun near its end.
+static constexpr size_t LargePage = 640 * 1024; // pixels
+static constexpr std::chrono::milliseconds LeastForALargePage(6);
+
 bool Painter::CanWaitFor(SpritePage& page) {
     if (!_loading.left) return true;
     const LoadingTime::Spending spending(_loading);
-    return page.WaitForPixels(*_loading.left) && !_loading.IsUp();
+    const auto begin = std::chrono::steady_clock::now();
+    const bool isThere = page.WaitForPixels(_loading.IsUp() ? LoadingTime::Duration() : _loading.patience);
+    _loading.patience -= std::min(_loading.patience, std::chrono::steady_clock::now() - begin);
+    return isThere && !_loading.IsUp();
 }
 
 Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
@@ -44,6 +51,8 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
         std::optional<LoadingTime::Spending> spending;
         if (!sprite.page->IsOn(_renderer)) {
             if (!CanWaitFor(*sprite.page)) return source;
+            const bool isLarge = sprite.page->Pixels().pixels.size() >= LargePage;
+            if (isLarge && _loading.left && *_loading.left < LeastForALargePage) return source;
             spending.emplace(_loading);
         }
         source.texture = sprite.page->TextureOn(_renderer);

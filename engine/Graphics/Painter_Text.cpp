@@ -73,10 +73,16 @@ void Painter::Draw(const TextLayout& text, const Matrix& place, Color color) {
             }
             at.y = std::round(at.y);
 
-            const DynamicAtlas::Key key{uint64_t(raster.glyph) | uint64_t(raster.size) << 32 |
-                                            uint64_t(raster.phase) << 48 | uint64_t(raster.bold) << 50,
-                                        uint64_t(raster.outline) | uint64_t(raster.softness) << 24};
+            const auto keyAt = [&raster](int phase) {
+                return DynamicAtlas::Key{uint64_t(raster.glyph) | uint64_t(raster.size) << 32 |
+                                             uint64_t(phase) << 48 | uint64_t(raster.bold) << 50,
+                                         uint64_t(raster.outline) | uint64_t(raster.softness) << 24};
+            };
+            const DynamicAtlas::Key key = keyAt(raster.phase);
             const DynamicAtlas::Slot* slot = _glyphs.Find(key);
+            // Without time for a new one, the same letter a part of a pixel aside will do.
+            for (int phase = 0; !slot && phase < 4 && _loading.IsUp(); phase++)
+                slot = _glyphs.Find(keyAt(phase));
             if (!slot) {
                 const LoadingTime::Spending spending(_loading);
                 Vector2 offset;

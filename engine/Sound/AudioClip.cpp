@@ -2,8 +2,11 @@
 
 #include "engine/Assets/Assets.h"
 #include "engine/Content/Pack.h"
+#include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Scene/World.h"
+#include "engine/Sound/MappedFile.h"
 
 #include <fstream>
 
@@ -14,17 +17,41 @@ namespace {
 constexpr size_t FrameSize = 2 * sizeof(int16_t), HeadSize = 128;
 constexpr double LongestKept = 0.6; // seconds
 
-Asset* LoadClip(const Type&, const std::string& path) {
-    return Assets::Names(path + ".wav").empty() ? nullptr : new AudioClip();
-}
-
-const Assets::Kind clips(AudioClip::StaticType, LoadClip);
+AppStatic<std::vector<std::weak_ptr<const MappedFile>>> tunes;
+AppStatic<bool> isRegistered; // with the world's steps
 
 uint32_t Number(std::string_view bytes, size_t at, size_t size) {
     uint32_t number = 0;
     std::memcpy(&number, bytes.data() + at, size);
     return number;
 }
+
+void ReleaseWhatWasHeard() {
+    constexpr int Every = 300; // steps
+    if (World::StepNumber() % Every != 0) return;
+    std::erase_if(*tunes, [](const auto& tune) { return tune.expired(); });
+    for (const auto& tune : *tunes) {
+        if (const auto file = tune.lock()) file->Release();
+    }
+}
+
+// Of a tune's twenty megabytes only the seconds that are being played stay in memory. None for a file that is
+// not as long as its head says: the pack then reads it, and reports the damage.
+std::shared_ptr<const MappedFile> MapTune(const std::string& name) {
+    if (!name.starts_with("music/")) return nullptr;
+    const auto file = std::make_shared<const MappedFile>(Pack::Game().Folder() + "/" + name);
+    const std::string_view bytes = file->Bytes();
+    if (bytes.size() < HeadSize || size_t(Number(bytes, 4, 4)) + 8 != bytes.size()) return nullptr;
+    tunes->push_back(file);
+    if (!std::exchange(*isRegistered, true)) World::AddWork(World::Phase::End, ReleaseWhatWasHeard);
+    return file;
+}
+
+Asset* LoadClip(const Type&, const std::string& path) {
+    return Assets::Names(path + ".wav").empty() ? nullptr : new AudioClip();
+}
+
+const Assets::Kind clips(AudioClip::StaticType, LoadClip);
 
 }
 
@@ -64,13 +91,16 @@ double AudioClip::Length() const {
 AudioClip::Samples AudioClip::GetSamples() const {
     if (Samples known = _samples.lock()) return known;
     struct File {
-        std::string bytes;
+        std::shared_ptr<const MappedFile> mapped;
+        std::string read;
         std::span<const int16_t> samples;
     };
-    const auto file = std::make_shared<File>(Assets::Text(Path() + ".wav").value_or(""));
-    const auto [at, size] = FindSamples(file->bytes);
-    const size_t frames = std::min(size, file->bytes.size() - at) / FrameSize;
-    file->samples = {reinterpret_cast<const int16_t*>(file->bytes.data() + at), 2 * frames};
+    const auto file = std::make_shared<File>(MapTune(Path() + ".wav"));
+    if (file->mapped == nullptr) file->read = Assets::Text(Path() + ".wav").value_or("");
+    const std::string_view bytes = file->mapped != nullptr ? file->mapped->Bytes() : file->read;
+    const auto [at, size] = FindSamples(bytes);
+    const size_t frames = std::min(size, bytes.size() - at) / FrameSize;
+    file->samples = {reinterpret_cast<const int16_t*>(bytes.data() + at), 2 * frames};
     const Samples samples(file, &file->samples);
     _length = double(frames) / Rate;
     _samples = samples;

@@ -23,7 +23,7 @@ namespace Engine {
 namespace {
 
 constexpr Color BarShade(0.17f, 0.09f, 0.22f);
-constexpr std::chrono::milliseconds LoadingTimeOfAFrame(8);
+constexpr std::chrono::milliseconds LoadingTimeOfAFrame(10), PatienceOfAFrame(4);
 
 struct State {
     std::unique_ptr<Window> window;
@@ -69,6 +69,7 @@ Texture* FrameTexture(State& s) {
     const Rect& pixels = s.window->Screen().pixels;
     const Vector2 size(std::ceil(pixels.width), std::ceil(pixels.height));
     if (s.frame == nullptr || Vector2(float(s.frame->Width()), float(s.frame->Height())) != size) {
+        const LoadingTime::Spending spending(s.painter->Loading());
         s.frame = s.painter->Renderer().CreateTarget(int(size.x), int(size.y));
     }
     return s.frame.get();
@@ -172,7 +173,7 @@ void DrawFrame(State& s) {
 }
 
 void DrawInTime(State& s) {
-    s.painter->Loading() = s.isWatched ? LoadingTime{LoadingTimeOfAFrame} : LoadingTime{};
+    s.painter->Loading() = s.isWatched ? LoadingTime{LoadingTimeOfAFrame, PatienceOfAFrame} : LoadingTime{};
     DrawFrame(s);
     s.isDrawn = true;
 }

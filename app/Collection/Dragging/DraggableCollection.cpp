@@ -8,7 +8,36 @@
 
 namespace Snorb {
 
+static constexpr size_t CardsInAStep = 100;
+
 // ---- cards
+
+void DraggableCollection::MakeCardsInTurns(std::deque<std::function<void()>> makers) {
+    _cardsToCome = std::move(makers);
+    MakeCards(CardsInAStep);
+}
+
+void DraggableCollection::OnFrame() {
+    MakeCards(CardsInAStep);
+}
+
+void DraggableCollection::FinishCards() {
+    MakeCards(_cardsToCome.size());
+}
+
+void DraggableCollection::MakeCards(size_t most) {
+    for (; most > 0 && !_cardsToCome.empty(); most--) {
+        const std::function<void()> make = std::move(_cardsToCome.front());
+        _cardsToCome.pop_front();
+        make();
+    }
+}
+
+// From the last, which is the cheapest to take off the lists that it stands in.
+void DraggableCollection::DestroyCards() {
+    const std::vector<SceneObject*> cards = Owner().Children();
+    std::for_each(cards.rbegin(), cards.rend(), [](SceneObject* card) { card->Destroy(); });
+}
 
 std::vector<SnorbCollectionCard*> DraggableCollection::Cards() const {
     return GetComponentsInChildren<SnorbCollectionCard>(true);

@@ -2,6 +2,8 @@
 #include "app/Collection/Dragging/IDraggableCollection.h"
 #include "engine/Scene/Component.h"
 
+#include <deque>
+
 namespace Snorb {
 
 class DraggableItem;
@@ -26,7 +28,17 @@ public:
     std::vector<SnorbCollectionCard*> Cards() const; // in the strip's order, hidden ones too
     std::vector<SnorbCollectionCard*> PlacedCharacterCards() const;
 
+    // For a strip that nobody sees any more.
+    void DropCardsToCome() { _cardsToCome.clear(); }
+
 protected:
+    void OnFrame() override;
+
+    // An old player's strip has a thousand cards, too many for one step. The first are made at once, the others in
+    // the steps that follow; who needs them all sooner calls FinishCards.
+    void MakeCardsInTurns(std::deque<std::function<void()>> makers);
+    void FinishCards();
+    void DestroyCards();
     // A new card at the strip's end, which can be dragged.
     SnorbCollectionCard& AddCard(const SnorbCollectionCard& source);
     // Makes the card's item, which is the active one from now on. None while the strip moves, unless it is forced.
@@ -43,6 +55,7 @@ protected:
     Ref<SnorbCollectionCard> _lastActiveCard;
 
 private:
+    void MakeCards(size_t most);
     void Select(SnorbCollectionCard& card);
     void ClearSelectedCards(const SnorbCollectionCard& except);
 
@@ -50,6 +63,7 @@ private:
     Ref<SceneObject> topPlacementLimit, bottomPlacementLimit, leftPlacementLimit, rightPlacementLimit;
     Ref<RemoveOverlay> removeOverlay;
     Ref<CollectionScrollRect> _parent;
+    std::deque<std::function<void()>> _cardsToCome;
 };
 
 }

@@ -66,7 +66,7 @@ void PostEditorCollection::OnLateFrame() {
 
 void PostEditorCollection::Begin() {
     _isStale = false;
-    Owner().DestroyChildren();
+    DestroyCards();
     CreateBackgroundCards();
     CreateSnorbCollectionCards();
     CreateStickerCards();
@@ -87,19 +87,25 @@ void PostEditorCollection::ResetPost() {
 // ---- the strip
 
 void PostEditorCollection::CreateSnorbCollectionCards() {
-    int index = 0;
+    std::deque<std::function<void()>> makers;
     for (const auto& [name, copies] : _inventoryService->GetDefaultInventoryCharacterList()) {
         const CharacterResource* character = _resourceService->GetCharacter(name);
         if (character == nullptr) {
             Log::Warning("Character with name '" + name + "' not found in resource service.");
             continue;
         }
-        for (const InventoryCharacter& copy : copies)
-            AddCard(*_characterCardTemplate)
-                .Initialize(CollectionCardId::Make(character->Name, index++, copy.Size),
-                            character->GetSpriteBySize(copy.Size));
+        for (const InventoryCharacter& copy : copies) {
+            const std::string id = CollectionCardId::Make(character->Name, int(makers.size()), copy.Size);
+            makers.push_back([this, id, character, size = copy.Size] {
+                SnorbCollectionCard& card = AddCard(*_characterCardTemplate);
+                card.Initialize(id, character->GetSpriteBySize(size));
+                card.SetState(CardState::Default);
+                card.Owner().SetActive(false); // until its tab is shown
+            });
+        }
     }
-    SortCards();
+    makers.push_back([this] { SortCards(); });
+    MakeCardsInTurns(std::move(makers));
 }
 
 void PostEditorCollection::CreateStickerCards() {
@@ -151,6 +157,7 @@ void PostEditorCollection::SortCards() {
 }
 
 void PostEditorCollection::SortCards(const std::vector<std::string>& characterNames) {
+    FinishCards();
     const std::vector<SnorbCollectionCard*> cards = Cards();
     int place = 0;
     bool hasAll = true;
@@ -178,6 +185,7 @@ void PostEditorCollection::ShowTab(TabType tab) {
 }
 
 void PostEditorCollection::ShowCards() {
+    if (_currentTabType == TabType::Character) FinishCards();
     for (auto* card : GetComponentsInChildren<BackgroundCollectionCard>(true))
         card->Owner().SetActive(_currentTabType == TabType::Background);
     for (SnorbCollectionCard* card : Cards()) {

@@ -52,6 +52,20 @@ TEST_F(CraftingScreen, SpareCopiesAreCraftedByDragUpToTheLargestSize) {
         std::ranges::none_of(Strip().Cards(), [](auto* card) { return card->ContainsCharacter("Zeppel"); }));
 }
 
+TEST_F(CraftingScreen, TheCardsOfALongStripComeInTurnsAndFollowTheFilter) {
+    Open("snorbels Zeppel 351");
+    Strip().Initialize();
+    ASSERT_LT(Strip().Cards().size(), 350u);
+    Strip().FilterCardsByCharacter("Pim");
+    game.Steps(10);
+    int copies = 0;
+    for (const SnorbCollectionCard* card : Strip().Cards()) {
+        copies += card->ContainsCharacter("Zeppel");
+        EXPECT_EQ(card->Owner().ActiveSelf(), card->ContainsCharacter("Pim"));
+    }
+    EXPECT_EQ(copies, 350);
+}
+
 TEST_F(CraftingScreen, WhatDoesNotFitGoesBackAndAKillCostsNothing) {
     const PlacementType small = PlacementType::CharacterSmall;
     Open("snorbels Zeppel 3");

@@ -63,7 +63,7 @@ std::array<uint32_t, 4> Quarters(const Bitmap& image) {
 
 TEST_F(PainterTest, WithoutLoadingTimeNewPicturesWaitAndThoseThatWereSeenStay) {
     const auto draw = [&](std::optional<LoadingTime::Duration> time, const Paint& paint) {
-        painter.Loading().left = time;
+        painter.Loading() = {time, time.value_or(LoadingTime::Duration())};
         return At(Draw([&] { painter.Draw(*quarters, {20, 20, 40, 40}, {}, paint); }), 30, 50);
     };
     const LoadingTime::Duration none{}, plenty = std::chrono::hours(1);

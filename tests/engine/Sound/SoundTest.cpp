@@ -126,6 +126,14 @@ TEST(AudioClip, ADamagedFileIsReportedAndSilent) {
     EXPECT_EQ(Assets::Load<AudioClip>("sounds/missing"), nullptr);
 }
 
+TEST(AudioClip, ATuneStaysWholeWhileItsMemoryIsGivenBack) {
+    const AudioClip::Samples samples = Assets::Load<AudioClip>("music/menu")->GetSamples();
+    World::Steps(400);
+    const std::string_view heard(reinterpret_cast<const char*>(samples->data()), samples->size_bytes());
+    EXPECT_GT(heard.size(), 1000000u);
+    EXPECT_TRUE(Assets::Text("music/menu.wav")->ends_with(heard));
+}
+
 TEST(Mixer, ManyEqualSoundsStayOneSound) {
     Mixer mixer;
     const AudioClip::Samples samples = Flat(10000);
