@@ -159,22 +159,30 @@ bool SensiblePlayer::TapAny(const Controls& controls, std::initializer_list<std:
 
 bool SensiblePlayer::AnswerAgeQuestion() {
     if (World::FindObject("StartupDialogs") == nullptr || !_driver.CanTap("AgeQuestion/Month")) return false;
-    for (const auto& [field, row] : {std::pair("Month", 3), {"Day", 3}, {"Year", 31}}) {
-        _driver.Tap(std::string("AgeQuestion/") + field);
-        const Ref<SceneObject> choice = _driver.Wait("DropdownList/Rows").Children()[size_t(row)];
-        _driver.Until("the date is scrolled to", [&] {
-            if (Sight::PlaceToTouch(*choice)) return true;
-            const Vector2 list = Sight::Middle(*choice->Parent()->Parent());
-            Input::FeedWheel({0, Sight::Middle(*choice).y < list.y ? -1.f : 1.f}, list);
-            _driver.Steps(Glance);
-            return false;
-        });
-        _driver.Steps(Moment);
-        _driver.TapAt(Sight::PlaceToTouch(*choice).value_or(Sight::Middle(*choice)));
-        _driver.Steps(Glance);
-    }
-    _driver.Touch("AgeQuestion/Continue");
+    if (ChooseRow("AgeQuestion/Month", 3) && ChooseRow("AgeQuestion/Day", 3) &&
+        ChooseRow("AgeQuestion/Year", 31))
+        _driver.Touch("AgeQuestion/Continue");
     return true;
+}
+
+// False when the list does not open, or closes under his hands.
+bool SensiblePlayer::ChooseRow(std::string_view dropdown, size_t row) {
+    if (!_driver.CanTap(dropdown)) return false;
+    _driver.Touch(dropdown);
+    for (int looks = 0; looks < Often; looks++) {
+        _driver.Steps(Moment / 2);
+        const std::vector<SceneObject*> lists = Sight::Find("DropdownList/Rows");
+        if (lists.empty() || lists.front()->ChildCount() <= int(row)) return false;
+        const SceneObject& choice = *lists.front()->Children()[row];
+        if (const std::optional<Vector2> place = Sight::PlaceToTouch(choice)) {
+            _driver.TapAt(*place);
+            _driver.Steps(Moment);
+            return true;
+        }
+        const Vector2 middle = Sight::Middle(*lists.front()->Parent());
+        Input::FeedWheel({0, Sight::Middle(choice).y < middle.y ? -2.f : 2.f}, middle);
+    }
+    return false;
 }
 
 bool SensiblePlayer::FollowLevelTutorial() {

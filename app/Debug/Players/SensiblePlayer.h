@@ -40,6 +40,7 @@ private:
 
     void NoteProgress();
     bool AnswerAgeQuestion();
+    bool ChooseRow(std::string_view dropdown, size_t row);
     bool FollowLevelTutorial();
     bool FollowMenuTutorial();
     bool PlayBoard();
