@@ -15,6 +15,16 @@ void Painter::Draw(const TextLayout& text, const Matrix& place, Color color) {
     const float scale = std::sqrt(std::abs(pixels.ax * pixels.by - pixels.ay * pixels.bx));
     if (scale <= 0) return;
 
+    // The frame's loading time is for what is in sight.
+    if (text._drawnScale == 0 && _loading.left) {
+        const Vector2 size = _renderer.TargetSize();
+        const Rect sight = _clip.value_or(Rect(0, 0, size.x, size.y));
+        const auto isInSight = [&](const TextLayout::Character& character) {
+            return character.visible && PixelBounds(character.cell, place).Overlaps(sight);
+        };
+        if (std::ranges::none_of(text.Characters(), isInSight)) return;
+    }
+
     // Letters are sharp when they are drawn in the size in which they are seen. A text that grows or shrinks
     // keeps its letters until it rests, or they would all be made anew in each frame.
     const bool rests = std::abs(text._seenScale - scale) < scale * 0.001f;
