@@ -42,7 +42,7 @@ constexpr std::array Complaints = {"No connection",
                                    "Player feed data error",
                                    "Failed to get top posts",
                                    "credential state Failed",
-                                   "ErrorRequestingFlow",
+                                   "ErrorRequestingFlow", "Token is missing",
                                    "because there is no",
                                    "Failed to load admin rewards",
                                    "Reason: PaymentDeclined"};
@@ -251,7 +251,7 @@ bool Monkey::IsOwnDoing(std::string_view error) const {
     const auto isIn = [error](std::string_view words) { return error.find(words) != error.npos; };
     // A session that runs out while a request is on its way is refused.
     const bool hasJustLeapt = _leapStep && World::StepNumber() < *_leapStep + 15 * Second;
-    if (hasJustLeapt && (isIn("401") || isIn("The handshake was refused"))) return true;
+    if (hasJustLeapt && (isIn("401") || isIn("Auth token invalid") || isIn("The handshake was refused"))) return true;
     return std::ranges::any_of(Rudenesses, isIn) || (_hasMetMishap && std::ranges::any_of(Complaints, isIn));
 }
 

@@ -21,7 +21,8 @@ void GummySpawnManager::OnFrame() {
 bool GummySpawnManager::AttemptSpawn(PendingSpawn& spawn) {
     Tile* dest = Landing::ChooseAny(Landing::FindTiles(Landing::IsAvailableTile));
     if (dest == nullptr) {
-        if (!std::exchange(spawn.hasWaited, true)) Log::Error("Cannot find valid tile");
+        // After a large blast, until the board has filled again.
+        if (!std::exchange(spawn.hasWaited, true)) Log::Warning("Cannot find valid tile");
         return false;
     }
     Landing::Claim(*dest, *this);
