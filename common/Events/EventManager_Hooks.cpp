@@ -195,12 +195,15 @@ BaseEventOrganizer* EventManager::GetEventOrganizerByLeaderboardID(std::string_v
 }
 
 BaseEventOrganizer* EventManager::GetEventOrganizerByIapID(std::string_view iapID) const {
-    const auto sells = [&](const BaseEventOrganizer& event) { return event.BaseEventData().IapID() == iapID; };
+    const auto sells = [&](const BaseEventOrganizer& event) {
+        return event.BaseEventData().IapID() == iapID;
+    };
     BaseEventOrganizer* open = FindFirst(
-        {&_queuedEventOrganizers, &_runningEventOrganizers, &_expiredEventOrganizers, &_pendingEventOrganizers},
+        {&_queuedEventOrganizers, &_runningEventOrganizers, &_expiredEventOrganizers,
+         &_pendingEventOrganizers},
         [&](const BaseEventOrganizer& event) { return sells(event) && !event.BaseEventData().IsDormant(); });
     // An offer may end for good while the store is still at work.
-    return open != nullptr ? open : FindFirst({&_completedEventOrganizers}, sells);
+    return open != nullptr ? open : FindFirst({&_completedEventOrganizers, &_inactiveEventOrganizers}, sells);
 }
 
 std::vector<BaseEventOrganizer*> EventManager::GetSeasonPassOrganizers(bool checkExpired,

@@ -35,17 +35,11 @@ constexpr std::array Mishaps = {R"({"local": {"server": {"delayMs": 3000}}})",
                                 R"({"local": {"adverts": {"outcome": "Unavailable"}}})",
                                 R"({"local": {"adverts": {"outcome": "FailToShow"}}})"};
 // What the log then says.
-constexpr std::array Complaints = {"No connection",
-                                   "The server took too long",
-                                   "Error Type: ServerFailure",
-                                   "Status Code: 400",
-                                   "Player feed data error",
-                                   "Failed to get top posts",
-                                   "credential state Failed",
-                                   "ErrorRequestingFlow", "Token is missing",
-                                   "because there is no",
-                                   "Failed to load admin rewards",
-                                   "Reason: PaymentDeclined"};
+constexpr std::array Complaints = {
+    "No connection",           "The server took too long",     "Error Type: ServerFailure",
+    "Status Code: 400",        "Player feed data error",       "Failed to get top posts",
+    "credential state Failed", "ErrorRequestingFlow",          "Token is missing",
+    "because there is no",     "Failed to load admin rewards", "Reason: PaymentDeclined"};
 // And what it says when a player breaks a purchase off, runs away from a tutorial or lets a sign-in wait.
 constexpr std::array Rudenesses = {"purchase failed", "TutorialButton is null after",
                                    "The task took too long", "nobody looked: Canceled"};
@@ -251,7 +245,8 @@ bool Monkey::IsOwnDoing(std::string_view error) const {
     const auto isIn = [error](std::string_view words) { return error.find(words) != error.npos; };
     // A session that runs out while a request is on its way is refused.
     const bool hasJustLeapt = _leapStep && World::StepNumber() < *_leapStep + 15 * Second;
-    if (hasJustLeapt && (isIn("401") || isIn("Auth token invalid") || isIn("The handshake was refused"))) return true;
+    if (hasJustLeapt && (isIn("401") || isIn("Auth token invalid") || isIn("The handshake was refused")))
+        return true;
     return std::ranges::any_of(Rudenesses, isIn) || (_hasMetMishap && std::ranges::any_of(Complaints, isIn));
 }
 
