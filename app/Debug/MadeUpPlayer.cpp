@@ -14,7 +14,6 @@
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Loading/LoadingManager.h"
-#include "common/TutorialKit/TutorialElements.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Random.h"
@@ -207,10 +206,7 @@ void FollowTutorial(Driver& driver) {
     const TutorialManager& tutorial = *TutorialManager::Instance();
     const int stage = tutorial.GetCurrStageIndex();
     driver.Steps(30);
-    const TutorialGesture* hand = World::Find<TutorialGesture>();
-    const auto [from, to] =
-        hand != nullptr ? hand->Stroke() : std::pair(Screen::Size() / 2, Screen::Size() / 2);
-    from == to ? driver.TapAt(from) : driver.DragBetween(from, to);
+    DoAsTheHandShows(driver);
     driver.Until("the tutorial goes on",
                  [&] { return !tutorial.IsTutorialRunning() || tutorial.GetCurrStageIndex() != stage; });
     if (tutorial.State() == TutorialState::FAILED) driver.Fail("The tutorial has broken off.");

@@ -8,6 +8,7 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/TutorialKit/TutorialElements.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/TutorialKit/TutorialRunner.h"
 #include "engine/Assets/Assets.h"
@@ -167,6 +168,13 @@ bool IsOverlayTutorialWaiting() {
     return tutorial != nullptr && tutorial->IsWaitingForPlayer() &&
            !tutorial->CompareTriggerType(TriggerType::IMMEDIATE) &&
            !tutorial->CompareTriggerType(TriggerType::MANUAL);
+}
+
+void DoAsTheHandShows(Driver& driver) {
+    const TutorialGesture* hand = World::Find<TutorialGesture>();
+    const auto [from, to] =
+        hand != nullptr ? hand->Stroke() : std::pair(Screen::Size() / 2, Screen::Size() / 2);
+    from == to ? driver.TapAt(from) : driver.DragBetween(from, to);
 }
 
 void ObeyTutorial(Driver& driver) {

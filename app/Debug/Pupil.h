@@ -13,6 +13,8 @@ void WantTutorials();
 bool WantsTutorials();
 
 bool IsOverlayTutorialWaiting(); // for the player, not for time or the game
+// The stroke of an overlay tutorial's hand, at once; without a hand, a tap on the screen.
+void DoAsTheHandShows(Driver& driver);
 // Taps through Pim's words in the menu, or where the hand of a guide points. In a journey: "obey N".
 void ObeyTutorial(Driver& driver);
 

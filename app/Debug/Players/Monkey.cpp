@@ -12,7 +12,6 @@
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
-#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/MoveChooser.h"
 
 namespace Snorb {
@@ -46,11 +45,6 @@ constexpr std::array Rudenesses = {"purchase failed", "TutorialButton is null af
 constexpr const char* AllWell = R"({"local": {
     "server": {"delayMs": 25, "offline": false, "hangs": false, "loseAnswers": 0}, "device": {"offline": false},
     "store": {"outcome": "Confirm"}, "adverts": {"outcome": "Play"}}})";
-
-bool IsLevelRunning() {
-    const GameModeMatch3* mode = GameModeMatch3::Instance();
-    return mode != nullptr && mode->IsLoaded() && Board::Instance() != nullptr && Camera::Main() != nullptr;
-}
 
 }
 
@@ -143,7 +137,7 @@ void Monkey::TapButton(bool twice) {
 
 // A good one, with a finger. False when there is none.
 bool Monkey::Move() {
-    if (!IsLevelRunning()) return false;
+    if (!SensiblePlayer::IsLevelRunning()) return false;
     const BoardMove move = MoveChooser::Choose(_chance);
     if (move.from == nullptr) return false;
     const Vector2 from = Camera::Main()->WorldToScreen(move.from->Owner().Position());
@@ -223,7 +217,7 @@ void Monkey::DisturbDevice() {
 }
 
 void Monkey::Check() {
-    const bool isRestless = IsLevelRunning() && !Board::Instance()->IsBoardAtRest(true);
+    const bool isRestless = SensiblePlayer::IsLevelRunning() && !Board::Instance()->IsBoardAtRest(true);
     _restlessSteps = isRestless ? _restlessSteps + 1 : 0;
     if (_restlessSteps == LongestRest) _faults.push_back("the board does not come to rest");
     if (_mood == Mood::Sensible && _player.StepsWithoutProgress() > LongestStandstill) {

@@ -1,8 +1,8 @@
 #include "app/Debug/Players/SensiblePlayer.h"
 
+#include "app/Debug/Pupil.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Tutorials/TutorialCanvas.h"
-#include "common/TutorialKit/TutorialElements.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Scene/World.h"
@@ -55,13 +55,6 @@ const Sight::Control* Reach(const std::vector<Sight::Control>& controls, std::st
     return found != controls.end() ? &*found : nullptr;
 }
 
-GameModeMatch3* RunningLevel() {
-    GameModeMatch3* mode = GameModeMatch3::Instance();
-    return mode != nullptr && mode->IsLoaded() && Board::Instance() != nullptr && Camera::Main() != nullptr
-               ? mode
-               : nullptr;
-}
-
 Vector2 PlaceOf(const Tile& tile) {
     return Camera::Main()->WorldToScreen(tile.Owner().Position());
 }
@@ -87,6 +80,11 @@ bool HasLife() {
            !player.HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
 }
 
+}
+
+bool SensiblePlayer::IsLevelRunning() {
+    const GameModeMatch3* mode = GameModeMatch3::Instance();
+    return mode != nullptr && mode->IsLoaded() && Board::Instance() != nullptr && Camera::Main() != nullptr;
 }
 
 void SensiblePlayer::BeginSitting(int tries) {
@@ -190,15 +188,12 @@ bool SensiblePlayer::FollowLevelTutorial() {
     if (!TutorialManager::Instance()->IsWaitingForPlayer()) return true;
     if (++_taps["the hand"] % 8 == 0)
         return TapAny(Sight::Controls(), {"Tutorial/Skip"}, Often); // it does not help
-    const TutorialGesture* hand = World::Find<TutorialGesture>();
-    const auto [from, to] =
-        hand != nullptr ? hand->Stroke() : std::pair(Screen::Size() / 2, Screen::Size() / 2);
-    from == to ? _driver.TapAt(from) : _driver.DragBetween(from, to);
+    DoAsTheHandShows(_driver);
     return true;
 }
 
 bool SensiblePlayer::FollowMenuTutorial() {
-    if (RunningLevel() != nullptr || !_driver.Sees("MenuTutorial")) return false;
+    if (IsLevelRunning() || !_driver.Sees("MenuTutorial")) return false;
     _errand.clear();
     _hasJustArrived = false;
     const auto drag = [this](std::string_view from, std::string_view to) {
@@ -226,17 +221,15 @@ bool SensiblePlayer::FollowMenuTutorial() {
 // ---- in a level
 
 bool SensiblePlayer::PlayBoard() {
-    GameModeMatch3* level = RunningLevel();
-    if (level == nullptr) return false;
+    if (!IsLevelRunning()) return false;
+    GameModeMatch3* level = GameModeMatch3::Instance();
     _hasJustArrived = true;
     _errand.clear();
     if (std::exchange(_movesLeft, level->GetMovesRemaining()) != _movesLeft) NoteProgress();
     const Board::TileList& tiles = Board::Instance()->GetAllTiles();
-    if (const SceneObject* cover = PointerEvents::ObjectAt(Screen::Size() / 2); cover != nullptr) {
-        if (!_driver.Sees("Aiming/Name")) return false;
-    }
+    if (PointerEvents::ObjectAt(Screen::Size() / 2) != nullptr && !_driver.Sees("Aiming/Name")) return false;
     if (!level->HasMovesRemaining() || !level->HasGoalsRemaining()) return false;
-    if (!LevelPlayer::IsPlayersTurn() && !Board::Instance()->IsBoardAtRest(true)) return true;
+    if (!Board::Instance()->IsBoardAtRest(true)) return true;
 
     if (_driver.Sees("Aiming/Name")) {
         const Tile* tile = tiles[size_t(_chance.Range(0, int(tiles.size())))];

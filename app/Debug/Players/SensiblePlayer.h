@@ -23,6 +23,8 @@ public:
 
     SensiblePlayer(Driver& driver, uint64_t seed) : _driver(driver), _chance(seed) {}
 
+    static bool IsLevelRunning();
+
     // He sits down for so many tries, or until the lives are out.
     void BeginSitting(int tries);
     // Does one thing, and answers how many steps he would let go by before the next.
