@@ -42,6 +42,7 @@ void NakamaAuthenticator::SetLoginData(AuthTypes authType, std::string loginData
 
 void NakamaAuthenticator::ResetData() {
     _loginData.clear();
+    _hasSpentGoogleCode = false;
     _linkedAuthTypes.reset();
 }
 
@@ -85,6 +86,10 @@ bool NakamaAuthenticator::IsClientSetup() {
 
 Task<SessionPointer> NakamaAuthenticator::NakamaAuthenticateAsync(Client client, AuthTypes authType) {
     _authStatus = AuthStatus::LOGGING;
+    return AuthenticateBy(std::move(client), authType);
+}
+
+Task<SessionPointer> NakamaAuthenticator::AuthenticateBy(Client client, AuthTypes authType) {
     if (authType == AuthTypes::NONE) authType = AuthType();
     switch (authType) {
     case AuthTypes::NONE:
@@ -146,6 +151,7 @@ Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInWith(Client client,
                 : "Cannot authenticate " + provider + ". Token is missing");
         co_return SignIn();
     }
+    if (identity.type == AuthTypes::GOOGLE) _hasSpentGoogleCode = true;
     try {
         SessionPointer session =
             co_await client->Authenticate(identity.type, identity.token, false, identity.importFriends);
@@ -181,10 +187,10 @@ Task<std::string> NakamaAuthenticator::RequestGoogleCode() {
 
 Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInOnLaunch(Client client, AuthTypes type) {
     Identity identity{type, _loginData[type], true};
-    // A code is good for one sign-in, and the session that has run out was made with the last.
-    if (type == AuthTypes::GOOGLE && !identity.token.empty() &&
-        NakamaHandler::Instance()->Connection().IsSignedIn())
-        identity.token = co_await RequestGoogleCode();
+    // A code is good for one sign-in, and only while it is new.
+    const bool isStale = _hasSpentGoogleCode ||
+                         (!identity.token.empty() && NakamaHandler::Instance()->Connection().IsSignedIn());
+    if (type == AuthTypes::GOOGLE && isStale) identity.token = co_await RequestGoogleCode();
     if (identity.token.empty()) identity.token = GetThirdPartyAuthToken(type);
     if (identity.token.empty()) {
         serverLog.Error(Format("Cannot authenticate with {0} because there is no {1} token",

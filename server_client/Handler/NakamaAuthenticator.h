@@ -46,6 +46,8 @@ public:
     Task<void> AuthenticateAsync(AuthTypes, std::string) override { co_return; }
     // By that method, or by the stored one for NONE; by the device where a provider fails. Leaves the status LOGGING.
     Task<SessionPointer> NakamaAuthenticateAsync(Client client, AuthTypes authType);
+    // The same for a player who stays in his account: the status is left alone, so that no save is turned away.
+    Task<SessionPointer> AuthenticateBy(Client client, AuthTypes authType);
     // Creates the device's account where there is none.
     Task<SessionPointer> AuthenticateWithDevice(Client client);
     // These enter existing accounts only.
@@ -112,6 +114,7 @@ private:
     AuthStatus _authStatus = AuthStatus::NONE;
     Event<> _onFacebookConnectAction;
     std::map<AuthTypes, std::string> _loginData;
+    bool _hasSpentGoogleCode = false;
     std::optional<LinkedAuthTypes> _linkedAuthTypes;
 };
 

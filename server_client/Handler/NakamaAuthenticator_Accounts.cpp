@@ -192,14 +192,12 @@ static void GiveUpDeletion() {
 
 void NakamaAuthenticator::DeleteAccount() {
     Task<void>([this]() -> Task<void> {
-        const AuthStatus status = _authStatus; // a renewal sets its own
         try {
             co_await Handler().HandleRefreshExpirationAsync();
         } catch (const std::exception&) {
             GiveUpDeletion();
             throw;
         }
-        _authStatus = status;
         TryDeleteAccount();
     });
 }

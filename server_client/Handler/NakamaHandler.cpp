@@ -205,6 +205,7 @@ Task<SessionPointer> NakamaHandler::RestoreSession(std::shared_ptr<ServerClient>
 Task<void> NakamaHandler::EnterWithSession(std::shared_ptr<ServerClient> client,
                                            std::shared_ptr<RealtimeSocket> socket, SessionPointer session) {
     co_await client->RefreshSession(session);
+    KeepRenewable(*session);
     DeviceStore::SetText(REFRESH_TOKEN_KEY, session->RefreshToken());
     if (MetaKitManager* kit = MetaKitManager::Instance()) co_await kit->InitMetaKit(_keyReference, session);
 
@@ -222,19 +223,29 @@ Task<void> NakamaHandler::EnterWithSession(std::shared_ptr<ServerClient> client,
     } catch (const std::exception& error) {
         serverLog.Error(Format("Error getting user account: {0}", error.what()));
     }
-    KeepRenewable(*session);
     _connection.Init(client, socket, std::move(account), session);
     co_await SetInitStatus(true);
 }
 
 // A game that sleeps for weeks wakes with a session that has run out, and any request may be the first to find that.
 void NakamaHandler::KeepRenewable(ServerSession& session) {
-    session.SignInAgain = [self = Ref(this)] { return SessionAfterRenewal(self); };
+    session.SignInAgain = [self = Ref(this), userId = session.UserId()] { return SuccessorOf(self, userId); };
 }
 
-Task<SessionPointer> NakamaHandler::SessionAfterRenewal(Ref<NakamaHandler> handler) {
-    if (handler != nullptr) co_await AnyTask(handler->HandleRefreshExpirationAsync());
-    co_return handler != nullptr ? handler->_connection.Session : nullptr;
+Task<SessionPointer> NakamaHandler::SuccessorOf(Ref<NakamaHandler> handler, std::string userId) {
+    // Signing in would make a new account in the place of one that has just been deleted.
+    if (handler == nullptr || handler->_connection.Client() == nullptr ||
+        handler->_authenticator->GetAuthStatus() == AuthStatus::DELETING)
+        co_return nullptr;
+    co_return co_await handler->CreateSessionOf(std::move(userId));
+}
+
+// None where the sign-in leads elsewhere, as when a provider fails and the device's own account answers in its place.
+// That account's records would take the place of those that are being played.
+Task<SessionPointer> NakamaHandler::CreateSessionOf(std::string userId) {
+    SessionPointer session = co_await _authenticator->AuthenticateBy(_connection.Client(), AuthTypes::NONE);
+    if (session == nullptr || session->UserId() != userId) co_return nullptr;
+    co_return session;
 }
 
 Task<void> NakamaHandler::HandleRefreshExpirationAsync() {
@@ -252,7 +263,6 @@ Task<void> NakamaHandler::HandleRefreshExpirationAsync() {
     co_await AnyTask(signingIn);
     _initializing = false;
     _initialized = true;
-    _authenticator->SetAuthStatus(AuthStatus::NONE);
 
     if (signingIn.IsCompleted() && signingIn.Result()) {
         _refreshLockEnd = Clock::RealSeconds() + 60; // also while the game sleeps
@@ -266,8 +276,7 @@ Task<void> NakamaHandler::HandleRefreshExpirationAsync() {
 Task<bool> NakamaHandler::SignInAnew() {
     const std::string_view earlierType = AuthTypeName();
     serverLog.Info(Format("Reauthenticating to get new Refresh Token. AuthType before is {0}", earlierType));
-    const SessionPointer session =
-        co_await _authenticator->NakamaAuthenticateAsync(_connection.Client(), AuthTypes::NONE);
+    const SessionPointer session = co_await CreateSessionOf(_connection.Session->UserId());
     if (session == nullptr || !co_await RefreshSessionAsync(session)) {
         serverLog.Error(Format("Could not {0} session with AuthType: {1}. AuthType is now {2}",
                                session == nullptr ? "CREATE" : "refresh", earlierType, AuthTypeName()));

@@ -96,7 +96,8 @@ private:
                                 SessionPointer session);
     Task<bool> SignInAnew();
     void KeepRenewable(ServerSession& session);
-    static Task<SessionPointer> SessionAfterRenewal(Ref<NakamaHandler> handler);
+    static Task<SessionPointer> SuccessorOf(Ref<NakamaHandler> handler, std::string userId);
+    Task<SessionPointer> CreateSessionOf(std::string userId);
     std::string_view AuthTypeName() const;
     float SecondsSinceOperationStart() const;
 

@@ -15,6 +15,8 @@ namespace {
 
 // A token that has less left may run out on its way.
 constexpr double RenewalMarginSeconds = 10;
+// How often one request is sent with a token before the server is believed that it takes none.
+constexpr int TriesWithToken = 3;
 
 // 502 to 504 come from what stands in front of a server that is away.
 bool IsWorthAnotherTry(const HttpResponse& response) {
@@ -123,16 +125,16 @@ Task<Json> ServerClient::SendWithKey(Request request) {
 Task<Json> ServerClient::SendWithSession(SessionPointer session, Request request) {
     const auto self = shared_from_this();
     if (session == nullptr) throw ServerFailure("There is no session");
-    if (!session->HasExpired(Clock::UtcNow().AddSeconds(RenewalMarginSeconds))) {
+    for (int tries = 1;; tries++) {
+        if (tries > 1 || session->HasExpired(Clock::UtcNow().AddSeconds(RenewalMarginSeconds)))
+            co_await RefreshSession(session);
         try {
             co_return co_await Send(request, "Bearer " + session->AuthToken());
         } catch (const ServerRefusal& refusal) {
-            // Where the device's clock is slow, a token runs out earlier than it seems to.
-            if (std::string_view(refusal.what()) != "Auth token invalid") throw;
+            // The device's clock may be slow, and a game that falls asleep outlasts even a new token.
+            if (std::string_view(refusal.what()) != "Auth token invalid" || tries == TriesWithToken) throw;
         }
     }
-    co_await RefreshSession(session);
-    co_return co_await Send(std::move(request), "Bearer " + session->AuthToken());
 }
 
 Task<void> ServerClient::RefreshSession(SessionPointer session) {
@@ -141,30 +143,40 @@ Task<void> ServerClient::RefreshSession(SessionPointer session) {
     co_await session->_renewal;
 }
 
+// Only the server knows whether a session is too old to be renewed: the device's clock may be wrong either way.
 Task<void> ServerClient::Renew(SessionPointer session) {
-    if (session->SignInAgain && session->HasRefreshExpired(Clock::UtcNow())) {
-        const SessionPointer successor = co_await session->SignInAgain();
-        if (successor != nullptr && successor->UserId() == session->UserId())
-            session->TakeTokensOf(*successor);
+    try {
+        const Json answer = co_await SendWithKey({"POST",
+                                                  "/v2/account/session/refresh",
+                                                  {},
+                                                  Wire::ObjectOf({{"token", session->RefreshToken()}})});
+        co_return session->TakeTokensOf(
+            ServerSession(answer["token"].AsText(), answer["refresh_token"].AsText()));
+    } catch (const ServerRefusal& refusal) {
+        if (refusal.GrpcStatusCode != Wire::Unauthenticated || !session->SignInAgain) throw;
     }
-    const Json answer = co_await SendWithKey(
-        {"POST", "/v2/account/session/refresh", {}, Wire::ObjectOf({{"token", session->RefreshToken()}})});
-    session->TakeTokensOf(ServerSession(answer["token"].AsText(), answer["refresh_token"].AsText()));
+    const SessionPointer successor = co_await session->SignInAgain();
+    if (successor == nullptr) throw ServerFailure("The session has run out");
+    session->TakeTokensOf(*successor);
 }
 
 Task<std::shared_ptr<WebSocket>> ServerClient::OpenSocket(SessionPointer session, bool appearOnline,
                                                           double timeoutSeconds, std::string language) {
     const auto self = shared_from_this();
-    const std::string url = "/ws?" + Url::ToQuery({{"lang", language},
-                                                   {"status", appearOnline ? "true" : "false"},
-                                                   {"token", session->AuthToken()}});
-    IBuiltInServer* server = IsBuiltIn() ? IBuiltInServer::Instance() : nullptr;
-    const Task<std::shared_ptr<WebSocket>> opening =
-        server != nullptr ? server->Connect(url).WithTimeout(timeoutSeconds * 1000)
-                          : WebSocket::Connect(Address() + url, timeoutSeconds);
-    co_await AnyTask(opening);
-    co_await HaltUnlessOwned();
-    co_return opening.Result();
+    for (int tries = 1;; tries++) {
+        const std::string url = "/ws?" + Url::ToQuery({{"lang", language},
+                                                       {"status", appearOnline ? "true" : "false"},
+                                                       {"token", session->AuthToken()}});
+        IBuiltInServer* server = IsBuiltIn() ? IBuiltInServer::Instance() : nullptr;
+        const Task<std::shared_ptr<WebSocket>> opening =
+            server != nullptr ? server->Connect(url).WithTimeout(timeoutSeconds * 1000)
+                              : WebSocket::Connect(Address() + url, timeoutSeconds);
+        co_await AnyTask(opening);
+        co_await HaltUnlessOwned();
+        if (opening.IsCompleted() || tries > 1 || !session->HasExpired(Clock::UtcNow()))
+            co_return opening.Result();
+        co_await RefreshSession(session); // the token has run out on its way
+    }
 }
 
 }

@@ -115,6 +115,32 @@ TEST_F(Accounts, AProviderWithoutATokenFallsBackToTheDevice) {
     EXPECT_EQ(Auth().AuthType(), AuthTypes::DEVICE);
 }
 
+TEST_F(Accounts, ASessionThatHasRunOutIsMadeAnewWithAFreshCode) {
+    MakeTwoAccounts(AuthTypes::GOOGLE);
+    ASSERT_TRUE(TryLink(AuthTypes::GOOGLE));
+    Games games;
+    for (const int level : {31, 32}) {
+        Pass(40 * 24 * 3600);
+        Await(Save(level));
+        EXPECT_EQ(Handler().GetUserId(), ada);
+        EXPECT_EQ(LevelOnServer(), level);
+    }
+}
+
+TEST_F(Accounts, AProviderThatFailsInTheMiddleOfARunLeadsIntoNoOtherAccount) {
+    MakeTwoAccounts(AuthTypes::APPLE);
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    Pass(40 * 24 * 3600);
+    EXPECT_THROW(Await(Handler().GetUser(ada)), ServerFailure);
+    Await(Save(31));
+    EXPECT_EQ(Handler().Connection().Session->UserId(), ada);
+    EXPECT_EQ(TwoRecords::Get(), 31);
+
+    Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
+    Start("tablet");
+    EXPECT_EQ(LevelOnServer(), 31);
+}
+
 TEST_F(Accounts, AnotherDevicesIdOpensItsAccountForGood) {
     Start();
     Await(Save(30));

@@ -109,6 +109,44 @@ TEST_F(Connection, ASessionOutlivesBothItsTokens) {
     EXPECT_EQ(LevelOnServer(), 9);
 }
 
+TEST_F(Connection, TheGameMayFallAsleepInAnyStepOfItsRequests) {
+    constexpr double Hour = 3600, Weeks = 40 * 24 * Hour;
+    Start();
+    int level = 0;
+    for (const double before : {0.0, Hour, Weeks}) {
+        for (const double during : {Hour, Weeks}) {
+            for (int step = 0; step < 12; step++) {
+                Pass(before);
+                const auto call = Handler().RpcAsync(Signature::SESSION, "healthcheck", {}, {}, {});
+                Save(++level);
+                World::Steps(step);
+                Pass(during);
+                Save(++level);
+                Steps(1);
+                ASSERT_TRUE(call.IsCompleted()) << call.ErrorText();
+                ASSERT_EQ(LevelOnServer(), level) << before << " " << during << " " << step;
+            }
+        }
+    }
+    for (int step = 0; step < 16; step++) {
+        Prepare();
+        const Task<void> start = Handler().Initialize();
+        World::Steps(step);
+        Pass(Hour);
+        Await(start);
+        EXPECT_TRUE(Handler().IsConnectedToAccount() && Handler().Connection().Socket()->IsConnected());
+    }
+    for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Error) << line.text;
+}
+
+TEST_F(Connection, ASessionThatOnlySeemsGoodIsReplaced) {
+    // So it is where the device's clock is slow.
+    Start();
+    Server().Run("DELETE FROM facts WHERE name IN ('token key', 'refresh key')");
+    Await(Save(1));
+    EXPECT_EQ(LevelOnServer(), 1);
+}
+
 TEST_F(Connection, AStoredSessionIsRestoredOrReplaced) {
     const std::string token = Local::Accounts::PracticeToken(AuthTypes::FACEBOOK, "Ada");
     Start();

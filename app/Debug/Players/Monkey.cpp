@@ -209,7 +209,6 @@ void Monkey::DisturbDevice() {
         return Screen::SetSize({1080, 1920});
     default:
         // Mostly time goes by, now and then weeks of it; sometimes only the device's clock is set.
-        _leapStep = World::StepNumber();
         if (_chance.Range(0, 10) == 0)
             return Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromMinutes(_chance.Range(-60, 60)));
         Clock::Pass(TimeSpan::FromMinutes(_chance.Range(0, _chance.Range(0, 40) == 0 ? 45 * 24 * 60 : 600)));
@@ -237,10 +236,6 @@ void Monkey::Check() {
 
 bool Monkey::IsOwnDoing(std::string_view error) const {
     const auto isIn = [error](std::string_view words) { return error.find(words) != error.npos; };
-    // A session that runs out while a request is on its way is refused.
-    const bool hasJustLeapt = _leapStep && World::StepNumber() < *_leapStep + 15 * Second;
-    if (hasJustLeapt && (isIn("401") || isIn("Auth token invalid") || isIn("The handshake was refused")))
-        return true;
     return std::ranges::any_of(Rudenesses, isIn) || (_hasMetMishap && std::ranges::any_of(Complaints, isIn));
 }
 

@@ -54,8 +54,7 @@ private:
     Mood _mood = Mood::Sensible;
     bool _isPaused = false, _isFocused = true, _hasMetMishap = false;
     int _moodSteps = 0, _pauseSteps = 0, _waitSteps = 0, _restlessSteps = 0;
-    std::optional<uint64_t> _leapStep; // of the clocks
-    float _pace = 1;                   // seconds between two actions
+    float _pace = 1; // seconds between two actions
 };
 
 }
