@@ -281,6 +281,7 @@ void GameModeMatch3::DoDelayTasks() {
             if (mode == nullptr) return;
             if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance())
                 analytics->SendLevelAttempt(Match3AnalyticsManager::AttemptOutcomeType::ABORT);
+            mode->SendLevelQuitAnalytics();
             mode->RequestQuitToMenu();
         });
         menu->AddSettingsOpenListener([] { SetMasterPause(true); });

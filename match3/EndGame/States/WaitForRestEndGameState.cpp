@@ -94,6 +94,7 @@ void WaitForRestEndGameState::OnGameWon() {
     }
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance())
         analytics->SendLevelAttempt(Match3AnalyticsManager::AttemptOutcomeType::WIN);
+    mode.SendLevelCompleteAnalytics();
 }
 
 void WaitForRestEndGameState::OnGameLost() {

@@ -16,6 +16,8 @@
 #include "tests/app/GameFixture.h"
 #include "tests/engine/Net/Network.h"
 
+#include <sstream>
+
 using namespace Snorb;
 
 namespace {
@@ -68,6 +70,20 @@ TEST_F(AnalyticsBootTest, APlayerUnderAgeIsCountedOnceAndNothingElseIsSentOrWrit
     EXPECT_EQ(Local::BuiltInServer::Running().GetRealm().Counter("under age"), 1);
     EXPECT_TRUE(server.requests.empty());
     EXPECT_EQ(Written(), "");
+}
+
+TEST_F(AnalyticsBootTest, ALevelThatIsWonOrLeftIsReportedUnderItsOwnNumber) {
+    analyticsSettings->ingestionEndpoint.clear();
+    Play("player 3\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu");
+    Play("tap Play\nlevel\ntap Hud/Settings\ntap Buttons/Quit\ntap Leave\nmenu");
+    std::string levels;
+    std::istringstream lines(Written());
+    for (std::string line; std::getline(lines, line);) {
+        const Json report = Json::Parse(line);
+        if (report["service"] == Json("product") && report["event"].AsText().starts_with("level_"))
+            levels += report["event"].AsText() + report["parameters"]["level_index"].ToText() + " ";
+    }
+    EXPECT_EQ(levels, "level_start4 level_end4 level_start5 level_exit5 ");
 }
 
 TEST_F(AnalyticsBootTest, TheStepOfAnEventThatALevelCompletesIsReported) {
