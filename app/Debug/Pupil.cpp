@@ -67,12 +67,13 @@ bool IsUp(const std::string& name) {
 }
 
 bool WantsGesture(const Driver& driver) {
-    return driver.Sees("MenuTutorial/Drag") || driver.Sees("MenuTutorial/CraftDrag") ||
-           driver.Sees("MenuTutorial/Swipe");
+    const Lesson lesson = MenuLesson(driver);
+    return lesson == Lesson::Swipe || lesson == Lesson::Drag || lesson == Lesson::CraftDrag;
 }
 
 bool WantsTap(const Driver& driver) {
-    return driver.Sees("MenuTutorial/Narrative") || driver.Sees("MenuTutorial/Guide");
+    const Lesson lesson = MenuLesson(driver);
+    return lesson == Lesson::Words || lesson == Lesson::Guide;
 }
 
 // Whether a tap there is one that the tutorial asks for.
@@ -83,7 +84,7 @@ bool IsAskedFor(const Driver& driver, Vector2 place) {
     }
     const auto* guide = World::Find<TutorialGuideContainer>();
     return guide != nullptr ? guide->Target()->OnScreen().Contains(place)
-                            : driver.Sees("MenuTutorial/Narrative");
+                            : MenuLesson(driver) == Lesson::Words;
 }
 
 // What a stray tap must not change.
@@ -177,11 +178,28 @@ void DoAsTheHandShows(Driver& driver) {
     from == to ? driver.TapAt(from) : driver.DragBetween(from, to);
 }
 
+Lesson MenuLesson(const Driver& driver) {
+    using enum Lesson;
+    constexpr std::pair<const char*, Lesson> Containers[] = {{"MenuTutorial/Narrative", Words},
+                                                             {"MenuTutorial/Guide", Guide},
+                                                             {"MenuTutorial/Swipe", Swipe},
+                                                             {"MenuTutorial/Drag", Drag},
+                                                             {"MenuTutorial/CraftDrag", CraftDrag}};
+    for (const auto& [path, lesson] : Containers) {
+        if (driver.Sees(path)) return lesson;
+    }
+    return None;
+}
+
+void TapAsTold(Driver& driver) {
+    const auto* guide = MenuLesson(driver) == Lesson::Guide ? World::Find<TutorialGuideContainer>() : nullptr;
+    driver.TapAt(guide != nullptr ? guide->Target()->OnScreen().Center() : Screen::Size() / 2);
+}
+
 void ObeyTutorial(Driver& driver) {
     driver.Until("the tutorial wants a tap", [&driver] { return WantsTap(driver); });
     driver.Steps(30);
-    if (driver.Sees("MenuTutorial/Narrative")) return driver.Touch("MenuTutorial/Narrative/Speaker");
-    driver.TapAt(World::Find<TutorialCanvas>()->GuideContainer->Target()->OnScreen().Center());
+    TapAsTold(driver);
     driver.Steps(3);
 }
 

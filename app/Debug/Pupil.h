@@ -15,7 +15,13 @@ bool WantsTutorials();
 bool IsOverlayTutorialWaiting(); // for the player, not for time or the game
 // The stroke of an overlay tutorial's hand, at once; without a hand, a tap on the screen.
 void DoAsTheHandShows(Driver& driver);
-// Taps through Pim's words in the menu, or where the hand of a guide points. In a journey: "obey N".
+
+// What a tutorial of the menu is waiting for.
+enum class Lesson { None, Words, Guide, Swipe, Drag, CraftDrag };
+Lesson MenuLesson(const Driver& driver);
+// Taps through Pim's words, or where the hand of a guide points, at once.
+void TapAsTold(Driver& driver);
+// The same, when it is asked for. In a journey: "obey N".
 void ObeyTutorial(Driver& driver);
 
 }

@@ -18,7 +18,7 @@ namespace Snorb {
 // ---- the frame
 
 void TutorialFrame::Tint(Color color) {
-    for (Image* part : {left, right, top, bottom, maskBackground}) part->SetColor(color);
+    for (Image* part : {left, right, top, bottom, maskBackground, corners}) part->SetColor(color);
 }
 
 void TutorialFrame::Surround(Rect hole) {
@@ -36,10 +36,12 @@ void TutorialFrame::Surround(Rect hole) {
     lay(*top, {x0, y1}, {x1, 1});
     lay(*bottom, {x0, 0}, {x1, y0});
     lay(*maskBackground, {x0, y0}, {x1, y1});
+    lay(*corners, {x0, y0}, {x1, y1});
 }
 
 void TutorialFrame::Cover(bool isCovered) {
     maskBackground->Owner().SetActive(isCovered);
+    corners->Owner().SetActive(!isCovered);
 }
 
 // ---- the hand
@@ -189,6 +191,7 @@ DESCRIBE(TutorialFrame) {
     Field("top", &Self::top);
     Field("bottom", &Self::bottom);
     Field("maskBackground", &Self::maskBackground);
+    Field("corners", &Self::corners);
 }
 DESCRIBE(TutorialGuideContainer) {
     Field("frame", &Self::frame);

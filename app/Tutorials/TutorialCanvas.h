@@ -25,6 +25,7 @@ public:
 
 private:
     Ref<Image> left, right, top, bottom, maskBackground;
+    Ref<Image> corners; // rounds the rectangle off
 };
 
 // A hand on the one control that can be touched.

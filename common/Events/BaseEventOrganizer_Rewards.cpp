@@ -239,8 +239,7 @@ void BaseEventOrganizer::RefreshCounters(const EventRewardList& rewards) {
             if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState();
             break;
         case EventRewardType::GreenCash:
-            if (ProgressionHandler::Exists())
-                ProgressionHandler::Instance()->ApplyGreenCashFromCache(reward.RewardQuantity);
+            GiveReward::CreditCash(reward.RewardQuantity);
             break;
         default:
             break;

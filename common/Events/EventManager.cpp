@@ -8,6 +8,7 @@
 #include "common/Events/RemoteEventRemoteConfig.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Rewards/EventRewardIconDictionaryDataAsset.h"
+#include "common/Events/Rewards/GiveReward.h"
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Events/Screens/EventIconDictionaryDataAsset.h"
 #include "common/Events/SeasonPass/SeasonPassEventDataAsset.h"
@@ -103,6 +104,7 @@ void EventManager::CreateNew() {
 
 void EventManager::Initialize(bool reinitialize) {
     if (_initialized && !reinitialize) return;
+    if (!_initialized) GiveReward::CreditPromisedCash();
     ApplyRemoteEventOverrides();
     UpdateLevelsCompleted();
 

@@ -4,6 +4,7 @@
 #include "common/Events/EventLog.h"
 #include "common/Events/EventStore.h"
 #include "common/Events/Offers/EventPurchases.h"
+#include "common/Events/Offers/IAPEventStepData.h"
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StatDescriptions.h"
@@ -19,6 +20,26 @@ BaseEventOrganizer* FindFirst(std::initializer_list<const EventManager::Organize
     for (const EventManager::Organizers* list : lists) {
         for (const auto& organizer : *list) {
             if (test(*organizer)) return organizer.get();
+        }
+    }
+    return nullptr;
+}
+
+// The step that sells what was bought, among lists of definitions.
+template <class... Lists>
+const IAPEventStepData* FindOffer(const EventIAPResultsItemSaveData& purchase, const Lists&... lists) {
+    std::vector<const BaseEventDataAsset*> definitions;
+    const auto add = [&](const auto& list) {
+        for (const auto& definition : list) {
+            if (definition != nullptr && definition->IapID() == purchase.IapID)
+                definitions.push_back(&*definition);
+        }
+    };
+    (add(lists), ...);
+    for (const BaseEventDataAsset* definition : definitions) {
+        for (const BaseEventStepData* step : definition->BaseEventSteps()) {
+            const auto* offer = dynamic_cast<const IAPEventStepData*>(step);
+            if (offer != nullptr && offer->ProductID == purchase.ProductID) return offer;
         }
     }
     return nullptr;
@@ -136,8 +157,11 @@ void EventManager::ProcessIAPPayouts() {
     const EventIAPResultsItemSaveData result = queue.front();
     queue.pop_front();
     BaseEventOrganizer* organizer = GetEventOrganizerByIapID(result.IapID);
-    const bool mustWait = organizer == nullptr && result.Success;
-    if (mustWait) {
+    // A store may take days. By then the run that sold it is over, and the next knows nothing of the sale.
+    const bool isLate = result.Success && (organizer == nullptr || !organizer->IsStarted());
+    const IAPEventStepData* lateOffer =
+        isLate ? FindOffer(result, _remoteEvents, _overriddenEvents, _localEvents) : nullptr;
+    if (result.Success && organizer == nullptr && lateOffer == nullptr) {
         queue.push_back(result);
         if (std::ranges::count(_unclaimedIapIDs, result.IapID) > 0) return;
         _unclaimedIapIDs.push_back(result.IapID);
@@ -146,7 +170,9 @@ void EventManager::ProcessIAPPayouts() {
     Log::Info(EventLogLine(
         Speaker, Format("Processing payouts for IAP ID: {0}, Successful Transaction: {1}, Product ID: {2}",
                         result.IapID, result.Success, result.ProductID)));
-    if (organizer == nullptr) {
+    if (lateOffer != nullptr) {
+        EventPurchases::PayWithoutEvent(*lateOffer);
+    } else if (organizer == nullptr) {
         Log::Error(EventLogLine(Speaker, "Attempted to process payout, but no organizer was found!"));
     } else if (result.Success) {
         organizer->OnIAPSuccess(result.ProductID, EventPurchases::IsOnValidDialogTargetScene());
@@ -195,15 +221,11 @@ BaseEventOrganizer* EventManager::GetEventOrganizerByLeaderboardID(std::string_v
 }
 
 BaseEventOrganizer* EventManager::GetEventOrganizerByIapID(std::string_view iapID) const {
-    const auto sells = [&](const BaseEventOrganizer& event) {
-        return event.BaseEventData().IapID() == iapID;
-    };
-    BaseEventOrganizer* open = FindFirst(
-        {&_queuedEventOrganizers, &_runningEventOrganizers, &_expiredEventOrganizers,
-         &_pendingEventOrganizers},
-        [&](const BaseEventOrganizer& event) { return sells(event) && !event.BaseEventData().IsDormant(); });
-    // An offer may end for good while the store is still at work.
-    return open != nullptr ? open : FindFirst({&_completedEventOrganizers, &_inactiveEventOrganizers}, sells);
+    return FindFirst({&_queuedEventOrganizers, &_runningEventOrganizers, &_expiredEventOrganizers,
+                      &_pendingEventOrganizers},
+                     [&](const BaseEventOrganizer& event) {
+                         return event.BaseEventData().IapID() == iapID && !event.BaseEventData().IsDormant();
+                     });
 }
 
 std::vector<BaseEventOrganizer*> EventManager::GetSeasonPassOrganizers(bool checkExpired,

@@ -373,10 +373,6 @@ void EventManager::EndExpiredEvents() {
             if (DeviceStore::Has(GetVersionKey(organizer->EventID())))
                 _deletingEventOrganizers.push_back(organizer);
             RescheduleEvent(organizer->SharedEventData());
-            // What is bought from it may still have to be paid out.
-            if (const std::string& iapID = organizer->BaseEventData().IapID();
-                !iapID.empty() && GetEventOrganizerByIapID(iapID) == nullptr)
-                _inactiveEventOrganizers.push_back(organizer);
             break;
         default:
             break;

@@ -2,7 +2,6 @@
 
 #include "app/Debug/Pupil.h"
 #include "app/Save/PKXProgressionHandler.h"
-#include "app/Tutorials/TutorialCanvas.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Scene/World.h"
@@ -200,20 +199,24 @@ bool SensiblePlayer::FollowMenuTutorial() {
         if (_driver.Sees(from) && _driver.Sees(to))
             CarryCard(_driver, Sight::Middle(_driver.Wait(from)), Sight::Middle(_driver.Wait(to)));
     };
-    if (_driver.Sees("MenuTutorial/Narrative")) {
-        _driver.TapAt(Screen::Size() / 2);
-    } else if (_driver.Sees("MenuTutorial/Guide")) {
-        _driver.TapAt(World::Find<TutorialCanvas>()->GuideContainer->Target()->OnScreen().Center());
-    } else if (_driver.Sees("MenuTutorial/Swipe")) {
+    switch (MenuLesson(_driver)) {
+    case Lesson::None:
+        return false; // it waits for something that he does anyway
+    case Lesson::Words:
+    case Lesson::Guide:
+        TapAsTold(_driver);
+        break;
+    case Lesson::Swipe:
         _driver.DragBetween(Screen::Size() * Vector2(0.5f, 0.3f), Screen::Size() * Vector2(0.5f, 0.7f));
-    } else if (_driver.Sees("MenuTutorial/Drag")) {
+        break;
+    case Lesson::Drag:
         drag("StripCard#1", "Layout/Frame");
-    } else if (_driver.Sees("MenuTutorial/CraftDrag")) {
+        break;
+    case Lesson::CraftDrag:
         drag("Strip/StripCard#1", "Slots/Left");
         drag("Strip/StripCard#2", "Slots/Right");
         if (_driver.CanTap("Controls/Craft")) _driver.Touch("Controls/Craft");
-    } else {
-        return false; // it waits for something that he does anyway
+        break;
     }
     return true;
 }

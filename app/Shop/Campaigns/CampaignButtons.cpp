@@ -21,11 +21,15 @@ void InitialOfferEnterButton::UpdateView() {
     if (promo == nullptr) Log::Info("_promo is NULL in InitialOfferEnterButton");
     const bool isOffered =
         promo != nullptr && promo->CanBeShown() && !_promoService->IsPromoPurchased(_promoId);
-    const DateTime end = isOffered ? _promoService->GetPromoStartTime(_promoId) + promo->ExpireDuration()
-                                   : DateTime::MinValue();
-    Owner().SetActive(Clock::UtcNow() < end);
+    _end = isOffered ? _promoService->GetPromoStartTime(_promoId) + promo->ExpireDuration()
+                     : DateTime::MinValue();
+    Owner().SetActive(Clock::UtcNow() < _end);
     if (!Owner().ActiveSelf()) return Log::Info("InitialOfferEnterButton Can not be shown. Hide the button.");
-    _promoTimer->Init("", TimeUtility::DateToTimestamp(end));
+    _promoTimer->Init("", TimeUtility::DateToTimestamp(_end));
+}
+
+void InitialOfferEnterButton::OnFrame() {
+    if (Clock::UtcNow() >= _end) UpdateView();
 }
 
 void InitialOfferEnterButton::OnPromoPurchased(std::string promoId) {
@@ -39,7 +43,12 @@ void InitialOfferEnterButton::OpenDialog() {
 void PlayerSurveyEnterButton::OnStarted() {
     const std::optional<PlayerSurveyConfig> survey = _playerSurveyService->GetPlayerSurveyConfig();
     if (!survey || !(survey->CanTeaserBeShown() || survey->CanBeShown())) return Owner().SetActive(false);
-    _timerText->Init("", TimeUtility::DateToTimestamp(survey->EndTime()));
+    _end = survey->EndTime();
+    _timerText->Init("", TimeUtility::DateToTimestamp(_end));
+}
+
+void PlayerSurveyEnterButton::OnFrame() {
+    if (Clock::UtcNow() >= _end) Owner().SetActive(false);
 }
 
 void PlayerSurveyEnterButton::OpenPlayerSurveyDialog() {

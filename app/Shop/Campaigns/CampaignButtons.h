@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Namespaces.h"
 #include "engine/Scene/Component.h"
+#include "engine/Time/DateTime.h"
 
 // The home page's ways to the campaigns' dialogs. Each is there while its campaign runs.
 namespace Snorb {
@@ -18,12 +19,14 @@ public:
 
 protected:
     void OnStarted() override;
+    void OnFrame() override;
 
 private:
     void OnPromoPurchased(std::string promoId);
 
     std::string _promoId;
     Ref<TimerText> _promoTimer;
+    DateTime _end;
     PromoService* _promoService = nullptr;
 };
 
@@ -34,9 +37,11 @@ public:
 
 protected:
     void OnStarted() override;
+    void OnFrame() override;
 
 private:
     Ref<TimerText> _timerText;
+    DateTime _end;
     PlayerSurveyService* _playerSurveyService = nullptr;
 };
 

@@ -2,10 +2,13 @@
 
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsManager.h"
+#include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/Offers/IAPEventStepData.h"
+#include "common/Events/Rewards/GiveReward.h"
 #include "common/Events/Screens/EventDingDongs.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "common/Purchases/IAPManager.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "engine/UI/Text.h"
 
 namespace Common {
@@ -38,6 +41,19 @@ void EventPurchases::Buy(const IAPEventStepData& step, const std::string& analyt
     if (store == nullptr) return onFailure();
     store->SetIAPAnalytics(step.AnalyticsItemType, step.ProductID, "", analyticsSubsource);
     store->PurchaseProduct(step.ProductID, std::move(onSuccess), onFailure, onFailure, &caller);
+}
+
+void EventPurchases::PayWithoutEvent(const IAPEventStepData& step) {
+    auto* flights = IAPPurchaseRewardAnimationManager::Instance();
+    for (const EventRewardParameter& reward : step.StepRewards) {
+        if (flights != nullptr && reward.EventReward != EventRewardType::IdleSkin)
+            flights->AddRewardParameter(reward);
+        GiveReward::Give(reward, "store", step.ProductID, "");
+        if (reward.EventReward == EventRewardType::GreenCash) GiveReward::CreditCash(reward.RewardQuantity);
+    }
+    if (flights != nullptr) flights->DistributeRewards();
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
+        cloud->SaveDataByRewardType(step.StepRewards, true, false, true);
 }
 
 void EventPurchases::ShowRewardedAd(const std::string& source, const SceneObject& button,

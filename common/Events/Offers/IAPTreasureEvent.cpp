@@ -40,7 +40,11 @@ void IAPTreasureEventOrganizer::UpdateRunningEvent() {
 }
 
 void IAPTreasureEventOrganizer::PresentEventRewardsInternal(const EventRewardList& rewardsToGive) {
-    if (_iapReturnedOnValidDialogTargetScene) RefreshCounters(rewardsToGive);
+    // Another scene has no counters, but the cash is due all the same.
+    for (const EventRewardParameter& reward : rewardsToGive) {
+        if (_iapReturnedOnValidDialogTargetScene || reward.EventReward == EventRewardType::GreenCash)
+            RefreshCounters({reward});
+    }
     AcceptEventRewards();
     OnUpdateComplete(); // its dialog stays open
 }

@@ -3,11 +3,11 @@
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
+#include "common/Events/Rewards/GiveReward.h"
 #include "common/Events/Screens/Showing.h"
 #include "common/Events/Screens/X2MultiplierTimer.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/NewLivesTimerManager.h"
-#include "common/Progression/ProgressionHandler.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "common/Sound/SoundManager.h"
 #include "common/Values/Sums.h"
@@ -70,8 +70,7 @@ void OnLanded(const EventRewardParameter& reward) {
     }
     if (type == x2Multiplier && X2MultiplierTimer::Instance() != nullptr)
         X2MultiplierTimer::Instance()->StartTimer();
-    if (type == GreenCash && ProgressionHandler::Exists())
-        ProgressionHandler::Instance()->ApplyGreenCashFromCache(reward.RewardQuantity);
+    if (type == GreenCash) GiveReward::CreditCash(reward.RewardQuantity);
     if (MainMenuMetaController* menu = MainMenuMetaController::Instance())
         type == GreenCash || type == IdleSkin ? menu->FlourishIdleButton() : menu->FlourishLevelButton();
 }

@@ -15,6 +15,11 @@ public:
 
     static void Give(const EventRewardParameter& reward, std::string_view source, std::string_view subsource,
                      std::string_view details);
+
+    // Green cash is only promised by Give, and credited where it is shown.
+    static void CreditCash(int amount);
+    // What an earlier run promised and did not live to show.
+    static void CreditPromisedCash();
 };
 
 }

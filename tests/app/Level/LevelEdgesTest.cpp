@@ -25,6 +25,16 @@ TEST_F(LevelEdges, ThereIsNoMenuWhileALevelEndsAndOneAgainInTheNextTry) {
     game.Until("the menu is open", [&] { return menu.IsOpen(); });
 }
 
+TEST_F(LevelEdges, TheBackKeyWaitsUntilTheMenuIsSetUp) {
+    MakePlayer(13);
+    WaitForMenu(game);
+    Play("tap Play\ntap LevelSelect/Start");
+    game.Until("the level has a menu", [] { return InGameSettingsMenuController::Instance() != nullptr; });
+    for (int step = 0; step < 600 && !InGameSettingsMenuController::Instance()->IsOpen(); step++)
+        game.Press(Key::Back);
+    Play("steps 60\nkey Back\nmenu");
+}
+
 TEST_F(LevelEdges, TheLargestBoardIsPlayedAndAnObstacleMayStandInAHole) {
     Assets::AddFile("Match3/Levels/Level1.qoconfig", R"({ "Width": 9, "Height": 11,
         "AvailableGems": ["BLUE", "RED", "GREEN", "YELLOW"], "Goals": [{ "_goalType": 2, "_threshold": 9 }],

@@ -4,8 +4,6 @@
 #include "app/Shop/PKXIAPManager.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Cloud/CloudServiceHandler.h"
-#include "common/Events/BaseEventOrganizer.h"
-#include "common/Events/EventManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -211,14 +209,6 @@ int Passes() {
     return isActive;
 }
 
-// It puts the offer on sale again.
-int CoinsOfThePicnic() {
-    BaseEvent& sale = EventManager::Instance()->GetEventOrganizerByIapID("PicnicSale")->BaseEventInstance();
-    sale.BaseEventGoalProgress(1).StepRewardGiven = false;
-    sale.Save();
-    return Coins();
-}
-
 // As while it signs in anew.
 void SetCloudConnecting(bool isConnecting) {
     struct Handler : CloudServiceHandler {
@@ -258,16 +248,16 @@ TEST_P(OnePurchase, IsPaidOnceWhateverStepTheGameIsKilledIn) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Purchases, OnePurchase,
-    testing::Values(Deal{"Coins", "coins_1", Outcome::Confirm, Coins, 1000},
-                    Deal{"Deferred", "coins_1", Outcome::Defer, Coins, 1000},
-                    Deal{"Declined", "coins_1", Outcome::Fail, Coins, 0},
-                    Deal{"Cash", "cash_1", Outcome::Confirm, Cash, 1500},
-                    Deal{"SeasonPass", "season_pass", Outcome::Confirm, Passes, 1},
-                    Deal{"Promotion", "promo_initial_offer", Outcome::Confirm, Coins, 2000},
-                    Deal{"EventOffer", "picnic_1", Outcome::Confirm, CoinsOfThePicnic, 1500}),
-    [](const auto& row) { return row.param.name; });
+INSTANTIATE_TEST_SUITE_P(Purchases, OnePurchase,
+                         testing::Values(Deal{"Coins", "coins_1", Outcome::Confirm, Coins, 1000},
+                                         Deal{"Deferred", "coins_1", Outcome::Defer, Coins, 1000},
+                                         Deal{"Declined", "coins_1", Outcome::Fail, Coins, 0},
+                                         Deal{"Cash", "cash_1", Outcome::Confirm, Cash, 1500},
+                                         Deal{"SeasonPass", "season_pass", Outcome::Confirm, Passes, 1},
+                                         Deal{"Promotion", "promo_initial_offer", Outcome::Confirm, Coins,
+                                              2000},
+                                         Deal{"EndedOffer", "deals_2", Outcome::Confirm, Cash, 500}),
+                         [](const auto& row) { return row.param.name; });
 
 TEST_F(PurchasesTest, APayoutWaitsForTheCloudAndOutlastsAKillMeanwhile) {
     Enter();
