@@ -3,6 +3,7 @@
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/Items/ItemShopPopup.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Purchases/IAPManager.h"
 #include "common/Time/Countdown.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
@@ -21,6 +22,12 @@ using State = BoosterToggle::BoosterToggleState;
 
 void BoosterToggle::OnCreated() {
     _toggle->changed.Add(this, &BoosterToggle::OnChanged);
+    // A bundle may bring boosts while the dialog waits behind the shop. What he has chosen stays so.
+    if (IAPManager* store = IAPManager::Instance()) {
+        store->OnPayoutsProcessed.Add(*this, [this](const std::string&) {
+            if (_state != State::ACTIVE) SetUp();
+        });
+    }
 }
 
 void BoosterToggle::SetUp(int level, int boosterNum, const std::vector<BoosterOrPowerupInfo>& library,

@@ -47,6 +47,7 @@ void LevelCompleteDialog::OpenDialog(const std::string& gameMode) {
             _prizeImage->SetSprite(_variantSprite.Get());
         } else if (mode != nullptr && mode->IsInRandomMode()) {
             _levelText->SetText(LocalisedText(_randomModeName));
+            for (Image* star : _stars) star->SetHue(_randomModeStarHue);
         } else {
             _levelText->SetText(LocalisedText(_levelPrefix));
             _levelText->SetArguments({progression.GetLevelsCompleted(gameMode)});
@@ -108,6 +109,8 @@ DESCRIBE(LevelCompleteDialog) {
     Field("_variantSprite", &Self::_variantSprite);
     Field("_prizeImage", &Self::_prizeImage);
     Field("_randomModeName", &Self::_randomModeName);
+    Field("_stars", &Self::_stars);
+    Field("_randomModeStarHue", &Self::_randomModeStarHue);
     Field("_coins", &Self::_coins);
     Field("_scaleableParent", &Self::_scaleableParent);
     Field("_scaleOnAwake", &Self::_scaleOnAwake);

@@ -48,6 +48,9 @@ private:
     std::string _variantName;
     Ref<Sprite> _variantSprite;
     Ref<Image> _prizeImage;
+    // The levels after the last one bring stars of another colour.
+    std::vector<Ref<Image>> _stars;
+    float _randomModeStarHue = 0;
     Ref<CounterUI> _coins; // that the level has brought
     Ref<SceneObject> _scaleableParent;
     bool _scaleOnAwake = false; // its animation begins at nothing

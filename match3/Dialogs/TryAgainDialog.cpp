@@ -12,6 +12,7 @@
 #include "engine/UI/Widgets/Button.h"
 #include "match3/Dialogs/EndGameBottomPanel.h"
 #include "match3/Dialogs/LevelCanvas.h"
+#include "match3/GameMode/GameModeMatch3.h"
 
 namespace Match3 {
 
@@ -71,7 +72,9 @@ void TryAgainDialog::Show(std::function<void()> tryAgainCallback, std::function<
     _tryAgainCallback = std::move(tryAgainCallback);
     _cancelCallback = std::move(cancelCallback);
     if (_levelText != nullptr) {
-        _levelText->SetText(LocalisedText(_levelPrefix));
+        const GameModeMatch3* mode = GameModeMatch3::Instance();
+        const bool isRandom = mode != nullptr && mode->IsInRandomMode();
+        _levelText->SetText(LocalisedText(isRandom ? _randomModeName : _levelPrefix));
         _levelText->SetArguments({_currLevel});
     }
     Show();
@@ -109,6 +112,7 @@ DESCRIBE(TryAgainDialog) {
     Field("_lostLife", &Self::_lostLife);
     Field("_livesLeftText", &Self::_livesLeftText);
     Field("_levelPrefix", &Self::_levelPrefix);
+    Field("_randomModeName", &Self::_randomModeName);
     Field("_goalTemplate", &Self::_goalTemplate);
     Field("_goalsParent", &Self::_goalsParent);
     Field("_boosterToggleTemplate", &Self::_boosterToggleTemplate);

@@ -60,7 +60,7 @@ private:
     Ref<Text> _levelText;
     Ref<SceneObject> _lostLife;
     Ref<Text> _livesLeftText;
-    std::string _levelPrefix; // a text by name, with a place for the number
+    std::string _levelPrefix, _randomModeName; // texts by name; the prefix has a place for the number
     Ref<TryAgainGoal> _goalTemplate;
     Ref<SceneObject> _goalsParent;
     Ref<BoosterToggle> _boosterToggleTemplate;

@@ -8,7 +8,7 @@
 #include "match3/GameMode/GameModeBase.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Obstacles/JellyManager.h"
-#include "match3/Obstacles/Obstacle.h"
+#include "match3/Obstacles/Layers/HoneyObstacle.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Pieces/PieceVariant.h"
 #include "match3/Powerups/BurstsDataManager.h"
@@ -206,9 +206,9 @@ bool HelicopterTargetManager::IsCandidate(const Tile& tile) const {
     if (piece != nullptr && piece->IsIndestructibleObstaclePiece() && !tile.ObstacleBlocksMatching())
         return false;
     if (obstacle != nullptr && !obstacle->CanBeHit()) return false;
-    // The player keeps his powerups, unless there is more to gain.
+    // The player keeps his powerups, unless there is more to gain, or honey or a roof tile takes the hit.
     return piece == nullptr || !piece->IsPowerup() || HasHighestPriorityTarget(tile) ||
-           (obstacle != nullptr && (obstacle->GetObstacleType() == ObstacleType::HONEY || IsOnlyGrassLeft()));
+           (obstacle != nullptr && (obstacle->GetType().IsA(HoneyObstacle::StaticType) || IsOnlyGrassLeft()));
 }
 
 // It shall be seen flying.

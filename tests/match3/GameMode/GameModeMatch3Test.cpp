@@ -236,6 +236,24 @@ TEST_F(GameModeTest, BoostsWaitForTheTutorialAndComeOnce) {
     }
 }
 
+TEST_F(GameModeTest, TheCharacterFollowsTheStagesOfItsLevelsTutorial) {
+    TutorialManager& tutorials =
+        MakeTutorials(R"({ "TriggerNextStageAction": { "TriggerType": "IMMEDIATE" } }, {})");
+    Assets::AddFile("templates/Actor.json", R"({ "name": "Actor", "components": { "AnimatedCharacterUI": {
+        "_allTutorialInstructions": [
+            { "GameLevel": 3, "StartState": "HIDE", "Instructions": [{ "StageIndex": 1, "NextState": "WIN" }] }] } } })");
+    AnimatedCharacterUI& actor = *Instantiate(*Assets::Template<AnimatedCharacterUI>("Actor"));
+    actor.Initialize(4, false, false);
+    EXPECT_EQ(actor.CurrentState(), Mood::IDLE) << "another level";
+    actor.Initialize(3, true, false);
+    EXPECT_EQ(actor.CurrentState(), Mood::IDLE) << "played without its tutorial";
+    actor.Initialize(3, false, false);
+    EXPECT_EQ(actor.CurrentState(), Mood::HIDE);
+    ASSERT_TRUE(tutorials.Load("Lesson", false));
+    World::Steps(60);
+    EXPECT_EQ(actor.CurrentState(), Mood::WIN);
+}
+
 TEST_F(GameModeTest, ATutorialThatIsNotThereKeepsNobodyWaiting) {
     MakeTutorials("{}", "Match3TutorialDescriptions");
     for (const char* stage : {"-1", "1"}) {

@@ -47,6 +47,12 @@ TEST_F(HelicopterTargetTest, WhatTheLevelNeedsIsWorthMost) {
         {"unless the level names it", With({{{0, 0}, 'o'}, {{8, 0}, '-'}}),
          Goal(2) + R"(, "HighestPriorityHelicopterTargets": ["BOMB"])",
          [](Vector2Int pos) { return pos == Vector2Int(0, 0); }},
+        {"or honey lies over it", With({{{0, 0}, 'o'}}),
+         Goal(2) + R"(, "Obstacles": [{ "ObstacleType": "HONEY" }])",
+         [](Vector2Int pos) { return pos == Vector2Int(0, 0); }},
+        {"or a roof tile", With({{{0, 0}, 'o'}}),
+         Goal(2) + R"(, "Obstacles": [{ "ObstacleType": "ROOFTILE" }])",
+         [](Vector2Int pos) { return pos == Vector2Int(0, 0); }},
     };
     for (const auto& test : cases) {
         for (uint64_t seed = 1; seed <= 5; seed++) {
@@ -56,6 +62,24 @@ TEST_F(HelicopterTargetTest, WhatTheLevelNeedsIsWorthMost) {
             EXPECT_TRUE(test.isWanted(aim)) << test.name << ": " << aim.x << "," << aim.y;
             World::Shutdown();
         }
+    }
+}
+
+TEST_F(HelicopterTargetTest, WhatIsBegunIsFinishedFirst) {
+    for (uint64_t seed = 1; seed <= 5; seed++) {
+        LoadQuiet(mixed, Goal(2));
+        for (const int y : {0, 2, 4, 6}) At(0, y).GetPiece()->SetPieceType(PieceType::LANTERN);
+        At(0, 4).GetPiece()->GetCurrentPieceVariant()->HitsRemaining--;
+        Random::Seed(seed);
+        EXPECT_EQ(Aim(Send({4, 3})), Vector2Int(0, 4)) << "the lantern that was hit";
+        World::Shutdown();
+
+        LoadQuiet(mixed, Goal(2) + R"(, "Obstacles": [{ "ObstacleType": "MOLEBOX" },
+                                                      { "ObstacleType": "MOLEBOX", "PositionX": 7 }])");
+        At(7, 0).GetObstacleOnTop()->HitsRemaining--;
+        Random::Seed(seed);
+        EXPECT_GE(Aim(Send({4, 3})).x, 7) << "the box with fewer moles";
+        World::Shutdown();
     }
 }
 
