@@ -102,6 +102,15 @@ void CurrencyEvent::Initialize(double amountBase, int amountExp, Text currencyNa
                 {"transactionId", transactionId}});
 }
 
+void CurrencyEvent::Initialize(double amountBase, int amountExp, Text currencyName, CurrencyFlow flow,
+                               Text source, Text subsource, Text itemType, CurrencyCategory,
+                               double currencyBalanceBase, int currencyBalanceExp, Text itemSubtype,
+                               Text itemName, int itemCount, Text details, Text transactionId,
+                               Text itemDisplayName) {
+    Initialize(amountBase, amountExp, currencyName, flow, source, subsource, itemType, currencyBalanceBase,
+               currencyBalanceExp, itemSubtype, itemName, itemCount, details, transactionId, itemDisplayName);
+}
+
 void DialogSequenceEvent::Initialize(Text name, int plotPoint, int dialogScreen, int totalDialog,
                                      int duration) {
     SetContent({{"name", name},

@@ -51,6 +51,11 @@ public:
                     Text subsource, Text itemType, double currencyBalanceBase, int currencyBalanceExp,
                     Text itemSubtype, Text itemName, int itemCount, Text details, Text transactionId,
                     Text itemDisplayName);
+    // The service has no field for the category.
+    void Initialize(double amountBase, int amountExp, Text currencyName, CurrencyFlow flow, Text source,
+                    Text subsource, Text itemType, CurrencyCategory category, double currencyBalanceBase,
+                    int currencyBalanceExp, Text itemSubtype, Text itemName, int itemCount, Text details,
+                    Text transactionId, Text itemDisplayName);
 };
 
 class DialogSequenceEvent : public ZorvathEventBase {

@@ -199,6 +199,9 @@ TEST_F(ZorvathDispatcherTest, TheRarerKindsOfEventComeThroughTheCache) {
         const char *name, *key, *value;
     } cases[] = {
         {Filled<AchievementEvent>("first", 5), "achievement", "points", "5"},
+        {Filled<CurrencyEvent>(1.5, 3, "coins", CurrencyFlow::Spent, "a", "b", "c", CurrencyCategory::Event,
+                               2.5, 4, "d", "e", 1, "f", "g", "h"),
+         "currency", "currencyBalanceBase", "2.5"},
         {Filled<DialogSequenceEvent>("intro", 1, 2, 3, 4), "dialogSequence", "totalDialog", "3"},
         {Filled<DownloadPromptEvent>("art", "9 MB"), "downloadPrompt", "size", "9 MB"},
         {Filled<ErrorEvent>("a", "b", "c", "d", "e"), "error", "subtype", "b"},
