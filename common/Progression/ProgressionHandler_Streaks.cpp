@@ -56,6 +56,7 @@ void ProgressionHandler::SetWinStreaks(bool didWin) {
 }
 
 void ProgressionHandler::SetLossStreaks(bool didWin) {
+    if (didWin) _tempCachedBonusLossStreak = 0; // else a later loss would count on from this level's tries
     DeviceStore::SetInt(StatDescriptions::BONUS_LOSS_STREAK,
                         didWin ? 0 : SaturatedSum(_tempCachedBonusLossStreak, 1));
 }

@@ -62,6 +62,8 @@ TEST_F(Streaks, LossesCountFromTheLastRestart) {
     EXPECT_EQ(store->GetBonusLossStreak(), 2);
     store->SetLossStreaks(true);
     EXPECT_EQ(store->GetBonusLossStreak(), 0);
+    store->SetLossStreaks(false);
+    EXPECT_EQ(store->GetBonusLossStreak(), 1);
 }
 
 TEST_F(Streaks, WinsActivateTheSuperDiscoBall) {
