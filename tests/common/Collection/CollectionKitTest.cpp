@@ -6,6 +6,8 @@
 #include "common/Gacha/GachaManager.h"
 #include "common/Gacha/GachaReward.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
+#include "common/Rewards/LivesReward.h"
+#include "common/Rewards/QuantityReward.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Core/Describe.h"
@@ -125,6 +127,21 @@ TEST_F(CollectionKit, AClaimedRewardFliesToItsPlaceAndLeavesNothingBehind) {
     CollectionManager::Instance()->ShowRewardDialog(Keepsake("Pim"));
     Play("tap KitRewards/Claim\nwait Flying/KeepsakeRewardIcon\ngone KitRewards\ngone KeepsakeRewardIcon");
     EXPECT_EQ(World::FindAll<FlyToDestRewardAnimation>().size(), 1u);
+}
+
+TEST_F(CollectionKit, ClaimedCoinsAndFreeLivesFlyToTheirCounters) {
+    Enter();
+    const auto coins = std::make_shared<CoinsReward>();
+    coins->Quantity = 250;
+    const auto lives = std::make_shared<InfiniteLivesReward>();
+    lives->TimeSpan.Minute = 30;
+    coins->Purchase("", "", "", 0, "", "");
+    lives->Purchase("", "", "", 0, "", "");
+    CollectionManager::Instance()->ShowRewardDialog({coins, lives});
+    Play("tap KitRewards/Claim\nwait ItemsStart/InfiniteLives\nwait FlyingCoin1\ngone KitRewards\n"
+         "gone ItemsStart/InfiniteLives\ngone CoinBurst\nsteps 60\nexpect Bar/Coins 1,250");
+    EXPECT_EQ(ProgressionHandler::Instance()->GetCoinsCacheValue(), 0);
+    EXPECT_EQ(World::FindAll<InfiniteLivesRewardAnimation>().size(), 1u);
 }
 
 TEST_F(CollectionKit, ABoxDrawsByWeightAndIgnoresTheLimits) {
