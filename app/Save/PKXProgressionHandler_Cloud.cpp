@@ -2,6 +2,7 @@
 #include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Save/StatDescriptions.h"
+#include "app/Save/StatsCloudSubscriber.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Json.h"
@@ -45,8 +46,13 @@ std::string Normalized(const std::string& key, const std::string& text) {
 
 void PKXProgressionHandler::InitializeSubscription() {
     const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
-    if (toggles != nullptr && toggles->NakamaProgressionHandling && CloudIO() != nullptr)
-        CloudIO()->SubscribeToIO(*this);
+    if (toggles == nullptr || !toggles->NakamaProgressionHandling || CloudIO() == nullptr) return;
+    CloudIO()->SubscribeToIO(*this);
+    if (auto* stats = GetComponent<StatsCloudSubscriber>()) {
+        CloudIO()->SubscribeToIO(*stats); // the start is repeated, perhaps with a new handler
+    } else {
+        AddComponent<StatsCloudSubscriber>();
+    }
 }
 
 // ---- sending
@@ -125,6 +131,7 @@ ProgressionSaveData PKXProgressionHandler::BuildMainRecord() {
     record.InterstitialDisabledBecauseIAP = GetInterstitialDisabledBecauseIAP();
     record.BonusWinStreak = GetBonusWinStreak();
     record.ProfileStatData = GetProfileStatData();
+    if (auto* stats = GetComponent<StatsCloudSubscriber>()) stats->ForgetChanges();
     return record;
 }
 
@@ -169,6 +176,7 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     RestoreItemCounts(Stats::NUM_POWERUP, Stats::NUM_TYPES_OF_POWERUPS, record.Powerups);
     RestoreItemCounts(Stats::NUM_BOOST, Stats::NUM_TYPES_OF_BOOSTS, record.Boosts);
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
+    if (auto* stats = GetComponent<StatsCloudSubscriber>()) stats->ForgetChanges();
 }
 
 }

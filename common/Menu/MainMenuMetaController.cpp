@@ -224,9 +224,11 @@ void MainMenuMetaController::QueuePlayerSurvey() {
 }
 
 Routine MainMenuMetaController::Update10_Cleanup() {
+    // Not waited for: a slow server must not keep the player from his next level.
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
-        co_await AnyTask(cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true));
+        cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true);
     if (InGameStats* stats = InGameStats::Instance()) stats->ClearCache();
+    co_return;
 }
 
 // ---- the counters

@@ -29,7 +29,7 @@ TEST_F(Backup, BringsTheProgressBackToAnEmptiedDevice) {
     Reinstall();
     Play("menu\n expect Play Level 3");
     EXPECT_EQ(NakamaHandler::Instance()->DataManager().GetAllKeysToLoad(),
-              (std::vector<std::string>{"PROGRESSION", "EVENTS"}));
+              (std::vector<std::string>{"PROGRESSION", "STATS", "EVENTS"}));
 }
 
 TEST_F(Backup, CatchesUpWithWhatWasPlayedOffline) {

@@ -2,11 +2,16 @@
 #include "app/Collection/CharacterLists.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
+#include "app/Menu/Commands/DialogCommands.h"
 #include "app/Rewards/AdminService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonProgressService.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Events/Rewards/GiveReward.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
+#include "common/Loading/LoadingManager.h"
 #include "common/Progression/InGameStats.h"
+#include "engine/Time/Clock.h"
 #include "local/Server/BuiltInServerSettings.h"
 #include "local/Server/PopulationTable.h"
 #include "match3/GameMode/GameModeMatch3.h"
@@ -61,6 +66,75 @@ TEST_F(WholeGameSaveTest, AWinOutlivesAKillBeforeTheServerHasHeardOfIt) {
     EXPECT_EQ(Service<InventoryService>().SeasonPassCurrency(), 1);
     EXPECT_GT(Player().GetNumCoins(), coins);
     EXPECT_EQ(Player().GetNumGreenCash() - cash, Player().GetNumCoins() - coins);
+}
+
+TEST_F(WholeGameSaveTest, WhatIsBoughtOrGrantedOutlivesTheDeviceAtOnce) {
+    const auto buy = [this](const std::string& product) {
+        Play("tap Tabs/Shop\nscroll Body/Store " + product + "/Buy\ntap " + product + "/Buy");
+        if (product != "Exchange") Play("tap PurchaseSheet/Confirm\nwait PurchaseComplete");
+    };
+    const auto buySnorbel = [] {
+        Container::Built()->Make<PurchaseCharacterCommand>()->Execute(
+            *Service<ResourceService>().GetCharacter("Sudsy"), {}, false);
+    };
+    const auto payEventReward = [] {
+        const auto reward = EventRewardParameter::Of(EventRewardType::Hammers, 2);
+        GiveReward::Give(reward, "event", "", "");
+        CloudServiceHandler::CloudIO()->SaveDataByRewardType({reward}, true, false, true);
+    };
+    const std::pair<const char*, std::function<void()>> cases[] = {{"coins", [&] { buy("coins_1"); }},
+                                                                   {"cash", [&] { buy("cash_1"); }},
+                                                                   {"exchange", [&] { buy("Exchange"); }},
+                                                                   {"Snorbel", buySnorbel},
+                                                                   {"reward", payEventReward}};
+    const auto belongings = [] {
+        return std::vector{Player().GetNumCoins(), Player().GetNumGreenCash(), Player().GetPowerupCount(1)};
+    };
+    EnterMenu(game, 20);
+    for (const auto& [name, change] : cases) {
+        SCOPED_TRACE(name);
+        const std::vector<int> before = belongings();
+        change();
+        game.Steps(30);
+        const std::vector<int> after = belongings();
+        ASSERT_NE(after, before);
+
+        DeviceStore::DeleteAll();
+        game.Restart(TimeSpan::FromMinutes(1));
+        WaitForMenu(game);
+        EXPECT_EQ(belongings(), after);
+    }
+}
+
+TEST_F(WholeGameSaveTest, AnIdleVisitWithoutAConnectionDoesNotMakeTheDeviceTheNewerOne) {
+    EnterMenu(game, 20);
+    Await(Player().SaveProgression());
+    const char* key = "LAST_progression_SaveGame_CLOUD_SAVE_UPDATE_TIME";
+    Play("restart 1h\nmenu");
+    const std::string saved = DeviceStore::GetText(key);
+    ASSERT_NE(saved, "");
+
+    game.Allow("No connection");
+    Local::builtInServerSettings->offline = true;
+    const auto saveStats = [this] {
+        Await(CloudServiceHandler::CloudIO()->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true));
+    };
+    saveStats();
+    EXPECT_EQ(DeviceStore::GetText(key), saved);
+    EXPECT_LT(*DateTime::Parse(saved), Clock::UtcNow() - TimeSpan::FromMinutes(30));
+    Player().AddCoins("", 1, "");
+    saveStats();
+    EXPECT_NE(DeviceStore::GetText(key), saved);
+}
+
+TEST_F(WholeGameSaveTest, ALevelDoesNotWaitForTheServer) {
+    EnterMenu(game, 20);
+    Local::builtInServerSettings->hangs = true;
+    Player().AddCoins("", 1, "");
+    const double began = Clock::GameSeconds();
+    Play("tap Play\ntap LevelSelect/Start");
+    game.Until("the level comes", [] { return LoadingManager::Instance()->IsGameModeSceneActive(); });
+    EXPECT_LT(Clock::GameSeconds() - began, 3);
 }
 
 TEST_F(WholeGameSaveTest, TheMenuFindsTheSeason) {
