@@ -1,4 +1,5 @@
 #include "app/Claw/AreaService.h"
+#include "app/Claw/PluskModeService.h"
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
@@ -27,6 +28,11 @@ static void EnterWithPull(Driver& driver, int levelsWon, int stars) {
 
 JOURNEY_ORDER(stars) {
     WinUnseen(words.Number());
+}
+
+// Before the first step: so many more stars of the Plusk mode.
+JOURNEY_ORDER(blue_stars) {
+    PluskModeService::AddBlueStars(words.Number(), "");
 }
 
 SHOWCASE(ClawReady) {

@@ -205,6 +205,7 @@ DeviceStore::Mishap DeviceStore::TakeMishap() {
 }
 
 bool DeviceStore::Has(std::string_view key) {
+    KeyWatch::NoteLookedFor(key);
     return store->values.count(std::string(key)) > 0;
 }
 

@@ -3,11 +3,12 @@
 //
 //   damage [--jobs N] [--seed N] [--together N] [--long] [--list] [--here] FOLDER [PATTERN]
 //
-// The folder gets a well-played profile, unless it has one. Each case is played on a copy, in a process of its own. The
-// pattern chooses cases by their titles: "Key * NUM_*". With --together, so many things suffer the same harm in one start,
-// and are told apart only when it fails. --here plays in this process and with the whole log, for a debugger. It ends
-// with 1 when anything went wrong.
+// The folder gets a profile of each stage, unless it has them. Each case is played on a copy, in a process of its own.
+// The pattern chooses cases by their titles: "* Key * NUM_*". With --together, so many things suffer the same harm in one
+// start, and are told apart only when it fails. --long gives every case the longest tour. --here plays in this process
+// and with the whole log, for a debugger. It ends with 1 when anything went wrong.
 #include "app/Debug/Damage/Trial.h"
+#include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Text/Numbers.h"
@@ -16,7 +17,6 @@
 #include <cstdio>
 #include <cstring>
 #include <deque>
-#include <filesystem>
 #include <sys/prctl.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -59,8 +59,8 @@ Options Parse(int argc, char** argv) {
 
 // Neighbours in the alphabet belong to one feature and would hide each other's faults, so they are dealt out like cards.
 std::deque<Damage> Bundle(const std::vector<Damage>& cases, size_t together) {
-    std::map<std::pair<Damage::Place, Harm>, std::vector<Damage>> alike;
-    for (const Damage& damage : cases) alike[{damage.place, damage.harm}].push_back(damage);
+    std::map<std::tuple<Stage, Damage::Place, Harm, Damage::Length>, std::vector<Damage>> alike;
+    for (const Damage& damage : cases) alike[{damage.stage, damage.place, damage.harm, damage.length}].push_back(damage);
     std::deque<Damage> bundles;
     for (const auto& [kind, all] : alike) {
         const size_t first = bundles.size(), count = (all.size() + together - 1) / together;
@@ -78,8 +78,7 @@ void Report(const Damage& damage, const std::string& fault) {
 }
 
 bool Play(const Options& options, const Damage& damage) {
-    const std::vector<std::string> faults =
-        Trial::Run(options.folder, damage, options.isLong ? Trial::Length::Long : Trial::Length::Short);
+    const std::vector<std::string> faults = Trial::Run(options.folder, damage);
     for (const std::string& fault : faults) Report(damage, fault);
     return faults.empty();
 }
@@ -110,8 +109,8 @@ int Sweep(const Options& options, const std::vector<Damage>& cases) {
             continue;
         }
         const auto middle = damage.names.begin() + std::ssize(damage.names) / 2;
-        waiting.push_front({damage.place, damage.harm, {middle, damage.names.end()}, damage.seed});
-        waiting.push_front({damage.place, damage.harm, {damage.names.begin(), middle}, damage.seed});
+        waiting.emplace_front(damage).names.assign(middle, damage.names.end());
+        waiting.emplace_front(damage).names.assign(damage.names.begin(), middle);
     }
     std::printf("%zu cases in %d starts: %d failed\n", cases.size(), starts, failed);
     return failed == 0 ? 0 : 1;
@@ -122,13 +121,15 @@ int Sweep(const Options& options, const std::vector<Damage>& cases) {
 int main(int argc, char** argv) {
     const Options options = Parse(argc, argv);
     Log::SetPrinted(LogLevel::Error);
-    if (!std::filesystem::exists(options.folder + "/store.db")) Trial::MakeProfile(options.folder);
     std::vector<Damage> cases = Trial::AllDamage(options.folder);
     std::erase_if(cases,
                   [&](const Damage& damage) { return !Sight::Matches(damage.Title(), options.pattern); });
-    for (Damage& damage : cases) damage.seed = uint64_t(options.seed);
+    for (Damage& damage : cases) {
+        damage.seed = uint64_t(options.seed);
+        if (options.isLong) damage.length = Damage::Length::Long;
+    }
     if (options.lists) {
-        for (const Damage& damage : cases) std::puts(damage.Title().c_str());
+        for (const Damage& damage : cases) std::puts((damage.Title() + "\t" + std::string(NameOf(damage.length))).c_str());
         return 0;
     }
     if (!options.isHere) return Sweep(options, cases);

@@ -35,7 +35,17 @@ Task<HttpResponse> Meddler::Send(HttpRequest request) {
 }
 
 Task<std::shared_ptr<WebSocket>> Meddler::Connect(std::string url) {
-    return Local::BuiltInServer::Running().Connect(std::move(url));
+    const std::string kind = KindOf({.method = "GET", .url = url});
+    const auto socket = co_await Local::BuiltInServer::Running().Connect(std::move(url));
+    for (std::string& greeting : socket->Receive()) _heard[kind] = std::move(greeting);
+    if (std::ranges::count(_kinds, kind) == 0) co_return socket;
+
+    const HttpResponse message = Spoilt(_heard[kind], _harm, _seed++);
+    if (!message.IsSuccess()) throw std::runtime_error("The handshake was refused");
+    const auto [ours, theirs] = WebSocket::Pair();
+    ours->Send(message.body);
+    if (_harm != Harm::Cut) _line = ours; // or it hangs up
+    co_return theirs;
 }
 
 HttpResponse Meddler::Spoilt(const std::string& answer, Harm harm, uint64_t seed) {

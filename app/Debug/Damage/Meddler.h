@@ -7,7 +7,8 @@
 namespace Snorb {
 
 // Stands between the game and its built-in server for one run of the app, and spoils the answers of some kinds. A kind is
-// the request's method and path without what is particular to it: "GET /v2/leaderboard/*".
+// the request's method and path without what is particular to it: "GET /v2/leaderboard/*". The
+// socket's messages are of the kind "GET /ws".
 class Meddler : public IBuiltInServer {
 public:
     using Answers = std::map<std::string, std::string>; // the longest of each kind, as the server gave it
@@ -25,6 +26,7 @@ private:
     Harm _harm;
     uint64_t _seed;
     Answers& _heard;
+    std::shared_ptr<WebSocket> _line; // the server's end of a spoilt socket
 };
 
 }

@@ -31,9 +31,18 @@ const SensiblePlayer::Errand Pages[] = {
     {"RankBar"},
     {"StreakIcon"},
     {"PicnicIcon"},
+    {"DealsIcon"},
+    {"MatineeIcon"},
+    {"ExplorerIcon"},
+    {"SuperDiscoIcon"},
+    {"StonesIcon"},
+    {"BuddyIcon"},
+    {"PassIcon"},
 };
 const SensiblePlayer::Errand Spending[] = {
     {"Tabs/Shop", "Offer2/Buy"},
+    {"SeasonPassButton", "SeasonPassModal/Tabs/Claw", "SeasonCollectionModal/Pull"},
+    {"Tabs/Collection", "Index/Wishlist", "Slot1/Buy", "BuyWish/Buy"},
     {"InitialOfferButton", "Panel/Buy", "PurchaseSheet/Confirm"},
     {"PicnicIcon", "Offer0/Buy"},
     {"AfternoonGift", "TimeOfDay/Watch"},
@@ -50,6 +59,8 @@ const SensiblePlayer::Errand Account[] = {
      "ChangeName/Submit"},
     {"TopBar/Settings", "SettingsDialog/SaveProgress", "Network/SignIn", "SignInPrompt/Confirm"},
     {"TopBar/Settings", "SettingsDialog/SaveProgress", "Network/SignOut", "Question/Confirm"},
+    // The first time linked the account, and this time finds it.
+    {"TopBar/Settings", "SettingsDialog/SaveProgress", "Network/SignIn", "SignInPrompt/Confirm"},
 };
 
 const SensiblePlayer::Errand Deletion = {"TopBar/Settings", "SettingsDialog/Delete", "DeleteAccount/Word",

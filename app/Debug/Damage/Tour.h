@@ -21,7 +21,7 @@ public:
     void Spend();
     // And likes another.
     void ShareAPost();
-    // Looks at the best players, takes a name, signs in and out.
+    // Looks at the best players, takes a name, signs in, out and in again.
     void TendAccount();
     void DeleteAccount();
     void StartLevel();

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/Debug/Damage/Meddler.h"
+#include "app/Debug/Damage/Stage.h"
 
 namespace Snorb {
 
@@ -12,30 +13,34 @@ struct Damage {
         CloudAlone, // the same, for a device that has lost its own
         Answer,     // of the server: see Meddler
     };
+    // Of the tour that follows.
+    enum class Length {
+        Short,  // the menu, its pages and the start of a level
+        Social, // also posts, and tends the account
+        Long,   // also loses the level, spends, comes back when the events and the season are over, and wins
+    };
+    Stage stage = Stage::Settled;
     Place place = Place::Key;
     Harm harm = Harm::Missing;
     std::vector<std::string> names;
+    Length length = Length::Short;
     uint64_t seed = 1;
 
-    // "Key Huge NUM_COINS"
+    // "Settled Key Huge NUM_COINS"
     std::string Title() const;
 };
 
-// Shows that the game starts and goes on, whatever is damaged. Each of these runs the app by itself.
+// Shows that the game starts and goes on, whatever is damaged. Each of these runs the app by itself. The folder holds a
+// profile for each stage, which is never changed once it is made.
 namespace Trial {
 
-// Plays a profile that has something of everything: a season, events, missions, a post, a purchase.
-void MakeProfile(const std::string& folder);
-// Each thing of that profile with each harm that changes it.
-std::vector<Damage> AllDamage(const std::string& profile);
-
-enum class Length {
-    Short, // the menu, its pages and the start of a level
-    Long,  // also loses it, spends, comes back when the events and the season are over, and wins
-};
+// Unless it is there.
+void MakeProfile(const std::string& folder, Stage stage);
+// Each thing of every stage with each harm that changes it, and the shortest tour that meets it.
+std::vector<Damage> AllDamage(const std::string& folder);
 // Tours a damaged copy of the profile, and answers what went wrong: a standstill, or exceptions that nobody caught.
 // Errors in the log are what damage is to be answered with.
-std::vector<std::string> Run(const std::string& profile, const Damage& damage, Length length);
+std::vector<std::string> Run(const std::string& folder, const Damage& damage);
 
 }
 

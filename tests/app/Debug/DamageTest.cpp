@@ -5,22 +5,29 @@
 
 using namespace Snorb;
 
-// A sample of each place, and what has stopped the game before. tools/damage tries everything.
+// A sample of each place and stage, and what has stopped the game before. tools/damage tries everything.
 TEST(Damage, TheGameStartsAndGoesOn) {
     using enum Damage::Place;
+    using enum Damage::Length;
     using enum Harm;
+    using enum Stage;
     const Damage cases[] = {
-        {Key, Cut, {"CURRENT_OFFERS", "PicnicSale", "PulledAreaPrizes", "nakama.authToken"}},
-        {Key, Huge, {"ClawMachineAreaPulls", "SeasonCurrency-SeasonToken"}},
-        {Remote, Zero, {"Promo_NoAdsOffer"}},
-        {Cloud, Negative, {"progression/InventoryProgression", "progression/SaveGame"}},
-        {Cloud, Hollow, {"progression/SaveGame"}},
-        {Answer, WrongValues, {"POST /v2/rpc/player_feed_list", "GET /v2/leaderboard/*"}},
+        {Settled, Key, Cut, {"CURRENT_OFFERS", "PicnicSale", "PulledAreaPrizes", "nakama.authToken"}},
+        {Settled, Key, Huge, {"ClawMachineAreaPulls", "SeasonCurrency-SeasonToken"}},
+        {Settled, Remote, Zero, {"Promo_NoAdsOffer"}},
+        {Settled, Cloud, Negative, {"progression/InventoryProgression", "progression/SaveGame"}},
+        {Settled, Cloud, Hollow, {"progression/SaveGame"}},
+        {Settled, Answer, WrongValues, {"POST /v2/rpc/player_feed_list", "GET /v2/leaderboard/*"}, Social},
+        {Bonus, Key, WrongKind, {"BonusLevelRewardAmount", "BonusLevelRewardCurrency"}},
+        {Learning, Key, Cut, {"CurrentMissions"}},
+        {Hunting, Key, Garbage, {"MAGNETIZED_SNORB_NAME", "WishlistedCharactersKey"}},
+        {Collecting, Key, Huge, {"SeasonClawMachinePaidPull", "CURRENT_TOP_POST"}},
+        {Endless, Key, Huge, {"RandomLevel", "NakamaAuthType"}},
     };
-    const ScratchProfile profile;
-    Trial::MakeProfile(profile.Folder());
+    const ScratchProfile profiles;
     for (const Damage& damage : cases) {
-        for (const std::string& fault : Trial::Run(profile.Folder(), damage, Trial::Length::Short))
+        Trial::MakeProfile(profiles.Folder(), damage.stage);
+        for (const std::string& fault : Trial::Run(profiles.Folder(), damage))
             ADD_FAILURE() << damage.Title() << ": " << fault;
     }
 }
