@@ -20,7 +20,8 @@ std::string NakamaAuthenticator::Identity::Provider() const {
 }
 
 AuthTypes NakamaAuthenticator::AuthType() {
-    return AuthTypes(DeviceStore::GetInt(AUTH_TYPE_KEY));
+    const auto stored = AuthTypes(DeviceStore::GetInt(AUTH_TYPE_KEY));
+    return stored >= AuthTypes::NONE && stored <= AuthTypes::GOOGLE ? stored : AuthTypes::NONE;
 }
 
 void NakamaAuthenticator::SetAuthType(AuthTypes authType) {
@@ -29,7 +30,10 @@ void NakamaAuthenticator::SetAuthType(AuthTypes authType) {
 
 std::string NakamaAuthenticator::GetDeviceId() {
     const std::string stored = DeviceStore::GetText(DEVICE_ID_KEY);
-    return stored.find_first_not_of(" \t\r\n") != stored.npos ? stored : DeviceId::Get();
+    // With one that no server takes, the player would stay offline for ever.
+    const bool isWellFormed = stored.size() >= 10 && stored.size() <= 128 &&
+                              std::ranges::all_of(stored, [](unsigned char letter) { return letter > ' '; });
+    return isWellFormed ? stored : DeviceId::Get();
 }
 
 std::string NakamaAuthenticator::GetThirdPartyAuthToken(AuthTypes authType) {

@@ -28,7 +28,10 @@ TEST_F(DamagedAnswers, EndTheCallQuietlyAndLeaveTheAccountAsItWas) {
         {"POST /v2/account/unlink/facebook", [&] { return Auth().UnlinkFacebook(token(FACEBOOK)); }},
         {"POST /v2/rpc/debug_player_feed_fill", [] { return NakamaPlayerFeed::DebugPlayerFeedFillAsync(1); }},
         {"GET /v2/rpc/under_age_incr",
-         [] { return NakamaAgeAnalytic::SendCollectionDisabledAnalytic(World::Find<NakamaKeyReference>()->GetNakamaKey()); }},
+         [] {
+             return NakamaAgeAnalytic::SendCollectionDisabledAnalytic(
+                 World::Find<NakamaKeyReference>()->GetNakamaKey());
+         }},
     };
     Start();
     const std::string own = Handler().GetUserId();

@@ -60,7 +60,8 @@ Options Parse(int argc, char** argv) {
 // Neighbours in the alphabet belong to one feature and would hide each other's faults, so they are dealt out like cards.
 std::deque<Damage> Bundle(const std::vector<Damage>& cases, size_t together) {
     std::map<std::tuple<Stage, Damage::Place, Harm, Damage::Length>, std::vector<Damage>> alike;
-    for (const Damage& damage : cases) alike[{damage.stage, damage.place, damage.harm, damage.length}].push_back(damage);
+    for (const Damage& damage : cases)
+        alike[{damage.stage, damage.place, damage.harm, damage.length}].push_back(damage);
     std::deque<Damage> bundles;
     for (const auto& [kind, all] : alike) {
         const size_t first = bundles.size(), count = (all.size() + together - 1) / together;
@@ -129,7 +130,8 @@ int main(int argc, char** argv) {
         if (options.isLong) damage.length = Damage::Length::Long;
     }
     if (options.lists) {
-        for (const Damage& damage : cases) std::puts((damage.Title() + "\t" + std::string(NameOf(damage.length))).c_str());
+        for (const Damage& damage : cases)
+            std::puts((damage.Title() + "\t" + std::string(NameOf(damage.length))).c_str());
         return 0;
     }
     if (!options.isHere) return Sweep(options, cases);

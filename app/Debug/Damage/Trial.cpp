@@ -1,5 +1,6 @@
 #include "app/Debug/Damage/Trial.h"
 
+#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Debug/Damage/Tour.h"
 #include "app/Events/EventCalendar.h"
 #include "app/Seasons/SeasonPassService.h"
@@ -18,6 +19,7 @@
 #include "engine/Text/Format.h"
 #include "local/Server/BuiltInServer.h"
 #include "local/Server/Storage.h"
+#include "server_client/Handler/NakamaHandler.h"
 
 #include <filesystem>
 #include <fstream>
@@ -149,9 +151,8 @@ Texts RemoteRecords(const std::string& folder, Stage stage) {
 void DamageRemote(Game& game, const Texts& records, const Damage& damage) {
     Json members = Json::Object();
     for (const std::string& key : damage.names) {
-        members.Set(key, damage.harm == Harm::Missing
-                             ? Json()
-                             : Spoil(records.at(key), damage.harm, damage.seed));
+        members.Set(key,
+                    damage.harm == Harm::Missing ? Json() : Spoil(records.at(key), damage.harm, damage.seed));
     }
     const std::string file = game.copy.Folder() + "/remote.json";
     std::ofstream(file) << members.ToText();
@@ -183,6 +184,10 @@ void Play(Game& game, const Damage& damage, int levelsWon, Meddler::Answers& hea
         tour.TendAccount();
     }
     tour.StartLevel();
+    if (!isOfAnswers && !DataCollectionManager::IsDataCollectionDisabled()) {
+        game.driver.Until("the player is online",
+                          [] { return QuorNakama::NakamaHandler::Instance()->IsConnectedToAccount(); });
+    }
     if (damage.length < Length::Long) return;
 
     tour.MakeLastMove();
@@ -204,7 +209,8 @@ Json MakeSurvey(const std::string& folder, Stage stage) {
         Meddler::Answers heard;
         Game game(folder, stage);
         Play(game, {.stage = stage, .place = Place::Answer, .length = length}, 0, heard);
-        for (const auto& [key, value] : std::map<std::string, Value>(watch.Keys().begin(), watch.Keys().end())) {
+        for (const auto& [key, value] :
+             std::map<std::string, Value>(watch.Keys().begin(), watch.Keys().end())) {
             if (keys.Find(key) != nullptr) continue;
             const bool isText = std::holds_alternative<std::string>(value);
             keys.Set(key, Wire::ObjectOf({{"length", int(length)}, {"isText", isText}}));
@@ -276,7 +282,8 @@ private:
         for (const auto& [key, met] : read.Members()) {
             if (stored.contains(key) || !IsNew("unset", key)) continue;
             all.push_back({_stage, Place::Key, Harm::Garbage, {key}, LengthOf(met)});
-            for (const Harm harm : met["isText"].AsBool() ? std::span<const Harm>(HarmsOfTexts) : HarmsOfNumbers)
+            for (const Harm harm :
+                 met["isText"].AsBool() ? std::span<const Harm>(HarmsOfTexts) : HarmsOfNumbers)
                 all.push_back({_stage, Place::Key, harm, {key}, LengthOf(met)});
         }
     }
@@ -304,7 +311,8 @@ private:
 }
 
 std::string Damage::Title() const {
-    return Format("{0} {1} {2} {3}", NameOf(stage), NameOf(place), NameOf(harm), TextUtility::Join(names, ", "));
+    return Format("{0} {1} {2} {3}", NameOf(stage), NameOf(place), NameOf(harm),
+                  TextUtility::Join(names, ", "));
 }
 
 void Trial::MakeProfile(const std::string& folder, Stage stage) {

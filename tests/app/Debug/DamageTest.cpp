@@ -13,6 +13,7 @@ TEST(Damage, TheGameStartsAndGoesOn) {
     using enum Stage;
     const Damage cases[] = {
         {Settled, Key, Cut, {"CURRENT_OFFERS", "PicnicSale", "PulledAreaPrizes", "nakama.authToken"}},
+        {Settled, Key, Garbage, {"nakama.deviceId"}},
         {Settled, Key, Huge, {"ClawMachineAreaPulls", "SeasonCurrency-SeasonToken"}},
         {Settled, Remote, Zero, {"Promo_NoAdsOffer"}},
         {Settled, Cloud, Negative, {"progression/InventoryProgression", "progression/SaveGame"}},
