@@ -4,9 +4,9 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Store/DeviceStore.h"
-#include "engine/View/Camera.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
+#include "match3/Input/RaycastTile.h"
 #include "match3/Powerups/Consumable.h"
 
 namespace Snorb {
@@ -32,8 +32,7 @@ void EnterLevel(Driver& driver, int levelsWon) {
 void TapTarget(Driver& driver) {
     const Board::TileList& tiles = Board::Instance()->GetAllTiles();
     for (size_t i = tiles.size() / 2; i < tiles.size(); i++) {
-        if (Consumable::IsValidTarget(tiles[i]))
-            return driver.TapAt(Camera::Main()->WorldToScreen(tiles[i]->Owner().Position()));
+        if (Consumable::IsValidTarget(tiles[i])) return driver.TapAt(ScreenPlaceOf(*tiles[i]));
     }
     driver.Fail("There is nothing to aim at.");
 }

@@ -18,6 +18,15 @@ const AnimatorTable::State& ClipOf(const AnimatorTable& table, const AnimatorTab
     return other >= 0 ? clips->states[size_t(other)] : own;
 }
 
+// The table's targets are bound first, those of the clips behind them. What both drive is the table's.
+size_t BoundOf(const AnimatorTable::Track& track, const AnimatorTable& table,
+               const AnimatorTable* replacing) {
+    const size_t index = size_t(track.target);
+    if (replacing == nullptr) return index;
+    const auto shared = std::find(table.targets.begin(), table.targets.end(), replacing->targets[index]);
+    return size_t(shared - table.targets.begin()) + (shared == table.targets.end() ? index : 0);
+}
+
 }
 
 // One thing that tracks drive. It remembers how it was at rest: a state that does not drive it puts it back there.
@@ -181,9 +190,17 @@ void Animator::SetTable(AnimatorTable* table) {
     Rebind();
 }
 
+// What the table drives is not read anew: another animator may be holding it in a pose just now.
 void Animator::SetClips(AnimatorTable* clips) {
     _clips = clips;
-    _isBound = false;
+    if (!_isBound || _table == nullptr) return;
+    const size_t own = _table->targets.size();
+    for (size_t i = own; i < _bound.size(); i++) {
+        if (_bound[i].isDriven) _bound[i].Rest();
+    }
+    _bound.resize(own);
+    if (clips == nullptr) return;
+    for (const AnimatorTable::Target& target : clips->targets) _bound.emplace_back().Find(Owner(), target);
 }
 
 void Animator::Rebind() {
@@ -394,34 +411,31 @@ void Animator::Call(const std::string& name, const Json& argument, bool hasArgum
 
 void Animator::Bind() {
     _isBound = true;
-    const AnimatorTable& source = _clips != nullptr ? *_clips : *_table;
     std::vector<Bound> before = std::move(_bound);
     for (Bound& bound : before) { // so that what is read as rest is not a pose
         if (bound.isDriven) bound.Rest();
     }
-    _bound.assign(source.targets.size(), {});
-    for (size_t i = 0; i < _bound.size(); i++) _bound[i].Find(Owner(), source.targets[i]);
+    _bound.assign(_table->targets.size(), {});
+    for (size_t i = 0; i < _bound.size(); i++) _bound[i].Find(Owner(), _table->targets[i]);
+    SetClips(_clips);
 }
 
 void Animator::Pose() {
     if (!_isBound) Bind();
     const AnimatorTable::State& clip = ClipOf(*_table, _clips, _state);
-    const bool isReplaced = _clips != nullptr && _clips->FindState(clip.name) < 0; // its targets are not ours
+    const AnimatorTable* replacing = &clip != &_table->states[size_t(_state)] ? _clips.Get() : nullptr;
     const uint64_t entry = _entries;
 
     static thread_local std::vector<char> driven;
     driven.assign(_bound.size(), 0);
-    if (!isReplaced) {
-        for (const AnimatorTable::Track& track : clip.tracks) driven[size_t(track.target)] = 1;
-    }
+    for (const AnimatorTable::Track& track : clip.tracks) driven[BoundOf(track, *_table, replacing)] = 1;
     for (size_t i = 0; i < _bound.size(); i++) {
         Bound& bound = _bound[i];
         if (std::exchange(bound.isDriven, driven[i] != 0) && !driven[i]) bound.Rest();
     }
-    if (isReplaced) return;
 
     for (const AnimatorTable::Track& track : clip.tracks) {
-        Bound& bound = _bound[size_t(track.target)];
+        Bound& bound = _bound[BoundOf(track, *_table, replacing)];
         if (_isBeginning && bound.IsPlaceOrSwitch()) continue;
         const std::vector<AnimatorTable::Key>& keys = track.keys;
         size_t next = 0;
@@ -442,7 +456,8 @@ void Animator::Pose() {
             for (size_t i = 0; i < 4; i++) value[i] += (to.value[i] - value[i]) * share;
         }
         bound.Write(value, track.count);
-        if (_entries != entry || !_isBound) return; // switching an object on may start something else
+        // Switching an object on may start something else.
+        if (_entries != entry || !_isBound || (replacing != nullptr && replacing != _clips.Get())) return;
     }
 }
 

@@ -8,10 +8,11 @@
 
 namespace Match3 {
 
-SceneObject* FlyToUIParent::Launch(const SceneObject* blueprint, GoalType goal, Vector3 from, float tiles) {
+SceneObject* FlyToUIParent::Launch(const SceneObject* blueprint, GoalType goal, Vector3 from, float tiles,
+                                   PieceType color) {
     const Camera* camera = Camera::Main();
     if (blueprint == nullptr || Instance() == nullptr || camera == nullptr) {
-        GoalsManager::Instance()->Increment(goal, PieceType::NONE, 1);
+        GoalsManager::Instance()->Increment(goal, color, 1);
         return nullptr;
     }
     SceneObject* flyer = Instantiate(*blueprint, {.parent = &Instance()->Owner()});

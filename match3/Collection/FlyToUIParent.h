@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Singletons/InstanceSlot.h"
 #include "match3/Goals/GoalType.h"
+#include "match3/Pieces/PieceType.h"
 
 namespace Match3 {
 
@@ -15,7 +16,8 @@ public:
 
     // Sets a copy of a flyer on a place of the board, so many tiles large. Where nothing can fly, its goal
     // counts at once and none is answered.
-    static SceneObject* Launch(const SceneObject* blueprint, GoalType goal, Vector3 from, float tiles = 1);
+    static SceneObject* Launch(const SceneObject* blueprint, GoalType goal, Vector3 from, float tiles = 1,
+                               PieceType color = PieceType::NONE);
     void Clear(); // what still flies counts for nothing
 
     UIRect* GetUIRect() const { return Owner().GetRect(); }

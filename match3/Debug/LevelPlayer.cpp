@@ -12,7 +12,6 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
-#include "engine/View/Camera.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Collection/FlyToUIParent.h"
@@ -22,6 +21,7 @@
 #include "match3/GameMode/StatDescriptions.h"
 #include "match3/Input/HandlePlayerClicks.h"
 #include "match3/Input/MoveChooser.h"
+#include "match3/Input/RaycastTile.h"
 #include "match3/Pieces/Piece.h"
 
 namespace Match3 {
@@ -53,10 +53,6 @@ std::vector<PieceType> LookAtBoard() {
         pieces.push_back(isOpen ? tile->GetPiece()->GetPieceType() : PieceType::NONE);
     }
     return pieces;
-}
-
-Vector2 OnScreen(const Tile& tile) {
-    return Camera::Main()->WorldToScreen(tile.Owner().Position());
 }
 
 }
@@ -148,11 +144,11 @@ bool LevelPlayer::IsPlayersTurn() {
 void LevelPlayer::Touch(const BoardMove& move) {
     if (move.from == nullptr) return;
     const uint64_t step = World::StepNumber() + 1;
-    const Vector2 from = OnScreen(*move.from);
+    const Vector2 from = ScreenPlaceOf(*move.from);
     if (move.to == nullptr) {
         InputScript::Play(Format("{0} tap {1} {2}", step, from.x, from.y));
     } else {
-        const Vector2 to = OnScreen(*move.to);
+        const Vector2 to = ScreenPlaceOf(*move.to);
         InputScript::Play(Format("{0} drag {1} {2} {3} {4} 4", step, from.x, from.y, to.x, to.y));
     }
 }

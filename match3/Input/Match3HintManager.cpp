@@ -31,9 +31,10 @@ bool IsGone(const Match3HintManager::HintInfo& hint) {
     return std::find(hint.Tiles.begin(), hint.Tiles.end(), nullptr) != hint.Tiles.end();
 }
 
-bool IsPowerupTile(const Tile& tile) {
+// One in a chain or under a cover can be neither fired nor combined.
+bool HasFreePowerup(const Tile& tile) {
     const Piece* piece = tile.GetPiece();
-    return piece != nullptr && piece->IsPowerup();
+    return piece != nullptr && piece->IsPowerup() && !tile.ObstacleBlocksMatching();
 }
 
 }
@@ -141,7 +142,7 @@ void Match3HintManager::CalculateHints() {
     std::set<const Tile*> visited;
     for (Tile* tile : Board::Instance()->GetAllTiles()) {
         if (!tile->ObstacleBlocksMatching() && tile->GetPiece() != nullptr) {
-            if (IsPowerupTile(*tile)) {
+            if (HasFreePowerup(*tile)) {
                 AddPowerupHints(*tile, visited);
             } else {
                 for (const MatchPattern* pattern : patterns) TryAddHint(*pattern, tile->BoardPos());
@@ -156,7 +157,7 @@ void Match3HintManager::CalculateHints() {
 void Match3HintManager::AddPowerupHints(Tile& tile, std::set<const Tile*>& visited) {
     bool isAlone = true;
     for (Tile* other : Board::Instance()->GetAdjacentTiles(tile)) {
-        if (!IsPowerupTile(*other)) continue;
+        if (!HasFreePowerup(*other)) continue;
         isAlone = false;
         if (visited.count(other) != 0) continue;
         const bool hasDisco = tile.GetPiece()->IsDiscoType() || other->GetPiece()->IsDiscoType();

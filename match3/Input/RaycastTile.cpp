@@ -31,4 +31,8 @@ Tile* GetTileUnderMouse::Run() {
     return RaycastTile::Run(hit) ? hit.shape->GetComponentInParent<Tile>() : nullptr;
 }
 
+Vector2 ScreenPlaceOf(const Tile& tile) {
+    return Camera::Main()->WorldToScreen(tile.Owner().Position());
+}
+
 }

@@ -22,4 +22,7 @@ struct GetTileUnderMouse {
     static Tile* Run();
 };
 
+// The other way round: where on the screen a finger meets the middle of the tile.
+Vector2 ScreenPlaceOf(const Tile& tile);
+
 }

@@ -14,6 +14,11 @@
 
 namespace Match3 {
 
+// It stands on a tile, but is still its spawner's.
+static bool WaitsInSpawner(const Piece& piece) {
+    return piece.IsSpawningOrServing() && !piece.GetTile()->CanHoldPiece();
+}
+
 bool NoMovesRemainingCalculator::IsEverythingAtRest() {
     return Board::Instance()->IsBoardAtRest(true);
 }
@@ -21,8 +26,8 @@ bool NoMovesRemainingCalculator::IsEverythingAtRest() {
 PieceType NoMovesRemainingCalculator::GetPieceType(Vector2Int pos) {
     const Tile* tile = Board::Instance()->GetTile(pos);
     const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
-    const bool isWaiting = piece != nullptr && piece->IsSpawningOrServing() && !tile->CanHoldPiece();
-    return piece != nullptr && piece->IsColorPiece() && !isWaiting ? piece->GetPieceType() : PieceType::NONE;
+    return piece != nullptr && piece->IsColorPiece() && !WaitsInSpawner(*piece) ? piece->GetPieceType()
+                                                                                : PieceType::NONE;
 }
 
 bool NoMovesRemainingCalculator::TileCannotMatch(Vector2Int pos) {
@@ -43,8 +48,7 @@ NoMovesRemainingCalculator::Dealt NoMovesRemainingCalculator::GetDealt(bool allo
     Dealt dealt;
     for (Tile* tile : Board::Instance()->GetAllTiles()) {
         Piece* piece = tile->GetPiece();
-        if (piece == nullptr || tile->ObstacleBlocksMatching()) continue;
-        if (piece->IsSpawningOrServing() && !tile->CanHoldPiece()) continue; // it is still its spawner's
+        if (piece == nullptr || tile->ObstacleBlocksMatching() || WaitsInSpawner(*piece)) continue;
         const bool isCoin = piece->GetPieceType() == PieceType::COIN;
         if (piece->IsObstaclePiece() && !(isCoin && allowSpecialPieces)) continue;
         dealt.tiles.push_back(tile);
@@ -70,7 +74,8 @@ void NoMovesRemainingCalculator::DealByChance(Dealt dealt) {
 // All go through the shuffling state, also those that stay where they are.
 void NoMovesRemainingCalculator::OnValidShuffleFound() {
     for (const Tile* tile : Board::Instance()->GetAllTiles()) {
-        if (Piece* piece = tile->GetPiece()) piece->OnShuffled();
+        Piece* piece = tile->GetPiece();
+        if (piece != nullptr && !WaitsInSpawner(*piece)) piece->OnShuffled();
     }
 }
 

@@ -7,6 +7,7 @@
 #include "engine/Scene/World.h"
 #include "engine/View/SpriteRenderer.h"
 #include "match3/Effects/MatchEffect.h"
+#include "match3/Obstacles/ObstacleParts.h"
 
 namespace Match3 {
 
@@ -32,8 +33,7 @@ bool BreakablePhysicsPiece::IsShowing() const {
 }
 
 void BreakablePhysicsPiece::Break() {
-    if (const PieceTypeParticleRecolorer* effect = _onMatchedEffectTemplate)
-        Instantiate(*effect, CopyOptions{.position = Owner().Position()})->Init(_color);
+    ShowEffect(_onMatchedEffectTemplate, Owner().Position(), _color);
     _fade.Start(_timeToHide);
     _rigidBody->SetKinematic(false);
     _rigidBody->SetGravityScale(_gravityScale);

@@ -7,6 +7,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "match3/Board/Tile.h"
+#include "match3/Obstacles/ObstacleParts.h"
 #include "match3/Sound/SoundDictionary.h"
 
 namespace Match3 {
@@ -60,8 +61,7 @@ void ChainObstacle::OnHit(int numHits) {
 
 void ChainObstacle::OnMatch() {
     SoundManager::TryPlayRestart(SoundDictionary::CHAIN_MATCH);
-    if (const SceneObject* effect = _onMatchedEffectTemplate)
-        Instantiate(*effect, CopyOptions{.position = Owner().Position()});
+    ShowEffect(_onMatchedEffectTemplate, Owner().Position());
     CountAndLeave();
 }
 

@@ -12,6 +12,7 @@
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Matching/Match.h"
 #include "match3/Obstacles/BreakablePhysicsPiece.h"
+#include "match3/Obstacles/ObstacleParts.h"
 #include "match3/Pieces/Piece.h"
 
 namespace Match3 {
@@ -73,8 +74,7 @@ void CrateObstacle::OnHit(int numHits) {
 
 void CrateObstacle::OnMatch() {
     GoalsManager::Instance()->Increment(_goalType, _colorType, 1);
-    if (const PieceTypeParticleRecolorer* effect = _onMatchedEffectTemplate)
-        Instantiate(*effect, CopyOptions{.position = Owner().Position()})->Init(_colorType);
+    ShowEffect(_onMatchedEffectTemplate, Owner().Position(), _colorType);
     CountAndLeave();
 }
 

@@ -8,6 +8,7 @@
 #include "engine/Scene/World.h"
 #include "engine/View/SpriteRenderer.h"
 #include "match3/Goals/GoalsManager.h"
+#include "match3/Obstacles/ObstacleParts.h"
 #include "match3/Sound/SoundDictionary.h"
 
 namespace Match3 {
@@ -25,8 +26,7 @@ void JellyObstacle::SpawnIn(JellySpawnOrigin origin) {
     _animatorStateHandler->AddListener(int(AnimationState::DONE), this, &JellyObstacle::OnAnimateDone);
     GoalsManager::Instance()->Increment(GoalType::JELLY, _colorType, 1);
     SoundManager::TryPlaySingle(SoundDictionary::JELLY_SPREAD);
-    if (const SceneObject* effect = _onSpawnedEffectTemplate)
-        Instantiate(*effect, CopyOptions{.position = Owner().Position()});
+    ShowEffect(_onSpawnedEffectTemplate, Owner().Position());
     _spawnOrigin = origin;
 }
 

@@ -337,9 +337,7 @@ void Piece::OnDiscoHold(PieceType newPieceType, Object* source) {
 }
 
 void Piece::ReleaseFrom(const Object& source) {
-    if (!IsInHoldBySource(&source)) return;
-    Find<HoldPieceState>().HideDiscoVisuals();
-    OnReachedRest();
+    if (IsInHoldBySource(&source)) OnReachedRest();
 }
 
 void Piece::OnServe() {

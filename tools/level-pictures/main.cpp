@@ -14,13 +14,13 @@
 #include "engine/Text/Format.h"
 #include "engine/Text/Numbers.h"
 #include "engine/Time/Clock.h"
-#include "engine/View/Camera.h"
 #include "engine/View/Drawing.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/HandlePlayerClicks.h"
 #include "match3/Input/MoveChooser.h"
+#include "match3/Input/RaycastTile.h"
 
 #include <cstdio>
 #include <fstream>
@@ -97,10 +97,8 @@ bool WaitForRest() {
 void Move(RandomSource& chance) {
     const BoardMove move = MoveChooser::Choose(chance);
     if (move.from == nullptr) return;
-    const auto place = [](const Tile& tile) {
-        return Camera::Main()->WorldToScreen(tile.Owner().Position());
-    };
-    const Vector2 from = place(*move.from), to = place(move.to != nullptr ? *move.to : *move.from);
+    const Vector2 from = ScreenPlaceOf(*move.from),
+                  to = ScreenPlaceOf(move.to != nullptr ? *move.to : *move.from);
     const uint64_t step = World::StepNumber() + 1;
     InputScript::Play(move.to == nullptr
                           ? Format("{0} tap {1} {2}", step, from.x, from.y)

@@ -8,11 +8,11 @@
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/PointerEvents.h"
-#include "engine/View/Camera.h"
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Input/MoveChooser.h"
+#include "match3/Input/RaycastTile.h"
 
 namespace Snorb {
 
@@ -140,12 +140,12 @@ bool Monkey::Move() {
     if (!SensiblePlayer::IsLevelRunning()) return false;
     const BoardMove move = MoveChooser::Choose(_chance);
     if (move.from == nullptr) return false;
-    const Vector2 from = Camera::Main()->WorldToScreen(move.from->Owner().Position());
+    const Vector2 from = ScreenPlaceOf(*move.from);
     if (PointerEvents::ObjectAt(from) != nullptr) return false; // something lies over the board
     if (move.to == nullptr) {
         Tap(from);
     } else {
-        Drag(from, Camera::Main()->WorldToScreen(move.to->Owner().Position()), 4);
+        Drag(from, ScreenPlaceOf(*move.to), 4);
     }
     return true;
 }

@@ -13,6 +13,7 @@
 #include "match3/Debug/LevelPlayer.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/MoveChooser.h"
+#include "match3/Input/RaycastTile.h"
 
 namespace Snorb {
 
@@ -52,10 +53,6 @@ const Sight::Control* Reach(const std::vector<Sight::Control>& controls, std::st
     const auto found = std::ranges::find_if(
         controls, [path](const auto& control) { return Sight::IsAt(*control.object, path); });
     return found != controls.end() ? &*found : nullptr;
-}
-
-Vector2 PlaceOf(const Tile& tile) {
-    return Camera::Main()->WorldToScreen(tile.Owner().Position());
 }
 
 // Up out of its strip first, or the strip would scroll.
@@ -239,7 +236,7 @@ bool SensiblePlayer::PlayBoard() {
         if (_driver.CanTap("ConsumableButton")) {
             _driver.Touch("ConsumableButton");
         } else if (tile != nullptr) {
-            _driver.TapAt(PlaceOf(*tile));
+            _driver.TapAt(ScreenPlaceOf(*tile));
         }
         return true;
     }
@@ -254,8 +251,8 @@ bool SensiblePlayer::PlayBoard() {
     }
     const BoardMove move = MoveChooser::Choose(_chance);
     if (move.from == nullptr) return true;
-    move.to == nullptr ? _driver.TapAt(PlaceOf(*move.from))
-                       : _driver.DragBetween(PlaceOf(*move.from), PlaceOf(*move.to), 4);
+    move.to == nullptr ? _driver.TapAt(ScreenPlaceOf(*move.from))
+                       : _driver.DragBetween(ScreenPlaceOf(*move.from), ScreenPlaceOf(*move.to), 4);
     return true;
 }
 

@@ -178,10 +178,10 @@ public:
     void OnEnter() override;
     void OnExit() override;
     void OnStateUpdate() override;
-    void HideDiscoVisuals();
 
 private:
     void SetUpVisuals();
+    void HideDiscoVisuals();
     void ShowGoalCues();
     std::vector<Ref<SceneObject>> _discoViews; // by type, from BLUE
     bool _hasSetVisuals = false;

@@ -270,6 +270,7 @@ void HoldPieceState::HideDiscoVisuals() {
 }
 
 void HoldPieceState::OnExit() {
+    HideDiscoVisuals();
     if (ShowDingDong == HoldPieceShowDingDong::OnExit) ShowGoalCues();
 }
 

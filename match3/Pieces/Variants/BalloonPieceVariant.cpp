@@ -7,6 +7,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "match3/GameMode/GameModeBase.h"
+#include "match3/Obstacles/ObstacleParts.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Sound/SoundDictionary.h"
 #include "match3/UI/SpriteLibrarySwapper.h"
@@ -52,8 +53,7 @@ void Balloon::PlaySound() {
 }
 
 void Balloon::Explode() {
-    if (const SceneObject* effect = _popEffectTemplate)
-        Instantiate(*effect, CopyOptions{.position = Owner().Parent()->Position()});
+    ShowEffect(_popEffectTemplate, Owner().Parent()->Position());
     Owner().SetActive(false);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/Scene/World.h"
 #include "engine/View/SpriteRenderer.h"
 #include "match3/Board/Tile.h"
+#include "match3/Obstacles/ObstacleParts.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Powerups/Consumable.h"
 #include "match3/Powerups/Rocket.h"
@@ -84,8 +85,7 @@ bool BowTiePieceVariant::OnMatched(int numHits, Object* source, Match*) {
     if (!CanBeHit() && numHits != Rocket::HitsThatDestroyAll && As<Consumable>(source) == nullptr)
         return false;
     _activeState = ActiveState::MATCHING;
-    if (const SceneObject* effect = _onMatchedEffectTemplate)
-        Instantiate(*effect, CopyOptions{.position = Owner().Position()});
+    ShowEffect(_onMatchedEffectTemplate, Owner().Position());
     SoundManager::TryPlayRestart(SoundDictionary::BOW_TIE_MATCH);
     return true;
 }

@@ -29,6 +29,8 @@ TEST_F(BoardTest, FindsItsTiles) {
     EXPECT_EQ(Places(board.GetAdjacentTiles(At(1, 1))), "01 12 21 10 ");
     EXPECT_EQ(Places(board.GetRowOfTiles(0)), "00 10 20 ");
     EXPECT_TRUE(board.GetRowOfTiles(3).empty());
+    EXPECT_EQ(board.GetColumnOfTiles(2)->at(1), &At(2, 1));
+    EXPECT_EQ(board.GetColumnOfTiles(3), nullptr);
     EXPECT_EQ(board.GetTileCountThatCanHavePieces(), 8 + 3);
     EXPECT_EQ(At(2, 1).Name(), "Tile_2_1");
 }
@@ -140,4 +142,15 @@ TEST_F(BoardTest, TellsOnceWhenItIsShown) {
     AnimateBoard::Instance()->Redo();
     World::Steps(120);
     EXPECT_EQ(told, 2);
+}
+
+TEST_F(BoardTest, AHiddenBoardComesBackWithItsBorders) {
+    BoardView& view = Load({"GRB", "BGR", "GRB"}).GetBoardView();
+    World::Steps(60);
+    const Vector3 place = view.Owner().Position();
+    view.HideBoard();
+    EXPECT_EQ(view.Owner().Position().z, 1000);
+    view.SetTileBorders();
+    World::Steps(2);
+    EXPECT_EQ(view.Owner().Position(), place);
 }

@@ -50,6 +50,16 @@ TEST_F(HintTest, NoMoveIsShownThatCannotBeMade) {
     EXPECT_TRUE(Hints().HintsToShow().empty());
 }
 
+TEST_F(HintTest, AChainedPowerupIsNoPartner) {
+    Load({"GRYP", "|-BY", "YPGR"});
+    Blocker::Put(At(1, 1), true, true);
+    Instantiate(Assets::RequireTemplate("Match3/Input"));
+    Hints().CalculateHints();
+    ASSERT_EQ(Hints().HintsToShow().size(), 1u);
+    EXPECT_EQ(Hints().HintsToShow()[0].HintCategory, Category::STANDALONE_BURST);
+    EXPECT_EQ(Name(Hints().HintsToShow()[0].Tiles[0]), "01");
+}
+
 TEST_F(HintTest, AHintWaitsIsShownAndEndsWithATouch) {
     Play({"GRYP", "RYBY", "YPYR"});
     Press(0, 0); // each touch begins the wait anew

@@ -2,6 +2,7 @@
 #include "engine/Input/Input.h"
 #include "engine/View/Camera.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
+#include "match3/Input/RaycastTile.h"
 #include "tests/match3/BoardFixture.h"
 
 namespace Match3 {
@@ -21,7 +22,7 @@ protected:
         return *static_cast<Match3HandlePlayerClicks*>(HandlePlayerClicks::Instance());
     }
 
-    static Vector2 Place(int x, int y) { return Camera::Main()->WorldToScreen(At(x, y).Owner().Position()); }
+    static Vector2 Place(int x, int y) { return ScreenPlaceOf(At(x, y)); }
     static Vector2 Beside() { return Engine::Input::Nowhere; }
 
     static void Touch(TouchPhase phase, Vector2 place) {

@@ -1,5 +1,6 @@
 #include "match3/Matching/MatchCalculator.h"
 #include "match3/Matching/NoMovesRemainingCalculator.h"
+#include "match3/Pieces/PieceFactory.h"
 #include "tests/match3/BoardFixture.h"
 
 using namespace Match3;
@@ -103,6 +104,19 @@ TEST_F(NoMovesTest, ChainedPiecesAreNotDealt) {
     NoMovesRemainingCalculator::Instance()->Shuffle(100, false, true, false);
     EXPECT_EQ(At(0, 1).GetPiece(), left);
     EXPECT_EQ(At(3, 1).GetPiece(), right);
+}
+
+TEST_F(NoMovesTest, APieceThatWaitsInItsSpawnerGoesOnWaiting) {
+    Load({"#GRY", "_RBP", "YBGR", "BGRY"});
+    while (At(0, 3).GetPiece() == nullptr) World::Step();
+    const Ref<Piece> waiting = At(0, 3).GetPiece();
+    PieceFactory::Instance()->CreatePiece(PieceType::VASE)->MoveToTile(At(0, 2), true); // takes its place
+    for (int round = 0; round < 2; round++) {
+        NoMovesRemainingCalculator::Instance()->Shuffle(100, false, true, false);
+        Settle();
+    }
+    EXPECT_EQ(At(0, 3).GetPiece(), waiting);
+    EXPECT_TRUE(waiting->IsSpawningOrServing());
 }
 
 TEST_F(NoMovesTest, NothingMovesOrGrowsIntoASpawner) {

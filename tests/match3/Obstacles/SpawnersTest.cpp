@@ -1,3 +1,6 @@
+#include "match3/Collection/FlyToUIParent.h"
+#include "match3/Collection/FlyingPieceUISpawner.h"
+#include "match3/Goals/LevelGoalsUI.h"
 #include "tests/match3/Obstacles/ObstacleFixture.h"
 
 using namespace Match3;
@@ -38,6 +41,21 @@ TEST_F(SpawnersTest, AHatAlsoThrowsForCurtains) {
     MatchBeside(0, 0, PieceType::RED, 3);
     Rest();
     EXPECT_EQ(Count(PieceType::PURPLE), 2);
+}
+
+TEST_F(SpawnersTest, PurplePiecesFlyApartWhileThereIsAHatAndAreWaitedFor) {
+    Start({Placed(0, 0, "MAGICHAT")}, {}, {{GoalType::GEMS_PURPLE, 7}});
+    AddCamera();
+    Instantiate(Assets::RequireTemplate("Match3/Hud"));
+    const FlyToUIParent& flights = *FlyToUIParent::Instance();
+    World::Steps(2);
+    LevelGoalsUI::Instance()->Init(Board::Instance()->GetLevelConfigFile()->Goals, false);
+    FlyingPieceUISpawner::SpawnFlyingPieceUI(PieceType::PURPLE, At(3, 3));
+    EXPECT_EQ(flights.GetNumMagicHatGems(), 1);
+    EXPECT_TRUE(flights.HasChildren());
+    World::Steps(120);
+    EXPECT_FALSE(flights.HasMagicHatGems());
+    EXPECT_EQ(Counted(GoalType::GEMS_PURPLE), 1);
 }
 
 TEST_F(SpawnersTest, BirdsLandInTheTopRowAlsoWhereTheirPieceIsGone) {
