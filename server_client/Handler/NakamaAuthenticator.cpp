@@ -109,7 +109,9 @@ Task<SessionPointer> NakamaAuthenticator::AuthenticateBy(Client client, AuthType
         if (result.session) co_return result.session;
         // The stored method stays, so that the next start tries the provider again.
         serverLog.Warning(Format("Failed to authenticate into {0}. Defaulting to DEVICE", authType));
-        co_return co_await AuthenticateWithDevice(client);
+        const SessionPointer fallBack = co_await AuthenticateWithDevice(client);
+        _fallBackUserId = fallBack->UserId();
+        co_return fallBack;
     }
     co_return nullptr;
 }

@@ -48,6 +48,8 @@ public:
     Task<SessionPointer> NakamaAuthenticateAsync(Client client, AuthTypes authType);
     // The same for a player who stays in his account: the status is left alone, so that no save is turned away.
     Task<SessionPointer> AuthenticateBy(Client client, AuthTypes authType);
+    // Whether that account was entered only because a provider failed.
+    bool IsFallBack(std::string_view userId) const { return userId == _fallBackUserId; }
     // Creates the device's account where there is none.
     Task<SessionPointer> AuthenticateWithDevice(Client client);
     // These enter existing accounts only.
@@ -115,6 +117,7 @@ private:
     Event<> _onFacebookConnectAction;
     std::map<AuthTypes, std::string> _loginData;
     bool _hasSpentGoogleCode = false;
+    std::string _fallBackUserId;
     std::optional<LinkedAuthTypes> _linkedAuthTypes;
 };
 

@@ -104,7 +104,13 @@ Task<void> NakamaAuthenticator::WaitForSaves() {
 }
 
 Task<void> NakamaAuthenticator::EnterOtherAccount(std::string formerUserId) {
-    co_await Reload(std::move(formerUserId));
+    NakamaDataManager& data = Handler().DataManager();
+    // Back from a fall-back, the device holds this very account's records, and what was played meanwhile.
+    if (IsFallBack(formerUserId) && formerUserId != Handler().GetUserId() &&
+        NakamaDataManager::RecordsOwner() == Handler().GetUserId())
+        co_await data.LoadDataAsync(data.GetAllKeysToLoad(), false);
+    else
+        co_await Reload(std::move(formerUserId));
     if (AnalyticsManager* analytics = AnalyticsManager::Instance())
         analytics->SendSyncId("change_account", Handler().GetUserId() + "_" + Handler().GetUsername());
 }

@@ -7,6 +7,7 @@
 #include "engine/Text/Compare.h"
 #include "engine/Text/Numbers.h"
 #include "engine/Time/Clock.h"
+#include "server_client/Handler/NakamaAuthenticator.h"
 #include "server_client/Handler/NakamaHandler.h"
 #include "server_client/Handler/NakamaLogger.h"
 #include "server_client/Handler/UnansweredWrites.h"
@@ -15,6 +16,21 @@ namespace QuorNakama {
 
 static constexpr ServerLog serverLog{NakamaDataManager::LOG_CODE};
 
+std::string NakamaDataManager::RecordsOwner() {
+    return DeviceStore::GetText(RecordsOwnerKey);
+}
+
+bool NakamaDataManager::HoldsRecordsOfAnother(const ServerSession& session) {
+    const std::string owner = RecordsOwner();
+    return !owner.empty() && owner != session.UserId();
+}
+
+static bool IsInStandInAccount(NakamaHandler& handler) {
+    const SessionPointer& session = handler.Connection().Session;
+    return session != nullptr && handler.Authenticator().IsFallBack(session->UserId()) &&
+           NakamaDataManager::HoldsRecordsOfAnother(*session);
+}
+
 bool NakamaDataManager::CompareSetupStatus(int comparedStatus) const {
     int present = NONE;
     if (ProgressionHandler::Exists()) present |= HAS_PROGRESSION_HANDLER;
@@ -22,7 +38,8 @@ bool NakamaDataManager::CompareSetupStatus(int comparedStatus) const {
     if (_saveInProgress) present |= SAVE_IN_PROGRESS;
     if (NakamaHandler* handler = NakamaHandler::Instance()) {
         if (handler->OnlineStatus() == CloudServiceHandler::OnlineState::ONLINE) present |= HAS_INTERNET;
-        if (handler->Connection().IsSignedIn()) present |= HAS_NAKAMA_CONNECTION;
+        if (handler->Connection().IsSignedIn() && !IsInStandInAccount(*handler))
+            present |= HAS_NAKAMA_CONNECTION;
     }
     return (comparedStatus & ~present) == 0;
 }
@@ -76,6 +93,7 @@ void NakamaDataManager::ForgetVersion(const StorageObjectInfo& info) {
 void NakamaDataManager::ForgetVersions() {
     for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), false, false)) ForgetVersion(info);
     DeviceStore::SetInt(AccountChangedKey, 1);
+    DeviceStore::Delete(RecordsOwnerKey);
 }
 
 float NakamaDataManager::SecondsSinceOperationStart() const {
@@ -159,7 +177,16 @@ Task<void> NakamaDataManager::LoadDataAsync(std::vector<std::string> subKeys, bo
         _isLoaded = true;
         co_return;
     }
+    if (IsInStandInAccount(*NakamaHandler::Instance())) {
+        serverLog.Warning("The device's records are another account's. They stay on the device for now.");
+        _isLoaded = true;
+        co_return;
+    }
     if (!CompareSetupStatus(HAS_PROGRESSION_HANDLER | HAS_NAKAMA_CONNECTION)) co_return;
+
+    const SessionPointer session = NakamaHandler::SignedInConnection().Session;
+    if (HoldsRecordsOfAnother(*session)) ForgetVersions();
+    DeviceStore::SetText(RecordsOwnerKey, session->UserId());
 
     std::string summary;
     Infos missing = FirstOfEach(Gather(subKeys, false, false, &summary));

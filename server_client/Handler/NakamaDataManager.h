@@ -51,6 +51,11 @@ public:
     // For a change of accounts: what the device knows of the server's objects holds for one only. Nothing is saved
     // from now until all records have been loaded, in this run or a later one.
     void ForgetVersions();
+    // The user whose records the device holds; empty before the first load. They are never weighed against another
+    // account's. In one that only stands in for a provider's, the game plays as if offline; any other is a change of
+    // accounts.
+    static std::string RecordsOwner();
+    static bool HoldsRecordsOfAnother(const ServerSession& session);
 
     // ---- Saving
     bool IsSaving() override { return _isLoaded && (_saveInProgress || !_saveOperationQueue.empty()); }
@@ -104,6 +109,7 @@ private:
     enum class SaveEnd { Finished, Cancelled, Mismatched };
 
     static constexpr const char* AccountChangedKey = "CLOUD_SAVE_ACCOUNT_CHANGED";
+    static constexpr const char* RecordsOwnerKey = "CLOUD_SAVE_OWNER";
 
     static std::string NameOf(const StorageObjectInfo& info) {
         return GetCommaCombinedString(info.Collection, info.Key);

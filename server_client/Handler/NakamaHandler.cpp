@@ -185,6 +185,8 @@ Task<SessionPointer> NakamaHandler::RestoreSession(std::shared_ptr<ServerClient>
         DeviceStore::Delete(AUTH_TOKEN_KEY); // or no later attempt would get any further
         co_return nullptr;
     }
+    // That of a fall-back: the provider gets another try.
+    if (NakamaDataManager::HoldsRecordsOfAnother(*session)) co_return co_await CreateSession(client);
     serverLog.Info("Successfully restored session");
     if (!session->HasExpired(Clock::UtcNow().AddDays(1))) co_return session;
 

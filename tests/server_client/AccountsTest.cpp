@@ -141,6 +141,45 @@ TEST_F(Accounts, AProviderThatFailsInTheMiddleOfARunLeadsIntoNoOtherAccount) {
     EXPECT_EQ(LevelOnServer(), 31);
 }
 
+TEST_F(Accounts, AStartThatFallsBackToTheDeviceMixesNoAccounts) {
+    MakeTwoAccounts(AuthTypes::APPLE);
+    const std::string own = Handler().GetUserId();
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    int level = 30;
+    for (const bool signsInByHand : {true, false}) {
+        Start("tablet");
+        EXPECT_EQ(Handler().GetUserId(), own);
+        EXPECT_EQ(TwoRecords::Get(), level);
+        Await(Save(++level));
+        EXPECT_EQ(LevelOnServer(), 2);
+
+        if (signsInByHand) {
+            ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+        } else {
+            Prepare("tablet");
+            Auth().SetLoginData(AuthTypes::APPLE, Token(AuthTypes::APPLE));
+            Await(Handler().Initialize());
+        }
+        EXPECT_EQ(Handler().GetUserId(), ada);
+        EXPECT_EQ(TwoRecords::Get(), level);
+        EXPECT_EQ(LevelOnServer(), level);
+    }
+}
+
+TEST_F(Accounts, AProviderThatIsGoneForGoodLeavesBothCloudSavesAlone) {
+    MakeTwoAccounts(AuthTypes::APPLE);
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    Pass(3600);
+    Await(Save(31));
+    Auth().SetAuthType(AuthTypes::DEVICE);
+    Start("tablet");
+    EXPECT_EQ(TwoRecords::Get(), 2);
+    Await(Save(3));
+    EXPECT_EQ(LevelOnServer(), 3);
+    Start();
+    EXPECT_EQ(TwoRecords::Get(), 31);
+}
+
 TEST_F(Accounts, AnotherDevicesIdOpensItsAccountForGood) {
     Start();
     Await(Save(30));
