@@ -37,4 +37,12 @@ void PluskModeService::SetSpentStars(int stars) {
     DeviceStore::SetInt(PluskModeSpentStarsKey, stars);
 }
 
+void PluskModeService::PullPluskModePrize() {
+    // A pull comes before the next level, so stars don't pile up. A damaged count must not keep the player pulling.
+    constexpr int MostUnused = 5 * PluskModeRewardStarRequirement;
+    if (UnusedStars() > MostUnused)
+        DeviceStore::SetInt(StatDescriptions::NUM_BLUE_STARS, SpentStars() + MostUnused);
+    SetSpentStars(SpentStars() + PluskModeRewardStarRequirement);
+}
+
 }

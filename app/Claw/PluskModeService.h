@@ -22,7 +22,7 @@ public:
     void SetSpentStars(int stars);
     int UnusedStars() const { return GetNumBlueStars() - SpentStars(); }
     bool PullAvailable() const { return UnusedStars() >= PluskModeRewardStarRequirement; }
-    void PullPluskModePrize() { SetSpentStars(SpentStars() + PluskModeRewardStarRequirement); }
+    void PullPluskModePrize();
 };
 
 }

@@ -23,7 +23,7 @@ TEST(Damage, TheGameStartsAndGoesOn) {
         {Learning, Key, Cut, {"CurrentMissions"}},
         {Hunting, Key, Garbage, {"MAGNETIZED_SNORB_NAME", "WishlistedCharactersKey"}},
         {Collecting, Key, Huge, {"SeasonClawMachinePaidPull", "CURRENT_TOP_POST"}},
-        {Endless, Key, Huge, {"RandomLevel", "NakamaAuthType"}},
+        {Endless, Key, Huge, {"RandomLevel", "NakamaAuthType", "NUM_BLUE_STARS"}},
     };
     const ScratchProfile profiles;
     for (const Damage& damage : cases) {
