@@ -152,6 +152,14 @@ void PKXProgressionHandler::SpendGreenCash(int cashToSpend, Text source, Text su
                                                       subsource, "", 0, details);
 }
 
+void PKXProgressionHandler::CapPowerups() {
+    constexpr int Most = 99;
+    for (int number = 1; number <= Stats::NUM_TYPES_OF_POWERUPS; number++) {
+        if (GetPowerupCount(number) > Most)
+            DeviceStore::SetInt(Stats::Numbered(Stats::NUM_POWERUP, number), Most);
+    }
+}
+
 int PKXProgressionHandler::GetNumWishlistSlots() const {
     return DeviceStore::GetCount(Stats::NUM_WISHLIST_SLOTS, _startingWishlistSlots);
 }

@@ -80,6 +80,7 @@ public:
     void SpendGreenCash(int cashToSpend, Text source, Text subsource, Text details, bool sendAnalytics);
     void ApplyGreenCashFromCache(int amount) override { AddGreenCash(amount, "", "", false); }
 
+    void CapPowerups(); // at 99 each
     int GetNumWishlistSlots() const;
     void AddWishlistSlots(int wishlistSlotsToAdd); // only while they stay below the bound
     bool GetInterstitialDisabledBecauseIAP() const;

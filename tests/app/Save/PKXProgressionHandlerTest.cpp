@@ -36,6 +36,15 @@ TEST_F(PKXProgressionHandlerTest, WhatALevelPays) {
     }
 }
 
+TEST_F(PKXProgressionHandlerTest, TheCapTakesOnlyWhatIsAboveIt) {
+    Player().UpdatePowerup(1, 7, "");
+    Player().UpdatePowerup(4, 150, "");
+    const int few = Player().GetPowerupCount(1);
+    Player().CapPowerups();
+    EXPECT_EQ(Player().GetPowerupCount(1), few);
+    EXPECT_EQ(Player().GetPowerupCount(4), 99);
+}
+
 TEST_F(PKXProgressionHandlerTest, CoinsAndCashComeOnceWheneverThePlayerLeaves) {
     const std::function<void()> steps[] = {
         [] { Player().PromiseLevelCoins(30, 0); },
