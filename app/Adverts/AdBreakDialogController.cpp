@@ -75,7 +75,7 @@ void AdBreakDialogController::ShowAdNow() {
 }
 
 void AdBreakDialogController::ShowAd() const {
-    AdBreakService::OnAdBreakShown();
+    AdBreakService::IncrementAdBreakCounter();
     if (!AdService::HasLoadedInterstitialAd()) return;
     AnalyticsEventService::InitializeVideoAdEvent("interstitialRewardAd", "gameplay",
                                                   _adBreak.Type == AdBreakType::LevelWon ? "levelWin"

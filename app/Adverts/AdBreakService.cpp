@@ -26,7 +26,7 @@ int AdBreakService::AdBreaksShown() {
     return DeviceStore::GetCount(AdBreakOverlay::AdBreaksShownKey);
 }
 
-void AdBreakService::OnAdBreakShown() {
+void AdBreakService::IncrementAdBreakCounter() {
     DeviceStore::SetInt(AdBreakOverlay::AdBreaksShownKey, AdBreaksShown() + 1);
 }
 

@@ -42,7 +42,7 @@ public:
 
     // How many there were since the no-ads offer was last made. It is saved.
     static int AdBreaksShown();
-    static void OnAdBreakShown();
+    static void IncrementAdBreakCounter();
     static void ResetCounters();
 };
 

@@ -203,6 +203,10 @@ void DailyCoinsService::ResetTasks() {
 
 void DailyCoinsService::LoadSave() {
     _allTasksResetTimestamp = DeviceStore::GetInt(ResetKey);
+    if (_allTasksResetTimestamp < 1) {
+        Log::Warning("Loaded DailyCoins save file not initialized, resetting tasks");
+        return ResetTasks();
+    }
     if (DayHasEnded()) {
         Log::Info("Loaded DailyCoins save file day has ended, resetting tasks");
         return ResetTasks();

@@ -38,7 +38,7 @@ void SetTutorialSetsCompleted(int sets) {
 }
 
 // So many of the indices below the count, in their order.
-std::vector<size_t> PickRandomInOrder(size_t count, size_t maxCount) {
+std::vector<size_t> PickRandomTasksInOrder(size_t count, size_t maxCount) {
     std::vector<size_t> indices(count);
     std::iota(indices.begin(), indices.end(), 0);
     if (count <= maxCount) return indices;
@@ -197,7 +197,7 @@ void DailyMissionsService::RollNewTasks() {
     std::vector<DailyMissionTaskData> tasks = _dailyMissionTasks.taskDataList;
     // A child has no feed, and could never earn the reward for the whole set.
     if (DataCollectionManager::IsDataCollectionDisabled()) std::erase_if(tasks, NeedsFeed);
-    for (const size_t index : PickRandomInOrder(tasks.size(), MaxMissions)) AddMission(tasks[index]);
+    for (const size_t index : PickRandomTasksInOrder(tasks.size(), MaxMissions)) AddMission(tasks[index]);
     // An area that the player has left behind counts as done.
     for (const auto& mission : AllOf(Type::CompleteArea)) {
         if (mission->TaskData().targetCount < _inventory.AreaIndex())
@@ -214,7 +214,10 @@ void DailyMissionsService::AddMission(const DailyMissionTaskData& task) {
 // False where there is nothing to go on with.
 bool DailyMissionsService::LoadSave() {
     _allTasksResetTimestamp = DeviceStore::GetInt(AllTasksResetTimestampKey);
-    if (!DeviceStore::Has(CurrentMissionsKey)) return false;
+    if (!DeviceStore::Has(CurrentMissionsKey)) {
+        Log::Warning("Loaded Daily Missions save file not initialized, resetting tasks");
+        return false;
+    }
     if (DayHasEnded()) {
         Log::Info("Loaded Daily Missions save file day has ended, resetting tasks");
         return false;

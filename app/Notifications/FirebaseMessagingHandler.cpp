@@ -8,7 +8,7 @@ namespace Snorb {
 
 namespace {
 
-Routine AwaitAndLog(Task<void> task, std::string operation) {
+Routine LogTaskCompletion(Task<void> task, std::string operation) {
     try {
         co_await task;
         Log::Info(operation + " completed");
@@ -55,8 +55,9 @@ Routine FirebaseMessagingHandler::InitializeFirebase() {
     co_await RegenerateFcmToken();
     Log::Info("FirebaseMessagingHandler initialized, async topic subscription started");
     for (const char* topic : Topics)
-        co_await AwaitAndLog(_service->Subscribe(topic), Format("Firebase topic'{0}' subscription", topic));
-    co_await AwaitAndLog(_service->RequestPermission(), "RequestPermissionAsync");
+        co_await LogTaskCompletion(_service->Subscribe(topic),
+                                   Format("Firebase topic'{0}' subscription", topic));
+    co_await LogTaskCompletion(_service->RequestPermission(), "RequestPermissionAsync");
     _initialized = true;
 }
 

@@ -23,7 +23,11 @@ namespace {
 constexpr const char* NotificationPermission = "android.permission.POST_NOTIFICATIONS";
 constexpr int LastLevelWithoutEventReminders = 28;
 
-const TimeSpan ADay = TimeSpan::FromHours(24), LastHours = TimeSpan::FromHours(4);
+const TimeSpan DailyRetentionNotificationOffset = TimeSpan::FromHours(24);
+// So long before the end.
+const TimeSpan EventEndNotificationOffset = TimeSpan::FromHours(4);
+const TimeSpan SeasonEndsInDayNotificationOffset = TimeSpan::FromHours(24);
+const TimeSpan SeasonEndsInHoursNotificationOffset = TimeSpan::FromHours(4);
 
 // Its words stand in the table Reminders. A time that is over sets none.
 void Remind(const std::string& reminder, TimeSpan delay, const std::string& name = {}) {
@@ -43,7 +47,7 @@ TimeSpan TimeUntil(DateTime time) {
 }
 
 void ScheduleEventEndNotification(const BaseEventOrganizer& event) {
-    Remind("event_ends", TimeUntil(event.EndTime()) - LastHours,
+    Remind("event_ends", TimeUntil(event.EndTime()) - EventEndNotificationOffset,
            std::string(NameOf(EventIdBuilder::ParseCollectionEventType(event.EventID()))));
 }
 
@@ -53,11 +57,13 @@ void ScheduleEventStartNotification(const BaseEventOrganizer& event) {
 }
 
 void ScheduleSeasonEndsInDayNotification(const Season& season) {
-    Remind("season_last_day", TimeUntil(season.EndTime()) - ADay, season.SeasonData->SeasonPoolName);
+    Remind("season_last_day", TimeUntil(season.EndTime()) - SeasonEndsInDayNotificationOffset,
+           season.SeasonData->SeasonPoolName);
 }
 
 void ScheduleSeasonEndsInHoursNotification(const Season& season) {
-    Remind("season_last_hours", TimeUntil(season.EndTime()) - LastHours, season.SeasonData->SeasonPoolName);
+    Remind("season_last_hours", TimeUntil(season.EndTime()) - SeasonEndsInHoursNotificationOffset,
+           season.SeasonData->SeasonPoolName);
 }
 
 void ScheduleSeasonStartNotification(const Season& next) {
@@ -128,7 +134,7 @@ void LocalNotificationScheduleHandler::ScheduleAllNotifications() const {
 }
 
 void LocalNotificationScheduleHandler::ScheduleDailyRetentionNotification() const {
-    Remind("come_back", ADay);
+    Remind("come_back", DailyRetentionNotificationOffset);
 }
 
 void LocalNotificationScheduleHandler::ScheduleLivesFullNotification() const {

@@ -30,16 +30,14 @@ TimeSpan LimitedTimeStoreService::GetRefreshTimeRemaining() const {
 void LimitedTimeStoreService::RefreshStore() {
     if (IsPeriodOver()) {
         _snorbOffers = {};
-        _storeRefreshStartTime = Clock::UtcNow();
-        Log::Info(
-            Format("[{0}] new refresh start time: {1}", "LimitedTimeStoreService", _storeRefreshStartTime));
+        ResetTimer();
     }
     const std::vector<const CharacterResource*> pool = _resources.GetCharacters(CharacterSource::LtsPool);
     std::erase_if(_snorbOffers.Offers, [&](const SnorbOffer& offer) {
         return std::ranges::count(pool, offer.CharacterName, &CharacterResource::Name) == 0;
     });
     if (_snorbOffers.Offers.empty()) Draw();
-    Save();
+    SaveCurrentOffers();
     _signals.Fire(LimitedTimeStoreUpdatedSignal{});
 }
 
@@ -64,8 +62,13 @@ void LimitedTimeStoreService::DEBUG_ResetTimer() {
     RefreshStore();
 }
 
-void LimitedTimeStoreService::Save() const {
+void LimitedTimeStoreService::ResetTimer() {
+    _storeRefreshStartTime = Clock::UtcNow();
     StoredDate::Set(STORE_REFRESH_TIME_START, _storeRefreshStartTime);
+    Log::Info(Format("[{0}] new refresh start time: {1}", "LimitedTimeStoreService", _storeRefreshStartTime));
+}
+
+void LimitedTimeStoreService::SaveCurrentOffers() const {
     DeviceStore::SetText(CURRENT_OFFERS, ToJson(_snorbOffers));
 }
 

@@ -51,7 +51,8 @@ public:
 private:
     bool IsPeriodOver() const { return GetRefreshTimeRemaining() <= TimeSpan::Zero(); }
     void Draw();
-    void Save() const;
+    void ResetTimer();
+    void SaveCurrentOffers() const;
 
     SignalBus& _signals;
     ResourceService& _resources;

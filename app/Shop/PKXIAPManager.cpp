@@ -36,18 +36,26 @@ void PKXIAPManager::InitializeProductsFromRemote() {
 
 bool PKXIAPManager::ProcessGameSpecificPayout(const PayoutDefinition& payout) {
     if (payout.subtype == PayoutSubtypeCash) {
-        // Reported with the purchase's other payouts, not here as well.
-        PKXProgressionHandler::Instance()->AddGreenCash(QuantityOf(payout), "IAP", "", false, false);
-        QueueReward(EventRewardType::GreenCash, QuantityOf(payout));
+        ProcessGreenCashPurchase(QuantityOf(payout));
     } else if (payout.subtype == PayoutSubtypeSeasonPass) {
-        Log::Info("Purchasing Season Pass IAP...");
-        (*seasonPassPurchased)();
+        ProcessSeasonPassPurchase();
     } else if (ContainsIgnoreCase(payout.subtype, PayoutSubtypePromo)) {
         (*promoPurchased)(payout.subtype);
     } else {
         return false;
     }
     return true;
+}
+
+void PKXIAPManager::ProcessGreenCashPurchase(int amount) {
+    // Reported with the purchase's other payouts, not here as well.
+    PKXProgressionHandler::Instance()->AddGreenCash(amount, "IAP", "", false, false);
+    QueueReward(EventRewardType::GreenCash, amount);
+}
+
+void PKXIAPManager::ProcessSeasonPassPurchase() {
+    Log::Info("Purchasing Season Pass IAP...");
+    (*seasonPassPurchased)();
 }
 
 // ---- analytics

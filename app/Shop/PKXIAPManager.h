@@ -29,6 +29,8 @@ protected:
     bool ProcessGameSpecificPayout(const PayoutDefinition& payout) override;
 
 private:
+    static void ProcessGreenCashPurchase(int amount);
+    static void ProcessSeasonPassPurchase();
     static std::string GetAnalyticsDetails(Text productId);
     static void ProcessPayoutsForAnalytics(const Product& purchase, Text details);
 };

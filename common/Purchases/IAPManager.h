@@ -105,6 +105,9 @@ private:
     static bool WasPaid(const Product& purchase);
     static Task<void> ProcessPayouts(Ref<IAPManager> self, Product purchase);
     void ProcessPayout(const PayoutDefinition& payout, const std::string& productId);
+    static void ProcessCoinPurchase(Text productId, int amount);
+    static void ProcessLivesPurchase(Text productId, int amount);
+    static void ProcessInfiniteLivesPurchase(int minutes, Text productId);
     static bool ProcessItemPayout(Text subtype, int quantity, Text productId);
     static void ProcessPowerupPurchase(int number, int amount, Text productId);
     static void ProcessInfinitePowerupPurchase(int number, int minutes, Text productId);

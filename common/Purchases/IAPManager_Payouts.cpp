@@ -64,20 +64,11 @@ int IAPManager::QuantityOf(const PayoutDefinition& payout) {
 }
 
 void IAPManager::ProcessPayout(const PayoutDefinition& payout, const std::string& productId) {
-    ProgressionHandler& player = *ProgressionHandler::Instance();
     const int quantity = QuantityOf(payout);
-    if (payout.subtype == Subtypes::SUBTYPE_COINS) {
-        player.AddCoins(quantity, "store", productId, 0, "", "");
-        return QueueReward(Coins, quantity);
-    }
-    if (payout.subtype == Subtypes::SUBTYPE_LIVES) {
-        player.UpdateLives(quantity, productId, "IAP");
-        return QueueReward(Lives, quantity);
-    }
-    if (payout.subtype == Subtypes::SUBTYPE_INFINITELIVES) {
-        player.SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, quantity, "", productId);
-        return QueueReward(InfiniteLives, quantity);
-    }
+    if (payout.subtype == Subtypes::SUBTYPE_COINS) return ProcessCoinPurchase(productId, quantity);
+    if (payout.subtype == Subtypes::SUBTYPE_LIVES) return ProcessLivesPurchase(productId, quantity);
+    if (payout.subtype == Subtypes::SUBTYPE_INFINITELIVES)
+        return ProcessInfiniteLivesPurchase(quantity, productId);
     if (ProcessItemPayout(payout.subtype, quantity, productId)) return;
     if (payout.type == PayoutType::Other) {
         if (EventManager* events = EventManager::Instance())
@@ -86,6 +77,22 @@ void IAPManager::ProcessPayout(const PayoutDefinition& payout, const std::string
     }
     if (!ProcessGameSpecificPayout(payout))
         Note("Unable to parse payout " + payout.subtype, DebugLogger::LogLevel::ERROR);
+}
+
+void IAPManager::ProcessCoinPurchase(Text productId, int amount) {
+    ProgressionHandler::Instance()->AddCoins(amount, "store", productId, 0, "", "");
+    QueueReward(Coins, amount);
+}
+
+void IAPManager::ProcessLivesPurchase(Text productId, int amount) {
+    ProgressionHandler::Instance()->UpdateLives(amount, productId, "IAP");
+    QueueReward(Lives, amount);
+}
+
+void IAPManager::ProcessInfiniteLivesPurchase(int minutes, Text productId) {
+    ProgressionHandler::Instance()->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, minutes, "",
+                                                       productId);
+    QueueReward(InfiniteLives, minutes);
 }
 
 // Boosters and powerups: all of the library, or the one whose number ends the subtype.

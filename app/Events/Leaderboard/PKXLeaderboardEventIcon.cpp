@@ -19,11 +19,11 @@ namespace Snorb {
 
 namespace {
 
-void ShowFirstPrize(const std::string& eventID, const std::vector<Ref<SceneObject>>& slots) {
+// False where the event has none.
+bool ShowFirstPrize(const std::string& eventID, const std::vector<Ref<SceneObject>>& slots) {
     const EventLeaderboardRewardByRank* band = FindRankBand(eventID, 1);
-    if (band == nullptr)
-        Log::Warning("Leaderboard button: Failed to get top rewards for event ID '" + eventID + "'");
     FillRewardSlots(slots, band != nullptr ? band->Rewards() : EventRewardList());
+    return band != nullptr;
 }
 
 void OpenLeaderboard(const std::string& eventID) {
@@ -51,7 +51,8 @@ void PKXLeaderboardEventIcon::SetUpIconInternal() {
     if (!LeaderboardScoreHelper::Completed(_eventID))
         return Log::Warning(Format("Event '{0}' is not completed, skipping score submission", _eventID));
 
-    ShowFirstPrize(_eventID, _rewardParents);
+    if (!ShowFirstPrize(_eventID, _rewardParents))
+        Log::Warning(Format("Leaderboard button: Failed to get top rewards for id {0}", _eventID));
     Write(_PkxScoreText, ToText(LeaderboardScoreHelper::LocalScore(_eventID), "N0"));
     PKXMainMenuMetaController::OnLeaderboardScoreUpdated().Add(this, &PKXLeaderboardEventIcon::UpdateScore);
     if (auto* bar = Owner().GetComponent<CompletedEventProgressbar>())
@@ -126,7 +127,8 @@ void EventLeaderboardButton::OnStarted() {
     _eventID = EventHelper::CurrentEventId();
     const CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(_eventID);
     if (event == nullptr || !event->HasLeaderboardMode()) return Owner().SetActive(false);
-    ShowFirstPrize(_eventID, _rewardParents);
+    if (!ShowFirstPrize(_eventID, _rewardParents))
+        Log::Warning("Leaderboard button: Failed to get top rewards for event ID '" + _eventID + "'");
     if (LeaderboardUnlocked()) OpenLeaderboardDialog();
 }
 

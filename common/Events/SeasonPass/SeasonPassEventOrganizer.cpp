@@ -4,6 +4,7 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/GiveReward.h"
+#include "common/Events/Rewards/IEventRewardDialog.h"
 #include "common/Events/Screens/BaseEventDialog.h"
 #include "common/Events/Screens/BaseEventIcon.h"
 #include "common/Events/Screens/EventDialogFactory.h"
@@ -74,14 +75,15 @@ bool SeasonPassEventOrganizer::AddProgress(int amount, bool reports) {
     const auto filled = [this] { return GetCurrentStepIndex() + Progress().LoopRewardsToClaim; };
     const int before = filled();
     if (amount > 0) _hasProgressToUpdate = true;
-    const int rest = Progress().IsInLoopingRewards ? amount : FillSteps(amount, reports);
-    if (Progress().IsInLoopingRewards && !EventData().LoopingEventSteps().empty()) FillLoop(rest, reports);
+    const int rest = Progress().IsInLoopingRewards ? amount : UpdateProgressNonLoopTrack(amount, reports);
+    if (Progress().IsInLoopingRewards && !EventData().LoopingEventSteps().empty())
+        UpdateProgressLoopTrack(rest, reports);
     EventInstance().Save();
     return filled() > before;
 }
 
 // Answers what is left.
-int SeasonPassEventOrganizer::FillSteps(int amount, bool reports) {
+int SeasonPassEventOrganizer::UpdateProgressNonLoopTrack(int amount, bool reports) {
     AnalyticsManager* analytics = reports ? AnalyticsManager::Instance() : nullptr;
     SeasonPassEventSaveData& record = Progress();
     for (int step = GetCurrentStepIndex(); step <= GetFinalEventStepIndex(); step++) {
@@ -99,7 +101,7 @@ int SeasonPassEventOrganizer::FillSteps(int amount, bool reports) {
     return amount;
 }
 
-void SeasonPassEventOrganizer::FillLoop(int amount, bool reports) {
+void SeasonPassEventOrganizer::UpdateProgressLoopTrack(int amount, bool reports) {
     AnalyticsManager* analytics = reports ? AnalyticsManager::Instance() : nullptr;
     SeasonPassEventSaveData& record = Progress();
     record.TotalLoopProgress = SaturatedSum(record.TotalLoopProgress, amount);
@@ -132,7 +134,7 @@ int SeasonPassEventOrganizer::MissingOfCurrentStep() const {
 
 void SeasonPassEventOrganizer::CompleteFirstStep() {
     if (GetCurrentStepIndex() > 0) return;
-    FillSteps(MissingOfCurrentStep(), true);
+    UpdateProgressNonLoopTrack(MissingOfCurrentStep(), true);
     EventInstance().Save();
 }
 
@@ -157,7 +159,7 @@ void SeasonPassEventOrganizer::GiveStep(int index, RewardTrack rewardTrack) {
     SaveAfterPayout(rewards);
 }
 
-void SeasonPassEventOrganizer::GiveLoopRewards() {
+void SeasonPassEventOrganizer::CollectAllLoopRewardsInternal() {
     SeasonPassEventSaveData& record = Progress();
     const auto& steps = EventData().LoopingEventSteps();
     while (record.IsVipActive && record.LoopRewardsToClaim > 0) {
@@ -174,7 +176,7 @@ void SeasonPassEventOrganizer::CollectRewardStep(RewardTrack rewardTrack, int st
                                                  ChestRewardType chestType) {
     RewardPresentationType = rewardPresentationType;
     RewardChestType = chestType;
-    rewardTrack == RewardTrack::LOOP ? GiveLoopRewards() : GiveStep(stepIndex, rewardTrack);
+    rewardTrack == RewardTrack::LOOP ? CollectAllLoopRewardsInternal() : GiveStep(stepIndex, rewardTrack);
     if (IsOrganizerValid()) BeginPresentingRewards();
 }
 
@@ -188,7 +190,7 @@ void SeasonPassEventOrganizer::CollectAllRewards() {
         GiveStep(step, RewardTrack::STANDARD);
         if (Progress().IsVipActive) GiveStep(step, RewardTrack::VIP);
     }
-    GiveLoopRewards();
+    CollectAllLoopRewardsInternal();
     if (IsOrganizerValid()) BeginPresentingRewards();
 }
 
@@ -319,12 +321,25 @@ void SeasonPassEventOrganizer::DoneShowingEndingDialog() {
 }
 
 void SeasonPassEventOrganizer::ShowSeasonCollectionConversionRewardDialog(int rewardQuantity) {
+    const EventDialogFactory* factory = EventDialogFactory::Instance();
+    if (factory == nullptr) return DoneShowingEndingDialog();
+    const EventRewardList cash{EventRewardParameter::Of(EventRewardType::GreenCash, rewardQuantity)};
+    PopupManager* popups = PopupManager::Instance();
+    const std::string key =
+        popups != nullptr ? popups->KeyOf(factory->RewardDialogTemplate(Presentation::DIALOG_AUTO)) : "";
+    // The queue holds one popup of a key; that may be another event's.
+    if (key.empty() || popups->HasQueuedPopup(key)) return CreateConversionEventRewardDialog(cash);
+    popups->AddRewardPopupToQueue(
+        key, [self = Ref(this)] { return self != nullptr && self->IsOrganizerValid(); },
+        [this](const EventRewardList& rewards) { CreateConversionEventRewardDialog(rewards); }, cash, true);
+}
+
+void SeasonPassEventOrganizer::CreateConversionEventRewardDialog(const EventRewardList& rewardsToGive) {
     const auto done = [self = Ref(this)](auto&&...) {
         if (self != nullptr) self->DoneShowingEndingDialog();
     };
-    EventDialogFactory::Instance()->CreateEventRewardDialog(
-        done, {EventRewardParameter::Of(EventRewardType::GreenCash, rewardQuantity)},
-        EventData().EventTitleText(), false, "default");
+    EventDialogFactory::Instance()->CreateEventRewardDialog(done, rewardsToGive, EventData().EventTitleText(),
+                                                            false, "default");
 }
 
 // For testers: fills the step that is in progress, without a report.

@@ -84,12 +84,13 @@ protected:
     bool QueuesRewardDialogs() const override { return false; } // a chest opens over the pass's own dialog
 
 private:
-    int FillSteps(int amount, bool reports);
-    void FillLoop(int amount, bool reports);
+    int UpdateProgressNonLoopTrack(int amount, bool reports);
+    void UpdateProgressLoopTrack(int amount, bool reports);
     void GiveStep(int index, RewardTrack rewardTrack);
-    void GiveLoopRewards();
+    void CollectAllLoopRewardsInternal();
     void CreateSeasonPassRewardDialog(const EventRewardList& rewardsToGive);
     void ShowSeasonCollectionConversionDialog();
+    void CreateConversionEventRewardDialog(const EventRewardList& rewardsToGive);
 
     bool _showedEndingDialog = false;
     EventRewardList _rewardsToPresent; // paid, and not shown yet

@@ -18,6 +18,10 @@ std::string WatchAdsEventDialog::CooldownText(TimeSpan left) {
 
 void WatchAdsEventDialog::OnFrame() {
     StepMeterDialog::OnFrame();
+    UpdateWatchAdButtonState();
+}
+
+void WatchAdsEventDialog::UpdateWatchAdButtonState() {
     const auto* organizer = As<WatchAdsEventOrganizer>(Organizer());
     if (organizer == nullptr) return;
     const TimeSpan left = organizer->EventInstance().GetAdCooldownEndTime() - EventTime::Now();

@@ -18,6 +18,8 @@ protected:
     void OnFrame() override;
 
 private:
+    void UpdateWatchAdButtonState();
+
     Ref<Text> _watchAdButtonText;
     LocalisedText _watchAdButtonString, _nextAdInButtonString;
 };

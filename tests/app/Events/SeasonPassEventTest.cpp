@@ -180,6 +180,7 @@ TEST_F(SeasonPassEventTest, ClosingTheEndingDialogLetsTheNextPassBegin) {
 TEST_F(SeasonPassEventTest, WhatAnEndingDialogConvertsIsShownAsCash) {
     BeginCarnival(0);
     SeasonPassEventOrganizer::First()->ShowSeasonCollectionConversionRewardDialog(70);
+    EXPECT_EQ(World::FindObject("RewardDialog"), nullptr) << "it waits for its turn among the popups";
     Play("expect RewardDialog/Rows *70\ntap RewardDialog/Claim\ngone RewardDialog\nmenu");
 }
 
