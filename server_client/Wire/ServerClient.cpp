@@ -15,8 +15,11 @@ namespace {
 
 // A token that has less left may run out on its way.
 constexpr double RenewalMarginSeconds = 10;
-// How often one request is sent with a token before the server is believed that it takes none.
-constexpr int TriesWithToken = 3;
+
+// No request takes so long. A game that falls asleep outlasts even a new token, so a refusal then proves nothing.
+bool HasSleptSince(DateTime moment) {
+    return Clock::UtcNow() > moment.AddSeconds(60);
+}
 
 // 502 to 504 come from what stands in front of a server that is away.
 bool IsWorthAnotherTry(const HttpResponse& response) {
@@ -125,14 +128,16 @@ Task<Json> ServerClient::SendWithKey(Request request) {
 Task<Json> ServerClient::SendWithSession(SessionPointer session, Request request) {
     const auto self = shared_from_this();
     if (session == nullptr) throw ServerFailure("There is no session");
-    for (int tries = 1;; tries++) {
-        if (tries > 1 || session->HasExpired(Clock::UtcNow().AddSeconds(RenewalMarginSeconds)))
+    for (bool wasRefused = false;; wasRefused = true) {
+        const DateTime begun = Clock::UtcNow();
+        if (wasRefused || session->HasExpired(begun.AddSeconds(RenewalMarginSeconds)))
             co_await RefreshSession(session);
         try {
             co_return co_await Send(request, "Bearer " + session->AuthToken());
         } catch (const ServerRefusal& refusal) {
-            // The device's clock may be slow, and a game that falls asleep outlasts even a new token.
-            if (std::string_view(refusal.what()) != "Auth token invalid" || tries == TriesWithToken) throw;
+            // Where the device's clock is slow, a token runs out earlier than it seems to.
+            if (std::string_view(refusal.what()) != "Auth token invalid") throw;
+            if (wasRefused && !HasSleptSince(begun)) throw;
         }
     }
 }
@@ -163,7 +168,9 @@ Task<void> ServerClient::Renew(SessionPointer session) {
 Task<std::shared_ptr<WebSocket>> ServerClient::OpenSocket(SessionPointer session, bool appearOnline,
                                                           double timeoutSeconds, std::string language) {
     const auto self = shared_from_this();
-    for (int tries = 1;; tries++) {
+    for (bool wasRefused = false;; wasRefused = true) {
+        const DateTime begun = Clock::UtcNow();
+        if (wasRefused) co_await RefreshSession(session);
         const std::string url = "/ws?" + Url::ToQuery({{"lang", language},
                                                        {"status", appearOnline ? "true" : "false"},
                                                        {"token", session->AuthToken()}});
@@ -173,9 +180,8 @@ Task<std::shared_ptr<WebSocket>> ServerClient::OpenSocket(SessionPointer session
                               : WebSocket::Connect(Address() + url, timeoutSeconds);
         co_await AnyTask(opening);
         co_await HaltUnlessOwned();
-        if (opening.IsCompleted() || tries > 1 || !session->HasExpired(Clock::UtcNow()))
-            co_return opening.Result();
-        co_await RefreshSession(session); // the token has run out on its way
+        const bool hasRunOut = HasSleptSince(begun) || (!wasRefused && session->HasExpired(Clock::UtcNow()));
+        if (opening.IsCompleted() || !hasRunOut) co_return opening.Result();
     }
 }
 

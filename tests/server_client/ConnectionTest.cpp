@@ -139,6 +139,17 @@ TEST_F(Connection, TheGameMayFallAsleepInAnyStepOfItsRequests) {
     for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Error) << line.text;
 }
 
+TEST_F(Connection, ARequestOutlastsAnyNumberOfSleeps) {
+    Start();
+    const auto call = Handler().RpcAsync(Signature::SESSION, "healthcheck", {}, {}, {});
+    for (int step = 0; step < 40; step++) {
+        Pass(5 * 3600);
+        World::Steps(1);
+    }
+    Steps(1);
+    EXPECT_TRUE(call.IsCompleted()) << call.ErrorText();
+}
+
 TEST_F(Connection, ASessionThatOnlySeemsGoodIsReplaced) {
     // So it is where the device's clock is slow.
     Start();
