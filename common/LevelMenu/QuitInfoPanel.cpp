@@ -4,6 +4,7 @@
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
+#include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
@@ -14,20 +15,26 @@
 
 namespace Common {
 
+// A level of a variant, such as a bonus level, is entered without a life and can't end a streak.
+static bool IsFreeLevel() {
+    return !GameModeRuntimeManager::Instance().GameModeVariant.empty();
+}
+
 void LivesQuitInfoPanel::Show() {
     QuitInfoPanel::Show();
     const bool isLimited =
         !ProgressionHandler::Exists() ||
         ProgressionHandler::Instance()->HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
-    if (_limitedLifePanel != nullptr) _limitedLifePanel->SetActive(isLimited);
-    if (_infiniteLifePanel != nullptr) _infiniteLifePanel->SetActive(!isLimited);
+    if (_limitedLifePanel != nullptr) _limitedLifePanel->SetActive(isLimited && !IsFreeLevel());
+    if (_infiniteLifePanel != nullptr) _infiniteLifePanel->SetActive(!isLimited && !IsFreeLevel());
+    if (_freeLevelPanel != nullptr) _freeLevelPanel->SetActive(IsFreeLevel());
 }
 
 bool WinStreakQuitInfoPanel::DoDisplay() {
     if (!ProgressionHandler::Exists() || ProgressionHandler::Instance()->IsBonusWinStreakLocked(false))
         return false;
     _currWinStreak = ProgressionHandler::Instance()->GetTempCachedBonusWinStreak();
-    return _currWinStreak > 0;
+    return _currWinStreak > 0 && !IsFreeLevel();
 }
 
 void WinStreakQuitInfoPanel::Show() {
@@ -118,6 +125,7 @@ DESCRIBE(QuitInfoPanel) {}
 DESCRIBE(LivesQuitInfoPanel) {
     Field("_infiniteLifePanel", &Self::_infiniteLifePanel);
     Field("_limitedLifePanel", &Self::_limitedLifePanel);
+    Field("_freeLevelPanel", &Self::_freeLevelPanel);
 }
 DESCRIBE(WinStreakQuitInfoPanel) {
     Field("_winStreakGraphicTransform", &Self::_winStreakGraphicTransform);

@@ -20,14 +20,14 @@ public:
     virtual bool DoDisplay() { return true; } // asked before it is shown
 };
 
-// A life, unless he has them without end.
+// A life, unless he has them without end or the level is a free one.
 class LivesQuitInfoPanel : public QuitInfoPanel {
     DESCRIBED(LivesQuitInfoPanel, QuitInfoPanel)
 public:
     void Show() override;
 
 private:
-    Ref<SceneObject> _infiniteLifePanel, _limitedLifePanel;
+    Ref<SceneObject> _infiniteLifePanel, _limitedLifePanel, _freeLevelPanel;
 };
 
 // His win streak, as one of the children of the graphic: the last is the full one.

@@ -188,6 +188,7 @@ public:
     int GetTotalWinStreak();
     int GetBonusLossStreak() const;
     void SetAndCacheWinStreaks(); // a level starts
+    void CacheWinStreaks();       // one that can't be lost
     void SetAndCacheLossStreaks();
     void ResetCachedWinStreaks(); // a level starts again
     void ResetCachedLossStreaks();

@@ -25,9 +25,13 @@ static void StoreWinStreaks(int bonus, int total) {
     DeviceStore::SetInt(StatDescriptions::TOTAL_WIN_STREAK, total);
 }
 
-void ProgressionHandler::SetAndCacheWinStreaks() {
+void ProgressionHandler::CacheWinStreaks() {
     _tempCachedBonusWinStreak = GetBonusWinStreak();
     _tempCachedTotalWinStreak = GetTotalWinStreak();
+}
+
+void ProgressionHandler::SetAndCacheWinStreaks() {
+    CacheWinStreaks();
     StoreWinStreaks(0, 0);
 }
 
@@ -37,8 +41,7 @@ void ProgressionHandler::SetAndCacheLossStreaks() {
 }
 
 void ProgressionHandler::ResetCachedWinStreaks() {
-    _tempCachedBonusWinStreak = GetBonusWinStreak();
-    _tempCachedTotalWinStreak = GetTotalWinStreak();
+    CacheWinStreaks();
     HandleLossSuperDiscoBall();
 }
 

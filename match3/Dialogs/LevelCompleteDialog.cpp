@@ -44,10 +44,10 @@ void LevelCompleteDialog::OpenDialog(const std::string& gameMode) {
         const GameModeMatch3* mode = GameModeMatch3::Instance();
         if (!GameModeRuntimeManager::Instance().GameModeVariant.empty() && _variantSprite != nullptr) {
             _levelText->SetText(LocalisedText(_variantName));
-            _prizeImage->SetSprite(_variantSprite.Get());
+            for (Image* prize : _prizeImages) prize->SetSprite(_variantSprite.Get());
         } else if (mode != nullptr && mode->IsInRandomMode()) {
             _levelText->SetText(LocalisedText(_randomModeName));
-            for (Image* star : _stars) star->SetHue(_randomModeStarHue);
+            for (Image* prize : _prizeImages) prize->SetHue(_randomModeStarHue);
         } else {
             _levelText->SetText(LocalisedText(_levelPrefix));
             _levelText->SetArguments({progression.GetLevelsCompleted(gameMode)});
@@ -107,9 +107,8 @@ DESCRIBE(LevelCompleteDialog) {
     Field("_levelPrefix", &Self::_levelPrefix);
     Field("_variantName", &Self::_variantName);
     Field("_variantSprite", &Self::_variantSprite);
-    Field("_prizeImage", &Self::_prizeImage);
+    Field("_prizeImages", &Self::_prizeImages);
     Field("_randomModeName", &Self::_randomModeName);
-    Field("_stars", &Self::_stars);
     Field("_randomModeStarHue", &Self::_randomModeStarHue);
     Field("_coins", &Self::_coins);
     Field("_scaleableParent", &Self::_scaleableParent);

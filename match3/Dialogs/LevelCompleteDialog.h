@@ -47,11 +47,9 @@ private:
     // A level of a variant, such as an area's bonus level, has no number and brings no star.
     std::string _variantName;
     Ref<Sprite> _variantSprite;
-    Ref<Image> _prizeImage;
-    // The levels after the last one bring stars of another colour.
-    std::vector<Ref<Image>> _stars;
-    float _randomModeStarHue = 0;
-    Ref<CounterUI> _coins; // that the level has brought
+    float _randomModeStarHue = 0;         // the levels after the last one bring stars of another colour
+    std::vector<Ref<Image>> _prizeImages; // of each celebration
+    Ref<CounterUI> _coins;                // that the level has brought
     Ref<SceneObject> _scaleableParent;
     bool _scaleOnAwake = false; // its animation begins at nothing
     std::string _sfx = "level_complete_dialog";

@@ -1,4 +1,6 @@
+#include "app/Claw/BonusLevelService.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
+#include "common/Progression/ProgressionHandler.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/View/Screen.h"
@@ -52,4 +54,24 @@ TEST_F(LevelEdges, ColoursCountAlsoWhereNothingFliesToTheGoal) {
     const_cast<Match3GameSettings&>(GameModeMatch3::Instance()->GameSettings()).FlyingPieceUITemplate =
         nullptr;
     WinLevel(game);
+}
+
+// No other level was played since the game was started.
+TEST_F(LevelEdges, ABonusLevelCanBeLeftForNothingAndAddsToTheStreak) {
+    Play("player 40\nstreak 7\nmenu");
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    const auto enter = [this] {
+        (void)Service<BonusLevelService>().EnterBonusLevel(0);
+        WaitForLevel(game);
+    };
+    enter();
+    Play("steps 60\nkey Back\nwait Lives/Free\ngone Lives/Limited\ntap Leave\nmenu");
+    EXPECT_EQ(player.GetTotalWinStreak(), 7);
+    EXPECT_EQ(player.GetNumLives(), player.GetMaxLives());
+
+    enter();
+    GameModeMatch3::Instance()->EndGame(true);
+    game.Wait("LevelComplete/Continue");
+    EXPECT_EQ(player.GetTotalWinStreak(), 8);
+    EXPECT_EQ(player.GetBonusWinStreak(), 8);
 }
