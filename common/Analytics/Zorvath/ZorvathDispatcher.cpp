@@ -38,7 +38,10 @@ void ZorvathDispatcher::SendEvents(bool ignoreMaxBatchSize, bool ignoreDebugDisa
     } catch (const std::exception& exception) {
         // No answer will come to make way for the next request.
         _numberOfEventsCurrentlySending = 0;
-        Log::Error(Format("ZorvathRequest.Exception: {0}", exception.what()));
+        const bool lacksEvents = dynamic_cast<const ZorvathEventsMissingException*>(&exception) != nullptr;
+        Log::Error(
+            (lacksEvents ? "ZorvathRequest.ZorvathEventsMissingException: " : "ZorvathRequest.Exception: ") +
+            std::string(exception.what()));
         ZorvathExternalLogger::LogException(exception);
     }
 }

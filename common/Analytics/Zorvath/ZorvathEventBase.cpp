@@ -28,22 +28,25 @@ void ZorvathEventBase::Initialize(int64_t timestampInMilliseconds, Json userData
 }
 
 const Json& ZorvathEventBase::GetEventData() {
-    if (!_eventData.IsNull()) return _eventData;
-    _eventData.Set("uuid", _uuid);
-    _eventData.Set("event", _eventName);
-    _eventData.Set("timestamp", _timestampInMilliseconds / 1000);
-    AddEntries(_userData);
-    AddEntries(_content);
-    if (_includeDeviceId) _eventData.Set("deviceId", AnalyticsDeviceId());
+    if (_eventData.IsNull()) _eventData = BuildEventData();
     return _eventData;
 }
 
-void ZorvathEventBase::AddEntries(const Json& values) {
+Json ZorvathEventBase::BuildEventData() const {
+    Json data;
+    data.Set("uuid", _uuid);
+    data.Set("event", _eventName);
+    data.Set("timestamp", _timestampInMilliseconds / 1000);
+    AddEntries(data, _userData);
+    AddEntries(data, _content);
+    if (_includeDeviceId) data.Set("deviceId", AnalyticsDeviceId());
+    return data;
+}
+
+void ZorvathEventBase::AddEntries(Json& data, const Json& values) const {
     if (!values.IsObject()) return;
     for (const auto& [key, value] : values.Members())
-        _eventData.Set(key, value.IsNull()   ? Json("")
-                            : value.IsText() ? Json(Shortened(value.AsText()))
-                                             : value);
+        data.Set(key, value.IsNull() ? Json("") : value.IsText() ? Json(Shortened(value.AsText())) : value);
 }
 
 std::string ZorvathEventBase::Shortened(const std::string& text) const {

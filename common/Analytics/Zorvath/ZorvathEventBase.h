@@ -12,7 +12,18 @@ enum class QuestProgressionState { Beginning, Finished };
 
 class ZorvathException : public std::runtime_error {
 public:
-    using std::runtime_error::runtime_error;
+    explicit ZorvathException(const std::string& message = "", std::exception_ptr inner = nullptr)
+        : std::runtime_error(message), InnerException(std::move(inner)) {}
+
+    std::exception_ptr InnerException; // what led to it, if anything
+};
+class ZorvathNotImplementedException : public ZorvathException {
+public:
+    using ZorvathException::ZorvathException;
+};
+class ZorvathEventsMissingException : public ZorvathException {
+public:
+    using ZorvathException::ZorvathException;
 };
 class ZorvathInvalidEventException : public ZorvathException {
 public:
@@ -25,6 +36,8 @@ class ZorvathEventBase {
 public:
     using Text = std::string_view;
     static constexpr size_t DATA_MAX_LENGTH = 8192; // of a text, in UTF-16 units
+
+    virtual ~ZorvathEventBase() = default;
 
     Text ClassName() const { return _className; }
     Text EventName() const { return _eventName; }
@@ -46,9 +59,11 @@ protected:
     ZorvathEventBase(Text className, Text eventName, bool includeDeviceId = false);
 
     void SetContent(std::vector<Json::Member> values);
+    const Json& UserData() const { return _userData; }
+    virtual Json BuildEventData() const;
 
 private:
-    void AddEntries(const Json& values);
+    void AddEntries(Json& data, const Json& values) const;
     std::string Shortened(const std::string& text) const;
 
     Text _className, _eventName;

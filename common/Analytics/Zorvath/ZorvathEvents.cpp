@@ -43,7 +43,7 @@ std::shared_ptr<ZorvathEventBase> MakeZorvathEvent(std::string_view className) {
                      ErrorEvent, GachaOpenedEvent, InstallEvent, LevelAttemptsEvent, PlayerDataEvent,
                      PlayerOutfitsEvent, PowerupEvent, PurchaseEvent, PurchaseFailedEvent,
                      PushNotificationEvent, QuestProgressionEvent, SessionBeginEvent, SessionEndEvent,
-                     TutorialEvent, UnlockEvent, ZorvathBatchEvent>(className);
+                     TestEvent, TutorialEvent, UnlockEvent, ZorvathBatchEvent>(className);
 }
 
 void ABTestEvent::Initialize(Text testName, Text groupId) {
@@ -275,6 +275,16 @@ void QuestProgressionEvent::Initialize(Text source, Text name, Text chainName, i
 
 void SessionEndEvent::Initialize(double duration) {
     SetContent({{"duration", duration}});
+}
+
+void TestEvent::Initialize(Text dummyEventData) {
+    SetContent({{"dummyEventData", dummyEventData}});
+}
+
+Json TestEvent::BuildEventData() const {
+    Json data = EventContent().IsObject() ? EventContent() : Json();
+    data.Set("user", UserData());
+    return data;
 }
 
 void TutorialEvent::Initialize(Text name, Text detailedName, int step, QuestProgressionState direction) {

@@ -175,6 +175,16 @@ public:
     void Initialize(const ZorvathEvents& events, int64_t timestampInMilliseconds, const Json& userData);
 };
 
+// For trying out a service: only a text and who sent it, with no id, name or time.
+class TestEvent : public ZorvathEventBase {
+public:
+    TestEvent() : ZorvathEventBase("TestEvent", "") {}
+    void Initialize(Text dummyEventData);
+
+protected:
+    Json BuildEventData() const override;
+};
+
 // An empty event of the class with that name, or none.
 std::shared_ptr<ZorvathEventBase> MakeZorvathEvent(std::string_view className);
 

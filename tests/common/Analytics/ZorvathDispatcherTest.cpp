@@ -1,5 +1,6 @@
 #include "common/Analytics/Zorvath/ZorvathDispatcher.h"
 
+#include "app/Analytics/ZorvathGlobalDispatcherConfig.h"
 #include "common/Analytics/Zorvath/ZorvathEvents.h"
 #include "common/Analytics/Zorvath/ZorvathRequest.h"
 #include "engine/Net/Url.h"
@@ -216,6 +217,47 @@ TEST_F(ZorvathDispatcherTest, TheRarerKindsOfEventComeThroughTheCache) {
         EXPECT_EQ(fields["event"], each.name);
         EXPECT_EQ(fields[each.key], each.value) << each.name;
     }
+}
+
+TEST_F(ZorvathDispatcherTest, ATestEventIsOnlyItsTextAndItsUser) {
+    dispatcher->LogEvent(Filled<TestEvent>("hello"));
+    dispatcher->DebugCacheProcess();
+    const Json data = dispatcher->GetPendingEvents().at(0)->GetEventData();
+    EXPECT_EQ(data.Members().size(), 2u);
+    EXPECT_EQ(data["user"]["userId"], Json("me"));
+    EXPECT_EQ(Push()["dummyEventData"], "hello");
+}
+
+TEST_F(ZorvathDispatcherTest, AnEventThatThrowsIsReportedAndBlocksNoRequest) {
+    struct Faulty : ActionEvent {
+        std::exception_ptr fault;
+        Json BuildEventData() const override {
+            if (fault) std::rethrow_exception(fault);
+            return ActionEvent::BuildEventData();
+        }
+    };
+    const auto event = std::make_shared<Faulty>();
+    dispatcher->LogEvent(event);
+    for (const auto& [fault, line] :
+         {std::pair{std::make_exception_ptr(ZorvathEventsMissingException("none")),
+                    "ZorvathRequest.ZorvathEventsMissingException: none"},
+          {std::make_exception_ptr(ZorvathNotImplementedException("later")),
+           "ZorvathRequest.Exception: later"}}) {
+        event->fault = fault;
+        dispatcher->SendPendingEvents(false);
+        EXPECT_EQ(log.Lines().back().text, line);
+    }
+    event->fault = nullptr;
+    EXPECT_EQ(Push()["event"], "action");
+}
+
+TEST_F(ZorvathDispatcherTest, AGlobalConfigSendsBatchesToItsOneEndpoint) {
+    for (const char* name : {"a", "b", "c"}) Report(name);
+    using Config = Snorb::ZorvathGlobalDispatcherConfig;
+    dispatcher->Initialize(Config(server->listener.Address() + "/all", 2, 1e6f, Config::DispatcherType()),
+                           nullptr);
+    EXPECT_EQ(Json::Parse(Answered()["events"]).Size(), 2u);
+    EXPECT_EQ(server->requests.back().url, "/all");
 }
 
 namespace {
