@@ -73,6 +73,8 @@ void DeleteUserDialogController::SetCallback(Action onDeleteAction) {
 }
 
 void DeleteUserDialogController::OnValueChanged(std::string value) {
+    Log::Info("Delete confirmation input value '" + value + "'");
+    if (value.empty()) Log::Warning("Delete confirmation input is null or too short");
     _confirmButton->SetInteractable(value == ConfirmationFieldTarget);
 }
 

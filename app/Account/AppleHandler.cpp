@@ -177,7 +177,8 @@ Task<InitializationModule::Result> InitializeAppleService::InitializeInternal() 
     co_await InitializationTemplate::InitializeInternal();
     const Ref<AppleHandler> handler = AppleHandler::Instance();
     if (handler == nullptr) co_return Result::Error;
-    if (!co_await DataCollectionManager::WaitForConsent("InitializeAppleService", "Apple Service") ||
+    if (!co_await DataCollectionManager::WaitForConsent("InitializeAppleService", "Apple Service",
+                                                        "Data collection status is disabled") ||
         Account() == nullptr)
         co_return Result::Initialized;
 

@@ -126,7 +126,8 @@ Task<InitializationModule::Result> InitializeGoogleService::InitializeInternal()
         Log::Error("GooglePlayGamesHandler instance is null. Ensure it is properly set up in the scene.");
         co_return Result::Error;
     }
-    if (!co_await DataCollectionManager::WaitForConsent("InitializeGoogleService", "Google Service") ||
+    if (!co_await DataCollectionManager::WaitForConsent("InitializeGoogleService", "Google Service",
+                                                        "Data collection status is disabled") ||
         Account() == nullptr)
         co_return Result::Initialized;
     const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();

@@ -102,13 +102,17 @@ std::string EventHelper::GetLeaderboardModeEventId(Id eventID) {
     return "";
 }
 
+std::optional<std::string> EventHelper::TryGetLeaderboardModeEventId(Id eventID) {
+    std::string modeId = GetLeaderboardModeEventId(eventID);
+    if (!modeId.empty()) return modeId;
+    Log::Error(Format("Failed to get leaderboard mode event ID for collection event ID '{0}'", eventID));
+    return std::nullopt;
+}
+
 const LeaderboardModeCollectionEventData* EventHelper::TryGetRemoteConfigLeaderboardModeData(Id eventID) {
     NoteLookUp("leaderboard", "event", eventID);
-    const std::string modeId = GetLeaderboardModeEventId(eventID);
-    if (modeId.empty()) {
-        Log::Error(Format("Failed to get leaderboard mode event ID for collection event ID '{0}'", eventID));
-        return nullptr;
-    }
+    const std::string modeId = TryGetLeaderboardModeEventId(eventID).value_or("");
+    if (modeId.empty()) return nullptr;
     NoteLookUp("leaderboard", "leaderboard mode", modeId);
     const LeaderboardModeCollectionEventData* mode =
         FindBy(EventManager::Instance()->EventLeaderboardDatas(),

@@ -36,6 +36,7 @@ public:
     static BaseEvent* TryGetRemoteConfigEventData(Id eventID);
 
     static std::string GetLeaderboardModeEventId(Id eventID);
+    static std::optional<std::string> TryGetLeaderboardModeEventId(Id eventID);
     static const LeaderboardModeCollectionEventData* TryGetRemoteConfigLeaderboardModeData(Id eventID);
     // Without the ending that tells which of its boards the player is on.
     static std::string GetLeaderboardId(Id eventID);

@@ -44,14 +44,9 @@ EventId EventIdBuilder::Build() {
 
 void EventIdBuilder::CompleteRunning(const std::string& eventID) {
     if (!_id.SnorbEventId) _id.SnorbEventId = EventHelper::TryGetSnorbEventId(eventID);
-    if (!_id.LeaderboardModeEventId) {
-        const std::string modeId = EventHelper::GetLeaderboardModeEventId(eventID);
-        if (modeId.empty())
-            return Log::Error("Failed to get leaderboard mode event ID for collection event ID '" + eventID +
-                              "'");
-        _id.LeaderboardModeEventId = modeId;
-    }
-    if (_id.NakamaLeaderboardId) return;
+    if (!_id.LeaderboardModeEventId)
+        _id.LeaderboardModeEventId = EventHelper::TryGetLeaderboardModeEventId(eventID);
+    if (!_id.LeaderboardModeEventId || _id.NakamaLeaderboardId) return;
     const LeaderboardModeCollectionEventData* mode =
         EventHelper::TryGetRemoteConfigLeaderboardModeData(eventID);
     if (mode == nullptr)

@@ -1,8 +1,11 @@
+#include "app/Events/EventHelper.h"
 #include "app/Events/LeaderboardScoreHelper.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "common/Events/Screens/BaseEventDialog.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
 
 namespace Snorb {
 
@@ -17,16 +20,26 @@ BaseEventDialog* OpenEventDialog(const std::string& key, const std::string& even
 }
 
 void PKXInstantiatedPopupDialogController::InstantiateEventLeaderboardDialog(const EventId& eventId) {
+    const std::string id = eventId.CollectionEventId.value_or("");
+    if (eventId.CollectionEventType == CollectionEventType::None)
+        return Log::Error("Failed to instantiate event leaderboard dialog, collection event type is None for "
+                          "collection event ID: " +
+                          id);
     const LeaderboardDialogId kind =
         LeaderboardScoreHelper::CollectionEventTypeToDialog(eventId.CollectionEventType);
-    const std::string key =
-        std::string(kind != LeaderboardDialogId::None ? NameOf(kind) : "Event") + "Leaderboard";
-    if (BaseEventDialog* dialog = OpenEventDialog(key, eventId.CollectionEventId.value_or("")))
-        Report(*dialog);
+    Log::Info(Format("Instantiating event leaderboard dialog with id: {0}", kind));
+    if (BaseEventDialog* dialog = OpenEventDialog(Format("{0}Leaderboard", kind), id)) Report(*dialog);
 }
 
 void PKXInstantiatedPopupDialogController::InstantiateOneTimeLeaderboardRewardsDialog(
     const std::string& collectionEventId) {
+    if (EventHelper::IsRepeatingEvent(collectionEventId))
+        return Log::Error("Failed to open leaderboard rewards dialog for repeating event '" +
+                          collectionEventId + "'");
+    if (!EventHelper::TryGetSnorbEventId(collectionEventId))
+        return Log::Error(
+            "Failed to open leaderboard rewards dialog, no snorb event id found for collection event id '" +
+            collectionEventId + "'");
     if (BaseEventDialog* dialog = OpenEventDialog("EventLeaderboardRewards", collectionEventId))
         Report(*dialog);
 }

@@ -159,6 +159,8 @@ Routine PKXMainMenuMetaController::Update6_Events() {
         const bool hasLevelToShow = EventBonusHelper::ApplyForLastLevel();
         events->RunEventUpdates();
         if (hasLevelToShow) co_await Seconds(EventProgressAnimationDuration);
+    } else {
+        Log::Warning("[MainMenuMeta] Update6_Events, Event manager null, continuing without update");
     }
     EventProgressAdReward::reset();
     ClawMachineService::SetEventScoreUpdated(true);

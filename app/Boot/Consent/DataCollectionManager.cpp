@@ -24,14 +24,14 @@ void DataCollectionManager::SetDataCollectionEnabled(bool isEnabled) {
     DeviceStore::Commit();
 }
 
-Task<bool> DataCollectionManager::WaitForConsent(std::string module, std::string service) {
+Task<bool> DataCollectionManager::WaitForConsent(std::string module, std::string service,
+                                                 std::string disabledText) {
     if (CurrentDataCollectionStatus() == Pending)
         Log::Info(
             Format("{0}: Data collection status is pending! Cannot initialize {1} yet...", module, service));
     while (CurrentDataCollectionStatus() == Pending) co_await NextFrame();
     if (IsDataCollectionDisabled())
-        Log::Info(
-            Format("{0}: Data collection is disabled. Skipping {1} initialization...", module, service));
+        Log::Info(Format("{0}: {1}. Skipping {2} initialization...", module, disabledText, service));
     co_return IsDataCollectionEnabled();
 }
 

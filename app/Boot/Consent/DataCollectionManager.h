@@ -27,7 +27,8 @@ public:
 
     // How a start-up module begins whose service collects data. It waits for the player's answer; false means that the
     // module is to skip its work. The names are for the log: "InitializeCloudServices", "cloud services".
-    static Task<bool> WaitForConsent(std::string module, std::string service);
+    static Task<bool> WaitForConsent(std::string module, std::string service,
+                                     std::string disabledText = "Data collection is disabled");
 
 private:
     static inline AppStatic<DataCollectionStatus> _currentDataCollectionStatus{

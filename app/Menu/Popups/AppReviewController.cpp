@@ -19,6 +19,7 @@ void AppReviewController::CheckReview() {
     const int minimum = ForcedPopupConfig::GetRemoteConfig()._ratingsPopupMinLevel;
     Log::Info(Format("ReviewController: Attempting to show review popup with level: {0}", level));
     if (level >= minimum) return TryShowReviewPopup(false);
+    Log::Info("Did not show review popup. Review already shown");
     Log::Info(Format("ReviewController: Is review level: False Correct levels are: {0}", minimum));
 }
 

@@ -1,5 +1,6 @@
 #include "app/Events/EventHelper.h"
 #include "app/Events/LeaderboardScoreHelper.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
@@ -30,6 +31,23 @@ protected:
         game.Until("the server has answered", [&] { return !task.IsRunning(); });
     }
 };
+
+TEST_F(EventMishaps, NoLeaderboardDialogOpensForAnEventThatHasNone) {
+    EnterMenu(game);
+    for (const char* line :
+         {"Failed to open leaderboard rewards", "Failed to instantiate event leaderboard", "Failed to get"})
+        game.Allow(line);
+    auto& dialogs = *PKXInstantiatedPopupDialogController::Instance();
+    int opened = 0;
+    const ListenerId listener = dialogs.OnDialogInstantiated.Add([&](auto&&) { opened++; });
+    dialogs.InstantiateEventLeaderboardDialog({.CollectionEventId = Id});
+    dialogs.InstantiateOneTimeLeaderboardRewardsDialog("CollectionEvent_Green");
+    dialogs.InstantiateOneTimeLeaderboardRewardsDialog("Unknown_7");
+    EXPECT_EQ(opened, 0);
+    dialogs.InstantiateOneTimeLeaderboardRewardsDialog(Id);
+    EXPECT_EQ(opened, 1);
+    dialogs.OnDialogInstantiated.Remove(listener);
+}
 
 TEST_F(EventMishaps, AScoreReachesTheBoardOnceWhateverIsLostOnTheWay) {
     Join();
