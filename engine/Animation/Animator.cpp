@@ -327,12 +327,10 @@ int Animator::NextState(bool usesTriggers) {
     const AnimatorTable::Transition* chosen = nullptr;
     // A flag that stays set must not enter its state again and again; a trigger may.
     for (const AnimatorTable::Transition& transition : table.any) {
-        const bool byTrigger = std::any_of(transition.conditions.begin(), transition.conditions.end(),
-                                           [&](const auto& condition) {
-                                               return table.parameters[size_t(condition.parameter)].kind ==
-                                                      AnimatorTable::ParameterKind::Trigger;
-                                           });
-        if ((byTrigger || transition.to != _state) && holds(transition)) {
+        const auto isTrigger = [&table](const AnimatorTable::Condition& condition) {
+            return table.parameters[size_t(condition.parameter)].kind == AnimatorTable::ParameterKind::Trigger;
+        };
+        if (holds(transition) && (transition.to != _state || std::ranges::any_of(transition.conditions, isTrigger))) {
             chosen = &transition;
             break;
         }

@@ -57,27 +57,23 @@ std::string PagePixels::Compress() const {
     return {reinterpret_cast<const char*>(words.data()), words.size() * 4};
 }
 
-std::optional<PagePixels> PagePixels::Decompress(std::string_view bytes) {
+static bool Unpack(std::string_view bytes, const Pictures::Room& room) {
     const auto word = [&](size_t index) {
         uint32_t value;
         std::memcpy(&value, bytes.data() + index * 4, 4);
         return value;
     };
     const size_t words = bytes.size() / 4;
-    if (words < HeaderWords || word(0) != Magic) return {};
-    PagePixels page;
-    page.width = int(word(1));
-    page.height = int(word(2));
-    if (page.width < 1 || page.height < 1 || page.width > MostPixelsASide || page.height > MostPixelsASide)
-        return {};
-    size_t left = size_t(page.width) * size_t(page.height);
-    page.pixels = std::make_unique_for_overwrite<uint32_t[]>(left);
-    uint32_t* to = page.pixels.get();
+    if (words < HeaderWords || word(0) != Magic) return false;
+    const int width = int(word(1)), height = int(word(2));
+    if (width < 1 || height < 1 || width > MostPixelsASide || height > MostPixelsASide) return false;
+    size_t left = size_t(width) * size_t(height);
+    uint32_t* to = room(width, height);
     for (size_t at = HeaderWords; at < words;) {
         const uint32_t head = word(at++);
         const size_t count = head & ~RunFlag;
         const size_t stored = head & RunFlag ? 1 : count;
-        if (count > left || stored > words - at) return {};
+        if (count > left || stored > words - at) return false;
         if (head & RunFlag) {
             std::fill_n(to, count, word(at));
         } else {
@@ -87,7 +83,19 @@ std::optional<PagePixels> PagePixels::Decompress(std::string_view bytes) {
         to += count;
         left -= count;
     }
-    if (left > 0) return {};
+    return left == 0;
+}
+
+static Pictures::Room RoomIn(PagePixels& page) {
+    return [&page](int width, int height) {
+        page = PagePixels::Empty(width, height);
+        return page.pixels.get();
+    };
+}
+
+std::optional<PagePixels> PagePixels::Decompress(std::string_view bytes) {
+    PagePixels page;
+    if (!Unpack(bytes, RoomIn(page))) return {};
     return page;
 }
 
@@ -126,11 +134,17 @@ const Picture* Pictures::Find(std::string_view name) const {
 }
 
 std::optional<PagePixels> Pictures::ReadPage(const Pack& pack, const std::string& page) {
-    const std::optional<std::string> bytes = pack.Read(page);
-    if (!bytes) return {};
-    std::optional<PagePixels> pixels = PagePixels::Decompress(*bytes);
-    if (!pixels) Log::Error("A packed page cannot be read: " + page);
+    PagePixels pixels;
+    if (!ReadPage(pack, page, RoomIn(pixels))) return {};
     return pixels;
+}
+
+bool Pictures::ReadPage(const Pack& pack, const std::string& page, const Room& room) {
+    const std::optional<std::string> bytes = pack.Read(page);
+    if (!bytes) return false;
+    const bool isRead = Unpack(*bytes, room);
+    if (!isRead) Log::Error("A packed page cannot be read: " + page);
+    return isRead;
 }
 
 }

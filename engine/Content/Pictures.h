@@ -2,6 +2,7 @@
 #include "engine/Core/Math.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -60,6 +61,9 @@ public:
     const std::vector<std::string>& Pages() const { return _pages; }
     // Unpacks a page; a worker may do it. None, with a line in the log, when its file is missing or damaged.
     static std::optional<PagePixels> ReadPage(const Pack& pack, const std::string& page);
+    // The same into memory of the caller's, who is told the size first.
+    using Room = std::function<uint32_t*(int width, int height)>;
+    static bool ReadPage(const Pack& pack, const std::string& page, const Room& room);
 
 private:
     std::vector<Picture> _pictures;

@@ -22,9 +22,7 @@ DynamicAtlas::Page& DynamicAtlas::PageFor(int width, int height) {
         if (page.x + width <= page.texture->Width() && page.y + height <= page.texture->Height()) return page;
     }
     Page page;
-    // Empty places are white, since smoothing mixes their colour into the edges of white shapes.
-    page.texture =
-        _renderer.CreateTexture(Bitmap(std::max(_size, width), std::max(_size, height), 0x00FFFFFF));
+    page.texture = _renderer.CreateBlank(std::max(_size, width), std::max(_size, height));
     return _pages.emplace_back(std::move(page));
 }
 
@@ -34,7 +32,11 @@ const DynamicAtlas::Slot& DynamicAtlas::Add(const Key& key, const Bitmap& image,
     const int x = page.x + 1, y = page.y + 1;
     page.x += image.width + 2;
     page.rowHeight = std::max(page.rowHeight, image.height + 2);
-    if (image.width > 0 && image.height > 0) _renderer.Update(*page.texture, x, y, image);
+    // The line is white, since smoothing mixes its colour into the edges of white shapes.
+    Bitmap framed(image.width + 2, image.height + 2, 0x00FFFFFF);
+    for (int row = 0; row < image.height; row++)
+        std::copy_n(image.pixels.begin() + row * image.width, image.width, &framed.At(1, row + 1));
+    _renderer.Fill(*page.texture, x - 1, y - 1, framed);
     const float width = float(page.texture->Width()), height = float(page.texture->Height());
     Slot slot{page.texture.get(),
               float(x) / width,

@@ -5,8 +5,6 @@
 
 namespace Engine {
 
-static constexpr float LeastBackdropHeight = 960;
-
 Painter::Painter(Engine::Renderer& renderer, Fonts* fonts)
     : _renderer(renderer), _fonts(fonts), _glyphs(renderer, 1024, 6), _recolored(renderer, 1024, 6) {}
 

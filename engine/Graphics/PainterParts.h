@@ -5,6 +5,8 @@ namespace Engine {
 
 // Shared by the sources of the Painter alone.
 
+inline constexpr float LeastBackdropHeight = 960;
+
 inline uint32_t PackColor(const Color& color, bool multiplied = false) {
     const auto byte = [](float value) { return uint32_t(Clamp01(value) * 255 + 0.5f); };
     const float factor = multiplied ? Clamp01(color.a) : 1;

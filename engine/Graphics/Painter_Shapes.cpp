@@ -1,11 +1,14 @@
 #include "engine/Graphics/PainterParts.h"
 #include "engine/Graphics/Sprites.h"
+#include "engine/Graphics/WarmMemory.h"
 
 namespace Engine {
 
 // Pictures that the Painter makes itself: recoloured copies of sprites, rounded shapes and soft shadows.
 
 enum class Made : uint64_t { Round = 1, SpriteShadow = 2 }; // in the key's highest bits; glyphs have 0
+
+static constexpr float MostZoomOfScenery = 1.5f;
 
 static Color Recolored(Color color, float grey, float hue, float saturation) {
     const float light = color.r * 0.299f + color.g * 0.587f + color.b * 0.114f;
@@ -23,17 +26,23 @@ static Color Recolored(Color color, float grey, float hue, float saturation) {
             light + (color.b - light) * colorful, color.a};
 }
 
-// A large texture takes most of a frame's loading time, so none is begun near its end.
-static constexpr size_t LargePage = 640 * 1024; // pixels
-static constexpr std::chrono::milliseconds LeastForALargePage(6);
+// Whether what a worker brings is there before the frame's time or patience is over.
+static bool ComesInTime(LoadingTime& time, const auto& wait) {
+    if (!time.left) return true;
+    const LoadingTime::Spending spending(time);
+    const auto begin = std::chrono::steady_clock::now();
+    const bool isThere = wait(time.IsUp() ? LoadingTime::Duration() : time.patience);
+    time.patience -= std::min(time.patience, std::chrono::steady_clock::now() - begin);
+    return isThere && !time.IsUp();
+}
 
 bool Painter::CanWaitFor(SpritePage& page) {
-    if (!_loading.left) return true;
-    const LoadingTime::Spending spending(_loading);
-    const auto begin = std::chrono::steady_clock::now();
-    const bool isThere = page.WaitForPixels(_loading.IsUp() ? LoadingTime::Duration() : _loading.patience);
-    _loading.patience -= std::min(_loading.patience, std::chrono::steady_clock::now() - begin);
-    return isThere && !_loading.IsUp();
+    return ComesInTime(_loading, [&page](auto patience) { return page.WaitForPixels(patience); });
+}
+
+// Drivers round the sides of a texture up.
+static size_t BytesOfTexture(const Bitmap& image) {
+    return size_t((image.width + 63) / 64 * 64) * size_t((image.height + 63) / 64 * 64) * sizeof(uint32_t);
 }
 
 Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
@@ -51,8 +60,9 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
         std::optional<LoadingTime::Spending> spending;
         if (!sprite.page->IsOn(_renderer)) {
             if (!CanWaitFor(*sprite.page)) return source;
-            const bool isLarge = sprite.page->Pixels().pixels.size() >= LargePage;
-            if (isLarge && _loading.left && *_loading.left < LeastForALargePage) return source;
+            const size_t bytes = BytesOfTexture(sprite.page->Pixels());
+            if (!ComesInTime(_loading, [bytes](auto patience) { return WarmMemory::Has(bytes, patience); }))
+                return source;
             spending.emplace(_loading);
         }
         source.texture = sprite.page->TextureOn(_renderer);
@@ -118,11 +128,14 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
 Painter::Source Painter::SourceAt(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint) {
     if (sprite.half == nullptr) return SourceOf(sprite, paint);
     const Affine pixels = Pixels(place);
-    const float share = std::max(std::hypot(pixels.ax, pixels.ay) * std::abs(rect.width) / sprite.size.x,
-                                 std::hypot(pixels.bx, pixels.by) * std::abs(rect.height) / sprite.size.y);
+    const float share = std::max(Vector2(pixels.ax, pixels.ay).Length() * std::abs(rect.width) / sprite.size.x,
+                                 Vector2(pixels.bx, pixels.by).Length() * std::abs(rect.height) / sprite.size.y);
     const Sprite* chosen = &sprite;
     while (chosen->half != nullptr && chosen->half->size.x >= sprite.size.x * share * 0.99f)
         chosen = chosen->half;
+    // Scenery that is zoomed into makes do with the size that fills the view: the next takes four times the memory.
+    if (const Sprite* half = chosen->half; half != nullptr && half->size.y >= std::max(_view.pixels.height, LeastBackdropHeight) && half->size.x * MostZoomOfScenery >= sprite.size.x * share)
+        chosen = half;
 
     // Canvases also draw what lies just outside their lists: that is what comes next.
     if (!chosen->page->IsLoaded()) {

@@ -14,6 +14,7 @@ Texture::Texture(Renderer* renderer, int width, int height, bool target)
 
 Texture::~Texture() {
     if (!_renderer) return;
+    _renderer->Submit();
     if (_renderer->_target == this) _renderer->SetTarget(nullptr);
     std::erase(_renderer->_textures, this);
     SDL_DestroyTexture(_handle);
@@ -60,11 +61,7 @@ void Renderer::Create(Texture& texture, const Bitmap* image) {
         SetTarget(before);
         return;
     }
-    if (image && image->width == texture._width && image->height == texture._height) {
-        Update(texture, 0, 0, *image);
-    } else {
-        Update(texture, 0, 0, Bitmap(texture._width, texture._height));
-    }
+    if (image) Fill(texture, 0, 0, *image);
 }
 
 std::unique_ptr<Texture> Renderer::CreateTexture(const Bitmap& image, Texture::Reader reader) {
@@ -82,7 +79,14 @@ std::unique_ptr<Texture> Renderer::CreateTarget(int width, int height) {
     return texture;
 }
 
-void Renderer::Update(Texture& texture, int x, int y, const Bitmap& part) {
+std::unique_ptr<Texture> Renderer::CreateBlank(int width, int height) {
+    std::unique_ptr<Texture> texture(new Texture(this, width, height, false));
+    _textures.push_back(texture.get());
+    Create(*texture, nullptr);
+    return texture;
+}
+
+void Renderer::Fill(Texture& texture, int x, int y, const Bitmap& part) {
     if (!texture._handle) return;
     const SDL_Rect place{x, y, part.width, part.height};
     SDL_UpdateTexture(texture._handle, &place, part.pixels.data(), part.width * 4);
@@ -107,15 +111,16 @@ void Renderer::Convert(Texture& target, bool straight) {
         }
         pixel = result;
     }
-    Update(target, 0, 0, image);
+    Fill(target, 0, 0, image);
 }
 
 void Renderer::SetTarget(Texture* target) {
     if (target == _target) return;
+    Submit();
     if (_software && _target && _target->_handle) Convert(*_target, true);
     _target = target;
     SDL_SetRenderTarget(_handle, target ? target->_handle : nullptr);
-    SDL_RenderSetClipRect(_handle, nullptr);
+    _clip.reset();
     if (_software && target) Convert(*target, false);
 }
 
@@ -131,20 +136,25 @@ static uint8_t Byte(float value) {
 }
 
 void Renderer::Clear(Color color) {
+    Submit();
     SDL_SetRenderDrawColor(_handle, Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a));
     SDL_RenderClear(_handle);
     if (_target) _target->_straight = false;
 }
 
 void Renderer::SetClip(std::optional<Rect> pixels) {
+    _clip = pixels;
+}
+
+static void ApplyClip(SDL_Renderer* handle, const std::optional<Rect>& pixels) {
     if (!pixels) {
-        SDL_RenderSetClipRect(_handle, nullptr);
+        SDL_RenderSetClipRect(handle, nullptr);
         return;
     }
     const int left = int(std::lround(pixels->x)), top = int(std::lround(pixels->y));
     const SDL_Rect clip{left, top, std::max(int(std::lround(pixels->Right())) - left, 0),
                         std::max(int(std::lround(pixels->Top())) - top, 0)};
-    SDL_RenderSetClipRect(_handle, &clip);
+    SDL_RenderSetClipRect(handle, &clip);
 }
 
 static SDL_BlendMode BlendMode(Blend blend, bool software) {
@@ -178,15 +188,31 @@ void Renderer::Draw(const Texture* texture, Blend blend, const std::vector<Verte
                     const std::vector<int>& indices) {
     if (indices.empty() || (texture && !texture->_handle)) return;
     _draws++;
-    const SDL_BlendMode mode = BlendMode(blend, _software);
-    if (texture) {
-        SDL_SetTextureBlendMode(texture->_handle, mode);
-    } else {
-        SDL_SetRenderDrawBlendMode(_handle, mode);
+    _batches.push_back({texture, blend, _clip, int(vertices.size()), int(indices.size())});
+    _vertices.insert(_vertices.end(), vertices.begin(), vertices.end());
+    _indices.insert(_indices.end(), indices.begin(), indices.end());
+}
+
+void Renderer::Submit() {
+    const Vertex* vertices = _vertices.data();
+    const int* indices = _indices.data();
+    for (const Batch& batch : _batches) {
+        if (&batch == _batches.data() || batch.clip != (&batch - 1)->clip) ApplyClip(_handle, batch.clip);
+        SDL_Texture* texture = batch.texture ? batch.texture->_handle : nullptr;
+        const SDL_BlendMode mode = BlendMode(batch.blend, _software);
+        if (texture) {
+            SDL_SetTextureBlendMode(texture, mode);
+        } else {
+            SDL_SetRenderDrawBlendMode(_handle, mode);
+        }
+        SDL_RenderGeometry(_handle, texture, reinterpret_cast<const SDL_Vertex*>(vertices), batch.vertices,
+                           indices, batch.indices);
+        vertices += batch.vertices;
+        indices += batch.indices;
     }
-    SDL_RenderGeometry(_handle, texture ? texture->_handle : nullptr,
-                       reinterpret_cast<const SDL_Vertex*>(vertices.data()), int(vertices.size()),
-                       indices.data(), int(indices.size()));
+    _batches.clear();
+    _vertices.clear();
+    _indices.clear();
 }
 
 void Renderer::Mask(Texture& target, Texture& shape, bool outside) {
@@ -213,14 +239,16 @@ void Renderer::Mask(Texture& target, Texture& shape, bool outside) {
         }
         image.pixels[i] = result;
     }
-    Update(target, 0, 0, image);
+    Fill(target, 0, 0, image);
 }
 
 void Renderer::Show() {
+    Submit();
     SDL_RenderPresent(_handle);
 }
 
 Bitmap Renderer::Read() {
+    Submit();
     const Vector2 size = TargetSize();
     Bitmap image(int(size.x), int(size.y));
     if (SDL_RenderReadPixels(_handle, nullptr, SDL_PIXELFORMAT_ARGB8888, image.pixels.data(),
@@ -231,6 +259,7 @@ Bitmap Renderer::Read() {
 }
 
 void Renderer::Recover() {
+    Submit();
     _draws = 0;
     const bool device = _deviceLost.exchange(false);
     const bool targets = _targetsLost.exchange(false) || device;
@@ -243,7 +272,9 @@ void Renderer::Recover() {
         texture->_handle = nullptr;
         texture->_straight = false;
         texture->_losses++;
-        const std::optional<Bitmap> image = texture->_reader ? texture->_reader() : std::nullopt;
+        std::optional<Bitmap> image = texture->_reader ? texture->_reader() : std::nullopt;
+        if (!texture->_target && (!image || image->width != texture->_width || image->height != texture->_height))
+            image.emplace(texture->_width, texture->_height);
         Create(*texture, image ? &*image : nullptr);
     }
 }

@@ -79,7 +79,10 @@ public:
     // The reader is called again when the device was lost; without one the texture is then empty.
     std::unique_ptr<Texture> CreateTexture(const Bitmap& image, Texture::Reader reader = {});
     std::unique_ptr<Texture> CreateTarget(int width, int height);
-    void Update(Texture& texture, int x, int y, const Bitmap& part);
+    // One that is filled piece by piece; what lies between the pieces must not be drawn.
+    std::unique_ptr<Texture> CreateBlank(int width, int height);
+    // Only a place that nothing was drawn from yet.
+    void Fill(Texture& texture, int x, int y, const Bitmap& part);
 
     // Draws go there until the next call; none is the window. What was drawn there before stays.
     void SetTarget(Texture* target);
@@ -106,7 +109,17 @@ public:
 
 private:
     friend class Texture;
+    // Draws wait here until the target changes or is needed. SDL finishes all that it was given before it changes a
+    // texture, which would be once for each new letter.
+    struct Batch {
+        const Texture* texture;
+        Blend blend;
+        std::optional<Rect> clip;
+        int vertices, indices;
+    };
+
     void Create(Texture& texture, const Bitmap* image);
+    void Submit();
     void Convert(Texture& target, bool straight);
     static int Watch(void* self, SDL_Event* event);
 
@@ -117,6 +130,10 @@ private:
     std::vector<Texture*> _textures;
     std::atomic<bool> _deviceLost = false, _targetsLost = false;
     int _draws = 0;
+    std::optional<Rect> _clip;
+    std::vector<Batch> _batches;
+    std::vector<Vertex> _vertices;
+    std::vector<int> _indices;
 };
 
 }

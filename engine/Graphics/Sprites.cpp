@@ -3,10 +3,6 @@
 #include "engine/Content/Pictures.h"
 #include "engine/Graphics/Renderer.h"
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
-
 namespace Engine {
 
 namespace {
@@ -17,17 +13,6 @@ int64_t frame = 0;
 std::vector<SpritePage*>& PagesInUse() {
     static auto* pages = new std::vector<SpritePage*>;
     return *pages;
-}
-
-// The C library would keep the many small blocks for itself.
-void GiveBack(size_t freed) {
-    constexpr size_t Worthwhile = 4 << 20;
-    static size_t waiting = 0;
-    if ((waiting += freed) < Worthwhile) return;
-    waiting = 0;
-#ifdef __GLIBC__
-    malloc_trim(0);
-#endif
 }
 
 }
@@ -42,18 +27,14 @@ void SpritePage::BeginFrame() {
     frame++;
     std::vector<SpritePage*>& pages = PagesInUse();
     for (SpritePage* page : pages) {
-        if (page->_loading.valid() &&
-            page->_loading.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-            page->_pixels = page->_loading.get().value_or(Bitmap());
+        if (page->_loading && page->_loading->IsDoneWithin({})) page->TakePixels();
     }
     for (size_t bytes = BytesInUse(); !pages.empty();) {
         SpritePage* oldest = *std::ranges::min_element(pages, {}, &SpritePage::_lastUse);
         const int64_t idle = frame - *oldest->_lastUse;
         if (idle <= (bytes > Budget ? 1 : IdleFrames)) break;
-        const size_t freed = oldest->Bytes();
+        bytes -= oldest->Bytes();
         oldest->Unload();
-        bytes -= freed;
-        if (idle > IdleFrames) GiveBack(freed);
     }
 }
 
@@ -74,20 +55,25 @@ void SpritePage::Use() {
 
 void SpritePage::Load() {
     Use();
-    if (!_loading.valid() && !IsLoaded()) _loading = std::async(std::launch::async, _reader);
+    if (!_loading && !IsLoaded()) _loading.emplace(_reader);
 }
 
 bool SpritePage::WaitForPixels(std::chrono::steady_clock::duration time) {
     Use();
     if (_pixels) return true;
-    if (!_loading.valid()) _loading = std::async(std::launch::async, _reader);
-    return _loading.wait_for(time) == std::future_status::ready;
+    if (!_loading) _loading.emplace(_reader);
+    return _loading->IsDoneWithin(time);
+}
+
+void SpritePage::TakePixels() {
+    _pixels = _loading ? _loading->Take() : _reader().value_or(Bitmap());
+    _loading.reset();
 }
 
 const Bitmap& SpritePage::Pixels() {
     Use();
     // A damaged page is not read again and again.
-    if (!_pixels) _pixels = (_loading.valid() ? _loading.get() : _reader()).value_or(Bitmap());
+    if (!_pixels) TakePixels();
     return *_pixels;
 }
 
@@ -106,7 +92,7 @@ const Texture* SpritePage::TextureOn(Renderer& renderer) {
 
 void SpritePage::Unload() {
     if (std::exchange(_lastUse, std::nullopt)) std::erase(PagesInUse(), this);
-    _loading = {};
+    _loading.reset();
     _pixels.reset();
     _texture.reset();
     _renderer = nullptr;
@@ -116,13 +102,12 @@ void Sprites::Add(const Pictures& pictures, const Pack& pack) {
     std::vector<SpritePage*> pages;
     for (const std::string& name : pictures.Pages()) {
         pages.push_back(AddPage([&pack, name]() -> std::optional<Bitmap> {
-            const std::optional<PagePixels> page = Pictures::ReadPage(pack, name);
-            if (!page) return {};
             Bitmap image;
-            image.width = page->width;
-            image.height = page->height;
-            image.pixels.assign(page->pixels.get(),
-                                page->pixels.get() + size_t(page->width) * size_t(page->height));
+            const auto room = [&image](int width, int height) {
+                image = Bitmap(width, height);
+                return image.pixels.data();
+            };
+            if (!Pictures::ReadPage(pack, name, room)) return {};
             return image;
         }));
     }

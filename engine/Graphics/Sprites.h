@@ -1,9 +1,8 @@
 #pragma once
-#include "engine/Graphics/Bitmap.h"
+#include "engine/Graphics/PageReading.h"
 #include "engine/Graphics/Sprite.h"
 
 #include <deque>
-#include <future>
 
 namespace Engine {
 
@@ -45,10 +44,11 @@ public:
 
 private:
     void Use();
+    void TakePixels();
     size_t Bytes() const;
 
     Reader _reader;
-    std::future<std::optional<Bitmap>> _loading;
+    std::optional<PageReading> _loading;
     std::optional<Bitmap> _pixels;
     std::unique_ptr<Texture> _texture;
     Renderer* _renderer = nullptr;

@@ -9,6 +9,7 @@ namespace Engine {
 namespace {
 
 constexpr float Softest = 40; // in units of the screen
+constexpr float PaneShare = 0.5f; // of the screen's pixels each way: what is blurred needs few
 
 struct State {
     std::vector<BackdropBlur*> active;
@@ -56,7 +57,7 @@ void BackdropBlur::Draw(Painter& painter, Color visible) {
     const View& view = painter.CurrentView();
     const Rect bounds = Owner().World().Bounds(LocalRect()).Overlap(view.units);
     if (frame != nullptr && _strength > 0 && bounds.width > 0 && bounds.height > 0) {
-        const float pixels = view.pixels.height / view.units.height;
+        const float pixels = view.pixels.height / view.units.height * PaneShare;
         Texture& pane = PaneFor(painter.Renderer(), bounds.Size() * pixels);
         const Rect part = PartOf(*frame, view, bounds);
         painter.PushTarget(pane, bounds);

@@ -5,7 +5,7 @@
 #include "engine/Scene/World.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Graphic.h"
-#include "engine/UI/Layout/Layout.h"
+#include "engine/UI/Layout/LayoutGroup.h"
 #include "engine/UI/Mask.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Screen.h"
@@ -13,6 +13,7 @@
 namespace Engine {
 
 static constexpr float PlaneDistance = 100; // of a canvas from its camera
+static constexpr size_t LeastItemsOfABranch = 3;
 
 // What lies on the canvas, in the order of its tree, and which masks and groups count for each. It holds for
 // as long as no tree changes; whether something is switched on is asked when it is drawn.
@@ -23,6 +24,12 @@ struct Canvas::Sheet {
         int mask, group;
         MaskBase* ownMask = nullptr; // on the same object: it may hide the graphic
     };
+    // An object with several items on and below it, which can often be passed over together.
+    struct Branch {
+        const SceneObject* object;
+        size_t begin, end; // of its items
+        int mask;          // that cuts it all, where it is a cell of a list; else -1
+    };
     template <class T>
     struct Above {
         int outer; // -1: none
@@ -30,6 +37,7 @@ struct Canvas::Sheet {
     };
 
     std::vector<Item> items;
+    std::vector<Branch> branches; // by their beginnings, the outer first
     std::vector<Above<MaskBase>> masks;
     std::vector<Above<CanvasGroup>> groups;
     // In this frame: how far each group lets its contents show, and where each mask does.
@@ -59,10 +67,17 @@ void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isR
             return;
         }
     }
+    const size_t begin = items.size(), branch = branches.size();
+    branches.push_back({&object, begin, begin, -1});
     for (Component* component : object.Components()) {
         if (auto* graphic = As<Graphic>(component)) items.push_back({graphic, nullptr, mask, group, ownMask});
     }
     for (int i = 0; i < object.ChildCount(); i++) Add(*object.Child(i), innerMask, group, false);
+    if (items.size() < begin + LeastItemsOfABranch) return branches.resize(branch);
+    branches[branch].end = items.size();
+    const auto isCut = [](const Item& item) { return item.graphic != nullptr && item.graphic->IsMaskable(); };
+    const bool isCell = mask >= 0 && object.Parent()->GetComponent<LayoutGroup>() != nullptr;
+    if (isCell && std::all_of(items.begin() + ptrdiff_t(begin), items.end(), isCut)) branches[branch].mask = mask;
 }
 
 // The masks that the painter has been given. They are only pushed for what they really cut.
@@ -183,6 +198,7 @@ const Canvas::Sheet& Canvas::Contents() const {
     if (_sheet == nullptr) _sheet = std::make_unique<Sheet>();
     if (_sheet->version == SceneObject::TreeVersion()) return *_sheet;
     _sheet->items.clear();
+    _sheet->branches.clear();
     _sheet->masks.clear();
     _sheet->groups.clear();
     _sheet->Add(Owner(), -1, -1, true);
@@ -264,7 +280,18 @@ void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
                                      : around);
     }
     const size_t outerMasks = masks.wanted.size();
-    for (const Sheet::Item& item : sheet.items) {
+    auto branch = sheet.branches.begin();
+    const auto firstInSight = [&](size_t at) {
+        for (; branch != sheet.branches.end() && branch->begin <= at; ++branch) {
+            if (branch->begin < at) continue;
+            const SceneObject& object = *branch->object;
+            if (!object.IsActive() || (branch->mask >= 0 && !Reach(object).Overlaps(sheet.windows[size_t(branch->mask)])))
+                at = branch->end;
+        }
+        return at;
+    };
+    for (size_t i = firstInSight(0); i < sheet.items.size(); i = firstInSight(i + 1)) {
+        const Sheet::Item& item = sheet.items[i];
         const float visible = item.group >= 0 ? sheet.alphas[size_t(item.group)] : alpha;
         if (visible <= 0) continue;
         if (item.canvas != nullptr) {

@@ -1,8 +1,45 @@
 #include "engine/UI/CanvasGroup.h"
 
+#include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
 
 namespace Engine {
+
+namespace {
+
+struct LastSwitch {
+    uint64_t step = 0, parents = 0;
+};
+
+AppStatic<LastSwitch> lastSwitch;
+
+void NoteSwitch() {
+    lastSwitch->step = World::StepNumber();
+}
+
+}
+
+void CanvasGroup::SetInteractable(bool interactable) {
+    if (std::exchange(_interactable, interactable) != interactable) NoteSwitch();
+}
+
+void CanvasGroup::SetIgnoresOuterGroups(bool ignores) {
+    if (std::exchange(_ignoresOuterGroups, ignores) != ignores) NoteSwitch();
+}
+
+void CanvasGroup::OnEnabled() {
+    NoteSwitch();
+}
+void CanvasGroup::OnDisabled() {
+    NoteSwitch();
+}
+
+bool CanvasGroup::HasAnySwitched() {
+    const uint64_t parents = SceneObject::ParentVersion();
+    if (std::exchange(lastSwitch->parents, parents) != parents) NoteSwitch();
+    return World::StepNumber() <= lastSwitch->step + 1;
+}
 
 // Calls the visitor for each group that counts, from the inside outwards, until it answers false.
 template <class Visit>

@@ -11,23 +11,31 @@ public:
     void SetAlpha(float alpha) { _alpha = alpha; }
     // Whether widgets react. Those that do not still stop touches.
     bool IsInteractable() const { return _interactable; }
-    void SetInteractable(bool interactable) { _interactable = interactable; }
+    void SetInteractable(bool interactable);
     // Whether touches stop here at all, or go through to what lies behind.
     bool BlocksTouches() const { return _blocksTouches; }
     void SetBlocksTouches(bool blocks) { _blocksTouches = blocks; }
     bool IgnoresOuterGroups() const { return _ignoresOuterGroups; }
-    void SetIgnoresOuterGroups(bool ignores) { _ignoresOuterGroups = ignores; }
+    void SetIgnoresOuterGroups(bool ignores);
 
     // Is seen and reacts, or is neither seen nor felt. Its components go on.
     void SetShown(bool shown) {
         _alpha = shown ? 1 : 0;
-        _interactable = _blocksTouches = shown;
+        _blocksTouches = shown;
+        SetInteractable(shown);
     }
 
     // What all groups of an object and above it come to.
     static float AlphaOf(const SceneObject& object);
     static bool IsInteractable(const SceneObject& object);
     static bool BlocksTouches(const SceneObject& object);
+    // Whether IsInteractable may answer otherwise for some object than it did a step ago. Animators are not noticed:
+    // they fade a group, code switches it.
+    static bool HasAnySwitched();
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
 
 private:
     float _alpha = 1;

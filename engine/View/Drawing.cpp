@@ -6,6 +6,7 @@
 #include "engine/Graphics/Fonts.h"
 #include "engine/Graphics/Painter.h"
 #include "engine/Graphics/Sprites.h"
+#include "engine/Graphics/WarmMemory.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/BackdropBlur.h"
@@ -14,16 +15,13 @@
 #include "engine/View/RenderTexture.h"
 #include "engine/View/Screen.h"
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
-
 namespace Engine {
 
 namespace {
 
 constexpr Color BarShade(0.17f, 0.09f, 0.22f);
 constexpr std::chrono::milliseconds LoadingTimeOfAFrame(10), PatienceOfAFrame(4);
+constexpr int StepsBetweenLooks = 30;
 
 struct State {
     std::unique_ptr<Window> window;
@@ -125,21 +123,8 @@ void ShowIcon(Window& window) {
     if (icon != nullptr) window.SetIcon((icon->half != nullptr ? icon->half : icon)->page->Pixels());
 }
 
-// Pictures and tunes come and go in large blocks. By itself the C library learns to take those from its heap, where the
-// holes that they leave are never given back.
-void KeepLargeBlocksOutOfTheHeap() {
-#ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 256 << 10);
-    mallopt(M_TRIM_THRESHOLD, 16 << 20); // more than a frame takes and gives back
-    mallopt(M_ARENA_MAX, 1);
-#endif
-}
-
 void GiveBackWhatTheLastSceneUsed(Scene*) {
     if (*state != nullptr) (*state)->painter->Shrink();
-#ifdef __GLIBC__
-    malloc_trim(0);
-#endif
 }
 
 void DrawFrame(State& s) {
@@ -176,6 +161,8 @@ void DrawInTime(State& s) {
     s.painter->Loading() = s.isWatched ? LoadingTime{LoadingTimeOfAFrame, PatienceOfAFrame} : LoadingTime{};
     DrawFrame(s);
     s.isDrawn = true;
+    const bool hasLoaded = s.painter->Loading().left < LoadingTimeOfAFrame;
+    if (s.isWatched && (hasLoaded || World::StepNumber() % StepsBetweenLooks == 0)) WarmMemory::Tend();
 }
 
 void Draw() {
@@ -206,7 +193,7 @@ std::optional<Bitmap> ReadScreen() {
 }
 
 bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Error* error) {
-    KeepLargeBlocksOutOfTheHeap();
+    WarmMemory::Start();
     std::unique_ptr<Engine::Window> window = Engine::Window::Open(options, error);
     if (window == nullptr) return false;
     if (options.surface == Engine::Window::Surface::Display) ShowIcon(*window);

@@ -15,6 +15,9 @@ namespace {
 
 struct State {
     std::vector<Ref<Layout>> enabled;
+    // The canvas of each of them, as long as no tree changes.
+    std::vector<const Canvas*> canvases;
+    uint64_t treeVersion = 0;
     bool isStarted = false;
 };
 
@@ -24,11 +27,6 @@ int DepthOf(const SceneObject& object) {
     int depth = 0;
     for (const SceneObject* parent = object.Parent(); parent != nullptr; parent = parent->Parent()) depth++;
     return depth;
-}
-
-bool IsOnClosedCanvas(const Layout& layout) {
-    const Canvas* canvas = layout.GetComponentInParent<Canvas>();
-    return canvas != nullptr && !canvas->IsEnabled();
 }
 
 // What the object's own content needs, when no LayoutElement says otherwise.
@@ -68,11 +66,13 @@ LayoutSize Layout::SizeOf(const SceneObject& object, Axis axis) {
 void Layout::OnEnabled() {
     Forget();
     state->enabled.push_back(this);
+    state->canvases.clear();
     if (!std::exchange(state->isStarted, true)) World::AddWork(World::Phase::Layout, &Layout::RebuildAll);
 }
 
 void Layout::OnDisabled() {
     std::erase(state->enabled, Ref<Layout>(this));
+    state->canvases.clear();
 }
 
 void Layout::RunAll(const std::vector<Ref<Layout>>& layouts) {
@@ -92,8 +92,13 @@ void Layout::RunAll(const std::vector<Ref<Layout>>& layouts) {
 }
 
 void Layout::RebuildAll() {
-    std::vector<Ref<Layout>> layouts = state->enabled;
-    std::erase_if(layouts, [](const Ref<Layout>& layout) { return IsOnClosedCanvas(*layout); });
+    auto& [enabled, canvases, treeVersion, isStarted] = *state;
+    if (std::exchange(treeVersion, SceneObject::TreeVersion()) != SceneObject::TreeVersion()) canvases.clear();
+    std::vector<Ref<Layout>> layouts;
+    for (size_t i = 0; i < enabled.size(); i++) {
+        if (i == canvases.size()) canvases.push_back(enabled[i]->GetComponentInParent<Canvas>());
+        if (canvases[i] == nullptr || canvases[i]->IsEnabled()) layouts.push_back(enabled[i]);
+    }
     RunAll(layouts);
 }
 

@@ -87,7 +87,7 @@ void Selectable::OnDisabled() {
 }
 
 void Selectable::OnAnimate() {
-    UpdateLook(false); // a group above may have been switched
+    if (CanvasGroup::HasAnySwitched()) UpdateLook(false);
     if (_scale != 1 || _look == Look::Pressed || MousePointer::IsOver(*this)) MoveSquash(Step);
     if (_tint != TintOf(_look)) MoveTint(Step);
 }
