@@ -24,8 +24,8 @@ constexpr int SuperDiscoLevels = 300;
 void BeginOn(Driver& driver, int day, int levelsWon = SomeWayIn) {
     const DateTime morning = DateTime::Parse("01/01/2026 12:00 PM", EventTime::DATETIME_FORMAT)->AddDays(day);
     const int64_t round = TimeSpan::FromDays(CalendarDays).Ticks();
-    driver.Pass(TimeSpan::FromTicks(((morning - Clock::UtcNow()).Ticks() % round + round) % round));
     MakePlayer(levelsWon);
+    driver.Pass(TimeSpan::FromTicks(((morning - Clock::UtcNow()).Ticks() % round + round) % round));
 }
 
 CollectionEventOrganizer& CurrentEvent() {

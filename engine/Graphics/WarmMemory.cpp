@@ -2,35 +2,31 @@
 
 #include <fstream>
 #include <future>
-
-#ifdef __GLIBC__
-#include <malloc.h>
 #include <sys/mman.h>
 #include <unistd.h>
+
+#if defined(__GLIBC__) && defined(MADV_POPULATE_WRITE)
+#define CAN_WARM_MEMORY
+#include <malloc.h>
 #endif
 
 namespace Engine {
 
-#ifdef __GLIBC__
+#ifdef CAN_WARM_MEMORY
 
 namespace {
 
-constexpr size_t Trifle = 128 << 10, Headroom = 5 << 20, MostInHoles = 72 << 20, GrowthBetweenLooks = 4 << 20;
+constexpr size_t Megabyte = 1 << 20, Trifle = Megabyte / 8;
+// A young heap grows with every screen. A grown one has holes enough, and more room would only raise its peak.
+constexpr size_t GrownHeap = 150 * Megabyte, RoomWhileYoung = 24 * Megabyte, RoomWhenGrown = 5 * Megabyte;
+constexpr size_t MostInHoles = 72 * Megabyte, GrowthBetweenLooks = 4 * Megabyte;
 
-bool isStarted = false;
-std::future<void> warming;
-size_t residentAtLook = 0; // the worker's while it works
+std::atomic<bool> isInUse = false;
+std::future<void> worker;
+size_t residentAtLook = 0;
 
 size_t PageSize() {
     return size_t(getpagesize());
-}
-
-bool IsWarm(const void* block, size_t bytes) {
-    const uintptr_t begin = reinterpret_cast<uintptr_t>(block) / PageSize() * PageSize();
-    std::vector<unsigned char> pages(bytes / PageSize());
-    if (mincore(reinterpret_cast<void*>(begin), pages.size() * PageSize(), pages.data()) != 0) return true;
-    const auto cold = std::ranges::count_if(pages, [](unsigned char page) { return (page & 1) == 0; });
-    return size_t(cold) * PageSize() <= Trifle;
 }
 
 // Without code and other files.
@@ -41,46 +37,64 @@ size_t Resident() {
 }
 
 bool IsWorkerFree(std::chrono::steady_clock::duration within = {}) {
-    return !warming.valid() || warming.wait_for(within) == std::future_status::ready;
+    return !worker.valid() || worker.wait_for(within) == std::future_status::ready;
 }
 
-void TouchAndFree(void* block, size_t bytes) {
-    for (size_t at = 0; at < bytes; at += PageSize()) static_cast<volatile char*>(block)[at] = 0;
+// The first page of the block that the heap would offer to the next who asks for so much.
+uintptr_t NextBlock(size_t bytes) {
+    void* block = std::malloc(bytes);
+    const uintptr_t place = reinterpret_cast<uintptr_t>(block) / PageSize() * PageSize();
     std::free(block);
+    return place;
+}
+
+bool IsWarm(uintptr_t place, size_t bytes) {
+    std::vector<unsigned char> pages(bytes / PageSize());
+    if (mincore(reinterpret_cast<void*>(place), pages.size() * PageSize(), pages.data()) != 0) return true;
+    const auto cold = std::ranges::count_if(pages, [](unsigned char page) { return (page & 1) == 0; });
+    return size_t(cold) * PageSize() <= Trifle;
+}
+
+// It changes no byte, so the block may be in use by now. In small parts, since the heap can't grow during one.
+void Warm(uintptr_t place, size_t bytes) {
+    for (size_t at = 0; at < bytes; at += Trifle) {
+        if (madvise(reinterpret_cast<void*>(place + at), std::min(Trifle, bytes - at), MADV_POPULATE_WRITE) == 0) continue;
+        if (errno == EINVAL) isInUse = false; // an older system
+        return;
+    }
 }
 
 // A last resort: the frames after it are slow, since the driver works in those holes.
 void GiveBackHolesIfMany() {
     if (Resident() > mallinfo2().uordblks + MostInHoles) malloc_trim(0);
-    residentAtLook = Resident();
 }
 
 }
 
 void WarmMemory::Start() {
-    // Under a sanitizer the heap is another one, which never hands out the same block twice.
-    isStarted = mallopt(M_MMAP_THRESHOLD, 32 << 20) == 1;
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    isInUse = mallopt(M_MMAP_THRESHOLD, 32 * Megabyte) == 1; // not under a sanitizer, whose heap is another
+    mallopt(M_TOP_PAD, 32 * Megabyte);
+    mallopt(M_TRIM_THRESHOLD, 96 * Megabyte);
     mallopt(M_ARENA_MAX, 1);
 }
 
-// The block that the heap offers now is the one that it will offer to the next who asks for as much.
 bool WarmMemory::Has(size_t bytes, std::chrono::steady_clock::duration patience) {
-    if (!isStarted || bytes <= Trifle) return true;
-    void* block = std::malloc(bytes);
-    const bool isWarm = block == nullptr || IsWarm(block, bytes);
-    if (isWarm || !IsWorkerFree()) {
-        std::free(block);
-        return isWarm;
-    }
-    warming = std::async(std::launch::async, TouchAndFree, block, bytes);
+    if (!isInUse || bytes <= Trifle) return true;
+    const uintptr_t place = NextBlock(bytes);
+    if (IsWarm(place, bytes)) return true;
+    if (!IsWorkerFree()) return false;
+    worker = std::async(std::launch::async, Warm, place, bytes);
     return IsWorkerFree(patience);
 }
 
 void WarmMemory::Tend() {
-    if (!isStarted || !IsWorkerFree()) return;
-    if (Has(Headroom) && Resident() > residentAtLook + GrowthBetweenLooks)
-        warming = std::async(std::launch::async, GiveBackHolesIfMany);
+    if (!isInUse || !IsWorkerFree()) return;
+    const size_t resident = Resident();
+    if (!Has(resident < GrownHeap ? RoomWhileYoung : RoomWhenGrown)) return;
+    residentAtLook = std::min(residentAtLook, resident);
+    if (resident < std::max(residentAtLook + GrowthBetweenLooks, GrownHeap)) return;
+    residentAtLook = resident;
+    worker = std::async(std::launch::async, GiveBackHolesIfMany);
 }
 
 #else
