@@ -328,9 +328,11 @@ int Animator::NextState(bool usesTriggers) {
     // A flag that stays set must not enter its state again and again; a trigger may.
     for (const AnimatorTable::Transition& transition : table.any) {
         const auto isTrigger = [&table](const AnimatorTable::Condition& condition) {
-            return table.parameters[size_t(condition.parameter)].kind == AnimatorTable::ParameterKind::Trigger;
+            return table.parameters[size_t(condition.parameter)].kind ==
+                   AnimatorTable::ParameterKind::Trigger;
         };
-        if (holds(transition) && (transition.to != _state || std::ranges::any_of(transition.conditions, isTrigger))) {
+        if (holds(transition) &&
+            (transition.to != _state || std::ranges::any_of(transition.conditions, isTrigger))) {
             chosen = &transition;
             break;
         }

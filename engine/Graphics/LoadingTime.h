@@ -11,6 +11,13 @@ class LoadingTime {
 public:
     using Duration = std::chrono::steady_clock::duration;
 
+    // The processor time of this thread.
+    static Duration WorkSoFar() {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+    }
+
     // The work that this thread does while this lives is taken from what is left. Waiting is not: a driver that draws
     // without a graphics card lets a new letter wait for all that stands before it, which the frame costs anyway.
     class Spending {
@@ -21,12 +28,6 @@ public:
         }
 
     private:
-        static Duration WorkSoFar() {
-            timespec time{};
-            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-            return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
-        }
-
         LoadingTime& _time;
         const Duration _begin = WorkSoFar();
     };

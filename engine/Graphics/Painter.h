@@ -136,6 +136,7 @@ private:
     };
     struct Colors;
     struct Source;
+    struct Letter;
     struct Mask {
         std::optional<Rect> clip; // of the pixels outside
         View view;
@@ -158,6 +159,10 @@ private:
     Source SourceOf(const Sprite& sprite, const Paint& paint);
     // Of the size that fits where it is drawn. Empty for what is out of sight and not loaded yet.
     Source SourceAt(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint);
+    // Fills `_letters` with all layers of a text, made for the scale `drawn`. False when it waits for a later frame.
+    bool FindLetters(const TextLayout& text, const Affine& pixels, float scale, float drawn,
+                     const Color& outlineColor, bool mayWait);
+    void DrawLetter(const Letter& letter, const Affine& pixels, float drawn, Color color);
     void Use(const Texture* texture, Blend blend);
     void Quad(const Affine& place, Rect rect, float u0, float v0, float u1, float v1, const Colors& colors);
     void Piece(const Affine& place, const Source& source, Rect rect, Rect part, const Colors& colors);
@@ -186,6 +191,7 @@ private:
     Blend _blend = Blend::Alpha;
     std::vector<Vertex> _vertices;
     std::vector<int> _indices;
+    std::vector<Letter> _letters;
 
     std::vector<Mask> _masks;
     std::vector<Target> _targets;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Graphics/Painter.h"
+#include "engine/Graphics/TextLayout.h"
 
 namespace Engine {
 
@@ -48,6 +49,14 @@ struct Painter::Source {
 
     float U(float x) const { return u0 + (x - x0) / (x1 - x0) * (u1 - u0); }
     float V(float y) const { return v1 + (y - y0) / (y1 - y0) * (v0 - v1); }
+};
+
+struct Painter::Letter {
+    const DynamicAtlas::Slot* slot;
+    const TextLayout::Character* character;
+    const Color* color; // of its layer
+    Vector2 pen, at;    // in units, and in whole pixels
+    bool isMoved, isSharp;
 };
 
 inline void Painter::Corner(Vector2 position, float u, float v, uint32_t color) {

@@ -128,13 +128,16 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
 Painter::Source Painter::SourceAt(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint) {
     if (sprite.half == nullptr) return SourceOf(sprite, paint);
     const Affine pixels = Pixels(place);
-    const float share = std::max(Vector2(pixels.ax, pixels.ay).Length() * std::abs(rect.width) / sprite.size.x,
-                                 Vector2(pixels.bx, pixels.by).Length() * std::abs(rect.height) / sprite.size.y);
+    const float share =
+        std::max(Vector2(pixels.ax, pixels.ay).Length() * std::abs(rect.width) / sprite.size.x,
+                 Vector2(pixels.bx, pixels.by).Length() * std::abs(rect.height) / sprite.size.y);
     const Sprite* chosen = &sprite;
     while (chosen->half != nullptr && chosen->half->size.x >= sprite.size.x * share * 0.99f)
         chosen = chosen->half;
     // Scenery that is zoomed into makes do with the size that fills the view: the next takes four times the memory.
-    if (const Sprite* half = chosen->half; half != nullptr && half->size.y >= std::max(_view.pixels.height, LeastBackdropHeight) && half->size.x * MostZoomOfScenery >= sprite.size.x * share)
+    if (const Sprite* half = chosen->half;
+        half != nullptr && half->size.y >= std::max(_view.pixels.height, LeastBackdropHeight) &&
+        half->size.x * MostZoomOfScenery >= sprite.size.x * share)
         chosen = half;
 
     // Canvases also draw what lies just outside their lists: that is what comes next.

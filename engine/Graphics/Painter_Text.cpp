@@ -8,45 +8,21 @@ namespace Engine {
 static constexpr float CapitalHeight = 0.7f; // about that of every face; the colours of a letter run over it
 static constexpr float Slant = 0.2f;
 
-void Painter::Draw(const TextLayout& text, const Matrix& place, Color color) {
-    if (!_fonts || !text.Format().style || color.a <= 0) return;
-    const FontStyle& style = *text.Format().style;
-    const Affine pixels = Pixels(place);
-    const float scale = std::sqrt(std::abs(pixels.ax * pixels.by - pixels.ay * pixels.bx));
-    if (scale <= 0) return;
+namespace {
 
-    // The frame's loading time is for what is in sight.
-    if (text._drawnScale == 0 && _loading.left) {
-        const Vector2 size = _renderer.TargetSize();
-        const Rect sight = _clip.value_or(Rect(0, 0, size.x, size.y));
-        const auto isInSight = [&](const TextLayout::Character& character) {
-            return character.visible && PixelBounds(character.cell, place).Overlaps(sight);
-        };
-        if (std::ranges::none_of(text.Characters(), isInSight)) return;
-    }
+// One of the copies of a text that lie over one another: its shadow, its outlines, the letters themselves.
+struct Layer {
+    Vector2 offset; // in parts of the size
+    float outline, softness;
+    const Color* color; // none is the letter's own
+};
 
-    // Letters are sharp when they are drawn in the size in which they are seen. A text that grows or shrinks
-    // keeps its letters until it rests, or they would all be made anew in each frame.
-    const bool rests = std::abs(text._seenScale - scale) < scale * 0.001f;
-    const float ratio = text._drawnScale > 0 ? scale / text._drawnScale : 0;
-    if ((rests || ratio < 0.6f || ratio > 1.5f) && !_loading.IsUp()) text._drawnScale = scale;
-    text._seenScale = scale;
-    if (text._drawnScale == 0) return; // never seen yet, and no time for it in this frame
-    const float drawn = text._drawnScale;
-    const bool upright = drawn == scale && std::abs(pixels.ay) + std::abs(pixels.bx) < 1e-4f &&
-                         pixels.ax > 0 && pixels.by < 0 && std::abs(pixels.ax + pixels.by) < scale * 0.01f;
-
-    struct Layer {
-        Vector2 offset; // in parts of the size
-        float outline, softness;
-        const Color* color; // none is the letter's own
-    };
+std::vector<Layer> LayersOf(const FontStyle& style, const Color& outlineColor) {
     std::vector<Layer> layers;
     if (style.shadowColor.a > 0) {
         const Vector2 low(0, -style.depth);
         layers.push_back({style.shadowOffset + low, style.outline, style.shadowSoftness, &style.shadowColor});
     }
-    const Color outlineColor = text.Format().outlineColor.value_or(style.outlineColor);
     if (style.outline > 0) {
         // Copies close below one another look like one thick letter.
         const int copies = int(std::ceil(style.depth / std::max(style.outline, 0.02f)));
@@ -56,8 +32,17 @@ void Painter::Draw(const TextLayout& text, const Matrix& place, Color color) {
         }
     }
     layers.push_back({{}, 0, 0, nullptr});
+    return layers;
+}
 
-    for (const Layer& layer : layers) {
+}
+
+bool Painter::FindLetters(const TextLayout& text, const Affine& pixels, float scale, float drawn,
+                          const Color& outlineColor, bool mayWait) {
+    const bool upright = drawn == scale && std::abs(pixels.ay) + std::abs(pixels.bx) < 1e-4f &&
+                         pixels.ax > 0 && pixels.by < 0 && std::abs(pixels.ax + pixels.by) < scale * 0.01f;
+    _letters.clear();
+    for (const Layer& layer : LayersOf(*text.Format().style, outlineColor)) {
         for (const TextLayout::Character& character : text.Characters()) {
             if (!character.visible || character.glyph < 0) continue;
             const float size = character.size * drawn;
@@ -94,61 +79,109 @@ void Painter::Draw(const TextLayout& text, const Matrix& place, Color color) {
             for (int phase = 0; !slot && phase < 4 && _loading.IsUp(); phase++)
                 slot = _glyphs.Find(keyAt(phase));
             if (!slot) {
+                if (mayWait && _loading.IsUp()) return false;
                 const LoadingTime::Spending spending(_loading);
                 Vector2 offset;
                 const Bitmap image = _fonts->Draw(raster, offset);
                 slot = &_glyphs.Add(key, image, offset);
             }
-            if (slot->width == 0) continue;
-            Use(slot->texture, Blend::Alpha);
-
-            // From the top of the capitals to the baseline; what lies beyond goes on in the same way.
-            const auto shade = [&](float above) {
-                if (layer.color) {
-                    // Half transparent letters would show their outline through themselves; it fades sooner.
-                    return PackColor(*layer.color *
-                                     Color(color.r, color.g, color.b, color.a * color.a * character.color.a));
-                }
-                const float t = above / CapitalHeight;
-                const Color &high = character.color, &low = character.colorLow;
-                return PackColor(color *
-                                 Color(LerpUnclamped(low.r, high.r, t), LerpUnclamped(low.g, high.g, t),
-                                       LerpUnclamped(low.b, high.b, t), LerpUnclamped(low.a, high.a, t)));
-            };
-            const uint32_t upper = shade(-slot->offset.y / size),
-                           lower = shade(-(slot->offset.y + float(slot->height)) / size);
-
-            const int first = int(_vertices.size());
-            if (sharp) {
-                const float x0 = at.x + slot->offset.x, y0 = at.y + slot->offset.y;
-                const float x1 = x0 + float(slot->width), y1 = y0 + float(slot->height);
-                Corner({x0, y0}, slot->u0, slot->v0, upper);
-                Corner({x1, y0}, slot->u1, slot->v0, upper);
-                Corner({x1, y1}, slot->u1, slot->v1, lower);
-                Corner({x0, y1}, slot->u0, slot->v1, lower);
-            } else {
-                const auto corner = [&](float x, float y, float u, float v, uint32_t shade) {
-                    y = pen.y - y / drawn;
-                    x = pen.x + x / drawn + (character.italic ? (y - pen.y) * Slant : 0);
-                    Vector2 to(x, y);
-                    if (moved && cell.width > 0 && cell.height > 0) {
-                        const float s = (x - cell.x) / cell.width, t = (y - cell.y) / cell.height;
-                        const auto& c = character.corners;
-                        const Vector2 below = c[0] + (c[3] - c[0]) * s, above = c[1] + (c[2] - c[1]) * s;
-                        to = below + (above - below) * t;
-                    }
-                    Corner(pixels.At(to.x, to.y), u, v, shade);
-                };
-                const float x0 = slot->offset.x, y0 = slot->offset.y, x1 = x0 + float(slot->width),
-                            y1 = y0 + float(slot->height);
-                corner(x0, y0, slot->u0, slot->v0, upper);
-                corner(x1, y0, slot->u1, slot->v0, upper);
-                corner(x1, y1, slot->u1, slot->v1, lower);
-                corner(x0, y1, slot->u0, slot->v1, lower);
-            }
-            _indices.insert(_indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+            if (slot->width > 0) _letters.push_back({slot, &character, layer.color, pen, at, moved, sharp});
         }
     }
+    return true;
+}
+
+void Painter::DrawLetter(const Letter& letter, const Affine& pixels, float drawn, Color color) {
+    const DynamicAtlas::Slot* slot = letter.slot;
+    const TextLayout::Character& character = *letter.character;
+    const Rect& cell = character.cell;
+    const Vector2 pen = letter.pen, at = letter.at;
+    const float size = character.size * drawn;
+    Use(slot->texture, Blend::Alpha);
+
+    // From the top of the capitals to the baseline; what lies beyond goes on in the same way.
+    const auto shade = [&](float above) {
+        if (letter.color) {
+            // Half transparent letters would show their outline through themselves; it fades sooner.
+            return PackColor(*letter.color *
+                             Color(color.r, color.g, color.b, color.a * color.a * character.color.a));
+        }
+        const float t = above / CapitalHeight;
+        const Color &high = character.color, &low = character.colorLow;
+        return PackColor(color * Color(LerpUnclamped(low.r, high.r, t), LerpUnclamped(low.g, high.g, t),
+                                       LerpUnclamped(low.b, high.b, t), LerpUnclamped(low.a, high.a, t)));
+    };
+    const uint32_t upper = shade(-slot->offset.y / size),
+                   lower = shade(-(slot->offset.y + float(slot->height)) / size);
+
+    const int first = int(_vertices.size());
+    if (letter.isSharp) {
+        const float x0 = at.x + slot->offset.x, y0 = at.y + slot->offset.y;
+        const float x1 = x0 + float(slot->width), y1 = y0 + float(slot->height);
+        Corner({x0, y0}, slot->u0, slot->v0, upper);
+        Corner({x1, y0}, slot->u1, slot->v0, upper);
+        Corner({x1, y1}, slot->u1, slot->v1, lower);
+        Corner({x0, y1}, slot->u0, slot->v1, lower);
+    } else {
+        const auto corner = [&](float x, float y, float u, float v, uint32_t shade) {
+            y = pen.y - y / drawn;
+            x = pen.x + x / drawn + (character.italic ? (y - pen.y) * Slant : 0);
+            Vector2 to(x, y);
+            if (letter.isMoved && cell.width > 0 && cell.height > 0) {
+                const float s = (x - cell.x) / cell.width, t = (y - cell.y) / cell.height;
+                const auto& c = character.corners;
+                const Vector2 below = c[0] + (c[3] - c[0]) * s, above = c[1] + (c[2] - c[1]) * s;
+                to = below + (above - below) * t;
+            }
+            Corner(pixels.At(to.x, to.y), u, v, shade);
+        };
+        const float x0 = slot->offset.x, y0 = slot->offset.y, x1 = x0 + float(slot->width),
+                    y1 = y0 + float(slot->height);
+        corner(x0, y0, slot->u0, slot->v0, upper);
+        corner(x1, y0, slot->u1, slot->v0, upper);
+        corner(x1, y1, slot->u1, slot->v1, lower);
+        corner(x0, y1, slot->u0, slot->v1, lower);
+    }
+    _indices.insert(_indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+}
+
+void Painter::Draw(const TextLayout& text, const Matrix& place, Color color) {
+    if (!_fonts || !text.Format().style || color.a <= 0) return;
+    const Affine pixels = Pixels(place);
+    const float scale = std::sqrt(std::abs(pixels.ax * pixels.by - pixels.ay * pixels.bx));
+    if (scale <= 0) return;
+
+    // The frame's loading time is for what is in sight.
+    if (text._seenScale == 0 && _loading.left) {
+        const Vector2 size = _renderer.TargetSize();
+        const Rect sight = _clip.value_or(Rect(0, 0, size.x, size.y));
+        const auto isInSight = [&](const TextLayout::Character& character) {
+            return character.visible && PixelBounds(character.cell, place).Overlaps(sight);
+        };
+        if (std::ranges::none_of(text.Characters(), isInSight)) return;
+    }
+
+    // Letters are sharp when they are drawn in the size in which they are seen. A text that grows or shrinks
+    // keeps its letters until it rests, or they would all be made anew in each frame.
+    const bool rests = std::abs(text._seenScale - scale) < scale * 0.001f;
+    const float ratio = text._drawnScale > 0 ? scale / text._drawnScale : 0;
+    const bool wantsNew = (rests || ratio < 0.6f || ratio > 1.5f) && !_loading.IsUp();
+    const float wanted = wantsNew ? scale : text._drawnScale;
+    if (wanted == 0) return; // never seen yet, and no time for it in this frame
+
+    // Letters of a new size may take several frames. Meanwhile the text keeps those it had, or is not seen yet.
+    const Color outlineColor = text.Format().outlineColor.value_or(text.Format().style->outlineColor);
+    const bool isNew = text._seenScale == 0;
+    if (FindLetters(text, pixels, scale, wanted, outlineColor, isNew || wanted != text._drawnScale)) {
+        text._drawnScale = wanted;
+    } else if (isNew) {
+        text._drawnScale = wanted;
+        return;
+    } else {
+        FindLetters(text, pixels, scale, text._drawnScale, outlineColor, false);
+    }
+    text._seenScale = scale;
+    for (const Letter& letter : _letters) DrawLetter(letter, pixels, text._drawnScale, color);
 
     for (const TextLayout::Character& character : text.Characters()) {
         if (!character.sprite) continue;

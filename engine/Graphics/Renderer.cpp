@@ -273,7 +273,8 @@ void Renderer::Recover() {
         texture->_straight = false;
         texture->_losses++;
         std::optional<Bitmap> image = texture->_reader ? texture->_reader() : std::nullopt;
-        if (!texture->_target && (!image || image->width != texture->_width || image->height != texture->_height))
+        if (!texture->_target &&
+            (!image || image->width != texture->_width || image->height != texture->_height))
             image.emplace(texture->_width, texture->_height);
         Create(*texture, image ? &*image : nullptr);
     }

@@ -19,7 +19,7 @@ public:
     using Reader = std::function<std::optional<Bitmap>()>;
 
     // What all pages may take together, unless one frame shows more.
-    static constexpr size_t Budget = 48 << 20;
+    static constexpr size_t Budget = 36 << 20;
     static constexpr int IdleFrames = 600; // after which a page goes even within the budget
 
     explicit SpritePage(Reader reader);

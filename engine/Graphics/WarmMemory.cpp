@@ -17,13 +17,12 @@ namespace Engine {
 namespace {
 
 constexpr size_t Megabyte = 1 << 20, Trifle = Megabyte / 8;
-// A young heap grows with every screen. A grown one has holes enough, and more room would only raise its peak.
-constexpr size_t GrownHeap = 150 * Megabyte, RoomWhileYoung = 24 * Megabyte, RoomWhenGrown = 5 * Megabyte;
-constexpr size_t MostInHoles = 72 * Megabyte, GrowthBetweenLooks = 4 * Megabyte;
+// So much is kept ready in the heap's holes and at its end together, and so much of it in one piece.
+constexpr size_t Room = 20 * Megabyte, LeastBlock = 9 * Megabyte / 2;
+constexpr size_t MostInHoles = 72 * Megabyte;
 
 std::atomic<bool> isInUse = false;
 std::future<void> worker;
-size_t residentAtLook = 0;
 
 size_t PageSize() {
     return size_t(getpagesize());
@@ -58,15 +57,12 @@ bool IsWarm(uintptr_t place, size_t bytes) {
 // It changes no byte, so the block may be in use by now. In small parts, since the heap can't grow during one.
 void Warm(uintptr_t place, size_t bytes) {
     for (size_t at = 0; at < bytes; at += Trifle) {
-        if (madvise(reinterpret_cast<void*>(place + at), std::min(Trifle, bytes - at), MADV_POPULATE_WRITE) == 0) continue;
+        if (madvise(reinterpret_cast<void*>(place + at), std::min(Trifle, bytes - at), MADV_POPULATE_WRITE) ==
+            0)
+            continue;
         if (errno == EINVAL) isInUse = false; // an older system
         return;
     }
-}
-
-// A last resort: the frames after it are slow, since the driver works in those holes.
-void GiveBackHolesIfMany() {
-    if (Resident() > mallinfo2().uordblks + MostInHoles) malloc_trim(0);
 }
 
 }
@@ -89,12 +85,11 @@ bool WarmMemory::Has(size_t bytes, std::chrono::steady_clock::duration patience)
 
 void WarmMemory::Tend() {
     if (!isInUse || !IsWorkerFree()) return;
-    const size_t resident = Resident();
-    if (!Has(resident < GrownHeap ? RoomWhileYoung : RoomWhenGrown)) return;
-    residentAtLook = std::min(residentAtLook, resident);
-    if (resident < std::max(residentAtLook + GrowthBetweenLooks, GrownHeap)) return;
-    residentAtLook = resident;
-    worker = std::async(std::launch::async, GiveBackHolesIfMany);
+    const struct mallinfo2 heap = mallinfo2();
+    const size_t holes = heap.fordblks - heap.keepcost;
+    // A last resort: the frames after it are slow, since the driver works in those holes.
+    if (holes > MostInHoles && Resident() > heap.uordblks + MostInHoles) malloc_trim(0);
+    Has(std::max(Room - std::min(holes, Room), LeastBlock));
 }
 
 #else

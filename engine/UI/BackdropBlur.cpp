@@ -8,7 +8,7 @@ namespace Engine {
 
 namespace {
 
-constexpr float Softest = 40; // in units of the screen
+constexpr float Softest = 40;     // in units of the screen
 constexpr float PaneShare = 0.5f; // of the screen's pixels each way: what is blurred needs few
 
 struct State {

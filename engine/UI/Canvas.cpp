@@ -77,7 +77,8 @@ void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isR
     branches[branch].end = items.size();
     const auto isCut = [](const Item& item) { return item.graphic != nullptr && item.graphic->IsMaskable(); };
     const bool isCell = mask >= 0 && object.Parent()->GetComponent<LayoutGroup>() != nullptr;
-    if (isCell && std::all_of(items.begin() + ptrdiff_t(begin), items.end(), isCut)) branches[branch].mask = mask;
+    if (isCell && std::all_of(items.begin() + ptrdiff_t(begin), items.end(), isCut))
+        branches[branch].mask = mask;
 }
 
 // The masks that the painter has been given. They are only pushed for what they really cut.
@@ -285,7 +286,8 @@ void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
         for (; branch != sheet.branches.end() && branch->begin <= at; ++branch) {
             if (branch->begin < at) continue;
             const SceneObject& object = *branch->object;
-            if (!object.IsActive() || (branch->mask >= 0 && !Reach(object).Overlaps(sheet.windows[size_t(branch->mask)])))
+            if (!object.IsActive() ||
+                (branch->mask >= 0 && !Reach(object).Overlaps(sheet.windows[size_t(branch->mask)])))
                 at = branch->end;
         }
         return at;

@@ -20,7 +20,7 @@ namespace Engine {
 namespace {
 
 constexpr Color BarShade(0.17f, 0.09f, 0.22f);
-constexpr std::chrono::milliseconds LoadingTimeOfAFrame(10), PatienceOfAFrame(4);
+constexpr std::chrono::milliseconds LoadingTimeOfAStep(10), LeastLoadingTime(3), PatienceOfAFrame(3);
 constexpr int StepsBetweenLooks = 30;
 
 struct State {
@@ -28,6 +28,7 @@ struct State {
     std::unique_ptr<Painter> painter;
     std::unique_ptr<Texture> frame; // while something blurs it
     View screen;                    // in the window, or in that texture
+    LoadingTime::Duration workBeforeStep{};
     bool isSkipped = false, isWatched = false;
     bool isDrawn = false; // but not shown yet
 };
@@ -158,11 +159,18 @@ void DrawFrame(State& s) {
 }
 
 void DrawInTime(State& s) {
-    s.painter->Loading() = s.isWatched ? LoadingTime{LoadingTimeOfAFrame, PatienceOfAFrame} : LoadingTime{};
+    // A step that has built a screen leaves its pictures to the next ones.
+    const LoadingTime::Duration time = std::max<LoadingTime::Duration>(
+        LoadingTimeOfAStep - (LoadingTime::WorkSoFar() - s.workBeforeStep), LeastLoadingTime);
+    s.painter->Loading() = s.isWatched ? LoadingTime{time, PatienceOfAFrame} : LoadingTime{};
     DrawFrame(s);
     s.isDrawn = true;
-    const bool hasLoaded = s.painter->Loading().left < LoadingTimeOfAFrame;
+    const bool hasLoaded = s.painter->Loading().left < time;
     if (s.isWatched && (hasLoaded || World::StepNumber() % StepsBetweenLooks == 0)) WarmMemory::Tend();
+}
+
+void BeginStep() {
+    if (*state != nullptr && (*state)->isWatched) (*state)->workBeforeStep = LoadingTime::WorkSoFar();
 }
 
 void Draw() {
@@ -203,6 +211,7 @@ bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Erro
     Screen::SetSize((*state)->window->Screen().units.Size());
     if (std::exchange(*isRegistered, true)) return true;
     Scenes::SceneLoaded().Add(GiveBackWhatTheLastSceneUsed);
+    World::AddWork(World::Phase::Input, BeginStep);
     World::AddWork(World::Phase::Draw, Draw);
     World::AddWork(World::Phase::End, Show);
     return true;

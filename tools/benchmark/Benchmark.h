@@ -40,12 +40,14 @@ double BestMicroseconds(int rounds, const std::function<void()>& work);
 double Megabytes(const std::string& figure);
 
 // For what must find nothing warm. Results come back as plain bytes.
-void FillInOwnProcesses(void* results, size_t size, size_t count, int atOnce, const std::function<void(size_t)>& fill);
+void FillInOwnProcesses(void* results, size_t size, size_t count, int atOnce,
+                        const std::function<void(size_t)>& fill);
 template <class Result>
 std::vector<Result> InOwnProcesses(size_t count, int atOnce, const std::function<Result(size_t)>& measure) {
     static_assert(std::is_trivially_copyable_v<Result>);
     std::vector<Result> results(count);
-    FillInOwnProcesses(results.data(), sizeof(Result), count, atOnce, [&](size_t i) { results[i] = measure(i); });
+    FillInOwnProcesses(results.data(), sizeof(Result), count, atOnce,
+                       [&](size_t i) { results[i] = measure(i); });
     return results;
 }
 template <class Result>

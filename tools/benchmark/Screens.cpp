@@ -78,7 +78,8 @@ const Benchmark screens("Screens", [] {
     const std::vector<std::string> names =
         GivenOptions().screens.empty() ? Showcase::Names() : GivenOptions().screens;
     const int atOnce = std::max(int(std::thread::hardware_concurrency()) / 2, 1);
-    std::vector<Visit> visits = InOwnProcesses<Visit>(names.size(), atOnce, [&](size_t i) { return Open(names[i]); });
+    std::vector<Visit> visits =
+        InOwnProcesses<Visit>(names.size(), atOnce, [&](size_t i) { return Open(names[i]); });
 
     const auto worst = [&](size_t count) { return std::span(visits).first(std::min(count, visits.size())); };
     while (true) {

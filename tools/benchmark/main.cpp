@@ -62,8 +62,10 @@ Cost LeastOf(int rounds, const std::function<Cost()>& measure) {
     return least;
 }
 
-void FillInOwnProcesses(void* results, size_t size, size_t count, int atOnce, const std::function<void(size_t)>& fill) {
-    char* shared = static_cast<char*>(mmap(nullptr, size * count, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+void FillInOwnProcesses(void* results, size_t size, size_t count, int atOnce,
+                        const std::function<void(size_t)>& fill) {
+    char* shared = static_cast<char*>(
+        mmap(nullptr, size * count, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
     bool isDone = true;
     for (size_t begun = 0, ended = 0; ended < count; ended++) {
         for (; begun < std::min(count, ended + size_t(atOnce)); begun++) {

@@ -93,7 +93,8 @@ void Layout::RunAll(const std::vector<Ref<Layout>>& layouts) {
 
 void Layout::RebuildAll() {
     auto& [enabled, canvases, treeVersion, isStarted] = *state;
-    if (std::exchange(treeVersion, SceneObject::TreeVersion()) != SceneObject::TreeVersion()) canvases.clear();
+    if (std::exchange(treeVersion, SceneObject::TreeVersion()) != SceneObject::TreeVersion())
+        canvases.clear();
     std::vector<Ref<Layout>> layouts;
     for (size_t i = 0; i < enabled.size(); i++) {
         if (i == canvases.size()) canvases.push_back(enabled[i]->GetComponentInParent<Canvas>());
