@@ -38,6 +38,16 @@ const LeaderboardInfo* EntryOf(const EventLeaderboardMode::Board& board, std::st
     return found != board->Entries.end() ? &*found : nullptr;
 }
 
+// The service answers none to a refusal, but throws where the answer is lost or can't be read.
+Task<EventLeaderboardMode::Board> NoneIfUnheard(Task<EventLeaderboardMode::Board> request) {
+    try {
+        co_return co_await request;
+    } catch (const std::exception& error) {
+        Log::Warning(Format("The event leaderboard was not heard: {0}", error.what()));
+        co_return std::nullopt;
+    }
+}
+
 }
 
 ScorePostingLock::ScorePostingLock() : _holders(*postingHolders) {
@@ -198,7 +208,7 @@ Task<bool> EventLeaderboardMode::PostMissingScore() {
     const int missing = GetTotalScore() - (own != nullptr ? own->GetScoreAsNumber() : 0);
     if (missing > 0 || own == nullptr)
         board =
-            co_await Boards()->UpdateEventLeaderboardAsync(id, std::max(missing, 0), 0, "", {}, _autoJoin);
+            co_await NoneIfUnheard(Boards()->UpdateEventLeaderboardAsync(id, std::max(missing, 0), 0, "", {}, _autoJoin));
     if (self == nullptr || !board) co_return false;
     OnScorePosted(*board);
     co_return true;
@@ -285,7 +295,7 @@ Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string su
     Note("Claiming Rewards!");
     const Ref<EventLeaderboardMode> self = this;
     _doingClaim = true;
-    const Board board = co_await AskForFinalBoard();
+    const Board board = co_await NoneIfUnheard(AskForFinalBoard());
     if (self == nullptr) co_return;
     _doingClaim = false;
     if (!board) {

@@ -19,6 +19,7 @@ TEST(Damage, TheGameStartsAndGoesOn) {
         {Settled, Cloud, Negative, {"progression/InventoryProgression", "progression/SaveGame"}},
         {Settled, Cloud, Hollow, {"progression/SaveGame"}},
         {Settled, Answer, WrongValues, {"POST /v2/rpc/player_feed_list", "GET /v2/leaderboard/*"}, Social},
+        {Settled, Answer, Cut, {"POST /v2/rpc/event_leaderboard_update", "POST /v2/rpc/event_leaderboard_claim"}, Long},
         {Bonus, Key, WrongKind, {"BonusLevelRewardAmount", "BonusLevelRewardCurrency"}},
         {Learning, Key, Cut, {"CurrentMissions"}},
         {Hunting, Key, Garbage, {"MAGNETIZED_SNORB_NAME", "WishlistedCharactersKey"}},
