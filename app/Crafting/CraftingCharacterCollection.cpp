@@ -86,6 +86,11 @@ void CraftingCharacterCollection::InitializeSnorbCards() {
     MakeCardsInTurns(std::move(makers));
 }
 
+bool CraftingCharacterCollection::HasCards() {
+    FinishCards();
+    return !Cards().empty();
+}
+
 void CraftingCharacterCollection::SetSnorbCardsActive(bool active) {
     FinishCards();
     for (SnorbCollectionCard* card : Cards()) card->Owner().SetActive(active);

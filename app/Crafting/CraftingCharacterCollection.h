@@ -43,6 +43,7 @@ public:
     void OnNextSortingType();
     void ToggleSortingDirection(bool descending);
 
+    bool HasCards();
     int NumberOfCharactersOnMachine() const;
     std::vector<std::string> PlacedCharacters() const; // the ids of their cards
     bool CanCraft() const;

@@ -27,6 +27,10 @@ void CraftingView::Close() {
     _craftingCharacterCollection->DropCardsToCome();
 }
 
+bool CraftingView::HasCards() const {
+    return _craftingCharacterCollection->HasCards();
+}
+
 bool CraftingView::IsOpen() const {
     return _craftingPageCanvas->IsEnabled();
 }

@@ -19,6 +19,7 @@ public:
     void Open(std::string_view characterName = {});
     void Close();
     bool IsOpen() const;
+    bool HasCards() const;
     void SetCloseButtonVisible(bool visible) { _closeButton->SetActive(visible); }
 
 protected:

@@ -129,6 +129,8 @@ Routine TutorialPlayerFeedCharacterHandler::Run() {
 Routine TutorialCraftingCreateHandler::Run() {
     const Ref view = _button->Argument<CraftingView>();
     if (view == nullptr) co_return Log::Error("CraftingView is null");
+    // A save from the cloud may have replaced the collection, and with it the tutorial's gift.
+    if (!view->HasCards()) co_return Log::Warning("There is nothing to craft. Skip this step.");
     TutorialDragContainer& hand = *_canvas->CraftDragContainer;
     hand.Enable(_step->BackgroundColor, *_button);
     view->SetCloseButtonVisible(false);

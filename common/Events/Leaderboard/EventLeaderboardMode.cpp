@@ -207,8 +207,8 @@ Task<bool> EventLeaderboardMode::PostMissingScore() {
     const LeaderboardInfo* own = OwnEntry(board);
     const int missing = GetTotalScore() - (own != nullptr ? own->GetScoreAsNumber() : 0);
     if (missing > 0 || own == nullptr)
-        board =
-            co_await NoneIfUnheard(Boards()->UpdateEventLeaderboardAsync(id, std::max(missing, 0), 0, "", {}, _autoJoin));
+        board = co_await NoneIfUnheard(
+            Boards()->UpdateEventLeaderboardAsync(id, std::max(missing, 0), 0, "", {}, _autoJoin));
     if (self == nullptr || !board) co_return false;
     OnScorePosted(*board);
     co_return true;

@@ -124,7 +124,10 @@ Routine SeasonPassEventDialog::SnapToPosition(std::optional<float> height) {
 void SeasonPassEventDialog::FollowTutorial() {
     TutorialManager& tutorial = *TutorialManager::Instance();
     DisableCloseButtons();
-    tutorial.TutorialEndAddListener(Later(&Self::EnableCloseButtons));
+    // Also when the pass is gone by then.
+    tutorial.TutorialEndAddListener([self = Ref(this)] {
+        if (self != nullptr) self->EnableCloseButtons();
+    });
     tutorial.TutorialStageEndAddListener(ChasePrizeStage, Later(&Self::FocusOnChasePanel));
     tutorial.TutorialStageEndAddListener(FirstStepStage, [self = Ref(this)] {
         if (self == nullptr || self->Pass() == nullptr) return;

@@ -19,12 +19,18 @@ TEST(Damage, TheGameStartsAndGoesOn) {
         {Settled, Cloud, Negative, {"progression/InventoryProgression", "progression/SaveGame"}},
         {Settled, Cloud, Hollow, {"progression/SaveGame"}},
         {Settled, Answer, WrongValues, {"POST /v2/rpc/player_feed_list", "GET /v2/leaderboard/*"}, Social},
-        {Settled, Answer, Cut, {"POST /v2/rpc/event_leaderboard_update", "POST /v2/rpc/event_leaderboard_claim"}, Long},
+        {Settled,
+         Answer,
+         Cut,
+         {"POST /v2/rpc/event_leaderboard_update", "POST /v2/rpc/event_leaderboard_claim"},
+         Long},
+        {Settled, Answer, Scattered, {"POST /v2/storage"}, Social},
         {Bonus, Key, WrongKind, {"BonusLevelRewardAmount", "BonusLevelRewardCurrency"}},
         {Learning, Key, Cut, {"CurrentMissions"}},
         {Hunting, Key, Garbage, {"MAGNETIZED_SNORB_NAME", "WishlistedCharactersKey"}},
         {Collecting, Key, Huge, {"SeasonClawMachinePaidPull", "CURRENT_TOP_POST"}},
         {Endless, Key, Huge, {"RandomLevel", "NakamaAuthType", "NUM_BLUE_STARS"}},
+        {Endless, CloudAlone, Huge, {"events/CarnivalPass"}, Long},
     };
     const ScratchProfile profiles;
     for (const Damage& damage : cases) {
