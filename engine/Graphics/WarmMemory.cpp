@@ -17,9 +17,10 @@ namespace Engine {
 namespace {
 
 constexpr size_t Megabyte = 1 << 20, Trifle = Megabyte / 8;
-// So much is kept ready in the heap's holes and at its end together, and so much of it in one piece.
+// So much is kept ready in the heap's holes and at its end together, and so much of it at the end.
 constexpr size_t Room = 20 * Megabyte, LeastBlock = 9 * Megabyte / 2;
-constexpr size_t MostInHoles = 72 * Megabyte;
+// Beyond both of these the holes are given back. The frames after that are slow, since the driver works in them.
+constexpr size_t MostResident = 180 * Megabyte, MostInHoles = 48 * Megabyte;
 
 std::atomic<bool> isInUse = false;
 std::future<void> worker;
@@ -69,8 +70,8 @@ void Warm(uintptr_t place, size_t bytes) {
 
 void WarmMemory::Start() {
     isInUse = mallopt(M_MMAP_THRESHOLD, 32 * Megabyte) == 1; // not under a sanitizer, whose heap is another
-    mallopt(M_TOP_PAD, 32 * Megabyte);
-    mallopt(M_TRIM_THRESHOLD, 96 * Megabyte);
+    mallopt(M_TOP_PAD, 256 * Megabyte); // only addresses: the heap's end can be warmed before it is needed
+    mallopt(M_TRIM_THRESHOLD, 512 * Megabyte);
     mallopt(M_ARENA_MAX, 1);
 }
 
@@ -87,9 +88,14 @@ void WarmMemory::Tend() {
     if (!isInUse || !IsWorkerFree()) return;
     const struct mallinfo2 heap = mallinfo2();
     const size_t holes = heap.fordblks - heap.keepcost;
-    // A last resort: the frames after it are slow, since the driver works in those holes.
-    if (holes > MostInHoles && Resident() > heap.uordblks + MostInHoles) malloc_trim(0);
-    Has(std::max(Room - std::min(holes, Room), LeastBlock));
+    if (holes > MostInHoles && Resident() > std::max(MostResident, heap.uordblks + MostInHoles)) {
+        malloc_trim(2 * Room);
+        return;
+    }
+    // Asking the heap for so large a block would touch the cold page behind it.
+    const uintptr_t end = (reinterpret_cast<uintptr_t>(sbrk(0)) - heap.keepcost) / PageSize() * PageSize();
+    const size_t bytes = std::min(std::max(Room - std::min(holes, Room), LeastBlock), heap.keepcost);
+    if (!IsWarm(end, bytes)) worker = std::async(std::launch::async, Warm, end, bytes);
 }
 
 #else

@@ -20,7 +20,7 @@ namespace Engine {
 namespace {
 
 constexpr Color BarShade(0.17f, 0.09f, 0.22f);
-constexpr std::chrono::milliseconds LoadingTimeOfAStep(10), LeastLoadingTime(3), PatienceOfAFrame(3);
+constexpr std::chrono::milliseconds LoadingTimeOfAStep(9), LeastLoadingTime(3), PatienceOfAFrame(3);
 constexpr int StepsBetweenLooks = 30;
 
 struct State {

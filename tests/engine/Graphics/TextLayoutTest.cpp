@@ -183,6 +183,27 @@ TEST_F(TextLayoutTest, DamagedTextIsSurvived) {
     EXPECT_TRUE(log.Has("There is no font style \"Nonsense\"."));
 }
 
+TEST_F(TextLayoutTest, WithLittleLoadingTimeATextComesLaterButWholeAndThenStays) {
+    const auto window = Window::Open({.width = 200, .height = 200, .surface = Window::Surface::Software});
+    Painter painter(window->Renderer(), &fonts);
+    layout.Set("abc", format, {0, 0, 100, 100});
+    const auto draw = [&](float units, std::optional<LoadingTime::Duration> time) {
+        window->BeginFrame();
+        painter.Begin({{0, 0, units, units}, {0, 0, 200, 200}});
+        painter.Loading() = {time};
+        painter.Draw(layout, {});
+        painter.Flush();
+        return window->Renderer().Read().pixels;
+    };
+    const LoadingTime::Duration oneLetter(1);
+    const auto empty = Bitmap(200, 200, 0xFF000000).pixels;
+    EXPECT_TRUE(draw(200, oneLetter) == empty);
+    EXPECT_TRUE(draw(200, oneLetter) == empty);
+    const auto third = draw(200, oneLetter);
+    EXPECT_TRUE(third != empty && third == draw(200, std::nullopt));
+    EXPECT_TRUE(draw(100, oneLetter) != empty); // twice as large, in the letters that it had
+}
+
 TEST_F(TextLayoutTest, LettersAreDrawnOnTheirOutline) {
     const auto window = Window::Open({.width = 200, .height = 200, .surface = Window::Surface::Software});
     Painter painter(window->Renderer(), &fonts);

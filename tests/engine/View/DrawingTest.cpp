@@ -6,6 +6,7 @@
 #include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Layout/GridLayout.h"
 #include "engine/UI/Mask.h"
 #include "engine/UI/RawImage.h"
 #include "engine/View/Camera.h"
@@ -88,6 +89,26 @@ TEST_F(DrawingTest, DrawsTheWorldInOrderAndCanvasesAboveIt) {
     EXPECT_EQ(At(500, 500), Red);
     canvas->SetEnabled(false);
     EXPECT_EQ(At(500, 500), Red);
+}
+
+TEST_F(DrawingTest, CellsThatAreOffOrOutOfSightTakeNothingElseWithThem) {
+    Canvas* canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();
+    Image& window = AddImage(canvas->Owner(), {0, 0, 100, 100}, Black);
+    window.AddComponent<RectMask>();
+    SceneObject& list = AddImage(window.Owner(), {0, 0, 100, 400}, Black).Owner();
+    list.AddComponent<GridLayout>();
+    for (const Color color : {Red, Red, Red, Green}) {
+        SceneObject& cell = AddImage(list, {}, White).Owner();
+        for (const Color part : {White, color}) AddImage(cell, {0, 0, 100, 100}, part);
+    }
+    AddImage(canvas->Owner(), {200, 0, 100, 100}, Blue);
+    EXPECT_EQ(At(50, 50), Green);
+    list.GetRect()->SetOffsets({0, -300}, {100, 100});
+    EXPECT_EQ(At(50, 50), Red);
+    EXPECT_EQ(At(250, 50), Blue);
+    list.SetActive(false);
+    EXPECT_EQ(At(50, 50), Black);
+    EXPECT_EQ(At(250, 50), Blue);
 }
 
 TEST_F(DrawingTest, MasksCutWhatAsksForIt) {
