@@ -28,8 +28,8 @@ void RewardRoadView::OpenDialog() {
     SetActiveTab(false);
     PopulateRewards();
     BasePopupDialogController::OpenDialog();
-    ScrollTargets::JumpTo(*_scrollView,
-                          _rows[size_t(_rewardRoadProgressService->LatestRewardRoadReward().Id)]->Owner());
+    ScrollTargets::JumpToTop(*_scrollView,
+                             _rows[size_t(_rewardRoadProgressService->LatestRewardRoadReward().Id)]->Owner());
 }
 
 void RewardRoadView::CloseDialog() {

@@ -14,6 +14,8 @@ public:
     // The content's anchored height at which it lies there. The list is laid out and stopped first.
     static float PlaceFor(ScrollView& list, const SceneObject& row);
     static void JumpTo(ScrollView& list, const SceneObject& row);
+    // To the top instead, where what follows the row matters more than the row.
+    static void JumpToTop(ScrollView& list, const SceneObject& row);
 };
 
 }

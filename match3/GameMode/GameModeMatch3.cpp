@@ -152,6 +152,8 @@ void GameModeMatch3::DressScene() {
     if (_backdrop != nullptr && GameSettings().BackgroundImage == nullptr) _backdrop->Show(scenery);
     _musicTrack = scenery.MusicTrack;
     PlayMusic();
+    if (LevelGoalsUI* goals = LevelGoalsUI::Instance(); goals != nullptr && isBonus)
+        goals->SetText(LocalisedText("Level", "bonus_goal").Text());
     if (_levelText == nullptr) return;
     _levelText->SetText(LocalisedText("EndGame", isBonus         ? "bonus_level"
                                                  : _inRandomMode ? "random_level"

@@ -12,7 +12,9 @@ namespace Match3 {
 const LevelScenery& LevelSceneries::Of(int levelIndex, bool isBonus) {
     const LevelSceneries& all = *Assets::Load<LevelSceneries>("Match3Sceneries");
     if (isBonus) return all.Bonus;
-    return all.Areas[size_t(std::max(levelIndex - 1, 0) / all.LevelsPerArea) % all.Areas.size()];
+    const int level = std::max(levelIndex - 1, 0) % all.Areas.back().LastLevel + 1;
+    return *std::ranges::find_if(all.Areas,
+                                 [level](const LevelScenery& area) { return level <= area.LastLevel; });
 }
 
 void LevelBackdrop::Show(const LevelScenery& scenery) {
@@ -37,13 +39,13 @@ void LevelBackdrop::OnFrame() {
 }
 
 DESCRIBE(LevelScenery) {
+    Field("LastLevel", &Self::LastLevel);
     Field("Backdrop", &Self::Backdrop);
     Field("Drifters", &Self::Drifters);
     Field("MusicTrack", &Self::MusicTrack);
 }
 
 DESCRIBE(LevelSceneries) {
-    Field("LevelsPerArea", &Self::LevelsPerArea);
     Field("Areas", &Self::Areas);
     Field("Bonus", &Self::Bonus);
 }

@@ -16,6 +16,7 @@ namespace Match3 {
 // What is seen and heard round the levels of one area.
 struct LevelScenery {
     RECORD(LevelScenery)
+    int LastLevel = 0; // the one whose star fills the area's claw machine
     Ref<Sprite> Backdrop;
     std::vector<Ref<Sprite>> Drifters;
     int MusicTrack = 0; // of the game mode's
@@ -29,7 +30,6 @@ public:
     static const LevelScenery& Of(int levelIndex, bool isBonus = false);
 
 private:
-    int LevelsPerArea = 15;
     std::vector<LevelScenery> Areas;
     LevelScenery Bonus;
 };

@@ -9,6 +9,7 @@
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Core/Type.h"
 #include "engine/Graphics/Sprite.h"
+#include "match3/UI/LevelBackdrop.h"
 
 #include <gtest/gtest.h>
 
@@ -132,6 +133,18 @@ TEST(GameTablesTest, EveryAreaIsFullyDressed) {
                     << area.Theme << " " << NameOf(part);
         }
     }
+}
+
+TEST(GameTablesTest, ALevelPlaysInTheAreaOfItsClawMachine) {
+    const auto& looks = RequireTable<AreaInfoDescriptions>("GameData/AreaInfoDescriptions").Descriptions;
+    int level = 1;
+    for (size_t i = 0;
+         const AreaData& area : RequireTable<AreaDataContainer>("GameData/AreaData").AreaDataList) {
+        const std::string backdrop = "Themes/" + looks[i++].Theme + "/Backdrop";
+        for (; level <= area.TotalLevels; level++)
+            EXPECT_EQ(Match3::LevelSceneries::Of(level).Backdrop->name, backdrop) << level;
+    }
+    EXPECT_EQ(&Match3::LevelSceneries::Of(level), &Match3::LevelSceneries::Of(1));
 }
 
 TEST(GameTablesTest, PromotionsAreReadByTheirColumnsTitles) {
