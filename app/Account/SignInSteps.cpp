@@ -29,8 +29,8 @@ Task<void> RestartWhenRead() {
 }
 
 Task<void> WaitWhile(std::function<bool()> holds, float mostSeconds) {
-    const double end = Clock::RealSeconds() + mostSeconds;
-    while (holds() && Clock::RealSeconds() < end) co_await NextFrame();
+    const double end = Clock::GameSeconds() + mostSeconds;
+    while (holds() && Clock::GameSeconds() < end) co_await NextFrame();
 }
 
 }

@@ -16,6 +16,7 @@ bool IsEnteredBy(std::initializer_list<AuthTypes> ways);
 Task<bool> Succeeds(Task<bool> link);
 // The restart takes the status dialog with it.
 Task<void> RestartWhenRead();
+// The time in which the game sleeps does not count, since nobody can answer then.
 Task<void> WaitWhile(std::function<bool()> holds, float mostSeconds);
 
 }

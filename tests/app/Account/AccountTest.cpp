@@ -30,7 +30,12 @@ TEST_F(Account, ASignInOutlastsARestartAndCanBeTakenBack) {
         tap SignInPrompt/Confirm
         wait SignedIn
         gone SignedIn
-        restart
+        restart)");
+    game.Until("the start asks the provider", [] {
+        return GooglePlayGamesHandler::Instance() && GooglePlayGamesHandler::Instance()->IsAuthenticating();
+    });
+    Play(R"(
+        pass 1h
         menu)");
     EXPECT_TRUE(GooglePlayGamesHandler::IsGoogleAuth());
     Play(R"(
