@@ -7,6 +7,9 @@ namespace Engine {
 
 namespace {
 
+// Pixels that were read again for a recoloured copy stay beside the texture for so long.
+constexpr int IdleFramesOfPixels = 15;
+
 int64_t frame = 0;
 
 // Those that hold something. Never destroyed, since pages may be statics themselves.
@@ -28,6 +31,7 @@ void SpritePage::BeginFrame() {
     std::vector<SpritePage*>& pages = PagesInUse();
     for (SpritePage* page : pages) {
         if (page->_loading && page->_loading->IsDoneWithin({})) page->TakePixels();
+        if (page->_texture && frame - page->_lastUseOfPixels > IdleFramesOfPixels) page->_pixels.reset();
     }
     for (size_t bytes = BytesInUse(); !pages.empty();) {
         SpritePage* oldest = *std::ranges::min_element(pages, {}, &SpritePage::_lastUse);
@@ -60,6 +64,7 @@ void SpritePage::Load() {
 
 bool SpritePage::WaitForPixels(std::chrono::steady_clock::duration time) {
     Use();
+    _lastUseOfPixels = frame;
     if (_pixels) return true;
     if (!_loading) _loading.emplace(_reader);
     return _loading->IsDoneWithin(time);
@@ -72,6 +77,7 @@ void SpritePage::TakePixels() {
 
 const Bitmap& SpritePage::Pixels() {
     Use();
+    _lastUseOfPixels = frame;
     // A damaged page is not read again and again.
     if (!_pixels) TakePixels();
     return *_pixels;

@@ -53,6 +53,7 @@ private:
     std::unique_ptr<Texture> _texture;
     Renderer* _renderer = nullptr;
     std::optional<int64_t> _lastUse; // the frame; none while it holds nothing
+    int64_t _lastUseOfPixels = 0;
 };
 
 // All sprites there are, by name. It works without a window, since layouts ask for sizes; pages are read only

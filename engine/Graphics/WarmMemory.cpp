@@ -20,7 +20,7 @@ constexpr size_t Megabyte = 1 << 20, Trifle = Megabyte / 8;
 // So much is kept ready in the heap's holes and at its end together, and so much of it at the end.
 constexpr size_t Room = 20 * Megabyte, LeastBlock = 9 * Megabyte / 2;
 // Beyond both of these the holes are given back. The frames after that are slow, since the driver works in them.
-constexpr size_t MostResident = 180 * Megabyte, MostInHoles = 48 * Megabyte;
+constexpr size_t MostResident = 172 * Megabyte, MostInHoles = 36 * Megabyte;
 
 std::atomic<bool> isInUse = false;
 std::future<void> worker;
