@@ -231,6 +231,7 @@ void ObjectLoader::ReplaceComponents(SceneObject& object, const Json& json, Scen
         const Type& type = ComponentType(object, value.AsText(), value.Line());
         Component* old = std::exchange(place, static_cast<Component*>(type.Create()));
         place->_owner = &object;
+        _made.insert(place);
         if (type.IsA(old->GetType())) Copier().Bequeath(*old, *place, tree);
         delete old;
     }
@@ -252,6 +253,7 @@ void ObjectLoader::BuildComponents(SceneObject& object, const Json& json) {
             Component* component = static_cast<Component*>(type->Create());
             component->_owner = &object;
             object._components.push_back(component);
+            _made.insert(component);
         }
     }
 }
@@ -311,7 +313,9 @@ void ObjectLoader::FillComponent(Component& component, const Json& json) {
         Ref<Object>& reference = *static_cast<Ref<Object>*>(field.In(static_cast<Object*>(&component)));
         if (reference != nullptr) continue;
         for (Component* sibling : component._owner->_components) {
-            if (sibling != &component && field.value->accepts(*sibling)) {
+            // What the template had to offer and left unset stays unset.
+            const bool isNewPair = _made.contains(&component) || _made.contains(sibling);
+            if (isNewPair && sibling != &component && field.value->accepts(*sibling)) {
                 reference = sibling;
                 break;
             }

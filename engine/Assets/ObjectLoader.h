@@ -3,6 +3,8 @@
 #include "engine/Core/Json.h"
 #include "engine/Scene/SceneObject.h"
 
+#include <set>
+
 namespace Engine {
 
 class DataAsset;
@@ -69,6 +71,7 @@ private:
     std::string _file;
     std::vector<SceneObject*> _roots;
     std::vector<Node> _nodes;
+    std::set<const Component*> _made; // by this file, not by a template that it uses
 };
 
 }

@@ -193,3 +193,12 @@ TEST(ObjectLoader, TheUserOfATemplateReplacesRemovesAndAddsToItsParts) {
     Assets::AddFile("templates/Wrong.json", R"({ "template": "Base", "components": { "Watcher": null } })");
     EXPECT_THROW(Assets::RequireTemplate("Wrong"), ContentError);
 }
+
+TEST(ObjectLoader, AReferenceThatATemplateLeavesEmptyIsNotFilledByItsUser) {
+    Assets::AddFile("templates/Base.json",
+                    R"({ "components": { "Panel": { "_own": null }, "Caption": {} } })");
+    Assets::AddFile("templates/User.json", R"({ "template": "Base", "set": { "_place": "." } })");
+    const Panel* panel = Instantiate(Assets::RequireTemplate("User"))->GetComponent<Panel>();
+    EXPECT_NE(panel->title, nullptr);
+    EXPECT_EQ(panel->own, nullptr);
+}
