@@ -34,11 +34,19 @@ constexpr std::array Mishaps = {R"({"local": {"server": {"delayMs": 3000}}})",
                                 R"({"local": {"adverts": {"outcome": "Unavailable"}}})",
                                 R"({"local": {"adverts": {"outcome": "FailToShow"}}})"};
 // What the log then says.
-constexpr std::array Complaints = {
-    "No connection",           "The server took too long",     "Error Type: ServerFailure",
-    "Status Code: 400",        "Player feed data error",       "Failed to get top posts",
-    "credential state Failed", "ErrorRequestingFlow",          "Token is missing",
-    "because there is no",     "Failed to load admin rewards", "Reason: PaymentDeclined"};
+constexpr std::array Complaints = {"No connection",
+                                   "The connection broke",
+                                   "The server took too long",
+                                   "Error Type: ServerFailure",
+                                   "Status Code: 400",
+                                   "Player feed data error",
+                                   "Failed to get top posts",
+                                   "credential state Failed",
+                                   "ErrorRequestingFlow",
+                                   "Token is missing",
+                                   "because there is no",
+                                   "Failed to load admin rewards",
+                                   "Reason: PaymentDeclined"};
 // And what it says when a player breaks a purchase off, runs away from a tutorial or lets a sign-in wait.
 constexpr std::array Rudenesses = {"purchase failed", "TutorialButton is null after",
                                    "The task took too long", "nobody looked: Canceled"};
