@@ -193,6 +193,7 @@ void Animator::SetTable(AnimatorTable* table) {
 // What the table drives is not read anew: another animator may be holding it in a pose just now.
 void Animator::SetClips(AnimatorTable* clips) {
     _clips = clips;
+    _isWaiting = false;
     if (!_isBound || _table == nullptr) return;
     const size_t own = _table->targets.size();
     for (size_t i = own; i < _bound.size(); i++) {
@@ -206,7 +207,7 @@ void Animator::SetClips(AnimatorTable* clips) {
 void Animator::Rebind() {
     _state = -1;
     _entries++;
-    _isBound = false;
+    _isBound = _isWaiting = false;
     _parameters.clear();
     if (_table == nullptr) return;
     for (const AnimatorTable::Parameter& parameter : _table->parameters)
@@ -225,7 +226,7 @@ void Animator::Set(std::string_view name, int value) {
         Log::Warning("The animator of " + Owner().Path() + " has no parameter " + std::string(name));
         return;
     }
-    _parameters[size_t(index)] = value;
+    if (std::exchange(_parameters[size_t(index)], value) != value) _isWaiting = false;
 }
 
 int Animator::Get(std::string_view name) const {
@@ -274,6 +275,10 @@ void Animator::OnAnimate() {
         const float before = _time;
         _time += float(World::StepSeconds) * _speed * clip.speed;
         if (!RunEvents(before, _time)) return;
+        if (_isWaiting) {
+            if (!clip.tracks.empty()) Pose();
+            return;
+        }
     }
     if (!TryTransitions()) return;
     const AnimatorTable::State& state = _table->states[size_t(_state)];
@@ -355,7 +360,11 @@ int Animator::NextState(bool usesTriggers) {
 // False when the component is gone or was reset.
 bool Animator::TryTransitions() {
     const int next = NextState(true);
-    if (next < 0) return true;
+    if (next < 0) {
+        const AnimatorTable::State& clip = ClipOf(*_table, _clips, _state);
+        _isWaiting = (clip.loop || _time >= clip.length) && !_table->states[size_t(_state)].destroys;
+        return true;
+    }
     Ref<Animator> self = this;
     Go(next, 0);
     return self != nullptr && _state >= 0;
@@ -377,6 +386,7 @@ void Animator::Enter(int index, float normalizedTime) {
     const AnimatorTable::State& state = _table->states[size_t(index)];
     const AnimatorTable::State& clip = ClipOf(*_table, _clips, index);
     _state = index;
+    _isWaiting = false;
     _time = normalizedTime * clip.length;
     const uint64_t entry = ++_entries;
     Pose();

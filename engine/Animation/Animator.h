@@ -70,6 +70,7 @@ private:
     std::vector<int> _parameters;
     std::vector<Bound> _bound;
     bool _isBound = false, _isLeaving = false, _isBeginning = false;
+    bool _isWaiting = false; // in a state that time alone will not end, as most are most of the time
 };
 
 }

@@ -39,20 +39,14 @@ double BestMicroseconds(int rounds, const std::function<void()>& work);
 // Of this process: "VmRSS" now, "VmHWM" at most so far.
 double Megabytes(const std::string& figure);
 
-// For what must find nothing warm. Results come back as plain bytes.
-void FillInOwnProcesses(void* results, size_t size, size_t count, int atOnce,
-                        const std::function<void(size_t)>& fill);
-template <class Result>
-std::vector<Result> InOwnProcesses(size_t count, int atOnce, const std::function<Result(size_t)>& measure) {
-    static_assert(std::is_trivially_copyable_v<Result>);
-    std::vector<Result> results(count);
-    FillInOwnProcesses(results.data(), sizeof(Result), count, atOnce,
-                       [&](size_t i) { results[i] = measure(i); });
-    return results;
-}
+// For what must find nothing warm. The result comes back as plain bytes.
+void FillInOwnProcess(void* result, size_t size, const std::function<void()>& fill);
 template <class Result>
 Result InOwnProcess(const std::function<Result()>& measure) {
-    return InOwnProcesses<Result>(1, 1, [&](size_t) { return measure(); }).front();
+    static_assert(std::is_trivially_copyable_v<Result>);
+    Result result{};
+    FillInOwnProcess(&result, sizeof(result), [&] { result = measure(); });
+    return result;
 }
 
 void Print(const std::string& what, double value, const char* unit);

@@ -40,7 +40,7 @@ void DrawBare(SDL_Renderer* renderer, const std::vector<Call>& calls) {
 
 // In turns, so that both meet the same moments of the screen and of the machine.
 void Compare(const std::string& screen) {
-    constexpr int Rounds = 100;
+    constexpr int Rounds = 400;
     Drawing::SetSkipped(false);
     World::Steps(60);
     FinishDrawing();

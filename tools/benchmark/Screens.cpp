@@ -6,8 +6,6 @@
 #include "tools/benchmark/Benchmark.h"
 #include "tools/benchmark/Game.h"
 
-#include <thread>
-
 using namespace Snorb;
 
 namespace {
@@ -58,38 +56,34 @@ struct Visit {
     const std::string* screen;
     Cost longest, longestLoading;
     double megabytes;
-    int triesAlone = 0;
 };
 
 Visit Open(const std::string& screen) {
-    const Showcase* showcase = Showcase::Find(screen);
-    if (showcase == nullptr) throw Refused("There is no showcase called " + screen + ".");
-    Game game(Game::Run::WithWindow);
-    StepWatch watch;
-    showcase->Open(game.driver);
-    return {&screen, watch.longest, watch.longestLoading, Megabytes("VmHWM")};
+    return InOwnProcess<Visit>([&] {
+        const Showcase* showcase = Showcase::Find(screen);
+        if (showcase == nullptr) throw Refused("There is no showcase called " + screen + ".");
+        Game game(Game::Run::WithWindow);
+        StepWatch watch;
+        showcase->Open(game.driver);
+        return Visit{&screen, watch.longest, watch.longestLoading, Megabytes("VmHWM")};
+    });
 }
 
-// All are opened some at a time, which can only make them slower. Those that come out worst are then opened alone, and
-// once more if they stay among the worst: a single step may have met a bad moment of the machine.
 const Benchmark screens("Screens", [] {
-    constexpr size_t Named = 6;
-    constexpr int MostTriesAlone = 2;
+    constexpr size_t TriedAgain = 12, Named = 6;
     const std::vector<std::string> names =
         GivenOptions().screens.empty() ? Showcase::Names() : GivenOptions().screens;
-    const int atOnce = std::max(int(std::thread::hardware_concurrency()) / 2, 1);
-    std::vector<Visit> visits =
-        InOwnProcesses<Visit>(names.size(), atOnce, [&](size_t i) { return Open(names[i]); });
+    std::vector<Visit> visits;
+    for (const std::string& screen : names) visits.push_back(Open(screen));
 
-    const auto worst = [&](size_t count) { return std::span(visits).first(std::min(count, visits.size())); };
-    while (true) {
+    // A single step may have met a bad moment of the machine.
+    const auto sort = [&] {
         std::ranges::sort(visits, std::greater(), [](const Visit& visit) { return visit.longest.wall; });
-        Visit& visit = visits.front();
-        if (visit.triesAlone++ == MostTriesAlone) break;
-        const Visit alone = InOwnProcess<Visit>([&] { return Open(*visit.screen); });
-        visit.longest = Least(visit.longest, alone.longest);
-        visit.longestLoading = Least(visit.longestLoading, alone.longestLoading);
-    }
+    };
+    const auto worst = [&](size_t count) { return std::span(visits).first(std::min(count, visits.size())); };
+    sort();
+    for (Visit& visit : worst(TriedAgain)) visit.longest = Least(visit.longest, Open(*visit.screen).longest);
+    sort();
 
     Print("the longest drawn step on the way to a page or dialog (aim: below 33)", visits.front().longest);
     for (const Visit& visit : worst(Named)) Print("  " + *visit.screen, visit.longest);

@@ -26,18 +26,17 @@ double Milliseconds(clockid_t clock) {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-void BeginProcess(const std::function<void()>& work) {
+bool RunsInOwnProcess(const std::function<void()>& work) {
     std::fflush(stdout);
-    if (fork() != 0) return;
-    work();
-    std::fflush(stdout);
-    _exit(0);
-}
-
-// Waits for any that was begun.
-bool EndsWell() {
+    const pid_t child = fork();
+    if (child == 0) {
+        work();
+        std::fflush(stdout);
+        _exit(0);
+    }
     int status = 0;
-    return wait(&status) > 0 && status == 0;
+    waitpid(child, &status, 0);
+    return status == 0;
 }
 
 }
@@ -62,23 +61,15 @@ Cost LeastOf(int rounds, const std::function<Cost()>& measure) {
     return least;
 }
 
-void FillInOwnProcesses(void* results, size_t size, size_t count, int atOnce,
-                        const std::function<void(size_t)>& fill) {
-    char* shared = static_cast<char*>(
-        mmap(nullptr, size * count, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
-    bool isDone = true;
-    for (size_t begun = 0, ended = 0; ended < count; ended++) {
-        for (; begun < std::min(count, ended + size_t(atOnce)); begun++) {
-            BeginProcess([&] {
-                fill(begun);
-                std::memcpy(shared + begun * size, static_cast<char*>(results) + begun * size, size);
-            });
-        }
-        isDone &= EndsWell();
-    }
+void FillInOwnProcess(void* result, size_t size, const std::function<void()>& fill) {
+    void* shared = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    const bool isDone = RunsInOwnProcess([&] {
+        fill();
+        std::memcpy(shared, result, size);
+    });
     if (!isDone) throw std::runtime_error("A measurement has failed.");
-    std::memcpy(results, shared, size * count);
-    munmap(shared, size * count);
+    std::memcpy(result, shared, size);
+    munmap(shared, size);
 }
 
 Benchmark::Benchmark(const char* name, void (*run)()) : name(name), run(run), next(first) {
@@ -141,8 +132,7 @@ int main(int argc, char** argv) {
     bool hasFailed = false;
     for (const auto& [name, benchmark] : chosen.empty() ? all : chosen) {
         std::printf("%s\n", benchmark->name);
-        BeginProcess(benchmark->run);
-        hasFailed |= !EndsWell();
+        hasFailed |= !RunsInOwnProcess(benchmark->run);
     }
     return hasFailed;
 }
