@@ -31,6 +31,7 @@ struct State {
     LoadingTime::Duration workBeforeStep{};
     bool isSkipped = false, isWatched = false;
     bool isDrawn = false; // but not shown yet
+    bool hasLoaded = false;
 };
 
 AppStatic<std::unique_ptr<State>> state;
@@ -165,8 +166,7 @@ void DrawInTime(State& s) {
     s.painter->Loading() = s.isWatched ? LoadingTime{time, PatienceOfAFrame} : LoadingTime{};
     DrawFrame(s);
     s.isDrawn = true;
-    const bool hasLoaded = s.painter->Loading().left < time;
-    if (s.isWatched && (hasLoaded || World::StepNumber() % StepsBetweenLooks == 0)) WarmMemory::Tend();
+    s.hasLoaded = s.painter->Loading().left < time;
 }
 
 void BeginStep() {
@@ -179,7 +179,11 @@ void Draw() {
 
 // After the routines that wait for the end of the frame: they may still ask for what was drawn.
 void Show() {
-    if (*state != nullptr && std::exchange((*state)->isDrawn, false)) (*state)->window->Present();
+    if (*state == nullptr || !std::exchange((*state)->isDrawn, false)) return;
+    const State& s = **state;
+    s.window->Present();
+    // Not earlier: a driver that maps memory for this frame would have to wait until the warming is done.
+    if (s.isWatched && (s.hasLoaded || World::StepNumber() % StepsBetweenLooks == 0)) WarmMemory::Tend();
 }
 
 // Without the bars at its sides.
