@@ -364,7 +364,21 @@ void Painter::DrawTexture(const Texture& texture, Rect rect, const Matrix& place
          Colors(rect, paint, layer && !_renderer.IsSoftware()));
 }
 
+bool Painter::CoversTarget(Rect rect, const Matrix& place) const {
+    const Affine pixels = Pixels(place);
+    if (pixels.ay != 0 || pixels.bx != 0) return false;
+    const Rect bounds = PixelBounds(rect, place), seen = _clip ? _clip->Overlap(bounds) : bounds;
+    if (seen.x > 0.25f || seen.y > 0.25f) return false;
+    const Vector2 size = _renderer.TargetSize();
+    return seen.Right() > size.x - 0.25f && seen.Top() > size.y - 0.25f;
+}
+
 void Painter::FillRect(Rect rect, const Matrix& place, const Paint& paint) {
+    // Whole screens lie over one another, and what their ground hides need not be painted.
+    if (paint.color.a >= 1 && !paint.gradient && paint.blend == Blend::Alpha && CoversTarget(rect, place)) {
+        Flush();
+        return _renderer.Clear(paint.color);
+    }
     const DynamicAtlas::Slot& white = _glyphs.White();
     Use(white.texture, paint.blend);
     Quad(Pixels(place), rect, white.u0, white.v0, white.u1, white.v1, Colors(rect, paint));

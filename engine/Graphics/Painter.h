@@ -163,6 +163,7 @@ private:
     bool FindLetters(const TextLayout& text, const Affine& pixels, float scale, float drawn,
                      const Color& outlineColor, bool mayWait);
     void DrawLetter(const Letter& letter, const Affine& pixels, float drawn, Color color);
+    bool CoversTarget(Rect rect, const Matrix& place) const;
     void Use(const Texture* texture, Blend blend);
     void Quad(const Affine& place, Rect rect, float u0, float v0, float u1, float v1, const Colors& colors);
     void Piece(const Affine& place, const Source& source, Rect rect, Rect part, const Colors& colors);

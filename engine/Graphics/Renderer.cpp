@@ -136,7 +136,7 @@ static uint8_t Byte(float value) {
 }
 
 void Renderer::Clear(Color color) {
-    Submit();
+    DropBatches();
     SDL_SetRenderDrawColor(_handle, Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a));
     SDL_RenderClear(_handle);
     if (_target) _target->_straight = false;
@@ -210,6 +210,10 @@ void Renderer::Submit() {
         vertices += batch.vertices;
         indices += batch.indices;
     }
+    DropBatches();
+}
+
+void Renderer::DropBatches() {
     _batches.clear();
     _vertices.clear();
     _indices.clear();

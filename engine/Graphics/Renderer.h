@@ -88,7 +88,7 @@ public:
     void SetTarget(Texture* target);
     Texture* Target() const { return _target; }
     Vector2 TargetSize() const;
-    void Clear(Color color);
+    void Clear(Color color); // the whole target; what waits to be drawn on it never is
     // In pixels of the target, from its upper left corner; none lifts it.
     void SetClip(std::optional<Rect> pixels);
     void Draw(const Texture* texture, Blend blend, const std::vector<Vertex>& vertices,
@@ -120,6 +120,7 @@ private:
 
     void Create(Texture& texture, const Bitmap* image);
     void Submit();
+    void DropBatches();
     void Convert(Texture& target, bool straight);
     static int Watch(void* self, SDL_Event* event);
 

@@ -20,7 +20,7 @@ namespace Engine {
 namespace {
 
 constexpr Color BarShade(0.17f, 0.09f, 0.22f);
-constexpr std::chrono::milliseconds LoadingTimeOfAStep(9), LeastLoadingTime(3), PatienceOfAFrame(3);
+constexpr std::chrono::milliseconds LoadingTimeOfAStep(7), LeastLoadingTime(3), PatienceOfAFrame(3);
 constexpr int StepsBetweenLooks = 30;
 
 struct State {
@@ -47,16 +47,8 @@ void DrawCamera(State& s, const Camera& camera, const Layered::List& items) {
         painter.PushTarget(*texture, view);
         if (camera.ClearsColor()) painter.Renderer().Clear(camera.Background());
     } else {
-        const Rect& pixels = s.screen.pixels;
-        painter.SetView({view, pixels});
-        if (camera.ClearsColor()) {
-            // Clearing is quicker than filling, but knows no edges.
-            if (pixels.Size() == painter.Renderer().TargetSize() && camera.Background().a >= 1) {
-                painter.Renderer().Clear(camera.Background());
-            } else {
-                painter.FillRect(view, {}, {.color = camera.Background()});
-            }
-        }
+        painter.SetView({view, s.screen.pixels});
+        if (camera.ClearsColor()) painter.FillRect(view, {}, {.color = camera.Background()});
     }
     if (target == nullptr) return Layered::Draw(items, painter, camera);
     const LoadingTime limited = std::exchange(painter.Loading(), {}); // a texture may be drawn only once
