@@ -13,7 +13,7 @@ public:
 
     // As Http::Send and WebSocket::Connect.
     virtual Task<HttpResponse> Send(HttpRequest request) = 0;
-    virtual Task<std::shared_ptr<WebSocket>> Connect(std::string url) = 0;
+    virtual Task<std::shared_ptr<WebSocket>> Connect(std::string url, double timeoutSeconds) = 0;
 };
 
 }

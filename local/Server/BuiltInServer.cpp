@@ -253,9 +253,9 @@ void BuiltInServer::Attend(const Call& call, std::shared_ptr<WebSocket> socket) 
     _realm.presences.push_back({call.userId, std::move(socket), isShown});
 }
 
-Task<std::shared_ptr<WebSocket>> BuiltInServer::Connect(std::string url) {
+Task<std::shared_ptr<WebSocket>> BuiltInServer::Connect(std::string url, double timeoutSeconds) {
     const std::weak_ptr<BuiltInServer> self = weak_from_this();
-    const HttpRequest request{.url = std::move(url)};
+    const HttpRequest request{.url = std::move(url), .timeoutSeconds = timeoutSeconds};
     if (co_await Travel(request) != HttpFailure::None || self.expired())
         throw std::runtime_error("No connection");
     const std::optional<Call> call = Admit(request);

@@ -19,7 +19,7 @@ public:
     Realm& GetRealm() { return _realm; }
 
     Task<HttpResponse> Send(HttpRequest request) override;
-    Task<std::shared_ptr<WebSocket>> Connect(std::string url) override;
+    Task<std::shared_ptr<WebSocket>> Connect(std::string url, double timeoutSeconds) override;
     // Also answers on 127.0.0.1 from now on. Port 0 takes a free one; the answer is the port.
     int Listen(int port);
 

@@ -176,7 +176,7 @@ Task<std::shared_ptr<WebSocket>> ServerClient::OpenSocket(SessionPointer session
                                                        {"token", session->AuthToken()}});
         IBuiltInServer* server = IsBuiltIn() ? IBuiltInServer::Instance() : nullptr;
         const Task<std::shared_ptr<WebSocket>> opening =
-            server != nullptr ? server->Connect(url).WithTimeout(timeoutSeconds * 1000)
+            server != nullptr ? server->Connect(url, timeoutSeconds)
                               : WebSocket::Connect(Address() + url, timeoutSeconds);
         co_await AnyTask(opening);
         co_await HaltUnlessOwned();

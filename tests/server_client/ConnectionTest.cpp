@@ -132,7 +132,7 @@ TEST_F(Connection, TheGameMayFallAsleepInAnyStepOfItsRequests) {
         Prepare();
         const Task<void> start = Handler().Initialize();
         World::Steps(step);
-        Pass(Hour);
+        Clock::Pass(TimeSpan::FromHours(1));
         Await(start);
         EXPECT_TRUE(Handler().IsConnectedToAccount() && Handler().Connection().Socket()->IsConnected());
     }

@@ -34,9 +34,9 @@ Task<HttpResponse> Meddler::Send(HttpRequest request) {
     co_return std::ranges::count(_kinds, kind) > 0 ? Spoilt(response.body, _harm, _seed++) : response;
 }
 
-Task<std::shared_ptr<WebSocket>> Meddler::Connect(std::string url) {
+Task<std::shared_ptr<WebSocket>> Meddler::Connect(std::string url, double timeoutSeconds) {
     const std::string kind = KindOf({.method = "GET", .url = url});
-    const auto socket = co_await Local::BuiltInServer::Running().Connect(std::move(url));
+    const auto socket = co_await Local::BuiltInServer::Running().Connect(std::move(url), timeoutSeconds);
     for (std::string& greeting : socket->Receive()) _heard[kind] = std::move(greeting);
     if (std::ranges::count(_kinds, kind) == 0) co_return socket;
 

@@ -17,7 +17,7 @@ public:
     Meddler(std::vector<std::string> kinds, Harm harm, uint64_t seed, Answers& heard);
 
     Task<HttpResponse> Send(HttpRequest request) override;
-    Task<std::shared_ptr<WebSocket>> Connect(std::string url) override;
+    Task<std::shared_ptr<WebSocket>> Connect(std::string url, double timeoutSeconds) override;
 
     static HttpResponse Spoilt(const std::string& answer, Harm harm, uint64_t seed);
 

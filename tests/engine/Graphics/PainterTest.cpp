@@ -195,6 +195,21 @@ TEST_F(PainterTest, NeighboursOfOnePageAreDrawnTogetherAndKeepTheirOrder) {
     EXPECT_EQ(At(image, 30, 30), Black);
 }
 
+TEST_F(PainterTest, OnlyAnOpaqueGroundOverEverythingHidesWhatCameBefore) {
+    const auto under = [&](Rect ground, float alpha) {
+        const Bitmap image = Draw([&] {
+            painter.Draw(*quarters, {20, 20, 40, 40}, {});
+            painter.FillRect(ground, {}, {.color = {0, 0, 0, alpha}});
+            painter.FillRect({0, 150, 10, 10}, {});
+        });
+        EXPECT_EQ(At(image, 5, 155), White);
+        return At(image, 30, 30);
+    };
+    EXPECT_EQ(under({0, 0, 108, 192}, 1), Black);
+    EXPECT_NE(under({0, 0, 108, 192}, 0.5f), Black);
+    EXPECT_EQ(under({0, 40, 108, 192}, 1), Blue);
+}
+
 TEST_F(PainterTest, MasksNestAndEnd) {
     const Bitmap image = Draw([&] {
         painter.PushMask({20, 20, 40, 40}, {});
