@@ -210,8 +210,10 @@ bool SensiblePlayer::FollowMenuTutorial() {
         drag("StripCard#1", "Layout/Frame");
         break;
     case Lesson::CraftDrag:
-        drag("Strip/StripCard#1", "Slots/Left");
-        drag("Strip/StripCard#2", "Slots/Right");
+        for (const char* pad : {"Slots/Left", "Slots/Right"}) { // any card may stand on any pad already
+            drag("Strip/StripCard#1", pad);
+            drag("Strip/StripCard#2", pad);
+        }
         if (_driver.CanTap("Controls/Craft")) _driver.Touch("Controls/Craft");
         break;
     }
