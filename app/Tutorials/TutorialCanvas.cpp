@@ -1,6 +1,7 @@
 #include "app/Tutorials/TutorialCanvas.h"
 
 #include "app/Rewards/Icons/PKXRewardIcon.h"
+#include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -60,6 +61,11 @@ void TutorialGuideContainer::Enable(Color backgroundColor, TutorialButton& tutor
     frame->Cover(isMasked);
     if (isMasked) Lift(*image);
     OnLateFrame();
+    StartRoutine(GiveWayWhenCovered());
+}
+
+bool TutorialGuideContainer::IsTargetCovered() const {
+    return Target()->IsReady() && !Target()->IsInReach();
 }
 
 // Under a dialog the target can't be pressed, and the frame keeps the player from the dialog. The tutorial then goes
@@ -68,8 +74,7 @@ Routine TutorialGuideContainer::GiveWayWhenCovered() {
     constexpr float Patience = 2.5f;
     for (float covered = 0; covered < Patience;) {
         co_await NextFrame();
-        const bool isCovered = target != nullptr && target->IsReady() && !target->IsInReach();
-        covered = isCovered ? covered + Clock::StepSeconds() : 0;
+        covered = target != nullptr && IsTargetCovered() ? covered + Clock::StepSeconds() : 0;
     }
     Log::Info("The tutorial gives way: " + target->TutorialId + " is out of reach.");
     GetComponentInParent<TutorialCanvas>()->Owner().Destroy();
@@ -111,6 +116,14 @@ void TutorialGuideContainer::HandleGuide(Vector2 center) {
 void TutorialDragContainer::SetDragActive(bool active) {
     ToggleGuideVisible(active);
     if (Owner().IsActive()) StartRoutine(Fade());
+}
+
+// A gesture has no one control that must be foremost.
+bool TutorialDragContainer::IsTargetCovered() const {
+    const SceneObject* foremost = PointerEvents::ObjectAt(Target()->OnScreen().Center());
+    const auto* dialog =
+        foremost != nullptr ? foremost->GetComponentInParent<BasePopupDialogController>() : nullptr;
+    return dialog != nullptr && !Target()->Owner().IsChildOf(dialog->Owner());
 }
 
 Routine TutorialDragContainer::Fade() {

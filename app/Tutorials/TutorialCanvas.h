@@ -36,15 +36,16 @@ public:
     void Disable();
     void ToggleGuideVisible(bool visible) { guidePivot->SetActive(visible); }
     TutorialButton* Target() const { return target; }
-    Routine GiveWayWhenCovered();
 
 protected:
+    virtual bool IsTargetCovered() const;
     void OnLateFrame() override;
     void OnDisabled() override;
 
     Ref<TutorialFrame> frame;
 
 private:
+    Routine GiveWayWhenCovered();
     void Lift(Image& image);
     void HandleGuide(Vector2 center);
 
@@ -59,6 +60,9 @@ class TutorialDragContainer : public TutorialGuideContainer {
     DESCRIBED(TutorialDragContainer, TutorialGuideContainer)
 public:
     void SetDragActive(bool active);
+
+protected:
+    bool IsTargetCovered() const override;
 
 private:
     Routine Fade();

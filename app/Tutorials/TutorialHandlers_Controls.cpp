@@ -70,7 +70,6 @@ Routine TutorialButtonHandler::WaitForPress() {
 Routine TutorialGuideHandler::Run() {
     if (!IsWanted() || !CanBePressed()) co_return;
     _canvas->GuideContainer->Enable(_step->BackgroundColor, *_button);
-    _canvas->GuideContainer->StartRoutine(_canvas->GuideContainer->GiveWayWhenCovered());
     co_await WaitForPress();
     co_await NextFrame();
     _canvas->GuideContainer->Disable();
@@ -134,6 +133,9 @@ Routine TutorialCraftingCreateHandler::Run() {
     TutorialDragContainer& hand = *_canvas->CraftDragContainer;
     hand.Enable(_step->BackgroundColor, *_button);
     view->SetCloseButtonVisible(false);
+    const GiveBack closeButton{[view] {
+        if (view != nullptr) view->SetCloseButtonVisible(true);
+    }};
 
     // The listeners go with this object.
     SceneObject* listener = SceneObject::Create("Crafting", &_canvas->Owner());
@@ -148,7 +150,6 @@ Routine TutorialCraftingCreateHandler::Run() {
     co_await WaitFor([isCrafted] { return *isCrafted; });
     listener->Destroy();
     hand.Disable();
-    if (view != nullptr) view->SetCloseButtonVisible(true);
 }
 
 Routine TutorialSnorbFeedDragHandler::Run() {
@@ -156,14 +157,19 @@ Routine TutorialSnorbFeedDragHandler::Run() {
     const Ref view = _button->Argument<PostEditorView>();
     if (cards == nullptr) co_return Log::Error("SwipeInputSnorbCollection is null");
     if (view == nullptr) co_return Log::Error("PostEditorView is null");
+    // The step before may have been passed over, and the frame would keep the player from the tabs.
+    if (cards->CurrentTab() != PostEditorCollection::TabType::Character)
+        co_return Log::Warning("No Snorbels are on show. Skip this step.");
     TutorialDragContainer& hand = *_canvas->DragContainer;
     hand.Enable(_step->BackgroundColor, *_button);
     view->SetCloseButtonVisible(false);
+    // Who can't share the post must still be able to leave.
+    const GiveBack closeButton{[view] {
+        if (view != nullptr) view->SetCloseButtonVisible(true);
+    }};
     hand.SetDragActive(!cards->Active());
     co_await WaitFor([cards] { return cards == nullptr || cards->AnyCharacterPlaced(); });
     hand.Disable();
-    // Who can't share the post must still be able to leave.
-    if (view != nullptr) view->SetCloseButtonVisible(true);
 }
 
 Routine TutorialPlayerFeedDragHandler::Run() {

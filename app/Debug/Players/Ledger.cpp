@@ -32,7 +32,9 @@ Ledger& Ledger::Open(Books& books) {
     books.coins += DeviceStore::GetInt(StatDescriptions::PROMISED_COINS);
     PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&books](int change) { books.cash += change; });
     PKXProgressionHandler::OnProgressionLoad().Add(&ledger, &Ledger::OnCloudRecord);
-    World::AddWork(World::Phase::End, [] { (*current)->CloseStep(); });
+    World::AddWork(World::Phase::End, [] {
+        if (*current != nullptr) (*current)->CloseStep();
+    });
     return ledger;
 }
 

@@ -228,6 +228,7 @@ void Monkey::DisturbDevice() {
 }
 
 void Monkey::Check() {
+    if (_ledger == nullptr) throw Driver::AppEnded(); // it has deleted its account, and all else with it
     const bool isRestless = SensiblePlayer::IsLevelRunning() && !Board::Instance()->IsBoardAtRest(true);
     _restlessSteps = isRestless ? _restlessSteps + 1 : 0;
     if (_restlessSteps == LongestRest) _faults.push_back("the board does not come to rest");

@@ -192,9 +192,13 @@ bool SensiblePlayer::FollowMenuTutorial() {
     if (IsLevelRunning() || !_driver.Sees("MenuTutorial")) return false;
     _errand.clear();
     _hasJustArrived = false;
-    const auto drag = [this](std::string_view from, std::string_view to) {
-        if (_driver.Sees(from) && _driver.Sees(to))
-            CarryCard(_driver, Sight::Middle(_driver.Wait(from)), Sight::Middle(_driver.Wait(to)));
+    const auto carryCardTo = [this](std::string_view to) {
+        Controls controls = Sight::Controls();
+        if (controls.empty()) return;
+        // Any card, since the first in sight may be in use.
+        std::ranges::rotate(controls, controls.begin() + _chance.Range(0, int(controls.size())));
+        if (const Sight::Control* card = Reach(controls, "StripCard"); card != nullptr && _driver.Sees(to))
+            CarryCard(_driver, card->place, Sight::Middle(_driver.Wait(to)));
     };
     switch (MenuLesson(_driver)) {
     case Lesson::None:
@@ -207,13 +211,11 @@ bool SensiblePlayer::FollowMenuTutorial() {
         _driver.DragBetween(Screen::Size() * Vector2(0.5f, 0.3f), Screen::Size() * Vector2(0.5f, 0.7f));
         break;
     case Lesson::Drag:
-        drag("StripCard#1", "Layout/Frame");
+        carryCardTo("Layout/Frame");
         break;
     case Lesson::CraftDrag:
-        for (const char* pad : {"Slots/Left", "Slots/Right"}) { // any card may stand on any pad already
-            drag("Strip/StripCard#1", pad);
-            drag("Strip/StripCard#2", pad);
-        }
+        carryCardTo("Slots/Left");
+        carryCardTo("Slots/Right");
         if (_driver.CanTap("Controls/Craft")) _driver.Touch("Controls/Craft");
         break;
     }

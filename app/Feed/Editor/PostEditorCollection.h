@@ -35,6 +35,7 @@ public:
     // Empties the picture and returns to the first tab.
     void ResetPost();
     void ShowTab(TabType tab);
+    TabType CurrentTab() const { return _currentTabType; }
     // The cards of those names come first, in that order; the others follow as they stood.
     void SortCards(const std::vector<std::string>& characterNames);
 
