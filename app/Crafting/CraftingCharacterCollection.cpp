@@ -88,7 +88,7 @@ void CraftingCharacterCollection::InitializeSnorbCards() {
 
 bool CraftingCharacterCollection::HasCards() {
     FinishCards();
-    return !Cards().empty();
+    return !Cards().empty() && _craftingService->CharacterCraftingAvailable();
 }
 
 void CraftingCharacterCollection::SetSnorbCardsActive(bool active) {

@@ -128,6 +128,7 @@ Routine TutorialPlayerFeedCharacterHandler::Run() {
 Routine TutorialCraftingCreateHandler::Run() {
     const Ref view = _button->Argument<CraftingView>();
     if (view == nullptr) co_return Log::Error("CraftingView is null");
+    if (view->IsOpen()) view->Open(); // the player may have come by a Snorbel whose cards alone are shown
     // A save from the cloud may have replaced the collection, and with it the tutorial's gift.
     if (!view->HasCards()) co_return Log::Warning("There is nothing to craft. Skip this step.");
     TutorialDragContainer& hand = *_canvas->CraftDragContainer;
