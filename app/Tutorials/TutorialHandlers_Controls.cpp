@@ -26,6 +26,14 @@ struct GiveBack {
     ~GiveBack() { action(); }
 };
 
+template <class View>
+GiveBack HideCloseButton(Ref<View> view) {
+    view->SetCloseButtonVisible(false);
+    return {[view] {
+        if (view != nullptr) view->SetCloseButtonVisible(true);
+    }};
+}
+
 }
 
 // ---- finding the control, and waiting
@@ -133,10 +141,7 @@ Routine TutorialCraftingCreateHandler::Run() {
     if (!view->HasCards()) co_return Log::Warning("There is nothing to craft. Skip this step.");
     TutorialDragContainer& hand = *_canvas->CraftDragContainer;
     hand.Enable(_step->BackgroundColor, *_button);
-    view->SetCloseButtonVisible(false);
-    const GiveBack closeButton{[view] {
-        if (view != nullptr) view->SetCloseButtonVisible(true);
-    }};
+    const GiveBack closeButton = HideCloseButton(view);
 
     // The listeners go with this object.
     SceneObject* listener = SceneObject::Create("Crafting", &_canvas->Owner());
@@ -163,11 +168,7 @@ Routine TutorialSnorbFeedDragHandler::Run() {
         co_return Log::Warning("No Snorbels are on show. Skip this step.");
     TutorialDragContainer& hand = *_canvas->DragContainer;
     hand.Enable(_step->BackgroundColor, *_button);
-    view->SetCloseButtonVisible(false);
-    // Who can't share the post must still be able to leave.
-    const GiveBack closeButton{[view] {
-        if (view != nullptr) view->SetCloseButtonVisible(true);
-    }};
+    const GiveBack closeButton = HideCloseButton(view);
     hand.SetDragActive(!cards->Active());
     co_await WaitFor([cards] { return cards == nullptr || cards->AnyCharacterPlaced(); });
     hand.Disable();

@@ -55,6 +55,11 @@ const Sight::Control* Reach(const std::vector<Sight::Control>& controls, std::st
     return found != controls.end() ? &*found : nullptr;
 }
 
+void BeginAnywhere(std::vector<Sight::Control>& controls, RandomSource& chance) {
+    if (!controls.empty())
+        std::ranges::rotate(controls, controls.begin() + chance.Range(0, int(controls.size())));
+}
+
 // Up out of its strip first, or the strip would scroll.
 void CarryCard(Driver& driver, Vector2 from, Vector2 to) {
     constexpr int Steps = 6;
@@ -194,9 +199,7 @@ bool SensiblePlayer::FollowMenuTutorial() {
     _hasJustArrived = false;
     const auto carryCardTo = [this](std::string_view to) {
         Controls controls = Sight::Controls();
-        if (controls.empty()) return;
-        // Any card, since the first in sight may be in use.
-        std::ranges::rotate(controls, controls.begin() + _chance.Range(0, int(controls.size())));
+        BeginAnywhere(controls, _chance); // the first card in sight may be in use
         if (const Sight::Control* card = Reach(controls, "StripCard"); card != nullptr && _driver.Sees(to))
             CarryCard(_driver, card->place, Sight::Middle(_driver.Wait(to)));
     };
@@ -302,8 +305,7 @@ bool SensiblePlayer::GoOnWithErrand(Controls controls) {
     const std::string_view order = _errand.front();
     const size_t arrow = order.find(" > ");
     // He buys whichever catches his eye.
-    if (order.ends_with("/Buy") && !controls.empty())
-        std::ranges::rotate(controls, controls.begin() + _chance.Range(0, int(controls.size())));
+    if (order.ends_with("/Buy")) BeginAnywhere(controls, _chance);
     const Sight::Control* control = Reach(controls, order.substr(0, arrow));
     if (control == nullptr || (arrow != order.npos && !_driver.Sees(order.substr(arrow + 3)))) {
         if (_errandLooks > LooksForErrand / 4) Input::FeedWheel({0, -4}, Screen::Size() / 2);
