@@ -14,7 +14,7 @@
 namespace Engine {
 
 // Receives what the parser finds and builds the tree. The last element of `open` is the array or object being read.
-struct JsonReader {
+struct JsonReader : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonReader> {
     rapidjson::MemoryStream stream;
     const char* begin;
     Json root;
@@ -22,6 +22,7 @@ struct JsonReader {
     std::vector<std::string> names;
     int line = 1;
     size_t counted = 0;
+    const char* refusal = nullptr;
 
     explicit JsonReader(std::string_view text) : stream(text.data(), text.size()), begin(text.data()) {}
 
@@ -45,7 +46,11 @@ struct JsonReader {
     bool Open(Json::Kind kind) {
         open.push_back(Json(kind));
         open.back()._line = LineAt(stream.Tell());
-        return open.size() < 200; // deeper is an attack, not content
+        return open.size() < 200 || Refuse("Nested too deeply"); // an attack, not content
+    }
+    bool Refuse(const char* reason) {
+        refusal = reason;
+        return false;
     }
     bool Close() {
         Json value = std::move(open.back());
@@ -55,14 +60,20 @@ struct JsonReader {
 
     bool Null() { return Put({}); }
     bool Bool(bool value) { return Put(value); }
-    bool Int(int value) { return Put(int64_t(value)); }
-    bool Uint(unsigned value) { return Put(int64_t(value)); }
-    bool Int64(int64_t value) { return Put(value); }
-    bool Uint64(uint64_t value) {
-        return Put(value <= INT64_MAX ? Json(int64_t(value)) : Json(double(value)));
+    // The library only finds where a number ends: its own reading of some noughts is wild.
+    bool RawNumber(const char* text, unsigned length, bool) {
+        const char* const end = text + length;
+        int64_t whole = 0;
+        if (const auto read = std::from_chars(text, end, whole); read.ec == std::errc() && read.ptr == end)
+            return Put(whole);
+        double number = 0;
+        if (std::from_chars(text, end, number).ec != std::errc()) {
+            long double wide = 0; // tells what is too big from what is next to nothing
+            std::from_chars(text, end, wide);
+            number = double(wide);
+        }
+        return std::isfinite(number) ? Put(number) : Refuse("Number too big");
     }
-    bool Double(double value) { return Put(value); }
-    bool RawNumber(const char*, unsigned, bool) { return false; }
     bool String(const char* text, unsigned length, bool) { return Put(std::string(text, length)); }
     bool StartObject() { return Open(Json::Kind::Object); }
     bool Key(const char* text, unsigned length, bool) {
@@ -76,7 +87,7 @@ struct JsonReader {
 
 Json Json::Parse(std::string_view text) {
     constexpr unsigned Flags = rapidjson::kParseCommentsFlag | rapidjson::kParseTrailingCommasFlag |
-                               rapidjson::kParseFullPrecisionFlag | rapidjson::kParseValidateEncodingFlag |
+                               rapidjson::kParseNumbersAsStringsFlag | rapidjson::kParseValidateEncodingFlag |
                                rapidjson::kParseIterativeFlag;
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
     JsonReader reader(text);
@@ -86,7 +97,8 @@ Json Json::Parse(std::string_view text) {
         const size_t place = std::min(result.Offset(), text.size());
         const size_t column =
             place - text.substr(0, place).rfind('\n'); // npos is one before the first character
-        std::string message = rapidjson::GetParseError_En(result.Code());
+        std::string message =
+            reader.refusal != nullptr ? reader.refusal : rapidjson::GetParseError_En(result.Code());
         if (message.ends_with('.')) message.pop_back();
         reader.line = 1;
         reader.counted = 0;

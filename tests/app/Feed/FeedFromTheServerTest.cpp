@@ -3,7 +3,10 @@
 #include "app/Inventory/ResourceService.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Tutorials/TutorialService.h"
+#include "common/Cloud/WireText.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Text/Digest.h"
+#include "local/Server/BuiltInServer.h"
 #include "tests/app/GameFixture.h"
 #include "tests/server_client/ScriptedServer.h"
 
@@ -47,6 +50,31 @@ TEST_F(FeedFromTheServer, WhoLingersIsShownHowToSwipeFourTimesAtMost) {
         "tap Feed/Back\ntap Browse\nwait MenuTutorial/Swipe\nposts 1\ntap Feed/Back\ntap Browse\nsteps 1000");
     EXPECT_FALSE(game.Sees("MenuTutorial/Swipe"));
     EXPECT_EQ(PlayerFeedPostList::TutorialShown(), 4);
+}
+
+// He speaks to the server without the game, so nothing that he sends has been through its hands.
+TEST_F(FeedFromTheServer, AStrangersOddPostIsShownLikeAnyOther) {
+    Play("player 12\nmenu");
+    auto& server = Local::BuiltInServer::Running();
+    const auto ask = [&](const std::string& authorization, const std::string& method, const std::string& url,
+                         const Json& body) {
+        const HttpResponse response =
+            server.Answer({method, url, {{"Authorization", authorization}}, body.ToText()});
+        EXPECT_EQ(response.status, 200) << response.body;
+        return Json::Parse(response.body);
+    };
+    const std::string stranger = "Bearer " + ask("Basic " + ToBase64(server.ServerKey() + ":"), "POST",
+                                                 "/v2/account/authenticate/device?username=stranger",
+                                                 Wire::ObjectOf({{"id", "0123456789"}}))["token"]
+                                                 .AsText();
+    const std::string picture =
+        R"({"data_version": 1, "characters": [{"id": "Pim", "x": 0.00000000000000000000000000000000e-325}]})";
+    ask(stranger, "POST", "/v2/rpc/player_feed_create",
+        Wire::ObjectOf({{"value", picture}, {"expiry_time_sec", 4102444800}}).ToText());
+
+    Play("tap Tabs/Posts\ntap Browse\nwait Card/Like\nsteps 60");
+    for (int left = 8; left > 0 && !game.Sees("=stranger"); left--) Play("posts 1");
+    Play("expect Card/Author stranger\ntap Card/Who\nwait PostCast/Owned");
 }
 
 }

@@ -77,6 +77,32 @@ TEST(Json, TextsGoThroughUnharmed) {
     EXPECT_EQ(Json::Parse("5000000000").AsInteger(), 5000000000);
 }
 
+TEST(Json, NumbersReadAsTheStandardLibraryReadsThem) {
+    const char* const numbers[] = {"0.00000000000000000000000000000000e-325",
+                                   "0e44",
+                                   "-0.0",
+                                   "0.0000000000000000000000000000001e40",
+                                   "1E5",
+                                   "1e-5000",
+                                   "2e-324",
+                                   "4.9e-324",
+                                   "2.2250738585072011e-308",
+                                   "1.7976931348623157e308",
+                                   "9007199254740993",
+                                   "9223372036854775808",
+                                   "-9223372036854775809",
+                                   "0.30000000000000004",
+                                   "179769313486231570000000000000000000000000000000000000000e252",
+                                   "123456789012345678901234567890e-20"};
+    for (const char* text : numbers) {
+        const Json read = Json::Parse(text);
+        EXPECT_EQ(read.AsNumber(), std::strtod(text, nullptr)) << text;
+        EXPECT_EQ(Json::Parse(read.ToText()), read) << text;
+    }
+    for (const char* text : {"1e999", "-1.8e308", "1.", ".5", "+1", "01", "1e", "0x10", "NaN"})
+        EXPECT_THROW(Json::Parse(text), JsonError) << text;
+}
+
 TEST(Json, MistakesNameTheirLine) {
     const std::pair<const char*, int> cases[] = {
         {"", 1}, {"{\n\"a\": 1,\n\"b\" 2 }", 3}, {"[1,\n2", 2}, {"\"\xff\"", 1}};
