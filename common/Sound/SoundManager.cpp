@@ -103,6 +103,7 @@ void SoundManager::Play(const std::string& id, bool loop, float playDelay, bool 
     source->SetLoop(loop);
     source->SetPitch(pitch);
     source->SetVolume(info->clipVolume);
+    if (loop && info->type == SoundType::Music) source->SetPosition(_musicPositions[id]);
     source->Play(std::max(playDelay, 0.0f));
     (loop ? _loopingAudioSources : _playingAudioSources).push_back({info, source});
 }
@@ -193,6 +194,8 @@ void SoundManager::StopIn(PlayingSounds& list, const Match& match) {
     std::erase_if(list, [&](const PlayingSound& sound) {
         const bool isForced = _forcePlayOnce.erase(sound.soundInfo->id) > 0;
         if (isForced || !match(*sound.soundInfo)) return false;
+        if (sound.soundInfo->type == SoundType::Music && sound.audioSource)
+            _musicPositions[sound.soundInfo->id] = sound.audioSource->Position();
         DestroySound(sound);
         return true;
     });

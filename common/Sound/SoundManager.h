@@ -95,6 +95,7 @@ private:
     std::vector<Fade> _fadeOutProcesses;
     std::set<std::string> _forcePlayOnce; // forced, and not asked to stop since
     std::string _currentMusicTrackID;
+    std::map<std::string, double> _musicPositions; // where a stopped tune goes on
     bool _isMusicOn = true, _isSoundEffectsOn = true, _isHapticsOn = true;
 };
 

@@ -170,6 +170,11 @@ TEST_F(SoundManagerTest, MusicOfEachGameMode) {
     EXPECT_EQ(Playing(), "| wind level");
     sounds.SwapMusicTracks("Match3", 1);
     EXPECT_EQ(Playing(), "| wind menu");
+    World::Steps(120);
+    sounds.SwapMusicTracks("Match3", 0);
+    World::Steps(60);
+    sounds.SwapMusicTracks("Match3", 1);
+    EXPECT_NEAR(sounds.LoopingAudioSources().back().audioSource->Position(), 2, 0.05) << "goes on";
     sounds.SwapMusicTracks("Chess", 0);
     EXPECT_EQ(Playing(), "| wind");
 }
