@@ -148,6 +148,14 @@ void Sound::Normalise(float peak) {
     }
 }
 
+void Sound::Drive(float strength) {
+    if (strength <= 0) return;
+    Normalise(strength);
+    for (std::vector<float>* side : {&left, &right}) {
+        for (float& sample : *side) sample = std::tanh(sample);
+    }
+}
+
 void Sound::TrimEnd() {
     constexpr float Silence = 0.0007f;
     constexpr size_t Fade = Rate / 50;
@@ -214,10 +222,13 @@ Recipe Recipe::Read(const Json& json) {
             recipe.volume = std::min(1.0f, Positive(value));
         else if (name == "reverb")
             recipe.reverb = Positive(value);
+        else if (name == "drive")
+            recipe.drive = Positive(value);
         else if (name == "layers") {
             for (const Json& layer : value.Items()) recipe.layers.push_back(ReadLayer(layer));
         } else {
-            throw JsonError("unknown member \"" + name + "\" of a recipe, expected volume, reverb or layers",
+            throw JsonError("unknown member \"" + name +
+                                "\" of a recipe, expected volume, reverb, drive or layers",
                             value.Line());
         }
     }
@@ -241,6 +252,7 @@ std::optional<float> Synth::NotePitch(std::string_view note) {
 Sound Synth::Render(const Recipe& recipe) {
     Sound sound;
     for (const Layer& layer : recipe.layers) AddLayer(sound, layer, 0, 0, 0, 1, 0);
+    sound.Drive(recipe.drive);
     if (recipe.reverb > 0) AddReverb(sound, recipe.reverb);
     sound.Normalise(recipe.volume);
     sound.TrimEnd();

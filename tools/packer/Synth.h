@@ -16,6 +16,8 @@ struct Sound {
     }
     // Scales the whole so that its loudest sample has this height (0 to 1): nothing clips.
     void Normalise(float peak);
+    // Presses its peaks down, the more the higher this number (from 0 on): denser and louder at the same height.
+    void Drive(float strength);
     // Cuts the silence at the end off, so that a sound ends when one no longer hears it.
     void TrimEnd();
     // A 16-bit WAV file.
@@ -55,10 +57,10 @@ struct Layer {
 };
 
 // A sound effect or an instrument, read from a file of content/sounds. "volume" is the height of the loudest
-// sample, "reverb" the share of a soft room.
+// sample, "reverb" the share of a soft room, "drive" (about 1 to 4) makes what bangs denser, see Sound::Drive.
 struct Recipe {
     std::vector<Layer> layers;
-    float volume = 0.6f, reverb = 0;
+    float volume = 0.6f, reverb = 0, drive = 0;
 
     // Throws JsonError with the line of what is wrong.
     static Recipe Read(const Engine::Json& json);
