@@ -8,7 +8,7 @@ namespace Engine {
 
 namespace {
 
-constexpr float Softest = 40;     // in units of the screen
+constexpr float Softest = 40;     // in units of the canvas
 constexpr float PaneShare = 0.5f; // of the screen's pixels each way: what is blurred needs few
 
 struct State {
@@ -62,7 +62,7 @@ void BackdropBlur::Draw(Painter& painter, Color visible) {
         const Rect part = PartOf(*frame, view, bounds);
         painter.PushTarget(pane, bounds);
         painter.DrawTexture(*frame, bounds, {}, {}, part);
-        painter.BlurTarget(Softest * Clamp01(_strength));
+        painter.BlurTarget(Softest * Clamp01(_strength) * Owner().World().up.Length());
         painter.PopTarget();
         const float groups = color.a > 0 ? visible.a / color.a : 1;
         painter.DrawTexture(pane, bounds, {}, {.color = {1, 1, 1, groups}});

@@ -169,6 +169,21 @@ TEST(DrawingWithoutAWindow, ChangesNothingElse) {
     EXPECT_EQ(Drawing::Capture()->Height(), 1920);
 }
 
+TEST_F(DrawingTest, ABlurIsAsSoftOnACanvasThatIsSeenByACamera) {
+    for (const float size : {960.0f, 9.6f}) {
+        camera->SetSize(size);
+        Canvas* canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();
+        canvas->SetKind(CanvasKind::Camera);
+        AddImage(canvas->Owner(), {0, 0, 540, 1920}, White);
+        SceneObject& blur = AddImage(canvas->Owner(), {0, 0, 1080, 1920}, {0, 0, 0, 0}).Owner();
+        blur.AddComponent<BackdropBlur>();
+        EXPECT_GT(At(250, 960).r, 0.95f) << size;
+        EXPECT_NEAR(At(570, 960).r, 0.5f, 0.2f) << size;
+        EXPECT_LT(At(800, 960).r, 0.05f) << size;
+        canvas->Owner().Destroy();
+    }
+}
+
 TEST_F(DrawingTest, AWideWindowShowsTheBackdropBesideTheGameAlsoUnderABlur) {
     Drawing::Stop();
     Drawing::Start({.width = 400, .height = 192, .surface = Window::Surface::Software});
