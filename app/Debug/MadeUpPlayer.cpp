@@ -247,6 +247,10 @@ void LoseLevel(Driver& driver) {
 JOURNEY_ORDER(player) {
     MakePlayer(words.Number());
 }
+JOURNEY_ORDER(child) {
+    MakePlayer(words.Number());
+    DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 0);
+}
 JOURNEY_ORDER(age) {
     GiveAge(driver, words.Number());
 }

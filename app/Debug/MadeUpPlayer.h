@@ -11,7 +11,7 @@ namespace Snorb {
 constexpr int SomeWayIn = 52; // levels won: every feature is open
 
 // Before the first step: the profile becomes that of a grown-up who has won so many levels and needs no tutorial.
-// No popups come by themselves, unless the order "popups" follows.
+// No popups come by themselves, unless the order "popups" follows. "child N" is the same under age.
 void MakePlayer(int levelsWon);
 // Chooses the date of birth of somebody so old, and goes on to the next dialog. In a journey: "age N".
 void GiveAge(Driver& driver, int years);

@@ -1,5 +1,6 @@
 #include "app/Inventory/ResourceService.h"
 
+#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Collection/CharacterData.h"
 #include "app/Missions/DailyMissionData.h"
 #include "app/Seasons/SeasonConfigs.h"
@@ -76,8 +77,12 @@ const ResourceService::Entry* ResourceService::Find(std::string_view characterNa
 
 std::vector<const CharacterResource*> ResourceService::GetCharacters(CharacterSource source) const {
     std::vector<const CharacterResource*> characters;
+    const bool hasSeasons = !DataCollectionManager::IsDataCollectionDisabled();
     for (const Entry& entry : _characters) {
-        if (source == CharacterSource::All || entry.source == source) characters.push_back(&entry.resource);
+        const bool isMeant = source == CharacterSource::All
+                                 ? hasSeasons || entry.source != CharacterSource::SeasonClaw
+                                 : entry.source == source;
+        if (isMeant) characters.push_back(&entry.resource);
     }
     if (characters.empty()) Log::Warning(Format("No characters found for source '{0}'", source));
     return characters;

@@ -28,6 +28,7 @@ public:
 
     ResourceService();
 
+    // All are those that the player can meet: a child has no seasons.
     std::vector<const CharacterResource*> GetCharacters(CharacterSource source) const;
     const CharacterResource* GetCharacter(std::string_view characterName) const;
     // All and -1, with a warning, for a name that has none.

@@ -3,6 +3,7 @@
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Inventory/InventoryService.h"
+#include "app/Menu/FeatureLockService.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
@@ -195,8 +196,9 @@ static bool NeedsFeed(const DailyMissionTaskData& task) {
 
 void DailyMissionsService::RollNewTasks() {
     std::vector<DailyMissionTaskData> tasks = _dailyMissionTasks.taskDataList;
-    // A child has no feed, and could never earn the reward for the whole set.
-    if (DataCollectionManager::IsDataCollectionDisabled()) std::erase_if(tasks, NeedsFeed);
+    // Who has no feed, a child or somebody without a connection, could never earn the reward for the whole set.
+    if (DataCollectionManager::IsDataCollectionDisabled() || FeatureLockService::IsOffline())
+        std::erase_if(tasks, NeedsFeed);
     for (const size_t index : PickRandomTasksInOrder(tasks.size(), MaxMissions)) AddMission(tasks[index]);
     // An area that the player has left behind counts as done.
     for (const auto& mission : AllOf(Type::CompleteArea)) {

@@ -1,5 +1,6 @@
 #include "app/RewardRoad/RewardRoadData.h"
 
+#include "app/Rewards/PKXReward.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -19,8 +20,9 @@ const RewardRoadStepData* RewardRoadDataContainer::GetRewardChest(int id) const 
 std::optional<RewardRoadRewardDescription> RewardRoadDataContainer::GetReward(int rewardId) const {
     const RewardRoadStepData* step = GetRewardChest(rewardId);
     if (step == nullptr) return std::nullopt;
-    return RewardRoadRewardDescription{rewardId, step->TotalCrowns, step->IsSpecialReward(),
-                                       step->EventRewardParameters};
+    return RewardRoadRewardDescription{
+        rewardId, step->TotalCrowns, step->IsSpecialReward(),
+        EventRewardParameterExtensions::ForThisPlayer(step->EventRewardParameters, step->WithoutFeed)};
 }
 
 int RewardRoadDataContainer::GetRewardRoadMilestoneSquadPointsRequired(std::string_view milestoneId) const {
@@ -44,11 +46,15 @@ void RewardRoadDataContainer::OnLoaded() {
         Require(step.TotalCrowns > std::exchange(before, step.TotalCrowns), row,
                 "it does not lie beyond the one before");
         Require(!step.EventRewardParameters.empty(), row, "it has no reward");
-        for (const EventRewardParameter& reward : step.EventRewardParameters) {
-            const bool isMoney = reward.EventReward == EventRewardType::Coins ||
-                                 reward.EventReward == EventRewardType::GreenCash;
-            Require(!isMoney || reward.RewardQuantity % 100 == 0, row,
-                    "coins and cash fly in whole hundreds");
+        Require(EventRewardParameterExtensions::SuitsAChild(step.EventRewardParameters, step.WithoutFeed),
+                row, "it has nothing for a child");
+        for (const auto* rewards : {&step.EventRewardParameters, &step.WithoutFeed}) {
+            for (const EventRewardParameter& reward : *rewards) {
+                const bool isMoney = reward.EventReward == EventRewardType::Coins ||
+                                     reward.EventReward == EventRewardType::GreenCash;
+                Require(!isMoney || reward.RewardQuantity % 100 == 0, row,
+                        "coins and cash fly in whole hundreds");
+            }
         }
     }
     for (const RewardRoadUnlockData& unlock : _rewardRoadUnlockDataList) {
@@ -62,6 +68,7 @@ DESCRIBE(RewardRoadStepData) {
     Field("Total Crowns", &Self::TotalCrowns);
     Field("Reward Type", &Self::RewardType);
     Field("EventRewardParameters", &Self::EventRewardParameters);
+    Field("WithoutFeed", &Self::WithoutFeed);
 }
 
 DESCRIBE(RewardRoadUnlockData) {

@@ -9,7 +9,7 @@ struct RewardRoadStepData {
 
     int TotalCrowns = 0; // the collection score at which it is reached
     std::string RewardType;
-    std::vector<EventRewardParameter> EventRewardParameters;
+    std::vector<EventRewardParameter> EventRewardParameters, WithoutFeed;
 
     bool IsSpecialReward() const;
 };
@@ -23,7 +23,7 @@ struct RewardRoadUnlockData {
     int SquadPointsRequired = 0;
 };
 
-// A step as the road shows it.
+// A step as the road shows it to this player.
 struct RewardRoadRewardDescription {
     int Id = 0; // its index
     int CurrencyRequired = 0;

@@ -68,7 +68,8 @@ bool RewardRoadService::ClaimReward(int rewardId) {
         return false;
     }
     Log::Info(Format("Claimed reward:{0}", rewardId));
-    for (const EventRewardParameter& reward : _road.GetRewardChest(rewardId)->EventRewardParameters)
+    const RewardRoadRewardDescription step = *_road.GetReward(rewardId);
+    for (const EventRewardParameter& reward : step.StepRewards)
         PKXGiveReward::Give(reward, "rewardRoad", "milestoneCompleted");
     // The claim went out before its rewards were paid.
     PKXProgressionHandler::Instance()->SaveProgression();

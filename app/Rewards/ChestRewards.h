@@ -10,7 +10,7 @@ struct ChestRewardData {
 
     std::string Id;
     std::vector<PKXReward> Rewards;
-    std::vector<EventRewardParameter> EventRewardParameters;
+    std::vector<EventRewardParameter> EventRewardParameters, WithoutFeed;
 
     ChestRewardData Clone() const { return *this; }
 };
@@ -20,7 +20,7 @@ class ChestRewardsContainer : public BaseSheetDataContainer {
 public:
     std::vector<ChestRewardData> chestRewardDataList;
 
-    // A copy of the first chest of that id, which the caller may change.
+    // A copy of the first chest of that id as this player gets it, which the caller may change.
     std::optional<ChestRewardData> GetRewardChest(std::string_view id) const;
 
 protected:

@@ -1,9 +1,21 @@
 #include "app/Rewards/PKXReward.h"
 
+#include "app/Boot/Consent/DataCollectionManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
 
 namespace Snorb {
+
+const EventRewardParameterExtensions::Rewards&
+EventRewardParameterExtensions::ForThisPlayer(const Rewards& rewards, const Rewards& withoutFeed) {
+    return DataCollectionManager::IsDataCollectionDisabled() && !withoutFeed.empty() ? withoutFeed : rewards;
+}
+
+bool EventRewardParameterExtensions::SuitsAChild(const Rewards& rewards, const Rewards& withoutFeed) {
+    return std::ranges::none_of(withoutFeed.empty() ? rewards : withoutFeed, [](const auto& reward) {
+        return IsStickerReward(reward) || IsBackgroundReward(reward) || reward.CustomReward == "Key";
+    });
+}
 
 bool EventRewardParameterExtensions::Names(const EventRewardParameter& reward, std::string_view word) {
     return reward.EventReward == EventRewardType::Custom && ContainsIgnoreCase(reward.CustomReward, word);

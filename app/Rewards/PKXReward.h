@@ -45,6 +45,12 @@ struct PKXReward {
 // names one thing: "Background-ID", "Sticker-ID", "Snorbels-NAME", "Chest-ID".
 class EventRewardParameterExtensions {
 public:
+    using Rewards = std::vector<EventRewardParameter>;
+
+    // Stickers, backgrounds and keys are of use in the feed alone: where a table gives them, it also says what a child
+    // gets instead.
+    static const Rewards& ForThisPlayer(const Rewards& rewards, const Rewards& withoutFeed);
+    static bool SuitsAChild(const Rewards& rewards, const Rewards& withoutFeed);
     static bool IsBackgroundReward(const EventRewardParameter& reward) { return Names(reward, "Background"); }
     static bool IsStickerReward(const EventRewardParameter& reward) { return Names(reward, "Sticker"); }
     static bool IsSnorbelsReward(const EventRewardParameter& reward) { return Names(reward, "Snorbels"); }

@@ -66,12 +66,22 @@ float Pager::ContentX() const {
     return content->GetRect()->AnchoredPosition().x;
 }
 
+// A hidden button takes no room.
+float Pager::PlaceOfButton(int page) const {
+    int place = page;
+    for (int i = 0; i < std::min(page, int(_bottomButtons.size())); i++)
+        place -= !_bottomButtons[size_t(i)]->Owner().ActiveSelf();
+    return float(place);
+}
+
 // The highlight lies under the button of whatever page, or part of one, is in view.
 void Pager::Place(float contentX) {
     PageSlide::SetX(*content, contentX);
     if (_bottomButtonsSlider == nullptr || PageWidth() <= 0) return;
     const float stride = _bottomButtonInactiveSize + float(_bottomButtonsSpacingAmount);
-    PageSlide::SetX(*_bottomButtonsSlider, stride * (float(_startingPageIndex) - contentX / PageWidth()));
+    const float page = float(_startingPageIndex) - contentX / PageWidth(), whole = std::floor(page);
+    PageSlide::SetX(*_bottomButtonsSlider,
+                    stride * Lerp(PlaceOfButton(int(whole)), PlaceOfButton(int(whole) + 1), page - whole));
 }
 
 void Pager::OnFrame() {

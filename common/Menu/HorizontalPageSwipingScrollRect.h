@@ -61,6 +61,7 @@ private:
     float PageWidth() const;
     float ContentX() const;
     float RestOf(int page) const { return PageWidth() * float(_startingPageIndex - page); }
+    float PlaceOfButton(int page) const;
     void Place(float contentX);
     bool BeginJump(int nextPage);
     void OnPageChangeFocus();

@@ -156,8 +156,10 @@ Json GetCohort(Call& call) {
     const int64_t until =
         std::min({Realm::Now(), member.End(), NumberOf(member.row["scored"]) + 12 * Realm::Hour});
     std::vector<Population::Standing> standings{{call.userId, call.username, NumberOf(member.row["score"])}};
+    const Json first = call.db.One("SELECT score FROM first_scores WHERE board = ? AND user_id = ?",
+                                   {member.board, call.userId});
     std::ranges::move(Population::Rivals(*member.rules, member.row["seed"].AsText(),
-                                         until - NumberOf(member.row["started"])),
+                                         until - NumberOf(member.row["started"]), NumberOf(first["score"])),
                       std::back_inserter(standings));
     std::ranges::stable_sort(standings, std::greater(), &Population::Standing::score);
 
@@ -180,6 +182,7 @@ Json Roll(Call& call) {
     if (!member.IsRepeated()) {
         call.db.Run("INSERT OR REPLACE INTO cohorts VALUES (?, ?, ?, ?4, ?4, NULL, 0, 0, ?5)",
                     {member.board, call.userId, call.realm.NewId(), Realm::Now(), member.requestId});
+        call.db.Run("DELETE FROM first_scores WHERE board = ? AND user_id = ?", {member.board, call.userId});
     }
     return GetCohort(call);
 }
@@ -193,6 +196,9 @@ Json AddScore(Call& call) {
     call.db.Run("UPDATE cohorts SET score = ?, subscore = ?, scored = ?, request_id = ? WHERE board = ? AND "
                 "user_id = ?",
                 {score, subscore, Realm::Now(), member.requestId, member.board, call.userId});
+    if (score > 0 && PointsOf(member.row).first == 0)
+        call.db.Run("INSERT OR IGNORE INTO first_scores VALUES (?, ?, ?)",
+                    {member.board, call.userId, score});
     return GetCohort(call);
 }
 

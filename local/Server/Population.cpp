@@ -76,6 +76,20 @@ PlacementData Compose(const MadeUpPlayer& player, RandomSource& random) {
     return picture;
 }
 
+// What so many wins score where each counts the whole win streak. The rival comes with one like the player's. Now and
+// then a level is lost, and the streak begins anew.
+int64_t StreakScoreOf(int64_t wins, int64_t playersFirst, RandomSource random) {
+    constexpr float ChanceToLose = 0.08f;
+    constexpr int64_t LongestStreak = 100'000;
+    int64_t score = 0, streak = std::llround(random.Range(0.6f, 1.2f) *
+                                             float(std::clamp<int64_t>(playersFirst - 1, 0, LongestStreak)));
+    for (int64_t win = 0; win < wins; win++) {
+        if (Happens(ChanceToLose, random)) streak = 0;
+        score += ++streak;
+    }
+    return score;
+}
+
 // A rival plays on joining, and then in a few sittings a day, not all of which come about.
 int64_t ScoreOf(const MadeUpPlayer& player, const CohortRules& rules, RandomSource& random, int64_t age) {
     constexpr int SittingsPerDay = 4;
@@ -165,14 +179,19 @@ int AdmirersOf(const PlacementData& picture, std::string_view postId) {
     return int(std::clamp(charm * random.Range(0.6f, 1.6f), 0.0f, float(Table().players.size())));
 }
 
-std::vector<Standing> Rivals(const CohortRules& rules, const std::string& seed, int64_t age) {
+std::vector<Standing> Rivals(const CohortRules& rules, const std::string& seed, int64_t age,
+                             int64_t firstScore) {
     std::vector<Standing> rivals;
     for (const MadeUpPlayer* player : Some(rules.size - 1, seed)) {
         RandomSource random(Realm::SeedOf(seed + player->name));
         // Two in three are there before the player, the others come within the hour.
         const int64_t joined = random.Range(-2 * int(Realm::Hour), int(Realm::Hour));
-        if (joined <= age)
-            rivals.push_back({player->Id(), player->name, ScoreOf(*player, rules, random, age - joined)});
+        if (joined > age) continue;
+        int64_t score = ScoreOf(*player, rules, random, age - joined);
+        if (rules.scoresStreaks)
+            score = StreakScoreOf(score, firstScore,
+                                  RandomSource(Realm::SeedOf("streak " + seed + player->name)));
+        rivals.push_back({player->Id(), player->name, score});
     }
     return rivals;
 }

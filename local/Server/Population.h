@@ -25,7 +25,8 @@ struct Standing {
     std::string userId, username;
     int64_t score = 0;
 };
-// The others of a cohort, so many milliseconds after it began.
-std::vector<Standing> Rivals(const CohortRules& rules, const std::string& seed, int64_t age);
+// The others of a cohort, so many milliseconds after it began. What the player won first there tells how strong he is.
+std::vector<Standing> Rivals(const CohortRules& rules, const std::string& seed, int64_t age,
+                             int64_t firstScore);
 
 }

@@ -72,6 +72,7 @@ DESCRIBE(CohortRules) {
     Field("days", &Self::days);
     Field("dailyScore", &Self::dailyScore);
     Field("entryScore", &Self::entryScore);
+    Field("scoresStreaks", &Self::scoresStreaks);
 }
 
 DESCRIBE(PopulationTable) {

@@ -71,6 +71,9 @@ struct CohortRules {
     int days = 0;
     int dailyScore = 0; // of a player of zeal 1
     int entryScore = 0; // that everybody has who gets on the board
+    // Each win scores the whole win streak. dailyScore then counts wins, and the rivals come with streaks like the
+    // player's.
+    bool scoresStreaks = false;
 };
 
 // What the built-in server holds before any player has come: content/tables/Server/Population.json.

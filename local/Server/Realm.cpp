@@ -23,6 +23,8 @@ CREATE TABLE IF NOT EXISTS records (board TEXT, user_id REFERENCES users ON DELE
     score INTEGER, subscore INTEGER, writes INTEGER, created INTEGER, updated INTEGER, PRIMARY KEY (board, user_id));
 CREATE TABLE IF NOT EXISTS cohorts (board TEXT, user_id REFERENCES users ON DELETE CASCADE, seed TEXT, started INTEGER,
     scored INTEGER, claimed INTEGER, score INTEGER, subscore INTEGER, request_id TEXT, PRIMARY KEY (board, user_id));
+CREATE TABLE IF NOT EXISTS first_scores (board TEXT, user_id REFERENCES users ON DELETE CASCADE, score INTEGER,
+    PRIMARY KEY (board, user_id));
 CREATE TABLE IF NOT EXISTS posts (id TEXT PRIMARY KEY, user_id REFERENCES users ON DELETE CASCADE, slots INTEGER,
     value TEXT, created INTEGER, expiry_seconds INTEGER, admirers INTEGER, category TEXT);
 CREATE TABLE IF NOT EXISTS likes (post_id REFERENCES posts ON DELETE CASCADE,

@@ -118,6 +118,25 @@ TEST_F(GameCalls, ADiligentPlayerWinsAndACasualOneLandsInTheMiddle) {
     }
 }
 
+// Each win scores the whole streak: whoever brings a long one meets others like him.
+TEST_F(GameCalls, ACupOfStreaksIsARaceForAShortStreakAndForALongOne) {
+    for (const int streakBefore : {0, 8, 60}) {
+        for (const auto [winsADay, best, worst] : {std::tuple(1, 9, 20), {5, 3, 14}, {13, 1, 3}}) {
+            ILeaderboardService::Cohort cohort = Await(Boards().RollEventLeaderboardAsync("streak_cup", {}));
+            int streak = streakBefore;
+            for (int day = 0; day < 3; day++) {
+                for (int win = 0; win < winsADay; win++)
+                    cohort =
+                        Await(Boards().UpdateEventLeaderboardAsync("streak_cup", ++streak, 0, "", {}, false));
+                if (day == 0 && winsADay == 1) EXPECT_GE(OwnRow(cohort).GetRankAsNumber(), 5);
+                if (day < 2) Pass(Day * 23 / 24);
+            }
+            EXPECT_GE(OwnRow(cohort).GetRankAsNumber(), best) << streakBefore << " " << winsADay;
+            EXPECT_LE(OwnRow(cohort).GetRankAsNumber(), worst) << streakBefore << " " << winsADay;
+        }
+    }
+}
+
 TEST_F(GameCalls, TheFeedShowsEachPostOnceAndWhatIsNewFirst) {
     std::set<std::string> seen;
     FeedData page;

@@ -1,7 +1,6 @@
 #include "app/Feed/TopPosts/FeedEntryButtons.h"
 
 #include "app/Analytics/AnalyticsEventService.h"
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Signals.h"
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
@@ -48,11 +47,8 @@ void CreatePostButton::OpenEditor() {
 void FeedLockText::Refresh() {
     FeatureLockTextArea::Refresh();
     const int levelsWon = PKXProgressionHandler::Instance()->Match3LevelsCompleted();
-    if (DataCollectionManager::IsDataCollectionDisabled()) {
-        _unlockText->SetText(LocalisedText("Feed/unavailable"));
-    } else if (levelsWon >= _featureLockService.GetFeatureUnlockLevel(_featureId)) {
+    if (levelsWon >= _featureLockService.GetFeatureUnlockLevel(_featureId))
         _unlockText->SetText(LocalisedText("Feed/offline"));
-    }
 }
 
 DESCRIBE(FeedLockText) {}

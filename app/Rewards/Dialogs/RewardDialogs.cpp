@@ -78,10 +78,14 @@ void AreaRewardDialogController::SetupDialog(EventRewardList eventRewardParamete
 }
 
 void AreaRewardDialogController::SetUpRewards() {
+    using Kinds = EventRewardParameterExtensions;
+    _wordsOnPosts->SetActive(std::ranges::any_of(_eventRewardParameters, [](const auto& reward) {
+        return Kinds::IsBackgroundReward(reward) || Kinds::IsStickerReward(reward);
+    }));
     SceneObject& stage = *_backgroundRewardIcon->Owner().Parent();
     stage.SetActive(false);
     for (const EventRewardParameter& reward : _eventRewardParameters) {
-        if (EventRewardParameterExtensions::IsBackgroundReward(reward) && !stage.ActiveSelf()) {
+        if (Kinds::IsBackgroundReward(reward) && !stage.ActiveSelf()) {
             stage.SetActive(true);
             _backgroundRewardIcon->SetIcon(reward, false);
             Add(_backgroundRewardIcon);
@@ -131,6 +135,7 @@ DESCRIBE(PayingRewardDialog) {
 }
 DESCRIBE(AreaRewardDialogController) {
     Field("areaBadge", &Self::_areaBadge);
+    Field("wordsOnPosts", &Self::_wordsOnPosts);
     Field("backgroundRewardIcon", &Self::_backgroundRewardIcon);
 }
 DESCRIBE(RewardChestDialogController) {

@@ -54,7 +54,7 @@ protected:
 
 private:
     Ref<BackgroundRewardIcon> _backgroundRewardIcon;
-    Ref<SceneObject> _areaBadge;
+    Ref<SceneObject> _areaBadge, _wordsOnPosts;
     EventRewardList _eventRewardParameters;
 };
 
