@@ -3,6 +3,7 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Flights/FlyToTargetUI.h"
 #include "common/Hud/CurrencyHUDViews.h"
+#include "common/Rewards/Cargo.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
@@ -15,32 +16,34 @@ void PlayerFeedRewardManager::SpawnCoins(const SceneObject& origin, std::functio
 }
 
 Routine PlayerFeedRewardManager::Fly(Vector3 origin, std::function<void()> onComplete) {
+    const std::vector<Cargo> coins =
+        Cargo::Shares(EventRewardParameter::Of(EventRewardType::Coins, CoinsInAFlight), CoinsInAFlight);
+    PKXProgressionHandler::Instance()->AddCoins(CoinsInAFlight, "", "PlayerFeed", 0, "", "");
     coinsHUDView->Owner().SetActive(true);
-    if (_flights++ == 0) coinsHUDView->SetCoinsText();
+    coinsHUDView->SetCoinsText();
+    _flights++;
     SoundManager::TryPlayIfSet(coinsAppearSoundId);
 
     const auto landed = std::make_shared<int>(0);
-    for (int count = 0; count < CoinsInAFlight; count++) {
+    for (const Cargo& cargo : coins) {
         FlyToTargetUI& coin = *Instantiate(*coinFlyingUI, {.parent = defaultCoinParent, .position = origin});
         coin.Init(rewardTarget, false);
-        coin.SetCompleteCallback([self = Ref(this), landed] {
+        coin.SetCompleteCallback([self = Ref(this), landed, cargo] {
             ++*landed;
+            cargo.Land();
             if (self == nullptr || self->coinsHUDView == nullptr) return;
             SoundManager::TryPlayIfSet(self->coinCollectedSoundId);
-            self->coinsHUDView->SetCoinsText(self->coinsHUDView->GetNumCoinsShown() + 1, true);
+            self->coinsHUDView->SetCoinsText(true);
         });
         coin.StartAnimation();
         co_await Seconds(_delayBetweenCoins);
     }
     co_await Until([&] { return *landed >= CoinsInAFlight; });
 
-    PKXProgressionHandler::Instance()->AddCoins(CoinsInAFlight, "", "PlayerFeed", 0, "", "");
     if (onComplete) onComplete();
     constexpr float TimeToRead = 0.6f;
     co_await Seconds(TimeToRead);
-    if (--_flights > 0) co_return;
-    coinsHUDView->Owner().SetActive(false);
-    for (CoinsHUDView* counter : World::FindAll<CoinsHUDView>()) counter->SetCoinsText();
+    if (--_flights == 0) coinsHUDView->Owner().SetActive(false);
 }
 
 DESCRIBE(PlayerFeedRewardManager) {

@@ -18,7 +18,6 @@ public:
 
     static PlayerFeedRewardManager* Instance() { return *_instance; }
 
-    // Each flight is paid when its last coin lands, however many are under way.
     void SpawnCoins(const SceneObject& origin, std::function<void()> onComplete = {});
 
 protected:

@@ -77,8 +77,6 @@ Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
         _bonusLevelService->OnReturnFromBonusLevel();
         OnBonusLevelCleared()();
     }
-    // The game may have ended before the cash of the last level was seen to arrive.
-    if (!HasRewardsToGive()) Player().PayPromisedCash();
     const int seasonCurrency = LevelStat("SeasonCurrency");
 
     co_await MainMenuMetaController::OnSceneLoadUpdateUI();
@@ -125,6 +123,7 @@ void PKXMainMenuMetaController::UpdateHUDValuesToTotal() {
 }
 
 void PKXMainMenuMetaController::UpdateHUDValuesToPreRewards() {
+    _levelReward = Cargo(EventRewardType::GreenCash, LevelStat(Stats::NUM_COINS));
     _cashHUDView->SetCashText();
     if (_starsHUDView != nullptr)
         _starsHUDView->SetStarsText(StarsBeforeLevel(Player().GetNumStars()), false);
@@ -143,10 +142,10 @@ Routine PKXMainMenuMetaController::Update3b_GiveCoins() {
     ToggleCoinsHudViewCanvas(true);
     flights.SpawnReward(Stats::DEFAULT_REWARDS_KEY, Cash, LevelStat(Stats::NUM_COINS),
                         {.onComplete = [hasArrived] { *hasArrived = true; }});
+    _levelReward.Land();
     co_await Until([hasArrived] { return *hasArrived; });
     ToggleCoinsHudViewCanvas(false);
-    Player().PayPromisedCash();
-    _cashHUDView->SetCashText(Player().GetNumGreenCash(), true);
+    _cashHUDView->SetCashText(true);
     CoinsCompleted();
 }
 

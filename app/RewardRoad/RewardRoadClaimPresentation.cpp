@@ -23,6 +23,7 @@ void RewardRoadClaimPresentation::Present(const std::vector<EventRewardParameter
                                           Action onCloseCallback) {
     StopAllRoutines();
     _presentations++;
+    _cargo.Land();
     _content->SetActive(false);
     if (rewards.empty() || OpensDialog(rewards, onCloseCallback)) return;
 
@@ -77,19 +78,24 @@ RewardRoadClaimPresentation::CurrencyOf(const EventRewardParameter& reward) cons
 
 void RewardRoadClaimPresentation::FlyCurrency(const Currency& currency, const EventRewardParameter& reward) {
     Text& text = *currency.counter->GetComponentInChildren<Text>(true);
-    const auto missing = std::make_shared<int>(reward.RewardQuantity);
+    _cargo.Add({reward});
+    const auto show = [&text, currency, reward] {
+        text.SetText(ToText(Cargo::Landed(currency.balance, reward.EventReward, reward.CustomReward), "N0"));
+    };
     currency.counter->SetActive(true);
-    text.SetText(ToText(currency.balance - *missing, "N0"));
+    show();
     text.SetColor(_currencyDefaultColor);
 
-    const Action onLanding = WhileCurrent([this, currency, missing, &text] {
-        *missing -= std::min(currency.perIcon, *missing); // the last icon carries what is left
-        text.SetText(ToText(currency.balance - *missing, "N0"));
+    const int icons = (reward.RewardQuantity + currency.perIcon - 1) / currency.perIcon;
+    const Action onLanding = WhileCurrent([=, this, &text, missing = std::make_shared<int>(icons)] {
+        EventRewardParameter part = reward;
+        part.RewardQuantity = currency.perIcon; // the last icon carries what is left
+        _cargo.Land(part);
+        show();
         text.SetColor(_currencyHighlightColor);
         if (currency.counter == _eventBonusCounter) _eventBonusIncrease->SetActive(true);
-        if (*missing == 0) OnKindCollected();
+        if (--*missing == 0) OnKindCollected();
     });
-    const int icons = (*missing + currency.perIcon - 1) / currency.perIcon;
     if (currency.flight == RewardType::Custom) {
         _flyingRewardIconManager->StartFlyingIconsEffect(currency.flight, reward.CustomReward, icons,
                                                          onLanding);

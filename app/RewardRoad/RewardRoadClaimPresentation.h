@@ -1,5 +1,6 @@
 #pragma once
 #include "app/Rewards/PKXReward.h"
+#include "common/Rewards/Cargo.h"
 #include "engine/Scene/Component.h"
 
 namespace Engine {
@@ -52,6 +53,7 @@ private:
     std::shared_ptr<OpenNewItemDialogCommand> _openNewItemDialogCommand;
 
     int _presentations = 0, _rewardTypesToCollect = 0;
+    Cargo _cargo;
     Action _onClose;
 };
 

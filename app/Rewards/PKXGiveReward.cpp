@@ -4,9 +4,8 @@
 #include "app/Analytics/AnalyticsEventUtility.h"
 #include "app/Rewards/PKXRewardsHandler.h"
 #include "common/Events/EventManager.h"
-#include "common/Events/Rewards/CustomRewardsHandler.h"
+#include "common/Events/Rewards/GiveReward.h"
 #include "common/Progression/NewLivesTimerManager.h"
-#include "common/Progression/ProgressionHandler.h"
 
 namespace Snorb {
 
@@ -50,58 +49,15 @@ void PKXGiveReward::Report(const EventRewardParameter& reward, Text source, Text
 bool PKXGiveReward::Grant(const EventRewardParameter& reward, Text source, Text subsource,
                           bool invokeOnChangeAction) {
     using enum EventRewardType;
-    using Stats = Common::StatDescriptions;
-    ProgressionHandler& store = *ProgressionHandler::Instance();
-    CustomRewardsHandler* handler = EventManager::RewardsHandler();
     const EventRewardType kind = reward.EventReward;
-    const int quantity = reward.RewardQuantity;
-    const int boost = (int(kind) - int(Rockets)) / 2 + 1; // each boost is followed by its infinite kind
-    switch (kind) {
-    case Coins:
-        store.AddCoins(quantity, source, subsource, 0, "", "");
-        break;
-    case Lives:
-        store.UpdateLives(quantity, subsource, source);
-        break;
-    case InfiniteLives:
-        store.SetInfiniteEndTime(Stats::INFINITE_LIVES_END_TIME, quantity, "", "");
-        break;
-    case Rockets:
-    case Bombs:
-    case DiscoBalls:
-        store.UpdateBoost(boost, quantity, source, subsource, "", "");
-        break;
-    case InfiniteRockets:
-    case InfiniteBombs:
-    case InfiniteDiscoBalls:
-        store.SetInfiniteEndTime(Stats::Numbered(Stats::INFINITE_BOOST_END_TIME, boost), quantity, "", "");
-        break;
-    case Hammers:
-    case HorizontalSweepers:
-    case VerticalSweepers:
-    case Shufflers:
-        store.UpdatePowerup(int(kind) - int(Hammers) + 1, quantity, source, subsource, "", "");
-        break;
-    case x2Multiplier:
-        store.SetInfiniteEndTime(Stats::X2_MULTIPLIER_END_TIME, quantity, "", "");
-        break;
-    case GreenCash:
-        store.AddGreenCash(quantity, source, subsource, true);
-        break;
-    case Currency_3:
-        store.AddCurrency3(quantity, source, subsource, "", 0, "", "");
-        break;
-    case IdleSkin:
-        if (handler != nullptr) handler->QueueIdleEventReward(reward, source, subsource);
-        break;
-    case Custom:
-        if (auto* own = As<PKXRewardsHandler>(handler))
-            own->GiveCustomEventReward(reward, source, subsource, "", invokeOnChangeAction);
-        else if (handler != nullptr)
-            handler->GiveCustomEventReward(reward);
-        break;
-    default:
-        return false;
+    if (kind == ExtraMaxLives || NameOf(kind).empty()) return false;
+    auto* handler = As<PKXRewardsHandler>(EventManager::RewardsHandler());
+    if (kind == Custom && handler != nullptr) {
+        handler->GiveCustomEventReward(reward, source, subsource, "", invokeOnChangeAction);
+    } else if (reward.RewardTypeIsInfinite()) {
+        GiveReward::Give(reward, "", "", "");
+    } else {
+        GiveReward::Give(reward, source, subsource, "");
     }
     NewLivesTimerManager* livesTimer = NewLivesTimerManager::Instance();
     if (livesTimer != nullptr && (kind == Lives || kind == InfiniteLives)) livesTimer->UpdateState();

@@ -3,7 +3,8 @@
 
 namespace Snorb {
 
-// The one switch through which the game grants a reward, whoever gives it. A kind that it can't grant is logged.
+// Through this the game pays a reward, whoever gives it, and reports it. What each kind pays stands in the kit's
+// GiveReward; a kind that it can't pay is logged.
 class PKXGiveReward {
 public:
     using Text = std::string_view;

@@ -72,7 +72,7 @@ void PKXProgressionHandler::OnCreated() {
     }
     if (Match3LevelsCompleted() > ProgressionSaveData::MostLevels)
         SetMatch3LevelsCompleted(ProgressionSaveData::MostLevels);
-    PayPromisedCash();
+    PayOldPromises();
 }
 
 void PKXProgressionHandler::OnStoreCleared() {

@@ -67,10 +67,6 @@ public:
     bool WasGameWon() override;
     void UpdateMetaProgression() override;
     void UpdateEndOfContentMetaProgression() override;
-    // A level brings as much green cash as coins. It is written down with them and paid when its flight lands in the
-    // main menu, or else at the next start.
-    int PromisedCash() const;
-    void PayPromisedCash();
 
     // ---- Green cash. Nothing happens for an amount of 0, nor when the player has too little.
 
@@ -154,10 +150,11 @@ public:
 protected:
     void OnCreated() override;
     void OnStoreCleared() override;
-    void OnLevelCoinsPaid(int coins) override;
+    void OnLevelCoinsPaid(int coins) override; // a level brings as much green cash
 
 private:
     static bool IsBonusLevel();
+    void PayOldPromises();
     void PayOutLevel(int levelsWon);
     static Task<void> SaveAfterLevel(Ref<PKXProgressionHandler> self, bool checkConnection);
 

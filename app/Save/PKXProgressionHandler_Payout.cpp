@@ -68,20 +68,21 @@ void PKXProgressionHandler::UpdateEndOfContentMetaProgression() {
 
 // What a bonus level brings beyond its coins lies in its chest.
 void PKXProgressionHandler::OnLevelCoinsPaid(int coins) {
-    if (coins > 0 && !IsBonusLevel())
-        DeviceStore::SetInt(Stats::PROMISED_CASH, SaturatedSum(PromisedCash(), coins));
+    if (!IsBonusLevel()) AddGreenCash(coins, "gameplay", "levelCompleted", false, true);
 }
 
-int PKXProgressionHandler::PromisedCash() const {
-    return DeviceStore::GetCount(Stats::PROMISED_CASH);
-}
-
-void PKXProgressionHandler::PayPromisedCash() {
-    const int cash = PromisedCash();
-    if (cash <= 0) return;
-    DeviceStore::Delete(Stats::PROMISED_CASH);
-    AddGreenCash(cash, "gameplay", "levelCompleted", false, true);
-    SaveProgression(); // the record that went out with the win knew neither its coins nor this
+// Earlier versions wrote down what they owed, and paid it when it was shown.
+void PKXProgressionHandler::PayOldPromises() {
+    const auto take = [](std::string_view key) {
+        if (!DeviceStore::Has(key)) return 0;
+        const int promised = DeviceStore::GetCount(key);
+        DeviceStore::Delete(key);
+        return promised;
+    };
+    const int coins = take("PROMISED_COINS");
+    AddCoins(coins, "gameplay", "levelCompleted", 0, "", "");
+    for (const int cash : {coins, take("PROMISED_CASH"), take("EVENT_PROMISED_CASH")})
+        AddGreenCash(cash, "gameplay", "levelCompleted", false, true);
 }
 
 }

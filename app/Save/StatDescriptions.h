@@ -12,7 +12,6 @@ struct StatDescriptions : Common::StatDescriptions, Match3::StatDescriptions {
     static constexpr int NUM_TYPES_OF_POWERUPS = 4;
 
     static constexpr Key NUM_GREEN_CASH = "NUM_GREEN_CASH";
-    static constexpr Key PROMISED_CASH = "PROMISED_CASH";
     static constexpr Key NUM_BLUE_STARS = "NUM_BLUE_STARS";
     static constexpr Key NUM_WISHLIST_SLOTS = "NUM_WISHLIST_SLOTS";
     static constexpr Key INTERSTITIAL_DISABLED_BECAUSE_IAP = "INTERSTITIAL_DISABLED_BECAUSE_IAP";

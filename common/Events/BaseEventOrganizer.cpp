@@ -297,15 +297,14 @@ void BaseEventOrganizer::OnUpdateComplete() {
 }
 
 void BaseEventOrganizer::ResetRunningEventState() {
-    if (_currentState == AcceptingRewards)
-        _currentState = PresentingRewards; // paid, and still to be accepted
+    PresentRewardsAgain();
     if (_currentState != ShowingPopupDialog && _currentState != PresentingRewards &&
         _currentState != SetToComplete)
         _currentState = Running;
 }
 
 void BaseEventOrganizer::ResetExpiredEventState() {
-    if (_currentState == AcceptingRewards) _currentState = PresentingRewards;
+    PresentRewardsAgain();
     if (_currentState == ShowingPopupDialog) _currentState = Expired;
 }
 

@@ -2,6 +2,7 @@
 #include "common/Events/BaseEvent.h"
 #include "common/Events/BaseEventDataAsset.h"
 #include "common/Events/EventGoals.h"
+#include "common/Rewards/Cargo.h"
 
 namespace Common {
 
@@ -159,6 +160,8 @@ public:
                              const std::string& sourceOverride = {},
                              const std::string& subsourceOverride = {});
     void PresentEventRewards();
+    // They have been paid, and are shown with the next presentation; once more if the menu closes meanwhile.
+    void AddRewardsForPresentation(const EventRewardList& paid);
     virtual void AcceptEventRewards();
     virtual void CreateEventRewardDialog(const EventRewardList& rewardsToGive);
     void CreateChestEventRewardDialog(const EventRewardList& rewardsToGive);
@@ -212,16 +215,17 @@ protected:
                                         const std::string& analyticsSubsource);
     // On the device at once, on the server when it answers.
     void SaveAfterPayout(EventRewardList paid);
-    virtual EventRewardList GetRewardsForPresentation();
+    EventRewardList GetRewardsForPresentation();
     // Shows them as RewardPresentationType says, and in the end accepts them.
     virtual void PresentEventRewardsInternal(const EventRewardList& rewardsToGive);
     // Else reward dialogs open at once.
     virtual bool QueuesRewardDialogs() const { return true; }
     // Lets the menu's counters show what was paid.
-    static void RefreshCounters(const EventRewardList& rewards);
+    void RefreshCounters(const EventRewardList& rewards);
     // Has them fly as purchases do, and accepts them then. False where the menu can't.
     bool PresentAsPurchase(const EventRewardList& rewards);
     static void CountCompletedEvent();
+    // For a dialog that is made now: it shows the rewards from here on.
     EventRewardDialogDone WhenRewardDialogIsDone();
 
     EventState _currentState = EventState::Queued;
@@ -232,13 +236,16 @@ private:
     using OpenRewardDialog = void (BaseEventOrganizer::*)(const EventRewardList&);
 
     void SetStartingState();
+    void PresentRewardsAgain();
     EventState StateByRecord() const;
     void ShowRewardDialog(EventRewardPresentationType type, const EventRewardList& rewards, bool queued);
 
     Definition _eventData;
     std::unique_ptr<BaseEvent> _eventInstance;
     bool _dialogIsOpen = false;
-    std::vector<int> _stepsPresentingRewards; // paid, and not shown yet
+    EventRewardList _unseenRewards, _shownRewards; // paid, and not shown yet, or not accepted
+    ChestRewardType _unseenChest = ChestRewardType::None;
+    Cargo _cargo; // until a dialog or a flight has it
 };
 
 // An organizer that knows the classes of its definition and its event.

@@ -70,9 +70,10 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
                                             const std::string& subsourceOverride,
                                             EventRewardList& allRewards) {
     if (std::exchange(_eventInstance->BaseEventGoalProgress(eventStepIndex).StepRewardGiven, true)) return;
-    _stepsPresentingRewards.push_back(eventStepIndex);
 
     const BaseEventStepData& step = *_eventData->BaseEventSteps()[size_t(eventStepIndex)];
+    AddRewardsForPresentation(step.StepRewards);
+    _unseenChest = std::max(_unseenChest, step.ChestType);
     std::string source = step.IsFreeReward() ? "event" : "store";
     std::string subsource = step.IsFreeReward()
                                 ? Format("event{0}_step{1}", _eventData->AnalyticsID(), eventStepIndex)
@@ -98,20 +99,28 @@ void BaseEventOrganizer::GiveRewardsForStepIdle(const EventRewardParameter& rewa
 
 // ---- showing
 
+void BaseEventOrganizer::AddRewardsForPresentation(const EventRewardList& paid) {
+    _unseenRewards.insert(_unseenRewards.end(), paid.begin(), paid.end());
+    _cargo.Add(paid);
+}
+
 EventRewardList BaseEventOrganizer::GetRewardsForPresentation() {
-    const BaseEventDataAsset::Steps steps = _eventData->BaseEventSteps();
-    EventRewardList rewards;
-    for (const int index : std::exchange(_stepsPresentingRewards, {})) {
-        if (size_t(index) >= steps.size()) continue;
-        const BaseEventStepData& step = *steps[size_t(index)];
-        rewards.insert(rewards.end(), step.StepRewards.begin(), step.StepRewards.end());
-        if (step.ChestType == ChestRewardType::None || RewardPresentationType != Presentation::DIALOG_AUTO)
-            continue;
-        RewardChestType = std::max(RewardChestType, step.ChestType);
+    const ChestRewardType chest = std::exchange(_unseenChest, ChestRewardType::None);
+    if (RewardPresentationType == Presentation::DIALOG_AUTO) {
+        RewardChestType = std::max(RewardChestType, chest);
+        if (RewardChestType != ChestRewardType::None) RewardPresentationType = Presentation::DIALOG_CHEST;
     }
-    if (RewardChestType != ChestRewardType::None && RewardPresentationType == Presentation::DIALOG_AUTO)
-        RewardPresentationType = Presentation::DIALOG_CHEST;
-    return rewards;
+    _shownRewards.insert(_shownRewards.end(), _unseenRewards.begin(), _unseenRewards.end());
+    return std::exchange(_unseenRewards, {});
+}
+
+// The menu has closed before they were accepted.
+void BaseEventOrganizer::PresentRewardsAgain() {
+    if (_currentState != AcceptingRewards) return;
+    _currentState = PresentingRewards;
+    _unseenRewards.insert(_unseenRewards.begin(), _shownRewards.begin(), _shownRewards.end());
+    _shownRewards.clear();
+    _cargo = Cargo(_unseenRewards);
 }
 
 void BaseEventOrganizer::PresentEventRewards() {
@@ -168,6 +177,7 @@ void BaseEventOrganizer::ShowRewardDialog(Presentation type, const EventRewardLi
 }
 
 EventRewardDialogDone BaseEventOrganizer::WhenRewardDialogIsDone() {
+    _cargo.Land();
     return [self = Ref(this)](Presentation type, const EventRewardList& rewards,
                               EventRewardDialogDoneStatus status) {
         if (self != nullptr) self->OnDoneWithRewardDialog(type, rewards, status);
@@ -216,10 +226,9 @@ bool BaseEventOrganizer::PresentAsPurchase(const EventRewardList& rewards) {
     if (owesSkin) flights->SetIdlePayoutEventID(EventID());
     for (const EventRewardParameter& reward : rewards) {
         if (reward.EventReward == EventRewardType::IdleSkin) continue; // it does not fly
-        // An event's green cash is credited where it is shown, and the flight credits nothing.
-        if (reward.EventReward == EventRewardType::GreenCash) RefreshCounters({reward});
         flights->AddRewardParameter(reward);
     }
+    _cargo.Land();
     flights->OnCompleteAction = [earlier = std::move(flights->OnCompleteAction), self = Ref(this)] {
         if (earlier) earlier();
         if (self != nullptr) self->AcceptEventRewards();
@@ -229,6 +238,7 @@ bool BaseEventOrganizer::PresentAsPurchase(const EventRewardList& rewards) {
 }
 
 void BaseEventOrganizer::RefreshCounters(const EventRewardList& rewards) {
+    _cargo.Land();
     for (const EventRewardParameter& reward : rewards) {
         switch (reward.EventReward) {
         case EventRewardType::Coins:
@@ -238,9 +248,6 @@ void BaseEventOrganizer::RefreshCounters(const EventRewardList& rewards) {
         case EventRewardType::InfiniteLives:
             if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState();
             break;
-        case EventRewardType::GreenCash:
-            GiveReward::CreditCash(reward.RewardQuantity);
-            break;
         default:
             break;
         }
@@ -249,6 +256,8 @@ void BaseEventOrganizer::RefreshCounters(const EventRewardList& rewards) {
 
 void BaseEventOrganizer::AcceptEventRewards() {
     if (_currentState != AcceptingRewards) return;
+    _shownRewards.clear();
+    if (_unseenRewards.empty()) _cargo.Land();
     _currentState = Record().Completed ? SetToComplete : DoneUpdating;
     if (Record().Completed) CountCompletedEvent();
 }

@@ -104,7 +104,6 @@ void EventManager::CreateNew() {
 
 void EventManager::Initialize(bool reinitialize) {
     if (_initialized && !reinitialize) return;
-    if (!_initialized) GiveReward::CreditPromisedCash();
     ApplyRemoteEventOverrides();
     UpdateLevelsCompleted();
 

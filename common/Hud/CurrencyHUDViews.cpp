@@ -1,6 +1,7 @@
 #include "common/Hud/CurrencyHUDViews.h"
 
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Rewards/Cargo.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
@@ -12,15 +13,16 @@ void CoinsHUDView::OnStarted() {
     if (_initializeOnStart) SetCoinsText();
 }
 
-void CoinsHUDView::SetCoinsText() {
-    if (ProgressionHandler::Exists()) Show(ProgressionHandler::Instance()->GetNumCoins(), false);
+void CoinsHUDView::SetCoinsText(bool animate) {
+    if (ProgressionHandler::Exists())
+        Show(Cargo::Landed(ProgressionHandler::Instance()->GetNumCoins(), EventRewardType::Coins), animate);
 }
 
 bool CoinsHUDView::SpendCoins(int cost) {
     ProgressionHandler* player = ProgressionHandler::Instance();
     if (player == nullptr || player->GetNumCoins() < cost) return false;
     player->SpendCoins(cost, "gameplay", {}, {}, 0, {}, {});
-    Show(Shown() - cost, false);
+    SetCoinsText();
     return true;
 }
 

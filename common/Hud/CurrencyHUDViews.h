@@ -11,7 +11,7 @@ namespace Common {
 class CoinsHUDView : public CounterHUDView {
     DESCRIBED(CoinsHUDView, CounterHUDView)
 public:
-    void SetCoinsText(); // what the player owns
+    void SetCoinsText(bool animate = false); // what the player owns, less what is still under way
     void SetCoinsText(int numCoins, bool animate) { Show(numCoins, animate); }
     int GetNumCoinsShown() const { return Shown(); }
     // False, and nothing changes, when the player has too few.

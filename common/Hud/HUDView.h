@@ -33,8 +33,7 @@ private:
     Ref<QuorUIParticle> _uiParticleTemplate;
 };
 
-// Base of those that show a number. None watches a balance: its owner says what it shows, so that it can lag
-// behind while coins fly in.
+// Base of those that show a number. None watches a balance: its owner tells it when to look.
 class CounterHUDView : public HUDView {
     DESCRIBED(CounterHUDView, HUDView)
 protected:

@@ -122,7 +122,8 @@ void MainMenuMetaController::UpdateHUDValuesToTotal() {
 }
 
 void MainMenuMetaController::UpdateHUDValuesToPreRewards() {
-    ShowCoins(Player().GetNumCoins() - LevelStat(StatDescriptions::NUM_COINS), false);
+    _levelReward = Cargo(EventRewardType::Coins, LevelStat(StatDescriptions::NUM_COINS));
+    UpdateCoinsText();
     if (_starsHUDView != nullptr)
         _starsHUDView->SetStarsText(StarsBeforeLevel(Player().GetNumStars()), false);
 }
@@ -169,6 +170,7 @@ Routine MainMenuMetaController::Update3b_GiveCoins() {
     ToggleCoinsHudViewCanvas(true);
     const CoinRewardUIManager* coins = RewardUIManager::Instance()->SpawnCoinReward(
         StatDescriptions::DEFAULT_REWARDS_KEY, LevelStat(StatDescriptions::NUM_COINS), std::move(flight));
+    _levelReward.Land();
     if (coins != nullptr) co_await Until([haveArrived] { return *haveArrived; });
     ToggleCoinsHudViewCanvas(false);
     CoinsCompleted();
@@ -238,17 +240,9 @@ void MainMenuMetaController::OnIAPUpdateUI() {
     UpdateHUDValuesToTotal();
 }
 
-void MainMenuMetaController::ShowCoins(int coins, bool animate) {
-    _coinsHUDView->SetCoinsText(coins, animate);
-    if (_shopCoinsHUDView != nullptr) _shopCoinsHUDView->SetCoinsText(coins, false);
-}
-
-void MainMenuMetaController::UpdateCoinsText() {
-    ShowCoins(Player().GetNumCoins(), false);
-}
-
-void MainMenuMetaController::AddToCoinText(int value, bool animate) {
-    ShowCoins(SaturatedSum(_coinsHUDView->GetNumCoinsShown(), value), animate);
+void MainMenuMetaController::ShowCoins(bool animate) {
+    _coinsHUDView->SetCoinsText(animate);
+    if (_shopCoinsHUDView != nullptr) _shopCoinsHUDView->SetCoinsText();
 }
 
 void MainMenuMetaController::AddToStarText(int value, bool animate) {

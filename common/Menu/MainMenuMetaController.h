@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Rewards/Cargo.h"
 #include "common/Singletons/InstanceSlot.h"
 
 namespace Common {
@@ -38,9 +39,9 @@ public:
 
     // Lives, coins and stars as the player owns them, after a purchase or a refill.
     void OnIAPUpdateUI();
-    void UpdateCoinsText();
-    // Only what is shown grows.
-    void AddToCoinText(int value, bool animate = false);
+    void UpdateCoinsText() { ShowCoins(false); }
+    // So many have landed, or were spent.
+    void AddToCoinText(int, bool animate = false) { ShowCoins(animate); }
     virtual void AddToStarText(int value, bool animate = false);
     void SpendStars(int cost);
     void ToggleCoinsHudViewCanvas(bool on);
@@ -95,11 +96,12 @@ protected:
     Ref<StarsHUDView> _starsHUDView; // may be missing, like all below
     UIUpdateState _updateState = UIUpdateState::NONE;
     std::string _tutorialToRun;
+    Cargo _levelReward; // until it flies
 
 private:
     Routine RunStep();
     void QueuePlayerSurvey();
-    void ShowCoins(int coins, bool animate);
+    void ShowCoins(bool animate);
 
     static inline InstanceSlot<MainMenuMetaController> _instance;
 

@@ -16,7 +16,6 @@ void ProgressionHandler::OnCreated() {
         if (self != nullptr) self->OnStoreCleared();
     });
     UpgradeLivesRegenerationRecord();
-    PayPromisedCoins();
 }
 
 void ProgressionHandler::OnStoreCleared() {
@@ -105,11 +104,11 @@ int ProgressionHandler::GetRandomLevel() {
 // ---- paying out a level
 
 std::pair<CurrencyType, int> ProgressionHandler::GetLevelReward() {
-    return Exchange(LevelStat(StatDescriptions::NUM_COINS),
-                    LevelStat(StatDescriptions::COIN_CURRENCY_VARIANT));
+    return Exchange(LevelStat(StatDescriptions::NUM_COINS));
 }
 
-std::pair<CurrencyType, int> ProgressionHandler::Exchange(int coins, int variant) {
+std::pair<CurrencyType, int> ProgressionHandler::Exchange(int coins) {
+    const int variant = LevelStat(StatDescriptions::COIN_CURRENCY_VARIANT);
     LevelRewardCurrency currency;
     for (const LevelRewardCurrency& candidate : Settings().LevelRewardCurrencies) {
         if (candidate.coinVariant != variant) continue;
@@ -123,35 +122,16 @@ std::pair<CurrencyType, int> ProgressionHandler::Exchange(int coins, int variant
 int ProgressionHandler::TakeUnpaidCoins() {
     StatsCache* stats = LevelStats();
     if (stats == nullptr) return 0;
-    const int coins = stats->Get<int>(StatDescriptions::NUM_COINS);
     const int paid = stats->Get<int>(StatDescriptions::NUM_COINS_PAID);
-    stats->Set(StatDescriptions::NUM_COINS_PAID, coins);
-    OnLevelCoinsPaid(coins - paid);
-    return coins - paid;
-}
-
-void ProgressionHandler::PayLevelCoins(int coins, int variant) {
-    const auto [currencyType, amount] = Exchange(coins, variant);
-    AddCurrency(currencyType, amount, "gameplay", "levelCompleted", "", 0, "", "");
+    const int coins = std::max(stats->Get<int>(StatDescriptions::NUM_COINS) - paid, 0);
+    stats->Set(StatDescriptions::NUM_COINS_PAID, paid + coins);
+    OnLevelCoinsPaid(coins);
+    return coins;
 }
 
 void ProgressionHandler::UpdateCoinMeta() {
-    PromiseLevelCoins(0, 0);
-    PayLevelCoins(TakeUnpaidCoins(), LevelStat(StatDescriptions::COIN_CURRENCY_VARIANT));
-}
-
-void ProgressionHandler::PromiseLevelCoins(int coins, int variant) {
-    DeviceStore::SetInt(StatDescriptions::PROMISED_COINS, coins);
-    DeviceStore::SetInt(StatDescriptions::PROMISED_COINS_VARIANT, variant);
-}
-
-void ProgressionHandler::PayPromisedCoins() {
-    const int coins = DeviceStore::GetCount(StatDescriptions::PROMISED_COINS);
-    if (coins <= 0) return;
-    const int variant = DeviceStore::GetInt(StatDescriptions::PROMISED_COINS_VARIANT);
-    PromiseLevelCoins(0, 0);
-    OnLevelCoinsPaid(coins);
-    PayLevelCoins(coins, variant);
+    const auto [currencyType, amount] = Exchange(TakeUnpaidCoins());
+    AddCurrency(currencyType, amount, "gameplay", "levelCompleted", "", 0, "", "");
 }
 
 void ProgressionHandler::PayLevelLives(Text subsource, Text source) {

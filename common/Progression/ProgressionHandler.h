@@ -172,11 +172,6 @@ public:
     virtual void UpdateCoinMeta();
     virtual void UpdateMetaProgression();
     virtual void UpdateEndOfContentMetaProgression();
-    // A won level is celebrated for a while before its result is paid. What it brings at least is written down
-    // with the win, so that nobody loses it who leaves meanwhile: UpdateCoinMeta forgets it, else it is paid
-    // when the celebration is gone or the game starts again.
-    void PromiseLevelCoins(int coins, int variant);
-    void PayPromisedCoins();
     virtual void UpdateEventsProgress() {}
     virtual void OnCoinAnimationComplete(int amount) {}
     virtual void AddGreenCash(int amount, Text source, Text subsource, bool delayForUI) {}
@@ -260,8 +255,7 @@ protected:
 private:
     static void SendEarn(const CurrencyChange& change);
     static void SendSpend(const CurrencyChange& change);
-    static std::pair<CurrencyType, int> Exchange(int coins, int variant);
-    void PayLevelCoins(int coins, int variant);
+    static std::pair<CurrencyType, int> Exchange(int coins); // of the level
 
     void EarnCoins(CurrencyChange change);
     void PayCoins(CurrencyChange change);

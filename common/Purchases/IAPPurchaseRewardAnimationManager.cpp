@@ -22,12 +22,7 @@ constexpr float IconSize = 192, FlightSpeed = 10, WaitBeforeIdlePayout = 0.5f;
 
 void IAPPurchaseRewardAnimationManager::AddRewardParameter(const EventRewardParameter& reward) {
     _rewardParameters.push_back(reward);
-    _onTheirWay[reward.EventReward] += reward.RewardQuantity;
-}
-
-int IAPPurchaseRewardAnimationManager::AmountOnItsWay(EventRewardType type) const {
-    const auto found = _onTheirWay.find(type);
-    return found != _onTheirWay.end() ? found->second : 0;
+    _cargo.Add({reward});
 }
 
 void IAPPurchaseRewardAnimationManager::DistributeRewards() {
@@ -53,8 +48,7 @@ Routine IAPPurchaseRewardAnimationManager::Play() {
 }
 
 void IAPPurchaseRewardAnimationManager::BurstCoins(int amount) {
-    const auto count = [self = Ref(this)](int coins) {
-        if (self != nullptr) self->_onTheirWay[Coins] -= coins;
+    const auto count = [](int coins) {
         if (auto* menu = MainMenuMetaController::Instance()) menu->AddToCoinText(coins, true);
     };
     const auto complete = [self = Ref(this)] {
@@ -69,7 +63,9 @@ void IAPPurchaseRewardAnimationManager::BurstCoins(int amount) {
     RewardUIManager* flights = RewardUIManager::Instance();
     const RewardUIManager::CoinFlight flight{
         .onCoinCollect = count, .onComplete = complete, .showText = true};
-    if (flights != nullptr && flights->SpawnCoinReward("default", amount, flight) != nullptr) return;
+    const bool flies = flights != nullptr && flights->SpawnCoinReward("default", amount, flight) != nullptr;
+    _cargo.Land(Coins, amount);
+    if (flies) return;
     count(amount);
     complete();
 }
@@ -124,8 +120,9 @@ void IAPPurchaseRewardAnimationManager::Fly(BaseEventRewardIcon& icon) {
     }
     if (const EventDialogFactory* factory = EventDialogFactory::Instance()) {
         for (const EventRewardTypeFlyToInfo& target : factory->GetRewardFlyToInfosForCurrentPage()) {
-            if (target.RewardType == reward.EventReward && target.Destination != nullptr)
-                return icon.BeginFlyToEndPoint(target.Destination, land, FlightSpeed);
+            if (target.RewardType != reward.EventReward || target.Destination == nullptr) continue;
+            icon.BeginFlyToEndPoint(target.Destination, land, FlightSpeed);
+            return _cargo.Land(reward);
         }
     }
     icon.HideAndDestroy();
@@ -134,7 +131,6 @@ void IAPPurchaseRewardAnimationManager::Fly(BaseEventRewardIcon& icon) {
 
 void IAPPurchaseRewardAnimationManager::Land(const EventRewardParameter& reward) {
     const EventRewardType type = reward.EventReward;
-    _onTheirWay[type] -= reward.RewardQuantity;
     if (type == Lives || type == InfiniteLives) {
         if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState_Flourish();
         return;
@@ -147,7 +143,7 @@ void IAPPurchaseRewardAnimationManager::Land(const EventRewardParameter& reward)
 
 void IAPPurchaseRewardAnimationManager::Finish(float idleWait) {
     _isAnimatingReward = false;
-    _onTheirWay.clear();
+    _cargo.Land();
     std::string eventId = std::exchange(_idlePayoutEventId, {});
     if (EventManager::RewardsHandler() != nullptr && CustomRewardsHandler::HasIdlePayout(eventId))
         StartRoutine(PresentIdlePayout(std::move(eventId), idleWait));

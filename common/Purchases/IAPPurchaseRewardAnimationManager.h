@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Rewards/EventRewardParameter.h"
+#include "common/Rewards/Cargo.h"
 #include "common/Singletons/InstanceSlot.h"
 
 namespace Engine {
@@ -24,8 +24,6 @@ public:
     // What is queued while it runs follows in the same sequence.
     void DistributeRewards();
     bool IsAnimatingReward() const { return _isAnimatingReward; }
-    // What has not landed yet, and a counter should not show yet.
-    int AmountOnItsWay(EventRewardType type) const;
 
     std::function<void()> OnCompleteAction; // once
 
@@ -50,7 +48,7 @@ private:
     float _delayAfterCoins = 0.8f, _iconSpawnDelay = 0.2f, _delayAfterSpawns = 0.4f, _iconCollectDelay = 0.2f;
 
     std::vector<EventRewardParameter> _rewardParameters;
-    std::map<EventRewardType, int> _onTheirWay;
+    Cargo _cargo; // of what does not fly yet
     std::string _idlePayoutEventId;
     int _flights = 0;
     bool _isAnimatingReward = false;

@@ -39,11 +39,6 @@ void EndGameManager::OnStarted() {
     if (_overlayCanvas != nullptr) LevelCanvas::ShowInLevel(*_overlayCanvas);
 }
 
-// The level is left, perhaps before its result was shown.
-void EndGameManager::OnDestroyed() {
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->PayPromisedCoins();
-}
-
 void EndGameManager::OnComplete() {
     if (const auto callback = _callback) callback();
 }

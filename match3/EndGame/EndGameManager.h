@@ -67,7 +67,6 @@ public:
 protected:
     void OnCreated() override;
     void OnStarted() override;
-    void OnDestroyed() override;
 
 private:
     static std::vector<PieceType> GetEventPowerups();

@@ -206,7 +206,7 @@ DateTime January(int day, int hour) {
 const StagePlan& StagePlan::Of(Stage stage) {
     static const StagePlan plans[] = {
         {January(8, 12), January(9, 15), SettledPast, {}},
-        {January(9, 14), January(9, 15), BonusPast, {"Bonus*", "ClawMachine*", "NUM_STARS", "PROMISED_*"}},
+        {January(9, 14), January(9, 15), BonusPast, {"Bonus*", "ClawMachine*", "NUM_STARS"}},
         {January(9, 14), January(9, 15), LearningPast, {"Tutorial*", "*Missions*"}},
         {January(2, 14),
          January(2, 15),

@@ -28,8 +28,6 @@ Ledger& Ledger::Open(Books& books) {
     *current = &ledger;
     ledger._books = &books;
     ledger._earningBeforeStart = std::exchange(books.lastEarning, 0);
-    // They are paid before anybody can listen.
-    books.coins += DeviceStore::GetInt(StatDescriptions::PROMISED_COINS);
     PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&books](int change) { books.cash += change; });
     PKXProgressionHandler::OnProgressionLoad().Add(&ledger, &Ledger::OnCloudRecord);
     World::AddWork(World::Phase::End, [] {
@@ -77,10 +75,6 @@ void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
 void Ledger::CloseStep() {
     PKXProgressionHandler* player = PKXProgressionHandler::Instance();
     if (player == nullptr) return;
-    const int promised = DeviceStore::GetInt(StatDescriptions::PROMISED_COINS);
-    if (std::exchange(_promisedCoins, promised) > 0 && promised == 0 && StepsSinceEarning() > 0 &&
-        _books->isOpen)
-        _faults.push_back("the coins of a level were promised and not paid");
     if (const IAPManager* store = IAPManager::Instance();
         store != nullptr && store->HasTransactionInProgress())
         _earningBeforeStart = 0; // he buys the same again

@@ -48,7 +48,7 @@ private:
     } _before; // this step
     std::optional<uint64_t> _earningStep;
     size_t _earningBeforeStart = 0;
-    int _promisedCoins = 0, _wrongCounterSteps = 0;
+    int _wrongCounterSteps = 0;
     ClearAction _onStoreCleared{[this] {
         if (_books != nullptr) *_books = {};
     }};

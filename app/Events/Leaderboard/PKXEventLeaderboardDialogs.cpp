@@ -61,7 +61,7 @@ void PKXEventLeaderboardResultDialog::OpenDialog() {
 }
 
 void PKXEventLeaderboardResultDialog::ClaimRewards() {
-    if (EventLeaderboardMode* mode = LeaderboardMode()) mode->AddRewardsForPresentation(ClaimOwnRewards());
+    if (BaseEventOrganizer* event = Organizer()) event->AddRewardsForPresentation(ClaimOwnRewards());
     EventLeaderboardResultsDialog::ClaimRewards();
 }
 

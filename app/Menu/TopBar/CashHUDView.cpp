@@ -2,17 +2,20 @@
 
 #include "app/Inventory/InventoryService.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "common/Rewards/Cargo.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 
 namespace Snorb {
 
-void CashHUDView::SetCashText() {
-    if (const auto* player = PKXProgressionHandler::Instance()) Show(player->GetNumGreenCash(), false);
+void CashHUDView::SetCashText(bool animate) {
+    if (const auto* player = PKXProgressionHandler::Instance())
+        Show(Cargo::Landed(player->GetNumGreenCash(), EventRewardType::GreenCash), animate);
 }
 
 void KeysHUDView::SetKeysText() {
-    if (_inventoryService != nullptr) Show(_inventoryService->KeyCurrency(), false);
+    if (_inventoryService != nullptr)
+        Show(Cargo::Landed(_inventoryService->KeyCurrency(), EventRewardType::Custom, "Key"), false);
 }
 
 DESCRIBE(CashHUDView) {

@@ -8,7 +8,7 @@ class InventoryService;
 class CashHUDView : public CounterHUDView {
     DESCRIBED(CashHUDView, CounterHUDView)
 public:
-    void SetCashText(); // what the player owns
+    void SetCashText(bool animate = false); // what the player owns, less what is still under way
     void SetCashText(int numCash, bool animate) { Show(numCash, animate); }
     int GetNumCashShown() const { return Shown(); }
 };
@@ -16,7 +16,7 @@ public:
 class KeysHUDView : public CounterHUDView {
     DESCRIBED(KeysHUDView, CounterHUDView)
 public:
-    void SetKeysText(); // what the player owns
+    void SetKeysText(); // the same
     void SetKeysText(int numKeys, bool animate) { Show(numKeys, animate); }
     int GetNumKeysShown() const { return Shown(); }
 

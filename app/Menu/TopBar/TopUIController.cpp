@@ -7,7 +7,6 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Hud/CurrencyHUDViews.h"
-#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Slider.h"
@@ -26,18 +25,9 @@ Routine TopUIController::KeepUpdating() {
 }
 
 void TopUIController::UpdateCurrencyViews() {
-    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    if (player == nullptr) return;
-    // What is still in the air counts when it lands.
-    const auto landed = [](int owned, EventRewardType type) {
-        const auto* bought = IAPPurchaseRewardAnimationManager::Instance();
-        return std::max(owned - (bought != nullptr ? bought->AmountOnItsWay(type) : 0), 0);
-    };
-    if (_coinsHUDView != nullptr)
-        _coinsHUDView->SetCoinsText(
-            landed(player->GetNumCoins() - player->GetCoinsCacheValue(), EventRewardType::Coins), false);
-    if (_cashHUDView != nullptr)
-        _cashHUDView->SetCashText(landed(player->GetNumGreenCash(), EventRewardType::GreenCash), false);
+    if (PKXProgressionHandler::Instance() == nullptr) return;
+    if (_coinsHUDView != nullptr) _coinsHUDView->SetCoinsText();
+    if (_cashHUDView != nullptr) _cashHUDView->SetCashText();
     UpdateScore();
 }
 

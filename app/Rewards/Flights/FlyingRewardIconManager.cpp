@@ -28,18 +28,20 @@ void FlyingRewardIconManager::StartFlyingIconsEffect(RewardType rewardType, int 
     if (found == nullptr) return;
     FlyingIconListItem entry = *found;
     if (target != nullptr) entry.flyToTarget = target;
-    StartRoutine(Stream(entry, std::min(amount, _maxFlyingItems), startPosition, {}));
+    const auto goods = EventRewardParameter::Of(
+        PKXGiveReward::ToEventRewardType(rewardType).value_or(EventRewardType::None), amount);
+    StartRoutine(Stream(entry, Cargo::Shares(goods, std::min(amount, _maxFlyingItems)), startPosition, {}));
 }
 
 void FlyingRewardIconManager::StartFlyingIconsEffect(RewardType rewardType, int amount, Action onLanding) {
     if (const FlyingIconListItem* entry = Find(rewardType))
-        StartRoutine(Stream(*entry, amount, {}, std::move(onLanding)));
+        StartRoutine(Stream(*entry, std::vector<Cargo>(size_t(amount)), {}, std::move(onLanding)));
 }
 
 void FlyingRewardIconManager::StartFlyingIconsEffect(RewardType rewardType, std::string_view customType,
                                                      int amount, Action onLanding) {
     if (const FlyingIconListItem* entry = Find(rewardType, customType))
-        StartRoutine(Stream(*entry, amount, {}, std::move(onLanding)));
+        StartRoutine(Stream(*entry, std::vector<Cargo>(size_t(amount)), {}, std::move(onLanding)));
 }
 
 void FlyingRewardIconManager::StartFlyingIconsEffect(const EventRewardParameter& reward, Action onLanding) {
@@ -63,15 +65,16 @@ void FlyingRewardIconManager::StartFlyingIconsEffect(const EventRewardParameter&
         return giveUp(Format("{0} doesn't contain a FlyToTargetUI component. Skipping fly to effect for {1}",
                              icon->RewardIconTemplate->Name(), reward.EventReward));
     entry.texture = nullptr; // it has its own picture
-    StartRoutine(
-        Stream(entry, std::min(reward.RewardQuantity, _maxFlyingItems), {}, std::move(onLanding), reward));
+    StartRoutine(Stream(entry, Cargo::Shares(reward, std::min(reward.RewardQuantity, _maxFlyingItems)), {},
+                        std::move(onLanding), reward));
 }
 
-Routine FlyingRewardIconManager::Stream(FlyingIconListItem entry, int count, std::optional<Vector3> start,
-                                        Action onLanding, std::optional<EventRewardParameter> shown) {
+Routine FlyingRewardIconManager::Stream(FlyingIconListItem entry, std::vector<Cargo> icons,
+                                        std::optional<Vector3> start, Action onLanding,
+                                        std::optional<EventRewardParameter> shown) {
     co_await Seconds(_delayBeforeSpawns);
     SoundManager::TryPlayIfSet(entry.appearSoundId);
-    for (int i = 0; i < count; i++) {
+    for (const Cargo& cargo : icons) {
         FlyToTargetUI& icon = MakeIcon(entry, shown);
         Vector3 position = start.value_or(entry.flyFromSource->Position());
         if (_randomizeSpawns)
@@ -79,7 +82,8 @@ Routine FlyingRewardIconManager::Stream(FlyingIconListItem entry, int count, std
                                 Random::Range(-_maxOffset.y, _maxOffset.y), 0);
         icon.Owner().SetPosition(position);
         icon.Owner().SetRotation(entry.flyFromSource->Rotation());
-        icon.SetCompleteCallback([sound = entry.collectSoundId, onLanding] {
+        icon.SetCompleteCallback([cargo, sound = entry.collectSoundId, onLanding] {
+            cargo.Land();
             SoundManager::TryPlayIfSet(sound);
             if (onLanding) onLanding();
         });

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/Rewards/PKXReward.h"
+#include "common/Rewards/Cargo.h"
 #include "engine/Scene/Component.h"
 
 namespace Common {
@@ -37,7 +38,7 @@ public:
     // At most maxFlyingItems.
     void StartFlyingIconsEffect(RewardType rewardType, int amount, SceneObject* target,
                                 std::optional<Vector3> startPosition);
-    // One for each of the amount.
+    // So many icons. Who asks for them knows what they carry.
     void StartFlyingIconsEffect(RewardType rewardType, int amount, Action onLanding);
     void StartFlyingIconsEffect(RewardType rewardType, std::string_view customType, int amount,
                                 Action onLanding);
@@ -47,8 +48,8 @@ public:
 private:
     const FlyingIconListItem* Find(RewardType rewardType,
                                    std::optional<std::string_view> customType = {}) const;
-    Routine Stream(FlyingIconListItem entry, int count, std::optional<Vector3> start, Action onLanding,
-                   std::optional<EventRewardParameter> shown = {});
+    Routine Stream(FlyingIconListItem entry, std::vector<Cargo> icons, std::optional<Vector3> start,
+                   Action onLanding, std::optional<EventRewardParameter> shown = {});
     FlyToTargetUI& MakeIcon(const FlyingIconListItem& entry,
                             const std::optional<EventRewardParameter>& shown);
 

@@ -6,6 +6,7 @@
 #include "app/Rewards/PKXGiveReward.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Flights/FlyToTargetUI.h"
+#include "common/Rewards/Cargo.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
 
@@ -19,10 +20,14 @@ void PKXRewardSpawnManager::QueueRewards(RewardType rewardType, int amount, floa
     if (entry == _rewards.end()) return Log::Warning("Reward not found in the PKXRewardSpawnManager");
     _delayBetweenRewards = delayBetweenRewards;
     _defaultDelay = defaultDelay;
+    const EventRewardType kind = PKXGiveReward::ToEventRewardType(rewardType).value_or(EventRewardType::None);
     for (int i = 0; i < amount; i++) {
         FlyToTargetUI* item = Instantiate(*entry->FlyingUiTargetTemplate, _defaultFlyingTargetParent.Get());
         item->Init(entry->FlyToTarget, false);
-        item->SetCompleteCallback(onComplete);
+        item->SetCompleteCallback([cargo = Cargo(kind, 1), onComplete] {
+            cargo.Land();
+            if (onComplete) onComplete();
+        });
         item->Owner().SetActive(false);
         _flyToTargetUis.push_back(item);
     }

@@ -155,10 +155,10 @@ void SeasonPassTokenConversionDialog::Claim() {
         return Log::Error("Season pass token to cash conversion reward already claimed!");
     const auto turn = [seasons = _seasonProgressService] {
         // The dialog can be opened again while the cash flies.
-        if (const auto season = seasons->Current(); season == nullptr || !season->Ended()) return;
-        seasons->ClaimTokenToCashConversionReward();
-        seasons->ChangeSeason();
+        if (const auto season = seasons->Current(); season != nullptr && season->Ended())
+            seasons->ChangeSeason();
     };
+    _seasonProgressService->ClaimTokenToCashConversionReward();
     RewardUIManager::Instance()->SpawnReward("default", RewardUIManager::RewardType::CURRENCY_2, _cashAmount,
                                              {.onComplete = turn});
     CloseDialog();

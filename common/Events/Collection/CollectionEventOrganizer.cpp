@@ -190,11 +190,6 @@ void CollectionEventOrganizer::ShowTeaserDialog() {
 
 // ---- rewards
 
-EventRewardList CollectionEventOrganizer::GetRewardsForPresentation() {
-    return IsInLeaderboardMode() ? _leaderboardMode->TakeRewardsForPresentation()
-                                 : StepGoalEventOrganizer::GetRewardsForPresentation();
-}
-
 void CollectionEventOrganizer::AcceptEventRewards() {
     if (_currentState != AcceptingRewards) return;
     if (IsInLeaderboardMode()) {

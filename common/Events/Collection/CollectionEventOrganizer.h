@@ -55,7 +55,6 @@ public:
 protected:
     void SetUpStatePrerequisites() override;
     void ReloadSaveDataInternal(const std::string& dataKey, const std::string& jsonData) override;
-    EventRewardList GetRewardsForPresentation() override;
     void CompleteEventInternal() override;
     void FinishEndingEvent() override;
 

@@ -324,13 +324,13 @@ Task<void> EventLeaderboardMode::PayRank(int rank, FullLeaderboardData board, st
         _baseEventOrganizer->RewardPresentationType = EventRewardPresentationType::DIALOG_CHEST;
         _baseEventOrganizer->RewardChestType = band->ChestType;
     }
-    _rewards = band->StepRewards;
-    for (const EventRewardParameter& reward : _rewards)
+    _baseEventOrganizer->AddRewardsForPresentation(band->StepRewards);
+    for (const EventRewardParameter& reward : band->StepRewards)
         GiveReward::Give(reward,
                          reward.EventReward == EventRewardType::IdleSkin ? "eventLeaderboardReward" : source,
                          subsource, "");
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
-        co_await cloud->SaveDataByRewardType(_rewards, true, false, true);
+        co_await cloud->SaveDataByRewardType(band->StepRewards, true, false, true);
 }
 
 void EventLeaderboardMode::AcceptRewards() {

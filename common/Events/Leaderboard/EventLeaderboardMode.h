@@ -85,11 +85,6 @@ public:
     bool CanShowResults();
     // While the server does not answer, the action is not called; it is asked again a minute later.
     Task<void> ClaimRewards(std::string source, std::string subsource, std::function<void()> onComplete);
-    EventRewardList TakeRewardsForPresentation() { return std::exchange(_rewards, {}); }
-    // For a dialog that has paid them by itself.
-    void AddRewardsForPresentation(const EventRewardList& rewards) {
-        _rewards.insert(_rewards.end(), rewards.begin(), rewards.end());
-    }
     void AcceptRewards();
 
     // ---- Screens
@@ -120,7 +115,6 @@ private:
     LeaderboardModeRunningData _runningData;
     bool _autoJoin = false, _didInitialSetUp = false, _doingClaim = false, _isBoardStale = false;
     Board _boardData;
-    EventRewardList _rewards;
     Task<void> _fetch, _connectionCheck;
     double _nextConnectionCheck = 0, _nextClaim = 0;
 };

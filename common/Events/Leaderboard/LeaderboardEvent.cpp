@@ -93,10 +93,6 @@ void LeaderboardEventOrganizer::IconUpdateDone() {
     _leaderboardMode->ShowResults();
 }
 
-EventRewardList LeaderboardEventOrganizer::GetRewardsForPresentation() {
-    return HasLeaderboardMode() ? _leaderboardMode->TakeRewardsForPresentation() : EventRewardList();
-}
-
 void LeaderboardEventOrganizer::AcceptEventRewards() {
     if (_currentState != AcceptingRewards) return;
     if (HasLeaderboardMode()) _leaderboardMode->AcceptRewards();

@@ -69,7 +69,6 @@ protected:
     bool QueuesRewardDialogs() const override { return false; }
     void SetUpStatePrerequisites() override;
     void ReloadSaveDataInternal(const std::string& dataKey, const std::string& jsonData) override;
-    EventRewardList GetRewardsForPresentation() override;
     void CompleteEventInternal() override;
     void FinishEndingEvent() override;
 

@@ -49,7 +49,6 @@ void EventPurchases::PayWithoutEvent(const IAPEventStepData& step) {
         if (flights != nullptr && reward.EventReward != EventRewardType::IdleSkin)
             flights->AddRewardParameter(reward);
         GiveReward::Give(reward, "store", step.ProductID, "");
-        if (reward.EventReward == EventRewardType::GreenCash) GiveReward::CreditCash(reward.RewardQuantity);
     }
     if (flights != nullptr) flights->DistributeRewards();
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())

@@ -40,11 +40,7 @@ void IAPTreasureEventOrganizer::UpdateRunningEvent() {
 }
 
 void IAPTreasureEventOrganizer::PresentEventRewardsInternal(const EventRewardList& rewardsToGive) {
-    // Another scene has no counters, but the cash is due all the same.
-    for (const EventRewardParameter& reward : rewardsToGive) {
-        if (_iapReturnedOnValidDialogTargetScene || reward.EventReward == EventRewardType::GreenCash)
-            RefreshCounters({reward});
-    }
+    if (_iapReturnedOnValidDialogTargetScene) RefreshCounters(rewardsToGive); // another scene has none
     AcceptEventRewards();
     OnUpdateComplete(); // its dialog stays open
 }

@@ -4,6 +4,7 @@
 #include "common/Flights/FlyToTargetUI.h"
 #include "common/Flourishes/UIFlourish.h"
 #include "common/Flourishes/UIParticleFactory.h"
+#include "common/Rewards/Cargo.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
@@ -159,7 +160,9 @@ void BaseEventRewardIcon::BeginFlyToEndPoint(SceneObject* dest, Action completeA
 
 void BaseEventRewardIcon::Fly(SceneObject* dest, Action completeAction, std::optional<float> newSpeed,
                               Action playSound) {
-    const auto land = [playSound = std::move(playSound), completeAction = std::move(completeAction)] {
+    const auto land = [cargo = Cargo(_rewardParameters), playSound = std::move(playSound),
+                       completeAction = std::move(completeAction)] {
+        cargo.Land();
         playSound();
         if (completeAction) completeAction();
     };

@@ -79,7 +79,7 @@ protected:
     // Flies, and plays that sound when it lands.
     void Fly(SceneObject* dest, Action completeAction, std::optional<float> newSpeed, Action playSound);
 
-    EventRewardParameter _rewardParameters;
+    EventRewardParameter _rewardParameters = EventRewardParameter::Of(EventRewardType::None);
     Ref<Image> _rewardImage;
     Ref<Button> _showDescriptionButton;
     Ref<Image> _showDescriptionImage;

@@ -3,7 +3,6 @@
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
-#include "common/Events/Rewards/GiveReward.h"
 #include "common/Events/Screens/Showing.h"
 #include "common/Events/Screens/X2MultiplierTimer.h"
 #include "common/Menu/MainMenuMetaController.h"
@@ -70,7 +69,6 @@ void OnLanded(const EventRewardParameter& reward) {
     }
     if (type == x2Multiplier && X2MultiplierTimer::Instance() != nullptr)
         X2MultiplierTimer::Instance()->StartTimer();
-    if (type == GreenCash) GiveReward::CreditCash(reward.RewardQuantity);
     if (MainMenuMetaController* menu = MainMenuMetaController::Instance())
         type == GreenCash || type == IdleSkin ? menu->FlourishIdleButton() : menu->FlourishLevelButton();
 }
@@ -106,7 +104,8 @@ void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const Ev
                                     const LocalisedText& titleText, const RewardFlyToInfos& rewardFlyToInfos,
                                     bool animateMenuBar, std::string_view) {
     _onDoneAction = std::move(onDoneAction);
-    _uncounted = _rewards = Merged(rewardsToGive);
+    _unlanded = _rewards = Merged(rewardsToGive);
+    _cargo = Cargo(_rewards);
     _rewardFlyToInfos = rewardFlyToInfos;
     _animateMenuBar = animateMenuBar;
     _isAccepted = false;
@@ -199,8 +198,9 @@ void EventRewardDialog::Fly(BaseEventRewardIcon& icon) {
     SceneObject* destination = target != _rewardFlyToInfos.end() ? target->Destination.Get() : nullptr;
 
     if (reward.EventReward == EventRewardType::Coins) {
-        std::erase(_uncounted, reward);
+        std::erase(_unlanded, reward);
         FlyCoins(reward.RewardQuantity, icon.Owner().Position());
+        _cargo.Land(reward);
         return icon.HideAndDestroy();
     }
     if (reward.EventReward == EventRewardType::Currency_3) {
@@ -209,16 +209,16 @@ void EventRewardDialog::Fly(BaseEventRewardIcon& icon) {
         GiveCurrency3Rewards(icon);
         if (handed == nullptr || icon.Owner().Parent() != row) return;
     }
-    if (destination != nullptr)
-        return icon.BeginFlyToEndPoint(destination, [self = Ref(this), reward] {
-            if (self != nullptr) self->Land(reward);
-        });
+    const auto land = [self = Ref(this), reward] {
+        if (self != nullptr && std::erase(self->_unlanded, reward) > 0) OnLanded(reward);
+    };
+    if (destination != nullptr) {
+        icon.BeginFlyToEndPoint(destination, land);
+        return _cargo.Land(reward);
+    }
     icon.HideAndDestroy();
-    Land(reward);
-}
-
-void EventRewardDialog::Land(const EventRewardParameter& reward) {
-    if (std::erase(_uncounted, reward) > 0) OnLanded(reward);
+    _cargo.Land(reward);
+    land();
 }
 
 bool EventRewardDialog::HasFlyingRewards() {
@@ -229,10 +229,14 @@ bool EventRewardDialog::HasFlyingRewards() {
 }
 
 void EventRewardDialog::OnDoneDestroyDialog() {
-    for (const EventRewardParameter& reward : std::exchange(_uncounted, {})) OnLanded(reward);
     const Ref<EventRewardDialog> self = this;
+    const Cargo cargo = _cargo;
+    const bool fliesNext = _nextRewardPresentationType == EventRewardPresentationType::SLOTTED;
+    const EventRewardList unlanded = std::exchange(_unlanded, {});
     if (const EventRewardDialogDone done = std::exchange(_onDoneAction, {}))
         done(_nextRewardPresentationType, _rewards, EventRewardDialogDoneStatus::NONE);
+    cargo.Land();
+    if (!fliesNext) std::ranges::for_each(unlanded, OnLanded);
     if (self != nullptr) DestroyDialog(false);
 }
 

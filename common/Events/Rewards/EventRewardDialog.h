@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Events/Rewards/IEventRewardDialog.h"
+#include "common/Rewards/Cargo.h"
 
 namespace Engine {
 class Animator;
@@ -71,13 +72,13 @@ protected:
     bool _animateMenuBar = false;
 
 private:
-    void Land(const EventRewardParameter& reward);
     Routine FlyRewards();
     void Fly(BaseEventRewardIcon& icon);
     Routine ShimmerIcons();
 
     bool _isAccepted = false;
-    EventRewardList _uncounted; // that no counter on the screen shows yet
+    EventRewardList _unlanded;
+    Cargo _cargo; // of what does not fly yet
 };
 
 // The rewards lie in something that the player taps open. They stay where they appear.

@@ -5,14 +5,8 @@
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StatDescriptions.h"
-#include "common/Values/Sums.h"
-#include "engine/Store/DeviceStore.h"
 
 namespace Common {
-
-namespace {
-constexpr const char* PromisedCashKey = "EVENT_PROMISED_CASH";
-}
 
 void GiveReward::Give(const EventRewardParameter& reward, std::string_view source, std::string_view subsource,
                       std::string_view details) {
@@ -65,8 +59,8 @@ void GiveReward::Give(const EventRewardParameter& reward, std::string_view sourc
     case x2Multiplier:
         return time(StatDescriptions::X2_MULTIPLIER_END_TIME);
     case GreenCash:
-        DeviceStore::SetInt(PromisedCashKey, SaturatedSum(DeviceStore::GetCount(PromisedCashKey), quantity));
-        return store->AddCurrency2(quantity, source, subsource, "", 0, details, "");
+        store->AddCurrency2(quantity, source, subsource, "", 0, details, "");
+        return store->AddGreenCash(quantity, source, subsource, true);
     case Currency_3:
         return store->AddCurrency3(quantity, source, subsource, "", 0, details, "");
     case IdleSkin:
@@ -81,16 +75,6 @@ void GiveReward::Give(const EventRewardParameter& reward, std::string_view sourc
     }
     Log::Error(
         EventLogLine("BaseEventOrganizer", Format("The reward type {0} is unhandled!", reward.EventReward)));
-}
-
-void GiveReward::CreditCash(int amount) {
-    if (!ProgressionHandler::Exists()) return;
-    DeviceStore::SetInt(PromisedCashKey, std::max(0, DeviceStore::GetCount(PromisedCashKey) - amount));
-    ProgressionHandler::Instance()->ApplyGreenCashFromCache(amount);
-}
-
-void GiveReward::CreditPromisedCash() {
-    if (const int promised = DeviceStore::GetCount(PromisedCashKey); promised > 0) CreditCash(promised);
 }
 
 }

@@ -5,8 +5,8 @@
 
 namespace Common {
 
-// Pays one reward into the player's progress, and shows nothing. Skins and custom rewards go to the game's
-// CustomRewardsHandler.
+// Decides what each kind of reward pays, and pays it into the player's progress, at once and in full. It shows nothing.
+// Skins and custom rewards go to the game's CustomRewardsHandler.
 class GiveReward {
 public:
     static constexpr int ROCKET_INDEX = 1, BOMB_INDEX = 2, DISCOBALL_INDEX = 3; // boosts
@@ -15,11 +15,6 @@ public:
 
     static void Give(const EventRewardParameter& reward, std::string_view source, std::string_view subsource,
                      std::string_view details);
-
-    // Green cash is only promised by Give, and credited where it is shown.
-    static void CreditCash(int amount);
-    // What an earlier run promised and did not live to show.
-    static void CreditPromisedCash();
 };
 
 }

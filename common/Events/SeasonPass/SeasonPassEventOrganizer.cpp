@@ -152,10 +152,9 @@ void SeasonPassEventOrganizer::GiveStep(int index, RewardTrack rewardTrack) {
     }
     const EventRewardList& rewards = rewardTrack == RewardTrack::VIP ? steps[size_t(index)].VipStepRewards
                                                                      : steps[size_t(index)].StepRewards;
-    for (const EventRewardParameter& reward : rewards) {
+    for (const EventRewardParameter& reward : rewards)
         GiveReward::Give(reward, "seasonPassReward", EventData().AnalyticsID(), "");
-        _rewardsToPresent.push_back(reward);
-    }
+    AddRewardsForPresentation(rewards);
     SaveAfterPayout(rewards);
 }
 
@@ -324,6 +323,7 @@ void SeasonPassEventOrganizer::ShowSeasonCollectionConversionRewardDialog(int re
     const EventDialogFactory* factory = EventDialogFactory::Instance();
     if (factory == nullptr) return DoneShowingEndingDialog();
     const EventRewardList cash{EventRewardParameter::Of(EventRewardType::GreenCash, rewardQuantity)};
+    GiveReward::Give(cash.front(), "seasonPassReward", EventData().AnalyticsID(), "");
     PopupManager* popups = PopupManager::Instance();
     const std::string key =
         popups != nullptr ? popups->KeyOf(factory->RewardDialogTemplate(Presentation::DIALOG_AUTO)) : "";

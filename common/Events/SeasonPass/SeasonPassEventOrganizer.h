@@ -79,7 +79,6 @@ protected:
     EventRewardPresentationType UsualPresentation() const override {
         return EventData().RewardPresentationType();
     }
-    EventRewardList GetRewardsForPresentation() override { return std::exchange(_rewardsToPresent, {}); }
     void PresentEventRewardsInternal(const EventRewardList& rewardsToGive) override;
     bool QueuesRewardDialogs() const override { return false; } // a chest opens over the pass's own dialog
 
@@ -93,7 +92,6 @@ private:
     void CreateConversionEventRewardDialog(const EventRewardList& rewardsToGive);
 
     bool _showedEndingDialog = false;
-    EventRewardList _rewardsToPresent; // paid, and not shown yet
 };
 
 }

@@ -20,6 +20,7 @@ void CoinRewardUIManager::Init(SceneObject* destination, const FlyToTargetUI& co
     SceneObject& owner = Owner();
     if (position) owner.SetPosition({position->x, position->y, owner.Position().z});
     _coinsEarned = coinsEarned;
+    _cargo = Cargo(EventRewardType::Coins, coinsEarned);
     _collectedIndex = 0;
     _earnedText = earnedText;
     const Vector3 middle = owner.Position();
@@ -58,6 +59,7 @@ int CoinRewardUIManager::ShareOf(int coin) const {
 
 void CoinRewardUIManager::OnCoinArrived() {
     const int share = ShareOf(_collectedIndex++); // in the order of arrival
+    _cargo.Land(EventRewardType::Coins, share);
     if (!_requiresMainMenu || MainMenuMetaController::Instance() != nullptr)
         SoundManager::TryPlayIfSet(_coinCollectedSoundId);
     if (const auto collect = _onCoinCollect) collect(share);

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Namespaces.h"
+#include "common/Rewards/Cargo.h"
 #include "engine/Scene/Component.h"
 
 namespace Common {
@@ -7,7 +7,7 @@ namespace Common {
 class FlyToTargetUI;
 class RewardUIEarnedText;
 
-// One burst of coins: they appear around a place and fly one by one into the counter, each with its share of
+// One burst of the player's coins: they appear around a place and fly one by one into the counter, each with its share of
 // the amount. It removes itself when the last one has arrived, whatever became of the main menu meanwhile.
 class CoinRewardUIManager : public Component {
     DESCRIBED(CoinRewardUIManager, Component)
@@ -44,6 +44,7 @@ private:
 
     std::vector<Ref<FlyToTargetUI>> _coins;
     int _coinsEarned = 0, _collectedIndex = 0;
+    Cargo _cargo;
     bool _running = false;
     Ref<RewardUIEarnedText> _earnedText;
     std::function<void()> _onComplete;

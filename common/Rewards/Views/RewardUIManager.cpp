@@ -3,6 +3,7 @@
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Flights/FlyToTargetUI.h"
 #include "common/Menu/MainMenuMetaController.h"
+#include "common/Rewards/Cargo.h"
 #include "common/Rewards/Views/CoinRewardUIManager.h"
 #include "common/Rewards/Views/RewardItemUI.h"
 #include "common/Rewards/Views/RewardUIEarnedText.h"
@@ -64,7 +65,11 @@ RewardItemUI* RewardUIManager::SpawnReward(std::string_view key, RewardType rewa
         return item;
     case RewardType::CURRENCY_2:
         place(flight.position.value_or(parent != nullptr ? parent->Position() : Vector3()));
-        item->SetCompleteAction(std::move(flight.onComplete));
+        item->SetCompleteAction(
+            [cargo = Cargo(EventRewardType::GreenCash, amount), onComplete = std::move(flight.onComplete)] {
+                cargo.Land();
+                if (onComplete) onComplete();
+            });
         item->SetIgnoreSounds(flight.ignoreSounds);
         item->Init(info->Destination, amount, 1);
         ShowEarnedText(parent, made->Position(), amount, true);

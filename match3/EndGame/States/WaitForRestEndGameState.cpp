@@ -79,6 +79,10 @@ void WaitForRestEndGameState::OnGameWon() {
         StatsCache& cache = stats->StatsCache();
         cache.Set(Match3::StatDescriptions::COLLECTION_MULTIPLIER, multiplies);
         cache.Set(_endGameManager->ProgressionKey, 1);
+        // What the level brings at least is paid with the win, the rest with its result.
+        cache.Set(StatDescriptions::NUM_COINS, _endGameManager->GetExpectedCoins());
+        cache.Set(StatDescriptions::COIN_CURRENCY_VARIANT,
+                  int(GameModeMatch3::Instance()->GetCoinColorType()));
         cache.Set(StatDescriptions::NUM_STARS, 1);
         cache.Set(StatDescriptions::NUM_LIVES, 1);
         cache.Increment("CompleteLevels", 1);
@@ -86,12 +90,8 @@ void WaitForRestEndGameState::OnGameWon() {
     GameModeBase& mode = *GameModeBase::Instance();
     if (EventManager* events = EventManager::Instance())
         events->SaveLastLevelEventProgress(NameOf(mode.GetLevelDifficulty()));
-    if (ProgressionHandler::Exists()) {
-        ProgressionHandler& progression = *ProgressionHandler::Instance();
-        const GameModeMatch3& match3 = *GameModeMatch3::Instance();
-        progression.PromiseLevelCoins(_endGameManager->GetExpectedCoins(), int(match3.GetCoinColorType()));
-        if (match3.ReloadCount() == 0) progression.AddProfileStatValue(ProfileStatType::FIRST_TRY_WINS, 1);
-    }
+    if (ProgressionHandler::Exists() && GameModeMatch3::Instance()->ReloadCount() == 0)
+        ProgressionHandler::Instance()->AddProfileStatValue(ProfileStatType::FIRST_TRY_WINS, 1);
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance())
         analytics->SendLevelAttempt(Match3AnalyticsManager::AttemptOutcomeType::WIN);
     mode.SendLevelCompleteAnalytics();

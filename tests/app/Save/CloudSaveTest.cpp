@@ -17,7 +17,6 @@ void Load(const std::string& key, const std::string& json) {
 
 TEST_F(CloudSaveTest, ANewDeviceGetsEverythingBackAndSendsNothingMeanwhile) {
     WinLevels(5);
-    Player().PayPromisedCash();
     Player().UpdateBoost(2, 3, "");
     Player().SetRewardClaimed(Player().REWARD_ROAD_REWARDS_CLAIMED_NAME, "4");
     Inventory().PullAreaPrize(1);

@@ -1,4 +1,5 @@
 #include "app/Claw/PluskModeService.h"
+#include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/RemoteConfig/SuperDiscoBallRemoteConfig.h"
 #include "tests/app/Save/PlayerFixture.h"
@@ -45,24 +46,23 @@ TEST_F(PKXProgressionHandlerTest, TheCapTakesOnlyWhatIsAboveIt) {
     EXPECT_EQ(Player().GetPowerupCount(4), 99);
 }
 
-TEST_F(PKXProgressionHandlerTest, CoinsAndCashComeOnceWheneverThePlayerLeaves) {
-    const std::function<void()> steps[] = {
-        [] { Player().PromiseLevelCoins(30, 0); },
-        [] {
-            InGameStats::Instance()->StatsCache().Set("NUM_COINS", 30);
-            Player().UpdateCoinMeta();
-        },
-        [] { Player().PayPromisedCoins(); },
-        [] { Player().PayPromisedCash(); },
-    };
-    for (size_t last = 0; last < std::size(steps); last++) {
-        DeviceStore::DeleteAll();
-        for (size_t i = 0; i <= last; i++) steps[i]();
-        Restart();
-        Restart();
-        EXPECT_EQ(Player().GetNumCoins(), 1030) << last;
-        EXPECT_EQ(Player().GetNumGreenCash(), 30) << last;
-    }
+TEST_F(PKXProgressionHandlerTest, WhatAnEarlierVersionOwedIsPaidOnce) {
+    Restart([] {
+        DeviceStore::SetInt("PROMISED_COINS", 30);
+        DeviceStore::SetInt("PROMISED_CASH", 5);
+        DeviceStore::SetInt("EVENT_PROMISED_CASH", 7);
+    });
+    Restart();
+    EXPECT_EQ(Player().GetNumCoins(), 1030);
+    EXPECT_EQ(Player().GetNumGreenCash(), 42);
+}
+
+TEST_F(PKXProgressionHandlerTest, ABonusLevelBringsCoinsAlone) {
+    GameModeRuntimeManager::Instance().GameModeVariant = "Bonus";
+    PlayLevel();
+    Restart();
+    EXPECT_EQ(Player().GetNumCoins(), 1010);
+    EXPECT_EQ(Player().GetNumGreenCash(), 0);
 }
 
 TEST_F(PKXProgressionHandlerTest, ALevelIsPaidBeforeTheServerIsAskedAndSavedAfter) {

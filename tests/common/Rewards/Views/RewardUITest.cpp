@@ -157,13 +157,14 @@ TEST_F(RewardUITest, CollectedCoinsCountAsUnderWayUntilTheyArrive) {
                 log.Has("Can't find reward animation for: Common.LivesReward"));
 
     Counters counters;
+    store->AddCoins("", 100, "");
     animations.Run(*coins);
     EXPECT_EQ(store->GetCoinsCacheValue(), 100);
     World::Steps(80);
-    EXPECT_GT(counters.Coins(), 0);
-    EXPECT_EQ(store->GetCoinsCacheValue(), 100 - counters.Coins());
+    EXPECT_GT(counters.Coins(), 1000);
+    EXPECT_EQ(store->GetCoinsCacheValue(), 1100 - counters.Coins());
     World::Steps(120);
-    EXPECT_EQ(counters.Coins(), 100);
+    EXPECT_EQ(counters.Coins(), 1100);
     EXPECT_EQ(store->GetCoinsCacheValue(), 0);
     EXPECT_EQ(World::FindAll<CoinRewardAnimation>().size(), 1u); // the template in the scene
 
