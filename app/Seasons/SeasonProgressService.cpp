@@ -144,6 +144,12 @@ void SeasonProgressService::Forget() {
 
 // ---- the end of a season
 
+bool SeasonProgressService::CanTurn() const {
+    const auto schedule = SeasonConfigs::GetRemoteConfigs();
+    return _state == SeasonProgressServiceState::SeasonFound && _current->Ended() && schedule != nullptr &&
+           schedule->Find(_currentSeasonRunId) != nullptr && schedule->Current() != nullptr;
+}
+
 bool SeasonProgressService::HasEnded(const char* refusal) const {
     if (_current != nullptr && _current->Ended()) return true;
     Log::Error(refusal);
@@ -163,10 +169,7 @@ int SeasonProgressService::GetTokenToCashConversionAmount(int tokenAmount) {
 
 void SeasonProgressService::ClaimTokenToCashConversionReward() {
     if (!HasEnded("Cannot claim token to cash conversion reward before season has ended!")) return;
-    const auto schedule = SeasonConfigs::GetRemoteConfigs();
-    if (schedule == nullptr || schedule->Find(_currentSeasonRunId) == nullptr ||
-        schedule->Current() == nullptr)
-        return Log::Warning("The tokens are kept: the season can't be changed now");
+    if (!CanTurn()) return Log::Warning("The tokens are kept: the season can't be changed now");
     const int tokens = _inventory.GetSeasonCurrency();
     PKXProgressionHandler::Instance()->AddGreenCash(GetTokenToCashConversionAmount(tokens),
                                                     "collectionScreen", "tokenConversion", false, true);

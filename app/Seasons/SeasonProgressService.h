@@ -56,6 +56,8 @@ public:
 
     // ---- The end of a season, in this order. Each refuses to run before it.
 
+    // It has ended, and another runs: in between nothing is settled.
+    bool CanTurn() const;
     void ClaimAllUnclaimedSeasonPassRewards();
     // Pays only when ChangeSeason, which takes the tokens, can follow.
     void ClaimTokenToCashConversionReward();

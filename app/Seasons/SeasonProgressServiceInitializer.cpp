@@ -40,9 +40,7 @@ private:
 
     // Who has not come as far as the pass is not to be greeted by the end of a season that he never saw.
     void TurnUnseenSeason() {
-        if (_seasons->State() != SeasonProgressServiceState::SeasonFound || !_seasons->Current()->Ended() ||
-            FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass))
-            return;
+        if (!_seasons->CanTurn() || FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass)) return;
         if (_inventory->GetSeasonCurrency() > 0) _seasons->ClaimTokenToCashConversionReward();
         _seasons->ChangeSeason();
     }

@@ -152,8 +152,7 @@ bool ForcedPopups::HasSeason() const {
 }
 
 Routine ForcedPopups::OpenSeasonEnd() {
-    if (!Toggles()._seasonCollectionTokenConversion || !HasSeason() ||
-        !_seasonProgressService->Current()->Ended())
+    if (!Toggles()._seasonCollectionTokenConversion || !HasSeason() || !_seasonProgressService->CanTurn())
         co_return;
     _popupsShown++;
     if (_seasonPassProgressService->GetClaimableRewardCount(_seasonProgressService->Current()->Index()) > 0) {

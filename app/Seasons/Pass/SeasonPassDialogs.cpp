@@ -17,13 +17,6 @@ namespace Snorb {
 
 using Track = SeasonPassRewardType;
 
-// A dialog of the season's end can be opened again while the converted cash flies, after which the season turns.
-static void CloseWhenSeasonTurns(BasePopupDialogController& dialog) {
-    SeasonProgressService::OnSeasonChanged().Add(dialog, [&dialog](const SeasonChangedArgs&) {
-        if (dialog.IsDialogShowing()) dialog.CloseDialog();
-    });
-}
-
 // ---- the intro
 
 void SeasonPassIntroDialog::OpenDialog() {
@@ -55,7 +48,6 @@ void SeasonPassRewardHeader::Initialize(bool isClaimed, bool isVip) {
 void SeasonPassRewardDialog::OnCreated() {
     BasePopupDialogController::OnCreated();
     SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonPassRewardDialog::OnVipPurchased);
-    CloseWhenSeasonTurns(*this);
 }
 
 void SeasonPassRewardDialog::OpenDialog() {
@@ -125,11 +117,6 @@ void SeasonPassRewardDialog::Continue() {
 
 // ---- the tokens that are left
 
-void SeasonPassTokenConversionDialog::OnCreated() {
-    BasePopupDialogController::OnCreated();
-    CloseWhenSeasonTurns(*this);
-}
-
 void SeasonPassTokenConversionDialog::OpenDialog() {
     Initialize();
     ShowClaim(false);
@@ -153,16 +140,13 @@ void SeasonPassTokenConversionDialog::ShowClaim(bool isShown) {
 void SeasonPassTokenConversionDialog::Claim() {
     if (std::exchange(_hasClaimedReward, true))
         return Log::Error("Season pass token to cash conversion reward already claimed!");
-    const auto turn = [seasons = _seasonProgressService] {
-        // The dialog can be opened again while the cash flies.
-        if (const auto season = seasons->Current(); season != nullptr && season->Ended())
-            seasons->ChangeSeason();
-    };
-    _seasonProgressService->ClaimTokenToCashConversionReward();
     RewardUIManager::Instance()->SpawnReward("default", RewardUIManager::RewardType::CURRENCY_2, _cashAmount,
-                                             {.onComplete = turn});
+                                             {});
+    SeasonProgressService& seasons = *_seasonProgressService;
+    seasons.ClaimTokenToCashConversionReward();
     CloseDialog();
     DestroyDialog(true);
+    seasons.ChangeSeason();
 }
 
 DESCRIBE(SeasonPassIntroDialog) {

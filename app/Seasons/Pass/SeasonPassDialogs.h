@@ -92,9 +92,6 @@ public:
     void Collect() { ShowClaim(true); }
     void Claim();
 
-protected:
-    void OnCreated() override;
-
 private:
     void ShowClaim(bool isShown);
 

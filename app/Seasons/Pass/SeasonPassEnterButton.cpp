@@ -89,7 +89,7 @@ void SeasonPassEnterButton::OpenSeasonPass() {
         return page.CloseSeasonPass();
     }
     auto& dialogs = *PKXInstantiatedPopupDialogController::Instance();
-    if (!HasSeasonPassEnded()) {
+    if (!_seasonProgressService->CanTurn()) {
         page.ShowSeasonPass();
         TrySendSeasonPassOpenEventAnalytics();
     } else if (InventoryService::IsSeasonPassVipActiveCache() && !HasUnclaimedSeasonPassRewards()) {
