@@ -4,6 +4,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/UI/UnderFinger.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Input/RaycastTile.h"
@@ -32,7 +33,10 @@ void EnterLevel(Driver& driver, int levelsWon) {
 void TapTarget(Driver& driver) {
     const Board::TileList& tiles = Board::Instance()->GetAllTiles();
     for (size_t i = tiles.size() / 2; i < tiles.size(); i++) {
-        if (Consumable::IsValidTarget(tiles[i])) return driver.TapAt(ScreenPlaceOf(*tiles[i]));
+        if (!Consumable::IsValidTarget(tiles[i])) continue;
+        const Vector2 place = ScreenPlaceOf(*tiles[i]);
+        driver.Until("the board can be touched", [place] { return UnderFinger::At(place) == nullptr; });
+        return driver.TapAt(place);
     }
     driver.Fail("There is nothing to aim at.");
 }

@@ -12,6 +12,7 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/View/Screen.h"
 
 namespace Snorb {
@@ -120,7 +121,7 @@ void TutorialDragContainer::SetDragActive(bool active) {
 
 // A gesture has no one control that must be foremost.
 bool TutorialDragContainer::IsTargetCovered() const {
-    const SceneObject* foremost = PointerEvents::ObjectAt(Target()->OnScreen().Center());
+    const SceneObject* foremost = UnderFinger::At(Target()->OnScreen().Center());
     const auto* dialog =
         foremost != nullptr ? foremost->GetComponentInParent<BasePopupDialogController>() : nullptr;
     return dialog != nullptr && !Target()->Owner().IsChildOf(dialog->Owner());

@@ -4,6 +4,7 @@
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Graphic.h"
 #include "engine/UI/PointerEvents.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
@@ -44,7 +45,7 @@ bool TutorialButton::IsReady() const {
 }
 
 bool TutorialButton::IsInReach() const {
-    const SceneObject* foremost = PointerEvents::ObjectAt(OnScreen().Center());
+    const SceneObject* foremost = UnderFinger::At(OnScreen().Center());
     return foremost != nullptr && foremost->IsChildOf(GetButton()->Owner());
 }
 

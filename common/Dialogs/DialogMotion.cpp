@@ -34,6 +34,10 @@ void Afterimage::Show(Canvas& closed) {
     Follow();
 }
 
+SceneObject* Afterimage::TouchedAt(Vector3 world) const {
+    return _closed != nullptr && _closed->TouchedAt(world) != nullptr ? &Owner() : nullptr;
+}
+
 void Afterimage::Draw(Painter& painter, const Engine::Camera* camera) {
     if (_closed != nullptr) _closed->Draw(painter, camera);
 }

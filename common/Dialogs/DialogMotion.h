@@ -10,7 +10,7 @@ namespace Common {
 
 // How a dialog comes and goes for the eye and the ear. It follows the dialog's canvas, whoever switches that:
 // opened, it plays the animator's state "Open"; closed, it plays "Close" and keeps the dialog in sight until
-// that state calls OnClosed. To the game and to the player's finger the dialog is gone at once.
+// that state calls OnClosed. To the game the dialog is gone at once; touches end at it until it has faded.
 class DialogMotion : public Component {
     DESCRIBED(DialogMotion, Component)
 public:
@@ -32,12 +32,12 @@ private:
     Ref<SceneObject> _afterimage;
 };
 
-// Draws a canvas that is switched off.
+// Draws a canvas that is switched off, and stops the touches that would have met it.
 class Afterimage : public Canvas {
     DESCRIBED(Afterimage, Canvas)
 public:
-    Afterimage() { SetTouchable(false); }
     void Show(Canvas& closed);
+    SceneObject* TouchedAt(Vector3 world) const override;
     void Draw(Painter& painter, const Engine::Camera* camera) override;
 
 private:

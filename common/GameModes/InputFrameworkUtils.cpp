@@ -2,6 +2,7 @@
 
 #include "engine/Input/Input.h"
 #include "engine/Physics/Hits.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/View/Camera.h"
 
 namespace Common {
@@ -17,8 +18,8 @@ bool InputFrameworkUtils::DidTap() {
 
 std::vector<HitShape*> InputFrameworkUtils::ShapesUnderPointer(const Camera& camera, uint32_t layerMask) {
     std::array<Hit, 50> hits;
-    const Vector2 place = MousePosition2D(camera);
-    const int count = Hits::Sweep(place, place, 0, layerMask, hits);
+    const std::optional<Vector2> place = UnderFinger::InWorld(camera);
+    const int count = place ? Hits::Sweep(*place, *place, 0, layerMask, hits) : 0;
     std::vector<HitShape*> shapes;
     for (int i = 0; i < count; i++) shapes.push_back(hits[size_t(i)].shape);
     std::stable_sort(shapes.begin(), shapes.end(), [](const HitShape* a, const HitShape* b) {

@@ -17,6 +17,7 @@
 #include "engine/Text/Format.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/PointerEvents.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/Toggle.h"
 #include "engine/View/Camera.h"
@@ -230,15 +231,10 @@ void TutorialManager::End() {
 
 // ---- touches
 
-static bool IsUnderTouch(const Component& widget) {
-    if (Input::Touches().empty()) return false;
-    return std::ranges::any_of(
-        PointerEvents::HitsAt(Input::Touches()[0].position),
-        [&](const PointerEvents::Hit& hit) { return hit.graphic->Owner().IsChildOf(widget.Owner()); });
-}
-
-bool TutorialManager::IsSkipButtonTouched() const {
-    return _skipButton != nullptr && IsUnderTouch(*_skipButton);
+// A dialog may lie over the tutorial: touches there are none of its business.
+bool TutorialManager::WasTapped() const {
+    if (_skipButton != nullptr && UnderFinger::WentDownOn(&_skipButton->Owner())) return false;
+    return UnderFinger::WentDownOn(&_runner->Owner()) || UnderFinger::WentDownOn(nullptr);
 }
 
 void TutorialManager::OnFrame() {
@@ -247,7 +243,7 @@ void TutorialManager::OnFrame() {
         return widget == nullptr || !widget->Owner().IsActive();
     };
     if (!_triggerButtons.empty() && std::ranges::all_of(_triggerButtons, isGone)) return ExitFromFailure();
-    const bool isTap = Input::FirstTouchBegan() && !IsSkipButtonTouched();
+    const bool isTap = WasTapped();
     if (isTap && !_stageData.DisableSkipButton && ++_taps == _tapsToShowSkipButton) ShowSkipButton(true);
     if (_checksTouches) MouseOverHighlight();
     if (isTap && CompareTriggerType(TriggerType::SCREEN_CLICK)) NextStage();
@@ -261,24 +257,20 @@ bool TutorialManager::MouseOverHighlight() {
         return true;
     }
     if (CompareTriggerType(TriggerType::GAME_ACTION) && !_stage->IsUsingDarkenedBackground()) return true;
-    if (Input::Touches().empty() || IsSkipButtonTouched()) return false;
-    const bool isOpen = _stage->IsOpenAt(Input::Touches()[0].position);
-    if (Input::FirstTouchBegan()) _clickStarted = isOpen;
-    if (!isOpen || !Input::FirstTouchEnded()) return isOpen;
-
-    if (CompareTriggerType(TriggerType::HIGHLIGHT_CLICK) &&
+    const bool isOpen = !Input::Touches().empty() && _stage->IsOpenAt(Input::Touches()[0].position);
+    if (Input::FirstTouchBegan()) _clickStarted = isOpen && WasTapped();
+    if (isOpen && Input::FirstTouchEnded() && CompareTriggerType(TriggerType::HIGHLIGHT_CLICK) &&
         (_clickStarted || !Trigger().ConstrainClickToHighlightBounds))
         NextStage();
-    for (Selectable* widget : std::vector(_triggerButtons)) {
-        if (widget == nullptr || !IsUnderTouch(*widget)) continue;
-        if (Button* button = As<Button>(widget)) {
-            button->Click();
-        } else if (Toggle* toggle = As<Toggle>(widget)) {
-            toggle->IsOn() ? NextStage() : toggle->SetOn(true);
-        }
-        break;
-    }
-    return true;
+    return isOpen;
+}
+
+bool TutorialManager::LetsThrough(Vector2 screen) const {
+    if (!IsWaitingForPlayer() || _stage == nullptr || !_stage->IsOpenAt(screen)) return false;
+    if (CompareTriggerType(TriggerType::GAME_ACTION)) return true;
+    return std::ranges::any_of(_triggerButtons, [screen](const Selectable* widget) {
+        return widget != nullptr && PointerEvents::ScreenRect(widget->Owner()).Contains(screen);
+    });
 }
 
 Routine TutorialManager::SkipTimer() {

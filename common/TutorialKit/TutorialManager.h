@@ -46,8 +46,11 @@ public:
     void TriggerNextStage(int gameActionNumber, Condition advanceCondition = {});
     void DoManualAdvance() { _manualAdvance |= IsTutorialRunning(); }
     void ShowStage(bool showPostGraphicAnimations);
-    // Whether the touch may reach the game. It also presses the awaited button under a highlight.
+    // Whether the touch may reach the game.
     bool MouseOverHighlight();
+    // Whether touches at this place go through the tutorial: in its openings to what lies in the world, or to the awaited
+    // button and no other.
+    bool LetsThrough(Vector2 screen) const;
 
     // ---- the running tutorial
     bool IsTutorialRunning() const { return _tutorial != nullptr; }
@@ -122,7 +125,7 @@ private:
     void Forget();
     void Report(const TutorialData& tutorial, int stageIndex);
     void ReportCompletion() const;
-    bool IsSkipButtonTouched() const;
+    bool WasTapped() const;
     void ShowSkipButton(bool shown);
     Routine SkipTimer();
     void OnSceneChanged(Scene*, Scene*);

@@ -10,6 +10,7 @@
 #include "engine/Text/Compare.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/PointerEvents.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/View/Screen.h"
 
@@ -140,6 +141,11 @@ void TutorialRunner::Init(int sortOrder, const std::string& sortingLayerName) {
     GetComponent<Canvas>()->SetSortingOrder(sortOrder);
 }
 
+bool TutorialTouchCatcher::Contains(Vector3 world) const {
+    return !TutorialManager::Instance()->LetsThrough(PointerEvents::ToScreen(Owner(), world)) &&
+           TouchArea::Contains(world);
+}
+
 void TutorialHelperButton::Init(std::function<void()> onClickAction) {
     GetComponent<Button>()->click.Add(*this, std::move(onClickAction));
 }
@@ -155,6 +161,7 @@ DESCRIBE(TutorialGraphic) {
 }
 DESCRIBE(TutorialStage) {}
 DESCRIBE(TutorialHelperButton) {}
+DESCRIBE(TutorialTouchCatcher) {}
 DESCRIBE(TutorialRunner) {
     Field("_darkenedBackground", &Self::_darkenedBackground);
     Field("_touchCatcher", &Self::_touchCatcher);

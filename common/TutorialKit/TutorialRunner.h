@@ -1,6 +1,7 @@
 #pragma once
 #include "common/TutorialKit/TutorialDynamicConfig.h"
 #include "common/TutorialKit/TutorialElements.h"
+#include "engine/UI/TouchArea.h"
 
 namespace Common {
 
@@ -74,6 +75,13 @@ public:
     void Init(std::function<void()> onClickAction);
     void Show() { Owner().SetActive(true); }
     void Hide() { Owner().SetActive(false); }
+};
+
+// Fills the screen and stops touches, but for those that the stage lets through.
+class TutorialTouchCatcher : public TouchArea {
+    DESCRIBED(TutorialTouchCatcher, TouchArea)
+public:
+    bool Contains(Vector3 world) const override;
 };
 
 // The canvas of one tutorial with all that stands on it. It goes when the tutorial ends. Template: TutorialKit/Runner.

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/UI/PointerEvents.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/Button.h"
 
 namespace Common {
@@ -10,7 +11,7 @@ bool BackKeyClick::IsReachable() const {
     const Button* button = GetComponent<Button>();
     if (button == nullptr || !button->IsInteractable()) return false;
     const Vector3 middle = Owner().World().Point(Owner().GetRect()->LocalRect().Center());
-    const SceneObject* foremost = PointerEvents::ObjectAt(PointerEvents::ToScreen(Owner(), middle));
+    const SceneObject* foremost = UnderFinger::At(PointerEvents::ToScreen(Owner(), middle));
     return foremost != nullptr && foremost->IsChildOf(Owner());
 }
 

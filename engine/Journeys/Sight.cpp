@@ -6,6 +6,7 @@
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/Selectable.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Screen.h"
@@ -142,8 +143,7 @@ Vector2 Sight::Middle(const SceneObject& object) {
 std::optional<Vector2> Sight::PlaceToTouch(const SceneObject& object) {
     // What lies in the world is reached where no widget is in the way.
     if (object.GetRect() == nullptr)
-        return PointerEvents::ObjectAt(Middle(object)) == nullptr ? std::optional(Middle(object))
-                                                                  : std::nullopt;
+        return UnderFinger::At(Middle(object)) == nullptr ? std::optional(Middle(object)) : std::nullopt;
     const SceneObject* widget = WidgetOf(&object);
     if (widget != nullptr && !widget->GetComponent<Selectable>()->IsInteractable()) return std::nullopt;
     static constexpr Vector2 Shares[] = {{0.5f, 0.5f}, {0.5f, 0.8f},   {0.5f, 0.2f},  {0.2f, 0.5f},
@@ -152,7 +152,7 @@ std::optional<Vector2> Sight::PlaceToTouch(const SceneObject& object) {
     for (const Vector2 share : Shares) {
         const Vector2 place = OnScreen(object, share);
         if (place.x < 0 || place.y < 0 || place.x > size.x || place.y > size.y) continue;
-        const SceneObject* hit = PointerEvents::ObjectAt(place);
+        const SceneObject* hit = UnderFinger::At(place);
         if (hit == nullptr) continue;
         // The label of a button takes no touches itself, and a button must not be taken for one that lies on it.
         if (widget != nullptr ? WidgetOf(hit) == widget : hit->IsChildOf(object) || object.IsChildOf(*hit))

@@ -239,6 +239,21 @@ std::vector<Graphic*> Canvas::Graphics() const {
     return graphics;
 }
 
+bool Canvas::IsTouchable() const {
+    const Canvas* canvas = this;
+    while (canvas != nullptr && canvas->_isTouchable) canvas = canvas->Outer();
+    return canvas == nullptr;
+}
+
+SceneObject* Canvas::TouchedAt(Vector3 world) const {
+    const std::vector<Graphic*> graphics = Graphics();
+    const auto found = std::find_if(graphics.rbegin(), graphics.rend(), [world](const Graphic* graphic) {
+        return graphic->Contains(world) && graphic->IsTouchTarget() && graphic->GetCanvas()->IsTouchable() &&
+               CanvasGroup::BlocksTouches(graphic->Owner());
+    });
+    return found != graphics.rend() ? &(*found)->Owner() : nullptr;
+}
+
 // ---- drawing
 
 void Canvas::Draw(Painter& painter, const Engine::Camera* camera) {

@@ -28,8 +28,8 @@ public:
     // tree.
     bool OverridesSorting() const { return _overridesSorting; }
     void SetOverridesSorting(bool overrides) { _overridesSorting = overrides; }
-    // Whether touches find what lies on it.
-    bool IsTouchable() const { return _isTouchable; }
+    // Whether touches find what lies on it. A canvas inside a locked one is locked.
+    bool IsTouchable() const;
     void SetTouchable(bool touchable) { _isTouchable = touchable; }
     // Units of the screen in one local unit: a larger factor leaves less room on the canvas.
     float ScaleFactor() const;
@@ -46,6 +46,9 @@ public:
     // The visible graphics of this canvas without those of nested ones that sort for themselves, the lowest
     // first.
     std::vector<Graphic*> Graphics() const;
+
+    // Who takes a touch at this place of its world; none where it lets touches through. See UnderFinger.
+    virtual SceneObject* TouchedAt(Vector3 world) const;
 
     void Draw(Painter& painter, const Engine::Camera* camera) override;
     // The camera may have moved since the layout.

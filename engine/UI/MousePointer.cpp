@@ -2,7 +2,7 @@
 
 #include "engine/Core/AppStatic.h"
 #include "engine/Scene/SceneObject.h"
-#include "engine/UI/PointerEvents.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/Selectable.h"
 #include "engine/View/Screen.h"
 
@@ -22,7 +22,7 @@ bool FillsScreen(const SceneObject& object) {
 }
 
 bool MousePointer::PointAt(std::optional<Vector2> place) {
-    const SceneObject* hit = place ? PointerEvents::ObjectAt(*place) : nullptr;
+    const SceneObject* hit = place ? UnderFinger::At(*place) : nullptr;
     Selectable* widget = hit != nullptr ? hit->GetComponentInParent<Selectable>() : nullptr;
     const bool invites = widget != nullptr && widget->IsActiveAndEnabled() && widget->IsInteractable() &&
                          !FillsScreen(widget->Owner());

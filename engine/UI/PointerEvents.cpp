@@ -3,8 +3,7 @@
 #include "engine/Core/AppStatic.h"
 #include "engine/Input/Input.h"
 #include "engine/UI/Canvas.h"
-#include "engine/UI/CanvasGroup.h"
-#include "engine/UI/Graphic.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/View/Camera.h"
 
 namespace Engine {
@@ -62,11 +61,11 @@ SceneObject* ObjectUnder(const Pointer& pointer) {
     const auto isOn = [](SceneObject* hit, const SceneObject& object) {
         return hit != nullptr && hit->IsChildOf(object);
     };
-    SceneObject* hit = PointerEvents::ObjectAt(pointer.event.position);
+    SceneObject* hit = UnderFinger::At(pointer.event.position);
     const SceneObject* pressed = pointer.event.pressed;
     if (pressed == nullptr || isOn(hit, *pressed)) return hit;
     const std::optional<Vector2> beside = PlaceBeside(*pressed, pointer.event.position);
-    SceneObject* second = beside ? PointerEvents::ObjectAt(*beside) : nullptr;
+    SceneObject* second = beside ? UnderFinger::At(*beside) : nullptr;
     return isOn(second, *pressed) ? second : hit;
 }
 
@@ -92,7 +91,7 @@ void Release(Pointer& pointer) {
 
 void Press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
-    const Ref<SceneObject> hit = PointerEvents::ObjectAt(event.position);
+    const Ref<SceneObject> hit = UnderFinger::At(event.position);
     event.press = event.position;
     event.pressed = FindTaker<PressHandler>(hit);
     event.dragTarget = FindTaker<DragHandler>(hit);
@@ -134,38 +133,6 @@ void End(Pointer& pointer, bool isCanceled) {
     Hover(pointer, nullptr);
 }
 
-}
-
-// A canvas inside a closed one is closed, too.
-static bool IsOpen(const Canvas& canvas) {
-    for (const SceneObject* object = &canvas.Owner(); object != nullptr; object = object->Parent()) {
-        const Canvas* outer = object->GetComponent<Canvas>();
-        if (outer != nullptr && !outer->IsEnabled()) return false;
-    }
-    return true;
-}
-
-std::vector<PointerEvents::Hit> PointerEvents::HitsAt(Vector2 screen) {
-    std::vector<Hit> hits;
-    std::vector<Canvas*> canvases = Canvas::InDrawOrder();
-    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
-        if (!IsOpen(**canvas)) continue;
-        const Vector3 world = ToWorld((*canvas)->Owner(), screen);
-        std::vector<Graphic*> graphics = (*canvas)->Graphics();
-        std::reverse(graphics.begin(), graphics.end());
-        for (Graphic* graphic : graphics) {
-            if (!graphic->Contains(world) || !graphic->IsTouchTarget()) continue;
-            if (!graphic->GetCanvas()->IsTouchable() || !CanvasGroup::BlocksTouches(graphic->Owner()))
-                continue;
-            hits.push_back({graphic, *canvas, world});
-        }
-    }
-    return hits;
-}
-
-SceneObject* PointerEvents::ObjectAt(Vector2 screen) {
-    const std::vector<Hit> hits = HitsAt(screen);
-    return hits.empty() ? nullptr : &hits.front().graphic->Owner();
 }
 
 static Camera* CameraOf(const SceneObject& object) {
@@ -215,6 +182,7 @@ void PointerEvents::EndDrag(int id) {
 }
 
 void PointerEvents::Update(Vector2 wheel, Vector2 wheelPosition) {
+    UnderFinger::Look();
     Tell<FocusHandler>(state->selected, &FocusHandler::OnKeys);
     for (const Touch& touch : std::vector(Input::Touches())) {
         if (touch.phase == TouchPhase::Began) state->pointers[touch.id] = {};
@@ -235,7 +203,8 @@ void PointerEvents::Update(Vector2 wheel, Vector2 wheelPosition) {
     }
     if (wheel == Vector2()) return;
     PointerEvent event{.pointer = -1, .press = wheelPosition, .position = wheelPosition, .wheel = wheel};
-    Tell<WheelHandler>(FindTaker<WheelHandler>(ObjectAt(wheelPosition)), &WheelHandler::OnWheel, event);
+    Tell<WheelHandler>(FindTaker<WheelHandler>(UnderFinger::At(wheelPosition)), &WheelHandler::OnWheel,
+                       event);
 }
 
 }

@@ -2,27 +2,13 @@
 #include "engine/UI/PointerHandlers.h"
 
 #include <string>
-#include <vector>
 
 namespace Engine {
 
-class Canvas;
-class Graphic;
-
-// Finds out what lies under each finger and tells the components there (see PointerHandlers.h). Input drives
-// it in the input phase of every step. It knows no widget.
+// Tells the components under each finger what it does (see PointerHandlers.h). Input drives it in the input phase of
+// every step. It knows no widget.
 class PointerEvents {
 public:
-    struct Hit {
-        Graphic* graphic;
-        Engine::Canvas* canvas;
-        Vector3 world;
-    };
-    // Everything that touches find at this place of the screen, on all touchable canvases, foremost first.
-    static std::vector<Hit> HitsAt(Vector2 screen);
-    // The foremost object, or none.
-    static SceneObject* ObjectAt(Vector2 screen);
-
     // Between places of the screen and of the world that the object's canvas lies in.
     static Vector3 ToWorld(const SceneObject& object, Vector2 screen);
     static Vector2 ToScreen(const SceneObject& object, Vector3 world);

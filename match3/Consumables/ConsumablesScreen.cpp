@@ -17,6 +17,7 @@
 #include "engine/View/Camera.h"
 #include "match3/Consumables/ShuffleConsumable.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Input/RaycastTile.h"
 
 namespace Match3 {
 
@@ -88,6 +89,11 @@ void ConsumablesScreen::HideButKeepDepth() {
     if (_tutorialTopPanel != nullptr) _tutorialTopPanel->Destroy();
 }
 
+bool AimingCover::Contains(Vector3 world) const {
+    return RaycastTile::At(world) == nullptr && TouchArea::Contains(world);
+}
+
+DESCRIBE(AimingCover) {}
 DESCRIBE(ConsumablesScreen) {
     Field("_parent", &Self::_parent);
     Field("_topPanelObject", &Self::_topPanelObject);

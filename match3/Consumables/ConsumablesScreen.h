@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Singletons/InstanceSlot.h"
+#include "engine/UI/TouchArea.h"
 
 namespace Engine {
 class Button;
@@ -37,6 +38,13 @@ private:
     std::vector<Ref<Camera>> _camerasToPushBack;
     float _cameraDepthBelowTiles = -1;
     std::vector<float> _cameraDepths;
+};
+
+// Stops touches everywhere but on the board.
+class AimingCover : public TouchArea {
+    DESCRIBED(AimingCover, TouchArea)
+public:
+    bool Contains(Vector3 world) const override;
 };
 
 }

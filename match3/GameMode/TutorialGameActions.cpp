@@ -8,9 +8,11 @@ namespace Match3 {
 void TellTutorial(TutorialGameActionKeys action) {
     TutorialManager* tutorial = TutorialManager::Instance();
     if (tutorial == nullptr) return;
-    tutorial->TriggerNextStage(int(action), [] {
+    // Pieces that have just landed may match: it rests when it still does after the next look for matches.
+    tutorial->TriggerNextStage(int(action), [wasAtRest = false]() mutable {
         const Board* board = Board::Instance();
-        return board != nullptr && board->IsBoardAtRest();
+        const bool isAtRest = board != nullptr && board->IsBoardAtRest();
+        return std::exchange(wasAtRest, isAtRest) && isAtRest;
     });
 }
 

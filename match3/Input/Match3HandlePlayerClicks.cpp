@@ -99,10 +99,7 @@ void Match3HandlePlayerClicks::GoOn() {
 void Match3HandlePlayerClicks::Press() {
     Tile* tile = GetTileUnderMouse::Run();
     const Piece* piece = tile != nullptr ? tile->GetPiece() : nullptr;
-    if (piece == nullptr || !piece->IsInteractable() || tile->ObstacleBlocksMatching()) {
-        _tappedPiece = nullptr;
-        return;
-    }
+    if (piece == nullptr || !piece->IsInteractable() || tile->ObstacleBlocksMatching()) return;
     _selectedTile = tile;
     SwipeManager::Instance()->StartSwiping();
     _inputState = InputState::DRAGGING;
@@ -116,7 +113,6 @@ void Match3HandlePlayerClicks::Drag() {
     const Vector2Int target = from->BoardPos() + OffsetOf(direction);
     if (!NoMovesRemainingCalculator::CanMoveInto(target)) return;
     _selectedTile = nullptr;
-    _tappedPiece = nullptr;
     SwipeManager::Instance()->StopSwiping();
     _inputState = InputState::NONE;
     Swap(*from, *Board::Instance()->GetTile(target));
@@ -126,23 +122,7 @@ void Match3HandlePlayerClicks::Release() {
     SwipeManager::Instance()->StopSwiping();
     _inputState = InputState::NONE;
     Tile* tile = GetTileUnderMouse::Run();
-    if (ShouldMatchOnClick(tile)) {
-        _tappedPiece = nullptr;
-        if (!tile->GetPiece()->IsDiscoAndCannotFire()) Fire(*tile);
-    } else if (tile != nullptr && tile == _selectedTile) {
-        Tap(*tile);
-    } else {
-        _tappedPiece = nullptr;
-    }
-}
-
-void Match3HandlePlayerClicks::Tap(Tile& tile) {
-    Piece *first = _tappedPiece, *second = tile.GetPiece();
-    Tile* firstTile = first != nullptr ? first->GetTile() : nullptr;
-    _tappedPiece = first == second ? nullptr : second;
-    if (firstTile == nullptr || !AreAdjacent(*firstTile, tile) || !AreSwappable(*firstTile, tile)) return;
-    _tappedPiece = nullptr;
-    Swap(*firstTile, tile);
+    if (ShouldMatchOnClick(tile) && !tile->GetPiece()->IsDiscoAndCannotFire()) Fire(*tile);
 }
 
 // Costs a move only when the powerup goes off, and it does that once.
@@ -243,7 +223,6 @@ void Match3HandlePlayerClicks::OnConsumableClicked(Consumable& consumable) {
         _inputState = InputState::NONE;
         return;
     }
-    _tappedPiece = nullptr;
     _pendingConsumable = found;
     if (screen != nullptr) screen->Show(*found);
     _inputState = InputState::CONSUMABLE_SELECTED;
@@ -301,14 +280,8 @@ void Match3HandlePlayerClicks::ReleaseTarget() {
 // ---- the marker
 
 void Match3HandlePlayerClicks::ShowMarker() {
-    const bool isHolding = _inputState == InputState::DRAGGING;
-    const Piece* tapped = _tappedPiece;
-    if (tapped != nullptr && (!tapped->IsInteractable() || !(isHolding || IsAtRest()))) {
-        tapped = nullptr;
-        _tappedPiece = nullptr;
-    }
     if (_marker == nullptr) return;
-    const Tile* tile = isHolding ? _selectedTile.Get() : tapped != nullptr ? tapped->GetTile() : nullptr;
+    const Tile* tile = _inputState == InputState::DRAGGING ? _selectedTile.Get() : nullptr;
     _marker->SetActive(tile != nullptr);
     if (tile != nullptr) _marker->SetPosition(tile->Owner().Position());
 }

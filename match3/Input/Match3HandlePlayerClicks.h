@@ -7,8 +7,7 @@ namespace Match3 {
 enum class PieceChangingMode;
 class Piece;
 
-// Turns the first touch into moves: a push swaps a piece with its neighbour, and so do two taps, one on each;
-// a tap on a powerup fires it; a consumable is aimed by pressing and letting go on one tile. It starts what
+// Turns the first touch into moves: a push swaps a piece with its neighbour; a tap on a powerup fires it; a consumable is aimed by pressing and letting go on one tile. It starts what
 // happens and then leaves it to the pieces.
 class Match3HandlePlayerClicks : public HandlePlayerClicks {
     DESCRIBED(Match3HandlePlayerClicks, HandlePlayerClicks)
@@ -61,7 +60,6 @@ private:
     void Press();
     void Drag();
     void Release();
-    void Tap(Tile& tile);
     static void Fire(Tile& tile);
     void PressTarget();
     void ReleaseTarget();
@@ -72,8 +70,7 @@ private:
     InputState _inputState = InputState::SHOWING_BOARD;
     bool _isMasterPaused = false;
     Ref<Tile> _selectedTile;
-    Ref<Piece> _tappedPiece;  // waits for a second tap beside it
-    Ref<SceneObject> _marker; // lies on the held or tapped piece's tile
+    Ref<SceneObject> _marker; // lies on the held piece's tile
 };
 
 }

@@ -1,21 +1,23 @@
 #include "match3/Input/RaycastTile.h"
 
-#include "engine/Input/Input.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/View/Camera.h"
 #include "match3/Board/Tile.h"
 #include "match3/GameMode/GameModeBase.h"
 
 namespace Match3 {
 
+HitShape* RaycastTile::At(Vector2 world) {
+    const GameModeBase* mode = GameModeBase::Instance();
+    return mode != nullptr ? Hits::At(world, uint32_t(mode->GameSettings().TileLayer)) : nullptr;
+}
+
 bool RaycastTile::Run(Hit& hit) {
     hit = {};
-    const std::vector<Touch>& touches = Input::Touches();
     const Camera* camera = Camera::Main();
-    const GameModeBase* mode = GameModeBase::Instance();
-    if (touches.empty() || camera == nullptr || mode == nullptr) return false;
-    const Vector2 point = camera->ScreenToWorld(touches.front().position);
-    HitShape* shape = Hits::At(point, uint32_t(mode->GameSettings().TileLayer));
-    if (shape != nullptr) hit = {.shape = shape, .distance = 0, .point = point};
+    const std::optional<Vector2> point = camera != nullptr ? UnderFinger::InWorld(*camera) : std::nullopt;
+    HitShape* shape = point ? At(*point) : nullptr;
+    if (shape != nullptr) hit = {.shape = shape, .distance = 0, .point = *point};
     return shape != nullptr;
 }
 

@@ -13,9 +13,12 @@ namespace Match3 {
 
 bool Consumable::IsValidTarget(const Tile* tile) {
     if (tile == nullptr) return false;
-    if (const Obstacle* obstacle = tile->GetObstacleOnTop()) return obstacle->CanBeHit();
+    // What lies under a piece is only hit through it.
     const Piece* piece = tile->GetPiece();
-    return piece != nullptr && !piece->IsIndestructibleObstaclePiece() && piece->IsAtRest();
+    if (piece != nullptr && piece->IsIndestructibleObstaclePiece() && !tile->ObstacleBlocksMatching())
+        return false;
+    if (const Obstacle* obstacle = tile->GetObstacleOnTop()) return obstacle->CanBeHit();
+    return piece != nullptr && piece->IsAtRest();
 }
 
 void Consumable::Spend() const {

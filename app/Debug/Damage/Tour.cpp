@@ -5,7 +5,7 @@
 #include "engine/Core/Enumeration.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
-#include "engine/UI/PointerEvents.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/View/Screen.h"
 #include "match3/Debug/LevelPlayer.h"
 #include "match3/GameMode/GameModeMatch3.h"
@@ -76,7 +76,7 @@ int Progress() {
 bool IsInLevel() {
     const GameModeMatch3* mode = GameModeMatch3::Instance();
     return mode != nullptr && mode->IsLoaded() && LevelPlayer::IsPlayersTurn() &&
-           !TutorialManager::IsRunning() && PointerEvents::ObjectAt(Screen::Size() / 2) == nullptr;
+           !TutorialManager::IsRunning() && UnderFinger::At(Screen::Size() / 2) == nullptr;
 }
 
 }

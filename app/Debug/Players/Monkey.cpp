@@ -7,7 +7,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
-#include "engine/UI/PointerEvents.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
@@ -153,7 +153,7 @@ bool Monkey::Move() {
     const BoardMove move = MoveChooser::Choose(_chance);
     if (move.from == nullptr) return false;
     const Vector2 from = ScreenPlaceOf(*move.from);
-    if (PointerEvents::ObjectAt(from) != nullptr) return false; // something lies over the board
+    if (UnderFinger::At(from) != nullptr) return false; // something lies over the board
     if (move.to == nullptr) {
         Tap(from);
     } else {

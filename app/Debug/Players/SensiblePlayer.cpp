@@ -5,7 +5,7 @@
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Scene/World.h"
-#include "engine/UI/PointerEvents.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
@@ -234,7 +234,7 @@ bool SensiblePlayer::PlayBoard() {
     _errand.clear();
     if (std::exchange(_movesLeft, level->GetMovesRemaining()) != _movesLeft) NoteProgress();
     const Board::TileList& tiles = Board::Instance()->GetAllTiles();
-    if (PointerEvents::ObjectAt(Screen::Size() / 2) != nullptr && !_driver.Sees("Aiming/Name")) return false;
+    if (UnderFinger::At(Screen::Size() / 2) != nullptr && !_driver.Sees("Aiming/Name")) return false;
     if (!level->HasMovesRemaining() || !level->HasGoalsRemaining()) return false;
     if (!Board::Instance()->IsBoardAtRest(true)) return true;
 

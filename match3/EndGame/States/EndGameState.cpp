@@ -2,7 +2,7 @@
 
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
-#include "engine/Input/Input.h"
+#include "engine/UI/UnderFinger.h"
 
 namespace Match3 {
 
@@ -12,12 +12,12 @@ void EndGameState::OnCreated() {
 }
 
 void EndGameState::OnStateUpdate() {
-    if (Input::PointerWentDown()) OnMouseClick();
+    if (UnderFinger::WentDownOn(nullptr)) OnMouseClick();
 }
 
 bool EndGameState::Skips() const {
     if (_endGameManager->DoSkip) return true;
-    if (!Input::PointerWentDown()) return false;
+    if (!UnderFinger::WentDownOn(nullptr)) return false;
     _endGameManager->SkipFanfare();
     return true;
 }

@@ -12,7 +12,9 @@
 #include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/Button.h"
+#include "engine/View/Screen.h"
 #include "tests/common/Cloud/FakeCloud.h"
 #include "tests/common/Menu/TestMenu.h"
 #include "tests/engine/UI/Finger.h"
@@ -113,7 +115,7 @@ TEST_F(DialogsTest, AMessageShowsWhatItIsGiven) {
     EXPECT_FALSE(message.IsDialogShowing());
 }
 
-TEST_F(DialogsTest, AClosedDialogFadesAwayWithoutBeingThere) {
+TEST_F(DialogsTest, AClosedDialogTakesTouchesUntilItHasFaded) {
     MessageDialogController* dialog = MakeDialog();
     const CanvasGroup* panel = dialog->Owner().FindChild("Panel")->GetComponent<CanvasGroup>();
     dialog->OpenDialog();
@@ -124,7 +126,7 @@ TEST_F(DialogsTest, AClosedDialogFadesAwayWithoutBeingThere) {
     dialog->CloseDialog();
     World::Step();
     ASSERT_NE(World::Find<Afterimage>(), nullptr);
-    EXPECT_FALSE(World::Find<Afterimage>()->IsTouchable());
+    EXPECT_EQ(UnderFinger::At(Screen::Size() / 2), &World::Find<Afterimage>()->Owner());
     dialog->OpenDialog(); // at once again
     World::Step();
     EXPECT_EQ(World::Find<Afterimage>(), nullptr);

@@ -3,7 +3,7 @@
 #include "engine/Core/MathValues.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Layout/LineLayout.h"
-#include "engine/UI/PointerEvents.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/Button.h"
 #include "tests/engine/UI/ScreenFixture.h"
 
@@ -17,10 +17,10 @@ TEST_F(DefaultsTest, TouchesPassThroughPicturesButNotThoseOfAWidget) {
     button->AddComponent<Button>();
     Image* cover = Add("Cover", {0, 0, 500, 500})->AddComponent<Image>();
     World::Step();
-    EXPECT_EQ(PointerEvents::ObjectAt({200, 200}), button);
-    EXPECT_EQ(PointerEvents::ObjectAt({400, 400}), nullptr);
+    EXPECT_EQ(UnderFinger::At({200, 200}), button);
+    EXPECT_EQ(UnderFinger::At({400, 400}), nullptr);
     cover->SetTouchTarget(true);
-    EXPECT_EQ(PointerEvents::ObjectAt({200, 200}), &cover->Owner());
+    EXPECT_EQ(UnderFinger::At({200, 200}), &cover->Owner());
 }
 
 TEST_F(DefaultsTest, AChildOfALayoutWithoutARectangleIsNamedOnce) {

@@ -1,4 +1,5 @@
 #include "engine/UI/PointerEvents.h"
+#include "engine/UI/UnderFinger.h"
 
 #include "engine/Core/Describe.h"
 #include "engine/UI/CanvasGroup.h"
@@ -54,28 +55,31 @@ class PointerEventsTest : public ScreenTest {
 protected:
     void SetUp() override { told.clear(); }
     static std::string At(Vector2 place) {
-        std::string names;
-        for (const PointerEvents::Hit& hit : PointerEvents::HitsAt(place)) names += hit.graphic->Name() + " ";
-        return names;
+        const SceneObject* object = UnderFinger::At(place);
+        return object != nullptr ? object->Name() : "";
     }
 };
 
 }
 
-TEST_F(PointerEventsTest, FindsAllHitsFromFrontToBack) {
+TEST_F(PointerEventsTest, TheForemostTakesTheTouch) {
     AddWidget<Pressed>("back", {0, 0, 400, 400});
     Pressed* front = AddWidget<Pressed>("front", {100, 100, 400, 400});
     SceneObject* group = Add("group", {200, 200, 400, 400});
     AddWidget<Pressed>("inner", {200, 200, 400, 400}, group);
-    EXPECT_EQ(At({50, 50}), "back ");
-    EXPECT_EQ(At({300, 300}), "inner front back ");
+    EXPECT_EQ(At({50, 50}), "back");
+    EXPECT_EQ(At({300, 300}), "inner");
     EXPECT_EQ(At({900, 900}), "");
 
-    front->GetComponent<Graphic>()->SetTouchTarget(false);
-    EXPECT_EQ(At({300, 300}), "inner back ");
     group->AddComponent<CanvasGroup>()->SetBlocksTouches(false);
-    EXPECT_EQ(At({300, 300}), "back ");
-    canvas->GetComponent<Canvas>()->SetTouchable(false);
+    EXPECT_EQ(At({300, 300}), "front");
+    front->GetComponent<Graphic>()->SetTouchTarget(false);
+    EXPECT_EQ(At({300, 300}), "back");
+    SceneObject* page = Add("page", {0, 0, 400, 400});
+    page->AddComponent<Canvas>();
+    AddWidget<Pressed>("on the page", {0, 0, 400, 400}, page);
+    EXPECT_EQ(At({300, 300}), "on the page");
+    canvas->GetComponent<Canvas>()->SetTouchable(false); // and all that lies inside it
     EXPECT_EQ(At({300, 300}), "");
 }
 
@@ -90,7 +94,7 @@ TEST_F(PointerEventsTest, MasksAndClosedCanvasesStopTouches) {
     SceneObject* window = Add("window", {0, 0, 100, 100});
     window->AddComponent<RectMask>();
     AddWidget<Pressed>("long", {0, 0, 100, 1000}, window);
-    EXPECT_EQ(At({50, 50}), "long ");
+    EXPECT_EQ(At({50, 50}), "long");
     EXPECT_EQ(At({50, 500}), "");
 
     SceneObject* top = Add("top", {0, 0, 1000, 1000});
@@ -98,9 +102,9 @@ TEST_F(PointerEventsTest, MasksAndClosedCanvasesStopTouches) {
     nested->SetOverridesSorting(true);
     nested->SetSortingOrder(10);
     AddWidget<Pressed>("above", {0, 0, 100, 100}, top);
-    EXPECT_EQ(At({50, 50}), "above long ");
+    EXPECT_EQ(At({50, 50}), "above");
     nested->SetEnabled(false);
-    EXPECT_EQ(At({50, 50}), "long ");
+    EXPECT_EQ(At({50, 50}), "long");
     nested->SetEnabled(true);
     canvas->GetComponent<Canvas>()->SetEnabled(false);
     EXPECT_EQ(At({50, 50}), "");
@@ -191,7 +195,7 @@ TEST_F(PointerEventsTest, CanvasesOfCamerasAreTouchedThroughThem) {
     SceneObject* object = SceneObject::Create("button", canvas);
     object->MakeRect().SetAnchoredPosition({200, 0}); // from the middle of the screen
     object->AddComponent<TouchArea>();
-    EXPECT_EQ(At({740, 960}), "button ");
+    EXPECT_EQ(At({740, 960}), "button");
     EXPECT_EQ(At({540, 960}), "");
     const Vector2 back = PointerEvents::ToScreen(*object, object->Position());
     EXPECT_NEAR(back.x, 740, 0.01f);

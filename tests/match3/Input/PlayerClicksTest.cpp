@@ -1,5 +1,7 @@
 #include "common/Items/PowerupManager.h"
 #include "engine/Core/Describe.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/TouchArea.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Powerups/Consumable.h"
 #include "tests/common/TutorialKit/TestTutorials.h"
@@ -20,26 +22,16 @@ protected:
     int Spent() const { return moves - mode->GetMovesRemaining(); }
 };
 
-TEST_F(PlayerClicksTest, ADragAndTwoTapsSwap) {
-    const Map row{"GRYPG", "RBYYB", "YPGRY", "RYPGP"}; // the Y at 4,1 completes the row above
-    const std::function<void()> ways[] = {
-        [] {
-            Drag({4, 1}, {4, 2});
-        },
-        [] {
-            Tap(4, 1);
-            World::Steps(10);
-            Tap(4, 2);
-        },
-    };
-    for (const auto& way : ways) {
-        Begin(row);
-        way();
-        EXPECT_FALSE(Board::Instance()->IsBoardAtRest());
-        Settle();
-        EXPECT_EQ(Spent(), 1);
-        World::Shutdown();
-    }
+TEST_F(PlayerClicksTest, ADragSwapsAndTwoTapsDoNot) {
+    Begin({"GRYPG", "RBYYB", "YPGRY", "RYPGP"}); // the Y at 4,1 completes the row above
+    Tap(4, 1);
+    World::Steps(10);
+    Tap(4, 2);
+    EXPECT_TRUE(Board::Instance()->IsBoardAtRest());
+    Drag({4, 1}, {4, 2});
+    EXPECT_FALSE(Board::Instance()->IsBoardAtRest());
+    Settle();
+    EXPECT_EQ(Spent(), 1);
 }
 
 TEST_F(PlayerClicksTest, ASwapWithoutAMatchBouncesBackForFree) {
@@ -51,12 +43,22 @@ TEST_F(PlayerClicksTest, ASwapWithoutAMatchBouncesBackForFree) {
     EXPECT_EQ(Spent(), 0);
 }
 
-TEST_F(PlayerClicksTest, TapsThatAreNoPairOnlyMark) {
-    Begin(quiet);
-    for (const Vector2Int tile : {Vector2Int(0, 0), Vector2Int(2, 0), Vector2Int(2, 0), Vector2Int(3, 0)}) {
-        Tap(tile.x, tile.y); // far away, the same again, and then the first of a new pair
-        EXPECT_TRUE(Board::Instance()->IsBoardAtRest());
-    }
+// What lies on top takes the finger, wherever it goes from there.
+TEST_F(PlayerClicksTest, NothingIsPushedOrFiredThroughALid) {
+    Begin({"GRYPG", "RBoGB", "YPGRY"});
+    const PlainPowerups& powerups = PlainPowerups::Add();
+    SceneObject* lid = SceneObject::Create("Lid");
+    lid->AddComponent<Canvas>();
+    lid->AddComponent<TouchArea>();
+    World::Step();
+    Tap(2, 1);
+    Drag({0, 0}, {1, 0});
+    Press(0, 0);
+    lid->Destroy(); // under the finger
+    MoveTo(1, 0);
+    Release(2, 1);
+    EXPECT_TRUE(Board::Instance()->IsBoardAtRest());
+    EXPECT_EQ(powerups.calls, "");
     EXPECT_EQ(Spent(), 0);
 }
 

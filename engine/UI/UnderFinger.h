@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/Core/Math.h"
+#include "engine/Core/Object.h"
+
+#include <optional>
+
+namespace Engine {
+
+class Camera;
+class SceneObject;
+
+// What is under this finger? Whoever waits for a touch asks here: widgets, what lies in the world behind them, a
+// lesson, a powerup that is aimed. What lies on top gets the touch, also while it still fades. Something that fills
+// the screen and has openings says where by its Contains (engine/UI/Graphic.h).
+class UnderFinger {
+public:
+    // The foremost thing on a canvas at this place of the screen. None: the world lies open there.
+    static SceneObject* At(Vector2 screen);
+
+    // These ask for the fingers as they came down on this step's screen: what closes under one was still there.
+    //
+    // Where the first finger is in the world, as this camera sees it. None without a finger, or where something lies
+    // over the world.
+    static std::optional<Vector2> InWorld(const Camera& camera);
+    // Whether a finger goes down on this object or something on it, or (none) on the open world: "tap anywhere".
+    static bool WentDownOn(const SceneObject* object);
+
+private:
+    friend class PointerEvents;
+    static void Look();
+};
+
+}
