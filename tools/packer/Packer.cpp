@@ -120,7 +120,9 @@ void Packer::AddJobs() {
             } catch (const JsonError&) { // CheckText reports it, with its line
             }
         }
-        if (name == "shapes.svg") {
+        if (name == "instruments/instruments.sf3") {
+            _instruments = &source;
+        } else if (name == "shapes.svg") {
             std::string text = source.text;
             SvgPicture::PutColors(text, source.path, _palette, _mistakes);
             const size_t begin = text.find("<defs"), end = text.rfind("</defs>");
@@ -201,12 +203,16 @@ void Packer::AddSound(const Source& source, bool music) {
     Job job;
     job.name = source.name.substr(0, source.name.size() - 5);
     job.key = Pack::Checksum(source.text, Pack::Checksum(source.name));
+    if (music && _instruments == nullptr)
+        return _mistakes.Add(source.path, 1, "there is no instruments/instruments.sf3 to play it");
+    if (music) job.key = Pack::Checksum(_instruments->text, job.key);
     const auto wav = std::make_shared<std::string>();
     job.parts.push_back([this, &source, music, wav, key = job.key] {
         try {
             *wav = *_cache.Get(key, [&] {
                 const Json json = Json::Parse(source.text);
-                return (music ? Score::Render(json) : Synth::Render(Recipe::Read(json))).ToWav();
+                return (music ? Score::Render(json, _instruments->path) : Synth::Render(Recipe::Read(json)))
+                    .ToWav();
             });
         } catch (const JsonError& error) {
             _mistakes.Add(source.path, error.line, error.what());

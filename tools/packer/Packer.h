@@ -54,6 +54,7 @@ private:
     std::filesystem::path _content, _out;
     std::vector<Source> _sources;
     std::vector<const Source*> _texts;
+    const Source* _instruments = nullptr; // of the music
     std::vector<Job> _jobs;
     Engine::Json _oldStamps = Engine::Json::Object();
     Engine::Palette _palette;

@@ -120,8 +120,6 @@ Layer ReadLayer(const Json& json) {
             layer.hold = Positive(value);
         else if (name == "decay")
             layer.decay = Positive(value);
-        else if (name == "sustain")
-            layer.sustain = value.AsBool();
         else if (name == "fm") {
             const std::vector<float> fm = Numbers(value, 3);
             layer.fmRatio = fm[0], layer.fmDepth = fm[1], layer.fmDecay = fm[2];
@@ -251,7 +249,7 @@ std::optional<float> Synth::NotePitch(std::string_view note) {
 
 Sound Synth::Render(const Recipe& recipe) {
     Sound sound;
-    for (const Layer& layer : recipe.layers) AddLayer(sound, layer, 0, 0, 0, 1, 0);
+    for (const Layer& layer : recipe.layers) AddLayer(sound, layer);
     sound.Drive(recipe.drive);
     if (recipe.reverb > 0) AddReverb(sound, recipe.reverb);
     sound.Normalise(recipe.volume);
@@ -259,22 +257,14 @@ Sound Synth::Render(const Recipe& recipe) {
     return sound;
 }
 
-void Synth::AddNote(Sound& sound, const Recipe& instrument, size_t start, float pitch, float seconds,
-                    float volume, float pan) {
-    for (const Layer& layer : instrument.layers) AddLayer(sound, layer, start, pitch, seconds, volume, pan);
-}
-
-// Pitch 0: the layer's own.
-void Synth::AddLayer(Sound& sound, const Layer& layer, size_t start, float pitch, float seconds, float volume,
-                     float pan) {
-    start += size_t(layer.delay * Sound::Rate);
-    const float hold =
-        layer.attack + (layer.sustain ? std::max(layer.hold, seconds - layer.attack) : layer.hold);
+void Synth::AddLayer(Sound& sound, const Layer& layer) {
+    const size_t start = size_t(layer.delay * Sound::Rate);
+    const float hold = layer.attack + layer.hold;
     const size_t length = size_t((hold + layer.decay) * Sound::Rate) + 1;
     if (sound.Size() < start + length) sound.Resize(start + length);
 
-    const float place = (std::clamp(pan + layer.pan, -1.0f, 1.0f) + 1) * Engine::Pi / 4;
-    const float toLeft = std::cos(place) * volume, toRight = std::sin(place) * volume;
+    const float place = (std::clamp(layer.pan, -1.0f, 1.0f) + 1) * Engine::Pi / 4;
+    const float toLeft = std::cos(place), toRight = std::sin(place);
     const bool low = layer.lowpass.At(0) > 0, high = layer.highpass.At(0) > 0;
     Filter lowpass, highpass;
     float phase = 0, bend = 0, frequency = 0, loudness = 0;
@@ -282,7 +272,7 @@ void Synth::AddLayer(Sound& sound, const Layer& layer, size_t start, float pitch
     for (size_t i = 0; i < length; i++) {
         const float time = float(i) * Step;
         if (i % 16 == 0) { // curves move slowly enough for that
-            frequency = (pitch > 0 ? pitch : layer.pitch.At(time)) * layer.ratio;
+            frequency = layer.pitch.At(time) * layer.ratio;
             if (layer.vibratoDepth > 0) {
                 const float sway = std::sin(Tau * layer.vibratoRate * time) * std::min(1.0f, time * 4);
                 frequency *= std::exp2(sway * layer.vibratoDepth / 12);
@@ -327,7 +317,8 @@ void Synth::AddLayer(Sound& sound, const Layer& layer, size_t start, float pitch
     }
 }
 
-// Four delays that feed each other, each echo a little darker than the last.
+// Four delays that feed each other, each echo a little darker than the last. What goes in is smeared first, or one would
+// hear single echoes.
 void Synth::AddReverb(Sound& sound, float share) {
     static constexpr size_t Lengths[4] = {1427, 1787, 2153, 2539};
     constexpr float Feedback = 0.80f, Dark = 0.35f;
@@ -335,6 +326,17 @@ void Synth::AddReverb(Sound& sound, float share) {
     sound.Resize(dry + size_t(1.2f * Sound::Rate));
     std::vector<float> lines[4];
     for (int l = 0; l < 4; l++) lines[l].assign(Lengths[l], 0);
+    std::vector<float> in[2] = {sound.left, sound.right};
+    for (std::vector<float>& side : in) {
+        for (const size_t length : {107, 142, 277, 379}) {
+            std::vector<float> line(length + (&side == in ? 0 : 13), 0.0f);
+            for (size_t i = 0; i < side.size(); i++) {
+                float& delayed = line[i % line.size()];
+                const float fed = side[i] - 0.6f * delayed;
+                side[i] = std::exchange(delayed, fed) + 0.6f * fed;
+            }
+        }
+    }
     float dark[4] = {};
     for (size_t i = 0; i < sound.Size(); i++) {
         float out[4], sum = 0;
@@ -343,7 +345,7 @@ void Synth::AddReverb(Sound& sound, float share) {
             out[l] = dark[l];
             sum += out[l] / 2;
         }
-        const float inLeft = sound.left[i] * 0.4f, inRight = sound.right[i] * 0.4f;
+        const float inLeft = in[0][i] * 0.4f, inRight = in[1][i] * 0.4f;
         for (int l = 0; l < 4; l++)
             lines[l][i % Lengths[l]] = (l % 2 == 0 ? inLeft : inRight) + (out[l] - sum) * Feedback;
         const float fade = i < dry ? 1 : 1 - float(i - dry) / float(sound.Size() - dry);

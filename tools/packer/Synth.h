@@ -40,23 +40,21 @@ private:
 
 // One voice of a recipe: an oscillator with its envelope and filters.
 //   wave     sine, triangle, square, saw or noise
-//   pitch    Hz or note, or a curve of them; in an instrument the note's pitch is played and "ratio"
-//   multiplies it fm       [ratio, depth, seconds]: a second sine bends the first; bells and soft keys. The
-//   depth fades in that time. attack, hold, decay   seconds; the decay falls by 60 dB. "sustain": true holds
-//   for as long as the note. volume, pan (-1 to 1), delay, vibrato [Hz, half tones], lowpass and highpass (Hz
-//   or curve)
+//   pitch    Hz or note, or a curve of them; "ratio" multiplies it
+//   fm       [ratio, depth, seconds]: a second sine bends the first; bells and soft keys. The depth fades in that time
+//   attack, hold, decay   seconds; the decay falls by 60 dB
+//   volume, pan (-1 to 1), delay, vibrato [Hz, half tones], lowpass and highpass (Hz or curve)
 struct Layer {
     enum class Wave { Sine, Triangle, Square, Saw, Noise };
     Wave wave = Wave::Sine;
     Curve pitch = 440, volume = 1, lowpass = 0, highpass = 0;
     float ratio = 1, pan = 0, delay = 0;
     float attack = 0.004f, hold = 0, decay = 0.3f;
-    bool sustain = false;
     float fmRatio = 0, fmDepth = 0, fmDecay = 0.2f;
     float vibratoRate = 0, vibratoDepth = 0;
 };
 
-// A sound effect or an instrument, read from a file of content/sounds. "volume" is the height of the loudest
+// A sound effect, read from a file of content/sounds. "volume" is the height of the loudest
 // sample, "reverb" the share of a soft room, "drive" (about 1 to 4) makes what bangs denser, see Sound::Drive.
 struct Recipe {
     std::vector<Layer> layers;
@@ -70,18 +68,13 @@ struct Recipe {
 class Synth {
 public:
     static Sound Render(const Recipe& recipe);
-    // Adds one note of an instrument, from this sample on; the sound grows as needed.
-    static void AddNote(Sound& sound, const Recipe& instrument, size_t start, float pitch, float seconds,
-                        float volume, float pan);
-    // A small warm room behind the sound, which grows by its echo.
-    static void AddReverb(Sound& sound, float share);
-
     // "A4" is 440; none for what is no note.
     static std::optional<float> NotePitch(std::string_view note);
 
 private:
-    static void AddLayer(Sound& sound, const Layer& layer, size_t start, float pitch, float seconds,
-                         float volume, float pan);
+    static void AddLayer(Sound& sound, const Layer& layer);
+    // A small warm room behind the sound, which grows by its echo.
+    static void AddReverb(Sound& sound, float share);
 };
 
 }

@@ -29,6 +29,10 @@ protected:
         std::ofstream(path) << text;
     }
 
+    void AddInstruments() const {
+        fs::copy("content/instruments", folder / "content/instruments", fs::copy_options::recursive);
+    }
+
     // What it prints; the exit code stands in `code`.
     std::string Run() {
         const std::string packer = (fs::read_symlink("/proc/self/exe").parent_path() / "packer").string();
@@ -78,11 +82,12 @@ TEST_F(PackerTest, NamesEveryMistakeByFileAndLine) {
         {"sounds/hum.json", "{ \"layers\": [\n { \"wave\": \"sinus\" }] }",
          ":2: \"sinus\" is no wave, expected sine, triangle, square, saw or noise"},
         {"music/song.json",
-         "{ \"bars\": 1, \"instruments\": { \"a\": { \"layers\": [{}] } },\n"
-         "  \"tracks\": [{ \"instrument\": \"a\",\n \"notes\": [\"C4 H4\"] }] }",
+         "{ \"parts\": { \"a\": 1 }, \"form\": \"a\",\n"
+         "  \"tracks\": [{ \"instrument\": \"Harp\",\n \"notes\": { \"a\": [\"C4 H4\"] } }] }",
          ":3: \"H4\" is no note, expected one like \"C5\" or \"F#4\""},
     };
     for (const Case& c : cases) Write(c.name, c.text);
+    AddInstruments();
     const std::string printed = Run();
     EXPECT_EQ(code, 1);
     for (const Case& c : cases) {
@@ -220,9 +225,11 @@ TEST_F(PackerTest, ALargePictureIsDrawnFromTheSizeThatFitsAndGoesWhenIdle) {
 TEST_F(PackerTest, SoundsAreWhatTheirRecipeSays) {
     Write("sounds/tone.json",
           R"({ "volume": 0.5, "layers": [{ "pitch": "A4", "hold": 0.5, "decay": 0.2, "volume": 30 }] })");
-    Write("music/loop.json", R"({ "tempo": 120, "bars": 2, "volume": 0.5,
-        "instruments": { "a": { "layers": [{ "sustain": true, "attack": 0.05, "decay": 1 }] } },
-        "tracks": [{ "instrument": "a", "notes": ["C4 - E4 -"] }] })");
+    AddInstruments();
+    Write(
+        "music/loop.json",
+        R"({ "tempo": 120, "volume": 0.5, "parts": { "a": 1, "b": 1 }, "form": "a b", "words": { "two": "C4+E4" },
+        "tracks": [{ "instrument": "Clarinet", "notes": { "a": ["two - G4! -"], "b": ["C5? -"] } }] })");
     Run();
     ASSERT_EQ(code, 0);
     const auto samples = [&](const char* name) {
