@@ -159,7 +159,7 @@ TEST_F(OverlayTutorial, TheNameDialogStaysUntilItsTutorialIsOver) {
 using PowerupTutorial = GameFixture;
 
 TEST_F(PowerupTutorial, EndsWhenThePowerupIsPutDown) {
-    Play("player 19\nmenu\ntap Play\nfollow\ntutorial");
+    Play("player 19\nmenu\ntap Play\nfollow\nfollow\ntutorial");
     HandlePlayerClicks::Instance()->OnResumeGame();
     game.Steps(2);
     EXPECT_FALSE(TutorialManager::IsRunning());

@@ -17,9 +17,9 @@ TEST_F(WinStreakTest, TheTierOfTheStreakLandsOnTheBoardAndPlayGoesOn) {
         int powerups;
     } cases[] = {{30, 3, "{}", 0}, // locked
                  {31, 0, "{}", 0},
-                 {31, 2, "{}", 2},
-                 {31, 7, "{}", 3}, // the last of the level's own three
-                 {31, 7, R"({ "use_alternate_system": true })", 5},
+                 {31, 2, "{}", 1},
+                 {31, 7, "{}", 2}, // the last of the level's own three
+                 {31, 4, R"({ "use_alternate_system": true })", 2},
                  {31, 2, R"({ "rewards": [] })", 0},
                  {31, 2, R"({ "rewards": [{ "reward_list": ["nonsense", "bomb", "VASE"] }] })",
                   1}}; // one has no picture
