@@ -22,9 +22,8 @@ Vector2 BoardView::GetTileRestPos(Vector2Int tile) const {
 }
 
 void BoardView::ZoomCamera() {
-    // Pieces are as large in one level as in the next; only the very highest boards make them smaller.
-    const Vector2Int largest = GameModeBase::Instance()->GameSettings().MaxBoardSize;
-    const Vector2Int most(largest.x, std::max(largest.y - 1, _board->Height()));
+    // For the largest board, so that pieces are as large in one level as in the next.
+    const Vector2Int most = GameModeBase::Instance()->GameSettings().MaxBoardSize;
     const Vector2 extent(_tileWidth * float(most.x) + _tileSpacingX * float(most.x - 1),
                          _tileHeight * float(most.y) + _tileSpacingY * float(most.y - 1));
     const Vector2 screen = Screen::Size();

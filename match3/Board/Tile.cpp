@@ -104,6 +104,9 @@ Obstacle* Tile::GetObstacleOnTop() const {
     if (_obstacles.empty()) return nullptr;
     if (Obstacle* obstacle = GetTopMatchBlockingObstacle()) return obstacle;
     if (Obstacle* obstacle = GetTopFallBlockingObstacle()) return obstacle;
+    for (Obstacle* obstacle : _obstacles) { // hits do nothing to jelly, so what grows on it takes them
+        if (obstacle != nullptr && obstacle->GetObstacleType() != ObstacleType::JELLY) return obstacle;
+    }
     return _obstacles.front();
 }
 

@@ -1,6 +1,7 @@
 #include "match3/Debug/LevelPlayer.h"
 
 #include "common/GameModes/GameModeRuntimeManager.h"
+#include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -10,6 +11,7 @@
 #include "engine/Input/InputScript.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "match3/Board/Board.h"
@@ -57,19 +59,20 @@ std::vector<PieceType> LookAtBoard() {
 
 }
 
-LevelPlayer::Game LevelPlayer::Play(int level, uint64_t seed, const std::string& text) {
-    LevelPlayer player(level, seed, text);
+LevelPlayer::Game LevelPlayer::Play(int level, uint64_t seed, const std::string& text, int winStreak) {
+    LevelPlayer player(level, seed, text, winStreak);
     player.Run();
     return player._game;
 }
 
-LevelPlayer::LevelPlayer(int level, uint64_t seed, const std::string& text) : _chance(seed) {
+LevelPlayer::LevelPlayer(int level, uint64_t seed, const std::string& text, int winStreak) : _chance(seed) {
     World::Shutdown(); // whatever was there
     if (!text.empty())
         Assets::AddFile(LoadLevelConfig::GetLevelAddressableKey(GameModeMatch3::GAME_MODE, level), text);
     Random::Seed(seed);
     Clock::DriveBySteps(DateTime(2026, 1, 1, 12, 0, 0));
     Instantiate(Assets::RequireTemplate("Boot/Progress"));
+    if (winStreak > 0) GiveWinStreak(winStreak);
     _before = CurrentBalance();
     ProgressionHandler::Instance()->PrepareToEnterLevel(GameModeMatch3::GAME_MODE, "level");
     GameModeRuntimeManager::Instance().CustomLevelIndex = level;
@@ -78,6 +81,14 @@ LevelPlayer::LevelPlayer(int level, uint64_t seed, const std::string& text) : _c
 
 LevelPlayer::~LevelPlayer() {
     World::Shutdown();
+}
+
+void LevelPlayer::GiveWinStreak(int length) {
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    const auto* settings = GameModeSettings::GetSettings<Match3GameSettings>(GameModeMatch3::GAME_MODE);
+    player.SetLevelsCompleted(GameModeMatch3::GAME_MODE, settings->MinWinStreakLevel);
+    DeviceStore::SetInt(Common::StatDescriptions::BONUS_WIN_STREAK, length);
+    player.SetAndCacheWinStreaks();
 }
 
 void LevelPlayer::Fail(std::string fault) {

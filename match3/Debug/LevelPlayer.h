@@ -20,8 +20,9 @@ public:
         float longestRest = 0; // seconds from a move until the board lay still
         std::string fault;     // what went wrong, in one line; empty when all went well
     };
-    // The same level and seed play the same game. A text takes the place of the level's own file.
-    static Game Play(int level, uint64_t seed, const std::string& text = {});
+    // The same level and seed play the same game. A text takes the place of the level's own file. So many levels
+    // won in a row earn him a gift.
+    static Game Play(int level, uint64_t seed, const std::string& text = {}, int winStreak = 0);
 
     // For who plays a level of a world that he has not made: whether the board rests, nothing flies and a move
     // is taken; and the finger that makes it in the next steps.
@@ -30,7 +31,7 @@ public:
     static void SkipTutorial(); // if one runs
 
 private:
-    LevelPlayer(int level, uint64_t seed, const std::string& text);
+    LevelPlayer(int level, uint64_t seed, const std::string& text, int winStreak);
     ~LevelPlayer();
 
     // What belongs to the player.
@@ -39,6 +40,7 @@ private:
         bool operator==(const Balance&) const = default;
     };
 
+    static void GiveWinStreak(int length);
     void Run();
     void Step();
     bool WaitForPlayer(); // until he may move; false when the level is over

@@ -7,6 +7,35 @@ namespace Match3 {
 
 // ---- mistakes
 
+namespace {
+
+// Whether a column that gets only these pieces, over and over, never comes to rest: what falls in where three
+// alike have gone are three alike again.
+bool MatchesForEver(const ColumnSpecifiedPieces& script, int height) {
+    if (!script.LoopSpawn || script.Pieces.empty()) return false;
+    std::vector<PieceType> colors;
+    for (const PieceStringInfo& piece : script.Pieces)
+        colors.push_back(LevelConfigFile::GetPieceType(piece.PieceType));
+    if (script.RandomizeOrder) // any of them may come next
+        return IsColorPiece(colors[0]) && std::ranges::count(colors, colors[0]) == std::ssize(colors);
+    std::vector<PieceType> column;
+    size_t next = 0;
+    for (size_t fills = 0; fills <= colors.size() * size_t(height); fills++) {
+        while (int(column.size()) < height) column.push_back(colors[next++ % colors.size()]);
+        const size_t before = column.size();
+        for (size_t from = 0, to = 0; from < column.size(); from = to) {
+            while (to < column.size() && column[to] == column[from]) to++;
+            if (to - from < 3 || !IsColorPiece(column[from])) continue;
+            column.erase(column.begin() + ptrdiff_t(from), column.begin() + ptrdiff_t(to));
+            to = from;
+        }
+        if (column.size() == before) return false;
+    }
+    return true;
+}
+
+}
+
 std::string LevelConfigFile::FindMistake(Vector2Int mostTiles) const {
     if (Width < 1 || Height < 1 || Width > mostTiles.x || Height > mostTiles.y) {
         return Format("the board is {0} x {1} tiles; it must have from 1 x 1 to {2} x {3}", Width, Height,
@@ -34,6 +63,10 @@ std::string LevelConfigFile::FindMistake(Vector2Int mostTiles) const {
         if (IsColorPiece(gem->PieceType)) colors.insert(gem->PieceType);
     }
     if (colors.size() == 1) return "it has only one colour, which would match for ever";
+    for (const Match3::ColumnSpecifiedPieces& script : ColumnSpecifiedPieces) {
+        if (MatchesForEver(script, Height))
+            return Format("what falls into its column {0} would match for ever", script.Column);
+    }
     return {};
 }
 

@@ -1,5 +1,6 @@
 #include "match3/Matching/NoMovesRemainingCalculator.h"
 
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Core/Random.h"
@@ -224,6 +225,7 @@ void Match3NoMovesRemainingCalculator::Shuffle(int maxShuffles, bool allowAutoma
     if (MakeMove(before)) return OnValidShuffleFound();
     Log::Error("Cannot find valid shuffle configuration even after replacing pieces.");
     _hopeless = Layout();
+    if (TutorialManager* pim = TutorialManager::Instance()) pim->Load("NoMoves", false);
 }
 
 std::vector<uint64_t> Match3NoMovesRemainingCalculator::Layout() {

@@ -39,6 +39,7 @@ bool Obstacle::BlocksGrassSpawning() const {
     case ObstacleType::MAGICHAT:
     case ObstacleType::CAULDRON:
     case ObstacleType::SEEDBOX:
+    case ObstacleType::HONEYPOT:
         return true;
     default:
         return false;

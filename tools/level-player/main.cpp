@@ -1,9 +1,10 @@
 // Plays levels of the real game like a decent person and says how they went, one row each.
 //
-//   level-player [--games N] [--seed N] [--needed] LEVEL...
+//   level-player [--games N] [--seed N] [--streak N] [--needed] LEVEL...
 //   level-player --summary LEVEL...
 //
 // A LEVEL is a number or the path of a level file. A summary says what is in it, and nothing is played.
+// With --streak the player has won so many levels in a row, and begins with what that earns him.
 // --needed lists the moves that each won game took: give a level far too many, and the list tells the share
 // won with any number. It ends with 1 when something went wrong in a game, and with 2 for a level that nobody
 // can play.
@@ -26,7 +27,7 @@ using namespace Match3;
 
 namespace {
 
-constexpr const char* Usage = "Usage: level-player [--games N] [--seed N] [--needed] LEVEL...\n"
+constexpr const char* Usage = "Usage: level-player [--games N] [--seed N] [--streak N] [--needed] LEVEL...\n"
                               "       level-player --summary LEVEL...\n"
                               "A LEVEL is a number or a level file.";
 
@@ -89,14 +90,16 @@ void PrintNeeded(std::vector<int> needed) {
 }
 
 int main(int argc, char** argv) {
-    int games = 10, seed = 1;
+    int games = 10, seed = 1, streak = 0;
     bool isSummary = false, listsNeeded = false;
     std::vector<Level> levels;
     for (int i = 1; i < argc; i++) {
         const std::string argument = argv[i];
-        if (argument == "--games" || argument == "--seed") {
+        if (argument == "--games" || argument == "--seed" || argument == "--streak") {
             const std::string value = ++i < argc ? argv[i] : "";
-            (argument == "--games" ? games : seed) = Number(value, argument.c_str());
+            (argument == "--games"  ? games
+             : argument == "--seed" ? seed
+                                    : streak) = Number(value, argument.c_str());
         } else if (argument == "--summary") {
             isSummary = true;
         } else if (argument == "--needed") {
@@ -123,7 +126,7 @@ int main(int argc, char** argv) {
         std::vector<int> needed;
         for (int i = 0; i < games; i++) {
             const uint64_t gameSeed = uint64_t(seed) + uint64_t(i);
-            const LevelPlayer::Game game = LevelPlayer::Play(level.number, gameSeed, level.text);
+            const LevelPlayer::Game game = LevelPlayer::Play(level.number, gameSeed, level.text, streak);
             won += game.isWon;
             movesLeft += game.isWon ? game.movesLeft : 0;
             if (game.isWon) needed.push_back(level.moves - game.movesLeft);

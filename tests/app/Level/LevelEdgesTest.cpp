@@ -38,14 +38,22 @@ TEST_F(LevelEdges, TheBackKeyWaitsUntilTheMenuIsSetUp) {
 }
 
 TEST_F(LevelEdges, TheLargestBoardIsPlayedAndAnObstacleMayStandInAHole) {
-    Assets::AddFile("Match3/Levels/Level1.qoconfig", R"({ "Width": 9, "Height": 11,
+    Assets::AddFile("Match3/Levels/Level1.qoconfig", R"({ "Width": 9, "Height": 10,
         "AvailableGems": ["BLUE", "RED", "GREEN", "YELLOW"], "Goals": [{ "_goalType": 2, "_threshold": 9 }],
         "MissingTiles": [{}], "Obstacles": [{ "ObstacleType": "CRATE" }] })");
     MakePlayer(0);
     WaitForLevel(game);
     EXPECT_TRUE(Board::Instance()->GetTile(0, 0)->HasObstacle());
-    EXPECT_LT(Sight::Middle(Board::Instance()->GetTile(8, 10)->Owner()).y, 0.81f * Screen::Size().y);
+    EXPECT_LT(Sight::Middle(Board::Instance()->GetTile(8, 9)->Owner()).y, 0.81f * Screen::Size().y);
     WinLevel(game);
+}
+
+TEST_F(LevelEdges, ABoardWithoutAnyMoveSaysSoOnce) {
+    Assets::AddFile("Match3/Levels/Level1.qoconfig", R"({ "Width": 3, "Height": 1,
+        "AvailableGems": ["BLUE", "RED", "GREEN"], "Goals": [{ "_goalType": 2, "_threshold": 9 }] })");
+    MakePlayer(0);
+    Play("allow Cannot find valid shuffle\ntutorial\nexpect StagePopups/Words There is no move left*\n"
+         "touch StagePopups/Words\ngone StagePopups\nsteps 300\ngone StagePopups");
 }
 
 TEST_F(LevelEdges, ColoursCountAlsoWhereNothingFliesToTheGoal) {

@@ -205,6 +205,15 @@ TEST_F(LevelConfigFileTest, WhatNobodyCanPlayIsNamed) {
         {"no goal", "{}", "it has no goal"},
         {"one colour", R"({ "AvailableGems": ["RED", "red", "VASE"], "Goals": [{ "_goalType": 2 }] })",
          "it has only one colour, which would match for ever"},
+        {"three alike by turns", R"({ "ColumnSpecifiedPieces": [{ "Column": 2, "LoopSpawn": true,
+              "Pieces": [{ "PieceType": "RED" }, { "PieceType": "RED" }, { "PieceType": "RED" },
+                         { "PieceType": "BLUE" }, { "PieceType": "BLUE" }, { "PieceType": "BLUE" }] }],
+              "Goals": [{ "_goalType": 3 }] })",
+         "what falls into its column 2 would match for ever"},
+        {"two alike and another",
+         R"({ "ColumnSpecifiedPieces": [{ "LoopSpawn": true, "Pieces": [{ "PieceType": "RED" },
+              { "PieceType": "RED" }, { "PieceType": "BLUE" }] }], "Goals": [{ "_goalType": 3 }] })",
+         ""},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);

@@ -36,6 +36,16 @@ TEST_F(LayersTest, ABushLeavesGrassThatHasToBeClearedToo) {
     EXPECT_EQ(On(0, 0)->HitsRemaining, 1);
 }
 
+TEST_F(LayersTest, AllGrassThatABushLeavesCanBeMown) {
+    Start({Placed(0, 0, "BUSH"), Placed(2, 0, "HONEYPOT"), Placed(0, 2, "JELLY")}, {},
+          {{GoalType::GRASS, 0}});
+    for (int i = 0; i < 5; i++) Blast(0, 0);
+    Rest();
+    EXPECT_EQ(Count(ObstacleType::GRASS_2), 8) << "none under the hive, which stays";
+    for (int i = 0; i < 2; i++) Blast(0, 2);
+    EXPECT_EQ(Count(ObstacleType::GRASS_2), 7) << "on the jelly";
+}
+
 TEST_F(LayersTest, PotsSpillRoundThem) {
     Start({Placed(0, 0, "CUPBOARD"), Placed(3, 2, "GRASS_2"), Placed(3, 1, "GRASS")},
           {PlacedPiece(2, 1, "POTTEDPLANT"), PlacedPiece(2, 2, "HONEYPOT")}, {{GoalType::GRASS, 2}});
