@@ -82,8 +82,9 @@ void AnalyticsEventService::SendSessionBeginEvent(Text nakamaUserId) {
 
 void AnalyticsEventService::SendSessionEndEvent() {
     if (!*sessionBegin) return;
-    const double duration =
-        double(Clock::UtcNow().UnixMilliseconds() - (*sessionBegin)->UnixMilliseconds()) / 1000;
+    // A sleep is noticed only when it is over.
+    const DateTime end = Clock::UtcNow().AddSeconds(-Clock::SecondsSinceStep());
+    const double duration = double(end.UnixMilliseconds() - (*sessionBegin)->UnixMilliseconds()) / 1000;
     Send(Make<SessionEndEvent>(duration), {{"duration", duration}});
 }
 

@@ -1,5 +1,7 @@
 #include "app/Analytics/ZorvathHandler.h"
 
+#include "app/Adverts/AdService.h"
+#include "app/Analytics/AnalyticsEventService.h"
 #include "common/Analytics/AnalyticsServices.h"
 #include "common/Analytics/Zorvath/ZorvathDispatcher.h"
 #include "common/Analytics/Zorvath/ZorvathEvents.h"
@@ -58,6 +60,11 @@ void ZorvathHandler::OnFrame() {
     if (_currentDelayTime < DelayTimer) return;
     _currentDelayTime -= DelayTimer;
     if (_dispatcher != nullptr) _dispatcher->SendPendingEvents(false);
+}
+
+// Before the dispatcher, which then writes down what waits.
+void ZorvathHandler::OnAppPaused(bool paused) {
+    if (paused && !AdService::IsPlayingAd()) AnalyticsEventService::SendSessionEndEvent();
 }
 
 ZorvathDispatcher* ZorvathHandler::Dispatcher() const {

@@ -51,6 +51,7 @@ public:
 protected:
     void OnCreated() override;
     void OnFrame() override;
+    void OnAppPaused(bool paused) override;
 
 private:
     static ZorvathDispatcher* LiveDispatcher();

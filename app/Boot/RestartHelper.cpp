@@ -1,6 +1,5 @@
 #include "app/Boot/RestartHelper.h"
 
-#include "app/Adverts/AdService.h"
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/ScenesInBuild.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -27,8 +26,7 @@ void RestartHelper::MainMenuAwake() {
 }
 
 bool RestartHelper::ShouldForceRestart() {
-    const std::optional<int> awake = *_mainMenuAwakeTimestamp;
-    return awake && TimeUtility::TimestampNow() - *awake >= MainMenuMaxOpenSeconds;
+    return *_mainMenuAwakeTimestamp && Clock::SecondsSinceStep() >= MainMenuMaxOpenSeconds;
 }
 
 bool RestartHelper::OnGoingRestart() {
@@ -64,14 +62,10 @@ void RestartHelper::OpenMainMenu() {
         AnalyticsEventService::SendSessionBeginEvent(server->GetUserId());
 }
 
-void MainMenuRestart::OnAppFocused(bool focused) {
-    if (!focused || !RestartHelper::ShouldForceRestart()) return;
+void MainMenuRestart::OnAppPaused(bool paused) {
+    if (paused || !RestartHelper::ShouldForceRestart()) return;
     Log::Info("Main menu has been open for too long, forcing restart");
     RestartHelper::Restart();
-}
-
-void MainMenuRestart::OnAppPaused(bool paused) {
-    if (paused && !AdService::IsPlayingAd()) AnalyticsEventService::SendSessionEndEvent();
 }
 
 Routine TitleRestart::GoOn() {

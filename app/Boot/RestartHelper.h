@@ -6,10 +6,10 @@
 namespace Snorb {
 
 // The soft restart: the main menu gives way to the title scene for a moment and comes up anew, with whatever
-// has changed under it. After another account was signed in, and when it has been open for too long.
+// has changed under it. After another account was signed in, and when the player has been away for long.
 class RestartHelper {
 public:
-    static constexpr int MainMenuMaxOpenSeconds = 1800;
+    static constexpr int MainMenuMaxOpenSeconds = 1800; // while he is away
 
     static std::string TitleScene();
     static std::string MainMenuScene();
@@ -38,7 +38,6 @@ class MainMenuRestart : public Component {
     DESCRIBED(MainMenuRestart, Component)
 protected:
     void OnCreated() override { RestartHelper::MainMenuAwake(); }
-    void OnAppFocused(bool focused) override;
     void OnAppPaused(bool paused) override;
 };
 

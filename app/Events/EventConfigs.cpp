@@ -3,6 +3,7 @@
 #include "app/Events/EventCalendar.h"
 #include "common/Events/RemoteEventRemoteConfig.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/Time/Waits.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -72,7 +73,7 @@ bool EventConfigs::HasRemoteConfigs() {
 }
 
 bool EventConfigs::IsRemoteConfigStale() {
-    return Clock::UtcNow() - cache->readAt > TimeSpan::FromMinutes(RemoteConfigFetchIntervalMinutes) ||
+    return !Waits::GoesOnSince(cache->readAt, TimeSpan(0, RemoteConfigFetchIntervalMinutes, 0)) ||
            cache->hash != RemoteEventRemoteConfig::CurrentHash();
 }
 

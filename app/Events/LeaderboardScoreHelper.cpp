@@ -7,7 +7,7 @@
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventStore.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
-#include "common/Time/TimeUtility.h"
+#include "common/Time/Waits.h"
 #include "engine/Scene/World.h"
 
 namespace Snorb {
@@ -17,7 +17,7 @@ namespace {
 using Board = EventLeaderboardMode::Board;
 
 struct Uploads {
-    int64_t lastTime = 0;
+    DateTime lastTime;
     int lastIncrement = -1;
     bool isOngoing = false;
 };
@@ -119,7 +119,7 @@ Task<bool> LeaderboardScoreHelper::SubmitOnce(std::string eventID) {
         mode->OnScorePosted(*board);
         if (sent == 0) co_return false;
         Log::Info("Score submitted successfully");
-        uploads->lastTime = TimeUtility::TimestampNow();
+        uploads->lastTime = Clock::UtcNow();
         uploads->lastIncrement = sent;
         co_return true;
     }
@@ -127,7 +127,7 @@ Task<bool> LeaderboardScoreHelper::SubmitOnce(std::string eventID) {
 }
 
 bool LeaderboardScoreHelper::CanSubmitScore(int increment) {
-    return TimeUtility::TimestampNow() - uploads->lastTime >= SameScoreUploadCooldownSeconds ||
+    return !Waits::GoesOnSince(uploads->lastTime, TimeSpan(0, 0, SameScoreUploadCooldownSeconds)) ||
            increment != uploads->lastIncrement;
 }
 

@@ -9,7 +9,7 @@
 #include "common/Events/EventManager.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/Screens/Showing.h"
-#include "common/Time/TimeUtility.h"
+#include "common/Time/Waits.h"
 #include "common/Values/Sums.h"
 #include "common/Widgets/TimerView.h"
 #include "engine/Core/Describe.h"
@@ -18,7 +18,7 @@
 namespace Snorb {
 
 namespace {
-AppStatic<std::optional<int64_t>> dialogOpenedTimestamp;
+AppStatic<DateTime> dialogOpenedAt;
 }
 
 Routine FlyLevelScoreIn(const CollectionEventOrganizer& event, EventLastGameProgressData level,
@@ -41,12 +41,11 @@ Routine FlyLevelScoreIn(const CollectionEventOrganizer& event, EventLastGameProg
 // ---- the bar
 
 bool PKXEventProgressBar::DialogOpenedByUserRecently() {
-    return *dialogOpenedTimestamp &&
-           TimeUtility::TimestampNow() - **dialogOpenedTimestamp < DialogOpenedWindowSeconds;
+    return Waits::GoesOnSince(*dialogOpenedAt, TimeSpan(0, 0, DialogOpenedWindowSeconds));
 }
 
 void PKXEventProgressBar::OpenEventDialogOnButtonPress() {
-    *dialogOpenedTimestamp = TimeUtility::TimestampNow();
+    *dialogOpenedAt = Clock::UtcNow();
     EventProgressBar::OpenEventDialogOnButtonPress();
 }
 

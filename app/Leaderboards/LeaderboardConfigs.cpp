@@ -1,6 +1,7 @@
 #include "app/Leaderboards/LeaderboardConfigs.h"
 
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/Time/Waits.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -79,7 +80,7 @@ bool LeaderboardConfigs::HasRemoteConfigs() {
 }
 
 bool LeaderboardConfigs::IsRemoteConfigStale() {
-    return Clock::UtcNow() - *lastRemoteConfigFetchTime > RemoteConfigFetchInterval;
+    return !Waits::GoesOnSince(*lastRemoteConfigFetchTime, RemoteConfigFetchInterval);
 }
 
 std::optional<LeaderboardsRemoteConfig> LeaderboardConfigs::GetRemoteConfigs() {

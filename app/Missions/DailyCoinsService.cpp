@@ -3,6 +3,7 @@
 #include "app/Rewards/CoinsUtility.h"
 #include "common/Posts/FeedPost.h"
 #include "common/Time/TimeUtility.h"
+#include "common/Time/Waits.h"
 #include "engine/Store/DeviceStore.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
@@ -159,8 +160,12 @@ int DailyCoinsService::CompletedGoals() const {
     return int(std::ranges::count_if(_shareTasks, &ShareTask::Completed)) + _dailyMagnetCompleted;
 }
 
+int DailyCoinsService::AllTasksResetTimestamp() const {
+    return std::min(_allTasksResetTimestamp, TimeUtility::TimestampEndOfDay());
+}
+
 bool DailyCoinsService::DayHasEnded() const {
-    return _allTasksResetTimestamp < TimeUtility::TimestampNow();
+    return !Waits::IsEndOfToday(_allTasksResetTimestamp);
 }
 
 // ---- the player's newest post

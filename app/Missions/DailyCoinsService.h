@@ -53,7 +53,7 @@ public:
     bool TaskDisabled(DailyTaskType type) const;
     bool FirstShareTaskCompleted() const { return TaskCompleted(0); }
     int CompletedGoals() const;
-    int AllTasksResetTimestamp() const { return _allTasksResetTimestamp; }
+    int AllTasksResetTimestamp() const;
     bool DayHasEnded() const;
     DateTime NextResetTime() const { return DateTime::FromUnixSeconds(_allTasksResetTimestamp); }
 

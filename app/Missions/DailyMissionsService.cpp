@@ -11,6 +11,7 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Progression/DeviceStoreValue.h"
 #include "common/Time/TimeUtility.h"
+#include "common/Time/Waits.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
@@ -104,11 +105,12 @@ bool DailyMissionsService::TutorialDailyMissionsCompleted() {
 }
 
 int DailyMissionsService::AllTasksResetTimestamp() const {
-    return TutorialDailyMissionsCompleted() ? _allTasksResetTimestamp : -1;
+    if (!TutorialDailyMissionsCompleted()) return -1;
+    return std::min(_allTasksResetTimestamp, TimeUtility::TimestampEndOfDay());
 }
 
 bool DailyMissionsService::DayHasEnded() const {
-    return TutorialDailyMissionsCompleted() && _allTasksResetTimestamp <= TimeUtility::TimestampNow();
+    return TutorialDailyMissionsCompleted() && !Waits::IsEndOfToday(_allTasksResetTimestamp);
 }
 
 int DailyMissionsService::GetDailyTasksIndex() {

@@ -1,6 +1,7 @@
 #include "app/Missions/ShareTask.h"
 
 #include "common/Time/TimeUtility.h"
+#include "common/Time/Waits.h"
 #include "engine/Store/DeviceStore.h"
 
 namespace Snorb {
@@ -8,8 +9,9 @@ namespace Snorb {
 using enum DailyTaskStatus;
 
 DailyTaskStatus ShareTask::Status() const {
-    if (_waitEnd >= TimeUtility::TimestampNow()) return _status;
-    return _status == PendingRewards ? Repeatable : _status == PendingUnlock ? Unlocked : _status;
+    if (_status == PendingRewards && !Waits::GoesOnUntil(_waitEnd, ResultsCooldown)) return Repeatable;
+    if (_status == PendingUnlock && !Waits::GoesOnUntil(_waitEnd, UnlockCooldown)) return Unlocked;
+    return _status;
 }
 
 std::string ShareTask::ToString() const {

@@ -107,6 +107,7 @@ public:
 
     int MaxMagnets() const { return _maxMagnets; }
     int MaxMagnetPulls() const { return _maxMagnetPulls; } // the last of them never fails
+    TimeSpan MagnetPeriod() const { return TimeSpan::FromMinutes(_minutesForMagnetRegen); }
     int GetNumMagnets() const;
     void AddMagnets(int magnetsToAdd);
     void SpendMagnet(int magnetsToSpend);
@@ -161,7 +162,6 @@ private:
     void ChangeGreenCash(int change);
     ProfileStatData CreateProfileStatData();
 
-    TimeSpan MagnetPeriod() const { return TimeSpan::FromMinutes(_minutesForMagnetRegen); }
     void SetMagnetRegenerationStartTime(DateTime time);
     void SetMagnetizedSnorb(Text name, CharacterSource source);
     void ReportMagnets();

@@ -56,7 +56,7 @@ bool PKXProgressionHandler::RegenerateMagnets() {
 }
 
 DateTime PKXProgressionHandler::GetMagnetRegenerationStartTime() const {
-    return StoredDate::Get(Stats::MAGNET_REGEN_START_TIME);
+    return StoredDate::GetBeginning(Stats::MAGNET_REGEN_START_TIME);
 }
 
 TimeSpan PKXProgressionHandler::GetMagnetRegenerationTimeRemaining() const {

@@ -1,6 +1,7 @@
 #include "app/Seasons/SeasonConfigs.h"
 
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/Time/Waits.h"
 #include "common/Values/Lists.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/AppStatic.h"
@@ -107,7 +108,7 @@ bool SeasonConfigs::HasRemoteConfigs() {
 }
 
 bool SeasonConfigs::IsRemoteConfigStale() {
-    return Clock::UtcNow() - *scheduleReadAt > RemoteConfigFetchInterval;
+    return !Waits::GoesOnSince(*scheduleReadAt, RemoteConfigFetchInterval);
 }
 
 std::shared_ptr<const SeasonsRemoteConfig> SeasonConfigs::GetRemoteConfigs() {

@@ -6,6 +6,7 @@
 #include "app/Inventory/ResourceService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonPassService.h"
+#include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 
 namespace Snorb {
@@ -65,7 +66,8 @@ int SeasonProgressService::GetCollectionTarget(int seasonId) const {
 // ---- finding the season
 
 bool SeasonProgressService::Initialize() {
-    if (_state != SeasonProgressServiceState::UnInitialized) {
+    const bool isToCome = _current != nullptr && Waits::IsAhead(_current->StartTime());
+    if (_state != SeasonProgressServiceState::UnInitialized && !isToCome) {
         Log::Info("SeasonProgressService is already initialized");
         return true;
     }
@@ -94,6 +96,11 @@ bool SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
     if (run == nullptr) {
         Log::Warning("Failed to find season remote config for current season run id!");
         return GoOnWithoutSeason();
+    }
+    if (Waits::IsAhead(run->StartTime()) && schedule->Current() != nullptr) {
+        run = schedule->Current(); // the clock was ahead when the player came there
+        _currentSeasonRunId = run->id;
+        SaveCurrentSeasonRunId();
     }
     if (reset) run = schedule->Current();
     if (run == nullptr) {

@@ -4,6 +4,7 @@
 #include "app/Inventory/ResourceService.h"
 #include "common/Progression/DeviceStoreValue.h"
 #include "common/Progression/StoredDate.h"
+#include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
 #include "engine/Time/Clock.h"
@@ -25,6 +26,10 @@ void LimitedTimeStoreService::Tick() {
 
 TimeSpan LimitedTimeStoreService::GetRefreshTimeRemaining() const {
     return _storeRefreshStartTime.AddMinutes(REFRESH_TIME) - Clock::UtcNow();
+}
+
+bool LimitedTimeStoreService::IsPeriodOver() const {
+    return !Waits::GoesOnSince(_storeRefreshStartTime, TimeSpan(0, REFRESH_TIME, 0));
 }
 
 void LimitedTimeStoreService::RefreshStore() {

@@ -49,7 +49,7 @@ public:
     void DEBUG_ResetTimer();
 
 private:
-    bool IsPeriodOver() const { return GetRefreshTimeRemaining() <= TimeSpan::Zero(); }
+    bool IsPeriodOver() const;
     void Draw();
     void ResetTimer();
     void SaveCurrentOffers() const;

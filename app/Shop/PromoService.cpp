@@ -6,6 +6,7 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Shop/PKXIAPManager.h"
 #include "common/Progression/DeviceStoreValue.h"
+#include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 
@@ -109,7 +110,9 @@ void PromoService::PromoShown(std::string id) {
 DateTime PromoService::GetPromoStartTime(const std::string& id) {
     if (!_startedPromos.contains(id)) Log::Info("No promo start time");
     PromoStarted(id);
-    return _startedPromos[id];
+    DateTime& start = _startedPromos[id];
+    if (Waits::MendBeginning(start)) Save();
+    return start;
 }
 
 void PromoService::PromoStarted(const std::string& id) {

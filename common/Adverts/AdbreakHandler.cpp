@@ -5,6 +5,7 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StoredDate.h"
 #include "common/RemoteConfig/AdbreakRemoteConfig.h"
+#include "common/Time/Waits.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
@@ -41,7 +42,7 @@ std::string EarnedKey(Placement placement) {
 }
 
 bool HasPassed(int seconds, std::string_view sinceKey) {
-    return (Clock::LocalNow() - StoredDate::Get(sinceKey)).TotalSeconds() >= seconds;
+    return !Waits::GoesOnSince(StoredDate::Get(sinceKey), TimeSpan(0, 0, seconds), Clock::LocalNow());
 }
 
 bool IsMultiple(int streak, int cutoff) {

@@ -3,6 +3,7 @@
 #include "common/Events/BaseEventDataAsset.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
+#include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
@@ -41,6 +42,12 @@ void BaseEvent::Adapt(const BaseEventDataAsset& eventData) {
     }
     RepairTime("StartTimeUTC", record.StartTimeUTC, eventData.GetCurrentStartTimeString());
     RepairTime("EndTimeUTC", record.EndTimeUTC, eventData.GetCurrentEndTimeString());
+    // A run that began while the clock was ahead goes on as the definition's next one.
+    const DateTime start = record.GetStartTime();
+    if (!Waits::IsAhead(start, EventTime::Now()) || start <= eventData.GetCurrentStartTime()) return;
+    record.StartTimeUTC = eventData.GetCurrentStartTimeString();
+    record.EndTimeUTC = eventData.GetCurrentEndTimeString();
+    Save();
 }
 
 void BaseEvent::Reload(const BaseEventDataAsset& eventData) {

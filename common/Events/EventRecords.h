@@ -27,7 +27,9 @@ struct EventLastGameProgressData {
     std::vector<EventLastGameStatData> LastGameProgress;
 
     void SetLevelStartTimestamp() { LevelStartTimeUTC = EventTime::ToRecord(EventTime::Now()); }
-    DateTime GetLevelStartTimeFormatted() const { return EventTime::FromRecord(LevelStartTimeUTC); }
+    DateTime GetLevelStartTimeFormatted() const {
+        return std::min(EventTime::FromRecord(LevelStartTimeUTC), EventTime::Now());
+    }
     // False when the time had to be repaired.
     bool TryFixLevelStartTime();
 

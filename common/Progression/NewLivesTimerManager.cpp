@@ -11,10 +11,8 @@ void NewLivesTimerManager::OnCreated() {
 }
 
 void NewLivesTimerManager::OnFrame() {
-    if (_livesState.InfiniteLivesRunning && GetInfiniteLivesTimeRemaining() <= TimeSpan::Zero()) {
+    if (_livesState.InfiniteLivesRunning && GetInfiniteLivesTimeRemaining() <= TimeSpan::Zero())
         _livesState.InfiniteLivesRunning = false;
-        _infiniteLivesEndTime = DateTime::MinValue();
-    }
     if (!_livesState.LivesRegenRunning() || !ProgressionHandler::Exists()) return;
     if (GetLivesRegenTimeRemaining() > TimeSpan::Zero()) return;
     ProgressionHandler::Instance()->RegenerateLives();
@@ -26,9 +24,7 @@ void NewLivesTimerManager::Refresh(bool flourish) {
     _livesState.Flourish = flourish;
     if (!ProgressionHandler::Exists()) return;
     UpdateNumLives();
-    _infiniteLivesEndTime =
-        ProgressionHandler::Instance()->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME);
-    if (_infiniteLivesEndTime > Clock::UtcNow()) _livesState.InfiniteLivesRunning = true;
+    if (GetInfiniteLivesTimeRemaining() > TimeSpan::Zero()) _livesState.InfiniteLivesRunning = true;
 }
 
 void NewLivesTimerManager::UpdateNumLives() {
@@ -42,7 +38,9 @@ TimeSpan NewLivesTimerManager::GetLivesRegenTimeRemaining() const {
 }
 
 TimeSpan NewLivesTimerManager::GetInfiniteLivesTimeRemaining() const {
-    return _infiniteLivesEndTime - Clock::UtcNow();
+    if (!ProgressionHandler::Exists()) return TimeSpan::Zero();
+    return ProgressionHandler::Instance()->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME) -
+           Clock::UtcNow();
 }
 
 DESCRIBE(NewLivesTimerManager) {}

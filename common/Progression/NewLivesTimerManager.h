@@ -1,7 +1,7 @@
 #pragma once
 #include "common/Singletons/InstanceSlot.h"
 #include "engine/Core/Event.h"
-#include "engine/Time/DateTime.h"
+#include "engine/Time/TimeSpan.h"
 
 namespace Common {
 
@@ -43,7 +43,6 @@ private:
 
     static inline InstanceSlot<NewLivesTimerManager> _instance;
     LivesTimerState _livesState;
-    DateTime _infiniteLivesEndTime; // the minimum date when none run
     Event<> _onLivesRegen;
 };
 

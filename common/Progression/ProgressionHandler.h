@@ -144,7 +144,7 @@ public:
     // ---- Things that are free for a while: INFINITE_LIVES_END_TIME, INFINITE_BOOST_END_TIME + number,
     // INFINITE_POWERUP_END_TIME + number, X2_MULTIPLIER_END_TIME
 
-    // Adds to the time that is left.
+    // Adds to the time that is left. Its beginning is stored beside the end.
     void SetInfiniteEndTime(Text itemKey, int infiniteDurationMinutes, Text source, Text subsource,
                             Text transactionId = {}, Text details = {});
     DateTime GetInfiniteEndTime(Text itemKey) const;

@@ -5,8 +5,10 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StoredDate.h"
+#include "common/Time/Waits.h"
 #include "common/Values/Sums.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 
 namespace Common {
@@ -122,8 +124,21 @@ std::string ProgressionHandler::PowerupNumberToItemID(int powerupNum) {
 
 // ---- things that are free for a while
 
+static std::string BeginningOf(std::string_view itemKey) {
+    return Format("{0}_SINCE", itemKey);
+}
+
 DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
-    return StoredDate::Get(itemKey);
+    // Of what was given before there was a beginning, nobody knows the length.
+    static constexpr TimeSpan Longest{7, 0, 0, 0};
+    const DateTime end = StoredDate::Get(itemKey), now = Clock::UtcNow();
+    if (end <= now) return end;
+    DateTime begun = StoredDate::Get(BeginningOf(itemKey));
+    const TimeSpan length = begun > DateTime::MinValue() && begun < end ? end - begun : Longest;
+    if (Waits::GoesOnUntil(end, length, now)) return end;
+    StoredDate::Set(BeginningOf(itemKey), now);
+    StoredDate::Set(itemKey, now + length);
+    return now + length;
 }
 bool ProgressionHandler::HasInfiniteTimeExpired(Text itemKey) const {
     return Clock::UtcNow() >= GetInfiniteEndTime(itemKey);
@@ -145,6 +160,7 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
     }
     const DateTime now = Clock::UtcNow();
     const TimeSpan left = std::max(GetInfiniteEndTime(itemKey) - now, TimeSpan::Zero());
+    StoredDate::Set(BeginningOf(itemKey), now);
     StoredDate::Set(itemKey, now + left + TimeSpan::FromMinutes(infiniteDurationMinutes));
 
     CurrencyChange report = Report(AnalyticsManager::NameOf(itemKey), InfiniteItemType(itemKey), source,

@@ -76,12 +76,7 @@ TimeSpan ProgressionHandler::LifeInterval() const {
 }
 
 DateTime ProgressionHandler::GetLivesRegenerationStartTime() {
-    const DateTime start = StoredDate::Get(StatDescriptions::LIVES_REGEN_START_TIME);
-    const DateTime now = Clock::UtcNow();
-    if (start <= now) return start;
-    // The device's clock was set back. Waiting for the old time might take years.
-    StoredDate::Set(StatDescriptions::LIVES_REGEN_START_TIME, now);
-    return now;
+    return StoredDate::GetBeginning(StatDescriptions::LIVES_REGEN_START_TIME);
 }
 
 // A period under way is not disturbed by lives that come or go.

@@ -1,5 +1,6 @@
 #include "common/Progression/StoredDate.h"
 
+#include "common/Time/Waits.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
@@ -15,6 +16,12 @@ DateTime StoredDate::Get(std::string_view key) {
     Log::Error(Format("{0} holds no date: {1}", key, text));
     DeviceStore::SetAside(key);
     return DateTime::MinValue();
+}
+
+DateTime StoredDate::GetBeginning(std::string_view key) {
+    DateTime begun = Get(key);
+    if (Waits::MendBeginning(begun)) Set(key, begun);
+    return begun;
 }
 
 void StoredDate::Set(std::string_view key, DateTime date) {

@@ -11,6 +11,8 @@ public:
     // The minimum date where there is none. An unreadable text is logged, kept aside and answered with it,
     // too.
     static DateTime Get(std::string_view key);
+    // When something began that still goes on: never in the future.
+    static DateTime GetBeginning(std::string_view key);
     static void Set(std::string_view key, DateTime date);
 };
 

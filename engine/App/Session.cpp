@@ -115,6 +115,12 @@ Session::Session(AppOptions options, std::string firstScene)
 }
 
 Session::~Session() {
+    Leave();
+}
+
+// As on a phone, where an app goes to the background before it ends.
+void Session::Leave() {
+    if (_events == nullptr || !_events->IsInBackground()) World::SetPaused(true);
     _events = nullptr;
     World::Shutdown();
 }
@@ -165,8 +171,12 @@ void Session::OpenWindow(bool isNeeded) {
 
 void Session::Restart(End end, TimeSpan closedFor) {
     _now = Clock::UtcNow() + closedFor;
-    _events = nullptr;
-    end == End::Clean ? World::Shutdown() : EndSuddenly();
+    if (end == End::Clean) {
+        Leave();
+    } else {
+        _events = nullptr;
+        EndSuddenly();
+    }
     Begin();
 }
 
@@ -176,6 +186,7 @@ bool Session::Step() {
         Cheats::TurnOn();
     }
     if (*isQuitting || _steps == _options.steps || (_events != nullptr && !WaitUntilDue())) return false;
+    NoticeSleep();
     if (_events == nullptr && NetworkActivity::IsAny())
         std::this_thread::sleep_for(std::chrono::duration<double>(World::StepSeconds));
     _steps++;
@@ -212,7 +223,16 @@ bool Session::WaitForForeground() {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
         if (!_events->Read()) return false;
     }
+    _wasInBackground = true;
     return true;
+}
+
+// No desktop says beforehand that the computer falls asleep. The app then hears afterwards what it would on a phone.
+void Session::NoticeSleep() {
+    constexpr double LongestStep = 60;
+    if (std::exchange(_wasInBackground, false) || Clock::SecondsSinceStep() < LongestStep) return;
+    World::SetPaused(true);
+    World::SetPaused(false);
 }
 
 void Session::Shoot(const std::string& file) {

@@ -38,13 +38,16 @@ public:
 private:
     void Begin();
     void OpenWindow(bool isNeeded);
+    void Leave();
     bool WaitUntilDue();
     bool WaitForForeground();
+    void NoticeSleep();
 
     const AppOptions _options;
     const std::string _firstScene;
     std::optional<DateTime> _now; // where the clocks of the next start begin
     uint64_t _starts = 0, _steps = 0;
+    bool _wasInBackground = false; // since the last step
 
     // With a window.
     std::unique_ptr<WindowEvents> _events;

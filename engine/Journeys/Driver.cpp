@@ -151,6 +151,11 @@ void Driver::Pass(TimeSpan time) {
     Steps(1);
 }
 
+void Driver::Sleep(TimeSpan time) {
+    Clock::Sleep(time);
+    Steps(1);
+}
+
 void Driver::Restart(TimeSpan closedFor) {
     StartAnew(false, closedFor);
 }

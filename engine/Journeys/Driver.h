@@ -55,6 +55,8 @@ public:
 
     // Time goes by for every clock, without steps.
     void Pass(TimeSpan time);
+    // The same, but the computer is asleep meanwhile.
+    void Sleep(TimeSpan time);
     // The app starts anew on the same profile, after a clean or a sudden end.
     void Restart(TimeSpan closedFor = {});
     void Kill(TimeSpan closedFor = {});

@@ -162,6 +162,9 @@ JOURNEY_ORDER(expect) {
 JOURNEY_ORDER(pass) {
     driver.Pass(words.Time());
 }
+JOURNEY_ORDER(sleep) {
+    driver.Sleep(words.Time());
+}
 JOURNEY_ORDER(restart) {
     driver.Restart(words.IsEmpty() ? TimeSpan() : words.Time());
 }

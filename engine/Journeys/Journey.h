@@ -17,6 +17,7 @@ class TimeSpan;
 //   type TEXT            key Back                            steps N
 //   wait PATH            gone PATH                           expect PATH TEXT    ("*" is any text)
 //   pass 3d              also 2h, 30m, 10s: time goes by for every clock
+//   sleep 8h             the same, while the computer sleeps
 //   restart [3d]         kill [3d]      starts anew on the same profile, after a clean or a sudden end
 //   settings JSON        more settings, for this start and all later ones
 //   allow TEXT           errors with this text are expected; any other fails the journey

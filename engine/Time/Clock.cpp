@@ -7,13 +7,19 @@ namespace Engine {
 
 namespace {
 
-using Steady = std::chrono::steady_clock;
+// Unlike the steady clock it goes on while the computer sleeps.
+double UptimeSeconds() {
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
+}
 
 struct ClockState {
     double stepSeconds = 0;
     double gameSeconds = 0;
     std::int64_t steps = 0;
-    Steady::time_point start = Steady::now();
+    double start = UptimeSeconds();
+    double lastStep = 0; // in real seconds
     // Set while the steps drive the real seconds.
     std::optional<double> drivenSeconds;
     // UTC at second 0 of the run, once somebody has set it.
@@ -29,6 +35,7 @@ void Clock::Advance(double seconds) {
     state->gameSeconds += seconds;
     state->steps++;
     if (state->drivenSeconds) *state->drivenSeconds += seconds;
+    state->lastStep = RealSeconds();
 }
 
 double Clock::StepSeconds() {
@@ -43,7 +50,11 @@ std::int64_t Clock::Steps() {
 
 double Clock::RealSeconds() {
     if (state->drivenSeconds) return *state->drivenSeconds;
-    return std::chrono::duration<double>(Steady::now() - state->start).count();
+    return UptimeSeconds() - state->start;
+}
+
+double Clock::SecondsSinceStep() {
+    return RealSeconds() - state->lastStep;
 }
 
 DateTime Clock::UtcNow() {
@@ -65,10 +76,14 @@ void Clock::DriveBySteps(DateTime utcNow) {
 }
 
 void Clock::Pass(TimeSpan time) {
+    Sleep(time);
+    state->lastStep += time.TotalSeconds();
+}
+
+void Clock::Sleep(TimeSpan time) {
     SetUtcNow(UtcNow());
-    const std::chrono::duration<double> seconds(time.TotalSeconds());
-    if (state->drivenSeconds) *state->drivenSeconds += seconds.count();
-    state->start -= std::chrono::duration_cast<Steady::duration>(seconds);
+    if (state->drivenSeconds) *state->drivenSeconds += time.TotalSeconds();
+    state->start -= time.TotalSeconds();
 }
 
 void Clock::SetUtcNow(DateTime utcNow) {

@@ -15,8 +15,10 @@ public:
     static double GameSeconds();
     static std::int64_t Steps();
 
-    // Seconds since the start of the run; never goes back.
+    // Seconds since the start of the run; never goes back. The computer's sleep counts.
     static double RealSeconds();
+    // How much of that has gone by without a step: the computer slept, or the game was in the background.
+    static double SecondsSinceStep();
     static DateTime UtcNow();
     static DateTime LocalNow();
 
@@ -24,8 +26,10 @@ public:
     static void DriveBySteps(DateTime utcNow);
     // As if the device's clock was set: UTC goes on from there, the seconds since the start are not touched.
     static void SetUtcNow(DateTime utcNow);
-    // As if the game had stood still so long: all real clocks jump, game time does not.
+    // As if the player had looked on for so long: all real clocks jump, game time does not.
     static void Pass(TimeSpan time);
+    // As if the computer had slept for so long since the last step.
+    static void Sleep(TimeSpan time);
 };
 
 }

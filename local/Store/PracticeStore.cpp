@@ -1,5 +1,6 @@
 #include "local/Store/PracticeStore.h"
 
+#include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Store/UserFiles.h"
@@ -119,7 +120,10 @@ void PracticeStore::OnFrame() {
     if (_transactions.empty() || _listener == nullptr) return;
     for (const OpenTransaction& transaction : std::vector(_transactions)) {
         const Product* product = WithID(transaction.productId);
-        if (product == nullptr || Clock::UtcNow() < transaction.approvedAt ||
+        const float seconds =
+            std::max(practiceStoreSettings->deferredSeconds, practiceStoreSettings->answerSeconds);
+        if (product == nullptr ||
+            Common::Waits::GoesOnUntil(transaction.approvedAt, TimeSpan::FromSeconds(seconds)) ||
             !_delivered.insert(transaction.id).second)
             continue;
         Product purchase = *product;

@@ -62,9 +62,13 @@ public:
             _record.books = {};
             _record.now = Beginning + TimeSpan::FromDays(_chance.Range(0, 365));
         }
-        Session session(
-            {.profile = _options.Profile(), .headless = true, .seed = _chance.Next(), .now = _record.now},
-            "Boot");
+        // For one life the device's clock may be ahead.
+        const auto ahead = TimeSpan::FromDays(_chance.Range(0, 6) == 0 ? _chance.Range(1, 400) : 0);
+        Session session({.profile = _options.Profile(),
+                         .headless = true,
+                         .seed = _chance.Next(),
+                         .now = _record.now + ahead},
+                        "Boot");
         Driver driver(session);
         if (isNewPlayer && _chance.Range(0, 4) > 0)
             Journey(Format("player {0}\npopups", _chance.Range(1, 150)), "start").Play(driver);
@@ -83,7 +87,7 @@ public:
                               monkey.StepsSinceEarning() < killsAfterEarning)) {
                 monkey.Step();
                 _record.steps = stepsBefore + World::StepNumber();
-                _record.now = Clock::UtcNow();
+                _record.now = Clock::UtcNow() - ahead;
                 for (const std::string& fault : monkey.TakeFaults()) Report(driver, fault);
             }
         } catch (const Driver::AppEnded&) { // it has found a way out

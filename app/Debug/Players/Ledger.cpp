@@ -1,13 +1,18 @@
 #include "app/Debug/Players/Ledger.h"
 
 #include "app/Inventory/InventoryService.h"
+#include "app/Missions/DailyCoinsService.h"
+#include "app/Missions/DailyMissionsService.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Seasons/SeasonProgressService.h"
+#include "app/Shop/LimitedTimeStoreService.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
 
 namespace Snorb {
 
@@ -93,6 +98,7 @@ void Ledger::CloseStep() {
     CheckGrowth("Snorbels", _books->kinds,
                 Container::App().Get<InventoryService>().GetUniqueOwnedCharacterAmount());
     CheckCounter();
+    CheckWaits();
 }
 
 void Ledger::Compare(const char* what, int& booked, int actual) {
@@ -118,6 +124,43 @@ void Ledger::CheckCounter() {
     if (_wrongCounterSteps == LongestFlight)
         _faults.push_back(Format("the top bar shows {0} coins in place of {1}", counter->GetNumCoinsShown(),
                                  _books->coins));
+}
+
+// Whatever the device's clock was when they began.
+void Ledger::CheckWaits() {
+    const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    Container& services = Container::App();
+    const DateTime now = Clock::UtcNow();
+    const TimeSpan day = TimeSpan::FromDays(1);
+    const auto check = [&](std::string_view what, TimeSpan left, TimeSpan longest) {
+        if (left > longest + TimeSpan::FromMinutes(1))
+            _faults.push_back(Format("{0} takes {1} more, and {2} at most", what, left, longest));
+    };
+    check("the next life", PKXProgressionHandler::Instance()->GetLivesRegenerationTimeRemaining(),
+          TimeSpan::FromMinutes(ProgressionHandler::Settings().MinutesForLivesRegen));
+    check("the next magnet", player.GetMagnetRegenerationTimeRemaining(), player.MagnetPeriod());
+    check("the visit to the shop", services.Get<LimitedTimeStoreService>().GetRefreshTimeRemaining(),
+          TimeSpan::FromMinutes(LimitedTimeStoreService::REFRESH_TIME));
+    const auto until = [now](int timestamp) { return DateTime::FromUnixSeconds(timestamp) - now; };
+    check("the day of the missions", until(services.Get<DailyMissionsService>().AllTasksResetTimestamp()),
+          day);
+    const DailyCoinsService& coins = services.Get<DailyCoinsService>();
+    check("the day of the coins", until(coins.AllTasksResetTimestamp()), day);
+    for (int index = 0; index < DailyCoinsService::TotalShareTasks; index++) {
+        check("a picture's next task", until(coins.GetTask(index)->UnlockTimestamp()),
+              TimeSpan::FromSeconds(ShareTask::UnlockCooldown));
+        check("a picture's result", until(coins.GetTask(index)->ResultsTimestamp()),
+              TimeSpan::FromSeconds(ShareTask::ResultsCooldown));
+    }
+    if (const auto season = services.Get<SeasonProgressService>().Current())
+        check("the season", season->EndTime() - now, season->EndTime() - season->StartTime() + day);
+    using Stats = StatDescriptions;
+    for (const std::string& key :
+         {std::string(Stats::INFINITE_LIVES_END_TIME), std::string(Stats::X2_MULTIPLIER_END_TIME),
+          Stats::Numbered(Stats::INFINITE_BOOST_END_TIME, 1),
+          Stats::Numbered(Stats::INFINITE_BOOST_END_TIME, 2),
+          Stats::Numbered(Stats::INFINITE_BOOST_END_TIME, 3)})
+        check(key, player.GetInfiniteEndTime(key) - now, day * 2); // no player gathers so much
 }
 
 DESCRIBE(Ledger) {}

@@ -7,7 +7,8 @@ namespace Snorb {
 struct ProgressionLoadArgs;
 
 // Keeps the books of a player who is played by a program, and notes whatever does not add up: a balance that differs
-// from the sum of what was earned and spent, progress that is gone, a payment that comes twice. It only looks.
+// from the sum of what was earned and spent, progress that is gone, a payment that comes twice, a wait that is longer than
+// it can be. It only looks.
 class Ledger : public AnalyticsPlatform {
     DESCRIBED(Ledger, AnalyticsPlatform)
 public:
@@ -40,6 +41,7 @@ private:
     void Compare(const char* what, int& booked, int actual);
     void CheckGrowth(const char* what, int& booked, int actual);
     void CheckCounter();
+    void CheckWaits();
 
     Books* _books = nullptr;
     std::vector<std::string> _faults;

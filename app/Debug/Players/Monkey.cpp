@@ -223,7 +223,9 @@ void Monkey::DisturbDevice() {
         // Mostly time goes by, now and then weeks of it; sometimes only the device's clock is set.
         if (_chance.Range(0, 10) == 0)
             return Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromMinutes(_chance.Range(-60, 60)));
-        Clock::Pass(TimeSpan::FromMinutes(_chance.Range(0, _chance.Range(0, 40) == 0 ? 45 * 24 * 60 : 600)));
+        const auto time =
+            TimeSpan::FromMinutes(_chance.Range(0, _chance.Range(0, 40) == 0 ? 45 * 24 * 60 : 600));
+        _chance.Range(0, 2) == 0 ? Clock::Sleep(time) : Clock::Pass(time);
     }
 }
 

@@ -18,6 +18,7 @@ namespace {
 
 constexpr int Minute = 3600; // steps
 constexpr int Patience = 4 * Minute, LongestSitting = 90 * Minute;
+constexpr int DaysBetweenWrongClocks = 30;
 
 TimeSpan UntilHour(int hour) {
     const DateTime now = Clock::UtcNow(), today = now.Date() + TimeSpan::FromHours(hour);
@@ -38,21 +39,27 @@ Regular::Regular(Driver& driver, uint64_t seed)
 
 Regular::Day Regular::PlayDay() {
     Day day;
-    if (_days++ > 0) {
-        _driver.Restart(UntilHour(8));
-        _ledger = &Ledger::Open(_books);
+    if (_days++ > 0) Start(UntilHour(8));
+    if (_days % DaysBetweenWrongClocks == 0) {
+        const TimeSpan ahead = TimeSpan::FromDays(_chance.Range(1, 400));
+        Start(ahead);
+        Sit(1, day);
+        Start(-ahead);
     }
     _isStart = true;
     Sit(_days == 1 ? 8 : _chance.Range(1, 3), day);
-    World::SetPaused(true);
-    Clock::Pass(UntilHour(19));
-    World::SetPaused(false);
+    _driver.Sleep(UntilHour(19));
     Sit(_days == 1 ? 5 : _chance.Range(1, 5), day);
     day.levels = _books.levels;
     day.snorbels = _books.kinds;
     day.coins = _books.coins;
     day.cash = _books.cash;
     return day;
+}
+
+void Regular::Start(TimeSpan closedFor) {
+    _driver.Restart(closedFor);
+    _ledger = &Ledger::Open(_books);
 }
 
 void Regular::Sit(int tries, Day& day) {

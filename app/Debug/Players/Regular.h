@@ -7,7 +7,8 @@
 namespace Snorb {
 
 // A sensible player who comes every morning and evening, from a new profile on, and keeps a diary. He starts the game
-// anew each morning and leaves it in the background during the day. Where he is stuck or his books do not add up, the
+// anew each morning and leaves it open while his computer sleeps during the day. Once a month its clock is ahead for a
+// while. Where he is stuck or his books do not add up, the
 // driver fails.
 class Regular {
 public:
@@ -24,6 +25,7 @@ public:
     const Ledger::Books& Books() const { return _books; }
 
 private:
+    void Start(TimeSpan closedFor);
     void Sit(int tries, Day& day);
     void WatchPopups(Day& day);
     void NoteNews(Day& day);

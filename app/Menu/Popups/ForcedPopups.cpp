@@ -28,6 +28,7 @@
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/NewLivesTimerManager.h"
+#include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 
@@ -35,7 +36,8 @@ namespace Snorb {
 
 namespace {
 
-constexpr int Hour = 3600, Day = 24 * Hour, BetweenTimeOfDayAds = 8 * Hour;
+constexpr int Hour = 3600;
+constexpr TimeSpan BetweenTimeOfDayAds{8, 0, 0};
 
 const ForcedPopupConfig::RemoteForcedPopupConfig& Config() {
     return ForcedPopupConfig::GetRemoteConfig();
@@ -272,7 +274,7 @@ bool ForcedPopups::OpenTimeOfDayAd() {
     PopupProgress progress = PopupProgress::Load();
     PopupProgress::TimeOfDayPopupProgress& last = progress._timeOfDayAdProgress;
     if (last._lastId && EqualsIgnoreCase(*last._lastId, window->Id) &&
-        Now() - BetweenTimeOfDayAds <= last._lastTimestamp)
+        Waits::GoesOnSince(DateTime::FromUnixSeconds(last._lastTimestamp), BetweenTimeOfDayAds))
         return false;
     last._lastId = window->Id;
     last._lastTimestamp = Now();
@@ -283,10 +285,10 @@ bool ForcedPopups::OpenTimeOfDayAd() {
 }
 
 bool ForcedPopups::OpenDailyMissions() {
-    const int64_t idleSeconds = int64_t(Now()) - PopupProgress::Load()._lastDailyGoalCompletedTimestamp;
+    const DateTime last = DateTime::FromUnixSeconds(PopupProgress::Load()._lastDailyGoalCompletedTimestamp);
     if (!Toggles()._dailySnorbGoals || _featureLockService->IsFeatureLocked(Feature::Missions) ||
         !IsNew(Trickle::DailyMissions) ||
-        idleSeconds <= int64_t(Config()._dailyGoalsMinDaysFromLastCompletion) * Day ||
+        Waits::GoesOnSince(last, TimeSpan(Config()._dailyGoalsMinDaysFromLastCompletion, 0, 0, 0)) ||
         _dailyMissionsService->TotalCompletedTasks() > 0)
         return false;
     Record(Trickle::DailyMissions);

@@ -4,6 +4,7 @@
 #include "common/Events/EventManager.h"
 #include "common/Events/Offers/EventPurchases.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
+#include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Format.h"
 
@@ -44,6 +45,7 @@ void IAPSaleEvent::OnRecordRead(const BaseEventDataAsset&) {
     const std::string never = EventTime::ToRecord(DateTime::MinValue());
     RepairTime("FirstPopupDate", _eventProgress.FirstPopupDate, never);
     RepairTime("LastPopupDate", _eventProgress.LastPopupDate, never);
+    if (Waits::IsAhead(_eventProgress.GetLastPopupDate(), EventTime::Now())) _eventProgress.BeginPopupsNow();
 }
 
 DateTime IAPSaleEventOrganizer::GetIconActiveEndTime() const {
@@ -166,7 +168,8 @@ void IAPInitialOfferEvent::OnRecordCreated(const BaseEventDataAsset& eventData) 
 }
 
 void IAPInitialOfferEvent::OnRecordRead(const BaseEventDataAsset& eventData) {
-    if (!EventTime::IsRecorded(_eventProgress.StartTimeUTC)) {
+    if (!EventTime::IsRecorded(_eventProgress.StartTimeUTC) ||
+        Waits::IsAhead(_eventProgress.GetStartTime(), EventTime::Now())) {
         UpdateStartAndEndTime(eventData);
         TraceEvents(_eventID, "Updated StartTimeUTC: " + _eventProgress.StartTimeUTC);
         TraceEvents(_eventID, "Updated EndTimeUTC: " + _eventProgress.EndTimeUTC);

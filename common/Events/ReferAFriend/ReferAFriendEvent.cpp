@@ -3,6 +3,7 @@
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Screens/Showing.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Time/Waits.h"
 #include "engine/App/Clipboard.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
@@ -16,7 +17,8 @@ std::shared_ptr<BaseEventOrganizer> ReferAFriendDataAsset::NewOrganizer() const 
 
 bool ReferAFriendEventOrganizer::IsStepCompleted(int) const {
     return ProgressionHandler::Exists() &&
-           (Clock::LocalNow() - ProgressionHandler::Instance()->GetReferAFriendTime()).Days() > 0;
+           !Waits::GoesOnSince(ProgressionHandler::Instance()->GetReferAFriendTime(), TimeSpan(1, 0, 0, 0),
+                               Clock::LocalNow());
 }
 
 bool ReferAFriendEventOrganizer::UpdateEventProgress_Manual() {

@@ -4,6 +4,7 @@
 #include "common/Events/Offers/EventPurchases.h"
 #include "common/Events/Screens/Showing.h"
 #include "common/Events/WatchAds/WatchAdsEvent.h"
+#include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Widgets/Button.h"
 
@@ -24,10 +25,10 @@ void WatchAdsEventDialog::OnFrame() {
 void WatchAdsEventDialog::UpdateWatchAdButtonState() {
     const auto* organizer = As<WatchAdsEventOrganizer>(Organizer());
     if (organizer == nullptr) return;
-    const TimeSpan left = organizer->EventInstance().GetAdCooldownEndTime() - EventTime::Now();
-    const bool mustWait = left >= TimeSpan::Zero();
+    const DateTime end = organizer->EventInstance().GetAdCooldownEndTime(), now = EventTime::Now();
+    const bool mustWait = Waits::GoesOnUntil(end, organizer->EventData().GetAdWatchCooldownFormatted(), now);
     Write(_watchAdButtonText,
-          mustWait ? _nextAdInButtonString.Text() + CooldownText(left) : _watchAdButtonString.Text());
+          mustWait ? _nextAdInButtonString.Text() + CooldownText(end - now) : _watchAdButtonString.Text());
     _playButton->SetInteractable(!mustWait && !IsMeterMoving());
 }
 

@@ -29,6 +29,15 @@ TEST(Clock, StepsDriveAllOfItHeadless) {
     Clock::SetUtcNow(DateTime(2020, 1, 1));
     EXPECT_EQ(Clock::UtcNow().Year(), 2020);
     EXPECT_NEAR(Clock::RealSeconds() - realBefore, 8, 1e-9);
+
+    // Time that the player sees go by is no sleep.
+    Clock::Pass(TimeSpan::FromHours(1));
+    Clock::Sleep(TimeSpan::FromHours(8));
+    EXPECT_NEAR(Clock::SecondsSinceStep(), 8 * 3600, 1e-6);
+    EXPECT_NEAR(Clock::RealSeconds() - realBefore, 8 + 9 * 3600, 1e-6);
+    EXPECT_EQ(Clock::UtcNow().Hour(), 9);
+    Clock::Advance(1);
+    EXPECT_NEAR(Clock::SecondsSinceStep(), 0, 1e-6);
     AppStaticBase::ResetAll();
     EXPECT_EQ(Clock::Steps(), 0);
     EXPECT_GT(Clock::UtcNow().Year(), 2020);

@@ -1,0 +1,43 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Time/Clock.h"
+
+namespace Common {
+
+// A wait is stored by its beginning or its end, as the device's clock had it. That clock may have been ahead by a day or a
+// year, and is put right some time. So nothing has begun in the future, and no wait is longer than it can be: whoever keeps
+// such a moment asks here, with the wait's length, and never compares it with the clock himself.
+class Waits {
+public:
+    // Only a clock that was ahead can have written this. It is corrected by a little all the time.
+    static bool IsAhead(DateTime moment, DateTime now = Clock::UtcNow()) {
+        return moment - now > TimeSpan(0, 1, 0);
+    }
+
+    // Whether the wait still goes on. One that can't be is over.
+    static bool GoesOnSince(DateTime begun, TimeSpan length, DateTime now = Clock::UtcNow()) {
+        return GoesOnUntil(begun + length, length, now);
+    }
+    static bool GoesOnUntil(DateTime end, TimeSpan length, DateTime now = Clock::UtcNow()) {
+        return now < end && !IsAhead(end - length, now);
+    }
+    // The same for the timestamps of TimeUtility.
+    static bool GoesOnUntil(int end, int seconds) {
+        return GoesOnUntil(DateTime::FromUnixSeconds(end), TimeSpan::FromSeconds(seconds));
+    }
+    // For what lasts until midnight.
+    static bool IsEndOfToday(int end) {
+        const DateTime now = Clock::UtcNow();
+        return GoesOnUntil(DateTime::FromUnixSeconds(end), now.AddDays(1).Date() - now, now);
+    }
+
+    // For what comes back bit by bit, or was paid for: a beginning in the future becomes now. True when it has to be
+    // stored anew.
+    static bool MendBeginning(DateTime& begun, DateTime now = Clock::UtcNow()) {
+        if (begun <= now) return false;
+        begun = now;
+        return true;
+    }
+};
+
+}
