@@ -35,6 +35,8 @@ void Keep(const IAppleSignIn::Credential& credential) {
 
 }
 
+static const ComputersOwn own{AppleHandler::APPLE_USER_ID_KEY};
+
 void AppleHandler::OnCreated() {
     if (_instance.TakeOrDestroy(*this)) Owner().KeepAcrossScenes();
 }

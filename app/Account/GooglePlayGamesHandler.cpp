@@ -28,11 +28,7 @@ void ShowStatus(LoginStatus status) {
 }
 
 Task<bool> Authenticate(bool mayAsk) {
-    TaskSource<SignInStatus> source;
-    const auto answer = [source](SignInStatus status) mutable { source.SetResult(status); };
-    mayAsk ? IGamesSignIn::Instance()->ManuallyAuthenticate(answer)
-           : IGamesSignIn::Instance()->Authenticate(answer);
-    const SignInStatus status = co_await source.GetTask();
+    const SignInStatus status = co_await IGamesSignIn::AskWhoPlays(mayAsk);
     Note(status == SignInStatus::Success ? "Successfully authenticated with Google Play Games."
          : mayAsk ? Format("Failed to manually authenticate with Google Play Games: {0}", status)
                   : Format("Failed to authenticate with Google Play Games: {0}", status));
@@ -42,10 +38,7 @@ Task<bool> Authenticate(bool mayAsk) {
 // Empty when there is none.
 Task<std::string> RequestCode() {
     Note("Requesting server-side access code from Google Play Games.");
-    TaskSource<std::string> source;
-    IGamesSignIn::Instance()->RequestServerSideAccess(
-        false, [source](std::string code) mutable { source.SetResult(std::move(code)); });
-    const std::string code = co_await source.GetTask();
+    const std::string code = co_await IGamesSignIn::AskForCode();
     Note(code.empty() ? "Failed to get server-side access code from Google Play Games."
                       : "Received server-side access code from Google Play Games.");
     co_return code;

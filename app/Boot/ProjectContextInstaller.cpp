@@ -1,5 +1,6 @@
 #include "app/Boot/ProjectContextInstaller.h"
 
+#include "app/Account/PlayerChange.h"
 #include "app/Adverts/AdBreakService.h"
 #include "app/Adverts/EventProgressAdsService.h"
 #include "app/Adverts/TimeOfDayAdsService.h"
@@ -121,6 +122,7 @@ void ProjectContextInstaller::BindServices(Container& container) {
     container.Single<FeatureLockService>();
     container.Single<InventoryService>();
     container.Single<CloudProgressionService>();
+    container.Single<PlayerChange>();
     container.Single<CollectionScoreService>(*_collectionScorePointRewards);
     container.Single<WishlistService>();
     container.Single<FavoriteService>();

@@ -8,6 +8,7 @@
 
 namespace Snorb {
 
+static const ComputersOwn own{LocalNotificationService::LocalNotificationToggleKey};
 static AppStatic<bool> isEnabled;
 static AppStatic<Event<bool>> enabledChanged, refreshRequested;
 

@@ -131,7 +131,6 @@ ProgressionSaveData PKXProgressionHandler::BuildMainRecord() {
     record.InterstitialDisabledBecauseIAP = GetInterstitialDisabledBecauseIAP();
     record.BonusWinStreak = GetBonusWinStreak();
     record.ProfileStatData = GetProfileStatData();
-    if (auto* stats = GetComponent<StatsCloudSubscriber>()) stats->ForgetChanges();
     return record;
 }
 
@@ -176,7 +175,6 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     RestoreItemCounts(Stats::NUM_POWERUP, Stats::NUM_TYPES_OF_POWERUPS, record.Powerups);
     RestoreItemCounts(Stats::NUM_BOOST, Stats::NUM_TYPES_OF_BOOSTS, record.Boosts);
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
-    if (auto* stats = GetComponent<StatsCloudSubscriber>()) stats->ForgetChanges();
 }
 
 }

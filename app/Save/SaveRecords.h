@@ -1,6 +1,7 @@
 #pragma once
 #include "app/Inventory/InventoryCharacter.h"
 #include "app/Seasons/SeasonType.h"
+#include "common/Cloud/Merging.h"
 
 // The records in which the player's progress stands in the cloud. Each is one storage object; its id is the key.
 namespace Snorb {
@@ -142,6 +143,9 @@ public:
 
     std::vector<std::string> WishlistedCharacters, FavoritedCharacters;
 };
+
+// How each value of these records becomes one where two computers have changed it. What is not named goes by its kind.
+const Common::MergeRules& SaveMergeRules();
 
 class ProgressionFactory {
 public:

@@ -10,9 +10,6 @@ namespace Snorb {
 class StatsCloudSubscriber : public ProgressionDataCloudIOManager {
     DESCRIBED(StatsCloudSubscriber, ProgressionDataCloudIOManager)
 public:
-    // The main record goes out or has come in: only what changes from now on is news.
-    void ForgetChanges();
-
     std::string GetSubscriberKey() override { return SUBSCRIBER_KEY; }
     Task<void> SaveSingleDataToRemote(std::string dataKey, bool reloadIfSaveFails, bool ignoreVersion,
                                       bool checkDiff) override;
@@ -22,12 +19,7 @@ public:
     void UpdateLocalSaveData(const std::string&, const std::string&, bool) override {}
     std::string GetVersionKey(const std::string& baseKey) override;
     bool CompareData(const std::string& key, const std::string& data1, const std::string& data2) override;
-
-protected:
-    void OnCreated() override;
-
-private:
-    std::string _knownStats;
+    const MergeRules& GetMergeRules(const std::string& key) override;
 };
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Namespaces.h"
+#include "common/Cloud/Merging.h"
 #include "engine/Tasks/Task.h"
 
 namespace Common {
@@ -34,6 +34,11 @@ public:
     virtual std::string GetVersionKey(const std::string& baseKey) = 0;
     // Whether both texts describe the same record; true also for texts that can't be read.
     virtual bool CompareData(const std::string& key, const std::string& data1, const std::string& data2) = 0;
+    // How the record becomes one where two computers have changed it.
+    virtual const MergeRules& GetMergeRules(const std::string& key) {
+        static const MergeRules byKind;
+        return byKind;
+    }
 };
 
 }

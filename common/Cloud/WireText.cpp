@@ -53,6 +53,14 @@ Json Sorted(const Json& value) {
     return object;
 }
 
+Json ParseOrNull(std::string_view text) {
+    try {
+        return Json::Parse(text);
+    } catch (const JsonError&) {
+        return {};
+    }
+}
+
 bool IsSameValue(std::string_view a, std::string_view b) {
     try {
         return Sorted(Json::Parse(a)) == Sorted(Json::Parse(b));

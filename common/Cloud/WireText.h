@@ -28,6 +28,8 @@ int64_t NumberOf(const Json& value);
 bool FlagOf(const Json& value);
 const std::vector<Json>& ItemsOf(const Json& value);
 
+// Null where the text is no JSON.
+Json ParseOrNull(std::string_view text);
 // The same value with the members of every object in one order: shorter names first.
 Json Sorted(const Json& value);
 // A stored value comes back reordered and respaced. False where either text is no JSON.

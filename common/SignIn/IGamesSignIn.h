@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Singletons/OptionalService.h"
+#include "engine/Tasks/Task.h"
 
 namespace Common {
 
@@ -16,6 +17,10 @@ public:
     // A code by which the server can learn who the player is. It can be spent once; empty when there is none.
     virtual void RequestServerSideAccess(bool forceRefresh,
                                          std::function<void(std::string code)> callback) = 0;
+
+    // The same as tasks. A service that keeps silent has failed, and so has one that is not there.
+    static Task<SignInStatus> AskWhoPlays(bool mayAsk);
+    static Task<std::string> AskForCode();
 };
 
 }

@@ -12,6 +12,9 @@
 
 namespace Common {
 
+static const ComputersOwn own{SoundManager::MusicMutedKey, SoundManager::SFXMutedKey,
+                              SoundManager::HapticsMutedKey};
+
 void SoundManager::OnCreated() {
     if (!SetInstance()) return;
     Owner().KeepAcrossScenes();

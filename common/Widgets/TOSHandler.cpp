@@ -7,6 +7,8 @@
 
 namespace Common {
 
+static const ComputersOwn own{TOSHandler::ACCEPTED_TOS_KEY};
+
 bool TOSHandler::RunTOSCheckpoint() {
     const bool mustAccept = DeviceStore::GetInt(ACCEPTED_TOS_KEY) != 1;
     GetComponent<Canvas>()->SetEnabled(mustAccept);

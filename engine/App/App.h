@@ -2,6 +2,7 @@
 #include "engine/Time/DateTime.h"
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -33,6 +34,12 @@ public:
     static int Run(const AppOptions& options, const std::string& firstScene);
     // Ends the run after this step.
     static void Quit();
+    // For a change of players: everything ends after this step and begins as at a start, in the same window. What is
+    // still written to the device store from now on is lost.
+    static void BeginAnew();
+    // Asked when the player has left, in every step: the app goes on for so long without being seen, but not for more than
+    // a few seconds.
+    static void EndAfter(std::function<bool()> isBusy);
     // For work that only waits for its next step, behind a loading screen: the next frame brings a few steps more than
     // the clock asks for.
     static void Hurry();

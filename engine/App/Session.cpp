@@ -34,7 +34,10 @@ namespace {
 
 namespace fs = std::filesystem;
 
-AppStatic<bool> isQuitting, isHurried;
+constexpr int MostStepsOfLastWork = 3 * 60;
+
+AppStatic<bool> isQuitting, isHurried, isBeginningAnew;
+AppStatic<std::vector<std::function<bool()>>> lastWork;
 
 // What lies on a canvas gets one where it brings none, and everything a camera and a sheet of paper behind it.
 void ShowTemplate(const std::string& name) {
@@ -99,6 +102,15 @@ void App::Quit() {
     *isQuitting = true;
 }
 
+void App::BeginAnew() {
+    DeviceStore::Close();
+    *isBeginningAnew = true;
+}
+
+void App::EndAfter(std::function<bool()> isBusy) {
+    lastWork->push_back(std::move(isBusy));
+}
+
 void App::Hurry() {
     *isHurried = true;
 }
@@ -115,14 +127,29 @@ Session::Session(AppOptions options, std::string firstScene)
 }
 
 Session::~Session() {
+    if (Window* window = Drawing::Window()) window->Hide();
     Leave();
 }
 
 // As on a phone, where an app goes to the background before it ends.
 void Session::Leave() {
-    if (_events == nullptr || !_events->IsInBackground()) World::SetPaused(true);
+    const bool isInBackground = _events != nullptr && _events->IsInBackground();
     _events = nullptr;
+    _window = Drawing::TakeWindow();
+    FinishWork();
+    if (!isInBackground) World::SetPaused(true);
     World::Shutdown();
+}
+
+void Session::FinishWork() {
+    if (*isBeginningAnew) return;
+    const auto isBusy = [] {
+        return std::ranges::any_of(*lastWork, [](const auto& isBusy) { return isBusy(); });
+    };
+    for (int step = 0; step < MostStepsOfLastWork && isBusy(); step++) {
+        if (NetworkActivity::IsAny()) std::this_thread::sleep_for(std::chrono::duration<double>(World::StepSeconds));
+        World::Step();
+    }
 }
 
 void Session::Begin() {
@@ -158,6 +185,7 @@ void Session::Begin() {
 }
 
 void Session::OpenWindow(bool isNeeded) {
+    if (_window != nullptr) return Drawing::Start(std::move(_window));
     if (!isNeeded || Drawing::Window() != nullptr) return;
     Window::Options window;
     if (_options.headless) window = {.width = 1080, .height = 1920, .surface = Window::Surface::Offscreen};
@@ -175,15 +203,18 @@ void Session::Restart(End end, TimeSpan closedFor) {
         Leave();
     } else {
         _events = nullptr;
+        _window = Drawing::TakeWindow();
         EndSuddenly();
     }
     Begin();
+    if (_arrange) _arrange();
 }
 
 bool Session::Step() {
-    if (Cheats::IsRestartRequested()) {
+    if (Cheats::IsRestartRequested() || *isBeginningAnew) {
+        const bool hasCheats = Cheats::IsRestartRequested() || Cheats::AreOn();
         Restart(End::Clean, {});
-        Cheats::TurnOn();
+        if (hasCheats) Cheats::TurnOn();
     }
     if (*isQuitting || _steps == _options.steps || (_events != nullptr && !WaitUntilDue())) return false;
     NoticeSleep();

@@ -2,12 +2,14 @@
 #include "engine/App/App.h"
 
 #include <chrono>
+#include <functional>
 #include <memory>
 #include <stdexcept>
 
 namespace Engine {
 
 class TimeSpan;
+class Window;
 class WindowEvents;
 
 // Thrown where the options can't be met; the text is all that the user needs.
@@ -31,12 +33,15 @@ public:
         Sudden, // nothing that the app does from now on reaches the profile
     };
     void Restart(End end, TimeSpan closedFor);
+    // Runs after each further start, before its first step: for what was arranged from outside and is not in the profile.
+    void SetArrangement(std::function<void()> arrange) { _arrange = std::move(arrange); }
 
     // Draws one more step and writes its picture.
     void Shoot(const std::string& file);
 
 private:
     void Begin();
+    void FinishWork();
     void OpenWindow(bool isNeeded);
     void Leave();
     bool WaitUntilDue();
@@ -45,11 +50,13 @@ private:
 
     const AppOptions _options;
     const std::string _firstScene;
+    std::function<void()> _arrange;
     std::optional<DateTime> _now; // where the clocks of the next start begin
     uint64_t _starts = 0, _steps = 0;
     bool _wasInBackground = false; // since the last step
 
     // With a window.
+    std::unique_ptr<Window> _window; // between two runs of the app
     std::unique_ptr<WindowEvents> _events;
     std::chrono::steady_clock::time_point _before;
     std::chrono::duration<double> _due{};

@@ -113,6 +113,10 @@ bool Window::IsFullScreen() const {
     return (SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN) != 0;
 }
 
+void Window::Hide() {
+    if (_window != nullptr) SDL_HideWindow(_window);
+}
+
 void Window::Minimise() {
     if (_display) SDL_MinimizeWindow(_window);
 }

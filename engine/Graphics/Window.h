@@ -43,6 +43,7 @@ public:
     bool IsFullScreen() const;
     void SetFullScreen(bool isFull);
     void Minimise();
+    void Hide();
 
     // Measures the window and clears it.
     void BeginFrame();

@@ -24,6 +24,14 @@ std::optional<Vector2> FirstPlaceToTouch(std::string_view path) {
 
 }
 
+Driver::Driver(Session& session) : _session(session) {
+    _session.SetArrangement([this] { Arrange(); });
+}
+
+Driver::~Driver() {
+    _session.SetArrangement({});
+}
+
 void Driver::Fail(std::string_view what) const {
     throw Failure(Format("{0}\nOn the screen:\n{1}", what, Sight::Describe()));
 }
@@ -157,15 +165,14 @@ void Driver::Sleep(TimeSpan time) {
 }
 
 void Driver::Restart(TimeSpan closedFor) {
-    StartAnew(false, closedFor);
+    _session.Restart(Session::End::Clean, closedFor);
 }
 
 void Driver::Kill(TimeSpan closedFor) {
-    StartAnew(true, closedFor);
+    _session.Restart(Session::End::Sudden, closedFor);
 }
 
-void Driver::StartAnew(bool isSudden, TimeSpan closedFor) {
-    _session.Restart(isSudden ? Session::End::Sudden : Session::End::Clean, closedFor);
+void Driver::Arrange() {
     for (const std::string& json : std::exchange(_settings, {})) AddSettings(json);
     for (void (*hook)() : RestartHook::All()) hook();
 }

@@ -26,7 +26,9 @@ public:
         AppEnded() : std::runtime_error("The app has ended.") {}
     };
 
-    explicit Driver(Session& session) : _session(session) {}
+    explicit Driver(Session& session);
+    ~Driver();
+    Driver(const Driver&) = delete;
 
     void Steps(int count);
     void Until(std::string_view what, const std::function<bool()>& holds);
@@ -68,7 +70,7 @@ public:
 
 private:
     Vector2 Reach(std::string_view path);
-    void StartAnew(bool isSudden, TimeSpan closedFor);
+    void Arrange();
 
     Session& _session;
     ErrorWatch _errors;

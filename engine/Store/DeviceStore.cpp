@@ -22,6 +22,8 @@ struct Store : StoreFile::Contents {
     bool writesAll = false;        // the file holds nothing that is still wanted
     bool forgetsCopies = false;
     bool isCopyBehind = false;
+    bool isNew = true;
+    int64_t changes = 0;
     std::vector<std::function<void()>> clearActions;
     std::unique_ptr<StoreLock> lock;
     std::unique_ptr<StoreFile> file;
@@ -31,6 +33,36 @@ struct Store : StoreFile::Contents {
 AppStatic<Store> store;
 
 constexpr std::string_view MishapKey = "STORE_MISHAP";
+constexpr std::string_view AccountKey = "CLOUD_SAVE_OWNER";
+const ComputersOwn own{MishapKey, AccountKey};
+
+// What lies in a closed drawer has its account before its key: "@ann/coins". Neither has a drawer of its own.
+constexpr char ClosedMark = '@';
+constexpr std::string_view HomeKey = "@home";
+
+std::set<std::string, std::less<>>& OwnKeys() {
+    static std::set<std::string, std::less<>> keys;
+    return keys;
+}
+
+bool IsComputersOwn(std::string_view key) {
+    constexpr std::string_view Aside = ".damaged";
+    if (key.ends_with(Aside)) key.remove_suffix(Aside.size());
+    return OwnKeys().contains(key);
+}
+
+std::string InDrawer(std::string_view account, std::string_view key = {}) {
+    return Format("{0}{1}/{2}", ClosedMark, account, key);
+}
+
+bool IsOpen(const StoreFile::Values::value_type& entry) {
+    return !entry.first.starts_with(ClosedMark);
+}
+
+// In the open drawer.
+bool IsSomebodys(const StoreFile::Values::value_type& entry) {
+    return IsOpen(entry) && !IsComputersOwn(entry.first);
+}
 
 // In the store itself, so that it outlasts a run that ends before anybody has asked.
 void Note(DeviceStore::Mishap mishap) {
@@ -133,6 +165,7 @@ void Set(std::string_view key, const T& value) {
         entry->second = value;
     }
     store->changed.insert(entry->first);
+    store->changes++;
 }
 
 template <class T>
@@ -168,6 +201,9 @@ bool DeviceStore::Open() {
     } else if (store->writes > 0 && store->writes < store->lock->Writes()) {
         CatchUp();
     }
+    if (std::ranges::none_of(store->values, IsSomebodys) && HasDrawer(GetText(HomeKey)))
+        OpenDrawer(GetText(HomeKey));
+    store->isNew = std::ranges::none_of(store->values, IsSomebodys);
     if (Commit() && !store->values.empty()) KeepCopy();
     return true;
 }
@@ -202,6 +238,14 @@ DeviceStore::Mishap DeviceStore::TakeMishap() {
     const Mishap mishap = Mishap(std::min(GetCount(MishapKey), int(Mishap::Lost)));
     Delete(MishapKey);
     return mishap;
+}
+
+bool DeviceStore::IsNew() {
+    return store->isNew;
+}
+
+int64_t DeviceStore::Changes() {
+    return store->changes;
 }
 
 bool DeviceStore::Has(std::string_view key) {
@@ -244,7 +288,9 @@ void DeviceStore::SetText(std::string_view key, std::string_view value) {
 
 void DeviceStore::Delete(std::string_view key) {
     const std::string name(key);
-    if (store->values.erase(name) > 0) store->changed.insert(name);
+    if (store->values.erase(name) == 0) return;
+    store->changed.insert(name);
+    store->changes++;
 }
 
 void DeviceStore::SetAside(std::string_view key) {
@@ -254,8 +300,44 @@ void DeviceStore::SetAside(std::string_view key) {
     Delete(key);
 }
 
+std::string DeviceStore::Account() {
+    return GetText(AccountKey);
+}
+
+bool DeviceStore::HasDrawer(std::string_view account) {
+    const std::string drawer = InDrawer(account);
+    return std::ranges::any_of(store->values,
+                               [&](const auto& entry) { return entry.first.starts_with(drawer); });
+}
+
+void DeviceStore::NameDrawer(std::string_view account) {
+    SetText(AccountKey, account);
+}
+
+void DeviceStore::OpenDrawer(std::string_view account) {
+    const std::string former = Account();
+    if (account == former) return;
+    const std::string drawer = InDrawer(account);
+    StoreFile::Values values;
+    for (auto& [key, value] : store->values) {
+        if (key.starts_with(drawer))
+            values[key.substr(drawer.size())] = std::move(value);
+        else if (key.starts_with(ClosedMark) || IsComputersOwn(key))
+            values[key] = std::move(value);
+        else if (!former.empty()) // nobody could ever come back for the things of a player without an account
+            values[InDrawer(former, key)] = std::move(value);
+    }
+    store->values = std::move(values);
+    store->writesAll = true;
+    SetText(AccountKey, account);
+}
+
+void DeviceStore::SetHome(std::string_view account) {
+    SetText(HomeKey, account);
+}
+
 void DeviceStore::DeleteAll() {
-    store->values.clear();
+    std::erase_if(store->values, IsOpen);
     store->changed.clear();
     store->writesAll = store->forgetsCopies = true;
     // Over a copy: an action may register others.
@@ -265,6 +347,10 @@ void DeviceStore::DeleteAll() {
 
 void DeviceStore::AddClearAction(std::function<void()> action) {
     store->clearActions.push_back(std::move(action));
+}
+
+ComputersOwn::ComputersOwn(std::initializer_list<std::string_view> keys) {
+    OwnKeys().insert(keys.begin(), keys.end());
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -10,6 +11,9 @@ namespace Engine {
 // that a write is visible at once; the frame loop calls Commit at the end of each frame, which writes all
 // changes in one transaction. A killed game therefore finds the state after one of its frames, never half of
 // one. A copy of the last good state is kept at each start and clean end.
+//
+// A few keys are the computer's own (ComputersOwn). All others belong to the account that plays: each account has a
+// drawer of them, and one drawer is open. Who reads and writes a key need not know of that.
 class DeviceStore {
 public:
     // What Open had to put right.
@@ -37,6 +41,11 @@ public:
     // Answers it once.
     static Mishap TakeMishap();
 
+    // The open drawer was empty when the app started: nobody has played here under that account.
+    static bool IsNew();
+    // Grows with every change.
+    static int64_t Changes();
+
     static bool Has(std::string_view key);
     // The value given is the answer when there is none under the key, or one of another kind: that is logged
     // and set aside.
@@ -54,9 +63,27 @@ public:
     // destroy it.
     static void SetAside(std::string_view key);
 
-    // Forgets all keys and all copies, then calls the registered actions, which reset what their owners hold in memory.
+    // Whose drawer is open; empty for a player who has no account yet.
+    static std::string Account();
+    static bool HasDrawer(std::string_view account);
+    // The player who is here has got this account, or another one in its place: the open drawer is its own from now on.
+    static void NameDrawer(std::string_view account);
+    // Puts the open drawer away as it is, and takes out that of another account, or an empty one. It is written together
+    // with all that changes in this frame. Whoever holds stored values in memory must begin anew: App::BeginAnew.
+    static void OpenDrawer(std::string_view account);
+    // The account that an emptied computer goes back to at its next start, if that has a drawer here.
+    static void SetHome(std::string_view account);
+
+    // Forgets the open drawer, the computer's own keys and all copies, then calls the registered actions, which reset
+    // what their owners hold in memory. The drawers of other accounts stay.
     static void DeleteAll();
     static void AddClearAction(std::function<void()> action);
+};
+
+// Says which keys belong to the computer, whoever plays on it. It stands beside the code that uses them:
+//   static const ComputersOwn own{MusicMutedKey, SoundMutedKey};
+struct ComputersOwn {
+    ComputersOwn(std::initializer_list<std::string_view> keys);
 };
 
 }

@@ -197,24 +197,35 @@ std::optional<Bitmap> ReadScreen() {
 }
 
 bool Drawing::Start(const Engine::Window::Options& options, Engine::Window::Error* error) {
-    WarmMemory::Start();
     std::unique_ptr<Engine::Window> window = Engine::Window::Open(options, error);
     if (window == nullptr) return false;
     if (options.surface == Engine::Window::Surface::Display) ShowIcon(*window);
+    Start(std::move(window));
+    return true;
+}
+
+void Drawing::Start(std::unique_ptr<Engine::Window> window) {
+    WarmMemory::Start();
     *state = std::make_unique<State>();
     (*state)->window = std::move(window);
     (*state)->painter = std::make_unique<Painter>((*state)->window->Renderer(), &Fonts::Game());
     Screen::SetSize((*state)->window->Screen().units.Size());
-    if (std::exchange(*isRegistered, true)) return true;
+    if (std::exchange(*isRegistered, true)) return;
     Scenes::SceneLoaded().Add(GiveBackWhatTheLastSceneUsed);
     World::AddWork(World::Phase::Input, BeginStep);
     World::AddWork(World::Phase::Draw, Draw);
     World::AddWork(World::Phase::End, Show);
-    return true;
 }
 
 void Drawing::Stop() {
     state->reset();
+}
+
+std::unique_ptr<Engine::Window> Drawing::TakeWindow() {
+    if (*state == nullptr) return nullptr;
+    std::unique_ptr<Engine::Window> window = std::move((*state)->window);
+    Stop();
+    return window;
 }
 
 Engine::Window* Drawing::Window() {

@@ -14,7 +14,10 @@ class Drawing {
 public:
     // Opens the window. False when there is none; the error says why.
     static bool Start(const Window::Options& options, Window::Error* error = nullptr);
+    static void Start(std::unique_ptr<Engine::Window> window);
     static void Stop();
+    // The same, but the window stays open and is the caller's. None while nothing is drawn.
+    static std::unique_ptr<Engine::Window> TakeWindow();
     // None while nothing is drawn.
     static Engine::Window* Window();
 

@@ -9,6 +9,7 @@ namespace Local {
 SETTINGS_SECTION(AdConsentOutcome, adConsentOutcome, "local.adConsent");
 
 static constexpr std::string_view AnsweredKey = "HOUSE_AD_CONSENT";
+static const ComputersOwn own{AnsweredKey};
 
 Task<std::optional<AdConsent::Error>> HouseAdConsent::UpdateInformation() {
     co_await Delay(30);

@@ -7,11 +7,14 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
+#include "server_client/Calls/SavePlayerPrefs.h"
 #include "server_client/Handler/NakamaHandler.h"
 #include "server_client/Handler/NakamaLogger.h"
 
 namespace QuorNakama {
 
+static const ComputersOwn own{NakamaAuthenticator::AUTH_TYPE_KEY, NakamaAuthenticator::LINKED_AUTH_TYPES_KEY,
+                              NakamaAuthenticator::DEVICE_ID_KEY};
 static constexpr ServerLog serverLog{NakamaAuthenticator::LOG_CODE};
 
 std::string NakamaAuthenticator::Identity::Provider() const {
@@ -107,11 +110,12 @@ Task<SessionPointer> NakamaAuthenticator::AuthenticateBy(Client client, AuthType
         if (!result.session && authType != AuthTypes::FACEBOOK && HasLinkedAuthType(AuthTypes::FACEBOOK))
             result = co_await AuthenticateWithFacebookOnLaunch(client);
         if (result.session) co_return result.session;
-        // The stored method stays, so that the next start tries the provider again.
+        // The stored method stays, so that the provider is asked again.
         serverLog.Warning(Format("Failed to authenticate into {0}. Defaulting to DEVICE", authType));
         const SessionPointer fallBack = co_await AuthenticateWithDevice(client);
-        _fallBackUserId = fallBack->UserId();
-        co_return fallBack;
+        const std::string account = DeviceStore::Account();
+        if (account.empty() || account == fallBack->UserId()) co_return fallBack;
+        serverLog.Warning("The device's own account is another player's. Staying offline until the provider answers");
     }
     co_return nullptr;
 }
@@ -120,6 +124,7 @@ Task<SessionPointer> NakamaAuthenticator::AuthenticateWithDevice(Client client) 
     const std::string id = GetDeviceId();
     DeviceStore::SetText(DEVICE_ID_KEY, id);
     SessionPointer session = co_await client->Authenticate(AuthTypes::DEVICE, id, true);
+    DeviceStore::SetHome(session->UserId());
     serverLog.Info("Authenticated with device Id: ********");
     co_return session;
 }
@@ -127,28 +132,30 @@ Task<SessionPointer> NakamaAuthenticator::AuthenticateWithDevice(Client client) 
 Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::AuthenticateWithDevice(Client client,
                                                                               std::string token, bool) {
     // An id that has no account is a mistyped one, and must not become a way into this account.
-    return SignInWith(client, {AuthTypes::DEVICE, std::move(token)}, false);
+    return SignInWith(client, {AuthTypes::DEVICE, std::move(token)}, Unknown::Refuse);
 }
 
 Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::AuthenticateWithFacebook(Client client,
                                                                                 std::string accessToken,
                                                                                 bool importFriends,
                                                                                 bool tryLink) {
-    return SignInWith(client, {AuthTypes::FACEBOOK, std::move(accessToken), importFriends}, tryLink);
+    return SignInWith(client, {AuthTypes::FACEBOOK, std::move(accessToken), importFriends},
+                      tryLink ? Unknown::Link : Unknown::Refuse);
 }
 
 Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::AuthenticateWithApple(Client client, std::string token,
                                                                              bool tryLink) {
-    return SignInWith(client, {AuthTypes::APPLE, std::move(token)}, tryLink);
+    return SignInWith(client, {AuthTypes::APPLE, std::move(token)}, tryLink ? Unknown::Link : Unknown::Refuse);
 }
 
 Task<NakamaAuthenticator::SignIn>
 NakamaAuthenticator::AuthenticateWithGoogle(Client client, std::string token, bool tryLink) {
-    return SignInWith(client, {AuthTypes::GOOGLE, std::move(token)}, tryLink);
+    return SignInWith(client, {AuthTypes::GOOGLE, std::move(token)}, tryLink ? Unknown::Link : Unknown::Refuse);
 }
 
 Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInWith(Client client, Identity identity,
-                                                                  bool tryLink) {
+                                                                  Unknown unknown) {
+    const bool tryLink = unknown == Unknown::Link;
     const std::string provider = identity.type == AuthTypes::DEVICE ? "device" : identity.Provider();
     if (identity.token.empty()) {
         serverLog.Warning(
@@ -160,7 +167,8 @@ Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInWith(Client client,
     if (identity.type == AuthTypes::GOOGLE) _hasSpentGoogleCode = true;
     try {
         SessionPointer session =
-            co_await client->Authenticate(identity.type, identity.token, false, identity.importFriends);
+            co_await client->Authenticate(identity.type, identity.token, unknown == Unknown::Create,
+                                          identity.importFriends);
         if (identity.type == AuthTypes::FACEBOOK) _onFacebookConnectAction();
         serverLog.Info("Authenticated with " + provider);
         co_return SignIn{std::move(session), true};
@@ -173,30 +181,18 @@ Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInWith(Client client,
         if (!tryLink || refusal == nullptr) co_return SignIn();
     }
     if (identity.type == AuthTypes::GOOGLE) {
-        identity.token = co_await RequestGoogleCode(); // the first one is spent
+        identity.token = co_await IGamesSignIn::AskForCode(); // the first one is spent
         SetLoginData(AuthTypes::GOOGLE, identity.token);
     }
     co_return SignIn{nullptr, co_await Link(identity)};
 }
 
-Task<std::string> NakamaAuthenticator::RequestGoogleCode() {
-    TaskSource<std::string> source;
-    if (IGamesSignIn* games = IGamesSignIn::Instance()) {
-        games->RequestServerSideAccess(false, [source, self = Ref(this)](std::string code) mutable {
-            if (self) source.SetResult(std::move(code));
-        });
-    } else {
-        source.SetResult("");
-    }
-    return source.GetTask();
-}
-
 Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInOnLaunch(Client client, AuthTypes type) {
     Identity identity{type, _loginData[type], true};
     // A code is good for one sign-in, and only while it is new.
-    const bool isStale = _hasSpentGoogleCode ||
-                         (!identity.token.empty() && NakamaHandler::Instance()->Connection().IsSignedIn());
-    if (type == AuthTypes::GOOGLE && isStale) identity.token = co_await RequestGoogleCode();
+    const bool isStale = identity.token.empty() || _hasSpentGoogleCode ||
+                         NakamaHandler::Instance()->Connection().IsSignedIn();
+    if (type == AuthTypes::GOOGLE && isStale) identity.token = co_await IGamesSignIn::AskForCode();
     if (identity.token.empty()) identity.token = GetThirdPartyAuthToken(type);
     if (identity.token.empty()) {
         serverLog.Error(Format("Cannot authenticate with {0} because there is no {1} token",
@@ -204,7 +200,17 @@ Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInOnLaunch(Client cli
         co_return SignIn();
     }
     SetLoginData(type, identity.token);
-    co_return co_await SignInWith(client, identity, false);
+    // It had an account once. Deleted on another device, it gets a new one.
+    co_return co_await SignInWith(client, identity, Unknown::Create);
+}
+
+void NakamaAuthenticator::MakeRoomFor(const ServerSession& session) {
+    const std::string here = DeviceStore::Account(), account = session.UserId();
+    if (account == here) return;
+    if (here.empty() ? !DeviceStore::HasDrawer(account) : session.IsOfNewAccount())
+        return DeviceStore::NameDrawer(account);
+    DeviceStore::OpenDrawer(account);
+    SavePlayerPrefs::DeleteAll();
 }
 
 DESCRIBE(NakamaAuthenticator) {}

@@ -44,12 +44,14 @@ public:
 
     // ---- Signing in
     Task<void> AuthenticateAsync(AuthTypes, std::string) override { co_return; }
-    // By that method, or by the stored one for NONE; by the device where a provider fails. Leaves the status LOGGING.
+    // By that method, or by the stored one for NONE; by the device where a provider fails, if that leads to the player who
+    // is here. None where it leads to another one, whose account nobody has asked for. Leaves the status LOGGING.
     Task<SessionPointer> NakamaAuthenticateAsync(Client client, AuthTypes authType);
     // The same for a player who stays in his account: the status is left alone, so that no save is turned away.
     Task<SessionPointer> AuthenticateBy(Client client, AuthTypes authType);
-    // Whether that account was entered only because a provider failed.
-    bool IsFallBack(std::string_view userId) const { return userId == _fallBackUserId; }
+    // Before the game plays in a session's account, its drawer is open. An account that the server has just made takes over
+    // what is here: it stands in the place of one that the server has lost.
+    void MakeRoomFor(const ServerSession& session);
     // Creates the device's account where there is none.
     Task<SessionPointer> AuthenticateWithDevice(Client client);
     // These enter existing accounts only.
@@ -80,7 +82,7 @@ public:
     Task<void> UnlinkFacebook(std::string accessToken);
     Task<void> LogOutOfThirdPartyServiceAsync() override { return LogOutOfThirdPartyServiceAsync(true); }
     Task<void> LogOutOfThirdPartyServiceAsync(bool saveAndReload);
-    // Drops the device's records for those of the account that is now signed in.
+    // Opens the drawer of the account that is now signed in, and tells the owners of what lay in the last one.
     virtual Task<void> Reload(std::string currUserId);
     void DeleteAccount() override;
     Task<void> TryDeleteAccount();
@@ -102,9 +104,9 @@ private:
         std::string Provider() const;
     };
 
-    Task<SignIn> SignInWith(Client client, Identity identity, bool tryLink);
+    enum class Unknown { Refuse, Link, Create }; // what becomes of an identity without an account
+    Task<SignIn> SignInWith(Client client, Identity identity, Unknown unknown);
     Task<SignIn> SignInOnLaunch(Client client, AuthTypes type);
-    Task<std::string> RequestGoogleCode();
     Task<bool> Link(Identity identity);
     static bool CanLink(const Identity& identity);
     Task<bool> TryLink(Identity identity);
@@ -117,7 +119,6 @@ private:
     Event<> _onFacebookConnectAction;
     std::map<AuthTypes, std::string> _loginData;
     bool _hasSpentGoogleCode = false;
-    std::string _fallBackUserId;
     std::optional<LinkedAuthTypes> _linkedAuthTypes;
 };
 

@@ -23,7 +23,7 @@ static Task<void> ReadAccountAgain() {
     connection.Account = co_await connection.Client()->GetAccount(connection.Session);
 }
 
-// A change of accounts empties the device, and not all that is earned goes to the cloud at once.
+// Whoever leaves may go on at another device.
 static void SaveBeforeLeaving() {
     NakamaDataManager& data = NakamaHandler::Instance()->DataManager();
     data.SaveDataBySubscriberKeysAsync(data.GetAllKeysToLoad(), false, false, true);
@@ -78,7 +78,8 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
     _authStatus = AuthStatus::LOGGING; // a save that had to reconnect has cleared it
 
     const bool isDevice = identity.type == AuthTypes::DEVICE;
-    const SignIn result = co_await SignInWith(Handler().Connection().Client(), identity, !isDevice);
+    const SignIn result = co_await SignInWith(Handler().Connection().Client(), identity,
+                                              isDevice ? Unknown::Refuse : Unknown::Link);
     if (result.session == nullptr) {
         if (result.success && identity.type == AuthTypes::FACEBOOK) _onFacebookConnectAction();
         co_return result.success;
@@ -104,20 +105,17 @@ Task<void> NakamaAuthenticator::WaitForSaves() {
 }
 
 Task<void> NakamaAuthenticator::EnterOtherAccount(std::string formerUserId) {
-    NakamaDataManager& data = Handler().DataManager();
-    // Back from a fall-back, the device holds this very account's records, and what was played meanwhile.
-    if (IsFallBack(formerUserId) && formerUserId != Handler().GetUserId() &&
-        NakamaDataManager::RecordsOwner() == Handler().GetUserId())
-        co_await data.LoadDataAsync(data.GetAllKeysToLoad(), false);
-    else
-        co_await Reload(std::move(formerUserId));
+    if (Handler().GetUserId() == DeviceStore::Account()) co_return; // his own, by another way in
     if (AnalyticsManager* analytics = AnalyticsManager::Instance())
         analytics->SendSyncId("change_account", Handler().GetUserId() + "_" + Handler().GetUsername());
+    co_await Reload(std::move(formerUserId));
 }
 
+// The game begins anew with the drawer, so that its owners can't forget anything, and what follows is for those who only
+// keep a record or two.
 Task<void> NakamaAuthenticator::Reload(std::string) {
-    Handler().DataManager().ForgetVersions();
-    if (Handler().OnlineStatus() == CloudServiceHandler::OnlineState::ONLINE) SavePlayerPrefs::DeleteAll();
+    DeviceStore::OpenDrawer(Handler().GetUserId());
+    SavePlayerPrefs::DeleteAll();
     co_await Handler().CloudIOService()->ReloadDataAsync();
 }
 
@@ -184,8 +182,6 @@ Task<void> NakamaAuthenticator::ReturnToDeviceAccount(bool saveAndReload) {
     const SessionPointer session = co_await AuthenticateWithDevice(Handler().Connection().Client());
     RemoveLoginData(AuthType());
     SetAuthType(AuthTypes::DEVICE);
-    // From here on a new start would enter the device's account.
-    if (saveAndReload) Handler().DataManager().ForgetVersions();
     co_await Handler().RefreshSessionAsync(session);
     if (saveAndReload) co_await EnterOtherAccount(currUserId);
 }

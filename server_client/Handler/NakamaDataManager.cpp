@@ -1,5 +1,6 @@
 #include "server_client/Handler/NakamaDataManager.h"
 
+#include "common/Cloud/WireText.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
@@ -7,28 +8,19 @@
 #include "engine/Text/Compare.h"
 #include "engine/Text/Numbers.h"
 #include "engine/Time/Clock.h"
+#include "server_client/Handler/KnownCopy.h"
 #include "server_client/Handler/NakamaAuthenticator.h"
 #include "server_client/Handler/NakamaHandler.h"
 #include "server_client/Handler/NakamaLogger.h"
-#include "server_client/Handler/UnansweredWrites.h"
 
 namespace QuorNakama {
 
 static constexpr ServerLog serverLog{NakamaDataManager::LOG_CODE};
 
-std::string NakamaDataManager::RecordsOwner() {
-    return DeviceStore::GetText(RecordsOwnerKey);
-}
-
-bool NakamaDataManager::HoldsRecordsOfAnother(const ServerSession& session) {
-    const std::string owner = RecordsOwner();
-    return !owner.empty() && owner != session.UserId();
-}
-
-static bool IsInStandInAccount(NakamaHandler& handler) {
-    const SessionPointer& session = handler.Connection().Session;
-    return session != nullptr && handler.Authenticator().IsFallBack(session->UserId()) &&
-           NakamaDataManager::HoldsRecordsOfAnother(*session);
+// A session may be another player's while the device changes hands.
+static bool IsPlayersOwn(const NakamaGameConnection& connection) {
+    const std::string account = DeviceStore::Account();
+    return connection.IsSignedIn() && (account.empty() || account == connection.Session->UserId());
 }
 
 bool NakamaDataManager::CompareSetupStatus(int comparedStatus) const {
@@ -38,8 +30,7 @@ bool NakamaDataManager::CompareSetupStatus(int comparedStatus) const {
     if (_saveInProgress) present |= SAVE_IN_PROGRESS;
     if (NakamaHandler* handler = NakamaHandler::Instance()) {
         if (handler->OnlineStatus() == CloudServiceHandler::OnlineState::ONLINE) present |= HAS_INTERNET;
-        if (handler->Connection().IsSignedIn() && !IsInStandInAccount(*handler))
-            present |= HAS_NAKAMA_CONNECTION;
+        if (IsPlayersOwn(handler->Connection())) present |= HAS_NAKAMA_CONNECTION;
     }
     return (comparedStatus & ~present) == 0;
 }
@@ -74,26 +65,6 @@ NakamaDataManager::Infos NakamaDataManager::FirstOfEach(const Infos& infos) {
             first.push_back(info);
     }
     return first;
-}
-
-std::string NakamaDataManager::UpdateTimeKey(const StorageObjectInfo& info) {
-    return Format(LAST_CLOUD_SAVE_UPDATE_TIME, info.Collection, info.Key);
-}
-
-void NakamaDataManager::StoreUpdateTime(const StorageObjectInfo& info, DateTime time) {
-    DeviceStore::SetText(UpdateTimeKey(info), Engine::ToText(time, "u"));
-}
-
-void NakamaDataManager::ForgetVersion(const StorageObjectInfo& info) {
-    DeviceStore::Delete(info.VersionKey);
-    DeviceStore::Delete(UpdateTimeKey(info));
-    UnansweredWrites::Forget(info);
-}
-
-void NakamaDataManager::ForgetVersions() {
-    for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), false, false)) ForgetVersion(info);
-    DeviceStore::SetInt(AccountChangedKey, 1);
-    DeviceStore::Delete(RecordsOwnerKey);
 }
 
 float NakamaDataManager::SecondsSinceOperationStart() const {
@@ -148,6 +119,12 @@ Task<std::vector<StorageObject>> NakamaDataManager::ReadObjects(const Infos& inf
 Task<void> NakamaDataManager::Init() {
     _saveCancellationTokenSource = CancelSource();
     _isLoaded = false;
+    if (DeviceStore::IsNew()) {
+        // What was earned before the first load is told from what every player begins with.
+        for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), true, false)) {
+            if (!KnownCopy(info).IsKnown()) KnownCopy(info).Begin(info.Data);
+        }
+    }
     co_await LoadDataAsync(GetAllKeysToLoad(), false);
     co_await RegisterAnalyticID();
     serverLog.Info("Initialized");
@@ -177,16 +154,7 @@ Task<void> NakamaDataManager::LoadDataAsync(std::vector<std::string> subKeys, bo
         _isLoaded = true;
         co_return;
     }
-    if (IsInStandInAccount(*NakamaHandler::Instance())) {
-        serverLog.Warning("The device's records are another account's. They stay on the device for now.");
-        _isLoaded = true;
-        co_return;
-    }
     if (!CompareSetupStatus(HAS_PROGRESSION_HANDLER | HAS_NAKAMA_CONNECTION)) co_return;
-
-    const SessionPointer session = NakamaHandler::SignedInConnection().Session;
-    if (HoldsRecordsOfAnother(*session)) ForgetVersions();
-    DeviceStore::SetText(RecordsOwnerKey, session->UserId());
 
     std::string summary;
     Infos missing = FirstOfEach(Gather(subKeys, false, false, &summary));
@@ -207,7 +175,7 @@ Task<void> NakamaDataManager::LoadDataAsync(std::vector<std::string> subKeys, bo
             if (found == nullptr) continue;
             const StorageObjectInfo local = *found;
             missing.erase(missing.begin() + (found - missing.data()));
-            co_await Reconcile(object, local, isReload);
+            Reconcile(object, local, isReload);
         }
     } catch (const std::exception& error) {
         serverLog.Error(Format("Error reading objects: {0}", error.what()));
@@ -221,64 +189,42 @@ Task<void> NakamaDataManager::LoadDataAsync(std::vector<std::string> subKeys, bo
         serverLog.Info(objects.empty() ? "Set version for " + info.VersionKey + " to '*'."
                                        : "No read data for " + info.VersionKey +
                                              ". Set version to * indicating this is a new data");
-        DeviceStore::SetText(info.VersionKey, "*");
+        KnownCopy(info).SetMissing();
     }
-    if (subKeys == GetAllKeysToLoad()) DeviceStore::Delete(AccountChangedKey);
     _isLoaded = true;
+    _nextLook = 0;
 }
 
-Task<void> NakamaDataManager::Reconcile(StorageObject read, StorageObjectInfo local, bool isReload) {
+// The device's copy and the server's become one. What came out of it goes to the server with the next look.
+void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObjectInfo& local, bool isReload) {
+    KnownCopy known(local);
+    const Json there = Wire::ParseOrNull(read.Value);
+    known.Recognise(there);
     if (_isLocalDataAhead) {
-        serverLog.Info(Format(
-            "For [{0};{1}] Local data is ahead of remote, so use it and save immediately to remote for {2}",
-            read.Collection, read.Key, NameOf(local)));
+        serverLog.Info(Format("For [{0};{1}] Local data is ahead of remote, so use it for {2}", read.Collection,
+                              read.Key, NameOf(local)));
+        return known.Agree(read.Version, read.Value);
     }
-    ICloudIOServiceSubscriber* subscriber = FindSubscriber(local.SubscriberKey);
-    if (_isLocalDataAhead ||
-        (!isReload && (UnansweredWrites::Has(local, read.Value) || IsDeviceCopyAhead(read, local)))) {
-        if (subscriber == nullptr) co_return;
-        DropUnsent(local);
-        _forceSave = true;
-        co_return co_await subscriber->SaveSingleDataToRemote(read.Key, false, true, false);
-    }
-    if (!isReload && read.Version == DeviceStore::GetText(local.VersionKey)) {
+    if (!isReload && read.Version == known.Version()) {
         serverLog.Info("Version of stats last pulled matches current version of stats. No need to pull for " +
                        NameOf(local));
-        co_return;
+        if (!known.IsKnown()) known.Agree(read.Version, read.Value);
+        return;
     }
     DropUnsent(local);
-    if (subscriber != nullptr) subscriber->UpdateLocalSaveData(read.Key, read.Value, isReload);
-    // Only now: a copy that could not be taken must be pulled again, and not be overwritten.
-    DeviceStore::SetText(local.VersionKey, read.Version);
-}
-
-// Where it is not, the server's time becomes the stored one.
-bool NakamaDataManager::IsDeviceCopyAhead(const StorageObject& read, const StorageObjectInfo& local) {
-    const std::optional<DateTime> remote = ConvertStringToDateTime(read.UpdateTime);
-    if (!remote) return false;
-    const std::string stored = DeviceStore::GetText(UpdateTimeKey(local));
-    if (stored.empty()) {
-        serverLog.Info("No cloud save data update time stored. Storing currently found update time for " +
-                       NameOf(local));
-    } else {
-        const TimeSpan lead = DateTime::Parse(stored).value_or(DateTime::MinValue()) - *remote;
-        const std::string about = Format("For [{0};{1}] ", read.Collection, read.Key);
-        serverLog.Info(
-            about +
-            Format("Remote updateTime: {0}, Stored updateTime: {1}, timeDifference (stored - remote): {2}",
-                   *remote, stored, lead));
-        if (lead.TotalSeconds() > CLOUD_UPDATE_TIME_GRACE_PERIOD) {
-            serverLog.Info(about +
-                           "Stored update time is ahead. Do not load remote, but instead save immediately to "
-                           "remote for " +
-                           NameOf(local));
-            return true;
+    if (ICloudIOServiceSubscriber* subscriber = FindSubscriber(local.SubscriberKey)) {
+        const auto device = subscriber->GetSingleStorageObjectInfo(read.Key, false);
+        std::string taken = read.Value;
+        if (device && there.IsObject() && HasChanged(*device)) {
+            serverLog.Info("Both copies have changed. What was done here is carried over for " + NameOf(local));
+            taken = Merge(known.Value(), Wire::ParseOrNull(device->Data), there, subscriber->GetMergeRules(read.Key))
+                        .ToText();
         }
-        serverLog.Info(about + "Remote update time is ahead so try to pull remote data for " + NameOf(local) +
-                       ".");
+        subscriber->UpdateLocalSaveData(read.Key, taken, isReload);
     }
-    StoreUpdateTime(local, *remote);
-    return false;
+    // Only now: a copy that could not be taken must be pulled again, and not be overwritten.
+    known.Agree(read.Version, read.Value);
+    _unchanged.erase(NameOf(local));
 }
 
 // A save that has to reconnect runs a load first. What it gathered before is older than what that load pushes, and

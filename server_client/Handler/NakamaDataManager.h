@@ -6,18 +6,21 @@
 
 namespace QuorNakama {
 
-// The cloud save: moves the subscribers' records between the device and the server's storage. It knows no record of
-// its own. For each object the device keeps the server's version as last seen, and when its copy last changed. A load
-// pushes the device's copy where that is clearly the later one, and otherwise takes the server's if the version is
-// another. One save runs at a time, and the others wait in a queue.
+// The cloud save: keeps the subscribers' records the same on the device and on the server. It knows no record of its own.
+//
+// It watches: some seconds after a record has changed, whoever changed it, it is written, and the requests to save only
+// hurry that. Changed is what differs from the last copy that the server has confirmed (KnownCopy). Versions decide, no
+// clocks do: a write only replaces the version that this computer has last seen. Where the server has another one, the
+// device takes it over, together with what was earned and spent here since both last agreed (Merging.h).
+//
+// One save runs at a time, and the others wait in a queue.
 class NakamaDataManager : public Component, public ICloudIOService {
     DESCRIBED(NakamaDataManager, Component)
 public:
     static constexpr const char* LOG_CODE = "<color=#77DD77>[NakamaDataManager] </color>";
     static constexpr int DEFAULT_READ_PERMISSIONS = 1;
     static constexpr int DEFAULT_WRITE_PERMISSIONS = 1;
-    static constexpr const char* LAST_CLOUD_SAVE_UPDATE_TIME = "LAST_{0}_{1}_CLOUD_SAVE_UPDATE_TIME";
-    static constexpr double CLOUD_UPDATE_TIME_GRACE_PERIOD = 10;
+    static constexpr double SecondsBetweenLooks = 3, SecondsBetweenLooksOffline = 15;
     static constexpr size_t SAVE_OPERATION_LIMIT = 12;
 
     enum SetupStatus {
@@ -40,6 +43,7 @@ public:
     static std::string GetCommaCombinedString(const std::string& collection, const std::string& key) {
         return collection + "," + key;
     }
+
     static std::optional<DateTime> ConvertStringToDateTime(std::string_view time);
 
     // ---- Loading
@@ -48,17 +52,11 @@ public:
     bool IsLoaded() override { return _isLoaded; }
     Task<void> LoadDataAsync(std::vector<std::string> subKeys, bool isReload) override;
     Task<void> ReloadDataAsync() override;
-    // For a change of accounts: what the device knows of the server's objects holds for one only. Nothing is saved
-    // from now until all records have been loaded, in this run or a later one.
-    void ForgetVersions();
-    // The user whose records the device holds; empty before the first load. They are never weighed against another
-    // account's. In one that only stands in for a provider's, the game plays as if offline; any other is a change of
-    // accounts.
-    static std::string RecordsOwner();
-    static bool HoldsRecordsOfAnother(const ServerSession& session);
 
     // ---- Saving
     bool IsSaving() override { return _isLoaded && (_saveInProgress || !_saveOperationQueue.empty()); }
+    // Begins to save what has changed. False once it is saved, or can't be.
+    bool IsStillSaving();
     Task<void> SaveDataAsync(Infos storageObjectInfos, bool reloadIfSaveFails, bool ignoreVersions) override;
     Task<SaveCheckStatusCode> CheckSaveStatusFromFailure(Infos storageObjectInfos);
     void StartNextSaveOperation();
@@ -78,7 +76,6 @@ public:
     Task<DeleteStatus> DeleteDataAsync(Infos storageObjectInfos, CancelToken cancellationToken) override;
     Task<void> DebugPrintDataAsync(std::vector<std::string>) override { co_return; }
 
-    // Records are saved when they change, so there is nothing left to save on leaving.
     void OnAppFocus() override {}
     void OnAppUnfocus() override { OnAppPause(); }
     void OnAppPause() override;
@@ -93,6 +90,10 @@ public:
     virtual Task<bool> IsLocalAhead() { co_return false; }
     virtual void DebugPrintDataInternal(const std::vector<StorageObject>& readObjects) {}
 
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+
 private:
     struct Subscription {
         std::string key;
@@ -103,22 +104,15 @@ private:
         Infos infos;
         bool reloadIfSaveFails = false;
         bool ignoreVersions = false;
-        bool isForced = false;  // a load's push, which does not wait for the load to end
         bool wasQueued = false; // and so was accepted before a sign-in began
     };
     enum class SaveEnd { Finished, Cancelled, Mismatched };
-
-    static constexpr const char* AccountChangedKey = "CLOUD_SAVE_ACCOUNT_CHANGED";
-    static constexpr const char* RecordsOwnerKey = "CLOUD_SAVE_OWNER";
 
     static std::string NameOf(const StorageObjectInfo& info) {
         return GetCommaCombinedString(info.Collection, info.Key);
     }
     static const StorageObjectInfo* FindInfo(const Infos& infos, const StorageObject& object);
     static Infos FirstOfEach(const Infos& infos);
-    static std::string UpdateTimeKey(const StorageObjectInfo& info);
-    static void StoreUpdateTime(const StorageObjectInfo& info, DateTime time);
-    static void ForgetVersion(const StorageObjectInfo& info);
     ICloudIOServiceSubscriber* FindSubscriber(std::string_view key) const;
     // The summary names those of the keys that somebody answers to.
     Infos Gather(const std::vector<std::string>& subKeys, bool includeData, bool checkDiff,
@@ -127,9 +121,12 @@ private:
     Task<std::vector<StorageObject>> ReadObjects(const Infos& infos);
     float SecondsSinceOperationStart() const;
 
-    Task<void> Reconcile(StorageObject read, StorageObjectInfo local, bool isReload);
-    bool IsDeviceCopyAhead(const StorageObject& read, const StorageObjectInfo& local);
+    void Reconcile(const StorageObject& read, const StorageObjectInfo& local, bool isReload);
     void DropUnsent(const StorageObjectInfo& info);
+
+    bool HasChanged(const StorageObjectInfo& info);
+    void LookAt(const Subscription& subscription);
+    void FinishLook();
 
     Task<void> Save(SaveOperation operation);
     bool MaySave(const SaveOperation& operation);
@@ -137,9 +134,9 @@ private:
     Task<SaveEnd> RunSave(SaveOperation operation);
     Task<void> Write(Infos infos, bool ignoreVersions);
     Task<SaveEnd> HandleRefusal(SaveOperation operation, ServerRefusal refusal);
+    Task<SaveEnd> FindRefused(SaveOperation operation, std::string reason);
     void ReportMismatch(const Infos& infos, const ServerRefusal& refusal);
-    // The device's copies are now later than the server's, which the next load will see.
-    std::string MarkUnsaved(const Infos& infos, std::string_view reason);
+    std::string NoteUnsaved(std::string_view reason) const;
 
     Task<DeleteStatus> Delete(Infos infos, CancelToken token);
 
@@ -148,11 +145,18 @@ private:
     bool _isLocalDataAhead = false;
     bool _isLoaded = false;
     bool _saveInProgress = false;
-    bool _forceSave = false;
     double _operationStartTime = 0;
     std::deque<SaveOperation> _saveOperationQueue;
     CancelSource _saveCancellationTokenSource;
     Infos _unsent; // of the running save, until it writes
+
+    // The watch looks at one subscriber in a frame.
+    std::optional<size_t> _lookingAt;
+    double _nextLook = 0;
+    int64_t _lastChange = -1; // of the device store, when all was saved
+    Infos _changed;
+    std::map<std::string, std::string> _unchanged; // by name, the device's text of the agreed copy
+    std::map<std::string, std::string> _refused;   // what the server takes in no version
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
+#include "server_client/Handler/KnownCopy.h"
 #include "server_client/Handler/NakamaHandler.h"
 #include "server_client/Handler/NakamaLogger.h"
 
@@ -99,7 +100,7 @@ Task<ICloudIOService::DeleteStatus> NakamaDataManager::DeleteDataAsync(Infos sto
     for (const StorageObjectInfo& info : storageObjectInfos) {
         if (oneByOne && co_await Delete({info}, cancellationToken) == DeleteStatus::FAIL)
             co_return DeleteStatus::FAIL;
-        ForgetVersion(info);
+        KnownCopy(info).Forget();
     }
     co_return status;
 }

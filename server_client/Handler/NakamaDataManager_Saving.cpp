@@ -5,20 +5,21 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
+#include "server_client/Handler/KnownCopy.h"
 #include "server_client/Handler/NakamaHandler.h"
 #include "server_client/Handler/NakamaLogger.h"
-#include "server_client/Handler/UnansweredWrites.h"
 
 namespace QuorNakama {
 
 namespace {
 
 constexpr ServerLog serverLog{NakamaDataManager::LOG_CODE};
+constexpr size_t MostBytesAtOnce = 200'000; // a server takes requests of 262,144 as it comes
 constexpr int Connected = NakamaDataManager::HAS_INTERNET | NakamaDataManager::HAS_NAKAMA_CONNECTION;
 
 // An empty version would overwrite unchecked: who knows none may only create.
 std::string StoredVersion(const StorageObjectInfo& info) {
-    const std::string version = DeviceStore::GetText(info.VersionKey);
+    const std::string version = KnownCopy(info).Version();
     return version.empty() ? "*" : version;
 }
 
@@ -56,17 +57,17 @@ void Report(const std::string& message, const std::string& additionalData) {
 
 Task<void> NakamaDataManager::SaveDataAsync(Infos storageObjectInfos, bool reloadIfSaveFails,
                                             bool ignoreVersions) {
-    return Save({std::move(storageObjectInfos), reloadIfSaveFails, ignoreVersions, _forceSave});
+    return Save({std::move(storageObjectInfos), reloadIfSaveFails, ignoreVersions});
 }
 
 bool NakamaDataManager::MaySave(const SaveOperation& operation) {
     const AuthStatus status = CloudServiceHandler::Instance()->AuthenticationService()->GetAuthStatus();
-    if (!CompareSetupStatus(HAS_PROGRESSION_HANDLER) || !(_isLoaded || operation.isForced) ||
+    if (!CompareSetupStatus(HAS_PROGRESSION_HANDLER) || !_isLoaded ||
         status == AuthStatus::DELETING) {
         serverLog.Warning("Set up is not complete. Do not attempt cloud save.");
         return false;
     }
-    if (!operation.isForced && !operation.wasQueued && IsSigningIn() && _saveOperationQueue.empty()) {
+    if (!operation.wasQueued && IsSigningIn() && _saveOperationQueue.empty()) {
         serverLog.Info("Cannot cloud save or add another to the save queue. Currently in AuthStatus.Logging "
                        "with no saves queued.");
         return false;
@@ -76,7 +77,7 @@ bool NakamaDataManager::MaySave(const SaveOperation& operation) {
 }
 
 void NakamaDataManager::Enqueue(SaveOperation operation) {
-    if (!operation.isForced && IsSigningIn()) return;
+    if (IsSigningIn()) return;
     if (_saveOperationQueue.size() >= SAVE_OPERATION_LIMIT) {
         serverLog.Warning("Save queue is full. Removing oldest operation");
         _saveOperationQueue.pop_front();
@@ -111,7 +112,7 @@ Task<void> NakamaDataManager::Save(SaveOperation operation) {
     }
     // Also after a refusal or an error, or the queue would stand still.
     const SaveEnd end = running.IsCompleted() ? running.Result() : SaveEnd::Finished;
-    _saveInProgress = _forceSave = false;
+    _saveInProgress = false;
     if (end != SaveEnd::Finished) _saveOperationQueue.clear();
     StartNextSaveOperation();
 
@@ -120,9 +121,10 @@ Task<void> NakamaDataManager::Save(SaveOperation operation) {
 }
 
 Task<NakamaDataManager::SaveEnd> NakamaDataManager::RunSave(SaveOperation operation) {
-    if (DeviceStore::Has(AccountChangedKey))
-        co_return SaveEnd::Mismatched; // these are not that account's records
     _unsent = FirstOfEach(operation.infos);
+    if (!operation.ignoreVersions)
+        std::erase_if(_unsent, [this](const StorageObjectInfo& info) { return !HasChanged(info); });
+    if (_unsent.empty()) co_return SaveEnd::Finished;
     if (!CompareSetupStatus(Connected)) co_await CheckConnection();
     if (CompareSetupStatus(Connected)) {
         // A renewal that fails leaves the handler offline, which is all that matters here.
@@ -132,10 +134,13 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::RunSave(SaveOperation operat
     }
     operation.infos = std::exchange(_unsent, {});
     if (!CompareSetupStatus(Connected)) {
-        MarkUnsaved(operation.infos, "Saving while offline.");
+        NoteUnsaved("Saving while offline.");
         co_return SaveEnd::Finished;
     }
     if (operation.infos.empty()) co_return SaveEnd::Finished;
+    // An earlier write may have arrived. Until that is known, nobody can tell what is new.
+    if (std::ranges::any_of(operation.infos, [](const auto& info) { return KnownCopy(info).IsUnanswered(); }))
+        co_return SaveEnd::Mismatched;
 
     std::optional<ServerRefusal> refusal;
     try {
@@ -153,8 +158,7 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::RunSave(SaveOperation operat
     }
     if (refusal) co_return co_await HandleRefusal(std::move(operation), *refusal);
 
-    // Before the check, whose load may be the one to push them.
-    MarkUnsaved(operation.infos, "After remote save failure.");
+    NoteUnsaved("After remote save failure.");
     co_await CheckConnection();
     co_return SaveEnd::Finished;
 }
@@ -162,41 +166,41 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::RunSave(SaveOperation operat
 Task<void> NakamaDataManager::Write(Infos infos, bool ignoreVersions) {
     if (_saveCancellationTokenSource.IsCancelled()) throw ServerFailure("Saves have been cancelled");
     serverLog.Info(ignoreVersions ? "Try save while ignoring versions" : "Try save with checking versions");
-    std::vector<StorageWrite> batch;
-    for (const StorageObjectInfo& info : infos) {
-        batch.push_back({info.Collection, info.Key, info.Data,
-                         ignoreVersions ? std::nullopt : std::optional(StoredVersion(info)),
-                         info.PermissionRead < 0 ? DEFAULT_READ_PERMISSIONS : info.PermissionRead,
-                         info.PermissionWrite < 0 ? DEFAULT_WRITE_PERMISSIONS : info.PermissionWrite});
-        UnansweredWrites::Add(info);
-    }
-
     serverLog.Track(Format("Remote save started at {0}", float(_operationStartTime)));
     const RetryConfiguration retry{1, 3,
                                    [] { serverLog.Info("Attempting to Retry WriteStorageObjectsAsync"); }};
-    const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
-    const auto acknowledgements = co_await connection.Client()->WriteObjects(
-        connection.Session, std::move(batch), {retry, _saveCancellationTokenSource.Token()});
-
-    for (const StorageObject& written : acknowledgements) {
-        const StorageObjectInfo* info = FindInfo(infos, written);
-        if (info == nullptr) continue;
-        UnansweredWrites::Forget(*info);
-        if (written.Version == DeviceStore::GetText(info->VersionKey)) continue;
-        DeviceStore::SetText(info->VersionKey, written.Version);
-        StoreUpdateTime(*info, Clock::UtcNow());
+    for (size_t first = 0; first < infos.size();) {
+        std::vector<StorageWrite> batch;
+        for (size_t bytes = 0; first + batch.size() < infos.size();) {
+            const StorageObjectInfo& info = infos[first + batch.size()];
+            bytes += info.Data.size();
+            if (!batch.empty() && bytes > MostBytesAtOnce) break;
+            batch.push_back({info.Collection, info.Key, KnownCopy(info).Send(info.Data),
+                             ignoreVersions ? std::nullopt : std::optional(StoredVersion(info)),
+                             info.PermissionRead < 0 ? DEFAULT_READ_PERMISSIONS : info.PermissionRead,
+                             info.PermissionWrite < 0 ? DEFAULT_WRITE_PERMISSIONS : info.PermissionWrite});
+        }
+        DeviceStore::Commit(); // a game that is killed now must find its own write again
+        const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
+        const auto acknowledgements = co_await connection.Client()->WriteObjects(
+            connection.Session, batch, {retry, _saveCancellationTokenSource.Token()});
+        for (const StorageObject& written : acknowledgements) {
+            const StorageObjectInfo* info = FindInfo(infos, written);
+            if (info == nullptr) continue;
+            KnownCopy(*info).Agree(written.Version, batch[size_t(info - infos.data()) - first].Value);
+            _unchanged[NameOf(*info)] = info->Data;
+        }
+        first += batch.size();
     }
     serverLog.Info(Format("Total SAVE Time: {0}s", SecondsSinceOperationStart()));
     serverLog.Track(Format("Remote save completed at {0}. Time elapsed: {1}s", float(Clock::GameSeconds()),
                            SecondsSinceOperationStart()));
 }
 
-std::string NakamaDataManager::MarkUnsaved(const Infos& infos, std::string_view reason) {
-    const DateTime now = Clock::UtcNow();
-    for (const StorageObjectInfo& info : infos) StoreUpdateTime(info, now);
-    const std::string text = Format("{0} Updating LAST_CLOUD_SAVE_UPDATE_TIMEs to {1:u}", reason, now);
-    serverLog.Info(Format("{0}. Total SAVE Time: {1}s", text, SecondsSinceOperationStart()));
-    return text;
+// What is unsaved stays so in the device's records, and the next look finds it again.
+std::string NakamaDataManager::NoteUnsaved(std::string_view reason) const {
+    serverLog.Info(Format("{0} Total SAVE Time: {1}s", reason, SecondsSinceOperationStart()));
+    return std::string(reason);
 }
 
 Task<NakamaDataManager::SaveEnd> NakamaDataManager::HandleRefusal(SaveOperation operation,
@@ -231,11 +235,28 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::HandleRefusal(SaveOperation 
     }
     // The check has put right what the write was refused for.
     if (VersionsOf(operation.infos) != versionsSent) co_return co_await RunSave(std::move(operation));
+    if (CompareSetupStatus(Connected)) co_return co_await FindRefused(std::move(operation), refusal.what());
 
-    const std::string what = MarkUnsaved(
-        operation.infos, "Remote save failed due to lost connection or some other unknown reason.");
+    const std::string what =
+        NoteUnsaved("Remote save failed due to lost connection or some other unknown reason.");
     serverLog.Track(what + ". " + time, &refusal, MessageType::WARNING);
     Report(what, time);
+    co_return SaveEnd::Finished;
+}
+
+// It is a value that the server does not take, and one such value keeps the others of its batch from being written.
+Task<NakamaDataManager::SaveEnd> NakamaDataManager::FindRefused(SaveOperation operation, std::string reason) {
+    if (operation.infos.size() > 1) {
+        for (const StorageObjectInfo& info : Infos(operation.infos)) {
+            operation.infos = {info};
+            if (const SaveEnd end = co_await RunSave(operation); end != SaveEnd::Finished) co_return end;
+        }
+    } else if (!operation.infos.empty()) {
+        const StorageObjectInfo& info = operation.infos.front();
+        _refused[NameOf(info)] = info.Data; // not again before it has changed
+        serverLog.Error(Format("The server does not take the record {0} of {1} bytes: {2}", NameOf(info),
+                               info.Data.size(), reason));
+    }
     co_return SaveEnd::Finished;
 }
 
@@ -280,31 +301,33 @@ NakamaDataManager::CheckSaveStatusFromFailure(Infos storageObjectInfos) {
 
     bool isAllSaved = true, hasConflict = false;
     for (const StorageObjectInfo& info : infos) {
+        KnownCopy known(info);
         const auto read = std::ranges::find_if(
             objects, [&](const StorageObject& object) { return FindInfo(infos, object) == &info; });
         if (read == objects.end()) {
-            DeviceStore::SetText(info.VersionKey, "*");
+            known.SetMissing();
             isAllSaved = false;
-            continue;
-        }
-        if (read->Version == StoredVersion(info)) {
-            if (Wire::IsSameValue(read->Value, info.Data))
-                serverLog.Info(
-                    "Version of stats pulled matches current version of stats. Save succeeded for " +
-                    NameOf(info));
-            else
-                isAllSaved = false;
             continue;
         }
         ICloudIOServiceSubscriber* subscriber = FindSubscriber(info.SubscriberKey);
-        if (subscriber != nullptr && !subscriber->CompareData(read->Key, read->Value, info.Data)) {
-            isAllSaved = false;
-            const bool isOwn = UnansweredWrites::Has(info, read->Value);
-            hasConflict |= !isOwn;
-            if (!isOwn) continue;
+        const auto holds = [&](const std::string& value) {
+            return subscriber == nullptr || subscriber->CompareData(read->Key, read->Value, value);
+        };
+        known.Recognise(Wire::ParseOrNull(read->Value));
+        if (read->Version != StoredVersion(info)) {
+            if (!holds(known.Value().ToText()) && !holds(info.Data)) {
+                hasConflict = true;
+                continue;
+            }
+            known.Agree(read->Version, read->Value);
+            _unchanged.erase(NameOf(info));
         }
-        DeviceStore::SetText(info.VersionKey, read->Version);
-        if (const auto time = ConvertStringToDateTime(read->UpdateTime)) StoreUpdateTime(info, *time);
+        if (!holds(info.Data)) {
+            isAllSaved = false;
+            continue;
+        }
+        serverLog.Info("Version of stats pulled matches current version of stats. Save succeeded for " +
+                       NameOf(info));
     }
     if (hasConflict) co_return SaveCheckStatusCode::FAILED;
     co_return isAllSaved ? SaveCheckStatusCode::SUCCESS : SaveCheckStatusCode::UNKNOWN;

@@ -15,6 +15,7 @@
 
 namespace QuorNakama {
 
+static const ComputersOwn own{NakamaHandler::AUTH_TOKEN_KEY, NakamaHandler::REFRESH_TOKEN_KEY};
 static constexpr ServerLog serverLog{NakamaHandler::LOG_CODE};
 
 static void ReportUnreached(std::string_view doing, const std::exception& error) {
@@ -185,8 +186,7 @@ Task<SessionPointer> NakamaHandler::RestoreSession(std::shared_ptr<ServerClient>
         DeviceStore::Delete(AUTH_TOKEN_KEY); // or no later attempt would get any further
         co_return nullptr;
     }
-    // That of a fall-back: the provider gets another try.
-    if (NakamaDataManager::HoldsRecordsOfAnother(*session)) co_return co_await CreateSession(client);
+    if (session->UserId() != DeviceStore::Account()) co_return co_await CreateSession(client);
     serverLog.Info("Successfully restored session");
     if (!session->HasExpired(Clock::UtcNow().AddDays(1))) co_return session;
 
@@ -206,6 +206,7 @@ Task<SessionPointer> NakamaHandler::RestoreSession(std::shared_ptr<ServerClient>
 
 Task<void> NakamaHandler::EnterWithSession(std::shared_ptr<ServerClient> client,
                                            std::shared_ptr<RealtimeSocket> socket, SessionPointer session) {
+    _authenticator->MakeRoomFor(*session);
     co_await client->RefreshSession(session);
     KeepRenewable(*session);
     DeviceStore::SetText(REFRESH_TOKEN_KEY, session->RefreshToken());

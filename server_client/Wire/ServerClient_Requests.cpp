@@ -53,7 +53,10 @@ Task<SessionPointer> ServerClient::Authenticate(AuthTypes type, std::string iden
     query.emplace(query.begin(), "create", create ? "true" : "false");
     const Json answer = co_await SendWithKey(
         {"POST", IdentityPath("authenticate", type), query, IdentityBody(type, identity)});
-    co_return std::make_shared<ServerSession>(answer["token"].AsText(), answer["refresh_token"].AsText());
+    auto session =
+        std::make_shared<ServerSession>(answer["token"].AsText(), answer["refresh_token"].AsText());
+    session->_isOfNewAccount = Wire::FlagOf(answer["created"]);
+    co_return session;
 }
 
 Task<void> ServerClient::Link(SessionPointer session, AuthTypes type, std::string identity,

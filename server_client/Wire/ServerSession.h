@@ -17,6 +17,9 @@ public:
     const std::string& UserId() const { return _userId; }
     const std::string& Username() const { return _username; }
 
+    // The account was made with this sign-in, and holds nothing yet.
+    bool IsOfNewAccount() const { return _isOfNewAccount; }
+
     bool HasExpired(DateTime at) const { return at > _expiry; }
     bool HasRefreshExpired(DateTime at) const { return at > _refreshExpiry; }
 
@@ -29,6 +32,7 @@ private:
 
     std::string _authToken, _refreshToken, _userId, _username;
     DateTime _expiry, _refreshExpiry;
+    bool _isOfNewAccount = false;
     Task<void> _renewal; // requests that find the token run out wait for the same one
 };
 

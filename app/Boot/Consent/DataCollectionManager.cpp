@@ -8,6 +8,8 @@ namespace Snorb {
 
 using enum DataCollectionManager::DataCollectionStatus;
 
+static const ComputersOwn own{DataCollectionManager::DataCollectionKey};
+
 void DataCollectionManager::Initialize() {
     *_currentDataCollectionStatus = !DeviceStore::Has(DataCollectionKey)          ? Pending
                                     : DeviceStore::GetInt(DataCollectionKey) == 1 ? Enabled

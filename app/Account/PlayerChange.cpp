@@ -1,0 +1,51 @@
+#include "app/Account/PlayerChange.h"
+
+#include "app/Account/SignInSteps.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/PKXMainMenuMetaController.h"
+#include "engine/App/App.h"
+#include "engine/Store/Credentials.h"
+#include "engine/Store/DeviceStore.h"
+#include "server_client/Calls/SavePlayerPrefs.h"
+
+namespace Snorb {
+
+namespace {
+
+// By which sign-in the present player has come; DEVICE where one was signed out.
+constexpr std::string_view NewsKey = "ACCOUNT_NEWS";
+const ComputersOwn own{NewsKey};
+
+void Show(AuthTypes way) {
+    auto& dialogs = *PKXInstantiatedPopupDialogController::Instance();
+    if (way == AuthTypes::APPLE) return dialogs.InstantiateSignInWithAppleStatusDialog(LoginStatus::LoginSuccess);
+    if (way == AuthTypes::FACEBOOK) return dialogs.InstantiateSignInWithFacebookDialog(LoginStatus::LoginSuccess);
+    dialogs.InstantiateSignInWithGoogleStatusDialog(way == AuthTypes::GOOGLE ? LoginStatus::LoginSuccess
+                                                                              : LoginStatus::LogoutSuccess);
+}
+
+Task<void> TellNews(AuthTypes way) {
+    const auto isMenuReady = [] {
+        const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
+        return menu != nullptr && menu->MainMenuLoaded() && !menu->IsDialogOpen();
+    };
+    while (!isMenuReady()) co_await NextFrame();
+    DeviceStore::Delete(NewsKey);
+    Show(way);
+    co_await Delay(SignInSteps::ReadingSeconds * 1000);
+    for (auto* dialog : World::FindAll<SignInWithStatusDialogsController>()) dialog->CloseDialog();
+}
+
+}
+
+void PlayerChange::Initialize() {
+    QuorNakama::SavePlayerPrefs::AddClearAction(this, &BeginAnew);
+    if (DeviceStore::Has(NewsKey)) TellNews(AuthTypes(DeviceStore::GetInt(NewsKey)));
+}
+
+void PlayerChange::BeginAnew() {
+    DeviceStore::SetInt(NewsKey, int(SignInSteps::Account()->AuthType()));
+    App::BeginAnew();
+}
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Container/Container.h"
+
+namespace Snorb {
+
+// The game's part in a change of accounts. Another player's drawer is open then, while the services still hold the former
+// one's things in memory: the game begins anew, and says in the main menu who has signed in or out.
+class PlayerChange : public Initializable {
+public:
+    void Initialize() override;
+
+private:
+    static void BeginAnew();
+};
+
+}

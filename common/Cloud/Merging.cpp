@@ -1,0 +1,159 @@
+#include "common/Cloud/Merging.h"
+
+#include "common/Cloud/WireText.h"
+#include "common/Values/TextUtility.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Common {
+
+namespace {
+
+Json Higher(const Json& a, const Json& b) {
+    if (!a.IsNumber()) return b;
+    return !b.IsNumber() || a.AsNumber() > b.AsNumber() ? a : b;
+}
+
+Json Amount(const Json& before, const Json& here, const Json& there) {
+    if (!before.IsNumber() || !here.IsNumber() || !there.IsNumber()) return Higher(here, there);
+    const double sum = there.AsNumber() + here.AsNumber() - before.AsNumber();
+    // Both may have spent the same.
+    const double least = std::min({0.0, here.AsNumber(), there.AsNumber()});
+    const double amount = std::max(sum, least);
+    if (here.GetKind() == Json::Kind::Number || there.GetKind() == Json::Kind::Number) return amount;
+    return int64_t(std::min(amount, double(std::numeric_limits<int>::max())));
+}
+
+Json Latest(const Json& before, const Json& here, const Json& there) {
+    if (before.IsNull()) {
+        const bool isEmpty = there.IsNull() || there == Json(false) || there == Json("");
+        return isEmpty ? here : there;
+    }
+    return here == before ? there : here;
+}
+
+// How often each item stands in a list.
+std::map<std::string, int> Count(const Json& list) {
+    std::map<std::string, int> counts;
+    if (list.IsArray())
+        for (const Json& item : list.Items()) counts[Wire::Sorted(item).ToText()]++;
+    return counts;
+}
+
+Json Joined(const Json& before, const Json& here, const Json& there) {
+    const std::map<std::string, int> counted = Count(here), counts = Count(there), known = Count(before);
+    const auto of = [](const std::map<std::string, int>& counts, const std::string& item) {
+        const auto found = counts.find(item);
+        return found != counts.end() ? found->second : 0;
+    };
+    std::map<std::string, int> left;
+    const auto add = [&](Json& all, const Json& list) {
+        if (!list.IsArray()) return;
+        for (const Json& item : list.Items()) {
+            const std::string text = Wire::Sorted(item).ToText();
+            const int mine = of(counted, text), theirs = of(counts, text), before = of(known, text);
+            // What is new on both has come from one cause, and only once.
+            const int wanted = before > 0 ? theirs + mine - before : std::max(mine, theirs);
+            if (left.try_emplace(text, wanted).first->second-- > 0) all.Add(item);
+        }
+    };
+    Json all = Json::Array();
+    add(all, there);
+    add(all, here);
+    return all;
+}
+
+bool IsListOfNumbers(const Json& value) {
+    return value.IsArray() && value.Size() > 0 && std::ranges::all_of(value.Items(), &Json::IsNumber);
+}
+
+Json ListOf(const Json& names) {
+    if (!names.IsText()) return {};
+    Json list = Json::Array();
+    for (std::string& name : TextUtility::Split(names.AsText(), ',')) {
+        if (!name.empty()) list.Add(std::move(name));
+    }
+    return list;
+}
+
+Json NamesOf(const Json& list) {
+    std::vector<std::string> names;
+    for (const Json& name : list.Items()) names.push_back(name.AsText());
+    return TextUtility::Join(names, ",");
+}
+
+struct Merger {
+    const MergeRules& rules;
+
+    Json Value(std::string_view name, const Json& before, const Json& here, const Json& there) const {
+        if (here.IsNull() || there.IsNull()) return Latest(before, here, there);
+        if (const auto rule = rules.members.find(name); rule != rules.members.end())
+            return ByRule(rule->second, before, here, there);
+        if (here.IsObject() && there.IsObject()) return Object(before, here, there);
+        if (IsListOfNumbers(here) && IsListOfNumbers(there)) return Numbers(before, here, there);
+        if (here.IsArray() && there.IsArray()) return Joined(before, here, there);
+        return here.IsNumber() && there.IsNumber() ? Amount(before, here, there) : Latest(before, here, there);
+    }
+
+    static Json ByRule(MergeRule rule, const Json& before, const Json& here, const Json& there) {
+        switch (rule) {
+        case MergeRule::Amount:
+            return Amount(before, here, there);
+        case MergeRule::Higher:
+            return here.IsNumber() || there.IsNumber() ? Higher(here, there)
+                                                       : (here.AsText() > there.AsText() ? here : there);
+        case MergeRule::Joined:
+            if (here.IsText() && there.IsText())
+                return NamesOf(Joined(ListOf(before), ListOf(here), ListOf(there)));
+            return Joined(before, here, there);
+        case MergeRule::Latest:
+            return Latest(before, here, there);
+        }
+        return there;
+    }
+
+    // Counts by place.
+    Json Numbers(const Json& before, const Json& here, const Json& there) const {
+        static const Json none{nullptr};
+        const auto at = [](const Json& list, size_t place) -> const Json& {
+            return list.IsArray() && place < list.Size() ? list.Items()[place] : none;
+        };
+        Json all = Json::Array();
+        for (size_t place = 0; place < std::max(here.Size(), there.Size()); place++)
+            all.Add(Value({}, at(before, place), at(here, place), at(there, place)));
+        return all;
+    }
+
+    Json Object(const Json& before, const Json& here, const Json& there, bool isRecord = false) const {
+        std::map<std::string_view, const Json*> leaders;
+        for (const std::vector<std::string>& group : rules.groups) {
+            const Json &mine = here[group.front()], &theirs = there[group.front()];
+            if (mine == theirs || !(mine.IsNumber() || theirs.IsNumber())) continue;
+            const bool isHere = !theirs.IsNumber() || (mine.IsNumber() && mine.AsNumber() > theirs.AsNumber());
+            for (const std::string& name : group) leaders[name] = isHere ? &here : &there;
+        }
+        Json all = Json::Object();
+        const auto add = [&](const std::string& name) {
+            const auto leader = leaders.find(name);
+            Json value = leader != leaders.end() ? (*leader->second)[name]
+                                                 : Value(name, before[name], here[name], there[name]);
+            // An older game leaves out what it does not know: that is no reason to lose it.
+            if (value.IsNull() && isRecord) value = here[name];
+            if (!value.IsNull()) all.Set(name, std::move(value));
+        };
+        for (const auto& [name, value] : there.Members()) add(name);
+        for (const auto& [name, value] : here.Members()) {
+            if (there.Find(name) == nullptr) add(name);
+        }
+        return all;
+    }
+};
+
+}
+
+Json Merge(const Json& before, const Json& here, const Json& there, const MergeRules& rules) {
+    return Merger{rules}.Object(before, here, there, true);
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "common/Namespaces.h"
+#include "engine/Core/Json.h"
+
+#include <functional>
+#include <map>
+
+namespace Common {
+
+// How a value becomes one that was changed on two computers since they last agreed. Where no rule is named, its kind
+// decides.
+enum class MergeRule {
+    Amount, // what was earned and spent here is carried over. The rule of numbers
+    Higher, // levels and records
+    Joined, // what came here comes there, and what went here goes. The rule of lists; a text is one of names between commas
+    Latest, // as it was last changed here, or else there. The rule of texts and flags
+};
+
+// The rules of one record. They stand beside its description.
+struct MergeRules {
+    std::map<std::string, MergeRule, std::less<>> members; // by name, at any depth
+    // Members that only make sense together: where the first differs, all come from the copy in which it is higher.
+    std::vector<std::vector<std::string>> groups;
+};
+
+// `before` is the last copy that both computers knew. Null, or without a member, it is unknown: then nothing is taken
+// away, and of two amounts the higher one holds.
+Json Merge(const Json& before, const Json& here, const Json& there, const MergeRules& rules);
+
+}

@@ -1,0 +1,83 @@
+#include "server_client/Handler/KnownCopy.h"
+
+#include "common/Cloud/WireText.h"
+#include "engine/Store/Credentials.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Digest.h"
+
+namespace QuorNakama {
+
+namespace {
+
+constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES";
+constexpr const char* WritesMember = "Writes"; // of a value: how many each computer has made
+
+std::string NameOfThisComputer() {
+    return HmacSha256(DeviceId::Get(), "writer").substr(0, 8);
+}
+
+}
+
+std::string KnownCopy::Version() const {
+    return DeviceStore::GetText(_versionKey);
+}
+
+Json KnownCopy::Value() const {
+    return Wire::ParseOrNull(DeviceStore::GetText(Key(Agreed)));
+}
+
+bool KnownCopy::IsKnown() const {
+    return DeviceStore::Has(Key(Agreed));
+}
+
+void KnownCopy::Begin(std::string_view value) {
+    DeviceStore::SetText(Key(Agreed), value);
+}
+
+void KnownCopy::Agree(const std::string& version, std::string_view value) {
+    DeviceStore::SetText(_versionKey, version);
+    DeviceStore::SetText(Key(Agreed), value);
+    DeviceStore::Delete(Key(Sent));
+}
+
+void KnownCopy::SetMissing() {
+    // What was agreed on is gone, and all that is here counts as new. What a new player begins with needs no saving.
+    if (!Version().empty() && Version() != "*") DeviceStore::Delete(Key(Agreed));
+    DeviceStore::Delete(Key(Sent));
+    DeviceStore::SetText(_versionKey, "*");
+}
+
+void KnownCopy::Forget() {
+    DeviceStore::Delete(_versionKey);
+    for (const std::string_view what : {Agreed, Sent}) DeviceStore::Delete(Key(what));
+}
+
+bool KnownCopy::IsUnanswered() const {
+    return DeviceStore::Has(Key(Sent));
+}
+
+int KnownCopy::WriteNumber() const {
+    return DeviceStore::GetCount(Key(Writes));
+}
+
+std::string KnownCopy::Send(std::string_view value) {
+    const int number = WriteNumber() + 1;
+    Json written = Wire::ParseOrNull(value);
+    if (!written.IsObject()) return std::string(value); // the server will refuse it
+    Json writes = Value()[WritesMember];
+    writes.Set(NameOfThisComputer(), number);
+    written.Set(WritesMember, std::move(writes));
+    const std::string text = written.ToText();
+    DeviceStore::SetInt(Key(Writes), number);
+    DeviceStore::SetText(Key(Sent), text);
+    return text;
+}
+
+void KnownCopy::Recognise(const Json& there) {
+    const std::string sent = DeviceStore::GetText(Key(Sent));
+    if (sent.empty()) return;
+    if (there[WritesMember][NameOfThisComputer()] == Json(WriteNumber())) DeviceStore::SetText(Key(Agreed), sent);
+    DeviceStore::Delete(Key(Sent));
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "common/Cloud/ICloudIOServiceSubscriber.h"
+#include "engine/Core/Json.h"
+
+namespace QuorNakama {
+
+using namespace Common;
+
+// What this computer knows of one object on the server: its version, and the copy that both last agreed on. Whatever
+// differs from that copy was changed here since. It lasts until the server has confirmed another one, also over a
+// restart, and belongs to the account that plays.
+//
+// A write may arrive without an answer, and another computer may go on from it before this one looks again. So each
+// written value carries a count of its writers' writes, which every computer passes on: by that this one finds its own
+// write again, and does not take it for somebody else's.
+class KnownCopy {
+public:
+    explicit KnownCopy(const StorageObjectInfo& object) : _versionKey(object.VersionKey) {}
+
+    // "*" where the server is known to hold none; empty where nothing is known.
+    std::string Version() const;
+    // Null where nothing is known.
+    Json Value() const;
+    bool IsKnown() const;
+    bool IsUnanswered() const;
+
+    // A record that nobody has changed yet: what a new player begins with.
+    void Begin(std::string_view value);
+    // The server holds this now.
+    void Agree(const std::string& version, std::string_view value);
+    // The server holds none; what is here is all there is.
+    void SetMissing();
+    void Forget();
+
+    // The value as it is to be written. Until Agree the write counts as unanswered.
+    std::string Send(std::string_view value);
+    // `there` is what the server turned out to hold. An unanswered write that is in it was the last agreement.
+    void Recognise(const Json& there);
+
+private:
+    std::string Key(std::string_view what) const { return _versionKey + std::string(what); }
+    int WriteNumber() const;
+
+    std::string _versionKey;
+};
+
+}

@@ -1,0 +1,64 @@
+#include "server_client/Handler/NakamaDataManager.h"
+
+#include "engine/App/App.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Time/Clock.h"
+#include "server_client/Handler/KnownCopy.h"
+#include "server_client/Handler/NakamaHandler.h"
+
+namespace QuorNakama {
+
+// Whether the device's copy differs from the one that the server has last confirmed.
+bool NakamaDataManager::HasChanged(const StorageObjectInfo& info) {
+    if (info.Data.empty()) return false;
+    const KnownCopy known(info);
+    if (!known.IsKnown()) return true;
+    std::string& unchanged = _unchanged[NameOf(info)];
+    if (info.Data == unchanged) return false;
+    ICloudIOServiceSubscriber* subscriber = FindSubscriber(info.SubscriberKey);
+    if (subscriber == nullptr || !subscriber->CompareData(info.Key, known.Value().ToText(), info.Data))
+        return true;
+    unchanged = info.Data; // in the server's words it may read otherwise
+    return false;
+}
+
+void NakamaDataManager::OnCreated() {
+    App::EndAfter([self = Ref(this)] { return self != nullptr && self->IsStillSaving(); });
+}
+
+void NakamaDataManager::OnFrame() {
+    if (!_isLoaded || _saveInProgress) return;
+    if (!_lookingAt) {
+        if (Clock::GameSeconds() < _nextLook || DeviceStore::Changes() == _lastChange) return;
+        _lookingAt = 0;
+        _changed.clear();
+        _lastChange = DeviceStore::Changes();
+    }
+    if (*_lookingAt < _subscribers.size())
+        LookAt(_subscribers[(*_lookingAt)++]);
+    else
+        FinishLook();
+}
+
+void NakamaDataManager::LookAt(const Subscription& subscription) {
+    for (StorageObjectInfo& info : Gather({subscription.key}, true, false)) {
+        if (HasChanged(info) && _refused[NameOf(info)] != info.Data) _changed.push_back(std::move(info));
+    }
+}
+
+void NakamaDataManager::FinishLook() {
+    _lookingAt.reset();
+    const bool isOnline = CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION);
+    _nextLook = Clock::GameSeconds() + (isOnline ? SecondsBetweenLooks : SecondsBetweenLooksOffline);
+    if (_changed.empty()) return;
+    _lastChange = -1; // until a look finds all of it saved
+    SaveDataAsync(std::exchange(_changed, {}), true, false);
+}
+
+bool NakamaDataManager::IsStillSaving() {
+    if (!_isLoaded || !CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION)) return false;
+    _nextLook = 0;
+    return _saveInProgress || _lookingAt || DeviceStore::Changes() != _lastChange;
+}
+
+}
