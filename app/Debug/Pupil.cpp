@@ -25,6 +25,8 @@ namespace {
 
 constexpr const char* WishKey = "MadeUpPlayerWantsTutorials";
 
+const ComputersOwn own{WishKey}; // whoever signs in
+
 AppStatic<std::vector<Ref<TutorialDefinition>>> putAside;
 
 std::vector<Ref<TutorialDefinition>>& MenuTutorials() {

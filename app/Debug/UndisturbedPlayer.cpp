@@ -11,6 +11,8 @@ namespace {
 
 constexpr const char* WishKey = "MadeUpPlayerIsUndisturbed";
 
+const ComputersOwn own{WishKey}; // whoever signs in
+
 AppStatic<bool> isWatching;
 
 // Each menu that comes up brings popups of its own, which begin some steps later.

@@ -201,9 +201,11 @@ bool DeviceStore::Open() {
     } else if (store->writes > 0 && store->writes < store->lock->Writes()) {
         CatchUp();
     }
-    if (std::ranges::none_of(store->values, IsSomebodys) && HasDrawer(GetText(HomeKey)))
-        OpenDrawer(GetText(HomeKey));
     store->isNew = std::ranges::none_of(store->values, IsSomebodys);
+    if (store->isNew && Account().empty() && HasDrawer(GetText(HomeKey))) {
+        OpenDrawer(GetText(HomeKey));
+        store->isNew = false;
+    }
     if (Commit() && !store->values.empty()) KeepCopy();
     return true;
 }

@@ -9,7 +9,7 @@ namespace QuorNakama {
 
 namespace {
 
-constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES";
+constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES", Arriving = "_ARRIVING";
 constexpr const char* WritesMember = "Writes"; // of a value: how many each computer has made
 
 std::string NameOfThisComputer() {
@@ -40,10 +40,20 @@ void KnownCopy::Agree(const std::string& version, std::string_view value) {
     DeviceStore::Delete(Key(Sent));
 }
 
+void KnownCopy::Bring(const std::string& version, std::string_view value) {
+    DeviceStore::SetText(Key(Arriving), version);
+    DeviceStore::SetText(Key(Agreed), value);
+}
+
+std::optional<KnownCopy::Arrival> KnownCopy::TakeArrival() {
+    if (!DeviceStore::Has(Key(Arriving))) return std::nullopt;
+    const Arrival arrival{DeviceStore::GetText(Key(Arriving)), DeviceStore::GetText(Key(Agreed))};
+    DeviceStore::Delete(Key(Arriving));
+    return arrival;
+}
+
 void KnownCopy::SetMissing() {
-    // What was agreed on is gone, and all that is here counts as new. What a new player begins with needs no saving.
-    if (!Version().empty() && Version() != "*") DeviceStore::Delete(Key(Agreed));
-    DeviceStore::Delete(Key(Sent));
+    Forget();
     DeviceStore::SetText(_versionKey, "*");
 }
 

@@ -28,6 +28,13 @@ public:
     void Begin(std::string_view value);
     // The server holds this now.
     void Agree(const std::string& version, std::string_view value);
+    // What the server holds of an account that is only now coming to this computer. Until Take it lies beside the player's
+    // things, so that a game that ends in between finds it without a network, too.
+    void Bring(const std::string& version, std::string_view value);
+    struct Arrival {
+        std::string version, value;
+    };
+    std::optional<Arrival> TakeArrival();
     // The server holds none; what is here is all there is.
     void SetMissing();
     void Forget();

@@ -111,10 +111,12 @@ Task<void> NakamaAuthenticator::EnterOtherAccount(std::string formerUserId) {
     co_await Reload(std::move(formerUserId));
 }
 
-// The game begins anew with the drawer, so that its owners can't forget anything, and what follows is for those who only
-// keep a record or two.
+// The game begins anew with the drawer, so that its owners can't forget anything. What follows is for those who only keep
+// a record or two.
 Task<void> NakamaAuthenticator::Reload(std::string) {
-    DeviceStore::OpenDrawer(Handler().GetUserId());
+    const std::string account = Handler().GetUserId();
+    const auto records = co_await Handler().DataManager().ReadNewcomer();
+    Handler().DataManager().Enter(account, records);
     SavePlayerPrefs::DeleteAll();
     co_await Handler().CloudIOService()->ReloadDataAsync();
 }

@@ -116,9 +116,35 @@ Task<std::vector<StorageObject>> NakamaDataManager::ReadObjects(const Infos& inf
     return connection.Client()->ReadObjects(connection.Session, std::move(ids));
 }
 
+Task<std::vector<StorageObject>> NakamaDataManager::ReadNewcomer() {
+    return ReadObjects(FirstOfEach(Gather(GetAllKeysToLoad(), false, false)));
+}
+
+void NakamaDataManager::Enter(const std::string& account, const std::vector<StorageObject>& records) {
+    const Infos infos = Gather(GetAllKeysToLoad(), false, false);
+    const bool isKnownHere = DeviceStore::HasDrawer(account);
+    DeviceStore::OpenDrawer(account);
+    if (isKnownHere) return; // the next load puts both together
+    for (const StorageObject& record : records) {
+        if (const StorageObjectInfo* info = FindInfo(infos, record))
+            KnownCopy(*info).Bring(record.Version, record.Value);
+    }
+}
+
+void NakamaDataManager::TakeArrivals(const Infos& infos) {
+    for (const StorageObjectInfo& info : infos) {
+        ICloudIOServiceSubscriber* subscriber = FindSubscriber(info.SubscriberKey);
+        const auto arrival = subscriber != nullptr ? KnownCopy(info).TakeArrival() : std::nullopt;
+        if (!arrival) continue;
+        subscriber->UpdateLocalSaveData(info.Key, arrival->value, true);
+        KnownCopy(info).Agree(arrival->version, arrival->value);
+    }
+}
+
 Task<void> NakamaDataManager::Init() {
     _saveCancellationTokenSource = CancelSource();
     _isLoaded = false;
+    TakeArrivals(Gather(GetAllKeysToLoad(), false, false));
     if (DeviceStore::IsNew()) {
         // What was earned before the first load is told from what every player begins with.
         for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), true, false)) {

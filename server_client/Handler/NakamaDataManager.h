@@ -53,6 +53,11 @@ public:
     Task<void> LoadDataAsync(std::vector<std::string> subKeys, bool isReload) override;
     Task<void> ReloadDataAsync() override;
 
+    // The records of the account that is now signed in, for Enter.
+    Task<std::vector<StorageObject>> ReadNewcomer();
+    // Opens that account's drawer, and lays its records there for the next load.
+    void Enter(const std::string& account, const std::vector<StorageObject>& records);
+
     // ---- Saving
     bool IsSaving() override { return _isLoaded && (_saveInProgress || !_saveOperationQueue.empty()); }
     // Begins to save what has changed. False once it is saved, or can't be.
@@ -121,6 +126,7 @@ private:
     Task<std::vector<StorageObject>> ReadObjects(const Infos& infos);
     float SecondsSinceOperationStart() const;
 
+    void TakeArrivals(const Infos& infos);
     void Reconcile(const StorageObject& read, const StorageObjectInfo& local, bool isReload);
     void DropUnsent(const StorageObjectInfo& info);
 
