@@ -18,10 +18,12 @@ const ComputersOwn own{NewsKey};
 
 void Show(AuthTypes way) {
     auto& dialogs = *PKXInstantiatedPopupDialogController::Instance();
-    if (way == AuthTypes::APPLE) return dialogs.InstantiateSignInWithAppleStatusDialog(LoginStatus::LoginSuccess);
-    if (way == AuthTypes::FACEBOOK) return dialogs.InstantiateSignInWithFacebookDialog(LoginStatus::LoginSuccess);
+    if (way == AuthTypes::APPLE)
+        return dialogs.InstantiateSignInWithAppleStatusDialog(LoginStatus::LoginSuccess);
+    if (way == AuthTypes::FACEBOOK)
+        return dialogs.InstantiateSignInWithFacebookDialog(LoginStatus::LoginSuccess);
     dialogs.InstantiateSignInWithGoogleStatusDialog(way == AuthTypes::GOOGLE ? LoginStatus::LoginSuccess
-                                                                              : LoginStatus::LogoutSuccess);
+                                                                             : LoginStatus::LogoutSuccess);
 }
 
 Task<void> TellNews(AuthTypes way) {

@@ -53,25 +53,24 @@ bool InventoryProgression::IsPossible() const {
 
 const Common::MergeRules& SaveMergeRules() {
     using enum Common::MergeRule;
-    static const Common::MergeRules rules{
-        .members = {{"Match3LevelsCompleted", Higher},
-                    {"NumOfStars", Higher}, // one for each level
-                    {"RewardRoadClaimedRewards", Joined},
-                    {"SeasonPassClaimedRewards", Joined},
-                    {"Magnets", Latest}, // they come back by themselves
-                    {"BonusWinStreak", Latest},
-                    {"FirstTryWins", Higher},
-                    {"LevelsWon", Higher},
-                    {"BestWinStreak", Higher},
-                    {"DecorCollected", Higher},
-                    {"EventsCompleted", Higher},
-                    {"ClawMachineSpentStars", Higher},
-                    {"ClawMachineAreaPulls", Higher},
-                    {"ClawMachineAreaPrizes", Higher},
-                    {"SeasonPassVipActive", Higher},
-                    {"SeasonPassBonusIndex", Higher}},
-        .groups = {{"ClawMachineAreaIndex", "ClawMachineAreaPulls", "ClawMachineAreaPrizes",
-                    "ClawMachineSpentStars"}}};
+    static const Common::MergeRules rules{.members = {{"Match3LevelsCompleted", Higher},
+                                                      {"NumOfStars", Higher}, // one for each level
+                                                      {"RewardRoadClaimedRewards", Joined},
+                                                      {"SeasonPassClaimedRewards", Joined},
+                                                      {"Magnets", Latest}, // they come back by themselves
+                                                      {"BonusWinStreak", Latest},
+                                                      {"FirstTryWins", Higher},
+                                                      {"LevelsWon", Higher},
+                                                      {"BestWinStreak", Higher},
+                                                      {"DecorCollected", Higher},
+                                                      {"EventsCompleted", Higher},
+                                                      {"ClawMachineSpentStars", Higher},
+                                                      {"ClawMachineAreaPulls", Higher},
+                                                      {"ClawMachineAreaPrizes", Higher},
+                                                      {"SeasonPassVipActive", Higher},
+                                                      {"SeasonPassBonusIndex", Higher}},
+                                          .groups = {{"ClawMachineAreaIndex", "ClawMachineAreaPulls",
+                                                      "ClawMachineAreaPrizes", "ClawMachineSpentStars"}}};
     return rules;
 }
 

@@ -93,7 +93,8 @@ struct Merger {
         if (here.IsObject() && there.IsObject()) return Object(before, here, there);
         if (IsListOfNumbers(here) && IsListOfNumbers(there)) return Numbers(before, here, there);
         if (here.IsArray() && there.IsArray()) return Joined(before, here, there);
-        return here.IsNumber() && there.IsNumber() ? Amount(before, here, there) : Latest(before, here, there);
+        return here.IsNumber() && there.IsNumber() ? Amount(before, here, there)
+                                                   : Latest(before, here, there);
     }
 
     static Json ByRule(MergeRule rule, const Json& before, const Json& here, const Json& there) {
@@ -130,7 +131,8 @@ struct Merger {
         for (const std::vector<std::string>& group : rules.groups) {
             const Json &mine = here[group.front()], &theirs = there[group.front()];
             if (mine == theirs || !(mine.IsNumber() || theirs.IsNumber())) continue;
-            const bool isHere = !theirs.IsNumber() || (mine.IsNumber() && mine.AsNumber() > theirs.AsNumber());
+            const bool isHere =
+                !theirs.IsNumber() || (mine.IsNumber() && mine.AsNumber() > theirs.AsNumber());
             for (const std::string& name : group) leaders[name] = isHere ? &here : &there;
         }
         Json all = Json::Object();

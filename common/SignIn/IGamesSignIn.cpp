@@ -16,7 +16,8 @@ Task<IGamesSignIn::SignInStatus> IGamesSignIn::AskWhoPlays(bool mayAsk) {
     TaskSource<SignInStatus> source;
     const Answer answer = [source](SignInStatus status) mutable { source.SetResult(status); };
     mayAsk ? Instance()->ManuallyAuthenticate(answer) : Instance()->Authenticate(answer);
-    co_return co_await AnswerOf(source, mayAsk ? PlayersPatience : SilentPatience, SignInStatus::InternalError);
+    co_return co_await AnswerOf(source, mayAsk ? PlayersPatience : SilentPatience,
+                                SignInStatus::InternalError);
 }
 
 Task<std::string> IGamesSignIn::AskForCode() {

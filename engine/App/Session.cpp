@@ -147,7 +147,8 @@ void Session::FinishWork() {
         return std::ranges::any_of(*lastWork, [](const auto& isBusy) { return isBusy(); });
     };
     for (int step = 0; step < MostStepsOfLastWork && isBusy(); step++) {
-        if (NetworkActivity::IsAny()) std::this_thread::sleep_for(std::chrono::duration<double>(World::StepSeconds));
+        if (NetworkActivity::IsAny())
+            std::this_thread::sleep_for(std::chrono::duration<double>(World::StepSeconds));
         World::Step();
     }
 }

@@ -22,8 +22,18 @@ std::string KnownCopy::Version() const {
     return DeviceStore::GetText(_versionKey);
 }
 
-Json KnownCopy::Value() const {
-    return Wire::ParseOrNull(DeviceStore::GetText(Key(Agreed)));
+std::string KnownCopy::Stored() const {
+    return DeviceStore::GetText(Key(Agreed));
+}
+
+Json KnownCopy::WithoutMarks(std::string_view value) {
+    const Json marked = Wire::ParseOrNull(value);
+    if (marked.Find(WritesMember) == nullptr) return marked;
+    Json plain = Json::Object();
+    for (const auto& [name, member] : marked.Members()) {
+        if (name != WritesMember) plain.Set(name, member);
+    }
+    return plain;
 }
 
 bool KnownCopy::IsKnown() const {
@@ -62,8 +72,8 @@ void KnownCopy::Forget() {
     for (const std::string_view what : {Agreed, Sent}) DeviceStore::Delete(Key(what));
 }
 
-bool KnownCopy::IsUnanswered() const {
-    return DeviceStore::Has(Key(Sent));
+bool KnownCopy::HasUnansweredWrite(const StorageObjectInfo& object) {
+    return DeviceStore::Has(KnownCopy(object).Key(Sent));
 }
 
 int KnownCopy::WriteNumber() const {
@@ -74,7 +84,7 @@ std::string KnownCopy::Send(std::string_view value) {
     const int number = WriteNumber() + 1;
     Json written = Wire::ParseOrNull(value);
     if (!written.IsObject()) return std::string(value); // the server will refuse it
-    Json writes = Value()[WritesMember];
+    Json writes = Wire::ParseOrNull(Stored())[WritesMember];
     writes.Set(NameOfThisComputer(), number);
     written.Set(WritesMember, std::move(writes));
     const std::string text = written.ToText();
@@ -86,7 +96,8 @@ std::string KnownCopy::Send(std::string_view value) {
 void KnownCopy::Recognise(const Json& there) {
     const std::string sent = DeviceStore::GetText(Key(Sent));
     if (sent.empty()) return;
-    if (there[WritesMember][NameOfThisComputer()] == Json(WriteNumber())) DeviceStore::SetText(Key(Agreed), sent);
+    if (there[WritesMember][NameOfThisComputer()] == Json(WriteNumber()))
+        DeviceStore::SetText(Key(Agreed), sent);
     DeviceStore::Delete(Key(Sent));
 }
 

@@ -20,9 +20,11 @@ public:
     // "*" where the server is known to hold none; empty where nothing is known.
     std::string Version() const;
     // Null where nothing is known.
-    Json Value() const;
+    Json Value() const { return WithoutMarks(Stored()); }
+    // A value as its owner wrote it.
+    static Json WithoutMarks(std::string_view value);
     bool IsKnown() const;
-    bool IsUnanswered() const;
+    static bool HasUnansweredWrite(const StorageObjectInfo& object);
 
     // A record that nobody has changed yet: what a new player begins with.
     void Begin(std::string_view value);
@@ -46,6 +48,7 @@ public:
 
 private:
     std::string Key(std::string_view what) const { return _versionKey + std::string(what); }
+    std::string Stored() const;
     int WriteNumber() const;
 
     std::string _versionKey;

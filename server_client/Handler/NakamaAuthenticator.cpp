@@ -115,7 +115,8 @@ Task<SessionPointer> NakamaAuthenticator::AuthenticateBy(Client client, AuthType
         const SessionPointer fallBack = co_await AuthenticateWithDevice(client);
         const std::string account = DeviceStore::Account();
         if (account.empty() || account == fallBack->UserId()) co_return fallBack;
-        serverLog.Warning("The device's own account is another player's. Staying offline until the provider answers");
+        serverLog.Warning(
+            "The device's own account is another player's. Staying offline until the provider answers");
     }
     co_return nullptr;
 }
@@ -145,12 +146,14 @@ Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::AuthenticateWithFacebook(
 
 Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::AuthenticateWithApple(Client client, std::string token,
                                                                              bool tryLink) {
-    return SignInWith(client, {AuthTypes::APPLE, std::move(token)}, tryLink ? Unknown::Link : Unknown::Refuse);
+    return SignInWith(client, {AuthTypes::APPLE, std::move(token)},
+                      tryLink ? Unknown::Link : Unknown::Refuse);
 }
 
 Task<NakamaAuthenticator::SignIn>
 NakamaAuthenticator::AuthenticateWithGoogle(Client client, std::string token, bool tryLink) {
-    return SignInWith(client, {AuthTypes::GOOGLE, std::move(token)}, tryLink ? Unknown::Link : Unknown::Refuse);
+    return SignInWith(client, {AuthTypes::GOOGLE, std::move(token)},
+                      tryLink ? Unknown::Link : Unknown::Refuse);
 }
 
 Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInWith(Client client, Identity identity,
@@ -166,9 +169,8 @@ Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInWith(Client client,
     }
     if (identity.type == AuthTypes::GOOGLE) _hasSpentGoogleCode = true;
     try {
-        SessionPointer session =
-            co_await client->Authenticate(identity.type, identity.token, unknown == Unknown::Create,
-                                          identity.importFriends);
+        SessionPointer session = co_await client->Authenticate(
+            identity.type, identity.token, unknown == Unknown::Create, identity.importFriends);
         if (identity.type == AuthTypes::FACEBOOK) _onFacebookConnectAction();
         serverLog.Info("Authenticated with " + provider);
         co_return SignIn{std::move(session), true};
@@ -190,8 +192,8 @@ Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInWith(Client client,
 Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInOnLaunch(Client client, AuthTypes type) {
     Identity identity{type, _loginData[type], true};
     // A code is good for one sign-in, and only while it is new.
-    const bool isStale = identity.token.empty() || _hasSpentGoogleCode ||
-                         NakamaHandler::Instance()->Connection().IsSignedIn();
+    const bool isStale =
+        identity.token.empty() || _hasSpentGoogleCode || NakamaHandler::Instance()->Connection().IsSignedIn();
     if (type == AuthTypes::GOOGLE && isStale) identity.token = co_await IGamesSignIn::AskForCode();
     if (identity.token.empty()) identity.token = GetThirdPartyAuthToken(type);
     if (identity.token.empty()) {

@@ -82,7 +82,7 @@ public:
     Task<void> UnlinkFacebook(std::string accessToken);
     Task<void> LogOutOfThirdPartyServiceAsync() override { return LogOutOfThirdPartyServiceAsync(true); }
     Task<void> LogOutOfThirdPartyServiceAsync(bool saveAndReload);
-    // Opens the drawer of the account that is now signed in, and tells the owners of what lay in the last one.
+    // Another account's drawer may be open now: tells the owners of what lay in the last one, and loads its records.
     virtual Task<void> Reload(std::string currUserId);
     void DeleteAccount() override;
     Task<void> TryDeleteAccount();
@@ -112,7 +112,7 @@ private:
     Task<bool> TryLink(Identity identity);
     Task<bool> SwitchAccount(Identity identity);
     Task<void> ReturnToDeviceAccount(bool saveAndReload);
-    Task<void> EnterOtherAccount(std::string formerUserId);
+    Task<bool> Enter(SessionPointer session, std::function<void()> remember);
     Task<void> WaitForSaves();
 
     AuthStatus _authStatus = AuthStatus::NONE;

@@ -73,7 +73,7 @@ Task<bool> NakamaAuthenticator::TryLink(Identity identity) {
 }
 
 Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
-    const std::string currUserId = Handler().GetUserId();
+    const std::string currUserId = DeviceStore::Account();
     co_await WaitForSaves();
     _authStatus = AuthStatus::LOGGING; // a save that had to reconnect has cleared it
 
@@ -84,15 +84,39 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
         if (result.success && identity.type == AuthTypes::FACEBOOK) _onFacebookConnectAction();
         co_return result.success;
     }
-    const SessionPointer formerSession = Handler().Connection().Session;
-    if (!co_await Handler().RefreshSessionAsync(result.session)) {
-        // The device still holds the former account's records, which must not be saved into the other.
-        if (formerSession != nullptr) co_await Handler().RefreshSessionAsync(formerSession);
+    const bool hasEntered = co_await Enter(result.session, [&] {
+        SetAndAddLinkedAuthType(identity.type);
+        if (isDevice)
+            DeviceStore::SetText(DEVICE_ID_KEY, identity.token); // or the next start would switch back
+    });
+    if (hasEntered) co_await Reload(currUserId);
+    co_return hasEntered;
+}
+
+// Another player's things are read before anything changes here: then nothing can come in between. `remember` notes the
+// way in, for the next start.
+Task<bool> NakamaAuthenticator::Enter(SessionPointer session, std::function<void()> remember) {
+    const SessionPointer former = Handler().Connection().Session;
+    const Task<bool> refreshing = Handler().RefreshSessionAsync(session);
+    co_await AnyTask(refreshing);
+    bool isReady = refreshing.IsCompleted() && refreshing.Result();
+    std::vector<StorageObject> records;
+    if (isReady && session->UserId() != DeviceStore::Account()) {
+        const auto reading = Handler().DataManager().ReadNewcomer();
+        co_await AnyTask(reading);
+        isReady = reading.IsCompleted();
+        if (isReady) records = reading.Result();
+    }
+    if (!isReady) {
+        serverLog.Error("The other account could not be entered");
+        if (former != nullptr) co_await Handler().RefreshSessionAsync(former);
         co_return false;
     }
-    SetAndAddLinkedAuthType(identity.type);
-    if (isDevice) DeviceStore::SetText(DEVICE_ID_KEY, identity.token); // or the next start would switch back
-    co_await EnterOtherAccount(currUserId);
+    remember();
+    if (session->UserId() == DeviceStore::Account()) co_return true; // his own, by another way in
+    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
+        analytics->SendSyncId("change_account", Handler().GetUserId() + "_" + Handler().GetUsername());
+    Handler().DataManager().Enter(session->UserId(), records);
     co_return true;
 }
 
@@ -104,20 +128,10 @@ Task<void> NakamaAuthenticator::WaitForSaves() {
     }
 }
 
-Task<void> NakamaAuthenticator::EnterOtherAccount(std::string formerUserId) {
-    if (Handler().GetUserId() == DeviceStore::Account()) co_return; // his own, by another way in
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendSyncId("change_account", Handler().GetUserId() + "_" + Handler().GetUsername());
-    co_await Reload(std::move(formerUserId));
-}
-
-// The game begins anew with the drawer, so that its owners can't forget anything. What follows is for those who only keep
-// a record or two.
-Task<void> NakamaAuthenticator::Reload(std::string) {
-    const std::string account = Handler().GetUserId();
-    const auto records = co_await Handler().DataManager().ReadNewcomer();
-    Handler().DataManager().Enter(account, records);
-    SavePlayerPrefs::DeleteAll();
+// The game begins anew with the drawer that is open now, so that its owners can't forget anything. What follows is for
+// those who only keep a record or two.
+Task<void> NakamaAuthenticator::Reload(std::string currUserId) {
+    if (currUserId != DeviceStore::Account()) SavePlayerPrefs::DeleteAll();
     co_await Handler().CloudIOService()->ReloadDataAsync();
 }
 
@@ -177,15 +191,17 @@ Task<void> NakamaAuthenticator::LogOutOfThirdPartyServiceAsync(bool saveAndReloa
 }
 
 Task<void> NakamaAuthenticator::ReturnToDeviceAccount(bool saveAndReload) {
-    const std::string currUserId = Handler().GetUserId();
+    const std::string currUserId = DeviceStore::Account();
     if (saveAndReload) co_await WaitForSaves();
     _authStatus = AuthStatus::LOGGING;
 
     const SessionPointer session = co_await AuthenticateWithDevice(Handler().Connection().Client());
-    RemoveLoginData(AuthType());
-    SetAuthType(AuthTypes::DEVICE);
-    co_await Handler().RefreshSessionAsync(session);
-    if (saveAndReload) co_await EnterOtherAccount(currUserId);
+    const bool hasEntered = co_await Enter(session, [this] {
+        RemoveLoginData(AuthType());
+        SetAuthType(AuthTypes::DEVICE);
+    });
+    if (!hasEntered) throw ServerFailure("The player is still signed in");
+    if (saveAndReload) co_await Reload(currUserId);
 }
 
 // The account lives on, and must be saved: whoever began its deletion has stopped the saves.

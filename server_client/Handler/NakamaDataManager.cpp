@@ -144,7 +144,6 @@ void NakamaDataManager::TakeArrivals(const Infos& infos) {
 Task<void> NakamaDataManager::Init() {
     _saveCancellationTokenSource = CancelSource();
     _isLoaded = false;
-    TakeArrivals(Gather(GetAllKeysToLoad(), false, false));
     if (DeviceStore::IsNew()) {
         // What was earned before the first load is told from what every player begins with.
         for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), true, false)) {
@@ -172,6 +171,7 @@ Task<void> NakamaDataManager::ReloadDataAsync() {
 }
 
 Task<void> NakamaDataManager::LoadDataAsync(std::vector<std::string> subKeys, bool isReload) {
+    TakeArrivals(Gather(subKeys, false, false));
     if (isReload) co_await CheckConnection();
     if (!CompareSetupStatus(HAS_INTERNET)) {
         serverLog.Warning(
@@ -218,7 +218,8 @@ Task<void> NakamaDataManager::LoadDataAsync(std::vector<std::string> subKeys, bo
         KnownCopy(info).SetMissing();
     }
     _isLoaded = true;
-    _nextLook = 0;
+    // What a new account begins with can wait until something hurries it.
+    _nextLook = missing.empty() ? 0 : Clock::GameSeconds() + SecondsBetweenLooks;
 }
 
 // The device's copy and the server's become one. What came out of it goes to the server with the next look.
@@ -227,8 +228,8 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
     const Json there = Wire::ParseOrNull(read.Value);
     known.Recognise(there);
     if (_isLocalDataAhead) {
-        serverLog.Info(Format("For [{0};{1}] Local data is ahead of remote, so use it for {2}", read.Collection,
-                              read.Key, NameOf(local)));
+        serverLog.Info(Format("For [{0};{1}] Local data is ahead of remote, so use it for {2}",
+                              read.Collection, read.Key, NameOf(local)));
         return known.Agree(read.Version, read.Value);
     }
     if (!isReload && read.Version == known.Version()) {
@@ -242,8 +243,10 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
         const auto device = subscriber->GetSingleStorageObjectInfo(read.Key, false);
         std::string taken = read.Value;
         if (device && there.IsObject() && HasChanged(*device)) {
-            serverLog.Info("Both copies have changed. What was done here is carried over for " + NameOf(local));
-            taken = Merge(known.Value(), Wire::ParseOrNull(device->Data), there, subscriber->GetMergeRules(read.Key))
+            serverLog.Info("Both copies have changed. What was done here is carried over for " +
+                           NameOf(local));
+            taken = Merge(known.Value(), Wire::ParseOrNull(device->Data), KnownCopy::WithoutMarks(read.Value),
+                          subscriber->GetMergeRules(read.Key))
                         .ToText();
         }
         subscriber->UpdateLocalSaveData(read.Key, taken, isReload);
@@ -258,6 +261,7 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
 void NakamaDataManager::DropUnsent(const StorageObjectInfo& info) {
     const auto isSame = [&](const StorageObjectInfo& other) { return NameOf(other) == NameOf(info); };
     std::erase_if(_unsent, isSame);
+    std::erase_if(_changed, isSame);
     for (SaveOperation& operation : _saveOperationQueue) std::erase_if(operation.infos, isSame);
 }
 

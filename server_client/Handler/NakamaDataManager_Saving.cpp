@@ -62,8 +62,7 @@ Task<void> NakamaDataManager::SaveDataAsync(Infos storageObjectInfos, bool reloa
 
 bool NakamaDataManager::MaySave(const SaveOperation& operation) {
     const AuthStatus status = CloudServiceHandler::Instance()->AuthenticationService()->GetAuthStatus();
-    if (!CompareSetupStatus(HAS_PROGRESSION_HANDLER) || !_isLoaded ||
-        status == AuthStatus::DELETING) {
+    if (!CompareSetupStatus(HAS_PROGRESSION_HANDLER) || !_isLoaded || status == AuthStatus::DELETING) {
         serverLog.Warning("Set up is not complete. Do not attempt cloud save.");
         return false;
     }
@@ -132,16 +131,18 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::RunSave(SaveOperation operat
         co_await renewal;
         if (renewal.IsFailed()) serverLog.Warning(renewal.ErrorText());
     }
+    // An earlier write may have arrived. Until that is known, nobody can tell what is new.
+    if (CompareSetupStatus(Connected) && std::ranges::any_of(_unsent, &KnownCopy::HasUnansweredWrite)) {
+        const AnyTask loading = LoadDataAsync(GetAllKeysToLoad(), false);
+        co_await loading;
+        if (!loading.IsCompleted()) co_return SaveEnd::Finished;
+    }
     operation.infos = std::exchange(_unsent, {});
     if (!CompareSetupStatus(Connected)) {
         NoteUnsaved("Saving while offline.");
         co_return SaveEnd::Finished;
     }
     if (operation.infos.empty()) co_return SaveEnd::Finished;
-    // An earlier write may have arrived. Until that is known, nobody can tell what is new.
-    if (std::ranges::any_of(operation.infos, [](const auto& info) { return KnownCopy(info).IsUnanswered(); }))
-        co_return SaveEnd::Mismatched;
-
     std::optional<ServerRefusal> refusal;
     try {
         co_await Write(operation.infos, operation.ignoreVersions);
@@ -311,7 +312,8 @@ NakamaDataManager::CheckSaveStatusFromFailure(Infos storageObjectInfos) {
         }
         ICloudIOServiceSubscriber* subscriber = FindSubscriber(info.SubscriberKey);
         const auto holds = [&](const std::string& value) {
-            return subscriber == nullptr || subscriber->CompareData(read->Key, read->Value, value);
+            return subscriber == nullptr ||
+                   subscriber->CompareData(read->Key, KnownCopy::WithoutMarks(read->Value).ToText(), value);
         };
         known.Recognise(Wire::ParseOrNull(read->Value));
         if (read->Version != StoredVersion(info)) {

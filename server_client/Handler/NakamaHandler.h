@@ -16,6 +16,7 @@ class NakamaHandler : public CloudServiceHandler {
 public:
     static constexpr const char* LOG_CODE = "<color=#77DD77>[NakamaHandler] </color>";
     static constexpr float BACKGROUND_CONNECTION_CHECK_TIMERS[] = {5, 5, 10, 10, 15, 30, 60};
+    static constexpr double SecondsBetweenSignIns = 20;
     static constexpr const char* HEALTH_CHECK_RPC = "healthcheck";
     static constexpr const char* AUTH_TOKEN_KEY = "nakama.authToken";
     static constexpr const char* REFRESH_TOKEN_KEY = "nakama.refreshToken";
@@ -121,7 +122,7 @@ private:
     Task<bool> _signingIn; // anew, in place of a session that has run out
     bool _initializing = false;
     bool _focusAndPauseChanging = false;
-    double _operationStartTime = 0, _refreshLockEnd = 0;
+    double _operationStartTime = 0, _refreshLockEnd = 0, _nextSignIn = 0;
 };
 
 }

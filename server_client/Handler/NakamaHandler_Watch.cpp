@@ -115,6 +115,15 @@ void NakamaHandler::StopConnectionCheck(Source source, Action stopAction, bool c
 
 void NakamaHandler::OnFrame() {
     if (NakamaLogger* logger = NakamaLogger::Instance()) logger->DoClearStoreMessages();
+    // A provider that has failed is asked again as long as nobody is signed in.
+    const bool isWaiting = _initialized && !_initializing && !_connection.IsSignedIn() &&
+                           _connection.Client() != nullptr && !_connectionCheckRoutine.IsRunning();
+    if (!isWaiting) {
+        _nextSignIn = Clock::GameSeconds() + SecondsBetweenSignIns;
+    } else if (Clock::GameSeconds() >= _nextSignIn) {
+        _nextSignIn = Clock::GameSeconds() + SecondsBetweenSignIns;
+        RunConnectionCheckAsync(true, this, {}, {}, {}, true);
+    }
 }
 
 void NakamaHandler::OnAppPaused(bool paused) {

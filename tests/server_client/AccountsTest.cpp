@@ -38,10 +38,11 @@ protected:
         ASSERT_EQ(Handler().GetUserId(), ada);
         Start("tablet");
         Await(Save(2));
-        SavePlayerPrefs::AddClearAction(this, [] { TwoRecords::Set(0); });
+        SavePlayerPrefs::AddClearAction(this, [this] { changes++; });
     }
 
     std::string ada;
+    int changes = 0; // of players, that the owners of records have heard of
 };
 
 class Providers : public Accounts, public testing::WithParamInterface<AuthTypes> {};
@@ -64,6 +65,7 @@ TEST_P(Providers, LinkSwitchAndLogOut) {
     EXPECT_EQ(Handler().GetUserId(), own);
     EXPECT_EQ(TwoRecords::Get(), 4);
     EXPECT_EQ(Auth().AuthType(), AuthTypes::DEVICE);
+    EXPECT_EQ(changes, 2);
     EXPECT_TRUE(Auth().HasLinkedAuthType(GetParam()));
     for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Error) << line.text;
 }
@@ -71,19 +73,34 @@ TEST_P(Providers, LinkSwitchAndLogOut) {
 INSTANTIATE_TEST_SUITE_P(Accounts, Providers,
                          testing::Values(AuthTypes::FACEBOOK, AuthTypes::APPLE, AuthTypes::GOOGLE));
 
-TEST_F(Accounts, ASwitchWhoseReloadFailsOverwritesNothing) {
+TEST_F(Accounts, ASwitchThatCannotReadTheOtherAccountChangesNothing) {
     MakeTwoAccounts(AuthTypes::APPLE);
+    const std::string own = Handler().GetUserId();
     Faults().only = "/v2/storage";
     Faults().offline = true;
-    EXPECT_THROW(TryLink(AuthTypes::APPLE), ServerFailure);
+    EXPECT_FALSE(TryLink(AuthTypes::APPLE));
     EXPECT_EQ(Auth().GetAuthStatus(), AuthStatus::NONE);
-    EXPECT_THROW(Await(Save(1)), ServerFailure); // it tries the reload again instead
+    EXPECT_EQ(Auth().AuthType(), AuthTypes::DEVICE);
+    Faults() = {};
+    Await(Save(3));
+    EXPECT_EQ(Handler().GetUserId(), own);
+    EXPECT_EQ(LevelOnServer(), 3);
+}
 
-    Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
+// Each way back shows the player what he has left, also without a network.
+TEST_F(Accounts, EachAccountKeepsADrawerOfItsOwn) {
+    MakeTwoAccounts(AuthTypes::APPLE);
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    DeviceStore::SetText("album", "ada's");
+    Await(Auth().LogOutOfThirdPartyServiceAsync());
+    EXPECT_FALSE(DeviceStore::Has("album"));
+    DeviceStore::SetText("album", "own");
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    Faults().offline = true;
     Start("tablet");
-    EXPECT_EQ(Handler().GetUserId(), ada);
+    EXPECT_EQ(DeviceStore::Account(), ada);
+    EXPECT_EQ(DeviceStore::GetText("album"), "ada's");
     EXPECT_EQ(TwoRecords::Get(), 30);
-    EXPECT_EQ(LevelOnServer(), 30);
 }
 
 TEST_F(Accounts, WhatCannotBeLinkedChangesNothing) {
@@ -122,6 +139,7 @@ TEST_F(Accounts, ASessionThatHasRunOutIsMadeAnewWithAFreshCode) {
     for (const int level : {31, 32}) {
         Pass(40 * 24 * 3600);
         Await(Save(level));
+        Steps(5);
         EXPECT_EQ(Handler().GetUserId(), ada);
         EXPECT_EQ(LevelOnServer(), level);
     }
@@ -138,31 +156,37 @@ TEST_F(Accounts, AProviderThatFailsInTheMiddleOfARunLeadsIntoNoOtherAccount) {
 
     Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
     Start("tablet");
+    Steps(5);
     EXPECT_EQ(LevelOnServer(), 31);
 }
 
-TEST_F(Accounts, AStartThatFallsBackToTheDeviceMixesNoAccounts) {
+TEST_F(Accounts, AStartWithoutTheProviderIsAStartOfTheSamePlayer) {
     MakeTwoAccounts(AuthTypes::APPLE);
-    const std::string own = Handler().GetUserId();
     ASSERT_TRUE(TryLink(AuthTypes::APPLE));
-    int level = 30;
-    for (const bool signsInByHand : {true, false}) {
-        Start("tablet");
-        EXPECT_EQ(Handler().GetUserId(), own);
-        EXPECT_EQ(TwoRecords::Get(), level);
-        Await(Save(++level));
-        EXPECT_EQ(LevelOnServer(), 2);
+    Start("tablet");
+    EXPECT_EQ(Handler().GetUserId(), "");
+    EXPECT_EQ(TwoRecords::Get(), 30);
+    TwoRecords::Set(31);
+    Steps(60);
+    Auth().SetLoginData(AuthTypes::APPLE, Token(AuthTypes::APPLE));
+    Steps(60);
+    EXPECT_EQ(Handler().GetUserId(), ada);
+    EXPECT_EQ(TwoRecords::Get(), 31);
+    EXPECT_EQ(LevelOnServer(), 31);
+}
 
-        if (signsInByHand) {
-            ASSERT_TRUE(TryLink(AuthTypes::APPLE));
-        } else {
-            Prepare("tablet");
-            Auth().SetLoginData(AuthTypes::APPLE, Token(AuthTypes::APPLE));
-            Await(Handler().Initialize());
-        }
-        EXPECT_EQ(Handler().GetUserId(), ada);
-        EXPECT_EQ(TwoRecords::Get(), level);
-        EXPECT_EQ(LevelOnServer(), level);
+TEST_F(Accounts, AnAccountThatWasDeletedElsewhereGoesOnUnderANewOne) {
+    for (const AuthTypes way : {AuthTypes::DEVICE, AuthTypes::APPLE}) {
+        Start("phone" + Format("{0}", way));
+        if (way == AuthTypes::APPLE) ASSERT_TRUE(TryLink(way));
+        Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
+        Await(Save(30));
+        for (const char* table : {"objects", "identities", "users"})
+            Server().Run((std::string("DELETE FROM ") + table).c_str());
+        Start("phone" + Format("{0}", way));
+        Steps(10);
+        EXPECT_EQ(TwoRecords::Get(), 30);
+        EXPECT_EQ(LevelOnServer(), 30);
     }
 }
 

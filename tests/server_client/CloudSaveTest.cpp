@@ -47,6 +47,18 @@ struct Mishap {
     int levelOnServer; // after the save of level 2
 };
 
+// The tablet has gained two levels. On the phone more are gained, under these circumstances.
+struct Story {
+    const char* name;
+    int earned;
+    double clock = 0; // of the phone, ahead of the true one
+    bool isOffline = false;
+    int lostAnswers = 0;
+    bool isKilled = false;
+};
+
+class TwoComputers : public CloudSave, public testing::WithParamInterface<Story> {};
+
 class OneSave : public CloudSave, public testing::WithParamInterface<Mishap> {};
 
 }
@@ -56,10 +68,12 @@ TEST_P(OneSave, LosesNothingAndCatchesUp) {
     GetParam().befall(Faults());
     Pass(60);
     Await(Save(2));
-    Expect(2, GetParam().levelOnServer);
+    EXPECT_EQ(TwoRecords::Get(), 2);
+    EXPECT_EQ(LevelOnServer(), GetParam().levelOnServer);
 
     Faults() = {};
-    Await(Save(3));
+    Save(3);
+    Steps(60);
     Expect(3, 3);
     StartTablet();
     Expect(3, 3);
@@ -84,22 +98,56 @@ TEST_F(CloudSave, AFreshAccountTakesNothingAndMayOnlyCreate) {
     Expect(7, -1);
 }
 
-TEST_F(CloudSave, TheLaterCopyWinsALoad) {
-    const struct {
-        std::string storedTime;
-        int level;
-    } cases[] = {{"2026-01-01 12:01:11Z", 9}, {"2026-01-01 12:01:10Z", 1}, {"", 1}, {"yesterday", 1}};
-    for (const auto& [storedTime, level] : cases) {
-        SCOPED_TRACE(storedTime);
-        PrepareTablet();
-        Server().Run(R"(UPDATE objects SET value = '{"level":1}', version = 'first', updated = ?)",
-                     {DateTime(2026, 1, 1, 12, 1, 0).UnixMilliseconds()});
-        TwoRecords::Set(9);
-        DeviceStore::Delete("game_VERSION");
-        DeviceStore::SetText("LAST_records_game_CLOUD_SAVE_UPDATE_TIME", storedTime);
-        Await(Handler().Initialize());
-        Expect(level, level);
-    }
+TEST_P(TwoComputers, KeepWhatBothHaveEarned) {
+    const Story& story = GetParam();
+    StartTablet();
+    TwoRecords::Set(3);
+    Steps(10);
+
+    Prepare();
+    Pass(story.clock);
+    Faults().offline = story.isOffline;
+    Await(Handler().Initialize());
+    Faults().only = "/v2/storage";
+    Faults().loseAnswers = story.lostAnswers;
+    TwoRecords::Set(TwoRecords::Get() + story.earned);
+    Steps(story.isKilled ? 0.2 : 10);
+    Pass(-story.clock);
+
+    Faults() = {};
+    Start();
+    Steps(10);
+    Expect(3 + story.earned, 3 + story.earned);
+    StartTablet();
+    Expect(3 + story.earned, 3 + story.earned);
+}
+
+constexpr double Day = 24 * 3600;
+INSTANTIATE_TEST_SUITE_P(
+    CloudSave, TwoComputers,
+    testing::Values(Story{"Online", 4}, Story{"Offline", 4, .isOffline = true},
+                    Story{"NothingNewOffline", 0, .isOffline = true},
+                    Story{"NothingNewAndAClockAhead", 0, .clock = Day, .isOffline = true},
+                    Story{"ClockAhead", 4, .clock = Day, .isOffline = true},
+                    Story{"ClockBehind", 4, .clock = -Day, .isOffline = true},
+                    Story{"AnswerLost", 4, .lostAnswers = 1000},
+                    Story{"AnswerLostAndKilled", 4, .lostAnswers = 1000, .isKilled = true},
+                    Story{"Killed", 4, .isKilled = true}),
+    [](const auto& info) { return info.param.name; });
+
+// Another computer goes on from a write that this one never heard of.
+TEST_F(CloudSave, AWriteWithoutAnAnswerIsKnownUnderAnothersChanges) {
+    Faults().only = "/v2/storage";
+    Faults().loseAnswers = 1000;
+    TwoRecords::Set(5);
+    while (LevelOnServer() != 5) Steps(0.1);
+    StartTablet();
+    Faults() = {};
+    Steps(10);
+    TwoRecords::Set(7);
+    Steps(10);
+    Start();
+    Expect(7, 7);
 }
 
 TEST_F(CloudSave, OfflineProgressGoesUpWithTheNextStart) {
@@ -120,35 +168,34 @@ TEST_F(CloudSave, AWriteWhoseAnswerTheGameDidNotLiveToSeeIsNotTakenForAnotherDev
     Expect(3, 3);
 }
 
-TEST_F(CloudSave, AConflictTakesTheServersCopyAndDropsTheQueue) {
+TEST_F(CloudSave, AConflictDropsTheQueueAndAddsWhatIsNewHere) {
     OverwriteOnServer(8);
     Save(2);
     Save(3);
-    Expect(8, 8);
+    Expect(10, 10);
     Await(Save(9));
     Expect(9, 9);
 }
 
-// The save reconnects, and with that loads. What it had gathered before is then out of date either way.
-TEST_F(CloudSave, ASaveThatReconnectsKeepsTheLaterProgress) {
+// The save reconnects, and with that loads. What it had gathered before is then out of date.
+TEST_F(CloudSave, ASaveThatReconnectsKeepsBothProgresses) {
     StartOffline();
     OverwriteOnServer(8);
     Faults().offline = false;
     Await(Save(2));
-    Expect(8, 8);
+    Steps(5);
+    Expect(9, 9);
 
     StartOffline();
-    OverwriteOnServer(9);
     Server().Run("UPDATE objects SET version = 'yet another' WHERE key = 'game'");
-    Pass(60);
     Await(Save(20));
     Faults().offline = false;
     Await(Save(21));
     Expect(21, 21);
 }
 
-TEST_F(CloudSave, ADeviceThatKnowsNoVersionOverwritesNothing) {
-    DeviceStore::Delete("game_VERSION");
+TEST_F(CloudSave, ADeviceThatKnowsNothingOfTheServersCopyTakesNothingAway) {
+    for (const char* known : {"game_VERSION", "game_VERSION_AGREED"}) DeviceStore::Delete(known);
     Await(Save(0));
     Expect(1, 1);
 }
@@ -167,8 +214,7 @@ TEST_F(CloudSave, ARefusedValueIsNotTakenForSaved) {
         Await(Data().SaveDataAsync({info}, true, false));
         EXPECT_EQ(Await(Data().CheckSaveStatusFromFailure({info})),
                   NakamaDataManager::SaveCheckStatusCode::UNKNOWN);
-        EXPECT_EQ(DeviceStore::GetText("LAST_records_game_CLOUD_SAVE_UPDATE_TIME").substr(0, 16),
-                  ToText(Clock::UtcNow(), "yyyy-MM-dd HH:mm"));
+        EXPECT_TRUE(Logged(Format("does not take the record records,game of {0} bytes", data.size())));
     }
     Expect(1, 1);
 }
@@ -243,6 +289,5 @@ TEST_F(CloudSave, OneMissingObjectDoesNotSaveTheOthersFromDeletion) {
               Status::SUCCESS);
     EXPECT_EQ(Await(Data().DeleteDataAsync(records.GetStorageObjectInfos(), {})), Status::NOT_FOUND);
     EXPECT_EQ(LevelOnServer("extra"), -1);
-    EXPECT_FALSE(DeviceStore::Has("extra_VERSION") ||
-                 DeviceStore::Has("LAST_records_extra_CLOUD_SAVE_UPDATE_TIME"));
+    EXPECT_FALSE(DeviceStore::Has("extra_VERSION") || DeviceStore::Has("extra_VERSION_AGREED"));
 }

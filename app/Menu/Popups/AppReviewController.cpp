@@ -8,6 +8,8 @@
 
 namespace Snorb {
 
+static const ComputersOwn own{AppReviewController::HAS_SEEN_REVIEW_PLAYERPREF_KEY}; // it is asked for once
+
 void AppReviewController::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
     Owner().KeepAcrossScenes();
