@@ -45,6 +45,10 @@ void PlayerChange::Initialize() {
     if (DeviceStore::Has(NewsKey)) TellNews(AuthTypes(DeviceStore::GetInt(NewsKey)));
 }
 
+bool PlayerChange::IsNews() {
+    return DeviceStore::Has(NewsKey);
+}
+
 void PlayerChange::BeginAnew() {
     DeviceStore::SetInt(NewsKey, int(SignInSteps::Account()->AuthType()));
     App::BeginAnew();

@@ -9,6 +9,8 @@ namespace Snorb {
 class PlayerChange : public Initializable {
 public:
     void Initialize() override;
+    // Since the player has signed in or out, the game has not been in the main menu yet.
+    static bool IsNews();
 
 private:
     static void BeginAnew();

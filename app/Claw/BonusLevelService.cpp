@@ -6,6 +6,7 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Save/StatDescriptions.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Loading/LoadLevelConfig.h"
@@ -14,6 +15,8 @@
 #include "match3/Levels/LevelConfigFile.h"
 
 namespace Snorb {
+
+static const FollowsPlayer bonusLevels{MergeRule::Higher, {BonusLevelService::BonusLevelCompletedKey}};
 
 namespace {
 

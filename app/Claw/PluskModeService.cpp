@@ -3,9 +3,13 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Save/StatDescriptions.h"
 #include "common/Analytics/AnalyticsManager.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Values/Sums.h"
 
 namespace Snorb {
+
+static const FollowsPlayer blueStars{
+    MergeRule::Amount, {StatDescriptions::NUM_BLUE_STARS, PluskModeService::PluskModeSpentStarsKey}};
 
 bool PluskModeService::IsPluskModeActive() {
     PKXProgressionHandler* handler = PKXProgressionHandler::Instance();

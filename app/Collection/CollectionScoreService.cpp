@@ -5,6 +5,7 @@
 #include "app/Collection/ItemServices.h"
 #include "app/Toasts/ToastService.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
@@ -13,6 +14,8 @@
 #include "server_client/Calls/NakamaPublicPlayerProfile.h"
 
 namespace Snorb {
+
+static const FollowsPlayer score{MergeRule::Amount, {CollectionScoreService::CollectionScoreKey}};
 
 CollectionScoreService::CollectionScoreService(const CollectionScorePointRewards& points,
                                                BackgroundDataService& backgrounds,

@@ -74,7 +74,7 @@ std::vector<PullResult> ReadPrizes(std::string_view key) {
 }
 
 void WritePurchases(const char* key, const PurchasedCharactersCollection& purchases) {
-    if (!purchases.Characters.empty()) DeviceStore::SetText(key, ToJson(purchases));
+    if (!purchases.Characters.empty() || DeviceStore::Has(key)) DeviceStore::SetText(key, ToJson(purchases));
 }
 
 void ReadPurchases(const char* key, PurchasedCharactersCollection& purchases) {
@@ -82,18 +82,6 @@ void ReadPurchases(const char* key, PurchasedCharactersCollection& purchases) {
     stored.LoadFromDisk(purchases);
     purchases.Characters = std::move(stored.Value->Characters);
     purchases.RepairSizes();
-}
-
-// A purchase is known by its time. Those that the cloud has from one and the same second all come back.
-void MergePurchases(PurchasedCharactersCollection& local, const PurchasedCharactersCollection& remote,
-                    const std::set<std::string>& usedTimes) {
-    const std::vector<PurchasedCharacter> known = local.Characters;
-    for (const PurchasedCharacter& character : remote.Characters) {
-        if (FindBy(known, &PurchasedCharacter::EpochTimestamp, character.EpochTimestamp) == nullptr &&
-            !usedTimes.contains(ToText(character.EpochTimestamp)))
-            local.Add(character);
-    }
-    local.RepairSizes();
 }
 
 // An empty list in the cloud never takes away what the device has.
@@ -301,9 +289,9 @@ void InventoryService::Restore(const ProgressionLoadArgs& args) {
             Replace(_pulls.SeasonPulls[seasonId], prizes);
         Replace(_pulls.LastChancePulls, pulls->LastChancePulls);
     } else if (const auto purchases = args.As<PurchasedSnorbProgression>()) {
-        const std::set<std::string> used = StoredNames::LoadSet(UsedPurchaseTimesKey);
-        MergePurchases(_purchases.PurchasedLTS, purchases->PurchasedLTS, used);
-        MergePurchases(_purchases.PurchasedPermanentStore, purchases->PurchasedPermanentStore, used);
+        _purchases = *purchases; // what was crafted elsewhere is gone here, too
+        _purchases.PurchasedLTS.RepairSizes();
+        _purchases.PurchasedPermanentStore.RepairSizes();
     } else if (const auto currencies = args.As<SeasonCurrenciesProgression>()) {
         const auto tokens = currencies->SeasonCurrencies.find(SeasonCurrencyType::SeasonToken);
         if (tokens != currencies->SeasonCurrencies.end()) _seasonTokens = tokens->second;

@@ -189,10 +189,9 @@ public:
     static void UpdateSaveFileVersion(Text key) { DeviceStore::SetInt(key, SaveFileFormatVersion); }
 
 private:
-    // The two that the cloud does not have. Crafts and purchases change the list of area prizes, so it can't tell which
-    // of them stand in the machine; and a record from before a craft must not bring the used copies back.
+    // The one that the cloud does not have. Crafts and purchases change the list of area prizes, so it can't tell which
+    // of them stand in the machine.
     static constexpr const char* PrizesInMachineKey = "PrizesInAreaMachine";
-    static constexpr const char* UsedPurchaseTimesKey = "UsedPurchaseTimes";
 
     void Start();
     void StartAnew();

@@ -234,11 +234,7 @@ void InventoryService::DebugAddPurchasedSnorb(Text characterName, CharacterSourc
 void InventoryService::UseUpPurchase(PurchasedCharactersCollection& store, Text characterName,
                                      PlacementType size) {
     const auto copy = FindCopy(store.Characters, characterName, size);
-    if (copy == store.Characters.end()) return;
-    std::set<std::string> times = StoredNames::LoadSet(UsedPurchaseTimesKey);
-    times.insert(ToText(copy->EpochTimestamp));
-    StoredNames::Save(UsedPurchaseTimesKey, times);
-    store.Characters.erase(copy);
+    if (copy != store.Characters.end()) store.Characters.erase(copy);
 }
 
 void InventoryService::RemoveSnorb(Text characterName, CharacterSource characterSource,

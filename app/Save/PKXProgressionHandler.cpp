@@ -7,6 +7,7 @@
 #include "app/Save/StatDescriptions.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Values/Lists.h"
 #include "common/Values/Sums.h"
@@ -16,6 +17,9 @@
 #include "match3/GameMode/Match3GameSettings.h"
 
 namespace Snorb {
+
+static const FollowsPlayer progress{
+    MergeRule::Higher, {Snorb::StatDescriptions::NUM_WISHLIST_SLOTS, "RandomModeLevelsCompleted"}};
 
 namespace {
 

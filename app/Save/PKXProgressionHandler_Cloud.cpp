@@ -4,6 +4,7 @@
 #include "app/Save/StatDescriptions.h"
 #include "app/Save/StatsCloudSubscriber.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Json.h"
 
@@ -131,6 +132,7 @@ ProgressionSaveData PKXProgressionHandler::BuildMainRecord() {
     record.InterstitialDisabledBecauseIAP = GetInterstitialDisabledBecauseIAP();
     record.BonusWinStreak = GetBonusWinStreak();
     record.ProfileStatData = GetProfileStatData();
+    record.FollowingValues = FollowsPlayer::Gather();
     return record;
 }
 
@@ -170,11 +172,11 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     UpdateRewards(REWARD_ROAD_REWARDS_CLAIMED_NAME, record.RewardRoadClaimedRewards);
     UpdateRewards(SEASON_PASS_REWARDS_CLAIMED_NAME, record.SeasonPassClaimedRewards);
     SetProfileStatData(record.ProfileStatData ? *record.ProfileStatData : CreateProfileStatData());
-    if (GetBonusWinStreak() < record.BonusWinStreak)
-        DeviceStore::SetInt(Stats::BONUS_WIN_STREAK, record.BonusWinStreak);
+    DeviceStore::SetInt(Stats::BONUS_WIN_STREAK, record.BonusWinStreak);
     RestoreItemCounts(Stats::NUM_POWERUP, Stats::NUM_TYPES_OF_POWERUPS, record.Powerups);
     RestoreItemCounts(Stats::NUM_BOOST, Stats::NUM_TYPES_OF_BOOSTS, record.Boosts);
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
+    FollowsPlayer::Restore(record.FollowingValues);
 }
 
 }

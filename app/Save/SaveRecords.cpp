@@ -1,7 +1,20 @@
 #include "app/Save/SaveRecords.h"
 
+#include "common/Cloud/FollowsPlayer.h"
+#include "common/Cloud/WireText.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+
+namespace Engine {
+
+template <>
+struct CustomValue<Json> {
+    // In one order, since a server keeps none.
+    static Json ToJson(const Json& value) { return Common::Wire::Sorted(value); }
+    static void FromJson(Json& value, const Json& json) { value = json; }
+};
+
+}
 
 namespace Snorb {
 
@@ -70,7 +83,8 @@ const Common::MergeRules& SaveMergeRules() {
                                                       {"SeasonPassVipActive", Higher},
                                                       {"SeasonPassBonusIndex", Higher}},
                                           .groups = {{"ClawMachineAreaIndex", "ClawMachineAreaPulls",
-                                                      "ClawMachineAreaPrizes", "ClawMachineSpentStars"}}};
+                                                      "ClawMachineAreaPrizes", "ClawMachineSpentStars"}},
+                                          .others = &Common::FollowsPlayer::RuleOf};
     return rules;
 }
 
@@ -122,6 +136,7 @@ DESCRIBE(ProgressionSaveData) {
     Field("InterstitialDisabledBecauseIAP", &Self::InterstitialDisabledBecauseIAP);
     Field("BonusWinStreak", &Self::BonusWinStreak);
     Field("ProfileStatData", &Self::ProfileStatData);
+    Field("FollowingValues", &Self::FollowingValues);
 }
 
 DESCRIBE(InventoryProgression) {

@@ -67,6 +67,7 @@ public:
     bool InterstitialDisabledBecauseIAP = false;
     int BonusWinStreak = 0;
     std::optional<Snorb::ProfileStatData> ProfileStatData;
+    Json FollowingValues; // see FollowsPlayer
 
 protected:
     bool IsPossible() const override;

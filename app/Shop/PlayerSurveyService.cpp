@@ -4,10 +4,13 @@
 #include "app/Boot/FeatureFlags.h"
 #include "app/Boot/LocaleUtility.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 
 namespace Snorb {
+
+static const FollowsPlayer answered{MergeRule::Higher, {PlayerSurveyService::PlayerSurveySaveKey}};
 
 bool PlayerSurveyConfig::RunsInPlayersCountry() const {
     return std::ranges::count(LocalesToShowIn, LocaleUtility::GetCountryCode()) > 0;

@@ -8,11 +8,14 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/LastChanceClawMachineService.h"
 #include "app/Shop/PlayerSurveyService.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 
 namespace Snorb {
+
+static const FollowsPlayer claimed{MergeRule::Higher, {PreRegService::PreRegSaveKey}};
 
 bool PreRegConfig::CanBeShown() const {
     return FeatureFlags::PreRegistrationReward && Enabled &&

@@ -5,6 +5,7 @@
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Shop/PKXIAPManager.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Progression/DeviceStoreValue.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
@@ -23,6 +24,8 @@ struct Remote {
     Event<> onRead;
 };
 AppStatic<Remote> remote;
+
+const FollowsPlayer promos{MergeRule::Joined, {PurchasedKey}};
 
 }
 
@@ -84,13 +87,20 @@ Task<InitializationModule::Result> InitializePromoConfigs::InitializeInternal() 
 
 PromoService::PromoService(const PromoRegistry& localPromoRegistry)
     : _localPromoRegistry(localPromoRegistry),
-      _purchasedPromos(DeviceStoreValue<std::set<std::string>>::Load(PurchasedKey)),
       _startedPromos(DeviceStoreValue<std::map<std::string, DateTime>>::Load(StartedKey)),
       _purchaseListener(
-          PKXIAPManager::OnPromoPurchased().Add([this](std::string id) { PurchasePromo(id); })) {}
+          PKXIAPManager::OnPromoPurchased().Add([this](std::string id) { PurchasePromo(id); })) {
+    LoadPurchases();
+    FollowsPlayer::Arrived().Add(this, &PromoService::LoadPurchases);
+}
+
+void PromoService::LoadPurchases() {
+    _purchasedPromos = DeviceStoreValue<std::set<std::string>>::Load(PurchasedKey);
+}
 
 void PromoService::Dispose() {
     PKXIAPManager::OnPromoPurchased().Remove(_purchaseListener);
+    FollowsPlayer::Arrived().Remove(this, &PromoService::LoadPurchases);
 }
 
 const PromoConfigScriptableData* PromoService::GetPromoConfig(Text id) const {

@@ -77,6 +77,7 @@ public:
                        bool sendCurrencyAnalytics = false);
 
 private:
+    void LoadPurchases();
     void Save() const;
 
     const PromoRegistry& _localPromoRegistry;

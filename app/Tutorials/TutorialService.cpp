@@ -8,6 +8,7 @@
 #include "app/Tutorials/TutorialCanvas.h"
 #include "app/Tutorials/TutorialHandlers.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Assets/Assets.h"
@@ -17,6 +18,8 @@
 #include "engine/Text/Format.h"
 
 namespace Snorb {
+
+static const FollowsPlayer lessons{MergeRule::Higher, {"TutorialCompleted_*"}};
 
 static const std::vector<Ref<TutorialDefinition>>& Definitions() {
     return TutorialConfiguration::Instance().TutorialDefinitions;

@@ -68,6 +68,10 @@ bool IsListOfNumbers(const Json& value) {
     return value.IsArray() && value.Size() > 0 && std::ranges::all_of(value.Items(), &Json::IsNumber);
 }
 
+bool HoldsJson(const Json& value) {
+    return value.IsText() && (value.AsText().starts_with('{') || value.AsText().starts_with('['));
+}
+
 Json ListOf(const Json& names) {
     if (!names.IsText()) return {};
     Json list = Json::Array();
@@ -88,13 +92,22 @@ struct Merger {
 
     Json Value(std::string_view name, const Json& before, const Json& here, const Json& there) const {
         if (here.IsNull() || there.IsNull()) return Latest(before, here, there);
-        if (const auto rule = rules.members.find(name); rule != rules.members.end())
-            return ByRule(rule->second, before, here, there);
+        if (HoldsJson(here) && HoldsJson(there)) {
+            const Json mine = Wire::ParseOrNull(here.AsText()), theirs = Wire::ParseOrNull(there.AsText());
+            const Json known = HoldsJson(before) ? Wire::ParseOrNull(before.AsText()) : Json();
+            if (!mine.IsNull() && !theirs.IsNull()) return Value({}, known, mine, theirs).ToText();
+        }
+        if (const auto rule = RuleOf(name)) return ByRule(*rule, before, here, there);
         if (here.IsObject() && there.IsObject()) return Object(before, here, there);
         if (IsListOfNumbers(here) && IsListOfNumbers(there)) return Numbers(before, here, there);
         if (here.IsArray() && there.IsArray()) return Joined(before, here, there);
         return here.IsNumber() && there.IsNumber() ? Amount(before, here, there)
                                                    : Latest(before, here, there);
+    }
+
+    std::optional<MergeRule> RuleOf(std::string_view name) const {
+        if (const auto rule = rules.members.find(name); rule != rules.members.end()) return rule->second;
+        return rules.others != nullptr ? rules.others(name) : std::nullopt;
     }
 
     static Json ByRule(MergeRule rule, const Json& before, const Json& here, const Json& there) {

@@ -21,6 +21,8 @@ struct MergeRules {
     std::map<std::string, MergeRule, std::less<>> members; // by name, at any depth
     // Members that only make sense together: where the first differs, all come from the copy in which it is higher.
     std::vector<std::vector<std::string>> groups;
+    // For members whose names are only known when the game runs. May be none.
+    std::optional<MergeRule> (*others)(std::string_view name) = nullptr;
 };
 
 // `before` is the last copy that both computers knew. Null, or without a member, it is unknown: then nothing is taken

@@ -1,6 +1,7 @@
 #include "common/Progression/ProgressionHandler.h"
 
 #include "common/Analytics/AnalyticsManager.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/GameLevelsConfigDataAsset.h"
 #include "common/Progression/InGameStats.h"
@@ -9,6 +10,8 @@
 #include "engine/Store/DeviceStore.h"
 
 namespace Common {
+
+static const FollowsPlayer purchases{MergeRule::Joined, {StatDescriptions::ONE_TIME_PURCHASES}};
 
 void ProgressionHandler::OnCreated() {
     if (!SetInstance()) return;

@@ -1,5 +1,6 @@
 #include "common/Analytics/AnalyticsManager.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/InGameStats.h"
@@ -12,6 +13,9 @@
 #include "engine/Time/Clock.h"
 
 namespace Common {
+
+// Their gifts come once.
+static const FollowsPlayer unlocked{MergeRule::Higher, {"UNLOCKED_BOOST*", "UNLOCKED_POWERUP*"}};
 
 using Text = std::string_view;
 

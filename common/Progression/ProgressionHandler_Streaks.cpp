@@ -1,9 +1,13 @@
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/RemoteConfig/SuperDiscoBallRemoteConfig.h"
 #include "common/Values/Sums.h"
 #include "engine/Store/DeviceStore.h"
 
 namespace Common {
+
+static const FollowsPlayer streaks{MergeRule::Latest,
+                                   {StatDescriptions::TOTAL_WIN_STREAK, StatDescriptions::BONUS_LOSS_STREAK}};
 
 int ProgressionHandler::GetBonusWinStreak() const {
     return DeviceStore::GetCount(StatDescriptions::BONUS_WIN_STREAK);

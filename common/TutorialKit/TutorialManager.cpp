@@ -1,6 +1,7 @@
 #include "common/TutorialKit/TutorialManager.h"
 
 #include "common/Analytics/AnalyticsManager.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/GameModes/GameModeInterface.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -23,6 +24,8 @@
 #include "engine/View/Camera.h"
 
 namespace Common {
+
+static const FollowsPlayer lessons{MergeRule::Joined, {TutorialManager::COMPLETED_KEY}};
 
 static const std::string Tag = "<color=#FD6CFD>[Tutorial Manager] </color>";
 

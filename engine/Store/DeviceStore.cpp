@@ -255,6 +255,26 @@ bool DeviceStore::Has(std::string_view key) {
     return store->values.count(std::string(key)) > 0;
 }
 
+std::vector<std::string> DeviceStore::KeysLike(std::string_view pattern) {
+    if (!pattern.ends_with('*')) {
+        if (Has(pattern)) return {std::string(pattern)};
+        return {};
+    }
+    pattern.remove_suffix(1);
+    std::vector<std::string> keys;
+    for (const auto& [key, value] : store->values) {
+        if (key.starts_with(pattern) && !key.ends_with(".damaged")) keys.push_back(key);
+    }
+    std::ranges::sort(keys);
+    return keys;
+}
+
+std::optional<int> DeviceStore::FindInt(std::string_view key) {
+    const auto found = store->values.find(std::string(key));
+    const int* const value = found != store->values.end() ? std::get_if<int>(&found->second) : nullptr;
+    return value ? std::optional(*value) : std::nullopt;
+}
+
 int DeviceStore::GetInt(std::string_view key, int otherwise) {
     const int* const value = Find<int>(key);
     return value ? *value : otherwise;

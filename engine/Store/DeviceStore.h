@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Engine {
 
@@ -47,6 +48,10 @@ public:
     static int64_t Changes();
 
     static bool Has(std::string_view key);
+    // Those there are in the open drawer: the key itself, or all that begin like one that ends with *.
+    static std::vector<std::string> KeysLike(std::string_view pattern);
+    // None also for a value of another kind, which stays.
+    static std::optional<int> FindInt(std::string_view key);
     // The value given is the answer when there is none under the key, or one of another kind: that is logged
     // and set aside.
     static int GetInt(std::string_view key, int otherwise = 0);

@@ -24,6 +24,10 @@ bool NakamaDataManager::HasChanged(const StorageObjectInfo& info) {
 
 void NakamaDataManager::OnCreated() {
     App::EndAfter([self = Ref(this)] { return self != nullptr && self->IsStillSaving(); });
+    // What the services still hold in memory is nobody's any more.
+    DeviceStore::AddClearAction([self = Ref(this)] {
+        if (self != nullptr) self->_isLoaded = false;
+    });
 }
 
 void NakamaDataManager::OnFrame() {
@@ -57,8 +61,11 @@ void NakamaDataManager::FinishLook() {
 
 bool NakamaDataManager::IsStillSaving() {
     if (!_isLoaded || !CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION)) return false;
-    _nextLook = 0;
-    return _saveInProgress || _lookingAt || DeviceStore::Changes() != _lastChange;
+    if (_saveInProgress) return true;
+    _changed.clear();
+    for (const Subscription& subscription : _subscribers) LookAt(subscription);
+    FinishLook();
+    return _saveInProgress;
 }
 
 }

@@ -1,10 +1,10 @@
 #include "app/Boot/Consent/ConsentModules.h"
 
+#include "app/Account/PlayerChange.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Consent/StartupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "server_client/Calls/NakamaAgeAnalytic.h"
 #include "server_client/Handler/NakamaKeyReference.h"
 
@@ -18,10 +18,10 @@ Task<InitializationModule::Result> InitializeDataCollection::InitializeInternal(
 DESCRIBE(InitializeDataCollection) {}
 
 Task<InitializationModule::Result> InitializeAgeVerification::InitializeInternal() {
-    // Who has an account has answered, even where that has yet to come here.
+    // Who has just signed in has answered, even where his levels have yet to come here.
     const bool isNew =
         ProgressionHandler::Instance()->GetLevelsCompleted(PKXProgressionHandler::GameMode) == 0 &&
-        DeviceStore::Account().empty();
+        !PlayerChange::IsNews();
     if (!RequireAgeVerificationOnFirstLoad || !isNew) {
         if (DataCollectionManager::CurrentDataCollectionStatus() ==
             DataCollectionManager::DataCollectionStatus::Pending)

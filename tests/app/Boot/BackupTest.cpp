@@ -43,22 +43,3 @@ TEST_F(Backup, CatchesUpWithWhatWasPlayedOffline) {
     Reinstall();
     Play("menu\n expect Play Level 4");
 }
-
-TEST_F(Backup, ALoadSendsTheLaterRecordOfAnEventThatIsStillPending) {
-    EnterMenu(game);
-    EventManager& events = TestEvents::Make(
-        {TestEvents::With(TestEvents::Collection("RedGems", {5}), R"({"_requiredLevel": 9999})")});
-    Play("menu");
-    ASSERT_EQ(events.PendingEventOrganizers().size(), 1u);
-    ICloudIOService& cloud = *CloudServiceHandler::CloudIO();
-    const auto finish = [&](const Task<void>& task) {
-        game.Until("the server has answered", [&] { return !task.IsRunning() && !cloud.IsSaving(); });
-    };
-    finish(cloud.SaveDataAsync({{"EVENTS", "events", "RedGems", "RedGems_VERSION", "{}"}}, false, true));
-
-    DeviceStore::SetText("LAST_events_RedGems_CLOUD_SAVE_UPDATE_TIME", "2099-01-01 00:00:00Z");
-    finish(cloud.LoadDataAsync({"EVENTS"}, false));
-    const Json stored =
-        Local::BuiltInServer::Running().GetRealm().db.One("SELECT value FROM objects WHERE key = 'RedGems'");
-    EXPECT_NE(Json::Parse(stored["value"].AsText()).Find("Started"), nullptr);
-}

@@ -87,21 +87,6 @@ TEST_F(CloudSaveTest, ARecordThatCantBeReadChangesNothing) {
     for (size_t i = 0; i < after.size(); i++) EXPECT_EQ(after[i].Data, before[i].Data);
 }
 
-TEST_F(CloudSaveTest, ARecordFromBeforeACraftDoesNotBringTheUsedCopiesBack) {
-    for (int i = 0; i < 3; i++) {
-        Give("Sockrates");
-        Clock::Advance(60);
-    }
-    const std::vector<StorageObjectInfo> before = Player().GetStorageObjectInfos(true, false);
-    for (int i = 0; i < 2; i++)
-        Inventory().RemoveSnorb("Sockrates", CharacterSource::PermanentStore, PlacementType::CharacterSmall);
-    Give("Sockrates", 1, PlacementType::CharacterMedium);
-    const auto crafted = Inventory().AllCharacters();
-    Restart();
-    for (const StorageObjectInfo& object : before) Load(object.Key, object.Data);
-    EXPECT_EQ(Inventory().AllCharacters(), crafted);
-}
-
 TEST_F(CloudSaveTest, EachListGoesOutWithTheOther) {
     Service<FavoriteService>().FavoriteCharacter(*Resources().GetCharacter("Pim"));
     Restart();

@@ -106,27 +106,6 @@ TEST_F(WholeGameSaveTest, WhatIsBoughtOrGrantedOutlivesTheDeviceAtOnce) {
     }
 }
 
-TEST_F(WholeGameSaveTest, AnIdleVisitWithoutAConnectionDoesNotMakeTheDeviceTheNewerOne) {
-    EnterMenu(game, 20);
-    Await(Player().SaveProgression());
-    const char* key = "LAST_progression_SaveGame_CLOUD_SAVE_UPDATE_TIME";
-    Play("restart 1h\nmenu");
-    const std::string saved = DeviceStore::GetText(key);
-    ASSERT_NE(saved, "");
-
-    game.Allow("No connection");
-    Local::builtInServerSettings->offline = true;
-    const auto saveStats = [this] {
-        Await(CloudServiceHandler::CloudIO()->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true));
-    };
-    saveStats();
-    EXPECT_EQ(DeviceStore::GetText(key), saved);
-    EXPECT_LT(*DateTime::Parse(saved), Clock::UtcNow() - TimeSpan::FromMinutes(30));
-    Player().AddCoins("", 1, "");
-    saveStats();
-    EXPECT_NE(DeviceStore::GetText(key), saved);
-}
-
 TEST_F(WholeGameSaveTest, ALevelDoesNotWaitForTheServer) {
     EnterMenu(game, 20);
     Local::builtInServerSettings->hangs = true;

@@ -1,0 +1,49 @@
+#include "common/Cloud/FollowsPlayer.h"
+
+#include "engine/Store/DeviceStore.h"
+
+namespace Common {
+
+static std::map<std::string, MergeRule, std::less<>>& Rules() {
+    static std::map<std::string, MergeRule, std::less<>> rules;
+    return rules;
+}
+
+FollowsPlayer::FollowsPlayer(MergeRule rule, std::initializer_list<std::string_view> keys) {
+    for (const std::string_view key : keys) Rules().emplace(key, rule);
+}
+
+std::optional<MergeRule> FollowsPlayer::RuleOf(std::string_view key) {
+    for (const auto& [name, rule] : Rules()) {
+        if (name == key || (name.ends_with('*') && key.starts_with(name.substr(0, name.size() - 1))))
+            return rule;
+    }
+    return std::nullopt;
+}
+
+Json FollowsPlayer::Gather() {
+    Json values = Json::Object();
+    for (const auto& [name, rule] : Rules()) {
+        for (const std::string& key : DeviceStore::KeysLike(name)) {
+            if (const std::optional<int> number = DeviceStore::FindInt(key))
+                values.Set(key, *number);
+            else
+                values.Set(key, DeviceStore::GetText(key));
+        }
+    }
+    return values;
+}
+
+void FollowsPlayer::Restore(const Json& values) {
+    if (!values.IsObject() || values.Size() == 0) return;
+    for (const auto& [key, value] : values.Members()) {
+        if (!RuleOf(key)) continue; // of a later game
+        if (value.GetKind() == Json::Kind::Integer)
+            DeviceStore::SetInt(key, int(value.AsInteger()));
+        else if (value.IsText())
+            DeviceStore::SetText(key, value.AsText());
+    }
+    Arrived()();
+}
+
+}

@@ -1,0 +1,39 @@
+#include "common/Cloud/Merging.h"
+
+#include <gtest/gtest.h>
+
+using namespace Common;
+
+TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
+    using enum MergeRule;
+    const MergeRules rules{.members = {{"levels", Higher}, {"claimed", Joined}, {"streak", Latest}},
+                           .groups = {{"area", "pulls"}}};
+    const struct {
+        const char *what, *before, *here, *there, *merged;
+    } cases[] = {
+        {"what was earned on both adds up", R"({"coins": 100})", R"({"coins": 150})", R"({"coins": 130})",
+         R"({"coins": 180})"},
+        {"no debts", R"({"coins": 100})", R"({"coins": 20})", R"({"coins": 30})", R"({"coins": 0})"},
+        {"an unknown past takes nothing away", "null", R"({"coins": 150, "list": ["a"]})",
+         R"({"coins": 130, "list": ["b"]})", R"({"coins": 150, "list": ["b", "a"]})"},
+        {"levels", R"({"levels": 5})", R"({"levels": 7})", R"({"levels": 6})", R"({"levels": 7})"},
+        {"copies that were used up stay away", R"({"list": ["a", "a", "b"]})", R"({"list": ["b", "c"]})",
+         R"({"list": ["a", "a", "b", "d"]})", R"({"list": ["b", "d", "c"]})"},
+        {"what both claimed was claimed once", R"({"claimed": "1"})", R"({"claimed": "1,2,3"})",
+         R"({"claimed": "1,2"})", R"({"claimed": "1,2,3"})"},
+        {"counts by place", R"({"boosts": [3, 3]})", R"({"boosts": [2, 3]})", R"({"boosts": [3, 5]})",
+         R"({"boosts": [2, 5]})"},
+        {"a streak that ended here", R"({"streak": 4})", R"({"streak": 0})", R"({"streak": 4})",
+         R"({"streak": 0})"},
+        {"pulls belong to their area", R"({"area": 1, "pulls": 9})", R"({"area": 2, "pulls": 1})",
+         R"({"area": 1, "pulls": 12})", R"({"area": 2, "pulls": 1})"},
+        {"an older game knows less", R"({"coins": 1, "stars": 2})", R"({"coins": 1, "stars": 3})",
+         R"({"coins": 2})", R"({"coins": 2, "stars": 3})"},
+        {"a text may hold a record", R"({"text": "{\"n\":1}"})", R"({"text": "{\"n\":2}"})",
+         R"({"text": "{\"n\":3}"})", R"({"text": "{\"n\":4}"})"},
+    };
+    for (const auto& [what, before, here, there, merged] : cases)
+        EXPECT_EQ(Merge(Json::Parse(before), Json::Parse(here), Json::Parse(there), rules).ToText(),
+                  Json::Parse(merged).ToText())
+            << what;
+}
