@@ -17,26 +17,38 @@
 
 namespace Snorb {
 
+static void TellFailure() {
+    Container::App().Get<ToastService>().ShowToast(LocalisedText("Account", "delete_failed").Text());
+}
+
 Task<void> AccountDeletion::Run() {
     const Ref<CloudServiceHandler> server = CloudServiceHandler::Instance();
     if (server == nullptr || !DataCollectionManager::IsDataCollectionEnabled()) {
         DeviceStore::DeleteAll();
         co_return Scenes::Load("Scenes/DeleteAccountCleanUp", LoadMode::Single);
     }
+    // Only the account that is shown, never one that stands in for it.
+    if (server->GetUserId().empty() || server->GetUserId() != DeviceStore::Account()) co_return TellFailure();
     if (!analyticsSettings->deletionEndpoint.empty()) {
         Log::Info("Begin deleting Zorvath user data");
         const HttpResponse response = co_await ForgetUserData(server->GetUserId());
         if (!response.IsSuccess()) {
             Log::Error("Failed to delete Zorvath user data: " + response.ErrorText());
-            co_return Container::App().Get<ToastService>().ShowToast(
-                LocalisedText("Account", "delete_failed").Text());
+            co_return TellFailure();
         }
         Log::Info("Zorvath user data deletion request sent successfully");
     } else if (!analyticsSettings->ingestionEndpoint.empty()) {
         Log::Warning("The settings name no endpoint at which analytics could forget the player.");
     }
     Log::Info("Begin deleting Nakama user data");
-    if (server != nullptr) server->AuthenticationService()->DeleteAccount();
+    const auto isDeleting = [server] {
+        return server != nullptr && server->AuthenticationService()->GetAuthStatus() == AuthStatus::DELETING;
+    };
+    if (server == nullptr) co_return;
+    server->AuthenticationService()->SetAuthStatus(AuthStatus::DELETING);
+    server->AuthenticationService()->DeleteAccount();
+    while (isDeleting()) co_await NextFrame(); // with success the game ends meanwhile
+    if (server != nullptr) TellFailure();
 }
 
 Task<HttpResponse> AccountDeletion::ForgetUserData(const std::string& userId) {

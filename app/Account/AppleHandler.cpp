@@ -130,9 +130,8 @@ void AppleHandler::HandleLogout() {
 }
 
 Routine AppleHandler::LogOut() {
-    if (Account() != nullptr) co_await Account()->LogOutOfThirdPartyServiceAsync();
-    IAppleSignIn::Instance()->Forget();
-    Forget();
+    if (!co_await SignOut()) co_return;
+    ForgetSignIn();
     ShowStatus(LoginStatus::LogoutSuccess);
     co_await RestartWhenRead();
 }
@@ -162,6 +161,11 @@ Routine AppleHandler::ShowRevoked() {
         return menu != nullptr && menu->MainMenuLoaded() && !menu->IsDialogOpen();
     });
     ShowStatus(LoginStatus::Revoked);
+}
+
+void AppleHandler::ForgetSignIn() {
+    IAppleSignIn::Instance()->Forget();
+    Forget();
 }
 
 void AppleHandler::Forget() {

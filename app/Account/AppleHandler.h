@@ -28,6 +28,8 @@ public:
     // Asks the player, links, and says how it went. After a success the menu starts anew.
     void SignInWithApple();
     void CheckForLogout();
+    // The provider's part of a sign-out.
+    void ForgetSignIn();
     void HandleLogout();
 
 protected:

@@ -91,7 +91,7 @@ Task<void> FacebookHandler::TryAuthenticate() {
 
 Task<void> FacebookHandler::HandleLogout() {
     if (!IsLoggedIntoFacebook()) co_return;
-    if (Account() != nullptr) co_await Account()->LogOutOfThirdPartyServiceAsync();
+    if (!co_await SignOut()) co_return;
     if (Network() != nullptr) Network()->LogOut();
     Log::Info("FACEBOOK> Logged out");
     if (Account() == nullptr) co_return OpenTitle();

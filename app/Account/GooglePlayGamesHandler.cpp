@@ -98,12 +98,10 @@ void GooglePlayGamesHandler::HandleLogout(bool showDialog, bool autoRestart) {
 }
 
 Routine GooglePlayGamesHandler::LogOut(bool showDialog, bool autoRestart) {
-    if (Account() != nullptr) {
-        co_await Account()->LogOutOfThirdPartyServiceAsync();
-        if (showDialog) {
-            ShowStatus(LoginStatus::LogoutSuccess);
-            co_await Seconds(ReadingSeconds);
-        }
+    if (!co_await SignOut()) co_return;
+    if (showDialog && Account() != nullptr) {
+        ShowStatus(LoginStatus::LogoutSuccess);
+        co_await Seconds(ReadingSeconds);
     }
     if (autoRestart) RestartHelper::Restart();
 }

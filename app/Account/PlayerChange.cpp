@@ -1,8 +1,10 @@
 #include "app/Account/PlayerChange.h"
 
+#include "app/Account/AppleHandler.h"
 #include "app/Account/SignInSteps.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
+#include "common/SignIn/SignInProviders.h"
 #include "engine/App/App.h"
 #include "engine/Store/Credentials.h"
 #include "engine/Store/DeviceStore.h"
@@ -33,6 +35,10 @@ Task<void> TellNews(AuthTypes way) {
     };
     while (!isMenuReady()) co_await NextFrame();
     DeviceStore::Delete(NewsKey);
+    if (way == AuthTypes::DEVICE) { // the providers have not heard of it yet
+        if (IFacebookSignIn* network = IFacebookSignIn::Instance()) network->LogOut();
+        if (AppleHandler* phone = AppleHandler::Instance(); phone != nullptr && phone->IsSignedIn()) phone->ForgetSignIn();
+    }
     Show(way);
     co_await Delay(SignInSteps::ReadingSeconds * 1000);
     for (auto* dialog : World::FindAll<SignInWithStatusDialogsController>()) dialog->CloseDialog();

@@ -1,9 +1,13 @@
 #include "app/Account/SignInSteps.h"
 
 #include "app/Boot/RestartHelper.h"
+#include "app/Toasts/ToastService.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Values/Lists.h"
+#include "engine/Container/Container.h"
 #include "engine/Core/Log.h"
+#include "engine/Localisation/LocalisedText.h"
+#include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
 
 namespace Snorb::SignInSteps {
@@ -21,6 +25,17 @@ Task<bool> Succeeds(Task<bool> link) {
     co_await AnyTask(link);
     if (!link.IsCompleted()) Log::Warning("The account could not be linked: " + link.ErrorText());
     co_return link.IsCompleted() && link.Result();
+}
+
+Task<bool> SignOut() {
+    if (Account() == nullptr) co_return true;
+    const AnyTask leaving = Account()->LogOutOfThirdPartyServiceAsync();
+    co_await leaving;
+    if (leaving.IsCompleted() && IsEnteredBy({AuthTypes::DEVICE})) co_return true;
+    if (!leaving.IsCompleted()) Log::Warning("The player could not be signed out: " + leaving.ErrorText());
+    for (auto* dialog : World::FindAll<SignInWithStatusDialogsController>()) dialog->CloseDialog();
+    Container::App().Get<ToastService>().ShowToast(LocalisedText("Account", "sign_out_failed").Text());
+    co_return false;
 }
 
 Task<void> RestartWhenRead() {

@@ -14,6 +14,8 @@ IAuthenticationService* Account();
 bool IsEnteredBy(std::initializer_list<AuthTypes> ways);
 // A link that throws has not succeeded.
 Task<bool> Succeeds(Task<bool> link);
+// Back to the device's own account, where there is a server. A failure is told, and answered with false.
+Task<bool> SignOut();
 // The restart takes the status dialog with it.
 Task<void> RestartWhenRead();
 // The time in which the game sleeps does not count, since nobody can answer then.

@@ -1,17 +1,21 @@
 #include "app/Collection/CollectionScoreService.h"
 
 #include "app/Analytics/AnalyticsEventService.h"
+#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Collection/CollectionScorePointRewards.h"
 #include "app/Collection/ItemServices.h"
+#include "app/Leaderboards/LeaderboardService.h"
 #include "app/Toasts/ToastService.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Values/Sums.h"
+#include "engine/Container/Container.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
 #include "server_client/Calls/NakamaPublicPlayerProfile.h"
+#include "server_client/Handler/NakamaHandler.h"
 
 namespace Snorb {
 
@@ -33,6 +37,22 @@ void CollectionScoreService::AddCollectionScore(int amount) {
     _showToast->Execute({amount, CollectionScore()});
     OnCollectionScoreGained()(amount);
     AnalyticsEventService::SendCollectionScoreEvent(amount, previous);
+    if (!_report.IsRunning()) _report = Report();
+}
+
+// Points that come close together go out as one total. Without the server the next report makes up for this one.
+Task<void> CollectionScoreService::Report() {
+    co_await Delay(GatheringSeconds * 1000);
+    if (!DataCollectionManager::IsDataCollectionEnabled() || !NakamaHandler::HasSession()) co_return;
+    const int score = DeviceStore::GetInt(CollectionScoreKey);
+    Container::App().Get<LeaderboardService>().TrySubmitSquadPoints(score);
+    try {
+        if (co_await NakamaPublicPlayerProfile::UpdateSquadPoints(score))
+            Log::Info(Format("Reported '{0}' squad points to public player profile successfully", score));
+    } catch (const std::exception& error) {
+        Log::Error(Format("Error while reporting '{0}' squad points to public player profile: {1}", score,
+                          error.what()));
+    }
 }
 
 void CollectionScoreService::AddCollectionScoreForCharacter(

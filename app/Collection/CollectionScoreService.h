@@ -41,7 +41,12 @@ public:
     void ClearSave();
 
 private:
+    static constexpr double GatheringSeconds = 1.2;
+
+    static Task<void> Report();
+
     static inline AppStatic<Event<int>> _gained;
+    Task<void> _report;
     const CollectionScorePointRewards& _points;
     BackgroundDataService& _backgrounds;
     StickerDataService& _stickers;

@@ -1,10 +1,8 @@
 #include "app/Toasts/ToastOverlay.h"
 
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Claw/ClawMachineService.h"
 #include "app/Collection/NewItems/NewCharacterDialog.h"
 #include "app/Crafting/CraftingService.h"
-#include "app/Leaderboards/LeaderboardService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Toasts/DailyMissionToast.h"
 #include "app/Tutorials/TutorialService.h"
@@ -12,8 +10,6 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
-#include "server_client/Calls/NakamaPublicPlayerProfile.h"
-#include "server_client/Handler/NakamaHandler.h"
 
 namespace Snorb {
 
@@ -95,21 +91,6 @@ void ToastOverlay::PresentCollectionScoreToast(CollectionScoreEvent event) {
         PKXProgressionHandler::Instance()->Match3LevelsCompleted() <= tutorial->MaxTriggerLevel)
         return;
     Enqueue(*_collectionScoreToast, event);
-    // Without the server the next report makes up for this one.
-    if (!DataCollectionManager::IsDataCollectionEnabled() || !NakamaHandler::HasSession()) return;
-    // Asked for only now: the overlay is made while the services are.
-    Container::App().Get<LeaderboardService>().TrySubmitSquadPoints(event.currentScore);
-    Report(event.currentScore);
-}
-
-Task<void> ToastOverlay::Report(int score) {
-    try {
-        if (co_await NakamaPublicPlayerProfile::UpdateSquadPoints(score))
-            Log::Info(Format("Reported '{0}' squad points to public player profile successfully", score));
-    } catch (const std::exception& error) {
-        Log::Error(Format("Error while reporting '{0}' squad points to public player profile: {1}", score,
-                          error.what()));
-    }
 }
 
 DESCRIBE(ToastOverlay) {

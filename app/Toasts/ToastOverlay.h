@@ -13,7 +13,7 @@ class TextToast;
 class ToastBaseView;
 
 // Shows the toasts one at a time, in the order in which they came, and only in the main menu. Squad points that come close
-// together make one toast, whose total is also reported to the server.
+// together make one toast.
 class ToastOverlay : public Component {
     DESCRIBED(ToastOverlay, Component)
 public:
@@ -35,7 +35,6 @@ private:
     void OnToastDismissed(ToastBaseView& view);
     Routine Gather();
     void PresentCollectionScoreToast(CollectionScoreEvent event);
-    static Task<void> Report(int score);
 
     Ref<SceneObject> _overlaySafeArea;
     Ref<TextToast> _textToast;

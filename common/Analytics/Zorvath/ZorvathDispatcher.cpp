@@ -4,6 +4,7 @@
 #include "common/Analytics/Zorvath/ZorvathRequest.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/Store/UserFiles.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Stopwatch.h"
@@ -19,7 +20,15 @@ void ZorvathDispatcher::Initialize(ZorvathDispatcherConfig config,
     _payloadFormatter.Initialize(config.AppId, config.AppSecret, AppInformation::GetPlatform(),
                                  AppInformation::GetVersion());
     ZorvathIntervalDispatcherBase::Initialize(std::move(config), std::move(userData));
-    if (isFirstTime) LoadProcess();
+    if (!isFirstTime) return;
+    LoadProcess();
+    // A deleted player is not spoken of any more, also not by what the end of the game still reports.
+    DeviceStore::AddClearAction([self = Ref(this)] {
+        if (self == nullptr) return;
+        UserFiles::Delete(self->_savePath);
+        self->_savePath.clear();
+        self->_pendingEvents.clear();
+    });
 }
 
 // ---- sending
