@@ -37,7 +37,8 @@ Task<void> TellNews(AuthTypes way) {
     DeviceStore::Delete(NewsKey);
     if (way == AuthTypes::DEVICE) { // the providers have not heard of it yet
         if (IFacebookSignIn* network = IFacebookSignIn::Instance()) network->LogOut();
-        if (AppleHandler* phone = AppleHandler::Instance(); phone != nullptr && phone->IsSignedIn()) phone->ForgetSignIn();
+        if (AppleHandler* phone = AppleHandler::Instance(); phone != nullptr && phone->IsSignedIn())
+            phone->ForgetSignIn();
     }
     Show(way);
     co_await Delay(SignInSteps::ReadingSeconds * 1000);

@@ -16,7 +16,8 @@
 
 namespace Snorb {
 
-static const FollowsPlayer bonusLevels{MergeRule::Higher, {BonusLevelService::BonusLevelCompletedKey}};
+static const FollowsPlayer bonusLevels{MergeRule::Higher,
+                                       {BonusLevelService::BonusLevelCompletedKey, "AreaChestsOpened"}};
 
 namespace {
 

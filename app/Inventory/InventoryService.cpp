@@ -47,6 +47,7 @@ constexpr struct {
     {"SeasonPassCurrency", &InventoryProgression::SeasonPassCurrency, Use::Cleared},
     {SeasonPassVipActiveKey, &InventoryProgression::SeasonPassVipActive, Use::Cleared},
     {"SeasonPassBonusIndex", &InventoryProgression::SeasonPassBonusIndex, Use::Cleared},
+    {"SeasonPassSeasonStart", &InventoryProgression::SeasonStart, Use::Cleared},
     {"LastChanceCurrency", &InventoryProgression::LastChanceCurrency, Use::Cleared},
     {"KeyCurrencyKey", &InventoryProgression::KeyCurrency, Use::Kept},
     {EventBonusKey, &InventoryProgression::EventBonus, Use::Kept},

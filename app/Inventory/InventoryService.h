@@ -134,6 +134,9 @@ public:
     int SeasonPassCurrency() const { return _counters.SeasonPassCurrency; } // points: one for each level won
     void AddSeasonPassCurrency(int amount);
     bool SpendSeasonPassCurrency(int amount);
+    // When the season of the pass began, in Unix time; 0 while there is none. Another computer may have turned to the next.
+    int SeasonStart() const { return _counters.SeasonStart; }
+    void SetSeasonStart(int start) { Change(_counters.SeasonStart, start); }
     int SeasonPassBonusIndex() const { return _counters.SeasonPassBonusIndex; }
     int IncreaseSeasonPassBonusIndex();
     void ResetSeasonPassBonusIndex();

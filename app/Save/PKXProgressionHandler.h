@@ -147,7 +147,9 @@ public:
     void UpdateLocalSaveData(const std::string& dataKey, const std::string& jsonData, bool isReload) override;
     std::string GetVersionKey(const std::string& baseKey) override;
     bool CompareData(const std::string& key, const std::string& data1, const std::string& data2) override;
-    const MergeRules& GetMergeRules(const std::string&) override { return SaveMergeRules(); }
+    Json MergeData(const std::string&, const Json& before, const Json& here, const Json& there) override {
+        return Merge(before, here, there, SaveMergeRules());
+    }
 
 protected:
     void OnCreated() override;

@@ -66,25 +66,27 @@ bool InventoryProgression::IsPossible() const {
 
 const Common::MergeRules& SaveMergeRules() {
     using enum Common::MergeRule;
-    static const Common::MergeRules rules{.members = {{"Match3LevelsCompleted", Higher},
-                                                      {"NumOfStars", Higher}, // one for each level
-                                                      {"RewardRoadClaimedRewards", Joined},
-                                                      {"SeasonPassClaimedRewards", Joined},
-                                                      {"Magnets", Latest}, // they come back by themselves
-                                                      {"BonusWinStreak", Latest},
-                                                      {"FirstTryWins", Higher},
-                                                      {"LevelsWon", Higher},
-                                                      {"BestWinStreak", Higher},
-                                                      {"DecorCollected", Higher},
-                                                      {"EventsCompleted", Higher},
-                                                      {"ClawMachineSpentStars", Higher},
-                                                      {"ClawMachineAreaPulls", Higher},
-                                                      {"ClawMachineAreaPrizes", Higher},
-                                                      {"SeasonPassVipActive", Higher},
-                                                      {"SeasonPassBonusIndex", Higher}},
-                                          .groups = {{"ClawMachineAreaIndex", "ClawMachineAreaPulls",
-                                                      "ClawMachineAreaPrizes", "ClawMachineSpentStars"}},
-                                          .others = &Common::FollowsPlayer::RuleOf};
+    static const Common::MergeRules rules{
+        .members = {{"Match3LevelsCompleted", Higher},
+                    {"NumOfStars", Higher}, // one for each level
+                    {"RewardRoadClaimedRewards", Joined},
+                    {"SeasonPassClaimedRewards", Joined},
+                    {"Magnets", Latest}, // they come back by themselves
+                    {"BonusWinStreak", Latest},
+                    {"FirstTryWins", Higher},
+                    {"LevelsWon", Higher},
+                    {"BestWinStreak", Higher},
+                    {"DecorCollected", Higher},
+                    {"EventsCompleted", Higher},
+                    {"ClawMachineSpentStars", Higher},
+                    {"ClawMachineAreaPulls", Higher},
+                    {"ClawMachineAreaPrizes", Higher},
+                    {"SeasonPassVipActive", Higher},
+                    {"SeasonPassBonusIndex", Higher}},
+        .groups = {{"ClawMachineAreaIndex", "ClawMachineAreaPulls", "ClawMachineAreaPrizes",
+                    "ClawMachineSpentStars"},
+                   {"SeasonStart", "SeasonPassCurrency", "SeasonPassVipActive", "SeasonPassBonusIndex"}},
+        .others = &Common::FollowsPlayer::RuleOf};
     return rules;
 }
 
@@ -147,6 +149,7 @@ DESCRIBE(InventoryProgression) {
     Field("SeasonPassCurrency", &Self::SeasonPassCurrency);
     Field("SeasonPassVipActive", &Self::SeasonPassVipActive);
     Field("SeasonPassBonusIndex", &Self::SeasonPassBonusIndex);
+    Field("SeasonStart", &Self::SeasonStart);
     Field("KeyCurrency", &Self::KeyCurrency);
     Field("EventBonus", &Self::EventBonus);
     Field("LastChanceCurrency", &Self::LastChanceCurrency);

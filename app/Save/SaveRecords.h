@@ -81,6 +81,7 @@ public:
     int ClawMachineSpentStars = 0, ClawMachineAreaIndex = 0, ClawMachineAreaPulls = 0,
         ClawMachineAreaPrizes = 0;
     int SeasonPassCurrency = 0, SeasonPassVipActive = 0, SeasonPassBonusIndex = 0;
+    int SeasonStart = 0; // of the season to which those three belong, in Unix time
     int KeyCurrency = 0, EventBonus = 0, LastChanceCurrency = 0;
 
 protected:

@@ -31,8 +31,9 @@ Task<void> StatsCloudSubscriber::SaveSingleDataToRemote(std::string dataKey, boo
     return Player().SaveSingleDataToRemote(std::move(dataKey), reloadIfSaveFails, ignoreVersion, checkDiff);
 }
 
-const MergeRules& StatsCloudSubscriber::GetMergeRules(const std::string& key) {
-    return Player().GetMergeRules(key);
+Json StatsCloudSubscriber::MergeData(const std::string& key, const Json& before, const Json& here,
+                                     const Json& there) {
+    return Player().MergeData(key, before, here, there);
 }
 
 std::string StatsCloudSubscriber::GetVersionKey(const std::string& baseKey) {

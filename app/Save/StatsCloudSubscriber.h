@@ -19,7 +19,7 @@ public:
     void UpdateLocalSaveData(const std::string&, const std::string&, bool) override {}
     std::string GetVersionKey(const std::string& baseKey) override;
     bool CompareData(const std::string& key, const std::string& data1, const std::string& data2) override;
-    const MergeRules& GetMergeRules(const std::string& key) override;
+    Json MergeData(const std::string& key, const Json& before, const Json& here, const Json& there) override;
 };
 
 }

@@ -6,10 +6,13 @@
 #include "app/Inventory/ResourceService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonPassService.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 
 namespace Snorb {
+
+static const FollowsPlayer progressOfSeasons{MergeRule::Latest, {"SeasonProgress_*"}};
 
 namespace {
 
@@ -45,6 +48,18 @@ const SeasonRemoteConfig* FindSavedRun(const SeasonsRemoteConfig& schedule, cons
 
 }
 
+SeasonProgressService::SeasonProgressService(SeasonPassService& seasonPass, InventoryService& inventory,
+                                             ResourceService& resources, StickerDataService& stickers,
+                                             BackgroundDataService& backgrounds)
+    : _seasonPass(seasonPass), _inventory(inventory), _resources(resources), _stickers(stickers),
+      _backgrounds(backgrounds) {
+    PKXProgressionHandler::OnProgressionLoad().Add(this, &SeasonProgressService::OnRecordLoaded);
+}
+
+SeasonProgressService::~SeasonProgressService() {
+    PKXProgressionHandler::OnProgressionLoad().Remove(this, &SeasonProgressService::OnRecordLoaded);
+}
+
 std::shared_ptr<const Season> SeasonProgressService::Current() const {
     if (_current != nullptr && _current->Ended())
         Log::Info("Current season has ended, pending season change!");
@@ -71,12 +86,34 @@ bool SeasonProgressService::Initialize() {
         Log::Info("SeasonProgressService is already initialized");
         return true;
     }
+    Follow(_inventory.SeasonStart());
     if (HasSavedData()) {
         Log::Info("SeasonProgressService load progress for run id '" + SavedSeasonRunId() + "'");
         return LoadFromRemote(false, false, true);
     }
     Log::Info("No save data found, full SeasonProgressService reset");
     return LoadFromRemote(true, false, false);
+}
+
+// The player's pass may be of another season than this computer was last in: then he has turned to it elsewhere.
+bool SeasonProgressService::Follow(int seasonStart) {
+    const auto schedule = SeasonConfigs::GetRemoteConfigs();
+    if (schedule == nullptr || seasonStart == 0) return false;
+    const auto run = std::ranges::find_if(schedule->seasons, [seasonStart](const SeasonRemoteConfig& season) {
+        return season.StartTime().UnixSeconds() == seasonStart;
+    });
+    if (run == schedule->seasons.end() || run->id == SavedSeasonRunId()) return false;
+    _currentSeasonRunId = run->id;
+    SaveCurrentSeasonRunId();
+    return true;
+}
+
+void SeasonProgressService::OnRecordLoaded(const ProgressionLoadArgs& args) {
+    const auto record = _current != nullptr ? args.As<InventoryProgression>() : std::nullopt;
+    if (!record || !Follow(record->SeasonStart)) return;
+    const std::shared_ptr<const Season> previous = _current;
+    LoadFromRemote(false, false, true);
+    OnSeasonChanged()({previous, _current});
 }
 
 bool SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
@@ -140,6 +177,7 @@ void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProg
     _current = MakeSeason(run, progress);
     *_seasonIndexCache = _current->Index();
     _current->SetTarget(GetCollectionTarget(_current->Index()));
+    if (_inventory.SeasonStart() == 0) _inventory.SetSeasonStart(_current->StartTimestamp());
 }
 
 void SeasonProgressService::Forget() {
@@ -198,6 +236,7 @@ void SeasonProgressService::TurnTo(const SeasonRemoteConfig& run) {
     _inventory.SpendSeasonCurrency(_inventory.GetSeasonCurrency(), "", "", "", false);
     const std::shared_ptr<const Season> previous = _current;
     SetCurrent(run, {});
+    _inventory.SetSeasonStart(_current->StartTimestamp());
     _currentSeasonRunId = run.id;
     SaveCurrentSeasonRunId();
     OnSeasonChanged()({previous, _current});

@@ -6,6 +6,7 @@
 
 namespace Snorb {
 
+struct ProgressionLoadArgs;
 class BackgroundDataService;
 class InventoryService;
 class ResourceService;
@@ -24,9 +25,8 @@ public:
 
     SeasonProgressService(SeasonPassService& seasonPass, InventoryService& inventory,
                           ResourceService& resources, StickerDataService& stickers,
-                          BackgroundDataService& backgrounds)
-        : _seasonPass(seasonPass), _inventory(inventory), _resources(resources), _stickers(stickers),
-          _backgrounds(backgrounds) {}
+                          BackgroundDataService& backgrounds);
+    ~SeasonProgressService();
 
     static Event<const SeasonChangedArgs&>& OnSeasonChanged() { return *_seasonChanged; }
     static Event<const SeasonRemoteConfigReadArgs&>& OnSeasonRemoteConfigRead() { return *_remoteConfigRead; }
@@ -80,6 +80,8 @@ public:
     void ClearSave() const;
 
 private:
+    bool Follow(int seasonStart);
+    void OnRecordLoaded(const ProgressionLoadArgs& args);
     bool HasEnded(const char* refusal) const;
     bool Fail(const char* error);
     bool GoOnWithoutSeason();

@@ -34,10 +34,9 @@ public:
     virtual std::string GetVersionKey(const std::string& baseKey) = 0;
     // Whether both texts describe the same record; true also for texts that can't be read.
     virtual bool CompareData(const std::string& key, const std::string& data1, const std::string& data2) = 0;
-    // How the record becomes one where two computers have changed it.
-    virtual const MergeRules& GetMergeRules(const std::string& key) {
-        static const MergeRules byKind;
-        return byKind;
+    // One record out of the device's and the server's, where both have changed since `before`. That may be null.
+    virtual Json MergeData(const std::string& key, const Json& before, const Json& here, const Json& there) {
+        return Merge(before, here, there, {});
     }
 };
 

@@ -99,7 +99,7 @@ struct Merger {
         }
         if (const auto rule = RuleOf(name)) return ByRule(*rule, before, here, there);
         if (here.IsObject() && there.IsObject()) return Object(before, here, there);
-        if (IsListOfNumbers(here) && IsListOfNumbers(there)) return Numbers(before, here, there);
+        if (IsListOfNumbers(here) && IsListOfNumbers(there)) return Places(before, here, there);
         if (here.IsArray() && there.IsArray()) return Joined(before, here, there);
         return here.IsNumber() && there.IsNumber() ? Amount(before, here, there)
                                                    : Latest(before, here, there);
@@ -110,7 +110,7 @@ struct Merger {
         return rules.others != nullptr ? rules.others(name) : std::nullopt;
     }
 
-    static Json ByRule(MergeRule rule, const Json& before, const Json& here, const Json& there) {
+    Json ByRule(MergeRule rule, const Json& before, const Json& here, const Json& there) const {
         switch (rule) {
         case MergeRule::Amount:
             return Amount(before, here, there);
@@ -123,12 +123,13 @@ struct Merger {
             return Joined(before, here, there);
         case MergeRule::Latest:
             return Latest(before, here, there);
+        case MergeRule::Places:
+            return Places(before, here, there);
         }
         return there;
     }
 
-    // Counts by place.
-    Json Numbers(const Json& before, const Json& here, const Json& there) const {
+    Json Places(const Json& before, const Json& here, const Json& there) const {
         static const Json none{nullptr};
         const auto at = [](const Json& list, size_t place) -> const Json& {
             return list.IsArray() && place < list.Size() ? list.Items()[place] : none;

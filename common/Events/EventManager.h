@@ -159,6 +159,7 @@ public:
     std::vector<StorageObjectInfo> GetStorageObjectInfos(bool includeData, bool checkDiff) override;
     void UpdateLocalSaveData(const std::string& dataKey, const std::string& jsonData, bool isReload) override;
     std::string GetVersionKey(const std::string& baseKey) override;
+    Json MergeData(const std::string& key, const Json& before, const Json& here, const Json& there) override;
     bool CompareData(const std::string& key, const std::string& data1, const std::string& data2) override;
 
 protected:

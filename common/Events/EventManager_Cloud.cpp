@@ -4,6 +4,7 @@
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/EventStore.h"
+#include "common/Events/EventTime.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "engine/Text/Compare.h"
 
@@ -115,6 +116,24 @@ void EventManager::UpdateLocalSaveData(const std::string& dataKey, const std::st
         organizer->ReloadSaveData(dataKey, jsonData);
         organizer->ForceLockedEventToPending(_totalLevelsCompleted);
     });
+}
+
+// Where one computer has gone on to the next run of a repeating event, its record holds.
+Json EventManager::MergeData(const std::string&, const Json& before, const Json& here, const Json& there) {
+    static const MergeRules rules{.members = {{"EventGoalProgress", MergeRule::Places},
+                                              {"LastCompletedStepIndex", MergeRule::Higher},
+                                              {"PreviousMeterProgress", MergeRule::Higher},
+                                              {"StartTimeUTC", MergeRule::Latest},
+                                              {"EndTimeUTC", MergeRule::Latest}}};
+    const auto time = [](const Json& record, std::string_view name) {
+        const Json& text = record[name];
+        return text.IsText() ? EventTime::FromRecord(text.AsText()) : DateTime::MinValue();
+    };
+    if (here["Started"] == Json(true) && there["Started"] == Json(true)) {
+        if (time(here, "StartTimeUTC") >= time(there, "EndTimeUTC")) return here;
+        if (time(there, "StartTimeUTC") >= time(here, "EndTimeUTC")) return there;
+    }
+    return Merge(before, here, there, rules);
 }
 
 // Records of every kind are compared by the members that a collection event's has.

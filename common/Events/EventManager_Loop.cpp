@@ -2,6 +2,7 @@
 
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventLog.h"
+#include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/Screens/SuperDiscoBallEventIcon.h"
@@ -65,6 +66,9 @@ void EventManager::SetUpRunningEvents() {
     _calledRunEventUpdates = false;
     _usePriorityDelays = true;
     _nextIdleSkinRewards->Clear();
+    for (const auto& organizer : _runningEventOrganizers) {
+        if (EventLeaderboardMode* mode = organizer->LeaderboardMode()) mode->SendWhatIsMissing();
+    }
 }
 
 void EventManager::RunEventUpdates() {

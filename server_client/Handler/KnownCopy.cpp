@@ -3,6 +3,7 @@
 #include "common/Cloud/WireText.h"
 #include "engine/Store/Credentials.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Text/Compression.h"
 #include "engine/Text/Digest.h"
 
 namespace QuorNakama {
@@ -11,6 +12,8 @@ namespace {
 
 constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES", Arriving = "_ARRIVING";
 constexpr const char* WritesMember = "Writes"; // of a value: how many each computer has made
+constexpr const char* PackedMember = "Packed"; // the rest of a value that a server would find too large
+constexpr size_t MostBytesUnpacked = 150'000;
 
 std::string NameOfThisComputer() {
     return HmacSha256(DeviceId::Get(), "writer").substr(0, 8);
@@ -28,12 +31,19 @@ std::string KnownCopy::Stored() const {
 
 Json KnownCopy::WithoutMarks(std::string_view value) {
     const Json marked = Wire::ParseOrNull(value);
+    if (const Json* packed = marked.Find(PackedMember); packed != nullptr && packed->IsText())
+        return Wire::ParseOrNull(Uncompress(FromBase64(packed->AsText()).value_or("")));
     if (marked.Find(WritesMember) == nullptr) return marked;
     Json plain = Json::Object();
     for (const auto& [name, member] : marked.Members()) {
         if (name != WritesMember) plain.Set(name, member);
     }
     return plain;
+}
+
+std::string KnownCopy::PlainText(const std::string& value) {
+    const Json plain = WithoutMarks(value);
+    return plain.IsNull() ? value : plain.ToText();
 }
 
 bool KnownCopy::IsKnown() const {
@@ -84,6 +94,10 @@ std::string KnownCopy::Send(std::string_view value) {
     const int number = WriteNumber() + 1;
     Json written = Wire::ParseOrNull(value);
     if (!written.IsObject()) return std::string(value); // the server will refuse it
+    if (value.size() > MostBytesUnpacked) {
+        written = Json::Object();
+        written.Set(PackedMember, ToBase64(Compress(value)));
+    }
     Json writes = Wire::ParseOrNull(Stored())[WritesMember];
     writes.Set(NameOfThisComputer(), number);
     written.Set(WritesMember, std::move(writes));

@@ -12,7 +12,7 @@ using namespace Common;
 //
 // A write may arrive without an answer, and another computer may go on from it before this one looks again. So each
 // written value carries a count of its writers' writes, which every computer passes on: by that this one finds its own
-// write again, and does not take it for somebody else's.
+// write again, and does not take it for somebody else's. A value that is too large for a server travels packed.
 class KnownCopy {
 public:
     explicit KnownCopy(const StorageObjectInfo& object) : _versionKey(object.VersionKey) {}
@@ -23,6 +23,8 @@ public:
     Json Value() const { return WithoutMarks(Stored()); }
     // A value as its owner wrote it.
     static Json WithoutMarks(std::string_view value);
+    // The same as a text; one that is damaged stays as it is.
+    static std::string PlainText(const std::string& value);
     bool IsKnown() const;
     static bool HasUnansweredWrite(const StorageObjectInfo& object);
 

@@ -136,7 +136,7 @@ void NakamaDataManager::TakeArrivals(const Infos& infos) {
         ICloudIOServiceSubscriber* subscriber = FindSubscriber(info.SubscriberKey);
         const auto arrival = subscriber != nullptr ? KnownCopy(info).TakeArrival() : std::nullopt;
         if (!arrival) continue;
-        subscriber->UpdateLocalSaveData(info.Key, arrival->value, true);
+        subscriber->UpdateLocalSaveData(info.Key, KnownCopy::PlainText(arrival->value), true);
         KnownCopy(info).Agree(arrival->version, arrival->value);
     }
 }
@@ -240,13 +240,15 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
     }
     DropUnsent(local);
     if (ICloudIOServiceSubscriber* subscriber = FindSubscriber(local.SubscriberKey)) {
-        const auto device = subscriber->GetSingleStorageObjectInfo(read.Key, false);
-        std::string taken = read.Value;
-        if (device && there.IsObject() && HasChanged(*device)) {
+        const Infos device = subscriber->GetStorageObjectInfos(true, false);
+        const StorageObjectInfo* own = FindInfo(device, read);
+        std::string taken = KnownCopy::PlainText(read.Value);
+        if (own != nullptr && there.IsObject() && HasChanged(*own)) {
             serverLog.Info("Both copies have changed. What was done here is carried over for " +
                            NameOf(local));
-            taken = Merge(known.Value(), Wire::ParseOrNull(device->Data), KnownCopy::WithoutMarks(read.Value),
-                          subscriber->GetMergeRules(read.Key))
+            taken = subscriber
+                        ->MergeData(read.Key, known.Value(), Wire::ParseOrNull(own->Data),
+                                    KnownCopy::WithoutMarks(read.Value))
                         .ToText();
         }
         subscriber->UpdateLocalSaveData(read.Key, taken, isReload);

@@ -175,12 +175,12 @@ Task<void> NakamaDataManager::Write(Infos infos, bool ignoreVersions) {
         std::vector<StorageWrite> batch;
         for (size_t bytes = 0; first + batch.size() < infos.size();) {
             const StorageObjectInfo& info = infos[first + batch.size()];
-            bytes += info.Data.size();
-            if (!batch.empty() && bytes > MostBytesAtOnce) break;
+            if (!batch.empty() && bytes + info.Data.size() > MostBytesAtOnce) break;
             batch.push_back({info.Collection, info.Key, KnownCopy(info).Send(info.Data),
                              ignoreVersions ? std::nullopt : std::optional(StoredVersion(info)),
                              info.PermissionRead < 0 ? DEFAULT_READ_PERMISSIONS : info.PermissionRead,
                              info.PermissionWrite < 0 ? DEFAULT_WRITE_PERMISSIONS : info.PermissionWrite});
+            bytes += batch.back().Value.size();
         }
         DeviceStore::Commit(); // a game that is killed now must find its own write again
         const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();

@@ -1,5 +1,6 @@
 #include "server_client/Handler/NakamaDataManager.h"
 
+#include "common/Cloud/WireText.h"
 #include "engine/App/App.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
@@ -15,10 +16,8 @@ bool NakamaDataManager::HasChanged(const StorageObjectInfo& info) {
     if (!known.IsKnown()) return true;
     std::string& unchanged = _unchanged[NameOf(info)];
     if (info.Data == unchanged) return false;
-    ICloudIOServiceSubscriber* subscriber = FindSubscriber(info.SubscriberKey);
-    if (subscriber == nullptr || !subscriber->CompareData(info.Key, known.Value().ToText(), info.Data))
-        return true;
-    unchanged = info.Data; // in the server's words it may read otherwise
+    if (!Wire::IsSameValue(known.Value().ToText(), info.Data)) return true;
+    unchanged = info.Data;
     return false;
 }
 

@@ -1,5 +1,7 @@
 #include "tests/server_client/ServerFixture.h"
 
+#include "engine/Core/Random.h"
+
 namespace {
 
 // Phone and tablet play one account, which has saved level 1 from the phone.
@@ -207,7 +209,11 @@ TEST_F(CloudSave, AnObjectThatTheServerHasLostIsSavedAnew) {
 }
 
 TEST_F(CloudSave, ARefusedValueIsNotTakenForSaved) {
-    for (const std::string& data : {std::string("[1]"), R"({"x":")" + std::string(300'000, 'x') + R"("})"}) {
+    RandomSource chance(1);
+    std::string noise(600'000, ' ');
+    for (char& letter : noise) letter = char('A' + chance.Range(0, 58)); // no packing makes it small enough
+    std::erase(noise, '\\');
+    for (const std::string& data : {std::string("[1]"), R"({"x":")" + noise + R"("})"}) {
         StorageObjectInfo info = *records.GetSingleStorageObjectInfo("game");
         info.Data = data;
         Pass(60);

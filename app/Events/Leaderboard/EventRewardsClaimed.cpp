@@ -1,10 +1,13 @@
 #include "app/Events/Leaderboard/EventRewardsClaimed.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventStore.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Values/Lists.h"
 
 namespace Snorb {
+
+static const FollowsPlayer claims{MergeRule::Joined, {EventRewardClaimCollection::Key}};
 
 EventRewardClaimCollection EventRewardsClaimed::Load() {
     return LoadEventRecord<EventRewardClaimCollection>(EventRewardClaimCollection::Key)

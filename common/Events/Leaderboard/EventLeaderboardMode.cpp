@@ -140,7 +140,9 @@ void EventLeaderboardMode::Save() const {
 }
 
 void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
-    if (!leaderboardEventId.empty()) DeviceStore::Delete(DataKeyOf(leaderboardEventId));
+    if (leaderboardEventId.empty()) return;
+    DeviceStore::Delete(DataKeyOf(leaderboardEventId));
+    DeviceStore::Delete(DataKeyOf(leaderboardEventId) + AskedSuffix);
 }
 
 std::string EventLeaderboardMode::GetLeaderboardID() const {
@@ -240,11 +242,22 @@ Task<void> EventLeaderboardMode::Fetch() {
     const std::string id = _runningData.GetLeaderboardID();
     Log::Info(Format("Trying to fetch leaderboard data for event '{0}' leaderboard ID '{1}'",
                      _baseEventOrganizer->EventID(), id));
-    Board board = co_await GetBoard(id);
+    // What was earned without a connection goes first.
+    Board board;
+    if (co_await PostMissingScore() && self != nullptr)
+        board = _boardData;
+    else if (self != nullptr)
+        board = co_await GetBoard(id);
     if (self == nullptr) co_return;
     _isBoardStale = !board;
     if (board) _boardData = std::move(board);
     _didInitialSetUp = true;
+}
+
+Task<void> EventLeaderboardMode::SendWhatIsMissing() {
+    const LeaderboardInfo* own = OwnEntry(_boardData);
+    if (!IsActivated() || Boards() == nullptr || !IsOnline()) co_return;
+    if (own == nullptr || own->GetScoreAsNumber() < GetTotalScore()) co_await UpdateLeaderboardData();
 }
 
 Task<void> EventLeaderboardMode::PopulateEventAsync() {
@@ -279,11 +292,16 @@ bool EventLeaderboardMode::CanShowResults() {
 Task<std::optional<FullLeaderboardData>> EventLeaderboardMode::AskForFinalBoard() {
     const std::string id = _runningData.GetLeaderboardID();
     if (!IsActivated()) co_return FullLeaderboardData();
+    // A claim is refused, too, when the answer to an earlier one of this computer was lost. The board still tells the
+    // rank. Any other refusal means that the prize was paid on another computer.
+    const bool hasAskedBefore = DeviceStore::Has(AskedKey());
+    DeviceStore::SetInt(AskedKey(), 1);
+    DeviceStore::Commit();
     Board board = co_await Boards()->ClaimEventLeaderboardAsync(id, {});
     if (board || Boards() == nullptr) co_return board;
-    // A claim is refused, too, when the answer to an earlier one was lost. The board still tells the rank.
     if (co_await Boards()->CanClaimEventLeaderboardAsync(id, {}) || Boards() == nullptr)
         co_return std::nullopt;
+    if (!hasAskedBefore) co_return FullLeaderboardData();
     co_return co_await Boards()->GetEventLeaderboardAsync(id, {});
 }
 

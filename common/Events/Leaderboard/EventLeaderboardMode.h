@@ -71,6 +71,7 @@ public:
     static Task<Board> GetBoard(std::string id); // asks the server; none without an answer
     Task<void> Activate();                       // joins it; tried again each time until that has worked
     Task<void> UpdateEventProgress(int delta, bool postToLeaderboard);
+    Task<void> SendWhatIsMissing();  // that was earned while the server could not be reached
     Task<void> PopulateEventAsync(); // fetches it, the first time only
     Task<void> UpdateLeaderboardData();
     // The last fetch got no answer, so the board is an earlier one.
@@ -102,6 +103,10 @@ protected:
     }
 
 private:
+    static constexpr const char* AskedSuffix =
+        "_CLAIMED_HERE"; // not in the record: it is this computer's own
+
+    std::string AskedKey() const { return GetDataKey() + AskedSuffix; }
     bool FindDefinition();
     Task<void> Fetch();
     Task<bool> PostMissingScore();
