@@ -433,6 +433,35 @@ void Painter::PushMask(Rect rect, const Matrix& place, float radius) {
     SetClip(_clip ? _clip->Overlap(bounds) : bounds);
 }
 
+void Painter::PushSoftMask(Rect rect, const Matrix& place, const Border& softness, float radius) {
+    if (softness == Border()) return PushMask(rect, place, radius);
+    PushLayer(rect, place,
+              [this, rect, place, softness, radius] { FillSoft(rect, place, softness, radius); });
+}
+
+// Solid within, and a band that fades out along each soft side. Corners are round where both sides are hard.
+void Painter::FillSoft(Rect rect, const Matrix& place, const Border& softness, float radius) {
+    constexpr Color solid, none(1, 1, 1, 0);
+    const Rect core(rect.x + softness.left, rect.y + softness.bottom,
+                    rect.width - softness.left - softness.right,
+                    rect.height - softness.bottom - softness.top);
+    FillRound(core, radius, place);
+    const auto fade = [&](Rect band, Rect corners, const Gradient& gradient) {
+        if (band.width <= 0 || band.height <= 0) return;
+        FillRect(corners, place);
+        FillRect(band, place, {.gradient = &gradient});
+    };
+    const float left = core.x, right = core.Right(), bottom = core.y, top = core.Top();
+    fade({rect.x, bottom, softness.left, core.height}, {left, bottom, radius, core.height},
+         Gradient::Horizontal(none, solid));
+    fade({right, bottom, softness.right, core.height}, {right - radius, bottom, radius, core.height},
+         Gradient::Horizontal(solid, none));
+    fade({left, rect.y, core.width, softness.bottom}, {left, bottom, core.width, radius},
+         Gradient::Vertical(solid, none));
+    fade({left, top, core.width, softness.top}, {left, top - radius, core.width, radius},
+         Gradient::Vertical(none, solid));
+}
+
 void Painter::PushMask(const Sprite& sprite, Rect rect, const Matrix& place, bool sliced,
                        float unitsPerPixel) {
     PushLayer(rect, place, [this, &sprite, rect, place, sliced, unitsPerPixel] {

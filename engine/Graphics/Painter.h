@@ -121,6 +121,8 @@ public:
     // What follows shows only inside, until the matching PopMask. Masks may be nested. An upright rectangle
     // costs nothing but a new batch; every other mask costs two textures of its size.
     void PushMask(Rect rect, const Matrix& place, float radius = 0);
+    // What nears a side fades away over so many units.
+    void PushSoftMask(Rect rect, const Matrix& place, const Border& softness, float radius = 0);
     void PushMask(const Sprite& sprite, Rect rect, const Matrix& place, bool sliced = false,
                   float unitsPerPixel = 1);
     // By whatever the function draws; it is called when the mask ends. Or by the opposite: then everything outside
@@ -175,6 +177,7 @@ private:
     const DynamicAtlas::Slot& RoundPicture(int radius, int softness, bool multiplied = false);
     void SetClip(std::optional<Rect> clip);
     void PushLayer(Rect rect, const Matrix& place, std::function<void()> shape);
+    void FillSoft(Rect rect, const Matrix& place, const Border& softness, float radius);
     std::unique_ptr<Texture> TakeLayer(int width, int height);
     void CopyTarget(const Texture& from, Texture& to, float alpha, bool spread = false);
     Rect PixelBounds(Rect rect, const Matrix& place) const;

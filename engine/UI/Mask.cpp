@@ -28,7 +28,7 @@ void RectMask::Push(Painter& painter) const {
     Rect rect = own != nullptr ? own->LocalRect() : Rect();
     rect = {rect.x + _padding.left, rect.y + _padding.bottom, rect.width - _padding.left - _padding.right,
             rect.height - _padding.bottom - _padding.top};
-    painter.PushMask(rect, Owner().World(), _radius);
+    painter.PushSoftMask(rect, Owner().World(), _softness, _radius);
 }
 
 void Mask::Push(Painter& painter) const {

@@ -24,10 +24,13 @@ class RectMask : public MaskBase {
     DESCRIBED(RectMask, MaskBase)
 public:
     void Push(Painter& painter) const override;
+    // Fades out what nears a side, over so many units. Then it costs as much as any other mask.
+    void SetSoftness(const Border& softness) { _softness = softness; }
 
 private:
     float _radius = 0; // of its corners
     Border _padding;   // cuts that much further inside
+    Border _softness;
 };
 
 // Cuts along the outline of the image on its object.

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
+#include "engine/UI/Mask.h"
 #include "engine/UI/PointerEvents.h"
 
 namespace Engine {
@@ -164,9 +165,24 @@ void ScrollView::Glide(float seconds) {
     if (way != Vector2()) MoveContent(way);
 }
 
+// What is hidden comes into sight softly, and the last row stands there whole.
+void ScrollView::SoftenEdges() {
+    RectMask* mask = softEdge > 0 ? Viewport()->GetComponent<RectMask>() : nullptr;
+    if (mask == nullptr) return;
+    const Rect view = Viewport()->GetRect()->LocalRect(), bounds = ContentBounds();
+    const auto soft = [this](bool scrolls, float hidden) {
+        return scrolls ? std::clamp(hidden, 0.0f, softEdge) : 0;
+    };
+    mask->SetSoftness({.left = soft(horizontal, view.x - bounds.x),
+                       .bottom = soft(vertical, view.y - bounds.y),
+                       .right = soft(horizontal, bounds.Right() - view.Right()),
+                       .top = soft(vertical, bounds.Top() - view.Top())});
+}
+
 void ScrollView::OnLateFrame() {
     if (content == nullptr) return;
     if (!_isDragging) Glide(Step);
+    SoftenEdges();
     const Vector2 position = content->GetRect()->AnchoredPosition(), way = position - _lastPosition;
     _lastPosition = position;
     // The speed of the last few steps counts: a finger that has rested gives none.
@@ -183,6 +199,7 @@ DESCRIBE(ScrollView) {
     Field("elastic", &Self::elastic);
     Field("deceleration", &Self::deceleration);
     Field("elasticity", &Self::elasticity);
+    Field("softEdge", &Self::softEdge);
     Field("scrolled", &Self::scrolled);
 }
 

@@ -21,6 +21,7 @@ public:
     void SetHorizontal(bool scrolls) { horizontal = scrolls; }
     bool IsVertical() const { return vertical; }
     void SetVertical(bool scrolls) { vertical = scrolls; }
+    void SetSoftEdge(float width) { softEdge = width; }
 
     Vector2 Velocity() const { return _velocity; } // in units a second
     void SetVelocity(Vector2 velocity) { _velocity = velocity; }
@@ -51,12 +52,14 @@ protected:
     bool elastic = true;         // may be pulled beyond its ends
     float deceleration = 0.135f; // what is left of the speed after a second
     float elasticity = 0.1f;     // about the seconds that the way back takes
+    float softEdge = 0;          // where there is more, the viewport's RectMask fades out over so much
 
 private:
     Rect ContentBounds() const;        // in the viewport's units, at least as large as it
     Vector2 Excess(Vector2 way) const; // the way back from beyond the ends, after moving so far
     void MoveContent(Vector2 way);
     void Glide(float seconds);
+    void SoftenEdges();
     Vector2 PlaceOf(const PointerEvent& event) const;
 
     Vector2 _velocity, _dragStart, _contentStart, _lastPosition;

@@ -9,6 +9,7 @@
 #include "engine/UI/Layout/GridLayout.h"
 #include "engine/UI/Mask.h"
 #include "engine/UI/RawImage.h"
+#include "engine/UI/Widgets/ScrollView.h"
 #include "engine/View/Camera.h"
 #include "engine/View/RenderTexture.h"
 #include "engine/View/SpriteMask.h"
@@ -167,6 +168,23 @@ TEST(DrawingWithoutAWindow, ChangesNothingElse) {
     World::Step();
     EXPECT_EQ(Drawing::Window(), nullptr);
     EXPECT_EQ(Drawing::Capture()->Height(), 1920);
+}
+
+TEST_F(DrawingTest, AListFadesOutWhereItGoesOn) {
+    Canvas* canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();
+    SceneObject& list = AddImage(canvas->Owner(), {0, 0, 200, 400}, Black).Owner();
+    list.AddComponent<RectMask>();
+    ScrollView* view = list.AddComponent<ScrollView>();
+    view->SetContent(&AddImage(list, {0, -400, 200, 800}, White).Owner());
+    view->SetSoftEdge(100);
+    World::Steps(2);
+    for (const float above : {1.0f, 0.0f}) {
+        view->SetNormalizedPosition({0, above});
+        World::Step();
+        EXPECT_NEAR(At(100, 50).r, above == 1 ? 0.5f : 1, 0.12f) << above;
+        EXPECT_NEAR(At(100, 350).r, above == 1 ? 1 : 0.5f, 0.12f) << above;
+        EXPECT_EQ(At(100, 200), White);
+    }
 }
 
 TEST_F(DrawingTest, ABlurIsAsSoftOnACanvasThatIsSeenByACamera) {
