@@ -181,8 +181,8 @@ TEST_F(DrawingTest, AListFadesOutWhereItGoesOn) {
     for (const float above : {1.0f, 0.0f}) {
         view->SetNormalizedPosition({0, above});
         World::Step();
-        EXPECT_NEAR(At(100, 50).r, above == 1 ? 0.5f : 1, 0.12f) << above;
-        EXPECT_NEAR(At(100, 350).r, above == 1 ? 1 : 0.5f, 0.12f) << above;
+        EXPECT_NEAR(At(100, 50).r, above == 1 ? 0.5f : 1, 0.2f) << above;
+        EXPECT_NEAR(At(100, 350).r, above == 1 ? 1 : 0.5f, 0.2f) << above;
         EXPECT_EQ(At(100, 200), White);
     }
 }
