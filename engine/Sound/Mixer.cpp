@@ -10,6 +10,8 @@ constexpr int MostEqual = 4;
 constexpr float GainStep = 1.0f / 256; // a frame: full volume in 6 ms
 constexpr float Highest = 0.97f;
 constexpr float Recovery = 1.0f / (AudioClip::Rate / 4); // a frame
+constexpr float Loud = 0.14f * INT16_MAX;              // more than this, heard over a moment, counts a third
+constexpr float Moment = 1.0f / (AudioClip::Rate / 8); // a frame
 
 }
 
@@ -85,11 +87,19 @@ void Mixer::Mix(int16_t* out, size_t frames) {
     _frame += int64_t(frames);
     constexpr float most = Highest * INT16_MAX;
     for (size_t i = 0; i < frames; i++) {
-        const float peak = std::max(std::abs(_sum[2 * i]), std::abs(_sum[2 * i + 1]));
+        float& left = _sum[2 * i];
+        float& right = _sum[2 * i + 1];
+        _power += ((left * left + right * right) / 2 - _power) * Moment;
+        if (_power > Loud * Loud) {
+            const float softer = std::cbrt(Loud * Loud / _power);
+            left *= softer;
+            right *= softer;
+        }
+        const float peak = std::max(std::abs(left), std::abs(right));
         _level = std::min(_level + Recovery, 1.0f);
         if (peak * _level > most) _level = most / peak;
-        out[2 * i] = int16_t(_sum[2 * i] * _level);
-        out[2 * i + 1] = int16_t(_sum[2 * i + 1] * _level);
+        out[2 * i] = int16_t(left * _level);
+        out[2 * i + 1] = int16_t(right * _level);
     }
 }
 

@@ -25,7 +25,8 @@ public:
     void Move(VoiceId id, double position);
     void Stop(VoiceId id);
 
-    // Writes the next frames, left and right in turn. The sum is turned down before it could clip.
+    // Writes the next frames, left and right in turn. When much sounds together, as at the end of a level, all of it is
+    // turned down, so that it is never much louder than a single sound; and nothing ever clips.
     void Mix(int16_t* out, size_t frames);
 
 private:
@@ -49,6 +50,7 @@ private:
     VoiceId _last = 0;
     int64_t _frame = 0;
     float _level = 1;
+    float _power = 0; // of the last moment
 };
 
 }

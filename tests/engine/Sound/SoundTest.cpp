@@ -136,21 +136,22 @@ TEST(AudioClip, ATuneStaysWholeWhileItsMemoryIsGivenBack) {
 
 TEST(Mixer, ManyEqualSoundsStayOneSound) {
     Mixer mixer;
-    const AudioClip::Samples samples = Flat(10000);
+    const AudioClip::Samples samples = Flat(1000);
     for (int i = 0; i < 40; i++) mixer.Play(samples, {});
     const int16_t together = Mixed(mixer, 100)[150];
-    EXPECT_GT(together, 10000);
-    EXPECT_LT(together, 17000);
+    EXPECT_GT(together, 1000);
+    EXPECT_LT(together, 1700);
     Mixed(mixer, 4410);
     mixer.Play(samples, {}); // a tenth of a second later it is a sound of its own
-    EXPECT_NEAR(Mixed(mixer, 100)[150], together + 10000, 200);
+    EXPECT_NEAR(Mixed(mixer, 100)[150], together + 1000, 20);
 }
 
-TEST(Mixer, NeverClips) {
+TEST(Mixer, NeverClipsAndTurnsDownWhatStaysLoud) {
     Mixer mixer;
     for (int i = 0; i < 12; i++) mixer.Play(Flat(i % 2 == 0 ? 30000 : 29000), {}); // each a clip of its own
-    const std::vector<int16_t> out = Mixed(mixer, 1000);
+    const std::vector<int16_t> out = Mixed(mixer, 200);
     EXPECT_EQ(std::count_if(out.begin(), out.end(), [](int16_t s) { return s < 30000 || s > 32000; }), 0);
+    EXPECT_LT(Mixed(mixer, 40000).back(), 20000);
 }
 
 TEST(Mixer, DelaysStopsAndFadesWithoutAClick) {
