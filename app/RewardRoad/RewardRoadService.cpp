@@ -71,8 +71,6 @@ bool RewardRoadService::ClaimReward(int rewardId) {
     const RewardRoadRewardDescription step = *_road.GetReward(rewardId);
     for (const EventRewardParameter& reward : step.StepRewards)
         PKXGiveReward::Give(reward, "rewardRoad", "milestoneCompleted");
-    // The claim went out before its rewards were paid.
-    PKXProgressionHandler::Instance()->SaveProgression();
     return true;
 }
 

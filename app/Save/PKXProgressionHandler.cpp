@@ -150,7 +150,6 @@ void PKXProgressionHandler::SpendGreenCash(int cashToSpend, Text source, Text su
                                            bool sendAnalytics) {
     if (cashToSpend == 0 || cashToSpend > GetNumGreenCash()) return;
     ChangeGreenCash(-cashToSpend);
-    SaveProgression(); // what it has bought goes to the cloud at once, and so must its price
     if (sendAnalytics)
         AnalyticsEventService::SendSpendCurrencyEvent(cashToSpend, 0, EventRewardType::GreenCash, source,
                                                       subsource, "", 0, details);

@@ -64,7 +64,6 @@ void SeasonPassProgressService::ResetSeasonPassProgress() {
         }
     }
     DeviceStore::Delete(ClaimList);
-    PKXProgressionHandler::Instance()->SaveProgression();
     _inventory.ResetSeasonPassBonusIndex();
 }
 

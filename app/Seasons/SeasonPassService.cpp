@@ -145,8 +145,6 @@ bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId
         PKXGiveReward::Give(reward, Source, PassId(), false);
         if (!description.IsUnlockReward()) SendCurrencyEvent(seasonId, description, rewardType, rewardId);
     }
-    // The claim went out before its reward was paid.
-    PKXProgressionHandler::Instance()->SaveProgression();
     if (!disablePresentation) Present(description, chest, position, target);
     return true;
 }

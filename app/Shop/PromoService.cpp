@@ -140,7 +140,6 @@ void PromoService::PurchasePromo(const std::string& id, Text source, Text subsou
     }
     _purchasedPromos.insert(id);
     Save();
-    if (PKXProgressionHandler* player = PKXProgressionHandler::Instance()) player->SaveProgression();
 }
 
 void PromoService::Save() const {

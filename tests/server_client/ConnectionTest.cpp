@@ -31,6 +31,7 @@ TEST_F(Connection, NoLostRequestStopsTheStart) {
                  {"refresh", OnlineState::OFFLINE},
                  {"/v2/storage", OnlineState::OFFLINE},
                  {"/ws", OnlineState::ONLINE}};
+    int level = 3;
     for (const auto& [lost, state] : cases) {
         SCOPED_TRACE(lost);
         Prepare();
@@ -42,8 +43,8 @@ TEST_F(Connection, NoLostRequestStopsTheStart) {
 
         Faults().offline = false;
         Steps(6);
-        Await(Save(4));
-        EXPECT_EQ(LevelOnServer(), 4);
+        Await(Save(++level));
+        EXPECT_EQ(LevelOnServer(), level);
     }
 }
 

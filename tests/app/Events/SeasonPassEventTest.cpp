@@ -67,9 +67,9 @@ protected:
     }
 
     void AddChangedCarnival(std::string_view changes) {
-        carnival = Assets::Copy(*Assets::Load<SeasonPassEventDataAsset>("Events/Definitions/Carnival"));
-        carnival->Overwrite(changes);
-        EventManager::Instance()->AddLocalEvent(*carnival);
+        *carnival = Assets::Copy(*Assets::Load<SeasonPassEventDataAsset>("Events/Definitions/Carnival"));
+        (*carnival)->Overwrite(changes);
+        EventManager::Instance()->AddLocalEvent(**carnival);
     }
 
     static int Coins() { return ProgressionHandler::Instance()->GetNumCoins(); }
@@ -77,7 +77,7 @@ protected:
         Play(Format("carnival\ntap PassStart/Start\nmenu\ncarnival {0}\nmenu", progress));
     }
 
-    std::shared_ptr<SeasonPassEventDataAsset> carnival;
+    static inline AppStatic<std::shared_ptr<SeasonPassEventDataAsset>> carnival; // to the end of the app
 };
 
 TEST_F(SeasonPassEventTest, ProgressSpillsOverIntoTheLoop) {

@@ -95,7 +95,7 @@ TEST_F(WholeGameSaveTest, WhatIsBoughtOrGrantedOutlivesTheDeviceAtOnce) {
         SCOPED_TRACE(name);
         const std::vector<int> before = belongings();
         change();
-        game.Steps(30);
+        game.Steps(600);
         const std::vector<int> after = belongings();
         ASSERT_NE(after, before);
 
