@@ -87,16 +87,10 @@ void Mixer::Mix(int16_t* out, size_t frames) {
     _frame += int64_t(frames);
     constexpr float most = Highest * INT16_MAX;
     for (size_t i = 0; i < frames; i++) {
-        float& left = _sum[2 * i];
-        float& right = _sum[2 * i + 1];
+        const float left = _sum[2 * i], right = _sum[2 * i + 1],
+                    peak = std::max(std::abs(left), std::abs(right));
         _power += ((left * left + right * right) / 2 - _power) * Moment;
-        if (_power > Loud * Loud) {
-            const float softer = std::cbrt(Loud * Loud / _power);
-            left *= softer;
-            right *= softer;
-        }
-        const float peak = std::max(std::abs(left), std::abs(right));
-        _level = std::min(_level + Recovery, 1.0f);
+        _level = std::min(_level + Recovery, _power > Loud * Loud ? std::cbrt(Loud * Loud / _power) : 1);
         if (peak * _level > most) _level = most / peak;
         out[2 * i] = int16_t(left * _level);
         out[2 * i + 1] = int16_t(right * _level);
