@@ -79,7 +79,7 @@ PlacementData Compose(const MadeUpPlayer& player, RandomSource& random) {
 // What so many wins score where each counts the whole win streak. The rival comes with one like the player's. Now and
 // then a level is lost, and the streak begins anew.
 int64_t StreakScoreOf(int64_t wins, int64_t playersFirst, RandomSource random) {
-    constexpr float ChanceToLose = 0.08f;
+    constexpr float ChanceToLose = 0.12f;
     constexpr int64_t LongestStreak = 100'000;
     int64_t score = 0, streak = std::llround(random.Range(0.6f, 1.2f) *
                                              float(std::clamp<int64_t>(playersFirst - 1, 0, LongestStreak)));

@@ -121,7 +121,7 @@ TEST_F(GameCalls, ADiligentPlayerWinsAndACasualOneLandsInTheMiddle) {
 // Each win scores the whole streak: whoever brings a long one meets others like him.
 TEST_F(GameCalls, ACupOfStreaksIsARaceForAShortStreakAndForALongOne) {
     for (const int streakBefore : {0, 8, 60}) {
-        for (const auto [winsADay, best, worst] : {std::tuple(1, 9, 20), {5, 3, 14}, {13, 1, 3}}) {
+        for (const auto [winsADay, best, worst] : {std::tuple(1, 9, 20), {5, 1, 14}, {13, 1, 3}}) {
             ILeaderboardService::Cohort cohort = Await(Boards().RollEventLeaderboardAsync("streak_cup", {}));
             int streak = streakBefore;
             for (int day = 0; day < 3; day++) {
