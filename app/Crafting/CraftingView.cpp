@@ -2,6 +2,7 @@
 
 #include "app/Boot/FeatureFlags.h"
 #include "app/Crafting/CraftingCharacterCollection.h"
+#include "app/Crafting/CraftingService.h"
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -22,6 +23,7 @@ void CraftingView::Open(std::string_view characterName) {
 }
 
 void CraftingView::Close() {
+    if (_craftingService->State() > CraftingMachineState::CanCraft) return;
     _craftingPageCanvas->SetEnabled(false);
     _craftingCharacterCollection->Initialize();
     _craftingCharacterCollection->DropCardsToCome();
@@ -50,6 +52,7 @@ void HideCraftingCommand::Execute() {
 }
 
 DESCRIBE(CraftingView) {
+    Inject(&Self::_craftingService);
     Field("_craftingCharacterCollection", &Self::_craftingCharacterCollection);
     Field("_closeButton", &Self::_closeButton);
     Field("_craftingPageCanvas", &Self::_craftingPageCanvas);

@@ -10,6 +10,7 @@ class Canvas;
 namespace Snorb {
 
 class CraftingCharacterCollection;
+class CraftingService;
 
 // Opens and closes the crafting screen, which lies over the main menu on a canvas of its own.
 class CraftingView : public Component {
@@ -17,7 +18,7 @@ class CraftingView : public Component {
 public:
     // With a name it shows only that Snorbel's cards.
     void Open(std::string_view characterName = {});
-    void Close();
+    void Close(); // refused while the machine works
     bool IsOpen() const;
     bool HasCards() const;
     void SetCloseButtonVisible(bool visible) { _closeButton->SetActive(visible); }
@@ -29,6 +30,7 @@ private:
     Ref<CraftingCharacterCollection> _craftingCharacterCollection;
     Ref<SceneObject> _closeButton;
     Ref<Canvas> _craftingPageCanvas;
+    CraftingService* _craftingService = nullptr;
 };
 
 // These do nothing outside the main menu.

@@ -1,6 +1,7 @@
 #include "common/Dialogs/BasePopupDialogController.h"
 
 #include "common/Dialogs/DialogFrame.h"
+#include "common/Dialogs/DialogMotion.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Core/Describe.h"
@@ -72,6 +73,7 @@ void BasePopupDialogController::Hide() {
 
 void BasePopupDialogController::DestroyDialog(bool enableMainMenuInput) {
     if (IsDialogShowing()) Hide();
+    if (DialogMotion* motion = GetComponent<DialogMotion>()) motion->Follow();
     MainMenuInputController* menu = MainMenuInputController::Instance();
     if (enableMainMenuInput && menu != nullptr) menu->EnableMainMenuInput();
     _onOpenDialog = nullptr;

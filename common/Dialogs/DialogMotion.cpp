@@ -3,6 +3,7 @@
 #include "common/Sound/SoundManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
 
 namespace Common {
 
@@ -35,7 +36,13 @@ void Afterimage::Show(Canvas& closed) {
 }
 
 SceneObject* Afterimage::TouchedAt(Vector3 world) const {
-    return _closed != nullptr && _closed->TouchedAt(world) != nullptr ? &Owner() : nullptr;
+    return _closed == nullptr || _closed->TouchedAt(world) != nullptr ? &Owner() : nullptr;
+}
+
+void Afterimage::OnFrame() {
+    Canvas::OnFrame();
+    const bool isAlone = _closed == nullptr || !_closed->Owner().IsActive();
+    if (isAlone && (_aloneSeconds += float(Clock::StepSeconds())) > Longest) Owner().Destroy();
 }
 
 void Afterimage::Draw(Painter& painter, const Engine::Camera* camera) {

@@ -15,15 +15,13 @@ class DialogMotion : public Component {
     DESCRIBED(DialogMotion, Component)
 public:
     void OnClosed();
+    void Follow();
 
 protected:
     void OnAnimate() override { Follow(); }
     void OnLateFrame() override { Follow(); }
-    void OnDisabled() override { OnClosed(); }
 
 private:
-    void Follow();
-
     Ref<Canvas> _canvas;
     Ref<Animator> _animator;
     std::string _openSound = "popup_open", _closeSound = "popup_close";
@@ -32,7 +30,8 @@ private:
     Ref<SceneObject> _afterimage;
 };
 
-// Draws a canvas that is switched off, and stops the touches that would have met it.
+// Draws a canvas that is switched off, and stops the touches that would have met it. Where the dialog is destroyed
+// there is nothing left to draw, but the second tap of a quick finger still ends here.
 class Afterimage : public Canvas {
     DESCRIBED(Afterimage, Canvas)
 public:
@@ -40,8 +39,14 @@ public:
     SceneObject* TouchedAt(Vector3 world) const override;
     void Draw(Painter& painter, const Engine::Camera* camera) override;
 
+protected:
+    void OnFrame() override;
+
 private:
+    static constexpr float Longest = 0.25f; // after it was left alone
+
     Ref<Canvas> _closed;
+    float _aloneSeconds = 0;
 };
 
 }

@@ -2,7 +2,11 @@
 
 #include "common/Menu/HorizontalPageSwipingScrollRect.h"
 #include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Time/Clock.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/UnderFinger.h"
+#include "engine/View/Screen.h"
 
 namespace Common {
 
@@ -13,11 +17,26 @@ void MainMenuInputController::SetInput(bool enabled) {
         if (receiver != nullptr) receiver->SetTouchable(enabled);
     }
     _isInputEnabled = enabled;
+    _lockedSeconds = 0;
+}
+
+void MainMenuInputController::OnFrame() {
+    if (_isInputEnabled || (_lockedSeconds += float(Clock::StepSeconds())) < LongestLock) return;
+    _lockedSeconds = 0;
+    if (!IsMainMenuOnTop()) return;
+    Log::Error("The main menu was locked and never unlocked.");
+    EnableMainMenuInput();
 }
 
 bool MainMenuInputController::IsMainMenuOnHomePage() const {
     const HorizontalPageSwipingScrollRect* pages = _mainMenuScrollView;
     return pages != nullptr && pages->IsOnStartingPage() && pages->IsSwipeSettled();
+}
+
+bool MainMenuInputController::IsMainMenuOnTop() const {
+    const SceneObject* foremost = UnderFinger::At(Screen::Size() / 2); // none while the menu is locked
+    return foremost == nullptr ||
+           (_mainMenuScrollView != nullptr && foremost->IsChildOf(_mainMenuScrollView->Owner()));
 }
 
 void MainMenuInputController::GoToPageImmediate(int pageIndex) {

@@ -141,6 +141,8 @@ void PopupManager::HitCutoff() {
 
 void PopupManager::ShowPopup() {
     if (_queuedPopups.empty()) return;
+    // A screen that lies over the menu is no popup, but the player is busy there.
+    if (!IsPopupOpen() && !MainMenuInputController::Instance()->IsMainMenuOnTop()) return;
     const int cutoff = GetCutoffIndex();
     int position = 0;
     const Ref<PopupManager> self = this;

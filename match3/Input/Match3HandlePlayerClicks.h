@@ -36,6 +36,10 @@ public:
     bool IsAtRest() override { return _inputState == InputState::NONE; }
     bool IsPaused() override { return _inputState == InputState::PAUSE; }
     std::string GetInputState() const;
+    // The finger has taken something on the board.
+    bool IsHolding() const {
+        return _inputState == InputState::DRAGGING || _inputState == InputState::CONSUMABLE_TILE_MOUSE_DOWN;
+    }
 
     void OnConsumableClicked(Consumable& consumable) override;
     void ChooseConsumable(int number); // for the bar's buttons

@@ -6,13 +6,20 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/LimitedTimeStoreService.h"
+#include "common/Dialogs/DialogMotion.h"
 #include "common/Hud/CurrencyHUDViews.h"
+#include "common/Menu/MainMenuInputController.h"
 #include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
+#include "engine/Input/Input.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/UnderFinger.h"
+#include "engine/View/Screen.h"
+#include "match3/Input/Match3HandlePlayerClicks.h"
+#include "match3/Powerups/Consumable.h"
 
 namespace Snorb {
 
@@ -78,6 +85,7 @@ void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
 }
 
 void Ledger::CloseStep() {
+    CheckTouch();
     PKXProgressionHandler* player = PKXProgressionHandler::Instance();
     if (player == nullptr) return;
     if (const IAPManager* store = IAPManager::Instance();
@@ -99,6 +107,26 @@ void Ledger::CloseStep() {
                 Container::App().Get<InventoryService>().GetUniqueOwnedCharacterAmount());
     CheckCounter();
     CheckWaits();
+}
+
+// Nothing is touched through a lid: a dialog, also while it fades, or the lock of the menu.
+void Ledger::CheckTouch() {
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    const bool isMenuLocked = menu != nullptr && !menu->IsInputEnabled();
+    const auto* board = As<Match3HandlePlayerClicks>(HandlePlayerClicks::Instance());
+    const bool isBoardHeld = board != nullptr && board->IsHolding();
+    const bool wasMenuLocked = std::exchange(_wasMenuLocked, isMenuLocked);
+    const bool wasBoardHeld = std::exchange(_wasBoardHeld, isBoardHeld);
+    const Vector2 size = Screen::Size();
+    if (!Input::FirstTouchBegan() || !Rect(0, 0, size.x, size.y).Contains(Input::Touches().front().position))
+        return;
+    const bool isOnWorld = UnderFinger::WentDownOn(nullptr);
+    if (isBoardHeld && !wasBoardHeld && !isOnWorld) _faults.push_back("the board was touched through a lid");
+    if (const Afterimage* fading = World::Find<Afterimage>(); isOnWorld && fading != nullptr)
+        _faults.push_back("a touch went through the fading " + fading->Name());
+    const SceneObject* pages = World::FindObject("Pages");
+    if (wasMenuLocked && isMenuLocked && pages != nullptr && UnderFinger::WentDownOn(pages))
+        _faults.push_back("the menu was touched while it was locked");
 }
 
 void Ledger::Compare(const char* what, int& booked, int actual) {

@@ -8,7 +8,7 @@ struct ProgressionLoadArgs;
 
 // Keeps the books of a player who is played by a program, and notes whatever does not add up: a balance that differs
 // from the sum of what was earned and spent, progress that is gone, a payment that comes twice, a wait that is longer than
-// it can be. It only looks.
+// it can be, something that was touched through what lies over it. It only looks.
 class Ledger : public AnalyticsPlatform {
     DESCRIBED(Ledger, AnalyticsPlatform)
 public:
@@ -42,6 +42,7 @@ private:
     void CheckGrowth(const char* what, int& booked, int actual);
     void CheckCounter();
     void CheckWaits();
+    void CheckTouch();
 
     Books* _books = nullptr;
     std::vector<std::string> _faults;
@@ -51,6 +52,7 @@ private:
     std::optional<uint64_t> _earningStep;
     size_t _earningBeforeStart = 0;
     int _wrongCounterSteps = 0;
+    bool _wasMenuLocked = false, _wasBoardHeld = false; // a step ago
     ClearAction _onStoreCleared{[this] {
         if (_books != nullptr) *_books = {};
     }};

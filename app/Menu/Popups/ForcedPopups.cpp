@@ -26,10 +26,12 @@
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Screens/EventDialogFactory.h"
+#include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
+#include "engine/Input/Input.h"
 #include "engine/Time/Clock.h"
 
 namespace Snorb {
@@ -63,8 +65,11 @@ bool EndsSoon(int64_t timestamp) {
     return timestamp - Now() < int64_t(Config()._seasonPassEndReminderHoursBefore) * Hour;
 }
 
+// Whoever is busy on another page or screen, or has a finger down, would have it thrown under his next tap.
 bool IsQuiet() {
-    return !PopupManager::Instance()->IsPopupOpen() && Dialogs().TopDialog() == nullptr;
+    const MainMenuInputController& menu = *MainMenuInputController::Instance();
+    return !PopupManager::Instance()->IsPopupOpen() && Dialogs().TopDialog() == nullptr &&
+           Input::Touches().empty() && menu.IsMainMenuOnHomePage() && menu.IsMainMenuOnTop();
 }
 
 template <class Icon>

@@ -135,9 +135,10 @@ TEST_F(DialogsTest, AClosedDialogTakesTouchesUntilItHasFaded) {
     EXPECT_EQ(World::Find<Afterimage>(), nullptr);
     dialog->OpenDialog();
     World::Step();
-    dialog->CloseDialog();
+    dialog->DestroyDialog(true); // also one that is gone at once
     World::Step();
-    dialog->Owner().Destroy();
+    EXPECT_NE(UnderFinger::At(Screen::Size() / 2), nullptr);
+    World::Steps(20);
     EXPECT_EQ(World::Find<Afterimage>(), nullptr);
 }
 
