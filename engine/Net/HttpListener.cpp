@@ -2,6 +2,7 @@
 
 #include "engine/Text/Numbers.h"
 
+#include <chrono>
 #include <list>
 #include <netinet/in.h>
 #include <sstream>
@@ -12,15 +13,16 @@ namespace Engine {
 
 namespace {
 
-constexpr size_t LongestRequest = 16u << 20;
+using Watch = std::chrono::steady_clock;
 
-// None while some of it is still to come.
-std::optional<HttpRequest> ParseRequest(const std::string& text) {
-    const size_t headEnd = text.find("\r\n\r\n");
-    if (headEnd == text.npos) return std::nullopt;
+constexpr size_t LongestHead = 64u << 10, LongestBody = 16u << 20, MostBytesAtOnce = 1u << 20;
+constexpr size_t MostConnections = 64;
+constexpr std::chrono::seconds LongestTransfer(30); // of a request, and again of its answer
 
+// Without its body.
+HttpRequest ParseHead(const std::string& text) {
     HttpRequest request;
-    std::istringstream head(text.substr(0, headEnd + 2));
+    std::istringstream head(text);
     std::string line;
     head >> request.method >> request.url;
     std::getline(head, line);
@@ -30,9 +32,6 @@ std::optional<HttpRequest> ParseRequest(const std::string& text) {
         if (colon == line.npos || value == line.npos) continue;
         request.headers.emplace_back(line.substr(0, colon), line.substr(value, line.size() - 1 - value));
     }
-    const size_t length = ParseNumber<unsigned>(request.Header("Content-Length")).value_or(0);
-    if (text.size() < headEnd + 4 + length) return std::nullopt;
-    request.body = text.substr(headEnd + 4, length);
     return request;
 }
 
@@ -53,21 +52,24 @@ public:
         if (_socket >= 0) close(_socket);
     }
 
+    bool IsReceiving() const { return _answer.Status() == TaskStatus::None; }
+
     // Does what can be done without waiting. False once it is over.
     bool Advance(const HttpListener::Handler& handler, const HttpListener::Upgrade& upgrade) {
-        if (_answer.Status() == TaskStatus::None) return Receive(handler);
+        if (IsReceiving()) return Watch::now() < _end && Receive(handler);
         if (_answer.IsRunning()) return true;
         if (_unsent.empty()) {
             const HttpResponse response =
                 _answer.IsCompleted() ? _answer.Result() : HttpResponse{.status = 500};
             if (response.status == 0) return false;
             _unsent = TextOf(response);
+            _end = Watch::now() + LongestTransfer;
         }
         const ssize_t sent = send(_socket, _unsent.data(), _unsent.size(), MSG_NOSIGNAL);
-        if (sent < 0) return errno == EAGAIN;
+        if (sent < 0) return errno == EAGAIN && Watch::now() < _end;
         if (!_unsent.erase(0, size_t(sent)).empty()) return true;
         if (upgrade && _answer.IsCompleted() && _answer.Result().status == 101)
-            upgrade(*ParseRequest(_received), std::exchange(_socket, -1));
+            upgrade(*_head, std::exchange(_socket, -1));
         return false;
     }
 
@@ -75,17 +77,36 @@ private:
     bool Receive(const HttpListener::Handler& handler) {
         char part[16384];
         ssize_t size = 0;
-        while (_received.size() <= LongestRequest && (size = recv(_socket, part, sizeof(part), 0)) > 0)
+        for (size_t taken = 0; taken < MostBytesAtOnce; taken += size_t(size)) {
+            size = recv(_socket, part, sizeof(part), 0);
+            if (size <= 0) break;
             _received.append(part, size_t(size));
-        const bool isOpen = size < 0 && errno == EAGAIN;
+        }
+        const bool isOpen = size > 0 || (size < 0 && errno == EAGAIN);
 
-        std::optional<HttpRequest> request = ParseRequest(_received);
-        if (request) _answer = handler(std::move(*request));
-        return request || isOpen;
+        if (!_head) {
+            const size_t end = _received.find("\r\n\r\n", _searched);
+            _searched = std::max<size_t>(_received.size(), 3) - 3;
+            if (std::min(end, _received.size()) > LongestHead) return false;
+            if (end == _received.npos) return isOpen;
+            _head = ParseHead(_received.substr(0, end + 2));
+            _received.erase(0, end + 4);
+            _length = ParseNumber<unsigned>(_head->Header("Content-Length")).value_or(0);
+        }
+        if (_length > LongestBody) return false;
+        if (_received.size() < _length) return isOpen;
+        HttpRequest request = *_head;
+        request.body = _received.substr(0, _length);
+        _received.clear();
+        _answer = handler(std::move(request));
+        return true;
     }
 
     int _socket;
+    Watch::time_point _end = Watch::now() + LongestTransfer;
     std::string _received, _unsent;
+    size_t _searched = 0, _length = 0;
+    std::optional<HttpRequest> _head;
     Task<HttpResponse> _answer;
 };
 
@@ -130,11 +151,20 @@ Task<void> HttpListener::Serve(std::weak_ptr<State> weakState) {
         co_await NextFrame();
         const std::shared_ptr<State> state = weakState.lock();
         if (state == nullptr) co_return;
-        for (int socket;
-             (socket = accept4(state->socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;)
-            state->connections.emplace_back(socket);
-        state->connections.remove_if(
+        std::list<Connection>& connections = state->connections;
+        for (size_t left = MostConnections; left > 0; left--) {
+            const int socket = accept4(state->socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+            if (socket < 0) break;
+            connections.emplace_back(socket);
+        }
+        connections.remove_if(
             [&](Connection& connection) { return !connection.Advance(state->handler, state->upgrade); });
+        // Whoever has not asked for anything by now makes room, the oldest first.
+        while (connections.size() > MostConnections) {
+            const auto idle = std::ranges::find_if(connections, &Connection::IsReceiving);
+            if (idle == connections.end()) break;
+            connections.erase(idle);
+        }
     }
 }
 

@@ -19,6 +19,8 @@ namespace {
 
 constexpr size_t LongestMessage = 1u << 20;
 constexpr size_t LongestHandshake = 16384;
+// What comes faster waits for the next call. Whoever takes no answers, or asks for more than anybody needs, is left.
+constexpr size_t MostBytesAtOnce = 1u << 18, MostWaitingAnswers = 1000;
 
 // Bytes to and from a peer. Both directions answer how many were moved: 0 for none just now, -1 once it is over.
 class Stream {
@@ -107,6 +109,7 @@ public:
     void Ping() override { Queue(WSLAY_PING, ""); }
 
     std::vector<std::string> Receive() override {
+        _bytesLeft = MostBytesAtOnce;
         if (IsOpen() && wslay_event_recv(_frames) != 0) _stream = nullptr;
         Flush();
         if (!wslay_event_want_read(_frames)) _stream = nullptr;
@@ -134,8 +137,13 @@ private:
         wslay_event_set_error(frames, count == 0 ? WSLAY_ERR_WOULDBLOCK : WSLAY_ERR_CALLBACK_FAILURE);
         return -1;
     }
-    static ssize_t Read(wslay_event_context_ptr frames, uint8_t* data, size_t size, int, void* self) {
-        return Report(frames, static_cast<FramedSocket*>(self)->_stream->Read(data, size));
+    static ssize_t Read(wslay_event_context_ptr frames, uint8_t* data, size_t size, int, void* context) {
+        auto& self = *static_cast<FramedSocket*>(context);
+        if (wslay_event_get_queued_msg_count(frames) > MostWaitingAnswers) return Report(frames, -1);
+        size = std::min(size, self._bytesLeft);
+        const ssize_t count = size > 0 ? self._stream->Read(data, size) : 0;
+        self._bytesLeft -= size_t(std::max<ssize_t>(count, 0));
+        return Report(frames, count);
     }
     static ssize_t Write(wslay_event_context_ptr frames, const uint8_t* data, size_t size, int, void* self) {
         return Report(frames, static_cast<FramedSocket*>(self)->_stream->Write(data, size));
@@ -152,6 +160,7 @@ private:
     std::unique_ptr<Stream> _stream;
     wslay_event_context_ptr _frames = nullptr;
     std::vector<std::string> _received;
+    size_t _bytesLeft = 0; // of what this call may take in
 };
 
 class PairedSocket : public WebSocket {

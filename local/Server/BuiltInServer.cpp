@@ -20,6 +20,7 @@ using namespace Wire;
 namespace {
 
 constexpr size_t LongestBody = 256u << 10;
+constexpr int MostSocketsOfAPlayer = 8; // each takes one of the system's few files
 
 struct Endpoint {
     std::string_view method, path; // a star stands for any one name
@@ -251,6 +252,9 @@ void BuiltInServer::Attend(const Call& call, std::shared_ptr<WebSocket> socket) 
         socket->Send(ObjectOf({{"status_presence_event", ObjectOf({{"joins", joins}})}}).ToText());
     }
     _realm.presences.push_back({call.userId, std::move(socket), isShown});
+    const auto isHis = [&](const Realm::Presence& presence) { return presence.userId == call.userId; };
+    if (std::ranges::count_if(_realm.presences, isHis) > MostSocketsOfAPlayer)
+        _realm.presences.erase(std::ranges::find_if(_realm.presences, isHis));
 }
 
 Task<std::shared_ptr<WebSocket>> BuiltInServer::Connect(std::string url, double timeoutSeconds) {

@@ -2,6 +2,9 @@
 #include "tests/engine/Net/Network.h"
 
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 using namespace Engine;
 
@@ -73,6 +76,33 @@ TEST(Http, AServerThatHangsHoldsUpNobody) {
               HttpFailure::TimedOut);
     cancel.Cancel();
     EXPECT_EQ(Await(cancelled).failure, HttpFailure::Cancelled);
+}
+
+TEST(Http, RudeClientsHoldUpNobody) {
+    RecordingServer server;
+    const sockaddr_in address{.sin_family = AF_INET,
+                              .sin_port = htons(uint16_t(server.listener.Port())),
+                              .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    const auto connect = [&] {
+        const int client = socket(AF_INET, SOCK_STREAM, 0);
+        EXPECT_EQ(::connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
+        World::Step();
+        return client;
+    };
+    const auto isLeft = [](int client) {
+        char byte = 0;
+        return recv(client, &byte, 1, MSG_DONTWAIT) >= 0 || errno != EAGAIN;
+    };
+    std::vector<int> idle;
+    for (int i = 0; i < 200; i++) idle.push_back(connect());
+    const int endless = connect();
+    for (const std::string line = "a: " + std::string(9000, 'b') + "\r\n"; !isLeft(endless); World::Step())
+        send(endless, line.data(), line.size(), MSG_DONTWAIT | MSG_NOSIGNAL);
+
+    EXPECT_EQ(Await(Http::Send({.url = server.listener.Address()})).status, 200);
+    EXPECT_GT(std::ranges::count_if(idle, isLeft), 100);
+    for (const int client : idle) close(client);
+    close(endless);
 }
 
 TEST(Url, PairsSurviveAQuery) {
