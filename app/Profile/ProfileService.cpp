@@ -2,6 +2,7 @@
 
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
+#include "app/Profile/ChangeNameDialog.h"
 #include "common/Values/Lists.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Log.h"
@@ -15,7 +16,9 @@ namespace Snorb {
 std::string SnorbUser::Name() const {
     if (!_apiUser) return DefaultCuratedPostUsername;
     const bool isLongEnough = TextUtility::CountLetters(_apiUser->DisplayName) >= MinDisplayNameLength;
-    return isLongEnough ? _apiUser->DisplayName : _apiUser->Username;
+    // The server may know longer names than the game lets anybody choose.
+    return std::string(TextUtility::FirstLetters(isLongEnough ? _apiUser->DisplayName : _apiUser->Username,
+                                                 ChangeNameDialog::MAX_NAME_LENGTH));
 }
 
 std::string SnorbUser::AvatarSpriteName() const {

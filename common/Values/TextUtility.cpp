@@ -33,6 +33,12 @@ int TextUtility::CountLetters(std::string_view text) {
     return int(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
 }
 
+std::string_view TextUtility::FirstLetters(std::string_view text, int count) {
+    size_t end = 0;
+    while (end < text.size() && ((text[end] & 0xC0) == 0x80 || count-- > 0)) end++;
+    return text.substr(0, end);
+}
+
 bool TextUtility::ValidJson(std::string_view json) {
     return !json.empty() && TrimAllWhitespace(json) != "{}";
 }

@@ -17,6 +17,7 @@ public:
 
     // A letter may take several bytes.
     static int CountLetters(std::string_view text);
+    static std::string_view FirstLetters(std::string_view text, int count);
     // Empty pieces are kept; an empty text has no pieces.
     static std::vector<std::string> Split(std::string_view text, char separator);
     static std::string Join(const std::vector<std::string>& pieces, std::string_view separator);

@@ -1,4 +1,4 @@
-#include "engine/Core/Json.h"
+#include "engine/Core/JsonObject.h"
 
 #include <charconv>
 
@@ -83,7 +83,17 @@ struct JsonReader : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonReader> 
     bool EndObject(unsigned) { return Close(); }
     bool StartArray() { return Open(Json::Kind::Array); }
     bool EndArray(unsigned) { return Close(); }
+
+    static Json ObjectOf(std::vector<Json::Member> members) {
+        Json object = Json::Object();
+        object._members = std::move(members);
+        return object;
+    }
 };
+
+Json JsonObjectOf(std::vector<Json::Member> members) {
+    return JsonReader::ObjectOf(std::move(members));
+}
 
 Json Json::Parse(std::string_view text) {
     constexpr unsigned Flags = rapidjson::kParseCommentsFlag | rapidjson::kParseTrailingCommasFlag |

@@ -10,6 +10,7 @@
 namespace Engine {
 
 static constexpr float PictureHeight = 1.15f, PictureDrop = 0.2f; // of inline pictures, in parts of the size
+static constexpr size_t LongestLetter = 96; // in bytes; it is measured and drawn as one piece
 
 void TextLayout::Set(std::string_view text, const TextFormat& format, Rect box) {
     if (_isSet && text == _text && format == _format && box == _box) return;
@@ -65,7 +66,7 @@ void TextLayout::Parse() {
             size_t end = at;
             const uint32_t letter = NextLetter(text, end);
             // Marks stay with their letter, and words whose letters join stay whole.
-            for (size_t next = end; next < text.size(); end = next) {
+            for (size_t next = end; next < text.size() && next - at < LongestLetter; end = next) {
                 const uint32_t following = NextLetter(text, next);
                 if (!IsMark(following) && !(IsJoined(letter) && IsJoined(following))) break;
             }

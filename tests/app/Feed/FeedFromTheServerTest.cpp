@@ -67,14 +67,18 @@ TEST_F(FeedFromTheServer, AStrangersOddPostIsShownLikeAnyOther) {
                                                  "/v2/account/authenticate/device?username=stranger",
                                                  Wire::ObjectOf({{"id", "0123456789"}}))["token"]
                                                  .AsText();
+    std::string name = "stranger";
+    for (int marks = 100; marks > 0; marks--) name += "\u0301";
+    ask(stranger, "PUT", "/v2/account", Wire::ObjectOf({{"display_name", name}}));
     const std::string picture =
         R"({"data_version": 1, "characters": [{"id": "Pim", "x": 0.00000000000000000000000000000000e-325}]})";
     ask(stranger, "POST", "/v2/rpc/player_feed_create",
         Wire::ObjectOf({{"value", picture}, {"expiry_time_sec", 4102444800}}).ToText());
 
+    name.resize(name.find("\u0301") + 7 * std::strlen("\u0301")); // so many letters may a name have
     Play("tap Tabs/Posts\ntap Browse\nwait Card/Like\nsteps 60");
-    for (int left = 8; left > 0 && !game.Sees("=stranger"); left--) Play("posts 1");
-    Play("expect Card/Author stranger\ntap Card/Who\nwait PostCast/Owned");
+    for (int left = 8; left > 0 && !game.Sees("=" + name); left--) Play("posts 1");
+    Play("expect Card/Author " + name + "\ntap Card/Who\nwait PostCast/Owned");
 }
 
 }

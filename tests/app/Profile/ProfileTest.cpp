@@ -1,6 +1,7 @@
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Profile/ChangeNameDialog.h"
 #include "app/Profile/ProfileService.h"
+#include "common/Values/TextUtility.h"
 #include "engine/Core/Random.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Image.h"
@@ -78,8 +79,9 @@ TEST_F(Profiles, AbsurdOnesStayInTheirFrame) {
                                        std::stoll(pick({"0", "-2147483648", "2147483647", "99999999999"})));
         PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerProfileDialog(id);
 
+        const std::string_view shown = TextUtility::FirstLetters(name, ChangeNameDialog::MAX_NAME_LENGTH);
         const Text& label = *game.Wait("PlayerProfile/Name").GetComponent<Text>();
-        game.Until("the name has come", [&] { return label.GetText() == name; });
+        game.Until("the name has come", [&] { return label.GetText() == shown; });
         ASSERT_LE(label.Bounds().width, label.Owner().GetRect()->Size().x + 1) << name;
         ASSERT_LE(label.Bounds().height, label.Owner().GetRect()->Size().y + 1) << name;
         ASSERT_NE(game.Wait("PlayerProfile/Portrait/Picture").GetComponent<Image>()->GetSprite(), nullptr);

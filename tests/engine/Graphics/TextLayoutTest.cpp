@@ -172,6 +172,15 @@ TEST_F(TextLayoutTest, ArabicRunsFromTheRight) {
     EXPECT_GT(letters[3].cell.width, 30);
 }
 
+TEST_F(TextLayoutTest, NoLetterIsLargerThanWhatCanBeDrawn) {
+    for (const char* part : {"\u0301", "\u0645"}) {
+        std::string text = "a";
+        for (int i = 0; i < 1000; i++) text += part;
+        layout.Set(text, format, {0, 0, 600, 60});
+        EXPECT_GT(layout.Characters().size(), 10u);
+    }
+}
+
 TEST_F(TextLayoutTest, DamagedTextIsSurvived) {
     for (const char* text :
          {"\xFF\xC3", "<", "<size=", "<size=x>a", "</color></size>", "<sprite=99>", "<link>", "\xF0\x9F"}) {
