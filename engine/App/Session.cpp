@@ -34,10 +34,20 @@ namespace {
 
 namespace fs = std::filesystem;
 
+bool isRunning = false;
+
 constexpr int MostStepsOfLastWork = 3 * 60;
 
 AppStatic<bool> isQuitting, isHurried, isBeginningAnew;
 AppStatic<std::vector<std::function<bool()>>> lastWork;
+
+// Some libraries end the process by themselves, as that of the display does when it goes away. What the player has is
+// saved then; to take the game down in the middle of a step would only crash it.
+void SaveAndLeave() {
+    if (!isRunning) return;
+    DeviceStore::Close();
+    std::_Exit(1);
+}
 
 // What lies on a canvas gets one where it brings none, and everything a camera and a sheet of paper behind it.
 void ShowTemplate(const std::string& name) {
@@ -117,11 +127,14 @@ void App::Hurry() {
 
 Session::Session(AppOptions options, std::string firstScene)
     : _options(std::move(options)), _firstScene(std::move(firstScene)), _now(_options.now) {
+    [[maybe_unused]] static const int registered = std::atexit(&SaveAndLeave);
+    isRunning = true;
     try {
         Begin();
     } catch (...) {
         _events = nullptr;
         World::Shutdown();
+        isRunning = false;
         throw;
     }
 }
@@ -129,6 +142,8 @@ Session::Session(AppOptions options, std::string firstScene)
 Session::~Session() {
     if (Window* window = Drawing::Window()) window->Hide();
     Leave();
+    _window = nullptr;
+    isRunning = false;
 }
 
 // As on a phone, where an app goes to the background before it ends.

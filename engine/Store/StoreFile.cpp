@@ -123,6 +123,9 @@ int StoreFile::Open() {
     _hasTables = false;
     if (code != SQLITE_OK) return code;
     sqlite3_extended_result_codes(database, 1);
+    // A file from elsewhere may bring both, without an end. The store's own triggers are for others who change it.
+    sqlite3_db_config(database, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+    sqlite3_db_config(database, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
     sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr); // until it has proved sound
     return Run(
         database,

@@ -1,5 +1,6 @@
 #include "engine/App/App.h"
 
+#include "engine/App/Session.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
@@ -23,6 +24,17 @@ protected:
     void OnAppQuit() override { DeviceStore::SetInt("quits", DeviceStore::GetInt("quits") + 1); }
 };
 DESCRIBE(Wanderer) {}
+
+// Ends the process in the middle of a step, as the display's library does when there is no display any more.
+class Breaker : public Component {
+    DESCRIBED(Breaker, Component)
+protected:
+    void OnFrame() override {
+        DeviceStore::SetInt("coins", 7);
+        std::exit(0);
+    }
+};
+DESCRIBE(Breaker) {}
 
 struct AppTest : ProfileFixture {
     // Answers what the run has printed.
@@ -72,4 +84,17 @@ TEST_F(AppTest, SameSeedSameEndAndWhatIsWrittenLastIsKept) {
     StartRun();
     ASSERT_TRUE(DeviceStore::Open());
     EXPECT_EQ(DeviceStore::GetInt("quits"), 3);
+}
+
+TEST_F(AppTest, WhatALibraryEndsIsSavedFirst) {
+    Assets::AddFile("templates/Breaker.json", R"({ "name": "Breaker", "components": { "Breaker": {} } })");
+    const auto play = [this] {
+        Session session({.profile = Folder(), .headless = true, .templateName = "Breaker"}, "Boot");
+        while (session.Step()) {
+        }
+    };
+    EXPECT_EXIT(play(), testing::ExitedWithCode(1), "");
+    StartRun();
+    ASSERT_TRUE(DeviceStore::Open());
+    EXPECT_EQ(DeviceStore::GetInt("coins"), 7);
 }

@@ -313,3 +313,21 @@ TEST_F(DeviceStoreTest, SurvivesBeingKilled) {
     }
     EXPECT_GE(last, 40);
 }
+
+TEST_F(DeviceStoreTest, AForeignFileRunsNothingOfItsOwn) {
+    PlayAndEnd();
+    for (const char* sql :
+         {"DROP TABLE entries; CREATE VIEW entries AS WITH RECURSIVE n(key) AS (SELECT 1 UNION ALL SELECT "
+          "key + 1 FROM n) SELECT key, key AS value FROM n",
+          "CREATE TRIGGER own AFTER INSERT ON entries BEGIN DELETE FROM entries; END"}) {
+        sqlite3* tool = nullptr;
+        sqlite3_open(Path().c_str(), &tool);
+        EXPECT_EQ(sqlite3_exec(tool, sql, nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(tool);
+        LogCapture log;
+        Restart();
+        ExpectAllKept();
+        DeviceStore::SetInt("coins", 1);
+        DeviceStore::Close();
+    }
+}
