@@ -5,6 +5,7 @@
 #include "app/Boot/FeatureFlags.h"
 #include "app/Boot/RemoteFeatureToggles.h"
 #include "common/Adverts/AdsProviderBase.h"
+#include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 
@@ -27,7 +28,7 @@ int AdBreakService::AdBreaksShown() {
 }
 
 void AdBreakService::IncrementAdBreakCounter() {
-    DeviceStore::SetInt(AdBreakOverlay::AdBreaksShownKey, AdBreaksShown() + 1);
+    DeviceStore::SetInt(AdBreakOverlay::AdBreaksShownKey, SaturatedSum(AdBreaksShown(), 1));
 }
 
 void AdBreakService::ResetCounters() {

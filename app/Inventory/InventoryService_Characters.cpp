@@ -7,6 +7,7 @@
 #include "app/Inventory/ResourceService.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "common/Values/Lists.h"
+#include "common/Values/Sums.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
@@ -71,7 +72,7 @@ void InventoryService::SetAreaIndex(int index) {
 
 void InventoryService::PullAreaPrize(int starsForNextPull) {
     _counters.ClawMachineSpentStars = WithinTotalStars(SpentStars() + starsForNextPull);
-    _counters.ClawMachineAreaPulls++;
+    _counters.ClawMachineAreaPulls = SaturatedSum(AreaPulls(), 1);
     Save();
 }
 
@@ -117,7 +118,7 @@ bool InventoryService::PickAreaPrize() {
     }
     if (!_nextAreaPull.PreRolled()) RollAreaPrize();
     StoredNames::Save(PrizesInMachineKey, CurrentAreaPrizeCharacters());
-    _counters.ClawMachineAreaPrizes++;
+    _counters.ClawMachineAreaPrizes = SaturatedSum(AreaPrizes(), 1);
     return TakeAreaPrize("");
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Rewards/Reward.h"
+#include "common/Values/Sums.h"
 
 // What is saved of the player's collections. Every look-up adds the entry that it does not find.
 
@@ -18,7 +19,10 @@ struct RewardPurchaseCounts {
 
     RewardPurchaseCount& GetCountData(std::string_view source);
     int GetCount(std::string_view source) { return GetCountData(source).Count; }
-    void IncrementPurchaseCount(std::string_view source) { GetCountData(source).Count++; }
+    void IncrementPurchaseCount(std::string_view source) {
+        int& count = GetCountData(source).Count;
+        count = SaturatedSum(count, 1);
+    }
 };
 
 struct CollectionData {

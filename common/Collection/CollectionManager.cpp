@@ -8,6 +8,7 @@
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Gacha/GachaReward.h"
 #include "common/Progression/StoredRecord.h"
+#include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
@@ -51,7 +52,8 @@ int CollectionManager::GetPurchaseCount(const CollectionItem& item, std::string_
 }
 
 void CollectionManager::OnCollectionRewardCollected(std::string_view collectionID) {
-    GetCollectionData(collectionID).CollectionRewardsClaimedCount++;
+    int& count = GetCollectionData(collectionID).CollectionRewardsClaimedCount;
+    count = SaturatedSum(count, 1);
     Save();
 }
 

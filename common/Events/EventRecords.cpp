@@ -3,6 +3,7 @@
 #include "common/Events/EventLog.h"
 #include "common/Events/EventStore.h"
 #include "common/Progression/InGameStats.h"
+#include "common/Values/Sums.h"
 
 namespace Common {
 
@@ -54,7 +55,8 @@ int EventRunCountSaveData::GetRunCount(std::string_view eventID) const {
 
 void EventRunCountSaveData::AddRun(std::string_view eventID) {
     if (const int index = GetRunCountIndex(eventID); index >= 0) {
-        EventRunCounts[size_t(index)].RunCount++;
+        int& count = EventRunCounts[size_t(index)].RunCount;
+        count = SaturatedSum(count, 1);
     } else {
         EventRunCounts.push_back({std::string(eventID), 1});
     }

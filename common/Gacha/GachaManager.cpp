@@ -2,6 +2,7 @@
 
 #include "common/Progression/StoredRecord.h"
 #include "common/RemoteConfig/RemoteConfigData.h"
+#include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
@@ -72,7 +73,8 @@ void GachaManager::Save() {
 }
 
 void GachaManager::IncrementRewardCount(const RewardPtr& reward, std::string_view gachaName) {
-    Data().GetSaveData(gachaName).GetItem(reward).Count++;
+    int& count = Data().GetSaveData(gachaName).GetItem(reward).Count;
+    count = SaturatedSum(count, 1);
     Save();
 }
 

@@ -110,7 +110,7 @@ void SeasonPassEventOrganizer::UpdateProgressLoopTrack(int amount, bool reports)
         record.LoopingGoalProgress[size_t(record.LoopIndex)].StepGoal += poured;
         amount -= poured;
         if (MissingOfCurrentStep() > 0) return;
-        record.LoopRewardsToClaim++;
+        record.LoopRewardsToClaim = SaturatedSum(record.LoopRewardsToClaim, 1);
         if (analytics != nullptr)
             analytics->SendEventSeasonLoopingMilestoneComplete(EventData().AnalyticsID(),
                                                                record.LoopIndex + 1);

@@ -8,6 +8,7 @@
 #include "common/Rewards/LivesReward.h"
 #include "common/Sound/SoundManager.h"
 #include "common/States/StateMachine.h"
+#include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
@@ -57,7 +58,7 @@ void ShowContinueDialogEndGameState::OnEnter() {
     OpenDialog(tracks ? *_dialogTemplate : *_backupDialogTemplate, coinStep, carouselStep);
     if (!_isFreeContinueFromOffer) return;
     const auto count = [] {
-        DeviceStore::SetInt(FreeContinuesKey, DeviceStore::GetCount(FreeContinuesKey) + 1);
+        DeviceStore::SetInt(FreeContinuesKey, SaturatedSum(DeviceStore::GetCount(FreeContinuesKey), 1));
     };
     _dialog->RunTutorial("FreeCoinsForExtraMoves", {}, count, true);
 }
