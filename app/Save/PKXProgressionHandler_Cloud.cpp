@@ -5,6 +5,8 @@
 #include "app/Save/StatsCloudSubscriber.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
+#include "common/GameModes/BoosterAndPowerupSettings.h"
+#include "common/GameModes/GameModeSettings.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Json.h"
 
@@ -31,6 +33,18 @@ void RestoreItemCounts(std::string_view prefix, int kinds, std::vector<int> coun
     if (std::ranges::count(counts, 0) == kinds) return;
     for (int number = 1; number <= kinds; number++)
         DeviceStore::SetInt(Stats::Numbered(prefix, number), counts[size_t(number - 1)]);
+}
+
+// An older game does not say which boosts and tools it has given. Those of the levels before this one, it has.
+void MarkGiftsBelow(int level) {
+    const auto* library = GameModeSettings::GetBoosterAndPowerupGameModeSettings(PKXProgressionHandler::GameMode);
+    if (library == nullptr) return;
+    for (const auto& [items, key] :
+         {std::pair(&library->BoosterLibrary, Stats::UNLOCKED_BOOST), {&library->PowerupLibrary, Stats::UNLOCKED_POWERUP}}) {
+        for (const BoosterOrPowerupInfo& item : *items) {
+            if (item.Level <= level) DeviceStore::SetInt(Stats::Numbered(key, item.NumKey), 1);
+        }
+    }
 }
 
 // The text as we would write it, whatever order and spacing the server has given it. Throws JsonError.
@@ -176,7 +190,8 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     RestoreItemCounts(Stats::NUM_POWERUP, Stats::NUM_TYPES_OF_POWERUPS, record.Powerups);
     RestoreItemCounts(Stats::NUM_BOOST, Stats::NUM_TYPES_OF_BOOSTS, record.Boosts);
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
-    FollowsPlayer::Restore(record.FollowingValues);
+    record.FollowingValues.IsObject() ? FollowsPlayer::Restore(record.FollowingValues)
+                                      : MarkGiftsBelow(record.Match3LevelsCompleted);
 }
 
 }
