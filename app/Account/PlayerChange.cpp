@@ -31,7 +31,7 @@ void Show(AuthTypes way) {
 Task<void> TellNews(AuthTypes way) {
     const auto isMenuReady = [] {
         const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
-        return menu != nullptr && menu->MainMenuLoaded() && !menu->IsDialogOpen();
+        return menu != nullptr && menu->MainMenuLoaded(); // it lies over whatever else opens
     };
     while (!isMenuReady()) co_await NextFrame();
     DeviceStore::Delete(NewsKey);

@@ -182,6 +182,16 @@ void EnterMenu(Driver& driver, int levelsWon) {
     WaitForMenu(driver);
 }
 
+void SignIn(Driver& driver) {
+    driver.Tap("TopBar/Settings");
+    driver.Tap("SettingsDialog/SaveProgress");
+    driver.Tap("Games/SignIn");
+    driver.Tap("SignInPrompt/Confirm");
+    driver.Wait("SignedIn");
+    driver.Gone("SignedIn");
+    WaitForMenu(driver);
+}
+
 void WaitForLevel(Driver& driver) {
     if (IsLevelSelectOpen()) LevelPlayer::SkipTutorial();
     if (IsLevelSelectOpen()) driver.Tap("LevelSelect/Start");
@@ -256,6 +266,9 @@ JOURNEY_ORDER(age) {
 }
 JOURNEY_ORDER(menu) {
     WaitForMenu(driver);
+}
+JOURNEY_ORDER(sign_in) {
+    SignIn(driver);
 }
 JOURNEY_ORDER(claw) {
     WaitForClaw(driver);

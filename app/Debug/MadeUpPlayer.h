@@ -27,6 +27,9 @@ void WaitForMenu(Driver& driver);
 // MakePlayer, then WaitForMenu.
 void EnterMenu(Driver& driver, int levelsWon = SomeWayIn);
 
+// Signs in with the games account, from the main menu, and waits for it to come up again. In a journey: "sign_in".
+void SignIn(Driver& driver);
+
 // Until a level is loaded and takes moves. Where the level select is open, it is started from there.
 void WaitForLevel(Driver& driver);
 // Until an overlay tutorial waits for the player, whom WaitForLevel would have skip it. In a journey: "tutorial".

@@ -37,10 +37,11 @@ void RestoreItemCounts(std::string_view prefix, int kinds, std::vector<int> coun
 
 // An older game does not say which boosts and tools it has given. Those of the levels before this one, it has.
 void MarkGiftsBelow(int level) {
-    const auto* library = GameModeSettings::GetBoosterAndPowerupGameModeSettings(PKXProgressionHandler::GameMode);
+    const auto* library =
+        GameModeSettings::GetBoosterAndPowerupGameModeSettings(PKXProgressionHandler::GameMode);
     if (library == nullptr) return;
-    for (const auto& [items, key] :
-         {std::pair(&library->BoosterLibrary, Stats::UNLOCKED_BOOST), {&library->PowerupLibrary, Stats::UNLOCKED_POWERUP}}) {
+    for (const auto& [items, key] : {std::pair(&library->BoosterLibrary, Stats::UNLOCKED_BOOST),
+                                     {&library->PowerupLibrary, Stats::UNLOCKED_POWERUP}}) {
         for (const BoosterOrPowerupInfo& item : *items) {
             if (item.Level <= level) DeviceStore::SetInt(Stats::Numbered(key, item.NumKey), 1);
         }

@@ -60,6 +60,8 @@ public:
 
     // ---- Saving
     bool IsSaving() override { return _isLoaded && (_saveInProgress || !_saveOperationQueue.empty()); }
+    // The last look has found nothing that the server has not confirmed.
+    bool IsAllSaved() const;
     // Begins to save what has changed. False once it is saved, or can't be.
     bool IsStillSaving();
     Task<void> SaveDataAsync(Infos storageObjectInfos, bool reloadIfSaveFails, bool ignoreVersions) override;

@@ -58,6 +58,11 @@ void NakamaDataManager::FinishLook() {
     SaveDataAsync(std::exchange(_changed, {}), true, false);
 }
 
+bool NakamaDataManager::IsAllSaved() const {
+    return _isLoaded && CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION) && !_saveInProgress &&
+           !_lookingAt && DeviceStore::Changes() == _lastChange;
+}
+
 bool NakamaDataManager::IsStillSaving() {
     if (!_isLoaded || !CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION)) return false;
     if (_saveInProgress) return true;

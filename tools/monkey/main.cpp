@@ -4,9 +4,11 @@
 //
 // The game is started again and again, each time in a process of its own. Most of these lives end with a kill, and
 // half of the kills come just after something was paid. Now and then another player takes over, a new one or one some way
-// in. The folder gets the profile, and for a life with a fault a picture and the profile that it began with: --life N
+// in. Half of the players have two computers with one account. The folder gets the profile, and for a life with a fault a picture and the profile that it began with: --life N
 // plays that life alone, with the whole log. It ends with 1 when anything went wrong.
+#include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Players/Monkey.h"
+#include "app/Debug/Players/SharedBooks.h"
 #include "engine/App/Session.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Journeys/Journey.h"
@@ -37,7 +39,9 @@ struct Record {
     uint64_t steps = 0;
     int kills = 0, faults = 0;
     DateTime now = Beginning;
-    Ledger::Books books;
+    std::array<Ledger::Books, 2> books; // of each computer
+    bool hasTwoComputers = false;
+    SharedBooks::Pages pages;
 };
 
 struct Options {
@@ -56,23 +60,45 @@ public:
 
     void Play() {
         const bool isNewPlayer =
-            _chance.Range(0, 12) == 0 || !_record.books.isOpen || _record.now > LastStart;
+            _chance.Range(0, 12) == 0 || !_record.books[0].isOpen || _record.now > LastStart;
         if (isNewPlayer) {
             fs::remove_all(_options.Profile());
             _record.books = {};
+            _record.pages = {};
+            _record.hasTwoComputers = _chance.Range(0, 2) == 0;
             _record.now = Beginning + TimeSpan::FromDays(_chance.Range(0, 365));
         }
+        const int computer = !isNewPlayer && _record.hasTwoComputers ? _chance.Range(0, 2) : 0;
+        const fs::path profile = _options.Profile() / Format("computer{0}", computer);
+        const bool isNewComputer = !fs::exists(profile / "store.db");
+        fs::create_directories(profile);
         // For one life the device's clock may be ahead.
         const auto ahead = TimeSpan::FromDays(_chance.Range(0, 6) == 0 ? _chance.Range(1, 400) : 0);
-        Session session({.profile = _options.Profile(),
-                         .headless = true,
-                         .seed = _chance.Next(),
-                         .now = _record.now + ahead},
-                        "Boot");
+        Session session(
+            {.profile = profile, .headless = true, .seed = _chance.Next(), .now = _record.now + ahead},
+            "Boot");
         Driver driver(session);
-        if (isNewPlayer && _chance.Range(0, 4) > 0)
-            Journey(Format("player {0}\npopups", _chance.Range(1, 150)), "start").Play(driver);
-        Monkey monkey(driver, _record.books, _chance.Next());
+        driver.AddSettings(Format(R"({{"local": {{"server": {{"file": "{0}/server.db"}}}}}})",
+                                  fs::absolute(_options.Profile()).string()));
+        const auto begin = [&] {
+            if (_record.hasTwoComputers && isNewComputer) {
+                driver.Allow("");
+                EnterMenu(driver, computer == 0 ? _chance.Range(10, 150) : 3);
+                SignIn(driver);
+                Journey("popups", "start").Play(driver);
+            } else if (isNewPlayer && _chance.Range(0, 4) > 0) {
+                Journey(Format("player {0}\npopups", _chance.Range(1, 150)), "start").Play(driver);
+            }
+        };
+        try {
+            begin();
+        } catch (const Driver::Failure& failure) {
+            return Report(driver, failure.what());
+        }
+        _record.books[size_t(computer)].isShared = _record.hasTwoComputers;
+        Monkey monkey(driver, _record.books[size_t(computer)], _chance.Next());
+        const Ref<SharedBooks> shared =
+            _record.hasTwoComputers ? &SharedBooks::Open(_record.pages, computer) : nullptr;
 
         const bool isKilled = _chance.Range(0, 5) > 0;
         const int killsAfterEarning = isKilled && _chance.Range(0, 2) == 0 ? _chance.Range(0, 120) : -1;
@@ -89,6 +115,8 @@ public:
                 _record.steps = stepsBefore + World::StepNumber();
                 _record.now = Clock::UtcNow() - ahead;
                 for (const std::string& fault : monkey.TakeFaults()) Report(driver, fault);
+                if (shared == nullptr) continue;
+                for (const std::string& fault : shared->TakeFaults()) Report(driver, fault);
             }
         } catch (const Driver::AppEnded&) { // it has found a way out
         } catch (const Driver::Failure& failure) {

@@ -75,9 +75,9 @@ void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount,
     _books->coinsSpent += amount;
 }
 
-// There is only this device, so the cloud can have nothing newer.
+// Where there is only this device, the cloud can have nothing newer.
 void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
-    if (record.Key != PKXProgressionHandler::SAVE_GAME_NAME || !_books->isOpen) return;
+    if (record.Key != PKXProgressionHandler::SAVE_GAME_NAME || !_books->isOpen || _books->isShared) return;
     const int coins = _books->coins - _before.coins, cash = _books->cash - _before.cash;
     if (coins != 0 || cash != 0)
         _faults.push_back(Format(
@@ -88,6 +88,11 @@ void Ledger::CloseStep() {
     CheckTouch();
     PKXProgressionHandler* player = PKXProgressionHandler::Instance();
     if (player == nullptr) return;
+    if (const std::string account = DeviceStore::Account(); !account.empty()) {
+        const size_t before = std::exchange(_books->account, std::hash<std::string>()(account));
+        if (before != 0 && before != _books->account) // somebody else has signed in
+            *_books = {.isShared = _books->isShared, .account = _books->account};
+    }
     if (const IAPManager* store = IAPManager::Instance();
         store != nullptr && store->HasTransactionInProgress())
         _earningBeforeStart = 0; // he buys the same again

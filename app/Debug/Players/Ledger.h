@@ -15,6 +15,8 @@ public:
     // What is carried from one start of the game to the next. Plain, so that it can outlive a process.
     struct Books {
         bool isOpen = false;
+        bool isShared = false; // another computer plays the account, too
+        size_t account = 0;
         int coins = 0, stars = 0, cash = 0, levels = 0, kinds = 0; // kinds of Snorbels
         int coinsEarned = 0, coinsSpent = 0;
         size_t lastEarning = 0; // if the game has ended right after it

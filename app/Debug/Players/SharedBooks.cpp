@@ -1,0 +1,88 @@
+#include "app/Debug/Players/SharedBooks.h"
+
+#include "app/Save/PKXProgressionHandler.h"
+#include "engine/Core/Describe.h"
+#include "engine/Scene/World.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
+#include "server_client/Handler/NakamaDataManager.h"
+#include "server_client/Handler/NakamaHandler.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr uint64_t Second = 60;
+
+AppStatic<Ref<SharedBooks>> current;
+
+size_t AccountHere() {
+    return std::hash<std::string>()(DeviceStore::Account());
+}
+
+}
+
+SharedBooks& SharedBooks::Open(Pages& pages, int computer) {
+    SceneObject* object = SceneObject::Create("SharedBooks");
+    object->KeepAcrossScenes();
+    SharedBooks& books = *object->AddComponent<SharedBooks>();
+    *current = &books;
+    books._pages = &pages;
+    books._computer = computer;
+    if (pages.account == 0) pages.account = AccountHere();
+    PKXProgressionHandler::OnGreenCashChanged().Add(books,
+                                                    [&books](int change) { books._step.cash += change; });
+    PKXProgressionHandler::OnProgressionLoad().Add(&books, &SharedBooks::OnCloudRecord);
+    World::AddWork(World::Phase::End, [] {
+        if (*current != nullptr) (*current)->CloseStep();
+    });
+    return books;
+}
+
+void SharedBooks::SendEarnVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text, Text, Text,
+                                          int, Text, Text) {
+    if (currencyName == ProgressionHandler::COINS_CURRENCY_NAME) _step.coins += amount;
+}
+
+void SharedBooks::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text, Text, Text,
+                                           int, Text, Text) {
+    if (currencyName == ProgressionHandler::COINS_CURRENCY_NAME) _step.coins -= amount;
+}
+
+// What comes from the other computer stands in its books already.
+void SharedBooks::OnCloudRecord(const ProgressionLoadArgs& record) {
+    if (record.Key == PKXProgressionHandler::SAVE_GAME_NAME) _step = {};
+}
+
+void SharedBooks::CloseStep() {
+    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+    if (player == nullptr || AccountHere() != _pages->account) return;
+    Pages::Computer& here = _pages->computers[size_t(_computer)];
+    here.sum.coins += _step.coins;
+    here.sum.cash += _step.cash;
+    const bool hasChanged = _step.coins != 0 || _step.cash != 0;
+    _step = {};
+    if (hasChanged) here.isSaved = false;
+    if (World::StepNumber() % Second != 0) return;
+
+    const QuorNakama::NakamaHandler* server = QuorNakama::NakamaHandler::Instance();
+    here.isSaved = server != nullptr && server->DataManager().IsAllSaved();
+    if (!std::ranges::all_of(_pages->computers, &Pages::Computer::isSaved)) return;
+    Pages::Sum expected = std::exchange(_pages->atFirst, {player->GetNumCoins(), player->GetNumGreenCash()});
+    const bool wasOpen = expected.coins != 0 || expected.cash != 0;
+    for (Pages::Computer& computer : _pages->computers) {
+        expected.coins += computer.sum.coins;
+        expected.cash += computer.sum.cash;
+        computer.sum = {};
+    }
+    // Who has spent the same money on both owes nothing.
+    if (!wasOpen || expected.coins < 0 || expected.cash < 0) return;
+    if (expected.coins != _pages->atFirst.coins || expected.cash != _pages->atFirst.cash)
+        _faults.push_back(
+            Format("both computers' books make {0} coins and {1} cash, but the player has {2} and {3}",
+                   expected.coins, expected.cash, _pages->atFirst.coins, _pages->atFirst.cash));
+}
+
+DESCRIBE(SharedBooks) {}
+
+}
