@@ -126,10 +126,14 @@ void Window::SetFullScreen(bool isFull) {
 }
 
 View Window::Fit(Vector2 pixels) {
+    constexpr float Sliver = 3;
     const float shape = pixels.y > 0 ? pixels.x / pixels.y : 0;
     const float width = Clamp(Height * shape, MinWidth, MaxWidth);
     const float scale = std::min(pixels.x / width, pixels.y / Height);
-    const Vector2 size = Vector2(width, Height) * scale;
+    Vector2 size = Vector2(width, Height) * scale;
+    // A window is so many whole pixels wide. The sliver that this leaves over is no bar.
+    if (pixels.x - size.x < Sliver) size.x = pixels.x;
+    if (pixels.y - size.y < Sliver) size.y = pixels.y;
     return {{0, 0, width, Height},
             {std::floor((pixels.x - size.x) / 2), std::floor((pixels.y - size.y) / 2), size.x, size.y}};
 }

@@ -45,8 +45,8 @@ PlayerFeedCharacterContainer::SetupImages(const std::vector<PlacedCharacter>& ch
         *_characterTemplate, Owner(), known, [&](SingleSnorbelView& view, const PlacedCharacter* placed) {
             const CharacterResource& character = *_resourceService->GetCharacter(placed->Id);
             const PlacementType size = placed->ExtraLarge ? PlacementType::CharacterExtraLarge : placed->Type;
+            const CharacterSource source = _resourceService->GetCharacterSource(character.Name);
             if (auto* button = view.GetComponent<SnorbelViewButton>()) {
-                const CharacterSource source = _resourceService->GetCharacterSource(character.Name);
                 button->Setup({.Character = &character,
                                .PlacementType = size,
                                .DisableMagnetButton = !CharacterSourceExtensions::CanBeMagnetized(source),
@@ -58,7 +58,7 @@ PlayerFeedCharacterContainer::SetupImages(const std::vector<PlacedCharacter>& ch
                                .InfoDialogState = InfoDialogState::Feed});
             }
             view.SetSprite(character.GetSpriteBySize(size), size);
-            view.SetRandomIdleAnimation();
+            view.SetIdleAnimation(int(source));
             view.Owner().SetName(character.Name);
             view.Owner().SetLocalScale(CharacterDefaultScale);
             shown.emplace_back(&view.Owner(), placed);

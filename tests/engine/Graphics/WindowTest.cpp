@@ -14,6 +14,7 @@ TEST(Window, TheScreenKeepsItsHeightAndFitsEveryWindow) {
         {{720, 960}, 1440, {0, 0, 720, 960}},    // a tablet sees more at the sides
         {{1920, 960}, 1440, {600, 0, 720, 960}}, // black at the sides
         {{540, 1200}, 1080, {0, 120, 540, 960}}, // black above and below
+        {{431, 768}, 1080, {0, 0, 431, 768}},    // too little is left for a bar
     };
     for (const auto& [window, width, pixels] : cases) {
         const View view = Window::Fit(window);
