@@ -1,12 +1,15 @@
 #include "app/Collection/Cards/SingleSnorbelView.h"
+#include "app/Debug/Service.h"
 #include "app/Feed/PlayerFeedPostList.h"
 #include "app/Feed/PlayerFeedRewardManager.h"
 #include "app/Feed/Post/Likes.h"
 #include "app/Feed/Post/PostAuthor.h"
 #include "app/Feed/Post/PostPicture.h"
+#include "app/Inventory/ResourceService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Profile/ProfileService.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "engine/Animation/Animator.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
 #include "engine/Graphics/Sprite.h"
@@ -138,6 +141,9 @@ TEST_F(FeedScreen, ASnorbelOpensItsDialogButNotWhenASwipeBeginsOnIt) {
     const auto somebody = [] {
         return Sight::Middle(Part("Card/Picture").GetComponentInChildren<SingleSnorbelView>()->Owner());
     };
+    const SceneObject& figure = Part("Card/Picture").GetComponentInChildren<SingleSnorbelView>()->Owner();
+    EXPECT_EQ(figure.GetComponentInChildren<Animator>()->GetInteger("Idle"),
+              int(Service<ResourceService>().GetCharacterSource(figure.Name())));
     game.DragBetween(somebody(), somebody() + Vector2(0, 600));
     game.Steps(60);
     EXPECT_EQ(List().CurrentDataIndex(), 1);
