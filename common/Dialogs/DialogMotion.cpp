@@ -41,8 +41,9 @@ SceneObject* Afterimage::TouchedAt(Vector3 world) const {
 
 void Afterimage::OnFrame() {
     Canvas::OnFrame();
-    const bool isAlone = _closed == nullptr || !_closed->Owner().IsActive();
-    if (isAlone && (_aloneSeconds += float(Clock::StepSeconds())) > Longest) Owner().Destroy();
+    if (_closed != nullptr && _closed->Owner().IsActive()) return;
+    if (_aloneSeconds == 0) SetSortingOrder(SortingOrder() + 1); // also over the dialog that takes its place
+    if ((_aloneSeconds += float(Clock::StepSeconds())) > Longest) Owner().Destroy();
 }
 
 void Afterimage::Draw(Painter& painter, const Engine::Camera* camera) {
