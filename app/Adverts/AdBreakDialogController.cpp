@@ -17,6 +17,7 @@
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 
@@ -123,19 +124,20 @@ void AdBreakDialogController::OnPurchaseSeasonPassButtonClick() {
     IAPManager& purchases = *IAPManager::Instance();
     purchases.SetIAPAnalytics("offer", productId, AnalyticsEventUtility::GetCurrentStorePlatformName(),
                               "seasonPass");
+    const Question asked(*this, Question::Leaves);
     purchases.PurchaseProduct(
         productId,
-        [this] {
+        [this, asked] {
             Log::Info("IAP: Season pass purchased successfully");
-            CloseDialogWithoutAd();
+            if (!asked.IsOver()) CloseDialogWithoutAd();
         },
-        [this] {
+        [this, asked] {
             Log::Warning("IAP: Season pass purchase failed!");
-            SetWaitingForStore(false);
+            if (!asked.IsOver()) SetWaitingForStore(false);
         },
-        [this] {
+        [this, asked] {
             Log::Warning("IAP: Season pass purchase deferred!");
-            SetWaitingForStore(false);
+            if (!asked.IsOver()) SetWaitingForStore(false);
         },
         this);
 }
@@ -148,13 +150,13 @@ std::string AdBreakDialogController::NoAdsProductId() const {
 void AdBreakDialogController::OpenPromoDialog() {
     StopAdCountdown();
     Log::Info("Open promo dialog");
-    const auto then = [self = Ref(this)](LogLevel level, const char* line,
-                                         void (AdBreakDialogController::*goOn)()) {
-        return [=] {
+    const auto then = [this, asked = Question(*this, Question::Leaves)](
+                          LogLevel level, const char* line, void (AdBreakDialogController::*goOn)()) {
+        return [=, this] {
             Log::Write(level, line);
-            if (self == nullptr) return;
-            self->SetWaitingForStore(false);
-            (self.Get()->*goOn)();
+            if (asked.IsOver()) return;
+            SetWaitingForStore(false);
+            (this->*goOn)();
         };
     };
     const Action onSuccess =

@@ -9,6 +9,7 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 #include "server_client/Calls/NakamaPublicPlayerProfile.h"
@@ -16,13 +17,12 @@
 namespace Snorb {
 
 Task<void> PublicTopPostsContainer::Setup(std::string userId) {
-    const Ref self(this);
-    _userId = userId;
+    const Question asked(*this);
     ClearPanels();
     if (userId == SnorbUser::DefaultCuratedPostUsername)
         co_return Log::Warning("Detected curated post user id 'Snorbels Match' skipped top posts setup");
     const auto reply = co_await NakamaPlayerFeed::PublicTopPostsAsync(userId, TopPostsContainer::FetchLimit);
-    if (self == nullptr || userId != _userId) co_return;
+    if (asked.IsOver()) co_return;
     if (!reply) co_return Log::Error("Failed to get top posts for user " + userId + "'");
 
     PublicTopPostsData top;
@@ -41,12 +41,10 @@ void PublicTopPostsContainer::SetupPanels(std::vector<FeedPost> feedPosts) {
 }
 
 Task<void> PlayerProfileDialog::OpenDialog(std::string userId) {
-    const auto isWanted = [self = Ref(this), request = ++_request] {
-        return self != nullptr && self->_request == request;
-    };
+    const Question who(*this, Question::Opens);
     if (_squadPoints != nullptr) _squadPoints->SetText("");
     const std::optional<SnorbUser> user = co_await ProfileService::GetPlayerData(userId);
-    if (!isWanted()) co_return;
+    if (who.IsOver()) co_return;
     if (!user) {
         Log::Warning("Failed to open profile dialog: Player data is null for user ID " + userId);
         co_return CloseDialog();
@@ -61,8 +59,9 @@ Task<void> PlayerProfileDialog::OpenDialog(std::string userId) {
     if (_squadPoints == nullptr) co_return;
     if (ProfileService::IsOwn(userId))
         co_return _squadPoints->SetText(ToText(_collectionScoreService->CollectionScore()));
+    const Question asked(*this);
     const std::optional<PublicProfile> profile = co_await NakamaPublicPlayerProfile::GetProfile(userId);
-    if (isWanted()) _squadPoints->SetText(ToText(profile ? profile->SquadPoints : 0));
+    if (!asked.IsOver()) _squadPoints->SetText(ToText(profile ? profile->SquadPoints : 0));
 }
 
 DESCRIBE(PublicTopPostsContainer) {

@@ -22,11 +22,10 @@ public:
 
 private:
     std::vector<Ref<TopPostPanel>> _topPostPanels;
-    std::string _userId;
 };
 
-// What everybody may see of a player. It opens once the server has said who he is; what it says later about somebody
-// who is no longer shown is dropped.
+// What everybody may see of a player. It opens once the server has said who he is, unless the player looks at something
+// else by then.
 class PlayerProfileDialog : public BasePopupDialogController {
     DESCRIBED(PlayerProfileDialog, BasePopupDialogController)
 public:
@@ -39,8 +38,6 @@ private:
     Ref<PublicTopPostsContainer> _topPostsContainer; // and no top posts
     ProfileService* _profileService = nullptr;
     CollectionScoreService* _collectionScoreService = nullptr;
-
-    int _request = 0;
 };
 
 }

@@ -28,6 +28,7 @@ std::string SnorbUser::AvatarSpriteName() const {
 ProfileService::ProfileService(InventoryService& inventory, ResourceService& resources)
     : _inventoryService(inventory), _resourceService(resources) {
     Load();
+    SendAvatar();
 }
 
 std::string ProfileService::OwnPlayerId() {
@@ -53,7 +54,7 @@ std::string ProfileService::OwnName() {
 std::string ProfileService::OwnAvatarName() const {
     NakamaHandler* server = NakamaHandler::Instance();
     const std::string name = server != nullptr ? server->GetAvatarURL() : "";
-    return name.empty() ? _cachedAvatarName : name;
+    return name.empty() || DeviceStore::Has(UnsentAvatarKey) ? _cachedAvatarName : name;
 }
 
 bool ProfileService::ValidDisplayName(std::string_view newDisplayName) {
@@ -94,18 +95,31 @@ Task<ProfileService::StatusCode> ProfileService::SetDisplayName(std::string newN
 
 Task<void> ProfileService::SetAvatarName(std::string newAvatarName) {
     Log::Info(Format("Trying to change avatar name '{0}' -> '{1}'", OwnAvatarName(), newAvatarName));
-    StatusCode status = StatusCode::OTHER;
-    try {
-        status =
-            co_await Change([&](NakamaHandler& server) { return server.ChangeAvatarURL(newAvatarName); });
-    } catch (const std::exception& error) {
-        Log::Warning(Format("Nakama avatar URL update error: {0}", error.what()));
-        co_return;
-    }
-    Log::Info(Format("Set Avatar URL result: '{0}'", status));
-    _cachedAvatarName = newAvatarName;
+    _cachedAvatarName = std::move(newAvatarName);
     Save();
+    DeviceStore::SetInt(UnsentAvatarKey, 1);
     Announce();
+    co_await SendAvatar();
+}
+
+Task<void> ProfileService::SendAvatar() {
+    if (std::exchange(_isSendingAvatar, true)) co_return;
+    for (int tries = 1; DeviceStore::Has(UnsentAvatarKey); tries++) {
+        const std::string name = _cachedAvatarName;
+        StatusCode status = StatusCode::OTHER;
+        try {
+            status = co_await Change([&](NakamaHandler& server) { return server.ChangeAvatarURL(name); });
+        } catch (const std::exception& error) {
+            Log::Warning(Format("Nakama avatar URL update error: {0}", error.what()));
+        }
+        Log::Info(Format("Set Avatar URL result: '{0}'", status));
+        if (status != StatusCode::SUCCESS) {
+            co_await Delay(std::min(tries, 30) * 10'000); // there is no connection, or no account yet
+        } else if (name == _cachedAvatarName) {
+            DeviceStore::Delete(UnsentAvatarKey);
+        }
+    }
+    _isSendingAvatar = false;
 }
 
 std::vector<std::string> ProfileService::AvailableAvatarNames() const {

@@ -43,7 +43,7 @@ class ProfileService {
 public:
     using StatusCode = CloudServiceHandler::StatusCode;
 
-    static constexpr const char* CachedAvatarNameKey = "CachedAvatarName";
+    static constexpr const char *CachedAvatarNameKey = "CachedAvatarName", *UnsentAvatarKey = "UnsentAvatar";
 
     ProfileService(InventoryService& inventory, ResourceService& resources);
 
@@ -62,7 +62,7 @@ public:
     static bool ValidDisplayName(std::string_view newDisplayName);
     bool ValidAvatarName(std::string_view newAvatarName) const;
     Task<StatusCode> SetDisplayName(std::string newName);
-    // The device remembers it, whatever the server says.
+    // It is the player's at once. The server hears of it as soon as it can.
     Task<void> SetAvatarName(std::string newAvatarName);
     std::vector<std::string> AvailableAvatarNames() const;
 
@@ -79,6 +79,7 @@ public:
 
 private:
     Task<StatusCode> Change(std::function<Task<StatusCode>(QuorNakama::NakamaHandler&)> change);
+    Task<void> SendAvatar();
     void Announce() const;
 
     static inline AppStatic<Event<const ProfileChangedArgs&>> _onProfileChanged;
@@ -87,6 +88,7 @@ private:
     ResourceService& _resourceService;
     std::string _cachedAvatarName;
     int _changesAsked = 0, _changesDone = 0;
+    bool _isSendingAvatar = false;
     ClearAction _onStoreCleared{[this] { _cachedAvatarName.clear(); }};
 };
 

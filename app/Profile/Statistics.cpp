@@ -11,6 +11,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
+#include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
@@ -47,10 +48,10 @@ void PlayerStats::OnEnabled() {
 }
 
 Task<void> SocialStats::UpdatePosts() {
-    const Ref self(this);
+    const Question asked(*this);
     if (ProfileService::OwnPlayerId().empty()) co_return;
     const auto reply = co_await NakamaPlayerFeed::PlayerFeedHistoryAsync(HistoryLimit, "");
-    if (self == nullptr) co_return;
+    if (asked.IsOver()) co_return;
     if (!reply) co_return Log::Warning("Failed to fetch history posts");
 
     FeedData history;

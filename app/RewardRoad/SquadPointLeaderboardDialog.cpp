@@ -12,6 +12,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/ScrollView.h"
@@ -107,8 +108,9 @@ void SquadPointLeaderboardDialog::SetUpDialog() {
 
 Task<void> SquadPointLeaderboardDialog::Fetch(Ref<SquadPointLeaderboardDialog> self,
                                               std::string leaderboardId) {
+    const Question asked(*self);
     const auto entries = co_await LeaderboardService::GetList(leaderboardId, FetchLimit, false);
-    if (self == nullptr) co_return;
+    if (asked.IsOver()) co_return;
     Log::Info(Format("Trying to display '{0}' leaderboard entries", entries ? ToText(entries->size()) : ""));
     self->_spinner->SetActive(false);
     self->_emptyNotice->SetActive(!self->SetUpEntryList(entries.value_or(std::vector<LeaderboardInfo>())));

@@ -1,5 +1,6 @@
 #include "common/Progression/WinStreakManager.h"
 
+#include "common/Events/EventManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
 
@@ -9,6 +10,8 @@ void WinStreakManager::SetWinStreak(bool didWin) {
     if (!ProgressionHandler::Exists()) return;
     _previousStreak = ProgressionHandler::Instance()->GetTempCachedBonusWinStreak();
     ProgressionHandler::Instance()->SetWinStreaks(didWin);
+    if (EventManager* events = EventManager::Instance())
+        events->SetWinStreakMultiplierActive(MultiplierActive());
 }
 
 void WinStreakManager::SetLossStreak(bool didWin) {

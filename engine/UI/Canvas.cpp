@@ -159,6 +159,7 @@ void Canvas::OnCreated() {
 }
 
 void Canvas::OnEnabled() {
+    _openedAt = World::StepNumber();
     Follow();
     Layered::OnEnabled();
 }

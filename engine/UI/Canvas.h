@@ -37,6 +37,8 @@ public:
     // How large pictures are in local units: one of 100 pixels per unit has its own size.
     float ReferencePixelsPerUnit() const { return _referencePixelsPerUnit; }
     void SetReferencePixelsPerUnit(float pixels) { _referencePixelsPerUnit = pixels; }
+    // The step in which it was last switched on.
+    uint64_t OpenedAt() const { return _openedAt; }
 
     // Lays out everything that has changed, on all canvases. Who needs sizes on the next line calls it.
     static void UpdateAll();
@@ -73,6 +75,7 @@ private:
     Ref<Engine::Camera> _camera;
     bool _overridesSorting = false, _isTouchable = true;
     float _scaleFactor = 1, _referencePixelsPerUnit = 100;
+    uint64_t _openedAt = 0;
     mutable std::unique_ptr<Sheet> _sheet;
 };
 

@@ -13,6 +13,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/Question.h"
 #include "engine/UI/Widgets/Button.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
@@ -57,13 +58,15 @@ void ShareButton::OnLateFrame() {
     GetComponent<Button>()->SetInteractable(!_processing && collection->AnyCharacterPlaced());
 }
 
+// Another picture may be shared before the server has taken the last one.
 void ShareButton::OnDisabled() {
+    _processing = false;
     if (_failureNotice != nullptr) _failureNotice->SetActive(false);
 }
 
 Task<void> ShareButton::Share() {
     if (std::exchange(_processing, true)) co_return;
-    const Ref self(this);
+    const Question asked(*this, Question::Leaves);
     DailyCoinsService& dailyCoins = *_dailyCoinsService;
     const auto countForMissions = _dailyMissionPostOnFeedCommand;
     const PlacementData picture = collection->GetPlacementData();
@@ -73,17 +76,16 @@ Task<void> ShareButton::Share() {
         picture, int64_t(Clock::UtcNow().UnixSeconds()) + PostExpiryTime, Slots,
         PlacementDataExtensions::GetMonetizingTimeRemaining(picture, *_limitedTimeStoreService),
         PlacementDataExtensions::GetMaxCharacterSize(picture)));
-    if (self != nullptr) {
+    if (!asked.IsOver()) {
         _processing = false;
-        _failureNotice->SetActive(!post && IsActiveAndEnabled());
+        _failureNotice->SetActive(!post);
     }
     if (!post) co_return;
 
     AnalyticsEventService::UpdateFeedPostData(post->Id, "", post->Id);
     AnalyticsEventService::SendFeedActionEvent("feedCreatePostComplete", "", "", post->Id);
-    // Who has left meanwhile is not called back.
-    if (PostEditorCanvas* editor = PostEditorCanvas::Find(); editor != nullptr && editor->IsVisible()) {
-        editor->HidePostEditor(false);
+    if (!asked.IsOver()) {
+        PostEditorCanvas::Find()->HidePostEditor(false);
         ShowNewPostCommand().Execute(*post, [] { PlayerFeedCanvas::Find()->ShowFeed("sharePost", true); });
     }
     countForMissions->Execute(picture);

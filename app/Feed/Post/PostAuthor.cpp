@@ -6,27 +6,27 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Compare.h"
+#include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 
 namespace Snorb {
 
 Task<void> PlayerFeedUserNameText::InitializeUsername(Task<std::string> userNameTask, bool isCurrentUser) {
-    const Ref self(this);
-    const int request = ++_request;
+    const Question asked(*this);
     _userNameBacking->SetActive(isCurrentUser);
     if (isCurrentUser) co_return _userNameText->SetText(LocalisedText("Feed", "you"));
     _userNameText->SetText("");
     const std::string name = co_await userNameTask;
-    if (self != nullptr && request == _request) _userNameText->SetText(name);
+    if (!asked.IsOver()) _userNameText->SetText(name);
 }
 
 Task<void> PlayerFeedProfileButton::InitializeAvatar(Task<Ref<Sprite>> avatarSpriteTask, std::string userId) {
-    const Ref self(this);
+    const Question asked(*this);
     _userId = userId;
     _avatarSprite = nullptr;
     SetProfileIcon();
     const Ref<Sprite> avatar = co_await avatarSpriteTask;
-    if (self == nullptr || userId != _userId) co_return;
+    if (asked.IsOver()) co_return;
     _avatarSprite = avatar;
     SetProfileIcon();
 }

@@ -14,7 +14,6 @@ public:
 private:
     Ref<Text> _userNameText;
     Ref<SceneObject> _userNameBacking; // marks the player's own name
-    int _request = 0;
 };
 
 // Opens the author's profile.

@@ -3,6 +3,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/Question.h"
 
 namespace Snorb {
 
@@ -97,7 +98,7 @@ protected:
         for (Element* element : std::exchange(_elements, {})) element->Owner().Destroy();
         _currentDataIndex = 0;
         _isLoading = false;
-        _request++;
+        Question nothing(*this);
     }
 
     float _scrollSpeed = 10;
@@ -123,8 +124,8 @@ private:
 
     void LoadData() {
         if (std::exchange(_isLoading, true)) return;
-        const auto answered = [this, self = Ref<Component>(this), request = _request] {
-            return self != nullptr && request == _request && std::exchange(_isLoading, false);
+        const auto answered = [this, asked = Question(*this)] {
+            return !asked.IsOver() && std::exchange(_isLoading, false);
         };
         GetProvider().GetData(
             ItemsInAPage(),
@@ -147,7 +148,7 @@ private:
     }
 
     SocialSwipeFeedElementPool<Element> _elementPool;
-    int _currentDataIndex = 0, _request = 0;
+    int _currentDataIndex = 0;
     bool _isLoading = false;
 };
 

@@ -1,5 +1,6 @@
 #include "app/Feed/TopPosts/TopPostsContainer.h"
 
+#include "app/Menu/AndroidBackButtonController.h"
 #include "app/Menu/FeatureLockService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyCoinsService.h"
@@ -7,6 +8,8 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Save/SaveProgressionCommand.h"
 #include "app/Tutorials/TutorialService.h"
+#include "common/Menu/BasePageController.h"
+#include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Container/Container.h"
@@ -14,16 +17,17 @@
 #include "engine/Core/Log.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
+#include "engine/UI/Question.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
 namespace Snorb {
 
 Task<void> TopPostsContainer::RefreshPosts() {
-    const Ref self(this);
+    const Question asked(*this);
     if (ProfileService::OwnPlayerId().empty()) co_return;
     const auto reply =
         co_await NakamaPlayerFeed::PublicTopPostsAsync(ProfileService::OwnPlayerId(), FetchLimit);
-    if (self == nullptr) co_return;
+    if (asked.IsOver()) co_return;
     if (!reply) co_return Log::Warning("Failed to fetch history posts");
 
     PublicTopPostsData top;
@@ -61,14 +65,22 @@ void TopPostsContainer::AddLatestOwnPost(std::vector<FeedPost>& posts) {
     _dailyCoinsService->HandleOwnPost(&*own);
 }
 
+// The player may have turned the page, or be composing the next post.
+bool TopPostsContainer::IsOnShow() const {
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    const auto* page = GetComponentInParent<BasePageController>();
+    return menu != nullptr && page != nullptr && page->GetPageName() == menu->GetCurrentPageName() &&
+           !AndroidBackButtonController::IsAnyDialogOpen();
+}
+
 bool TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
     auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
     if (_tutorialService->IsPlayingTutorial()) {
         Log::Info("Unable to show new top post dialog, tutorial is active");
     } else if (FeatureLockService().IsFeatureLocked(Feature::Sizing)) {
         Log::Info("Unable to show new top post dialog, FTUE not complete yet");
-    } else if (PopupManager::Instance()->IsPopupOpen()) {
-        Log::Info("Unable to show new top post dialog, a popup is shown already");
+    } else if (PopupManager::Instance()->IsPopupOpen() || !IsOnShow()) {
+        Log::Info("Unable to show new top post dialog, something else is shown already");
     } else if (dialogs != nullptr) {
         dialogs->InstantiateNewTopPostDialog(post, {});
         return true;

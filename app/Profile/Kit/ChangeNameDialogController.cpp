@@ -4,6 +4,7 @@
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
+#include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/TextField.h"
@@ -78,8 +79,10 @@ void ChangeNameDialogController::SetButtonsInteractable(bool interactable) {
 Routine ChangeNameDialogController::Send() {
     using Code = CloudServiceHandler::StatusCode;
     SetButtonsInteractable(false);
+    const Question asked(*this, Question::Leaves);
     Code answer = Code::NONE;
     if (_changeNameAction) answer = co_await _changeNameAction(_inputField->GetText());
+    if (asked.IsOver()) co_return;
     if (answer == Code::FAIL) co_return SetStatus(USERNAME_TAKEN);
     if (answer == Code::OTHER) {
         SetButtonsInteractable(true);

@@ -10,6 +10,7 @@
 #include "engine/Text/Format.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/ScrollView.h"
@@ -101,10 +102,10 @@ void EditProfileDialogController::ToggleChangeMade(bool changeMade) {
 }
 
 Task<void> EditProfileDialogController::Save() {
-    const Ref self(this);
+    const Question asked(*this, Question::Leaves);
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) {
         co_await cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true);
-        if (self == nullptr) co_return;
+        if (asked.IsOver()) co_return;
         _didSave = true;
     }
     HideDialog();

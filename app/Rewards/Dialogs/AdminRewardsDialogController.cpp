@@ -4,6 +4,7 @@
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "engine/Core/Describe.h"
+#include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 
@@ -48,8 +49,10 @@ void AdminRewardsDialogController::OpenDialog(AdminRewardEntry entry) {
 
 Routine AdminRewardsDialogController::Claim() {
     _claimButton->SetInteractable(false);
+    const Question asked(*this, Question::Leaves);
     const Task<void> claim = _claimAdminRewardsCommand->Execute(_entry);
     co_await Until([&claim] { return !claim.IsRunning(); });
+    if (asked.IsOver()) co_return;
     claim.IsCompleted() ? CloseDialog() : _claimButton->SetInteractable(true);
 }
 

@@ -65,9 +65,7 @@ static bool RecordStreaks(bool didWin) {
         streak->SetWinStreak(didWin);
         streak->SetLossStreak(didWin);
     }
-    const bool multiplies = streak != nullptr && streak->MultiplierActive();
-    if (EventManager* events = EventManager::Instance()) events->SetWinStreakMultiplierActive(multiplies);
-    return multiplies;
+    return streak != nullptr && streak->MultiplierActive();
 }
 
 void WaitForRestEndGameState::OnGameWon() {

@@ -10,6 +10,7 @@
 #include "local/Server/BuiltInServer.h"
 #include "local/Server/PlayerCalls.h"
 #include "local/Server/Population.h"
+#include "server_client/Handler/NakamaHandler.h"
 #include "tests/app/GameFixture.h"
 
 namespace Snorb {
@@ -36,6 +37,17 @@ TEST_F(Profiles, ChangesThatOverlapDoNotUndoEachOther) {
     Play("restart\nmenu");
     EXPECT_EQ(ProfileService::OwnName(), "Pimlico");
     EXPECT_EQ(Own().OwnAvatarName(), "Sipsy");
+}
+
+TEST_F(Profiles, AnAvatarChosenWithoutAConnectionIsSentLater) {
+    Play(R"(allow akama
+        settings { "local": { "server": { "offline": true } } })");
+    Own().SetAvatarName("Radlet");
+    game.Steps(60);
+    EXPECT_EQ(Own().OwnAvatarName(), "Radlet");
+    Play(R"(settings { "local": { "server": { "offline": false } } })");
+    game.Until("the server has it",
+               [] { return QuorNakama::NakamaHandler::Instance()->GetAvatarURL() == "Radlet"; });
 }
 
 TEST_F(Profiles, OnlyANameThatHasBeenCheckedCanBeSent) {
