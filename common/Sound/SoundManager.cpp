@@ -106,7 +106,11 @@ void SoundManager::Play(const std::string& id, bool loop, float playDelay, bool 
     source->SetLoop(loop);
     source->SetPitch(pitch);
     source->SetVolume(info->clipVolume);
-    if (loop && info->type == SoundType::Music) source->SetPosition(_musicPositions[id]);
+    if (const double position = loop && info->type == SoundType::Music ? _musicPositions[id] : 0;
+        position > 0) {
+        source->SetPosition(position);
+        StartRoutine(FadeIn(source));
+    }
     source->Play(std::max(playDelay, 0.0f));
     (loop ? _loopingAudioSources : _playingAudioSources).push_back({info, source});
 }
@@ -218,6 +222,14 @@ void SoundManager::FadeOutIn(PlayingSounds& list, const std::string& id, float d
     _fadeOutProcesses.push_back({sound, {}});
     const RoutineHandle routine = StartRoutine(FadeSource(sound.audioSource, duration));
     if (routine.IsRunning()) _fadeOutProcesses.back().routine = routine;
+}
+
+Routine SoundManager::FadeIn(Ref<AudioSource> source) {
+    constexpr float Duration = 0.8f;
+    const float volume = source->Volume();
+    co_await Tween(Duration, Easing::Linear, [&](float t) {
+        if (source) source->SetVolume(volume * t);
+    });
 }
 
 Routine SoundManager::FadeSource(Ref<AudioSource> source, float duration) {

@@ -83,6 +83,7 @@ private:
     void Stop(const Match& match);
     void StopIn(PlayingSounds& list, const Match& match);
     void FadeOutIn(PlayingSounds& list, const std::string& id, float duration);
+    Routine FadeIn(Ref<AudioSource> source); // a tune that goes on in its middle
     Routine FadeSource(Ref<AudioSource> source, float duration);
     static void DestroySound(const PlayingSound& sound);
 
