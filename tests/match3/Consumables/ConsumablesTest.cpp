@@ -35,6 +35,14 @@ TEST_F(ConsumablesTest, EachHitsWhatItCrossesOnce) {
     }
 }
 
+TEST_F(ConsumablesTest, WhatWouldNotBeHitIsNoTarget) {
+    Start({Placed(3, 3, "GRASS")});
+    World::Steps(60);
+    EXPECT_TRUE(Consumable::IsValidTarget(&At(3, 3)));
+    At(3, 3).GetPiece()->SetPieceType(PieceType::DUCK); // it shields the grass
+    EXPECT_FALSE(Consumable::IsValidTarget(&At(3, 3)));
+}
+
 using PowerupShopTest = GameFixture;
 
 TEST_F(PowerupShopTest, WhatIsBoughtWhileTheBoardMovesIsKeptAndPlayGoesOn) {
