@@ -5,6 +5,7 @@
 #include "app/Menu/FeatureLockService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonPassService.h"
+#include "app/Seasons/SeasonProgressService.h"
 #include "common/TutorialKit/TutorialHook.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Lists.h"
@@ -18,8 +19,7 @@
 namespace Snorb {
 
 static bool CanUseSeasonPass(std::string_view featureLockId) {
-    return !InventoryService::IsSeasonPassVipActiveCache() &&
-           FeatureLockService().IsFeatureUnlocked(featureLockId);
+    return SeasonProgressService::IsPassForSale() && FeatureLockService().IsFeatureUnlocked(featureLockId);
 }
 
 // A dialog that outlives its button has sent the player to the shop: then there is nothing to report.
@@ -50,6 +50,7 @@ void PKXContinueDialog::DisableProduct(const std::string& productId) {
 
 void PKXContinueDialog::OpenDialog(Request request) {
     _freeOfferPanel->SetActive(false);
+    ToggleCoinCounter(true);
     ContinueDialog::OpenDialog(std::move(request));
     AnalyticsEventService::SendViewPromoEvent("gameplay", OutOfMovesProductId);
 }
@@ -76,10 +77,10 @@ void PKXContinueDialog::RunTutorial(const std::string& tutorialName, Action onBe
     _freeOfferPanel->SetActive(true);
     _tutorialStageZeroObject->SetActive(true);
     _tutorialStageOneObject->SetActive(false);
-    // Where no tutorial guides him, the gift is counted at its claim.
-    const bool isGuided = _tutorialHook->StartTutorial(
-        tutorialName, {.beginEvent = std::move(onBeginAction), .endEvent = onCompleteAction});
-    if (!isGuided) _onFreeOfferComplete = std::move(onCompleteAction);
+    // The gift is counted at its claim: whoever skips the lesson still has it, also when he is back from the shop.
+    if (!std::exchange(_hasTaught, true))
+        _tutorialHook->StartTutorial(tutorialName, {.beginEvent = std::move(onBeginAction)});
+    _onFreeOfferComplete = std::move(onCompleteAction);
 }
 
 void PKXContinueDialog::OnFreeOfferStageZeroClick() {

@@ -46,6 +46,7 @@ private:
     Ref<Animator> _freeOfferAnimator;
     Ref<AnimatorStateHandler> _freeOfferAnimatorStateHandler;
     Action _onFreeOfferComplete;
+    bool _hasTaught = false;
 };
 
 // The dialog of the remote offers. It tells analytics of a continue for coins, as the game's own does.

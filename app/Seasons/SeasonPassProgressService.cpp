@@ -102,9 +102,13 @@ int SeasonPassProgressService::GetClaimableRewardCount(int seasonId) const {
         for (const Track track : {Track::Free, Track::Vip})
             count += CanAfford(seasonId, track, step) && !IsRewardClaimed(seasonId, track, step);
     }
-    if (!_inventory.IsSeasonPassVipActive() || !HasCompletedLastMilestone(seasonId)) return count;
-    const int beyond = _inventory.SeasonPassCurrency() - GetTotalSeasonPassCurrencyRequired(seasonId);
-    return count + beyond / SeasonPassService::SeasonBonusChestRequirement;
+    return count + (_inventory.IsSeasonPassVipActive() ? GetBonusChestCount(seasonId) : 0);
+}
+
+int SeasonPassProgressService::GetBonusChestCount(int seasonId) const {
+    if (!HasCompletedLastMilestone(seasonId)) return 0;
+    return (_inventory.SeasonPassCurrency() - GetTotalSeasonPassCurrencyRequired(seasonId)) /
+           SeasonPassService::SeasonBonusChestRequirement;
 }
 
 int SeasonPassProgressService::GetTotalSeasonPassCurrencyRequired(int seasonId) const {

@@ -38,6 +38,7 @@ public:
     float GetSeasonPassRewardProgress(int seasonId) const;
     // With the bonus chests that the points beyond the last step would pay.
     int GetClaimableRewardCount(int seasonId) const;
+    int GetBonusChestCount(int seasonId) const; // for premium players
     int GetTotalSeasonPassCurrencyRequired(int seasonId) const;
     bool HasClaimedLastReward(int seasonId) const;
     bool HasCompletedLastMilestone(int seasonId) const;

@@ -210,6 +210,10 @@ void SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {
             claimed += IsRewardClaimable(seasonId, track, step.Id) &&
                        ClaimReward(seasonId, track, step.Id, {}, true);
     }
+    if (_inventory.IsSeasonPassVipActive()) {
+        for (int chests = _progress.GetBonusChestCount(seasonId); chests > 0; chests--)
+            ClaimBonusChest(seasonId, nullptr);
+    }
     Log::Info(Format("Claimed {0} unclaimed season pass rewards!", claimed));
     AnalyticsEventService::SendSeasonContentSummaryEvent(
         PassId(), _progress.LatestAffordableSeasonPrizeIndex(seasonId) + 1);

@@ -71,7 +71,7 @@ public:
     // A plain reward flies from the position to the target; a chest or something to keep gets its dialog.
     bool ClaimReward(int seasonId, Track rewardType, int rewardId, std::optional<Vector3> position = {},
                      bool disablePresentation = false, SceneObject* target = nullptr);
-    // Without showing any.
+    // With the bonus chests.
     void ClaimAllUnclaimedRewards(int seasonId);
     // For premium players. The page offers it only for points beyond the last step.
     void ClaimBonusChest(int seasonId, SceneObject* rewardTarget, std::optional<Vector3> position = {});

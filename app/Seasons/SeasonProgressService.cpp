@@ -9,6 +9,7 @@
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
 
 namespace Snorb {
 
@@ -70,6 +71,10 @@ std::shared_ptr<const Season> SeasonProgressService::Next() const {
     if (_next != nullptr) return _next;
     Log::Warning("Next season is not set, return current instead");
     return Current();
+}
+
+bool SeasonProgressService::IsPassForSale() {
+    return Clock::UtcNow() <= *_seasonEndCache && !InventoryService::IsSeasonPassVipActiveCache();
 }
 
 int SeasonProgressService::GetCollectionTarget(int seasonId) const {
@@ -176,6 +181,7 @@ bool SeasonProgressService::GoOnWithoutSeason() {
 void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProgress progress) {
     _current = MakeSeason(run, progress);
     *_seasonIndexCache = _current->Index();
+    *_seasonEndCache = _current->EndTime();
     _current->SetTarget(GetCollectionTarget(_current->Index()));
     if (_inventory.SeasonStart() == 0) _inventory.SetSeasonStart(_current->StartTimestamp());
 }
@@ -185,6 +191,7 @@ void SeasonProgressService::Forget() {
     _current = _next = nullptr;
     _currentSeasonRunId.clear();
     *_seasonIndexCache = -1;
+    *_seasonEndCache = DateTime::MaxValue();
 }
 
 // ---- the end of a season

@@ -34,6 +34,8 @@ public:
     // The current season's id for code that has no service at hand; -1 while there is none.
     static int SeasonIndexCache() { return *_seasonIndexCache; }
     static bool ValidSeasonIndexCache() { return SeasonIndexCache() >= 0; }
+    // The premium pass, which the player lacks: until the season's last second. Whoever offers it asks in every frame.
+    static bool IsPassForSale();
     static int MaxSeasonIndex() { return SeasonTypeExtensions::Total() - 1; }
 
     SeasonProgressServiceState State() const { return _state; }
@@ -93,6 +95,7 @@ private:
     static inline AppStatic<Event<const SeasonChangedArgs&>> _seasonChanged;
     static inline AppStatic<Event<const SeasonRemoteConfigReadArgs&>> _remoteConfigRead;
     static inline AppStatic<int> _seasonIndexCache{[] { return -1; }};
+    static inline AppStatic<DateTime> _seasonEndCache{&DateTime::MaxValue}; // until it is known
 
     SeasonPassService& _seasonPass;
     InventoryService& _inventory;

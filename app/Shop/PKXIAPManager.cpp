@@ -4,6 +4,7 @@
 #include "app/Analytics/AnalyticsEventUtility.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonPassService.h"
+#include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/PromoService.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsServices.h"
@@ -45,6 +46,11 @@ bool PKXIAPManager::ProcessGameSpecificPayout(const PayoutDefinition& payout) {
         return false;
     }
     return true;
+}
+
+bool PKXIAPManager::IsPayoutDue(const PayoutDefinition& payout, Text productId) const {
+    return payout.subtype == PayoutSubtypeSeasonPass ? SeasonProgressService::IsPassForSale()
+                                                     : IAPManager::IsPayoutDue(payout, productId);
 }
 
 void PKXIAPManager::ProcessGreenCashPurchase(int amount) {

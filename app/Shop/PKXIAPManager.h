@@ -27,6 +27,7 @@ public:
 protected:
     void SendPurchaseAnalytics(const Product& purchase) override;
     bool ProcessGameSpecificPayout(const PayoutDefinition& payout) override;
+    bool IsPayoutDue(const PayoutDefinition& payout, Text productId) const override;
 
 private:
     static void ProcessGreenCashPurchase(int amount);

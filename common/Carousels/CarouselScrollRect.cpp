@@ -111,6 +111,8 @@ void CarouselScrollRect::SlideTo(int slot) {
 }
 
 void CarouselScrollRect::OnFrame() {
+    if (std::ranges::any_of(_pages, [](const auto& page) { return !page->IsProductActive(); }))
+        return ResetCarousel(); // an offer is over
     if (_slide.IsMoving()) {
         _autoScrollTimer = 0;
         return PlacePages(_slide.Advance());

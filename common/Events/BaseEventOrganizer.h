@@ -171,6 +171,7 @@ public:
                                         EventRewardDialogDoneStatus doneStatus);
 
     // ---- Purchases
+    virtual bool IsForSale(std::string_view productID) const { return false; }
     virtual void OnIAPSuccess(const std::string& productID, bool onValidDialogTargetScene);
     void OnIAPFailed();
 

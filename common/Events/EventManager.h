@@ -114,6 +114,8 @@ public:
     // ---- For purchases. A result is kept until its event has heard of it.
     void SaveIAPResults(std::string iapID, bool success, std::string productID);
     bool HasIAPResultsFor(std::string_view iapID) const;
+    // Whether one of its events still offers the product, and no purchase of it waits to be paid.
+    bool IsForSale(std::string_view iapID, std::string_view productID) const;
     bool CanSeasonPassVIPBeUnlocked(std::string_view eventID, std::string_view productID) const;
     int GetExtraMaxLives() const;
 

@@ -150,6 +150,14 @@ bool EventManager::HasIAPResultsFor(std::string_view iapID) const {
            0;
 }
 
+bool EventManager::IsForSale(std::string_view iapID, std::string_view productID) const {
+    const BaseEventOrganizer* organizer = GetEventOrganizerByIapID(iapID);
+    return organizer != nullptr && organizer->IsForSale(productID) &&
+           std::ranges::none_of(_eventIAPSaveData.EventIAPResults, [&](const auto& result) {
+               return result.Success && result.IapID == iapID && result.ProductID == productID;
+           });
+}
+
 // One a frame. What was paid for is never dropped: it waits behind the others until its event is there.
 void EventManager::ProcessIAPPayouts() {
     std::deque<EventIAPResultsItemSaveData>& queue = _eventIAPSaveData.EventIAPResults;

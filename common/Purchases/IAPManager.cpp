@@ -65,6 +65,19 @@ const Product* IAPManager::GetProduct(Text productId) const {
     return _isInitialized ? _store->WithID(productId) : nullptr;
 }
 
+bool IAPManager::IsForSale(Text productId) const {
+    const Product* product = GetProduct(productId);
+    return product == nullptr || // it has no price yet
+           std::ranges::any_of(product->definition.payouts,
+                               [&](const auto& payout) { return IsPayoutDue(payout, productId); });
+}
+
+bool IAPManager::IsPayoutDue(const PayoutDefinition& payout, Text productId) const {
+    const EventManager* events = EventManager::Instance();
+    return payout.type != PayoutType::Other || events == nullptr ||
+           events->IsForSale(payout.subtype, productId);
+}
+
 std::string IAPManager::GetNoPriceString() {
     std::string price = FormatPrice(0);
     std::ranges::replace(price, '0', '-');
@@ -173,14 +186,21 @@ void IAPManager::OnDeferredPurchase(const Product& product) {
     open.Tell(open.onDeferred);
 }
 
+bool IAPManager::HasTransactionInProgress() const {
+    return std::ranges::any_of(_openPurchases, [this](const auto& purchase) {
+        return purchase.second.unansweredSeconds < _patienceSeconds;
+    });
+}
+
+// Nobody may say that nothing was charged: the store may yet confirm it, and its caller waits for that.
 void IAPManager::OnFrame() {
     if (_openPurchases.empty() || _store->IsAskingPlayer()) return;
     for (auto& [productId, open] : _openPurchases) {
-        if (!open.isDeferred) open.unansweredSeconds += Clock::StepSeconds();
+        if (open.isDeferred) continue;
+        open.unansweredSeconds += Clock::StepSeconds();
         if (open.unansweredSeconds < _patienceSeconds) continue;
-        const Product* product = GetProduct(productId);
-        return OnPurchaseFailed(product != nullptr ? *product : Product{{productId}},
-                                PurchaseFailureReason::Unknown, "The store does not answer.");
+        Note("The store does not answer for " + productId, Level::WARNING);
+        return OnDeferredPurchase({{productId}});
     }
 }
 

@@ -38,6 +38,9 @@ public:
 
     // None until the store is initialized, and for an unknown id. Not to be kept.
     const Product* GetProduct(Text productId) const;
+    // It is for sale until it is settled: by a purchase of whatever time, or by its own end. Whoever offers it asks in
+    // every frame, and shows it no longer.
+    bool IsForSale(Text productId) const;
     static std::string GetNoPriceString(); // "$-.--"
     static std::string FormatPrice(double price);
 
@@ -45,8 +48,8 @@ public:
     // empty. None is called once the caller is gone, where one is named.
     void PurchaseProduct(const std::string& productId, Action onSuccess, Action onFailure, Action onDeferred,
                          const Object* caller = nullptr);
-    // Also while one is deferred. Ordinary popups wait meanwhile.
-    bool HasTransactionInProgress() const { return !_openPurchases.empty(); }
+    // Also while one is deferred. Ordinary popups wait meanwhile, but not for a store that does not answer.
+    bool HasTransactionInProgress() const;
     // For who knows only the product. Purchases confirm themselves when they are paid.
     void ConfirmPendingPurchase(const std::string& productId);
     void RestorePurchases() {} // nothing that is sold can be restored
@@ -80,6 +83,8 @@ protected:
     virtual void SendPurchaseAnalytics(const Product& purchase) {}
     // False for a payout that the game does not know either.
     virtual bool ProcessGameSpecificPayout(const PayoutDefinition& payout) = 0;
+    // Whether it would still bring the player something.
+    virtual bool IsPayoutDue(const PayoutDefinition& payout, Text productId) const;
 
     static int QuantityOf(const PayoutDefinition& payout);
     // Shows the player something that was paid already.
@@ -116,7 +121,7 @@ private:
 
     Ref<Store> _store;
     Ref<ProductCatalog> _catalog;
-    float _patienceSeconds = 30; // with a store that does not answer; what it confirms later is still paid
+    float _patienceSeconds = 30; // with a store that does not answer; then the purchase counts as deferred
 
     bool _isInitialized = false;
     AnalyticsContext _analytics;

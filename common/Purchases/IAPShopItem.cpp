@@ -56,6 +56,15 @@ void IAPShopItem::OnCreated() {
     UpdateText();
 }
 
+bool IAPShopItem::IsProductActive() const {
+    const IAPManager* store = IAPManager::Instance();
+    return IAPShopItemBase::IsProductActive() && (store == nullptr || store->IsForSale(ProductID));
+}
+
+void IAPShopItem::OnFrame() {
+    if (!IsProductActive()) Owner().SetActive(false);
+}
+
 void IAPShopItem::UpdateText() {
     const IAPManager* store = IAPManager::Instance();
     const Product* product = store != nullptr ? store->GetProduct(ProductID) : nullptr;

@@ -57,6 +57,7 @@ private:
 class IAPShopItem : public IAPShopItemBase {
     DESCRIBED(IAPShopItem, IAPShopItemBase)
 public:
+    bool IsProductActive() const override;
     bool OneTimePurchase() const override { return _oneTimePurchase; }
     void SetOneTimePurchase(bool isOneTime) override { _oneTimePurchase = isOneTime; }
     void UpdateText();
@@ -64,6 +65,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override; // one that is over goes
 
     Ref<Button> _purchaseButton;
     Ref<Engine::Text> _titleText, _descriptionText, _priceText; // each may be missing

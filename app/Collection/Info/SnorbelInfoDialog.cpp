@@ -175,9 +175,10 @@ void SnorbelInfoDialog::ShowClawOffers() {
     for (Text* text : _sourceLockTexts) text->SetArguments({_sourceLock->UnlockLevel() + 1});
 
     const IAPManager* store = IAPManager::Instance();
-    const Product* pass = isInSeasonClaw && needsPass && store != nullptr
-                              ? store->GetProduct(SeasonPassService::SeasonPassProductId())
-                              : nullptr;
+    const Product* pass =
+        isInSeasonClaw && SeasonProgressService::IsPassForSale() && character.IsVipPrize() && store != nullptr
+            ? store->GetProduct(SeasonPassService::SeasonPassProductId())
+            : nullptr;
     _vipPassButton->SetActive(pass != nullptr);
     if (pass != nullptr) _vipPriceText->SetArguments({pass->metadata.localizedPriceString});
 }

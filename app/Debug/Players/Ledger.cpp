@@ -1,15 +1,19 @@
 #include "app/Debug/Players/Ledger.h"
 
 #include "app/Inventory/InventoryService.h"
+#include "app/Menu/TopBar/CashHUDView.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Missions/DailyMissionsService.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/LimitedTimeStoreService.h"
 #include "common/Dialogs/DialogMotion.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Purchases/IAPManager.h"
+#include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Journeys/Sight.h"
@@ -40,7 +44,10 @@ Ledger& Ledger::Open(Books& books) {
     *current = &ledger;
     ledger._books = &books;
     ledger._earningBeforeStart = std::exchange(books.lastEarning, 0);
-    PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&books](int change) { books.cash += change; });
+    PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&books, &ledger](int change) {
+        books.cash += change;
+        ledger.Note(ledger._currencies[1], change);
+    });
     PKXProgressionHandler::OnProgressionLoad().Add(&ledger, &Ledger::OnCloudRecord);
     World::AddWork(World::Phase::End, [] {
         if (*current != nullptr) (*current)->CloseStep();
@@ -57,7 +64,10 @@ void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsou
     const bool isCoins = currencyName == ProgressionHandler::COINS_CURRENCY_NAME;
     if (!isCoins && currencyName != ProgressionHandler::STARS_CURRENCY_NAME) return;
     (isCoins ? _books->coins : _books->stars) += amount;
-    if (isCoins) _books->coinsEarned += amount;
+    if (isCoins) {
+        _books->coinsEarned += amount;
+        Note(_currencies[0], amount);
+    }
 
     const std::string what =
         Format("{0} {1} for {2} {3} {4}", amount, currencyName, source, subsource, details);
@@ -73,6 +83,7 @@ void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount,
     if (currencyName != ProgressionHandler::COINS_CURRENCY_NAME) return;
     _books->coins -= amount;
     _books->coinsSpent += amount;
+    Note(_currencies[0], -amount);
 }
 
 // Where there is only this device, the cloud can have nothing newer.
@@ -100,6 +111,7 @@ void Ledger::CloseStep() {
     Compare("coins", _books->coins, player->GetNumCoins());
     Compare("stars", _books->stars, player->GetNumStars());
     Compare("cash", _books->cash, player->GetNumGreenCash());
+    WatchRewards();
     CheckGrowth("levels", _books->levels,
                 player->Match3LevelsCompleted() + player->RandomModeLevelsCompleted());
     _books->isOpen = true;
@@ -110,7 +122,7 @@ void Ledger::CloseStep() {
         _faults.push_back(Format("the player has {0} lives", player->GetNumLives()));
     CheckGrowth("Snorbels", _books->kinds,
                 Container::App().Get<InventoryService>().GetUniqueOwnedCharacterAmount());
-    CheckCounter();
+    CheckCounters();
     CheckWaits();
 }
 
@@ -146,17 +158,91 @@ void Ledger::CheckGrowth(const char* what, int& booked, int actual) {
     booked = actual;
 }
 
-// What is still on its way to the top bar arrives soon, once no dialog holds it back.
-void Ledger::CheckCounter() {
+// ---- what is on the screen
+
+void Ledger::Note(Currency& currency, int change) {
+    if (change < 0) return CheckPrice(currency, -change);
+    currency.earned += change;
+    currency.earnings.emplace_back(World::StepNumber(), change);
+}
+
+// Whatever costs something has said so.
+void Ledger::CheckPrice(const Currency& currency, int price) {
+    const std::string screen = Sight::Describe();
+    const auto isPartOfNumber = [&](size_t i) {
+        return i < screen.size() && (std::isdigit(screen[i]) || screen[i] == ',');
+    };
+    for (const std::string& words : {ToText(price), ToText(price, "N0")}) {
+        for (size_t at = screen.find(words); at != screen.npos; at = screen.find(words, at + 1)) {
+            if (!isPartOfNumber(at - 1) && !isPartOfNumber(at + words.size())) return;
+        }
+    }
+    _faults.push_back(Format("{0} {1} were spent, and no price said so", price, currency.name));
+}
+
+// A reward with its number is paid, once: before its dialog opens, or at its claim.
+void Ledger::WatchRewards() {
+    constexpr uint64_t Memory = 10 * 60 * Second; // he may have played a level before he saw it
+    for (Currency& currency : _currencies) {
+        while (!currency.earnings.empty() && currency.earnings.front().first + Memory < World::StepNumber())
+            currency.earnings.pop_front();
+    }
+    for (EventRewardDialog* dialog : World::FindAll<EventRewardDialog>()) {
+        if (!dialog->IsDialogShowing() || FindBy(_showings, &Showing::dialog, dialog) != nullptr) continue;
+        Showing showing{.dialog = dialog,
+                        .name = dialog->Name(),
+                        .paysAtClaim = As<PayingRewardDialog>(dialog) != nullptr};
+        for (const BaseEventRewardIcon* icon : dialog->GetComponentsInChildren<BaseEventRewardIcon>(true)) {
+            for (size_t i = 0; i < _currencies.size(); i++) {
+                if (icon->RewardParameters().EventReward == _currencies[i].kind)
+                    showing.shown[i] += icon->RewardParameters().RewardQuantity;
+            }
+        }
+        for (size_t i = 0; i < _currencies.size(); i++) {
+            showing.earnedBefore[i] = _currencies[i].earned;
+            for (const auto& [step, amount] : _currencies[i].earnings) showing.paidBefore[i] += amount;
+        }
+        _showings.push_back(showing);
+    }
+    for (Showing& showing : _showings) {
+        if (!showing.endStep && (showing.dialog == nullptr || !showing.dialog->IsDialogShowing()))
+            showing.endStep = World::StepNumber();
+        if (showing.endStep && World::StepNumber() >= *showing.endStep + Second) CloseShowing(showing);
+    }
+    std::erase_if(_showings, [](const Showing& showing) {
+        return showing.endStep && World::StepNumber() >= *showing.endStep + Second;
+    });
+}
+
+void Ledger::CloseShowing(const Showing& showing) {
+    for (size_t i = 0; i < _currencies.size(); i++) {
+        const int shown = showing.shown[i], paid = _currencies[i].earned - showing.earnedBefore[i];
+        if (shown == 0) continue;
+        const auto complain = [&](const char* what) {
+            _faults.push_back(
+                Format("{0} shows {1} {2}, which {3}", showing.name, shown, _currencies[i].name, what));
+        };
+        if (showing.paysAtClaim ? paid >= 2 * shown : paid >= shown) complain("are paid twice");
+        if (!showing.paysAtClaim && showing.paidBefore[i] < shown) complain("were not paid");
+    }
+}
+
+// What is still on its way arrives soon, once no dialog holds it back.
+void Ledger::CheckCounters() {
     constexpr int LongestFlight = 20 * Second;
     const SceneObject* bar = World::FindObject("TopBar");
-    const auto* counter = bar != nullptr ? bar->GetComponentInChildren<CoinsHUDView>() : nullptr;
-    const bool isRight = counter == nullptr || counter->GetNumCoinsShown() == _books->coins ||
-                         !Sight::PlaceToTouch(counter->Owner());
-    _wrongCounterSteps = isRight ? 0 : _wrongCounterSteps + Second;
-    if (_wrongCounterSteps == LongestFlight)
-        _faults.push_back(Format("the top bar shows {0} coins in place of {1}", counter->GetNumCoinsShown(),
-                                 _books->coins));
+    if (bar == nullptr) return;
+    const auto check = [&](Currency& currency, const auto* counter, int shown, int owned) {
+        const bool isRight = counter == nullptr || shown == owned || !Sight::PlaceToTouch(counter->Owner());
+        currency.wrongCounterSteps = isRight ? 0 : currency.wrongCounterSteps + Second;
+        if (currency.wrongCounterSteps == LongestFlight)
+            _faults.push_back(
+                Format("the top bar shows {0} {1} in place of {2}", shown, currency.name, owned));
+    };
+    const auto* coins = bar->GetComponentInChildren<CoinsHUDView>();
+    const auto* cash = bar->GetComponentInChildren<CashHUDView>();
+    check(_currencies[0], coins, coins != nullptr ? coins->GetNumCoinsShown() : 0, _books->coins);
+    check(_currencies[1], cash, cash != nullptr ? cash->GetNumCashShown() : 0, _books->cash);
 }
 
 // Whatever the device's clock was when they began.

@@ -1,14 +1,18 @@
 #pragma once
 #include "app/Save/StoredValues.h"
 #include "common/Analytics/AnalyticsPlatform.h"
+#include "common/Events/Rewards/EventRewardDialog.h"
+
+#include <deque>
 
 namespace Snorb {
 
 struct ProgressionLoadArgs;
 
 // Keeps the books of a player who is played by a program, and notes whatever does not add up: a balance that differs
-// from the sum of what was earned and spent, progress that is gone, a payment that comes twice, a wait that is longer than
-// it can be, something that was touched through what lies over it. It only looks.
+// from the sum of what was earned and spent, progress that is gone, a reward that a dialog shows and that is paid twice or
+// never, a price that stood nowhere, a counter that says something else than the player owns, a wait that is longer than it
+// can be, something that was touched through what lies over it. It only looks.
 class Ledger : public AnalyticsPlatform {
     DESCRIBED(Ledger, AnalyticsPlatform)
 public:
@@ -38,11 +42,31 @@ public:
                                   Text transactionId) override;
 
 private:
+    struct Currency { // coins and cash
+        const char* name;
+        EventRewardType kind;
+        int earned = 0;                                // in this run
+        std::deque<std::pair<uint64_t, int>> earnings; // with their steps
+        int wrongCounterSteps = 0;
+    };
+    // A dialog with rewards, from its opening to a moment after its end.
+    struct Showing {
+        Ref<EventRewardDialog> dialog;
+        std::string name;
+        bool paysAtClaim = false;
+        std::array<int, 2> shown{}, paidBefore{}, earnedBefore{};
+        std::optional<uint64_t> endStep;
+    };
+
     void OnCloudRecord(const ProgressionLoadArgs& record);
+    void Note(Currency& currency, int change);
+    void CheckPrice(const Currency& currency, int price);
+    void WatchRewards();
+    void CloseShowing(const Showing& showing);
     void CloseStep();
     void Compare(const char* what, int& booked, int actual);
     void CheckGrowth(const char* what, int& booked, int actual);
-    void CheckCounter();
+    void CheckCounters();
     void CheckWaits();
     void CheckTouch();
 
@@ -53,7 +77,9 @@ private:
     } _before; // this step
     std::optional<uint64_t> _earningStep;
     size_t _earningBeforeStart = 0;
-    int _wrongCounterSteps = 0;
+    std::array<Currency, 2> _currencies{
+        {{"coins", EventRewardType::Coins}, {"cash", EventRewardType::GreenCash}}};
+    std::vector<Showing> _showings;
     bool _wasMenuLocked = false, _wasBoardHeld = false; // a step ago
     ClearAction _onStoreCleared{[this] {
         if (_books != nullptr) *_books = {};

@@ -6,12 +6,12 @@
 #include "app/Feed/Post/Likes.h"
 #include "app/Feed/Post/PostAuthor.h"
 #include "app/Feed/Post/PostPicture.h"
-#include "app/Inventory/InventoryService.h"
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/FeatureLockService.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyMissionCommands.h"
 #include "app/Profile/ProfileService.h"
+#include "app/Seasons/SeasonProgressService.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
@@ -57,8 +57,7 @@ bool PlayerFeedPostElement::TakeSeasonPassPromo() const {
         *_seasonPassPromoShown)
         return false;
     if (_post.Category != "monetizing" && _post.Category != "random") return false;
-    if (InventoryService::IsSeasonPassVipActiveCache() ||
-        FeatureLockService().IsFeatureLocked(Feature::SeasonPass))
+    if (!SeasonProgressService::IsPassForSale() || FeatureLockService().IsFeatureLocked(Feature::SeasonPass))
         return false;
     return *_seasonPassPromoShown = Random::Value() <= SeasonPassPromoAppearChance;
 }

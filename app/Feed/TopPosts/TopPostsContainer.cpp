@@ -47,11 +47,11 @@ void TopPostsContainer::SetupPanels(std::vector<FeedPost> posts) {
     posts = TopPostPanel::Fill(topPostPanels, std::move(posts), ProfileDialogContext::MainMenu);
     if (posts.empty()) return;
 
-    // A new best post that can't be celebrated now is not remembered, so that it is the next time.
+    // A new best post is remembered when its reward is paid. Until then it is celebrated the next time.
     const FeedPost& best = posts.front();
     const TopPostIDs remembered = CurrentTopPost();
     if (best.LikeCount <= remembered.LikeCount) return;
-    if (EqualsIgnoreCase(best.Id, remembered.Id) || TryShowNewTopPostDialog(best)) SaveCurrentTopPost(best);
+    EqualsIgnoreCase(best.Id, remembered.Id) ? SaveCurrentTopPost(best) : TryShowNewTopPostDialog(best);
 }
 
 void TopPostsContainer::AddLatestOwnPost(std::vector<FeedPost>& posts) {
@@ -73,7 +73,7 @@ bool TopPostsContainer::IsOnShow() const {
            !AndroidBackButtonController::IsAnyDialogOpen();
 }
 
-bool TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
+void TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
     auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
     if (_tutorialService->IsPlayingTutorial()) {
         Log::Info("Unable to show new top post dialog, tutorial is active");
@@ -82,10 +82,8 @@ bool TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
     } else if (PopupManager::Instance()->IsPopupOpen() || !IsOnShow()) {
         Log::Info("Unable to show new top post dialog, something else is shown already");
     } else if (dialogs != nullptr) {
-        dialogs->InstantiateNewTopPostDialog(post, {});
-        return true;
+        dialogs->InstantiateNewTopPostDialog(post, [post] { SaveCurrentTopPost(post); });
     }
-    return false;
 }
 
 TopPostIDs TopPostsContainer::CurrentTopPost() {

@@ -26,7 +26,7 @@ public:
 private:
     void AddLatestOwnPost(std::vector<FeedPost>& posts);
     bool IsOnShow() const;
-    bool TryShowNewTopPostDialog(const FeedPost& post);
+    void TryShowNewTopPostDialog(const FeedPost& post);
     static TopPostIDs CurrentTopPost();
     static void SaveCurrentTopPost(const FeedPost& post);
 

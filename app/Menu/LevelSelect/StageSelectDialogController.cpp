@@ -195,8 +195,7 @@ void StageSelectDialogController::OnInterstitialComplete() {
 Routine StageSelectDialogController::Launch() {
     // The last level must be paid out and forgotten before the next one writes anything down.
     co_await Until([] { return !PKXMainMenuMetaController::IsLastLevelPending(); });
-    const int winStreak = Player().GetTotalWinStreak(), bonusWinStreak = Player().GetBonusWinStreak();
-    const int lives = Player().GetNumLives();
+    InitializeLevelAttempt(); // with what the player has before the level costs him anything
     UseBoosts();
     Player().PrepareToEnterNextLevel();
     if (EventManager* events = EventManager::Instance()) events->PrepareForInGameEvents();
@@ -210,7 +209,6 @@ Routine StageSelectDialogController::Launch() {
     Log::Info(Format("Cached event bonus value: '{0}'", _inventoryService->EventBonus()));
     ScreenFader::Dissolve(0.25f);
     _loadGameSceneButton->LoadNextScene();
-    InitializeLevelAttempt(winStreak, bonusWinStreak, lives);
 }
 
 void StageSelectDialogController::UseBoosts() {
@@ -221,16 +219,16 @@ void StageSelectDialogController::UseBoosts() {
     }
 }
 
-void StageSelectDialogController::InitializeLevelAttempt(int winStreak, int bonusWinStreak, int lives) const {
+void StageSelectDialogController::InitializeLevelAttempt() const {
     const bool isBonus = _level->difficulty == LevelDifficulty::BONUS;
     const char* kind = _level->isTutorial                                 ? "tutorial"
                        : _level->difficulty == LevelDifficulty::DIFFICULT ? "superHard"
                        : _level->difficulty == LevelDifficulty::MEDIUM    ? "hard"
                        : isBonus                                          ? "bonus"
                                                                           : "normal";
-    AnalyticsEventService::InitializeLevelAttempt(_level->index, kind, isBonus, _level->isPluskMode,
-                                                  winStreak, bonusWinStreak, Player().GetNumCoins(),
-                                                  _level->moves, lives);
+    AnalyticsEventService::InitializeLevelAttempt(
+        _level->index, kind, isBonus, _level->isPluskMode, Player().GetTotalWinStreak(),
+        Player().GetBonusWinStreak(), Player().GetNumCoins(), _level->moves, Player().GetNumLives());
 }
 
 void PKXOutOfLivesDialogController::RefillLives() {

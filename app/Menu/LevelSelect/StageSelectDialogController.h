@@ -57,7 +57,7 @@ private:
     void OnInterstitialComplete();
     Routine Launch();
     void UseBoosts();
-    void InitializeLevelAttempt(int winStreak, int bonusWinStreak, int lives) const;
+    void InitializeLevelAttempt() const;
 
     Ref<LoadGameSceneButton> _loadGameSceneButton;
     Ref<OutOfLivesDialogController> _outOfLivesDialog;

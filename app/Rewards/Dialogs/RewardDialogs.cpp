@@ -72,7 +72,8 @@ void AreaRewardDialogController::SetupDialog(EventRewardList eventRewardParamete
                                              EventRewardDialogDone onDoneAction,
                                              RewardFlyToInfos rewardFlyToInfos, bool swapAreaImageById) {
     if (!BeginSetup(std::move(onDoneAction), std::move(rewardFlyToInfos))) return;
-    if (_areaBadge != nullptr) _areaBadge->SetActive(swapAreaImageById);
+    _isOfArea = swapAreaImageById;
+    if (_areaBadge != nullptr) _areaBadge->SetActive(_isOfArea);
     _eventRewardParameters = std::move(eventRewardParameters);
     SetUpRewards();
 }

@@ -40,7 +40,8 @@ private:
     bool _isSetUp = false;
 };
 
-// What a completed area leaves for posts: its background, large, and its stickers. The reward road uses it, too.
+// What a completed area leaves for posts: its background, large, and its stickers. The reward road uses it, too, for what
+// it has paid.
 class AreaRewardDialogController : public PayingRewardDialog {
     DESCRIBED(AreaRewardDialogController, PayingRewardDialog)
 public:
@@ -49,13 +50,14 @@ public:
 
 protected:
     void SetUpRewards() override;
-    bool HasRewardsToPay() const override { return !_eventRewardParameters.empty(); }
+    bool HasRewardsToPay() const override { return _isOfArea && !_eventRewardParameters.empty(); }
     void Pay() override;
 
 private:
     Ref<BackgroundRewardIcon> _backgroundRewardIcon;
     Ref<SceneObject> _areaBadge, _wordsOnPosts;
     EventRewardList _eventRewardParameters;
+    bool _isOfArea = false;
 };
 
 // A chest bursts open. Its event rewards are only shown: who opens it pays those.

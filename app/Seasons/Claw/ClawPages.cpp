@@ -47,22 +47,18 @@ Routine ClawPage::CloseSoon() {
 
 void SeasonCollectionView::OnStarted() {
     SeasonClawMachineService::OnStateChanged().Add(this, &SeasonCollectionView::OnClawMachineStateChanged);
-    SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonCollectionView::UpdateVipButton);
-    SeasonPassService::OnSeasonPassVipExpired().Add(this, &SeasonCollectionView::UpdateVipButton);
     SeasonProgressService::OnSeasonChanged().Add(*this, [this](const SeasonChangedArgs&) {
         OnSeasonChanged();
         Initialize();
     });
-    UpdateVipButton();
 }
 
 void SeasonCollectionView::Initialize() {
     SetActiveTab(false);
-    UpdateVipButton();
 }
 
-void SeasonCollectionView::UpdateVipButton() {
-    _vipButton->SetActive(!InventoryService::IsSeasonPassVipActiveCache());
+void SeasonCollectionView::OnFrame() {
+    _vipButton->SetActive(SeasonProgressService::IsPassForSale());
 }
 
 const PrizeClawMachine& SeasonCollectionView::Machine() const {

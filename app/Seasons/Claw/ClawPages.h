@@ -44,11 +44,10 @@ public:
 
 protected:
     void OnStarted() override;
+    void OnFrame() override;
     const PrizeClawMachine& Machine() const override;
 
 private:
-    void UpdateVipButton();
-
     Ref<SceneObject> _vipButton;
     SeasonClawMachineService* _seasonClawMachineService = nullptr;
 };

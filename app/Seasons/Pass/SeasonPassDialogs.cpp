@@ -5,6 +5,7 @@
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
+#include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Tutorials/TutorialService.h"
@@ -55,35 +56,50 @@ void SeasonPassRewardDialog::OpenDialog() {
     _hasClaimedReward = false;
     PopulateSeasonPassRewards(isVip, false);
     ToggleSeasonPassUpsellContainer(isVip);
+    _purchaseButton->SetActive(_hasVipRewards); // nobody pays for nothing
+    _skipText->SetText(LocalisedText("Seasons", _hasVipRewards ? "no_thanks" : "continue"));
     BasePopupDialogController::OpenDialog();
 }
 
 void SeasonPassRewardDialog::PopulateSeasonPassRewards(bool isVipActive, bool isClaimed) {
     const int seasonId = SeasonProgressService::SeasonIndexCache();
     Log::Info("Populate unclaimed season pass rewards for season: " + ToText(seasonId));
+    std::vector<SeasonRewardDescription> free, vip;
+    for (const Track track : {Track::Free, Track::Vip}) {
+        for (const SeasonRewardDescription& reward :
+             _resourceService->GetSeasonPassRewards(seasonId, track)) {
+            const bool isClaimable = _seasonPassService->IsRewardClaimable(seasonId, track, reward.Id);
+            if (isClaimable && !(isVipActive && track == Track::Vip)) free.push_back(reward);
+            if (track == Track::Vip && isClaimable == isVipActive &&
+                _seasonPassService->CanAffordReward(seasonId, track, reward.Id, true))
+                vip.push_back(reward);
+        }
+    }
+    if (const int chests = _seasonPassProgressService->GetBonusChestCount(seasonId); chests > 0) {
+        for (EventRewardParameter reward : _resourceService->GetSeasonPassBonusChestRewards(seasonId)) {
+            reward.RewardQuantity *= chests;
+            vip.push_back({.EventRewardParameter = reward});
+        }
+    }
     _freeHeader->Initialize(isClaimed || isVipActive, false);
     _vipHeader->Initialize(isClaimed || isVipActive, true);
-    _hasAnyUnclaimedFreeRewards = InstantiateSeasonPassRewardItems(seasonId, Track::Free, true) > 0;
-    _freeHeader->Owner().SetActive(_hasAnyUnclaimedFreeRewards);
-    _vipHeader->Owner().SetActive(InstantiateSeasonPassRewardItems(seasonId, Track::Vip, isVipActive) > 0);
+    _hasAnyUnclaimedFreeRewards = !free.empty();
+    _hasVipRewards = !vip.empty();
+    ShowRewards(free, _freeItems, *_freeHeader, *_freeRewardContainer);
+    ShowRewards(vip, _vipItems, *_vipHeader, *_vipRewardContainer);
 }
 
-int SeasonPassRewardDialog::InstantiateSeasonPassRewardItems(int seasonId, Track rewardType,
-                                                             bool showClaimable) {
-    std::vector<const SeasonRewardDescription*> rewards;
-    for (const SeasonRewardDescription& reward :
-         _resourceService->GetSeasonPassRewards(seasonId, rewardType)) {
-        if (showClaimable ? _seasonPassService->IsRewardClaimable(seasonId, rewardType, reward.Id)
-                          : _seasonPassService->CanAffordReward(seasonId, rewardType, reward.Id, true))
-            rewards.push_back(&reward);
-    }
-    SceneObject& container = rewardType == Track::Vip ? *_vipRewardContainer : *_freeRewardContainer;
+void SeasonPassRewardDialog::ShowRewards(const std::vector<SeasonRewardDescription>& rewards,
+                                         TemplateList<SeasonPassRewardItem>& items,
+                                         SeasonPassRewardHeader& header, SceneObject& container) {
+    const int seasonId = SeasonProgressService::SeasonIndexCache();
+    header.Owner().SetActive(!rewards.empty());
     container.SetActive(!rewards.empty());
-    (rewardType == Track::Vip ? _vipItems : _freeItems)
-        .Fill(*_rewardItemTemplate, container, rewards, [&](SeasonPassRewardItem& item, auto* reward) {
-            item.Initialize(_pictures->PictureOf(seasonId, *reward), SeasonPassPictures::CaptionOf(*reward));
-        });
-    return int(rewards.size());
+    items.Fill(*_rewardItemTemplate, container, rewards,
+               [&](SeasonPassRewardItem& item, const SeasonRewardDescription& reward) {
+                   item.Initialize(_pictures->PictureOf(seasonId, reward),
+                                   SeasonPassPictures::CaptionOf(reward));
+               });
 }
 
 void SeasonPassRewardDialog::ToggleSeasonPassUpsellContainer(bool isVipActive) {
@@ -162,12 +178,14 @@ DESCRIBE(SeasonPassRewardHeader) {
     Field("freeRewardsUnclaimed", &Self::_freeRewardsUnclaimed);
 }
 DESCRIBE(SeasonPassRewardDialog) {
-    Inject(&Self::_resourceService, &Self::_seasonPassService, &Self::_seasonProgressService,
-           &Self::_pictures);
+    Inject(&Self::_resourceService, &Self::_seasonPassService, &Self::_seasonPassProgressService,
+           &Self::_seasonProgressService, &Self::_pictures);
     Field("freeRewardContainer", &Self::_freeRewardContainer);
     Field("vipRewardContainer", &Self::_vipRewardContainer);
     Field("tapToContinueContainer", &Self::_tapToContinueContainer);
     Field("upsellButtonContainer", &Self::_upsellButtonContainer);
+    Field("purchaseButton", &Self::_purchaseButton);
+    Field("skipText", &Self::_skipText);
     Field("freeHeader", &Self::_freeHeader);
     Field("vipHeader", &Self::_vipHeader);
     Field("rewardItemTemplate", &Self::_rewardItemTemplate);

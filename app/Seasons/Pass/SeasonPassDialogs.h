@@ -17,8 +17,10 @@ class TutorialService;
 class InventoryService;
 class ResourceService;
 class SeasonPassPictures;
+class SeasonPassProgressService;
 class SeasonPassRewardItem;
 class SeasonPassService;
+struct SeasonRewardDescription;
 class SeasonProgressService;
 
 class SeasonPassIntroDialog : public BasePopupDialogController {
@@ -57,6 +59,7 @@ class SeasonPassRewardDialog : public BasePopupDialogController {
     DESCRIBED(SeasonPassRewardDialog, BasePopupDialogController)
 public:
     void OpenDialog() override;
+    // What the player gets as he is, and what the premium pass brings, or would bring.
     void PopulateSeasonPassRewards(bool isVipActive, bool isClaimed);
     void ToggleSeasonPassUpsellContainer(bool isVipActive);
     void Skip();
@@ -66,24 +69,27 @@ protected:
     void OnCreated() override;
 
 private:
-    // Those that can be claimed, or that the points would pay for with the premium pass. Answers how many.
-    int InstantiateSeasonPassRewardItems(int seasonId, SeasonPassRewardType rewardType, bool showClaimable);
+    void ShowRewards(const std::vector<SeasonRewardDescription>& rewards,
+                     TemplateList<SeasonPassRewardItem>& items, SeasonPassRewardHeader& header,
+                     SceneObject& container);
     void OnVipPurchased();
 
     Ref<SceneObject> _freeRewardContainer, _vipRewardContainer, _tapToContinueContainer,
-        _upsellButtonContainer;
+        _upsellButtonContainer, _purchaseButton;
+    Ref<Text> _skipText;
     Ref<SeasonPassRewardHeader> _freeHeader, _vipHeader;
     Ref<SeasonPassRewardItem> _rewardItemTemplate;
     ResourceService* _resourceService = nullptr;
     SeasonPassService* _seasonPassService = nullptr;
+    SeasonPassProgressService* _seasonPassProgressService = nullptr;
     SeasonProgressService* _seasonProgressService = nullptr;
     SeasonPassPictures* _pictures = nullptr;
 
     TemplateList<SeasonPassRewardItem> _freeItems, _vipItems;
-    bool _hasClaimedReward = false, _hasAnyUnclaimedFreeRewards = false;
+    bool _hasClaimedReward = false, _hasAnyUnclaimedFreeRewards = false, _hasVipRewards = false;
 };
 
-// Turns the tokens that are left into green cash. When that has landed it is paid, and the next season begins.
+// Turns the tokens that are left into green cash, and begins the next season.
 class SeasonPassTokenConversionDialog : public BasePopupDialogController {
     DESCRIBED(SeasonPassTokenConversionDialog, BasePopupDialogController)
 public:

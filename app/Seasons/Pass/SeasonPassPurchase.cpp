@@ -4,6 +4,7 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Seasons/SeasonPassService.h"
+#include "app/Seasons/SeasonProgressService.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
@@ -60,6 +61,10 @@ void SeasonPassPurchaseView::SetPurchaseCostText() {
 
 void SeasonPassPurchaseView::PurchaseSeasonPassVip() {
     SeasonPassPurchase::Start(*_seasonPassService, *_purchaseButton, "feed");
+}
+
+void SeasonPassPromoView::OnFrame() {
+    _purchaseButton->Owner().SetActive(SeasonProgressService::IsPassForSale());
 }
 
 void SeasonPassPromoView::OnStarted() {

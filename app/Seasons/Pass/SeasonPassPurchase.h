@@ -51,6 +51,7 @@ public:
 
 protected:
     void OnStarted() override;
+    void OnFrame() override;
     void ShowSeason(const Season& season) override;
 
 private:

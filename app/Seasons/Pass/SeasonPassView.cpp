@@ -18,8 +18,15 @@
 
 namespace Snorb {
 
+void SeasonPassView::OnFrame() {
+    const bool isForSale = SeasonProgressService::IsPassForSale();
+    const bool isVip = _inventoryService->IsSeasonPassVipActive();
+    _purchaseVipButton->SetActive(isForSale);
+    _activeVipIndicator->SetActive(isVip);
+    if (!isForSale && !isVip) CloseSeasonPassPurchaseModal(); // else it says thank you
+}
+
 void SeasonPassView::OnStarted() {
-    SetPurchaseSeasonPassVipButton(!_inventoryService->IsSeasonPassVipActive());
     RefreshOn(SeasonPassService::OnRewardClaimed());
     RefreshOn(SeasonPassService::OnSeasonPassVipPurchased());
     RefreshOn(SeasonPassService::OnSeasonPassVipExpired());
@@ -64,7 +71,6 @@ void SeasonPassView::ShowSeason(const Season& season) {
     if (_showBonusChest) ShowBonusChest(season.Index());
     _pictures->ShowCharacters(season.Index(), _headerCharacterImages);
     _pointsText->SetText(ToText(_inventoryService->SeasonPassCurrency()));
-    SetPurchaseSeasonPassVipButton(!_inventoryService->IsSeasonPassVipActive());
 }
 
 void SeasonPassView::PopulateSeasonPassRewards(int seasonId) {
@@ -102,14 +108,9 @@ SceneObject* SeasonPassView::TargetOf(const EventRewardParameter& reward) const 
 
 // ---- the premium pass
 
-void SeasonPassView::SetPurchaseSeasonPassVipButton(bool active) {
-    _purchaseVipButton->SetActive(active);
-    _activeVipIndicator->SetActive(!active);
-}
-
 void SeasonPassView::OpenSeasonPassPurchaseModal() {
-    if (_inventoryService->IsSeasonPassVipActive())
-        return Log::Info("Skipped opening season pass purchase modal, VIP already active");
+    if (!SeasonProgressService::IsPassForSale())
+        return Log::Info("Skipped opening season pass purchase modal, it is not for sale");
     if (_purchaseModal->ActiveSelf())
         return Log::Info("Skipped opening season pass purchase modal, already open");
     _purchaseModal->SetActive(true);

@@ -49,12 +49,12 @@ public:
 
 protected:
     void OnStarted() override;
+    void OnFrame() override;
     void ShowSeason(const Season& season) override;
 
 private:
     void PopulateSeasonPassRewards(int seasonId);
     void ShowBonusChest(int seasonId);
-    void SetPurchaseSeasonPassVipButton(bool active);
 
     Ref<SceneObject> _rewardContainer, _rewardTarget, _tokenTarget, _purchaseVipButton, _activeVipIndicator,
         _purchaseModal;

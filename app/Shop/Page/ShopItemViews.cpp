@@ -50,20 +50,13 @@ void ShopItemView::SetupElements(const SubtypeSceneObjectList& entry, const Payo
     }
 }
 
-void SeasonPassShopItemView::OnCreated() {
-    SeasonPassService::OnSeasonPassVipPurchased().Add(this, &Self::OnSeasonPassVipStatusChanged);
-    SeasonProgressService::OnSeasonChanged().Add(*this, [this](const auto&) { UpdateView(); });
-}
-
 void SeasonPassShopItemView::UpdateView() {
-    ToggleActive(_featureLockService->IsFeatureUnlocked(Feature::SeasonPass) &&
-                 !InventoryService::IsSeasonPassVipActiveCache());
+    ToggleActive(SeasonProgressService::IsPassForSale() &&
+                 _featureLockService->IsFeatureUnlocked(Feature::SeasonPass));
 }
 
 void SeasonPassShopItemView::ToggleActive(bool toggle) {
-    if (_toggleObject == nullptr)
-        return Log::Warning(Format("ToggleObject is null: skipping toggle activation: {0}", toggle));
-    _toggleObject->SetActive(toggle);
+    if (_toggleObject != nullptr) _toggleObject->SetActive(toggle);
 }
 
 void SeasonPassShopItemView::OpenSeasonPass() {

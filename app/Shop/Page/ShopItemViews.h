@@ -35,12 +35,11 @@ public:
     void OpenSeasonPass();
 
 protected:
-    void OnCreated() override;
     void OnEnabled() override { UpdateView(); }
+    void OnFrame() override { UpdateView(); }
 
 private:
     void UpdateView();
-    void OnSeasonPassVipStatusChanged() { ToggleActive(false); }
 
     Ref<SceneObject> _toggleObject;
     FeatureLockService* _featureLockService = nullptr;

@@ -85,6 +85,14 @@ bool IAPSaleEventOrganizer::UpdateEventProgress_Manual() {
     return true;
 }
 
+bool IAPSaleEventOrganizer::IsForSale(std::string_view productID) const {
+    const std::vector<IAPEventStepData>& steps = EventData().IAPEventSteps();
+    for (int step = 0; step < int(steps.size()); step++) {
+        if (steps[size_t(step)].ProductID == productID && !IsStepPaid(step)) return true;
+    }
+    return false;
+}
+
 void IAPSaleEventOrganizer::OnIAPSuccess(const std::string& productID, bool onValidDialogTargetScene) {
     BaseEventOrganizer::OnIAPSuccess(productID, onValidDialogTargetScene);
     GiveRewards(false, productID);

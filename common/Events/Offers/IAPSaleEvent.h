@@ -67,6 +67,7 @@ public:
     bool UpdateEventProgress_Automatic(EventLastGameProgressData* lastGameProgressData) override;
     bool UpdateEventProgress_Manual() override; // the player takes the gifts
     void UpdateRunningEvent() override;
+    bool IsForSale(std::string_view productID) const override;
     void OnIAPSuccess(const std::string& productID, bool onValidDialogTargetScene) override;
     // Pays all steps of that product that are not paid yet.
     void GiveRewards(bool excludeCurrentIndex, const std::string& productID,

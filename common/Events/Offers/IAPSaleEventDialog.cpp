@@ -21,6 +21,25 @@ void IAPSaleEventDialog::SetUpDialog(const std::string& eventID, BaseEventIcon* 
         if (i < steps.size()) SetUpPanel(_saleItems[i], *sale, int(i));
     }
     if (!steps.empty()) ShowWorth(steps.front().ProductID);
+    ShowWhatIsTaken();
+}
+
+void IAPSaleEventDialog::OnFrame() {
+    BaseEventDialog::OnFrame();
+    ShowWhatIsTaken();
+}
+
+void IAPSaleEventDialog::ShowWhatIsTaken() {
+    const auto* sale = As<IAPSaleEventOrganizer>(Organizer());
+    if (sale == nullptr) return;
+    const IAPManager* store = IAPManager::Instance();
+    const std::vector<IAPEventStepData>& steps = sale->EventData().IAPEventSteps();
+    for (size_t i = 0; i < std::min(_saleItems.size(), steps.size()); i++) {
+        const bool isTaken = sale->IsStepPaid(int(i)) || (!steps[i].IsFreeReward() && store != nullptr &&
+                                                          !store->IsForSale(steps[i].ProductID));
+        Show(_saleItems[i]._purchaseButton, !isTaken);
+        Show(_saleItems[i]._takenMark, isTaken);
+    }
 }
 
 void IAPSaleEventDialog::SetUpPanel(const IAPSaleEventItemPanel& panel, const IAPSaleEventOrganizer& sale,
@@ -34,8 +53,6 @@ void IAPSaleEventDialog::SetUpPanel(const IAPSaleEventItemPanel& panel, const IA
         step.IsInChest(reward) ? ChestEventRewardIcon::Create(step.ChestType, slot)
                                : BaseEventRewardIcon::Create(reward, slot);
     }
-    Show(panel._purchaseButton, !sale.IsStepPaid(stepIndex));
-    Show(panel._takenMark, sale.IsStepPaid(stepIndex));
     step.IsFreeReward() ? Write(panel._priceText, _freeText)
                         : EventPurchases::ShowPrice(*panel._priceText, step.ProductID);
     panel._purchaseButton->click.Add(*this, [this, stepIndex] { Take(stepIndex); });

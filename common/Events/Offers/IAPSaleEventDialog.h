@@ -24,7 +24,11 @@ public:
     void SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) override;
     void OpenDialog() override;
 
+protected:
+    void OnFrame() override;
+
 private:
+    void ShowWhatIsTaken();
     void SetUpPanel(const IAPSaleEventItemPanel& panel, const IAPSaleEventOrganizer& sale, int stepIndex);
     void ShowWorth(const std::string& productID);
     void Take(int stepIndex);

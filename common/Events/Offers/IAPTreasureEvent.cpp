@@ -21,6 +21,11 @@ bool IAPTreasureEventOrganizer::UpdateEventProgress_Manual() {
     return true;
 }
 
+bool IAPTreasureEventOrganizer::IsForSale(std::string_view productID) const {
+    return !IsFinalStepCompleted() &&
+           EventData().IAPEventSteps()[size_t(GetCurrentEventStepIndex())].ProductID == productID;
+}
+
 void IAPTreasureEventOrganizer::OnIAPSuccess(const std::string& productID, bool onValidDialogTargetScene) {
     _iapReturnedOnValidDialogTargetScene = onValidDialogTargetScene;
     BaseEventOrganizer::OnIAPSuccess(productID, onValidDialogTargetScene);

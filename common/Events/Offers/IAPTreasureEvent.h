@@ -33,6 +33,7 @@ public:
     }
     bool UpdateEventProgress_Manual() override; // the player takes the next step's gift
     // Whatever was bought moves the chain on by one.
+    bool IsForSale(std::string_view productID) const override;
     void OnIAPSuccess(const std::string& productID, bool onValidDialogTargetScene) override;
     void UpdateRunningEvent() override;
 

@@ -93,23 +93,25 @@ void IAPTreasureEventItemPanel::StartRewardClaim_Free() {
     BaseEventOrganizer* organizer = EventManager::FindOrganizer(_eventID);
     if (organizer != nullptr && !organizer->IsStepCompleted(_stepIndex))
         organizer->UpdateEventProgress_Manual();
-    StartRoutine(AnimateProductPurchase());
 }
 
 void IAPTreasureEventItemPanel::PurchaseProduct() {
     AllowButtonInteractivity(false);
-    EventPurchases::Buy(
-        _step, _analyticsSubsource, *this, [this] { StartRoutine(AnimateProductPurchase()); },
-        [this] { AllowButtonInteractivity(true); });
+    EventPurchases::Buy(_step, _analyticsSubsource, *this, {},
+                        [this] { AllowButtonInteractivity(!_isTaken); });
+}
+
+// The step is settled, by this panel or by a purchase that was begun long ago.
+void IAPTreasureEventItemPanel::OnFrame() {
+    const BaseEventOrganizer* organizer = EventManager::FindOrganizer(_eventID);
+    if (_isTaken || organizer == nullptr || !organizer->IsStepCompleted(_stepIndex)) return;
+    _isTaken = true;
+    AllowButtonInteractivity(false);
+    StartRoutine(AnimateProductPurchase());
 }
 
 Routine IAPTreasureEventItemPanel::AnimateProductPurchase() {
-    // The dialog fills up from the organizer's progress, so a purchase must have got there.
-    co_await Until([this] {
-        const BaseEventOrganizer* organizer = EventManager::FindOrganizer(_eventID);
-        return !EventPurchases::IsShowingIAPDialog() &&
-               (organizer == nullptr || organizer->IsStepCompleted(_stepIndex));
-    });
+    co_await Until([] { return !EventPurchases::IsShowingIAPDialog(); });
     _itemPanelAnimator->SetTrigger("ClaimPrizes");
     _onStepSuccess();
 

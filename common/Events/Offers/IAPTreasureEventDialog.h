@@ -29,6 +29,7 @@ public:
     void ScaleInPanel();
 
 protected:
+    void OnFrame() override;
     virtual void ClaimReward();
     virtual void PurchaseProduct();
 
@@ -55,6 +56,7 @@ private:
 
     std::string _analyticsSubsource;
     int _activeIndex = 0;
+    bool _isTaken = false;
     Action _onStepSuccess;
 };
 

@@ -68,6 +68,7 @@ public:
     void AcceptEventRewards() override;
     void OnDoneWithRewardDialog(EventRewardPresentationType presentationType, const EventRewardList& rewards,
                                 EventRewardDialogDoneStatus doneStatus) override;
+    bool IsForSale(std::string_view productID) const override { return CanUnlockVIP(productID); }
     void OnIAPSuccess(const std::string& productID, bool onValidDialogTargetScene) override;
 
     // ---- The end. An ending dialog that converts something calls the last of these.

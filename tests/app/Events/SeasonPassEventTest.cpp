@@ -215,12 +215,13 @@ TEST_F(SeasonPassEventTest, TheReminderComesOnceAndLeadsToTheOffer) {
 }
 
 TEST_F(SeasonPassEventTest, TheShopItemSellsWhileThereIsSomethingToSell) {
-    const auto& item =
+    auto& item =
         *Instantiate(*Assets::Template("Events/SeasonPass/ShopItem"), {.parent = World::FindObject("TopBar")})
              ->GetComponent<PremiumPassIAPShopItem>();
     EXPECT_FALSE(item.IsProductActive());
     BeginCarnival(0);
     EXPECT_TRUE(item.IsProductActive());
+    item.Owner().SetActive(true);
     Play("tap PremiumPassItem/Buy\ntap PremiumPass/Buy\ntap PurchaseSheet/Confirm\ntap "
          "PurchaseComplete/OK\ntap PremiumPass/Continue");
     EXPECT_FALSE(item.IsProductActive());

@@ -1,6 +1,7 @@
 #include "app/Collection/CharacterSourceDescriptions.h"
 #include "app/Collection/CollectionScoreService.h"
 #include "app/Collection/ItemServices.h"
+#include "app/Debug/KitExample/GiftDialog.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/Commands/DialogCommands.h"
@@ -190,6 +191,14 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
         game.Steps(900);
         EXPECT_EQ(Player().GetNumCoins(), isOffline ? 1025 : 1125);
     }
+}
+
+TEST_F(RewardScreens, AGiftIsPaidOnceWhileItsCounterWaitsForTheCoins) {
+    Instantiate(*Assets::Template<GiftDialog>("Examples/Gift"), &Dialogs().Owner())->OpenDialog();
+    PressTwice("Gift/Claim");
+    EXPECT_EQ(Player().GetNumCoins(), 1250);
+    game.Expect("Bar/Coins", "1,000");
+    game.Expect("Bar/Coins", "1,250");
 }
 
 TEST_F(RewardScreens, WhatIsBoughtCostsExactlyItsPrice) {

@@ -127,13 +127,13 @@ TEST_F(PurchasesTest, EveryOutcomeIsToldAndLeavesNothingLocked) {
         {Outcome::Confirm, "tap PurchaseSheet/Cancel\ntap PurchaseFailed/OK", "coins_1- ", 0},
         {Outcome::Confirm, "wait PurchaseSheet\nsteps 2400\nkey Back\ntap PurchaseFailed/OK", "coins_1- ", 0},
         {Outcome::Fail, "tap PurchaseSheet/Confirm\ntap PurchaseFailed/OK", "coins_1- ", 0},
-        {Outcome::NeverAnswer, "wait PurchaseConnecting\ntap PurchaseFailed/OK", "coins_1- ", 0},
         {Outcome::Confirm,
          "expect PurchaseSheet/Price $1.99\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK", "coins_1+ ",
          1000},
         {Outcome::Defer,
          "tap PurchaseSheet/Confirm\ntap PurchaseDeferred/OK\npass 1m\ntap PurchaseComplete/OK",
          "coins_1? coins_1+ ", 1000},
+        {Outcome::NeverAnswer, "wait PurchaseConnecting\ntap PurchaseDeferred/OK", "coins_1? ", 0},
     };
     bool hasPaid = false;
     for (const auto& test : cases) {

@@ -54,7 +54,7 @@ TEST_F(ShopTest, NoButtonStaysLockedAfterAPurchaseThatCameToNothing) {
             Local::practiceStoreSettings->outcome = outcome;
             game.Tap(button);
             if (outcome == Outcome::Fail) game.Tap("PurchaseSheet/Confirm");
-            game.Tap("PurchaseFailed/OK");
+            game.Tap(outcome == Outcome::Fail ? "PurchaseFailed/OK" : "PurchaseDeferred/OK");
         }
         game.Until("it can be pressed again", [&] { return game.CanTap(button); });
     }

@@ -1,0 +1,39 @@
+#include "app/Debug/KitExample/GiftDialog.h"
+
+#include "app/Debug/MadeUpPlayer.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
+#include "app/Rewards/PKXGiveReward.h"
+#include "common/Events/Rewards/BaseEventRewardIcon.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Core/Describe.h"
+#include "engine/Journeys/Journey.h"
+
+namespace Snorb {
+
+void GiftDialog::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    BaseEventRewardIcon::Create(_reward, *_slot);
+}
+
+void GiftDialog::Claim() {
+    if (!IsDialogShowing()) return;
+    PKXGiveReward::Give(_reward, "example", "gift");
+    PKXRewardSpawnManager::Instance()->SpawnReward(_reward, {}, nullptr);
+    CloseDialog();
+}
+
+SHOWCASE(Gift) {
+    EnterMenu(driver);
+    Instantiate(*Assets::Template<GiftDialog>("Examples/Gift"),
+                &PKXInstantiatedPopupDialogController::Instance()->Owner())
+        ->OpenDialog();
+}
+
+DESCRIBE(GiftDialog) {
+    Field("reward", &Self::_reward);
+    Field("slot", &Self::_slot);
+    Operation("Claim", &Self::Claim);
+}
+
+}
