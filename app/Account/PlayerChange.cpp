@@ -2,8 +2,9 @@
 
 #include "app/Account/AppleHandler.h"
 #include "app/Account/SignInSteps.h"
+#include "app/Boot/RestartHelper.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
-#include "app/Menu/PKXMainMenuMetaController.h"
+#include "common/Loading/LoadingManager.h"
 #include "common/SignIn/SignInProviders.h"
 #include "engine/App/App.h"
 #include "engine/Store/Credentials.h"
@@ -29,9 +30,12 @@ void Show(AuthTypes way) {
 }
 
 Task<void> TellNews(AuthTypes way) {
+    // It lies over whatever else opens there.
     const auto isMenuReady = [] {
-        const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
-        return menu != nullptr && menu->MainMenuLoaded(); // it lies over whatever else opens
+        const LoadingManager* loading = LoadingManager::Instance();
+        return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading() &&
+               !loading->IsSceneLoaded(RestartHelper::TitleScene()) &&
+               PKXInstantiatedPopupDialogController::Instance() != nullptr;
     };
     while (!isMenuReady()) co_await NextFrame();
     DeviceStore::Delete(NewsKey);

@@ -100,6 +100,8 @@ public:
         const Ref<SharedBooks> shared =
             _record.hasTwoComputers ? &SharedBooks::Open(_record.pages, computer) : nullptr;
 
+        if (_record.hasTwoComputers && !isNewComputer && _chance.Range(0, 3) == 0) monkey.GoAway();
+
         const bool isKilled = _chance.Range(0, 5) > 0;
         const int killsAfterEarning = isKilled && _chance.Range(0, 2) == 0 ? _chance.Range(0, 120) : -1;
         const uint64_t length =

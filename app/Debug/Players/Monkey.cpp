@@ -54,10 +54,16 @@ constexpr std::array Rudenesses = {"purchase failed",
                                    "TutorialHighlightTarget is null after",
                                    "The task took too long",
                                    "nobody looked: Canceled"};
+constexpr const char* Away = R"({"local": {"server": {"offline": true}, "device": {"offline": true}}})";
 constexpr const char* AllWell = R"({"local": {
     "server": {"delayMs": 25, "offline": false, "hangs": false, "loseAnswers": 0}, "device": {"offline": false},
     "store": {"outcome": "Confirm"}, "adverts": {"outcome": "Play"}}})";
 
+}
+
+void Monkey::GoAway() {
+    _isAway = _hasMetMishap = true;
+    _driver.AddSettings(Away);
 }
 
 Monkey::Monkey(Driver& driver, Ledger::Books& books, uint64_t seed)
@@ -91,6 +97,7 @@ void Monkey::ChangeMood() {
     Input::CancelTouches(); // a thumb that rests on the screen would keep the others from playing
     _player.BeginSitting(_chance.Range(0, 3));
     _driver.AddSettings(AllWell);
+    if (_isAway) return _driver.AddSettings(Away);
     if (_chance.Range(0, 2) == 0) return;
     _driver.AddSettings(AnyOf(Mishaps));
     _hasMetMishap = true;

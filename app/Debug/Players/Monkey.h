@@ -18,7 +18,8 @@ public:
     // Before the first step of each start of the game.
     Monkey(Driver& driver, Ledger::Books& books, uint64_t seed);
 
-    void Step(); // mostly one of the world's, more for a whole gesture
+    void GoAway(); // to where there is no network, for as long as it plays
+    void Step();   // mostly one of the world's, more for a whole gesture
     // What the game did wrong since the last call.
     std::vector<std::string> TakeFaults() { return std::exchange(_faults, {}); }
     int StepsSinceEarning() const { return _ledger->StepsSinceEarning(); }
@@ -52,7 +53,7 @@ private:
     std::map<std::string, int> _touches; // by the control's path
     std::set<std::string> _seenDialogs;
     Mood _mood = Mood::Sensible;
-    bool _isPaused = false, _isFocused = true, _hasMetMishap = false;
+    bool _isPaused = false, _isFocused = true, _hasMetMishap = false, _isAway = false;
     int _moodSteps = 0, _pauseSteps = 0, _waitSteps = 0, _restlessSteps = 0;
     float _pace = 1; // seconds between two actions
 };
