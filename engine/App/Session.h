@@ -33,6 +33,8 @@ public:
         Sudden, // nothing that the app does from now on reaches the profile
     };
     void Restart(End end, TimeSpan closedFor);
+    // The folder of the player's data from the next start on: another computer's.
+    void SetProfile(std::string profile) { _options.profile = std::move(profile); }
     // Runs after each further start, before its first step: for what was arranged from outside and is not in the profile.
     void SetArrangement(std::function<void()> arrange) { _arrange = std::move(arrange); }
 
@@ -48,7 +50,7 @@ private:
     bool WaitForForeground();
     void NoticeSleep();
 
-    const AppOptions _options;
+    AppOptions _options;
     const std::string _firstScene;
     std::function<void()> _arrange;
     std::optional<DateTime> _now; // where the clocks of the next start begin

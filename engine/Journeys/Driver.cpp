@@ -172,6 +172,11 @@ void Driver::Kill(TimeSpan closedFor) {
     _session.Restart(Session::End::Sudden, closedFor);
 }
 
+void Driver::GoTo(const std::string& profile, TimeSpan closedFor) {
+    _session.SetProfile(profile);
+    Restart(closedFor);
+}
+
 void Driver::Arrange() {
     for (const std::string& json : std::exchange(_settings, {})) AddSettings(json);
     for (void (*hook)() : RestartHook::All()) hook();

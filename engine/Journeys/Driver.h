@@ -62,6 +62,8 @@ public:
     // The app starts anew on the same profile, after a clean or a sudden end.
     void Restart(TimeSpan closedFor = {});
     void Kill(TimeSpan closedFor = {});
+    // The same player goes on at another computer, whose data lies in that folder.
+    void GoTo(const std::string& profile, TimeSpan closedFor = {});
     // More settings, as JSON, from now on and for all later starts.
     void AddSettings(std::string_view json);
     // Errors that hold this text are expected from now on.

@@ -1,14 +1,18 @@
 #include "app/Debug/Players/Regular.h"
 
 #include "app/Claw/AreaService.h"
+#include "app/Debug/MadeUpPlayer.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/FeatureLockConfiguration.h"
 #include "app/Menu/FeatureLockService.h"
+#include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Seasons/SeasonProgressService.h"
+#include "common/Cloud/CloudServiceHandler.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Loading/LoadingManager.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Scene/World.h"
+#include "engine/Store/Profile.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 
@@ -18,7 +22,7 @@ namespace {
 
 constexpr int Minute = 3600; // steps
 constexpr int Patience = 4 * Minute, LongestSitting = 90 * Minute;
-constexpr int DaysBetweenWrongClocks = 30;
+constexpr int DaysBetweenWrongClocks = 30, DaysBetweenVisits = 30, DayOfVisit = 20; // at another computer
 
 TimeSpan UntilHour(int hour) {
     const DateTime now = Clock::UtcNow(), today = now.Date() + TimeSpan::FromHours(hour);
@@ -46,6 +50,8 @@ Regular::Day Regular::PlayDay() {
         Sit(1, day);
         Start(-ahead);
     }
+    const bool isVisit = _days % DaysBetweenVisits == DayOfVisit;
+    if (isVisit) GoToOtherComputer();
     _isStart = true;
     Sit(_days == 1 ? 8 : _chance.Range(1, 3), day);
     _driver.Sleep(UntilHour(19));
@@ -54,7 +60,29 @@ Regular::Day Regular::PlayDay() {
     day.snorbels = _books.kinds;
     day.coins = _books.coins;
     day.cash = _books.cash;
+    if (isVisit) GoToOtherComputer(); // and back
     return day;
+}
+
+// Both play one account, so the books go on where they were.
+void Regular::GoToOtherComputer() {
+    const std::string here = Profile::Folder();
+    if (const bool isNew = _otherComputer.empty(); isNew) {
+        _driver.AddSettings(Format(R"({{"local": {{"server": {{"file": "{0}/server.db"}}}}}})", here));
+        WaitForMenu(_driver);
+        SignIn(_driver);
+        _driver.GoTo(here + "-other");
+        EnterMenu(_driver, 3);
+        SignIn(_driver);
+    } else {
+        _driver.GoTo(_otherComputer);
+        _driver.Until("the records have come", [] {
+            const ICloudIOService* cloud = CloudServiceHandler::CloudIO();
+            return cloud != nullptr && PKXMainMenuMetaController::Instance() != nullptr;
+        });
+    }
+    _otherComputer = here;
+    _ledger = &Ledger::Open(_books);
 }
 
 void Regular::Start(TimeSpan closedFor) {

@@ -6,10 +6,10 @@
 
 namespace Snorb {
 
-// A sensible player who comes every morning and evening, from a new profile on, and keeps a diary. He starts the game
-// anew each morning and leaves it open while his computer sleeps during the day. Once a month its clock is ahead for a
-// while. Where he is stuck or his books do not add up, the
-// driver fails.
+// A sensible player who comes every morning and evening, from a new profile on, and keeps a diary. He starts the game anew
+// each morning and leaves it open while his computer sleeps during the day. Once a month its clock is ahead for a while, and
+// once a month he plays for a day at another computer, where he owns the same. Where he is stuck or his books do not add
+// up, the driver fails.
 class Regular {
 public:
     struct Day {
@@ -26,6 +26,7 @@ public:
 
 private:
     void Start(TimeSpan closedFor);
+    void GoToOtherComputer();
     void Sit(int tries, Day& day);
     void WatchPopups(Day& day);
     void NoteNews(Day& day);
@@ -36,7 +37,8 @@ private:
     Ledger::Books _books;
     Ref<Ledger> _ledger;
     int _days = 0;
-    bool _isStart = true; // he has not yet done anything since the game came up
+    std::string _otherComputer; // its folder; empty until he has been there
+    bool _isStart = true;       // he has not yet done anything since the game came up
     std::set<std::string> _known;
     std::vector<Ref<Component>> _showing;
     std::vector<std::string> _row;
