@@ -254,7 +254,8 @@ void Ledger::CheckWaits() {
     const TimeSpan day = TimeSpan::FromDays(1);
     const auto check = [&](std::string_view what, TimeSpan left, TimeSpan longest) {
         if (left > longest + TimeSpan::FromMinutes(1))
-            _faults.push_back(Format("{0} takes {1} more, and {2} at most", what, left, longest));
+            _faults.push_back(Format("{0} takes {1} hours more, and {2} at most", what,
+                                     int(left.TotalHours()), int(std::ceil(longest.TotalHours()))));
     };
     check("the next life", PKXProgressionHandler::Instance()->GetLivesRegenerationTimeRemaining(),
           TimeSpan::FromMinutes(ProgressionHandler::Settings().MinutesForLivesRegen));
