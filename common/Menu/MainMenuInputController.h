@@ -16,7 +16,7 @@ class MainMenuInputController : public Component {
     DESCRIBED(MainMenuInputController, Component)
 public:
     static constexpr int HomePageIndex = 2;
-    static constexpr float LongestLock = 15; // seconds in which nothing lies over the menu
+    static constexpr float LongestLock = 60; // seconds in which nothing lies over the menu
 
     static MainMenuInputController* Instance() { return _instance.Get(); }
 
