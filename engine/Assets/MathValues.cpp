@@ -3,6 +3,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Content/Palette.h"
 #include "engine/Core/AppStatic.h"
+#include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 
 namespace Engine {
@@ -38,16 +39,9 @@ template <class F, size_t N, class T>
 void Read(T& value, const Json& json, const char* const (&names)[N], size_t least = N) {
     F numbers[N];
     std::memcpy(numbers, &value, sizeof(T));
-    const auto number = [](const Json& item) {
-        if constexpr (std::is_same_v<F, int>) {
-            return int(item.AsInteger());
-        } else {
-            return float(item.AsNumber());
-        }
-    };
     if (json.IsObject()) {
         for (size_t i = 0; i < N; i++) {
-            if (const Json* item = json.Find(names[i])) numbers[i] = number(*item);
+            if (const Json* item = json.Find(names[i])) ReadValue(ValueOf<F>::value, &numbers[i], *item);
         }
     } else {
         const std::vector<Json>& items = json.Items();
@@ -56,7 +50,7 @@ void Read(T& value, const Json& json, const char* const (&names)[N], size_t leas
                                 std::to_string(items.size()),
                             json.Line());
         }
-        for (size_t i = 0; i < items.size(); i++) numbers[i] = number(items[i]);
+        for (size_t i = 0; i < items.size(); i++) ReadValue(ValueOf<F>::value, &numbers[i], items[i]);
     }
     std::memcpy(&value, numbers, sizeof(T));
 }

@@ -278,7 +278,9 @@ void ReadValue(const ValueType& type, void* value, const Json& json, const JsonO
         break;
     case ValueKind::Real:
         if (type.size == 4) {
-            *static_cast<float*>(value) = float(json.AsNumber());
+            // An infinite one could not be written again.
+            constexpr double Largest = std::numeric_limits<float>::max();
+            *static_cast<float*>(value) = float(std::clamp(json.AsNumber(), -Largest, Largest));
         } else {
             *static_cast<double*>(value) = json.AsNumber();
         }

@@ -144,14 +144,16 @@ TEST(JsonForm, ARecordComesBackAsItWas) {
 TEST(JsonForm, MissingMembersKeepWhatWasThereAndUnknownOnesAreIgnored) {
     Save save;
     save.maybe = 1;
-    FromJson(save,
-             R"({ "label": "new", "list": [1, 2], "maybe": null, "what": 5, "kind": "lives", "open": 0 })");
+    FromJson(
+        save,
+        R"({ "label": "new", "list": [1, 2], "maybe": null, "what": 5, "kind": "lives", "open": 0, "share": 1e99 })");
     EXPECT_EQ(save.name, "new");
     EXPECT_EQ(save.list, (std::vector{1, 2}));
     EXPECT_EQ(save.small, 3);
     EXPECT_EQ(save.maybe, std::nullopt);
     EXPECT_EQ(save.kind, Kind::Lives);
     EXPECT_FALSE(save.open);
+    EXPECT_TRUE(std::isfinite(save.share)) << "or it could not be written";
 }
 
 TEST(JsonForm, TheGeneralFormLeavesOutWhatIsPrivate) {
