@@ -1,6 +1,5 @@
 #include "common/Cloud/WireText.h"
 
-#include "engine/Core/JsonObject.h"
 #include "engine/Text/Digest.h"
 #include "engine/Text/Numbers.h"
 
@@ -44,11 +43,14 @@ Json Sorted(const Json& value) {
         return array;
     }
     if (!value.IsObject()) return value;
-    std::map<std::pair<size_t, std::string_view>, const Json*> members;
-    for (const auto& [name, member] : value.Members()) members[{name.size(), name}] = &member;
-    std::vector<Json::Member> sorted;
-    for (const auto& [name, member] : members) sorted.emplace_back(name.second, Sorted(*member));
-    return JsonObjectOf(std::move(sorted));
+    std::vector<const Json::Member*> members;
+    for (const Json::Member& member : value.Members()) members.push_back(&member);
+    std::ranges::stable_sort(members, {}, [](const Json::Member* member) {
+        return std::pair(member->first.size(), std::string_view(member->first));
+    });
+    Json object = Json::Object();
+    for (const Json::Member* member : members) object.Set(member->first, Sorted(member->second));
+    return object;
 }
 
 Json ParseOrNull(std::string_view text) {

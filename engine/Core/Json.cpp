@@ -1,4 +1,4 @@
-#include "engine/Core/JsonObject.h"
+#include "engine/Core/Json.h"
 
 #include <charconv>
 
@@ -12,6 +12,50 @@
 #pragma clang attribute pop
 
 namespace Engine {
+
+namespace {
+
+// Where the members of a large object stand, by their names: a table of places, counted from 1, that is never more than
+// half full. It lies in the text that the object has no other use for.
+class MemberTable {
+public:
+    static constexpr size_t LeastMembers = 32; // fewer are looked through
+
+    MemberTable(const std::string& text, const std::vector<Json::Member>& members)
+        : _places(reinterpret_cast<const uint32_t*>(text.data())), _mask(text.size() / sizeof(uint32_t) - 1),
+          _members(members) {}
+
+    // 0 if there is none.
+    uint32_t PlaceOf(std::string_view name) const { return _places[SlotOf(name)]; }
+
+    // After members have come. Of two with one name the first is found.
+    static void Update(std::string& text, const std::vector<Json::Member>& members) {
+        if (members.size() < LeastMembers) return;
+        size_t first = members.size() - 1;
+        if (text.size() < members.size() * 2 * sizeof(uint32_t)) {
+            text.assign(std::bit_ceil(members.size()) * 4 * sizeof(uint32_t), '\0');
+            first = 0;
+        }
+        const MemberTable table(text, members);
+        for (size_t i = first; i < members.size(); i++) {
+            auto& place = reinterpret_cast<uint32_t*>(text.data())[table.SlotOf(members[i].first)];
+            if (place == 0) place = uint32_t(i + 1);
+        }
+    }
+
+private:
+    size_t SlotOf(std::string_view name) const {
+        size_t slot = std::hash<std::string_view>()(name) & _mask;
+        while (_places[slot] != 0 && _members[_places[slot] - 1].first != name) slot = (slot + 1) & _mask;
+        return slot;
+    }
+
+    const uint32_t* _places;
+    size_t _mask;
+    const std::vector<Json::Member>& _members;
+};
+
+}
 
 // Receives what the parser finds and builds the tree. The last element of `open` is the array or object being read.
 struct JsonReader : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonReader> {
@@ -55,6 +99,7 @@ struct JsonReader : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonReader> 
     bool Close() {
         Json value = std::move(open.back());
         open.pop_back();
+        MemberTable::Update(value._text, value._members);
         return Put(std::move(value));
     }
 
@@ -83,17 +128,7 @@ struct JsonReader : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonReader> 
     bool EndObject(unsigned) { return Close(); }
     bool StartArray() { return Open(Json::Kind::Array); }
     bool EndArray(unsigned) { return Close(); }
-
-    static Json ObjectOf(std::vector<Json::Member> members) {
-        Json object = Json::Object();
-        object._members = std::move(members);
-        return object;
-    }
 };
-
-Json JsonObjectOf(std::vector<Json::Member> members) {
-    return JsonReader::ObjectOf(std::move(members));
-}
 
 Json Json::Parse(std::string_view text) {
     constexpr unsigned Flags = rapidjson::kParseCommentsFlag | rapidjson::kParseTrailingCommasFlag |
@@ -226,10 +261,12 @@ const std::vector<Json::Member>& Json::Members() const& {
 }
 
 const Json* Json::Find(std::string_view name) const {
-    for (const Member& member : _members) {
-        if (member.first == name) return &member.second;
+    if (_members.size() >= MemberTable::LeastMembers) {
+        const uint32_t place = MemberTable(_text, _members).PlaceOf(name);
+        return place != 0 ? &_members[place - 1].second : nullptr;
     }
-    return nullptr;
+    const auto found = std::ranges::find(_members, name, &Member::first);
+    return found != _members.end() ? &found->second : nullptr;
 }
 
 const Json& Json::operator[](std::string_view name) const {
@@ -240,12 +277,12 @@ const Json& Json::operator[](std::string_view name) const {
 
 Json& Json::Set(std::string name, Json value) {
     if (IsNull()) _kind = Kind::Object;
-    for (Member& member : _members) {
-        if (member.first != name) continue;
-        member.second = std::move(value);
+    if (const Json* found = Find(name)) {
+        const_cast<Json&>(*found) = std::move(value);
         return *this;
     }
     _members.emplace_back(std::move(name), std::move(value));
+    MemberTable::Update(_text, _members);
     return *this;
 }
 
@@ -258,8 +295,8 @@ Json& Json::Add(Json value) {
 bool Json::operator==(const Json& o) const {
     if (IsNumber() && o.IsNumber()) return AsNumber() == o.AsNumber();
     if (_kind != o._kind) return false;
-    return _kind == Kind::Bool ? _integer == o._integer
-                               : _text == o._text && _items == o._items && _members == o._members;
+    if (_kind == Kind::Bool) return _integer == o._integer;
+    return _kind == Kind::Text ? _text == o._text : _items == o._items && _members == o._members;
 }
 
 }

@@ -1,5 +1,4 @@
 #include "engine/Core/Describe.h"
-#include "engine/Core/JsonObject.h"
 
 #include <charconv>
 
@@ -218,21 +217,19 @@ Json WriteValue(const ValueType& type, const void* value, const JsonOptions& opt
     struct Context {
         const ValueType& type;
         const JsonOptions& options;
-        Json list = Json::Array();
-        std::vector<Json::Member> members;
-    } context{type, options};
+        Json json;
+    } context{type, options, type.kind == ValueKind::Map ? Json::Object() : Json::Array()};
     type.each(const_cast<void*>(value), &context, [](void* c, const void* key, void* item) {
         Context& context = *static_cast<Context*>(c);
         Json json = WriteValue(*context.type.element, item, context.options);
         if (key != nullptr) {
-            context.members.emplace_back(KeyText(*context.type.key, key), std::move(json));
+            context.json.Set(KeyText(*context.type.key, key), std::move(json));
         } else {
-            context.list.Add(std::move(json));
+            context.json.Add(std::move(json));
         }
     });
-    if (type.kind == ValueKind::Map) return JsonObjectOf(std::move(context.members));
-    if (type.kind != ValueKind::Optional) return std::move(context.list);
-    return context.list.Size() == 0 ? Json() : context.list.Items()[0];
+    if (type.kind != ValueKind::Optional) return std::move(context.json);
+    return context.json.Size() == 0 ? Json() : context.json.Items()[0];
 }
 
 void ReadRecord(const Type& type, void* record, const Json& json, const JsonOptions& options) {
