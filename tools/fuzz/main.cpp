@@ -297,7 +297,7 @@ void UseSocket(Oddity& odd) {
         for (const std::string& message : line->Receive()) line->Send(message);
     }
     close(ends[1]);
-    line->Receive();
+    for (int left = 1000; left > 0 && line->IsOpen(); left--) line->Receive();
     Require(!line->IsOpen(), "a line ends with its peer");
 }
 

@@ -183,7 +183,7 @@ void Ledger::CheckPrice(const Currency& currency, int price) {
 // A reward with its number is paid, once: before its dialog opens, or at its claim.
 void Ledger::WatchRewards() {
     if (World::StepNumber() % (Second / 4) != 0) return; // no dialog is that short
-    constexpr uint64_t Memory = 10 * 60 * Second; // he may have played a level before he saw it
+    constexpr uint64_t Memory = 10 * 60 * Second;        // he may have played a level before he saw it
     for (Currency& currency : _currencies) {
         while (!currency.earnings.empty() && currency.earnings.front().first + Memory < World::StepNumber())
             currency.earnings.pop_front();
