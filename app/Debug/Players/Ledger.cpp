@@ -47,6 +47,7 @@ Ledger& Ledger::Open(Books& books) {
     PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&books, &ledger](int change) {
         books.cash += change;
         ledger.Note(ledger._currencies[1], change);
+        if (change < 0 && !books.isShared) ledger.CheckPrice(ledger._currencies[1], -change);
     });
     PKXProgressionHandler::OnProgressionLoad().Add(&ledger, &Ledger::OnCloudRecord);
     World::AddWork(World::Phase::End, [] {
@@ -83,7 +84,7 @@ void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount,
     if (currencyName != ProgressionHandler::COINS_CURRENCY_NAME) return;
     _books->coins -= amount;
     _books->coinsSpent += amount;
-    Note(_currencies[0], -amount);
+    CheckPrice(_currencies[0], amount);
 }
 
 // Where there is only this device, the cloud can have nothing newer.
@@ -161,7 +162,7 @@ void Ledger::CheckGrowth(const char* what, int& booked, int actual) {
 // ---- what is on the screen
 
 void Ledger::Note(Currency& currency, int change) {
-    if (change < 0) return CheckPrice(currency, -change);
+    if (change <= 0) return; // spent, or put together with another computer's
     currency.earned += change;
     currency.earnings.emplace_back(World::StepNumber(), change);
 }
@@ -206,13 +207,10 @@ void Ledger::WatchRewards() {
         _showings.push_back(showing);
     }
     for (Showing& showing : _showings) {
-        if (!showing.endStep && (showing.dialog == nullptr || !showing.dialog->IsDialogShowing()))
-            showing.endStep = World::StepNumber();
-        if (showing.endStep && World::StepNumber() >= *showing.endStep + Second) CloseShowing(showing);
+        showing.isOver = showing.dialog == nullptr || !showing.dialog->IsDialogShowing();
+        if (showing.isOver) CloseShowing(showing);
     }
-    std::erase_if(_showings, [](const Showing& showing) {
-        return showing.endStep && World::StepNumber() >= *showing.endStep + Second;
-    });
+    std::erase_if(_showings, &Showing::isOver);
 }
 
 void Ledger::CloseShowing(const Showing& showing) {
@@ -223,7 +221,8 @@ void Ledger::CloseShowing(const Showing& showing) {
             _faults.push_back(
                 Format("{0} shows {1} {2}, which {3}", showing.name, shown, _currencies[i].name, what));
         };
-        if (showing.paysAtClaim ? paid >= 2 * shown : paid >= shown) complain("are paid twice");
+        // Another sum is another reward's, which was taken in the same moment.
+        if (paid == (showing.paysAtClaim ? 2 * shown : shown)) complain("are paid twice");
         if (!showing.paysAtClaim && showing.paidBefore[i] < shown) complain("were not paid");
     }
 }

@@ -49,13 +49,13 @@ private:
         std::deque<std::pair<uint64_t, int>> earnings; // with their steps
         int wrongCounterSteps = 0;
     };
-    // A dialog with rewards, from its opening to a moment after its end.
+    // A dialog with rewards, from its opening to its end.
     struct Showing {
         Ref<EventRewardDialog> dialog;
         std::string name;
         bool paysAtClaim = false;
         std::array<int, 2> shown{}, paidBefore{}, earnedBefore{};
-        std::optional<uint64_t> endStep;
+        bool isOver = false;
     };
 
     void OnCloudRecord(const ProgressionLoadArgs& record);
