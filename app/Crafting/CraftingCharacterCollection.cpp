@@ -45,7 +45,6 @@ void CraftingCharacterCollection::OnStateChanged(const CraftingStateChangeArgs& 
 // ---- the strip
 
 void CraftingCharacterCollection::Initialize() {
-    craftUnavailableContainer->SetActive(!_craftingService->CharacterCraftingAvailable());
     DropEverything();
     SetAddLayoutVisible(false);
     for (DraggableItemTarget* slot : Slots()) {
@@ -99,6 +98,10 @@ void CraftingCharacterCollection::SetSnorbCardsActive(bool active) {
 
 void CraftingCharacterCollection::FilterCardsByCharacter(std::string_view name) {
     _filter = name;
+    if (!IsBusy())
+        craftUnavailableContainer->SetActive(
+            name.empty() ? !_craftingService->CharacterCraftingAvailable()
+                         : _craftingService->CraftableCharacterSizeAmounts(name) == 0);
     for (SnorbCollectionCard* card : Cards()) ApplyFilter(*card);
     ResetScrollRectPosition();
 }

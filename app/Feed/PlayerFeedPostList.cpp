@@ -25,6 +25,7 @@ void PlayerFeedPostList::OnEnabled() {
 void PlayerFeedPostList::ClearPosts() {
     Clear();
     _showNewPostIndicatorPending = false;
+    _emptyNotice->SetActive(false);
     // A tutorial that was cut short has not switched these on again.
     _characterButtonsActiveOnCreate = true;
     inputListener->SetEnabled(true);
@@ -35,6 +36,7 @@ void PlayerFeedPostList::ToggleCharacterButtons(bool active) {
 }
 
 void PlayerFeedPostList::OnElementsCreated() {
+    _emptyNotice->SetActive(_elements.empty());
     ToggleCharacterButtons(_characterButtonsActiveOnCreate);
     if (!std::exchange(_showNewPostIndicatorPending, false)) return;
     if (_elements.empty()) return Log::Error("Unable to show new post indicator, first post is null!");
@@ -80,6 +82,7 @@ DESCRIBE(PlayerFeedPostList) {
     Field("content", &Self::_content);
     Field("_elementTemplate", &Self::_elementTemplate);
     Field("inputListener", &Self::inputListener);
+    Field("_emptyNotice", &Self::_emptyNotice);
     Field("_tutorialId", &Self::_tutorialId);
     Field("_maxTutorialShowCount", &Self::_maxTutorialShowCount);
     Field("_tutorialWaitTime", &Self::_tutorialWaitTime);

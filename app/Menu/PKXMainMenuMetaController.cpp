@@ -155,6 +155,7 @@ Routine PKXMainMenuMetaController::Update6_Events() {
     if (ReportMissingManagers()) {
         co_await NextFrame();
     } else if (EventManager* events = EventManager::Instance()) {
+        co_await _forcedPopups->OpenPastSeason();
         const bool hasLevelToShow = EventBonusHelper::ApplyForLastLevel();
         events->RunEventUpdates();
         if (hasLevelToShow) co_await Seconds(EventProgressAnimationDuration);

@@ -10,6 +10,7 @@
 #include "app/Toasts/DailyMissionToast.h"
 #include "app/Tutorials/TutorialService.h"
 #include "app/Widgets/TimerText.h"
+#include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Compare.h"
@@ -117,6 +118,7 @@ void DailyMissionsDialogController::OnCreated() {
 }
 
 void DailyMissionsDialogController::Setup() {
+    _puttingAway.Stop();
     _currentDailyMissionButtons.Clear();
     for (const auto& mission : _dailyMissionsService->GetCurrentMissionList())
         _currentDailyMissionButtons.Add(*_taskButtonTemplate, *_taskButtonParent).Setup(mission, [this] {
@@ -129,17 +131,25 @@ void DailyMissionsDialogController::Setup() {
     DailyMissionsService::ClearNewMissionsFlag();
 }
 
-void DailyMissionsDialogController::UpdateDialogView(bool newMissions) {
+std::vector<DailyMissionsTaskButton*> DailyMissionsDialogController::RowsInOrder() const {
     std::vector<DailyMissionsTaskButton*> rows(_currentDailyMissionButtons.begin(),
                                                _currentDailyMissionButtons.end());
     std::ranges::stable_sort(rows, {}, [](const DailyMissionsTaskButton* row) {
         const DailyMission& mission = row->Mission();
         return std::tuple(mission.Completed(), !mission.Claimable(), mission.TaskData().levelRequirement);
     });
-    for (DailyMissionsTaskButton* row : rows) {
+    return rows;
+}
+
+void DailyMissionsDialogController::UpdateDialogView(bool newMissions) {
+    for (DailyMissionsTaskButton* row : RowsInOrder()) {
         row->Owner().SetAsLastSibling();
         row->UpdateState();
     }
+    UpdateProgress(newMissions);
+}
+
+void DailyMissionsDialogController::UpdateProgress(bool newMissions) {
     const int completed = _dailyMissionsService->TotalCompletedTasks();
     const int total = _dailyMissionsService->TotalTasks();
     _progressText->SetText(Format("{0}/{1}", completed, total));
@@ -159,10 +169,40 @@ void DailyMissionsDialogController::OpenDialog() {
 
 void DailyMissionsDialogController::OnMissionUpdated(const DailyMissionUpdatedSignal&) {
     if (!IsDialogShowing()) return;
-    UpdateDialogView(false);
+    for (DailyMissionsTaskButton* row : _currentDailyMissionButtons) row->UpdateState();
+    UpdateProgress(false);
+    _puttingAway.Stop();
+    _puttingAway = StartRoutine(PutClaimedAway());
     if (_dailyMissionsService->CheckForTotalDailyCompletion() &&
         std::exchange(_waitingForRewardClaims, false))
         EnableCloseButtons();
+}
+
+// A claimed mission stays in its place until its reward has flown. Then its row folds up, and the others close ranks.
+Routine DailyMissionsDialogController::PutClaimedAway() {
+    constexpr float FlightSeconds = 1.3f, FoldSeconds = 0.3f;
+    const float height = _taskButtonTemplate->Owner().GetRect()->Size().y;
+    const auto fold = [height](const std::vector<Ref<DailyMissionsTaskButton>>& rows, float share) {
+        for (DailyMissionsTaskButton* row : rows) {
+            if (row == nullptr) continue;
+            row->Owner().GetRect()->SetHeight(height * (1 - share));
+            row->Owner().SetLocalScale({1, 1 - share, 1});
+        }
+    };
+    std::vector<Ref<DailyMissionsTaskButton>> rows(_currentDailyMissionButtons.begin(),
+                                                   _currentDailyMissionButtons.end());
+    fold(rows, 0); // the claim before may have been cut short
+    co_await Seconds(FlightSeconds);
+    int lastOpen = -1;
+    for (const DailyMissionsTaskButton* row : rows) {
+        if (!row->Mission().Completed()) lastOpen = std::max(lastOpen, row->Owner().SiblingIndex());
+    }
+    std::erase_if(rows, [lastOpen](const auto& row) {
+        return !row->Mission().Completed() || row->Owner().SiblingIndex() > lastOpen;
+    });
+    co_await Tween(FoldSeconds, Easing::In, [&](float share) { fold(rows, share); });
+    fold(rows, 0);
+    UpdateDialogView(false);
 }
 
 void DailyMissionsDialogController::OnDailyTasksChanged() {

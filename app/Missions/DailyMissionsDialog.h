@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "engine/Tasks/Routine.h"
 #include "engine/UI/TemplateList.h"
 
 namespace Engine {
@@ -54,6 +55,10 @@ protected:
 private:
     void OnMissionUpdated(const DailyMissionUpdatedSignal&);
     void OnDailyTasksChanged();
+    std::vector<DailyMissionsTaskButton*>
+    RowsInOrder() const; // what can be claimed first, what was claimed last
+    void UpdateProgress(bool newMissions);
+    Routine PutClaimedAway();
 
     Ref<DailyMissionsTaskButton> _taskButtonTemplate;
     Ref<SceneObject> _taskButtonParent, _allCompleteRewardParent, _tasksCompleteContainer, _timerContainer,
@@ -65,6 +70,7 @@ private:
     SignalBus* _signalBus = nullptr;
 
     TemplateList<DailyMissionsTaskButton> _currentDailyMissionButtons;
+    RoutineHandle _puttingAway;
     bool _waitingForRewardClaims = false; // a tutorial keeps the player here until all are claimed
     TutorialService* _tutorialService = nullptr;
 };

@@ -186,6 +186,12 @@ void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProg
     if (_inventory.SeasonStart() == 0) _inventory.SetSeasonStart(_current->StartTimestamp());
 }
 
+bool SeasonProgressService::HasSavedRunEnded() {
+    const auto schedule = HasSavedData() ? SeasonConfigs::GetRemoteConfigs() : nullptr;
+    const SeasonRemoteConfig* run = schedule != nullptr ? schedule->Find(SavedSeasonRunId()) : nullptr;
+    return run != nullptr && run->EndTime() <= Clock::UtcNow();
+}
+
 void SeasonProgressService::Forget() {
     InvalidateState();
     _current = _next = nullptr;

@@ -75,6 +75,8 @@ public:
     void MarkEndReminderShown() { Mark(&SeasonProgress::_endReminderShown); }
 
     static bool HasSavedData() { return !SavedSeasonRunId().empty(); }
+    // Known before the service is initialized.
+    static bool HasSavedRunEnded();
     static std::string SavedSeasonRunId() { return DeviceStore::GetText(CurrentSeasonRunIdKey); }
     static std::string SeasonProgressKey(const std::string& runId) { return SeasonProgressKeyBase + runId; }
     void Save() const;

@@ -3,6 +3,7 @@
 #include "app/Claw/ClawMachineService.h"
 #include "app/Collection/NewItems/NewCharacterDialog.h"
 #include "app/Crafting/CraftingService.h"
+#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Toasts/DailyMissionToast.h"
 #include "app/Tutorials/TutorialService.h"
@@ -53,9 +54,15 @@ void ToastOverlay::Show(const DailyMission& dailyMission) {
     Enqueue(*_dailyMissionToast, dailyMission);
 }
 
+// What answers the player comes wherever he is, the rest when the menu is to be seen again.
+static bool MustWait(const ToastBaseView* toast) {
+    const auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    return !IsA<TextToast>(*toast) && dialogs != nullptr && dialogs->TopDialog() != nullptr;
+}
+
 void ToastOverlay::ShowQueuedToast() {
     if (_currentToast != nullptr || _toastQueue.empty() || MainMenuInputController::Instance() == nullptr ||
-        IsStageTaken())
+        IsStageTaken() || (_toastQueue.front() != nullptr && MustWait(_toastQueue.front())))
         return;
     _currentToast = _toastQueue.front();
     _toastQueue.pop_front();

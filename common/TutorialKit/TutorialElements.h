@@ -73,6 +73,7 @@ public:
     void Init(const TutorialPopupData& data, const TutorialConfigData& config);
     void SetText(const std::string& text);
     Status SetToTarget() override;
+    const SceneObject& Panel() const { return *_panel; }
 
 private:
     void SetTextures(const PopupPanelConfig& look);

@@ -283,6 +283,7 @@ Routine TutorialManager::SkipTimer() {
 
 void TutorialManager::ShowSkipButton(bool shown) {
     _skipTimer.Stop();
+    if (shown && _skipButton != nullptr && _stage != nullptr) _stage->SeatAboveSpeech(_skipButton->Owner());
     if (_skipButton != nullptr) shown ? _skipButton->Show() : _skipButton->Hide();
 }
 

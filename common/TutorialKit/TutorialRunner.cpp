@@ -123,6 +123,19 @@ bool TutorialStage::IsOpenAt(Vector2 screen) const {
     });
 }
 
+void TutorialStage::SeatAboveSpeech(SceneObject& button) const {
+    constexpr float Gap = 14;
+    for (const TutorialUIElement* element : _elements) {
+        for (const TutorialPopup* popup : element->GetComponentsInChildren<TutorialPopup>()) {
+            if (!popup->Panel().IsActive()) continue;
+            const Rect speech = PointerEvents::ScreenRect(popup->Panel());
+            const Vector2 half = button.GetRect()->Size() / 2;
+            const Vector2 place{speech.Right() - half.x, speech.Top() + half.y + Gap};
+            return button.SetPosition(PointerEvents::ToWorld(button, place));
+        }
+    }
+}
+
 void TutorialStage::Hide() {
     for (TutorialUIElement* element : _elements) element->Hide();
     _darkenedBackground->SetHoles({});

@@ -53,6 +53,8 @@ public:
     void ToggleDarkenedBackground(bool show) { _darkenedBackground->ToggleActive(show); }
     bool IsUsingDarkenedBackground() const { return _darkenedBackground->GetActiveState(); }
     bool IsOpenAt(Vector2 screen) const; // a highlight lies there that lets touches through
+    // At the right end of what is said, where it hides nothing that the stage shows.
+    void SeatAboveSpeech(SceneObject& button) const;
 
 protected:
     void OnLateFrame() override;

@@ -23,6 +23,7 @@ void Painter::Begin(const View& view) {
     _targets.clear();
     _texture = nullptr;
     _backdrop = nullptr;
+    _veils.clear();
     _glyphs.BeginFrame();
     _recolored.BeginFrame();
     SetView(view);
@@ -167,9 +168,10 @@ void Painter::Piece(const Affine& place, const Source& source, Rect rect, Rect p
 void Painter::Draw(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint) {
     if (paint.color.a <= 0) return;
     if (sprite.size.y >= LeastBackdropHeight && paint.color.a >= 1 && sprite.source.Size() == sprite.size) {
-        const Rect covered = PixelBounds(rect, place).Overlap(_view.pixels);
-        if (covered.width * covered.height >= 0.7f * _view.pixels.width * _view.pixels.height)
+        if (ShareOfView(rect, place) >= 0.7f) {
             _backdrop = &sprite;
+            _veils.clear();
+        }
     }
     const Source source = SourceAt(sprite, rect, place, paint);
     if (!source.texture) return;
@@ -379,6 +381,9 @@ void Painter::FillRect(Rect rect, const Matrix& place, const Paint& paint) {
         Flush();
         return _renderer.Clear(paint.color);
     }
+    if (paint.color.a > 0 && paint.color.a < 1 && !paint.gradient && paint.blend == Blend::Alpha &&
+        ShareOfView(rect, place) > 0.99f)
+        _veils.push_back(paint.color);
     const DynamicAtlas::Slot& white = _glyphs.White();
     Use(white.texture, paint.blend);
     Quad(Pixels(place), rect, white.u0, white.v0, white.u1, white.v1, Colors(rect, paint));
@@ -405,6 +410,11 @@ void Painter::DrawMesh(const Sprite* sprite, const std::vector<Point>& points,
                PackColor(point.color));
     }
     for (const int index : indices) _indices.push_back(first + index);
+}
+
+float Painter::ShareOfView(Rect rect, const Matrix& place) const {
+    const Rect covered = PixelBounds(rect, place).Overlap(_view.pixels);
+    return covered.width * covered.height / std::max(_view.pixels.width * _view.pixels.height, 1.0f);
 }
 
 Rect Painter::PixelBounds(Rect rect, const Matrix& place) const {

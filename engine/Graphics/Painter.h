@@ -67,6 +67,8 @@ public:
     const View& CurrentView() const { return _view; }
     // The last large picture of this frame that has covered most of the view, or none.
     const Sprite* Backdrop() const { return _backdrop; }
+    // The colours that lie over it, all over the view.
+    const std::vector<Color>& Veils() const { return _veils; }
     // Sends what is still waiting. Needed before anyone else draws, and at the end of the frame.
     void Flush();
 
@@ -181,6 +183,7 @@ private:
     std::unique_ptr<Texture> TakeLayer(int width, int height);
     void CopyTarget(const Texture& from, Texture& to, float alpha, bool spread = false);
     Rect PixelBounds(Rect rect, const Matrix& place) const;
+    float ShareOfView(Rect rect, const Matrix& place) const;
 
     Engine::Renderer& _renderer;
     Fonts* _fonts;
@@ -190,6 +193,7 @@ private:
     DynamicAtlas _recolored;
     LoadingTime _loading;
     const Sprite* _backdrop = nullptr;
+    std::vector<Color> _veils;
 
     const Texture* _texture = nullptr;
     Blend _blend = Blend::Alpha;

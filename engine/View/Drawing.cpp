@@ -89,7 +89,8 @@ private:
     std::vector<Animator*> _animators;
 };
 
-// Where the window has another shape than the game, the game's backdrop goes on, larger and in the shade.
+// Where the window has another shape than the game, the game's backdrop goes on, larger and in the shade, and what
+// veils it.
 void DrawBars(State& s) {
     Painter& painter = *s.painter;
     const Vector2 size = painter.Renderer().TargetSize();
@@ -99,6 +100,7 @@ void DrawBars(State& s) {
                          isWide ? Rect(std::floor(game.Right()), 0, std::ceil(size.x - game.Right()), size.y)
                                 : Rect(0, std::floor(game.Top()), size.x, std::ceil(size.y - game.Top()))};
     const Sprite* backdrop = painter.Backdrop();
+    const std::vector<Color> veils = painter.Veils();
     for (const Rect& bar : bars) {
         if (bar.width < 1 || bar.height < 1) continue;
         painter.SetView({{bar.x, size.y - bar.Top(), bar.width, bar.height}, bar});
@@ -108,6 +110,7 @@ void DrawBars(State& s) {
             painter.Draw(*backdrop, {(size.x - cover.x) / 2, (size.y - cover.y) / 2, cover.x, cover.y}, {});
         }
         painter.FillRect(all, {}, {.color = BarShade.WithAlpha(backdrop != nullptr ? 0.35f : 1)});
+        for (const Color& veil : veils) painter.FillRect(all, {}, {.color = veil});
         painter.DrawShadow(game, 0, size.y / 30, {}, BarShade);
     }
 }

@@ -38,6 +38,8 @@ void ContinueDialog::ShowGoals() {
 
 void ContinueDialog::SetContinueCost(int amount) {
     _continueCost->SetText(Format("{0:N0}", amount));
+    _cost = amount;
+    ShowWhetherAffordable();
 }
 
 void ContinueDialog::SetMovesToAddText(int numMovesToAdd) {
@@ -48,6 +50,12 @@ void ContinueDialog::UpdateCoinCount() {
     if (!ProgressionHandler::Exists())
         return Log::Error("Missing Progression Handler. Cannot update coin count in ContinueDialog");
     _coinCount->SetText(Format("{0:N0}", ProgressionHandler::Instance()->GetNumCoins()));
+    ShowWhetherAffordable();
+}
+
+void ContinueDialog::ShowWhetherAffordable() {
+    if (_tooFewCoins != nullptr && ProgressionHandler::Exists())
+        _tooFewCoins->SetActive(ProgressionHandler::Instance()->GetNumCoins() < _cost);
 }
 
 QuitPanelController* ContinueDialog::QuitPanel() const {
@@ -130,6 +138,7 @@ void ContinueDialog::OpenShop() {
 DESCRIBE(ContinueDialog) {
     Field("_coinCount", &Self::_coinCount);
     Field("_continueCost", &Self::_continueCost);
+    Field("_tooFewCoins", &Self::_tooFewCoins);
     Field("_quitPanelController", &Self::_quitPanelController);
     Field("_quitPanelAlternateController", &Self::_quitPanelAlternateController);
     Field("_addMovesTexts", &Self::_addMovesTexts);

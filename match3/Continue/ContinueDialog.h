@@ -59,8 +59,11 @@ protected:
 private:
     QuitPanelController* QuitPanel() const;
     std::set<std::string> ChooseProducts() const;
+    void ShowWhetherAffordable();
 
     Ref<Text> _coinCount, _continueCost;
+    Ref<SceneObject> _tooFewCoins; // the button then leads to the shop
+    int _cost = 0;
     Ref<QuitPanelController> _quitPanelController, _quitPanelAlternateController;
     std::vector<Ref<Text>> _addMovesTexts; // their texts have a place for the number
     Ref<TryAgainGoal> _goalTemplate;

@@ -210,13 +210,13 @@ void GameModeMatch3::StartMode() {
 
 // ---- showing the board, with or without a tutorial
 
-GameModeMatch3::InitializationFlow GameModeMatch3::Flow() const {
+GameModeMatch3::InitializationFlow GameModeMatch3::ChooseFlow() const {
     const TutorialGameInfo& tutorial = _config->TutorialGameInfo;
     // The first level teaches the game itself.
     const bool areTutorialsOn =
         GameSettings().EnableTutorials || EqualsIgnoreCase(_config->LevelName, "LEVEL1");
     if (!areTutorialsOn || _inRandomMode || !tutorial.TriggerOnStart ||
-        TutorialManager::Instance() == nullptr)
+        TutorialManager::Instance() == nullptr || TutorialManager::IsTutorialCompleted(tutorial.Name))
         return InitializationFlow::NoTutorial;
     return tutorial.DelayStartUntilTutorialStage >= 0 ? InitializationFlow::TutorialControlsAnimate
                                                       : InitializationFlow::TutorialAfterAnimate;
@@ -225,8 +225,8 @@ GameModeMatch3::InitializationFlow GameModeMatch3::Flow() const {
 // Of each attempt. The tutorial forgets its listeners after their call, the board's show does not.
 void GameModeMatch3::BeginShow() {
     _isBoardShown = _isStarted = false;
-    const InitializationFlow flow = Flow();
-    if (flow == InitializationFlow::NoTutorial) return ShowBoard();
+    _flow = ChooseFlow();
+    if (_flow == InitializationFlow::NoTutorial) return ShowBoard();
     TutorialManager& tutorials = *TutorialManager::Instance();
     tutorials.TutorialBeginAddListener([] {
         ResumeInput();
@@ -235,7 +235,7 @@ void GameModeMatch3::BeginShow() {
     tutorials.TutorialEndAddListener([mode = Ref(this)] {
         if (mode != nullptr) mode->OnTutorialEnd();
     });
-    if (flow == InitializationFlow::TutorialAfterAnimate) return ShowBoard();
+    if (_flow == InitializationFlow::TutorialAfterAnimate) return ShowBoard();
     tutorials.TutorialStageStartAddListener(_config->TutorialGameInfo.DelayStartUntilTutorialStage,
                                             [mode = Ref(this)] {
                                                 if (mode != nullptr) mode->ShowBoard();
@@ -252,7 +252,7 @@ void GameModeMatch3::ShowBoard() {
 
 void GameModeMatch3::OnBoardShown() {
     _isBoardShown = true;
-    switch (Flow()) {
+    switch (_flow) {
     case InitializationFlow::NoTutorial:
         return DoDelayTasks();
     case InitializationFlow::TutorialAfterAnimate:
@@ -263,7 +263,7 @@ void GameModeMatch3::OnBoardShown() {
     }
 }
 
-// One that the player has done before, or that is missing, must not keep the level from starting.
+// One that is missing must not keep the level from starting.
 void GameModeMatch3::StartTutorial() {
     if (!TutorialManager::Instance()->Load(_config->TutorialGameInfo.Name, false)) OnTutorialEnd();
 }
@@ -277,7 +277,7 @@ void GameModeMatch3::OnTutorialEnd() {
 // Once in each attempt: boosts must not come twice.
 void GameModeMatch3::DoDelayTasks() {
     if (std::exchange(_isStarted, true)) return;
-    if (Flow() != InitializationFlow::NoTutorial) PauseInput();
+    if (_flow != InitializationFlow::NoTutorial) PauseInput();
     if (InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance()) {
         menu->SetUp([mode = Ref(this)] {
             if (mode == nullptr) return;

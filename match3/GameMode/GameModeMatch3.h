@@ -88,7 +88,7 @@ private:
     void CreateSettingsMenu();
     void CreateWinStreakManager();
 
-    InitializationFlow Flow() const;
+    InitializationFlow ChooseFlow() const;
     void BeginShow();
     void ShowBoard();
     void OnBoardShown();
@@ -123,7 +123,9 @@ private:
     int _levelIndex = 1, _reloadCount = 0;
     bool _inRandomMode = false, _hintSystemEnabled = false;
     float _timeToNextScene = 0;
-    bool _isBoardShown = false, _isStarted = false; // of this attempt
+    // Of this attempt:
+    InitializationFlow _flow = InitializationFlow::NoTutorial;
+    bool _isBoardShown = false, _isStarted = false;
 };
 
 }

@@ -59,6 +59,7 @@ void SnorbelInfoDialog::OnCreated() {
     };
     PKXProgressionHandler::OnGreenCashChanged().Add(*this, refresh);
     SeasonPassService::OnSeasonPassVipPurchased().Add(*this, refresh);
+    InventoryService::OnPurchasedSnorbChanged().Add(*this, refresh); // by a wish, over this dialog
 }
 
 void SnorbelInfoDialog::OpenDialog(const SnorbelsInfoSettings& settings, bool openFromFeed) {

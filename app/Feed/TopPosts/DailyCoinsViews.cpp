@@ -19,10 +19,14 @@ void DailyCoinsView::OnStarted() {
     Draw();
 }
 
-void TimerContainer::Draw(const ShareTask& task) {
+void TimerContainer::Draw(const ShareTask& task, int endOfDay) {
     const bool unlocks = task.Status() == DailyTaskStatus::PendingUnlock;
     child->SetActive(unlocks || task.Status() == DailyTaskStatus::PendingRewards);
     if (!child->ActiveSelf()) return;
+    // All goals begin anew with the day.
+    const bool isTooLate = unlocks && task.UnlockTimestamp() >= endOfDay;
+    timerText->SetEnabled(!isTooLate);
+    if (isTooLate) return timerText->GetComponent<Text>()->SetText(LocalisedText("Feed/tomorrow"));
     timerText->Init(LocalisedText("Feed", unlocks ? "unlocks" : "results").Text(),
                     unlocks ? task.UnlockTimestamp() : task.ResultsTimestamp());
     timerText->SetText(true);
@@ -50,7 +54,7 @@ void ShareTaskButton::Draw() {
     taskTextContainer->SetActive(!showsResults);
     postInfoContainer->SetActive(showsResults);
     viewButton->SetActive(showsResults);
-    timerContainer->Draw(*task);
+    timerContainer->Draw(*task, _dailyCoinsService->AllTasksResetTimestamp());
 }
 
 void MagnetTaskButton::Draw() {

@@ -39,7 +39,7 @@ protected:
 class TimerContainer : public Component {
     DESCRIBED(TimerContainer, Component)
 public:
-    void Draw(const ShareTask& task);
+    void Draw(const ShareTask& task, int endOfDay);
 
 private:
     Ref<TimerText> timerText;

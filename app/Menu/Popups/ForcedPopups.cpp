@@ -170,6 +170,16 @@ Routine ForcedPopups::OpenSeasonEnd() {
     co_await Until(IsQuiet);
 }
 
+Routine ForcedPopups::OpenPastSeason() {
+    if (!IsEnabled() || _tutorialService->IsPlayingTutorial() ||
+        _featureLockService->IsFeatureLocked(Feature::SeasonPass) ||
+        !SeasonProgressService::HasSavedRunEnded())
+        co_return;
+    co_await Until(
+        [this] { return _seasonProgressService->State() != SeasonProgressServiceState::UnInitialized; });
+    co_await OpenSeasonEnd();
+}
+
 bool ForcedPopups::OpenSeasonNews() {
     if (!HasSeason()) return false;
     const std::shared_ptr<const Season> season = _seasonProgressService->Current();

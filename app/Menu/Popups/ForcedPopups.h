@@ -2,6 +2,7 @@
 #include "common/Namespaces.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Scene/Component.h"
+#include "engine/Tasks/Routine.h"
 
 namespace Engine {
 class SignalBus;
@@ -51,6 +52,8 @@ public:
     static constexpr float ForcedPopupDelay = 0.5f;
 
     void OpenForcedPopups() { StartRoutine(Run()); }
+    // What is left of a season that ended while the player was away. It comes before the events that have begun since.
+    Routine OpenPastSeason();
     // The menu has come to rest, and they have begun.
     bool MainMenuLoaded() const { return _mainMenuLoaded; }
 

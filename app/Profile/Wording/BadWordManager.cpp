@@ -31,21 +31,32 @@ bool BadWordManager::Contains(std::string_view text) const {
     // A digit may stand for a letter, or only end a word.
     for (const bool unswap : {false, true}) {
         const std::vector<std::string> words = WordsOf(text, unswap);
-        std::string joined = TextUtility::Join(words, "");
-        for (const std::string& soft : _words->SoftWords) {
-            if (joined == soft || Common::Contains(words, soft)) return true;
+        const std::string joined = TextUtility::Join(words, "");
+        for (const std::string& phrase : _words->HardWordsWithSpaces) {
+            if (joined.find(TextUtility::TrimAllWhitespace(phrase)) != joined.npos) return true;
         }
-        for (const std::string& harmless : _harmless) {
-            for (size_t at; (at = joined.find(harmless)) != joined.npos;)
-                joined.replace(at, harmless.size(), " ");
-        }
-        for (const auto* list : {&_words->HardWords, &_words->HardWordsWithSpaces}) {
-            for (const std::string& hard : *list) {
-                if (joined.find(TextUtility::TrimAllWhitespace(hard)) != joined.npos) return true;
-            }
+        // "f u c k"
+        constexpr size_t Scrap = 2;
+        std::string scraps;
+        for (const std::string& word : words) {
+            scraps = word.size() <= Scrap ? scraps + word : "";
+            if (IsBad(word) || IsBad(scraps)) return true;
         }
     }
     return false;
+}
+
+// A hard word also counts at the beginning or the end of another.
+bool BadWordManager::IsBad(std::string word) const {
+    if (Common::Contains(_words->SoftWords, word)) return true;
+    for (const std::string& harmless : _harmless) {
+        for (size_t at; (at = word.find(harmless)) != word.npos;) word.replace(at, harmless.size(), " ");
+    }
+    return std::ranges::any_of(_words->HardWords, [&](const std::string& hard) {
+        return std::ranges::any_of(std::array{"", "s", "er", "ers", "ing"},
+                                   [&](const char* ending) { return word.ends_with(hard + ending); }) ||
+               word.starts_with(hard);
+    });
 }
 
 std::vector<std::string> BadWordManager::WordsOf(std::string_view text, bool unswap) const {

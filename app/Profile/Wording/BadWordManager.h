@@ -6,7 +6,8 @@ namespace Snorb {
 
 class BlockedWordsData;
 
-// The filter that sees through disguises: digits for letters, signs between them, words run together with capitals.
+// The filter that sees through disguises: digits for letters, signs between them, words run together with capitals or
+// spelt out. It looks for words: what two of them make together by chance is none.
 class BadWordManager : public Component {
     DESCRIBED(BadWordManager, Component)
 public:
@@ -18,6 +19,7 @@ public:
 
 private:
     std::vector<std::string> WordsOf(std::string_view text, bool unswap) const;
+    bool IsBad(std::string word) const;
     char Unswapped(char sign) const;
 
     Ref<BlockedWordsData> _words;

@@ -92,7 +92,9 @@ void AreaRewardDialogController::SetUpRewards() {
             Add(_backgroundRewardIcon);
         } else if (SceneObject* row = NextRow()) {
             BaseEventRewardIcon* icon = _rewardIconRegistryService->Create(reward, *row, true, false);
-            if (auto* own = As<PKXRewardIcon>(icon)) own->SetAsNew();
+            const bool isCollected = Kinds::IsStickerReward(reward) || Kinds::IsBackgroundReward(reward) ||
+                                     Kinds::IsSnorbelsReward(reward);
+            if (auto* own = As<PKXRewardIcon>(icon); own != nullptr && isCollected) own->SetAsNew();
             Add(icon);
         }
     }

@@ -133,7 +133,9 @@ void SeasonPassRewardDialog::Continue() {
 
 // ---- the tokens that are left
 
+// Without tokens there is nothing to tell, and the season turns unseen.
 void SeasonPassTokenConversionDialog::OpenDialog() {
+    if (_inventoryService->CurrentSeasonCurrency() == 0) return _seasonProgressService->ChangeSeason();
     Initialize();
     ShowClaim(false);
     BasePopupDialogController::OpenDialog();

@@ -24,6 +24,14 @@ TEST_F(Wording, TheFiltersStopBadNamesAndLetHarmlessOnesThrough) {
                  {"BigAss99", false, true},
                  {"5h1t_happens", false, true},
                  {"Scunthorpe", true, false},
+                 {"Yoshitaka", true, false},
+                 {"Nightwatch", true, false},
+                 {"Smash It", true, false},
+                 {"Open Issue", true, false},
+                 {"hotwater", true, false},
+                 {"xXshitXx", true, true},
+                 {"Motherfucker", true, true},
+                 {"fu ck", true, true},
                  {"Snorbels Match", true, true}};
     const auto& manager =
         *Assets::Template<BadWordManager>(BadWordFilterService::BAD_WORD_MANAGER_RESOURCES_PATH);
