@@ -3,7 +3,6 @@
 #include "app/Claw/ClawMachineService.h"
 #include "app/Collection/NewItems/NewCharacterDialog.h"
 #include "app/Crafting/CraftingService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Toasts/DailyMissionToast.h"
 #include "app/Tutorials/TutorialService.h"
@@ -11,6 +10,7 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
+#include "engine/UI/Canvas.h"
 
 namespace Snorb {
 
@@ -54,10 +54,14 @@ void ToastOverlay::Show(const DailyMission& dailyMission) {
     Enqueue(*_dailyMissionToast, dailyMission);
 }
 
-// What answers the player comes wherever he is, the rest when the menu is to be seen again.
+// What answers the player comes wherever he is, the rest when the menu is to be seen again. Screens and dialogs lie
+// between the menu and what flies over everything.
 static bool MustWait(const ToastBaseView* toast) {
-    const auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
-    return !IsA<TextToast>(*toast) && dialogs != nullptr && dialogs->TopDialog() != nullptr;
+    constexpr int MenuOrder = 150, FlightsOrder = 1500;
+    return !IsA<TextToast>(*toast) && std::ranges::any_of(Canvas::InDrawOrder(), [](const Canvas* canvas) {
+        const int order = canvas->SortingOrder();
+        return canvas->IsEnabled() && order > MenuOrder && order < FlightsOrder;
+    });
 }
 
 void ToastOverlay::ShowQueuedToast() {

@@ -124,13 +124,13 @@ bool TutorialStage::IsOpenAt(Vector2 screen) const {
 }
 
 void TutorialStage::SeatAboveSpeech(SceneObject& button) const {
-    constexpr float Gap = 14;
+    constexpr float Overlap = 18;
     for (const TutorialUIElement* element : _elements) {
         for (const TutorialPopup* popup : element->GetComponentsInChildren<TutorialPopup>()) {
             if (!popup->Panel().IsActive()) continue;
             const Rect speech = PointerEvents::ScreenRect(popup->Panel());
             const Vector2 half = button.GetRect()->Size() / 2;
-            const Vector2 place{speech.Right() - half.x, speech.Top() + half.y + Gap};
+            const Vector2 place{speech.Right() - half.x, speech.Top() + half.y - Overlap};
             return button.SetPosition(PointerEvents::ToWorld(button, place));
         }
     }

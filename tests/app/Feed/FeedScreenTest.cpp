@@ -19,6 +19,8 @@
 #include "engine/UI/Mask.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "local/Server/BuiltInServer.h"
+#include "local/Server/Realm.h"
 #include "tests/app/GameFixture.h"
 
 namespace Snorb {
@@ -58,6 +60,13 @@ TEST_F(FeedScreen, ThreePagesGoByWithoutARepeatAndFewPostsAreKept) {
     Input::FeedWheel({0, 1}, {540, 900});
     game.Steps(2);
     EXPECT_EQ(List().CurrentDataIndex(), 7);
+}
+
+TEST_F(FeedScreen, AnEmptyFeedInvitesToPost) {
+    Play("tap Feed/Back");
+    Local::BuiltInServer::Running().GetRealm().db.Run("DELETE FROM posts", {});
+    List().ClearPosts();
+    Play("tap Browse\nexpect Empty/Title No posts yet\ntap Feed/NewPost\nwait PostEditor/Back");
 }
 
 TEST_F(FeedScreen, SwipingOnDuringASlowLoadStopsOnePastTheLastPost) {

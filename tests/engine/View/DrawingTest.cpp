@@ -202,7 +202,7 @@ TEST_F(DrawingTest, ABlurIsAsSoftOnACanvasThatIsSeenByACamera) {
     }
 }
 
-TEST_F(DrawingTest, AWideWindowShowsTheBackdropBesideTheGameAlsoUnderABlur) {
+TEST_F(DrawingTest, AWideWindowShowsTheBackdropBesideTheGameAlsoUnderABlurAndAVeil) {
     Drawing::Stop();
     Drawing::Start({.width = 400, .height = 192, .surface = Window::Surface::Software});
     SpritePage page{[] { return std::optional(Bitmap(720, 960, 0xFF00FF00)); }};
@@ -210,12 +210,15 @@ TEST_F(DrawingTest, AWideWindowShowsTheBackdropBesideTheGameAlsoUnderABlur) {
     SceneObject& canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>()->Owner();
     AddImage(canvas, {0, 0, 1440, 1920}, White).SetSprite(&backdrop);
     AddImage(canvas, {0, 0, 200, 1920}, Red);
-    for (const bool isBlurred : {false, true}) {
-        if (isBlurred) AddImage(canvas, {1000, 0, 100, 100}, White).AddComponent<BackdropBlur>();
+    for (const auto& [over, middle, side] :
+         {std::tuple("", 255, 174), {"a blur", 255, 174}, {"a veil", 128, 87}}) {
+        if (over == std::string("a blur"))
+            AddImage(canvas, {1000, 0, 100, 100}, White).AddComponent<BackdropBlur>();
+        if (over == std::string("a veil")) AddImage(canvas, {0, 0, 1440, 1920}, Black.WithAlpha(0.5f));
         Bitmap seen;
         Drawing::Window()->Capture([&](const Bitmap& image) { seen = image; });
         World::Step();
-        EXPECT_EQ(seen.At(135, 96), 0xFFFF0000) << isBlurred;
-        for (const int x : {10, 390}) EXPECT_NEAR(seen.At(x, 96) >> 8 & 255, 174, 10) << isBlurred;
+        EXPECT_NEAR(seen.At(135, 96) >> 16 & 255, middle, 1) << over;
+        for (const int x : {10, 390}) EXPECT_NEAR(seen.At(x, 96) >> 8 & 255, side, 10) << over;
     }
 }
