@@ -63,9 +63,10 @@ TEST_F(FeedScreen, ThreePagesGoByWithoutARepeatAndFewPostsAreKept) {
 }
 
 TEST_F(FeedScreen, AnEmptyFeedInvitesToPost) {
+    PlayerFeedPostList& list = List();
     Play("tap Feed/Back");
     Local::BuiltInServer::Running().GetRealm().db.Run("DELETE FROM posts", {});
-    List().ClearPosts();
+    list.ClearPosts();
     Play("tap Browse\nexpect Empty/Title No posts yet\ntap Feed/NewPost\nwait PostEditor/Back");
 }
 
