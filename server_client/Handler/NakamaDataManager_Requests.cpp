@@ -92,6 +92,14 @@ Task<ICloudIOService::DeleteStatus> NakamaDataManager::DeleteDataAsync(Infos sto
     }
     if (!CompareSetupStatus(HAS_PROGRESSION_HANDLER | HAS_NAKAMA_CONNECTION)) co_return DeleteStatus::FAIL;
 
+    // What is still under way would be refused after the deletion, or bring the record back.
+    for (const StorageObjectInfo& info : storageObjectInfos) DropUnsent(info);
+    const Ref<NakamaDataManager> self = this;
+    while (_saveInProgress) {
+        co_await Delay(25);
+        if (self == nullptr) co_await TaskSource<void>().GetTask(); // as a request whose owner is gone
+    }
+
     serverLog.Info("Try deleting objects");
     const DeleteStatus status = co_await Delete(storageObjectInfos, cancellationToken);
     if (status == DeleteStatus::FAIL) co_return status;
