@@ -4,6 +4,7 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Seasons/SeasonProgressService.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
@@ -11,6 +12,7 @@
 namespace Snorb {
 
 constexpr const char* SpentPullsKey = "SeasonClawMachineSpentPullsKey";
+static const FollowsPlayer spentPulls{MergeRule::Amount, {SpentPullsKey}}; // they make the next one dearer
 
 SeasonClawMachineService::SeasonClawMachineService(const SeasonClawBalanceDataContainer& prices,
                                                    InventoryService& inventory, ResourceService& resources,

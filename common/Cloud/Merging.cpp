@@ -2,6 +2,7 @@
 
 #include "common/Cloud/WireText.h"
 #include "common/Values/TextUtility.h"
+#include "engine/Time/DateTime.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,6 +14,12 @@ namespace {
 Json Higher(const Json& a, const Json& b) {
     if (!a.IsNumber()) return b;
     return !b.IsNumber() || a.AsNumber() > b.AsNumber() ? a : b;
+}
+
+// Of two dates, or else of two texts.
+Json Later(const Json& a, const Json& b) {
+    const std::optional<DateTime> dateA = DateTime::Parse(a.AsText()), dateB = DateTime::Parse(b.AsText());
+    return (dateA && dateB ? *dateA > *dateB : a.AsText() > b.AsText()) ? a : b;
 }
 
 Json Amount(const Json& before, const Json& here, const Json& there) {
@@ -115,8 +122,7 @@ struct Merger {
         case MergeRule::Amount:
             return Amount(before, here, there);
         case MergeRule::Higher:
-            return here.IsNumber() || there.IsNumber() ? Higher(here, there)
-                                                       : (here.AsText() > there.AsText() ? here : there);
+            return here.IsNumber() || there.IsNumber() ? Higher(here, there) : Later(here, there);
         case MergeRule::Joined:
             if (here.IsText() && there.IsText())
                 return NamesOf(Joined(ListOf(before), ListOf(here), ListOf(there)));

@@ -1,5 +1,6 @@
 #include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Items/PowerupManager.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -24,6 +25,9 @@
 #include "match3/Items/ItemRewards.h"
 
 namespace Match3 {
+
+static const FollowsPlayer freeContinues{MergeRule::Higher,
+                                         {ShowContinueDialogEndGameState::FreeContinuesKey}};
 
 bool ShowContinueDialogEndGameState::IsFreeContinueDue() {
     const Match3RemoteConfig* remote = Match3RemoteConfig::Instance();

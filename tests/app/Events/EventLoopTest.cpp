@@ -154,6 +154,13 @@ TEST_F(EventLoop, AStoredRecordIsBroughtInLineWithItsDefinition) {
     EXPECT_EQ(Collection("RedGems").StepProgress(2), 5);
 }
 
+TEST_F(EventLoop, ARunOfAnotherComputerGoesOnThoughItArrivesBeforeTheLevels) {
+    TestEvents::Make({Ring("RedGems", {10}, R"({"_requiredLevel": 500})")});
+    ASSERT_EQ(Organizer("RedGems").CurrentState(), EventState::Pending);
+    Events().UpdateLocalSaveData("RedGems", R"({"Started": true})", false);
+    EXPECT_EQ(Organizer("RedGems").CurrentState(), EventState::Running);
+}
+
 TEST_F(EventLoop, ALeaderboardsRecordOfTheOlderFormKeepsItsScoreAndItsBoard) {
     DeviceStore::SetText("LeaderboardMode_Red_SaveData",
                          R"({"FormattedLeaderboardID": "redup", "Score": 12, "ShowStartingDialog": true})");

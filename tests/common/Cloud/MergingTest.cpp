@@ -6,8 +6,9 @@ using namespace Common;
 
 TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
     using enum MergeRule;
-    const MergeRules rules{.members = {{"levels", Higher}, {"claimed", Joined}, {"streak", Latest}},
-                           .groups = {{"area", "pulls"}}};
+    const MergeRules rules{
+        .members = {{"levels", Higher}, {"until", Higher}, {"claimed", Joined}, {"streak", Latest}},
+        .groups = {{"area", "pulls"}}};
     const struct {
         const char *what, *before, *here, *there, *merged;
     } cases[] = {
@@ -17,6 +18,8 @@ TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
         {"an unknown past takes nothing away", "null", R"({"coins": 150, "list": ["a"]})",
          R"({"coins": 130, "list": ["b"]})", R"({"coins": 150, "list": ["b", "a"]})"},
         {"levels", R"({"levels": 5})", R"({"levels": 7})", R"({"levels": 6})", R"({"levels": 7})"},
+        {"the later of two dates", R"({"until": ""})", R"({"until": "12/31/2026 10:00:00"})",
+         R"({"until": "01/01/2027 10:00:00"})", R"({"until": "01/01/2027 10:00:00"})"},
         {"copies that were used up stay away", R"({"list": ["a", "a", "b"]})", R"({"list": ["b", "c"]})",
          R"({"list": ["a", "a", "b", "d"]})", R"({"list": ["b", "d", "c"]})"},
         {"what both claimed was claimed once", R"({"claimed": "1"})", R"({"claimed": "1,2,3"})",
