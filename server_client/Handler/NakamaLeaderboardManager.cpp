@@ -177,7 +177,7 @@ Task<Manager::Cohort> NakamaLeaderboardManager::ClaimEventLeaderboardAsync(std::
     try {
         if (kit) co_return CohortOf(co_await kit->ClaimEventLeaderboard(leaderboardId, token));
     } catch (const ServerRefusal& refusal) {
-        serverLog.Error("Could not Claim Event Leaderboard Rewards. Message: " + refusal.FullText());
+        serverLog.Warning("Could not Claim Event Leaderboard Rewards. Message: " + refusal.FullText());
     }
     co_return std::nullopt;
 }
