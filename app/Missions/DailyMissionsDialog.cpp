@@ -180,7 +180,7 @@ void DailyMissionsDialogController::OnMissionUpdated(const DailyMissionUpdatedSi
 
 // A claimed mission stays in its place until its reward has flown. Then its row folds up, and the others close ranks.
 Routine DailyMissionsDialogController::PutClaimedAway() {
-    constexpr float FlightSeconds = 1.3f, FoldSeconds = 0.3f;
+    constexpr float FlightSeconds = 1.9f, FoldSeconds = 0.3f;
     const float height = _taskButtonTemplate->Owner().GetRect()->Size().y;
     const auto fold = [height](const std::vector<Ref<DailyMissionsTaskButton>>& rows, float share) {
         for (DailyMissionsTaskButton* row : rows) {
