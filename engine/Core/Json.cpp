@@ -250,8 +250,9 @@ const std::string& Json::AsText() const {
     return _text;
 }
 
+// Some writers, a server's Lua modules among them, can't tell an empty list from an empty object: {} is either.
 const std::vector<Json>& Json::Items() const& {
-    if (_kind != Kind::Array) Fail("a list");
+    if (_kind != Kind::Array && !(_kind == Kind::Object && _members.empty())) Fail("a list");
     return _items;
 }
 

@@ -44,7 +44,10 @@ Task<bool> NakamaAdmin::IsLeaderboardsDisabled() {
     const auto objects = co_await connection.Client()->ReadObjects(
         connection.Session,
         {{CHEATER_DATA_COLLECTION, CHEATER_DISABLE_LEADERBOARDS_KEY, connection.Session->UserId()}});
-    co_return !objects.empty() && objects[0].Value == "true";
+    if (objects.empty()) co_return false;
+    // The server's modules can store nothing but objects.
+    const Json value = Wire::ParseOrNull(objects[0].Value);
+    co_return value == Json(true) || value["value"] == Json(true);
 }
 
 }

@@ -2,11 +2,15 @@
 
 #include "common/Cloud/IBuiltInServer.h"
 #include "common/Cloud/WireText.h"
+#include "engine/App/Device.h"
+#include "engine/Core/AppStatic.h"
+#include "engine/Core/Log.h"
 #include "engine/Text/Digest.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 
 #include <chrono>
+#include <set>
 
 // How a request travels. What the requests are stands in ServerClient_Requests.cpp.
 namespace QuorNakama {
@@ -34,6 +38,20 @@ Json ObjectOrNull(const std::string& text) {
     } catch (const JsonError&) {
     }
     return {};
+}
+
+// What in the settings of the server keeps it from answering; empty where nothing does.
+std::string FaultOfSettings(const HttpResponse& response) {
+    if (response.failure == HttpFailure::NoConnection && Device::IsInternetReachable())
+        return "nobody answers at this host and port";
+    if (response.failure == HttpFailure::Untrusted)
+        return "its certificate is refused, or it does not speak https";
+    if (response.status != 401) return {};
+    const Json body = ObjectOrNull(response.body);
+    const std::string reason = body["message"].IsText() ? body["message"].AsText() : "";
+    return reason == "Server key invalid" ? "it refuses the serverKey"
+           : reason == "HTTP key invalid" ? "it refuses the httpKey"
+                                          : "";
 }
 
 Json AnswerOf(const HttpResponse& response) {
@@ -96,6 +114,15 @@ Task<HttpResponse> ServerClient::HandOver(HttpRequest request, CancelToken cance
     return server->Send(std::move(request)).WithCancel(canceller);
 }
 
+// Once a run for each fault, since the game asks again and again.
+void ServerClient::TellOfWrongSettings(const HttpResponse& response) const {
+    static AppStatic<std::set<std::string>> told;
+    const std::string fault = IsBuiltIn() ? "" : FaultOfSettings(response);
+    if (fault.empty()) return;
+    const std::string line = Format("The game server {0} can't be used: {1}.", Address(), fault);
+    if (told->insert(line).second) Log::Warning(line);
+}
+
 Task<Json> ServerClient::Send(Request request, std::string authorization) {
     const auto self = shared_from_this();
     HttpRequest sent{.method = request.method, .url = request.path, .timeoutSeconds = TimeoutSeconds};
@@ -112,8 +139,10 @@ Task<Json> ServerClient::Send(Request request, std::string authorization) {
         const Task<HttpResponse> answer = HandOver(sent, request.options.canceller);
         co_await AnyTask(answer);
         co_await HaltUnlessOwned();
-        if (!IsWorthAnotherTry(answer.Result()) || retries >= retry.MaxRetries)
+        if (!IsWorthAnotherTry(answer.Result()) || retries >= retry.MaxRetries) {
+            TellOfWrongSettings(answer.Result());
             co_return AnswerOf(answer.Result());
+        }
 
         co_await Delay(std::ldexp(retry.BaseDelayMs, retries));
         co_await HaltUnlessOwned();

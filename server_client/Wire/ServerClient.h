@@ -90,6 +90,7 @@ private:
     Task<Json> SendWithSession(SessionPointer session, Request request);
     Task<Json> Send(Request request, std::string authorization);
     Task<HttpResponse> HandOver(HttpRequest request, CancelToken canceller);
+    void TellOfWrongSettings(const HttpResponse& response) const;
     Task<void> Renew(SessionPointer session);
     Task<void> HaltUnlessOwned() const;
 

@@ -45,6 +45,9 @@ TEST(FeedAnswers, AreReadByTheirWireNames) {
     PublicTopPostsData top;
     FromJson(top, R"({"posts":[)" + text + "]}");
 
+    FeedData empty;
+    FromJson(empty, R"({"posts":{}})"); // as a Lua module writes an empty list
+    EXPECT_TRUE(empty.posts.empty());
     EXPECT_EQ(page.cursorBase64Data, "c");
     EXPECT_TRUE(page.restarted);
     for (const FeedPost& post : {page.posts.at(1), created.Post.value(), top.Posts.at(0)}) {

@@ -120,6 +120,25 @@ TEST_F(ClientOnTheWire, OnlyWhatGotNoAnswerIsSentAgain) {
     EXPECT_EQ(server.requests.size(), 4u);
 }
 
+TEST_F(ClientOnTheWire, EachWrongSettingIsToldOnce) {
+    const int openPort = server.listener.Port(), closedPort = RecordingServer().listener.Port();
+    const struct {
+        int port;
+        std::string refusal, line;
+    } cases[] = {
+        {closedPort, "", "nobody answers at this host and port"},
+        {openPort, "Server key invalid", "it refuses the serverKey"},
+        {openPort, "HTTP key invalid", "it refuses the httpKey"},
+    };
+    LogCapture log;
+    for (const auto& [port, refusal, line] : cases) {
+        server.answer = {401, R"({"code":16,"message":")" + refusal + R"("})"};
+        const auto wrong = ServerClient::Create({"http", "127.0.0.1", port, "key", "key"});
+        for (int i = 0; i < 2; i++) EXPECT_ANY_THROW(Receive(wrong->RpcByHttpKey("healthcheck")));
+        EXPECT_EQ(log.Count("The game server " + wrong->Address() + " can't be used: " + line + "."), 1);
+    }
+}
+
 using OverTheNetwork = ServerFixture;
 
 TEST_F(OverTheNetwork, TheGameSignsInSavesAndHoldsItsSocket) {
