@@ -30,17 +30,23 @@ struct SnorbelsInfoSettings;
 struct StickerData;
 
 // Opens the main menu's dialogs. Each is made from its template when it is first asked for, and used again as
-// long as the menu stands. Some are reported when they open: popups that come by themselves wait for those.
-// Besides, it runs actions that must wait until nothing else is going on.
+// long as the menu stands. Some are reported when they open: popups that come by themselves wait for those, and
+// the back key closes them. Besides, it runs actions that must wait until nothing else is going on.
 //
-// A feature defines its operations in a source of its own in its folder, named after this class:
+// A new dialog needs no line here. Its feature opens it where it is wanted:
 //
-//   void PKXInstantiatedPopupDialogController::InstantiateDailyMissionsDialog() {
-//       auto& dialog = Dialog<DailyMissionsDialogController>("Missions/DailyMissionsDialog");
-//       dialog.Setup();
-//       dialog.OpenDialog();
-//       Report(dialog);
-//   }
+//   auto& dialogs = *PKXInstantiatedPopupDialogController::Instance();
+//   dialogs.Report(dialogs.Open("Examples/Gift"));
+//
+// or, if it must be set up first:
+//
+//   auto& dialog = dialogs.Dialog<SquadPointLeaderboardDialog>("RewardRoad/Leaderboard");
+//   dialog.SetUpDialog();
+//   dialog.OpenDialog();
+//   dialogs.Report(dialog);
+//
+// The operations named after a dialog are defined in its feature's folder, mostly in a source named after this
+// class.
 class PKXInstantiatedPopupDialogController : public BaseInstantiatedPopupDialogController {
     DESCRIBED(PKXInstantiatedPopupDialogController, BaseInstantiatedPopupDialogController)
 public:
@@ -52,6 +58,16 @@ public:
 
     // None outside the main menu.
     static PKXInstantiatedPopupDialogController* Instance() { return _instance.Get(); }
+
+    // ---- any dialog
+    // The one copy of that template, made now unless it is there. A path that names none throws ContentError.
+    template <class T = BasePopupDialogController>
+    T& Dialog(std::string_view path) {
+        return *CopyOf(path).template GetComponentInChildren<T>(true);
+    }
+    // For those that need no set-up.
+    BasePopupDialogController& Open(std::string_view path);
+    void Report(BasePopupDialogController& dialog);
 
     Event<BasePopupDialogController*> OnDialogInstantiated;
     // Of the reported dialogs that show, the one that was opened last; or none.
@@ -147,14 +163,6 @@ protected:
     void OnLateFrame() override;
 
 private:
-    // The one copy of that template, made now unless it is there. A path that names none throws ContentError.
-    template <class T = BasePopupDialogController>
-    T& Dialog(std::string_view path) {
-        return *CopyOf(path).template GetComponentInChildren<T>(true);
-    }
-    // For those that need no set-up.
-    BasePopupDialogController& Open(std::string_view path);
-    void Report(BasePopupDialogController& dialog);
     // It stays, and runs again whenever the dialog hides later.
     static void AddOnHide(BasePopupDialogController& dialog, Action action);
     SceneObject& CopyOf(std::string_view path);

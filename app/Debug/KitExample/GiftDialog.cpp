@@ -5,7 +5,6 @@
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
-#include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Journeys/Journey.h"
 
@@ -25,9 +24,8 @@ void GiftDialog::Claim() {
 
 SHOWCASE(Gift) {
     EnterMenu(driver);
-    Instantiate(*Assets::Template<GiftDialog>("Examples/Gift"),
-                &PKXInstantiatedPopupDialogController::Instance()->Owner())
-        ->OpenDialog();
+    auto& dialogs = *PKXInstantiatedPopupDialogController::Instance();
+    dialogs.Report(dialogs.Open("Examples/Gift"));
 }
 
 DESCRIBE(GiftDialog) {

@@ -1,7 +1,6 @@
 #include "app/Collection/CharacterSourceDescriptions.h"
 #include "app/Collection/CollectionScoreService.h"
 #include "app/Collection/ItemServices.h"
-#include "app/Debug/KitExample/GiftDialog.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/Commands/DialogCommands.h"
@@ -194,7 +193,7 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
 }
 
 TEST_F(RewardScreens, AGiftIsPaidOnceWhileItsCounterWaitsForTheCoins) {
-    Instantiate(*Assets::Template<GiftDialog>("Examples/Gift"), &Dialogs().Owner())->OpenDialog();
+    Dialogs().Report(Dialogs().Open("Examples/Gift"));
     PressTwice("Gift/Claim");
     EXPECT_EQ(Player().GetNumCoins(), 1250);
     game.Expect("Bar/Coins", "1,000");
