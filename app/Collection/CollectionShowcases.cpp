@@ -18,7 +18,9 @@ PKXInstantiatedPopupDialogController& Dialogs() {
 }
 
 const CharacterResource& Named(const std::string& name) {
-    return *Service<ResourceService>().GetCharacter(name);
+    const CharacterResource* character = Service<ResourceService>().GetCharacter(name);
+    if (character == nullptr) throw std::invalid_argument("there is no Snorbel \"" + name + "\"");
+    return *character;
 }
 
 void OpenAsInFeed(const std::string& name) {
@@ -39,6 +41,7 @@ void OpenTab(Driver& driver, const std::string& tab) {
 
 // The dialog about a Snorbel, with all that it offers in somebody's post.
 JOURNEY_ORDER(meet) {
+    WaitForGame(driver);
     OpenAsInFeed(words.Next());
 }
 

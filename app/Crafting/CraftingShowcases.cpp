@@ -14,6 +14,7 @@ static void Give(const std::string& name, int copies) {
 
 // "snorbels Pim 3": so many more small ones.
 JOURNEY_ORDER(snorbels) {
+    WaitForGame(driver);
     const std::string name = words.Next();
     Give(name, words.Number());
 }

@@ -135,6 +135,15 @@ void PassAgeQuestion() {
         question->Parent()->FindChild(button)->GetComponent<Button>()->Click();
 }
 
+void WaitForGame(Driver& driver) {
+    driver.Until("the game is there", [] {
+        PassAgeQuestion();
+        const LoadingManager* loading = LoadingManager::Instance();
+        return (loading != nullptr && loading->IsMainMenuSceneActive()) ||
+               GameModeMatch3::Instance() != nullptr;
+    });
+}
+
 void WaitForClaw(Driver& driver) {
     int closed = 0, eventSteps = 0;
     if (!WantsTutorials()) SpareTutorials();

@@ -18,6 +18,9 @@ void GiveAge(Driver& driver, int years);
 // If a new player is being asked for the age: answers as a grown-up, without a step. Who waits for the menu or a level
 // does so by itself.
 void PassAgeQuestion();
+// Until a menu or a level is there. Orders that change what the player has begin with it, so that they may also stand
+// first in a journey.
+void WaitForGame(Driver& driver);
 // Until the main menu has paid out and stands idle; whatever pops up meanwhile is closed. In a journey: "claw".
 void WaitForClaw(Driver& driver);
 // Makes the pull that is offered, and collects its prize. In a journey: "pull".

@@ -90,11 +90,13 @@ const LocalisedText& Title() {
 
 // As if levels had brought the current collection event so much.
 JOURNEY_ORDER(collect) {
+    WaitForGame(driver);
     Collect(words.Number());
 }
 
 // "event Stones": that definition runs, too, until the game is restarted.
 JOURNEY_ORDER(event) {
+    WaitForGame(driver);
     RunBesides(words.Next());
 }
 

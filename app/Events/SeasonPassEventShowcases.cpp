@@ -24,6 +24,7 @@ static SeasonPassEventOrganizer& BeginCarnival(Driver& driver, int progress) {
 
 // "carnival" runs the kit's season pass, "carnival 5" moves it on.
 JOURNEY_ORDER(carnival) {
+    WaitForGame(driver);
     words.IsEmpty() ? AddCarnival() : void(SeasonPassEventOrganizer::First()->AddProgress(words.Number()));
 }
 

@@ -45,6 +45,7 @@ void TapTarget(Driver& driver) {
 
 // "coins 500", "powerups 1 3" (three hammers), "boosts 2 0", "streak 4": what the player has from now on.
 JOURNEY_ORDER(coins) {
+    WaitForGame(driver);
     ProgressionHandler& player = *ProgressionHandler::Instance();
     player.SpendCoins("debug", player.GetNumCoins(), "debug");
     player.AddCoins("debug", words.Number(), "debug");

@@ -18,6 +18,7 @@ static void SetLives(int lives) {
 }
 
 JOURNEY_ORDER(lives) {
+    WaitForGame(driver);
     SetLives(words.Number());
 }
 

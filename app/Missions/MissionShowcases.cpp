@@ -11,11 +11,13 @@ static DailyMissionsService::Missions CurrentMissions() {
 
 // All of the current missions are reached, and wait to be claimed.
 JOURNEY_ORDER(missions_reached) {
+    WaitForGame(driver);
     for (const auto& mission : CurrentMissions()) mission->IncrementStep(mission->TaskData().stepCount);
 }
 
 // With the dialog open: taps every claim button of the current set.
 JOURNEY_ORDER(claim_missions) {
+    WaitForGame(driver);
     for (const auto& mission : CurrentMissions()) {
         if (!mission->Claimable() || mission->Completed()) continue;
         driver.Tap(Format("Missions/{0}/Claim", mission->TaskType()));

@@ -125,11 +125,15 @@ bool SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
     const bool loadsProgress = load && HasSavedData();
     if (loadsProgress || _currentSeasonRunId.empty()) _currentSeasonRunId = SavedSeasonRunId();
     const std::shared_ptr<const SeasonsRemoteConfig> schedule = SeasonConfigs::GetRemoteConfigs();
-    if (schedule == nullptr) return Fail("Failed to get season remote configs!");
+    if (schedule == nullptr) {
+        Log::Error("Failed to get season remote configs!");
+        InvalidateState();
+        return false;
+    }
 
     if (_currentSeasonRunId.empty()) {
         const SeasonRemoteConfig* running = schedule->Current();
-        if (running == nullptr) return Fail("Failed to find current season remote config!");
+        if (running == nullptr) return GoOnWithoutSeason();
         _currentSeasonRunId = running->id;
         SaveCurrentSeasonRunId();
     }
@@ -164,12 +168,6 @@ bool SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
     AnalyticsEventService::SetAnalyticsCurrentSeasonId(_current.get());
     OnSeasonRemoteConfigRead()({_current->Index(), _state});
     return true;
-}
-
-bool SeasonProgressService::Fail(const char* error) {
-    Log::Error(error);
-    InvalidateState();
-    return false;
 }
 
 bool SeasonProgressService::GoOnWithoutSeason() {

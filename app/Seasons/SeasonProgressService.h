@@ -87,7 +87,6 @@ private:
     bool Follow(int seasonStart);
     void OnRecordLoaded(const ProgressionLoadArgs& args);
     bool HasEnded(const char* refusal) const;
-    bool Fail(const char* error);
     bool GoOnWithoutSeason();
     void SetCurrent(const SeasonRemoteConfig& run, SeasonProgress progress);
     void TurnTo(const SeasonRemoteConfig& run);

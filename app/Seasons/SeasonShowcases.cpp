@@ -46,14 +46,17 @@ JOURNEY_ORDER(season) {
 }
 
 JOURNEY_ORDER(points) {
+    WaitForGame(driver);
     Service<InventoryService>().AddSeasonPassCurrency(words.Number());
 }
 
 JOURNEY_ORDER(tokens) {
+    WaitForGame(driver);
     AddTokens(words.Number());
 }
 
 JOURNEY_ORDER(tickets) {
+    WaitForGame(driver);
     Service<InventoryService>().AddLastChanceCurrency(words.Number());
 }
 

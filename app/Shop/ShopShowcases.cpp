@@ -12,6 +12,7 @@ static void OpenShopPage(Driver& driver, int levelsWon) {
 
 // The player has just so much green cash.
 JOURNEY_ORDER(cash) {
+    WaitForGame(driver);
     PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
     player.AddGreenCash(words.Number() - player.GetNumGreenCash(), "", "", false);
 }

@@ -40,10 +40,21 @@ struct Device {
 
 AppStatic<std::unique_ptr<Device>> device;
 
+void Ignore(const char*, int, const char*, int, const char*, ...) {}
+
+// The system's sound library tells the terminal, not its caller, about each device that it does not find.
+void SilenceComplaints() {
+    static void* const library = SDL_LoadObject("libasound.so.2"); // stays loaded, as the handler does
+    if (library == nullptr) return;
+    if (void* const set = SDL_LoadFunction(library, "snd_lib_error_set_handler"))
+        reinterpret_cast<int (*)(decltype(&Ignore))>(set)(Ignore);
+}
+
 }
 
 bool SoundOutput::Open() {
     if (*device != nullptr) return true;
+    SilenceComplaints();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
         Log::Info(std::string("No sound: ") + SDL_GetError());
         return false;

@@ -20,6 +20,7 @@
 #include "match3/Pieces/Piece.h"
 
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
@@ -28,7 +29,10 @@ using namespace Match3;
 namespace {
 
 std::string LevelOf(const std::string& board) {
-    if (std::ifstream file(board); file) return {std::istreambuf_iterator<char>(file), {}};
+    if (std::filesystem::is_regular_file(board)) {
+        std::ifstream file(board);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
     constexpr std::string_view Letters = ".BGYRP|-oh*";
     std::vector<std::string> rows;
     std::istringstream text(board == "."

@@ -101,6 +101,12 @@ TEST_F(SeasonsTest, TheSeasonChange) {
     }
 }
 
+TEST_F(SeasonsTest, ANewPlayerAfterTheLastSeasonGoesOnWithoutOne) {
+    DeviceStore::DeleteAll();
+    ComeBackOn({2040, 1, 1});
+    EXPECT_EQ(Seasons().State(), SeasonProgressServiceState::NoOngoingSeason);
+}
+
 TEST_F(SeasonsTest, ARunWithoutItsRecordStartsFresh) {
     EXPECT_TRUE(Seasons().ClaimPrize());
     EXPECT_FALSE(Seasons().ClaimPrize());
