@@ -3,10 +3,12 @@
 #include "app/Account/AccountDeletion.h"
 #include "app/Account/FacebookHandler.h"
 #include "app/Account/GooglePlayGamesHandler.h"
+#include "app/Account/SaveProgressDialogController.h"
 #include "app/Account/WhenOnline.h"
 #include "app/Boot/ApplicationRuntime.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/RemoteFeatureToggles.h"
+#include "app/Boot/Server/NakamaSnorbKey.h"
 #include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Notifications/LocalNotificationService.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -53,7 +55,9 @@ void SettingsDialogController::ShowAccount() {
         _nakamaIdText->Owner().Parent()->SetActive(server != nullptr);
     }
     const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
-    _saveProgressButton->SetInteractable(!DataCollectionManager::IsDataCollectionDisabled() &&
+    // No server but the built-in one knows the accounts that the stand-in sign-ins give.
+    const bool canSignIn = serverSettings->ServerIp.empty() || !accountSettings->signInDeviceId.empty();
+    _saveProgressButton->SetInteractable(canSignIn && !DataCollectionManager::IsDataCollectionDisabled() &&
                                          toggles != nullptr && toggles->SocialLoginButtonAndroid);
 }
 
