@@ -29,10 +29,10 @@ void PKXTryAgainDialogController::OnTryAgain() {
     const bool playsForFree = player != nullptr && !player->HasInfiniteTimeExpired(
                                                        Common::StatDescriptions::INFINITE_LIVES_END_TIME);
     if (lives < 1 && !playsForFree) return TryAgainAction(); // which leads to the lives
+    AnalyticsEventService::TryAgainLevelAttempt(streak, bonusStreak, coins, lives);
     AdBreakService::ShowAdBreakDialog(AdBreakType::LevelFail, [self = Ref(this)] {
         if (self != nullptr) self->TryAgainAction();
     });
-    AnalyticsEventService::TryAgainLevelAttempt(streak, bonusStreak, coins, lives);
 }
 
 void PKXTryAgainDialogController::OnCancel() {

@@ -6,6 +6,7 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 
@@ -69,10 +70,12 @@ void FeatureLockButton::OnButtonClick() {
     CloudServiceHandler* cloud = CloudServiceHandler::Instance();
     if (cloud == nullptr || !_featureLockService.FeatureRequiresConnection(_featureId)) return allowed();
     if (_check.IsRunning()) return;
-    const auto online = [self = Ref<FeatureLockButton>(this)] {
-        if (self) self->allowed();
+    const Question asked(*this, Question::Opens);
+    const auto online = [this, asked] {
+        if (!asked.IsOver()) allowed();
     };
-    const auto offline = [source = static_cast<const void*>(this)] {
+    const auto offline = [source = static_cast<const void*>(this), asked] {
+        if (asked.IsOver()) return;
         if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
             dialogs->InstantiateInternetConnectionLostDialog(source);
     };

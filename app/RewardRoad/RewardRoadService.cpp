@@ -3,6 +3,7 @@
 #include "app/Collection/CollectionScoreService.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Save/Receipt.h"
 
 namespace Snorb {
 
@@ -69,6 +70,7 @@ bool RewardRoadService::ClaimReward(int rewardId) {
     }
     Log::Info(Format("Claimed reward:{0}", rewardId));
     const RewardRoadRewardDescription step = *_road.GetReward(rewardId);
+    const Receipt receipt(Format("RewardRoad_{0}", rewardId));
     for (const EventRewardParameter& reward : step.StepRewards)
         PKXGiveReward::Give(reward, "rewardRoad", "milestoneCompleted");
     return true;

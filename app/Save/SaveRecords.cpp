@@ -1,5 +1,6 @@
 #include "app/Save/SaveRecords.h"
 
+#include "app/Save/Receipt.h"
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Cloud/WireText.h"
 #include "engine/Core/Describe.h"
@@ -86,7 +87,8 @@ const Common::MergeRules& SaveMergeRules() {
         .groups = {{"ClawMachineAreaIndex", "ClawMachineAreaPulls", "ClawMachineAreaPrizes",
                     "ClawMachineSpentStars"},
                    {"SeasonStart", "SeasonPassCurrency", "SeasonPassVipActive", "SeasonPassBonusIndex"}},
-        .others = &Common::FollowsPlayer::RuleOf};
+        .others = &Common::FollowsPlayer::RuleOf,
+        .afterwards = &Receipt::TakeBackSecond};
     return rules;
 }
 

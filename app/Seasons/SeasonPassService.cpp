@@ -10,6 +10,7 @@
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Save/Receipt.h"
 #include "app/Seasons/SeasonPassABTestData.h"
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonProgressService.h"
@@ -137,6 +138,7 @@ bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId
         Log::Warning("Failed to claim reward: " + step);
         return false;
     }
+    const Receipt receipt(InventoryService::SeasonPassRewardKey(seasonId, rewardType, rewardId));
     OnRewardClaimed()({&description});
     if (chest != nullptr) {
         PayChest(*chest, step);

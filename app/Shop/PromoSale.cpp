@@ -15,11 +15,11 @@ void ShowRewards(const PromoConfigScriptableData& promo, SceneObject& parent, co
     }
 }
 
-std::string Price(const PromoConfigScriptableData& promo, LogLevel ifUnknown) {
+std::string Price(const PromoConfigScriptableData& promo) {
     const IAPManager* store = IAPManager::Instance();
     if (const Product* product = store != nullptr ? store->GetProduct(promo.ProductID) : nullptr)
         return product->metadata.localizedPriceString;
-    Log::Write(ifUnknown, "Can't find offer product: " + promo.ProductID);
+    Log::Warning("Can't find offer product: " + promo.ProductID);
     return IAPManager::GetNoPriceString();
 }
 

@@ -17,8 +17,8 @@ enum class Outcome { Success, Failure, Deferred };
 void ShowRewards(const PromoConfigScriptableData& promo, SceneObject& parent, const SceneObject& slot,
                  RewardIconRegistryService& icons);
 
-// As the store writes it. A product that the store does not know is logged at that level, and has no price.
-std::string Price(const PromoConfigScriptableData& promo, LogLevel ifUnknown);
+// As the store writes it. What the store does not know, or not yet, has no price.
+std::string Price(const PromoConfigScriptableData& promo);
 
 // The store must exist. A seller that is gone by then hears nothing.
 void Purchase(const PromoConfigScriptableData& promo, Component& seller, std::function<void(Outcome)> onEnd);

@@ -175,7 +175,9 @@ struct Merger {
 }
 
 Json Merge(const Json& before, const Json& here, const Json& there, const MergeRules& rules) {
-    return Merger{rules}.Object(before, here, there, true);
+    Json merged = Merger{rules}.Object(before, here, there, true);
+    if (rules.afterwards != nullptr) rules.afterwards(merged, before, here, there);
+    return merged;
 }
 
 }

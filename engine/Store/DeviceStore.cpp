@@ -10,6 +10,7 @@
 #include "engine/Text/Format.h"
 
 #include <filesystem>
+#include <limits>
 
 namespace Engine {
 
@@ -135,7 +136,7 @@ void DeleteCopies() {
 
 Result Write() {
     if (std::exchange(store->forgetsCopies, false)) DeleteCopies();
-    store->writes++;
+    store->writes = store->writes < std::numeric_limits<int64_t>::max() ? store->writes + 1 : 1;
     Result result = store->file->Write(*store, store->writesAll ? nullptr : &store->changed);
     const bool wasTried = store->failure && store->failure->reason == result.reason;
     if (result.kind == Result::Damaged && !wasTried) {

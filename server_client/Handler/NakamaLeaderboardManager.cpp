@@ -2,6 +2,7 @@
 
 #include "common/Cloud/WireText.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
 #include "server_client/Handler/MetaKitManager.h"
@@ -18,8 +19,14 @@ constexpr ServerLog serverLog{Manager::LOG_CODE};
 constexpr int ForGlobalBoards = Manager::HAS_PROGRESSION_HANDLER | Manager::HAS_INTERNET |
                                 Manager::IS_DATA_MANAGER_LOADED | Manager::HAS_NAKAMA_CONNECTION;
 
+// The server may know longer names than the game lets anybody choose.
+std::string Shown(const std::string& name) {
+    constexpr int MostLetters = 15;
+    return std::string(TextUtility::FirstLetters(name, MostLetters));
+}
+
 LeaderboardInfo RowOf(const LeaderboardRecord& record, int64_t rank) {
-    return {std::to_string(rank), record.Username, record.OwnerId, std::to_string(record.Score)};
+    return {std::to_string(rank), Shown(record.Username), record.OwnerId, std::to_string(record.Score)};
 }
 
 Manager::Cohort CohortOf(const MetaKitSystems::Board& board) {
@@ -27,7 +34,7 @@ Manager::Cohort CohortOf(const MetaKitSystems::Board& board) {
     FullLeaderboardData cohort{.CohortSize = board->Count, .MaxCohortSize = board->MaxCount};
     for (const EventLeaderboard::Score& score : board->Scores)
         cohort.Entries.push_back(
-            {std::to_string(score.Rank), score.Username, score.Id, std::to_string(score.Value)});
+            {std::to_string(score.Rank), Shown(score.Username), score.Id, std::to_string(score.Value)});
     return cohort;
 }
 

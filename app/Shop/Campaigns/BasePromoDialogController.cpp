@@ -15,6 +15,7 @@ namespace Snorb {
 void BasePromoDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
     PromoService::OnPromoRemoteConfigRead().Add(this, &Self::UpdateView);
+    if (IAPManager* store = IAPManager::Instance()) store->OnInitialize.Add(this, &Self::UpdateView);
     PKXIAPManager::OnPromoPurchased().Add(this, &Self::OnPromoPurchased);
     _promoPurchaseButton->click.Add(this, &Self::OnPurchasePromoButtonClick);
 }
@@ -50,8 +51,7 @@ void BasePromoDialogController::UpdateView() {
 
     if (_rewardParent != nullptr)
         PromoSale::ShowRewards(*promo, *_rewardParent, *_packItemTemplate, *_rewardIconRegistryService);
-    const std::string price = PromoSale::Price(*promo, LogLevel::Error);
-    if (_purchaseCostText != nullptr) _purchaseCostText->SetText(price);
+    if (_purchaseCostText != nullptr) _purchaseCostText->SetText(PromoSale::Price(*promo));
     AnalyticsEventService::SendViewPromoEvent("homeScreen", promo->ProductID);
 }
 

@@ -31,8 +31,7 @@ void BasePromoPanel::UpdateView() {
     _promoPurchaseButton->SetInteractable(!_isPurchasing);
     if (_rewardParent != nullptr)
         PromoSale::ShowRewards(*promo, *_rewardParent, *_packItemTemplate, *_rewardIconRegistryService);
-    _purchaseCostText->SetText(
-        PromoSale::Price(*promo, LogLevel::Warning)); // the store may still be starting
+    _purchaseCostText->SetText(PromoSale::Price(*promo));
 }
 
 void BasePromoPanel::OnPromoPurchased(std::string promoId) {

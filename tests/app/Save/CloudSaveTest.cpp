@@ -1,5 +1,7 @@
 #include "app/Collection/CharacterLists.h"
 #include "app/Save/SaveProgressionCommand.h"
+#include "app/Save/SaveRecords.h"
+#include "common/Cloud/WireText.h"
 #include "tests/app/Save/PlayerFixture.h"
 #include "tests/common/Cloud/FakeCloud.h"
 
@@ -128,4 +130,19 @@ TEST_F(CloudSaveTest, TheTopPostComesBackAndOnlyKeyedRecordsGoOut) {
     LogCapture log;
     SaveProgressionCommand().Execute(std::make_shared<ProgressionSaveData>());
     EXPECT_TRUE(log.Has("Progression type ProgressionSaveData is not supported."));
+}
+
+TEST(ReceiptTest, WhatTwoComputersHavePaidIsTakenBackOnce) {
+    const auto record = [](int coins, const char* receipts) {
+        return Wire::ObjectOf({{"NumOfCoins", coins},
+                               {"Powerups", Json::Parse("[1, 0, 0, 0]")},
+                               {"FollowingValues", Wire::ObjectOf({{"Receipts", receipts}})}});
+    };
+    const Json before = record(100, "{}");
+    const Json here = record(350, R"({"A": [200, 0, 0, 0, 0, 0, 0, 0, 0], "B": [50]})");
+    const Json there = record(300, R"({"A": [200, 0, 0, 0, 0, 0, 0, 0, 0]})");
+    const Json merged = Merge(before, here, there, SaveMergeRules());
+    EXPECT_EQ(merged["NumOfCoins"].AsInteger(), 350);
+    EXPECT_EQ(merged["Powerups"].Items()[0].AsInteger(), 1);
+    EXPECT_EQ(Merge(there, merged, merged, SaveMergeRules())["NumOfCoins"].AsInteger(), 350);
 }

@@ -1,0 +1,90 @@
+#include "app/Save/Receipt.h"
+
+#include "app/Save/PKXProgressionHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
+#include "common/Cloud/WireText.h"
+#include "engine/Store/DeviceStore.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr const char* Key = "Receipts";
+constexpr size_t MostKept = 60; // more than anybody claims before his computers meet
+
+const FollowsPlayer receipts{MergeRule::Latest, {Key}};
+
+Json ReceiptsIn(const Json& record) {
+    const Json& text = record["FollowingValues"][Key];
+    return text.IsText() ? Wire::ParseOrNull(text.AsText()) : Json();
+}
+
+// The places of a record's goods, in the order of a receipt.
+template <class Visit>
+void VisitGoods(Json& record, const Visit& visit) {
+    size_t place = 0;
+    for (const char* name : {"NumOfCoins", "NumOfGreenCash"}) record.Set(name, visit(place++, record[name]));
+    for (const auto& [name, count] : {std::pair("Powerups", 4), std::pair("Boosts", 3)}) {
+        Json counts = Json::Array();
+        for (int i = 0; i < count; i++, place++) {
+            const Json& old = record[name];
+            counts.Add(
+                visit(place, old.IsArray() && size_t(i) < old.Size() ? old.Items()[size_t(i)] : Json(0)));
+        }
+        record.Set(name, std::move(counts));
+    }
+}
+
+}
+
+Receipt::Receipt(std::string gift) : _gift(std::move(gift)), _before(Owned()) {}
+
+Receipt::~Receipt() {
+    const Json old = Wire::ParseOrNull(DeviceStore::GetText(Key));
+    const Goods now = Owned();
+    Json paid = Json::Array();
+    for (size_t i = 0; i < now.size(); i++) paid.Add(std::max(0, now[i] - _before[i]));
+    Json kept = Json::Object();
+    size_t toDrop = old.IsObject() && old.Size() >= MostKept ? old.Size() - MostKept + 1 : 0;
+    if (old.IsObject()) {
+        for (const auto& [gift, amounts] : old.Members()) {
+            if (toDrop > 0) {
+                toDrop--;
+            } else if (gift != _gift) {
+                kept.Set(gift, amounts);
+            }
+        }
+    }
+    kept.Set(_gift, std::move(paid));
+    DeviceStore::SetText(Key, kept.ToText());
+}
+
+Receipt::Goods Receipt::Owned() {
+    using Stats = Snorb::StatDescriptions;
+    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+    if (player == nullptr) return {};
+    const auto item = [](std::string_view prefix, int number) {
+        return DeviceStore::GetCount(Stats::Numbered(prefix, number));
+    };
+    return {player->GetNumCoins(),       player->GetNumGreenCash(),   item(Stats::NUM_POWERUP, 1),
+            item(Stats::NUM_POWERUP, 2), item(Stats::NUM_POWERUP, 3), item(Stats::NUM_POWERUP, 4),
+            item(Stats::NUM_BOOST, 1),   item(Stats::NUM_BOOST, 2),   item(Stats::NUM_BOOST, 3)};
+}
+
+void Receipt::TakeBackSecond(Json& merged, const Json& before, const Json& here, const Json& there) {
+    const Json known = ReceiptsIn(before), mine = ReceiptsIn(here), theirs = ReceiptsIn(there);
+    if (!before.IsObject() || !mine.IsObject() || !theirs.IsObject()) return;
+    for (const auto& [gift, amounts] : mine.Members()) {
+        const Json& other = theirs[gift];
+        if (!amounts.IsArray() || !other.IsArray() || (known.IsObject() && known.Find(gift) != nullptr))
+            continue;
+        VisitGoods(merged, [&](size_t place, const Json& amount) -> Json {
+            if (!amount.IsNumber() || place >= std::min(amounts.Size(), other.Size())) return amount;
+            const int64_t twice =
+                std::min(amounts.Items()[place].AsInteger(), other.Items()[place].AsInteger());
+            return int(std::max<int64_t>(0, amount.AsInteger() - std::max<int64_t>(0, twice)));
+        });
+    }
+}
+
+}
