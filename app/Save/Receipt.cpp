@@ -3,6 +3,8 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Cloud/WireText.h"
+#include "common/GameModes/BoosterAndPowerupSettings.h"
+#include "common/GameModes/GameModeSettings.h"
 #include "engine/Store/DeviceStore.h"
 
 namespace Snorb {
@@ -14,9 +16,32 @@ constexpr size_t MostKept = 60; // more than anybody claims before his computers
 
 const FollowsPlayer receipts{MergeRule::Latest, {Key}};
 
+// Of a boost or a tool the player gets some when he first may use it.
+void AddFirstItems(Json& receipts, const Json& values) {
+    const auto* library =
+        GameModeSettings::GetBoosterAndPowerupGameModeSettings(PKXProgressionHandler::GameMode);
+    if (library == nullptr) return;
+    for (const auto& [items, prefix, first] :
+         {std::tuple(&library->PowerupLibrary, Common::StatDescriptions::UNLOCKED_POWERUP, 2),
+          {&library->BoosterLibrary, Common::StatDescriptions::UNLOCKED_BOOST, 6}}) {
+        for (const BoosterOrPowerupInfo& item : *items) {
+            const std::string key = Common::StatDescriptions::Numbered(prefix, item.NumKey);
+            if (values[key] != Json(1)) continue;
+            Json paid = Json::Array();
+            for (int place = 0; place < first + item.NumKey; place++)
+                paid.Add(place == first + item.NumKey - 1 ? item.NumAwardedAfterUnlock : 0);
+            receipts.Set(key, std::move(paid));
+        }
+    }
+}
+
 Json ReceiptsIn(const Json& record) {
-    const Json& text = record["FollowingValues"][Key];
-    return text.IsText() ? Wire::ParseOrNull(text.AsText()) : Json();
+    const Json& values = record["FollowingValues"];
+    const Json& text = values[Key];
+    Json receipts = text.IsText() ? Wire::ParseOrNull(text.AsText()) : Json();
+    if (!receipts.IsObject()) receipts = Json::Object();
+    AddFirstItems(receipts, values);
+    return receipts;
 }
 
 // The places of a record's goods, in the order of a receipt.
@@ -72,12 +97,11 @@ Receipt::Goods Receipt::Owned() {
 }
 
 void Receipt::TakeBackSecond(Json& merged, const Json& before, const Json& here, const Json& there) {
+    if (!before["FollowingValues"].IsObject()) return; // an older game has not said what it had given
     const Json known = ReceiptsIn(before), mine = ReceiptsIn(here), theirs = ReceiptsIn(there);
-    if (!before.IsObject() || !mine.IsObject() || !theirs.IsObject()) return;
     for (const auto& [gift, amounts] : mine.Members()) {
         const Json& other = theirs[gift];
-        if (!amounts.IsArray() || !other.IsArray() || (known.IsObject() && known.Find(gift) != nullptr))
-            continue;
+        if (!amounts.IsArray() || !other.IsArray() || known.Find(gift) != nullptr) continue;
         VisitGoods(merged, [&](size_t place, const Json& amount) -> Json {
             if (!amount.IsNumber() || place >= std::min(amounts.Size(), other.Size())) return amount;
             const int64_t twice =

@@ -1,6 +1,7 @@
 #include "engine/Core/Json.h"
 
 #include <charconv>
+#include <random>
 
 // The library adds to a null pointer while its stack is empty: harmless, but the sanitizer build stops at it.
 #pragma clang attribute push(__attribute__((no_sanitize("pointer-overflow"))), apply_to = function)
@@ -44,8 +45,20 @@ public:
     }
 
 private:
+    // Another one in each run, so that nobody can choose names that all fall into one place: the value at a secret number
+    // of the polynomial that has the letters for coefficients.
+    static size_t Hash(std::string_view name) {
+        constexpr uint64_t Prime = (uint64_t(1) << 61) - 1;
+        static const uint64_t secret =
+            256 + (uint64_t(std::random_device()()) << 28 ^ std::random_device()());
+        uint64_t hash = name.size();
+        for (const char letter : name)
+            hash = uint64_t((static_cast<unsigned __int128>(hash) * secret + uint8_t(letter)) % Prime);
+        return hash;
+    }
+
     size_t SlotOf(std::string_view name) const {
-        size_t slot = std::hash<std::string_view>()(name) & _mask;
+        size_t slot = Hash(name) & _mask;
         while (_places[slot] != 0 && _members[_places[slot] - 1].first != name) slot = (slot + 1) & _mask;
         return slot;
     }
