@@ -99,6 +99,10 @@ Receipt::Goods Receipt::Owned() {
 void Receipt::TakeBackSecond(Json& merged, const Json& before, const Json& here, const Json& there) {
     if (!before["FollowingValues"].IsObject()) return; // an older game has not said what it had given
     const Json known = ReceiptsIn(before), mine = ReceiptsIn(here), theirs = ReceiptsIn(there);
+    const auto amountOf = [&](const char* name) {
+        return merged[name].IsNumber() ? int(merged[name].AsInteger()) : 0;
+    };
+    const int coins = amountOf("NumOfCoins"), cash = amountOf("NumOfGreenCash");
     for (const auto& [gift, amounts] : mine.Members()) {
         const Json& other = theirs[gift];
         if (!amounts.IsArray() || !other.IsArray() || known.Find(gift) != nullptr) continue;
@@ -109,6 +113,8 @@ void Receipt::TakeBackSecond(Json& merged, const Json& before, const Json& here,
             return int(std::max<int64_t>(0, amount.AsInteger() - std::max<int64_t>(0, twice)));
         });
     }
+    const int coinsBack = coins - amountOf("NumOfCoins"), cashBack = cash - amountOf("NumOfGreenCash");
+    if (coinsBack != 0 || cashBack != 0) OnTakenBack()(coinsBack, cashBack);
 }
 
 }

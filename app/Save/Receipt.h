@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
+#include "engine/Core/Event.h"
 #include "engine/Core/Json.h"
 
 #include <array>
@@ -19,11 +20,14 @@ public:
 
     // `merged` is the main record that comes from the other three.
     static void TakeBackSecond(Json& merged, const Json& before, const Json& here, const Json& there);
+    // So many coins, and so much cash.
+    static Event<int, int>& OnTakenBack() { return *_onTakenBack; }
 
 private:
     using Goods = std::array<int, 9>; // coins, cash, powerups and boosts
     static Goods Owned();
 
+    static inline AppStatic<Event<int, int>> _onTakenBack;
     std::string _gift;
     Goods _before;
 };

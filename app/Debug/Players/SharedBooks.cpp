@@ -1,6 +1,7 @@
 #include "app/Debug/Players/SharedBooks.h"
 
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Save/Receipt.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
@@ -33,6 +34,11 @@ SharedBooks& SharedBooks::Open(Pages& pages, int computer) {
     PKXProgressionHandler::OnGreenCashChanged().Add(books,
                                                     [&books](int change) { books._step.cash += change; });
     PKXProgressionHandler::OnProgressionLoad().Add(&books, &SharedBooks::OnCloudRecord);
+    Receipt::OnTakenBack().Add(books, [&books](int coins, int cash) {
+        Pages::Sum& sum = books._pages->computers[size_t(books._computer)].sum;
+        sum.coins -= coins;
+        sum.cash -= cash;
+    });
     World::AddWork(World::Phase::End, [] {
         if (*current != nullptr) (*current)->CloseStep();
     });
