@@ -44,6 +44,15 @@ Json ReceiptsIn(const Json& record) {
     return receipts;
 }
 
+// A record may hold anything.
+int64_t CountOf(const Json& value) {
+    return value.GetKind() == Json::Kind::Integer ? value.AsInteger() : 0;
+}
+
+int64_t CountAt(const Json& amounts, size_t place) {
+    return place < amounts.Size() ? CountOf(amounts.Items()[place]) : 0;
+}
+
 // The places of a record's goods, in the order of a receipt.
 template <class Visit>
 void VisitGoods(Json& record, const Visit& visit) {
@@ -99,18 +108,14 @@ Receipt::Goods Receipt::Owned() {
 void Receipt::TakeBackSecond(Json& merged, const Json& before, const Json& here, const Json& there) {
     if (!before["FollowingValues"].IsObject()) return; // an older game has not said what it had given
     const Json known = ReceiptsIn(before), mine = ReceiptsIn(here), theirs = ReceiptsIn(there);
-    const auto amountOf = [&](const char* name) {
-        return merged[name].IsNumber() ? int(merged[name].AsInteger()) : 0;
-    };
+    const auto amountOf = [&](const char* name) { return int(CountOf(merged[name])); };
     const int coins = amountOf("NumOfCoins"), cash = amountOf("NumOfGreenCash");
     for (const auto& [gift, amounts] : mine.Members()) {
         const Json& other = theirs[gift];
         if (!amounts.IsArray() || !other.IsArray() || known.Find(gift) != nullptr) continue;
         VisitGoods(merged, [&](size_t place, const Json& amount) -> Json {
-            if (!amount.IsNumber() || place >= std::min(amounts.Size(), other.Size())) return amount;
-            const int64_t twice =
-                std::min(amounts.Items()[place].AsInteger(), other.Items()[place].AsInteger());
-            return int(std::max<int64_t>(0, amount.AsInteger() - std::max<int64_t>(0, twice)));
+            const int64_t twice = std::min(CountAt(amounts, place), CountAt(other, place));
+            return twice > 0 ? Json(int(std::max<int64_t>(0, CountOf(amount) - twice))) : amount;
         });
     }
     const int coinsBack = coins - amountOf("NumOfCoins"), cashBack = cash - amountOf("NumOfGreenCash");

@@ -139,8 +139,8 @@ TEST(ReceiptTest, WhatTwoComputersHavePaidIsTakenBackOnce) {
                                {"FollowingValues", Wire::ObjectOf({{"Receipts", receipts}})}});
     };
     const Json before = record(100, "{}");
-    const Json here = record(350, R"({"A": [200, 0, 0, 0, 0, 0, 0, 0, 0], "B": [50]})");
-    const Json there = record(300, R"({"A": [200, 0, 0, 0, 0, 0, 0, 0, 0]})");
+    const Json here = record(350, R"({"A": [200, 0, 0, 0, 0, 0, 0, 0, 0], "B": [50], "C": ["x", 1.5]})");
+    const Json there = record(300, R"({"A": [200, 0, 0, 0, 0, 0, 0, 0, 0], "C": [{}, null]})");
     const Json merged = Merge(before, here, there, SaveMergeRules());
     EXPECT_EQ(merged["NumOfCoins"].AsInteger(), 350);
     EXPECT_EQ(merged["Powerups"].Items()[0].AsInteger(), 1);
