@@ -113,14 +113,23 @@ void PopupManager::AddIAPPopupToQueue(IAPPageType pageType) {
     Note(Format("Added IAP Popup: {0}", pageType));
 }
 
+// Who does not look at the store's answer any more is not disturbed in a level: he hears of it in the menu.
+bool PopupManager::CanShow(IAPPageType pageType) const {
+    const IAPDialogsController& dialogs = *IAPDialogsController::Instance();
+    if (dialogs.IsShowingReplaceableDialog()) return true;
+    if (IsPopupOpen()) return dialogs.CanDialogOverlap(pageType);
+    return LoadingManager::Instance()->IsMainMenuSceneActive() || !dialogs.EndsPurchase(pageType);
+}
+
 void PopupManager::ShowIAPPopup() {
     IAPDialogsController* dialogs = IAPDialogsController::Instance();
-    if (_queuedIAPDialogs.empty() || dialogs == nullptr) return;
-    const IAPPageType pageType = _queuedIAPDialogs.front();
-    if (IsPopupOpen() && !dialogs->CanDialogOverlap(pageType) && !dialogs->IsShowingReplaceableDialog())
-        return;
-    if (!dialogs->ShowDialog(pageType)) return;
-    _queuedIAPDialogs.pop_front();
+    if (dialogs == nullptr) return;
+    const auto next =
+        std::ranges::find_if(_queuedIAPDialogs, [this](IAPPageType page) { return CanShow(page); });
+    if (next == _queuedIAPDialogs.end() || !dialogs->IsOnValidDialogTargetScene()) return;
+    const IAPPageType pageType = *next;
+    _queuedIAPDialogs.erase(next);
+    dialogs->ShowDialog(pageType);
     Note(Format("Showing IAP Popup: {0}", pageType));
 }
 

@@ -30,7 +30,7 @@ struct PopupOrderData {
 
 // Decides which of the dialogs that want to greet the player in the main menu opens, and when: one at a time,
 // in the order of a table, and only while nothing else is going on. After some popups in a visit the less
-// important ones wait for the next. It also counts the open dialogs, and lets purchases speak up everywhere.
+// important ones wait for the next. It also counts the open dialogs, and shows how purchases go, in levels too.
 // It lives to the end of the run and stores nothing.
 class PopupManager : public Component {
     DESCRIBED(PopupManager, Component)
@@ -79,6 +79,7 @@ private:
     bool CanStartOnInitialLoad();
     void LoadOrdering();
     void CheckDayRollover();
+    bool CanShow(IAPPageType pageType) const;
     void ShowIAPPopup();
     void ShowPopup();
     bool OpenNext(int cutoff, int& position);

@@ -60,15 +60,18 @@ void IAPDialogsController::QueueDialog(IAPPageType pageType) {
     popups->AddIAPPopupToQueue(pageType);
 }
 
+bool IAPDialogsController::EndsPurchase(IAPPageType pageType) {
+    using enum IAPPageType;
+    return pageType == Cancelled || pageType == Failed || pageType == NotAllowed || pageType == Success;
+}
+
 bool IAPDialogsController::ShowDialog(IAPPageType pageType) {
     using enum IAPPageType;
     if (!IsOnValidDialogTargetScene()) return false;
     _attemptingToShowDialog = false;
 
-    const bool endsPurchase =
-        pageType == Cancelled || pageType == Failed || pageType == NotAllowed || pageType == Success;
-    if (endsPurchase || pageType == Deferred) _connectingDialog->CloseDialog();
-    if (endsPurchase) _deferredPaymentDialog->CloseDialog();
+    if (EndsPurchase(pageType) || pageType == Deferred) _connectingDialog->CloseDialog();
+    if (EndsPurchase(pageType)) _deferredPaymentDialog->CloseDialog();
     switch (pageType) {
     case Connecting:
         _connectingDialog->OpenDialog();

@@ -154,7 +154,7 @@ TEST_F(PopupManagerTest, TheSameKeyTwice) {
     EXPECT_EQ(Run(), "second");
 }
 
-TEST_F(PopupManagerTest, PurchasesSpeakUpInLevelsToo) {
+TEST_F(PopupManagerTest, PurchasesSpeakUpInLevelsToWhoeverWaitsForThem) {
     LogCapture log;
     Instantiate(*Assets::Template("Boot/Purchases"));
     const auto wasShown = [&](const char* page) {
@@ -168,9 +168,10 @@ TEST_F(PopupManagerTest, PurchasesSpeakUpInLevelsToo) {
     EXPECT_TRUE(wasShown("Failed"));
     IAPDialogsController::Instance()->CloseAllDialogs();
     Run();
-    EXPECT_FALSE(wasShown("Success"));
     Popups().MarkPopupClosed("");
     Run();
+    EXPECT_FALSE(wasShown("Success")); // he plays on
+    Visit();
     EXPECT_TRUE(wasShown("Success"));
 }
 
