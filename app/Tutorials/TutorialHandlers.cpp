@@ -9,8 +9,8 @@
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/Input/Input.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/View/Screen.h"
 
 namespace Snorb {
@@ -85,7 +85,7 @@ Routine TutorialNarrativeHandler::StartTutorial(TutorialCanvas& canvas, Resource
     if (!step.HighlightTargetId.empty()) panel.StartRoutine(FindHighlight(panel, step));
     do {
         co_await NextFrame();
-    } while (!Input::PointerWentDown());
+    } while (!UnderFinger::WentDownOn(&panel.Owner()));
     // On the panel, so that it ends when the next words take it over.
     step.LateDisable ? void(panel.StartRoutine(DisableLater(panel))) : panel.Disable();
 }
@@ -98,7 +98,7 @@ Routine TutorialRewardWaitHandler::StartTutorial(TutorialCanvas& canvas, Resourc
     canvas.RewardWaitContainer->Enable(step.BackgroundColor);
     for (float time = 0; time < step.WaitTime; time += Clock::StepSeconds()) {
         co_await NextFrame();
-        if (Input::PointerWentDown()) break;
+        if (UnderFinger::WentDownOn(&canvas.RewardWaitContainer->Owner())) break;
     }
     canvas.RewardWaitContainer->Disable();
 }

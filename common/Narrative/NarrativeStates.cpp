@@ -1,7 +1,7 @@
 #include "common/Narrative/NarrativeRunner.h"
 #include "common/States/State.h"
 #include "common/States/StateMachine.h"
-#include "engine/Input/Input.h"
+#include "engine/UI/UnderFinger.h"
 
 // Enter, then for each stage: set-up, begin, wait for input, trigger next, end. After the last: exit.
 
@@ -61,7 +61,7 @@ class WaitForInputNarrativeState : public NarrativeState {
     DESCRIBED(WaitForInputNarrativeState, NarrativeState)
 public:
     void OnStateUpdate() override {
-        if (Input::FirstTouchBegan()) Machine().SetState<TriggerNextNarrativeState>();
+        if (UnderFinger::WentDownOn(&Runner().Owner())) Machine().SetState<TriggerNextNarrativeState>();
     }
 };
 

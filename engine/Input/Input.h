@@ -22,7 +22,7 @@ public:
     // These ask for the first touch alone: a second finger changes nothing.
     static bool FirstTouchBegan();
     static bool FirstTouchEnded();
-    // Any finger or the mouse's first button went down in this step: "tap anywhere to go on".
+    // Any finger or the mouse's first button went down in this step.
     static bool PointerWentDown();
 
     static bool WentDown(Key key);

@@ -10,6 +10,7 @@
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Tutorials/TutorialCanvas.h"
+#include "common/Purchases/IAPDialogsController.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
 #include "tests/app/GameFixture.h"
@@ -125,7 +126,9 @@ TEST_F(MenuTutorials, PimHasOtherWordsWhileNoDataIsCollected) {
     Define({R"("ForceDisable": true, "Steps": [{ "Type": "TutorialNarrativeOfflineAlternateDefinition",
         "Object": { "LocalizationKey": "Together", "OfflineLocalizationKey": "Alone" } }])"});
     Enter();
-    Play("lesson 0\nwait =Together\nobey 1\ngone MenuTutorial/Narrative");
+    Play("lesson 0\nwait =Together");
+    IAPDialogsController::Instance()->QueueDialog(IAPPageType::NoInternet); // it lies over him
+    Play("tap PurchaseNoInternet/OK\nsteps 60\nwait =Together\nobey 1\ngone MenuTutorial/Narrative");
     DataCollectionManager::SetDataCollectionEnabled(false);
     Play("lesson 0\nwait =Alone");
 }
