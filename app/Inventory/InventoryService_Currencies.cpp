@@ -57,7 +57,7 @@ void InventoryService::ReportSeasonPassCurrency() {
 }
 
 int InventoryService::IncreaseSeasonPassBonusIndex() {
-    Change(_counters.SeasonPassBonusIndex, SeasonPassBonusIndex() + 1);
+    Change(_counters.SeasonPassBonusIndex, SaturatedSum(SeasonPassBonusIndex(), 1));
     Log::Info("Increased season pass bonus index to: " + ToText(SeasonPassBonusIndex()));
     return SeasonPassBonusIndex();
 }

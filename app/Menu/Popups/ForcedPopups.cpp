@@ -128,9 +128,6 @@ Routine ForcedPopups::Run() {
     if (!IsEnabled()) co_return;
 
     co_await OpenCampaigns();
-    co_await Until(
-        [this] { return _seasonProgressService->State() != SeasonProgressServiceState::UnInitialized; });
-    co_await Until([this] { return IsQuiet() && !_tutorialService->IsPlayingTutorial(); });
     co_await OpenSeasonEnd();
     if (!OpenSeasonNews() && !OpenEventNews() && _popupsShown == 0) OpenTrickle();
 }
@@ -159,6 +156,9 @@ bool ForcedPopups::HasSeason() const {
 }
 
 Routine ForcedPopups::OpenSeasonEnd() {
+    co_await Until(
+        [this] { return _seasonProgressService->State() != SeasonProgressServiceState::UnInitialized; });
+    co_await Until([this] { return IsQuiet() && !_tutorialService->IsPlayingTutorial(); });
     if (!Toggles()._seasonCollectionTokenConversion || !HasSeason() || !_seasonProgressService->CanTurn())
         co_return;
     _popupsShown++;
@@ -175,8 +175,6 @@ Routine ForcedPopups::OpenPastSeason() {
         _featureLockService->IsFeatureLocked(Feature::SeasonPass) ||
         !SeasonProgressService::HasSavedRunEnded())
         co_return;
-    co_await Until(
-        [this] { return _seasonProgressService->State() != SeasonProgressServiceState::UnInitialized; });
     co_await OpenSeasonEnd();
 }
 
