@@ -5,10 +5,16 @@
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Rewards/Dialogs/RewardDialogs.h"
+#include "app/Rewards/Icons/PKXRewardIcon.h"
+#include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonProgressService.h"
+#include "app/Shop/Campaigns/CampaignButtons.h"
 #include "app/Shop/LimitedTimeStoreService.h"
+#include "app/Shop/PromoService.h"
 #include "common/Dialogs/DialogMotion.h"
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/EventManager.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -44,11 +50,7 @@ Ledger& Ledger::Open(Books& books) {
     *current = &ledger;
     ledger._books = &books;
     ledger._earningBeforeStart = std::exchange(books.lastEarning, 0);
-    PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&books, &ledger](int change) {
-        books.cash += change;
-        ledger.Note(ledger._currencies[1], change);
-        if (change < 0 && !books.isShared) ledger.CheckPrice(ledger._currencies[1], -change);
-    });
+    PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&books](int change) { books.cash += change; });
     PKXProgressionHandler::OnProgressionLoad().Add(&ledger, &Ledger::OnCloudRecord);
     World::AddWork(World::Phase::End, [] {
         if (*current != nullptr) (*current)->CloseStep();
@@ -65,10 +67,7 @@ void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsou
     const bool isCoins = currencyName == ProgressionHandler::COINS_CURRENCY_NAME;
     if (!isCoins && currencyName != ProgressionHandler::STARS_CURRENCY_NAME) return;
     (isCoins ? _books->coins : _books->stars) += amount;
-    if (isCoins) {
-        _books->coinsEarned += amount;
-        Note(_currencies[0], amount);
-    }
+    if (isCoins) _books->coinsEarned += amount;
 
     const std::string what =
         Format("{0} {1} for {2} {3} {4}", amount, currencyName, source, subsource, details);
@@ -84,11 +83,11 @@ void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount,
     if (currencyName != ProgressionHandler::COINS_CURRENCY_NAME) return;
     _books->coins -= amount;
     _books->coinsSpent += amount;
-    CheckPrice(_currencies[0], amount);
 }
 
 // Where there is only this device, the cloud can have nothing newer.
 void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
+    _isAnotherBalance = true;
     if (record.Key != PKXProgressionHandler::SAVE_GAME_NAME || !_books->isOpen || _books->isShared) return;
     const int coins = _books->coins - _before.coins, cash = _books->cash - _before.cash;
     if (coins != 0 || cash != 0)
@@ -102,8 +101,10 @@ void Ledger::CloseStep() {
     if (player == nullptr) return;
     if (const std::string account = DeviceStore::Account(); !account.empty()) {
         const size_t before = std::exchange(_books->account, std::hash<std::string>()(account));
-        if (before != 0 && before != _books->account) // somebody else has signed in
+        if (before != 0 && before != _books->account) { // somebody else has signed in
             *_books = {.isShared = _books->isShared, .account = _books->account};
+            _isAnotherBalance = true;
+        }
     }
     if (const IAPManager* store = IAPManager::Instance();
         store != nullptr && store->HasTransactionInProgress())
@@ -112,6 +113,10 @@ void Ledger::CloseStep() {
     Compare("coins", _books->coins, player->GetNumCoins());
     Compare("stars", _books->stars, player->GetNumStars());
     Compare("cash", _books->cash, player->GetNumGreenCash());
+    for (Currency& currency : _currencies) Note(currency);
+    _isAnotherBalance = false;
+    if (std::ranges::count(Input::Touches(), TouchPhase::Began, &Touch::phase) > 0)
+        _screen = Sight::Describe();
     WatchRewards();
     CheckGrowth("levels", _books->levels,
                 player->Match3LevelsCompleted() + player->RandomModeLevelsCompleted());
@@ -161,24 +166,51 @@ void Ledger::CheckGrowth(const char* what, int& booked, int actual) {
 
 // ---- what is on the screen
 
-void Ledger::Note(Currency& currency, int change) {
-    if (change <= 0) return; // spent, or put together with another computer's
+std::vector<Ledger::Currency> Ledger::Currencies() {
+    static constexpr auto Inventory = []() -> const InventoryService& {
+        return Container::App().Get<InventoryService>();
+    };
+    using Reward = EventRewardParameter;
+    return {{"coins", Reward::Of(EventRewardType::Coins),
+             [] { return PKXProgressionHandler::Instance()->GetNumCoins(); }},
+            {"cash", Reward::Of(EventRewardType::GreenCash),
+             [] { return PKXProgressionHandler::Instance()->GetNumGreenCash(); }},
+            {"keys", Reward::OfCustom("Key"), [] { return Inventory().KeyCurrency(); }},
+            {"tickets", Reward::OfCustom("Ticket"), [] { return Inventory().LastChanceCurrency(); }},
+            {"tokens", Reward::OfCustom("SeasonToken"), [] { return Inventory().GetSeasonCurrency(); }}};
+}
+
+void Ledger::Note(Currency& currency) {
+    const int owned = currency.owned(), change = owned - currency.balance.value_or(owned);
+    currency.balance = owned;
+    if (_isAnotherBalance || change == 0) return;
+    if (change < 0) return CheckPrice(currency, -change);
     currency.earned += change;
     currency.earnings.emplace_back(World::StepNumber(), change);
 }
 
-// Whatever costs something has said so.
+// Whatever costs something has said so when the finger came down.
 void Ledger::CheckPrice(const Currency& currency, int price) {
-    const std::string screen = Sight::Describe();
-    const auto isPartOfNumber = [&](size_t i) {
-        return i < screen.size() && (std::isdigit(screen[i]) || screen[i] == ',');
+    const auto isPartOfNumber = [this](size_t i) {
+        return i < _screen.size() && (std::isdigit(_screen[i]) || _screen[i] == ',');
     };
     for (const std::string& words : {ToText(price), ToText(price, "N0")}) {
-        for (size_t at = screen.find(words); at != screen.npos; at = screen.find(words, at + 1)) {
+        for (size_t at = _screen.find(words); at != _screen.npos; at = _screen.find(words, at + 1)) {
             if (!isPartOfNumber(at - 1) && !isPartOfNumber(at + words.size())) return;
         }
     }
     _faults.push_back(Format("{0} {1} were spent, and no price said so", price, currency.name));
+}
+
+// Chests name their goods in the game's own words.
+static EventRewardParameter GoodsOf(const BaseEventRewardIcon& icon) {
+    const auto* own = dynamic_cast<const PKXRewardIcon*>(&icon);
+    if (own == nullptr || own->PKXReward().RewardType == RewardType::None) return icon.RewardParameters();
+    EventRewardParameter goods = EventRewardParameter::Of(
+        PKXGiveReward::ToEventRewardType(own->PKXReward().RewardType).value_or(EventRewardType::None),
+        own->PKXReward().Amount);
+    goods.CustomReward = own->PKXReward().CustomReward;
+    return goods;
 }
 
 // A reward with its number is paid, once: before its dialog opens, or at its claim.
@@ -194,17 +226,18 @@ void Ledger::WatchRewards() {
         Showing showing{.dialog = dialog,
                         .name = dialog->Name(),
                         .paysAtClaim = As<PayingRewardDialog>(dialog) != nullptr};
-        for (const BaseEventRewardIcon* icon : dialog->GetComponentsInChildren<BaseEventRewardIcon>(true)) {
-            for (size_t i = 0; i < _currencies.size(); i++) {
-                if (icon->RewardParameters().EventReward == _currencies[i].kind)
-                    showing.shown[i] += icon->RewardParameters().RewardQuantity;
+        for (const Currency& currency : _currencies) {
+            Showing::Share& share = showing.shares.emplace_back();
+            share.earnedBefore = currency.earned;
+            for (const auto& [step, amount] : currency.earnings) share.paidBefore += amount;
+            for (const auto* icon : dialog->GetComponentsInChildren<BaseEventRewardIcon>(true)) {
+                const EventRewardParameter goods = GoodsOf(*icon);
+                if (goods.EventReward == currency.reward.EventReward &&
+                    goods.CustomReward == currency.reward.CustomReward)
+                    share.shown += goods.RewardQuantity;
             }
         }
-        for (size_t i = 0; i < _currencies.size(); i++) {
-            showing.earnedBefore[i] = _currencies[i].earned;
-            for (const auto& [step, amount] : _currencies[i].earnings) showing.paidBefore[i] += amount;
-        }
-        _showings.push_back(showing);
+        _showings.push_back(std::move(showing));
     }
     for (Showing& showing : _showings) {
         showing.isOver = showing.dialog == nullptr || !showing.dialog->IsDialogShowing();
@@ -215,7 +248,8 @@ void Ledger::WatchRewards() {
 
 void Ledger::CloseShowing(const Showing& showing) {
     for (size_t i = 0; i < _currencies.size(); i++) {
-        const int shown = showing.shown[i], paid = _currencies[i].earned - showing.earnedBefore[i];
+        const auto& [shown, paidBefore, earnedBefore] = showing.shares[i];
+        const int paid = _currencies[i].earned - earnedBefore;
         if (shown == 0) continue;
         const auto complain = [&](const char* what) {
             _faults.push_back(
@@ -223,7 +257,7 @@ void Ledger::CloseShowing(const Showing& showing) {
         };
         // Another sum is another reward's, which was taken in the same moment.
         if (paid == (showing.paysAtClaim ? 2 * shown : shown)) complain("are paid twice");
-        if (!showing.paysAtClaim && showing.paidBefore[i] < shown) complain("were not paid");
+        if (!showing.paysAtClaim && paidBefore < shown) complain("were not paid");
     }
 }
 
@@ -274,6 +308,14 @@ void Ledger::CheckWaits() {
     }
     if (const auto season = services.Get<SeasonProgressService>().Current())
         check("the season", season->EndTime() - now, season->EndTime() - season->StartTime() + day);
+    const auto* offer = World::Find<InitialOfferEnterButton>();
+    if (const auto* pack = services.Get<PromoService>().GetPromoConfig(PromoService::InitialOfferId);
+        offer != nullptr && pack != nullptr)
+        check("the welcome pack", offer->End() - now, pack->ExpireDuration());
+    if (const EventManager* events = EventManager::Instance()) {
+        for (const auto& event : events->RunningEventOrganizers())
+            check(event->EventID(), event->GetRemainingTime(), event->EndTime() - event->StartTime());
+    }
     using Stats = StatDescriptions;
     for (const std::string& key :
          {std::string(Stats::INFINITE_LIVES_END_TIME), std::string(Stats::X2_MULTIPLIER_END_TIME),

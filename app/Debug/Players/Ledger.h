@@ -42,24 +42,30 @@ public:
                                   Text transactionId) override;
 
 private:
-    struct Currency { // coins and cash
+    struct Currency {
         const char* name;
-        EventRewardType kind;
+        EventRewardParameter reward; // that pays it
+        int (*owned)();
+        std::optional<int> balance;                    // a step ago
         int earned = 0;                                // in this run
         std::deque<std::pair<uint64_t, int>> earnings; // with their steps
         int wrongCounterSteps = 0;
     };
     // A dialog with rewards, from its opening to its end.
     struct Showing {
+        struct Share {
+            int shown = 0, paidBefore = 0, earnedBefore = 0;
+        };
         Ref<EventRewardDialog> dialog;
         std::string name;
         bool paysAtClaim = false;
-        std::array<int, 2> shown{}, paidBefore{}, earnedBefore{};
+        std::vector<Share> shares; // of each currency
         bool isOver = false;
     };
 
+    static std::vector<Currency> Currencies();
     void OnCloudRecord(const ProgressionLoadArgs& record);
-    void Note(Currency& currency, int change);
+    void Note(Currency& currency);
     void CheckPrice(const Currency& currency, int price);
     void WatchRewards();
     void CloseShowing(const Showing& showing);
@@ -77,12 +83,14 @@ private:
     } _before; // this step
     std::optional<uint64_t> _earningStep;
     size_t _earningBeforeStart = 0;
-    std::array<Currency, 2> _currencies{
-        {{"coins", EventRewardType::Coins}, {"cash", EventRewardType::GreenCash}}};
+    std::vector<Currency> _currencies = Currencies();
+    std::string _screen;            // as the last finger found it
+    bool _isAnotherBalance = false; // in this step, by a record or a change of accounts
     std::vector<Showing> _showings;
     bool _wasMenuLocked = false, _wasBoardHeld = false; // a step ago
     ClearAction _onStoreCleared{[this] {
         if (_books != nullptr) *_books = {};
+        _isAnotherBalance = true;
     }};
 };
 

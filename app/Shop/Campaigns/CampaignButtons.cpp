@@ -6,6 +6,7 @@
 #include "app/Shop/PromoService.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Time/TimeUtility.h"
+#include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 
 namespace Snorb {
@@ -21,15 +22,15 @@ void InitialOfferEnterButton::UpdateView() {
     if (promo == nullptr) Log::Info("_promo is NULL in InitialOfferEnterButton");
     const bool isOffered =
         promo != nullptr && promo->CanBeShown() && !_promoService->IsPromoPurchased(_promoId);
-    _end = isOffered ? _promoService->GetPromoStartTime(_promoId) + promo->ExpireDuration()
-                     : DateTime::MinValue();
+    _length = isOffered ? promo->ExpireDuration() : TimeSpan::Zero();
+    _end = isOffered ? _promoService->GetPromoStartTime(_promoId) + _length : DateTime::MinValue();
     Owner().SetActive(Clock::UtcNow() < _end);
     if (!Owner().ActiveSelf()) return Log::Info("InitialOfferEnterButton Can not be shown. Hide the button.");
     _promoTimer->Init("", TimeUtility::DateToTimestamp(_end));
 }
 
 void InitialOfferEnterButton::OnFrame() {
-    if (Clock::UtcNow() >= _end) UpdateView();
+    if (!Waits::GoesOnUntil(_end, _length)) UpdateView();
 }
 
 void InitialOfferEnterButton::OnPromoPurchased(std::string promoId) {

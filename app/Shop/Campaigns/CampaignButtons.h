@@ -16,6 +16,7 @@ public:
     void OpenDialog();
     // Also while it is hidden. The first time that it shows, the offer's time begins to run.
     void UpdateView();
+    DateTime End() const { return _end; }
 
 protected:
     void OnStarted() override;
@@ -27,6 +28,7 @@ private:
     std::string _promoId;
     Ref<TimerText> _promoTimer;
     DateTime _end;
+    TimeSpan _length;
     PromoService* _promoService = nullptr;
 };
 
