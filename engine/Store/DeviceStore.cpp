@@ -283,7 +283,8 @@ int DeviceStore::GetInt(std::string_view key, int otherwise) {
 
 int DeviceStore::GetCount(std::string_view key, int otherwise) {
     const int* const value = Find<int>(key);
-    if (value == nullptr || *value >= 0) return value ? *value : otherwise;
+    if (value == nullptr) return otherwise;
+    if (*value >= 0) return std::min(*value, std::numeric_limits<int>::max() - 1'000'000);
     Log::Error(Format("The stored count {0} is {1} and was kept aside.", key, *value));
     SetAside(key);
     return otherwise;

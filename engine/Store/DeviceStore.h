@@ -55,7 +55,8 @@ public:
     // The value given is the answer when there is none under the key, or one of another kind: that is logged
     // and set aside.
     static int GetInt(std::string_view key, int otherwise = 0);
-    // As GetInt, but a number below 0 is damaged, too.
+    // As GetInt, but a number below 0 is damaged, too, and one at the very end of the integers reads as a little less,
+    // so that whoever counts on stays within them.
     static int GetCount(std::string_view key, int otherwise = 0);
     static float GetFloat(std::string_view key, float otherwise = 0);
     static std::string GetText(std::string_view key, std::string_view otherwise = {});
