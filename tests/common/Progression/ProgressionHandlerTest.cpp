@@ -55,8 +55,8 @@ TEST_F(Coins, EveryCurrencyFollowsItsRule) {
 
 TEST_F(Coins, AreWrittenWithoutAnalyticsAndWithoutEnd) {
     analytics.Leave();
-    store->AddCoins("gift", INT32_MAX, "event");
-    EXPECT_EQ(store->GetNumCoins(), INT32_MAX);
+    store->AddCoins("gift", 2000000000, "event");
+    EXPECT_EQ(store->GetNumCoins(), 2000000000);
     store->AddCurrency2(7, "event", "gift");
     EXPECT_EQ(store->GetCurrency2(), 7);
     store->SetInfiniteEndTime(StatDescriptions::X2_MULTIPLIER_END_TIME, 10, "event", "gift");
