@@ -1,6 +1,6 @@
+#include "app/Account/AccountDialogs.h"
 #include "app/Account/SignInStatusDialogs.h"
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/Popups/AppReviewController.h"
 
 namespace Snorb {
@@ -12,7 +12,7 @@ static void OpenSettings(Driver& driver) {
 
 static void ShowStatus(Driver& driver, LoginStatus status) {
     EnterMenu(driver);
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateSignInWithGoogleStatusDialog(status);
+    AccountDialogs::Instance()->InstantiateSignInWithGoogleStatusDialog(status);
 }
 
 SHOWCASE(Settings) {

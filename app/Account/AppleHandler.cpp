@@ -1,9 +1,9 @@
 #include "app/Account/AppleHandler.h"
 
+#include "app/Account/AccountDialogs.h"
 #include "app/Account/SignInSteps.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/RemoteFeatureToggles.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -20,8 +20,7 @@ using namespace SignInSteps;
 namespace {
 
 void ShowStatus(LoginStatus status) {
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-        dialogs->InstantiateSignInWithAppleStatusDialog(status);
+    if (auto* dialogs = AccountDialogs::Instance()) dialogs->InstantiateSignInWithAppleStatusDialog(status);
 }
 
 std::string StoredToken() {
@@ -146,7 +145,7 @@ void AppleHandler::OnRevoked() {
     Forget();
     if (!wasInUse) return;
     DeviceStore::Delete(NakamaHandler::AUTH_TOKEN_KEY);
-    const bool isAtStart = PKXInstantiatedPopupDialogController::Instance() == nullptr;
+    const bool isAtStart = MenuDialogs::Instance() == nullptr;
     Log::Info(isAtStart ? "Revoked due to external reason" : "Revoked due to Logout");
     if (!isAtStart) return ShowStatus(LoginStatus::LogoutSuccess);
     Account()->SetAuthType(

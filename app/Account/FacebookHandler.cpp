@@ -1,9 +1,9 @@
 #include "app/Account/FacebookHandler.h"
 
+#include "app/Account/AccountDialogs.h"
 #include "app/Account/SignInSteps.h"
 #include "app/Adverts/AdvertModules.h"
 #include "app/Boot/RestartHelper.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/SignIn/SignInProviders.h"
 #include "engine/Core/Describe.h"
@@ -27,8 +27,7 @@ void OpenTitle() {
 }
 
 void ShowStatus(LoginStatus status) {
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-        dialogs->InstantiateSignInWithFacebookDialog(status);
+    if (auto* dialogs = AccountDialogs::Instance()) dialogs->InstantiateSignInWithFacebookDialog(status);
 }
 
 }

@@ -1,11 +1,11 @@
 #include "app/Account/GooglePlayGamesHandler.h"
 
+#include "app/Account/AccountDialogs.h"
 #include "app/Account/SignInStatusDialogs.h"
 #include "app/Account/SignInSteps.h"
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Boot/RestartHelper.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
@@ -23,8 +23,7 @@ void Note(const std::string& line) {
 }
 
 void ShowStatus(LoginStatus status) {
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-        dialogs->InstantiateSignInWithGoogleStatusDialog(status);
+    if (auto* dialogs = AccountDialogs::Instance()) dialogs->InstantiateSignInWithGoogleStatusDialog(status);
 }
 
 Task<bool> Authenticate(bool mayAsk) {

@@ -1,9 +1,9 @@
 #include "app/Account/PlayerChange.h"
 
+#include "app/Account/AccountDialogs.h"
 #include "app/Account/AppleHandler.h"
 #include "app/Account/SignInSteps.h"
 #include "app/Boot/RestartHelper.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/SignIn/SignInProviders.h"
 #include "engine/App/App.h"
@@ -20,7 +20,7 @@ constexpr std::string_view NewsKey = "ACCOUNT_NEWS";
 const ComputersOwn own{NewsKey};
 
 void Show(AuthTypes way) {
-    auto& dialogs = *PKXInstantiatedPopupDialogController::Instance();
+    auto& dialogs = *AccountDialogs::Instance();
     if (way == AuthTypes::APPLE)
         return dialogs.InstantiateSignInWithAppleStatusDialog(LoginStatus::LoginSuccess);
     if (way == AuthTypes::FACEBOOK)
@@ -34,8 +34,7 @@ Task<void> TellNews(AuthTypes way) {
     const auto isMenuReady = [] {
         const LoadingManager* loading = LoadingManager::Instance();
         return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading() &&
-               !loading->IsSceneLoaded(RestartHelper::TitleScene()) &&
-               PKXInstantiatedPopupDialogController::Instance() != nullptr;
+               !loading->IsSceneLoaded(RestartHelper::TitleScene()) && MenuDialogs::Instance() != nullptr;
     };
     while (!isMenuReady()) co_await NextFrame();
     DeviceStore::Delete(NewsKey);

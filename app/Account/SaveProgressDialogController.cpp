@@ -1,5 +1,6 @@
 #include "app/Account/SaveProgressDialogController.h"
 
+#include "app/Account/AccountDialogs.h"
 #include "app/Account/AppleHandler.h"
 #include "app/Account/FacebookHandler.h"
 #include "app/Account/GooglePlayGamesHandler.h"
@@ -7,14 +8,11 @@
 #include "app/Account/WhenOnline.h"
 #include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Boot/RestartHelper.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
 #include "server_client/Handler/NakamaAuthenticator.h"
 
 namespace Snorb {
-
-using Dialogs = PKXInstantiatedPopupDialogController;
 
 bool SaveProgressDialogController::IsThirdPartyAuth() {
     const CloudServiceHandler* server = CloudServiceHandler::Instance();
@@ -61,7 +59,8 @@ void SaveProgressDialogController::OnSignInWithFacebookButtonClick() {
 }
 
 void SaveProgressDialogController::OnSignOutWithFacebookButtonClick() {
-    WhenOnline(*this, [] { Dialogs::Instance()->InstantiateSignInWithFacebookDialog(LoginStatus::SignOut); });
+    WhenOnline(*this,
+               [] { AccountDialogs::Instance()->InstantiateSignInWithFacebookDialog(LoginStatus::SignOut); });
 }
 
 void SaveProgressDialogController::OnSignInWithGoogleButtonClick() {
@@ -69,8 +68,9 @@ void SaveProgressDialogController::OnSignInWithGoogleButtonClick() {
 }
 
 void SaveProgressDialogController::OnSignOutWithGoogleButtonClick() {
-    WhenOnline(*this,
-               [] { Dialogs::Instance()->InstantiateSignInWithGoogleStatusDialog(LoginStatus::SignOut); });
+    WhenOnline(*this, [] {
+        AccountDialogs::Instance()->InstantiateSignInWithGoogleStatusDialog(LoginStatus::SignOut);
+    });
 }
 
 void SaveProgressDialogController::OnSignInWithAppleButtonClick() {
@@ -78,8 +78,9 @@ void SaveProgressDialogController::OnSignInWithAppleButtonClick() {
 }
 
 void SaveProgressDialogController::OnSignOutFromAppleButtonClick() {
-    WhenOnline(*this,
-               [] { Dialogs::Instance()->InstantiateSignInWithAppleStatusDialog(LoginStatus::SignOut); });
+    WhenOnline(*this, [] {
+        AccountDialogs::Instance()->InstantiateSignInWithAppleStatusDialog(LoginStatus::SignOut);
+    });
 }
 
 void SaveProgressDialogController::OnSignInWithDeviceButtonClick() {

@@ -1,6 +1,7 @@
 #include "app/Account/SettingsDialogController.h"
 
 #include "app/Account/AccountDeletion.h"
+#include "app/Account/AccountDialogs.h"
 #include "app/Account/FacebookHandler.h"
 #include "app/Account/GooglePlayGamesHandler.h"
 #include "app/Account/SaveProgressDialogController.h"
@@ -9,7 +10,6 @@
 #include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Boot/Server/NakamaSnorbKey.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Notifications/LocalNotificationService.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -94,7 +94,7 @@ void SettingsDialogController::OnPrivacyPolicyButtonClick() {
 }
 
 void SettingsDialogController::OnSaveProgressButtonClick() {
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateSaveProgressDialog();
+    AccountDialogs::Instance()->InstantiateSaveProgressDialog();
 }
 
 void SettingsDialogController::OnSignInWithFacebookButtonClick() {
@@ -103,8 +103,7 @@ void SettingsDialogController::OnSignInWithFacebookButtonClick() {
 
 void SettingsDialogController::OnDeleteAccountButtonClick() {
     WhenOnline(*this, [] {
-        PKXInstantiatedPopupDialogController::Instance()->InstantiateAccountDeletionDialog(
-            [] { AccountDeletion::Run(); });
+        AccountDialogs::Instance()->InstantiateAccountDeletionDialog([] { AccountDeletion::Run(); });
     });
 }
 

@@ -1,6 +1,6 @@
 #include "app/Account/WhenOnline.h"
 
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/AppStatic.h"
 
@@ -19,7 +19,7 @@ static Task<void> Ask(Ref<CloudServiceHandler> server, Ref<Component> asker, std
     *isAsking = false;
     if (asker == nullptr) co_return;
     if (state == ONLINE) co_return action();
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+    if (auto* dialogs = MenuDialogs::Instance())
         dialogs->InstantiateInternetConnectionLostDialog(asker.Get());
 }
 

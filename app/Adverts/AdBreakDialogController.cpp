@@ -5,12 +5,12 @@
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Analytics/AnalyticsEventUtility.h"
 #include "app/Inventory/InventoryService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Shop/PromoService.h"
+#include "app/Shop/ShopDialogs.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Rewards/Views/RewardUIManager.h"
@@ -165,7 +165,7 @@ void AdBreakDialogController::OpenPromoDialog() {
         then(LogLevel::Warning, "IAP:No Ads Offer purchase failed!", &Self::StartAdCountdown);
     const Action onDeferred =
         then(LogLevel::Warning, "IAP: No Ads Offer purchase deferred!", &Self::StartAdCountdown);
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+    if (auto* dialogs = ShopDialogs::Instance())
         return dialogs->InstantiateNoAdsOfferDialog(onSuccess, onFailure, onDeferred);
 
     // Outside the main menu the offer has no dialog of its own; the store's sheet says what it holds.

@@ -3,8 +3,8 @@
 #include "app/Adverts/AdService.h"
 #include "app/Adverts/TimeOfDayAdsService.h"
 #include "app/Menu/FeatureLockService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
+#include "app/Shop/ShopDialogs.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Time/TimeUtility.h"
 #include "engine/Core/Describe.h"
@@ -41,7 +41,7 @@ void TimeOfDayDialogController::PlayAd() {
     _notLoadedNote->SetActive(!_timeOfDayAdsService->PlayAd());
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateTimeOfDayAdsDialog() {
+void ShopDialogs::InstantiateTimeOfDayAdsDialog() {
     Open("Adverts/TimeOfDay");
 }
 
@@ -59,7 +59,7 @@ void TimeOfDayEnterButton::OpenDialog() {
     if (_window == nullptr) return Log::Info("No time of day configs to show");
     Log::Info(Format("Open Time of day ads dialog for time: {0} {1} {2}", _window->StartTime,
                      _window->EndTime, _window->EndTime - _window->HurryTime));
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateTimeOfDayAdsDialog();
+    ShopDialogs::Instance()->InstantiateTimeOfDayAdsDialog();
 }
 
 void TimeOfDayHider::OnStarted() {

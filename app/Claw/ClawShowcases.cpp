@@ -1,8 +1,8 @@
 #include "app/Claw/AreaService.h"
 #include "app/Claw/PluskModeService.h"
+#include "app/Claw/Screen/ClawDialogs.h"
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Container/Container.h"
 #include "engine/Journeys/Journey.h"
@@ -53,7 +53,7 @@ SHOWCASE(ClawMagnet) {
 
 SHOWCASE(MagnetInfo) {
     EnterMenu(driver);
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateMagnetInfoDialog();
+    ClawDialogs::Instance()->InstantiateMagnetInfoDialog();
 }
 
 SHOWCASE(NewCharacter) {

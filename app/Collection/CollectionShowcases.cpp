@@ -1,20 +1,20 @@
 #include "app/Collection/CharacterLists.h"
 #include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Collection/ItemServices.h"
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Service.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "engine/Journeys/Journey.h"
 
 namespace Snorb {
 
 namespace {
 
-PKXInstantiatedPopupDialogController& Dialogs() {
-    return *PKXInstantiatedPopupDialogController::Instance();
+CollectionDialogs& Dialogs() {
+    return *CollectionDialogs::Instance();
 }
 
 const CharacterResource& Named(const std::string& name) {

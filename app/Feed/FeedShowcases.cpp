@@ -1,8 +1,8 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Feed/CuratedPosts.h"
+#include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Feed/Dialogs/PostDialogs.h"
 #include "app/Feed/PlayerFeedPostList.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "engine/Container/Container.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Journeys/Journey.h"
@@ -12,8 +12,8 @@
 
 namespace Snorb {
 
-static PKXInstantiatedPopupDialogController& Dialogs() {
-    return *PKXInstantiatedPopupDialogController::Instance();
+static FeedDialogs& Dialogs() {
+    return *FeedDialogs::Instance();
 }
 
 static FeedPost SomePost() {

@@ -1,7 +1,7 @@
 #include "app/Feed/PlayerFeedPostList.h"
 
+#include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Tutorials/TutorialService.h"
 #include "common/Popups/PopupManager.h"
@@ -51,8 +51,7 @@ void PlayerFeedPostList::OnSwiped() {
 
 void PlayerFeedPostList::OnDataError(const std::string& message) {
     Log::Error("Player feed data error: " + message);
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-        dialogs->InstantiateFeedErrorDialog();
+    if (auto* dialogs = FeedDialogs::Instance()) dialogs->InstantiateFeedErrorDialog();
 }
 
 int PlayerFeedPostList::TutorialShown() {

@@ -1,5 +1,5 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "common/Dialogs/ProgressDialogs.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
@@ -65,7 +65,7 @@ SHOWCASE(OutOfStars) {
 
 SHOWCASE(EndOfContent) {
     EnterMenu(driver);
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateEndOfContentDialog();
+    MenuDialogs::Instance()->InstantiateEndOfContentDialog();
 }
 
 SHOWCASE(WinStreakOverview) {

@@ -1,6 +1,6 @@
 #include "app/Level/PowerupAnnouncer.h"
 
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/GameModes/GameModeSettings.h"
@@ -27,9 +27,9 @@ Routine PowerupAnnouncer::Announce() {
         return !loading.IsLoading() && !loading.IsSceneLoaded("TitleScene") &&
                !PKXMainMenuMetaController::IsLastLevelPending();
     });
-    PKXInstantiatedPopupDialogController::Instance()->AddtoQueue([powerup = *powerup] {
+    MenuDialogs::Instance()->AddtoQueue([powerup = *powerup] {
         DeviceStore::SetInt(AnnouncedKey, powerup.NumKey);
-        PKXInstantiatedPopupDialogController::Instance()->InstantiatePowerupUnlockedPopup(powerup);
+        MenuDialogs::Instance()->InstantiatePowerupUnlockedPopup(powerup);
     });
 }
 

@@ -1,6 +1,6 @@
 #include "app/Level/WinStreakWidgets.h"
 
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -59,8 +59,7 @@ void PKXWinStreakDescription::OpenDialog() {
 
 void WinStreakProgressHandler::OpenInfoDialog() {
     Log::Info("Display Info dialog!");
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-        return dialogs->InstantiateWinStreakInfoDialog();
+    if (auto* dialogs = MenuDialogs::Instance()) return dialogs->InstantiateWinStreakInfoDialog();
     if (_winStreakDescriptionInstance == nullptr)
         _winStreakDescriptionInstance = Instantiate(*_winStreakDescriptionTemplate);
     _winStreakDescriptionInstance->OpenDialog();

@@ -6,7 +6,7 @@
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
 #include "app/Feed/PlayerFeedCanvas.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "app/Tutorials/TutorialService.h"
@@ -92,7 +92,7 @@ bool AndroidBackButtonController::StepBackInLevel() {
 }
 
 bool AndroidBackButtonController::CloseOneInMenu() {
-    const auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    const auto* dialogs = MenuDialogs::Instance();
     if (dialogs == nullptr) return false;
     if (BasePopupDialogController* dialog = dialogs->TopDialog()) {
 
@@ -118,7 +118,7 @@ void AndroidBackButtonController::CloseAllOpenPopups() {
 }
 
 bool AndroidBackButtonController::IsAnyDialogOpen() {
-    const auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    const auto* dialogs = MenuDialogs::Instance();
     if (dialogs == nullptr) return false;
     const auto* views = World::Find<MainMenuViewReferenceHelper>();
     return dialogs->TopDialog() != nullptr || (views != nullptr && views->IsAnyDialogOpen());

@@ -1,6 +1,6 @@
 #include "app/Menu/FeatureLock.h"
 
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -76,8 +76,7 @@ void FeatureLockButton::OnButtonClick() {
     };
     const auto offline = [source = static_cast<const void*>(this), asked] {
         if (asked.IsOver()) return;
-        if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-            dialogs->InstantiateInternetConnectionLostDialog(source);
+        if (auto* dialogs = MenuDialogs::Instance()) dialogs->InstantiateInternetConnectionLostDialog(source);
     };
     _check = cloud->RunConnectionCheckAsync(false, this, offline, online, offline, true);
 }

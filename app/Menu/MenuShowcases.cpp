@@ -1,7 +1,7 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/UndisturbedPlayer.h"
 #include "app/Inventory/InventoryService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Assets/Assets.h"
@@ -69,7 +69,7 @@ SHOWCASE(OutOfLives) {
 
 SHOWCASE(NoConnection) {
     EnterMenu(driver);
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateInternetConnectionLostDialog(&driver);
+    MenuDialogs::Instance()->InstantiateInternetConnectionLostDialog(&driver);
 }
 
 SHOWCASE(UpdateRequired) {

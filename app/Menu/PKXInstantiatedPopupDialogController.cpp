@@ -1,68 +1,32 @@
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
-
-#include "app/Tutorials/TutorialService.h"
-#include "common/Dialogs/InternetConnectionLostDialogController.h"
-#include "common/Popups/PopupManager.h"
-#include "engine/Assets/Assets.h"
+#include "app/Account/AccountDialogs.h"
+#include "app/Claw/Screen/ClawDialogs.h"
+#include "app/Collection/CollectionDialogs.h"
+#include "app/Events/EventDialogs.h"
+#include "app/Feed/Dialogs/FeedDialogs.h"
+#include "app/Missions/MissionDialogs.h"
+#include "app/RewardRoad/RewardRoadDialogs.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
+#include "app/Seasons/SeasonDialogs.h"
+#include "app/Shop/ShopDialogs.h"
 #include "engine/Core/Describe.h"
 
 namespace Snorb {
 
-SceneObject& PKXInstantiatedPopupDialogController::CopyOf(std::string_view path) {
-    Ref<SceneObject>& copy = _dialogs[std::string(path)];
-    if (copy == nullptr) copy = Instantiate(Assets::RequireTemplate(path), {.parent = &Owner()});
-    copy->SetActive(true); // some switch themselves off when they close
-    return *copy;
-}
+// All dialogs of the main menu, where it stands.
+class PKXInstantiatedPopupDialogController : public MenuDialogs,
+                                             public AccountDialogs,
+                                             public ClawDialogs,
+                                             public CollectionDialogs,
+                                             public EventDialogs,
+                                             public FeedDialogs,
+                                             public MissionDialogs,
+                                             public RewardDialogs,
+                                             public RewardRoadDialogs,
+                                             public SeasonDialogs,
+                                             public ShopDialogs {
+    DESCRIBED(PKXInstantiatedPopupDialogController, MenuDialogs)
+};
 
-BasePopupDialogController& PKXInstantiatedPopupDialogController::Open(std::string_view path) {
-    BasePopupDialogController& dialog = Dialog(path);
-    dialog.OpenDialog();
-    return dialog;
-}
-
-void PKXInstantiatedPopupDialogController::Report(BasePopupDialogController& dialog) {
-    std::erase_if(_reported, [&](const auto& earlier) { return earlier == nullptr || earlier == &dialog; });
-    _reported.push_back(&dialog);
-    OnDialogInstantiated(&dialog);
-}
-
-BasePopupDialogController* PKXInstantiatedPopupDialogController::TopDialog() const {
-    const auto top = std::find_if(_reported.rbegin(), _reported.rend(), [](const auto& dialog) {
-        return dialog != nullptr && dialog->IsDialogShowing() && dialog->Owner().IsActive();
-    });
-    return top != _reported.rend() ? top->Get() : nullptr;
-}
-
-void PKXInstantiatedPopupDialogController::AddOnHide(BasePopupDialogController& dialog, Action action) {
-    if (!action) return;
-    dialog.SetOnHideDialog([earlier = dialog.OnHideDialog(), action = std::move(action)] {
-        if (earlier) earlier();
-        action();
-    });
-}
-
-void PKXInstantiatedPopupDialogController::OnLateFrame() {
-    const PopupManager* popups = PopupManager::Instance();
-    if (_actionQueue.empty() || (popups != nullptr && popups->IsPopupOpen())) return;
-    if (_tutorialService != nullptr && _tutorialService->IsPlayingTutorial()) return;
-    const Action action = std::move(_actionQueue.front());
-    _actionQueue.pop_front();
-    action();
-}
-
-void PKXInstantiatedPopupDialogController::InstantiateInternetConnectionLostDialog(const void* source) {
-    Dialog<InternetConnectionLostDialogController>("Dialogs/ConnectionLost").OpenDialog(source);
-}
-
-void PKXInstantiatedPopupDialogController::InstantiateWinStreakInfoDialog() {
-    Log::Info("Try to open win streak info");
-    Report(Open("WinStreak/InfoDialog"));
-}
-
-DESCRIBE(PKXInstantiatedPopupDialogController) {
-    Inject(&Self::_tutorialService);
-    Operation("InstantiateWinStreakInfoDialog", &Self::InstantiateWinStreakInfoDialog);
-}
+DESCRIBE(PKXInstantiatedPopupDialogController) {}
 
 }

@@ -7,7 +7,7 @@
 #include "app/Collection/CollectionScoreService.h"
 #include "app/Events/EventBonusHelper.h"
 #include "app/Menu/FeatureLockService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "app/Menu/Popups/ForcedPopups.h"
 #include "app/Menu/TopBar/CashHUDView.h"
 #include "app/Missions/DailyMissionsService.h"
@@ -58,7 +58,7 @@ void PKXMainMenuMetaController::OnDestroyed() {
 }
 
 bool PKXMainMenuMetaController::IsDialogOpen() {
-    const auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    const auto* dialogs = MenuDialogs::Instance();
     return dialogs != nullptr && dialogs->TopDialog() != nullptr;
 }
 

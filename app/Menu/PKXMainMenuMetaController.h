@@ -46,7 +46,7 @@ public:
     }
     // It has come to rest for the first time, with nothing open.
     bool MainMenuLoaded() const;
-    // One that the dialog factory has reported.
+    // One that MenuDialogs has reported.
     static bool IsDialogOpen();
     void DEBUG_TestPreRegConfig() {} // its window is tried out through the remote configuration
 

@@ -4,8 +4,8 @@
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "app/Menu/MenuPages.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -84,8 +84,7 @@ static bool RefuseOffline(const void* command) {
     if (server == nullptr || server->OnlineStatus() != CloudServiceHandler::OnlineState::OFFLINE)
         return false;
     server->RunConnectionCheckAsync(true, command, {}, {}, {}, true);
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-        dialogs->InstantiateInternetConnectionLostDialog(command);
+    if (auto* dialogs = MenuDialogs::Instance()) dialogs->InstantiateInternetConnectionLostDialog(command);
     return true;
 }
 

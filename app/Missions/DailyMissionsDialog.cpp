@@ -3,9 +3,9 @@
 #include "app/Boot/Signals.h"
 #include "app/Crafting/CraftingView.h"
 #include "app/Menu/FeatureLockService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyMissionCommands.h"
 #include "app/Missions/DailyMissionsService.h"
+#include "app/Missions/MissionDialogs.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Toasts/DailyMissionToast.h"
 #include "app/Tutorials/TutorialService.h"
@@ -209,7 +209,7 @@ void DailyMissionsDialogController::OnDailyTasksChanged() {
     if (IsDialogShowing()) Setup();
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateDailyMissionsDialog() {
+void MissionDialogs::InstantiateDailyMissionsDialog() {
     auto& dialog = Dialog<DailyMissionsDialogController>("Missions/Dialog");
     dialog.Setup();
     dialog.OpenDialog();
@@ -238,8 +238,7 @@ void DailyMissionsEnterButton::UpdateBadge() {
 // The day may have ended while the menu stood.
 void DailyMissionsEnterButton::OpenDailyMissions() {
     if (_dailyMissionsService->DayHasEnded()) _dailyMissionsService->DailyMissionEndTimeReached();
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-        dialogs->InstantiateDailyMissionsDialog();
+    if (auto* dialogs = MissionDialogs::Instance()) dialogs->InstantiateDailyMissionsDialog();
 }
 
 void AllDailyMissionTasksTimer::OnStarted() {

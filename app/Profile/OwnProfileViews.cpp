@@ -1,7 +1,7 @@
 #include "app/Profile/OwnProfileViews.h"
 
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Profile/ProfileService.h"
+#include "app/RewardRoad/RewardRoadDialogs.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Values/Lists.h"
 #include "engine/Container/Container.h"
@@ -39,8 +39,7 @@ void PZQProfileHUDView::SetProfileIcon() {
 }
 
 void PZQProfileHUDView::OnButtonPress() {
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-        dialogs->InstantiateRewardRoadDialog();
+    if (auto* dialogs = RewardRoadDialogs::Instance()) dialogs->InstantiateRewardRoadDialog();
 }
 
 DESCRIBE(ProfileUpdater) {

@@ -1,7 +1,7 @@
 // The small widgets around the reward road. Only content names these.
 #include "app/Collection/CollectionScoreService.h"
 #include "app/Leaderboards/LeaderboardService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/RewardRoad/RewardRoadDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
@@ -26,7 +26,7 @@ private:
 class RewardRoadButton : public Component {
     DESCRIBED(RewardRoadButton, Component)
 public:
-    void OnClick() { PKXInstantiatedPopupDialogController::Instance()->InstantiateRewardRoadDialog(); }
+    void OnClick() { RewardRoadDialogs::Instance()->InstantiateRewardRoadDialog(); }
 };
 
 class TopPlayersButton : public Component {
@@ -34,7 +34,7 @@ class TopPlayersButton : public Component {
 public:
     void OnClick() {
         Log::Info("Top Players button clicked");
-        PKXInstantiatedPopupDialogController::Instance()->InstantiateSquadPointLeaderboardDialog();
+        RewardRoadDialogs::Instance()->InstantiateSquadPointLeaderboardDialog();
     }
 };
 

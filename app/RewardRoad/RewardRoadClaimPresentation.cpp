@@ -2,8 +2,8 @@
 
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/Commands/DialogCommands.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/RewardRoad/RewardRoadService.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "app/Rewards/Flights/FlyingRewardIconManager.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Events/Screens/EventDialogFactory.h"
@@ -45,7 +45,7 @@ bool RewardRoadClaimPresentation::OpensDialog(const std::vector<EventRewardParam
                                               const Action& onClose) const {
     if (std::ranges::any_of(rewards, Kinds::IsBackgroundReward) &&
         std::ranges::any_of(rewards, Kinds::IsStickerReward)) {
-        PKXInstantiatedPopupDialogController::Instance()->InstantiateBackgroundAndStickerRewardDialog(
+        RewardDialogs::Instance()->InstantiateBackgroundAndStickerRewardDialog(
             rewards, [onClose](auto...) { onClose(); },
             EventDialogFactory::Instance()->GetRewardFlyToInfosForCurrentPage());
         return true;

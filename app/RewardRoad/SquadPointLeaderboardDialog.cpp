@@ -1,7 +1,7 @@
 #include "app/RewardRoad/SquadPointLeaderboardDialog.h"
 
+#include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Leaderboards/LeaderboardService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Profile/ProfileAvatar.h"
 #include "app/Profile/ProfileService.h"
 #include "common/Widgets/ScrollTargets.h"
@@ -73,7 +73,7 @@ Task<void> SquadPointLeaderboardEntry::ShowAvatar(Ref<SquadPointLeaderboardEntry
 
 void SquadPointLeaderboardEntry::OpenProfileDialog() {
     if (_userId.empty()) return Log::Warning("Failed to open profile dialog: User ID is null");
-    PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerProfileDialog(_userId);
+    FeedDialogs::Instance()->InstantiatePlayerProfileDialog(_userId);
 }
 
 // ---- the dialog

@@ -1,6 +1,7 @@
 #include "app/Rewards/AdminService.h"
 
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
@@ -77,9 +78,9 @@ void AdminService::Tick() {
     const std::string before = std::exchange(_currentPage, menu->GetCurrentPageName());
     if (_currentPage == before || _currentPage != DialogMenu) return;
     TellServerOfAllPaid();
-    auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    MenuDialogs* dialogs = MenuDialogs::Instance();
     if (_entries.empty() || dialogs == nullptr) return;
-    dialogs->AddtoQueue([dialogs] { dialogs->InstantiateAdminRewardsDialog(); });
+    dialogs->AddtoQueue([] { RewardDialogs::Instance()->InstantiateAdminRewardsDialog(); });
 }
 
 }

@@ -1,13 +1,15 @@
+#include "app/Claw/Screen/ClawDialogs.h"
 #include "app/Collection/CollectionScoreService.h"
 #include "app/Collection/ItemServices.h"
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Service.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Rewards/ChestRewards.h"
 #include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
+#include "app/Shop/ShopDialogs.h"
 #include "app/Toasts/ToastService.h"
 #include "common/Events/Rewards/IEventRewardDialog.h"
 #include "engine/Assets/Assets.h"
@@ -17,11 +19,6 @@
 namespace Snorb {
 
 namespace {
-
-PKXInstantiatedPopupDialogController& Dialogs(Driver& driver) {
-    EnterMenu(driver);
-    return *PKXInstantiatedPopupDialogController::Instance();
-}
 
 const std::string& SomeBackground() {
     return std::ranges::find_if(Service<BackgroundDataService>().GetFullSpriteList(),
@@ -39,28 +36,31 @@ SHOWCASE(AreaChest) {
     using enum RewardType;
     const std::vector<PKXReward> rewards{
         {GreenCash, 1250}, {Coins, 500}, {InfiniteBombs, 90}, {Hammers, 2}, {Custom, 3, "Key"}};
-    Dialogs(driver).InstantiateRewardChestDialog({"", rewards, {}}, {}, {});
+    EnterMenu(driver);
+    RewardDialogs::Instance()->InstantiateRewardChestDialog({"", rewards, {}}, {}, {});
     driver.Steps(90);
 }
 
 SHOWCASE(AreaReward) {
     const auto custom = EventRewardParameter::OfCustom;
-    auto& dialogs = Dialogs(driver);
+    EnterMenu(driver);
     const std::string snorbel =
         Service<ResourceService>().GetCharacters(CharacterSource::AreaClaw).back()->Name;
-    dialogs.InstantiateAreaRewardDialog({custom("Background-" + SomeBackground(), 1),
-                                         custom("Sticker-" + SomeSticker(), 1),
-                                         custom("Snorbels-" + snorbel, 1)},
-                                        {}, {});
+    RewardDialogs::Instance()->InstantiateAreaRewardDialog({custom("Background-" + SomeBackground(), 1),
+                                                            custom("Sticker-" + SomeSticker(), 1),
+                                                            custom("Snorbels-" + snorbel, 1)},
+                                                           {}, {});
     driver.Wait("AreaReward/Claim");
 }
 
 SHOWCASE(AreaComplete) {
-    Dialogs(driver).InstantiateAreaCompleteDialog();
+    EnterMenu(driver);
+    ClawDialogs::Instance()->InstantiateAreaCompleteDialog();
 }
 
 SHOWCASE(AreaUnlocked) {
-    Dialogs(driver).InstantiateAreaUnlockedDialog({});
+    EnterMenu(driver);
+    ClawDialogs::Instance()->InstantiateAreaUnlockedDialog({});
 }
 
 SHOWCASE(AdminRewards) {
@@ -74,14 +74,16 @@ SHOWCASE(AdminRewards) {
 }
 
 SHOWCASE(BackgroundShop) {
-    auto& dialogs = Dialogs(driver);
-    dialogs.InstantiateBackgroundShopDialog(SomeBackground(), {}, CurrencyToUse::GreenCash, "", "");
+    EnterMenu(driver);
+    ShopDialogs::Instance()->InstantiateBackgroundShopDialog(SomeBackground(), {}, CurrencyToUse::GreenCash,
+                                                             "", "");
 }
 
 SHOWCASE(StickerShop) {
-    auto& dialogs = Dialogs(driver);
+    EnterMenu(driver);
     Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 1200);
-    dialogs.InstantiateStickerShopDialog(SomeSticker(), {}, CurrencyToUse::SeasonTokens, "", "");
+    ShopDialogs::Instance()->InstantiateStickerShopDialog(SomeSticker(), {}, CurrencyToUse::SeasonTokens, "",
+                                                          "");
 }
 
 SHOWCASE(TextToast) {

@@ -6,7 +6,7 @@
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/Commands/DialogCommands.h"
 #include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
@@ -177,7 +177,7 @@ static ChestRewardData OnlyToShow(ChestRewardData chest) {
 
 void SeasonPassService::Present(const SeasonRewardDescription& reward, const ChestRewardData* chest,
                                 std::optional<Vector3> position, SceneObject* target) {
-    auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    auto* dialogs = RewardDialogs::Instance();
     if (dialogs == nullptr) return;
     if (chest != nullptr) {
         HideSeasonPassCommand().Execute();

@@ -1,7 +1,7 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Service.h"
 #include "app/Inventory/InventoryService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Seasons/SeasonDialogs.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "engine/Journeys/Journey.h"
@@ -90,23 +90,23 @@ SHOWCASE(SeasonPassOffer) {
 
 SHOWCASE(SeasonIntro) {
     EnterSeason(driver);
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateSeasonPassIntroDialog();
+    SeasonDialogs::Instance()->InstantiateSeasonPassIntroDialog();
 }
 
 SHOWCASE(SeasonEndReminder) {
     EnterSeason(driver);
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateSeasonPassEndReminderDialog();
+    SeasonDialogs::Instance()->InstantiateSeasonPassEndReminderDialog();
 }
 
 SHOWCASE(SeasonRewards) {
     EnterSeason(driver, 14);
     ClaimSteps(6);
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateSeasonPassRewardDialog();
+    SeasonDialogs::Instance()->InstantiateSeasonPassRewardDialog();
 }
 
 SHOWCASE(SeasonTokenConversion) {
     EnterSeason(driver, 0, 85);
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateSeasonPassTokenConversionDialog();
+    SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog();
 }
 
 // ---- the claws

@@ -3,9 +3,9 @@
 #include "app/Collection/ItemServices.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/Commands/DialogCommands.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/TopBar/CashHUDView.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/ShopDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
@@ -86,22 +86,18 @@ void StickerShopDialogController::HandOver() {
     _openNewStickerDialogWithIdCommand->Execute(_id);
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateBackgroundShopDialog(const std::string& backgroundId,
-                                                                           Action onPurchaseCallback,
-                                                                           CurrencyToUse currencyToUse,
-                                                                           const std::string& source,
-                                                                           const std::string& subsource) {
+void ShopDialogs::InstantiateBackgroundShopDialog(const std::string& backgroundId, Action onPurchaseCallback,
+                                                  CurrencyToUse currencyToUse, const std::string& source,
+                                                  const std::string& subsource) {
     auto& dialog = Dialog<ItemShopDialogController>("Shop/BackgroundDialog");
     dialog.SetupDialog(backgroundId, std::move(onPurchaseCallback), currencyToUse, source, subsource);
     dialog.OpenDialog();
     Report(dialog);
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateStickerShopDialog(const std::string& stickerId,
-                                                                        Action onPurchaseCallback,
-                                                                        CurrencyToUse currencyToUse,
-                                                                        const std::string& source,
-                                                                        const std::string& subsource) {
+void ShopDialogs::InstantiateStickerShopDialog(const std::string& stickerId, Action onPurchaseCallback,
+                                               CurrencyToUse currencyToUse, const std::string& source,
+                                               const std::string& subsource) {
     auto& dialog = Dialog<ItemShopDialogController>("Shop/StickerDialog");
     dialog.SetupDialog(stickerId, std::move(onPurchaseCallback), currencyToUse, source, subsource);
     dialog.OpenDialog();

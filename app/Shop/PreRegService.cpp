@@ -2,12 +2,13 @@
 
 #include "app/Boot/FeatureFlags.h"
 #include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/LastChanceClawMachineService.h"
 #include "app/Shop/PlayerSurveyService.h"
+#include "app/Shop/ShopDialogs.h"
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
@@ -56,10 +57,10 @@ void PreRegService::ShowSnorbel(const EventRewardParameter& reward, Action onDon
         if (onDoneAction) onDoneAction();
         if (MainMenuInputController* menu = MainMenuInputController::Instance())
             menu->GoToHomePageImmediate();
-        auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+        ShopDialogs* dialogs = ShopDialogs::Instance();
         if (dialogs != nullptr && _survey.CanShowPlayerSurvey()) dialogs->InstantiatePlayerSurveyDialog();
     };
-    auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    CollectionDialogs* dialogs = CollectionDialogs::Instance();
     const CharacterResource* character =
         _resources.GetCharacter(EventRewardParameterExtensions::CleanCustomId(reward));
     if (dialogs == nullptr || character == nullptr) return onShown();

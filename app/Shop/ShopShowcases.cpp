@@ -1,6 +1,6 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/ShopDialogs.h"
 #include "engine/Journeys/Journey.h"
 
 namespace Snorb {
@@ -29,7 +29,7 @@ SHOWCASE(ShopSnorbels) {
 
 SHOWCASE(ShopDialog) {
     EnterMenu(driver);
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateShopDialog();
+    ShopDialogs::Instance()->InstantiateShopDialog();
 }
 
 SHOWCASE(PromoShop) {
@@ -42,7 +42,7 @@ SHOWCASE(PromoShop) {
 SHOWCASE(TimeOfDayGift) {
     EnterMenu(driver);
     driver.Pass(TimeSpan::FromMinutes(1));
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateTimeOfDayAdsDialog();
+    ShopDialogs::Instance()->InstantiateTimeOfDayAdsDialog();
 }
 
 }

@@ -4,7 +4,7 @@
 #include "app/Collection/CharacterResource.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Missions/MissionDialogs.h"
 #include "app/Profile/EditProfileDialog.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "engine/Core/Log.h"
@@ -130,7 +130,7 @@ Routine TutorialOpenPopupHandler::StartTutorial(TutorialCanvas&, ResourceService
                                                 const TutorialStepDefinition* definition) {
     switch (dynamic_cast<const TutorialOpenPopupDefinition*>(definition)->TutorialPopups) {
     case TutorialPopups::DailyMissions:
-        PKXInstantiatedPopupDialogController::Instance()->InstantiateDailyMissionsDialog();
+        MissionDialogs::Instance()->InstantiateDailyMissionsDialog();
         break;
     case TutorialPopups::SeasonPass:
         if (auto* pass = World::Find<SeasonPassView>(true)) pass->OpenSeasonPass();

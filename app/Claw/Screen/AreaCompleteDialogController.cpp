@@ -1,8 +1,8 @@
 #include "app/Claw/Screen/AreaCompleteDialogController.h"
 
 #include "app/Claw/ClawMachineService.h"
+#include "app/Claw/Screen/ClawDialogs.h"
 #include "app/Inventory/InventoryService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 
@@ -19,12 +19,12 @@ void AreaCompleteDialogController::CloseDialog() {
     _clawMachineService->CompleteArea();
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateAreaCompleteDialog() {
+void ClawDialogs::InstantiateAreaCompleteDialog() {
     Open("Claw/AreaComplete");
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateAreaUnlockedDialog(Action onHideDialog) {
-    AddOnHide(Open("Claw/AreaUnlocked"), std::move(onHideDialog));
+void ClawDialogs::InstantiateAreaUnlockedDialog(Action onHideDialog) {
+    MenuDialogs::AddOnHide(Open("Claw/AreaUnlocked"), std::move(onHideDialog));
 }
 
 DESCRIBE(AreaCompleteDialogController) {

@@ -4,13 +4,15 @@
 #include "app/Claw/NextPullServices.h"
 #include "app/Claw/PrizeService.h"
 #include "app/Claw/Screen/ClawAnimationEvents.h"
+#include "app/Claw/Screen/ClawDialogs.h"
 #include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Missions/DailyMissionCommands.h"
 #include "app/Missions/DailyMissionsService.h"
+#include "app/Rewards/Dialogs/PayingRewardDialog.h"
 #include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Events/Screens/EventDialogFactory.h"
@@ -26,10 +28,6 @@ namespace Snorb {
 namespace {
 
 using enum ClawMachineState;
-
-PKXInstantiatedPopupDialogController& Dialogs() {
-    return *PKXInstantiatedPopupDialogController::Instance();
-}
 
 bool IsMagnetActive() {
     const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
@@ -98,7 +96,7 @@ void ClawMachineOverlay::UpdateVisibility(ClawMachineState state) {
     }
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateMagnetInfoDialog() {
+void ClawDialogs::InstantiateMagnetInfoDialog() {
     Report(Open("Claw/MagnetInfo"));
 }
 
@@ -136,7 +134,7 @@ void ClawMachineOverlay::PresentPrize() {
     if (prize == nullptr) return _clawMachine->ClaimPrize();
     const bool wasHunting = IsMagnetActive(), hasCaught = std::exchange(_magnetizedPullSuccess, false);
     const CharacterSource source = _resources->GetCharacterSource(prize->Name);
-    Dialogs().InstantiateNewSnorbDialog(
+    CollectionDialogs::Instance()->InstantiateNewSnorbDialog(
         *prize, [claw = _clawMachine] { claw->ClaimPrize(); }, source,
         _sourceDescriptions->DescriptionOf(prize->Name, *_resources), wasHunting,
         _inventory->GetOwnedCharacterAmount(prize->Name, PlacementType::CharacterSmall), hasCaught, false,
@@ -166,7 +164,7 @@ Routine ClawMachineOverlay::PresentAreaRewards() {
     if (_bonusLevel->ChestsOpened() < 1) co_await OpenChest(true);
     _clawAnimator->SetTrigger(ClawParameter::WaitForNewAreaInput);
     if (_bonusLevel->ChestsOpened() < 2) co_await OpenChest(false);
-    Dialogs().InstantiateAreaUnlockedDialog([self = Ref(this)] {
+    ClawDialogs::Instance()->InstantiateAreaUnlockedDialog([self = Ref(this)] {
         if (self != nullptr) self->OnNextAreaButtonPressed();
     });
     co_await Until([this] { return _clawMachine->State() != AreaComplete; });
@@ -183,12 +181,12 @@ Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
     const RewardFlyToInfos& targets = EventDialogFactory::Instance()->GetRewardFlyToInfosForCurrentPage();
     if (isBonusChest) {
         AddLevelReward(*chest, _bonusLevel->CurrentBonusLevelReward());
-        Dialogs().InstantiateRewardChestDialog(*chest, onDone, targets);
+        RewardDialogs::Instance()->InstantiateRewardChestDialog(*chest, onDone, targets);
     } else {
-        Dialogs().InstantiateAreaRewardDialog(chest->EventRewardParameters, onDone, targets);
+        RewardDialogs::Instance()->InstantiateAreaRewardDialog(chest->EventRewardParameters, onDone, targets);
     }
     // Noted in the step in which it is paid, so that no restart brings it again.
-    Dialogs().GetComponentInChildren<PayingRewardDialog>()->paid.Add(
+    MenuDialogs::Instance()->GetComponentInChildren<PayingRewardDialog>()->paid.Add(
         *this, [this, isBonusChest] { _bonusLevel->SetChestsOpened(isBonusChest ? 1 : 2); });
     co_await Until([isOver] { return *isOver; });
 }

@@ -3,7 +3,7 @@
 #include "app/Collection/ItemServices.h"
 #include "app/Collection/SeenService.h"
 #include "app/Inventory/InventoryService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Shop/ShopDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/UI/Image.h"
@@ -46,7 +46,7 @@ void BackgroundCollectionCard::OnClicked() {
 }
 
 void BackgroundCollectionCard::OnPurchaseClicked() {
-    PKXInstantiatedPopupDialogController* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    ShopDialogs* dialogs = ShopDialogs::Instance();
     if (dialogs == nullptr || _backgroundData == nullptr || !CanPay(*_backgroundData)) return;
     const auto onPurchase = [self = Ref(this), purchased = _purchaseCallback] {
         if (self != nullptr) self->Show();

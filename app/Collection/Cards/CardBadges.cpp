@@ -1,9 +1,9 @@
 #include "app/Collection/Cards/CardBadges.h"
 
 #include "app/Boot/FeatureFlags.h"
+#include "app/Claw/Screen/ClawDialogs.h"
 #include "app/Inventory/InventoryArgs.h"
 #include "app/Menu/FeatureLockService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
@@ -70,8 +70,7 @@ void ShowMagnetInfoButton::Setup(int currentMagnetCount, int maxMagnets) {
 }
 
 void ShowMagnetInfoButton::OpenMagnetInfo() {
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-        dialogs->InstantiateMagnetInfoDialog();
+    if (auto* dialogs = ClawDialogs::Instance()) dialogs->InstantiateMagnetInfoDialog();
 }
 
 DESCRIBE(CharacterSizeIndicator) {

@@ -2,9 +2,10 @@
 
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/Signals.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Inventory/InventoryService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/ShopDialogs.h"
 #include "engine/Container/SignalBus.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
@@ -13,8 +14,6 @@
 #include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
-
-using Dialogs = PKXInstantiatedPopupDialogController;
 
 void SeasonCollectionCard::OnCreated() {
     const auto update = [this](const auto&...) { UpdatePurchaseButtonState(); };
@@ -67,11 +66,12 @@ void SeasonCollectionCard::HidePurchaseButton() {
 }
 
 void SeasonCollectionCard::OnPurchaseClicked() {
-    if (Dialogs::Instance() == nullptr || Owned() || !HasEnoughCurrencyToPurchase(*_target)) return;
-    const auto open =
-        _isSticker ? &Dialogs::InstantiateStickerShopDialog : &Dialogs::InstantiateBackgroundShopDialog;
-    (Dialogs::Instance()->*open)(_target->SpritePath, _purchaseCallback, _target->CurrencyToUse(),
-                                 "collectionScreen", AnalyticsEventService::GetAnalyticsCurrentSeasonId());
+    ShopDialogs* dialogs = ShopDialogs::Instance();
+    if (dialogs == nullptr || Owned() || !HasEnoughCurrencyToPurchase(*_target)) return;
+    const auto open = _isSticker ? &ShopDialogs::InstantiateStickerShopDialog
+                                 : &ShopDialogs::InstantiateBackgroundShopDialog;
+    (dialogs->*open)(_target->SpritePath, _purchaseCallback, _target->CurrencyToUse(), "collectionScreen",
+                     AnalyticsEventService::GetAnalyticsCurrentSeasonId());
 }
 
 // ---- its tap
@@ -98,9 +98,10 @@ void StickerAndBackgroundViewButton::ShowMarks(const ItemData& item, bool owned)
 }
 
 void StickerAndBackgroundViewButton::OpenDialog() {
-    if (Dialogs::Instance() == nullptr) return;
-    if (_sticker != nullptr) Dialogs::Instance()->InstantiateStickerInfoDialog(*_sticker);
-    if (_background != nullptr) Dialogs::Instance()->InstantiateBackgroundInfoDialog(*_background);
+    CollectionDialogs* dialogs = CollectionDialogs::Instance();
+    if (dialogs == nullptr) return;
+    if (_sticker != nullptr) dialogs->InstantiateStickerInfoDialog(*_sticker);
+    if (_background != nullptr) dialogs->InstantiateBackgroundInfoDialog(*_background);
 }
 
 DESCRIBE(SeasonCollectionCard) {

@@ -6,7 +6,7 @@
 #include "app/Collection/ItemServices.h"
 #include "app/Collection/SeenService.h"
 #include "app/Inventory/InventoryService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Shop/ShopDialogs.h"
 #include "common/Posts/CollectionCardId.h"
 #include "engine/Container/SignalBus.h"
 #include "engine/Core/Describe.h"
@@ -150,7 +150,7 @@ void SnorbCollectionCard::UpdatePurchaseButtonState() {
 }
 
 void SnorbCollectionCard::OnPurchaseClicked() {
-    PKXInstantiatedPopupDialogController* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    ShopDialogs* dialogs = ShopDialogs::Instance();
     if (dialogs == nullptr || _target == nullptr || !CanPay(*_target)) return;
     const auto onPurchase = [self = Ref(this), purchased = _purchaseCallback] {
         if (purchased) purchased();

@@ -1,9 +1,9 @@
 #include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Index/SnorbdexCollection.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/Commands/DialogCommands.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Dialogs/BasePopupDialogController.h"
@@ -12,7 +12,7 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 
-// The index source by source. Only content and the dialog factory name these.
+// The index source by source. Only content and CollectionDialogs name these.
 namespace Snorb {
 
 // Changes its colour when it is full.
@@ -112,8 +112,7 @@ private:
     Ref<SnorbdexBySourceCollection> _collection;
 };
 
-void PKXInstantiatedPopupDialogController::InstantiateSnorbdexCollectionDialog(
-    CharacterSource characterSource, int seasonId) {
+void CollectionDialogs::InstantiateSnorbdexCollectionDialog(CharacterSource characterSource, int seasonId) {
     Dialog<SnorbdexCollectionDialogController>("Collection/SourceDialog").Setup(characterSource, seasonId);
     Report(Open("Collection/SourceDialog"));
 }

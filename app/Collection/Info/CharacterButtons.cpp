@@ -3,7 +3,7 @@
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Collection/CharacterLists.h"
 #include "app/Collection/CharacterResource.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
@@ -83,8 +83,7 @@ bool WishlistSnorbButton::IsListed(const CharacterResource& character) const {
 
 void WishlistSnorbButton::OnClicked(const CharacterResource& character) {
     // Opened first, so that it sees the name arrive.
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-        dialogs->InstantiateWishlistDialog();
+    if (auto* dialogs = CollectionDialogs::Instance()) dialogs->InstantiateWishlistDialog();
     _wishlist->WishlistCharacter(character);
 }
 

@@ -4,6 +4,7 @@
 #include "app/Collection/Cards/CardBadges.h"
 #include "app/Collection/Cards/SingleSnorbelView.h"
 #include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Info/CharacterButtons.h"
 #include "app/Collection/Info/InfoPanels.h"
 #include "app/Collection/SeenService.h"
@@ -15,7 +16,6 @@
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/FeatureLockService.h"
 #include "app/Menu/MenuPages.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
@@ -45,8 +45,7 @@ bool IsUnlocked(const char* feature) {
 
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateSnorbInfoDialog(const SnorbelsInfoSettings& settings,
-                                                                      bool openFromFeed) {
+void CollectionDialogs::InstantiateSnorbInfoDialog(const SnorbelsInfoSettings& settings, bool openFromFeed) {
     auto& dialog = Dialog<SnorbelInfoDialog>("Collection/SnorbelInfo");
     dialog.OpenDialog(settings, openFromFeed);
     Report(dialog);

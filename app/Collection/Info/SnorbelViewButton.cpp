@@ -4,8 +4,8 @@
 #include "app/Collection/Cards/CardBadges.h"
 #include "app/Collection/Cards/SingleSnorbelView.h"
 #include "app/Collection/CharacterResource.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Feed/PlayerFeedRewardManager.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyMissionCommands.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Widgets/SceneObjectUtility.h"
@@ -70,7 +70,7 @@ void SnorbelViewButton::SetButtonActive(bool active) {
 }
 
 void SnorbelViewButton::OnClicked() {
-    PKXInstantiatedPopupDialogController* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    CollectionDialogs* dialogs = CollectionDialogs::Instance();
     if (dialogs == nullptr) return;
     dialogs->InstantiateSnorbInfoDialog(_settings, _enableForFindSnorbTask);
     if (!_enableForFindSnorbTask || _settings.InfoDialogState == InfoDialogState::Locked) return;

@@ -1,8 +1,8 @@
 #include "app/Collection/CharacterLists.h"
 #include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/TopBar/CashHUDView.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Dialogs/BasePopupDialogController.h"
@@ -13,7 +13,7 @@
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 
-// The wishlist's screen. All others reach it through the dialog factory.
+// The wishlist's screen. All others reach it through CollectionDialogs.
 namespace Snorb {
 
 // One place of the list: locked, free, or holding a Snorbel with its price in keys.
@@ -77,7 +77,7 @@ public:
         const auto comeBack = [self = Ref(this)] {
             if (self != nullptr) self->OpenDialog();
         };
-        PKXInstantiatedPopupDialogController::Instance()->InstantiateNewSnorbDialog(
+        CollectionDialogs::Instance()->InstantiateNewSnorbDialog(
             *character, comeBack, source, _sourceDescriptions->DescriptionOf(name, *_resources), false,
             _inventory->GetOwnedCharacterAmount(name, PlacementType::CharacterSmall), false, true,
             PlacementType::None);
@@ -151,13 +151,12 @@ class OpenWishlistButton : public Component {
 protected:
     void OnStarted() override {
         GetComponent<Button>()->click.Add([] {
-            if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-                dialogs->InstantiateWishlistDialog();
+            if (auto* dialogs = CollectionDialogs::Instance()) dialogs->InstantiateWishlistDialog();
         });
     }
 };
 
-void PKXInstantiatedPopupDialogController::InstantiateWishlistDialog() {
+void CollectionDialogs::InstantiateWishlistDialog() {
     Report(Open("Collection/Wishlist"));
 }
 

@@ -1,6 +1,6 @@
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/ItemServices.h"
 #include "app/Inventory/InventoryService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Rewards/PKXReward.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Rewards/EventRewardDialog.h"
@@ -10,7 +10,7 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 
-// The dialogs about stickers and backgrounds. All others reach them through the dialog factory.
+// The dialogs about stickers and backgrounds. All others reach them through CollectionDialogs.
 namespace Snorb {
 
 // Presents one item that has been paid. Its hide action runs once, when it is over.
@@ -98,38 +98,38 @@ private:
     InventoryService* _inventory = nullptr;
 };
 
-using Dialogs = PKXInstantiatedPopupDialogController;
-
-void Dialogs::InstantiateNewStickerDialog(const EventRewardParameter& rewardParameter, Action onClose) {
+void CollectionDialogs::InstantiateNewStickerDialog(const EventRewardParameter& rewardParameter,
+                                                    Action onClose) {
     auto& dialog = Dialog<NewStickerDialog>("Collection/NewSticker");
     dialog.SetupDialog(rewardParameter);
-    AddOnHide(dialog, std::move(onClose));
+    MenuDialogs::AddOnHide(dialog, std::move(onClose));
     dialog.OpenDialog();
 }
 
-void Dialogs::InstantiateNewStickerDialog(const std::string& rewardName) {
+void CollectionDialogs::InstantiateNewStickerDialog(const std::string& rewardName) {
     Dialog<NewStickerDialog>("Collection/NewSticker").SetupDialog(rewardName);
     Open("Collection/NewSticker");
 }
 
-void Dialogs::InstantiateNewBackgroundDialog(const EventRewardParameter& rewardParameter, Action onClose) {
+void CollectionDialogs::InstantiateNewBackgroundDialog(const EventRewardParameter& rewardParameter,
+                                                       Action onClose) {
     auto& dialog = Dialog<NewBackgroundDialog>("Collection/NewBackground");
     dialog.SetupDialog(rewardParameter);
-    AddOnHide(dialog, std::move(onClose));
+    MenuDialogs::AddOnHide(dialog, std::move(onClose));
     dialog.OpenDialog();
 }
 
-void Dialogs::InstantiateNewBackgroundDialog(const std::string& rewardId) {
+void CollectionDialogs::InstantiateNewBackgroundDialog(const std::string& rewardId) {
     Dialog<NewBackgroundDialog>("Collection/NewBackground").SetupDialog(rewardId);
     Open("Collection/NewBackground");
 }
 
-void Dialogs::InstantiateBackgroundInfoDialog(const BackgroundData& backgroundData) {
+void CollectionDialogs::InstantiateBackgroundInfoDialog(const BackgroundData& backgroundData) {
     if (Dialog<StickerAndBackgroundInfoDialog>("Collection/ItemInfo").SetupDialog(backgroundData))
         Report(Open("Collection/ItemInfo"));
 }
 
-void Dialogs::InstantiateStickerInfoDialog(const StickerData& stickerData) {
+void CollectionDialogs::InstantiateStickerInfoDialog(const StickerData& stickerData) {
     if (Dialog<StickerAndBackgroundInfoDialog>("Collection/ItemInfo").SetupDialog(stickerData))
         Report(Open("Collection/ItemInfo"));
 }

@@ -5,11 +5,11 @@
 #include "app/Collection/Cards/SingleSnorbelView.h"
 #include "app/Collection/CharacterResource.h"
 #include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Index/SnorbdexCollection.h"
 #include "app/Collection/Info/InfoPanels.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/MenuPages.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Flights/FlyToTargetUI.h"
@@ -28,10 +28,12 @@ namespace Snorb {
 
 constexpr float SecondsOnSnorbdex = 0.6f;
 
-void PKXInstantiatedPopupDialogController::InstantiateNewSnorbDialog(
-    const CharacterResource& character, Action onDoneAction, CharacterSource characterSource,
-    const CharacterSourceDescription* sourceDescription, bool magnetActive, int characterCount,
-    bool magnetizedPullSuccess, bool purchased, PlacementType placementType) {
+void CollectionDialogs::InstantiateNewSnorbDialog(const CharacterResource& character, Action onDoneAction,
+                                                  CharacterSource characterSource,
+                                                  const CharacterSourceDescription* sourceDescription,
+                                                  bool magnetActive, int characterCount,
+                                                  bool magnetizedPullSuccess, bool purchased,
+                                                  PlacementType placementType) {
     const auto dialog = [this]() -> auto& {
         return Dialog<NewCharacterDialog>("Collection/NewCharacter");
     };

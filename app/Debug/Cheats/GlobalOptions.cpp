@@ -6,9 +6,9 @@
 #include "app/Debug/Cheats/DebugOptionsRegistry.h"
 #include "app/Debug/Cheats/EventOptions.h"
 #include "app/Debug/Cheats/LeaderboardOptions.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Notifications/LocalNotificationService.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -61,8 +61,7 @@ public:
         Action("Complete All Daily Goals",
                [] { Container::App().Get<DailyMissionsService>().DebugCompleteAllTasks(); });
         Action("Open Admin Rewards", [] {
-            if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-                dialogs->InstantiateAdminRewardsDialog();
+            if (auto* dialogs = RewardDialogs::Instance()) dialogs->InstantiateAdminRewardsDialog();
         });
         Action("Load Cloud Save", [] {
             if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) (void)cloud->ReloadDataAsync();

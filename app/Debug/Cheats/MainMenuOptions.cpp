@@ -7,9 +7,9 @@
 #include "app/Debug/Service.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Seasons/SeasonClawMachineService.h"
 #include "app/Seasons/SeasonConfigs.h"
+#include "app/Seasons/SeasonDialogs.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Shop/Page/SnorbelStores.h"
 #include "engine/Container/Container.h"
@@ -78,11 +78,10 @@ public:
         Action("Purchase Season Pass VIP", [] { Service<SeasonPassService>().PurchaseSeasonPassVip(); });
         Action("Expire Season Pass VIP", [] { Service<SeasonPassService>().ExpireSeasonPassVip(); });
         Action("Show End Reward Dialog", [] {
-            if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-                dialogs->InstantiateSeasonPassRewardDialog();
+            if (auto* dialogs = SeasonDialogs::Instance()) dialogs->InstantiateSeasonPassRewardDialog();
         });
         Action("Show Token Conversion Dialog", [] {
-            if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+            if (auto* dialogs = SeasonDialogs::Instance())
                 dialogs->InstantiateSeasonPassTokenConversionDialog();
         });
 

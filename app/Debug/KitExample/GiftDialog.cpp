@@ -1,7 +1,7 @@
 #include "app/Debug/KitExample/GiftDialog.h"
 
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
@@ -24,7 +24,7 @@ void GiftDialog::Claim() {
 
 SHOWCASE(Gift) {
     EnterMenu(driver);
-    auto& dialogs = *PKXInstantiatedPopupDialogController::Instance();
+    auto& dialogs = *MenuDialogs::Instance();
     dialogs.Report(dialogs.Open("Examples/Gift"));
 }
 

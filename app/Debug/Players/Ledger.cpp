@@ -4,7 +4,7 @@
 #include "app/Menu/TopBar/CashHUDView.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Missions/DailyMissionsService.h"
-#include "app/Rewards/Dialogs/RewardDialogs.h"
+#include "app/Rewards/Dialogs/PayingRewardDialog.h"
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"

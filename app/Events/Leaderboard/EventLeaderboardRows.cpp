@@ -1,7 +1,7 @@
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
 
 #include "app/Events/EventHelper.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Profile/ProfileService.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Screens/Showing.h"
@@ -88,7 +88,7 @@ Routine PKXEventLeaderboardEntry::ShowName(Task<std::string> name) {
 
 void PKXEventLeaderboardEntry::OpenProfileDialog() {
     if (_userId.empty()) return Log::Warning("Failed to open profile dialog: User ID is null");
-    PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerProfileDialog(_userId);
+    FeedDialogs::Instance()->InstantiatePlayerProfileDialog(_userId);
 }
 
 DESCRIBE(EventRewardEntry) {

@@ -1,11 +1,11 @@
 #include "app/Events/Leaderboard/PKXLeaderboardEventIcon.h"
 
+#include "app/Events/EventDialogs.h"
 #include "app/Events/EventHelper.h"
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
 #include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
 #include "app/Events/LeaderboardScoreHelper.h"
 #include "app/Events/PKXEventProgressBar.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Profile/ProfileService.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
@@ -27,7 +27,7 @@ bool ShowFirstPrize(const std::string& eventID, const std::vector<Ref<SceneObjec
 }
 
 void OpenLeaderboard(const std::string& eventID) {
-    if (auto* popups = PKXInstantiatedPopupDialogController::Instance())
+    if (auto* popups = EventDialogs::Instance())
         popups->InstantiateEventLeaderboardDialog(EventIdBuilder().WithCollectionEventId(eventID).Build());
 }
 
@@ -148,7 +148,7 @@ void EventLeaderboardButton::OpenLeaderboardDialog() const {
 }
 
 void EventLeaderboardButton::OnClick() {
-    auto* popups = PKXInstantiatedPopupDialogController::Instance();
+    auto* popups = EventDialogs::Instance();
     if (popups == nullptr || EventHelper::AreLeaderboardWidgetsLocked()) return;
     if (LeaderboardUnlocked()) return OpenLeaderboardDialog();
     if (LeaderboardScoreHelper::Completed(_eventID)) {

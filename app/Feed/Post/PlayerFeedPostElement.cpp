@@ -2,13 +2,13 @@
 
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/FeatureFlags.h"
+#include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Feed/Post/Likes.h"
 #include "app/Feed/Post/PostAuthor.h"
 #include "app/Feed/Post/PostPicture.h"
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/FeatureLockService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyMissionCommands.h"
 #include "app/Profile/ProfileService.h"
 #include "app/Seasons/SeasonProgressService.h"
@@ -98,8 +98,7 @@ Task<void> PlayerFeedPostElement::Like() {
 
 void PlayerFeedPostElement::OpenCharacterList() {
     AnalyticsEventService::UpdateFeedPostData(_post.Id, "", "");
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-        dialogs->InstantiatePlayerFeedSearchDialog(_post);
+    if (auto* dialogs = FeedDialogs::Instance()) dialogs->InstantiatePlayerFeedSearchDialog(_post);
 }
 
 void PlayerFeedPostElement::OpenSeasonPass() {

@@ -1,6 +1,6 @@
 #include "app/Feed/Post/PostAuthor.h"
 
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Profile/ProfileService.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -38,7 +38,7 @@ void PlayerFeedProfileButton::SetProfileIcon() {
 
 void PlayerFeedProfileButton::OnButtonPress() {
     if (_userId.empty()) return Log::Warning("Failed to open profile dialog: User ID is null");
-    auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    auto* dialogs = FeedDialogs::Instance();
     if (dialogs == nullptr) return;
     if (EqualsIgnoreCase(_userId, SnorbUser::DefaultCuratedPostUsername))
         return dialogs->InstantiateOfficialProfileDialog(SnorbUser::DefaultCuratedPostUsername);

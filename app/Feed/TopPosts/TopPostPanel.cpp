@@ -1,8 +1,8 @@
 #include "app/Feed/TopPosts/TopPostPanel.h"
 
+#include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Feed/Dialogs/PostDialogs.h"
 #include "app/Feed/Post/PostPicture.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Profile/ProfileService.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -53,7 +53,7 @@ void TopPostPanel::ViewPost() {
 }
 
 void TopPostPanel::ShowTopPostPopUpDialog() {
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
+    if (auto* dialogs = FeedDialogs::Instance())
         dialogs->InstantiateSinglePostDialog(*_feedPost, LocalisedText("Feed", "top_post").Text(), {},
                                              SinglePostViewContext::TopPost);
 }

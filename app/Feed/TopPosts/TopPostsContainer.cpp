@@ -1,8 +1,8 @@
 #include "app/Feed/TopPosts/TopPostsContainer.h"
 
+#include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Menu/AndroidBackButtonController.h"
 #include "app/Menu/FeatureLockService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyCoinsService.h"
 #include "app/Profile/ProfileService.h"
 #include "app/Save/PKXProgressionHandler.h"
@@ -74,7 +74,7 @@ bool TopPostsContainer::IsOnShow() const {
 }
 
 void TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
-    auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    auto* dialogs = FeedDialogs::Instance();
     if (_tutorialService->IsPlayingTutorial()) {
         Log::Info("Unable to show new top post dialog, tutorial is active");
     } else if (FeatureLockService().IsFeatureLocked(Feature::Sizing)) {

@@ -2,11 +2,12 @@
 
 #include "app/Analytics/AnalyticsEventUtility.h"
 #include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/ItemServices.h"
+#include "app/Events/EventDialogs.h"
 #include "app/Events/EventHelper.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Rewards/PKXReward.h"
 #include "app/Save/PKXProgressionHandler.h"
@@ -18,7 +19,7 @@ namespace Snorb {
 
 namespace {
 
-using Dialogs = PKXInstantiatedPopupDialogController;
+using Dialogs = CollectionDialogs;
 
 void PresentSnorbel(const CharacterResource& character, int owned, std::function<void()> onClose,
                     const ResourceService& resources, const CharacterSourceDescriptionService& descriptions) {
@@ -72,7 +73,7 @@ void OpenLeaderboardRewardsDialogCommand::Execute(std::string value) {
     if (id.empty()) return Log::Error("Failed to get current collection event ID");
     Log::Info("OpenLeaderboardRewardsDialogCommand call parameter='" + value + "' => collectionEventId='" +
               id + "'");
-    if (Dialogs::Instance() != nullptr) Dialogs::Instance()->InstantiateOneTimeLeaderboardRewardsDialog(id);
+    if (auto* dialogs = EventDialogs::Instance()) dialogs->InstantiateOneTimeLeaderboardRewardsDialog(id);
 }
 
 // ---- buying a Snorbel

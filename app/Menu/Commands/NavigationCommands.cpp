@@ -4,8 +4,8 @@
 #include "app/Claw/ClawMachineService.h"
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
+#include "app/Menu/MenuDialogs.h"
 #include "app/Menu/MenuPages.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyMissionCommands.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Seasons/LastChanceClawMachineService.h"
@@ -47,8 +47,7 @@ void GoToPageCommand::Execute(int value) {
     if (menu == nullptr) return;
     const NakamaConnectionController* connection = NakamaConnectionController::Instance();
     if (value == MenuPage::Shop && connection != nullptr && !connection->HasConnection())
-        return PKXInstantiatedPopupDialogController::Instance()->InstantiateInternetConnectionLostDialog(
-            this);
+        return MenuDialogs::Instance()->InstantiateInternetConnectionLostDialog(this);
     menu->GoToPageImmediate(value);
 }
 

@@ -8,11 +8,11 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/LevelSelect/LevelSelectGoal.h"
 #include "app/Menu/LevelSelect/StageSelectButtonController.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Shop/PromoService.h"
+#include "app/Shop/ShopDialogs.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/EventManager.h"
@@ -189,7 +189,7 @@ void StageSelectDialogController::OnInterstitialComplete() {
         return void(StartRoutine(Launch()));
     AdBreakService::ResetCounters();
     SetLaunching(false);
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateNoAdsOfferDialog();
+    ShopDialogs::Instance()->InstantiateNoAdsOfferDialog();
 }
 
 Routine StageSelectDialogController::Launch() {

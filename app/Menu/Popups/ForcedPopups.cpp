@@ -12,16 +12,19 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/FeatureLockService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "app/Menu/Popups/ForcedPopupConfig.h"
 #include "app/Missions/DailyMissionsService.h"
+#include "app/Missions/MissionDialogs.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
+#include "app/Seasons/SeasonDialogs.h"
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/PlayerSurveyService.h"
 #include "app/Shop/PreRegService.h"
 #include "app/Shop/PromoService.h"
+#include "app/Shop/ShopDialogs.h"
 #include "app/Tutorials/TutorialService.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
@@ -49,10 +52,6 @@ const ForcedPopupConfig::ForcedPopupToggles& Toggles() {
     return Config()._popupToggles;
 }
 
-PKXInstantiatedPopupDialogController& Dialogs() {
-    return *PKXInstantiatedPopupDialogController::Instance();
-}
-
 int Now() {
     return int(Clock::UtcNow().UnixSeconds());
 }
@@ -68,7 +67,7 @@ bool EndsSoon(int64_t timestamp) {
 // Whoever is busy on another page or screen, or has a finger down, would have it thrown under his next tap.
 bool IsQuiet() {
     const MainMenuInputController& menu = *MainMenuInputController::Instance();
-    return !PopupManager::Instance()->IsPopupOpen() && Dialogs().TopDialog() == nullptr &&
+    return !PopupManager::Instance()->IsPopupOpen() && MenuDialogs::Instance()->TopDialog() == nullptr &&
            Input::Touches().empty() && menu.IsMainMenuOnHomePage() && menu.IsMainMenuOnTop();
 }
 
@@ -136,7 +135,7 @@ Routine ForcedPopups::Run() {
 
 Routine ForcedPopups::OpenCampaigns() {
     if (const auto gift = _preRegService->GetPreRegConfig(); gift && gift->Enabled && gift->CanBeShown()) {
-        Dialogs().InstantiatePreRegRewardDialog();
+        ShopDialogs::Instance()->InstantiatePreRegRewardDialog();
         _popupsShown++;
         co_await Until(IsQuiet);
     }
@@ -144,7 +143,7 @@ Routine ForcedPopups::OpenCampaigns() {
     if (!survey || !survey->Enabled) co_return;
     if ((survey->CanTeaserBeShown() && !_playerSurveyService->IsPlayerSurveySeen(true)) ||
         (survey->CanBeShown() && !_playerSurveyService->IsPlayerSurveySeen(false))) {
-        Dialogs().InstantiatePlayerSurveyDialog();
+        ShopDialogs::Instance()->InstantiatePlayerSurveyDialog();
         _popupsShown++;
         co_await Until(IsQuiet);
     }
@@ -163,9 +162,9 @@ Routine ForcedPopups::OpenSeasonEnd() {
         co_return;
     _popupsShown++;
     if (_seasonPassProgressService->GetClaimableRewardCount(_seasonProgressService->Current()->Index()) > 0) {
-        Dialogs().InstantiateSeasonPassRewardDialog();
+        SeasonDialogs::Instance()->InstantiateSeasonPassRewardDialog();
     } else {
-        Dialogs().InstantiateSeasonPassTokenConversionDialog();
+        SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog();
     }
     co_await Until(IsQuiet);
 }
@@ -193,7 +192,7 @@ bool ForcedPopups::OpenSeasonNews() {
     _seasonProgressService->MarkIntroShown();
     if (SeasonPassProgressService::IsRewardClaimed(season->Index(), SeasonPassRewardType::Free, 0))
         return false;
-    Dialogs().InstantiateSeasonPassIntroDialog();
+    SeasonDialogs::Instance()->InstantiateSeasonPassIntroDialog();
     return true;
 }
 
@@ -274,7 +273,7 @@ bool ForcedPopups::OpenInitialOffer() {
         Clock::UtcNow() > expiry)
         return false;
     Record(Trickle::InitialOffer);
-    Dialogs().InstantiateInitialOfferDialog();
+    ShopDialogs::Instance()->InstantiateInitialOfferDialog();
     return true;
 }
 
@@ -293,7 +292,7 @@ bool ForcedPopups::OpenTimeOfDayAd() {
     last._lastTimestamp = Now();
     progress.Save();
     _trickles->shownInSession++;
-    Dialogs().InstantiateTimeOfDayAdsDialog();
+    ShopDialogs::Instance()->InstantiateTimeOfDayAdsDialog();
     return true;
 }
 
@@ -305,7 +304,7 @@ bool ForcedPopups::OpenDailyMissions() {
         _dailyMissionsService->TotalCompletedTasks() > 0)
         return false;
     Record(Trickle::DailyMissions);
-    Dialogs().InstantiateDailyMissionsDialog();
+    MissionDialogs::Instance()->InstantiateDailyMissionsDialog();
     return true;
 }
 

@@ -4,10 +4,10 @@
 #include "app/Claw/PrizeService.h"
 #include "app/Claw/Screen/ClawAnimationEvents.h"
 #include "app/Collection/CharacterSourceDescriptions.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/LastChanceClawMachineService.h"
 #include "app/Seasons/SeasonClawMachineService.h"
@@ -58,7 +58,7 @@ void PrizeClawView::PresentPrize() {
     const auto done = [self = Ref<PrizeClawView>(this)] {
         if (self != nullptr) self->OnNewSnorbelsPresentationDone();
     };
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateNewSnorbDialog(
+    CollectionDialogs::Instance()->InstantiateNewSnorbDialog(
         *prize, done, source, _characterSourceDescriptionService->GetSourceDescription(source, seasonId),
         wasHunting, OwnedAmount(*prize), hasCaught, false, PlacementType::None);
     if (hasCaught) {

@@ -2,9 +2,9 @@
 
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
+#include "app/Seasons/SeasonDialogs.h"
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
@@ -128,7 +128,7 @@ void SeasonPassRewardDialog::Continue() {
         _seasonProgressService->ClaimAllUnclaimedSeasonPassRewards();
     }
     CloseDialog();
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateSeasonPassTokenConversionDialog();
+    SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog();
 }
 
 // ---- the tokens that are left

@@ -3,8 +3,8 @@
 #include "app/Analytics/AnalyticsEventService.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/FeatureLockService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
+#include "app/Seasons/SeasonDialogs.h"
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
@@ -78,8 +78,7 @@ void SeasonPassEnterButton::TryShowIntro() {
 }
 
 void SeasonPassEnterButton::ShowSeasonPassIntroDialog() {
-    if (auto* dialogs = PKXInstantiatedPopupDialogController::Instance())
-        dialogs->InstantiateSeasonPassIntroDialog();
+    if (auto* dialogs = SeasonDialogs::Instance()) dialogs->InstantiateSeasonPassIntroDialog();
 }
 
 void SeasonPassEnterButton::OpenSeasonPass() {
@@ -88,7 +87,7 @@ void SeasonPassEnterButton::OpenSeasonPass() {
         Log::Info("Waiting for RemoteConfig to load season data, cannot open season pass yet.");
         return page.CloseSeasonPass();
     }
-    auto& dialogs = *PKXInstantiatedPopupDialogController::Instance();
+    auto& dialogs = *SeasonDialogs::Instance();
     if (!_seasonProgressService->CanTurn()) {
         page.ShowSeasonPass();
         TrySendSeasonPassOpenEventAnalytics();

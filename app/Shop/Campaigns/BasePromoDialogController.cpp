@@ -1,11 +1,11 @@
 #include "app/Shop/Campaigns/BasePromoDialogController.h"
 
 #include "app/Analytics/AnalyticsEventService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Shop/PKXIAPManager.h"
 #include "app/Shop/PromoSale.h"
 #include "app/Shop/PromoService.h"
+#include "app/Shop/ShopDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
@@ -84,16 +84,15 @@ void BasePromoDialogController::OnPromoPurchased(std::string promoId) {
     CloseDialog();
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateNoAdsOfferDialog(Action onPurchaseSuccess,
-                                                                       Action onPurchaseFailed,
-                                                                       Action onPurchaseDeferred) {
+void ShopDialogs::InstantiateNoAdsOfferDialog(Action onPurchaseSuccess, Action onPurchaseFailed,
+                                              Action onPurchaseDeferred) {
     auto& dialog = Dialog<BasePromoDialogController>("Shop/NoAdsOffer");
     dialog.SetupDialog(std::move(onPurchaseSuccess), std::move(onPurchaseFailed),
                        std::move(onPurchaseDeferred));
     dialog.OpenDialog();
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateInitialOfferDialog() {
+void ShopDialogs::InstantiateInitialOfferDialog() {
     Open("Shop/InitialOffer");
 }
 

@@ -1,9 +1,9 @@
 #include "app/Shop/Campaigns/CampaignButtons.h"
 
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Shop/PKXIAPManager.h"
 #include "app/Shop/PlayerSurveyService.h"
 #include "app/Shop/PromoService.h"
+#include "app/Shop/ShopDialogs.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
@@ -38,7 +38,7 @@ void InitialOfferEnterButton::OnPromoPurchased(std::string promoId) {
 }
 
 void InitialOfferEnterButton::OpenDialog() {
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateInitialOfferDialog();
+    ShopDialogs::Instance()->InstantiateInitialOfferDialog();
 }
 
 void PlayerSurveyEnterButton::OnStarted() {
@@ -53,7 +53,7 @@ void PlayerSurveyEnterButton::OnFrame() {
 }
 
 void PlayerSurveyEnterButton::OpenPlayerSurveyDialog() {
-    PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerSurveyDialog();
+    ShopDialogs::Instance()->InstantiatePlayerSurveyDialog();
 }
 
 DESCRIBE(InitialOfferEnterButton) {

@@ -1,10 +1,10 @@
 #include "app/Shop/Campaigns/CampaignDialogs.h"
 
 #include "app/Analytics/AnalyticsEventService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Shop/PlayerSurveyService.h"
 #include "app/Shop/PreRegService.h"
+#include "app/Shop/ShopDialogs.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/App/Links.h"
@@ -64,11 +64,11 @@ void PreRegDialogController::ClaimReward() {
     _preRegService->ClaimPreRegReward({});
 }
 
-void PKXInstantiatedPopupDialogController::InstantiatePlayerSurveyDialog() {
+void ShopDialogs::InstantiatePlayerSurveyDialog() {
     Report(Open("Shop/PlayerSurvey"));
 }
 
-void PKXInstantiatedPopupDialogController::InstantiatePreRegRewardDialog() {
+void ShopDialogs::InstantiatePreRegRewardDialog() {
     Report(Open("Shop/EarlyGift"));
 }
 

@@ -1,14 +1,14 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Shop/Campaigns.h"
 #include "app/Shop/PromoService.h"
+#include "app/Shop/ShopDialogs.h"
 #include "engine/Time/Clock.h"
 
 namespace Snorb {
 
-static PKXInstantiatedPopupDialogController& Dialogs(Driver& driver) {
+static ShopDialogs& Dialogs(Driver& driver) {
     EnterMenu(driver);
-    return *PKXInstantiatedPopupDialogController::Instance();
+    return *ShopDialogs::Instance();
 }
 
 static void SwitchSurveyOn(int levelUnlock) {

@@ -1,12 +1,12 @@
 #include "app/Shop/Page/SnorbelStores.h"
 
 #include "app/Boot/Signals.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/Commands/DialogCommands.h"
 #include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Shop/LimitedTimeStoreService.h"
 #include "engine/Core/Describe.h"
@@ -83,7 +83,7 @@ std::function<void()> SnorbPurchaseCard::WayBack() {
 }
 
 void SnorbPurchaseCard::OpenInfo() {
-    auto* dialogs = PKXInstantiatedPopupDialogController::Instance();
+    auto* dialogs = CollectionDialogs::Instance();
     if (dialogs == nullptr || _character == nullptr) return;
     dialogs->InstantiateSnorbInfoDialog(
         {.Character = _character,

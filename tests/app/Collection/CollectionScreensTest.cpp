@@ -1,12 +1,13 @@
 #include "app/Collection/Cards/SeasonCollectionCard.h"
+#include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Index/SnorbCollection.h"
 #include "app/Collection/Index/SnorbdexCollection.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Collection/ItemServices.h"
 #include "app/Collection/NewItems/NewCharacterDialog.h"
+#include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/LimitedTimeStoreService.h"
@@ -29,9 +30,6 @@ protected:
     static InventoryService& Inventory() { return Service<InventoryService>(); }
     static ResourceService& Resources() { return Service<ResourceService>(); }
     static PKXProgressionHandler& Player() { return *PKXProgressionHandler::Instance(); }
-    static PKXInstantiatedPopupDialogController& Dialogs() {
-        return *PKXInstantiatedPopupDialogController::Instance();
-    }
 };
 
 TEST_F(CollectionScreens, APresentationFinishesOnceAndGivesTheMenuBack) {
@@ -50,7 +48,7 @@ TEST_F(CollectionScreens, APresentationFinishesOnceAndGivesTheMenuBack) {
     int done = 0, closed = 0, expected = 0;
     const ListenerId listener = NewCharacterDialog::OnNewCharacterDialogClosed().Add([&] { closed++; });
     for (const auto& [source, count, size, page] : cases) {
-        Dialogs().InstantiateNewSnorbDialog(
+        CollectionDialogs::Instance()->InstantiateNewSnorbDialog(
             *Resources().GetCharacter("Pim"), [&] { done++; }, source, nullptr, false, count, false, false,
             size);
         Play("tap NewCharacter/Continue\nkey Back\nsteps 200");
@@ -66,7 +64,7 @@ TEST_F(CollectionScreens, ASnorbelWithoutACardDoesNotFlyAndOneThatIsOvertakenSti
     const CharacterResource stranger{.Name = "Nobody", .Sprite = Resources().GetCharacter("Pim")->Sprite};
     int done = 0;
     for (int i = 0; i < 2; i++)
-        Dialogs().InstantiateNewSnorbDialog(
+        CollectionDialogs::Instance()->InstantiateNewSnorbDialog(
             stranger, [&] { done++; }, CharacterSource::LtsPool, nullptr, false, 1, false, true,
             PlacementType::None);
     EXPECT_EQ(done, 1);
@@ -154,7 +152,7 @@ TEST_F(CollectionScreens, AnOfferIsClaimedByAPurchaseFromAPostsCastToo) {
     FeedPost post;
     post.SetPlacementData(scene);
     Player().AddGreenCash(10000, "debug", "", false);
-    Dialogs().InstantiatePlayerFeedSearchDialog(post);
+    FeedDialogs::Instance()->InstantiatePlayerFeedSearchDialog(post);
     Play("tap PostCast/Buy\ntap NewCharacter/Continue\nwait PostCast/Wish\ngone PostCast/Buy");
     EXPECT_TRUE(offer().Claimed);
 }

@@ -1,6 +1,7 @@
+#include "app/Events/EventDialogs.h"
 #include "app/Events/EventHelper.h"
 #include "app/Events/LeaderboardScoreHelper.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
@@ -37,16 +38,16 @@ TEST_F(EventMishaps, NoLeaderboardDialogOpensForAnEventThatHasNone) {
     for (const char* line :
          {"Failed to open leaderboard rewards", "Failed to instantiate event leaderboard", "Failed to get"})
         game.Allow(line);
-    auto& dialogs = *PKXInstantiatedPopupDialogController::Instance();
+    EventDialogs& dialogs = *EventDialogs::Instance();
     int opened = 0;
-    const ListenerId listener = dialogs.OnDialogInstantiated.Add([&](auto&&) { opened++; });
+    const ListenerId listener = MenuDialogs::Instance()->OnDialogInstantiated.Add([&](auto&&) { opened++; });
     dialogs.InstantiateEventLeaderboardDialog({.CollectionEventId = Id});
     dialogs.InstantiateOneTimeLeaderboardRewardsDialog("CollectionEvent_Green");
     dialogs.InstantiateOneTimeLeaderboardRewardsDialog("Unknown_7");
     EXPECT_EQ(opened, 0);
     dialogs.InstantiateOneTimeLeaderboardRewardsDialog(Id);
     EXPECT_EQ(opened, 1);
-    dialogs.OnDialogInstantiated.Remove(listener);
+    MenuDialogs::Instance()->OnDialogInstantiated.Remove(listener);
 }
 
 TEST_F(EventMishaps, AScoreReachesTheBoardOnceWhateverIsLostOnTheWay) {

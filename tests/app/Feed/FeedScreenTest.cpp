@@ -6,7 +6,7 @@
 #include "app/Feed/Post/PostAuthor.h"
 #include "app/Feed/Post/PostPicture.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Menu/MenuDialogs.h"
 #include "app/Profile/ProfileService.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "engine/Animation/Animator.h"

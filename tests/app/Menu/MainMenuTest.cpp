@@ -4,10 +4,11 @@
 #include "app/Events/EventHelper.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Menu/MenuDialogs.h"
 #include "app/Menu/MenuPages.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/ShopDialogs.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
@@ -27,9 +28,6 @@ namespace {
 class MainMenu : public GameFixture {
 protected:
     static PKXProgressionHandler& Player() { return *PKXProgressionHandler::Instance(); }
-    static PKXInstantiatedPopupDialogController& Dialogs() {
-        return *PKXInstantiatedPopupDialogController::Instance();
-    }
 };
 
 // A step of the menu's sequence, and so many frames into it.
@@ -117,11 +115,11 @@ TEST_F(MainMenu, BoostsAreNotSpentOnATapThatEndsAtTheNoAdsOffer) {
 TEST_F(MainMenu, QueuedActionsWaitUntilNothingIsOpen) {
     Play("player 5\nmenu\ntap Play\nwait LevelSelect");
     std::string done;
-    Dialogs().AddtoQueue([&] {
+    MenuDialogs::Instance()->AddtoQueue([&] {
         done += "a";
-        Dialogs().InstantiateWinStreakInfoDialog();
+        MenuDialogs::Instance()->InstantiateWinStreakInfoDialog();
     });
-    Dialogs().AddtoQueue([&] { done += "b"; });
+    MenuDialogs::Instance()->AddtoQueue([&] { done += "b"; });
     for (const char* expected : {"", "a", "ab"}) {
         game.Steps(60);
         EXPECT_EQ(done, expected);
@@ -155,9 +153,9 @@ TEST_F(MainMenu, OnlyTheShopNeedsAConnection) {
 
 TEST_F(MainMenu, ReturnsToADialogOnceAfterShowingAMagnet) {
     EnterMenu(game, 5);
-    Dialogs().InstantiateWinStreakInfoDialog();
+    MenuDialogs::Instance()->InstantiateWinStreakInfoDialog();
     BasePopupDialogController& dialog =
-        *Dialogs().Owner().GetComponentInChildren<BasePopupDialogController>();
+        *MenuDialogs::Instance()->Owner().GetComponentInChildren<BasePopupDialogController>();
     ShowMagnetActivatedCommand().Execute(CharacterSource::AreaClaw, &dialog);
     EXPECT_FALSE(dialog.IsDialogShowing());
     for (const bool returns : {true, false}) {
@@ -182,7 +180,7 @@ TEST_F(MainMenu, NeverComesInAVersionThatIsTooOld) {
 
 TEST_F(MainMenu, AnOfferStaysAfterAChangeOfMindAndGoesWhenItIsBought) {
     EnterMenu(game);
-    Dialogs().InstantiateInitialOfferDialog();
+    ShopDialogs::Instance()->InstantiateInitialOfferDialog();
     Play(R"(
         tap InitialOffer/Buy
         tap PurchaseSheet/Cancel

@@ -1,4 +1,4 @@
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Profile/ChangeNameDialog.h"
 #include "app/Profile/ProfileService.h"
 #include "common/Values/TextUtility.h"
@@ -89,7 +89,7 @@ TEST_F(Profiles, AbsurdOnesStayInTheirFrame) {
                    {name, pick({"", "../nobody", "SIPSY", std::string(500, 'x')}), id});
         Local::PlayerCalls::PutProfile(server, id,
                                        std::stoll(pick({"0", "-2147483648", "2147483647", "99999999999"})));
-        PKXInstantiatedPopupDialogController::Instance()->InstantiatePlayerProfileDialog(id);
+        FeedDialogs::Instance()->InstantiatePlayerProfileDialog(id);
 
         const std::string_view shown = TextUtility::FirstLetters(name, ChangeNameDialog::MAX_NAME_LENGTH);
         const Text& label = *game.Wait("PlayerProfile/Name").GetComponent<Text>();

@@ -4,17 +4,18 @@
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
 #include "app/Menu/Commands/DialogCommands.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Missions/DailyMissionsService.h"
 #include "app/Rewards/AdminService.h"
 #include "app/Rewards/ChestRewards.h"
 #include "app/Rewards/Dialogs/AdminRewardElement.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "app/Rewards/Flights/FlyingRewardIconManager.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/Icons/EventProgressRewardIcon.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Rewards/PKXGiveReward.h"
 #include "app/Save/PKXProgressionHandler.h"
+#include "app/Shop/ShopDialogs.h"
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/Rewards/IEventRewardDialog.h"
 #include "common/Flights/FlyToTargetUI.h"
@@ -35,9 +36,6 @@ protected:
 
     static EventRewardParameter Custom(const std::string& id, int amount = 1) {
         return EventRewardParameter::OfCustom(id, amount);
-    }
-    static PKXInstantiatedPopupDialogController& Dialogs() {
-        return *PKXInstantiatedPopupDialogController::Instance();
     }
     static PKXProgressionHandler& Player() { return *PKXProgressionHandler::Instance(); }
     static InventoryService& Inventory() { return Service<InventoryService>(); }
@@ -150,9 +148,9 @@ TEST_F(RewardScreens, WhatFliesLandsAsOftenAsItShouldAndLeavesNothing) {
 TEST_F(RewardScreens, AChestAndTheDialogAfterItPayOnceEachAndFreeTheMenu) {
     const int cash = Player().GetNumGreenCash(), keys = Inventory().KeyCurrency();
     const std::vector<EventRewardParameter> items(7, Custom("Key")); // one more than there is room for
-    Dialogs().InstantiateRewardChestDialog(
+    RewardDialogs::Instance()->InstantiateRewardChestDialog(
         {"", {{RewardType::GreenCash, 40}}, {Custom("Key", 100)}},
-        [&](auto...) { Dialogs().InstantiateAreaRewardDialog(items, {}, {}); }, {});
+        [&](auto...) { RewardDialogs::Instance()->InstantiateAreaRewardDialog(items, {}, {}); }, {});
     PressTwice("RewardChest/Claim");
     PressTwice("AreaReward/Claim");
     game.Tap("Play");
@@ -193,7 +191,8 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
 }
 
 TEST_F(RewardScreens, AGiftIsPaidOnceWhileItsCounterWaitsForTheCoins) {
-    Dialogs().Report(Dialogs().Open("Examples/Gift"));
+    MenuDialogs& dialogs = *MenuDialogs::Instance();
+    dialogs.Report(dialogs.Open("Examples/Gift"));
     PressTwice("Gift/Claim");
     EXPECT_EQ(Player().GetNumCoins(), 1250);
     game.Expect("Bar/Coins", "1,000");
@@ -204,7 +203,8 @@ TEST_F(RewardScreens, WhatIsBoughtCostsExactlyItsPrice) {
     const StickerData& sticker = *Service<StickerDataService>().GetStickerData("WitchHat");
     for (const int tokens : {sticker.SeasonTokenCost() - 1, 1}) {
         Inventory().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, tokens);
-        Dialogs().InstantiateStickerShopDialog("WitchHat", {}, CurrencyToUse::SeasonTokens, "", "");
+        ShopDialogs::Instance()->InstantiateStickerShopDialog("WitchHat", {}, CurrencyToUse::SeasonTokens, "",
+                                                              "");
         game.Steps(40);
         game.Touch("StickerDialog/Buy");
         EXPECT_EQ(Inventory().OwnedStickers().contains("WitchHat"), tokens == 1);

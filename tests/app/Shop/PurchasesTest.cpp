@@ -1,7 +1,7 @@
 #include "app/Inventory/InventoryService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "app/Save/PKXProgressionHandler.h"
 #include "app/Shop/PKXIAPManager.h"
+#include "app/Shop/ShopDialogs.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -262,7 +262,7 @@ INSTANTIATE_TEST_SUITE_P(Purchases, OnePurchase,
 TEST_F(PurchasesTest, APayoutWaitsForTheCloudAndOutlastsAKillMeanwhile) {
     Enter();
     const auto buyWhileItConnects = [&] {
-        PKXInstantiatedPopupDialogController::Instance()->InstantiateShopDialog();
+        ShopDialogs::Instance()->InstantiateShopDialog();
         SetCloudConnecting(true);
         Play("tap ShopDialog/coins_1/Buy\ntap PurchaseSheet/Confirm\nwait PurchaseComplete\nsteps 30");
         EXPECT_TRUE(HasOpenTransaction());

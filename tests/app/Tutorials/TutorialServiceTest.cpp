@@ -5,7 +5,7 @@
 #include "app/Collection/CharacterResource.h"
 #include "app/Inventory/InventoryService.h"
 #include "app/Inventory/ResourceService.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Seasons/SeasonDialogs.h"
 #include "app/Seasons/SeasonPassProgressService.h"
 #include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/SeasonProgressService.h"
@@ -97,7 +97,7 @@ TEST_F(MenuTutorials, AGuideUnderADialogGivesWayAndComesAgainAfterIt) {
     Define({R"("TriggerLevel": 1, "Steps": [
         { "Type": "TutorialGuideDefinition", "Object": { "TutorialButtonId": "Missions" } }])"});
     Play("player 20\nmenu\nseason\ntutorials\nwait MenuTutorial/Guide");
-    PKXInstantiatedPopupDialogController::Instance()->InstantiateSeasonPassIntroDialog();
+    SeasonDialogs::Instance()->InstantiateSeasonPassIntroDialog();
     Play("gone MenuTutorial/Guide\nsteps 120");
     EXPECT_FALSE(Tutorials().IsPlayingTutorial());
     EXPECT_FALSE(TutorialService::IsTutorialComplete("0"));

@@ -1,6 +1,7 @@
+#include "app/Events/EventDialogs.h"
+
 #include "app/Events/EventHelper.h"
 #include "app/Events/LeaderboardScoreHelper.h"
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
 #include "common/Events/Screens/BaseEventDialog.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "engine/Core/Describe.h"
@@ -19,7 +20,7 @@ BaseEventDialog* OpenEventDialog(const std::string& key, const std::string& even
 
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateEventLeaderboardDialog(const EventId& eventId) {
+void EventDialogs::InstantiateEventLeaderboardDialog(const EventId& eventId) {
     const std::string id = eventId.CollectionEventId.value_or("");
     if (eventId.CollectionEventType == CollectionEventType::None)
         return Log::Error("Failed to instantiate event leaderboard dialog, collection event type is None for "
@@ -31,8 +32,7 @@ void PKXInstantiatedPopupDialogController::InstantiateEventLeaderboardDialog(con
     if (BaseEventDialog* dialog = OpenEventDialog(Format("{0}Leaderboard", kind), id)) Report(*dialog);
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateOneTimeLeaderboardRewardsDialog(
-    const std::string& collectionEventId) {
+void EventDialogs::InstantiateOneTimeLeaderboardRewardsDialog(const std::string& collectionEventId) {
     if (EventHelper::IsRepeatingEvent(collectionEventId))
         return Log::Error("Failed to open leaderboard rewards dialog for repeating event '" +
                           collectionEventId + "'");

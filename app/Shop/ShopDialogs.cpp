@@ -1,9 +1,10 @@
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/Shop/ShopDialogs.h"
+
 #include "common/Purchases/Shops.h"
 
 namespace Snorb {
 
-void PKXInstantiatedPopupDialogController::InstantiateShopDialog() {
+void ShopDialogs::InstantiateShopDialog() {
     Dialog<ShopDialogController>("Shop/Dialog").TransitionInShop(false, false, {});
 }
 

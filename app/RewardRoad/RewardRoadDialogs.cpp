@@ -1,13 +1,14 @@
-#include "app/Menu/PKXInstantiatedPopupDialogController.h"
+#include "app/RewardRoad/RewardRoadDialogs.h"
+
 #include "app/RewardRoad/SquadPointLeaderboardDialog.h"
 
 namespace Snorb {
 
-void PKXInstantiatedPopupDialogController::InstantiateRewardRoadDialog() {
+void RewardRoadDialogs::InstantiateRewardRoadDialog() {
     Report(Open("RewardRoad/Dialog"));
 }
 
-void PKXInstantiatedPopupDialogController::InstantiateSquadPointLeaderboardDialog() {
+void RewardRoadDialogs::InstantiateSquadPointLeaderboardDialog() {
     auto& dialog = Dialog<SquadPointLeaderboardDialog>("RewardRoad/Leaderboard");
     dialog.SetUpDialog();
     dialog.OpenDialog();

@@ -1,0 +1,17 @@
+#pragma once
+#include "app/Menu/MenuDialogs.h"
+
+namespace Snorb {
+
+enum class LoginStatus;
+
+class AccountDialogs : public DialogsOf<AccountDialogs> {
+public:
+    void InstantiateSaveProgressDialog();
+    void InstantiateSignInWithAppleStatusDialog(LoginStatus status);
+    void InstantiateSignInWithFacebookDialog(LoginStatus status);
+    void InstantiateSignInWithGoogleStatusDialog(LoginStatus status);
+    void InstantiateAccountDeletionDialog(Action onDeleteAction);
+};
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "app/Menu/MenuDialogs.h"
+
+namespace Snorb {
+
+struct EventId;
+
+class EventDialogs : public DialogsOf<EventDialogs> {
+public:
+    void InstantiateEventLeaderboardDialog(const EventId& eventId);
+    void InstantiateOneTimeLeaderboardRewardsDialog(const std::string& collectionEventId);
+};
+
+}

@@ -1,0 +1,44 @@
+#include "app/Feed/Dialogs/FeedDialogs.h"
+
+#include "app/Feed/Dialogs/FeedInspectDialogController.h"
+#include "app/Feed/Dialogs/PostDialogs.h"
+#include "app/Profile/PlayerProfileDialog.h"
+
+namespace Snorb {
+
+void FeedDialogs::InstantiatePlayerFeedSearchDialog(const FeedPost& feedPost) {
+    auto& dialog = Dialog<FeedInspectDialogController>("Feed/InspectDialog");
+    dialog.OpenDialog(feedPost);
+    Report(dialog);
+}
+
+void FeedDialogs::InstantiateSinglePostDialog(const FeedPost& feedPost, const std::string& text,
+                                              Action callback, SinglePostViewContext context) {
+    auto& dialog = Dialog<SinglePostDialogController>("Feed/SinglePostDialog");
+    dialog.OpenDialog(feedPost, text, std::move(callback), context);
+    Report(dialog);
+}
+
+void FeedDialogs::InstantiateNewTopPostDialog(const FeedPost& feedPost, Action callback) {
+    auto& dialog = Dialog<NewTopPostDialogController>("Feed/NewTopPostDialog");
+    dialog.OpenDialog(feedPost, std::move(callback));
+    Report(dialog);
+}
+
+void FeedDialogs::InstantiateFeedErrorDialog() {
+    Open("Feed/ErrorDialog");
+}
+
+void FeedDialogs::InstantiatePlayerProfileDialog(const std::string& userId) {
+    auto& dialog = Dialog<PlayerProfileDialog>("Profile/PlayerDialog");
+    dialog.OpenDialog(userId);
+    Report(dialog);
+}
+
+void FeedDialogs::InstantiateOfficialProfileDialog(const std::string& userId) {
+    auto& dialog = Dialog<PlayerProfileDialog>("Profile/OfficialDialog");
+    dialog.OpenDialog(userId);
+    Report(dialog);
+}
+
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include "common/Dialogs/BaseInstantiatedPopupDialogController.h"
+#include "common/Singletons/InstanceSlot.h"
+
+#include <deque>
+
+namespace Snorb {
+
+class TutorialService;
+
+// Opens the main menu's dialogs. Each is made from its template when it is first asked for, and used again as
+// long as the menu stands. Some are reported when they open: popups that come by themselves wait for those, and
+// the back key closes them. Besides, it runs actions that must wait until nothing else is going on.
+//
+//   auto& dialogs = *MenuDialogs::Instance();
+//   dialogs.Report(dialogs.Open("Examples/Gift"));
+//
+// or, if it must be set up first:
+//
+//   auto& dialog = dialogs.Dialog<SquadPointLeaderboardDialog>("RewardRoad/Leaderboard");
+//   dialog.SetUpDialog();
+//   dialog.OpenDialog();
+//   dialogs.Report(dialog);
+class MenuDialogs : public BaseInstantiatedPopupDialogController {
+    DESCRIBED(MenuDialogs, BaseInstantiatedPopupDialogController)
+public:
+    using Action = std::function<void()>;
+
+    // None outside the main menu.
+    static MenuDialogs* Instance() { return _instance.Get(); }
+
+    // The one copy of that template, made now unless it is there. A path that names none throws ContentError.
+    template <class T = BasePopupDialogController>
+    T& Dialog(std::string_view path) {
+        return *CopyOf(path).template GetComponentInChildren<T>(true);
+    }
+    // For those that need no set-up.
+    BasePopupDialogController& Open(std::string_view path);
+    void Report(BasePopupDialogController& dialog);
+    // It stays, and runs again whenever the dialog hides later.
+    static void AddOnHide(BasePopupDialogController& dialog, Action action);
+
+    Event<BasePopupDialogController*> OnDialogInstantiated;
+    // Of the reported dialogs that show, the one that was opened last; or none.
+    BasePopupDialogController* TopDialog() const;
+
+    // One runs in each step in which no popup is open and no tutorial plays. They end with the menu.
+    void AddtoQueue(Action action) { _actionQueue.push_back(std::move(action)); }
+
+    void InstantiateInternetConnectionLostDialog(const void* source);
+    void InstantiateWinStreakInfoDialog();
+
+protected:
+    void OnCreated() override { _instance.TakeOrDestroy(*this); }
+    void OnLateFrame() override;
+
+private:
+    SceneObject& CopyOf(std::string_view path);
+
+    static inline InstanceSlot<MenuDialogs> _instance;
+
+    std::map<std::string, Ref<SceneObject>, std::less<>> _dialogs; // by template
+    std::vector<Ref<BasePopupDialogController>> _reported;         // the latest last
+    std::deque<Action> _actionQueue;
+    TutorialService* _tutorialService = nullptr;
+};
+
+// Base of the classes that open one feature's dialogs for everybody, each by an operation of its own:
+//
+//   FeedDialogs::Instance()->InstantiateFeedErrorDialog();
+//
+// PKXInstantiatedPopupDialogController, which stands in the main menu, is all of them.
+template <class Feature>
+class DialogsOf {
+public:
+    using Action = MenuDialogs::Action;
+
+    // None outside the main menu.
+    static Feature* Instance() { return dynamic_cast<Feature*>(MenuDialogs::Instance()); }
+
+protected:
+    template <class T>
+    T& Dialog(std::string_view path) {
+        return MenuDialogs::Instance()->Dialog<T>(path);
+    }
+    BasePopupDialogController& Open(std::string_view path) { return MenuDialogs::Instance()->Open(path); }
+    void Report(BasePopupDialogController& dialog) { MenuDialogs::Instance()->Report(dialog); }
+};
+
+}

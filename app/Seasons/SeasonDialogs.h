@@ -1,0 +1,14 @@
+#pragma once
+#include "app/Menu/MenuDialogs.h"
+
+namespace Snorb {
+
+class SeasonDialogs : public DialogsOf<SeasonDialogs> {
+public:
+    void InstantiateSeasonPassIntroDialog();
+    void InstantiateSeasonPassEndReminderDialog();
+    void InstantiateSeasonPassRewardDialog();
+    void InstantiateSeasonPassTokenConversionDialog();
+};
+
+}
