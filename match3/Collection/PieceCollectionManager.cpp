@@ -117,8 +117,7 @@ void PieceCollectionManager::OnResumeGame() {
 
 // ---- live events
 
-void PieceCollectionManager::NotifyObstacleMatched(ObstacleType type, Vector3 position) {
-    const Match3EventGoalTypes event = GetEventGoalType_Obstacle(type);
+void PieceCollectionManager::NotifyObstacleMatched(Match3EventGoalTypes event, Vector3 position) {
     UpdateEventStats(event, 1);
     ShowDingDong(event, 1, position);
 }
@@ -185,29 +184,6 @@ Match3EventGoalTypes PieceCollectionManager::GetEventGoalType_Goal(PieceType typ
     default:
         return Unknown;
     }
-}
-
-Match3EventGoalTypes PieceCollectionManager::GetEventGoalType_Obstacle(ObstacleType type) {
-    using enum Match3EventGoalTypes;
-    static constexpr Match3EventGoalTypes Goals[] = {None,
-                                                     Grass,
-                                                     Crates,
-                                                     Crates,
-                                                     Crates,
-                                                     Crates,
-                                                     Cupboards,
-                                                     Grass,
-                                                     Mailboxes,
-                                                     Bubbles,
-                                                     Match3EventGoalTypes::Potions,
-                                                     OwlStatues,
-                                                     Bushes,
-                                                     Match3EventGoalTypes::Honey,
-                                                     Safes,
-                                                     IceMachines,
-                                                     None,
-                                                     Curtains};
-    return size_t(type) < std::size(Goals) ? Goals[size_t(type)] : Unknown;
 }
 
 Match3EventGoalTypes PieceCollectionManager::GetEventGoalType_Powerup(PieceType type) {

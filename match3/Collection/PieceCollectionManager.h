@@ -40,7 +40,7 @@ public:
     static PieceCollectionManager* Instance() { return _instance.Get(); }
 
     void NofityMatch(const PieceInfo& pieceInfo, Tile& spawnTile, Vector3 position);
-    void NotifyObstacleMatched(ObstacleType type, Vector3 position);
+    void NotifyObstacleMatched(Match3EventGoalTypes event, Vector3 position);
     void NotifyPowerupFormed(PieceType powerupType, int amount);
     void NotifyComboFormed(Vector3 position);
     void NotifyPieceReplacedByPowerupEvent(Match3EventGoalTypes replacedGemType, int replacedGemAmount,
@@ -54,7 +54,6 @@ public:
     std::optional<int> GetCollectableTotalRemaining(PieceType color) const;
 
     static Match3EventGoalTypes GetEventGoalType_Goal(PieceType type);
-    static Match3EventGoalTypes GetEventGoalType_Obstacle(ObstacleType type);
     static Match3EventGoalTypes GetEventGoalType_Powerup(PieceType type);
     static void UpdateEventStats(Match3EventGoalTypes type, int amount);
     static void ShowDingDong(Match3EventGoalTypes type, int amount, Vector3 position);

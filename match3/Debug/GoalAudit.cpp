@@ -8,62 +8,22 @@
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/GameMode/StatDescriptions.h"
 #include "match3/Goals/GoalsManager.h"
-#include "match3/Obstacles/Blocks/CupboardObstacle.h"
 #include "match3/Obstacles/Spawners/GemSpawnObstacleManager.h"
 #include "match3/Obstacles/Spawners/MailboxManager.h"
+#include "match3/Obstacles/Spawners/SpawnerObstacle.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Pieces/PieceSpawner.h"
 #include "match3/Pieces/PieceSpawnerManager.h"
 
 namespace Match3 {
 
-GoalType GoalAudit::GoalServedBy(ObstacleType type) {
-    switch (type) {
-    case ObstacleType::MAGICHAT:
-        return GoalType::GEMS_PURPLE;
-    case ObstacleType::CAULDRON:
-        return GoalType::PUMPKIN;
-    case ObstacleType::SEEDBOX:
-        return GoalType::GRASS;
-    case ObstacleType::HONEYPOT:
-        return GoalType::HONEY;
-    case ObstacleType::GUMMYMAKER:
-    case ObstacleType::GUMMY_CRATE:
-        return GoalType::CRATE_GUMMY;
-    case ObstacleType::UFOLAUNCHER:
-        return GoalType::UFO_LAUNCHER;
-    default:
-        return GoalsManager::GetObstacleGoal(type);
-    }
-}
-
-int GoalAudit::WorthOf(const Obstacle& obstacle) {
-    if (obstacle.GetType().IsA(HelperObstacle::StaticType) || obstacle.CanAlwaysBeTargetedByHelicopters())
-        return 0;
-    switch (obstacle.GetObstacleType()) {
-    case ObstacleType::CUPBOARD:
-    case ObstacleType::BOWLINGBOX:
-        return static_cast<const CupboardObstacle&>(obstacle).PlatesLeft();
-    case ObstacleType::POTIONS:
-    case ObstacleType::DYNAMITEBOX:
-    case ObstacleType::TEACUPSHELF:
-    case ObstacleType::LIGHTBULB:
-    case ObstacleType::MOLEBOX:
-        return obstacle.HitsRemaining;
-    case ObstacleType::SOIL:
-        return int(obstacle.Tiles.size());
-    default:
-        return 1;
-    }
-}
-
 GoalAudit::Counts GoalAudit::CountObstacles() {
     Counts counts;
     for (const Tile* tile : Board::Instance()->GetAllTiles()) {
         for (const Obstacle* obstacle : tile->GetObstacles()) {
-            if (obstacle->GetTile() != tile) continue;
-            counts[{GoalsManager::GetObstacleGoal(obstacle->GetObstacleType()), obstacle->GetColorType()}] +=
-                WorthOf(*obstacle);
+            const bool passes = obstacle->GetObstacleType() == ObstacleType::GUMMY_CRATE;
+            if (obstacle->GetTile() != tile || passes) continue;
+            counts[{obstacle->GetGoalType(), obstacle->GetColorType()}] += obstacle->CountsLeft();
         }
     }
     return counts;
@@ -93,9 +53,13 @@ void GoalAudit::Watch() {
 
 // What was not there at first and did not raise its goal when it came.
 int GoalAudit::CountSent(GoalType goal) {
-    if (goal != GoalType::GRASS && goal != GoalType::HONEY) return MailboxManager::Instance()->GetSent(goal);
-    return std::max(0, GemSpawnObstacleManager::Instance()->GetSpawnedCount(
-                           goal == GoalType::GRASS ? ObstacleType::SEEDBOX : ObstacleType::HONEYPOT));
+    int sent = MailboxManager::Instance()->GetSent(goal);
+    for (const ObstacleTemplateDescription& kind :
+         GameModeMatch3::Instance()->GameSettings().ObstacleTemplates) {
+        if (As<ObstacleSpawnObstacle>(kind.Template.Get()) != nullptr && kind.Template->GetGoalType() == goal)
+            sent += std::max(0, GemSpawnObstacleManager::Instance()->GetSpawnedCount(kind.ObstacleType));
+    }
+    return sent;
 }
 
 int GoalAudit::CountGone(const LevelGoal& goal) const {

@@ -3,16 +3,11 @@
 
 namespace Match3 {
 
-class Obstacle;
-
 // Works out from what comes to the board and goes what each goal should have counted, without asking those who
 // count. For tests and tools; it is made when the board stands, and looks at it after every step.
 class GoalAudit {
 public:
     GoalAudit() : _obstaclesAtStart(CountObstacles()) {}
-
-    // The goal that the player serves by hitting such an obstacle.
-    static GoalType GoalServedBy(ObstacleType type);
 
     void Watch();
     // When the board rests and nothing flies: the first goal that disagrees, in one line; else empty.
@@ -22,7 +17,6 @@ private:
     using Counts = std::map<std::pair<GoalType, PieceType>, int>;
     using Things = std::map<uint64_t, std::pair<GoalType, PieceType>>; // by id
 
-    static int WorthOf(const Obstacle& obstacle); // what it will still count
     static Counts CountObstacles();
     static void AddPassingThings(Things& things);
     static int CountSent(GoalType goal);

@@ -30,11 +30,6 @@ GoalType GoalsManager::GetPieceGoal(PieceType type) {
     return ParseEnum<GoalType>(IsObstaclePiece(type) ? name : "GEMS_" + name).value_or(GoalType::NONE);
 }
 
-GoalType GoalsManager::GetObstacleGoal(ObstacleType type) {
-    const std::string_view name = NameOf(type);
-    return ParseEnum<GoalType>(name.substr(0, name.find('_'))).value_or(GoalType::NONE);
-}
-
 const Sprite* GoalsManager::GetGoalSprite(GoalType type, PieceType color) {
     return GameModeBase::Instance()->GameSettings().GetGoalSprite(type, color);
 }

@@ -25,7 +25,6 @@ public:
     }
     static const Sprite* GetGoalSprite(GoalType type, PieceType color); // none where the settings have none
     static GoalType GetPieceGoal(PieceType type);
-    static GoalType GetObstacleGoal(ObstacleType type);
 
 protected:
     void OnCreated() override { _instance.Replace(*this); }

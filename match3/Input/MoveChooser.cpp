@@ -4,7 +4,6 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Collection/PieceCollectionManager.h"
-#include "match3/Debug/GoalAudit.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
@@ -144,7 +143,7 @@ bool MoveChooser::IsCollected(PieceType type) const {
 float MoveChooser::ValueOfObstacle(const Obstacle& obstacle) const {
     const ObstacleType type = obstacle.GetObstacleType();
     if (!obstacle.CanBeHit() || type == ObstacleType::JELLY) return 0;
-    const bool isWanted = Wants(GoalAudit::GoalServedBy(type), obstacle.GetColorType()) ||
+    const bool isWanted = Wants(obstacle.GetGoalType(), obstacle.GetColorType()) ||
                           (type == ObstacleType::MAGICHAT && IsCollected(PieceType::PURPLE)) ||
                           (type == ObstacleType::BIRDHOUSE && Wants(GoalType::DUCK, PieceType::NONE));
     if (!isWanted)

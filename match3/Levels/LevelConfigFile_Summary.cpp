@@ -1,7 +1,10 @@
 // What people who make levels want to know of one: a summary, and what is wrong with it.
+#include "common/GameModes/GameModeSettings.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
+#include "match3/GameMode/Match3GameSettings.h"
 #include "match3/Levels/LevelConfigFile.h"
+#include "match3/Obstacles/Obstacle.h"
 
 namespace Match3 {
 
@@ -132,24 +135,15 @@ std::string Breakdown(const std::vector<Entry>& entries, std::string Entry::*typ
 }
 
 std::string LevelConfigFile::Summarize() const {
+    const auto& settings = *GameModeSettings::GetSettings<Match3GameSettings>("Match3");
     int playable = Width * Height - int(MissingTiles.size()), jellies = 0, bottles = 0;
     for (const SpecifiedObstaclePosition& obstacle : Obstacles) {
-        switch (GetObstacleType(obstacle.ObstacleType)) {
-        case ObstacleType::MAILBOX:
-        case ObstacleType::MAGICHAT:
-        case ObstacleType::CAULDRON:
-        case ObstacleType::SEEDBOX:
-            playable--;
-            break;
-        case ObstacleType::JELLY:
-            jellies++;
-            break;
-        case ObstacleType::TREASUREMAP:
-            bottles += obstacle.Width * obstacle.Height;
-            break;
-        default:
-            break;
-        }
+        const ObstacleType type = GetObstacleType(obstacle.ObstacleType);
+        const Obstacle* kind = type != ObstacleType::NONE ? settings.GetObstacleTemplate(type) : nullptr;
+        if (kind == nullptr) continue;
+        playable -= !kind->CanBeDestroyed();
+        jellies += type == ObstacleType::JELLY;
+        if (type == ObstacleType::TREASUREMAP) bottles += obstacle.Width * obstacle.Height;
     }
     std::string gems, goals;
     for (const std::string& gem : AvailableGems) gems += ToUpper(gem) + ", ";

@@ -5,7 +5,6 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
-#include "match3/Goals/GoalsManager.h"
 #include "match3/Obstacles/ObstacleParts.h"
 #include "match3/Pieces/Piece.h"
 
@@ -22,10 +21,6 @@ void BlockObstacle::OnAdjacentTileMatched(Match* match, int numHits) {
 void BlockObstacle::SetAtWork(bool isAtWork) {
     if (isAtWork && _busyMark == nullptr) _busyMark = &Board::Instance()->GetBoardView().AddBusyMark();
     if (!isAtWork && _busyMark != nullptr) _busyMark->Destroy();
-}
-
-void BlockObstacle::CountGoal(GoalType goal, int amount) const {
-    GoalsManager::Instance()->Increment(goal, GetColorType(), amount);
 }
 
 void BlockObstacle::ShowMatchedEffect() const {

@@ -1,5 +1,4 @@
 #pragma once
-#include "match3/Goals/GoalType.h"
 #include "match3/Obstacles/Obstacle.h"
 
 namespace Match3 {
@@ -18,7 +17,6 @@ protected:
     void OnDestroyed() override { SetAtWork(false); }
     // While something is still to come of a hit, the board does not rest.
     void SetAtWork(bool isAtWork);
-    void CountGoal(GoalType goal, int amount = 1) const; // in the obstacle's colour
     void ShowMatchedEffect() const;
     void Burst(); // the effect, and it is gone
 
@@ -34,6 +32,7 @@ class ColorBlockObstacle : public BlockObstacle {
     DESCRIBED(ColorBlockObstacle, BlockObstacle)
 public:
     void OnAdjacentTileMatched(Match* match, int numHits) override;
+    int CountsLeft() const override { return HitsRemaining; }
     void OnHit(int numHits) override { OnHit(numHits, PieceType::BOMB); }
     virtual void OnHit(int numHits, PieceType color) = 0;
 };

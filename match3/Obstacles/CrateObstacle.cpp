@@ -9,7 +9,6 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Effects/MatchEffect.h"
-#include "match3/Goals/GoalsManager.h"
 #include "match3/Matching/Match.h"
 #include "match3/Obstacles/BreakablePhysicsPiece.h"
 #include "match3/Obstacles/ObstacleParts.h"
@@ -73,7 +72,7 @@ void CrateObstacle::OnHit(int numHits) {
 }
 
 void CrateObstacle::OnMatch() {
-    GoalsManager::Instance()->Increment(_goalType, _colorType, 1);
+    CountGoal();
     ShowEffect(_onMatchedEffectTemplate, Owner().Position(), _colorType);
     CountAndLeave();
 }
@@ -83,7 +82,6 @@ DESCRIBE(CrateObstacle) {
     Field("_pieces", &Self::_pieces);
     Field("_crateSpriteLib", &Self::_crateSpriteLib);
     Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
-    Field("_goalType", &Self::_goalType);
     Field("_hitSFX", &Self::_hitSFX);
     Field("_matchSFX", &Self::_matchSFX);
 }

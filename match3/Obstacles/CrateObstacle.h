@@ -1,5 +1,4 @@
 #pragma once
-#include "match3/Goals/GoalType.h"
 #include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/PieceTypePairs.h"
 
@@ -35,7 +34,6 @@ private:
     std::vector<Ref<BreakablePhysicsPiece>> _pieces; // one for each hit but the last
     std::vector<PieceTypeSpritePair> _crateSpriteLib;
     Ref<PieceTypeParticleRecolorer> _onMatchedEffectTemplate;
-    GoalType _goalType = GoalType::CRATE;
     std::string _hitSFX = "hit_crate", _matchSFX = "match_crate";
 };
 

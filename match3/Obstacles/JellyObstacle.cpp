@@ -7,7 +7,6 @@
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/View/SpriteRenderer.h"
-#include "match3/Goals/GoalsManager.h"
 #include "match3/Obstacles/ObstacleParts.h"
 #include "match3/Sound/SoundDictionary.h"
 
@@ -24,7 +23,7 @@ void JellyObstacle::SetObstacleType(ObstacleType type) {
 
 void JellyObstacle::SpawnIn(JellySpawnOrigin origin) {
     _animatorStateHandler->AddListener(int(AnimationState::DONE), this, &JellyObstacle::OnAnimateDone);
-    GoalsManager::Instance()->Increment(GoalType::JELLY, _colorType, 1);
+    CountGoal();
     SoundManager::TryPlaySingle(SoundDictionary::JELLY_SPREAD);
     ShowEffect(_onSpawnedEffectTemplate, Owner().Position());
     _spawnOrigin = origin;

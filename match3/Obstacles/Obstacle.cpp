@@ -6,6 +6,7 @@
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
 #include "match3/Collection/PieceCollectionManager.h"
+#include "match3/Goals/GoalsManager.h"
 #include "match3/Matching/Match.h"
 #include "match3/Obstacles/ObstacleFactory.h"
 #include "match3/Powerups/BurstsDataManager.h"
@@ -25,25 +26,6 @@ Tile* Obstacle::GetTile() const {
     if (!Tiles.empty()) return Tiles.front();
     Log::Error("No tile set");
     return nullptr;
-}
-
-bool Obstacle::IsPieceCollectObstacle() const {
-    return _obstacleType == ObstacleType::CURTAIN || _obstacleType == ObstacleType::DRILL ||
-           _obstacleType == ObstacleType::TREASUREMAP;
-}
-
-bool Obstacle::BlocksGrassSpawning() const {
-    switch (GetObstacleType()) {
-    case ObstacleType::BUSH:
-    case ObstacleType::MAILBOX:
-    case ObstacleType::MAGICHAT:
-    case ObstacleType::CAULDRON:
-    case ObstacleType::SEEDBOX:
-    case ObstacleType::HONEYPOT:
-        return true;
-    default:
-        return false;
-    }
 }
 
 bool Obstacle::IsPowerupOrConsumable(Object* source) {
@@ -95,8 +77,12 @@ bool Obstacle::IsAdjacent(Vector2Int origin) const {
     });
 }
 
+void Obstacle::CountGoal(int amount) const {
+    GoalsManager::Instance()->Increment(GetGoalType(), GetColorType(), amount);
+}
+
 void Obstacle::CountObstacleMatched() {
-    PieceCollectionManager::Instance()->NotifyObstacleMatched(_obstacleType, Owner().Position());
+    PieceCollectionManager::Instance()->NotifyObstacleMatched(_eventGoal, Owner().Position());
 }
 
 void Obstacle::RemoveHelicopterTarget() {
@@ -153,6 +139,10 @@ void HelperObstacle::DoDestroy() {
 DESCRIBE(Obstacle) {
     Field("_obstacleType", &Self::_obstacleType);
     Field("_colorType", &Self::_colorType);
+    Field("_goalType", &Self::_goalType);
+    Field("_eventGoal", &Self::_eventGoal);
+    Field("_blocksGrassSpawning", &Self::_blocksGrassSpawning);
+    Field("_blocksHoneySpawning", &Self::_blocksHoneySpawning);
     Field("_width", &Self::_width);
     Field("_height", &Self::_height);
     Field("_doPositionInCenter", &Self::_doPositionInCenter);

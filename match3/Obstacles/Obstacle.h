@@ -1,6 +1,8 @@
 #pragma once
+#include "common/Events/EventGoals.h"
 #include "engine/Scene/Component.h"
 #include "match3/Board/Directions.h"
+#include "match3/Goals/GoalType.h"
 #include "match3/Obstacles/ObstacleInfo.h"
 
 namespace Match3 {
@@ -35,6 +37,7 @@ public:
     virtual DamageStates GetDamageState() const { return DamageState; }
     virtual bool IsValidSpawnLocation(const Tile& tile) const { return true; }
     virtual bool IsGrass() const { return false; }
+    virtual bool IsStrip() const { return false; } // each hit frees a tile
     virtual void OnHit(int numHits) = 0;
     virtual void OnMatch() = 0; // it is done
     virtual void SpawnIn() {}   // it came during play
@@ -44,6 +47,12 @@ public:
     virtual bool YieldsOnlyToPowerups() const { return false; }
     // For who plans a move: whether a match of that colour beside it would do it any harm.
     virtual bool FeelsMatchBeside(PieceType color) const { return false; }
+    // The goal that hits on it serve, and how much of that it still holds.
+    virtual GoalType GetGoalType() const { return _goalType; }
+    virtual int CountsLeft() const { return 1; }
+    // Neither comes on its tiles when something breaks beside it.
+    virtual bool BlocksGrassSpawning() const { return _blocksGrassSpawning; }
+    virtual bool BlocksHoneySpawning() const { return _blocksHoneySpawning; }
 
     int HitsRemaining = 0;
     Directions Direction = Directions::NONE;
@@ -56,8 +65,6 @@ public:
     bool UsesHelpers() const { return _usesHelpers; }
     bool DoPositionInCenter() const { return _doPositionInCenter; }
     Match3::Tile* GetTile() const;
-    bool IsPieceCollectObstacle() const;
-    bool BlocksGrassSpawning() const;
 
 protected:
     static bool IsPowerupOrConsumable(Object* source);
@@ -70,7 +77,8 @@ protected:
     // One match hits an obstacle once from the side. True for the first time.
     bool TryAddMatch(const Match& match);
     bool IsAdjacent(Vector2Int origin) const;
-    void CountObstacleMatched();
+    void CountGoal(int amount = 1) const; // in its colour
+    void CountObstacleMatched();          // for live events
     void RemoveHelicopterTarget();
     void LeaveTiles();    // they are free, but it is still seen
     void TakeAway();      // off its tiles and out of the scene
@@ -90,6 +98,7 @@ protected:
 
     ObstacleType _obstacleType = ObstacleType::NONE;
     PieceType _colorType = PieceType::NONE;
+    GoalType _goalType = GoalType::NONE;
     int _width = 1, _height = 1;
     bool _doPositionInCenter = true;
     std::vector<PieceType> _ignoreColorTypes;
@@ -100,6 +109,9 @@ protected:
 
 private:
     Obstacle* CreateHelper(ObstacleType helperType, size_t tileIndex, SceneObject* parent);
+
+    Match3EventGoalTypes _eventGoal = Match3EventGoalTypes::None;
+    bool _blocksGrassSpawning = false, _blocksHoneySpawning = false;
 };
 
 // Stands for a larger obstacle on its other tiles: hits go to the parent.
@@ -125,6 +137,11 @@ public:
         return ParentObstacle != nullptr && ParentObstacle->BlocksMatching();
     }
     bool FeelsMatchBeside(PieceType color) const override { return ParentObstacle->FeelsMatchBeside(color); }
+    GoalType GetGoalType() const override { return ParentObstacle->GetGoalType(); }
+    int CountsLeft() const override { return 0; }
+    bool BlocksGrassSpawning() const override { return ParentObstacle->BlocksGrassSpawning(); }
+    bool BlocksHoneySpawning() const override { return ParentObstacle->BlocksHoneySpawning(); }
+    bool IsStrip() const override { return ParentObstacle->IsStrip(); }
     ObstacleLayer GetObstacleLayer() const override { return ParentObstacle->GetObstacleLayer(); }
     bool CanBeHit() const override { return ParentObstacle->CanBeHit(); }
     DamageStates GetDamageState() const override { return ParentObstacle->GetDamageState(); }

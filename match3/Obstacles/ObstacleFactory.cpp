@@ -72,8 +72,7 @@ Obstacle* ObstacleFactory::CreateObstacle(const ObstacleInfo& info, int x, int y
         board.GetBoardView().AddUniqueObjectToBoard(*settings.SmokeParticlesTemplate, "SmokeParticles");
     }
     PieceCollectionManager* hub = PieceCollectionManager::Instance();
-    if (auto* collector = As<PieceCollectObstacle>(obstacle.Get());
-        collector != nullptr && collector->IsPieceCollectObstacle() && hub != nullptr)
+    if (auto* collector = As<PieceCollectObstacle>(obstacle.Get()); collector != nullptr && hub != nullptr)
         hub->AddCollectObstacle(info.ObstacleType, *collector, info.Index);
     return obstacle;
 }

@@ -13,8 +13,8 @@
 #include "match3/Board/Tile.h"
 #include "match3/Effects/DiscoLine.h"
 #include "match3/Effects/MatchEffectsFactory.h"
+#include "match3/Obstacles/Blocks/CupboardObstacle.h"
 #include "match3/Obstacles/JellyManager.h"
-#include "match3/Obstacles/Obstacle.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Powerups/BurstsDataManager.h"
 #include "match3/Powerups/PowerupsFactory.h"
@@ -192,8 +192,7 @@ void DiscoBall::HitNeighbours(const Tile& tile, PieceType type, const MatchPtr& 
         }
         Obstacle* obstacle = neighbour->GetObstacleOnTop();
         if (obstacle == nullptr) continue;
-        if (obstacle->GetObstacleType() == ObstacleType::CUPBOARD ||
-            obstacle->GetObstacleType() == ObstacleType::BOWLINGBOX) {
+        if (As<CupboardObstacle>(obstacle) != nullptr) {
             class Match own;
             own.Tiles.push_back(&tile);
             obstacle->OnAdjacentTileMatched(&own, 1);

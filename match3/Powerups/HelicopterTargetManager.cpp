@@ -82,10 +82,9 @@ int HelicopterTargetManager::GetPieceValue(const Tile& tile, const Piece& piece)
 }
 
 int HelicopterTargetManager::GetObstacleValue(const Tile& tile, const Obstacle& obstacle) const {
-    const ObstacleType type = obstacle.GetObstacleType();
-    if (!obstacle.CanBeHit() || type == ObstacleType::JELLY) return 0;
+    if (!obstacle.CanBeHit() || obstacle.GetObstacleType() == ObstacleType::JELLY) return 0;
     const Piece* piece = tile.GetPiece();
-    if (piece != nullptr && GoalsManager::GetObstacleGoal(type) == GoalType::GRASS &&
+    if (piece != nullptr && obstacle.IsGrass() &&
         Mode().HasGoalRemaining(GoalType::GRASS, obstacle.GetColorType()) &&
         Mode().GetRemainingGoals().size() == 1)
         return piece->IsPowerup() ? BASE_GOAL_VALUE : 2 * BASE_GOAL_VALUE;

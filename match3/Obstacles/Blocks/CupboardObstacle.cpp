@@ -25,7 +25,6 @@ void CupboardObstacle::OnCreated() {
 void CupboardObstacle::SetObstacleType(ObstacleType type) {
     _obstacleType = type;
     HitsRemaining = _maxHits;
-    _goalType = GoalType::CUPBOARD;
     _openSfx = SoundDictionary::OPEN_CUPBOARD;
     _hitSfx = SoundDictionary::HIT_PLATE;
     _matchSfx = SoundDictionary::MATCH_CUPBOARD;
@@ -33,7 +32,6 @@ void CupboardObstacle::SetObstacleType(ObstacleType type) {
 
 void BowlingBoxCupboardObstacle::SetObstacleType(ObstacleType type) {
     CupboardObstacle::SetObstacleType(type);
-    _goalType = GoalType::BOWLINGBOX;
     _openSfx = SoundDictionary::BOWLING_BOX_OPEN;
     _hitSfx = SoundDictionary::BOWLING_BOX_HIT;
     _matchSfx = SoundDictionary::BOWLING_BOX_MATCH;
@@ -102,8 +100,8 @@ void CupboardObstacle::ExitHideCover() {
 // It ends with its hits or with its plates, whichever run out first.
 void CupboardObstacle::OnPlateMatched() {
     if (_plates.empty()) return OnFullyMatched();
-    CountGoal(_goalType);
-    const int drawn = Random::Range(0, PlatesLeft());
+    CountGoal();
+    const int drawn = Random::Range(0, CountsLeft());
     const auto plate = _plates.begin() + (_matchPlatesInOrder ? 0 : drawn);
     (*plate)->OnMatched(_onPlateMatchedEffectTemplate);
     _plates.erase(plate);

@@ -23,12 +23,11 @@ public:
     // The animator's flags, and the numbers of its states.
     enum class AnimatorState { NONE, OPENING, OPEN, HIT, DESTROY };
 
-    int PlatesLeft() const { return int(_plates.size()); }
-
     void SetObstacleType(ObstacleType type) override;
     void OnTileMatched(Object* source, int numHits) override;
     void OnAdjacentTileMatched(Match* match, int numHits) override;
     bool CanBeHit() const override { return _animatorState != AnimatorState::DESTROY; }
+    int CountsLeft() const override { return int(_plates.size()); }
     void OnHit(int numHits) override;
     void OnMatch() override { Burst(); }
     bool HandleRocketBombHits(Object* source) override;
@@ -37,7 +36,6 @@ protected:
     void OnCreated() override;
     bool IsCovered() const { return _cover != nullptr && _cover->ActiveSelf(); }
 
-    GoalType _goalType = GoalType::NONE;
     std::string _openSfx, _hitSfx, _matchSfx;
 
 private:

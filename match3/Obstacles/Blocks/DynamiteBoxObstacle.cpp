@@ -72,7 +72,7 @@ void DynamiteBoxObstacle::OnDynamiteMatched(PieceType color) {
     std::vector<Ref<DynamiteBreakablePiece>>& sticks = found->second;
     sticks.front()->Break();
     SoundManager::TryPlaySingle(SoundDictionary::DYNAMITE_BOX_HIT);
-    CountGoal(GoalType::DYNAMITEBOX);
+    CountGoal();
     sticks.erase(sticks.begin());
     if (sticks.empty()) _breakablePartitions.erase(found);
     if (--HitsRemaining < 1) return OnFullyMatched();

@@ -148,7 +148,7 @@ void LightbulbObstacle::PopBulb() {
     const auto bulb = _lightbulbs.begin() + Random::Range(0, int(_lightbulbs.size()));
     (*bulb)->Match();
     SoundManager::TryPlayRestart(SoundDictionary::LIGHTBULB_HIT);
-    CountGoal(GoalType::LIGHTBULB);
+    CountGoal();
     _lightbulbs.erase(bulb);
     HitsRemaining--;
     _animator->SetTrigger(HIT_TRIGGER);

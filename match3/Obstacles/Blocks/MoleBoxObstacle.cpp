@@ -48,7 +48,7 @@ void MoleBoxObstacle::OnHit(int numHits) {
     for (int left = numHits < HitsRemaining ? 1 : HitsRemaining; left > 0; left--) {
         _moles[_hitIndex++]->Hit();
         HitsRemaining--;
-        CountGoal(GoalType::MOLEBOX);
+        CountGoal();
     }
     SoundManager::TryPlayRestart(SoundDictionary::MOLE_HIT);
     _animator->SetTrigger(HIT_TRIGGER);
@@ -91,7 +91,7 @@ void MoleBoxObstacle::Revert() {
     HitsRemaining++;
     _moles[--_hitIndex]->Show();
     SoundManager::TryPlayRestart(SoundDictionary::MOLE_SHOW);
-    CountGoal(GoalType::MOLEBOX, -1);
+    CountGoal(-1);
 }
 
 DESCRIBE(MolePiece) {

@@ -35,6 +35,7 @@ public:
 
     void SetObstacleType(ObstacleType type) override;
     bool DoesDevalueHelicopterMultiTarget() const override { return false; }
+    int CountsLeft() const override { return HitsRemaining; }
     void OnHit(int numHits) override;
     void OnMatch() override;
 

@@ -28,7 +28,7 @@ void OwlStatueObstacle::OnHit(int numHits) {
 }
 
 void OwlStatueObstacle::OnMatch() {
-    CountGoal(GoalType::OWLSTATUE);
+    CountGoal();
     SoundManager::TryPlaySingle(SoundDictionary::OWL_STATUE_MATCH);
     Burst();
 }

@@ -55,7 +55,7 @@ void PotionsObstacle::RemoveBottle(PieceType color) {
     ShowEffect(_onPotionMatchedEffectTemplate, bottle.Owner().Position(), bottle.Color());
     bottle.OnMatched();
     SoundManager::TryPlayRestart(SoundDictionary::POTIONS_HIT);
-    CountGoal(GoalType::POTIONS);
+    CountGoal();
     _potions.erase(_potions.begin() + index);
     HitsRemaining--;
     if (_potions.empty()) OnMatch();

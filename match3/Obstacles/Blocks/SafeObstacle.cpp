@@ -26,7 +26,7 @@ void SafeObstacle::OnHit(int numHits) {
 
 void SafeObstacle::OnMatch() {
     SoundManager::TryPlaySingle(SoundDictionary::SAFE_MATCH);
-    CountGoal(GoalType::SAFE);
+    CountGoal();
     Burst();
 }
 

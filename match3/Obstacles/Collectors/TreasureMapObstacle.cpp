@@ -92,7 +92,7 @@ void TreasureMapObstacle::FinishCollect() {
 void TreasureMapObstacle::OnMatch() {
     AdjustBehindLayerObstacles(true);
     SoundManager::TryPlaySingle(SoundDictionary::TREASURE_MAP_MATCH);
-    FlyToUIParent::Launch(_spawnItemTemplate, GoalType::TREASUREMAP, _mapParent->Position(), 1.4f);
+    FlyToUIParent::Launch(_spawnItemTemplate, _goalType, _mapParent->Position(), 1.4f);
     for (const Tile* tile : Tiles) ShowEffect(_onMatchedEffectTemplate, tile->Owner().Position());
     for (HelperObstacle* helper : _helperObstacles) helper->DoDestroy();
     CountAndLeave();

@@ -36,7 +36,7 @@ void BushObstacle::OnHit(int numHits) {
 
 void BushObstacle::OnMatch() {
     SoundManager::TryPlaySingle(SoundDictionary::BUSH_MATCH);
-    CountGoal(GoalType::BUSH);
+    CountGoal();
     if (Tiles.empty()) return Log::Error(Name() + " is missing Tiles to spawn Grass");
     LeaveTiles(); // no grass grows under a bush
     SpreadGrass();

@@ -5,7 +5,6 @@
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
 #include "match3/Board/Tile.h"
-#include "match3/Goals/GoalsManager.h"
 #include "match3/Obstacles/BreakablePiece.h"
 #include "match3/Obstacles/Collectors/CoverObstacle.h"
 #include "match3/Obstacles/ObstacleFactory.h"
@@ -36,7 +35,7 @@ bool GrassObstacle::Grow(const Tile& tile, ObstacleType grassType, PieceType col
         grass = As<GrassObstacle>(
             ObstacleFactory::Instance()->CreateObstacle(grassType, goalColor, pos.x, pos.y));
         if (grass == nullptr) return false;
-        GoalsManager::Instance()->Increment(GoalType::GRASS, goalColor, -1);
+        grass->CountGoal(-1);
     }
     grass->SetTypeAndColor(grassType, color);
     grass->SpawnIn();
@@ -103,7 +102,7 @@ void GrassObstacle::OnHit(int numHits) {
 }
 
 void GrassObstacle::OnMatch() {
-    GoalsManager::Instance()->Increment(GoalType::GRASS, _colorType, 1);
+    CountGoal();
     if (const auto* effect = PieceTypeSceneObjectPair::GetPairFromList(_colorType, _matchEffectTemplates))
         ShowEffect(effect->SceneObject, Owner().Position());
     CountAndLeave();

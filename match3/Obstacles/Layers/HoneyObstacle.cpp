@@ -5,7 +5,6 @@
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
 #include "match3/Board/Tile.h"
-#include "match3/Goals/GoalsManager.h"
 #include "match3/Obstacles/ObstacleParts.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Sound/SoundDictionary.h"
@@ -19,7 +18,6 @@ void HoneyObstacle::OnCreated() {
 
 void HoneyObstacle::SetObstacleType(ObstacleType type) {
     _obstacleType = type;
-    _goalType = GoalType::HONEY;
     _matchSfx = SoundDictionary::HONEY_MATCH;
 }
 
@@ -65,7 +63,7 @@ void HoneyObstacle::OnAdjacentTileMatched(Match* match, int numHits) {
 
 void HoneyObstacle::OnHit(int) {
     if (_animationState != AnimationState::NONE) return;
-    GoalsManager::Instance()->Increment(_goalType, _colorType, 1);
+    CountGoal();
     SoundManager::TryPlayRestart(_matchSfx);
     ShowEffect(_onMatchedEffectTemplate, Owner().Position());
     OnMatch();
@@ -75,7 +73,6 @@ void HoneyObstacle::OnHit(int) {
 
 void RoofTileObstacle::SetObstacleType(ObstacleType type) {
     _obstacleType = type;
-    _goalType = GoalType::ROOFTILE;
     _matchSfx = SoundDictionary::ROOF_TILE_MATCH;
 }
 

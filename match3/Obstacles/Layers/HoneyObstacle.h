@@ -1,5 +1,4 @@
 #pragma once
-#include "match3/Goals/GoalType.h"
 #include "match3/Obstacles/Obstacle.h"
 
 namespace Engine {
@@ -33,7 +32,6 @@ public:
 protected:
     void OnCreated() override;
 
-    GoalType _goalType = GoalType::NONE;
     std::string _matchSfx;
 
 private:

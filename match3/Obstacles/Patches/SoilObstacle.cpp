@@ -78,7 +78,7 @@ Routine SoilObstacle::ChainReaction(Ref<Tile> startTile) {
 
 void SoilObstacle::ClearTile(const Tile& tile) {
     SoundManager::TryPlayRestart(SoundDictionary::SOIL_MATCH);
-    CountGoal(GoalType::SOIL);
+    CountGoal();
     ShowEffect(_onMatchedEffectTemplate, tile.Owner().Position());
     SoilHelperObstacle* helper = HelperOn(tile);
     helper != nullptr ? helper->DoDestroy() : OnMatch();

@@ -30,6 +30,7 @@ public:
 
     void SetObstacleType(ObstacleType type) override;
     bool CanBeHit() const override { return !_isMatching; }
+    int CountsLeft() const override { return int(Tiles.size()); }
     using PatchObstacle::OnHit;
     void OnHit(int numHits, Tile& tile) override;
     void OnMatch() override; // its own tile is cleared

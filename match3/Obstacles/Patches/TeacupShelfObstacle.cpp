@@ -48,7 +48,7 @@ void TeacupShelfObstacle::OnHit(int, Tile& tile) {
     if (hit == _parts.end() || !hit->cell._breakablePiece->IsStanding()) return;
     hit->cell._breakablePiece->Break();
     SoundManager::TryPlaySingle(SoundDictionary::TEACUP_SHELF_HIT);
-    CountGoal(GoalType::TEACUPSHELF);
+    CountGoal();
     if (--HitsRemaining < 1) return OnMatch();
     for (const Part& part : _parts) {
         part.cell._animator->SetBool(NameOf(AnimationState::HIT), true);

@@ -51,6 +51,7 @@ public:
 
     void SetObstacleType(ObstacleType type) override;
     bool CanBeHit() const override { return Cell._breakablePiece->IsStanding(); }
+    int CountsLeft() const override { return HitsRemaining; }
     using PatchObstacle::OnHit;
     void OnHit(int numHits, Tile& tile) override;
     void OnMatch() override;

@@ -35,7 +35,7 @@ void BirdhouseObstacle::OnHit(int numHits) {
 
 void BirdhouseObstacle::OnMatch() {
     SoundManager::TryPlaySingle(SoundDictionary::BIRDHOUSE_MATCH);
-    CountGoal(GoalType::BIRDHOUSE);
+    CountGoal();
     BeginRelease(NUM_BIRDS_TO_SPAWN);
 }
 

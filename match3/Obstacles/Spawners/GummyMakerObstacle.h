@@ -27,6 +27,7 @@ public:
     enum class TileState { NONE, ALL_PIECES, PARTIAL_PIECES, NO_PIECES };
 
     void SetObstacleType(ObstacleType type) override;
+    int CountsLeft() const override { return 0; }
     void OnHit(int numHits) override;
     void OnMatch() override { OnHit(1); }
 

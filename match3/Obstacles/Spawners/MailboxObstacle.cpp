@@ -17,7 +17,6 @@ void MailboxObstacle::OnCreated() {
     StatesOf(*_animator).AddListener(int(AnimationState::NONE), this, &MailboxObstacle::OnShrinkComplete);
     StatesOf(*_animator).AddListener(int(AnimationState::SHRINKING), this, &MailboxObstacle::OnGrowComplete);
     _onHitSfx = SoundDictionary::MAILBOX_HIT;
-    _goalType = GoalType::MAILBOX;
 }
 
 // ---- hits
@@ -111,7 +110,6 @@ void CookieJarObstacle::OnCreated() {
     MailboxObstacle::OnCreated();
     _onHitSfx = SoundDictionary::COOKIE_JAR_HIT;
     _onMatchSfx = SoundDictionary::COOKIE_JAR_MATCH;
-    _goalType = GoalType::COOKIEJAR;
 }
 
 void CookieJarObstacle::OnMatch() {
@@ -123,7 +121,6 @@ void UfoLauncherObstacle::OnCreated() {
     CookieJarObstacle::OnCreated();
     _onHitSfx = SoundDictionary::UFO_LAUNCHER_HIT;
     _onMatchSfx = SoundDictionary::UFO_LAUNCHER_MATCH;
-    _goalType = GoalType::UFO_LAUNCHER;
 }
 
 DESCRIBE(MailboxObstacle) {

@@ -21,6 +21,7 @@ public:
     bool CanBeHit() const override;
     bool CanBeDestroyed() const override { return false; }
     bool CanAlwaysBeTargetedByHelicopters() const override { return true; }
+    int CountsLeft() const override { return 0; }
     void OnHit(int numHits) override;
     void OnMatch() override;
 
@@ -30,7 +31,6 @@ protected:
     virtual void Close();
 
     std::string _onHitSfx;
-    GoalType _goalType = GoalType::NONE;
 
 private:
     bool IsGoalComplete() const;

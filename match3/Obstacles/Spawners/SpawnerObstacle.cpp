@@ -25,8 +25,8 @@ void SpawnerObstacle::SetObstacleType(ObstacleType type) {
     GemSpawnObstacleManager::Instance()->Activate(type);
 }
 
-int SpawnerObstacle::GetOwed(GoalType goalType) const {
-    const LevelGoal* goal = GameModeMatch3::Instance()->GetGoal(goalType);
+int SpawnerObstacle::GetOwed() const {
+    const LevelGoal* goal = GameModeMatch3::Instance()->GetGoal(_goalType);
     return (goal != nullptr ? goal->Threshold() : 0) -
            std::max(0, GemSpawnObstacleManager::Instance()->GetSpawnedCount(_obstacleType));
 }
@@ -73,7 +73,7 @@ void GemSpawnObstacle::SetObstacleType(ObstacleType type) {
 }
 
 int GemSpawnObstacle::GetSpawnsRemaining() const {
-    return GetOwed(_spawnInfo.GoalType) +
+    return GetOwed() +
            PieceCollectionManager::Instance()->GetCollectablesStartingTotal(_spawnInfo.GemType).value_or(0);
 }
 
@@ -121,7 +121,6 @@ DESCRIBE(SpawnerObstacle) {
     Field("_closeObstacleSfx", &Self::_closeObstacleSfx);
 }
 DESCRIBE(GemSpawnObstacleInfo) {
-    Field("GoalType", &Self::GoalType);
     Field("GemType", &Self::GemType);
     Field("FlyingGemTemplate", &Self::FlyingGemTemplate);
     Field("SpawnSfx", &Self::SpawnSfx);
@@ -132,7 +131,6 @@ DESCRIBE(GemSpawnObstacle) {
 DESCRIBE(ObstacleSpawnObstacle) {
     Field("_flyingTemplate", &Self::_flyingTemplate);
     Field("_spawnSfx", &Self::_spawnSfx);
-    Field("_goalType", &Self::_goalType);
     Field("_spawnParticlesTemplate", &Self::_spawnParticlesTemplate);
 }
 

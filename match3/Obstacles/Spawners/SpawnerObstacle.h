@@ -30,14 +30,15 @@ public:
     bool CanBeHit() const override { return !_closed; }
     bool CanBeDestroyed() const override { return false; }
     bool CanAlwaysBeTargetedByHelicopters() const override { return true; }
+    int CountsLeft() const override { return 0; }
     void OnHit(int numHits) override;
     void OnMatch() override {}
 
 protected:
     void OnCreated() override;
     void OnFrame() override;
-    // What that goal asks for, less what all spawners of this type have thrown.
-    int GetOwed(GoalType goalType) const;
+    // What its goal asks for, less what all spawners of this type have thrown.
+    int GetOwed() const;
 
 private:
     const std::string& GetHitSfx() const;
@@ -54,7 +55,6 @@ private:
 
 struct GemSpawnObstacleInfo {
     RECORD(GemSpawnObstacleInfo)
-    Match3::GoalType GoalType = Match3::GoalType::NONE;
     PieceType GemType = PieceType::NONE;
     Ref<ObstacleSpawnedFlyingGem> FlyingGemTemplate;
     std::string SpawnSfx;
@@ -79,14 +79,13 @@ class ObstacleSpawnObstacle : public SpawnerObstacle {
     DESCRIBED(ObstacleSpawnObstacle, SpawnerObstacle)
 public:
     void Spawn() override;
-    int GetSpawnsRemaining() const override { return GetOwed(_goalType); }
+    int GetSpawnsRemaining() const override { return GetOwed(); }
 
 private:
     Tile* ChooseTile() const;
 
     Ref<ObstacleSpawnedFlyingObstacle> _flyingTemplate;
     std::string _spawnSfx;
-    GoalType _goalType = GoalType::NONE;
     Ref<SceneObject> _spawnParticlesTemplate;
 };
 

@@ -13,7 +13,6 @@ namespace Match3 {
 void IceMachineObstacle::OnCreated() {
     _hitSfxName = SoundDictionary::ICE_MACHINE_HIT;
     _matchSfxName = SoundDictionary::ICE_MACHINE_MATCH;
-    _goalType = GoalType::ICEMACHINE;
 }
 
 void IceMachineObstacle::SetObstacleType(ObstacleType type) {
@@ -71,7 +70,7 @@ void IceMachineObstacle::OnMatchAnimation() {
 }
 
 void IceMachineObstacle::OnMatch() {
-    CountGoal(_goalType);
+    CountGoal();
     for (HelperObstacle* helper : _helperObstacles) helper->DoDestroy();
     CountAndLeave();
 }

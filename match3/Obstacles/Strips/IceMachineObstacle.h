@@ -12,6 +12,7 @@ class IceMachineObstacle : public BlockObstacle {
 public:
     void SetObstacleType(ObstacleType type) override;
     bool CanBeHit() const override { return HitsRemaining > 0; }
+    bool IsStrip() const override { return true; }
     void OnHit(int numHits) override;
     void OnMatch() override;
 
@@ -20,7 +21,6 @@ protected:
 
     Ref<IceMachineView> _currentView; // none without a direction
     std::string _hitSfxName, _matchSfxName;
-    GoalType _goalType = GoalType::NONE;
 
 private:
     void HitMachine();

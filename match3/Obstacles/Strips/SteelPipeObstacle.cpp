@@ -11,7 +11,6 @@ namespace Match3 {
 void SteelPipeObstacle::OnCreated() {
     _hitSfxName = SoundDictionary::STEEL_PIPE_HIT;
     _matchSfxName = SoundDictionary::STEEL_PIPE_MATCH;
-    _goalType = GoalType::STEELPIPE;
 }
 
 void SteelPipeView::CreateOnHitParticles(Directions direction) {

@@ -95,8 +95,7 @@ FrogPieceVariant::JumpStatus FrogPieceVariant::CheckGround(Vector2Int pos) const
             if (obstacle->GetDamageState() != DamageStates::NONE) return JumpStatus::WAIT;
             const int helicopters = bursts.GetNumHelicoptersTargeting(*obstacle);
             if (helicopters > 0 && helicopters >= obstacle->HitsRemaining) return JumpStatus::CANCEL;
-            const ObstacleType type = obstacle->GetObstacleType();
-            if (type != ObstacleType::ICEMACHINE && type != ObstacleType::STEELPIPE) return JumpStatus::START;
+            if (!obstacle->IsStrip()) return JumpStatus::START;
             if (helicopters > 0) return JumpStatus::CANCEL;
             continue;
         }

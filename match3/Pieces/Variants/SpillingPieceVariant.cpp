@@ -33,16 +33,12 @@ void HoneyPotPieceVariant::OnCreated() {
 }
 
 void HoneyPotPieceVariant::SpillOn(const Tile& tile) {
-    using enum ObstacleType;
-    static constexpr ObstacleType INVALID_OBSTACLES_TO_SPAWN_HONEY[] = {
-        HONEY,     CUPBOARD, POTIONS,   BUSH,      SAFE,       ICEMACHINE, CURTAIN, DYNAMITEBOX, TEACUPSHELF,
-        BIRDHOUSE, SOIL,     LIGHTBULB, STEELPIPE, BOWLINGBOX, GUMMYMAKER, MOLEBOX, TREASUREMAP};
-    for (const ObstacleType type : INVALID_OBSTACLES_TO_SPAWN_HONEY) {
-        if (tile.HasObstacle(type)) return;
-    }
+    if (std::ranges::any_of(tile.GetObstacles(),
+                            [](const Obstacle* obstacle) { return obstacle->BlocksHoneySpawning(); }))
+        return;
     const Vector2Int pos = tile.BoardPos();
-    Obstacle* honey =
-        ObstacleFactory::Instance()->CreateObstacle(HONEY, Match3::PieceType::NONE, pos.x, pos.y);
+    Obstacle* honey = ObstacleFactory::Instance()->CreateObstacle(ObstacleType::HONEY,
+                                                                  Match3::PieceType::NONE, pos.x, pos.y);
     if (honey == nullptr)
         return Log::Error(Format("Could not create HONEY at Tile_({0}, {1})", pos.x, pos.y));
     GoalsManager::Instance()->Increment(GoalType::HONEY, honey->GetColorType(), -1);

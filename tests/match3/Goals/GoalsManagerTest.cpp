@@ -4,7 +4,7 @@
 
 using namespace Match3;
 
-TEST(GoalsManagerTest, PiecesAndObstaclesCountForTheGoalOfTheirName) {
+TEST(GoalsManagerTest, PiecesCountForTheGoalOfTheirName) {
     const std::pair<PieceType, GoalType> pieces[] = {
         {PieceType::BLUE, GoalType::GEMS_BLUE},      {PieceType::SOAP, GoalType::SOAP},
         {PieceType::BOMB, GoalType::NONE},           {PieceType::SUPER_DISCO, GoalType::NONE},
@@ -13,11 +13,4 @@ TEST(GoalsManagerTest, PiecesAndObstaclesCountForTheGoalOfTheirName) {
     };
     for (const auto& [piece, goal] : pieces)
         EXPECT_EQ(GoalsManager::GetPieceGoal(piece), goal) << NameOf(piece);
-    const std::pair<ObstacleType, GoalType> obstacles[] = {
-        {ObstacleType::CRATE_4, GoalType::CRATE},     {ObstacleType::GRASS_2, GoalType::GRASS},
-        {ObstacleType::UFOLAUNCHER, GoalType::NONE},  {ObstacleType::GUMMY_CRATE, GoalType::NONE},
-        {ObstacleType::HONEYPOT, GoalType::HONEYPOT}, {ObstacleType::CHAIN, GoalType::NONE},
-    };
-    for (const auto& [obstacle, goal] : obstacles)
-        EXPECT_EQ(GoalsManager::GetObstacleGoal(obstacle), goal) << NameOf(obstacle);
 }

@@ -1,12 +1,14 @@
 // Every level that the game has is played to its end.
+#include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Progression/GameLevelsConfigDataAsset.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
-#include "match3/Debug/GoalAudit.h"
 #include "match3/Debug/LevelPlayer.h"
+#include "match3/GameMode/Match3GameSettings.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Levels/LevelConfigFile.h"
+#include "match3/Obstacles/Obstacle.h"
 
 #include <gtest/gtest.h>
 
@@ -25,7 +27,8 @@ int WorthOf(const SpecifiedObstaclePosition& obstacle, GoalType goal) {
     using enum ObstacleType;
     const ObstacleType type = LevelConfigFile::GetObstacleType(obstacle.ObstacleType);
     if (type == BIRDHOUSE && goal == GoalType::DUCK) return 3;
-    if (GoalAudit::GoalServedBy(type) != goal) return 0;
+    const auto* settings = GameModeSettings::GetSettings<Match3GameSettings>("Match3");
+    if (settings->GetObstacleTemplate(type)->GetGoalType() != goal) return 0;
     switch (type) {
     case MAILBOX:
     case COOKIEJAR:

@@ -15,7 +15,8 @@ protected:
 };
 
 TEST_F(StripsAndPatchesTest, AStripShrinksFromItsFarEndAndIgnoresHitsAfterTheLast) {
-    for (const ObstacleType type : {ObstacleType::ICEMACHINE, ObstacleType::STEELPIPE}) {
+    for (const auto& [type, goal] : {std::pair(ObstacleType::ICEMACHINE, GoalType::ICEMACHINE),
+                                     std::pair(ObstacleType::STEELPIPE, GoalType::STEELPIPE)}) {
         SCOPED_TRACE(NameOf(type));
         Start({Placed(4, 0, NameOf(type), R"("Width": 4, "Height": 1, "Direction": "LEFT")")});
         const MatchPtr match = MakeMatch({&At(1, 1)});
@@ -27,7 +28,7 @@ TEST_F(StripsAndPatchesTest, AStripShrinksFromItsFarEndAndIgnoresHitsAfterTheLas
         for (int i = 0; i < 5; i++) Blast(4, 0);
         Rest();
         EXPECT_EQ(Count(type), 0);
-        EXPECT_EQ(Counted(GoalsManager::GetObstacleGoal(type)), 1);
+        EXPECT_EQ(Counted(goal), 1);
     }
 }
 
