@@ -177,7 +177,8 @@ std::vector<Ledger::Currency> Ledger::Currencies() {
              [] { return PKXProgressionHandler::Instance()->GetNumGreenCash(); }},
             {"keys", Reward::OfCustom("Key"), [] { return Inventory().KeyCurrency(); }},
             {"tickets", Reward::OfCustom("Ticket"), [] { return Inventory().LastChanceCurrency(); }},
-            {"tokens", Reward::OfCustom("SeasonToken"), [] { return Inventory().GetSeasonCurrency(); }}};
+            {"tokens", Reward::OfCustom("SeasonToken"), [] { return Inventory().GetSeasonCurrency(); },
+             &SeasonProgressService::GetTokenToCashConversionAmount}};
 }
 
 void Ledger::Note(Currency& currency) {
@@ -191,6 +192,10 @@ void Ledger::Note(Currency& currency) {
 
 // Whatever costs something has said so when the finger came down.
 void Ledger::CheckPrice(const Currency& currency, int price) {
+    const auto& cash = _currencies[1].earnings;
+    if (currency.worthInCash != nullptr && !cash.empty() &&
+        cash.back() == std::pair(World::StepNumber(), currency.worthInCash(price)))
+        return;
     const auto isPartOfNumber = [this](size_t i) {
         return i < _screen.size() && (std::isdigit(_screen[i]) || _screen[i] == ',');
     };

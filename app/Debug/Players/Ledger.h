@@ -46,6 +46,7 @@ private:
         const char* name;
         EventRewardParameter reward; // that pays it
         int (*owned)();
+        int (*worthInCash)(int) = nullptr;             // at a season's end, which swaps what is left
         std::optional<int> balance;                    // a step ago
         int earned = 0;                                // in this run
         std::deque<std::pair<uint64_t, int>> earnings; // with their steps
