@@ -228,9 +228,9 @@ void Ledger::WatchRewards() {
     }
     for (EventRewardDialog* dialog : World::FindAll<EventRewardDialog>()) {
         if (!dialog->IsDialogShowing() || FindBy(_showings, &Showing::dialog, dialog) != nullptr) continue;
-        Showing showing{.dialog = dialog,
-                        .name = dialog->Name(),
-                        .paysAtClaim = As<PayingRewardDialog>(dialog) != nullptr};
+        auto* payer = As<PayingRewardDialog>(dialog);
+        Showing showing{.dialog = dialog, .name = dialog->Name(), .paysAtClaim = payer != nullptr};
+        if (payer != nullptr) payer->paid.Add(*this, [hasPaid = showing.hasPaid] { *hasPaid = true; });
         for (const Currency& currency : _currencies) {
             Showing::Share& share = showing.shares.emplace_back();
             share.earnedBefore = currency.earned;
@@ -262,7 +262,8 @@ void Ledger::CloseShowing(const Showing& showing) {
         };
         // Another sum is another reward's, which was taken in the same moment.
         if (paid == (showing.paysAtClaim ? 2 * shown : shown)) complain("are paid twice");
-        if (!showing.paysAtClaim && paidBefore < shown) complain("were not paid");
+        if (showing.paysAtClaim ? *showing.hasPaid && paid < shown : paidBefore < shown)
+            complain("were not paid");
     }
 }
 

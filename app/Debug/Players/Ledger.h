@@ -60,6 +60,7 @@ private:
         Ref<EventRewardDialog> dialog;
         std::string name;
         bool paysAtClaim = false;
+        std::shared_ptr<bool> hasPaid = std::make_shared<bool>(false);
         std::vector<Share> shares; // of each currency
         bool isOver = false;
     };
