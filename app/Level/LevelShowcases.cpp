@@ -3,7 +3,7 @@
 #include "common/Dialogs/ProgressDialogs.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
-#include "common/WinStreak/WinStreakOverviewDialogController.h"
+#include "common/Spare/Parts/WinStreakOverviewDialogController.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
 #include "match3/EndGame/States/ShowContinueDialogEndGameState.h"

@@ -1,8 +1,8 @@
 #include "app/Debug/KitExample/Keepsakes.h"
 
-#include "common/Collection/AllCollectionsManager.h"
-#include "common/Gacha/GachaManager.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
+#include "common/Spare/Collection/AllCollectionsManager.h"
+#include "common/Spare/Gacha/GachaManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"

@@ -1,11 +1,11 @@
 #pragma once
-#include "common/ChestDialog/ChestAnimation.h"
-#include "common/Collection/CollectionDialogs.h"
-#include "common/Collection/CollectionManager.h"
-#include "common/Collection/CollectionSection.h"
-#include "common/Collection/ItemDialogs.h"
-#include "common/Collection/ItemViews.h"
 #include "common/Rewards/Views/RewardIcon.h"
+#include "common/Spare/ChestDialog/ChestAnimation.h"
+#include "common/Spare/Collection/CollectionDialogs.h"
+#include "common/Spare/Collection/CollectionManager.h"
+#include "common/Spare/Collection/CollectionSection.h"
+#include "common/Spare/Collection/ItemDialogs.h"
+#include "common/Spare/Collection/ItemViews.h"
 
 // The least that a game brings to use the collection and gacha kits, which this game does not: a kind of item, a
 // price, a manager and a few views. Showcases and tests play it; its content is templates/KitExample.

@@ -1,8 +1,8 @@
 #include "app/Debug/KitExample/Keepsakes.h"
 #include "app/Debug/MadeUpPlayer.h"
-#include "common/Collection/CollectionCards.h"
-#include "common/Gacha/GachaReward.h"
 #include "common/Rewards/QuantityReward.h"
+#include "common/Spare/Collection/CollectionCards.h"
+#include "common/Spare/Gacha/GachaReward.h"
 #include "engine/Assets/Assets.h"
 
 namespace Snorb {

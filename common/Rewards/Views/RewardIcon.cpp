@@ -121,6 +121,9 @@ int LivesRewardIcon::Amount() const {
 const Type& InfiniteLivesRewardIcon::GetRewardType() const {
     return InfiniteLivesReward::StaticType;
 }
+const Type& ExtraMaxLivesRewardIcon::GetRewardType() const {
+    return ExtraMaxLivesReward::StaticType;
+}
 const Type& ChestRewardIcon::GetRewardType() const {
     return ChestReward::StaticType;
 }
@@ -161,6 +164,7 @@ DESCRIBE(AmountRewardIcon) {
 DESCRIBE(CoinsRewardIcon) {}
 DESCRIBE(LivesRewardIcon) {}
 DESCRIBE(InfiniteLivesRewardIcon) {}
+DESCRIBE(ExtraMaxLivesRewardIcon) {}
 DESCRIBE(ChestRewardIcon) {
     Field("_image", &Self::_image);
 }

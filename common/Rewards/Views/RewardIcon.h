@@ -100,6 +100,15 @@ protected:
     void InitInternal(const Common::Reward& reward) override {}
 };
 
+class ExtraMaxLivesRewardIcon : public RewardIcon {
+    DESCRIBED(ExtraMaxLivesRewardIcon, RewardIcon)
+public:
+    const Type& GetRewardType() const override;
+
+protected:
+    void InitInternal(const Common::Reward& reward) override {}
+};
+
 class ChestRewardIcon : public RewardIcon {
     DESCRIBED(ChestRewardIcon, RewardIcon)
 public:

@@ -3,7 +3,7 @@
 #include "app/Save/PKXProgressionHandler.h"
 #include "common/Debug/InGameDebugLogger.h"
 #include "common/Loading/SceneMarkers.h"
-#include "common/Narrative/NarrativeManager.h"
+#include "common/Spare/Narrative/NarrativeManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Platform/DebugOptions.h"

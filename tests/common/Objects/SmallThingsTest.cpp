@@ -1,7 +1,7 @@
 #include "common/Flights/BezierCurve.h"
 #include "common/Json/ConfigFile.h"
-#include "common/Objects/LifecycleEventTrigger.h"
 #include "common/Objects/SceneObjects.h"
+#include "common/Spare/Parts/LifecycleEventTrigger.h"
 #include "common/Time/Countdown.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"

@@ -1,7 +1,7 @@
-#include "common/Objects/LifecycleEventTrigger.h"
 #include "common/Singletons/SceneSingleton.h"
 #include "common/Singletons/SingletonComponent.h"
 #include "common/Singletons/SingletonDataAsset.h"
+#include "common/Spare/Parts/LifecycleEventTrigger.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"

@@ -1,5 +1,5 @@
 #include "common/States/StateMachine.h"
-#include "common/States/AStateMachine.h"
+#include "common/Spare/Parts/AStateMachine.h"
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"

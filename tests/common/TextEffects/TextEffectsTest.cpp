@@ -1,6 +1,6 @@
+#include "common/Spare/Parts/UILinkClick.h"
 #include "common/Styles/FontsManager.h"
 #include "common/TextEffects/Labels.h"
-#include "common/TextEffects/UILinkClick.h"
 #include "common/TextEffects/WarpText.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Widgets/Button.h"

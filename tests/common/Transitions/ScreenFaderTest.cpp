@@ -1,6 +1,6 @@
 #include "common/Transitions/ScreenFader.h"
 
-#include "common/Transitions/FadeInAtStart.h"
+#include "common/Spare/Parts/FadeInAtStart.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Image.h"

@@ -1,6 +1,6 @@
 #include "common/Widgets/SelectableTabs.h"
 
-#include "common/Flourishes/RenderParticlesEffect.h"
+#include "common/Spare/Parts/RenderParticlesEffect.h"
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"

@@ -1,0 +1,146 @@
+#include "common/Spare/Collection/CollectionManager.h"
+
+#include "common/Events/Screens/EventDialogFactory.h"
+#include "common/Progression/StoredRecord.h"
+#include "common/Spare/ChestDialog/ChestRewardDialog.h"
+#include "common/Spare/ChestDialog/RewardListDialog.h"
+#include "common/Spare/Collection/CollectionDialogs.h"
+#include "common/Spare/Collection/ItemDialogs.h"
+#include "common/Spare/Collection/ItemViews.h"
+#include "common/Spare/Gacha/GachaReward.h"
+#include "common/Values/Sums.h"
+#include "engine/Core/Describe.h"
+
+namespace Common {
+
+// ---- the player's record
+
+void CollectionManager::OnFrame() {
+    Data();
+}
+
+// Loaded on first use too: a change before the first frame must not overwrite what is saved.
+AllCollectionData& CollectionManager::Data() {
+    if (!_initialized && ProgressionHandler::Exists()) Initialize();
+    return _allData;
+}
+
+void CollectionManager::Initialize() {
+    _initialized = true;
+    _allData = LoadRecordWithRewards<AllCollectionData>(SAVE_KEY);
+}
+
+void CollectionManager::Save() const {
+    DeviceStore::SetText(SAVE_KEY, ProgressionHandler::ToJson(_allData));
+}
+
+CollectionData& CollectionManager::GetCollectionData(std::string_view collectionID) {
+    std::vector<CollectionData>& all = Data().AllData;
+    const auto found = std::ranges::find(all, collectionID, &CollectionData::CollectionID);
+    return found != all.end() ? *found : all.emplace_back(CollectionData{std::string(collectionID)});
+}
+
+void CollectionManager::OnItemPurchased(const RewardPtr& reward, std::string_view collectionID,
+                                        std::string_view source) {
+    GetCollectionData(collectionID).OnRewardPurchased(reward, source);
+    Save();
+}
+
+int CollectionManager::GetPurchaseCount(const CollectionItem& item, std::string_view collectionID,
+                                        std::string_view source) {
+    return GetCollectionData(collectionID).GetCountData(item.Reward()).GetCount(source);
+}
+
+void CollectionManager::OnCollectionRewardCollected(std::string_view collectionID) {
+    int& count = GetCollectionData(collectionID).CollectionRewardsClaimedCount;
+    count = SaturatedSum(count, 1);
+    Save();
+}
+
+int CollectionManager::GetRewardsCollected(std::string_view collectionID) {
+    return GetCollectionData(collectionID).CollectionRewardsClaimedCount;
+}
+
+void CollectionManager::OnCollectionSeen(const Collection& collection) {
+    GetCollectionData(collection.GetCollectionID()).WasSeen = true;
+    Save();
+}
+
+bool CollectionManager::WasSeen(const Collection& collection) {
+    return GetCollectionData(collection.GetCollectionID()).WasSeen;
+}
+
+// ---- what is shown
+
+const CollectionItemIcon* CollectionManager::GetIcon(const CollectionItemConfig& item) const {
+    for (const CollectionItemIcon* icon : _icons->Icons) {
+        if (icon->GetRewardType() == item.Reward->GetRewardType()) return icon;
+    }
+    return nullptr;
+}
+
+void CollectionManager::ShowCollectionItemInfoDialog(const CollectionItem& item,
+                                                     const std::vector<CurrencyType>& visibleCurrencies,
+                                                     std::string_view rewardSource) const {
+    if (_itemInfoDialog == nullptr || !_itemInfoDialog->IsForItem(item)) return;
+    CollectionItemInfoDialog* dialog = Instantiate(*_itemInfoDialog);
+    dialog->Show(item, rewardSource);
+    dialog->ShowCurrency(visibleCurrencies);
+    dialog->OpenDialog();
+}
+
+void CollectionManager::ShowInstructionsDialog() const {
+    Instantiate(*_instructionsDialog)->OpenDialog();
+}
+
+void CollectionManager::ShowNestedCollectionDialog(NestedCollection& collection) const {
+    for (const CustomCollectionDialog* source : _customCollectionDialogs) {
+        if (!source->IsForCollection(collection)) continue;
+        CustomCollectionDialog* dialog = Instantiate(*source);
+        dialog->Initialize(collection);
+        return dialog->OpenDialog();
+    }
+    NestedCollectionsDialog* dialog = Instantiate(*_nestedCollectionsDialog);
+    dialog->Show(collection);
+    dialog->OpenDialog();
+}
+
+void CollectionManager::ShowWhereToGetDialog(const CollectionItem& item) const {
+    CollectionItemWhereToGetDialog* dialog = Instantiate(*_whereToGetDialog);
+    dialog->Show(item);
+    dialog->OpenDialog();
+}
+
+void CollectionManager::ShowRewardDialog(const RewardPtr& reward) const {
+    const bool isGacha = As<GachaReward>(reward.get()) != nullptr;
+    if (!isGacha && As<ChestReward>(reward.get()) == nullptr) return ShowRewardDialog(std::vector{reward});
+    ChestRewardDialog* dialog = Instantiate(isGacha ? *_gachaRewardDialog : *_chestRewardDialog);
+    dialog->Initialize(reward);
+    dialog->OpenDialog();
+}
+
+void CollectionManager::ShowRewardDialog(std::vector<RewardPtr> rewards) const {
+    RewardListDialog* dialog = Instantiate(*_rewardDialog);
+    const EventDialogFactory* menu = EventDialogFactory::Instance();
+    dialog->SetUpDialog_ExternalLoc({}, std::move(rewards), "",
+                                    menu != nullptr ? menu->GetRewardFlyToInfosForCurrentPage()
+                                                    : RewardFlyToInfos());
+    dialog->OpenDialog();
+    dialog->HideTitle();
+}
+
+DESCRIBE(CollectionManager) {
+    Field("DebugDefaultReward", &Self::DebugDefaultReward);
+    Field("DefaultCurrencyRewardSource", &Self::DefaultCurrencyRewardSource);
+    Field("_icons", &Self::_icons);
+    Field("_nestedCollectionsDialog", &Self::_nestedCollectionsDialog);
+    Field("_whereToGetDialog", &Self::_whereToGetDialog);
+    Field("_rewardDialog", &Self::_rewardDialog);
+    Field("_chestRewardDialog", &Self::_chestRewardDialog);
+    Field("_gachaRewardDialog", &Self::_gachaRewardDialog);
+    Field("_instructionsDialog", &Self::_instructionsDialog);
+    Field("_customCollectionDialogs", &Self::_customCollectionDialogs);
+    Field("_itemInfoDialog", &Self::_itemInfoDialog);
+}
+
+}
