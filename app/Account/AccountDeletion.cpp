@@ -1,6 +1,5 @@
 #include "app/Account/AccountDeletion.h"
 
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Toasts/ToastService.h"
 #include "common/Analytics/AnalyticsServices.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -14,6 +13,7 @@
 #include "engine/Text/Digest.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Consent/DataCollectionManager.h"
 
 namespace Snorb {
 

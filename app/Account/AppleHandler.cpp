@@ -2,14 +2,14 @@
 
 #include "app/Account/AccountDialogs.h"
 #include "app/Account/SignInSteps.h"
-#include "app/Boot/Consent/DataCollectionManager.h"
-#include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/Credentials.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Features/RemoteFeatureToggles.h"
 #include "server_client/Handler/NakamaAuthenticator.h"
 #include "server_client/Handler/NakamaHandler.h"
 

@@ -3,12 +3,12 @@
 #include "app/Account/AccountDialogs.h"
 #include "app/Account/SignInStatusDialogs.h"
 #include "app/Account/SignInSteps.h"
-#include "app/Boot/Consent/DataCollectionManager.h"
-#include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Boot/RestartHelper.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Features/RemoteFeatureToggles.h"
 
 namespace Snorb {
 

@@ -6,10 +6,10 @@
 #include "app/Account/GooglePlayGamesHandler.h"
 #include "app/Account/SignInStatusDialogs.h"
 #include "app/Account/WhenOnline.h"
-#include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Boot/RestartHelper.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
+#include "player/Features/RemoteFeatureToggles.h"
 #include "server_client/Handler/NakamaAuthenticator.h"
 
 namespace Snorb {

@@ -7,8 +7,6 @@
 #include "app/Account/SaveProgressDialogController.h"
 #include "app/Account/WhenOnline.h"
 #include "app/Boot/ApplicationRuntime.h"
-#include "app/Boot/Consent/DataCollectionManager.h"
-#include "app/Boot/RemoteFeatureToggles.h"
 #include "app/Boot/Server/NakamaSnorbKey.h"
 #include "app/Notifications/LocalNotificationService.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -20,6 +18,8 @@
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Features/RemoteFeatureToggles.h"
 
 namespace Snorb {
 

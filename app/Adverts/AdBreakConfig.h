@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Rewards/PKXReward.h"
 #include "engine/Assets/Asset.h"
+#include "player/Rewards/PKXReward.h"
 
 namespace Snorb {
 

@@ -2,14 +2,7 @@
 
 #include "app/Adverts/AdBreakService.h"
 #include "app/Adverts/AdService.h"
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Analytics/AnalyticsEventUtility.h"
-#include "app/Inventory/InventoryService.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
-#include "app/Rewards/PKXGiveReward.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Seasons/SeasonPassService.h"
-#include "app/Shop/PromoService.h"
 #include "app/Shop/ShopDialogs.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Purchases/IAPManager.h"
@@ -20,6 +13,13 @@
 #include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Analytics/AnalyticsEventUtility.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Rewards/PKXGiveReward.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonPassService.h"
+#include "player/Shop/PromoService.h"
 
 namespace Snorb {
 

@@ -2,12 +2,12 @@
 
 #include "app/Adverts/AdBreakDialogController.h"
 #include "app/Adverts/AdService.h"
-#include "app/Boot/FeatureFlags.h"
-#include "app/Boot/RemoteFeatureToggles.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Features/RemoteFeatureToggles.h"
 
 namespace Snorb {
 

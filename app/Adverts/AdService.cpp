@@ -1,11 +1,11 @@
 #include "app/Adverts/AdService.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Boot/Consent/DataCollectionManager.h"
-#include "app/Boot/FeatureFlags.h"
-#include "app/Boot/RemoteFeatureToggles.h"
 #include "common/Analytics/AnalyticsServices.h"
 #include "engine/Platform/AdMediation.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Features/RemoteFeatureToggles.h"
 
 namespace Snorb {
 

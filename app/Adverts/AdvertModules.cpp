@@ -1,12 +1,12 @@
 #include "app/Adverts/AdvertModules.h"
 
 #include "app/Adverts/AdService.h"
-#include "app/Boot/Consent/DataCollectionManager.h"
-#include "app/Boot/FeatureFlags.h"
-#include "app/Boot/RemoteFeatureToggles.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "engine/Core/Describe.h"
 #include "engine/Platform/AdMediation.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Features/RemoteFeatureToggles.h"
 
 namespace Snorb {
 

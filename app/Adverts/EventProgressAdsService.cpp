@@ -1,12 +1,12 @@
 #include "app/Adverts/EventProgressAdsService.h"
 
-#include "app/Boot/FeatureFlags.h"
-#include "app/Events/EventHelper.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
+#include "player/Events/EventHelper.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,8 +1,8 @@
 #include "app/Adverts/PKXAdsProvider.h"
 
 #include "app/Adverts/AdService.h"
-#include "app/Analytics/AnalyticsEventService.h"
 #include "engine/Core/Describe.h"
+#include "player/Analytics/AnalyticsEventService.h"
 
 namespace Snorb {
 

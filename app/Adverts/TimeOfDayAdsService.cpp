@@ -1,13 +1,13 @@
 #include "app/Adverts/TimeOfDayAdsService.h"
 
 #include "app/Adverts/AdService.h"
-#include "app/Analytics/AnalyticsEventService.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
-#include "app/Rewards/PKXGiveReward.h"
-#include "app/Shop/Campaigns.h"
 #include "common/Progression/DeviceStoreValue.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Rewards/PKXGiveReward.h"
+#include "player/Shop/Campaigns.h"
 
 namespace Snorb {
 

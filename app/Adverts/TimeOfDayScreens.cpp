@@ -2,13 +2,13 @@
 
 #include "app/Adverts/AdService.h"
 #include "app/Adverts/TimeOfDayAdsService.h"
-#include "app/Menu/FeatureLockService.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Shop/ShopDialogs.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Time/TimeUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
+#include "player/Features/FeatureLockService.h"
 
 namespace Snorb {
 

@@ -1,14 +1,14 @@
 #include "app/Boot/InitializeStartingScene.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Analytics/ZorvathHandler.h"
 #include "app/Boot/InitializeLoadScene.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Loading/LoadingScreenUI.h"
 #include "engine/Core/Describe.h"
 #include "match3/Levels/LevelConfigFile.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Analytics/ZorvathHandler.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,11 +1,11 @@
 #include "app/Boot/RestartHelper.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/ScenesInBuild.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Time/TimeUtility.h"
 #include "engine/Core/Describe.h"
+#include "player/Analytics/AnalyticsEventService.h"
 
 namespace Snorb {
 

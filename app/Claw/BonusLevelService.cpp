@@ -1,10 +1,6 @@
 #include "app/Claw/BonusLevelService.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/ScenesInBuild.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Save/StatDescriptions.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventManager.h"
@@ -13,6 +9,10 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Progression/InGameStats.h"
 #include "match3/Levels/LevelConfigFile.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Save/StatDescriptions.h"
 
 namespace Snorb {
 

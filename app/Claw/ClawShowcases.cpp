@@ -1,11 +1,11 @@
-#include "app/Claw/AreaService.h"
-#include "app/Claw/PluskModeService.h"
 #include "app/Claw/Screen/ClawDialogs.h"
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Container/Container.h"
 #include "engine/Journeys/Journey.h"
+#include "player/Claw/AreaService.h"
+#include "player/Claw/PluskModeService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Inventory/CharacterSource.h"
 #include "app/Menu/MenuDialogs.h"
 #include "common/Posts/PlacementType.h"
+#include "player/Inventory/CharacterSource.h"
 
 namespace Common {
 struct EventRewardParameter;

@@ -1,13 +1,13 @@
-#include "app/Collection/CharacterLists.h"
-#include "app/Collection/CharacterSourceDescriptions.h"
 #include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
-#include "app/Collection/ItemServices.h"
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Service.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "engine/Journeys/Journey.h"
+#include "player/Collection/CharacterLists.h"
+#include "player/Collection/CharacterSourceDescriptions.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

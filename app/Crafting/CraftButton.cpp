@@ -1,9 +1,6 @@
 #include "app/Crafting/CraftButton.h"
 
-#include "app/Boot/FeatureFlags.h"
-#include "app/Crafting/CraftingService.h"
 #include "app/Crafting/CraftingView.h"
-#include "app/Inventory/InventoryService.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
@@ -11,6 +8,9 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Crafting/CraftingService.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Inventory/InventoryService.h"
 
 namespace Snorb {
 

@@ -1,12 +1,12 @@
 #include "app/Crafting/CraftCharacterCommand.h"
 
-#include "app/Crafting/CraftingService.h"
 #include "app/Crafting/CraftingView.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Missions/DailyMissionsService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Values/Extensions.h"
+#include "player/Crafting/CraftingService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Missions/DailyMissionsService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

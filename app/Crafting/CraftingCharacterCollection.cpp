@@ -1,13 +1,9 @@
 #include "app/Crafting/CraftingCharacterCollection.h"
 
 #include "app/Collection/Cards/CardBadges.h"
-#include "app/Collection/CharacterResource.h"
 #include "app/Collection/Dragging/DragParts.h"
 #include "app/Collection/Dragging/DraggableItem.h"
 #include "app/Crafting/CraftButton.h"
-#include "app/Crafting/CraftingService.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "common/Posts/CollectionCardId.h"
 #include "common/Sound/SoundManager.h"
 #include "common/Values/Extensions.h"
@@ -16,6 +12,10 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Compare.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Collection/CharacterResource.h"
+#include "player/Crafting/CraftingService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

@@ -1,10 +1,7 @@
 #include "app/Crafting/CraftingMachine.h"
 
 #include "app/Collection/Cards/SingleSnorbelView.h"
-#include "app/Collection/CharacterResource.h"
 #include "app/Crafting/CraftCharacterCommand.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "common/Sound/SoundManager.h"
 #include "common/Values/Extensions.h"
 #include "engine/Animation/Animator.h"
@@ -14,6 +11,9 @@
 #include "engine/Time/Clock.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Text.h"
+#include "player/Collection/CharacterResource.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

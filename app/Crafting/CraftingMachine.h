@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Crafting/CraftingService.h"
 #include "engine/Scene/Component.h"
+#include "player/Crafting/CraftingService.h"
 
 // The upper half of the crafting screen. All of it follows the service's state.
 

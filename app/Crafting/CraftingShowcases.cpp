@@ -1,8 +1,8 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "engine/Container/Container.h"
 #include "engine/Journeys/Journey.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

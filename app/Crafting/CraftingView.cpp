@@ -1,14 +1,14 @@
 #include "app/Crafting/CraftingView.h"
 
-#include "app/Boot/FeatureFlags.h"
 #include "app/Crafting/CraftingCharacterCollection.h"
-#include "app/Crafting/CraftingService.h"
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Canvas.h"
+#include "player/Crafting/CraftingService.h"
+#include "player/Features/FeatureFlags.h"
 
 namespace Snorb {
 

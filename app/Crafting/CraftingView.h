@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Boot/Command.h"
 #include "common/Namespaces.h"
 #include "engine/Scene/Component.h"
+#include "player/Signals/Command.h"
 
 namespace Engine {
 class Canvas;

@@ -1,7 +1,7 @@
 #include "app/Debug/DebugLoadLevelButton.h"
 
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,13 +1,9 @@
 #include "app/Debug/MadeUpPlayer.h"
 
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Consent/StartupDialogs.h"
-#include "app/Claw/AreaService.h"
-#include "app/Claw/ClawMachineService.h"
 #include "app/Collection/NewItems/NewCharacterDialog.h"
 #include "app/Debug/Pupil.h"
 #include "app/Debug/UndisturbedPlayer.h"
-#include "app/Inventory/ResourceService.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Menu/Popups/AppReviewController.h"
@@ -26,6 +22,10 @@
 #include "match3/Debug/LevelPlayer.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/MoveChooser.h"
+#include "player/Claw/AreaService.h"
+#include "player/Claw/ClawMachineService.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

@@ -1,12 +1,12 @@
 #include "app/Events/EndlessDeals.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Analytics/AnalyticsEventUtility.h"
-#include "app/Boot/FeatureFlags.h"
-#include "app/Boot/RemoteFeatureToggles.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Analytics/AnalyticsEventUtility.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Features/RemoteFeatureToggles.h"
 
 namespace Snorb {
 

@@ -1,12 +1,12 @@
 #include "app/Events/EventDialogs.h"
 
-#include "app/Events/EventHelper.h"
-#include "app/Events/LeaderboardScoreHelper.h"
 #include "common/Events/Screens/BaseEventDialog.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
+#include "player/Events/EventHelper.h"
+#include "player/Events/LeaderboardScoreHelper.h"
 
 namespace Snorb {
 

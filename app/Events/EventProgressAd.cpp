@@ -2,11 +2,6 @@
 
 #include "app/Adverts/AdService.h"
 #include "app/Adverts/EventProgressAdsService.h"
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Boot/FeatureFlags.h"
-#include "app/Events/EventBonusHelper.h"
-#include "app/Events/EventHelper.h"
-#include "app/Menu/FeatureLockService.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Screens/EventDingDongs.h"
@@ -15,6 +10,11 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Compare.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Events/EventBonusHelper.h"
+#include "player/Events/EventHelper.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Features/FeatureLockService.h"
 
 namespace Snorb {
 

@@ -1,6 +1,5 @@
 #include "app/Adverts/EventProgressAdsService.h"
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Events/EventHelper.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
@@ -11,6 +10,7 @@
 #include "engine/Container/Container.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Time/Clock.h"
+#include "player/Events/EventHelper.h"
 
 namespace Snorb {
 

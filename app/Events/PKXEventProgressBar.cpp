@@ -1,8 +1,5 @@
 #include "app/Events/PKXEventProgressBar.h"
 
-#include "app/Events/EventBonusHelper.h"
-#include "app/Events/EventHelper.h"
-#include "app/Inventory/InventoryService.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Rewards/Icons/EventProgressRewardIcon.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
@@ -14,6 +11,9 @@
 #include "common/Widgets/TimerView.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
+#include "player/Events/EventBonusHelper.h"
+#include "player/Events/EventHelper.h"
+#include "player/Inventory/InventoryService.h"
 
 namespace Snorb {
 

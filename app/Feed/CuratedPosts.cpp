@@ -1,11 +1,11 @@
 #include "app/Feed/CuratedPosts.h"
 
-#include "app/Seasons/SeasonProgressService.h"
 #include "common/Values/Lists.h"
 #include "engine/Assets/ContentError.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
 #include "engine/Text/Format.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

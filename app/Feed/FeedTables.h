@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Inventory/CharacterSource.h"
 #include "common/Posts/PlacementType.h"
 #include "engine/Assets/Asset.h"
+#include "player/Inventory/CharacterSource.h"
 
 namespace Engine {
 class SceneObject;

@@ -1,8 +1,8 @@
 #include "app/Feed/PlayerFeedCanvas.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
 #include "app/Feed/PlayerFeedPostList.h"
 #include "app/Feed/TopPosts/TopPostsContainer.h"
+#include "player/Analytics/AnalyticsEventService.h"
 
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"

@@ -1,13 +1,13 @@
 #include "app/Feed/PlayerFeedPostList.h"
 
 #include "app/Feed/Dialogs/FeedDialogs.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Missions/DailyCoinsService.h"
 #include "app/Tutorials/TutorialService.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Missions/DailyCoinsService.h"
 
 namespace Snorb {
 

@@ -1,9 +1,5 @@
 #include "app/Feed/PlayerFeedPostsProvider.h"
 
-#include "app/Boot/FeatureFlags.h"
-#include "app/Inventory/BaseSheetDataContainer.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Missions/DailyCoinsService.h"
 #include "app/Tutorials/TutorialService.h"
 #include "common/Values/Lists.h"
 #include "engine/Assets/ContentError.h"
@@ -11,6 +7,10 @@
 #include "engine/Core/Random.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Inventory/BaseSheetDataContainer.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Missions/DailyCoinsService.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
 namespace Snorb {

@@ -1,12 +1,12 @@
 #include "app/Feed/PlayerFeedRewardManager.h"
 
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Flights/FlyToTargetUI.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Rewards/Cargo.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

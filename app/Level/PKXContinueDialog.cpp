@@ -1,11 +1,5 @@
 #include "app/Level/PKXContinueDialog.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Menu/FeatureLockService.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Seasons/SeasonPassService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "common/TutorialKit/TutorialHook.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Lists.h"
@@ -15,6 +9,12 @@
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "match3/GameMode/GameModeBase.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Features/FeatureLockService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonPassService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

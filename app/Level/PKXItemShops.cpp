@@ -1,9 +1,9 @@
 #include "app/Level/PKXItemShops.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Analytics/AnalyticsEventUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Analytics/AnalyticsEventUtility.h"
 
 namespace Snorb {
 

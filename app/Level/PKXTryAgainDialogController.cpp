@@ -1,9 +1,9 @@
 #include "app/Level/PKXTryAgainDialogController.h"
 
 #include "app/Adverts/AdBreakService.h"
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,8 +1,8 @@
 #include "app/Level/PKXWaitForRestEndGameState.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
+#include "player/Analytics/AnalyticsEventService.h"
 
 namespace Snorb {
 

@@ -2,12 +2,12 @@
 
 #include "app/Menu/MenuDialogs.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,7 +1,6 @@
 #include "app/Menu/FeatureLock.h"
 
 #include "app/Menu/MenuDialogs.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
@@ -9,6 +8,7 @@
 #include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/Menu/FeatureLockService.h"
 #include "engine/Core/Event.h"
 #include "engine/Scene/Component.h"
 #include "engine/Tasks/Task.h"
+#include "player/Features/FeatureLockService.h"
 
 namespace Engine {
 class Button;

@@ -1,7 +1,7 @@
 #include "app/Menu/MenuButtonAction.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
 #include "engine/Core/Describe.h"
+#include "player/Analytics/AnalyticsEventService.h"
 
 namespace Snorb {
 

@@ -1,9 +1,9 @@
 #include "app/Menu/MenuPages.h"
 
-#include "app/Boot/Signals.h"
 #include "app/Feed/TopPosts/TopPostsContainer.h"
 #include "app/Widgets/TabParent.h"
 #include "engine/Core/Describe.h"
+#include "player/Signals/Signals.h"
 
 namespace Snorb {
 

@@ -1,6 +1,5 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/UndisturbedPlayer.h"
-#include "app/Inventory/InventoryService.h"
 #include "app/Menu/MenuDialogs.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -8,6 +7,7 @@
 #include "engine/Container/Container.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Inventory/InventoryService.h"
 
 namespace Snorb {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Missions/MissionTypes.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "match3/Pieces/PieceType.h"
+#include "player/Missions/MissionTypes.h"
 
 namespace Engine {
 class SignalBus;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Missions/MissionTypes.h"
 #include "engine/Assets/Asset.h"
 #include "engine/Core/Math.h"
+#include "player/Missions/MissionTypes.h"
 
 namespace Engine {
 struct Sprite;

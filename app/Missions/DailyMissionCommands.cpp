@@ -1,16 +1,16 @@
 #include "app/Missions/DailyMissionCommands.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/MenuDialogs.h"
 #include "app/Menu/MenuPages.h"
-#include "app/Missions/DailyMissionsService.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Posts/PlacementData.h"
 #include "engine/Text/Compare.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Missions/DailyMissionsService.h"
 
 namespace Snorb {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Boot/Command.h"
 #include "common/Posts/PlacementType.h"
+#include "player/Signals/Command.h"
 
 namespace Common {
 struct PlacementData;

@@ -1,10 +1,7 @@
 #include "app/Missions/DailyMissionsDialog.h"
 
-#include "app/Boot/Signals.h"
 #include "app/Crafting/CraftingView.h"
-#include "app/Menu/FeatureLockService.h"
 #include "app/Missions/DailyMissionCommands.h"
-#include "app/Missions/DailyMissionsService.h"
 #include "app/Missions/MissionDialogs.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Toasts/DailyMissionToast.h"
@@ -16,6 +13,9 @@
 #include "engine/Text/Compare.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Features/FeatureLockService.h"
+#include "player/Missions/DailyMissionsService.h"
+#include "player/Signals/Signals.h"
 
 namespace Snorb {
 

@@ -1,7 +1,7 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Missions/DailyMissionsService.h"
 #include "engine/Container/Container.h"
 #include "engine/Journeys/Journey.h"
+#include "player/Missions/DailyMissionsService.h"
 
 namespace Snorb {
 

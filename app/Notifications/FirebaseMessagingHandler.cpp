@@ -1,7 +1,7 @@
 #include "app/Notifications/FirebaseMessagingHandler.h"
 
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "engine/Core/Describe.h"
+#include "player/Consent/DataCollectionManager.h"
 #include "server_client/Calls/NakamaFirebaseData.h"
 
 namespace Snorb {

@@ -1,20 +1,20 @@
 #include "app/Notifications/LocalNotificationScheduleHandler.h"
 
-#include "app/Events/EventHelper.h"
-#include "app/Events/EventId.h"
-#include "app/Menu/FeatureLockService.h"
-#include "app/Missions/DailyMissionsService.h"
 #include "app/Notifications/FirebaseMessagingHandler.h"
 #include "app/Notifications/LocalNotificationService.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Seasons/SeasonProgressService.h"
-#include "app/Shop/LimitedTimeStoreService.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Time/Clock.h"
+#include "player/Events/EventHelper.h"
+#include "player/Events/EventId.h"
+#include "player/Features/FeatureLockService.h"
+#include "player/Missions/DailyMissionsService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonProgressService.h"
+#include "player/Shop/LimitedTimeStoreService.h"
 
 namespace Snorb {
 

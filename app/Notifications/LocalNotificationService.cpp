@@ -1,10 +1,10 @@
 #include "app/Notifications/LocalNotificationService.h"
 
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Platform/Notifications.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
+#include "player/Consent/DataCollectionManager.h"
 
 namespace Snorb {
 

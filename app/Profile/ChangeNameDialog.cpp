@@ -1,12 +1,12 @@
 #include "app/Profile/ChangeNameDialog.h"
 
-#include "app/Profile/ProfileService.h"
 #include "app/Profile/Wording/BadWordFilterService.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/TextField.h"
+#include "player/Profile/ProfileService.h"
 
 namespace Snorb {
 

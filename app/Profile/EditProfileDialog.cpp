@@ -1,7 +1,6 @@
 #include "app/Profile/EditProfileDialog.h"
 
 #include "app/Profile/ChangeNameDialog.h"
-#include "app/Profile/ProfileService.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -10,6 +9,7 @@
 #include "engine/Text/Compare.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Profile/ProfileService.h"
 
 namespace Snorb {
 

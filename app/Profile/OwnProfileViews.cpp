@@ -1,14 +1,14 @@
 #include "app/Profile/OwnProfileViews.h"
 
-#include "app/Profile/ProfileService.h"
 #include "app/RewardRoad/RewardRoadDialogs.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Values/Lists.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Profile/ProfileService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

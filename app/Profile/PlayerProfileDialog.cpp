@@ -1,8 +1,6 @@
 #include "app/Profile/PlayerProfileDialog.h"
 
-#include "app/Collection/CollectionScoreService.h"
 #include "app/Feed/TopPosts/TopPostsContainer.h"
-#include "app/Profile/ProfileService.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -11,6 +9,8 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
+#include "player/Collection/CollectionScoreService.h"
+#include "player/Profile/ProfileService.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 #include "server_client/Calls/NakamaPublicPlayerProfile.h"
 

@@ -1,11 +1,11 @@
 // The small widgets around the reward road. Only content names these.
-#include "app/Collection/CollectionScoreService.h"
-#include "app/Leaderboards/LeaderboardService.h"
 #include "app/RewardRoad/RewardRoadDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Text.h"
+#include "player/Collection/CollectionScoreService.h"
+#include "player/Leaderboards/LeaderboardService.h"
 
 namespace Snorb {
 

@@ -1,14 +1,14 @@
 #include "app/RewardRoad/RewardRoadClaimPresentation.h"
 
-#include "app/Inventory/InventoryService.h"
 #include "app/Menu/Commands/DialogCommands.h"
-#include "app/RewardRoad/RewardRoadService.h"
 #include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "app/Rewards/Flights/FlyingRewardIconManager.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/RewardRoad/RewardRoadService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Rewards/PKXReward.h"
 #include "common/Rewards/Cargo.h"
 #include "engine/Scene/Component.h"
+#include "player/Rewards/PKXReward.h"
 
 namespace Engine {
 class Text;

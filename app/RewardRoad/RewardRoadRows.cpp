@@ -1,14 +1,14 @@
 #include "app/RewardRoad/RewardRoadRows.h"
 
-#include "app/Boot/Signals.h"
-#include "app/Collection/CollectionScoreService.h"
-#include "app/RewardRoad/RewardRoadService.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Collection/CollectionScoreService.h"
+#include "player/RewardRoad/RewardRoadService.h"
+#include "player/Signals/Signals.h"
 
 namespace Snorb {
 

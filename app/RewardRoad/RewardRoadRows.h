@@ -1,6 +1,6 @@
 #pragma once
-#include "app/RewardRoad/RewardRoadData.h"
 #include "engine/Scene/Component.h"
+#include "player/RewardRoad/RewardRoadData.h"
 
 namespace Engine {
 class Image;

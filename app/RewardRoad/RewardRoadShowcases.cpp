@@ -1,6 +1,6 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/RewardRoad/RewardRoadService.h"
 #include "engine/Container/Container.h"
+#include "player/RewardRoad/RewardRoadService.h"
 
 namespace Snorb {
 

@@ -1,18 +1,18 @@
 #include "app/RewardRoad/RewardRoadView.h"
 
-#include "app/Boot/Signals.h"
-#include "app/Collection/CollectionScoreService.h"
-#include "app/Inventory/InventoryService.h"
 #include "app/Profile/ChangeNameDialog.h"
 #include "app/Profile/EditProfileDialog.h"
 #include "app/RewardRoad/RewardRoadClaimPresentation.h"
 #include "app/RewardRoad/RewardRoadRows.h"
-#include "app/RewardRoad/RewardRoadService.h"
 #include "common/Widgets/ScrollTargets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/ScrollView.h"
+#include "player/Collection/CollectionScoreService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/RewardRoad/RewardRoadService.h"
+#include "player/Signals/Signals.h"
 
 #include <ranges>
 

@@ -1,9 +1,7 @@
 #include "app/RewardRoad/SquadPointLeaderboardDialog.h"
 
 #include "app/Feed/Dialogs/FeedDialogs.h"
-#include "app/Leaderboards/LeaderboardService.h"
 #include "app/Profile/ProfileAvatar.h"
-#include "app/Profile/ProfileService.h"
 #include "common/Widgets/ScrollTargets.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
@@ -16,6 +14,8 @@
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/ScrollView.h"
+#include "player/Leaderboards/LeaderboardService.h"
+#include "player/Profile/ProfileService.h"
 
 #include <charconv>
 

@@ -1,10 +1,10 @@
 #pragma once
-#include "app/Leaderboards/LeaderboardConfigs.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Events/Leaderboard/EventLeaderboardEntry.h"
 #include "common/Events/Rewards/EventRewardIconDescription.h"
 #include "engine/Animation/Easing.h"
 #include "engine/Tasks/Task.h"
+#include "player/Leaderboards/LeaderboardConfigs.h"
 
 namespace Engine {
 class Button;

@@ -1,12 +1,6 @@
 #include "app/Claw/Screen/ClawDialogs.h"
-#include "app/Collection/CollectionScoreService.h"
-#include "app/Collection/ItemServices.h"
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Service.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Missions/DailyMissionsService.h"
-#include "app/Rewards/ChestRewards.h"
 #include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
 #include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "app/Shop/ShopDialogs.h"
@@ -15,6 +9,12 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Container/Container.h"
 #include "engine/Journeys/Journey.h"
+#include "player/Collection/CollectionScoreService.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Missions/DailyMissionsService.h"
+#include "player/Rewards/ChestRewards.h"
 
 namespace Snorb {
 

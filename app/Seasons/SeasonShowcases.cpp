@@ -1,10 +1,10 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Service.h"
-#include "app/Inventory/InventoryService.h"
 #include "app/Seasons/SeasonDialogs.h"
-#include "app/Seasons/SeasonPassService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "engine/Journeys/Journey.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Seasons/SeasonPassService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

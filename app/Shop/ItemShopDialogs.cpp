@@ -1,16 +1,16 @@
 #include "app/Shop/ItemShopDialogs.h"
 
-#include "app/Collection/ItemServices.h"
-#include "app/Inventory/InventoryService.h"
 #include "app/Menu/Commands/DialogCommands.h"
 #include "app/Menu/TopBar/CashHUDView.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "app/Shop/ShopDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

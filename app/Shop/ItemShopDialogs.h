@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Collection/ItemData.h"
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "player/Collection/ItemData.h"
 
 namespace Engine {
 class Image;

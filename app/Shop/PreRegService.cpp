@@ -1,18 +1,18 @@
 #include "app/Shop/PreRegService.h"
 
-#include "app/Boot/FeatureFlags.h"
-#include "app/Collection/CharacterSourceDescriptions.h"
 #include "app/Collection/CollectionDialogs.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Rewards/PKXGiveReward.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Seasons/LastChanceClawMachineService.h"
-#include "app/Shop/PlayerSurveyService.h"
 #include "app/Shop/ShopDialogs.h"
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Collection/CharacterSourceDescriptions.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Rewards/PKXGiveReward.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/LastChanceClawMachineService.h"
+#include "player/Shop/PlayerSurveyService.h"
 
 namespace Snorb {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Shop/Campaigns.h"
 #include "common/Rewards/EventRewardParameter.h"
+#include "player/Shop/Campaigns.h"
 
 namespace Snorb {
 

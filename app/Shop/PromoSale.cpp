@@ -1,8 +1,8 @@
 #include "app/Shop/PromoSale.h"
 
 #include "app/Rewards/Icons/RewardIconRegistry.h"
-#include "app/Shop/PromoService.h"
 #include "common/Purchases/IAPManager.h"
+#include "player/Shop/PromoService.h"
 
 namespace Snorb::PromoSale {
 

@@ -1,7 +1,7 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "app/Shop/ShopDialogs.h"
 #include "engine/Journeys/Journey.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

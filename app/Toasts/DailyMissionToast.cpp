@@ -1,7 +1,5 @@
 #include "app/Toasts/DailyMissionToast.h"
 
-#include "app/Boot/Signals.h"
-#include "app/Missions/DailyMissionsService.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Values/Lists.h"
@@ -10,6 +8,8 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Slider.h"
+#include "player/Missions/DailyMissionsService.h"
+#include "player/Signals/Signals.h"
 
 namespace Snorb {
 

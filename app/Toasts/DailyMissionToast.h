@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Missions/MissionTypes.h"
 #include "app/Toasts/ToastViews.h"
+#include "player/Missions/MissionTypes.h"
 
 namespace Engine {
 class SignalBus;

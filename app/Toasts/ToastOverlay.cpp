@@ -1,9 +1,6 @@
 #include "app/Toasts/ToastOverlay.h"
 
-#include "app/Claw/ClawMachineService.h"
 #include "app/Collection/NewItems/NewCharacterDialog.h"
-#include "app/Crafting/CraftingService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "app/Toasts/DailyMissionToast.h"
 #include "app/Tutorials/TutorialService.h"
 #include "common/Events/EventManager.h"
@@ -11,6 +8,9 @@
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
+#include "player/Claw/ClawMachineService.h"
+#include "player/Crafting/CraftingService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

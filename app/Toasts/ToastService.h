@@ -1,5 +1,5 @@
 #pragma once
-#include "app/Boot/Command.h"
+#include "player/Signals/Command.h"
 
 namespace Snorb {
 

@@ -1,6 +1,5 @@
 #include "app/Toasts/ToastViews.h"
 
-#include "app/RewardRoad/RewardRoadService.h"
 #include "common/Flights/FlyToTargetUI.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Animation/Animator.h"
@@ -9,6 +8,7 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Slider.h"
+#include "player/RewardRoad/RewardRoadService.h"
 
 namespace Snorb {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Collection/CollectionScoreService.h"
 #include "engine/Scene/Component.h"
+#include "player/Collection/CollectionScoreService.h"
 
 namespace Common {
 class FlyToTargetUI;

@@ -1,10 +1,10 @@
 #include "app/Tutorials/TutorialDefinition.h"
 
-#include "app/Boot/Command.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Scene/SceneObject.h"
+#include "player/Signals/Command.h"
 
 namespace Snorb {
 

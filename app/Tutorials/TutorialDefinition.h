@@ -1,8 +1,8 @@
 #pragma once
-#include "app/Missions/MissionTypes.h"
 #include "common/Posts/PlacementData.h"
 #include "common/Singletons/SingletonDataAsset.h"
 #include "engine/Core/Math.h"
+#include "player/Missions/MissionTypes.h"
 
 // The main menu's tutorials are data: content/tables/Tutorials. Texts stand there themselves, or as "@Table/key".
 

@@ -1,9 +1,5 @@
 #include "app/Tutorials/TutorialHandlers.h"
 
-#include "app/Boot/Consent/DataCollectionManager.h"
-#include "app/Collection/CharacterResource.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "app/Missions/MissionDialogs.h"
 #include "app/Profile/EditProfileDialog.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
@@ -12,6 +8,10 @@
 #include "engine/Time/Clock.h"
 #include "engine/UI/UnderFinger.h"
 #include "engine/View/Screen.h"
+#include "player/Collection/CharacterResource.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

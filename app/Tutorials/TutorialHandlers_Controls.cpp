@@ -1,13 +1,10 @@
-#include "app/Collection/CharacterResource.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Crafting/CraftingCharacterCollection.h"
-#include "app/Crafting/CraftingService.h"
 #include "app/Crafting/CraftingView.h"
 #include "app/Feed/Editor/PostEditorCollection.h"
 #include "app/Feed/Editor/PostEditorView.h"
 #include "app/Feed/PlayerFeedPostList.h"
 #include "app/Feed/Swiping/SwipeInputListeners.h"
-#include "app/Missions/DailyMission.h"
 #include "app/Missions/DailyMissionsDialog.h"
 #include "app/Seasons/Pass/SeasonPassTrack.h"
 #include "app/Tutorials/TutorialHandlers.h"
@@ -15,6 +12,9 @@
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Collection/CharacterResource.h"
+#include "player/Crafting/CraftingService.h"
+#include "player/Missions/DailyMission.h"
 
 namespace Snorb {
 

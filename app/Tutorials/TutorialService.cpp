@@ -1,10 +1,6 @@
 #include "app/Tutorials/TutorialService.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Boot/Command.h"
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "app/Tutorials/TutorialCanvas.h"
 #include "app/Tutorials/TutorialHandlers.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -16,6 +12,10 @@
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Signals/Command.h"
 
 namespace Snorb {
 

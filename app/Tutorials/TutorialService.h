@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Claw/ClawMachineService.h"
 #include "app/Tutorials/TutorialDefinition.h"
 #include "engine/Container/Container.h"
+#include "player/Claw/ClawMachineService.h"
 
 namespace Snorb {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Boot/Signals.h"
 #include "engine/Scene/Component.h"
+#include "player/Signals/Signals.h"
 
 namespace Common {
 class UIFlourish;

@@ -1,8 +1,8 @@
 #include "tools/benchmark/Game.h"
 
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "engine/View/Drawing.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
 #include "tools/benchmark/Benchmark.h"
 
 #include <SDL2/SDL.h>

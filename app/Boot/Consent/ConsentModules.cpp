@@ -1,10 +1,10 @@
 #include "app/Boot/Consent/ConsentModules.h"
 
 #include "app/Account/PlayerChange.h"
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Consent/StartupDialogController.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "server_client/Calls/NakamaAgeAnalytic.h"
 #include "server_client/Handler/NakamaKeyReference.h"
 

@@ -1,6 +1,6 @@
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/Component.h"
+#include "player/Consent/DataCollectionManager.h"
 
 namespace Snorb {
 

@@ -1,6 +1,5 @@
 #include "app/Boot/Consent/StartupDialogs.h"
 
-#include "app/Boot/LocaleUtility.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -11,6 +10,7 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/Dropdown.h"
+#include "player/Consent/LocaleUtility.h"
 
 namespace Snorb {
 

@@ -1,11 +1,11 @@
 #include "app/Boot/Server/EventModules.h"
 
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Server/NakamaConnectionController.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/RemoteEventRemoteConfig.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Core/Describe.h"
+#include "player/Consent/DataCollectionManager.h"
 
 namespace Snorb {
 

@@ -1,10 +1,10 @@
 #include "app/Boot/Server/ServerModules.h"
 
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Boot/Server/NakamaConnectionController.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,10 +1,10 @@
 #include "app/Claw/Screen/AreaCompleteDialogController.h"
 
-#include "app/Claw/ClawMachineService.h"
 #include "app/Claw/Screen/ClawDialogs.h"
-#include "app/Inventory/InventoryService.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
+#include "player/Claw/ClawMachineService.h"
+#include "player/Inventory/InventoryService.h"
 
 namespace Snorb {
 

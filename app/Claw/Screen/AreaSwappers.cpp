@@ -1,13 +1,13 @@
-#include "app/Claw/AreaService.h"
 #include "app/Claw/BonusLevelService.h"
-#include "app/Claw/PluskModeService.h"
-#include "app/Inventory/InventoryService.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Claw/AreaService.h"
+#include "player/Claw/PluskModeService.h"
+#include "player/Inventory/InventoryService.h"
 
 // Parts of the home page that change with the area. Only content names them.
 namespace Snorb {

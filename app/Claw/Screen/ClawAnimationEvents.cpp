@@ -1,12 +1,12 @@
 #include "app/Claw/Screen/ClawAnimationEvents.h"
 
-#include "app/Claw/ClawMachineService.h"
-#include "app/Claw/PrizeService.h"
-#include "app/Seasons/LastChanceClawMachineService.h"
-#include "app/Seasons/SeasonClawMachineService.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
+#include "player/Claw/ClawMachineService.h"
+#include "player/Claw/PrizeService.h"
+#include "player/Seasons/LastChanceClawMachineService.h"
+#include "player/Seasons/SeasonClawMachineService.h"
 
 namespace Snorb {
 

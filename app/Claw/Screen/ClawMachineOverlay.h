@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Claw/ClawMachineService.h"
 #include "engine/Scene/Component.h"
+#include "player/Claw/ClawMachineService.h"
 
 namespace Engine {
 class Animator;

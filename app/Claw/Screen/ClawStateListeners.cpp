@@ -1,14 +1,14 @@
-#include "app/Boot/FeatureFlags.h"
-#include "app/Boot/RemoteFeatureToggles.h"
-#include "app/Claw/ClawMachineService.h"
-#include "app/Claw/PluskModeService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Claw/ClawMachineService.h"
+#include "player/Claw/PluskModeService.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Features/RemoteFeatureToggles.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 // Small parts of the home page that follow the area claw's state. Only content names them.
 namespace Snorb {

@@ -1,8 +1,5 @@
-#include "app/Claw/PluskModeService.h"
-#include "app/Claw/ProgressService.h"
 #include "app/Claw/Screen/ClawMachineOverlay.h"
 #include "app/Rewards/PKXStarRewardItemUI.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/InGameStats.h"
 #include "engine/Animation/Tween.h"
@@ -10,6 +7,9 @@
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "match3/GameMode/Match3GameSettings.h"
+#include "player/Claw/PluskModeService.h"
+#include "player/Claw/ProgressService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 // The three panels below the claw machine. Only content names them.
 namespace Snorb {

@@ -1,8 +1,3 @@
-#include "app/Claw/ClawMachineService.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Seasons/LastChanceClawMachineService.h"
-#include "app/Seasons/SeasonClawMachineService.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Hud/NewLivesTimerView.h"
@@ -11,6 +6,11 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Claw/ClawMachineService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/LastChanceClawMachineService.h"
+#include "player/Seasons/SeasonClawMachineService.h"
 
 // What shows a magnet's hunt on any of the three claw machines. Only content names these.
 namespace Snorb {

@@ -1,10 +1,10 @@
 #include "app/Claw/Screen/PluskModeButton.h"
 
-#include "app/Claw/ClawMachineService.h"
-#include "app/Claw/PluskModeService.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Claw/ClawMachineService.h"
+#include "player/Claw/PluskModeService.h"
 
 namespace Snorb {
 

@@ -1,16 +1,16 @@
 #include "app/Claw/Screen/PrizeSlots.h"
 
-#include "app/Claw/Area.h"
-#include "app/Claw/ClawMachineService.h"
-#include "app/Claw/PluskModeService.h"
-#include "app/Claw/PrizeService.h"
-#include "app/Collection/CharacterResource.h"
-#include "app/Inventory/InventoryService.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Layout/LineLayout.h"
+#include "player/Claw/Area.h"
+#include "player/Claw/ClawMachineService.h"
+#include "player/Claw/PluskModeService.h"
+#include "player/Claw/PrizeService.h"
+#include "player/Collection/CharacterResource.h"
+#include "player/Inventory/InventoryService.h"
 
 namespace Snorb {
 

@@ -1,12 +1,12 @@
 #include "app/Collection/Cards/BackgroundCollectionCard.h"
 
-#include "app/Collection/ItemServices.h"
-#include "app/Collection/SeenService.h"
-#include "app/Inventory/InventoryService.h"
 #include "app/Shop/ShopDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/UI/Image.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Collection/SeenService.h"
+#include "player/Inventory/InventoryService.h"
 
 namespace Snorb {
 

@@ -1,14 +1,14 @@
 #include "app/Collection/Cards/CardBadges.h"
 
-#include "app/Boot/FeatureFlags.h"
 #include "app/Claw/Screen/ClawDialogs.h"
-#include "app/Inventory/InventoryArgs.h"
-#include "app/Menu/FeatureLockService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Features/FeatureLockService.h"
+#include "player/Inventory/InventoryArgs.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/Inventory/CharacterSource.h"
 #include "common/Namespaces.h"
 #include "common/Posts/PlacementType.h"
 #include "engine/Scene/Component.h"
+#include "player/Inventory/CharacterSource.h"
 
 // The small marks of cards and of the dialogs about Snorbels.
 

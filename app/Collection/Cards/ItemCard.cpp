@@ -1,12 +1,12 @@
 #include "app/Collection/Cards/ItemCard.h"
 
-#include "app/Collection/CollectionScoreService.h"
-#include "app/Collection/ItemData.h"
-#include "app/RewardRoad/RewardRoadService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Collection/CollectionScoreService.h"
+#include "player/Collection/ItemData.h"
+#include "player/RewardRoad/RewardRoadService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,10 +1,6 @@
 #include "app/Collection/Cards/SeasonCollectionCard.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Boot/Signals.h"
 #include "app/Collection/CollectionDialogs.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "app/Shop/ShopDialogs.h"
 #include "engine/Container/SignalBus.h"
 #include "engine/Core/Describe.h"
@@ -12,6 +8,10 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Signals/Signals.h"
 
 namespace Snorb {
 

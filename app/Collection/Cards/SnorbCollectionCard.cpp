@@ -1,11 +1,6 @@
 #include "app/Collection/Cards/SnorbCollectionCard.h"
 
-#include "app/Boot/Signals.h"
 #include "app/Collection/Cards/CardBadges.h"
-#include "app/Collection/CharacterSourceDescriptions.h"
-#include "app/Collection/ItemServices.h"
-#include "app/Collection/SeenService.h"
-#include "app/Inventory/InventoryService.h"
 #include "app/Shop/ShopDialogs.h"
 #include "common/Posts/CollectionCardId.h"
 #include "engine/Container/SignalBus.h"
@@ -17,6 +12,11 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Collection/CharacterSourceDescriptions.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Collection/SeenService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Signals/Signals.h"
 
 namespace Snorb {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "app/Collection/Cards/ItemCard.h"
-#include "app/Collection/ItemData.h"
-#include "app/Inventory/CharacterSource.h"
 #include "common/Posts/PlacementType.h"
+#include "player/Collection/ItemData.h"
+#include "player/Inventory/CharacterSource.h"
 
 namespace Engine {
 class Image;

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/Feed/PostEditorFilters.h"
 #include "common/Namespaces.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Scene/Component.h"
+#include "player/Inventory/PostEditorFilters.h"
 
 namespace Engine {
 class Image;

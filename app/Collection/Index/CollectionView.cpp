@@ -1,9 +1,9 @@
 #include "app/Collection/Index/CollectionView.h"
 
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

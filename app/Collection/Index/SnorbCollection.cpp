@@ -1,15 +1,15 @@
 #include "app/Collection/Index/SnorbCollection.h"
 
 #include "app/Collection/Cards/SnorbCollectionCard.h"
-#include "app/Collection/CharacterLists.h"
-#include "app/Collection/CharacterSourceDescriptions.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Collection/Lists/FavoriteFilterButton.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Text.h"
+#include "player/Collection/CharacterLists.h"
+#include "player/Collection/CharacterSourceDescriptions.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "app/Collection/Index/CollectionView.h"
-#include "app/Inventory/InventoryCharacter.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Event.h"
 #include "engine/UI/TemplateList.h"
+#include "player/Inventory/InventoryCharacter.h"
 
 namespace Engine {
 class Text;

@@ -1,10 +1,7 @@
 #include "app/Collection/Index/SnorbdexCollection.h"
 
 #include "app/Collection/Cards/SnorbCollectionCard.h"
-#include "app/Collection/CharacterSourceDescriptions.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "app/Widgets/TabParent.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
@@ -12,6 +9,9 @@
 #include "engine/Text/Compare.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Widgets/ScrollView.h"
+#include "player/Collection/CharacterSourceDescriptions.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/Collection/Index/CollectionView.h"
-#include "app/Inventory/CharacterSource.h"
+#include "player/Inventory/CharacterSource.h"
 
 namespace Engine {
 class ScrollView;

@@ -1,16 +1,16 @@
-#include "app/Collection/CharacterSourceDescriptions.h"
 #include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Index/SnorbdexCollection.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "app/Menu/Commands/DialogCommands.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Collection/CharacterSourceDescriptions.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 // The index source by source. Only content and CollectionDialogs name these.
 namespace Snorb {

@@ -1,13 +1,13 @@
 #include "app/Collection/Info/CharacterButtons.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Collection/CharacterLists.h"
-#include "app/Collection/CharacterResource.h"
 #include "app/Collection/CollectionDialogs.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Collection/CharacterLists.h"
+#include "player/Collection/CharacterResource.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

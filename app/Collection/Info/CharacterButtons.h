@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Inventory/CharacterSource.h"
 #include "engine/Scene/Component.h"
+#include "player/Inventory/CharacterSource.h"
 
 // What a player can do with one Snorbel, wherever it is shown.
 

@@ -1,14 +1,14 @@
 #include "app/Collection/Info/InfoPanels.h"
 
-#include "app/Collection/CharacterResource.h"
-#include "app/Collection/CharacterSourceDescriptions.h"
-#include "app/Shop/LimitedTimeStoreService.h"
 #include "app/Widgets/TimerText.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Collection/CharacterResource.h"
+#include "player/Collection/CharacterSourceDescriptions.h"
+#include "player/Shop/LimitedTimeStoreService.h"
 
 namespace Snorb {
 

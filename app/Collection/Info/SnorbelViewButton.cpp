@@ -1,17 +1,17 @@
 #include "app/Collection/Info/SnorbelViewButton.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
 #include "app/Collection/Cards/CardBadges.h"
 #include "app/Collection/Cards/SingleSnorbelView.h"
-#include "app/Collection/CharacterResource.h"
 #include "app/Collection/CollectionDialogs.h"
 #include "app/Feed/PlayerFeedRewardManager.h"
 #include "app/Missions/DailyMissionCommands.h"
-#include "app/Missions/DailyMissionsService.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Collection/CharacterResource.h"
+#include "player/Missions/DailyMissionsService.h"
 
 namespace Snorb {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Inventory/CharacterSource.h"
 #include "common/Posts/PlacementType.h"
 #include "engine/Scene/Component.h"
+#include "player/Inventory/CharacterSource.h"
 
 namespace Snorb {
 

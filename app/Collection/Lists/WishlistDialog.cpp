@@ -1,10 +1,5 @@
-#include "app/Collection/CharacterLists.h"
-#include "app/Collection/CharacterSourceDescriptions.h"
 #include "app/Collection/CollectionDialogs.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "app/Menu/TopBar/CashHUDView.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
@@ -12,6 +7,11 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Collection/CharacterLists.h"
+#include "player/Collection/CharacterSourceDescriptions.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 // The wishlist's screen. All others reach it through CollectionDialogs.
 namespace Snorb {

@@ -1,7 +1,4 @@
 #include "app/Collection/CollectionDialogs.h"
-#include "app/Collection/ItemServices.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Rewards/PKXReward.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Rewards/EventRewardDialog.h"
 #include "engine/Animation/Animator.h"
@@ -9,6 +6,9 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Rewards/PKXReward.h"
 
 // The dialogs about stickers and backgrounds. All others reach them through CollectionDialogs.
 namespace Snorb {

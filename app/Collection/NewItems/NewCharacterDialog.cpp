@@ -3,12 +3,9 @@
 #include "app/Claw/Screen/PrizeSlots.h"
 #include "app/Collection/Cards/CardBadges.h"
 #include "app/Collection/Cards/SingleSnorbelView.h"
-#include "app/Collection/CharacterResource.h"
-#include "app/Collection/CharacterSourceDescriptions.h"
 #include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Index/SnorbdexCollection.h"
 #include "app/Collection/Info/InfoPanels.h"
-#include "app/Inventory/InventoryService.h"
 #include "app/Menu/MenuPages.h"
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "app/Widgets/SceneObjectUtility.h"
@@ -23,6 +20,9 @@
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Collection/CharacterResource.h"
+#include "player/Collection/CharacterSourceDescriptions.h"
+#include "player/Inventory/InventoryService.h"
 
 namespace Snorb {
 

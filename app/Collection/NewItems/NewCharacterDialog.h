@@ -1,9 +1,9 @@
 #pragma once
-#include "app/Inventory/CharacterSource.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Posts/PlacementType.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Event.h"
+#include "player/Inventory/CharacterSource.h"
 
 namespace Engine {
 class Animator;

@@ -1,13 +1,13 @@
 #include "app/Debug/Cheats/EventOptions.h"
 
-#include "app/Events/EventBonusHelper.h"
-#include "app/Events/EventConfigs.h"
 #include "app/Events/PKXEventProgressBar.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/LeaderboardModeRecords.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Values/TextUtility.h"
+#include "player/Events/EventBonusHelper.h"
+#include "player/Events/EventConfigs.h"
 
 namespace Snorb {
 

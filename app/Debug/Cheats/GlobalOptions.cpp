@@ -1,15 +1,11 @@
 #include "app/Adverts/AdService.h"
 #include "app/Adverts/EventProgressAdsService.h"
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Boot/LocaleUtility.h"
 #include "app/Boot/RestartHelper.h"
 #include "app/Debug/Cheats/DebugOptionsRegistry.h"
 #include "app/Debug/Cheats/EventOptions.h"
 #include "app/Debug/Cheats/LeaderboardOptions.h"
-#include "app/Missions/DailyMissionsService.h"
 #include "app/Notifications/LocalNotificationService.h"
 #include "app/Rewards/Dialogs/RewardDialogs.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/ICloudIOService.h"
@@ -24,6 +20,10 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Canvas.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Consent/LocaleUtility.h"
+#include "player/Missions/DailyMissionsService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,9 +1,6 @@
 #include "app/Debug/Damage/Trial.h"
 
-#include "app/Boot/Consent/DataCollectionManager.h"
 #include "app/Debug/Damage/Tour.h"
-#include "app/Events/EventCalendar.h"
-#include "app/Seasons/SeasonPassService.h"
 #include "common/Cloud/WireText.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
@@ -19,6 +16,9 @@
 #include "engine/Text/Format.h"
 #include "local/Server/BuiltInServer.h"
 #include "local/Server/Storage.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Events/EventCalendar.h"
+#include "player/Seasons/SeasonPassService.h"
 #include "server_client/Handler/NakamaHandler.h"
 
 #include <filesystem>

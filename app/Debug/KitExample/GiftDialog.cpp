@@ -3,10 +3,10 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Menu/MenuDialogs.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
-#include "app/Rewards/PKXGiveReward.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "engine/Core/Describe.h"
 #include "engine/Journeys/Journey.h"
+#include "player/Rewards/PKXGiveReward.h"
 
 namespace Snorb {
 

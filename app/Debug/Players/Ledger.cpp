@@ -1,17 +1,9 @@
 #include "app/Debug/Players/Ledger.h"
 
-#include "app/Inventory/InventoryService.h"
 #include "app/Menu/TopBar/CashHUDView.h"
-#include "app/Missions/DailyCoinsService.h"
-#include "app/Missions/DailyMissionsService.h"
 #include "app/Rewards/Dialogs/PayingRewardDialog.h"
 #include "app/Rewards/Icons/PKXRewardIcon.h"
-#include "app/Rewards/PKXGiveReward.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/Campaigns/CampaignButtons.h"
-#include "app/Shop/LimitedTimeStoreService.h"
-#include "app/Shop/PromoService.h"
 #include "common/Dialogs/DialogMotion.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"
@@ -30,6 +22,14 @@
 #include "engine/View/Screen.h"
 #include "match3/Input/Match3HandlePlayerClicks.h"
 #include "match3/Powerups/Consumable.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Missions/DailyCoinsService.h"
+#include "player/Missions/DailyMissionsService.h"
+#include "player/Rewards/PKXGiveReward.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonProgressService.h"
+#include "player/Shop/LimitedTimeStoreService.h"
+#include "player/Shop/PromoService.h"
 
 namespace Snorb {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Save/StoredValues.h"
 #include "common/Analytics/AnalyticsPlatform.h"
 #include "common/Events/Rewards/EventRewardDialog.h"
+#include "player/Save/StoredValues.h"
 
 #include <deque>
 

@@ -1,12 +1,7 @@
 #include "app/Debug/Players/Regular.h"
 
-#include "app/Claw/AreaService.h"
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Menu/FeatureLockConfiguration.h"
-#include "app/Menu/FeatureLockService.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Loading/LoadingManager.h"
@@ -15,6 +10,11 @@
 #include "engine/Store/Profile.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
+#include "player/Claw/AreaService.h"
+#include "player/Features/FeatureLockConfiguration.h"
+#include "player/Features/FeatureLockService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

@@ -1,7 +1,6 @@
 #include "app/Debug/Players/SensiblePlayer.h"
 
 #include "app/Debug/Pupil.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Scene/World.h"
@@ -14,6 +13,7 @@
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/MoveChooser.h"
 #include "match3/Input/RaycastTile.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

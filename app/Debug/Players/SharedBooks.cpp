@@ -1,11 +1,11 @@
 #include "app/Debug/Players/SharedBooks.h"
 
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Save/Receipt.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Save/Receipt.h"
 #include "server_client/Handler/NakamaDataManager.h"
 #include "server_client/Handler/NakamaHandler.h"
 

@@ -1,14 +1,14 @@
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
 
-#include "app/Events/EventHelper.h"
 #include "app/Feed/Dialogs/FeedDialogs.h"
-#include "app/Profile/ProfileService.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Screens/Showing.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Numbers.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Events/EventHelper.h"
+#include "player/Profile/ProfileService.h"
 
 namespace Snorb {
 

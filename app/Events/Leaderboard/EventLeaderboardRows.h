@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Events/EventConfigs.h"
 #include "common/Events/Leaderboard/EventLeaderboardEntry.h"
 #include "engine/Tasks/Task.h"
+#include "player/Events/EventConfigs.h"
 
 namespace Engine {
 class Button;

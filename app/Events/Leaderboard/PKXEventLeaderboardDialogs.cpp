@@ -1,16 +1,16 @@
 #include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
 
-#include "app/Events/EventHelper.h"
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
-#include "app/Events/Leaderboard/EventRewardsClaimed.h"
-#include "app/Events/LeaderboardScoreHelper.h"
-#include "app/Rewards/PKXGiveReward.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
+#include "player/Events/EventHelper.h"
+#include "player/Events/EventRewardsClaimed.h"
+#include "player/Events/LeaderboardScoreHelper.h"
+#include "player/Rewards/PKXGiveReward.h"
 
 namespace Snorb {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Events/EventId.h"
 #include "common/Events/Leaderboard/EventLeaderboardDialogs.h"
+#include "player/Events/EventId.h"
 
 namespace Snorb {
 

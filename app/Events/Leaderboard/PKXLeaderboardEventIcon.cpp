@@ -1,19 +1,19 @@
 #include "app/Events/Leaderboard/PKXLeaderboardEventIcon.h"
 
 #include "app/Events/EventDialogs.h"
-#include "app/Events/EventHelper.h"
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
 #include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
-#include "app/Events/LeaderboardScoreHelper.h"
 #include "app/Events/PKXEventProgressBar.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
-#include "app/Profile/ProfileService.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Screens/Showing.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Events/EventHelper.h"
+#include "player/Events/LeaderboardScoreHelper.h"
+#include "player/Profile/ProfileService.h"
 
 namespace Snorb {
 

@@ -1,16 +1,11 @@
 #include "app/Feed/Dialogs/FeedInspectDialogController.h"
 
 #include "app/Collection/Cards/CardBadges.h"
-#include "app/Collection/CharacterSourceDescriptions.h"
 #include "app/Collection/Info/CharacterButtons.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Feed/Post/PostPicture.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "app/Menu/Commands/DialogCommands.h"
 #include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Shop/LimitedTimeStoreService.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -20,6 +15,11 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Collection/CharacterSourceDescriptions.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Shop/LimitedTimeStoreService.h"
 
 namespace Snorb {
 

@@ -4,13 +4,13 @@
 #include "app/Feed/Post/PlayerFeedPostElement.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
-#include "app/Rewards/PKXGiveReward.h"
 #include "app/Tutorials/TutorialService.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Text.h"
+#include "player/Rewards/PKXGiveReward.h"
 
 namespace Snorb {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Rewards/PKXReward.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Posts/FeedPost.h"
+#include "player/Rewards/PKXReward.h"
 
 namespace Engine {
 class Text;

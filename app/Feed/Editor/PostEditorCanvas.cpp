@@ -1,11 +1,11 @@
 #include "app/Feed/Editor/PostEditorCanvas.h"
 
 #include "app/Feed/Editor/PostEditorCollection.h"
-#include "app/Missions/DailyCoinsService.h"
 #include "app/Missions/DailyMissionCommands.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Canvas.h"
+#include "player/Missions/DailyCoinsService.h"
 
 namespace Snorb {
 

@@ -1,14 +1,10 @@
 #include "app/Feed/Editor/PostEditorCollection.h"
 
 #include "app/Collection/Cards/BackgroundCollectionCard.h"
-#include "app/Collection/CharacterLists.h"
 #include "app/Collection/Dragging/DraggableItem.h"
-#include "app/Collection/ItemServices.h"
 #include "app/Collection/Lists/FavoriteFilterButton.h"
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
 #include "app/Feed/Editor/PostEditorView.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "common/Posts/CollectionCardId.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
@@ -18,6 +14,10 @@
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Collection/CharacterLists.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

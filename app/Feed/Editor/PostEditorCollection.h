@@ -1,8 +1,8 @@
 #pragma once
 #include "app/Collection/Cards/SnorbCollectionCard.h"
 #include "app/Collection/Dragging/DraggableCollection.h"
-#include "app/Feed/PostEditorFilters.h"
 #include "common/Posts/PlacementData.h"
+#include "player/Inventory/PostEditorFilters.h"
 
 namespace Engine {
 class Button;

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/Feed/PostEditorFilters.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Event.h"
 #include "engine/Scene/Component.h"
+#include "player/Inventory/PostEditorFilters.h"
 
 namespace Engine {
 class Image;

@@ -1,10 +1,10 @@
-#include "app/Collection/CharacterLists.h"
 #include "app/Collection/Index/SnorbdexCollection.h"
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
+#include "player/Collection/CharacterLists.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

@@ -1,6 +1,5 @@
 #include "app/Feed/Editor/PostEditorView.h"
 
-#include "app/Collection/ItemServices.h"
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
@@ -10,6 +9,7 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Layout/GridLayout.h"
 #include "engine/View/Screen.h"
+#include "player/Collection/ItemServices.h"
 
 namespace Snorb {
 

@@ -1,13 +1,10 @@
 #include "app/Feed/Editor/ShareButton.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/Editor/PostEditorCollection.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/Commands/DialogCommands.h"
-#include "app/Missions/DailyCoinsService.h"
 #include "app/Missions/DailyMissionCommands.h"
-#include "app/Shop/LimitedTimeStoreService.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -15,6 +12,9 @@
 #include "engine/Time/Clock.h"
 #include "engine/UI/Question.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Missions/DailyCoinsService.h"
+#include "player/Shop/LimitedTimeStoreService.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
 namespace Snorb {

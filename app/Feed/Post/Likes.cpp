@@ -1,6 +1,5 @@
 #include "app/Feed/Post/Likes.h"
 
-#include "app/Profile/ProfileService.h"
 #include "common/Values/Lists.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
@@ -9,6 +8,7 @@
 #include "engine/Time/Clock.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Profile/ProfileService.h"
 
 namespace Snorb {
 

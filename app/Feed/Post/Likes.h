@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Save/StoredValues.h"
 #include "common/Posts/FeedPost.h"
 #include "engine/Scene/Component.h"
+#include "player/Save/StoredValues.h"
 
 namespace Engine {
 class Image;

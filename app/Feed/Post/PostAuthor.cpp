@@ -1,13 +1,13 @@
 #include "app/Feed/Post/PostAuthor.h"
 
 #include "app/Feed/Dialogs/FeedDialogs.h"
-#include "app/Profile/ProfileService.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Compare.h"
 #include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
+#include "player/Profile/ProfileService.h"
 
 namespace Snorb {
 

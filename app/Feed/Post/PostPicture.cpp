@@ -2,8 +2,6 @@
 
 #include "app/Collection/Cards/SingleSnorbelView.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
-#include "app/Collection/ItemServices.h"
-#include "app/Inventory/ResourceService.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -11,6 +9,8 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

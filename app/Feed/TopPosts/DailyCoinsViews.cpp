@@ -1,6 +1,5 @@
 #include "app/Feed/TopPosts/DailyCoinsViews.h"
 
-#include "app/Inventory/BaseSheetDataContainer.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Values/Lists.h"
 #include "engine/Container/Container.h"
@@ -11,6 +10,7 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Inventory/BaseSheetDataContainer.h"
 
 namespace Snorb {
 

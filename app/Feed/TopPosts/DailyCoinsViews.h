@@ -1,7 +1,7 @@
 #pragma once
 #include "app/Missions/DailyCoinsData.h"
-#include "app/Missions/DailyCoinsService.h"
 #include "engine/Scene/Component.h"
+#include "player/Missions/DailyCoinsService.h"
 
 // The goals of the daily coins, as the page of the top posts shows them. Templates: Feed/Goal, Feed/ShareGoal.
 

@@ -1,15 +1,15 @@
 #include "app/Feed/TopPosts/FeedEntryButtons.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Boot/Signals.h"
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
-#include "app/Missions/DailyCoinsService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "app/Tutorials/TutorialService.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Missions/DailyCoinsService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Signals/Signals.h"
 
 namespace Snorb {
 

@@ -3,11 +3,11 @@
 #include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Feed/Dialogs/PostDialogs.h"
 #include "app/Feed/Post/PostPicture.h"
-#include "app/Profile/ProfileService.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Text.h"
+#include "player/Profile/ProfileService.h"
 
 namespace Snorb {
 

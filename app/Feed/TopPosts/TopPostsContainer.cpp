@@ -2,11 +2,6 @@
 
 #include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Menu/AndroidBackButtonController.h"
-#include "app/Menu/FeatureLockService.h"
-#include "app/Missions/DailyCoinsService.h"
-#include "app/Profile/ProfileService.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Save/SaveProgressionCommand.h"
 #include "app/Tutorials/TutorialService.h"
 #include "common/Menu/BasePageController.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -18,6 +13,11 @@
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Question.h"
+#include "player/Features/FeatureLockService.h"
+#include "player/Missions/DailyCoinsService.h"
+#include "player/Profile/ProfileService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Save/SaveProgressionCommand.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
 namespace Snorb {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Boot/Command.h"
-#include "app/Inventory/CharacterSource.h"
 #include "common/Rewards/EventRewardParameter.h"
+#include "player/Inventory/CharacterSource.h"
+#include "player/Signals/Command.h"
 
 namespace Common {
 struct FeedPost;

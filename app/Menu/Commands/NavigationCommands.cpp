@@ -1,20 +1,20 @@
 #include "app/Menu/Commands/NavigationCommands.h"
 
 #include "app/Boot/Server/NakamaConnectionController.h"
-#include "app/Claw/ClawMachineService.h"
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/MenuDialogs.h"
 #include "app/Menu/MenuPages.h"
 #include "app/Missions/DailyMissionCommands.h"
 #include "app/Seasons/Claw/ClawPages.h"
-#include "app/Seasons/LastChanceClawMachineService.h"
-#include "app/Seasons/SeasonClawMachineService.h"
 #include "app/Widgets/TabParent.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
+#include "player/Claw/ClawMachineService.h"
+#include "player/Seasons/LastChanceClawMachineService.h"
+#include "player/Seasons/SeasonClawMachineService.h"
 
 namespace Snorb {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Boot/Command.h"
-#include "app/Inventory/CharacterSource.h"
+#include "player/Inventory/CharacterSource.h"
+#include "player/Signals/Command.h"
 
 namespace Common {
 class BasePopupDialogController;

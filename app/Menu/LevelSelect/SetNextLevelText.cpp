@@ -1,9 +1,9 @@
 #include "app/Menu/LevelSelect/SetNextLevelText.h"
 
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/GameModes/GameModeInterface.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

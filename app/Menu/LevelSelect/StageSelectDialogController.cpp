@@ -1,17 +1,10 @@
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 
 #include "app/Adverts/AdBreakService.h"
-#include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/LoadSceneButton.h"
-#include "app/Events/EventBonusHelper.h"
-#include "app/Events/EventHelper.h"
-#include "app/Inventory/InventoryService.h"
 #include "app/Menu/LevelSelect/LevelSelectGoal.h"
 #include "app/Menu/LevelSelect/StageSelectButtonController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
-#include "app/Missions/DailyMissionsService.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Shop/PromoService.h"
 #include "app/Shop/ShopDialogs.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -32,6 +25,13 @@
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/UI/LevelBackdrop.h"
 #include "match3/WinStreak/Match3WinStreakABTest.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Events/EventBonusHelper.h"
+#include "player/Events/EventHelper.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Missions/DailyMissionsService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Shop/PromoService.h"
 
 namespace Snorb {
 

@@ -1,10 +1,10 @@
 #include "app/Menu/Popups/AppReviewController.h"
 
 #include "app/Menu/Popups/ForcedPopupConfig.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Platform/ReviewService.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,10 +1,10 @@
 #include "app/Menu/TopBar/CashHUDView.h"
 
-#include "app/Inventory/InventoryService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Rewards/Cargo.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,15 +1,15 @@
 #include "app/Menu/TopBar/TopUIController.h"
 
-#include "app/Collection/CollectionScoreService.h"
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/TopBar/CashHUDView.h"
-#include "app/RewardRoad/RewardRoadService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Slider.h"
+#include "player/Collection/CollectionScoreService.h"
+#include "player/RewardRoad/RewardRoadService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 

@@ -1,12 +1,12 @@
 #include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
 
-#include "app/Rewards/AdminService.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
-#include "app/Rewards/PKXGiveReward.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Rewards/AdminService.h"
+#include "player/Rewards/PKXGiveReward.h"
 
 namespace Snorb {
 

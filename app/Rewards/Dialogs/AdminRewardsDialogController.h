@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Boot/Command.h"
-#include "app/Rewards/AdminReward.h"
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "player/Rewards/AdminReward.h"
+#include "player/Signals/Command.h"
 
 namespace Engine {
 class Text;

@@ -2,10 +2,10 @@
 
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
-#include "app/Rewards/PKXGiveReward.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Layout/LineLayout.h"
+#include "player/Rewards/PKXGiveReward.h"
 
 namespace Snorb {
 

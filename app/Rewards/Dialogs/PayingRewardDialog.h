@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Rewards/ChestRewards.h"
 #include "common/Events/Rewards/EventRewardDialog.h"
+#include "player/Rewards/ChestRewards.h"
 
 namespace Snorb {
 

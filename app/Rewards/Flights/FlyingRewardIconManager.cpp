@@ -1,7 +1,6 @@
 #include "app/Rewards/Flights/FlyingRewardIconManager.h"
 
 #include "app/Rewards/Icons/RewardIconRegistry.h"
-#include "app/Rewards/PKXGiveReward.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Rewards/EventRewardIconDictionaryDataAsset.h"
 #include "common/Flights/FlyToTargetUI.h"
@@ -11,6 +10,7 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Rewards/PKXGiveReward.h"
 
 namespace Snorb {
 

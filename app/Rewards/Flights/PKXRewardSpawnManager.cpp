@@ -3,12 +3,12 @@
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Rewards/Flights/FlyingRewardIconManager.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
-#include "app/Rewards/PKXGiveReward.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Flights/FlyToTargetUI.h"
 #include "common/Rewards/Cargo.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
+#include "player/Rewards/PKXGiveReward.h"
 
 namespace Snorb {
 

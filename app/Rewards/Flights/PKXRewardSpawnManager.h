@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Rewards/PKXReward.h"
 #include "common/Singletons/InstanceSlot.h"
 #include "engine/Core/AppStatic.h"
+#include "player/Rewards/PKXReward.h"
 
 #include <deque>
 

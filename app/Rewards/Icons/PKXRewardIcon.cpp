@@ -1,8 +1,5 @@
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 
-#include "app/Collection/CharacterSourceDescriptions.h"
-#include "app/Collection/ItemServices.h"
-#include "app/Inventory/ResourceService.h"
 #include "app/Menu/AndroidBackButtonController.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "common/Sound/SoundManager.h"
@@ -10,6 +7,9 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Collection/CharacterSourceDescriptions.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Rewards/PKXReward.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
+#include "player/Rewards/PKXReward.h"
 
 namespace Engine {
 class Text;

@@ -1,14 +1,14 @@
 // The bars and numbers of the two claw pages.
-#include "app/Boot/FeatureFlags.h"
-#include "app/Boot/Signals.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Rewards/CoinsUtility.h"
 #include "app/Seasons/Claw/SeasonCollections.h"
-#include "app/Seasons/SeasonClawMachineService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "app/Seasons/Widgets/CountBar.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Rewards/CoinsUtility.h"
+#include "player/Seasons/SeasonClawMachineService.h"
+#include "player/Seasons/SeasonProgressService.h"
+#include "player/Signals/Signals.h"
 
 namespace Snorb {
 

@@ -1,16 +1,16 @@
 // The home page's ways to the two claw pages.
-#include "app/Boot/Signals.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Menu/FeatureLockService.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Seasons/Claw/SeasonCollections.h"
 #include "app/Seasons/Pass/SeasonPassEnterButton.h"
-#include "app/Seasons/SeasonClawMachineService.h"
-#include "app/Seasons/SeasonPassService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "app/Widgets/TimerText.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
+#include "player/Features/FeatureLockService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Seasons/SeasonClawMachineService.h"
+#include "player/Seasons/SeasonPassService.h"
+#include "player/Seasons/SeasonProgressService.h"
+#include "player/Signals/Signals.h"
 
 namespace Snorb {
 

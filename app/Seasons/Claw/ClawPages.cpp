@@ -1,13 +1,13 @@
 #include "app/Seasons/Claw/ClawPages.h"
 
-#include "app/Inventory/InventoryService.h"
-#include "app/Seasons/LastChanceClawMachineService.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
-#include "app/Seasons/SeasonClawMachineService.h"
-#include "app/Seasons/SeasonPassService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Seasons/LastChanceClawMachineService.h"
+#include "player/Seasons/SeasonClawMachineService.h"
+#include "player/Seasons/SeasonPassService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Claw/PrizeClawMachine.h"
 #include "engine/Scene/Component.h"
+#include "player/Claw/PrizeClawMachine.h"
 
 namespace Engine {
 class Canvas;

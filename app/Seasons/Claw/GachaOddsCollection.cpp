@@ -1,15 +1,15 @@
 #include "app/Seasons/Claw/GachaOddsCollection.h"
 
-#include "app/Claw/PrizeService.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Seasons/LastChanceClawMachineService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Claw/PrizeService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Seasons/LastChanceClawMachineService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Claw/PrizeClawMachine.h"
-#include "app/Inventory/CharacterSource.h"
 #include "engine/Scene/Component.h"
+#include "player/Claw/PrizeClawMachine.h"
+#include "player/Inventory/CharacterSource.h"
 
 namespace Engine {
 class Animator;

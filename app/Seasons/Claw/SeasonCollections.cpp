@@ -1,17 +1,17 @@
 #include "app/Seasons/Claw/SeasonCollections.h"
 
-#include "app/Claw/PrizeService.h"
 #include "app/Collection/Cards/SeasonCollectionCard.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
-#include "app/Collection/ItemServices.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Seasons/LastChanceClawMachineService.h"
-#include "app/Seasons/SeasonPassProgressService.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Compare.h"
 #include "engine/UI/Text.h"
+#include "player/Claw/PrizeService.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Seasons/LastChanceClawMachineService.h"
+#include "player/Seasons/SeasonPassProgressService.h"
 
 namespace Snorb {
 

@@ -1,18 +1,18 @@
 #include "app/Seasons/Pass/SeasonPassDialogs.h"
 
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
 #include "app/Seasons/SeasonDialogs.h"
-#include "app/Seasons/SeasonPassProgressService.h"
-#include "app/Seasons/SeasonPassService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "app/Tutorials/TutorialService.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Seasons/SeasonPassProgressService.h"
+#include "player/Seasons/SeasonPassService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

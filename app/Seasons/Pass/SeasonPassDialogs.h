@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Seasons/SeasonType.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "engine/UI/TemplateList.h"
+#include "player/Seasons/SeasonType.h"
 
 // The dialogs at a season's beginning and end. At the end the rewards come first, then the tokens, and with them the
 // next season. Nothing is remembered between them: wherever the game ends, the menu finds what is left to do.

@@ -1,18 +1,18 @@
 #include "app/Seasons/Pass/SeasonPassEnterButton.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Menu/FeatureLockService.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "app/Seasons/SeasonDialogs.h"
-#include "app/Seasons/SeasonPassProgressService.h"
-#include "app/Seasons/SeasonPassService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "app/Tutorials/TutorialService.h"
 #include "app/Widgets/TimerText.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Features/FeatureLockService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Seasons/SeasonPassProgressService.h"
+#include "player/Seasons/SeasonPassService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

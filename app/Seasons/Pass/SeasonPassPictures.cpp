@@ -1,14 +1,14 @@
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 
-#include "app/Collection/ItemServices.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Seasons/SeasonDescriptionService.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Image.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Seasons/SeasonDescriptionService.h"
 
 namespace Snorb {
 

@@ -1,10 +1,5 @@
 #include "app/Seasons/Pass/SeasonPassPurchase.h"
 
-#include "app/Analytics/AnalyticsEventUtility.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Seasons/SeasonPassService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
@@ -12,6 +7,11 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Analytics/AnalyticsEventUtility.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Seasons/SeasonPassService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

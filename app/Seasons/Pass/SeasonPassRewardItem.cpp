@@ -1,12 +1,12 @@
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
 
-#include "app/Inventory/ResourceService.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Widgets/SeasonView.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/TemplateList.h"
 #include "engine/UI/Text.h"
+#include "player/Inventory/ResourceService.h"
 
 namespace Snorb {
 

@@ -2,12 +2,12 @@
 
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
-#include "app/Seasons/SeasonPassRewards.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
+#include "player/Seasons/SeasonPassRewards.h"
 
 namespace Snorb {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Seasons/SeasonPassService.h"
 #include "app/Seasons/Widgets/CountBar.h"
+#include "player/Seasons/SeasonPassService.h"
 
 // The parts of the pass page's track. They are shown again and again, so each sets all that can differ.
 

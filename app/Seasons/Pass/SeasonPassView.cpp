@@ -1,13 +1,8 @@
 #include "app/Seasons/Pass/SeasonPassView.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassPurchase.h"
 #include "app/Seasons/Pass/SeasonPassTrack.h"
-#include "app/Seasons/SeasonPassProgressService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "common/Widgets/ScrollTargets.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
@@ -15,6 +10,11 @@
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/ScrollView.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Seasons/SeasonPassProgressService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

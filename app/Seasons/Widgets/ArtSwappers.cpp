@@ -1,11 +1,11 @@
 #include "app/Seasons/Widgets/ArtSwappers.h"
 
-#include "app/Seasons/SeasonDescriptionService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
+#include "player/Seasons/SeasonDescriptionService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/Seasons/SeasonInfoDescriptions.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Scene/Component.h"
+#include "player/Seasons/SeasonInfoDescriptions.h"
 
 namespace Snorb {
 

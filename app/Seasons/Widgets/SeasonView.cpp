@@ -1,10 +1,10 @@
 #include "app/Seasons/Widgets/SeasonView.h"
 
-#include "app/Seasons/SeasonDescriptionService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "app/Widgets/TimerText.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
+#include "player/Seasons/SeasonDescriptionService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

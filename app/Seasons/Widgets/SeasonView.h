@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Seasons/Season.h"
 #include "engine/Scene/Component.h"
+#include "player/Seasons/Season.h"
 
 namespace Snorb {
 

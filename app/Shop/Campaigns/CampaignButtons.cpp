@@ -1,13 +1,13 @@
 #include "app/Shop/Campaigns/CampaignButtons.h"
 
-#include "app/Shop/PKXIAPManager.h"
-#include "app/Shop/PlayerSurveyService.h"
-#include "app/Shop/PromoService.h"
 #include "app/Shop/ShopDialogs.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
+#include "player/Shop/PKXIAPManager.h"
+#include "player/Shop/PlayerSurveyService.h"
+#include "player/Shop/PromoService.h"
 
 namespace Snorb {
 

@@ -1,8 +1,6 @@
 #include "app/Shop/Campaigns/CampaignDialogs.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
-#include "app/Shop/PlayerSurveyService.h"
 #include "app/Shop/PreRegService.h"
 #include "app/Shop/ShopDialogs.h"
 #include "app/Widgets/TimerText.h"
@@ -10,6 +8,8 @@
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Shop/PlayerSurveyService.h"
 
 namespace Snorb {
 

@@ -1,8 +1,8 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Shop/Campaigns.h"
-#include "app/Shop/PromoService.h"
 #include "app/Shop/ShopDialogs.h"
 #include "engine/Time/Clock.h"
+#include "player/Shop/Campaigns.h"
+#include "player/Shop/PromoService.h"
 
 namespace Snorb {
 

@@ -1,14 +1,14 @@
 #include "app/Shop/Page/PromoPanels.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
-#include "app/Shop/PKXIAPManager.h"
 #include "app/Shop/PromoSale.h"
-#include "app/Shop/PromoService.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Shop/PKXIAPManager.h"
+#include "player/Shop/PromoService.h"
 
 namespace Snorb {
 

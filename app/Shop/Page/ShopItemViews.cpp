@@ -1,17 +1,17 @@
 #include "app/Shop/Page/ShopItemViews.h"
 
-#include "app/Inventory/InventoryService.h"
 #include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Menu/FeatureLockService.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
-#include "app/Seasons/SeasonPassService.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Text.h"
+#include "player/Features/FeatureLockService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Seasons/SeasonPassService.h"
+#include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 

@@ -1,19 +1,19 @@
 #include "app/Shop/Page/SnorbelStores.h"
 
-#include "app/Boot/Signals.h"
 #include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
 #include "app/Menu/Commands/DialogCommands.h"
 #include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Shop/LimitedTimeStoreService.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Shop/LimitedTimeStoreService.h"
+#include "player/Signals/Signals.h"
 
 namespace Snorb {
 

@@ -1,9 +1,9 @@
 #include "app/Account/AccountDeletion.h"
 #include "app/Account/GooglePlayGamesHandler.h"
 #include "app/Menu/Popups/AppReviewController.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Digest.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 #include "tests/engine/Net/Network.h"
 

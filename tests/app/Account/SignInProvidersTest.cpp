@@ -1,9 +1,9 @@
 #include "app/Account/AppleHandler.h"
 #include "app/Account/SignInSteps.h"
-#include "app/Profile/ProfileService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Store/Credentials.h"
 #include "engine/Text/Format.h"
+#include "player/Profile/ProfileService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 namespace Snorb {

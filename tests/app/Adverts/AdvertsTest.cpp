@@ -2,8 +2,6 @@
 #include "app/Adverts/AdService.h"
 #include "app/Adverts/EventProgressAdsService.h"
 #include "app/Adverts/TimeOfDayAdsService.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsServices.h"
 #include "common/Events/Collection/EventProgressAdReward.h"
@@ -13,6 +11,8 @@
 #include "engine/Store/PrivateFile.h"
 #include "engine/Time/Clock.h"
 #include "local/Adverts/HouseAdverts.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

@@ -1,10 +1,10 @@
-#include "app/Boot/LocaleUtility.h"
-#include "app/Boot/RemoteFeatureToggles.h"
-#include "app/Seasons/Season.h"
 #include "app/Widgets/InputGestures.h"
 #include "app/Widgets/UIRectExtensions.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Log.h"
+#include "player/Consent/LocaleUtility.h"
+#include "player/Features/RemoteFeatureToggles.h"
+#include "player/Seasons/Season.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
-#include "app/Claw/ClawMachineService.h"
-#include "app/Claw/NextPullServices.h"
-#include "app/Claw/PluskModeService.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Core/Random.h"
 #include "engine/Scene/World.h"
+#include "player/Claw/ClawMachineService.h"
+#include "player/Claw/NextPullServices.h"
+#include "player/Claw/PluskModeService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

@@ -2,13 +2,13 @@
 #include "app/Collection/Cards/SingleSnorbelView.h"
 #include "app/Collection/Cards/SnorbCollectionCard.h"
 #include "app/Collection/Cards/SnorbRenderTextureManager.h"
-#include "app/Collection/ItemServices.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/UI/Canvas.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

@@ -1,9 +1,9 @@
 #include "app/Collection/Dragging/DragParts.h"
 #include "app/Collection/Dragging/DraggableItem.h"
 #include "app/Crafting/CraftingCharacterCollection.h"
-#include "app/Crafting/CraftingService.h"
-#include "app/Inventory/InventoryService.h"
 #include "engine/Journeys/Sight.h"
+#include "player/Crafting/CraftingService.h"
+#include "player/Inventory/InventoryService.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

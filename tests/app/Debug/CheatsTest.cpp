@@ -1,11 +1,11 @@
 #include "app/Debug/Cheats/EventOptions.h"
 #include "app/Debug/Cheats/LeaderboardOptions.h"
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "engine/Platform/DebugPanel.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

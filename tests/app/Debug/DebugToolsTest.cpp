@@ -1,6 +1,5 @@
 #include "app/Debug/ButtonTestManager.h"
 #include "app/Debug/DebugLoadLevelButton.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Debug/InGameDebugLogger.h"
 #include "common/Loading/SceneMarkers.h"
 #include "common/Spare/Narrative/NarrativeManager.h"
@@ -17,6 +16,7 @@
 #include "match3/Input/Match3Swiping.h"
 #include "match3/Input/SwipeManager.h"
 #include "match3/Pieces/Piece.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

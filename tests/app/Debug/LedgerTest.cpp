@@ -1,9 +1,9 @@
 #include "app/Debug/Players/Ledger.h"
 
-#include "app/Inventory/InventoryService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Values/TextUtility.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

@@ -1,4 +1,3 @@
-#include "app/Events/EventHelper.h"
 #include "common/Events/Collection/CollectionEventDialogs.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManagerDebug.h"
@@ -15,6 +14,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
+#include "player/Events/EventHelper.h"
 #include "tests/app/GameFixture.h"
 #include "tests/common/Events/TestEvents.h"
 

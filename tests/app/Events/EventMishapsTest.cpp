@@ -1,6 +1,4 @@
 #include "app/Events/EventDialogs.h"
-#include "app/Events/EventHelper.h"
-#include "app/Events/LeaderboardScoreHelper.h"
 #include "app/Menu/MenuDialogs.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
@@ -8,6 +6,8 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
+#include "player/Events/EventHelper.h"
+#include "player/Events/LeaderboardScoreHelper.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

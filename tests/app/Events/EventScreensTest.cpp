@@ -1,6 +1,4 @@
 #include "app/Adverts/EventProgressAdsService.h"
-#include "app/Events/EventBonusHelper.h"
-#include "app/Events/EventHelper.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/GiveReward.h"
@@ -8,6 +6,8 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Text.h"
+#include "player/Events/EventBonusHelper.h"
+#include "player/Events/EventHelper.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

@@ -5,10 +5,7 @@
 #include "app/Feed/Post/Likes.h"
 #include "app/Feed/Post/PostAuthor.h"
 #include "app/Feed/Post/PostPicture.h"
-#include "app/Inventory/ResourceService.h"
 #include "app/Menu/MenuDialogs.h"
-#include "app/Profile/ProfileService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
@@ -21,6 +18,9 @@
 #include "engine/UI/Widgets/Button.h"
 #include "local/Server/BuiltInServer.h"
 #include "local/Server/Realm.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Profile/ProfileService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 namespace Snorb {

@@ -1,11 +1,11 @@
 #include "app/Feed/Editor/ShareButton.h"
 #include "app/Feed/PlayerFeedPostsProvider.h"
 #include "app/Feed/Post/Likes.h"
-#include "app/Missions/DailyCoinsService.h"
-#include "app/Shop/LimitedTimeStoreService.h"
 #include "app/Tutorials/TutorialService.h"
 #include "engine/Text/Compare.h"
-#include "tests/app/Save/PlayerFixture.h"
+#include "player/Missions/DailyCoinsService.h"
+#include "player/Shop/LimitedTimeStoreService.h"
+#include "tests/player/Save/PlayerFixture.h"
 
 namespace Snorb {
 

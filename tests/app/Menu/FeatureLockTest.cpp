@@ -2,8 +2,8 @@
 #include "engine/App/Links.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
-#include "tests/app/Save/PlayerFixture.h"
 #include "tests/common/Cloud/FakeCloud.h"
+#include "tests/player/Save/PlayerFixture.h"
 
 using namespace Snorb;
 using Online = CloudServiceHandler::OnlineState;

@@ -1,16 +1,16 @@
 #include "app/Menu/Popups/ForcedPopups.h"
 
-#include "app/Analytics/AnalyticsEventService.h"
 #include "app/Boot/RestartHelper.h"
-#include "app/Events/EventHelper.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Seasons/SeasonProgressService.h"
 #include "app/Shop/PreRegService.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Events/EventHelper.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonProgressService.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

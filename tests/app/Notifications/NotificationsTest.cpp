@@ -1,10 +1,10 @@
 #include "app/Notifications/FirebaseMessagingHandler.h"
 #include "app/Notifications/LocalNotificationService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "engine/Time/Clock.h"
 #include "local/Notifications/DesktopNotifications.h"
 #include "local/Notifications/LocalPush.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "server_client/Calls/NakamaFirebaseData.h"
 #include "tests/app/GameFixture.h"
 

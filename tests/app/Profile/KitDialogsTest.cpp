@@ -2,7 +2,6 @@
 #include "app/Profile/Kit/ChangeNameDialogController.h"
 #include "app/Profile/Kit/ProfileDialogs.h"
 #include "app/Profile/ProfileAvatar.h"
-#include "app/Profile/ProfileService.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Journeys/Sight.h"
@@ -10,6 +9,7 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/TextField.h"
+#include "player/Profile/ProfileService.h"
 #include "tests/app/GameFixture.h"
 
 namespace Snorb {

@@ -1,6 +1,5 @@
 #include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Profile/ChangeNameDialog.h"
-#include "app/Profile/ProfileService.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Random.h"
 #include "engine/Text/Format.h"
@@ -10,6 +9,7 @@
 #include "local/Server/BuiltInServer.h"
 #include "local/Server/PlayerCalls.h"
 #include "local/Server/Population.h"
+#include "player/Profile/ProfileService.h"
 #include "server_client/Handler/NakamaHandler.h"
 #include "tests/app/GameFixture.h"
 

@@ -3,7 +3,7 @@
 #include "app/Profile/Wording/BlockedWordsData.h"
 #include "app/Profile/Wording/ProfanityValidator.h"
 #include "engine/Assets/ContentError.h"
-#include "tests/app/Save/PlayerFixture.h"
+#include "tests/player/Save/PlayerFixture.h"
 
 namespace Snorb {
 

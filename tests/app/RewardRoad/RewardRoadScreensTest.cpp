@@ -1,8 +1,8 @@
-#include "app/Collection/CollectionScoreService.h"
-#include "app/Profile/ProfileService.h"
 #include "app/RewardRoad/RewardRoadClaimPresentation.h"
 #include "app/RewardRoad/SquadPointLeaderboardDialog.h"
 #include "engine/Scene/World.h"
+#include "player/Collection/CollectionScoreService.h"
+#include "player/Profile/ProfileService.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

@@ -1,6 +1,6 @@
-#include "app/Claw/PluskModeService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Claw/PluskModeService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 #include "tests/engine/Store/BadDisk.h"
 

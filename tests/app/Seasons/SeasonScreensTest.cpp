@@ -1,11 +1,11 @@
-#include "app/Inventory/InventoryService.h"
-#include "app/Inventory/ResourceService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Seasons/Claw/GachaOddsCollection.h"
 #include "app/Seasons/Pass/SeasonPassTrack.h"
-#include "app/Seasons/SeasonDescriptionService.h"
-#include "app/Seasons/SeasonProgressService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonDescriptionService.h"
+#include "player/Seasons/SeasonProgressService.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

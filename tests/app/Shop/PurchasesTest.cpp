@@ -1,6 +1,3 @@
-#include "app/Inventory/InventoryService.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Shop/PKXIAPManager.h"
 #include "app/Shop/ShopDialogs.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -13,6 +10,9 @@
 #include "engine/Store/UserFiles.h"
 #include "engine/Time/Clock.h"
 #include "local/Store/PracticeStore.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Shop/PKXIAPManager.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

@@ -1,6 +1,3 @@
-#include "app/Inventory/ResourceService.h"
-#include "app/Save/PKXProgressionHandler.h"
-#include "app/Shop/LimitedTimeStoreService.h"
 #include "app/Shop/Page/PromoPanels.h"
 #include "app/Shop/Page/SnorbelStores.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -11,6 +8,9 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
 #include "local/Store/PracticeStore.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Shop/LimitedTimeStoreService.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

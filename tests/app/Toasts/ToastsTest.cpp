@@ -1,10 +1,10 @@
-#include "app/Collection/CollectionScoreService.h"
-#include "app/Missions/DailyMissionsService.h"
-#include "app/RewardRoad/RewardRoadService.h"
 #include "app/Toasts/DailyMissionToast.h"
 #include "app/Toasts/ToastService.h"
 #include "engine/Assets/ObjectLoader.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Collection/CollectionScoreService.h"
+#include "player/Missions/DailyMissionsService.h"
+#include "player/RewardRoad/RewardRoadService.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

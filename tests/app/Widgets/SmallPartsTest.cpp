@@ -1,4 +1,3 @@
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Hud/CTAButton.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Hud/CurrencyUI.h"
@@ -8,6 +7,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/Widgets/Button.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

@@ -1,6 +1,5 @@
 #include "common/Analytics/Zorvath/ZorvathDispatcher.h"
 
-#include "app/Analytics/ZorvathGlobalDispatcherConfig.h"
 #include "common/Analytics/Zorvath/ZorvathEvents.h"
 #include "common/Analytics/Zorvath/ZorvathRequest.h"
 #include "engine/Net/Url.h"
@@ -8,6 +7,7 @@
 #include "engine/Store/UserFiles.h"
 #include "engine/Text/Digest.h"
 #include "engine/Time/Clock.h"
+#include "player/Analytics/ZorvathGlobalDispatcherConfig.h"
 #include "tests/engine/Net/Network.h"
 #include "tests/engine/Store/ProfileFixture.h"
 

@@ -1,5 +1,3 @@
-#include "app/Inventory/InventoryService.h"
-#include "app/Save/PKXProgressionHandler.h"
 #include "common/Carousels/CarouselScrollRect.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
@@ -11,6 +9,8 @@
 #include "match3/EndGame/States/ShowShopEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Pieces/Piece.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;

@@ -1,9 +1,0 @@
-#include "app/Boot/Command.h"
-
-#include "engine/Core/Describe.h"
-
-namespace Snorb {
-
-DESCRIBE(CommandWithBooleanResult) {}
-
-}

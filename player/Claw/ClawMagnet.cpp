@@ -1,0 +1,43 @@
+#include "player/Claw/ClawMagnet.h"
+
+#include "engine/Core/Random.h"
+#include "player/Claw/NextPullServices.h"
+#include "player/Save/PKXProgressionHandler.h"
+
+namespace Snorb {
+
+int ClawMagnet::SpentPulls() const {
+    return DeviceStore::GetCount(_key);
+}
+
+void ClawMagnet::SetSpentPulls(int pulls) {
+    DeviceStore::SetInt(_key, pulls);
+}
+
+bool ClawMagnet::ApplyToPull(const MagnetizedPullsEvent& changed) {
+    const PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
+    if (handler == nullptr || !handler->IsMagnetActive(_source)) {
+        _nextPull.NormalPull();
+        return false;
+    }
+    const int pulls = SpentPulls() + 1;
+    const bool success = pulls >= handler->MaxMagnetPulls() || Random::Range(0, 2) == 0;
+    SetSpentPulls(pulls);
+    _nextPull.MagnetizedPull(success);
+    changed({pulls, pulls - 1, success});
+    if (!success) return false;
+    SetSpentPulls(0);
+    DeviceStore::SetText(CatchKey(), _nextPull.Name());
+    return true;
+}
+
+bool ClawMagnet::EndHuntIfCaught() {
+    if (!DeviceStore::Has(CatchKey())) return false;
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    const bool isStillHunted = player.MagnetizedSnorbName() == DeviceStore::GetText(CatchKey());
+    DeviceStore::Delete(CatchKey());
+    if (isStillHunted) player.MagnetSuccess();
+    return isStillHunted;
+}
+
+}

@@ -1,0 +1,97 @@
+#include "player/Collection/CollectionScoreService.h"
+
+#include "app/Toasts/ToastService.h"
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
+#include "common/Values/Sums.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Log.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Compare.h"
+#include "engine/Text/Format.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Collection/CollectionScorePointRewards.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Leaderboards/LeaderboardService.h"
+#include "server_client/Calls/NakamaPublicPlayerProfile.h"
+#include "server_client/Handler/NakamaHandler.h"
+
+namespace Snorb {
+
+static const FollowsPlayer score{MergeRule::Amount, {CollectionScoreService::CollectionScoreKey}};
+
+CollectionScoreService::CollectionScoreService(const CollectionScorePointRewards& points,
+                                               BackgroundDataService& backgrounds,
+                                               StickerDataService& stickers,
+                                               std::shared_ptr<ShowCollectionScoreToastCommand> showToast)
+    : _points(points), _backgrounds(backgrounds), _stickers(stickers), _showToast(std::move(showToast)) {}
+
+int CollectionScoreService::CollectionScore() const {
+    return DeviceStore::GetInt(CollectionScoreKey);
+}
+
+void CollectionScoreService::AddCollectionScore(int amount) {
+    const int previous = CollectionScore();
+    DeviceStore::SetInt(CollectionScoreKey, SaturatedSum(previous, amount));
+    _showToast->Execute({amount, CollectionScore()});
+    OnCollectionScoreGained()(amount);
+    AnalyticsEventService::SendCollectionScoreEvent(amount, previous);
+    if (!_report.IsRunning()) _report = Report();
+}
+
+// Points that come close together go out as one total. Without the server the next report makes up for this one.
+Task<void> CollectionScoreService::Report() {
+    co_await Delay(GatheringSeconds * 1000);
+    if (!DataCollectionManager::IsDataCollectionEnabled() || !NakamaHandler::HasSession()) co_return;
+    const int score = DeviceStore::GetInt(CollectionScoreKey);
+    Container::App().Get<LeaderboardService>().TrySubmitSquadPoints(score);
+    try {
+        if (co_await NakamaPublicPlayerProfile::UpdateSquadPoints(score))
+            Log::Info(Format("Reported '{0}' squad points to public player profile successfully", score));
+    } catch (const std::exception& error) {
+        Log::Error(Format("Error while reporting '{0}' squad points to public player profile: {1}", score,
+                          error.what()));
+    }
+}
+
+void CollectionScoreService::AddCollectionScoreForCharacter(
+    std::string_view characterName, CharacterSource characterSource,
+    const std::vector<InventoryCharacter>& ownedCharacters, PlacementType size) {
+    const CharacterPointAmount* points = _points.GetCollectionScorePoints(characterSource, size);
+    if (points == nullptr)
+        return Log::Error(
+            Format("Collection points not found for character source [{0}]: cannot add collection points!",
+                   characterSource));
+    const bool isDuplicate = std::ranges::any_of(ownedCharacters, [&](const InventoryCharacter& owned) {
+        return owned.Size == size && EqualsIgnoreCase(owned.CharacterName, characterName);
+    });
+    AddCollectionScore(isDuplicate ? points->DuplicateCharacterPointAmount : points->NewCharacterPointAmount);
+}
+
+void CollectionScoreService::AddCollectionScoreForBackground(std::string_view backgroundId) {
+    const ItemData* item = _backgrounds.GetBackgroundData(backgroundId);
+    AddCollectionScore(item != nullptr ? item->RewardPoints : 1);
+}
+
+void CollectionScoreService::AddCollectionScoreForSticker(std::string_view stickerId) {
+    const ItemData* item = _stickers.GetStickerData(stickerId);
+    AddCollectionScore(item != nullptr ? item->RewardPoints : 1);
+}
+
+Task<void> CollectionScoreService::Validate() {
+    if (CloudServiceHandler::Instance() == nullptr) co_return;
+    const std::optional<PublicProfile> profile = co_await NakamaPublicPlayerProfile::GetOwnProfile();
+    const int local = DeviceStore::GetInt(CollectionScoreKey);
+    if (!profile || profile->SquadPoints <= local) co_return;
+    Log::Warning(
+        Format("Overwrote local collection score ({0}) with larger value from Nakama public profile: '{1}'",
+               local, profile->SquadPoints));
+    DeviceStore::SetInt(CollectionScoreKey, profile->SquadPoints);
+}
+
+void CollectionScoreService::ClearSave() {
+    DeviceStore::Delete(CollectionScoreKey);
+}
+
+}

@@ -1,0 +1,94 @@
+#include "player/Events/EventCalendar.h"
+
+#include "common/Events/EventManager.h"
+#include "engine/Core/Describe.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Compare.h"
+#include "engine/Text/Format.h"
+#include "player/Events/EventLeaderboardRewards.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr std::string_view EventKind = "CollectionEvent",
+                           ModeKind = EventManager::LEADERBOARD_MODE_DATA_PREFIX;
+constexpr int DaysBetweenStarts = 7;
+// For so long what a player has won waits for him.
+constexpr int WeeksKept = 52;
+
+}
+
+DateTime EventCalendar::StartOf(int run) const {
+    return DateTime::Parse(_firstStartUTC, EventTime::DATETIME_FORMAT).value() +
+           TimeSpan::FromDays(run * DaysBetweenStarts);
+}
+
+int EventCalendar::CurrentRun() const {
+    return std::max((EventTime::Now() - StartOf(0)).Days() / DaysBetweenStarts, 0);
+}
+
+std::string EventCalendar::IdOf(std::string_view kind, int run) const {
+    return Format("{0}_{1}_{2}", kind, ThemeOf(run).name, run);
+}
+
+std::vector<int> EventCalendar::Runs() const {
+    const int current = CurrentRun();
+    std::vector<int> runs;
+    for (int run = std::max(current - WeeksKept, 0); run <= current + 1; run++) {
+        const std::string id = IdOf(EventKind, run);
+        if (run >= current || DeviceStore::Has(id) || EventManager::FindOrganizer(id) != nullptr)
+            runs.push_back(run);
+    }
+    return runs;
+}
+
+std::string EventCalendar::Hash() {
+    return ToText(CurrentRun());
+}
+
+std::vector<std::pair<std::string, std::string>> EventCalendar::TextsByKey() {
+    std::vector<std::pair<std::string, std::string>> texts;
+    for (const int run : Runs()) {
+        const CollectionEventTheme& theme = ThemeOf(run);
+        LeaderboardModeCollectionEventData mode = theme.leaderboard;
+        mode.EventID = IdOf(ModeKind, run);
+        mode.LeaderboardID = Format("{0}_{1}", ToLower(theme.name), run);
+        texts.emplace_back(mode.EventID, ToJson(mode));
+
+        Json event = Json::Parse(ToJson(*theme.definition));
+        event.Set("_eventID", IdOf(EventKind, run));
+        event.Set("_eventDataType", "CollectionEventDataAsset");
+        event.Set("_leaderboardModeEventId", mode.EventID);
+        event.Set("_startTimeUTC", ToText(StartOf(run), EventTime::DATETIME_FORMAT));
+        event.Set("_endTimeUTC",
+                  ToText(StartOf(run) + TimeSpan::FromHours(_hoursOfARun), EventTime::DATETIME_FORMAT));
+        texts.emplace_back(IdOf(EventKind, run), event.ToText());
+    }
+    return texts;
+}
+
+std::vector<SnorbEventRemoteConfig> EventCalendar::SnorbEvents() const {
+    std::vector<SnorbEventRemoteConfig> events = _leaderboardRewards->ToRemoteConfigFormat();
+    for (const int run : Runs()) {
+        const auto event =
+            std::ranges::find(events, ThemeOf(run).name, &SnorbEventRemoteConfig::snorbEventId);
+        if (event != events.end()) event->collectionEventIds.push_back(IdOf(EventKind, run));
+    }
+    return events;
+}
+
+DESCRIBE(CollectionEventTheme) {
+    Field("name", &Self::name);
+    Field("definition", &Self::definition);
+    Field("leaderboard", &Self::leaderboard);
+}
+
+DESCRIBE(EventCalendar) {
+    Field("_firstStartUTC", &Self::_firstStartUTC);
+    Field("_hoursOfARun", &Self::_hoursOfARun);
+    Field("_themes", &Self::_themes);
+    Field("_leaderboardRewards", &Self::_leaderboardRewards);
+}
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "common/Events/Collection/CollectionEvent.h"
+#include "common/Events/Leaderboard/LeaderboardModeRecords.h"
+#include "common/Events/RemoteEventRemoteConfig.h"
+#include "player/Events/EventConfigs.h"
+
+namespace Snorb {
+
+class EventLeaderboardRewards;
+
+// One of the collection events that take turns.
+struct CollectionEventTheme {
+    RECORD(CollectionEventTheme)
+    std::string
+        name; // "Green": the runs' ids are made of it, and it names their prizes in EventLeaderboardRewards
+    Ref<CollectionEventDataAsset> definition;
+    LeaderboardModeCollectionEventData leaderboard; // without ids and without prizes
+};
+
+// A collection event every week, for ever. Claims and leaderboards go by an event's id, so each run is an event of
+// its own: "CollectionEvent_Green_105". The events that keep their id repeat by their own definitions.
+class EventCalendar : public Component, public IEventCalendar {
+    DESCRIBED(EventCalendar, Component)
+
+public:
+    static const EventCalendar* Current() { return dynamic_cast<const EventCalendar*>(Instance()); }
+
+    std::string Hash() override;
+    std::vector<std::pair<std::string, std::string>> TextsByKey() override;
+    std::vector<SnorbEventRemoteConfig> SnorbEvents() const;
+
+protected:
+    void OnCreated() override { TakeRole(); }
+    void OnDestroyed() override { LeaveRole(); }
+
+private:
+    DateTime StartOf(int run) const;
+    int CurrentRun() const;
+    // This week's, the next, and earlier ones that the player has not seen to their end.
+    std::vector<int> Runs() const;
+    const CollectionEventTheme& ThemeOf(int run) const { return _themes[size_t(run) % _themes.size()]; }
+    std::string IdOf(std::string_view kind, int run) const;
+
+    std::string _firstStartUTC;
+    int _hoursOfARun = 156;
+    std::vector<CollectionEventTheme> _themes;
+    Ref<EventLeaderboardRewards> _leaderboardRewards;
+};
+
+}

@@ -1,0 +1,135 @@
+#include "player/Events/EventConfigs.h"
+
+#include "common/Events/RemoteEventRemoteConfig.h"
+#include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/Time/Waits.h"
+#include "common/Values/Lists.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
+#include "player/Events/EventCalendar.h"
+
+namespace Snorb {
+
+namespace {
+
+struct Cache {
+    std::optional<SnorbEventsRemoteConfig> configs;
+    DateTime readAt;
+    std::string hash;
+};
+
+AppStatic<Cache> cache;
+
+}
+
+EventRewardParameter SnorbEventRewardParameter::ToEventRewardParameter() const {
+    EventRewardParameter parameter = EventRewardParameter::Of(eventReward, rewardQuantity);
+    parameter.CustomReward = customReward;
+    return parameter;
+}
+
+std::vector<EventRewardParameter> EventLeaderboardRewardByRank::Rewards() const {
+    std::vector<EventRewardParameter> rewards;
+    for (const SnorbEventRewardParameter& one : reward) rewards.push_back(one.ToEventRewardParameter());
+    return rewards;
+}
+
+const EventLeaderboardRewardByRank* SnorbEventRemoteConfig::BandOf(int rank) const {
+    for (const EventLeaderboardRewardByRank& band : leaderboardRewards) {
+        if (band.minRank <= rank && rank <= band.maxRank) return &band;
+    }
+    return nullptr;
+}
+
+const SnorbEventRemoteConfig* SnorbEventsRemoteConfig::Find(std::string_view snorbEventId) const {
+    return events ? FindBy(*events, &SnorbEventRemoteConfig::snorbEventId, snorbEventId) : nullptr;
+}
+
+const std::vector<EventLeaderboardRewardByRank>*
+SnorbEventsRemoteConfig::GetRewards(std::string_view snorbEventId) const {
+    if (snorbEventId.empty()) {
+        Log::Error("Can't fetch event leaderboard rewards, invalid snorbEventId");
+        return nullptr;
+    }
+    if (const SnorbEventRemoteConfig* event = Find(snorbEventId)) return &event->leaderboardRewards;
+    Log::Error(Format("Event leaderboard rewards with snorbEventId '{0}' not found.", snorbEventId));
+    return nullptr;
+}
+
+const EventLeaderboardRewardByRank* SnorbEventsRemoteConfig::GetRewardsForRank(std::string_view snorbEventId,
+                                                                               int rank) const {
+    const EventLeaderboardRewardByRank* band =
+        GetRewards(snorbEventId) != nullptr ? Find(snorbEventId)->BandOf(rank) : nullptr;
+    if (band == nullptr)
+        Log::Error(Format("Event leaderboard reward with snorbEventId '{0}', rank '{1}' not found.",
+                          snorbEventId, rank));
+    return band;
+}
+
+bool EventConfigs::HasRemoteConfigs() {
+    return cache->configs.has_value();
+}
+
+bool EventConfigs::IsRemoteConfigStale() {
+    return !Waits::GoesOnSince(cache->readAt, TimeSpan(0, RemoteConfigFetchIntervalMinutes, 0)) ||
+           cache->hash != RemoteEventRemoteConfig::CurrentHash();
+}
+
+const SnorbEventsRemoteConfig* EventConfigs::GetRemoteConfigs() {
+    if (HasRemoteConfigs() && !IsRemoteConfigStale()) return &*cache->configs;
+
+    SnorbEventsRemoteConfig read;
+    std::string failure = "it has no list of events";
+    try {
+        const std::string text =
+            RemoteConfigStrings::GetString(SnorbEventsRemoteConfig::RemoteConfigKey, "{}");
+        if (!text.empty()) FromJson(read, text);
+    } catch (const JsonError& error) {
+        read = {};
+        failure = error.what();
+    }
+    if (const EventCalendar* calendar = EventCalendar::Current()) {
+        if (!read.events) read.events.emplace();
+        std::ranges::move(calendar->SnorbEvents(), std::back_inserter(*read.events));
+    }
+    if (!read.events) {
+        Log::Error("Failed to get SnorbEvent remote configs: " + failure);
+        return nullptr;
+    }
+    *cache = {std::move(read), Clock::UtcNow(), RemoteEventRemoteConfig::CurrentHash()};
+    return &*cache->configs;
+}
+
+bool EventConfigs::IsSnorbEventId(std::string_view id) {
+    const SnorbEventsRemoteConfig* configs = GetRemoteConfigs();
+    if (configs != nullptr && configs->Find(id) != nullptr) return true;
+    Log::Error(configs == nullptr ? "Failed to get SnorbEvent remote configs"
+                                  : Format("SnorbEvent id '{0}' is not a valid Snorb event id", id));
+    return false;
+}
+
+DESCRIBE(SnorbEventRewardParameter) {
+    Field("eventReward", &Self::eventReward);
+    Field("customReward", &Self::customReward);
+    Field("rewardQuantity", &Self::rewardQuantity);
+}
+
+DESCRIBE(EventLeaderboardRewardByRank) {
+    Field("minRank", &Self::minRank);
+    Field("maxRank", &Self::maxRank);
+    Field("reward", &Self::reward);
+}
+
+DESCRIBE(SnorbEventRemoteConfig) {
+    Field("snorbEventId", &Self::snorbEventId);
+    Field("collectionEventIds", &Self::collectionEventIds);
+    Field("leaderboardRewards", &Self::leaderboardRewards);
+}
+
+DESCRIBE(SnorbEventsRemoteConfig) {
+    Field("events", &Self::events);
+}
+
+}

@@ -1,0 +1,306 @@
+#include "player/Inventory/InventoryService.h"
+
+#include "common/Progression/DeviceStoreValue.h"
+#include "common/Values/Lists.h"
+#include "common/Values/TextUtility.h"
+#include "engine/Core/Describe.h"
+#include "player/Claw/AreaService.h"
+#include "player/Claw/NextPullServices.h"
+#include "player/Claw/ProgressService.h"
+#include "player/Collection/CollectionScoreService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Save/SaveProgressionCommand.h"
+
+#include <numeric>
+
+namespace Snorb {
+
+namespace {
+
+constexpr const char* InventoryServiceSaveFormatKey = "InventoryServiceSaveFormat";
+constexpr const char* SeasonPassVipActiveKey = "SeasonPassVipActive";
+constexpr const char* EventBonusKey = "EventBonusKey";
+constexpr const char* PulledAreaPrizesKey = "PulledAreaPrizes";
+constexpr const char* PulledLastChancePrizesKey = "PulledLastChancePrizes";
+constexpr const char* PurchasedSourceLTSKey = "PurchasedSourceLTS";
+constexpr const char* PurchasedSourcePermanentStoreKey = "PurchasedSourcePermanentStore";
+constexpr const char* SeasonTokenKey = "SeasonCurrency-SeasonToken";
+constexpr const char* OwnedBackgroundsKey = "OwnedBackgrounds-";
+constexpr const char* OwnedStickersKey = "OwnedStickers-";
+
+enum class Use {
+    MarksASave, // with any of these there is an inventory on the device
+    Cleared,
+    Kept, // by ClearSave
+};
+
+constexpr struct {
+    const char* key;
+    int InventoryProgression::*member;
+    Use use;
+} CounterKeys[] = {
+    {"ClawMachineSpentStars", &InventoryProgression::ClawMachineSpentStars, Use::MarksASave},
+    {"ClawMachineAreaIndex", &InventoryProgression::ClawMachineAreaIndex, Use::MarksASave},
+    {"ClawMachineAreaPulls", &InventoryProgression::ClawMachineAreaPulls, Use::MarksASave},
+    {"ClawMachineAreaPrizes", &InventoryProgression::ClawMachineAreaPrizes, Use::MarksASave},
+    {"SeasonPassCurrency", &InventoryProgression::SeasonPassCurrency, Use::Cleared},
+    {SeasonPassVipActiveKey, &InventoryProgression::SeasonPassVipActive, Use::Cleared},
+    {"SeasonPassBonusIndex", &InventoryProgression::SeasonPassBonusIndex, Use::Cleared},
+    {"SeasonPassSeasonStart", &InventoryProgression::SeasonStart, Use::Cleared},
+    {"LastChanceCurrency", &InventoryProgression::LastChanceCurrency, Use::Cleared},
+    {"KeyCurrencyKey", &InventoryProgression::KeyCurrency, Use::Kept},
+    {EventBonusKey, &InventoryProgression::EventBonus, Use::Kept},
+};
+
+std::string SeasonPrizesKey(int seasonId) {
+    return Format("{0}-{1}", "PulledSeasonPrizes", seasonId);
+}
+
+void WritePrizes(std::string_view key, const std::vector<PullResult>& prizes) {
+    if (prizes.empty()) return;
+    std::vector<std::string> texts;
+    for (const PullResult& prize : prizes) texts.push_back(prize.Serialize());
+    DeviceStore::SetText(key, TextUtility::Join(texts, ","));
+}
+
+std::vector<PullResult> ReadPrizes(std::string_view key) {
+    std::vector<PullResult> prizes;
+    for (const std::string& text : TextUtility::Split(DeviceStore::GetText(key), ',')) {
+        if (text.empty()) continue;
+        if (PullResult prize = PullResult::DeSerialize(text); !prize.CharacterName.empty())
+            prizes.push_back(std::move(prize));
+    }
+    return prizes;
+}
+
+void WritePurchases(const char* key, const PurchasedCharactersCollection& purchases) {
+    if (!purchases.Characters.empty() || DeviceStore::Has(key)) DeviceStore::SetText(key, ToJson(purchases));
+}
+
+void ReadPurchases(const char* key, PurchasedCharactersCollection& purchases) {
+    DeviceStoreValue<PurchasedCharactersCollection> stored(key);
+    stored.LoadFromDisk(purchases);
+    purchases.Characters = std::move(stored.Value->Characters);
+    purchases.RepairSizes();
+}
+
+// An empty list in the cloud never takes away what the device has.
+template <class List>
+void Replace(List& local, const List& remote) {
+    if (!remote.empty()) local = remote;
+}
+
+bool IsRecordId(const std::string& id) {
+    return id == PKXProgressionHandler::SAVE_GAME_NAME ||
+           std::ranges::any_of(SaveContainer::GetAllEmptyProgressions(),
+                               [&id](const auto& record) { return record->ProgressionDataID == id; });
+}
+
+}
+
+InventoryService::InventoryService(NextAreaPullService& nextAreaPull, NextSeasonPullService& nextSeasonPull,
+                                   NextLastChancePullService& nextLastChancePull, ResourceService& resources,
+                                   AreaService& areas, FeatureLockService& featureLocks,
+                                   CollectionScoreService& collectionScore, SignalBus& signals,
+                                   std::shared_ptr<SaveProgressionCommand> saveProgression)
+    : _nextAreaPull(nextAreaPull), _nextSeasonPull(nextSeasonPull), _nextLastChancePull(nextLastChancePull),
+      _resources(resources), _areas(areas), _featureLocks(featureLocks), _collectionScore(collectionScore),
+      _signals(signals), _saveProgression(std::move(saveProgression)) {
+    Start();
+}
+
+// Sends nothing: a new device must not put its empty inventory over the one in the cloud.
+void InventoryService::Start() {
+    _purchases.PurchasedLTS.Source = CharacterSource::LtsPool;
+    _purchases.PurchasedPermanentStore.Source = CharacterSource::PermanentStore;
+    // A mark that is lost or unreadable names no other format, and must not cost the collection.
+    const bool isMarkLost = DeviceStore::GetCount(InventoryServiceSaveFormatKey) == 0 && HasSavedData();
+    if (!isMarkLost && !CheckSaveFileVersion(InventoryServiceSaveFormatKey)) ClearSave();
+    UpdateSaveFileVersion(InventoryServiceSaveFormatKey);
+    if (HasSavedData()) LoadSave();
+    if (!_nextAreaPull.PreRolled()) RollAreaPrize();
+    if (!_nextSeasonPull.PreRolled()) _nextSeasonPull.Roll(0, false, false);
+    if (!_nextLastChancePull.PreRolled()) _nextLastChancePull.Roll(false);
+    WriteKeys();
+}
+
+void InventoryService::StartAnew() {
+    _counters = {};
+    _pulls = {};
+    _purchases = {};
+    _seasonTokens = 0;
+    _ownedBackgrounds.clear();
+    _ownedStickers.clear();
+    _nextSeasonPull.ClearSave();
+    _nextLastChancePull.ClearSave();
+    Start();
+}
+
+void InventoryService::Initialize() {
+    PKXProgressionHandler::OnLevelCleared().Add(this, &InventoryService::OnLevelCleared);
+    PKXProgressionHandler::OnProgressionLoad().Add(this, &InventoryService::LoadRemote);
+    PKXProgressionHandler::OnRecordsWanted().Add(this, &InventoryService::PutRecords);
+}
+
+void InventoryService::Dispose() {
+    PKXProgressionHandler::OnLevelCleared().Remove(this, &InventoryService::OnLevelCleared);
+    PKXProgressionHandler::OnProgressionLoad().Remove(this, &InventoryService::LoadRemote);
+    PKXProgressionHandler::OnRecordsWanted().Remove(this, &InventoryService::PutRecords);
+}
+
+void InventoryService::Change(int& counter, int value) {
+    if (std::exchange(counter, value) != value) Save();
+}
+
+int InventoryService::WithinTotalStars(int stars) {
+    return std::min(stars, ProgressService::TotalStars());
+}
+
+// ---- the device
+
+bool InventoryService::HasSavedData() {
+    return std::ranges::any_of(CounterKeys, [](const auto& counter) {
+        return counter.use == Use::MarksASave && DeviceStore::Has(counter.key);
+    });
+}
+
+bool InventoryService::IsSeasonPassVipActiveCache() {
+    return DeviceStore::GetInt(SeasonPassVipActiveKey) == 1;
+}
+
+int InventoryService::EventBonusCache() {
+    return DeviceStore::GetInt(EventBonusKey);
+}
+
+void InventoryService::Save() {
+    WriteKeys();
+    if (PKXProgressionHandler::Instance() == nullptr) return;
+    for (const auto& record : Records()) _saveProgression->Execute(record);
+}
+
+void InventoryService::WriteKeys() const {
+    for (const auto& counter : CounterKeys) DeviceStore::SetInt(counter.key, _counters.*counter.member);
+    DeviceStore::SetInt(SeasonTokenKey, _seasonTokens);
+    WritePrizes(PulledAreaPrizesKey, _pulls.AreaPulls);
+    for (const auto& [seasonId, prizes] : _pulls.SeasonPulls) WritePrizes(SeasonPrizesKey(seasonId), prizes);
+    WritePrizes(PulledLastChancePrizesKey, _pulls.LastChancePulls);
+    _nextAreaPull.Save();
+    _nextSeasonPull.Save();
+    _nextLastChancePull.Save();
+    WritePurchases(PurchasedSourceLTSKey, _purchases.PurchasedLTS);
+    WritePurchases(PurchasedSourcePermanentStoreKey, _purchases.PurchasedPermanentStore);
+    StoredNames::Save(OwnedBackgroundsKey, _ownedBackgrounds);
+    StoredNames::Save(OwnedStickersKey, _ownedStickers);
+}
+
+void InventoryService::LoadSave() {
+    for (const auto& counter : CounterKeys) _counters.*counter.member = DeviceStore::GetCount(counter.key);
+    _seasonTokens = DeviceStore::GetCount(SeasonTokenKey);
+    Replace(_pulls.AreaPulls, ReadPrizes(PulledAreaPrizesKey));
+    for (int seasonId = 0; seasonId < SeasonTypeExtensions::Total(); seasonId++) {
+        if (auto prizes = ReadPrizes(SeasonPrizesKey(seasonId)); !prizes.empty())
+            _pulls.SeasonPulls[seasonId] = std::move(prizes);
+    }
+    Replace(_pulls.LastChancePulls, ReadPrizes(PulledLastChancePrizesKey));
+    _nextAreaPull.Load();
+    _nextSeasonPull.Load();
+    _nextLastChancePull.Load();
+    ReadPurchases(PurchasedSourceLTSKey, _purchases.PurchasedLTS);
+    ReadPurchases(PurchasedSourcePermanentStoreKey, _purchases.PurchasedPermanentStore);
+    Replace(_ownedBackgrounds, StoredNames::LoadSet(OwnedBackgroundsKey));
+    Replace(_ownedStickers, StoredNames::LoadSet(OwnedStickersKey));
+    if (ValidateSpentStarsForAreaProgress()) WriteKeys();
+}
+
+bool InventoryService::ValidateSpentStarsForAreaProgress() {
+    const Area& area = _areas.Get(AreaIndex());
+    // More pulls than the area has are damage: each would be owed a prize.
+    if (AreaPulls() > area.TotalPulls()) _counters.ClawMachineAreaPulls = _counters.ClawMachineAreaPrizes;
+    const bool isPastTheLast = AreaIndex() >= _areas.TotalAreas();
+    const auto costs = area.StarsRequiredForPulls.begin();
+    const int paidPulls = isPastTheLast ? area.TotalPulls() : std::clamp(AreaPulls(), 0, area.TotalPulls());
+    const int expected = std::accumulate(costs, costs + paidPulls, area.TotalLevels - area.TotalStars());
+    if (SpentStars() == expected) return false;
+    Log::Warning(Format("Spent stars not matching expected spent stars for area progress. Spent stars {0} "
+                        "should be {1}, correcting spent stars to expected value for area progress.",
+                        SpentStars(), expected));
+    _counters.ClawMachineSpentStars = WithinTotalStars(expected);
+    return true;
+}
+
+void InventoryService::ClearSave() {
+    for (const auto& counter : CounterKeys) {
+        if (counter.use != Use::Kept) DeviceStore::Delete(counter.key);
+    }
+    for (const char* key : {PulledAreaPrizesKey, OwnedBackgroundsKey, OwnedStickersKey, SeasonTokenKey})
+        DeviceStore::Delete(key);
+    _nextAreaPull.ClearSave();
+    for (int seasonId = 0; seasonId < SeasonTypeExtensions::Total(); seasonId++)
+        DeviceStore::Delete(SeasonPrizesKey(seasonId));
+    for (int seasonId = 0; seasonId < _resources.SeasonPassRewardConfigCount(); seasonId++) {
+        for (const SeasonRewardDescription& step :
+             _resources.GetSeasonPassRewards(seasonId, SeasonPassRewardType::Free)) {
+            DeviceStore::Delete(SeasonPassRewardKey(seasonId, SeasonPassRewardType::Free, step.Id));
+            DeviceStore::Delete(SeasonPassRewardKey(seasonId, SeasonPassRewardType::Vip, step.Id));
+        }
+    }
+    _collectionScore.ClearSave();
+}
+
+// ---- the cloud
+
+SaveContainer::Records InventoryService::Records() const {
+    const auto currencies = std::make_shared<SeasonCurrenciesProgression>();
+    currencies->SeasonCurrencies[SeasonCurrencyType::SeasonToken] = _seasonTokens;
+    const auto backgrounds = std::make_shared<OwnedBackgroundsProgression>();
+    backgrounds->OwnedBackgrounds = _ownedBackgrounds;
+    const auto stickers = std::make_shared<OwnedStickersProgression>();
+    stickers->OwnedStickers = _ownedStickers;
+    return {std::make_shared<InventoryProgression>(_counters),
+            std::make_shared<PullsProgression>(_pulls),
+            std::make_shared<PurchasedSnorbProgression>(_purchases),
+            currencies,
+            backgrounds,
+            stickers};
+}
+
+void InventoryService::PutRecords(SaveContainer& container) {
+    for (const auto& record : Records()) container.Put(record);
+}
+
+// Nothing is sent from here: the other records of the same load may not have been applied yet.
+void InventoryService::LoadRemote(const ProgressionLoadArgs& args) {
+    if (!IsRecordId(args.Key)) return Log::Error("Unknown progression data ID: " + args.Key);
+    const bool wasAtTheStart = SpentStars() == 0;
+    Restore(args);
+    ValidateSpentStarsForAreaProgress(); // also after the main record, which brings the stars
+    // A new device has rolled its first prize from the first area.
+    if (wasAtTheStart && SpentStars() > 0) RollAreaPrize();
+    WriteKeys();
+}
+
+void InventoryService::Restore(const ProgressionLoadArgs& args) {
+    if (const auto counters = args.As<InventoryProgression>()) {
+        if (counters->ClawMachineAreaIndex != AreaIndex()) DeviceStore::Delete(PrizesInMachineKey);
+        _counters = *counters;
+    } else if (const auto pulls = args.As<PullsProgression>()) {
+        Replace(_pulls.AreaPulls, pulls->AreaPulls);
+        for (const auto& [seasonId, prizes] : pulls->SeasonPulls)
+            Replace(_pulls.SeasonPulls[seasonId], prizes);
+        Replace(_pulls.LastChancePulls, pulls->LastChancePulls);
+    } else if (const auto purchases = args.As<PurchasedSnorbProgression>()) {
+        _purchases = *purchases; // what was crafted elsewhere is gone here, too
+        _purchases.PurchasedLTS.RepairSizes();
+        _purchases.PurchasedPermanentStore.RepairSizes();
+    } else if (const auto currencies = args.As<SeasonCurrenciesProgression>()) {
+        const auto tokens = currencies->SeasonCurrencies.find(SeasonCurrencyType::SeasonToken);
+        if (tokens != currencies->SeasonCurrencies.end()) _seasonTokens = tokens->second;
+    } else if (const auto backgrounds = args.As<OwnedBackgroundsProgression>()) {
+        Replace(_ownedBackgrounds, backgrounds->OwnedBackgrounds);
+    } else if (const auto stickers = args.As<OwnedStickersProgression>()) {
+        Replace(_ownedStickers, stickers->OwnedStickers);
+    }
+}
+
+}

@@ -1,0 +1,237 @@
+#include "player/Missions/DailyCoinsService.h"
+
+#include "common/Posts/FeedPost.h"
+#include "common/Time/TimeUtility.h"
+#include "common/Time/Waits.h"
+#include "engine/Store/DeviceStore.h"
+#include "player/Rewards/CoinsUtility.h"
+#include "server_client/Calls/NakamaPlayerFeed.h"
+
+namespace Snorb {
+
+namespace {
+
+using enum DailyTaskStatus;
+
+constexpr std::string_view ResetKey = "AllTasksResetTimestamp", MagnetKey = "DailyMagnetCompleted",
+                           AllClaimedKey = "AllTasksRewardClaimed";
+
+AppStatic<Event<const TasksUpdatedArgs&>> onTasksUpdated;
+
+std::vector<ShareTask> InitialShareTasks() {
+    return {{0, Unlocked}, {1, Locked}, {2, Locked}};
+}
+
+TasksUpdatedArgs AllTasks() {
+    return {{0, 1, 2}};
+}
+
+int IndexOf(DailyTaskType shareTask) {
+    return int(shareTask) - int(DailyTaskType::ShareTask1);
+}
+
+}
+
+bool TasksUpdatedArgs::WasUpdated(DailyTaskType type) const {
+    return type == DailyTaskType::Magnet ? DailyMagnet()
+                                         : std::ranges::count(ShareTaskIndices, IndexOf(type)) > 0;
+}
+
+DailyCoinsService::DailyCoinsService() : _shareTasks(InitialShareTasks()) {
+    if (DeviceStore::GetInt(ResetKey) <= 0) {
+        ResetTasks();
+        return;
+    }
+    LoadSave();
+    Log::Info(Format("DailyCoins loading save data, daily reset in: {0} ticks = {1}", _allTasksResetTimestamp,
+                     NextResetTime()));
+}
+
+Event<const TasksUpdatedArgs&>& DailyCoinsService::OnTasksUpdated() {
+    return *onTasksUpdated;
+}
+
+void DailyCoinsService::Changed(const TasksUpdatedArgs& changes) const {
+    Save();
+    (*onTasksUpdated)(changes);
+}
+
+// ---- what the player does
+
+void DailyCoinsService::ClickShareTask(int index) {
+    if (!IsValid(index)) return;
+    const ShareTask& task = _shareTasks[size_t(index)];
+    if (task.Disabled()) return Log::Warning(task.ToString() + " is locked");
+    if (task.Status() == PendingRewards) Log::Info(task.ToString() + " reward is still on cooldown");
+    if (task.Status() == Repeatable) {
+        ClaimAndUnlockNext(index);
+        Log::Info(task.ToString() + " repeated");
+    }
+    Changed({.ShareTaskIndices = {index}, .OpenPostEditor = true});
+}
+
+void DailyCoinsService::TryCompleteShareTask(const PlacementData& placement) {
+    const int characterCount = int(placement.Characters.size());
+    Log::Info(Format("Trying to complete share tasks with post containing {0} characters", characterCount));
+    TasksUpdatedArgs changes;
+    for (int index = 0; index < TotalShareTasks; index++) {
+        if (!TryClaimShareTask(index, characterCount)) continue;
+        changes.ShareTaskIndices.push_back(index);
+        if (index + 1 < TotalShareTasks) changes.ShareTaskIndices.push_back(index + 1);
+        break;
+    }
+    Changed(changes);
+}
+
+bool DailyCoinsService::TryClaimShareTask(int index, int characterCount) {
+    const ShareTask& task = _shareTasks[size_t(index)];
+    if (task.Status() != Unlocked) return false;
+    const int target = PostCharacterTargets[size_t(index)];
+    if (characterCount != target) {
+        Log::Warning(Format("Post containing {0} characters doesn't fulfil task index {1}, expected {2}",
+                            characterCount, index, target));
+        return false;
+    }
+    ClaimAndUnlockNext(index);
+    Log::Info(task.ToString() + " reward claimed");
+    PayGoal();
+    return true;
+}
+
+void DailyCoinsService::ClaimAndUnlockNext(int index) {
+    _shareTasks[size_t(index)].Claim();
+    const size_t next = size_t(index) + 1;
+    if (next < _shareTasks.size() && _shareTasks[next].Status() == Locked) _shareTasks[next].Unlock();
+}
+
+void DailyCoinsService::UseMagnet() {
+    if (!FirstShareTaskCompleted()) return Log::Warning("Daily Magnet locked, first ShareTask not completed");
+    if (!std::exchange(_dailyMagnetCompleted, true)) PayGoal();
+    Log::Warning("Daily Magnet not implemented yet");
+    Changed(AllTasks());
+}
+
+// The last goal of the day pays twice.
+void DailyCoinsService::PayGoal() {
+    CoinsUtility::Add(CoinsPerGoal, "DailyCoinsService");
+    if (CompletedGoals() < TotalGoals) return;
+    if (std::exchange(_allTasksRewardClaimed, true)) return Log::Warning("All tasks reward already claimed");
+    CoinsUtility::Add(CoinsPerGoal, "DailyCoinsService");
+    Log::Info("All daily tasks reward claimed");
+}
+
+void DailyCoinsService::EnterSnorbHunt() {
+    Changed(AllTasks());
+}
+
+void DailyCoinsService::CheatSkipShareTaskTimer(int index) {
+    if (IsValid(index) && _shareTasks[size_t(index)].CheatSkipTimer()) Changed({{index}});
+}
+
+// ---- how things stand
+
+bool DailyCoinsService::IsValid(int index) {
+    const bool isValid = index >= 0 && index < TotalShareTasks;
+    if (!isValid) Log::Warning(Format("Invalid ShareTask index {0}", index));
+    return isValid;
+}
+
+std::optional<ShareTask> DailyCoinsService::GetTask(int index) const {
+    return IsValid(index) ? std::optional(_shareTasks[size_t(index)]) : std::nullopt;
+}
+
+bool DailyCoinsService::TaskCompleted(int index) const {
+    return IsValid(index) && _shareTasks[size_t(index)].Completed();
+}
+
+bool DailyCoinsService::TaskCompleted(DailyTaskType type) const {
+    return type == DailyTaskType::Magnet ? _dailyMagnetCompleted : TaskCompleted(IndexOf(type));
+}
+
+bool DailyCoinsService::TaskDisabled(int index) const {
+    return !IsValid(index) || _shareTasks[size_t(index)].Disabled();
+}
+
+bool DailyCoinsService::TaskDisabled(DailyTaskType type) const {
+    return type == DailyTaskType::Magnet ? !FirstShareTaskCompleted() : TaskDisabled(IndexOf(type));
+}
+
+int DailyCoinsService::CompletedGoals() const {
+    return int(std::ranges::count_if(_shareTasks, &ShareTask::Completed)) + _dailyMagnetCompleted;
+}
+
+int DailyCoinsService::AllTasksResetTimestamp() const {
+    return std::min(_allTasksResetTimestamp, TimeUtility::TimestampEndOfDay());
+}
+
+bool DailyCoinsService::DayHasEnded() const {
+    return !Waits::IsEndOfToday(_allTasksResetTimestamp);
+}
+
+// ---- the player's newest post
+
+bool DailyCoinsService::HasLatestOwnPost() {
+    return QuorNakama::NakamaPlayerFeed::LatestOwnPostResponse().has_value();
+}
+
+std::optional<FeedPost> DailyCoinsService::TryGetLatestOwnPost() const {
+    const std::optional<CreatePostResponsePayload> reply =
+        HasLatestOwnPost() ? QuorNakama::NakamaPlayerFeed::LatestOwnPostPayload() : std::nullopt;
+    if (!reply || !reply->Post) return std::nullopt;
+    const FeedPost& post = *reply->Post;
+    if (_ownPostIdsHandled.contains(post.Id)) {
+        Log::Info("Skipping already handled own post id '" + post.Id + "'");
+        return std::nullopt;
+    }
+    if (post.ValidPlacementData()) return post;
+    Log::Warning("Skipped latest own post id '" + post.Id + "', contains invalid placement data");
+    return std::nullopt;
+}
+
+void DailyCoinsService::HandleOwnPost(const FeedPost* ownPost) {
+    if (ownPost == nullptr) return Log::Warning("HandleOwnPost: ownPost is null");
+    _ownPostIdsHandled.insert(ownPost->Id);
+    Log::Info("Handled own post id '" + ownPost->Id + "'");
+}
+
+// ---- the device store
+
+void DailyCoinsService::ResetTasks() {
+    _allTasksResetTimestamp = TimeUtility::TimestampEndOfDay();
+    Log::Info(Format("Daily reset init: int seconds '{0}'", _allTasksResetTimestamp));
+    _shareTasks = InitialShareTasks();
+    _dailyMagnetCompleted = _allTasksRewardClaimed = false;
+    Log::Info(Format("Initialized new DailyCoins, daily reset in: {0} ticks = {1}", _allTasksResetTimestamp,
+                     NextResetTime()));
+    Changed(TasksUpdatedArgs::RefreshUI());
+}
+
+void DailyCoinsService::LoadSave() {
+    _allTasksResetTimestamp = DeviceStore::GetInt(ResetKey);
+    if (_allTasksResetTimestamp < 1) {
+        Log::Warning("Loaded DailyCoins save file not initialized, resetting tasks");
+        return ResetTasks();
+    }
+    if (DayHasEnded()) {
+        Log::Info("Loaded DailyCoins save file day has ended, resetting tasks");
+        return ResetTasks();
+    }
+    _dailyMagnetCompleted = DeviceStore::GetInt(MagnetKey) > 0;
+    _allTasksRewardClaimed = DeviceStore::GetInt(AllClaimedKey) > 0;
+    for (ShareTask& task : _shareTasks) task.Load();
+    (*onTasksUpdated)(TasksUpdatedArgs::RefreshUI());
+}
+
+void DailyCoinsService::Save() const {
+    DeviceStore::SetInt(ResetKey, _allTasksResetTimestamp);
+    DeviceStore::SetInt(MagnetKey, _dailyMagnetCompleted);
+    DeviceStore::SetInt(AllClaimedKey, _allTasksRewardClaimed);
+    for (const ShareTask& task : _shareTasks) task.Save();
+}
+
+void DailyCoinsService::ClearSave() const {
+    for (std::string_view key : {ResetKey, MagnetKey, AllClaimedKey}) DeviceStore::Delete(key);
+    for (const ShareTask& task : _shareTasks) task.ClearSave();
+}
+
+}

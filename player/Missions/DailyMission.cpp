@@ -1,0 +1,144 @@
+#include "player/Missions/DailyMission.h"
+
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
+#include "engine/Core/Random.h"
+#include "engine/Store/DeviceStore.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Rewards/PKXGiveReward.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Signals/Signals.h"
+
+namespace Snorb {
+
+using enum DailyMissionTaskType;
+
+static constexpr const char* DefaultCharacter = "Pim";
+
+DailyMission::DailyMission(DailyMissionTaskData taskData, SignalBus& signals,
+                           const ResourceService& resources)
+    : _taskData(std::move(taskData)), _signals(signals), _resources(resources),
+      _characterName(ChooseCharacter()) {
+    SetBadge();
+}
+
+std::string DailyMission::ChooseCharacter() const {
+    if (TaskType() == FindRandomSnorbels || TaskType() == ShareRandomSnorbels) {
+        const std::vector<const CharacterResource*> pool =
+            _resources.GetCharacters(_taskData.characterSource);
+        if (!pool.empty()) return pool[size_t(Random::Shuffles().Range(0, int(pool.size())))]->Name;
+        Log::Warning(Format("No characters found for source '{0}'", _taskData.characterSource));
+    } else if (!_taskData.snorbName.empty()) {
+        if (const CharacterResource* character = _resources.GetCharacter(_taskData.snorbName))
+            return character->Name;
+        Log::Warning("Character '" + _taskData.snorbName + "' not found for daily goal, defaulting to 'Pim'");
+    }
+    return DefaultCharacter;
+}
+
+void DailyMission::SetBadge() {
+    switch (TaskType()) {
+    case FindRandomSnorbels:
+    case ShareRandomSnorbels:
+    case FindSpecificSnorbels:
+    case ShareSpecificSnorbels:
+    case FindAndBuySpecificSnorbels:
+        if (const CharacterResource* character = _resources.GetCharacter(_characterName)) {
+            _taskData.badge = character->Sprite;
+        } else {
+            Log::Warning("Character '" + _characterName +
+                         "' not found for daily goal, failed to set badge sprite, using default badge");
+        }
+        break;
+    case CraftSpecificSize:
+    case ShareSpecificSizeSnorbels:
+    case FindSpecificSizeSnorbels:
+        _taskData.badge = _resources.GetDailyMissionBadgeSprite(_taskData.snorbSize);
+        break;
+    case Match3UseSpecificPowerups:
+    case Match3UseSpecificBoosts:
+        _taskData.badge = _resources.GetDailyMissionBadgeSprite(_taskData.powerupType);
+        break;
+    case PiecesMatched:
+    case PowerUpsCreated:
+        _taskData.badge = _resources.GetDailyMissionBadgeSprite(
+            _taskData.PieceTypes.empty() ? PieceType::NONE : _taskData.PieceTypes.front());
+        break;
+    default:
+        _taskData.badge = _resources.GetDailyMissionBadgeSprite(TaskType());
+    }
+}
+
+std::string DailyMission::TaskDescription() const {
+    if (!_taskData.description.starts_with('@')) return Format(_taskData.description, _characterName);
+    LocalisedText text(std::string_view(_taskData.description).substr(1));
+    text.SetArguments({_characterName});
+    text.SetVariable("steps", _taskData.stepCount);
+    text.SetVariable("target", _taskData.targetCount);
+    return text.Text();
+}
+
+bool DailyMission::Unlocked() const {
+    return PKXProgressionHandler::Instance()->Match3LevelsCompleted() >= _taskData.levelRequirement;
+}
+
+// ---- progress
+
+bool DailyMission::IncrementStep(int increment) {
+    if (Claimable() || increment <= 0) return false;
+    _currentStepCount += std::min(increment, _taskData.stepCount - _currentStepCount);
+    Changed();
+    return true;
+}
+
+void DailyMission::ResetProgress() {
+    if (Claimable()) return;
+    _currentStepCount = 0;
+    Changed();
+}
+
+bool DailyMission::Claim() {
+    if (!Claimable() || _status == DailyMissionStatus::Claimed) {
+        Log::Warning(Format("Failed to claim DailyTask due to state: '{0}'", _status));
+        return false;
+    }
+    _status = DailyMissionStatus::Claimed;
+    const PKXReward& reward = _taskData.reward;
+    if (auto* flights = PKXRewardSpawnManager::Instance()) flights->SpawnReward(reward, false, {});
+    PKXGiveReward::Give(reward.RewardType, reward.Amount, "goal", NameOf(TaskType()), true,
+                        reward.CustomReward);
+    Changed();
+    return true;
+}
+
+void DailyMission::Changed() {
+    Save();
+    const auto alive = shared_from_this(); // a listener may bring the next set
+    _signals.TryFire(DailyMissionUpdatedSignal{this});
+}
+
+// ---- the device store
+
+std::string DailyMission::Key(std::string_view name) const {
+    return Format("DailyMission-{0}-{1}-{2}", TaskType(), _taskData.snorbSize, name);
+}
+
+void DailyMission::Save() const {
+    DeviceStore::SetInt(Key("StepCount"), _currentStepCount);
+    DeviceStore::SetText(Key("Status"), NameOf(_status));
+    DeviceStore::SetText(Key("CharacterNameKey"), _characterName);
+}
+
+void DailyMission::Load() {
+    _status = ParseEnum<DailyMissionStatus>(DeviceStore::GetText(Key("Status")))
+                  .value_or(DailyMissionStatus::Locked);
+    _currentStepCount = std::min(DeviceStore::GetCount(Key("StepCount")), _taskData.stepCount);
+    _characterName = DeviceStore::GetText(Key("CharacterNameKey"), _characterName);
+    SetBadge();
+    Log::Info(Format("Loaded Daily mission: {0} - {1}", TaskType(), _currentStepCount));
+}
+
+void DailyMission::ClearSave() const {
+    for (const char* name : {"StepCount", "Status", "CharacterNameKey"}) DeviceStore::Delete(Key(name));
+}
+
+}

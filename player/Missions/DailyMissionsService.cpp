@@ -1,0 +1,264 @@
+#include "player/Missions/DailyMissionsService.h"
+
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
+#include "app/Tutorials/TutorialService.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Progression/DeviceStoreValue.h"
+#include "common/Time/TimeUtility.h"
+#include "common/Time/Waits.h"
+#include "engine/Container/Container.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Random.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Features/FeatureLockService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Rewards/PKXGiveReward.h"
+#include "player/Save/PKXProgressionHandler.h"
+
+#include <numeric>
+
+namespace Snorb {
+
+namespace {
+
+constexpr const char* AllTasksResetTimestampKey = "AllDailyMissionTasksResetTimestamp";
+constexpr const char* CurrentMissionsKey = "CurrentMissions";
+constexpr const char* SetRewardPaidKey = "AllDailyMissionsRewardPaid";
+constexpr const char* NewMissionsFlagKey = "NewMissionsAvailable";
+// These two count the first two sets.
+constexpr const char* TutorialMissionsCompleteKey = "TutorialDailyMissionsCompleted";
+constexpr const char* TutorialDailyMissionsStartedKey = "TutorialDailyMissionsStarted";
+
+int TutorialSetsCompleted() {
+    return DeviceStore::GetCount(TutorialMissionsCompleteKey);
+}
+
+void SetTutorialSetsCompleted(int sets) {
+    DeviceStore::SetInt(TutorialMissionsCompleteKey, sets);
+    DeviceStore::SetInt(TutorialDailyMissionsStartedKey, std::min(sets + 1, 2));
+}
+
+// So many of the indices below the count, in their order.
+std::vector<size_t> PickRandomTasksInOrder(size_t count, size_t maxCount) {
+    std::vector<size_t> indices(count);
+    std::iota(indices.begin(), indices.end(), 0);
+    if (count <= maxCount) return indices;
+    Random::Shuffle(indices);
+    indices.resize(maxCount);
+    std::ranges::sort(indices);
+    return indices;
+}
+
+}
+
+DailyMissionsService::DailyMissionsService(const DailyMissionRotation& rotation, SignalBus& signals,
+                                           ResourceService& resources, FeatureLockService& featureLocks,
+                                           InventoryService& inventory,
+                                           std::shared_ptr<ShowDailyMissionToastCommand> showToast,
+                                           TutorialService& tutorials)
+    : _dailyMissionTasksRotation{rotation.tutorialDailyMissions, rotation.tutorialDailyMissions2,
+                                 rotation.taskDataList},
+      _signals(signals), _resources(resources), _featureLocks(featureLocks), _inventory(inventory),
+      _showToast(std::move(showToast)), _tutorials(tutorials) {
+    Listen();
+}
+
+void DailyMissionsService::InitializeService() {
+    if (auto remote = DailyMissionsRemoteConfig::GetRemoteConfig())
+        _dailyMissionTasksRotation = std::move(*remote);
+    ValidateTutorialSetProgress();
+    if (!LoadSave()) ResetTasks();
+}
+
+void DailyMissionsService::ValidateTutorialSetProgress() {
+    if (DeviceStore::Has(TutorialDailyMissionsStartedKey)) return;
+    const int levels = PKXProgressionHandler::Instance()->Match3LevelsCompleted();
+    SetTutorialSetsCompleted(
+        std::max(TutorialSetsCompleted(), (levels > TutorialSet1MaxLevel) + (levels > TutorialSet2MaxLevel)));
+}
+
+const DailyMissionTasks& DailyMissionsService::SetOfTheMoment() const {
+    const DailyMissionRotationData& rotation = _dailyMissionTasksRotation;
+    if (TutorialSetsCompleted() == 0) return rotation.TutorialDailyMissions;
+    if (TutorialSetsCompleted() == 1) return rotation.TutorialDailyMissions2;
+    return rotation.TaskDataList[std::min(size_t(GetDailyTasksIndex()), rotation.TaskDataList.size() - 1)];
+}
+
+// ---- how things stand
+
+int DailyMissionsService::TotalCompletedTasks() const {
+    return int(std::ranges::count_if(_currentDailyMissionList, &DailyMission::Completed));
+}
+
+int DailyMissionsService::TotalClaimableTasks() const {
+    return int(std::ranges::count_if(_currentDailyMissionList, &DailyMission::Claimable)) -
+           TotalCompletedTasks();
+}
+
+bool DailyMissionsService::IsInFirstTutorialSet() {
+    return TutorialSetsCompleted() == 0;
+}
+
+bool DailyMissionsService::TutorialDailyMissionsCompleted() {
+    return TutorialSetsCompleted() > 1;
+}
+
+int DailyMissionsService::AllTasksResetTimestamp() const {
+    if (!TutorialDailyMissionsCompleted()) return -1;
+    return std::min(_allTasksResetTimestamp, TimeUtility::TimestampEndOfDay());
+}
+
+bool DailyMissionsService::DayHasEnded() const {
+    return TutorialDailyMissionsCompleted() && !Waits::IsEndOfToday(_allTasksResetTimestamp);
+}
+
+int DailyMissionsService::GetDailyTasksIndex() {
+    return (int(Clock::UtcNow().GetDayOfWeek()) + 6) % 7;
+}
+
+bool DailyMissionsService::AreNewMissionsAvailable() {
+    return DeviceStore::GetInt(NewMissionsFlagKey) == 1;
+}
+
+void DailyMissionsService::ClearNewMissionsFlag() {
+    DeviceStore::SetInt(NewMissionsFlagKey, 0);
+}
+
+// ---- from one set to the next
+
+bool DailyMissionsService::CheckForTotalDailyCompletion() {
+    if (_currentDailyMissionList.empty() || TotalCompletedTasks() < TotalTasks()) return false;
+    if (DeviceStore::Has(SetRewardPaidKey)) return true;
+    DeviceStore::SetInt(SetRewardPaidKey, 1);
+    PKXGiveReward::Give(_dailyMissionTasks.AllTasksReward, "goal", "missionsCompleted");
+    if (auto* flights = PKXRewardSpawnManager::Instance())
+        flights->SpawnReward(_dailyMissionTasks.AllTasksReward, {}, nullptr);
+    if (!TutorialDailyMissionsCompleted()) FinishTutorialSet();
+    return true;
+}
+
+void DailyMissionsService::FinishTutorialSet() {
+    const int finishedTasks = TotalTasks();
+    SetTutorialSetsCompleted(TutorialSetsCompleted() + 1);
+    ResetTasks();
+    if (TutorialDailyMissionsCompleted()) {
+        const MainMenuInputController* menu = MainMenuInputController::Instance();
+        if (menu != nullptr && menu->GetCurrentPageName() == "HomePage")
+            _tutorials.AddManualTutorialToQueue(TutorialIDs::TutorialMissionsCompleteTutorialId);
+        AnalyticsEventService::SendDailyMissionActionEvent("dailyGoalsCompleted", ToText(finishedTasks),
+                                                           _dailyMissionTasks.TaskListIdentifier);
+    } else {
+        _tutorials.PlayTutorial(TutorialIDs::NewMissionsUnlockedId);
+        AnalyticsEventService::SendDailyMissionActionEvent("tutorialComplete");
+    }
+}
+
+void DailyMissionsService::DailyMissionEndTimeReached() {
+    if (!TutorialDailyMissionsCompleted()) return;
+    Log::Info("Daily Missions end time reached, resetting tasks");
+    ResetTasks();
+}
+
+void DailyMissionsService::ResetTasks() {
+    for (const auto& mission : std::exchange(_currentDailyMissionList, {})) mission->ClearSave();
+    DeviceStore::Delete(SetRewardPaidKey);
+    _dailyMissionTasks = SetOfTheMoment();
+    _allTasksResetTimestamp = TimeUtility::TimestampEndOfDay();
+    Log::Info(Format("Daily reset init: int seconds '{0}'", _allTasksResetTimestamp));
+
+    RollNewTasks();
+    Log::Info(Format("Initialized new Daily Missions, daily reset at: {0} = {1}", _allTasksResetTimestamp,
+                     DateTime::FromUnixSeconds(_allTasksResetTimestamp)));
+    DeviceStore::SetInt(NewMissionsFlagKey, 1);
+    Save();
+    DailyTasksChanged();
+}
+
+static bool NeedsFeed(const DailyMissionTaskData& task) {
+    using enum DailyMissionTaskType;
+    static constexpr DailyMissionTaskType InTheFeed[] = {ShareTask1,
+                                                         ShareTask2,
+                                                         ShareTask3,
+                                                         SharePostsInFeed,
+                                                         ShareSpecificSizeSnorbels,
+                                                         ShareSpecificSnorbels,
+                                                         ShareSameSnorbels,
+                                                         ShareRandomSnorbels,
+                                                         FindSpecificSnorbels,
+                                                         FindSpecificSizeSnorbels,
+                                                         FindRandomSnorbels,
+                                                         FindAndBuySpecificSnorbels,
+                                                         BuyAnySnorbelsFromFeed,
+                                                         SpendVerozAvozeInFeed,
+                                                         LikePostsInFeed,
+                                                         Magnet};
+    return std::ranges::find(InTheFeed, task.taskType) != std::end(InTheFeed);
+}
+
+void DailyMissionsService::RollNewTasks() {
+    std::vector<DailyMissionTaskData> tasks = _dailyMissionTasks.taskDataList;
+    // Who has no feed, a child or somebody without a connection, could never earn the reward for the whole set.
+    if (DataCollectionManager::IsDataCollectionDisabled() || FeatureLockService::IsOffline())
+        std::erase_if(tasks, NeedsFeed);
+    for (const size_t index : PickRandomTasksInOrder(tasks.size(), MaxMissions)) AddMission(tasks[index]);
+    // An area that the player has left behind counts as done.
+    for (const auto& mission : AllOf(Type::CompleteArea)) {
+        if (mission->TaskData().targetCount < _inventory.AreaIndex())
+            IncrementDailyMission(Type::CompleteArea);
+    }
+}
+
+void DailyMissionsService::AddMission(const DailyMissionTaskData& task) {
+    _currentDailyMissionList.push_back(std::make_shared<DailyMission>(task, _signals, _resources));
+}
+
+// ---- the device store
+
+// False where there is nothing to go on with.
+bool DailyMissionsService::LoadSave() {
+    _allTasksResetTimestamp = DeviceStore::GetInt(AllTasksResetTimestampKey);
+    if (!DeviceStore::Has(CurrentMissionsKey)) {
+        Log::Warning("Loaded Daily Missions save file not initialized, resetting tasks");
+        return false;
+    }
+    if (DayHasEnded()) {
+        Log::Info("Loaded Daily Missions save file day has ended, resetting tasks");
+        return false;
+    }
+
+    _dailyMissionTasks = SetOfTheMoment();
+    _currentDailyMissionList.clear();
+    std::vector<Type> saved = DeviceStoreValue<std::vector<Type>>::Load(CurrentMissionsKey);
+    for (const DailyMissionTaskData& task : _dailyMissionTasks.taskDataList) {
+        const auto found = std::ranges::find(saved, task.taskType);
+        if (found == saved.end()) continue;
+        saved.erase(found);
+        AddMission(task);
+        _currentDailyMissionList.back()->Load();
+    }
+    if (_currentDailyMissionList.empty()) return false;
+    Log::Info(Format("Daily Missions loading save data, daily reset at: {0} = {1}", AllTasksResetTimestamp(),
+                     DateTime::FromUnixSeconds(_allTasksResetTimestamp)));
+    DailyTasksChanged();
+    return true;
+}
+
+void DailyMissionsService::Save() const {
+    std::vector<Type> types;
+    for (const auto& mission : _currentDailyMissionList) {
+        types.push_back(mission->TaskType());
+        mission->Save();
+    }
+    DeviceStore::SetText(CurrentMissionsKey, ToJson(types));
+    DeviceStore::SetInt(AllTasksResetTimestampKey, AllTasksResetTimestamp());
+}
+
+Task<InitializationModule::Result> InitializeDailyMissions::InitializeInternal() {
+    Container::App().Get<DailyMissionsService>().InitializeService();
+    co_return Result::Initialized;
+}
+
+DESCRIBE(InitializeDailyMissions) {}
+
+}

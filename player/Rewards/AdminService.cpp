@@ -1,0 +1,86 @@
+#include "player/Rewards/AdminService.h"
+
+#include "app/Menu/MenuDialogs.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Values/Lists.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
+#include "server_client/Calls/NakamaAdmin.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr const char* PaidKeysKey = "PaidAdminRewards";
+
+std::optional<AdminRewardEntry> ReadEntry(const StorageObject& object) {
+    try {
+        const Json json = Json::Parse(object.Value);
+        if (json.IsNull()) return std::nullopt;
+        AdminRewardEntry entry;
+        ReadRecord(AdminRewardEntry::StaticType, &entry, json, {.ignoreCase = true});
+        entry.Key = object.Key;
+        return entry;
+    } catch (const JsonError& error) {
+        Log::Error(Format("The admin reward '{0}' is skipped: {1}", object.Key, error.what()));
+        return std::nullopt;
+    }
+}
+
+}
+
+Task<void> AdminService::Load() {
+    co_await NakamaAdmin::AddMassRewards();
+    _entries.clear();
+    const auto objects = co_await NakamaAdmin::ListPendingRewards();
+    if (!objects) {
+        Log::Error("Failed to load admin rewards.");
+        co_return;
+    }
+    // A claim may have arrived although its answer did not.
+    std::vector<std::string> paid = StoredNames::Load(PaidKeysKey);
+    if (std::erase_if(paid, [&objects](const std::string& key) {
+            return FindBy(*objects, &StorageObject::Key, key) == nullptr;
+        }) > 0)
+        StoredNames::Save(PaidKeysKey, paid);
+    for (const StorageObject& object : *objects) {
+        if (Contains(paid, object.Key)) continue;
+        if (std::optional<AdminRewardEntry> entry = ReadEntry(object)) _entries.push_back(std::move(*entry));
+    }
+    TellServerOfAllPaid();
+    IsLeaderboardsDisabled = co_await NakamaAdmin::IsLeaderboardsDisabled();
+}
+
+Task<void> AdminService::ClaimAdminReward(std::string key) {
+    std::erase_if(_entries, [&key](const AdminRewardEntry& entry) { return entry.Key == key; });
+    std::vector<std::string> paid = StoredNames::Load(PaidKeysKey);
+    paid.push_back(key);
+    StoredNames::Save(PaidKeysKey, paid);
+    return TellServer(std::move(key));
+}
+
+Task<void> AdminService::TellServer(std::string key) {
+    if (!co_await NakamaAdmin::ClaimRewards(key)) co_return;
+    std::vector<std::string> paid = StoredNames::Load(PaidKeysKey);
+    std::erase(paid, key);
+    StoredNames::Save(PaidKeysKey, paid);
+}
+
+void AdminService::TellServerOfAllPaid() {
+    for (const std::string& key : StoredNames::Load(PaidKeysKey)) TellServer(key);
+}
+
+void AdminService::Tick() {
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (menu == nullptr) return;
+    const std::string before = std::exchange(_currentPage, menu->GetCurrentPageName());
+    if (_currentPage == before || _currentPage != DialogMenu) return;
+    TellServerOfAllPaid();
+    MenuDialogs* dialogs = MenuDialogs::Instance();
+    if (_entries.empty() || dialogs == nullptr) return;
+    dialogs->AddtoQueue([] { RewardDialogs::Instance()->InstantiateAdminRewardsDialog(); });
+}
+
+}

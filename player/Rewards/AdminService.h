@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/Container/Container.h"
+#include "engine/Tasks/Task.h"
+#include "player/Rewards/AdminReward.h"
+#include "player/Save/StoredValues.h"
+
+namespace Snorb {
+
+// The gifts that wait for the player on the game server. They are loaded once, at the start, and offered whenever the
+// player comes to the home page. One that was paid is never offered again, even while the server has not heard of it.
+class AdminService : public Tickable {
+public:
+    static constexpr const char* DialogMenu = "HomePage";
+
+    // Those who run the server have barred the player from the leaderboards.
+    bool IsLeaderboardsDisabled = false;
+
+    const std::vector<AdminRewardEntry>& Entries() const { return _entries; }
+    Task<void> Load();
+    // For an entry that has just been paid. When the server can't be told, that is tried again later.
+    Task<void> ClaimAdminReward(std::string key);
+    void Tick() override;
+
+private:
+    static Task<void> TellServer(std::string key);
+    static void TellServerOfAllPaid();
+
+    std::vector<AdminRewardEntry> _entries;
+    std::string _currentPage;
+    ClearAction _onStoreCleared{[this] {
+        _entries.clear();
+        IsLeaderboardsDisabled = false;
+    }};
+};
+
+}

@@ -1,0 +1,67 @@
+#include "player/Rewards/PKXGiveReward.h"
+
+#include "common/Events/EventManager.h"
+#include "common/Events/Rewards/GiveReward.h"
+#include "common/Progression/NewLivesTimerManager.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Analytics/AnalyticsEventUtility.h"
+#include "player/Rewards/PKXRewardsHandler.h"
+
+namespace Snorb {
+
+// The two enumerations share their names, but not all of their numbers.
+std::optional<EventRewardType> PKXGiveReward::ToEventRewardType(RewardType reward) {
+    return ParseEnum<EventRewardType>(NameOf(reward));
+}
+
+void PKXGiveReward::Give(RewardType reward, int quantity, Text source, Text subsource,
+                         bool sendCurrencyAnalytics, Text customReward) {
+    if (reward == RewardType::None) return;
+    if (reward == RewardType::IdleSkin) return Log::Error("Reward type not supported: " + ToText(reward));
+    const std::optional<EventRewardType> kind = ToEventRewardType(reward);
+    if (!kind || kind == EventRewardType::ExtraMaxLives)
+        return Log::Error(
+            Format("<color=cyan>[PKXGiveReward]</color> The reward type {0} is unhandled!", reward));
+    EventRewardParameter same = EventRewardParameter::Of(*kind, quantity);
+    same.CustomReward = customReward;
+    Give(same, source, subsource, sendCurrencyAnalytics);
+}
+
+void PKXGiveReward::Give(const EventRewardParameter& reward, Text source, Text subsource,
+                         bool sendCurrencyAnalytics, bool invokeOnChangeAction) {
+    if (reward.EventReward == EventRewardType::None) return;
+    if (!Grant(reward, source, subsource, invokeOnChangeAction))
+        return Log::Error(Format("<color=cyan>[BaseEventOrganizer]</color> The reward type {0} is unhandled!",
+                                 reward.EventReward));
+    if (sendCurrencyAnalytics) Report(reward, source, subsource);
+}
+
+void PKXGiveReward::Report(const EventRewardParameter& reward, Text source, Text subsource, int itemCount,
+                           Text details) {
+    const auto send = [&](auto currency) {
+        AnalyticsEventService::SendCurrencyEvent(reward.RewardQuantity, 0, currency, source, subsource, "",
+                                                 itemCount, details);
+    };
+    if (reward.EventReward != EventRewardType::Custom) return send(reward.EventReward);
+    send(AnalyticsEventUtility::GetAnalyticsCustomRewardName(reward.CustomReward));
+}
+
+bool PKXGiveReward::Grant(const EventRewardParameter& reward, Text source, Text subsource,
+                          bool invokeOnChangeAction) {
+    using enum EventRewardType;
+    const EventRewardType kind = reward.EventReward;
+    if (kind == ExtraMaxLives || NameOf(kind).empty()) return false;
+    auto* handler = As<PKXRewardsHandler>(EventManager::RewardsHandler());
+    if (kind == Custom && handler != nullptr) {
+        handler->GiveCustomEventReward(reward, source, subsource, "", invokeOnChangeAction);
+    } else if (reward.RewardTypeIsInfinite()) {
+        GiveReward::Give(reward, "", "", "");
+    } else {
+        GiveReward::Give(reward, source, subsource, "");
+    }
+    NewLivesTimerManager* livesTimer = NewLivesTimerManager::Instance();
+    if (livesTimer != nullptr && (kind == Lives || kind == InfiniteLives)) livesTimer->UpdateState();
+    return true;
+}
+
+}

@@ -1,0 +1,278 @@
+#include "player/Save/PKXProgressionHandler.h"
+
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
+#include "common/GameModes/GameModeSettings.h"
+#include "common/Values/Lists.h"
+#include "common/Values/Sums.h"
+#include "common/Values/TextUtility.h"
+#include "engine/Core/Describe.h"
+#include "engine/Text/Compare.h"
+#include "match3/GameMode/Match3GameSettings.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Claw/ProgressService.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/StatDescriptions.h"
+#include "player/Seasons/SeasonPassService.h"
+
+namespace Snorb {
+
+static const FollowsPlayer progress{
+    MergeRule::Higher, {Snorb::StatDescriptions::NUM_WISHLIST_SLOTS, "RandomModeLevelsCompleted"}};
+
+namespace {
+
+using Stats = Snorb::StatDescriptions;
+
+bool IsOurMode(std::string_view gameMode) {
+    return EqualsIgnoreCase(gameMode, PKXProgressionHandler::GameMode);
+}
+
+std::vector<std::string> ClaimList(std::string_view key) {
+    return TextUtility::Split(DeviceStore::GetText(key), ',');
+}
+
+void SetClaimList(std::string_view key, const std::vector<std::string>& rewards) {
+    DeviceStore::SetText(key, TextUtility::Join(rewards, ","));
+}
+
+Task<void> NothingToSave() {
+    co_return;
+}
+
+int ProfileStatData::*MemberOf(ProfileStatType statType) {
+    switch (statType) {
+    case ProfileStatType::FIRST_TRY_WINS:
+        return &ProfileStatData::FirstTryWins;
+    case ProfileStatType::LEVELS_WON:
+        return &ProfileStatData::LevelsWon;
+    case ProfileStatType::BEST_WIN_STREAK:
+        return &ProfileStatData::BestWinStreak;
+    case ProfileStatType::ITEMS_1_COLLECTED:
+        return &ProfileStatData::DecorCollected;
+    case ProfileStatType::CURRENCY_2_SPENT:
+        return &ProfileStatData::CashSpent;
+    case ProfileStatType::EVENTS_COMPLETED:
+        return &ProfileStatData::EventsCompleted;
+    default:
+        return nullptr;
+    }
+}
+
+}
+
+PKXProgressionHandler* PKXProgressionHandler::Instance() {
+    return Exists() ? As<PKXProgressionHandler>(ProgressionHandler::Instance()) : nullptr;
+}
+
+void PKXProgressionHandler::OnCreated() {
+    PropertyBasedProgressionHandler::OnCreated();
+    if (Instance() != this) return;
+    // Early saves count the levels under the kit's key.
+    if (const std::string oldKey = GetProgressKey(GameMode); DeviceStore::Has(oldKey)) {
+        SetMatch3LevelsCompleted(std::max(Match3LevelsCompleted(), DeviceStore::GetCount(oldKey)));
+        DeviceStore::Delete(oldKey);
+    }
+    if (Match3LevelsCompleted() > ProgressionSaveData::MostLevels)
+        SetMatch3LevelsCompleted(ProgressionSaveData::MostLevels);
+    PayOldPromises();
+}
+
+void PKXProgressionHandler::OnStoreCleared() {
+    PropertyBasedProgressionHandler::OnStoreCleared();
+    _currentArea.reset();
+    _saveContainer = {};
+    ProgressService::ForgetTotalStars();
+}
+
+// ---- levels
+
+bool PKXProgressionHandler::IsInRandomMode(Text gameMode) {
+    return IsOurMode(gameMode) && InRandomMode();
+}
+
+int PKXProgressionHandler::GetLevelsCompleted(Text gameMode) {
+    return IsOurMode(gameMode) ? Match3LevelsCompleted() : 0;
+}
+
+void PKXProgressionHandler::SetLevelsCompleted(Text gameMode, int levels) {
+    if (IsOurMode(gameMode)) SetMatch3LevelsCompleted(levels);
+}
+
+bool PKXProgressionHandler::IsBonusWinStreakLocked(bool decrementLevelCheck) {
+    if (!Settings().UseWinStreaks) return true;
+    if (FeatureFlags::AllFeaturesUnlockedAtStart) return false;
+    const auto* settings = GameModeSettings::GetSettings<Match3GameSettings>(std::string(GameMode));
+    return settings != nullptr &&
+           Match3LevelsCompleted() + int(decrementLevelCheck) < settings->MinWinStreakLevel;
+}
+
+int PKXProgressionHandler::GetMaxLives() {
+    const bool isVip = InventoryService::IsSeasonPassVipActiveCache();
+    return ProgressionHandler::GetMaxLives() + (isVip ? SeasonPassService::SeasonPassExtraMaxLives : 0);
+}
+
+bool PKXProgressionHandler::CanEnterLevel() {
+    return GetNumLives() > 0 || !HasInfiniteTimeExpired(Stats::INFINITE_LIVES_END_TIME);
+}
+
+void PKXProgressionHandler::PrepareToEnterNextLevel() {
+    PrepareToEnterLevel(GameMode, InRandomMode() ? "end_of_content" : "level");
+    SetAndCacheWinStreaks();
+}
+
+// ---- green cash and smaller things
+
+int PKXProgressionHandler::GetNumGreenCash() const {
+    return DeviceStore::GetCount(Stats::NUM_GREEN_CASH, _startingCash);
+}
+
+void PKXProgressionHandler::ChangeGreenCash(int change) {
+    const int balance = SaturatedSum(GetNumGreenCash(), change);
+    DeviceStore::SetInt(Stats::NUM_GREEN_CASH, balance);
+    OnGreenCashAmountChanged()({balance});
+    OnGreenCashChanged()(change);
+}
+
+void PKXProgressionHandler::AddGreenCash(int amount, Text, Text, bool) {
+    if (amount != 0) ChangeGreenCash(amount);
+}
+
+void PKXProgressionHandler::AddGreenCash(int amount, Text source, Text subsource, bool delayForUI,
+                                         bool sendCurrencyAnalytics) {
+    AddGreenCash(amount, source, subsource, delayForUI);
+    if (amount > 0 && sendCurrencyAnalytics)
+        AnalyticsEventService::SendCurrencyEvent(amount, 0, RewardType::GreenCash, source, subsource);
+}
+
+void PKXProgressionHandler::SpendGreenCash(int cashToSpend, Text source, Text subsource, Text details,
+                                           bool sendAnalytics) {
+    if (cashToSpend == 0 || cashToSpend > GetNumGreenCash()) return;
+    ChangeGreenCash(-cashToSpend);
+    if (sendAnalytics)
+        AnalyticsEventService::SendSpendCurrencyEvent(cashToSpend, 0, EventRewardType::GreenCash, source,
+                                                      subsource, "", 0, details);
+}
+
+void PKXProgressionHandler::CapPowerups() {
+    constexpr int Most = 99;
+    for (int number = 1; number <= Stats::NUM_TYPES_OF_POWERUPS; number++) {
+        if (GetPowerupCount(number) > Most)
+            DeviceStore::SetInt(Stats::Numbered(Stats::NUM_POWERUP, number), Most);
+    }
+}
+
+int PKXProgressionHandler::GetNumWishlistSlots() const {
+    return DeviceStore::GetCount(Stats::NUM_WISHLIST_SLOTS, _startingWishlistSlots);
+}
+
+void PKXProgressionHandler::AddWishlistSlots(int wishlistSlotsToAdd) {
+    const int slots = SaturatedSum(GetNumWishlistSlots(), wishlistSlotsToAdd);
+    if (wishlistSlotsToAdd != 0 && slots < _maxWishlistSlots)
+        DeviceStore::SetInt(Stats::NUM_WISHLIST_SLOTS, slots);
+}
+
+bool PKXProgressionHandler::GetInterstitialDisabledBecauseIAP() const {
+    return DeviceStore::GetInt(Stats::INTERSTITIAL_DISABLED_BECAUSE_IAP) > 0;
+}
+
+void PKXProgressionHandler::SetInterstitialDisabledBecauseIAP(bool disabled) {
+    DeviceStore::SetInt(Stats::INTERSTITIAL_DISABLED_BECAUSE_IAP, disabled);
+}
+
+// ---- claimed rewards
+
+bool PKXProgressionHandler::HasRewardBeenClaimed(Text key, Text reward) const {
+    return !reward.empty() && Contains(ClaimList(key), reward);
+}
+
+Task<void> PKXProgressionHandler::SetRewardClaimed(Text key, Text reward) {
+    if (reward.empty() || HasRewardBeenClaimed(key, reward)) return NothingToSave();
+    UpdateRewards(key, reward);
+    return SaveProgression();
+}
+
+Task<void> PKXProgressionHandler::SetRewardUnclaimed(Text key, Text reward) {
+    std::vector<std::string> rewards = ClaimList(key);
+    if (reward.empty() || std::erase(rewards, reward) == 0) return NothingToSave();
+    SetClaimList(key, rewards);
+    return SaveProgression();
+}
+
+void PKXProgressionHandler::UpdateRewards(Text key, Text raw) {
+    if (raw.empty()) return;
+    std::vector<std::string> rewards = ClaimList(key);
+    for (std::string& reward : TextUtility::Split(raw, ',')) {
+        if (!Contains(rewards, reward)) rewards.push_back(std::move(reward));
+    }
+    SetClaimList(key, rewards);
+}
+
+// ---- the profile's figures
+
+ProfileStatData PKXProgressionHandler::GetProfileStatData() {
+    const std::string text = DeviceStore::GetText(Stats::PROFILE_STAT_DATA);
+    if (text.empty()) return CreateProfileStatData();
+    if (std::optional<ProfileStatData> stored = SerializeJSON::TryFromJson<ProfileStatData>(text))
+        return *stored;
+    DeviceStore::SetAside(Stats::PROFILE_STAT_DATA);
+    return CreateProfileStatData();
+}
+
+void PKXProgressionHandler::SetProfileStatData(const ProfileStatData& statData) {
+    DeviceStore::SetText(Stats::PROFILE_STAT_DATA, Engine::ToJson(statData));
+}
+
+ProfileStatData PKXProgressionHandler::CreateProfileStatData() {
+    CloudServiceHandler* cloud = CloudServiceHandler::Instance();
+    const std::string name = cloud != nullptr ? cloud->GetUsername() : "";
+    ProfileStatData stats;
+    stats.NameSet = int(name.size()) >= Stats::MIN_USERNAME_LENGTH && !name.starts_with("User");
+    stats.AvatarName = "-1"; // none chosen
+    stats.LevelsWon = Match3LevelsCompleted() + RandomModeLevelsCompleted();
+    stats.BestWinStreak = GetTotalWinStreak();
+    SetProfileStatData(stats);
+    return stats;
+}
+
+void PKXProgressionHandler::AddProfileStatValue(ProfileStatType statType, int value) {
+    SetProfileStatValue(statType, SaturatedSum(GetProfileStatValue(statType), value));
+}
+
+void PKXProgressionHandler::SetProfileStatValue(ProfileStatType statType, int value) {
+    const auto member = MemberOf(statType);
+    if (member == nullptr) return;
+    ProfileStatData stats = GetProfileStatData();
+    stats.*member = statType == ProfileStatType::BEST_WIN_STREAK ? std::max(value, stats.*member) : value;
+    SetProfileStatData(stats);
+}
+
+int PKXProgressionHandler::GetProfileStatValue(ProfileStatType statType) {
+    const auto member = MemberOf(statType);
+    return member != nullptr ? GetProfileStatData().*member : 0;
+}
+
+void PKXProgressionHandler::SetProfileAvatar(Text avatarName) {
+    ProfileStatData stats = GetProfileStatData();
+    stats.AvatarName = avatarName;
+    SetProfileStatData(stats);
+}
+
+void PKXProgressionHandler::SetProfileNameSet(bool nameSet) {
+    ProfileStatData stats = GetProfileStatData();
+    stats.NameSet = nameSet;
+    SetProfileStatData(stats);
+}
+
+DESCRIBE(PKXProgressionHandler) {
+    Field("_maxMagnets", &Self::_maxMagnets);
+    Field("_startingMagnets", &Self::_startingMagnets);
+    Field("_minutesForMagnetRegen", &Self::_minutesForMagnetRegen);
+    Field("_maxMagnetPulls", &Self::_maxMagnetPulls);
+    Field("startingWishlistSlots", &Self::_startingWishlistSlots);
+    Field("maxWishlistSlots", &Self::_maxWishlistSlots);
+    Field("_startingCash", &Self::_startingCash);
+}
+
+}

@@ -1,0 +1,198 @@
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
+#include "common/GameModes/BoosterAndPowerupSettings.h"
+#include "common/GameModes/GameModeSettings.h"
+#include "common/Values/Sums.h"
+#include "engine/Core/Json.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Features/RemoteFeatureToggles.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Save/StatDescriptions.h"
+#include "player/Save/StatsCloudSubscriber.h"
+
+namespace Snorb {
+
+namespace {
+
+using Stats = Snorb::StatDescriptions;
+
+ICloudIOService* CloudIO() {
+    return FeatureFlags::NakamaProgressionHandling ? CloudServiceHandler::CloudIO() : nullptr;
+}
+
+std::vector<int> ItemCounts(std::string_view prefix, int kinds) {
+    std::vector<int> counts;
+    for (int number = 1; number <= kinds; number++)
+        counts.push_back(DeviceStore::GetCount(Stats::Numbered(prefix, number)));
+    return counts;
+}
+
+// Nothing but zeros is what a record has that never knew of these items.
+void RestoreItemCounts(std::string_view prefix, int kinds, std::vector<int> counts) {
+    counts.resize(size_t(kinds));
+    if (std::ranges::count(counts, 0) == kinds) return;
+    for (int number = 1; number <= kinds; number++)
+        DeviceStore::SetInt(Stats::Numbered(prefix, number), counts[size_t(number - 1)]);
+}
+
+// An older game does not say which boosts and tools it has given. Those of the levels before this one, it has.
+void MarkGiftsBelow(int level) {
+    const auto* library =
+        GameModeSettings::GetBoosterAndPowerupGameModeSettings(PKXProgressionHandler::GameMode);
+    if (library == nullptr) return;
+    for (const auto& [items, key] : {std::pair(&library->BoosterLibrary, Stats::UNLOCKED_BOOST),
+                                     {&library->PowerupLibrary, Stats::UNLOCKED_POWERUP}}) {
+        for (const BoosterOrPowerupInfo& item : *items) {
+            if (item.Level <= level) DeviceStore::SetInt(Stats::Numbered(key, item.NumKey), 1);
+        }
+    }
+}
+
+// The text as we would write it, whatever order and spacing the server has given it. Throws JsonError.
+std::string Normalized(const std::string& key, const std::string& text) {
+    std::shared_ptr<BaseProgressionSaveData> record = std::make_shared<ProgressionSaveData>();
+    for (const auto& keyed : SaveContainer::GetAllEmptyProgressions()) {
+        if (keyed->ProgressionDataID == key) record = keyed;
+    }
+    record->FromJson(text);
+    return record->ToJson();
+}
+
+}
+
+void PKXProgressionHandler::InitializeSubscription() {
+    const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
+    if (toggles == nullptr || !toggles->NakamaProgressionHandling || CloudIO() == nullptr) return;
+    CloudIO()->SubscribeToIO(*this);
+    if (auto* stats = GetComponent<StatsCloudSubscriber>()) {
+        CloudIO()->SubscribeToIO(*stats); // the start is repeated, perhaps with a new handler
+    } else {
+        AddComponent<StatsCloudSubscriber>();
+    }
+}
+
+// ---- sending
+
+void PKXProgressionHandler::Save(std::shared_ptr<BaseProgressionSaveData> saveData) {
+    _saveContainer.Put(saveData);
+    if (CloudIO() != nullptr) Send({Describe(saveData->ProgressionDataID, saveData->ToJson())}, true, false);
+}
+
+Task<void> PKXProgressionHandler::Send(std::vector<StorageObjectInfo> objects, bool reloadIfSaveFails,
+                                       bool ignoreVersion) {
+    if (CloudIO() != nullptr && !objects.empty())
+        co_await CloudIO()->SaveDataAsync(std::move(objects), reloadIfSaveFails, ignoreVersion);
+}
+
+SaveContainer::Records PKXProgressionHandler::CurrentRecords() {
+    OnRecordsWanted()(_saveContainer);
+    return _saveContainer.GetAllProgressions();
+}
+
+Task<void> PKXProgressionHandler::SaveProgression() {
+    return SaveSingleDataToRemote(SAVE_GAME_NAME, true, false, true);
+}
+
+Task<void> PKXProgressionHandler::SaveSingleDataToRemote(std::string dataKey, bool reloadIfSaveFails,
+                                                         bool ignoreVersion, bool) {
+    std::vector<StorageObjectInfo> objects;
+    if (auto object = GetSingleStorageObjectInfo(dataKey, false)) objects.push_back(std::move(*object));
+    return Send(std::move(objects), reloadIfSaveFails, ignoreVersion);
+}
+
+Task<void> PKXProgressionHandler::SaveAllDataToRemote(bool reloadIfSaveFails, bool ignoreVersion,
+                                                      bool checkDiff) {
+    return Send(GetStorageObjectInfos(true, checkDiff), reloadIfSaveFails, ignoreVersion);
+}
+
+std::string PKXProgressionHandler::GetVersionKey(const std::string& baseKey) {
+    return Format(PROGRESSION_VERSION_NAME, baseKey);
+}
+
+StorageObjectInfo PKXProgressionHandler::Describe(const std::string& key, std::string data) {
+    return {SUBSCRIBER_KEY, PROGRESSION_COLLECTION_NAME, key, GetVersionKey(key), std::move(data)};
+}
+
+std::optional<StorageObjectInfo> PKXProgressionHandler::GetSingleStorageObjectInfo(const std::string& dataKey,
+                                                                                   bool) {
+    if (CloudIO() == nullptr) return std::nullopt;
+    if (dataKey == SAVE_GAME_NAME) return Describe(dataKey, BuildMainRecord().ToJson());
+    for (const auto& record : CurrentRecords()) {
+        if (record->ProgressionDataID == dataKey) return Describe(dataKey, record->ToJson());
+    }
+    Log::Error("No data found with key name: " + dataKey);
+    return std::nullopt;
+}
+
+std::vector<StorageObjectInfo> PKXProgressionHandler::GetStorageObjectInfos(bool includeData, bool) {
+    std::vector<StorageObjectInfo> objects;
+    for (const auto& record : includeData ? CurrentRecords() : SaveContainer::GetAllEmptyProgressions())
+        objects.push_back(Describe(record->ProgressionDataID, includeData ? record->ToJson() : ""));
+    objects.push_back(Describe(SAVE_GAME_NAME, includeData ? BuildMainRecord().ToJson() : ""));
+    return objects;
+}
+
+ProgressionSaveData PKXProgressionHandler::BuildMainRecord() {
+    ProgressionSaveData record;
+    record.ProgressionDataID = SAVE_GAME_NAME;
+    record.NumOfStars = GetNumStars();
+    record.Match3LevelsCompleted = Match3LevelsCompleted();
+    record.NumOfCoins = GetNumCoins();
+    record.NumOfGreenCash = GetNumGreenCash();
+    record.RewardRoadClaimedRewards = DeviceStore::GetText(REWARD_ROAD_REWARDS_CLAIMED_NAME);
+    record.SeasonPassClaimedRewards = DeviceStore::GetText(SEASON_PASS_REWARDS_CLAIMED_NAME);
+    record.Powerups = ItemCounts(Stats::NUM_POWERUP, Stats::NUM_TYPES_OF_POWERUPS);
+    record.Boosts = ItemCounts(Stats::NUM_BOOST, Stats::NUM_TYPES_OF_BOOSTS);
+    record.NumOfMagnets = GetNumMagnets();
+    record.InterstitialDisabledBecauseIAP = GetInterstitialDisabledBecauseIAP();
+    record.BonusWinStreak = GetBonusWinStreak();
+    record.ProfileStatData = GetProfileStatData();
+    record.FollowingValues = FollowsPlayer::Gather();
+    return record;
+}
+
+bool PKXProgressionHandler::CompareData(const std::string& key, const std::string& data1,
+                                        const std::string& data2) {
+    try {
+        return Normalized(key, data1) == Normalized(key, data2);
+    } catch (const JsonError&) {
+        Log::Warning("Could not convert data into proper event save data type, so return that the data "
+                     "matches to avoid blocking the program");
+        return true;
+    }
+}
+
+// ---- receiving
+
+void PKXProgressionHandler::UpdateLocalSaveData(const std::string& dataKey, const std::string& jsonData,
+                                                bool) {
+    if (!FeatureFlags::NakamaProgressionHandling) return;
+    if (dataKey == SAVE_GAME_NAME) {
+        ProgressionSaveData record;
+        if (jsonData.empty() || !record.TryRead({dataKey, jsonData})) return;
+        DeviceStore::SetText(SAVE_GAME_NAME, jsonData);
+        ApplyMainRecord(record);
+    }
+    OnProgressionLoad()({dataKey, jsonData});
+}
+
+// The server's balances replace the device's. They are applied as changes, so that the counters hear of them.
+void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
+    SetMatch3LevelsCompleted(record.Match3LevelsCompleted);
+    AddCoins(SaturatedDifference(record.NumOfCoins, GetNumCoins()), "", "", 0, "", "");
+    AddStars(SaturatedDifference(record.NumOfStars, GetNumStars()), "");
+    AddGreenCash(SaturatedDifference(record.NumOfGreenCash, GetNumGreenCash()), "", "", false);
+    if (record.NumOfMagnets != GetNumMagnets())
+        AddMagnets(SaturatedDifference(record.NumOfMagnets, GetNumMagnets()));
+    UpdateRewards(REWARD_ROAD_REWARDS_CLAIMED_NAME, record.RewardRoadClaimedRewards);
+    UpdateRewards(SEASON_PASS_REWARDS_CLAIMED_NAME, record.SeasonPassClaimedRewards);
+    SetProfileStatData(record.ProfileStatData ? *record.ProfileStatData : CreateProfileStatData());
+    DeviceStore::SetInt(Stats::BONUS_WIN_STREAK, record.BonusWinStreak);
+    RestoreItemCounts(Stats::NUM_POWERUP, Stats::NUM_TYPES_OF_POWERUPS, record.Powerups);
+    RestoreItemCounts(Stats::NUM_BOOST, Stats::NUM_TYPES_OF_BOOSTS, record.Boosts);
+    SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
+    record.FollowingValues.IsObject() ? FollowsPlayer::Restore(record.FollowingValues)
+                                      : MarkGiftsBelow(record.Match3LevelsCompleted);
+}
+
+}

@@ -1,0 +1,88 @@
+#include "common/Cloud/CloudServiceHandler.h"
+#include "common/GameModes/GameModeRuntimeManager.h"
+#include "common/Progression/StatsCache.h"
+#include "player/Claw/PluskModeService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Save/StatDescriptions.h"
+
+namespace Snorb {
+
+using Stats = Snorb::StatDescriptions;
+
+bool PKXProgressionHandler::IsBonusLevel() {
+    return GameModeRuntimeManager::Instance().GameModeVariant == Stats::BONUS_LEVEL_GAME_MODE_VARIANT;
+}
+
+bool PKXProgressionHandler::WasGameWon() {
+    return LevelStat(Stats::MATCH3_LEVELS_COMPLETED) > 0;
+}
+
+// Nothing of the payout waits for the server: by the time it answers, the menu may have cleared the level's stats, or
+// the game may be gone.
+void PKXProgressionHandler::HandleProgression() {
+    const int levelsWon = LevelStat(Stats::MATCH3_LEVELS_COMPLETED);
+    if (levelsWon > 0) {
+        OnLevelCleared()();
+    } else {
+        OnLevelFailed()();
+    }
+    PayOutLevel(levelsWon);
+    ApplyChanges();
+    SaveAfterLevel(this, levelsWon > 0);
+}
+
+void PKXProgressionHandler::PayOutLevel(int levelsWon) {
+    if (InRandomMode()) {
+        SetRandomModeLevelsCompleted(RandomModeLevelsCompleted() + levelsWon);
+    } else {
+        // First, since figures that are made only now start from the completed levels.
+        AddProfileStatValue(ProfileStatType::LEVELS_WON, levelsWon);
+        if (!IsBonusLevel()) SetMatch3LevelsCompleted(Match3LevelsCompleted() + levelsWon);
+        UpdateMetaProgression();
+        if (!InRandomMode()) return; // else this was the last level, and counts as the first random one too
+    }
+    if (levelsWon > 0) {
+        SetRandomLevel(GameMode);
+        LevelStats()->Increment(Stats::NUM_BLUE_STARS, 1);
+    }
+    UpdateEndOfContentMetaProgression();
+}
+
+Task<void> PKXProgressionHandler::SaveAfterLevel(Ref<PKXProgressionHandler> self, bool checkConnection) {
+    if (CloudServiceHandler* cloud = CloudServiceHandler::Instance(); cloud != nullptr && checkConnection)
+        co_await AnyTask(cloud->RunConnectionCheckAsync(false, self.Get(), {}, {}, {}, true));
+    if (self) co_await self->SaveProgression();
+}
+
+void PKXProgressionHandler::UpdateMetaProgression() {
+    PayLevelLives("level", "gameplay");
+    AddCoins(TakeUnpaidCoins(), "gameplay", "level", 0, "", "");
+    if (!IsBonusLevel() && !InRandomMode()) AddStars(LevelStat(Stats::NUM_STARS), "level");
+    SetProfileStatValue(ProfileStatType::BEST_WIN_STREAK, GetTotalWinStreak());
+}
+
+void PKXProgressionHandler::UpdateEndOfContentMetaProgression() {
+    ProgressionHandler::UpdateEndOfContentMetaProgression();
+    if (InRandomMode()) PluskModeService::AddBlueStars(LevelStat(Stats::NUM_BLUE_STARS), "level");
+}
+
+// What a bonus level brings beyond its coins lies in its chest.
+void PKXProgressionHandler::OnLevelCoinsPaid(int coins) {
+    if (!IsBonusLevel()) AddGreenCash(coins, "gameplay", "levelCompleted", false, true);
+}
+
+// Earlier versions wrote down what they owed, and paid it when it was shown.
+void PKXProgressionHandler::PayOldPromises() {
+    const auto take = [](std::string_view key) {
+        if (!DeviceStore::Has(key)) return 0;
+        const int promised = DeviceStore::GetCount(key);
+        DeviceStore::Delete(key);
+        return promised;
+    };
+    const int coins = take("PROMISED_COINS");
+    AddCoins(coins, "gameplay", "levelCompleted", 0, "", "");
+    for (const int cash : {coins, take("PROMISED_CASH"), take("EVENT_PROMISED_CASH")})
+        AddGreenCash(cash, "gameplay", "levelCompleted", false, true);
+}
+
+}

@@ -1,0 +1,33 @@
+#include "player/Save/SaveProgressionCommand.h"
+
+#include "player/Save/PKXProgressionHandler.h"
+
+namespace Snorb {
+
+void SaveProgressionCommand::Execute(std::shared_ptr<BaseProgressionSaveData> value) {
+    try {
+        value->ProgressionDataID = ProgressionFactory::Create(value->GetType())->ProgressionDataID;
+    } catch (const std::invalid_argument& error) {
+        return Log::Error(error.what());
+    }
+    if (PKXProgressionHandler* handler = PKXProgressionHandler::Instance())
+        return handler->Save(std::move(value));
+    Log::Warning(
+        Format("SaveProgressionCommand: PKXProgressionHandler is null, cannot save progression for {0}",
+               value->GetType().Name()));
+}
+
+void CloudProgressionService::Initialize() {
+    PKXProgressionHandler::OnProgressionLoad().Add(this, &CloudProgressionService::OnCloudLoad);
+}
+
+void CloudProgressionService::Dispose() {
+    PKXProgressionHandler::OnProgressionLoad().Remove(this, &CloudProgressionService::OnCloudLoad);
+}
+
+void CloudProgressionService::OnCloudLoad(const ProgressionLoadArgs& args) {
+    if (const auto record = args.As<TopPostsProgression>())
+        DeviceStore::SetText(CurrentTopPostKey, record->TopPosts);
+}
+
+}

@@ -1,0 +1,92 @@
+#include "player/Seasons/SeasonClawMachineService.h"
+
+#include "common/Cloud/FollowsPlayer.h"
+#include "common/Values/Lists.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
+#include "player/Claw/NextPullServices.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Seasons/SeasonProgressService.h"
+
+namespace Snorb {
+
+constexpr const char* SpentPullsKey = "SeasonClawMachineSpentPullsKey";
+static const FollowsPlayer spentPulls{MergeRule::Amount, {SpentPullsKey}}; // they make the next one dearer
+
+SeasonClawMachineService::SeasonClawMachineService(const SeasonClawBalanceDataContainer& prices,
+                                                   InventoryService& inventory, ResourceService& resources,
+                                                   NextSeasonPullService& nextPull)
+    : PrizeClawMachine("SeasonClawMachine", *_events,
+                       {CharacterSource::SeasonClaw, "SeasonClawMachineMagnetSpentPullKey", nextPull}),
+      _prices(prices), _inventory(inventory), _resources(resources) {
+    Refresh();
+}
+
+void SeasonClawMachineService::Initialize() {
+    OnStateChanged().Add([](const SeasonStateChangeArgs& args) {
+        if (args.PreviousState == PrizeClawState::PendingPull && args.NewState == PrizeClawState::Disabled)
+            Log::Info("Not enough season tokens to pull anymore. Reset season claw to disabled.");
+    });
+    SeasonProgressService::OnSeasonChanged().Add(this, &SeasonClawMachineService::OnSeasonChanged);
+}
+
+void SeasonClawMachineService::Dispose() {
+    SeasonProgressService::OnSeasonChanged().Remove(this, &SeasonClawMachineService::OnSeasonChanged);
+}
+
+void SeasonClawMachineService::OnSeasonChanged(const SeasonChangedArgs&) {
+    SetSpentPulls(0);
+    Refresh();
+}
+
+int SeasonClawMachineService::SpentPulls() const {
+    return DeviceStore::GetCount(SpentPullsKey);
+}
+
+void SeasonClawMachineService::SetSpentPulls(int pulls) {
+    DeviceStore::SetInt(SpentPullsKey, pulls);
+}
+
+int SeasonClawMachineService::GetPriceForPullAmount(int pull) const {
+    const auto* row = FindBy(_prices.SeasonClawBalanceData, &SeasonClawBalanceData::spin, pull + 1);
+    return (row != nullptr ? *row : _prices.SeasonClawBalanceData.back()).cost;
+}
+
+bool SeasonClawMachineService::PullAvailable() const {
+    return _inventory.GetSeasonCurrency() >= PrizePerPull();
+}
+
+int SeasonClawMachineService::GetAvailablePulls() const {
+    const int spent = SpentPulls();
+    constexpr int MostCounted = 999; // a damaged balance would take minutes to count
+    int pulls = 0;
+    for (int tokens = _inventory.GetSeasonCurrency();
+         pulls < MostCounted && tokens >= GetPriceForPullAmount(spent + pulls); pulls++)
+        tokens -= GetPriceForPullAmount(spent + pulls);
+    return pulls;
+}
+
+void SeasonClawMachineService::WarnOfRefusal() const {
+    Log::Warning(Format("Failed to pull using season currency '{0}'", SeasonCurrency));
+}
+
+int SeasonClawMachineService::Pay() {
+    const int price = PrizePerPull();
+    SetSpentPulls(SpentPulls() + 1);
+    _inventory.SpendSeasonCurrency(price, "seasonClaw", "", "", true);
+    return InventoryService::GetCurrentSeasonIndex();
+}
+
+void SeasonClawMachineService::Pick(int seasonId) {
+    bool ownsVipPrize = false, ownsLeaderboardPrize = false;
+    for (const std::string& name : _resources.GetSeasonPrizePool(seasonId, true, true)) {
+        const CharacterResource& character = *_resources.GetCharacter(name);
+        if (_inventory.GetOwnedCharacterAmount(character) == 0) continue;
+        ownsVipPrize |= character.IsVipPrize();
+        ownsLeaderboardPrize |= character.IsLeaderboardPrize();
+    }
+    _inventory.PickSeasonPrize(seasonId, ownsVipPrize, ownsLeaderboardPrize);
+}
+
+}

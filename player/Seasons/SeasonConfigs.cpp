@@ -1,0 +1,140 @@
+#include "player/Seasons/SeasonConfigs.h"
+
+#include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/Time/Waits.h"
+#include "common/Values/Lists.h"
+#include "common/Values/TextUtility.h"
+#include "engine/Core/AppStatic.h"
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
+
+namespace Snorb {
+
+namespace {
+
+AppStatic<std::map<SeasonType, SeasonData>> themes{[] {
+    return std::map<SeasonType, SeasonData>{
+        {SeasonType::MeadowGlow, {"Snorbels Calm Tide"}},
+        {SeasonType::InkwellSky, {"Snorbels Starfield"}},
+        {SeasonType::GleeGang, {"Glee Gang"}},
+        {SeasonType::QuietHours, {"Warm Nest"}},
+        {SeasonType::MoonriseRevels, {"Moonrise Revels"}},
+        {SeasonType::SnorbelsHauntfest, {"Snorbels Hauntfest"}},
+        {SeasonType::DeepHarbor, {"Deep Harbor"}},
+        {SeasonType::PicnicTime, {"Picnic Time!"}},
+        {SeasonType::MixParade, {"Mix Parade"}},
+        {SeasonType::SunnyCoralDays, {"Sunny Coral Days"}},
+        {SeasonType::JungleRomp, {"Jungle Romp"}},
+        {SeasonType::NibbleNapEncore, {"Nibble, Nap, Encore"}},
+        {SeasonType::BarnyardBunch, {"Barnyard Bunch"}},
+        {SeasonType::CrumbCrew, {"Crumb Crew"}},
+    };
+}};
+
+AppStatic<std::shared_ptr<const SeasonsRemoteConfig>> schedule;
+AppStatic<DateTime> scheduleReadAt;
+
+// Throws JsonError.
+SeasonsRemoteConfig ParseSchedule(const std::string& text) {
+    const Json json = Json::Parse(text);
+    if (!json["seasons"].IsArray()) throw JsonError("there is no list of seasons");
+    SeasonsRemoteConfig parsed;
+    ReadRecord(SeasonsRemoteConfig::StaticType, &parsed, json);
+    std::erase_if(parsed.seasons, [](const SeasonRemoteConfig& run) {
+        if (run.IsReadable()) return false;
+        Log::Error(
+            Format("The season '{0}' is skipped: its theme or one of its times can't be read", run.id));
+        return true;
+    });
+    std::string ids;
+    for (const SeasonRemoteConfig& run : parsed.seasons) ids += run.id + ", ";
+    Log::Info(Format("Parsed season remote configs amount: '{0}' ids: {1}", parsed.seasons.size(), ids));
+    return parsed;
+}
+
+}
+
+SeasonRemoteConfig::SeasonRemoteConfig(SeasonType type, DateTime start, DateTime end)
+    : id(Format("${0}-{1:yyMMdd}", type, start)), seasonType(NameOf(type)),
+      startTime(ToText(start, DateTimeFormat)), endTime(ToText(end, DateTimeFormat)) {}
+
+bool SeasonRemoteConfig::IsReadable() const {
+    return SeasonConfigs::Data().contains(GetSeasonType()) && DateTime::Parse(startTime, DateTimeFormat) &&
+           DateTime::Parse(endTime, DateTimeFormat);
+}
+
+SeasonType SeasonRemoteConfig::GetSeasonType() const {
+    return ParseEnum<SeasonType>(seasonType).value_or(SeasonType::None);
+}
+
+DateTime SeasonRemoteConfig::StartTime() const {
+    return DateTime::Parse(startTime, DateTimeFormat).value_or(DateTime());
+}
+
+DateTime SeasonRemoteConfig::EndTime() const {
+    return DateTime::Parse(endTime, DateTimeFormat).value_or(DateTime());
+}
+
+const SeasonRemoteConfig* SeasonsRemoteConfig::Current() const {
+    const DateTime now = Clock::UtcNow();
+    for (const SeasonRemoteConfig& run : seasons) {
+        if (run.StartTime() <= now && now <= run.EndTime()) return &run;
+    }
+    Log::Warning("No active season found");
+    return nullptr;
+}
+
+const SeasonRemoteConfig* SeasonsRemoteConfig::Find(std::string_view currentSeasonRunId) const {
+    const SeasonRemoteConfig* run = FindBy(seasons, &SeasonRemoteConfig::id, currentSeasonRunId);
+    if (run == nullptr) Log::Warning("No active season found");
+    return run;
+}
+
+std::map<SeasonType, SeasonData>& SeasonConfigs::Data() {
+    return *themes;
+}
+
+SeasonData* SeasonConfigs::GetSeasonData(SeasonType type) {
+    const auto row = themes->find(type);
+    if (row != themes->end()) return &row->second;
+    Log::Error(Format("Failed to find SeasonData for SeasonType '{0}'", type));
+    return nullptr;
+}
+
+bool SeasonConfigs::HasRemoteConfigs() {
+    return *schedule != nullptr;
+}
+
+bool SeasonConfigs::IsRemoteConfigStale() {
+    return !Waits::GoesOnSince(*scheduleReadAt, RemoteConfigFetchInterval);
+}
+
+std::shared_ptr<const SeasonsRemoteConfig> SeasonConfigs::GetRemoteConfigs() {
+    if (HasRemoteConfigs() && !IsRemoteConfigStale()) return *schedule;
+    const std::string text = RemoteConfigStrings::GetString(SeasonsRemoteConfig::RemoteConfigKey, "{}");
+    if (!TextUtility::ValidJson(text)) return nullptr;
+    Log::Info("Read season remote configs: " + text);
+    try {
+        *schedule = std::make_shared<SeasonsRemoteConfig>(ParseSchedule(text));
+    } catch (const JsonError& error) {
+        Log::Error(std::string("Failed to get season remote configs: ") + error.what());
+        return nullptr;
+    }
+    *scheduleReadAt = Clock::UtcNow();
+    return *schedule;
+}
+
+DESCRIBE(SeasonRemoteConfig) {
+    Field("id", &Self::id);
+    Field("seasonType", &Self::seasonType);
+    Field("startTime", &Self::startTime);
+    Field("endTime", &Self::endTime);
+}
+
+DESCRIBE(SeasonsRemoteConfig) {
+    Field("seasons", &Self::seasons);
+}
+
+}

@@ -1,0 +1,292 @@
+#include "player/Seasons/SeasonPassService.h"
+
+#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
+#include "app/Tutorials/TutorialService.h"
+#include "common/Events/Rewards/IEventRewardDialog.h"
+#include "common/Progression/NewLivesTimerManager.h"
+#include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Rewards/PKXGiveReward.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Save/Receipt.h"
+#include "player/Seasons/SeasonPassABTestData.h"
+#include "player/Seasons/SeasonPassProgressService.h"
+#include "player/Seasons/SeasonProgressService.h"
+#include "player/Shop/PKXIAPManager.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr const char* Source = "seasonPassReward";
+
+std::string PassId() {
+    return AnalyticsEventService::GetAnalyticsCurrentSeasonId();
+}
+
+std::optional<SeasonPassABTestData> ReadABTest() {
+    const auto skip = [](const char* why) {
+        Log::Warning(why);
+        return std::nullopt;
+    };
+    const std::optional<std::string> json =
+        RemoteConfigStrings::Find(SeasonPassService::RemoteConfigABTestKey);
+    if (!json) return skip("AB Test key not found in Remote Config, skipping event");
+    if (json->empty()) return skip("AB Test json is null or empty, skipping event");
+    try {
+        SeasonPassABTestData test;
+        FromJson(test, *json);
+        return test;
+    } catch (const JsonError& error) {
+        Log::Error(std::string("Failed to parse AB Test json: ") + error.what());
+        return std::nullopt;
+    }
+}
+
+}
+
+SeasonPassService::SeasonPassService(InventoryService& inventory, ResourceService& resources,
+                                     SeasonPassProgressService& progress,
+                                     std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog,
+                                     TutorialService& tutorials)
+    : _inventory(inventory), _resources(resources), _progress(progress),
+      _openNewItemDialog(std::move(openNewItemDialog)), _tutorials(tutorials) {
+    InventoryService::OnSeasonPassCurrencyChanged().Add(this, &SeasonPassService::OnPointsChanged);
+    SeasonProgressService::OnSeasonChanged().Add(this, &SeasonPassService::OnSeasonChanged);
+    SeasonProgressService::OnSeasonRemoteConfigRead().Add(this, &SeasonPassService::ReportABTest);
+    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add(this, &SeasonPassService::PurchaseSeasonPassVip);
+}
+
+void SeasonPassService::Dispose() {
+    PKXIAPManager::OnSeasonPassVipIAPPurchased().Remove(this, &SeasonPassService::PurchaseSeasonPassVip);
+    InventoryService::OnSeasonPassCurrencyChanged().Remove(this, &SeasonPassService::OnPointsChanged);
+    SeasonProgressService::OnSeasonChanged().Remove(this, &SeasonPassService::OnSeasonChanged);
+    SeasonProgressService::OnSeasonRemoteConfigRead().Remove(this, &SeasonPassService::ReportABTest);
+}
+
+std::string SeasonPassService::SeasonPassProductId() {
+    if (!FeatureFlags::PromoABTesting) return SeasonPassProductIdDefault;
+    return RemoteConfigStrings::GetString(RemoteConfigProductKey, SeasonPassProductIdDefault);
+}
+
+int SeasonPassService::Currency() const {
+    return _inventory.SeasonPassCurrency();
+}
+
+std::string SeasonPassService::GetSeasonChaseCharacterName(int seasonId) const {
+    for (const std::string& name : _resources.GetSeasonPrizePool(seasonId, true, false)) {
+        if (_resources.GetCharacter(name)->IsVipPrize()) return name;
+    }
+    return {};
+}
+
+const SeasonRewardDescription* SeasonPassService::GetReward(int seasonId, Track rewardType,
+                                                            int rewardId) const {
+    return _resources.GetSeasonPassReward(seasonId, rewardType, rewardId);
+}
+
+bool SeasonPassService::CanAffordReward(int seasonId, Track rewardType, int rewardId,
+                                        bool isVipActive) const {
+    return _progress.CanAffordReward(seasonId, rewardType, rewardId, isVipActive);
+}
+
+SeasonPassRewardStatus SeasonPassService::GetStatus(int seasonId, Track rewardType, int rewardId) const {
+    using enum SeasonPassRewardStatus;
+    if (_progress.IsRewardClaimed(seasonId, rewardType, rewardId)) return Claimed;
+    const SeasonRewardDescription* next = _progress.LatestAffordableSeasonPrize(seasonId, rewardType);
+    if (next == nullptr || next->Id < rewardId) return Locked;
+    return rewardId == 0 ||
+                   CanAffordReward(seasonId, rewardType, rewardId, _inventory.IsSeasonPassVipActive())
+               ? Claimable
+               : Unlocked;
+}
+
+// ---- claims
+
+bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId,
+                                    std::optional<Vector3> position, bool disablePresentation,
+                                    SceneObject* target) {
+    if (!IsRewardClaimable(seasonId, rewardType, rewardId)) {
+        Log::Warning(Format("Failed to claim reward: {0} {1}", rewardType, rewardId));
+        return false;
+    }
+    if (!_inventory.IsSeasonPassVipActive() &&
+        !TutorialService::IsTutorialComplete(SeasonPassActivateTutorial))
+        _waitForSeasonPassActivateTutorial = true;
+    const std::string step = Format("{0} at index {1}", rewardType, rewardId);
+    const SeasonRewardDescription& description = *GetReward(seasonId, rewardType, rewardId);
+    const EventRewardParameter& reward = description.EventRewardParameter;
+    const ChestRewardData* chest = nullptr;
+    if (description.IsChestReward()) {
+        chest = _resources.GetSeasonPassChestRewards(seasonId,
+                                                     EventRewardParameterExtensions::CleanCustomId(reward));
+        if (chest == nullptr) {
+            Log::Error(Format("Failed to claim reward: {0} | Chest data not found for rewardId: {1}", step,
+                              reward.CustomReward));
+            return false;
+        }
+    }
+    if (!_progress.ClaimReward(seasonId, rewardType, rewardId)) {
+        Log::Warning("Failed to claim reward: " + step);
+        return false;
+    }
+    const Receipt receipt(InventoryService::SeasonPassRewardKey(seasonId, rewardType, rewardId));
+    OnRewardClaimed()({&description});
+    if (chest != nullptr) {
+        PayChest(*chest, step);
+    } else {
+        Log::Info(Format("Claimed reward: {0} | {1} x {2}", step, reward.EventReward, reward.RewardQuantity));
+        PKXGiveReward::Give(reward, Source, PassId(), false);
+        if (!description.IsUnlockReward()) SendCurrencyEvent(seasonId, description, rewardType, rewardId);
+    }
+    if (!disablePresentation) Present(description, chest, position, target);
+    return true;
+}
+
+void SeasonPassService::PayChest(const ChestRewardData& chest, const std::string& step) {
+    for (const PKXReward& reward : chest.Rewards) {
+        Log::Info(
+            Format("Claimed reward from chest: {0} | {1} x {2}", step, reward.RewardType, reward.Amount));
+        PKXGiveReward::Give(reward.RewardType, reward.Amount, Source, PassId(), false, reward.CustomReward);
+    }
+    for (const EventRewardParameter& reward : chest.EventRewardParameters) {
+        Log::Info(Format("Claimed reward from chest: {0} | {1} {2} x {3}", step, reward.EventReward,
+                         reward.CustomReward, reward.RewardQuantity));
+        PKXGiveReward::Give(reward, Source, PassId(), false);
+    }
+}
+
+// The chest's dialog would pay its Rewards once more.
+static ChestRewardData OnlyToShow(ChestRewardData chest) {
+    for (const PKXReward& reward : std::exchange(chest.Rewards, {})) {
+        EventRewardParameter same = EventRewardParameter::OfCustom(reward.CustomReward, reward.Amount);
+        same.EventReward =
+            PKXGiveReward::ToEventRewardType(reward.RewardType).value_or(EventRewardType::None);
+        chest.EventRewardParameters.push_back(same);
+    }
+    return chest;
+}
+
+void SeasonPassService::Present(const SeasonRewardDescription& reward, const ChestRewardData* chest,
+                                std::optional<Vector3> position, SceneObject* target) {
+    auto* dialogs = RewardDialogs::Instance();
+    if (dialogs == nullptr) return;
+    if (chest != nullptr) {
+        HideSeasonPassCommand().Execute();
+        const auto back = [](auto...) { GoToSeasonPassCommand().Execute(); };
+        if (FeatureFlags::ShowCommonChestForSeasonPassRewards) {
+            dialogs->InstantiateCommonRewardChestDialog(OnlyToShow(*chest), back, {});
+        } else {
+            dialogs->InstantiateRewardChestDialog(OnlyToShow(*chest), back, {});
+        }
+    } else if (reward.IsUnlockReward()) {
+        HideSeasonPassCommand().Execute();
+        _openNewItemDialog->Execute(reward.EventRewardParameter, [this] {
+            PlayActivateTutorialIfDue();
+            GoToSeasonPassCommand().Execute();
+        });
+    } else {
+        PKXRewardSpawnManager::Instance()->SpawnReward(reward.EventRewardParameter, position, target);
+        PlayActivateTutorialIfDue();
+    }
+}
+
+void SeasonPassService::PlayActivateTutorialIfDue() {
+    if (!std::exchange(_waitForSeasonPassActivateTutorial, false)) return;
+    Log::Info("Try to play TUTORIAL_SEASON_PASS_ACTIVATE");
+    _tutorials.PlayTutorial(SeasonPassActivateTutorial);
+}
+
+void SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {
+    int claimed = 0;
+    for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(seasonId, Track::Free)) {
+        for (const Track track : {Track::Free, Track::Vip})
+            claimed += IsRewardClaimable(seasonId, track, step.Id) &&
+                       ClaimReward(seasonId, track, step.Id, {}, true);
+    }
+    if (_inventory.IsSeasonPassVipActive()) {
+        for (int chests = _progress.GetBonusChestCount(seasonId); chests > 0; chests--)
+            ClaimBonusChest(seasonId, nullptr);
+    }
+    Log::Info(Format("Claimed {0} unclaimed season pass rewards!", claimed));
+    AnalyticsEventService::SendSeasonContentSummaryEvent(
+        PassId(), _progress.LatestAffordableSeasonPrizeIndex(seasonId) + 1);
+}
+
+void SeasonPassService::ClaimBonusChest(int seasonId, SceneObject* rewardTarget,
+                                        std::optional<Vector3> position) {
+    if (!_inventory.IsSeasonPassVipActive()) return;
+    if (!_inventory.SpendSeasonPassCurrency(SeasonBonusChestRequirement))
+        return Log::Info("Could not claim season bonus chest reward");
+    for (const EventRewardParameter& reward : _resources.GetSeasonPassBonusChestRewards(seasonId)) {
+        PKXGiveReward::Give(reward, Source, PassId());
+        if (auto* flights = PKXRewardSpawnManager::Instance())
+            flights->SpawnReward(reward, position, rewardTarget);
+    }
+    _inventory.IncreaseSeasonPassBonusIndex();
+    OnRewardClaimed()({});
+    AnalyticsEventService::SendSeasonLoopingMilestoneEvent(PassId(), true, _inventory.SeasonPassBonusIndex());
+}
+
+// ---- the premium pass
+
+void SeasonPassService::PurchaseSeasonPassVip() {
+    _inventory.PurchaseSeasonPassVip();
+    const int fullLives = ProgressionHandler::Settings().MaxLives + SeasonPassExtraMaxLives;
+    const int missing = fullLives - ProgressionHandler::Instance()->GetNumLives();
+    if (missing > 0)
+        PKXGiveReward::Give(EventRewardParameter::Of(EventRewardType::Lives, missing), Source, "", false);
+    OnSeasonPassVipPurchased()();
+    if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState();
+}
+
+void SeasonPassService::ExpireSeasonPassVip() {
+    _inventory.ExpireSeasonPassVip();
+    _progress.ResetSeasonPassProgress();
+    OnSeasonPassVipExpired()();
+    if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState();
+}
+
+// ---- analytics
+
+void SeasonPassService::SendCurrencyEvent(int seasonId, const SeasonRewardDescription& reward,
+                                          Track rewardType, int rewardId) const {
+    PKXGiveReward::Report(reward.EventRewardParameter, Source, PassId(), rewardId,
+                          rewardType == Track::Vip ? "premium" : "free");
+}
+
+void SeasonPassService::OnPointsChanged(const SeasonPassCurrencyChangedArgs& args) {
+    if (args.SeasonId < 0) return;
+    const bool isVip = _inventory.IsSeasonPassVipActive();
+    const int step = _progress.LatestAffordableSeasonPrizeIndex(args.SeasonId);
+    if (_progress.IsExactlyAtMilestoneRewardThreshold(args.SeasonId, step))
+        AnalyticsEventService::SendSeasonMilestoneEvent(PassId(), step + 1, isVip);
+    if (_progress.IsExactlyAtLastMilestoneRewardThreshold(args.SeasonId))
+        AnalyticsEventService::SendSeasonPassCompleteEvent(PassId(), isVip);
+}
+
+void SeasonPassService::ReportABTest(const SeasonRemoteConfigReadArgs&) {
+    const std::optional<SeasonPassABTestData> test =
+        FeatureFlags::PromoABTesting ? ReadABTest() : std::nullopt;
+    if (!test) return;
+    Log::Info(Format("AB Test: {0} | {1} | {2} | {3} | {4}", test->IsActive, test->TestName,
+                     test->VariantGroup, test->StartTimeText, test->EndTimeText));
+    if (!test->IsActive) return Log::Info("AB Test is not active, skipping event");
+    if (Clock::UtcNow() < test->StartTime() || Clock::UtcNow() > test->EndTime())
+        return Log::Info("AB Test is not within the active date range, skipping event");
+    if (std::exchange(_currentABTestName, test->TestName) == test->TestName)
+        return Log::Info("AB Test name has not changed, skipping event");
+    if (test->TestName.empty() || test->VariantGroup.empty())
+        return Log::Info("AB Test name or group ID is null or empty, skipping event");
+    AnalyticsEventService::SendABTestEvent(test->TestName, test->VariantGroup);
+}
+
+}

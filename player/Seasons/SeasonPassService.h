@@ -1,0 +1,111 @@
+#pragma once
+#include "engine/Container/Container.h"
+#include "engine/Core/AppStatic.h"
+#include "engine/Core/Event.h"
+#include "engine/Core/Math.h"
+#include "player/Seasons/Season.h"
+
+namespace Snorb {
+
+class TutorialService;
+struct ChestRewardData;
+class InventoryService;
+class OpenNewItemDialogCommand;
+class ResourceService;
+class SeasonPassProgressService;
+struct SeasonRewardDescription;
+
+enum class SeasonPassRewardStatus {
+    Locked,
+    Unlocked, // the step that is being worked toward
+    Claimable,
+    Claimed,
+};
+
+struct SeasonPassRewardClaimedArgs {
+    const SeasonRewardDescription* RewardDescription = nullptr; // none for a bonus chest
+};
+
+// The rules of the monthly pass: the state of each reward, what a claim pays and shows, the bonus chests, and the
+// premium pass. It saves nothing itself: points and the premium pass are the inventory's, claims the progress service's.
+class SeasonPassService : public Disposable {
+public:
+    using Track = SeasonPassRewardType;
+
+    static constexpr const char* RemoteConfigProductKey = "SeasonPassProductId";
+    static constexpr const char* RemoteConfigABTestKey = "SeasonPassTest";
+    static constexpr const char* SeasonPassProductIdDefault = "season_pass";
+    static constexpr const char* SeasonPassActivateTutorial = "TUTORIAL_SEASON_PASS_ACTIVATE";
+    static constexpr int SeasonBonusChestRequirement = 20; // points
+    static constexpr int SeasonPassExtraMaxLives = 3;
+
+    SeasonPassService(InventoryService& inventory, ResourceService& resources,
+                      SeasonPassProgressService& progress,
+                      std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog,
+                      TutorialService& tutorials);
+    void Dispose() override;
+
+    static Event<const SeasonPassRewardClaimedArgs&>& OnRewardClaimed() { return _events->rewardClaimed; }
+    static Event<>& OnSeasonPassVipPurchased() { return _events->vipPurchased; }
+    static Event<>& OnSeasonPassVipExpired() { return _events->vipExpired; }
+
+    static std::string SeasonPassProductId();
+    int Currency() const;
+    // The Snorbel of the premium track; empty where there is none.
+    std::string GetSeasonChaseCharacterName(int seasonId) const;
+
+    const SeasonRewardDescription* GetReward(int seasonId, Track rewardType, int rewardId) const;
+    // The first step of both tracks is for everybody.
+    SeasonPassRewardStatus GetStatus(int seasonId, Track rewardType, int rewardId) const;
+    bool IsRewardClaimable(int seasonId, Track rewardType, int rewardId) const {
+        return GetStatus(seasonId, rewardType, rewardId) == SeasonPassRewardStatus::Claimable;
+    }
+    bool HasRewardBeenClaimed(int seasonId, Track rewardType, int rewardId) const {
+        return GetStatus(seasonId, rewardType, rewardId) == SeasonPassRewardStatus::Claimed;
+    }
+    bool ShowLockIcon(int seasonId, Track rewardType, int rewardId) const {
+        return GetStatus(seasonId, rewardType, rewardId) == SeasonPassRewardStatus::Locked;
+    }
+    bool CanAffordReward(int seasonId, Track rewardType, int rewardId, bool isVipActive) const;
+
+    // A plain reward flies from the position to the target; a chest or something to keep gets its dialog.
+    bool ClaimReward(int seasonId, Track rewardType, int rewardId, std::optional<Vector3> position = {},
+                     bool disablePresentation = false, SceneObject* target = nullptr);
+    // With the bonus chests.
+    void ClaimAllUnclaimedRewards(int seasonId);
+    // For premium players. The page offers it only for points beyond the last step.
+    void ClaimBonusChest(int seasonId, SceneObject* rewardTarget, std::optional<Vector3> position = {});
+
+    void PurchaseSeasonPassVip();
+    // Takes the points and all claims, too.
+    void ExpireSeasonPassVip();
+
+    void SendCurrencyEvent(int seasonId, const SeasonRewardDescription& reward, Track rewardType,
+                           int rewardId) const;
+
+private:
+    void PayChest(const ChestRewardData& chest, const std::string& step);
+    void Present(const SeasonRewardDescription& reward, const ChestRewardData* chest,
+                 std::optional<Vector3> position, SceneObject* target);
+    void PlayActivateTutorialIfDue();
+
+    void OnPointsChanged(const SeasonPassCurrencyChangedArgs& args);
+    void OnSeasonChanged(const SeasonChangedArgs&) { _waitForSeasonPassActivateTutorial = true; }
+    void ReportABTest(const SeasonRemoteConfigReadArgs&);
+
+    struct Events {
+        Event<const SeasonPassRewardClaimedArgs&> rewardClaimed;
+        Event<> vipPurchased, vipExpired;
+    };
+    static inline AppStatic<Events> _events;
+
+    InventoryService& _inventory;
+    ResourceService& _resources;
+    SeasonPassProgressService& _progress;
+    std::shared_ptr<OpenNewItemDialogCommand> _openNewItemDialog;
+    TutorialService& _tutorials;
+    bool _waitForSeasonPassActivateTutorial = false;
+    std::string _currentABTestName;
+};
+
+}

@@ -1,0 +1,287 @@
+#include "player/Seasons/SeasonProgressService.h"
+
+#include "common/Cloud/FollowsPlayer.h"
+#include "common/Time/Waits.h"
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+#include "player/Analytics/AnalyticsEventService.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonPassService.h"
+
+namespace Snorb {
+
+static const FollowsPlayer progressOfSeasons{MergeRule::Latest, {"SeasonProgress_*"}};
+
+namespace {
+
+std::shared_ptr<Season> MakeSeason(const SeasonRemoteConfig& run, SeasonProgress progress = {}) {
+    return std::make_shared<Season>(
+        Season{run.GetSeasonType(), SeasonConfigs::GetSeasonData(run.GetSeasonType()), progress, run});
+}
+
+// Fresh where the record is missing or damaged.
+SeasonProgress LoadProgress(const std::string& key) {
+    SeasonProgress progress;
+    try {
+        FromJson(progress, DeviceStore::GetText(key, "{}"));
+        return progress;
+    } catch (const JsonError& error) {
+        Log::Error(Format("Failed to read {0}: {1}", key, error.what()));
+        DeviceStore::SetAside(key);
+        return {};
+    }
+}
+
+// Of several entries with one id, a saved run means the last.
+const SeasonRemoteConfig* FindSavedRun(const SeasonsRemoteConfig& schedule, const std::string& runId) {
+    const SeasonRemoteConfig* found = schedule.Find(runId);
+    for (const SeasonRemoteConfig& run : schedule.seasons) {
+        if (run.id != runId) continue;
+        Log::Info("Season save data found '" + run.id + "' switching season " + found->seasonType + " -> " +
+                  run.seasonType);
+        found = &run;
+    }
+    return found;
+}
+
+}
+
+SeasonProgressService::SeasonProgressService(SeasonPassService& seasonPass, InventoryService& inventory,
+                                             ResourceService& resources, StickerDataService& stickers,
+                                             BackgroundDataService& backgrounds)
+    : _seasonPass(seasonPass), _inventory(inventory), _resources(resources), _stickers(stickers),
+      _backgrounds(backgrounds) {
+    PKXProgressionHandler::OnProgressionLoad().Add(this, &SeasonProgressService::OnRecordLoaded);
+}
+
+SeasonProgressService::~SeasonProgressService() {
+    PKXProgressionHandler::OnProgressionLoad().Remove(this, &SeasonProgressService::OnRecordLoaded);
+}
+
+std::shared_ptr<const Season> SeasonProgressService::Current() const {
+    if (_current != nullptr && _current->Ended())
+        Log::Info("Current season has ended, pending season change!");
+    return _current;
+}
+
+std::shared_ptr<const Season> SeasonProgressService::Next() const {
+    if (_next != nullptr) return _next;
+    Log::Warning("Next season is not set, return current instead");
+    return Current();
+}
+
+bool SeasonProgressService::IsPassForSale() {
+    return Clock::UtcNow() <= *_seasonEndCache && !InventoryService::IsSeasonPassVipActiveCache();
+}
+
+int SeasonProgressService::GetCollectionTarget(int seasonId) const {
+    return int(_stickers.GetSeasonStickers(seasonId).size() +
+               _backgrounds.GetSeasonBackgrounds(seasonId).size() +
+               _resources.GetSeasonPrizePool(seasonId, true, true).size());
+}
+
+// ---- finding the season
+
+bool SeasonProgressService::Initialize() {
+    const bool isToCome = _current != nullptr && Waits::IsAhead(_current->StartTime());
+    if (_state != SeasonProgressServiceState::UnInitialized && !isToCome) {
+        Log::Info("SeasonProgressService is already initialized");
+        return true;
+    }
+    Follow(_inventory.SeasonStart());
+    if (HasSavedData()) {
+        Log::Info("SeasonProgressService load progress for run id '" + SavedSeasonRunId() + "'");
+        return LoadFromRemote(false, false, true);
+    }
+    Log::Info("No save data found, full SeasonProgressService reset");
+    return LoadFromRemote(true, false, false);
+}
+
+// The player's pass may be of another season than this computer was last in: then he has turned to it elsewhere.
+bool SeasonProgressService::Follow(int seasonStart) {
+    const auto schedule = SeasonConfigs::GetRemoteConfigs();
+    if (schedule == nullptr || seasonStart == 0) return false;
+    const auto run = std::ranges::find_if(schedule->seasons, [seasonStart](const SeasonRemoteConfig& season) {
+        return season.StartTime().UnixSeconds() == seasonStart;
+    });
+    if (run == schedule->seasons.end() || run->id == SavedSeasonRunId()) return false;
+    _currentSeasonRunId = run->id;
+    SaveCurrentSeasonRunId();
+    return true;
+}
+
+void SeasonProgressService::OnRecordLoaded(const ProgressionLoadArgs& args) {
+    const auto record = _current != nullptr ? args.As<InventoryProgression>() : std::nullopt;
+    if (!record || !Follow(record->SeasonStart)) return;
+    const std::shared_ptr<const Season> previous = _current;
+    LoadFromRemote(false, false, true);
+    OnSeasonChanged()({previous, _current});
+}
+
+bool SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
+    const bool loadsProgress = load && HasSavedData();
+    if (loadsProgress || _currentSeasonRunId.empty()) _currentSeasonRunId = SavedSeasonRunId();
+    const std::shared_ptr<const SeasonsRemoteConfig> schedule = SeasonConfigs::GetRemoteConfigs();
+    if (schedule == nullptr) {
+        Log::Error("Failed to get season remote configs!");
+        InvalidateState();
+        return false;
+    }
+
+    if (_currentSeasonRunId.empty()) {
+        const SeasonRemoteConfig* running = schedule->Current();
+        if (running == nullptr) return GoOnWithoutSeason();
+        _currentSeasonRunId = running->id;
+        SaveCurrentSeasonRunId();
+    }
+    const SeasonRemoteConfig* run =
+        loadsProgress ? FindSavedRun(*schedule, _currentSeasonRunId) : schedule->Find(_currentSeasonRunId);
+    if (run == nullptr) {
+        Log::Warning("Failed to find season remote config for current season run id!");
+        return GoOnWithoutSeason();
+    }
+    if (Waits::IsAhead(run->StartTime()) && schedule->Current() != nullptr) {
+        run = schedule->Current(); // the clock was ahead when the player came there
+        _currentSeasonRunId = run->id;
+        SaveCurrentSeasonRunId();
+    }
+    if (reset) run = schedule->Current();
+    if (run == nullptr) {
+        Log::Error("Failed to find current/next season remote config!");
+        return GoOnWithoutSeason();
+    }
+
+    Log::Info("Loaded season remote configs!");
+    _state = SeasonProgressServiceState::SeasonFound;
+    const auto following = std::ranges::find_if(
+        schedule->seasons, [end = run->EndTime()](const auto& other) { return other.StartTime() >= end; });
+    _next = following != schedule->seasons.end() ? MakeSeason(*following) : nullptr;
+    if (reset) {
+        TurnTo(*run);
+    } else {
+        SetCurrent(*run, loadsProgress ? LoadProgress(SeasonProgressKey(run->id)) : SeasonProgress());
+    }
+    if (save) Save();
+    AnalyticsEventService::SetAnalyticsCurrentSeasonId(_current.get());
+    OnSeasonRemoteConfigRead()({_current->Index(), _state});
+    return true;
+}
+
+bool SeasonProgressService::GoOnWithoutSeason() {
+    _state = SeasonProgressServiceState::NoOngoingSeason;
+    OnSeasonRemoteConfigRead()({-1, _state});
+    return true;
+}
+
+void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProgress progress) {
+    _current = MakeSeason(run, progress);
+    *_seasonIndexCache = _current->Index();
+    *_seasonEndCache = _current->EndTime();
+    _current->SetTarget(GetCollectionTarget(_current->Index()));
+    if (_inventory.SeasonStart() == 0) _inventory.SetSeasonStart(_current->StartTimestamp());
+}
+
+bool SeasonProgressService::HasSavedRunEnded() {
+    const auto schedule = HasSavedData() ? SeasonConfigs::GetRemoteConfigs() : nullptr;
+    const SeasonRemoteConfig* run = schedule != nullptr ? schedule->Find(SavedSeasonRunId()) : nullptr;
+    return run != nullptr && run->EndTime() <= Clock::UtcNow();
+}
+
+void SeasonProgressService::Forget() {
+    InvalidateState();
+    _current = _next = nullptr;
+    _currentSeasonRunId.clear();
+    *_seasonIndexCache = -1;
+    *_seasonEndCache = DateTime::MaxValue();
+}
+
+// ---- the end of a season
+
+bool SeasonProgressService::CanTurn() const {
+    const auto schedule = SeasonConfigs::GetRemoteConfigs();
+    return _state == SeasonProgressServiceState::SeasonFound && _current->Ended() && schedule != nullptr &&
+           schedule->Find(_currentSeasonRunId) != nullptr && schedule->Current() != nullptr;
+}
+
+bool SeasonProgressService::HasEnded(const char* refusal) const {
+    if (_current != nullptr && _current->Ended()) return true;
+    Log::Error(refusal);
+    return false;
+}
+
+void SeasonProgressService::ClaimAllUnclaimedSeasonPassRewards() {
+    if (HasEnded("Cannot claim unclaimed season pass rewards before season has ended!"))
+        _seasonPass.ClaimAllUnclaimedRewards(_current->Index());
+}
+
+int SeasonProgressService::GetTokenToCashConversionAmount(int tokenAmount) {
+    // Halves go to the even neighbour.
+    return std::min(int(std::nearbyint(tokenAmount * TokenToCashConversionMultiplier)),
+                    TokenToCashConversionMaxAmount);
+}
+
+void SeasonProgressService::ClaimTokenToCashConversionReward() {
+    if (!HasEnded("Cannot claim token to cash conversion reward before season has ended!")) return;
+    if (!CanTurn()) return Log::Warning("The tokens are kept: the season can't be changed now");
+    const int tokens = _inventory.GetSeasonCurrency();
+    PKXProgressionHandler::Instance()->AddGreenCash(GetTokenToCashConversionAmount(tokens),
+                                                    "collectionScreen", "tokenConversion", false, true);
+    AnalyticsEventService::SendSpendCurrencyEvent(tokens, 0, "tokens", "collectionScreen", "tokenConversion",
+                                                  "", 0,
+                                                  AnalyticsEventService::GetAnalyticsCurrentSeasonId());
+    // At once, so that nothing which comes between this and the change can have them paid again.
+    _inventory.SpendSeasonCurrency(tokens, "", "", "", false);
+}
+
+void SeasonProgressService::ChangeSeason() {
+    if (!HasEnded("Cannot change season before current season has ended!")) return;
+    Log::Info("Current season has ended, reading next season from remote config");
+    ResetSeason();
+}
+
+void SeasonProgressService::TurnTo(const SeasonRemoteConfig& run) {
+    _seasonPass.ExpireSeasonPassVip();
+    _inventory.SpendSeasonCurrency(_inventory.GetSeasonCurrency(), "", "", "", false);
+    const std::shared_ptr<const Season> previous = _current;
+    SetCurrent(run, {});
+    _inventory.SetSeasonStart(_current->StartTimestamp());
+    _currentSeasonRunId = run.id;
+    SaveCurrentSeasonRunId();
+    OnSeasonChanged()({previous, _current});
+    Log::Info(Format("Season changed to index: '{0}'", _current->SeasonType));
+}
+
+// ---- saving
+
+bool SeasonProgressService::ClaimPrize() {
+    if (_current == nullptr || !_current->ClaimPrize()) return false;
+    Save();
+    return true;
+}
+
+void SeasonProgressService::Mark(bool SeasonProgress::*flag) {
+    if (_current != nullptr && !std::exchange(_current->Progress.*flag, true)) Save();
+}
+
+void SeasonProgressService::Save() const {
+    if (_currentSeasonRunId.empty() || _current == nullptr)
+        return Log::Error("Failed to save season progress, current season run id is null or empty");
+    SaveCurrentSeasonRunId();
+    DeviceStore::SetText(SeasonProgressKey(_currentSeasonRunId), ToJson(_current->Progress));
+}
+
+void SeasonProgressService::SaveCurrentSeasonRunId() const {
+    if (_currentSeasonRunId.empty())
+        return Log::Error("Failed to save current season run id, it is null or empty");
+    DeviceStore::SetText(CurrentSeasonRunIdKey, _currentSeasonRunId);
+}
+
+void SeasonProgressService::ClearSave() const {
+    DeviceStore::Delete(CurrentSeasonRunIdKey);
+    DeviceStore::Delete(SeasonProgressKey(_currentSeasonRunId));
+}
+
+}

@@ -1,0 +1,56 @@
+#include "engine/Core/Describe.h"
+#include "engine/Core/Log.h"
+#include "engine/Scene/Component.h"
+#include "engine/Text/Format.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Features/FeatureLockService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Seasons/SeasonProgressService.h"
+
+namespace Snorb {
+
+// Stands in the main menu and has the seasons read once the remote configuration has had time to come, trying until
+// that succeeds.
+class SeasonProgressServiceInitializer : public Component {
+    DESCRIBED(SeasonProgressServiceInitializer, Component)
+protected:
+    void OnStarted() override {
+        if (!DataCollectionManager::IsDataCollectionEnabled())
+            return Log::Info("Data collection is disabled. Skipping SeasonProgressService initialization "
+                             "with RemoteConfig data.");
+        if (_seasons->State() == SeasonProgressServiceState::UnInitialized)
+            return void(StartRoutine(InitializeSoon()));
+        Log::Info("SeasonProgressService already initialized");
+        TurnUnseenSeason();
+    }
+
+private:
+    static constexpr float InitialDelay = 3, RetryDelay = 1;
+
+    Routine InitializeSoon() {
+        Log::Info(Format(" Trying to initialize SeasonProgressService in {0} seconds", InitialDelay));
+        co_await Seconds(InitialDelay);
+        while (!_seasons->Initialize()) {
+            Log::Info(Format("Retrying to initialize SeasonProgressService in {0} seconds", RetryDelay));
+            co_await Seconds(RetryDelay);
+        }
+        Log::Info("SeasonProgressService initialized successfully");
+        TurnUnseenSeason();
+    }
+
+    // Who has not come as far as the pass is not to be greeted by the end of a season that he never saw.
+    void TurnUnseenSeason() {
+        if (!_seasons->CanTurn() || FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass)) return;
+        if (_inventory->GetSeasonCurrency() > 0) _seasons->ClaimTokenToCashConversionReward();
+        _seasons->ChangeSeason();
+    }
+
+    SeasonProgressService* _seasons = nullptr;
+    InventoryService* _inventory = nullptr;
+};
+
+DESCRIBE(SeasonProgressServiceInitializer) {
+    Inject(&Self::_seasons, &Self::_inventory);
+}
+
+}

@@ -1,0 +1,17 @@
+#include "player/Shop/Campaigns.h"
+
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+
+namespace Snorb {
+
+bool CampaignWindow::IsOpen() const {
+    return StartTime() < Clock::UtcNow() && Clock::UtcNow() < EndTime();
+}
+
+DESCRIBE(CampaignWindow) {
+    Field("_startTimeUTC", &Self::StartTimeUTC);
+    Field("_endTimeUTC", &Self::EndTimeUTC);
+}
+
+}

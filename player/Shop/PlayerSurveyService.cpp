@@ -1,0 +1,56 @@
+#include "player/Shop/PlayerSurveyService.h"
+
+#include "common/Cloud/FollowsPlayer.h"
+#include "engine/Core/Describe.h"
+#include "engine/Store/DeviceStore.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Consent/LocaleUtility.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Save/PKXProgressionHandler.h"
+
+namespace Snorb {
+
+static const FollowsPlayer answered{MergeRule::Higher, {PlayerSurveyService::PlayerSurveySaveKey}};
+
+bool PlayerSurveyConfig::RunsInPlayersCountry() const {
+    return std::ranges::count(LocalesToShowIn, LocaleUtility::GetCountryCode()) > 0;
+}
+
+bool PlayerSurveyConfig::CanBeShown(int levelUnlock) const {
+    return FeatureFlags::PlayerSurvey && DataCollectionManager::IsDataCollectionEnabled() && Enabled &&
+           PKXProgressionHandler::Instance()->Match3LevelsCompleted() >= levelUnlock &&
+           RunsInPlayersCountry() && IsOpen();
+}
+
+std::optional<PlayerSurveyConfig> PlayerSurveyService::GetPlayerSurveyConfig() const {
+    const std::vector<PlayerSurveyConfig> configs = ReadRemoteRecords<PlayerSurveyConfig>(RemoteConfigKey);
+    return configs.empty() ? std::nullopt : std::optional(configs.back());
+}
+
+bool PlayerSurveyService::CanShowPlayerSurvey() const {
+    const std::optional<PlayerSurveyConfig> config = GetPlayerSurveyConfig();
+    return config && config->RunsInPlayersCountry();
+}
+
+void PlayerSurveyService::SetPlayerSurveySeen(bool isTeaser) {
+    if (!GetPlayerSurveyConfig()) return;
+    if (!isTeaser) DeviceStore::SetInt(PlayerSurveySaveKey, 1);
+    DeviceStore::SetInt(PlayerSurveyTeaserSaveKey, 1);
+}
+
+bool PlayerSurveyService::IsPlayerSurveySeen(bool isTeaser) const {
+    return DeviceStore::GetInt(isTeaser ? PlayerSurveyTeaserSaveKey : PlayerSurveySaveKey) == 1;
+}
+
+DESCRIBE(PlayerSurveyConfig) {
+    Field("_id", &Self::Id);
+    Field("_enabled", &Self::Enabled);
+    Field("_levelUnlock", &Self::LevelUnlock);
+    Field("_teaserLevelUnlock", &Self::TeaserLevelUnlock);
+    Field("_localesToShowIn", &Self::LocalesToShowIn);
+    Field("_termsConditionsUrl", &Self::TermsConditionsUrl);
+    Field("_surveyUrl", &Self::SurveyUrl);
+    Field("_teaserText", &Self::TeaserText);
+}
+
+}

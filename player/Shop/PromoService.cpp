@@ -1,0 +1,177 @@
+#include "player/Shop/PromoService.h"
+
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
+#include "common/Cloud/FollowsPlayer.h"
+#include "common/Progression/DeviceStoreValue.h"
+#include "common/Time/Waits.h"
+#include "engine/Core/Describe.h"
+#include "engine/Time/Clock.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Rewards/PKXGiveReward.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Shop/PKXIAPManager.h"
+
+namespace Snorb {
+
+namespace {
+
+constexpr const char *PurchasedKey = "PurchasedPromos", *StartedKey = "StartedPromos",
+                     *ShownKey = "ShownPromos";
+
+struct Remote {
+    PromoServiceState state = PromoServiceState::None;
+    std::vector<PromoConfigScriptableData> promos;
+    Event<> onRead;
+};
+AppStatic<Remote> remote;
+
+const FollowsPlayer promos{MergeRule::Joined, {PurchasedKey}};
+
+}
+
+// ---- a promotion
+
+PromoConfigScriptableData::PromoConfigScriptableData()
+    : CampaignWindow{ToText(Clock::UtcNow(), DateTimeFormat),
+                     ToText(Clock::UtcNow().AddDays(1), DateTimeFormat)} {}
+
+TimeSpan PromoConfigScriptableData::ExpireDuration() const {
+    return TimeSpan::Parse(ExpireDurationText, R"(dd\:hh\:mm\:ss)").value_or(TimeSpan::Zero());
+}
+
+bool PromoConfigScriptableData::CanBeShown() const {
+    if (!Enabled || (DisabledOffline && !DataCollectionManager::IsDataCollectionEnabled())) return false;
+    return Timed ? IsOpen() : PKXProgressionHandler::Instance()->Match3LevelsCompleted() >= LevelUnlock;
+}
+
+// ---- those of the remote configuration
+
+void PromoService::Initialize() {
+    Log::Info("[PromoConfigs]: Try to get promo configs from remote...");
+    remote->promos = ReadRemoteRecords<PromoConfigScriptableData>("PROMO");
+    remote->state =
+        remote->promos.empty() ? PromoServiceState::UnInitialized : PromoServiceState::Initialized;
+    if (remote->promos.empty()) return Log::Error("No promos in remote config!");
+
+    for (const PromoConfigScriptableData& promo : remote->promos) {
+        Log::Info("Promo found on remote: " + promo.PromoID);
+        for (const EventRewardParameter& reward : promo.PromoRewards)
+            Log::Info(Format("Promo ({0}) reward: {1} {2}", promo.PromoID, reward.EventReward,
+                             reward.RewardQuantity));
+    }
+    remote->onRead();
+}
+
+PromoServiceState PromoService::State() {
+    return remote->state;
+}
+
+const std::vector<PromoConfigScriptableData>& PromoService::RemotePromoRegistry() {
+    return remote->promos;
+}
+
+Event<>& PromoService::OnPromoRemoteConfigRead() {
+    return remote->onRead;
+}
+
+Task<InitializationModule::Result> InitializePromoConfigs::InitializeInternal() {
+    if (!co_await DataCollectionManager::WaitForConsent("InitializePromoConfigs", "promo configs"))
+        co_return Result::Initialized;
+    PromoService::Initialize();
+    if (PKXIAPManager* purchases = As<PKXIAPManager>(IAPManager::Instance()))
+        purchases->InitializeProductsFromRemote();
+    co_return Result::Initialized;
+}
+
+// ---- the player's
+
+PromoService::PromoService(const PromoRegistry& localPromoRegistry)
+    : _localPromoRegistry(localPromoRegistry),
+      _startedPromos(DeviceStoreValue<std::map<std::string, DateTime>>::Load(StartedKey)),
+      _purchaseListener(
+          PKXIAPManager::OnPromoPurchased().Add([this](std::string id) { PurchasePromo(id); })) {
+    LoadPurchases();
+    FollowsPlayer::Arrived().Add(this, &PromoService::LoadPurchases);
+}
+
+void PromoService::LoadPurchases() {
+    _purchasedPromos = DeviceStoreValue<std::set<std::string>>::Load(PurchasedKey);
+}
+
+void PromoService::Dispose() {
+    PKXIAPManager::OnPromoPurchased().Remove(_purchaseListener);
+    FollowsPlayer::Arrived().Remove(this, &PromoService::LoadPurchases);
+}
+
+const PromoConfigScriptableData* PromoService::GetPromoConfig(Text id) const {
+    if (id.empty()) return nullptr;
+    for (const auto* promos : {&RemotePromoRegistry(), &_localPromoRegistry.Promos}) {
+        const auto found = std::ranges::find(*promos, id, &PromoConfigScriptableData::PromoID);
+        if (found != promos->end()) return &*found;
+    }
+    return nullptr;
+}
+
+void PromoService::PromoShown(std::string id) {
+    _shownPromos.insert(std::move(id));
+    Save();
+}
+
+DateTime PromoService::GetPromoStartTime(const std::string& id) {
+    if (!_startedPromos.contains(id)) Log::Info("No promo start time");
+    PromoStarted(id);
+    DateTime& start = _startedPromos[id];
+    if (Waits::MendBeginning(start)) Save();
+    return start;
+}
+
+void PromoService::PromoStarted(const std::string& id) {
+    if (_startedPromos.try_emplace(id, Clock::UtcNow()).second) Save();
+}
+
+void PromoService::PurchasePromo(const std::string& id, Text source, Text subsource,
+                                 bool sendCurrencyAnalytics) {
+    const PromoConfigScriptableData* promo = GetPromoConfig(id);
+    if (promo == nullptr)
+        return Log::Error("Could not process promo payouts because no promo with " + id + " was found.");
+    for (const EventRewardParameter& reward : promo->PromoRewards) {
+        PKXGiveReward::Give(reward, source, subsource, sendCurrencyAnalytics);
+        if (auto* flights = PKXRewardSpawnManager::Instance()) flights->SpawnReward(reward, {}, nullptr);
+    }
+    _purchasedPromos.insert(id);
+    Save();
+}
+
+void PromoService::Save() const {
+    DeviceStore::SetText(PurchasedKey, ToJson(_purchasedPromos));
+    if (!_startedPromos.empty()) DeviceStore::SetText(StartedKey, ToJson(_startedPromos));
+    if (!_shownPromos.empty()) DeviceStore::SetText(ShownKey, ToJson(_shownPromos));
+}
+
+DESCRIBE(PromoConfigScriptableData) {
+    Field("_promoID", &Self::PromoID);
+    Field("_enabled", &Self::Enabled);
+    Field("_productID", &Self::ProductID);
+    Field("_storeProductType", &Self::StoreProductType);
+    Field("_promoTitleText", &Self::TitleText);
+    Field("_timed", &Self::Timed);
+    Field("_expireDuration", &Self::ExpireDurationText);
+    Field("_promoRewards", &Self::PromoRewards);
+    Field("_disabledOffline", &Self::DisabledOffline);
+    Field("_ctaButtonName", &Self::CtaButtonName);
+    Field("_levelUnlock", &Self::LevelUnlock);
+    Field("_forceShowAmount", &Self::ForceShowAmount);
+    Field("_analyticsItemType", &Self::AnalyticsItemType);
+    Field("_analyticsItemName", &Self::AnalyticsItemName);
+    Field("_analyticsSubsource", &Self::AnalyticsSubsource);
+    Field("_hardCurrencyPurchasable", &Self::HardCurrencyPurchasable);
+    Field("_hardCurrencyPrice", &Self::HardCurrencyPrice);
+}
+
+DESCRIBE(PromoRegistry) {
+    Field("_promos", &Self::Promos);
+}
+
+DESCRIBE(InitializePromoConfigs) {}
+
+}

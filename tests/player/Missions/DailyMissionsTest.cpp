@@ -1,0 +1,209 @@
+#include "app/Missions/DailyMissionCommands.h"
+#include "common/Posts/PlacementData.h"
+#include "common/RemoteConfig/RemoteConfiguration.h"
+#include "engine/Assets/Assets.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Time/Clock.h"
+#include "player/Consent/DataCollectionManager.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Missions/DailyMissionsService.h"
+#include "player/Save/PKXProgressionHandler.h"
+#include "player/Signals/Signals.h"
+#include "server_client/Handler/NakamaDataManager.h"
+#include "tests/app/GameFixture.h"
+
+using namespace Snorb;
+using enum DailyMissionTaskType;
+
+namespace {
+
+class DailyMissionsTest : public GameFixture {
+protected:
+    static DailyMissionsService& Missions() { return Service<DailyMissionsService>(); }
+    static PKXProgressionHandler& Player() { return *PKXProgressionHandler::Instance(); }
+
+    // Today's missions become these, through the remote configuration.
+    static void Roll(const std::string& tasks) {
+        RemoteConfiguration::Apply(
+            Json::Parse(R"({"DailyGoalsConfig": {"TaskDataList": [{"TaskDataList": [)" + tasks + "]}]}}"));
+        Missions().InitializeService();
+        Missions().ResetTasks();
+    }
+    static int Steps(size_t index = 0) {
+        return Missions().GetCurrentMissionList().at(index)->CurrentStepCount();
+    }
+    static void ClaimAll() {
+        for (const auto& mission : DailyMissionsService::Missions(Missions().GetCurrentMissionList())) {
+            Missions().IncrementDailyMission(mission->TaskType(), 1000);
+            EXPECT_TRUE(mission->Claim()) << mission->TaskDescription();
+        }
+    }
+    static void Post(std::initializer_list<std::pair<const char*, PlacementType>> characters) {
+        PlacementData post;
+        for (const auto& [id, size] : characters) post.Add(PlacedCharacter(id, 0, {}, {}, 0, size, false));
+        Container::App().Share<DailyMissionPostOnFeedCommand>()->Execute(post);
+    }
+};
+
+}
+
+TEST_F(DailyMissionsTest, ANewPlayerWorksThroughTwoSetsThatNeverRunOut) {
+    EnterMenu(game, 12);
+    // As the dialog does it.
+    const auto listen = [] {
+        Service<SignalBus>().On<DailyMissionUpdatedSignal>().Add(
+            [](const auto&) { Missions().CheckForTotalDailyCompletion(); });
+    };
+    Missions().IncrementDailyMission(BeatLevels);
+    game.Restart(TimeSpan::FromDays(2));
+    WaitForMenu(game);
+    EXPECT_EQ(Steps(), 1);
+    EXPECT_EQ(Missions().AllTasksResetTimestamp(), -1);
+
+    listen();
+    const int coins = Player().GetNumCoins();
+    ClaimAll();
+    EXPECT_EQ(Player().GetNumCoins() - coins, 40 + 200);
+    EXPECT_EQ(Missions().TotalTasks(), 5);
+    EXPECT_EQ(Steps(), 0);
+    EXPECT_EQ(Missions().AllTasksResetTimestamp(), -1);
+    ClaimAll();
+    EXPECT_EQ(Missions().AllTasksResetTimestamp(), DateTime(2026, 1, 4).UnixSeconds());
+}
+
+TEST_F(DailyMissionsTest, EveryDayOfAWeekCanBeDoneAndPaysOnce) {
+    EnterMenu(game);
+    std::set<std::string> days;
+    for (int day = 0; day < 7; day++) {
+        EXPECT_TRUE(Missions().AreNewMissionsAvailable());
+        Missions().ClearNewMissionsFlag();
+        std::string descriptions;
+        std::set<DailyMissionTaskType> types;
+        for (const auto& mission : Missions().GetCurrentMissionList()) {
+            descriptions += mission->TaskDescription();
+            EXPECT_NE(mission->TaskData().badge.Id(), 0u);
+            EXPECT_TRUE(types.insert(mission->TaskType()).second);
+            EXPECT_FALSE(mission->Claim());
+        }
+        EXPECT_EQ(descriptions.find_first_of("{/"), std::string::npos) << descriptions;
+        days.insert(descriptions);
+
+        ClaimAll();
+        EXPECT_TRUE(Missions().CheckForTotalDailyCompletion());
+        const int coins = Player().GetNumCoins();
+        game.Steps(1);
+        game.Kill();
+        WaitForMenu(game);
+        EXPECT_FALSE(Missions().GetCurrentMissionList().front()->Claim());
+        EXPECT_TRUE(Missions().CheckForTotalDailyCompletion());
+        EXPECT_EQ(Player().GetNumCoins(), coins);
+
+        game.Pass(TimeSpan::FromDays(1)); // with the menu open
+        game.Steps(2);
+    }
+    EXPECT_EQ(days.size(), 7u);
+}
+
+TEST_F(DailyMissionsTest, NoDaySendsAChildToTheFeed) {
+    MakePlayer(SomeWayIn);
+    DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 0);
+    WaitForMenu(game);
+    ASSERT_TRUE(DataCollectionManager::IsDataCollectionDisabled());
+    for (int day = 0; day < 7; day++) {
+        EXPECT_GE(Missions().TotalTasks(), 3);
+        for (const auto& mission : Missions().GetCurrentMissionList()) {
+            for (const char* word : {"feed", "post", "magnet"})
+                EXPECT_EQ(mission->TaskDescription().find(word), std::string::npos)
+                    << mission->TaskDescription();
+        }
+        game.Pass(TimeSpan::FromDays(1));
+        game.Steps(2);
+    }
+}
+
+TEST_F(DailyMissionsTest, WhatThePlayerDoesIsCounted) {
+    EnterMenu(game);
+    static constexpr PlacementType Small = PlacementType::CharacterSmall,
+                                   Medium = PlacementType::CharacterMedium;
+    const auto win = [] { PKXProgressionHandler::OnLevelCleared()(); };
+    const auto lose = [] { PKXProgressionHandler::OnLevelFailed()(); };
+    const auto save = [] { QuorNakama::NakamaDataManager::OnDataSaved()(); };
+    const struct {
+        const char* task;
+        std::function<void()> play;
+        int steps;
+    } cases[] = {
+        {R"("BeatLevelsInRow", "stepCount": 3)", [&] { win(), win(), lose(), win(); }, 1},
+        {R"("BeatLevelsInRow", "stepCount": 2)", [&] { win(), win(), win(), lose(); }, 2},
+        {R"("BeatLevels", "stepCount": 2, "levelRequirement": 999)", win, 0},
+        {R"("SpendCoins", "stepCount": 999)",
+         [&] { save(), Player().SpendCoins("", 300, ""), save(), Player().AddCoins("", 50, ""), save(); },
+         300},
+        {R"("SpendVerozAvoze", "stepCount": 999)",
+         [] { Player().AddGreenCash(90, "", "", false), Player().SpendGreenCash(70, "", "", "", false); },
+         70},
+        {R"("PiecesMatched", "stepCount": 99, "PieceTypes": ["RED", "BLUE"])",
+         [] {
+             Missions().HandlePieceMatch({{PieceType::RED, 3}, {PieceType::BLUE, 4}, {PieceType::GREEN, 5}});
+         },
+         7},
+        {R"("Match3UseSpecificBoosts", "stepCount": 9, "powerupType": "Bomb")",
+         [] { Missions().HandleBoosterUsage(1), Missions().HandleBoosterUsage(2); }, 1},
+        {R"("Match3UseAnyPowerups", "stepCount": 9)",
+         [] {
+             Missions().HandlePowerupUsageMissions(
+                 {{DailyMissionPowerupType::Disco, 1}, {DailyMissionPowerupType::Hammer, 2}});
+         },
+         2},
+        {R"("ShareTask2", "stepCount": 9, "targetCount": 2)",
+         [] {
+             Post({{"Pim", Small}}), Post({{"Pim", Small}, {"Sipsy", Small}});
+         },
+         1},
+        {R"("ShareSpecificSnorbels", "stepCount": 9, "targetCount": 2, "snorbName": "sipsy", "snorbSize": "CharacterSmall")",
+         [] {
+             Post({{"Sipsy", Small}, {"Sipsy", Medium}}), Post({{"Sipsy", Small}, {"SIPSY", Small}});
+         },
+         1},
+        {R"("ShareSameSnorbels", "stepCount": 9, "targetCount": 2)",
+         [] {
+             Post({{"Pim", Small}, {"Sipsy", Small}, {"Pim", Small}, {"Pim", Small}, {"Pim", Medium}});
+         },
+         2},
+        {R"("ShareSpecificSizeSnorbels", "stepCount": 9, "snorbSize": "CharacterMedium")",
+         [] {
+             Post({{"Pim", Small}}), Post({{"Pim", Medium}});
+         },
+         1},
+    };
+    for (const auto& test : cases) {
+        Roll(std::string(R"({"taskType": )") + test.task + "}");
+        test.play();
+        EXPECT_EQ(Steps(), test.steps) << test.task;
+    }
+}
+
+TEST_F(DailyMissionsTest, ALongSetGivesTwelveInItsOrder) {
+    EnterMenu(game);
+    std::string tasks;
+    for (int type = 1; type <= 20; type++)
+        tasks += R"({"stepCount": 1, "snorbSize": 2, "taskType": )" + ToText(type) + "},";
+    LogCapture log;
+    Roll(tasks);
+    const auto& missions = Missions().GetCurrentMissionList();
+    EXPECT_EQ(missions.size(), 12u);
+    EXPECT_TRUE(std::ranges::is_sorted(missions, {}, &DailyMission::TaskType));
+}
+
+TEST_F(DailyMissionsTest, AWonLevelCountsAndAMissionLeadsToTheNext) {
+    EnterMenu(game);
+    Container::App().Share<OpenLevelMenuCommand>()->Execute("goal");
+    Play("win\ntap LevelComplete/Continue\nmenu");
+    EXPECT_EQ(Steps(), 1);
+}
+
+TEST_F(DailyMissionsTest, ALevelCanBeCountedByCommand) {
+    EnterMenu(game, 12);
+    DailyMissionLevelClearedCommand(Missions()).Execute();
+    EXPECT_EQ(Steps(), 1);
+}

@@ -1,0 +1,148 @@
+#include "common/Cloud/WireText.h"
+#include "player/Collection/CharacterLists.h"
+#include "player/Save/SaveProgressionCommand.h"
+#include "player/Save/SaveRecords.h"
+#include "tests/common/Cloud/FakeCloud.h"
+#include "tests/player/Save/PlayerFixture.h"
+
+using namespace Snorb;
+
+namespace {
+
+using CloudSaveTest = PlayerFixture;
+
+void Load(const std::string& key, const std::string& json) {
+    PKXProgressionHandler::Instance()->UpdateLocalSaveData(key, json, false);
+}
+
+}
+
+TEST_F(CloudSaveTest, ANewDeviceGetsEverythingBackAndSendsNothingMeanwhile) {
+    WinLevels(5);
+    Player().UpdateBoost(2, 3, "");
+    Player().SetRewardClaimed(Player().REWARD_ROAD_REWARDS_CLAIMED_NAME, "4");
+    Inventory().PullAreaPrize(1);
+    Inventory().PickAreaPrize();
+    Give("Sockrates", 2); // in one and the same second
+    Give("Blotch", 1, PlacementType::CharacterLarge);
+    Give("Wicket");
+    Inventory().AddKeys(7);
+    Inventory().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 9);
+    Inventory().AddSticker("Acorn", "", "", "");
+    Inventory().AddBackground("LilyPond", "", "", "");
+    Service<WishlistService>().WishlistCharacter(*Resources().GetCharacter("Mammo"));
+    Service<FavoriteService>().FavoriteCharacter(*Resources().GetCharacter("Pim"));
+    const auto characters = Inventory().AllCharacters();
+    const std::vector<StorageObjectInfo> exported = Player().GetStorageObjectInfos(true, false);
+
+    Restart([] { DeviceStore::DeleteAll(); });
+    FakeCloud& cloud = FakeCloud::Make();
+    ASSERT_TRUE(Inventory().AllCharacters().empty());
+    for (const StorageObjectInfo& object : exported) Load(object.Key, object.Data);
+    EXPECT_EQ(cloud.asked, "");
+
+    Restart();
+    EXPECT_EQ(Inventory().AllCharacters(), characters);
+    EXPECT_EQ(Player().GetNumGreenCash(), 50);
+    EXPECT_EQ(Inventory().SpentStars(), 1);
+    EXPECT_TRUE(Service<FavoriteService>().IsCharacterFavorited("pim"));
+    const std::vector<StorageObjectInfo> again = Player().GetStorageObjectInfos(true, false);
+    ASSERT_EQ(again.size(), 8u);
+    for (size_t i = 0; i < again.size(); i++) EXPECT_EQ(again[i].Data, exported[i].Data);
+}
+
+TEST_F(CloudSaveTest, TheMainRecordReplacesBalancesAndMergesClaims) {
+    Player().UpdatePowerup(1, 2, "");
+    Player().SetRewardClaimed("RewardRoadRewardsClaimed", "x");
+    Player().SetRewardClaimed("RewardRoadRewardsClaimed", "y");
+    Load(
+        "SaveGame",
+        R"({ "NumOfCoins": 100, "Magnets": 0, "Boosts": [0, 4], "RewardRoadClaimedRewards": "y,z", "SeasonPassClaimedRewards": null })");
+    EXPECT_EQ(Player().GetNumCoins(), 100);
+    EXPECT_EQ(Player().GetNumMagnets(), 0);
+    EXPECT_EQ(Player().GetPowerupCount(1), 2);
+    EXPECT_EQ(Player().GetBoostCount(2), 4);
+    EXPECT_EQ(DeviceStore::GetText("RewardRoadRewardsClaimed"), "x,y,z");
+}
+
+TEST_F(CloudSaveTest, ARestoredSeasonReplacesTheOneInMemory) {
+    Give("Tullaby");
+    Load("PullsProgression", R"({ "AreaPulls": null, "SeasonPulls": { "0": [
+        { "CharacterName": "Dottie", "Size": 3, "EpochTimestamp": 5, "Valid": true } ] } })");
+    Inventory().AddKeys(1); // saves everything
+    Restart();
+    EXPECT_EQ(Inventory().GetSeasonPrizeNames(0), std::vector<std::string>{"Dottie"});
+}
+
+TEST_F(CloudSaveTest, ARecordThatCantBeReadChangesNothing) {
+    Give("Pim");
+    Service<WishlistService>().WishlistCharacter(*Resources().GetCharacter("Mammo"));
+    const auto before = Player().GetStorageObjectInfos(true, false);
+    for (const StorageObjectInfo& object : before) {
+        LogCapture log;
+        Load(object.Key, R"({ "NumOfCoins": 1, "KeyCurrency": 1, )");
+        ASSERT_FALSE(log.Lines().empty()) << object.Key;
+        EXPECT_TRUE(
+            log.Lines()[0].text.starts_with("Failed to load remote progression data for key " + object.Key));
+    }
+    const auto after = Player().GetStorageObjectInfos(true, false);
+    for (size_t i = 0; i < after.size(); i++) EXPECT_EQ(after[i].Data, before[i].Data);
+}
+
+TEST_F(CloudSaveTest, EachListGoesOutWithTheOther) {
+    Service<FavoriteService>().FavoriteCharacter(*Resources().GetCharacter("Pim"));
+    Restart();
+    FakeCloud& cloud = FakeCloud::Make();
+    WishlistService& wishlist = Service<WishlistService>();
+    DeviceStore::SetInt("NUM_WISHLIST_SLOTS", 1);
+    for (const int slots : {5, 1}) Player().AddWishlistSlots(slots); // the first would reach the bound
+    for (const auto& [name, isTaken] :
+         {std::pair{"Mammo", true}, {"Mammo", false}, {"Rookle", true}, {"Bonsy", false}})
+        EXPECT_EQ(wishlist.WishlistCharacter(*Resources().GetCharacter(name)), isTaken) << name;
+    wishlist.RemoveCharacterFromWishlist("mammo");
+    ASSERT_EQ(cloud.saved.size(), 3u);
+    EXPECT_EQ(
+        cloud.saved.back().Data,
+        R"({"ProgressionDataID":"ListProgression","WishlistedCharacters":["Rookle"],"FavoritedCharacters":["Pim"]})");
+}
+
+TEST_F(CloudSaveTest, TheMainRecordIsBuiltAnewWheneverItIsAskedFor) {
+    FakeCloud::Make();
+    Player().SaveProgression();
+    Player().AddCoins("", 234, "");
+    EXPECT_NE(Player().GetStorageObjectInfos(true, false).back().Data.find("1234"), std::string::npos);
+    EXPECT_NE(Player().GetSingleStorageObjectInfo("SaveGame", false)->Data.find("1234"), std::string::npos);
+    EXPECT_EQ(Player().GetStorageObjectInfos(false, false).size(), 9u);
+}
+
+TEST_F(CloudSaveTest, ComparesWhatRecordsHoldNotHowTheyAreWritten) {
+    EXPECT_TRUE(Player().CompareData("OwnedStickersProgression", R"({"OwnedStickers":["a","b"]})",
+                                     R"({ "OwnedStickers": ["b", "a"] })"));
+    EXPECT_FALSE(
+        Player().CompareData("InventoryProgression", R"({"KeyCurrency":1})", R"({"KeyCurrency":2})"));
+    EXPECT_FALSE(Player().CompareData("SaveGame", R"({"NumOfCoins":1})", R"({"NumOfCoins":2})"));
+    EXPECT_TRUE(Player().CompareData("SaveGame", "{", "{}"));
+}
+
+TEST_F(CloudSaveTest, TheTopPostComesBackAndOnlyKeyedRecordsGoOut) {
+    Load("TopPostsProgression", R"({ "TopPosts": "{\"id\":1}" })");
+    EXPECT_EQ(DeviceStore::GetText("CURRENT_TOP_POST"), R"({"id":1})");
+    LogCapture log;
+    SaveProgressionCommand().Execute(std::make_shared<ProgressionSaveData>());
+    EXPECT_TRUE(log.Has("Progression type ProgressionSaveData is not supported."));
+}
+
+TEST(ReceiptTest, WhatTwoComputersHavePaidIsTakenBackOnce) {
+    const auto record = [](int coins, const char* receipts) {
+        return Wire::ObjectOf({{"NumOfCoins", coins},
+                               {"Powerups", Json::Parse("[1, 0, 0, 0]")},
+                               {"FollowingValues", Wire::ObjectOf({{"Receipts", receipts}})}});
+    };
+    const Json before = record(100, "{}");
+    const Json here = record(350, R"({"A": [200, 0, 0, 0, 0, 0, 0, 0, 0], "B": [50], "C": ["x", 1.5]})");
+    const Json there = record(300, R"({"A": [200, 0, 0, 0, 0, 0, 0, 0, 0], "C": [{}, null]})");
+    const Json merged = Merge(before, here, there, SaveMergeRules());
+    EXPECT_EQ(merged["NumOfCoins"].AsInteger(), 350);
+    EXPECT_EQ(merged["Powerups"].Items()[0].AsInteger(), 1);
+    EXPECT_EQ(Merge(there, merged, merged, SaveMergeRules())["NumOfCoins"].AsInteger(), 350);
+}
