@@ -26,7 +26,7 @@ struct RewardRequest {
 };
 
 struct State {
-    bool isInitialized = false, isPlayingAd = false;
+    bool isInitialized = false;
     std::map<int, RewardRequest> requests; // by showing
     Event<> onRewardedAdClosed;
 };
@@ -73,10 +73,6 @@ bool AdService::AreAdsEnabled() {
     return DataCollectionManager::IsDataCollectionEnabled() || toggles->AdsForCOPPAUsers;
 }
 
-bool AdService::IsPlayingAd() {
-    return state->isPlayingAd;
-}
-
 // ---- loading and showing
 
 void AdService::LoadRewardedAd() {
@@ -111,7 +107,6 @@ bool AdService::ShowInterstitialAd(Action onClosed) {
 
 void AdService::OnNews(const AdNews& news) {
     Log::Info(Format("AdService: {0} ad: {1}", news.kind, news.what));
-    if (news.what == Opened || news.what == Closed) state->isPlayingAd = news.what == Opened;
     if (news.what == Closed) AnalyticsEventService::SendVideoAdCompleteEvent();
     if (news.what == LoadFailed || news.what == ShowFailed) AnalyticsEventService::SendVideoAdFailedEvent();
 

@@ -18,7 +18,6 @@ public:
     static void Initialize(std::string_view appKey, bool isAgeRestrictedUser);
     // Under-age players see adverts only where the remote toggles allow it.
     static bool AreAdsEnabled();
-    static bool IsPlayingAd();
 
     static void LoadRewardedAd();
     static bool HasLoadedRewardedAd();

@@ -44,6 +44,7 @@ public:
     virtual bool IsLoaded(AdKind kind) const = 0;
     // Answers the number by which all news of this showing go.
     virtual int Show(AdKind kind) = 0;
+    virtual bool IsPlaying() const = 0;
 
     // For developers.
     virtual void SetAdaptersDebug(bool isOn) = 0;

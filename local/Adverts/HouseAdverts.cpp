@@ -31,7 +31,11 @@ Routine HouseAdverts::Fetch(AdKind kind) {
 }
 
 bool HouseAdverts::IsLoaded(AdKind kind) const {
-    return _slots[size_t(kind)] == Slot::Loaded && _player == nullptr;
+    return _slots[size_t(kind)] == Slot::Loaded && !IsPlaying();
+}
+
+bool HouseAdverts::IsPlaying() const {
+    return _player != nullptr;
 }
 
 int HouseAdverts::Show(AdKind kind) {
@@ -45,7 +49,7 @@ Routine HouseAdverts::Run(AdKind kind, int showing, bool wasLoaded) {
     const HouseAdvertSettings settings = *houseAdvertSettings;
     co_await NextFrame();
     if (kind == AdKind::Rewarded) Load(kind);
-    if (!wasLoaded || _player != nullptr || settings.outcome == Outcome::FailToShow)
+    if (!wasLoaded || IsPlaying() || settings.outcome == Outcome::FailToShow)
         co_return Tell({ShowFailed, kind, showing});
 
     Tell({Opened, kind, showing});
@@ -75,7 +79,7 @@ void HouseAdverts::ValidateIntegration() {
 }
 
 void HouseAdverts::LaunchTestSuite() {
-    if (_player != nullptr) return;
+    if (IsPlaying()) return;
     StartRoutine([this]() -> Routine {
         bool wasWatched = true;
         for (size_t i = 0; i < _films->films.size() && wasWatched; i++)

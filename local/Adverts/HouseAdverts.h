@@ -34,6 +34,7 @@ public:
     void Load(AdKind kind) override;
     bool IsLoaded(AdKind kind) const override;
     int Show(AdKind kind) override;
+    bool IsPlaying() const override;
 
     void SetAdaptersDebug(bool isOn) override { _logsNews = isOn; }
     void ValidateIntegration() override;

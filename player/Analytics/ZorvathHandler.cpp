@@ -1,12 +1,12 @@
 #include "player/Analytics/ZorvathHandler.h"
 
-#include "app/Adverts/AdService.h"
 #include "common/Analytics/AnalyticsServices.h"
 #include "common/Analytics/Zorvath/ZorvathDispatcher.h"
 #include "common/Analytics/Zorvath/ZorvathEvents.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
+#include "engine/Platform/AdMediation.h"
 #include "engine/Time/Stopwatch.h"
 #include "player/Analytics/AnalyticsEventService.h"
 
@@ -64,7 +64,8 @@ void ZorvathHandler::OnFrame() {
 
 // Before the dispatcher, which then writes down what waits.
 void ZorvathHandler::OnAppPaused(bool paused) {
-    if (paused && !AdService::IsPlayingAd()) AnalyticsEventService::SendSessionEndEvent();
+    const AdMediation* adverts = AdMediation::Instance();
+    if (paused && (adverts == nullptr || !adverts->IsPlaying())) AnalyticsEventService::SendSessionEndEvent();
 }
 
 ZorvathDispatcher* ZorvathHandler::Dispatcher() const {

@@ -75,7 +75,7 @@ TEST_F(AdvertsTest, OnlyAWatchedAdvertPaysAndOnlyItsOwnRequest) {
         Show(test.name);
         Play(test.orders);
         EXPECT_EQ(std::exchange(paid, {}), test.paid) << test.name;
-        EXPECT_FALSE(AdService::IsPlayingAd());
+        EXPECT_FALSE(AdMediation::Instance()->IsPlaying());
     }
 }
 
