@@ -56,7 +56,8 @@ void ChangeNameDialog::Ask(std::string name) {
 void ChangeNameDialog::CheckName(const std::string& text, bool containsBadWord) {
     if (text != _newName) return;
     const int length = TextUtility::CountLetters(text);
-    Accept(!containsBadWord && length >= MIN_NAME_LENGTH && length <= MAX_NAME_LENGTH);
+    Accept(!containsBadWord && length >= SnorbUser::MinDisplayNameLength &&
+           length <= SnorbUser::MaxDisplayNameLength);
     SetActiveMessage(containsBadWord ? MessageType::FilterError : MessageType::Instruction);
 }
 

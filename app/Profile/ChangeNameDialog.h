@@ -19,8 +19,6 @@ class ChangeNameDialog : public Component {
 public:
     enum class MessageType { Instruction = 0, FilterError = 1, SaveError = 2, Success = 3 };
 
-    static constexpr int MIN_NAME_LENGTH = 3, MAX_NAME_LENGTH = 15;
-
     void OnValueChanged(std::string value);
     void OnEndEditing(std::string value);
     void OnFieldSelect();

@@ -1,6 +1,5 @@
 #include "player/Profile/ProfileService.h"
 
-#include "app/Profile/ChangeNameDialog.h"
 #include "common/Values/Lists.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Log.h"
@@ -18,7 +17,7 @@ std::string SnorbUser::Name() const {
     const bool isLongEnough = TextUtility::CountLetters(_apiUser->DisplayName) >= MinDisplayNameLength;
     // The server may know longer names than the game lets anybody choose.
     return std::string(TextUtility::FirstLetters(isLongEnough ? _apiUser->DisplayName : _apiUser->Username,
-                                                 ChangeNameDialog::MAX_NAME_LENGTH));
+                                                 MaxDisplayNameLength));
 }
 
 std::string SnorbUser::AvatarSpriteName() const {

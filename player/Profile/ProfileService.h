@@ -25,7 +25,7 @@ class SnorbUser {
 public:
     static constexpr const char* DefaultCuratedPostUsername = "Snorbels Match"; // also that account's id
     static constexpr const char* DefaultAvatarSpriteName = "Pim";
-    static constexpr int MinDisplayNameLength = 3;
+    static constexpr int MinDisplayNameLength = 3, MaxDisplayNameLength = 15;
 
     explicit SnorbUser(std::optional<ServerUser> apiUser = {}) : _apiUser(std::move(apiUser)) {}
 
