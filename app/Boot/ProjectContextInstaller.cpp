@@ -11,11 +11,11 @@
 #include "app/Feed/Post/Likes.h"
 #include "app/Menu/Commands/DialogCommands.h"
 #include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Missions/DailyMissionCommands.h"
 #include "app/Profile/Wording/BadWordFilterService.h"
 #include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Seasons/Claw/SeasonCollections.h"
+#include "app/Seasons/Pass/SeasonPassClaims.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Shop/PreRegService.h"
 #include "app/Toasts/ToastOverlay.h"
@@ -43,6 +43,7 @@
 #include "player/Inventory/ResourceService.h"
 #include "player/Leaderboards/LeaderboardService.h"
 #include "player/Missions/DailyCoinsService.h"
+#include "player/Missions/DailyMissionCommands.h"
 #include "player/Missions/DailyMissionsService.h"
 #include "player/Profile/ProfileService.h"
 #include "player/RewardRoad/RewardRoadService.h"
@@ -157,6 +158,7 @@ void ProjectContextInstaller::BindServices(Container& container) {
     container.Single<SeasonPassService>().Eager();
     container.Single<SeasonDescriptionService>();
     container.Single<SeasonPassPictures>();
+    container.Single<SeasonPassClaims>().Eager();
     container.Single<SeasonCollectionCounter>();
     container.Single<LastChanceDescriptionService>();
 
@@ -181,6 +183,7 @@ void ProjectContextInstaller::BindServices(Container& container) {
     // ---- the menu
     container.Single<RewardIconRegistryService>();
     container.Single<TutorialService>(*_tutorialCanvas);
+    container.Single<AdminRewardsOffer>();
     container.Single<ToastService>(*_toastOverlayTemplate);
 }
 
@@ -214,8 +217,8 @@ void ProjectContextInstaller::BindCommands(Container& container) {
     container.Transient<OpenSourceCollectionDialogCommand>();
     container.Transient<OpenLeaderboardRewardsDialogCommand>();
     container.Transient<ShowTextToastCommand>();
-    container.Transient<ShowDailyMissionToastCommand>();
-    container.Transient<ShowCollectionScoreToastCommand>();
+    container.Transient<ShowDailyMissionToastCommand>().OnlyAs<Command<const DailyMission&>>();
+    container.Transient<ShowCollectionScoreToastCommand>().OnlyAs<Command<const CollectionScoreEvent&>>();
     container.Transient<GoToCraftingCommand>();
     container.Transient<HideCraftingCommand>();
 }

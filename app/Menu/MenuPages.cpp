@@ -3,6 +3,7 @@
 #include "app/Feed/TopPosts/TopPostsContainer.h"
 #include "app/Widgets/TabParent.h"
 #include "engine/Core/Describe.h"
+#include "player/Missions/DailyMissionsService.h"
 #include "player/Signals/Signals.h"
 
 namespace Snorb {
@@ -12,6 +13,10 @@ void PZQHorizontalPageSwipingScrollRect::OnStarted() {
     DisableSwipeToggle();
     SetHorizontal(false);
     HorizontalPageSwipingScrollRect::OnStarted();
+}
+
+void HomePageController::OnPageFocus() {
+    _dailyMissionsService->BeginCountingCoins();
 }
 
 void TopPostsPageController::OnPageFocus() {
@@ -24,7 +29,9 @@ TabParent* PKXShopPageController::ShopTabs() const {
 }
 
 DESCRIBE(PZQHorizontalPageSwipingScrollRect) {}
-DESCRIBE(HomePageController) {}
+DESCRIBE(HomePageController) {
+    Inject(&Self::_dailyMissionsService);
+}
 DESCRIBE(TopPostsPageController) {
     Inject(&Self::_signalBus);
     Field("topPostsContainer", &Self::topPostsContainer);

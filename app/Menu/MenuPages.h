@@ -9,6 +9,7 @@ class SignalBus;
 
 namespace Snorb {
 
+class DailyMissionsService;
 class TabParent;
 class TopPostsContainer;
 
@@ -27,12 +28,10 @@ protected:
 class HomePageController : public BasePageController {
     DESCRIBED(HomePageController, BasePageController)
 public:
-    static Event<>& OnHomePageFocus() { return *_onHomePageFocus; }
-
-    void OnPageFocus() override { OnHomePageFocus()(); }
+    void OnPageFocus() override;
 
 private:
-    static inline AppStatic<Event<>> _onHomePageFocus;
+    DailyMissionsService* _dailyMissionsService = nullptr;
 };
 
 class TopPostsPageController : public BasePageController {

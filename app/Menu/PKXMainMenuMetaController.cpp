@@ -90,21 +90,21 @@ Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
     LocalNotificationService::RefreshNotifications();
 }
 
-void PKXMainMenuMetaController::ReportLevel() {
+void PKXMainMenuMetaController::ReportLevel() const {
     using enum DailyMissionPowerupType;
-    PowerupCounts used;
+    std::map<DailyMissionPowerupType, int> used;
     for (int number = 1; const DailyMissionPowerupType powerup : {Hammer, RowSweep, ColumnSweep, Shuffle})
         used[powerup] = LevelStat(Stats::Numbered(Stats::NUM_POWERUP, number++));
     const auto count = [](std::string (*keyOf)(PieceType)) {
-        PieceCounts counts;
+        std::map<PieceType, int> counts;
         for (const PieceType type : ValuesOf<PieceType>()) {
             if (const int amount = LevelStat(keyOf(type)); amount > 0) counts[type] = amount;
         }
         return counts;
     };
-    AfterLevelPowerupUsage()(used);
-    AfterMatchesMade()(count(&Match3::StatDescriptions::GetPieceMatchedStat));
-    AfterPowerupsCreated()(count(&Match3::StatDescriptions::GetPowerupCreatedStat));
+    _dailyMissionsService->HandlePowerupUsageMissions(used);
+    _dailyMissionsService->HandlePieceMatch(count(&Match3::StatDescriptions::GetPieceMatchedStat));
+    _dailyMissionsService->HandlePowerupCreated(count(&Match3::StatDescriptions::GetPowerupCreatedStat));
 }
 
 void PKXMainMenuMetaController::EndLevelAttempt() {

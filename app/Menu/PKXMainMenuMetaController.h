@@ -1,7 +1,5 @@
 #pragma once
 #include "common/Menu/MainMenuMetaController.h"
-#include "match3/Pieces/PieceType.h"
-#include "player/Missions/MissionTypes.h"
 
 namespace Engine {
 class SignalBus;
@@ -22,20 +20,12 @@ class InventoryService;
 class PKXMainMenuMetaController : public MainMenuMetaController {
     DESCRIBED(PKXMainMenuMetaController, MainMenuMetaController)
 public:
-    using PowerupCounts = std::map<DailyMissionPowerupType, int>;
-    using PieceCounts = std::map<PieceType, int>;
-
     static constexpr float EventProgressAnimationDuration = 2.5f;
 
     // None outside the main menu.
     static PKXMainMenuMetaController* Instance();
 
-    static Event<>& OnBonusLevelCleared() { return _shared->onBonusLevelCleared; }
-    static Event<>& OnLeaderboardScoreUpdated() { return _shared->onLeaderboardScoreUpdated; }
-    // What happened in the last level; raised whenever the menu comes up.
-    static Event<const PowerupCounts&>& AfterLevelPowerupUsage() { return _shared->afterLevelPowerupUsage; }
-    static Event<const PieceCounts&>& AfterMatchesMade() { return _shared->afterMatchesMade; }
-    static Event<const PieceCounts&>& AfterPowerupsCreated() { return _shared->afterPowerupsCreated; }
+    static Event<>& OnBonusLevelCleared() { return *_onBonusLevelCleared; }
 
     // The events have had their share of the last level.
     static bool EventScoreUpdated();
@@ -65,16 +55,10 @@ protected:
     Routine Update10_Cleanup() override;
 
 private:
-    struct Shared {
-        Event<> onBonusLevelCleared, onLeaderboardScoreUpdated;
-        Event<const PowerupCounts&> afterLevelPowerupUsage;
-        Event<const PieceCounts&> afterMatchesMade, afterPowerupsCreated;
-    };
-
-    static void ReportLevel();
+    void ReportLevel() const;
     static void EndLevelAttempt();
 
-    static inline AppStatic<Shared> _shared;
+    static inline AppStatic<Event<>> _onBonusLevelCleared;
 
     Ref<CashHUDView> _cashHUDView;
     Ref<ForcedPopups> _forcedPopups;

@@ -1,8 +1,9 @@
 #include "app/Missions/DailyMissionsDialog.h"
 
 #include "app/Crafting/CraftingView.h"
-#include "app/Missions/DailyMissionCommands.h"
+#include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Missions/MissionDialogs.h"
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Toasts/DailyMissionToast.h"
 #include "app/Tutorials/TutorialService.h"
@@ -100,7 +101,8 @@ void DailyMissionsTaskButton::UpdateState() {
 // The dialog hears of it, and may give this row another mission.
 void DailyMissionsTaskButton::Claim() {
     const std::shared_ptr<DailyMission> mission = _mission;
-    mission->Claim();
+    if (mission->Claim())
+        PKXRewardSpawnManager::Instance()->SpawnReward(mission->TaskData().reward, false, {});
 }
 
 // The dialog closes first, or it would unlock the menu behind the screen that has opened.

@@ -4,16 +4,13 @@
 #include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
 #include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "app/Shop/ShopDialogs.h"
-#include "app/Toasts/ToastService.h"
 #include "common/Events/Rewards/IEventRewardDialog.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Container/Container.h"
 #include "engine/Journeys/Journey.h"
-#include "player/Collection/CollectionScoreService.h"
 #include "player/Collection/ItemServices.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
-#include "player/Missions/DailyMissionsService.h"
 #include "player/Rewards/ChestRewards.h"
 
 namespace Snorb {
@@ -84,24 +81,6 @@ SHOWCASE(StickerShop) {
     Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 1200);
     ShopDialogs::Instance()->InstantiateStickerShopDialog(SomeSticker(), {}, CurrencyToUse::SeasonTokens, "",
                                                           "");
-}
-
-SHOWCASE(TextToast) {
-    EnterMenu(driver);
-    Service<ToastService>().ShowToast("Your player number was copied.");
-}
-
-SHOWCASE(MissionToast) {
-    EnterMenu(driver);
-    DailyMission& mission = *Service<DailyMissionsService>().GetCurrentMissionList().front();
-    mission.IncrementStep(1);
-    Service<ToastService>().ShowToast(mission);
-}
-
-SHOWCASE(ScoreToast) {
-    EnterMenu(driver);
-    Service<CollectionScoreService>().AddCollectionScore(45);
-    driver.Wait("ScoreToast/Score");
 }
 
 }

@@ -34,9 +34,9 @@ static void EnterSeason(Driver& driver, int points = 0, int tokens = 0) {
 static void ClaimSteps(int steps) {
     const int seasonId = SeasonProgressService::SeasonIndexCache();
     for (int step = 0; step < steps; step++) {
-        Service<SeasonPassService>().ClaimReward(seasonId, SeasonPassRewardType::Free, step, {}, true);
+        Service<SeasonPassService>().ClaimReward(seasonId, SeasonPassRewardType::Free, step);
         if (InventoryService::IsSeasonPassVipActiveCache())
-            Service<SeasonPassService>().ClaimReward(seasonId, SeasonPassRewardType::Vip, step, {}, true);
+            Service<SeasonPassService>().ClaimReward(seasonId, SeasonPassRewardType::Vip, step);
     }
 }
 

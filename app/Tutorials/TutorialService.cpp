@@ -14,6 +14,7 @@
 #include "engine/Text/Format.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Consent/DataCollectionManager.h"
+#include "player/Missions/DailyMissionsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Signals/Command.h"
 
@@ -33,7 +34,7 @@ static bool PassesCheck(const TutorialDefinition& tutorial) {
 }
 
 TutorialService::TutorialService(const TutorialCanvas& tutorialCanvas, ResourceService& resourceService,
-                                 InventoryService& inventoryService)
+                                 InventoryService& inventoryService, DailyMissionsService& missions)
     : _tutorialCanvas(tutorialCanvas), _resourceService(resourceService),
       _inventoryService(inventoryService) {
     for (const TutorialDefinition* tutorial : Definitions()) {
@@ -42,6 +43,10 @@ TutorialService::TutorialService(const TutorialCanvas& tutorialCanvas, ResourceS
             _manualTutorialQueue.push_back(tutorial->Id);
     }
     ClawMachineService::OnStateChanged().Add(this, &TutorialService::OnClawMachineStateChanged);
+    missions.FirstSetReached.Add(
+        [this] { AddManualTutorialToQueue(TutorialIDs::FirstMissionsCompleteTutorialId); });
+    missions.SecondSetBegun.Add([this] { PlayTutorial(TutorialIDs::NewMissionsUnlockedId); });
+    missions.TutorialSetsDone.Add(this, &TutorialService::OnMissionSetsDone);
 }
 
 TutorialService::~TutorialService() {
@@ -141,6 +146,12 @@ void TutorialService::AddManualTutorialToQueue(std::string_view id) {
 void TutorialService::RemoveManualTutorialFromQueue(std::string_view id) {
     if (std::erase(_manualTutorialQueue, id) > 0)
         DeviceStore::Delete(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, id));
+}
+
+void TutorialService::OnMissionSetsDone() {
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (menu != nullptr && menu->GetCurrentPageName() == "HomePage")
+        AddManualTutorialToQueue(TutorialIDs::TutorialMissionsCompleteTutorialId);
 }
 
 // ---- playing it

@@ -5,6 +5,7 @@
 
 namespace Snorb {
 
+class DailyMissionsService;
 class InventoryService;
 class ResourceService;
 class TutorialCanvas;
@@ -17,7 +18,7 @@ public:
     static constexpr const char* MANUAL_TUTORIAL_QUEUE_FORMAT = "ManualTutorialQueue_{0}";
 
     TutorialService(const TutorialCanvas& tutorialCanvas, ResourceService& resourceService,
-                    InventoryService& inventoryService);
+                    InventoryService& inventoryService, DailyMissionsService& missions);
     ~TutorialService() override;
 
     // One whose canvas goes with its scene is over, and not complete.
@@ -40,6 +41,7 @@ public:
 
 private:
     void OnClawMachineStateChanged(const StateChangeArgs& args) { _currentClawMachineState = args.NewState; }
+    void OnMissionSetsDone();
     bool IsBusy() const;
     bool IsQueued(std::string_view id) const;
     bool IsDue(const TutorialDefinition& tutorial, const std::string& page) const;

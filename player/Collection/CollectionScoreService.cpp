@@ -1,6 +1,5 @@
 #include "player/Collection/CollectionScoreService.h"
 
-#include "app/Toasts/ToastService.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Values/Sums.h"
@@ -21,10 +20,9 @@ namespace Snorb {
 
 static const FollowsPlayer score{MergeRule::Amount, {CollectionScoreService::CollectionScoreKey}};
 
-CollectionScoreService::CollectionScoreService(const CollectionScorePointRewards& points,
-                                               BackgroundDataService& backgrounds,
-                                               StickerDataService& stickers,
-                                               std::shared_ptr<ShowCollectionScoreToastCommand> showToast)
+CollectionScoreService::CollectionScoreService(
+    const CollectionScorePointRewards& points, BackgroundDataService& backgrounds,
+    StickerDataService& stickers, std::shared_ptr<Command<const CollectionScoreEvent&>> showToast)
     : _points(points), _backgrounds(backgrounds), _stickers(stickers), _showToast(std::move(showToast)) {}
 
 int CollectionScoreService::CollectionScore() const {

@@ -3,12 +3,12 @@
 #include "engine/Core/Event.h"
 #include "engine/Tasks/Task.h"
 #include "player/Inventory/InventoryCharacter.h"
+#include "player/Signals/Command.h"
 
 namespace Snorb {
 
 class BackgroundDataService;
 class CollectionScorePointRewards;
-class ShowCollectionScoreToastCommand;
 class StickerDataService;
 
 struct CollectionScoreEvent {
@@ -23,7 +23,7 @@ public:
 
     CollectionScoreService(const CollectionScorePointRewards& points, BackgroundDataService& backgrounds,
                            StickerDataService& stickers,
-                           std::shared_ptr<ShowCollectionScoreToastCommand> showToast);
+                           std::shared_ptr<Command<const CollectionScoreEvent&>> showToast);
 
     static Event<int>& OnCollectionScoreGained() { return *_gained; }
 
@@ -50,7 +50,7 @@ private:
     const CollectionScorePointRewards& _points;
     BackgroundDataService& _backgrounds;
     StickerDataService& _stickers;
-    std::shared_ptr<ShowCollectionScoreToastCommand> _showToast;
+    std::shared_ptr<Command<const CollectionScoreEvent&>> _showToast;
 };
 
 }

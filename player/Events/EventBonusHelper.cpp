@@ -1,11 +1,8 @@
 #include "player/Events/EventBonusHelper.h"
 
-#include "app/Menu/PKXMainMenuMetaController.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/EventStore.h"
-#include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
-#include "common/Events/Screens/Showing.h"
 #include "common/Values/Sums.h"
 #include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
@@ -87,7 +84,7 @@ bool EventBonusHelper::ApplyForLastLevel() {
     if (progress < 1 || (isCompleted && !event->HasLeaderboardMode())) return true;
     Apply(eventID, StreakScore(progress));
     event->ForceProgressUpdate(); // after a new start nothing else would show it
-    if (isCompleted) PKXMainMenuMetaController::OnLeaderboardScoreUpdated()();
+    if (isCompleted) OnLeaderboardScoreUpdated()();
     return true;
 }
 
@@ -122,26 +119,6 @@ int CollectionEventHelper::CurrentStepIndex(std::string_view eventID) {
     const CollectionEventOrganizer* event = EventFor(eventID, "fetch current step index");
     if (event == nullptr) return -1;
     return event->IsFinalStepCompleted() ? 0 : event->GetCurrentEventStepIndex();
-}
-
-// ---- the picture
-
-void EventBonusIconByIdSwapper::OnStarted() {
-    if (eventIcon == nullptr) return Log::Warning("EventBonusIconByIdSwapper: eventIcon is not set!");
-    UpdateIcon();
-}
-
-void EventBonusIconByIdSwapper::UpdateIcon() {
-    if (EventManager::Instance() == nullptr) return;
-    for (const CollectionEventOrganizer* event :
-         EventManager::Instance()->GetRunningCollectionEventOrganizers()) {
-        if (event->IsRunning())
-            return Picture(eventIcon, EventGoalIconDictionaryDataAsset::PictureOf(*event));
-    }
-}
-
-DESCRIBE(EventBonusIconByIdSwapper) {
-    Field("eventIcon", &Self::eventIcon);
 }
 
 }

@@ -1,10 +1,7 @@
 #pragma once
 #include "common/Events/Collection/CollectionEvent.h"
-#include "engine/Scene/Component.h"
-
-namespace Engine {
-class Image;
-}
+#include "engine/Core/AppStatic.h"
+#include "engine/Core/Event.h"
 
 namespace Snorb {
 
@@ -20,6 +17,8 @@ public:
     static int StreakScore(int progress);
     // Adds it, and the further score as it is, to the event's steps and to the score for its leaderboard.
     static void Apply(const std::string& eventID, int additionalScore);
+    // The score has grown although the event's steps are done.
+    static Event<>& OnLeaderboardScoreUpdated() { return *_onLeaderboardScoreUpdated; }
     // Notes the level that the events are about to count, so that its bonus comes even if the game ends before its turn.
     static void PromiseForLastLevel();
     // Applies it for that level, once. False when there is none, or no event.
@@ -27,6 +26,8 @@ public:
 
 private:
     static constexpr const char* PromisedLevelKey = "EventBonusPromisedLevel";
+
+    static inline AppStatic<Event<>> _onLeaderboardScoreUpdated;
 };
 
 // Reads a collection event's record. The three numbers are -1 for an event that there is not.
@@ -39,20 +40,6 @@ public:
     static int StepsMaxScore(std::string_view eventID);
     static int StepProgress(std::string_view eventID);
     static int CurrentStepIndex(std::string_view eventID); // 0 again when all are complete
-};
-
-// Shows what the running collection event collects.
-class EventBonusIconByIdSwapper : public Component {
-    DESCRIBED(EventBonusIconByIdSwapper, Component)
-
-public:
-    void UpdateIcon();
-
-protected:
-    void OnStarted() override;
-
-private:
-    Ref<Image> eventIcon;
 };
 
 }

@@ -1,6 +1,5 @@
 #include "player/Missions/DailyMission.h"
 
-#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "engine/Core/Random.h"
 #include "engine/Store/DeviceStore.h"
 #include "player/Inventory/ResourceService.h"
@@ -103,7 +102,6 @@ bool DailyMission::Claim() {
     }
     _status = DailyMissionStatus::Claimed;
     const PKXReward& reward = _taskData.reward;
-    if (auto* flights = PKXRewardSpawnManager::Instance()) flights->SpawnReward(reward, false, {});
     PKXGiveReward::Give(reward.RewardType, reward.Amount, "goal", NameOf(TaskType()), true,
                         reward.CustomReward);
     Changed();

@@ -1,8 +1,5 @@
 #include "player/Missions/DailyMissionsService.h"
 
-#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
-#include "app/Tutorials/TutorialService.h"
-#include "common/Menu/MainMenuInputController.h"
 #include "common/Progression/DeviceStoreValue.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
@@ -14,6 +11,7 @@
 #include "player/Features/FeatureLockService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Rewards/PKXGiveReward.h"
+#include "player/Rewards/RewardFlights.h"
 #include "player/Save/PKXProgressionHandler.h"
 
 #include <numeric>
@@ -55,12 +53,11 @@ std::vector<size_t> PickRandomTasksInOrder(size_t count, size_t maxCount) {
 DailyMissionsService::DailyMissionsService(const DailyMissionRotation& rotation, SignalBus& signals,
                                            ResourceService& resources, FeatureLockService& featureLocks,
                                            InventoryService& inventory,
-                                           std::shared_ptr<ShowDailyMissionToastCommand> showToast,
-                                           TutorialService& tutorials)
+                                           std::shared_ptr<Command<const DailyMission&>> showToast)
     : _dailyMissionTasksRotation{rotation.tutorialDailyMissions, rotation.tutorialDailyMissions2,
                                  rotation.taskDataList},
       _signals(signals), _resources(resources), _featureLocks(featureLocks), _inventory(inventory),
-      _showToast(std::move(showToast)), _tutorials(tutorials) {
+      _showToast(std::move(showToast)) {
     Listen();
 }
 
@@ -132,8 +129,7 @@ bool DailyMissionsService::CheckForTotalDailyCompletion() {
     if (DeviceStore::Has(SetRewardPaidKey)) return true;
     DeviceStore::SetInt(SetRewardPaidKey, 1);
     PKXGiveReward::Give(_dailyMissionTasks.AllTasksReward, "goal", "missionsCompleted");
-    if (auto* flights = PKXRewardSpawnManager::Instance())
-        flights->SpawnReward(_dailyMissionTasks.AllTasksReward, {}, nullptr);
+    if (auto* flights = RewardFlights::Instance()) flights->Fly(_dailyMissionTasks.AllTasksReward);
     if (!TutorialDailyMissionsCompleted()) FinishTutorialSet();
     return true;
 }
@@ -143,13 +139,11 @@ void DailyMissionsService::FinishTutorialSet() {
     SetTutorialSetsCompleted(TutorialSetsCompleted() + 1);
     ResetTasks();
     if (TutorialDailyMissionsCompleted()) {
-        const MainMenuInputController* menu = MainMenuInputController::Instance();
-        if (menu != nullptr && menu->GetCurrentPageName() == "HomePage")
-            _tutorials.AddManualTutorialToQueue(TutorialIDs::TutorialMissionsCompleteTutorialId);
+        TutorialSetsDone();
         AnalyticsEventService::SendDailyMissionActionEvent("dailyGoalsCompleted", ToText(finishedTasks),
                                                            _dailyMissionTasks.TaskListIdentifier);
     } else {
-        _tutorials.PlayTutorial(TutorialIDs::NewMissionsUnlockedId);
+        SecondSetBegun();
         AnalyticsEventService::SendDailyMissionActionEvent("tutorialComplete");
     }
 }

@@ -3,14 +3,13 @@
 #include "engine/Core/Event.h"
 #include "player/Missions/DailyMission.h"
 #include "player/Missions/DailyMissionsRemoteConfig.h"
+#include "player/Signals/Command.h"
 
 namespace Snorb {
 
-class TutorialService;
 struct CharacterResource;
 class FeatureLockService;
 class InventoryService;
-class ShowDailyMissionToastCommand;
 
 // Owns the player's current missions. A new player works through two sets that never run out; after them each day, in
 // UTC, brings the set of its weekday. It listens to the game from the start, and turns what happens into progress.
@@ -27,12 +26,14 @@ public:
 
     DailyMissionsService(const DailyMissionRotation& rotation, SignalBus& signals, ResourceService& resources,
                          FeatureLockService& featureLocks, InventoryService& inventory,
-                         std::shared_ptr<ShowDailyMissionToastCommand> showToast, TutorialService& tutorials);
+                         std::shared_ptr<Command<const DailyMission&>> showToast);
 
     // At the start, when the save and the remote configuration are there.
     void InitializeService();
     // The missions were rolled or loaded.
     Event<> DailyTasksChanged;
+    // A new player's two sets: all of the first can be claimed; the second has come; both are done.
+    Event<> FirstSetReached, SecondSetBegun, TutorialSetsDone;
 
     // ---- How things stand
 
@@ -73,6 +74,11 @@ public:
     void IncrementDailyMission(Type type, int increment);
     void ResetDailyMission(Type type);
 
+    // What the player spends counts from the first visit to the home page on.
+    void BeginCountingCoins() {
+        if (!_coinsCountCache) CountSpentCoins();
+    }
+    // What happened in a level.
     void HandleBoosterUsage(int boostNumber);
     void HandlePowerupUsageMissions(const std::map<DailyMissionPowerupType, int>& uses);
     void HandlePieceMatch(const std::map<PieceType, int>& counts) {
@@ -103,8 +109,7 @@ private:
     ResourceService& _resources;
     FeatureLockService& _featureLocks;
     InventoryService& _inventory;
-    std::shared_ptr<ShowDailyMissionToastCommand> _showToast;
-    TutorialService& _tutorials;
+    std::shared_ptr<Command<const DailyMission&>> _showToast;
 
     DailyMissionTasks _dailyMissionTasks; // the current set
     Missions _currentDailyMissionList;

@@ -1,7 +1,3 @@
-#include "app/Menu/MenuPages.h"
-#include "app/Menu/PKXMainMenuMetaController.h"
-#include "app/Toasts/ToastService.h"
-#include "app/Tutorials/TutorialService.h"
 #include "engine/Text/Compare.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Collection/CharacterResource.h"
@@ -21,16 +17,8 @@ void DailyMissionsService::Listen() {
         for (const Type type : {BeatLevels, BeatLevels10, BeatLevelsInRow}) IncrementDailyMission(type);
     });
     PKXProgressionHandler::OnLevelFailed().Add(*this, [this] { ResetDailyMission(BeatLevelsInRow); });
-    PKXMainMenuMetaController::AfterLevelPowerupUsage().Add(
-        this, &DailyMissionsService::HandlePowerupUsageMissions);
-    PKXMainMenuMetaController::AfterMatchesMade().Add(this, &DailyMissionsService::HandlePieceMatch);
-    PKXMainMenuMetaController::AfterPowerupsCreated().Add(this, &DailyMissionsService::HandlePowerupCreated);
-
     PKXProgressionHandler::OnGreenCashChanged().Add(*this, [this](int change) {
         if (change < 0) IncrementDailyMission(SpendVerozAvoze, -change);
-    });
-    HomePageController::OnHomePageFocus().Add(*this, [this] {
-        if (!_coinsCountCache) CountSpentCoins();
     });
     QuorNakama::NakamaDataManager::OnDataSaved().Add(this, &DailyMissionsService::CountSpentCoins);
 
@@ -64,7 +52,7 @@ void DailyMissionsService::Increment(const std::shared_ptr<DailyMission>& missio
     _showToast->Execute(*mission);
     if (!mission->Claimable()) return;
     if (IsInFirstTutorialSet() && TotalClaimableTasks() + TotalCompletedTasks() == TotalTasks())
-        _tutorials.AddManualTutorialToQueue(TutorialIDs::FirstMissionsCompleteTutorialId);
+        FirstSetReached();
 
     const std::string description = mission->TaskDescription();
     if (description.empty()) return;

@@ -1,8 +1,5 @@
 #include "player/Rewards/AdminService.h"
 
-#include "app/Menu/MenuDialogs.h"
-#include "app/Rewards/Dialogs/RewardDialogs.h"
-#include "common/Menu/MainMenuInputController.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -70,17 +67,6 @@ Task<void> AdminService::TellServer(std::string key) {
 
 void AdminService::TellServerOfAllPaid() {
     for (const std::string& key : StoredNames::Load(PaidKeysKey)) TellServer(key);
-}
-
-void AdminService::Tick() {
-    const MainMenuInputController* menu = MainMenuInputController::Instance();
-    if (menu == nullptr) return;
-    const std::string before = std::exchange(_currentPage, menu->GetCurrentPageName());
-    if (_currentPage == before || _currentPage != DialogMenu) return;
-    TellServerOfAllPaid();
-    MenuDialogs* dialogs = MenuDialogs::Instance();
-    if (_entries.empty() || dialogs == nullptr) return;
-    dialogs->AddtoQueue([] { RewardDialogs::Instance()->InstantiateAdminRewardsDialog(); });
 }
 
 }

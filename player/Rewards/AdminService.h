@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/Container/Container.h"
 #include "engine/Tasks/Task.h"
 #include "player/Rewards/AdminReward.h"
 #include "player/Save/StoredValues.h"
@@ -8,10 +7,8 @@ namespace Snorb {
 
 // The gifts that wait for the player on the game server. They are loaded once, at the start, and offered whenever the
 // player comes to the home page. One that was paid is never offered again, even while the server has not heard of it.
-class AdminService : public Tickable {
+class AdminService {
 public:
-    static constexpr const char* DialogMenu = "HomePage";
-
     // Those who run the server have barred the player from the leaderboards.
     bool IsLeaderboardsDisabled = false;
 
@@ -19,14 +16,12 @@ public:
     Task<void> Load();
     // For an entry that has just been paid. When the server can't be told, that is tried again later.
     Task<void> ClaimAdminReward(std::string key);
-    void Tick() override;
+    static void TellServerOfAllPaid();
 
 private:
     static Task<void> TellServer(std::string key);
-    static void TellServerOfAllPaid();
 
     std::vector<AdminRewardEntry> _entries;
-    std::string _currentPage;
     ClearAction _onStoreCleared{[this] {
         _entries.clear();
         IsLeaderboardsDisabled = false;

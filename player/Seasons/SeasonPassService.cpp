@@ -1,11 +1,5 @@
 #include "player/Seasons/SeasonPassService.h"
 
-#include "app/Menu/Commands/DialogCommands.h"
-#include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Rewards/Dialogs/RewardDialogs.h"
-#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
-#include "app/Tutorials/TutorialService.h"
-#include "common/Events/Rewards/IEventRewardDialog.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "engine/Core/Describe.h"
@@ -15,6 +9,7 @@
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Rewards/PKXGiveReward.h"
+#include "player/Rewards/RewardFlights.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/Receipt.h"
 #include "player/Seasons/SeasonPassABTestData.h"
@@ -54,13 +49,9 @@ std::optional<SeasonPassABTestData> ReadABTest() {
 }
 
 SeasonPassService::SeasonPassService(InventoryService& inventory, ResourceService& resources,
-                                     SeasonPassProgressService& progress,
-                                     std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog,
-                                     TutorialService& tutorials)
-    : _inventory(inventory), _resources(resources), _progress(progress),
-      _openNewItemDialog(std::move(openNewItemDialog)), _tutorials(tutorials) {
+                                     SeasonPassProgressService& progress)
+    : _inventory(inventory), _resources(resources), _progress(progress) {
     InventoryService::OnSeasonPassCurrencyChanged().Add(this, &SeasonPassService::OnPointsChanged);
-    SeasonProgressService::OnSeasonChanged().Add(this, &SeasonPassService::OnSeasonChanged);
     SeasonProgressService::OnSeasonRemoteConfigRead().Add(this, &SeasonPassService::ReportABTest);
     PKXIAPManager::OnSeasonPassVipIAPPurchased().Add(this, &SeasonPassService::PurchaseSeasonPassVip);
 }
@@ -68,7 +59,6 @@ SeasonPassService::SeasonPassService(InventoryService& inventory, ResourceServic
 void SeasonPassService::Dispose() {
     PKXIAPManager::OnSeasonPassVipIAPPurchased().Remove(this, &SeasonPassService::PurchaseSeasonPassVip);
     InventoryService::OnSeasonPassCurrencyChanged().Remove(this, &SeasonPassService::OnPointsChanged);
-    SeasonProgressService::OnSeasonChanged().Remove(this, &SeasonPassService::OnSeasonChanged);
     SeasonProgressService::OnSeasonRemoteConfigRead().Remove(this, &SeasonPassService::ReportABTest);
 }
 
@@ -111,28 +101,25 @@ SeasonPassRewardStatus SeasonPassService::GetStatus(int seasonId, Track rewardTy
 
 // ---- claims
 
-bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId,
-                                    std::optional<Vector3> position, bool disablePresentation,
-                                    SceneObject* target) {
+const ChestRewardData* SeasonPassService::ChestOf(int seasonId, const SeasonRewardDescription& reward) const {
+    if (!reward.IsChestReward()) return nullptr;
+    return _resources.GetSeasonPassChestRewards(
+        seasonId, EventRewardParameterExtensions::CleanCustomId(reward.EventRewardParameter));
+}
+
+bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId) {
     if (!IsRewardClaimable(seasonId, rewardType, rewardId)) {
         Log::Warning(Format("Failed to claim reward: {0} {1}", rewardType, rewardId));
         return false;
     }
-    if (!_inventory.IsSeasonPassVipActive() &&
-        !TutorialService::IsTutorialComplete(SeasonPassActivateTutorial))
-        _waitForSeasonPassActivateTutorial = true;
     const std::string step = Format("{0} at index {1}", rewardType, rewardId);
     const SeasonRewardDescription& description = *GetReward(seasonId, rewardType, rewardId);
     const EventRewardParameter& reward = description.EventRewardParameter;
-    const ChestRewardData* chest = nullptr;
-    if (description.IsChestReward()) {
-        chest = _resources.GetSeasonPassChestRewards(seasonId,
-                                                     EventRewardParameterExtensions::CleanCustomId(reward));
-        if (chest == nullptr) {
-            Log::Error(Format("Failed to claim reward: {0} | Chest data not found for rewardId: {1}", step,
-                              reward.CustomReward));
-            return false;
-        }
+    const ChestRewardData* chest = ChestOf(seasonId, description);
+    if (description.IsChestReward() && chest == nullptr) {
+        Log::Error(Format("Failed to claim reward: {0} | Chest data not found for rewardId: {1}", step,
+                          reward.CustomReward));
+        return false;
     }
     if (!_progress.ClaimReward(seasonId, rewardType, rewardId)) {
         Log::Warning("Failed to claim reward: " + step);
@@ -147,7 +134,6 @@ bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId
         PKXGiveReward::Give(reward, Source, PassId(), false);
         if (!description.IsUnlockReward()) SendCurrencyEvent(seasonId, description, rewardType, rewardId);
     }
-    if (!disablePresentation) Present(description, chest, position, target);
     return true;
 }
 
@@ -164,53 +150,11 @@ void SeasonPassService::PayChest(const ChestRewardData& chest, const std::string
     }
 }
 
-// The chest's dialog would pay its Rewards once more.
-static ChestRewardData OnlyToShow(ChestRewardData chest) {
-    for (const PKXReward& reward : std::exchange(chest.Rewards, {})) {
-        EventRewardParameter same = EventRewardParameter::OfCustom(reward.CustomReward, reward.Amount);
-        same.EventReward =
-            PKXGiveReward::ToEventRewardType(reward.RewardType).value_or(EventRewardType::None);
-        chest.EventRewardParameters.push_back(same);
-    }
-    return chest;
-}
-
-void SeasonPassService::Present(const SeasonRewardDescription& reward, const ChestRewardData* chest,
-                                std::optional<Vector3> position, SceneObject* target) {
-    auto* dialogs = RewardDialogs::Instance();
-    if (dialogs == nullptr) return;
-    if (chest != nullptr) {
-        HideSeasonPassCommand().Execute();
-        const auto back = [](auto...) { GoToSeasonPassCommand().Execute(); };
-        if (FeatureFlags::ShowCommonChestForSeasonPassRewards) {
-            dialogs->InstantiateCommonRewardChestDialog(OnlyToShow(*chest), back, {});
-        } else {
-            dialogs->InstantiateRewardChestDialog(OnlyToShow(*chest), back, {});
-        }
-    } else if (reward.IsUnlockReward()) {
-        HideSeasonPassCommand().Execute();
-        _openNewItemDialog->Execute(reward.EventRewardParameter, [this] {
-            PlayActivateTutorialIfDue();
-            GoToSeasonPassCommand().Execute();
-        });
-    } else {
-        PKXRewardSpawnManager::Instance()->SpawnReward(reward.EventRewardParameter, position, target);
-        PlayActivateTutorialIfDue();
-    }
-}
-
-void SeasonPassService::PlayActivateTutorialIfDue() {
-    if (!std::exchange(_waitForSeasonPassActivateTutorial, false)) return;
-    Log::Info("Try to play TUTORIAL_SEASON_PASS_ACTIVATE");
-    _tutorials.PlayTutorial(SeasonPassActivateTutorial);
-}
-
 void SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {
     int claimed = 0;
     for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(seasonId, Track::Free)) {
         for (const Track track : {Track::Free, Track::Vip})
-            claimed += IsRewardClaimable(seasonId, track, step.Id) &&
-                       ClaimReward(seasonId, track, step.Id, {}, true);
+            claimed += IsRewardClaimable(seasonId, track, step.Id) && ClaimReward(seasonId, track, step.Id);
     }
     if (_inventory.IsSeasonPassVipActive()) {
         for (int chests = _progress.GetBonusChestCount(seasonId); chests > 0; chests--)
@@ -228,8 +172,7 @@ void SeasonPassService::ClaimBonusChest(int seasonId, SceneObject* rewardTarget,
         return Log::Info("Could not claim season bonus chest reward");
     for (const EventRewardParameter& reward : _resources.GetSeasonPassBonusChestRewards(seasonId)) {
         PKXGiveReward::Give(reward, Source, PassId());
-        if (auto* flights = PKXRewardSpawnManager::Instance())
-            flights->SpawnReward(reward, position, rewardTarget);
+        if (auto* flights = RewardFlights::Instance()) flights->Fly(reward, position, rewardTarget);
     }
     _inventory.IncreaseSeasonPassBonusIndex();
     OnRewardClaimed()({});

@@ -7,10 +7,8 @@
 
 namespace Snorb {
 
-class TutorialService;
 struct ChestRewardData;
 class InventoryService;
-class OpenNewItemDialogCommand;
 class ResourceService;
 class SeasonPassProgressService;
 struct SeasonRewardDescription;
@@ -26,8 +24,7 @@ struct SeasonPassRewardClaimedArgs {
     const SeasonRewardDescription* RewardDescription = nullptr; // none for a bonus chest
 };
 
-// The rules of the monthly pass: the state of each reward, what a claim pays and shows, the bonus chests, and the
-// premium pass. It saves nothing itself: points and the premium pass are the inventory's, claims the progress service's.
+// The rules of the monthly pass: the state of each reward, what a claim pays, the bonus chests, and the premium pass. It saves nothing itself: points and the premium pass are the inventory's, claims the progress service's.
 class SeasonPassService : public Disposable {
 public:
     using Track = SeasonPassRewardType;
@@ -35,14 +32,11 @@ public:
     static constexpr const char* RemoteConfigProductKey = "SeasonPassProductId";
     static constexpr const char* RemoteConfigABTestKey = "SeasonPassTest";
     static constexpr const char* SeasonPassProductIdDefault = "season_pass";
-    static constexpr const char* SeasonPassActivateTutorial = "TUTORIAL_SEASON_PASS_ACTIVATE";
     static constexpr int SeasonBonusChestRequirement = 20; // points
     static constexpr int SeasonPassExtraMaxLives = 3;
 
     SeasonPassService(InventoryService& inventory, ResourceService& resources,
-                      SeasonPassProgressService& progress,
-                      std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog,
-                      TutorialService& tutorials);
+                      SeasonPassProgressService& progress);
     void Dispose() override;
 
     static Event<const SeasonPassRewardClaimedArgs&>& OnRewardClaimed() { return _events->rewardClaimed; }
@@ -68,9 +62,10 @@ public:
     }
     bool CanAffordReward(int seasonId, Track rewardType, int rewardId, bool isVipActive) const;
 
-    // A plain reward flies from the position to the target; a chest or something to keep gets its dialog.
-    bool ClaimReward(int seasonId, Track rewardType, int rewardId, std::optional<Vector3> position = {},
-                     bool disablePresentation = false, SceneObject* target = nullptr);
+    // What is in the reward's chest; none for another kind of reward.
+    const ChestRewardData* ChestOf(int seasonId, const SeasonRewardDescription& reward) const;
+    // Pays it and shows nothing; the page claims through SeasonPassClaims.
+    bool ClaimReward(int seasonId, Track rewardType, int rewardId);
     // With the bonus chests.
     void ClaimAllUnclaimedRewards(int seasonId);
     // For premium players. The page offers it only for points beyond the last step.
@@ -85,12 +80,8 @@ public:
 
 private:
     void PayChest(const ChestRewardData& chest, const std::string& step);
-    void Present(const SeasonRewardDescription& reward, const ChestRewardData* chest,
-                 std::optional<Vector3> position, SceneObject* target);
-    void PlayActivateTutorialIfDue();
 
     void OnPointsChanged(const SeasonPassCurrencyChangedArgs& args);
-    void OnSeasonChanged(const SeasonChangedArgs&) { _waitForSeasonPassActivateTutorial = true; }
     void ReportABTest(const SeasonRemoteConfigReadArgs&);
 
     struct Events {
@@ -102,9 +93,6 @@ private:
     InventoryService& _inventory;
     ResourceService& _resources;
     SeasonPassProgressService& _progress;
-    std::shared_ptr<OpenNewItemDialogCommand> _openNewItemDialog;
-    TutorialService& _tutorials;
-    bool _waitForSeasonPassActivateTutorial = false;
     std::string _currentABTestName;
 };
 

@@ -1,6 +1,5 @@
 #include "player/Shop/PromoService.h"
 
-#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Progression/DeviceStoreValue.h"
 #include "common/Time/Waits.h"
@@ -8,6 +7,7 @@
 #include "engine/Time/Clock.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Rewards/PKXGiveReward.h"
+#include "player/Rewards/RewardFlights.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Shop/PKXIAPManager.h"
 
@@ -136,7 +136,7 @@ void PromoService::PurchasePromo(const std::string& id, Text source, Text subsou
         return Log::Error("Could not process promo payouts because no promo with " + id + " was found.");
     for (const EventRewardParameter& reward : promo->PromoRewards) {
         PKXGiveReward::Give(reward, source, subsource, sendCurrencyAnalytics);
-        if (auto* flights = PKXRewardSpawnManager::Instance()) flights->SpawnReward(reward, {}, nullptr);
+        if (auto* flights = RewardFlights::Instance()) flights->Fly(reward);
     }
     _purchasedPromos.insert(id);
     Save();

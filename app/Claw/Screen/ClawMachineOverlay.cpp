@@ -4,7 +4,6 @@
 #include "app/Claw/Screen/ClawAnimationEvents.h"
 #include "app/Claw/Screen/ClawDialogs.h"
 #include "app/Collection/CollectionDialogs.h"
-#include "app/Missions/DailyMissionCommands.h"
 #include "app/Rewards/Dialogs/PayingRewardDialog.h"
 #include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "common/Events/Screens/EventDialogFactory.h"
@@ -20,6 +19,7 @@
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Missions/DailyCoinsService.h"
+#include "player/Missions/DailyMissionCommands.h"
 #include "player/Missions/DailyMissionsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 

@@ -4,13 +4,13 @@
 #include "app/Collection/Cards/SingleSnorbelView.h"
 #include "app/Collection/CollectionDialogs.h"
 #include "app/Feed/PlayerFeedRewardManager.h"
-#include "app/Missions/DailyMissionCommands.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Widgets/Button.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Collection/CharacterResource.h"
+#include "player/Missions/DailyMissionCommands.h"
 #include "player/Missions/DailyMissionsService.h"
 
 namespace Snorb {

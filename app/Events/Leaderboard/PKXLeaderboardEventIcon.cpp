@@ -11,6 +11,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Events/EventBonusHelper.h"
 #include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
 #include "player/Profile/ProfileService.h"
@@ -54,7 +55,7 @@ void PKXLeaderboardEventIcon::SetUpIconInternal() {
     if (!ShowFirstPrize(_eventID, _rewardParents))
         Log::Warning(Format("Leaderboard button: Failed to get top rewards for id {0}", _eventID));
     Write(_PkxScoreText, ToText(LeaderboardScoreHelper::LocalScore(_eventID), "N0"));
-    PKXMainMenuMetaController::OnLeaderboardScoreUpdated().Add(this, &PKXLeaderboardEventIcon::UpdateScore);
+    EventBonusHelper::OnLeaderboardScoreUpdated().Add(this, &PKXLeaderboardEventIcon::UpdateScore);
     if (auto* bar = Owner().GetComponent<CompletedEventProgressbar>())
         bar->SetupEventCompleted(*EventHelper::GetCollectionEventOrganizer(_eventID));
     UpdateScore();

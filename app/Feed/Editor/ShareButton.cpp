@@ -4,7 +4,6 @@
 #include "app/Feed/Editor/PostEditorCollection.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/Commands/DialogCommands.h"
-#include "app/Missions/DailyMissionCommands.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -14,6 +13,7 @@
 #include "engine/UI/Widgets/Button.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Missions/DailyCoinsService.h"
+#include "player/Missions/DailyMissionCommands.h"
 #include "player/Shop/LimitedTimeStoreService.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 

@@ -3,15 +3,17 @@
 #include "app/Boot/Server/NakamaConnectionController.h"
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
+#include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Menu/MenuDialogs.h"
 #include "app/Menu/MenuPages.h"
-#include "app/Missions/DailyMissionCommands.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Widgets/TabParent.h"
+#include "common/Cloud/CloudServiceHandler.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
+#include "player/Analytics/AnalyticsEventService.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Seasons/LastChanceClawMachineService.h"
 #include "player/Seasons/SeasonClawMachineService.h"
@@ -117,6 +119,49 @@ void ShowMagnetActivatedCommand::Execute(CharacterSource value,
 
 void OpenLinkCommand::Execute(std::string value) {
     Links::Open(value);
+}
+
+// Without the server the player is told so, and stays where he is.
+static bool RefuseOffline(const void* command) {
+    CloudServiceHandler* server = CloudServiceHandler::Instance();
+    if (server == nullptr || server->OnlineStatus() != CloudServiceHandler::OnlineState::OFFLINE)
+        return false;
+    server->RunConnectionCheckAsync(true, command, {}, {}, {}, true);
+    if (auto* dialogs = MenuDialogs::Instance()) dialogs->InstantiateInternetConnectionLostDialog(command);
+    return true;
+}
+
+static void TurnTo(int page) {
+    if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->GoToPageImmediate(page);
+}
+
+void GoToPlayerFeedCommand::Execute(std::string_view source) {
+    if (RefuseOffline(this)) return;
+    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
+    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->ShowFeed(source);
+    TurnTo(MenuPage::TopPosts);
+}
+
+void GoToPostEditorCommand::Execute(std::string_view source) {
+    if (RefuseOffline(this)) return;
+    PlayerFeedCanvas* feed = PlayerFeedCanvas::Find();
+    const bool isFromFeed = feed != nullptr && feed->IsFeedVisible();
+    if (isFromFeed) feed->HideFeed();
+    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->ShowPostEditor(isFromFeed);
+    if (source == "goal") {
+        AnalyticsEventService::SendFeedActionEvent("feedCreatePostStart", isFromFeed ? "feed" : "mainGame",
+                                                   "goal");
+    } else {
+        AnalyticsEventService::SendFeedActionEvent("feedCreatePostStart", source);
+    }
+    TurnTo(MenuPage::TopPosts);
+}
+
+void OpenLevelMenuCommand::Execute(std::string_view) {
+    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
+    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
+    TurnTo(MenuPage::Home);
+    if (auto* levelSelect = World::Find<StageSelectDialogController>(true)) levelSelect->OpenDialog();
 }
 
 DESCRIBE(GoToPageAction) {

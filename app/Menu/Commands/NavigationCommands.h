@@ -70,6 +70,23 @@ public:
     void Execute(std::string value) override;
 };
 
+// ---- Where a mission's button leads. Each takes the source for analytics; the first two need the server.
+
+class GoToPlayerFeedCommand : public Command<std::string_view> {
+public:
+    void Execute(std::string_view source) override;
+};
+
+class GoToPostEditorCommand : public Command<std::string_view> {
+public:
+    void Execute(std::string_view source) override;
+};
+
+class OpenLevelMenuCommand : public Command<std::string_view> {
+public:
+    void Execute(std::string_view source) override;
+};
+
 // ---- for buttons: "click": { "call": "GoToPageAction.Execute", "argument": 3 }
 
 class GoToPageAction : public BaseAction<GoToPageCommand, int> {
@@ -79,8 +96,6 @@ class GoToPageAction : public BaseAction<GoToPageCommand, int> {
 class GoToPermanentStoreAction : public BaseAction<GoToPermanentStoreCommand> {
     DESCRIBED(GoToPermanentStoreAction, Component)
 };
-
-class GoToPostEditorCommand;
 
 class GoToCreatePostAction : public BaseAction<GoToPostEditorCommand, std::string> {
     DESCRIBED(GoToCreatePostAction, Component)

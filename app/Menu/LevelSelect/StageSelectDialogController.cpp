@@ -2,6 +2,7 @@
 
 #include "app/Adverts/AdBreakService.h"
 #include "app/Boot/LoadSceneButton.h"
+#include "app/Events/EventBonusIconByIdSwapper.h"
 #include "app/Menu/LevelSelect/LevelSelectGoal.h"
 #include "app/Menu/LevelSelect/StageSelectButtonController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
@@ -26,7 +27,6 @@
 #include "match3/UI/LevelBackdrop.h"
 #include "match3/WinStreak/Match3WinStreakABTest.h"
 #include "player/Analytics/AnalyticsEventService.h"
-#include "player/Events/EventBonusHelper.h"
 #include "player/Events/EventHelper.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyMissionsService.h"

@@ -1,6 +1,9 @@
 #include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
 
+#include "app/Menu/MenuDialogs.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
+#include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
@@ -27,6 +30,17 @@ Task<void> ClaimAdminRewardsCommand::Execute(AdminRewardEntry value) {
         if (const auto reward = Parse(gift)) PKXGiveReward::Give(*reward, "admin_reward", "admin_reward");
     }
     co_await _adminService.ClaimAdminReward(value.Key);
+}
+
+void AdminRewardsOffer::Tick() {
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (menu == nullptr) return;
+    const std::string before = std::exchange(_currentPage, menu->GetCurrentPageName());
+    if (_currentPage == before || _currentPage != "HomePage") return;
+    AdminService::TellServerOfAllPaid();
+    MenuDialogs* dialogs = MenuDialogs::Instance();
+    if (_adminService.Entries().empty() || dialogs == nullptr) return;
+    dialogs->AddtoQueue([] { RewardDialogs::Instance()->InstantiateAdminRewardsDialog(); });
 }
 
 void AdminRewardsDialogController::OpenDialog() {

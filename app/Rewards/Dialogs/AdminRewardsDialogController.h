@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "engine/Container/Container.h"
 #include "player/Rewards/AdminReward.h"
 #include "player/Signals/Command.h"
 
@@ -20,6 +21,17 @@ public:
 
 private:
     AdminService& _adminService;
+};
+
+// Offers the gifts whenever the player comes to the home page.
+class AdminRewardsOffer : public Tickable {
+public:
+    explicit AdminRewardsOffer(AdminService& adminService) : _adminService(adminService) {}
+    void Tick() override;
+
+private:
+    AdminService& _adminService;
+    std::string _currentPage;
 };
 
 // The first of the gifts that wait on the server, with its message.

@@ -12,6 +12,11 @@
 
 namespace Snorb {
 
+void PKXRewardSpawnManager::OnCreated() {
+    _instance.Replace(*this);
+    TakeRole();
+}
+
 // ---- the queue
 
 void PKXRewardSpawnManager::QueueRewards(RewardType rewardType, int amount, float delayBetweenRewards,

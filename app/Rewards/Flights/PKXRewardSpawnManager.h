@@ -2,6 +2,7 @@
 #include "common/Singletons/InstanceSlot.h"
 #include "engine/Core/AppStatic.h"
 #include "player/Rewards/PKXReward.h"
+#include "player/Rewards/RewardFlights.h"
 
 #include <deque>
 
@@ -15,7 +16,7 @@ class FlyingRewardIconManager;
 class RewardIconRegistryService;
 
 // Flies rewards that have been paid to their places in the main menu: one icon at once, or a queue of small ones.
-class PKXRewardSpawnManager : public Component {
+class PKXRewardSpawnManager : public Component, public RewardFlights {
     DESCRIBED(PKXRewardSpawnManager, Component)
 public:
     using Action = std::function<void()>;
@@ -60,10 +61,15 @@ public:
                      bool useInstantiatedTarget, Action onComplete);
     void SpawnReward(const PKXReward& reward, bool useInstantiatedTarget, Action onComplete);
 
+    void Fly(const EventRewardParameter& reward, std::optional<Vector3> from, SceneObject* target) override {
+        SpawnReward(reward, from, target);
+    }
+
     const std::vector<FlyingRewardTarget>* GetRewardTargetByKey(std::string_view key) const;
 
 protected:
-    void OnCreated() override { _instance.Replace(*this); }
+    void OnCreated() override;
+    void OnDestroyed() override { LeaveRole(); }
     void OnStarted() override { StartRoutine(ReleaseWhenAtRest()); }
 
 private:

@@ -1,5 +1,6 @@
 #include "app/Seasons/Pass/SeasonPassTrack.h"
 
+#include "app/Seasons/Pass/SeasonPassClaims.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "engine/Core/Describe.h"
@@ -50,8 +51,7 @@ void SeasonRewardView::Claim() {
         return Log::Warning("Ignored button event SeasonRewardView not initialized, call SetReward first");
     const auto* page = GetComponentInParent<SeasonPassView>();
     SceneObject* target = page != nullptr ? page->TargetOf(_data->EventRewardParameter) : nullptr;
-    if (!_service->ClaimReward(_seasonId, _rewardType, _data->Id, _rewardIcon->Owner().Position(), false,
-                               target))
+    if (!_claims->Claim(_seasonId, _rewardType, _data->Id, _rewardIcon->Owner().Position(), target))
         Log::Error(Format("Failed to claim season pass reward for season ID: {0} | {1} | {2}", _seasonId,
                           _rewardType, _data->Id));
 }
@@ -145,7 +145,7 @@ void SeasonPassBonusChestView::OnClaimClicked() {
 }
 
 DESCRIBE(SeasonRewardView) {
-    Inject(&Self::_pictures);
+    Inject(&Self::_pictures, &Self::_claims);
     Field("rewardIcon", &Self::_rewardIcon);
     Field("characterIcon", &Self::_characterIcon);
     Field("cardIcon", &Self::_cardIcon);

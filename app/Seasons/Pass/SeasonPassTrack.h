@@ -11,6 +11,7 @@ class Image;
 
 namespace Snorb {
 
+class SeasonPassClaims;
 class SeasonPassPictures;
 
 // One reward of a step. Template: Seasons/Pass/Reward.
@@ -27,6 +28,7 @@ private:
     Ref<SceneObject> _completeIcon, _lockIcon, _cardContainer, _claimButton;
     Ref<Text> _rewardText;
     SeasonPassPictures* _pictures = nullptr;
+    SeasonPassClaims* _claims = nullptr;
 
     SeasonPassService* _service = nullptr;
     const SeasonRewardDescription* _data = nullptr; // none until it was set

@@ -1,4 +1,4 @@
-#include "app/Missions/DailyMissionCommands.h"
+#include "app/Menu/Commands/NavigationCommands.h"
 #include "common/Posts/PlacementData.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Assets/Assets.h"
@@ -6,6 +6,7 @@
 #include "engine/Time/Clock.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/InventoryService.h"
+#include "player/Missions/DailyMissionCommands.h"
 #include "player/Missions/DailyMissionsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Signals/Signals.h"

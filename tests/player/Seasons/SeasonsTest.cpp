@@ -81,7 +81,7 @@ TEST_F(SeasonsTest, TheSeasonChange) {
         PullOnce(Claw()); // for 10
         Inventory().AddSeasonPassCurrency(1);
         Pass().PurchaseSeasonPassVip();
-        Pass().ClaimReward(0, Free, 1, {}, true);
+        Pass().ClaimReward(0, Free, 1);
         Seasons().MarkIntroShown();
 
         for (int start = 0; start < 2; start++) { // the second start must find nothing more to do
@@ -173,10 +173,10 @@ TEST_F(SeasonsTest, TheStatesOfTheSteps) {
 
 TEST_F(SeasonsTest, AStepPaysOnceAndAChestWhatIsInIt) {
     Inventory().AddSeasonPassCurrency(14);
-    EXPECT_TRUE(Pass().ClaimReward(0, Free, 8, {}, true)); // the wooden chest
-    EXPECT_FALSE(Pass().ClaimReward(0, Free, 8, {}, true));
-    EXPECT_FALSE(Pass().ClaimReward(0, Free, 9, {}, true));
-    EXPECT_FALSE(Pass().ClaimReward(0, Vip, 7, {}, true));
+    EXPECT_TRUE(Pass().ClaimReward(0, Free, 8)); // the wooden chest
+    EXPECT_FALSE(Pass().ClaimReward(0, Free, 8));
+    EXPECT_FALSE(Pass().ClaimReward(0, Free, 9));
+    EXPECT_FALSE(Pass().ClaimReward(0, Vip, 7));
     EXPECT_EQ(Player().GetNumCoins(), 1150);
     EXPECT_EQ(Player().GetBoostCount(2), 1);
 

@@ -1,15 +1,7 @@
-#include "app/Missions/DailyMissionCommands.h"
+#include "player/Missions/DailyMissionCommands.h"
 
-#include "app/Feed/Editor/PostEditorCanvas.h"
-#include "app/Feed/PlayerFeedCanvas.h"
-#include "app/Menu/LevelSelect/StageSelectDialogController.h"
-#include "app/Menu/MenuDialogs.h"
-#include "app/Menu/MenuPages.h"
-#include "common/Cloud/CloudServiceHandler.h"
-#include "common/Menu/MainMenuInputController.h"
 #include "common/Posts/PlacementData.h"
 #include "engine/Text/Compare.h"
-#include "player/Analytics/AnalyticsEventService.h"
 #include "player/Missions/DailyMissionsService.h"
 
 namespace Snorb {
@@ -74,51 +66,6 @@ void DailyMissionPostOnFeedCommand::Count(const DailyMission& mission, const Pla
                 _missions.IncrementDailyMission(type, size);
         }
     }
-}
-
-// ---- where a mission's button leads
-
-// Without the server the player is told so, and stays where he is.
-static bool RefuseOffline(const void* command) {
-    CloudServiceHandler* server = CloudServiceHandler::Instance();
-    if (server == nullptr || server->OnlineStatus() != CloudServiceHandler::OnlineState::OFFLINE)
-        return false;
-    server->RunConnectionCheckAsync(true, command, {}, {}, {}, true);
-    if (auto* dialogs = MenuDialogs::Instance()) dialogs->InstantiateInternetConnectionLostDialog(command);
-    return true;
-}
-
-static void TurnTo(int page) {
-    if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->GoToPageImmediate(page);
-}
-
-void GoToPlayerFeedCommand::Execute(std::string_view source) {
-    if (RefuseOffline(this)) return;
-    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
-    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->ShowFeed(source);
-    TurnTo(MenuPage::TopPosts);
-}
-
-void GoToPostEditorCommand::Execute(std::string_view source) {
-    if (RefuseOffline(this)) return;
-    PlayerFeedCanvas* feed = PlayerFeedCanvas::Find();
-    const bool isFromFeed = feed != nullptr && feed->IsFeedVisible();
-    if (isFromFeed) feed->HideFeed();
-    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->ShowPostEditor(isFromFeed);
-    if (source == "goal") {
-        AnalyticsEventService::SendFeedActionEvent("feedCreatePostStart", isFromFeed ? "feed" : "mainGame",
-                                                   "goal");
-    } else {
-        AnalyticsEventService::SendFeedActionEvent("feedCreatePostStart", source);
-    }
-    TurnTo(MenuPage::TopPosts);
-}
-
-void OpenLevelMenuCommand::Execute(std::string_view) {
-    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
-    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
-    TurnTo(MenuPage::Home);
-    if (auto* levelSelect = World::Find<StageSelectDialogController>(true)) levelSelect->OpenDialog();
 }
 
 }

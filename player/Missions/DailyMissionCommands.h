@@ -12,7 +12,7 @@ struct CharacterResource;
 class DailyMission;
 class DailyMissionsService;
 
-// ---- What screens report when the player has done something that a mission may count
+// What screens report when the player has done something that a mission may count.
 
 template <class... Values>
 class DailyMissionCommand : public Command<Values...> {
@@ -59,23 +59,6 @@ public:
 
 private:
     void Count(const DailyMission& mission, const PlacementData& post);
-};
-
-// ---- Where a mission's button leads. Each takes the source for analytics; the first two need the server.
-
-class GoToPlayerFeedCommand : public Command<std::string_view> {
-public:
-    void Execute(std::string_view source) override;
-};
-
-class GoToPostEditorCommand : public Command<std::string_view> {
-public:
-    void Execute(std::string_view source) override;
-};
-
-class OpenLevelMenuCommand : public Command<std::string_view> {
-public:
-    void Execute(std::string_view source) override;
 };
 
 }

@@ -1,0 +1,78 @@
+#include "app/Seasons/Pass/SeasonPassClaims.h"
+
+#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Rewards/Dialogs/RewardDialogs.h"
+#include "app/Rewards/Flights/PKXRewardSpawnManager.h"
+#include "app/Tutorials/TutorialService.h"
+#include "player/Features/FeatureFlags.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Rewards/PKXGiveReward.h"
+#include "player/Seasons/SeasonPassRewards.h"
+#include "player/Seasons/SeasonPassService.h"
+#include "player/Seasons/SeasonProgressService.h"
+
+namespace Snorb {
+
+SeasonPassClaims::SeasonPassClaims(SeasonPassService& seasonPass, InventoryService& inventory,
+                                   std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog,
+                                   TutorialService& tutorials)
+    : _seasonPass(seasonPass), _inventory(inventory), _openNewItemDialog(std::move(openNewItemDialog)),
+      _tutorials(tutorials) {
+    SeasonProgressService::OnSeasonChanged().Add(
+        *this, [this](const SeasonChangedArgs&) { _waitForSeasonPassActivateTutorial = true; });
+}
+
+bool SeasonPassClaims::Claim(int seasonId, SeasonPassRewardType rewardType, int rewardId, Vector3 position,
+                             SceneObject* target) {
+    if (!_seasonPass.ClaimReward(seasonId, rewardType, rewardId)) return false;
+    if (!_inventory.IsSeasonPassVipActive() &&
+        !TutorialService::IsTutorialComplete(SeasonPassActivateTutorial))
+        _waitForSeasonPassActivateTutorial = true;
+    const SeasonRewardDescription& reward = *_seasonPass.GetReward(seasonId, rewardType, rewardId);
+    Present(reward, _seasonPass.ChestOf(seasonId, reward), position, target);
+    return true;
+}
+
+// The chest's dialog would pay its Rewards once more.
+static ChestRewardData OnlyToShow(ChestRewardData chest) {
+    for (const PKXReward& reward : std::exchange(chest.Rewards, {})) {
+        EventRewardParameter same = EventRewardParameter::OfCustom(reward.CustomReward, reward.Amount);
+        same.EventReward =
+            PKXGiveReward::ToEventRewardType(reward.RewardType).value_or(EventRewardType::None);
+        chest.EventRewardParameters.push_back(same);
+    }
+    return chest;
+}
+
+void SeasonPassClaims::Present(const SeasonRewardDescription& reward, const ChestRewardData* chest,
+                               Vector3 position, SceneObject* target) {
+    auto* dialogs = RewardDialogs::Instance();
+    if (dialogs == nullptr) return;
+    if (chest != nullptr) {
+        HideSeasonPassCommand().Execute();
+        const auto back = [](auto...) { GoToSeasonPassCommand().Execute(); };
+        if (FeatureFlags::ShowCommonChestForSeasonPassRewards) {
+            dialogs->InstantiateCommonRewardChestDialog(OnlyToShow(*chest), back, {});
+        } else {
+            dialogs->InstantiateRewardChestDialog(OnlyToShow(*chest), back, {});
+        }
+    } else if (reward.IsUnlockReward()) {
+        HideSeasonPassCommand().Execute();
+        _openNewItemDialog->Execute(reward.EventRewardParameter, [this] {
+            PlayActivateTutorialIfDue();
+            GoToSeasonPassCommand().Execute();
+        });
+    } else {
+        PKXRewardSpawnManager::Instance()->SpawnReward(reward.EventRewardParameter, position, target);
+        PlayActivateTutorialIfDue();
+    }
+}
+
+void SeasonPassClaims::PlayActivateTutorialIfDue() {
+    if (!std::exchange(_waitForSeasonPassActivateTutorial, false)) return;
+    Log::Info("Try to play TUTORIAL_SEASON_PASS_ACTIVATE");
+    _tutorials.PlayTutorial(SeasonPassActivateTutorial);
+}
+
+}
