@@ -44,7 +44,7 @@ void MenuDialogs::AddOnHide(BasePopupDialogController& dialog, Action action) {
 
 void MenuDialogs::OnLateFrame() {
     const PopupManager* popups = PopupManager::Instance();
-    if (_actionQueue.empty() || (popups != nullptr && popups->IsPopupOpen())) return;
+    if (_actionQueue.empty() || (popups != nullptr && !popups->IsStageFree())) return;
     if (_tutorialService != nullptr && _tutorialService->IsPlayingTutorial()) return;
     const Action action = std::move(_actionQueue.front());
     _actionQueue.pop_front();

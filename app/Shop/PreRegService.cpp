@@ -3,6 +3,7 @@
 #include "app/Collection/CollectionDialogs.h"
 #include "app/Shop/ShopDialogs.h"
 #include "common/Cloud/FollowsPlayer.h"
+#include "common/Cloud/Receipt.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
@@ -40,12 +41,14 @@ void PreRegService::ClaimPreRegReward(Action onDoneAction) {
     if (!config) return;
     DeviceStore::SetInt(PreRegSaveKey, 1);
 
+    std::optional<Receipt> receipt(PreRegSaveKey);
     const std::vector<EventRewardParameter>& rewards = config->Rewards;
     for (size_t i = 0; i < rewards.size(); i++) {
         // Of several Snorbels in a row, only the last tells the listeners.
         const bool moreFollow = IsSnorbel(rewards[i]) && i + 1 < rewards.size() && IsSnorbel(rewards[i + 1]);
         PKXGiveReward::Give(rewards[i], Source, IsSnorbel(rewards[i]) ? Source : "", true, !moreFollow);
     }
+    receipt.reset();
 
     const auto snorbel = std::ranges::find_if(rewards, IsSnorbel);
     if (snorbel != rewards.end()) return ShowSnorbel(*snorbel, std::move(onDoneAction));

@@ -3,6 +3,7 @@
 #include "app/Missions/MissionDialogs.h"
 #include "app/Profile/EditProfileDialog.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
+#include "common/Cloud/Receipt.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Time/Clock.h"
@@ -118,8 +119,11 @@ Routine TutorialGiveSnorbelHandler::StartTutorial(TutorialCanvas& canvas, Resour
                                 resources.GetCharacter(step.CharacterName)->GetSpriteBySize(step.Size),
                                 missing, [hasLanded] { *hasLanded = true; });
     const CharacterSource source = resources.GetCharacterSource(step.CharacterName);
-    for (; missing > 0; missing--)
-        _inventoryService->AddPurchasedSnorb(step.CharacterName, source, step.Size, "", "", false, true);
+    {
+        const Receipt receipt("Tutorial_" + step.CharacterName);
+        for (; missing > 0; missing--)
+            _inventoryService->AddPurchasedSnorb(step.CharacterName, source, step.Size, "", "", false, true);
+    }
     while (!*hasLanded) co_await NextFrame();
     canvas.GiveSnorbels->Disable();
 }

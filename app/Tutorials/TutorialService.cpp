@@ -109,7 +109,7 @@ void TutorialService::Tick() {
     const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
     const PopupManager* popups = PopupManager::Instance(); // knows the dialogs that the menu is not told of
     if (input == nullptr || menu == nullptr || menu->IsDialogOpen() || !menu->MainMenuLoaded() ||
-        (popups != nullptr && popups->IsPopupOpen()))
+        (popups != nullptr && !popups->IsStageFree()))
         return _currentPageName.reset();
     if (!Input::Touches().empty()) return; // the finger may be about to open something
     if (IsBusy() || _currentPageName == input->GetCurrentPageName()) return;

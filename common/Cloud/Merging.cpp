@@ -175,9 +175,7 @@ struct Merger {
 }
 
 Json Merge(const Json& before, const Json& here, const Json& there, const MergeRules& rules) {
-    Json merged = Merger{rules}.Object(before, here, there, true);
-    if (rules.afterwards != nullptr) rules.afterwards(merged, before, here, there);
-    return merged;
+    return Merger{rules}.Object(before, here, there, true);
 }
 
 }

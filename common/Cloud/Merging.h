@@ -24,8 +24,6 @@ struct MergeRules {
     std::vector<std::vector<std::string>> groups;
     // For members whose names are only known when the game runs. May be none.
     std::optional<MergeRule> (*others)(std::string_view name) = nullptr;
-    // What only the whole record tells. May be none.
-    void (*afterwards)(Json& merged, const Json& before, const Json& here, const Json& there) = nullptr;
 };
 
 // `before` is the last copy that both computers knew. Null, or without a member, it is unknown: then nothing is taken

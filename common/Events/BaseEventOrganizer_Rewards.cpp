@@ -2,6 +2,7 @@
 
 #include "common/Analytics/AnalyticsManager.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/Receipt.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Rewards/GiveReward.h"
@@ -81,6 +82,10 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
     if (!sourceOverride.empty()) source = sourceOverride;
     if (!subsourceOverride.empty()) subsource = subsourceOverride;
 
+    // Who has bought a step on two computers has paid for both.
+    std::optional<Receipt> receipt;
+    if (step.IsFreeReward())
+        receipt.emplace(Format("Event_{0}_{1}_{2}", EventID(), Record().StartTimeUTC, eventStepIndex));
     for (const EventRewardParameter& reward : step.StepRewards) {
         allRewards.push_back(reward);
         GiveReward::Give(reward, reward.EventReward == EventRewardType::IdleSkin ? "eventReward" : source,

@@ -1,6 +1,7 @@
 #include "common/Events/EventManager.h"
 
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/EventStore.h"
@@ -54,6 +55,7 @@ void EventManager::OnCreated() {
     Log::Info(EventLogLine(Speaker, "Current device time UTC: " + ToText(Clock::UtcNow())));
     Owner().KeepAcrossScenes();
     CreateNew();
+    FollowsPlayer::Arrived().Add(this, &Self::OnRunCountsArrived);
 }
 
 void EventManager::OnStarted() {
@@ -246,6 +248,18 @@ void EventManager::Load(const std::vector<Definition>& eventsToLoad) {
         } else if (!eventData->IsDormant() || HasRecord(*eventData)) {
             AddOrganizerToCollection(CreateEventOrganizer(eventData));
         }
+    }
+}
+
+// What comes only once may have run on another computer.
+void EventManager::OnRunCountsArrived() {
+    _eventRunCount.LoadSaveData();
+    for (const auto& organizer : Organizers(_pendingEventOrganizers)) {
+        if (organizer->IsStarted() || _eventRunCount.GetRunCount(organizer->EventID()) == 0) continue;
+        Refile(*organizer, [&] {
+            organizer->CreateOrganizer(organizer->SharedEventData());
+            organizer->ForceLockedEventToPending(_totalLevelsCompleted);
+        });
     }
 }
 

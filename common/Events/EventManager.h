@@ -182,6 +182,7 @@ private:
     void ApplyRemoteEvent(const std::string& text);
     bool Override(const std::string& eventID, const std::string& text);
     void Load(const std::vector<Definition>& eventsToLoad);
+    void OnRunCountsArrived();
     std::shared_ptr<BaseEventOrganizer> CreateEventOrganizer(const Definition& eventData) const;
     void AddOrganizerToCollection(const std::shared_ptr<BaseEventOrganizer>& organizer);
     // Changes it, and files it anew if its state is another then.

@@ -1,5 +1,6 @@
 #include "common/Events/EventRecords.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/EventStore.h"
 #include "common/Progression/InGameStats.h"
@@ -39,8 +40,21 @@ EventLastGameStatData EventLastGameProgressData::EntryOf(Goal goal) const {
     return found != LastGameProgress.end() ? *found : EventLastGameStatData();
 }
 
+static const FollowsPlayer runs{MergeRule::Joined, {EventRunCountSaveData::EVENT_RUN_COUNTS}};
+
+// Where two computers have counted the same event, the list has both counts: the higher one holds.
 void EventRunCountSaveData::LoadSaveData() {
-    *this = LoadEventRecord<EventRunCountSaveData>(EVENT_RUN_COUNTS).value_or(EventRunCountSaveData());
+    EventRunCounts.clear();
+    const auto stored = LoadEventRecord<EventRunCountSaveData>(EVENT_RUN_COUNTS);
+    if (!stored) return;
+    for (const EventRunCountStepSaveData& event : stored->EventRunCounts) {
+        if (const int index = GetRunCountIndex(event.EventID); index >= 0) {
+            int& count = EventRunCounts[size_t(index)].RunCount;
+            count = std::max(count, event.RunCount);
+        } else {
+            EventRunCounts.push_back(event);
+        }
+    }
 }
 
 int EventRunCountSaveData::GetRunCountIndex(std::string_view eventID) const {

@@ -12,6 +12,7 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 
@@ -28,6 +29,15 @@ void PopupManager::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
     Owner().KeepAcrossScenes();
     LoadOrdering();
+}
+
+void PopupManager::MarkPopupClosed(std::string_view) {
+    _numOpenDialogs = std::max(_numOpenDialogs - 1, 0);
+    _lastClosing = World::StepNumber();
+}
+
+bool PopupManager::IsStageFree() const {
+    return !IsPopupOpen() && World::StepNumber() > _lastClosing + 1;
 }
 
 // ---- each frame
@@ -167,7 +177,7 @@ bool PopupManager::OpenNext(int cutoff, int& position) {
     const auto found = _queuedPopups.find(key);
     if (found == _queuedPopups.end() || (!found->second.CanForceOpen && !_doneAddingEventPopups))
         return false;
-    if (!found->second.CanOpenOverOtherPopups && IsPopupOpen()) return true;
+    if (!found->second.CanOpenOverOtherPopups && !IsStageFree()) return true;
     // What is called may queue popups itself, also this one anew.
     const PopupOrderData popup = std::move(found->second);
     _queuedPopups.erase(found);

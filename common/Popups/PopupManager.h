@@ -41,8 +41,10 @@ public:
 
     // Dialogs report themselves.
     void MarkPopupOpened() { _numOpenDialogs++; }
-    void MarkPopupClosed(std::string_view dialogName) { _numOpenDialogs = std::max(_numOpenDialogs - 1, 0); }
+    void MarkPopupClosed(std::string_view dialogName);
     bool IsPopupOpen() const { return _numOpenDialogs > 0; }
+    // For a dialog that comes by itself: no other is open, and whoever closed the last has had a step to open his next.
+    bool IsStageFree() const;
     bool HasHitCutoffIndex() const { return _hasHitCutoffIndex; }
 
     // Keys and dialogs that stand in no dictionary are ignored.
@@ -99,6 +101,7 @@ private:
     float _timeSinceMainMenuSceneLoaded = 0;
     bool _hitMainMenuScene = false; // the start delay is over
     int _numOpenDialogs = 0;
+    uint64_t _lastClosing = 0; // in steps
     bool _canShowPopups = false, _doneAddingEventPopups = false;
     int _currentCutoffIndex = 0; // which of the order's cut-offs applies
     bool _hasHitCutoffIndex = false;

@@ -1,6 +1,7 @@
 #include "common/Analytics/AnalyticsManager.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
+#include "common/Cloud/Receipt.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/InGameStats.h"
@@ -92,12 +93,14 @@ static bool MarkUnlocked(std::string_view keyPrefix, int number) {
 
 void ProgressionHandler::UnlockBoost(int boostNum, int boostsToAward) {
     if (!MarkUnlocked(StatDescriptions::UNLOCKED_BOOST, boostNum)) return;
+    const Receipt receipt(StatDescriptions::Numbered(StatDescriptions::UNLOCKED_BOOST, boostNum));
     UpdateBoost(boostNum, boostsToAward, "tutorial", "match3", "", "");
     SaveStatsToCloud();
 }
 
 void ProgressionHandler::UnlockPowerup(int powerupNum, int powerupsToAward) {
     if (!MarkUnlocked(StatDescriptions::UNLOCKED_POWERUP, powerupNum)) return;
+    const Receipt receipt(StatDescriptions::Numbered(StatDescriptions::UNLOCKED_POWERUP, powerupNum));
     UpdatePowerup(powerupNum, powerupsToAward, "tutorial", "unlockPowerupTutorial", "", "");
     SaveStatsToCloud();
 }

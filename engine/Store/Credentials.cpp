@@ -33,6 +33,10 @@ const std::string& DeviceId::Get() {
     return *deviceId;
 }
 
+std::string DeviceId::Alias() {
+    return HmacSha256(Get(), "writer").substr(0, 8);
+}
+
 // Names become file names, so that whatever they hold stays in the folder.
 static std::string PathOf(std::string_view name) {
     return Profile::Folder() + "/credentials/" + HmacSha256("credential", name);

@@ -11,6 +11,8 @@ class DeviceId {
 public:
     // Made at the first call.
     static const std::string& Get();
+    // For what others may read: tells this device from others, and nothing of its id.
+    static std::string Alias();
 };
 
 // Tokens and the like of the sign-in providers, each in its own private file. Never logged.

@@ -1,5 +1,7 @@
 #include "player/Crafting/CraftingService.h"
 
+#include "common/Cloud/FollowsPlayer.h"
+#include "common/Cloud/Receipt.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
@@ -11,6 +13,8 @@
 namespace Snorb {
 
 using Machine = CraftingMachineState;
+
+static const FollowsPlayer crafted{MergeRule::Joined, {CraftingService::CraftedCharactersKey}};
 
 constexpr PlacementType CraftableSizes[] = {PlacementType::CharacterSmall, PlacementType::CharacterMedium,
                                             PlacementType::CharacterLarge};
@@ -114,6 +118,7 @@ const EventRewardParameter* CraftingService::GetFirstRewardAvailable() const {
 
 bool CraftingService::CraftCharacter(const std::string& characterId) {
     if (!HasFirstTimeCraftRewardAvailable(characterId)) return false;
+    const Receipt receipt("FirstCraft_" + characterId);
     if (const EventRewardParameter* reward = GetRewardForCraft(characterId))
         PKXGiveReward::Give(*reward, "firstTimeCraftingReward", characterId, false);
     std::set<std::string> crafted = CraftedCharacters();

@@ -1,9 +1,9 @@
 #include "player/RewardRoad/RewardRoadService.h"
 
+#include "common/Cloud/Receipt.h"
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
-#include "player/Save/Receipt.h"
 
 namespace Snorb {
 

@@ -147,9 +147,7 @@ public:
     void UpdateLocalSaveData(const std::string& dataKey, const std::string& jsonData, bool isReload) override;
     std::string GetVersionKey(const std::string& baseKey) override;
     bool CompareData(const std::string& key, const std::string& data1, const std::string& data2) override;
-    Json MergeData(const std::string&, const Json& before, const Json& here, const Json& there) override {
-        return Merge(before, here, there, SaveMergeRules());
-    }
+    Json MergeData(const std::string& key, const Json& before, const Json& here, const Json& there) override;
 
 protected:
     void OnCreated() override;

@@ -1,5 +1,7 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
+#include "common/Cloud/Receipt.h"
+#include "common/Cloud/WireText.h"
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Values/Sums.h"
@@ -75,6 +77,7 @@ void PKXProgressionHandler::InitializeSubscription() {
 
 void PKXProgressionHandler::Save(std::shared_ptr<BaseProgressionSaveData> saveData) {
     _saveContainer.Put(saveData);
+    saveData->Receipts = Receipt::Of(saveData->ProgressionDataID);
     if (CloudIO() != nullptr) Send({Describe(saveData->ProgressionDataID, saveData->ToJson())}, true, false);
 }
 
@@ -86,7 +89,9 @@ Task<void> PKXProgressionHandler::Send(std::vector<StorageObjectInfo> objects, b
 
 SaveContainer::Records PKXProgressionHandler::CurrentRecords() {
     OnRecordsWanted()(_saveContainer);
-    return _saveContainer.GetAllProgressions();
+    const SaveContainer::Records records = _saveContainer.GetAllProgressions();
+    for (const auto& record : records) record->Receipts = Receipt::Of(record->ProgressionDataID);
+    return records;
 }
 
 Task<void> PKXProgressionHandler::SaveProgression() {
@@ -135,6 +140,7 @@ std::vector<StorageObjectInfo> PKXProgressionHandler::GetStorageObjectInfos(bool
 ProgressionSaveData PKXProgressionHandler::BuildMainRecord() {
     ProgressionSaveData record;
     record.ProgressionDataID = SAVE_GAME_NAME;
+    record.Receipts = Receipt::Of(SAVE_GAME_NAME);
     record.NumOfStars = GetNumStars();
     record.Match3LevelsCompleted = Match3LevelsCompleted();
     record.NumOfCoins = GetNumCoins();
@@ -162,6 +168,11 @@ bool PKXProgressionHandler::CompareData(const std::string& key, const std::strin
     }
 }
 
+Json PKXProgressionHandler::MergeData(const std::string&, const Json& before, const Json& here,
+                                      const Json& there) {
+    return Merge(Receipt::AddPaidTwice(before, here, there), here, there, SaveMergeRules());
+}
+
 // ---- receiving
 
 void PKXProgressionHandler::UpdateLocalSaveData(const std::string& dataKey, const std::string& jsonData,
@@ -173,6 +184,7 @@ void PKXProgressionHandler::UpdateLocalSaveData(const std::string& dataKey, cons
         DeviceStore::SetText(SAVE_GAME_NAME, jsonData);
         ApplyMainRecord(record);
     }
+    Receipt::Restore(dataKey, Wire::ParseOrNull(jsonData)[Receipt::Member]);
     OnProgressionLoad()({dataKey, jsonData});
 }
 

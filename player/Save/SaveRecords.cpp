@@ -1,10 +1,10 @@
 #include "player/Save/SaveRecords.h"
 
 #include "common/Cloud/FollowsPlayer.h"
+#include "common/Cloud/Receipt.h"
 #include "common/Cloud/WireText.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
-#include "player/Save/Receipt.h"
 
 namespace Engine {
 
@@ -35,11 +35,15 @@ std::string BaseProgressionSaveData::GetProgressionType(const Type& type) {
 }
 
 std::string BaseProgressionSaveData::ToJson() const {
-    return WriteRecord(GetType(), static_cast<const Object*>(this), {.general = true}).ToText();
+    Json json = WriteRecord(GetType(), static_cast<const Object*>(this), {.general = true});
+    if (!Receipts.IsNull()) json.Set(Receipt::Member, Common::Wire::Sorted(Receipts));
+    return json.ToText();
 }
 
 void BaseProgressionSaveData::FromJson(std::string_view text) {
-    ReadRecord(GetType(), static_cast<Object*>(this), Json::Parse(text), {.general = true});
+    const Json json = Json::Parse(text);
+    ReadRecord(GetType(), static_cast<Object*>(this), json, {.general = true});
+    Receipts = json[Receipt::Member];
 }
 
 bool BaseProgressionSaveData::TryRead(const ProgressionLoadArgs& loaded) {
@@ -83,12 +87,12 @@ const Common::MergeRules& SaveMergeRules() {
                     {"ClawMachineAreaPulls", Higher},
                     {"ClawMachineAreaPrizes", Higher},
                     {"SeasonPassVipActive", Higher},
-                    {"SeasonPassBonusIndex", Higher}},
+                    {"SeasonPassBonusIndex", Higher},
+                    {Receipt::Paid, Latest}},
         .groups = {{"ClawMachineAreaIndex", "ClawMachineAreaPulls", "ClawMachineAreaPrizes",
                     "ClawMachineSpentStars"},
                    {"SeasonStart", "SeasonPassCurrency", "SeasonPassVipActive", "SeasonPassBonusIndex"}},
-        .others = &Common::FollowsPlayer::RuleOf,
-        .afterwards = &Receipt::TakeBackSecond};
+        .others = &Common::FollowsPlayer::RuleOf};
     return rules;
 }
 

@@ -1,5 +1,6 @@
 #include "player/Seasons/SeasonPassService.h"
 
+#include "common/Cloud/Receipt.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "engine/Core/Describe.h"
@@ -11,7 +12,6 @@
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Rewards/RewardFlights.h"
 #include "player/Save/PKXProgressionHandler.h"
-#include "player/Save/Receipt.h"
 #include "player/Seasons/SeasonPassABTestData.h"
 #include "player/Seasons/SeasonPassProgressService.h"
 #include "player/Seasons/SeasonProgressService.h"
@@ -168,6 +168,7 @@ void SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {
 void SeasonPassService::ClaimBonusChest(int seasonId, SceneObject* rewardTarget,
                                         std::optional<Vector3> position) {
     if (!_inventory.IsSeasonPassVipActive()) return;
+    const Receipt receipt(Format("SeasonBonusChest-{0}-{1}", seasonId, _inventory.SeasonPassBonusIndex()));
     if (!_inventory.SpendSeasonPassCurrency(SeasonBonusChestRequirement))
         return Log::Info("Could not claim season bonus chest reward");
     for (const EventRewardParameter& reward : _resources.GetSeasonPassBonusChestRewards(seasonId)) {

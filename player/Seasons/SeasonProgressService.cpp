@@ -1,6 +1,7 @@
 #include "player/Seasons/SeasonProgressService.h"
 
 #include "common/Cloud/FollowsPlayer.h"
+#include "common/Cloud/Receipt.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
@@ -226,6 +227,7 @@ int SeasonProgressService::GetTokenToCashConversionAmount(int tokenAmount) {
 void SeasonProgressService::ClaimTokenToCashConversionReward() {
     if (!HasEnded("Cannot claim token to cash conversion reward before season has ended!")) return;
     if (!CanTurn()) return Log::Warning("The tokens are kept: the season can't be changed now");
+    const Receipt receipt("TokenConversion_" + _currentSeasonRunId);
     const int tokens = _inventory.GetSeasonCurrency();
     PKXProgressionHandler::Instance()->AddGreenCash(GetTokenToCashConversionAmount(tokens),
                                                     "collectionScreen", "tokenConversion", false, true);

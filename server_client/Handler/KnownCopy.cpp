@@ -15,10 +15,6 @@ constexpr const char* WritesMember = "Writes"; // of a value: how many each comp
 constexpr const char* PackedMember = "Packed"; // the rest of a value that a server would find too large
 constexpr size_t MostBytesUnpacked = 150'000;
 
-std::string NameOfThisComputer() {
-    return HmacSha256(DeviceId::Get(), "writer").substr(0, 8);
-}
-
 }
 
 std::string KnownCopy::Version() const {
@@ -99,7 +95,7 @@ std::string KnownCopy::Send(std::string_view value) {
         written.Set(PackedMember, ToBase64(Compress(value)));
     }
     Json writes = Wire::ParseOrNull(Stored())[WritesMember];
-    writes.Set(NameOfThisComputer(), number);
+    writes.Set(DeviceId::Alias(), number);
     written.Set(WritesMember, std::move(writes));
     const std::string text = written.ToText();
     DeviceStore::SetInt(Key(Writes), number);
@@ -110,7 +106,7 @@ std::string KnownCopy::Send(std::string_view value) {
 void KnownCopy::Recognise(const Json& there) {
     const std::string sent = DeviceStore::GetText(Key(Sent));
     if (sent.empty()) return;
-    if (there[WritesMember][NameOfThisComputer()] == Json(WriteNumber()))
+    if (there[WritesMember][DeviceId::Alias()] == Json(WriteNumber()))
         DeviceStore::SetText(Key(Agreed), sent);
     DeviceStore::Delete(Key(Sent));
 }

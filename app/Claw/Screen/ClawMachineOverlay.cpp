@@ -36,7 +36,7 @@ bool IsMagnetActive() {
 
 bool IsStageFree() {
     const PopupManager* popups = PopupManager::Instance();
-    return ClawMachineService::EventScoreUpdated() && (popups == nullptr || !popups->IsPopupOpen());
+    return ClawMachineService::EventScoreUpdated() && (popups == nullptr || popups->IsStageFree());
 }
 
 void AddLevelReward(ChestRewardData& chest, std::pair<CurrencyType, int> reward) {
@@ -185,9 +185,10 @@ Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
     } else {
         RewardDialogs::Instance()->InstantiateAreaRewardDialog(chest->EventRewardParameters, onDone, targets);
     }
+    auto& dialog = *MenuDialogs::Instance()->GetComponentInChildren<PayingRewardDialog>();
+    dialog.gift = chest->Id;
     // Noted in the step in which it is paid, so that no restart brings it again.
-    MenuDialogs::Instance()->GetComponentInChildren<PayingRewardDialog>()->paid.Add(
-        *this, [this, isBonusChest] { _bonusLevel->SetChestsOpened(isBonusChest ? 1 : 2); });
+    dialog.paid.Add(*this, [this, isBonusChest] { _bonusLevel->SetChestsOpened(isBonusChest ? 1 : 2); });
     co_await Until([isOver] { return *isOver; });
 }
 

@@ -1,11 +1,11 @@
 #include "app/Debug/Players/SharedBooks.h"
 
+#include "common/Cloud/Receipt.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "player/Save/PKXProgressionHandler.h"
-#include "player/Save/Receipt.h"
 #include "server_client/Handler/NakamaDataManager.h"
 #include "server_client/Handler/NakamaHandler.h"
 
@@ -34,10 +34,13 @@ SharedBooks& SharedBooks::Open(Pages& pages, int computer) {
     PKXProgressionHandler::OnGreenCashChanged().Add(books,
                                                     [&books](int change) { books._step.cash += change; });
     PKXProgressionHandler::OnProgressionLoad().Add(&books, &SharedBooks::OnCloudRecord);
-    Receipt::OnTakenBack().Add(books, [&books](int coins, int cash) {
+    Receipt::OnTakenBack().Add(books, [&books](const Json& paid) {
+        const auto amount = [&paid](const char* name) {
+            return paid[name].IsNumber() ? int(paid[name].AsNumber()) : 0;
+        };
         Pages::Sum& sum = books._pages->computers[size_t(books._computer)].sum;
-        sum.coins -= coins;
-        sum.cash -= cash;
+        sum.coins -= amount("NumOfCoins");
+        sum.cash -= amount("NumOfGreenCash");
     });
     World::AddWork(World::Phase::End, [] {
         if (*current != nullptr) (*current)->CloseStep();

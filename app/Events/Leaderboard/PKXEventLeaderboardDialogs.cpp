@@ -1,6 +1,7 @@
 #include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
 
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
+#include "common/Cloud/Receipt.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "engine/Core/Describe.h"
@@ -76,6 +77,7 @@ EventRewardList PKXEventLeaderboardResultDialog::ClaimOwnRewards() const {
         return {};
     }
 
+    const Receipt receipt("EventPrize_" + _eventID);
     const EventRewardList rewards = band->Rewards();
     Log::Info(Format("Claiming '{0}' event reward(s)", rewards.size()));
     for (const EventRewardParameter& reward : rewards) {

@@ -5,6 +5,7 @@
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Tutorials/TutorialService.h"
+#include "common/Cloud/Receipt.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
@@ -49,6 +50,7 @@ void NewTopPostDialogController::OpenDialog(const FeedPost& post, Action callbac
         _rewardIconRegistryService->Create(reward, *rewardParent, true, false);
     container->SetActive(true);
     feedPostElement->SetData(post, true);
+    _postId = post.Id;
     _callback = std::move(callback);
 }
 
@@ -60,6 +62,7 @@ void NewTopPostDialogController::CloseDialog() {
 }
 
 void NewTopPostDialogController::PayRewards() {
+    const Receipt receipt("TopPost_" + _postId);
     PKXRewardSpawnManager& flights = *PKXRewardSpawnManager::Instance();
     for (const PKXReward& reward : rewards) {
         if (reward.RewardType == RewardType::Coins) {

@@ -68,6 +68,7 @@ private:
     Ref<PlayerFeedPostElement> feedPostElement;
     Ref<Text> likeAmount;
     std::vector<PKXReward> rewards;
+    std::string _postId;
     RewardIconRegistryService* _rewardIconRegistryService = nullptr;
 
     Action _callback;

@@ -67,7 +67,7 @@ bool EndsSoon(int64_t timestamp) {
 // Whoever is busy on another page or screen, or has a finger down, would have it thrown under his next tap.
 bool IsQuiet() {
     const MainMenuInputController& menu = *MainMenuInputController::Instance();
-    return !PopupManager::Instance()->IsPopupOpen() && MenuDialogs::Instance()->TopDialog() == nullptr &&
+    return PopupManager::Instance()->IsStageFree() && MenuDialogs::Instance()->TopDialog() == nullptr &&
            Input::Touches().empty() && menu.IsMainMenuOnHomePage() && menu.IsMainMenuOnTop();
 }
 

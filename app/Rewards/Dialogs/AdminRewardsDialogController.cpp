@@ -3,6 +3,7 @@
 #include "app/Menu/MenuDialogs.h"
 #include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
+#include "common/Cloud/Receipt.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Question.h"
@@ -26,8 +27,11 @@ std::optional<EventRewardParameter> Parse(const AdminReward& gift) {
 }
 
 Task<void> ClaimAdminRewardsCommand::Execute(AdminRewardEntry value) {
-    for (const AdminReward& gift : value.Rewards) {
-        if (const auto reward = Parse(gift)) PKXGiveReward::Give(*reward, "admin_reward", "admin_reward");
+    {
+        const Receipt receipt("Admin_" + value.Key);
+        for (const AdminReward& gift : value.Rewards) {
+            if (const auto reward = Parse(gift)) PKXGiveReward::Give(*reward, "admin_reward", "admin_reward");
+        }
     }
     co_await _adminService.ClaimAdminReward(value.Key);
 }

@@ -2,6 +2,7 @@
 
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
+#include "common/Cloud/Receipt.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Layout/LineLayout.h"
@@ -47,7 +48,10 @@ void PayingRewardDialog::AllowRewardClaim() {
 void PayingRewardDialog::AcceptRewards() {
     if (!HasRewardsToPay()) return EventRewardDialog::AcceptRewards();
     if (!BeginAccepting()) return;
-    Pay();
+    {
+        const Receipt receipt(gift);
+        Pay();
+    }
     paid();
     for (BaseEventRewardIcon* icon : _rewardIcons) icon->HideIcon(true);
     _eventRewardDialogAnimator->SetTrigger(_exitRewardDialogTrigger);

@@ -12,6 +12,7 @@ class RewardIconRegistryService;
 class PayingRewardDialog : public EventRewardDialog {
     DESCRIBED(PayingRewardDialog, EventRewardDialog)
 public:
+    std::string gift; // the name on its receipt
     Event<> paid;
 
     void AcceptRewards() override;

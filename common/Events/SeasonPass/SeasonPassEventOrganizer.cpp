@@ -2,6 +2,7 @@
 
 #include "common/Analytics/AnalyticsManager.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/Receipt.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/GiveReward.h"
 #include "common/Events/Rewards/IEventRewardDialog.h"
@@ -150,6 +151,8 @@ void SeasonPassEventOrganizer::GiveStep(int index, RewardTrack rewardTrack) {
                           true))
             return;
     }
+    const Receipt receipt(
+        Format("EventPass_{0}_{1}_{2}_{3}", EventID(), Record().StartTimeUTC, rewardTrack, index));
     const EventRewardList& rewards = rewardTrack == RewardTrack::VIP ? steps[size_t(index)].VipStepRewards
                                                                      : steps[size_t(index)].StepRewards;
     for (const EventRewardParameter& reward : rewards)

@@ -3,6 +3,7 @@
 #include "common/Analytics/AnalyticsManager.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/ICloudIOService.h"
+#include "common/Cloud/Receipt.h"
 #include "common/Events/Rewards/GiveReward.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -124,6 +125,7 @@ void CollectionSection::Claim() {
     if (_onClaimRewards) _onClaimRewards();
     const SingleCollectionConfig& config = _collection->Config();
     const std::vector<EventRewardParameter> rewards = config.GetCompletionRewardsOld();
+    const Receipt receipt(Format("Collection_{0}", config.CollectionID));
     for (const EventRewardParameter& reward : rewards) {
         if (AnalyticsManager* analytics = AnalyticsManager::Instance()) {
             analytics->SendEarnCollectionCompletionReward(CurrencyName(reward.EventReward), _analyticsSource,

@@ -1,5 +1,8 @@
+#include "common/Cloud/Receipt.h"
 #include "common/Cloud/WireText.h"
+#include "engine/Store/Profile.h"
 #include "player/Collection/CharacterLists.h"
+#include "player/Collection/CollectionScoreService.h"
 #include "player/Save/SaveProgressionCommand.h"
 #include "player/Save/SaveRecords.h"
 #include "tests/common/Cloud/FakeCloud.h"
@@ -132,17 +135,64 @@ TEST_F(CloudSaveTest, TheTopPostComesBackAndOnlyKeyedRecordsGoOut) {
     EXPECT_TRUE(log.Has("Progression type ProgressionSaveData is not supported."));
 }
 
-TEST(ReceiptTest, WhatTwoComputersHavePaidIsTakenBackOnce) {
-    const auto record = [](int coins, const char* receipts) {
-        return Wire::ObjectOf({{"NumOfCoins", coins},
-                               {"Powerups", Json::Parse("[1, 0, 0, 0]")},
-                               {"FollowingValues", Wire::ObjectOf({{"Receipts", receipts}})}});
+// The records meet the other computer's one by one, and the game may end between any two.
+TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
+    using Records = std::map<std::string, std::string>;
+    const auto records = [] {
+        Records all;
+        for (const StorageObjectInfo& object : Player().GetStorageObjectInfos(true, false))
+            all[object.Key] = object.Data;
+        return all;
     };
-    const Json before = record(100, "{}");
-    const Json here = record(350, R"({"A": [200, 0, 0, 0, 0, 0, 0, 0, 0], "B": [50], "C": ["x", 1.5]})");
-    const Json there = record(300, R"({"A": [200, 0, 0, 0, 0, 0, 0, 0, 0], "C": [{}, null]})");
-    const Json merged = Merge(before, here, there, SaveMergeRules());
-    EXPECT_EQ(merged["NumOfCoins"].AsInteger(), 350);
-    EXPECT_EQ(merged["Powerups"].Items()[0].AsInteger(), 1);
-    EXPECT_EQ(Merge(there, merged, merged, SaveMergeRules())["NumOfCoins"].AsInteger(), 350);
+    const auto merge = [](const std::string& key, const Records& before, const Records& here,
+                          const Records& there) {
+        return Player().MergeData(key, Json::Parse(before.at(key)), Json::Parse(here.at(key)),
+                                  Json::Parse(there.at(key)));
+    };
+    const auto give = [] {
+        const Receipt receipt("Gift");
+        Player().AddCoins("", 200, "");
+        Player().UpdateBoost(2, 5, "");
+        Inventory().AddKeys(3);
+        Inventory().AddLastChanceCurrency(2);
+        Inventory().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 4);
+        Give("Pim");
+    };
+    const auto owned = [] {
+        return std::vector{Player().GetNumCoins(),
+                           Player().GetBoostCount(2),
+                           Inventory().KeyCurrency(),
+                           Inventory().LastChanceCurrency(),
+                           Inventory().GetSeasonCurrency(),
+                           int(Inventory().AllCharacters().size()),
+                           DeviceStore::GetInt(CollectionScoreService::CollectionScoreKey)};
+    };
+    Give("Mammo");
+    const Records before = records();
+    give();
+    const std::vector<int> expected = owned();
+    const Records there = records();
+    for (const bool isReversed : {false, true}) {
+        Restart([] {
+            DeviceStore::DeleteAll();
+            std::filesystem::remove(Profile::Folder() + "/device-id");
+        });
+        for (const auto& [key, record] : before) Load(key, record);
+        Clock::Pass(TimeSpan::FromHours(1));
+        give();
+        Inventory().AddKeys(100);
+        std::vector<std::string> keys;
+        for (const auto& [key, record] : there) keys.push_back(key);
+        if (isReversed) std::ranges::reverse(keys);
+        for (const std::string& key : keys) {
+            Load(key, merge(key, before, records(), there).ToText());
+            Restart();
+        }
+        std::vector<int> all = owned();
+        all[2] -= 100;
+        EXPECT_EQ(all, expected) << isReversed;
+        const Records agreed = records();
+        Inventory().AddKeys(1);
+        EXPECT_EQ(merge("InventoryProgression", agreed, records(), records())["KeyCurrency"], Json(105));
+    }
 }

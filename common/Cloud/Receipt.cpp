@@ -1,0 +1,132 @@
+#include "common/Cloud/Receipt.h"
+
+#include "common/Cloud/ICloudIOServiceSubscriber.h"
+#include "common/Cloud/WireText.h"
+#include "common/Progression/ProgressionHandler.h"
+#include "engine/Store/Credentials.h"
+#include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
+
+namespace Common {
+
+namespace {
+
+constexpr size_t MostKept = 200;     // more than anybody claims before his computers meet
+constexpr const char* Mark = "Mark"; // when, and by which computer
+
+std::map<std::string, std::string> Records() {
+    std::map<std::string, std::string> records;
+    if (auto* player = dynamic_cast<ICloudIOServiceSubscriber*>(ProgressionHandler::Instance())) {
+        for (StorageObjectInfo& info : player->GetStorageObjectInfos(true, false))
+            records.emplace(info.Key, std::move(info.Data));
+    }
+    return records;
+}
+
+std::string KeyOf(std::string_view record) {
+    return Format("Receipts_{0}", record);
+}
+
+bool HoldsNumbers(const Json& list) {
+    return list.Size() > 0 && std::ranges::all_of(list.Items(), &Json::IsNumber);
+}
+
+const Json& At(const Json& list, size_t place) {
+    static const Json none{nullptr};
+    return list.IsArray() && place < list.Size() ? list.Items()[place] : none;
+}
+
+// Amounts by their difference, lists by what is new. Null for nothing.
+Json Gain(const Json& before, const Json& after) {
+    if (after == before) return {};
+    if (after.IsNumber()) return after.AsNumber() - (before.IsNumber() ? before.AsNumber() : 0);
+    Json gain;
+    if (after.IsObject()) {
+        for (const auto& [name, value] : after.Members()) {
+            if (Json part = Gain(before[name], value); !part.IsNull()) gain.Set(name, std::move(part));
+        }
+    } else if (after.IsArray()) {
+        const bool hasPlaces = HoldsNumbers(after);
+        for (size_t place = 0; place < after.Size(); place++) {
+            const Json& item = after.Items()[place];
+            if (hasPlaces) {
+                gain.Add(Gain(At(before, place), item));
+            } else if (item != At(before, place) &&
+                       (!before.IsArray() || std::ranges::count(before.Items(), item) == 0)) {
+                gain.Add(item);
+            }
+        }
+    }
+    return gain;
+}
+
+// An amount that is unknown stays so.
+Json Sum(const Json& known, const Json& gain) {
+    if (gain.IsNumber() && known.IsNumber()) return known.AsNumber() + gain.AsNumber();
+    if (gain.IsObject() && known.IsObject()) {
+        Json sum = known;
+        for (const auto& [name, part] : gain.Members()) sum.Set(name, Sum(known[name], part));
+        return sum;
+    }
+    if (!gain.IsArray()) return known;
+    if (known.IsArray() && HoldsNumbers(known)) {
+        Json sum = Json::Array();
+        for (size_t place = 0; place < known.Size(); place++)
+            sum.Add(Sum(known.Items()[place], At(gain, place)));
+        return sum;
+    }
+    Json all = known.IsArray() ? known : Json::Array();
+    for (const Json& item : gain.Items()) all.Add(item);
+    return all;
+}
+
+Json WithoutOldest(const Json& receipts) {
+    std::vector<Json::Member> all = receipts.Members();
+    std::ranges::sort(all, std::greater(), [](const Json::Member& one) { return one.second[Mark].ToText(); });
+    all.resize(std::min(all.size(), MostKept));
+    Json kept;
+    for (Json::Member& one : all) kept.Set(std::move(one.first), std::move(one.second));
+    return kept;
+}
+
+}
+
+Receipt::Receipt(std::string gift) : _gift(std::move(gift)), _before(Records()) {}
+
+Receipt::~Receipt() {
+    for (const auto& [record, after] : Records()) {
+        if (after == _before[record]) continue;
+        Json paid = Gain(Wire::ParseOrNull(_before[record]), Wire::ParseOrNull(after));
+        if (paid.IsNull()) continue;
+        Json receipts = Of(record);
+        const std::string mark = Format("{0} {1}", Clock::UtcNow().UnixSeconds(), DeviceId::Alias());
+        receipts.Set(_gift, Wire::ObjectOf({{Mark, mark}, {Paid, std::move(paid)}}));
+        DeviceStore::SetText(KeyOf(record), WithoutOldest(receipts).ToText());
+    }
+}
+
+Json Receipt::Of(std::string_view record) {
+    Json receipts = Wire::ParseOrNull(DeviceStore::GetText(KeyOf(record)));
+    return receipts.IsObject() ? receipts : Json();
+}
+
+void Receipt::Restore(std::string_view record, const Json& receipts) {
+    if (receipts.IsObject()) DeviceStore::SetText(KeyOf(record), receipts.ToText());
+}
+
+Json Receipt::AddPaidTwice(const Json& before, const Json& here, const Json& there) {
+    const Json& receipts = here[Member];
+    if (!before.IsObject() || !receipts.IsObject()) return before;
+    Json known = before;
+    for (const auto& [gift, receipt] : receipts.Members()) {
+        const Json &mine = receipt[Mark], &theirs = there[Member][gift][Mark],
+                   &old = before[Member][gift][Mark];
+        if (theirs.IsNull() || mine == theirs || mine == old || theirs == old) continue;
+        known = Sum(known, receipt[Paid]);
+        OnTakenBack()(receipt[Paid]);
+    }
+    return known;
+}
+
+}
