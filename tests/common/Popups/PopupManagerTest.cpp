@@ -112,6 +112,10 @@ TEST_F(PopupManagerTest, NothingOpensAtTheWrongMoment) {
     Add("b"); // could, but the one before it blocks the way
     EXPECT_EQ(Run(), "");
     Popups().MarkPopupClosed("x");
+    EXPECT_EQ(Run(1), ""); // whoever closed it may be about to open his next
+    Popups().MarkPopupOpened();
+    EXPECT_EQ(Run(), "");
+    Popups().MarkPopupClosed("x");
     EXPECT_EQ(Run(), "ab");
 }
 
