@@ -41,6 +41,7 @@ SceneObject* Afterimage::TouchedAt(Vector3 world) const {
 
 void Afterimage::OnFrame() {
     Canvas::OnFrame();
+    if (_closed != nullptr) _closed->Follow(); // the window may change its size
     if (_closed != nullptr && _closed->Owner().IsActive()) return;
     if (_aloneSeconds == 0) SetSortingOrder(SortingOrder() + 1); // also over the dialog that takes its place
     if ((_aloneSeconds += float(Clock::StepSeconds())) > Longest) Owner().Destroy();

@@ -181,6 +181,7 @@ void ClawMachineService::PickPaidPrize() {
 
 void ClawMachineService::Tick() {
     if (IsPulling() || PKXProgressionHandler::Instance() == nullptr) return;
+    if (_state == PendingPull && !AnyPullAvailable()) Refresh(); // it was made on another computer
     if (_magnet.EndHuntIfCaught()) _dailyCoins.UseMagnet();
     if (!OwesPrize()) return;
     PickPaidPrize();

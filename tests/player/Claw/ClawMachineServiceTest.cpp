@@ -96,6 +96,18 @@ TEST_F(ClawMachineServiceTest, APullTakesItsStepsInOrderAndOnlyOnce) {
     ClawMachineService::OnStateChanged().Remove(listener);
 }
 
+TEST_F(ClawMachineServiceTest, DoesNotWaitForAPullThatWasMadeOnAnotherComputer) {
+    WinLevels(1);
+    ComeHome();
+    Claw().StarAnimationsComplete();
+    World::Step();
+    EXPECT_EQ(Claw().State(), PendingPull);
+    Inventory().SetAreaPulls(1);
+    Inventory().SetAreaPrizes(1);
+    World::Step();
+    EXPECT_EQ(Claw().State(), Disabled);
+}
+
 class KilledCatch : public ClawMachineServiceTest, public testing::WithParamInterface<bool> {};
 
 TEST_P(KilledCatch, IsHandedOutOnceEndsTheHuntAndCountsForTheDay) {
