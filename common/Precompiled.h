@@ -1,17 +1,28 @@
 #pragma once
-// What nearly every source of the game reads first: the engine's core, which seldom changes. Sources include
-// what they use all the same.
+// What nearly every source of the game reads first: the engine's core and what most screens use of it, which
+// seldom change. Sources include what they use all the same.
 #include "engine/Precompiled.h"
 
+#include "engine/Animation/Animator.h"
+#include "engine/Animation/Tween.h"
+#include "engine/Assets/Assets.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Event.h"
 #include "engine/Core/Log.h"
+#include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/Tasks/Task.h"
 #include "engine/Tasks/Wait.h"
 #include "engine/Text/Format.h"
+#include "engine/Time/Clock.h"
 #include "engine/Time/DateTime.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/Image.h"
+#include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
+#include "engine/View/SpriteRenderer.h"
 
 #include <deque>
 #include <span>
@@ -32,6 +43,7 @@ inline void InstantiateTheUsual(Component& component) {
     list(std::vector<std::string>{""});
     list(std::vector<int>{0});
     list(std::vector<Ref<SceneObject>>{});
+    list(std::vector<std::vector<std::string>>{});
     const auto maybe = []<class T>(T value) {
         std::optional<T> one = value, other = one;
         other = one;
@@ -49,9 +61,11 @@ inline void InstantiateTheUsual(Component& component) {
     Event<> event;
     event.Add(component, [] {});
     event();
-    std::function<void()>([] {})();
+    std::function<void()>() = [] {};
     std::function<void(bool)>([](bool) {})(true);
-    Format("", 0, 0.f, std::string(), "");
+    Format("", 0);
+    Format("", 0.f, std::string());
+    Format("", 0, std::string_view(), "");
 }
 
 }

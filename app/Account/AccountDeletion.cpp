@@ -112,14 +112,14 @@ void DeleteAccountFinished::Quit() {
 }
 
 DESCRIBE(DeleteUserDialogController) {
-    Field("_confirmButton", &Self::_confirmButton);
-    Operation("OnValueChanged", &Self::OnValueChanged);
+    Field<&Self::_confirmButton>();
+    Operation<&Self::OnValueChanged>();
 }
 DESCRIBE(DeleteAll) {
-    Field("_excludeObjects", &Self::_excludeObjects);
+    Field<&Self::_excludeObjects>();
 }
 DESCRIBE(DeleteAccountFinished) {
-    Operation("Quit", &Self::Quit);
+    Operation<&Self::Quit>();
 }
 
 }

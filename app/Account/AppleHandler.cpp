@@ -201,7 +201,7 @@ Task<InitializationModule::Result> InitializeAppleService::InitializeInternal() 
 DESCRIBE(AppleHandler) {}
 
 DESCRIBE(InitializeAppleService) {
-    Field("_connectionTimeoutTime", &Self::_connectionTimeoutTime);
+    Field<&Self::_connectionTimeoutTime>();
 }
 
 }

@@ -109,7 +109,7 @@ Task<InitializationModule::Result> InitializeFacebookService::InitializeInternal
 DESCRIBE(FacebookHandler) {}
 
 DESCRIBE(InitializeFacebookService) {
-    Field("_connectionTimeoutTime", &Self::_connectionTimeoutTime);
+    Field<&Self::_connectionTimeoutTime>();
 }
 
 }

@@ -133,7 +133,7 @@ Task<InitializationModule::Result> InitializeGoogleService::InitializeInternal()
 
 DESCRIBE(GooglePlayGamesHandler) {}
 DESCRIBE(InitializeGoogleService) {
-    Field("_connectionTimeoutTime", &Self::_connectionTimeoutTime);
+    Field<&Self::_connectionTimeoutTime>();
 }
 
 }

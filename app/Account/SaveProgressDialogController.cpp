@@ -99,26 +99,26 @@ Task<void> SaveProgressDialogController::SignInWithDevice() {
 }
 
 DESCRIBE(AccountSettings) {
-    Field("signInDeviceId", &Self::signInDeviceId);
+    Field<&Self::signInDeviceId>();
 }
 SETTINGS_SECTION(AccountSettings, accountSettings, "account");
 
 DESCRIBE(SaveProgressDialogController::Row) {
-    Field("signIn", &Self::signIn);
-    Field("signOut", &Self::signOut);
+    Field<&Self::signIn>();
+    Field<&Self::signOut>();
 }
 DESCRIBE(SaveProgressDialogController) {
-    Field("_googleRow", &Self::_googleRow);
-    Field("_appleRow", &Self::_appleRow);
-    Field("_facebookRow", &Self::_facebookRow);
-    Field("_deviceButton", &Self::_deviceButton);
-    Operation("OnSignInWithFacebookButtonClick", &Self::OnSignInWithFacebookButtonClick);
-    Operation("OnSignOutWithFacebookButtonClick", &Self::OnSignOutWithFacebookButtonClick);
-    Operation("OnSignInWithGoogleButtonClick", &Self::OnSignInWithGoogleButtonClick);
-    Operation("OnSignOutWithGoogleButtonClick", &Self::OnSignOutWithGoogleButtonClick);
-    Operation("OnSignInWithAppleButtonClick", &Self::OnSignInWithAppleButtonClick);
-    Operation("OnSignOutFromAppleButtonClick", &Self::OnSignOutFromAppleButtonClick);
-    Operation("OnSignInWithDeviceButtonClick", &Self::OnSignInWithDeviceButtonClick);
+    Field<&Self::_googleRow>();
+    Field<&Self::_appleRow>();
+    Field<&Self::_facebookRow>();
+    Field<&Self::_deviceButton>();
+    Operation<&Self::OnSignInWithFacebookButtonClick>();
+    Operation<&Self::OnSignOutWithFacebookButtonClick>();
+    Operation<&Self::OnSignInWithGoogleButtonClick>();
+    Operation<&Self::OnSignOutWithGoogleButtonClick>();
+    Operation<&Self::OnSignInWithAppleButtonClick>();
+    Operation<&Self::OnSignOutFromAppleButtonClick>();
+    Operation<&Self::OnSignInWithDeviceButtonClick>();
 }
 
 }

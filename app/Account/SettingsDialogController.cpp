@@ -112,27 +112,27 @@ void SettingsDialogController::Logout() {
 }
 
 DESCRIBE(SettingsDialogController) {
-    Field("_musicToggle", &Self::_musicToggle);
-    Field("_sfxToggle", &Self::_sfxToggle);
-    Field("_vibrationToggle", &Self::_vibrationToggle);
-    Field("_hintsToggle", &Self::_hintsToggle);
-    Field("_notificationsToggle", &Self::_notificationsToggle);
-    Field("_saveProgressButton", &Self::_saveProgressButton);
-    Field("_supportButton", &Self::_supportButton);
-    Field("_privacyPolicyButton", &Self::_privacyPolicyButton);
-    Field("_nakamaIdText", &Self::_nakamaIdText);
-    Field("_analyticsIdText", &Self::_analyticsIdText);
-    Operation("ToggleMusic", &Self::ToggleMusic);
-    Operation("ToggleSFX", &Self::ToggleSFX);
-    Operation("ToggleVibration", &Self::ToggleVibration);
-    Operation("ToggleHints", &Self::ToggleHints);
-    Operation("ToggleNotifications", &Self::ToggleNotifications);
-    Operation("OnSupportButtonClick", &Self::OnSupportButtonClick);
-    Operation("OnPrivacyPolicyButtonClick", &Self::OnPrivacyPolicyButtonClick);
-    Operation("OnSaveProgressButtonClick", &Self::OnSaveProgressButtonClick);
-    Operation("OnSignInWithFacebookButtonClick", &Self::OnSignInWithFacebookButtonClick);
-    Operation("OnDeleteAccountButtonClick", &Self::OnDeleteAccountButtonClick);
-    Operation("Logout", &Self::Logout);
+    Field<&Self::_musicToggle>();
+    Field<&Self::_sfxToggle>();
+    Field<&Self::_vibrationToggle>();
+    Field<&Self::_hintsToggle>();
+    Field<&Self::_notificationsToggle>();
+    Field<&Self::_saveProgressButton>();
+    Field<&Self::_supportButton>();
+    Field<&Self::_privacyPolicyButton>();
+    Field<&Self::_nakamaIdText>();
+    Field<&Self::_analyticsIdText>();
+    Operation<&Self::ToggleMusic>();
+    Operation<&Self::ToggleSFX>();
+    Operation<&Self::ToggleVibration>();
+    Operation<&Self::ToggleHints>();
+    Operation<&Self::ToggleNotifications>();
+    Operation<&Self::OnSupportButtonClick>();
+    Operation<&Self::OnPrivacyPolicyButtonClick>();
+    Operation<&Self::OnSaveProgressButtonClick>();
+    Operation<&Self::OnSignInWithFacebookButtonClick>();
+    Operation<&Self::OnDeleteAccountButtonClick>();
+    Operation<&Self::Logout>();
 }
 
 }

@@ -73,16 +73,16 @@ void SignInWithFacebookDialogsController::HandleLogout() {
 }
 
 DESCRIBE(SignInWithStatusDialogsController) {
-    Field("_loginInProgressDialog", &Self::_loginInProgressDialog);
-    Field("_loginDialogsParent", &Self::_loginDialogsParent);
-    Field("_logoutDialogsParent", &Self::_logoutDialogsParent);
-    Field("_loginDialogsBackgroundButton", &Self::_loginDialogsBackgroundButton);
-    Field("_loginSuccessContent", &Self::_loginSuccessContent);
-    Field("_loginFailContent", &Self::_loginFailContent);
-    Field("_logoutSuccessContent", &Self::_logoutSuccessContent);
-    Field("_revokedContent", &Self::_revokedContent);
-    Operation("HandleLogout", &Self::HandleLogout);
-    Operation("RetryLogin", &Self::RetryLogin);
+    Field<&Self::_loginInProgressDialog>();
+    Field<&Self::_loginDialogsParent>();
+    Field<&Self::_logoutDialogsParent>();
+    Field<&Self::_loginDialogsBackgroundButton>();
+    Field<&Self::_loginSuccessContent>();
+    Field<&Self::_loginFailContent>();
+    Field<&Self::_logoutSuccessContent>();
+    Field<&Self::_revokedContent>();
+    Operation<&Self::HandleLogout>();
+    Operation<&Self::RetryLogin>();
 }
 DESCRIBE(SignInWithGoogleStatusDialogsController) {}
 DESCRIBE(SignInWithFacebookDialogsController) {}

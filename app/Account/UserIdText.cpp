@@ -17,8 +17,8 @@ Routine UserIdText::Write() {
 }
 
 DESCRIBE(UserIdText) {
-    Field("_userIdText", &Self::_userIdText);
-    Field("_showPrefix", &Self::_showPrefix);
+    Field<&Self::_userIdText>();
+    Field<&Self::_showPrefix>();
 }
 
 }

@@ -5,16 +5,16 @@
 namespace Snorb {
 
 DESCRIBE(AdBreak) {
-    Field("_adBreakType", &Self::Type);
-    Field("_triggerAmount", &Self::TriggerAmount);
-    Field("_reward", &Self::Reward);
-    Field("_enabled", &Self::Enabled);
+    Field<&Self::Type>("_adBreakType");
+    Field<&Self::TriggerAmount>("_triggerAmount");
+    Field<&Self::Reward>("_reward");
+    Field<&Self::Enabled>("_enabled");
 }
 
 DESCRIBE(AdBreakConfig) {
-    Field("_minLevel", &Self::MinLevel);
-    Field("_autoplayDelay", &Self::AutoplayDelay);
-    Field("_adBreaks", &Self::AdBreaks);
+    Field<&Self::MinLevel>("_minLevel");
+    Field<&Self::AutoplayDelay>("_autoplayDelay");
+    Field<&Self::AdBreaks>("_adBreaks");
 }
 
 }

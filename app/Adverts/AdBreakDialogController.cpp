@@ -174,18 +174,18 @@ void AdBreakDialogController::OpenPromoDialog() {
 }
 
 DESCRIBE(AdBreakDialogController) {
-    Field("_adBreakConfig", &Self::_adBreakConfig);
-    Field("_rewardAmountText", &Self::_rewardAmountText);
-    Field("_countdownText", &Self::_countdownText);
-    Field("_countdownBar", &Self::_countdownBar);
-    Field("_watchButton", &Self::_watchButton);
-    Field("_seasonPassPurchaseButton", &Self::_seasonPassPurchaseButton);
-    Field("_noAdsButton", &Self::_noAdsButton);
+    Field<&Self::_adBreakConfig>();
+    Field<&Self::_rewardAmountText>();
+    Field<&Self::_countdownText>();
+    Field<&Self::_countdownBar>();
+    Field<&Self::_watchButton>();
+    Field<&Self::_seasonPassPurchaseButton>();
+    Field<&Self::_noAdsButton>();
     Inject(&Self::_inventoryService, &Self::_promoService);
-    Operation("ShowAdNow", &Self::ShowAdNow);
-    Operation("StopAdCountdown", &Self::StopAdCountdown);
-    Operation("OnPurchaseSeasonPassButtonClick", &Self::OnPurchaseSeasonPassButtonClick);
-    Operation("OpenPromoDialog", &Self::OpenPromoDialog);
+    Operation<&Self::ShowAdNow>();
+    Operation<&Self::StopAdCountdown>();
+    Operation<&Self::OnPurchaseSeasonPassButtonClick>();
+    Operation<&Self::OpenPromoDialog>();
 }
 
 }

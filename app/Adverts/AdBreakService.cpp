@@ -88,8 +88,8 @@ bool AdBreakOverlay::IsAdBreakTriggerFulfilled(const AdBreak& adBreak) {
 }
 
 DESCRIBE(AdBreakOverlay) {
-    Field("_adBreakConfig", &Self::_adBreakConfig);
-    Field("_adBreakDialogTemplate", &Self::_adBreakDialogTemplate);
+    Field<&Self::_adBreakConfig>();
+    Field<&Self::_adBreakDialogTemplate>();
 }
 
 }

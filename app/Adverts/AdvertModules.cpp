@@ -70,9 +70,9 @@ DESCRIBE(InitializeUmp) {}
 DESCRIBE(ATTModule) {}
 
 DESCRIBE(InitializeAds) {
-    Field("_mediationSettings", &Self::_mediationSettings);
-    Field("_initializeAdsWithTestSuite", &Self::_initializeAdsWithTestSuite);
-    Field("_loadAdsOnStartup", &Self::_loadAdsOnStartup);
+    Field<&Self::_mediationSettings>();
+    Field<&Self::_initializeAdsWithTestSuite>();
+    Field<&Self::_loadAdsOnStartup>();
 }
 
 }

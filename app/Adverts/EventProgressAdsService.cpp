@@ -44,15 +44,15 @@ void EventProgressAdsService::AdShown() {
 }
 
 DESCRIBE(EventProgressAdsConfig) {
-    Field("_eventId", &Self::EventId);
-    Field("_progressThreshold", &Self::ProgressThreshold);
-    Field("_levelCount", &Self::LevelCount);
-    Field("_bonusType", &Self::Bonus);
-    Field("_bonusAmount", &Self::BonusAmount);
+    Field<&Self::EventId>("_eventId");
+    Field<&Self::ProgressThreshold>("_progressThreshold");
+    Field<&Self::LevelCount>("_levelCount");
+    Field<&Self::Bonus>("_bonusType");
+    Field<&Self::BonusAmount>("_bonusAmount");
 }
 
 DESCRIBE(EventProgressAdsConfigList) {
-    Field("_eventProgressAdsConfigs", &Self::_eventProgressAdsConfigs);
+    Field<&Self::_eventProgressAdsConfigs>();
 }
 
 }

@@ -81,13 +81,13 @@ void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window, DateTime begunA
 }
 
 DESCRIBE(TimeOfDayConfig) {
-    Field("_id", &Self::Id);
-    Field("_analyticsSource", &Self::AnalyticsSource);
-    Field("_enabled", &Self::Enabled);
-    Field("_startTime", &Self::StartTime);
-    Field("_endTime", &Self::EndTime);
-    Field("_hurryTime", &Self::HurryTime);
-    Field("_reward", &Self::Reward);
+    Field<&Self::Id>("_id");
+    Field<&Self::AnalyticsSource>("_analyticsSource");
+    Field<&Self::Enabled>("_enabled");
+    Field<&Self::StartTime>("_startTime");
+    Field<&Self::EndTime>("_endTime");
+    Field<&Self::HurryTime>("_hurryTime");
+    Field<&Self::Reward>("_reward");
 }
 
 }

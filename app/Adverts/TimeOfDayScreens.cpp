@@ -87,27 +87,27 @@ void TimeOfDayHider::SetupButtons() {
 }
 
 DESCRIBE(TimeOfDayDialogController::TimeOfDayPanel) {
-    Field("Id", &Self::Id);
-    Field("Panel", &Self::Panel);
-    Field("RewardParent", &Self::RewardParent);
+    Field<&Self::Id>();
+    Field<&Self::Panel>();
+    Field<&Self::RewardParent>();
 }
 
 DESCRIBE(TimeOfDayDialogController) {
-    Field("_timeOfDayPanels", &Self::_timeOfDayPanels);
-    Field("_notLoadedNote", &Self::_notLoadedNote);
+    Field<&Self::_timeOfDayPanels>();
+    Field<&Self::_notLoadedNote>();
     Inject(&Self::_timeOfDayAdsService, &Self::_rewardIconRegistryService);
-    Operation("PlayAd", &Self::PlayAd);
+    Operation<&Self::PlayAd>();
 }
 
 DESCRIBE(TimeOfDayEnterButton) {
-    Field("_id", &Self::_id);
-    Field("_timerText", &Self::_timerText);
-    Field("_hurryIndicator", &Self::_hurryIndicator);
-    Operation("OpenDialog", &Self::OpenDialog);
+    Field<&Self::_id>();
+    Field<&Self::_timerText>();
+    Field<&Self::_hurryIndicator>();
+    Operation<&Self::OpenDialog>();
 }
 
 DESCRIBE(TimeOfDayHider) {
-    Field("_timeOfDayEnterButtons", &Self::_timeOfDayEnterButtons);
+    Field<&Self::_timeOfDayEnterButtons>();
     Inject(&Self::_featureLockService, &Self::_timeOfDayAdsService);
 }
 

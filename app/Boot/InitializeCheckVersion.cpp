@@ -63,12 +63,12 @@ Task<InitializationModule::Result> InitializeCheckVersion::InitializeInternal() 
 }
 
 DESCRIBE(InitializeCheckVersion::ForcedUpdateMinVersion) {
-    Field("Android", &Self::Android);
-    Field("IOS", &Self::IOS);
+    Field<&Self::Android>();
+    Field<&Self::IOS>();
 }
 
 DESCRIBE(InitializeCheckVersion) {
-    Field("_updateRequiredTemplate", &Self::_updateRequiredTemplate);
+    Field<&Self::_updateRequiredTemplate>();
 }
 
 }

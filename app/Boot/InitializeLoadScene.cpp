@@ -29,12 +29,12 @@ Task<InitializationModule::Result> InitializeUnloadScene::InitializeInternal() {
 }
 
 DESCRIBE(InitializeLoadScene) {
-    Field("_sceneName", &Self::_sceneName);
-    Field("_mode", &Self::_mode);
-    Field("_setActive", &Self::_setActive);
+    Field<&Self::_sceneName>();
+    Field<&Self::_mode>();
+    Field<&Self::_setActive>();
 }
 DESCRIBE(InitializeUnloadScene) {
-    Field("_sceneName", &Self::_sceneName);
+    Field<&Self::_sceneName>();
 }
 
 }

@@ -59,13 +59,13 @@ Routine LoadingScreenFixer::Boost() {
 }
 
 DESCRIBE(InitializeStartingScene) {
-    Field("_firstActiveScene", &Self::_firstActiveScene);
-    Field("_newGameFirstActiveScene", &Self::_newGameFirstActiveScene);
-    Field("_defaultArea", &Self::_defaultArea);
+    Field<&Self::_firstActiveScene>();
+    Field<&Self::_newGameFirstActiveScene>();
+    Field<&Self::_defaultArea>();
 }
 DESCRIBE(LoadingScreenFixer) {
-    Field("_initialProgressBoost", &Self::_initialProgressBoost);
-    Field("_delay", &Self::_delay);
+    Field<&Self::_initialProgressBoost>();
+    Field<&Self::_delay>();
 }
 
 }

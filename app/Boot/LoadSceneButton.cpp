@@ -21,15 +21,15 @@ void LoadGameSceneButton::LoadNextScene() {
 }
 
 DESCRIBE(LoadSceneButton) {
-    Field("NextScene", &Self::NextScene);
-    Field("UnloadThisScene", &Self::UnloadThisScene);
-    Field("ShowLoadingScreen", &Self::ShowLoadingScreen);
-    Operation("LoadNextScene", &Self::LoadNextScene);
+    Field<&Self::NextScene>();
+    Field<&Self::UnloadThisScene>();
+    Field<&Self::ShowLoadingScreen>();
+    Operation<&Self::LoadNextScene>();
 }
 DESCRIBE(LoadGameSceneButton) {
-    Field("NextScene", &Self::NextScene);
-    Field("SceneToUnload", &Self::SceneToUnload);
-    Operation("LoadNextScene", &Self::LoadNextScene);
+    Field<&Self::NextScene>();
+    Field<&Self::SceneToUnload>();
+    Operation<&Self::LoadNextScene>();
 }
 
 }

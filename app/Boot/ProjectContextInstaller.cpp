@@ -65,26 +65,26 @@
 namespace Snorb {
 
 DESCRIBE(ProjectContextInstaller) {
-    Field("_backgroundRegistry", &Self::_backgroundRegistry);
-    Field("_stickerRegistry", &Self::_stickerRegistry);
-    Field("_backgroundDataContainer", &Self::_backgroundDataContainer);
-    Field("_stickerDataContainer", &Self::_stickerDataContainer);
-    Field("_characterSourceDescriptions", &Self::_characterSourceDescriptions);
-    Field("_collectionScorePointRewards", &Self::_collectionScorePointRewards);
-    Field("_rewardIconRegistry", &Self::_rewardIconRegistry);
-    Field("_tutorialCanvas", &Self::_tutorialCanvas);
-    Field("_toastOverlayTemplate", &Self::_toastOverlayTemplate);
-    Field("_curatedPostRegistry", &Self::_curatedPostRegistry);
-    Field("_craftingSettings", &Self::_craftingSettings);
-    Field("_chestRewardsContainer", &Self::_chestRewardsContainer);
-    Field("_rewardRoadRewards", &Self::_rewardRoadRewards);
-    Field("_adBreakOverlayTemplate", &Self::_adBreakOverlayTemplate);
-    Field("_eventProgressAdsConfigs", &Self::_eventProgressAdsConfigs);
-    Field("_promoRegistry", &Self::_promoRegistry);
-    Field("_dailyMissionRotation", &Self::_dailyMissionRotation);
-    Field("_seasonClawBalanceDataContainer", &Self::_seasonClawBalanceDataContainer);
-    Field("_seasonInfoDescriptions", &Self::_seasonInfoDescriptions);
-    Field("_lastChanceInfoDescriptions", &Self::_lastChanceInfoDescriptions);
+    Field<&Self::_backgroundRegistry>();
+    Field<&Self::_stickerRegistry>();
+    Field<&Self::_backgroundDataContainer>();
+    Field<&Self::_stickerDataContainer>();
+    Field<&Self::_characterSourceDescriptions>();
+    Field<&Self::_collectionScorePointRewards>();
+    Field<&Self::_rewardIconRegistry>();
+    Field<&Self::_tutorialCanvas>();
+    Field<&Self::_toastOverlayTemplate>();
+    Field<&Self::_curatedPostRegistry>();
+    Field<&Self::_craftingSettings>();
+    Field<&Self::_chestRewardsContainer>();
+    Field<&Self::_rewardRoadRewards>();
+    Field<&Self::_adBreakOverlayTemplate>();
+    Field<&Self::_eventProgressAdsConfigs>();
+    Field<&Self::_promoRegistry>();
+    Field<&Self::_dailyMissionRotation>();
+    Field<&Self::_seasonClawBalanceDataContainer>();
+    Field<&Self::_seasonInfoDescriptions>();
+    Field<&Self::_lastChanceInfoDescriptions>();
 }
 
 void ProjectContextInstaller::InstallBindings(Container& container) {

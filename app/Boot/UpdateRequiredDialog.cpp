@@ -41,12 +41,12 @@ void UpdateRequiredDialog::OpenBackupLink() {
 }
 
 DESCRIBE(UpdateRequiredDialog::StorePaths) {
-    Field("StorePathAndroid", &Self::StorePathAndroid);
-    Field("StorePathIOS", &Self::StorePathIOS);
+    Field<&Self::StorePathAndroid>();
+    Field<&Self::StorePathIOS>();
 }
 DESCRIBE(UpdateRequiredDialog) {
-    Field("_updateButton", &Self::_updateButton);
-    Operation("OnUpdateButtonPressed", &Self::OnUpdateButtonPressed);
+    Field<&Self::_updateButton>();
+    Operation<&Self::OnUpdateButtonPressed>();
 }
 
 }

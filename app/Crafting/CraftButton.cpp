@@ -67,21 +67,21 @@ void CraftButton::OpenFilteredCraftingPage(std::string_view characterName) {
 
 DESCRIBE(CraftingSign) {
     Inject(&Self::_craftingService);
-    Field("_craftBadge", &Self::_craftBadge);
-    Field("_characterName", &Self::_characterName);
+    Field<&Self::_craftBadge>();
+    Field<&Self::_characterName>();
 }
 DESCRIBE(CraftingNotification) {
-    Field("_craftableAmount", &Self::_craftableAmount);
+    Field<&Self::_craftableAmount>();
 }
 DESCRIBE(CraftButton) {
-    Field("_rewardParent", &Self::_rewardParent);
-    Field("_craftRewardBubble", &Self::_craftRewardBubble);
-    Field("_buttonImage", &Self::_buttonImage);
-    Field("_craftableCharactersAvailableSprite", &Self::_craftableCharactersAvailableSprite);
-    Field("_noCraftableCharactersSprite", &Self::_noCraftableCharactersSprite);
-    Field("_disabledSprite", &Self::_disabledSprite);
-    Field("_craftingNotification", &Self::_craftingNotification);
-    Operation("OpenCraftingPage", &Self::OpenCraftingPage);
+    Field<&Self::_rewardParent>();
+    Field<&Self::_craftRewardBubble>();
+    Field<&Self::_buttonImage>();
+    Field<&Self::_craftableCharactersAvailableSprite>();
+    Field<&Self::_noCraftableCharactersSprite>();
+    Field<&Self::_disabledSprite>();
+    Field<&Self::_craftingNotification>();
+    Operation<&Self::OpenCraftingPage>();
 }
 
 }

@@ -244,23 +244,23 @@ void CraftingCharacterCollection::Craft() {
 DESCRIBE(CraftingSortingTypeButton) {}
 DESCRIBE(CraftingCharacterCollection) {
     Inject(&Self::_inventoryService, &Self::_resourceService, &Self::_craftingService);
-    Field("_itemTemplates", &Self::_itemTemplates);
-    Field("_cardTemplate", &Self::_cardTemplate);
-    Field("_characterDroppedOnMachineSfx", &Self::_characterDroppedOnMachineSfx);
-    Field("sortingTypeButton", &Self::sortingTypeButton);
-    Field("sortingDirectionButton", &Self::sortingDirectionButton);
-    Field("_craftableSizes", &Self::_craftableSizes);
-    Field("dragTargetParent", &Self::dragTargetParent);
-    Field("addOverlay", &Self::addOverlay);
-    Field("craftRewardBubble", &Self::craftRewardBubble);
-    Field("craftRewardParent", &Self::craftRewardParent);
-    Field("craftUnavailableContainer", &Self::craftUnavailableContainer);
-    Field("craftButton", &Self::craftButton);
-    Field("_leftCharacterSize", &Self::_leftCharacterSize);
-    Field("_rightCharacterSize", &Self::_rightCharacterSize);
-    Field("_resultCharacterSize", &Self::_resultCharacterSize);
-    Operation("Craft", &Self::Craft);
-    Operation("OnNextSortingType", &Self::OnNextSortingType);
+    Field<&Self::_itemTemplates>();
+    Field<&Self::_cardTemplate>();
+    Field<&Self::_characterDroppedOnMachineSfx>();
+    Field<&Self::sortingTypeButton>();
+    Field<&Self::sortingDirectionButton>();
+    Field<&Self::_craftableSizes>();
+    Field<&Self::dragTargetParent>();
+    Field<&Self::addOverlay>();
+    Field<&Self::craftRewardBubble>();
+    Field<&Self::craftRewardParent>();
+    Field<&Self::craftUnavailableContainer>();
+    Field<&Self::craftButton>();
+    Field<&Self::_leftCharacterSize>();
+    Field<&Self::_rightCharacterSize>();
+    Field<&Self::_resultCharacterSize>();
+    Operation<&Self::Craft>();
+    Operation<&Self::OnNextSortingType>();
 }
 
 }

@@ -97,30 +97,30 @@ void OnCraftingMachineStateHider::OnStateChanged(const CraftingStateChangeArgs& 
 DESCRIBE(CraftingMachine) {
     Inject(&Self::_craftingService, &Self::_resourceService, &Self::_inventoryService,
            &Self::_craftCharacterCommand);
-    Field("_craftingAnimator", &Self::_craftingAnimator);
-    Field("_craftButton", &Self::_craftButton);
-    Field("_machineText", &Self::_machineText);
-    Field("_readyToCraftText", &Self::_readyToCraftText);
-    Field("_characterToCraft", &Self::_characterToCraft);
-    Field("_characterName", &Self::_characterName);
-    Field("_newSizeIndicators", &Self::_newSizeIndicators);
-    Operation("CraftingAnimationDone", &Self::CraftingAnimationDone);
+    Field<&Self::_craftingAnimator>();
+    Field<&Self::_craftButton>();
+    Field<&Self::_machineText>();
+    Field<&Self::_readyToCraftText>();
+    Field<&Self::_characterToCraft>();
+    Field<&Self::_characterName>();
+    Field<&Self::_newSizeIndicators>();
+    Operation<&Self::CraftingAnimationDone>();
 }
 DESCRIBE(CraftingAnimationEvents) {
     Inject(&Self::_craftingService);
-    Operation("StartToCraft", &Self::StartToCraft);
-    Operation("StartToCraftDone", &Self::StartToCraftDone);
-    Operation("CraftingDone", &Self::CraftingDone);
-    Operation("SizeCrafted", &Self::SizeCrafted);
-    Operation("PlaySound", &Self::PlaySound);
+    Operation<&Self::StartToCraft>();
+    Operation<&Self::StartToCraftDone>();
+    Operation<&Self::CraftingDone>();
+    Operation<&Self::SizeCrafted>();
+    Operation<&Self::PlaySound>();
 }
 DESCRIBE(CraftingMachineZoom) {
-    Field("_zoomOffset", &Self::_zoomOffset);
+    Field<&Self::_zoomOffset>();
 }
 DESCRIBE(OnCraftingMachineStateHider) {
-    Field("_canvasGroup", &Self::_canvasGroup);
-    Field("_hideUiStates", &Self::_hideUiStates);
-    Field("_negate", &Self::_negate);
+    Field<&Self::_canvasGroup>();
+    Field<&Self::_hideUiStates>();
+    Field<&Self::_negate>();
 }
 
 }

@@ -53,10 +53,10 @@ void HideCraftingCommand::Execute() {
 
 DESCRIBE(CraftingView) {
     Inject(&Self::_craftingService);
-    Field("_craftingCharacterCollection", &Self::_craftingCharacterCollection);
-    Field("_closeButton", &Self::_closeButton);
-    Field("_craftingPageCanvas", &Self::_craftingPageCanvas);
-    Operation("Close", &Self::Close);
+    Field<&Self::_craftingCharacterCollection>();
+    Field<&Self::_closeButton>();
+    Field<&Self::_craftingPageCanvas>();
+    Operation<&Self::Close>();
 }
 
 }

@@ -76,41 +76,41 @@ void SendExceptionForReporting::SendException() {
 }
 
 DESCRIBE(SpriteHotSwapper) {
-    Operation("SwapNext", &Self::SwapNext);
-    Operation("SwapPrevious", &Self::SwapPrevious);
+    Operation<&Self::SwapNext>();
+    Operation<&Self::SwapPrevious>();
 }
 
 DESCRIBE(BoostSpriteHotSwapper) {
-    Field("rocketVerticalSprites", &Self::rocketVerticalSprites);
-    Field("rocketHorizontalSprites", &Self::rocketHorizontalSprites);
-    Field("bombSprites", &Self::bombSprites);
-    Field("rainbowSprites", &Self::rainbowSprites);
-    Field("propellerSprites", &Self::propellerSprites);
+    Field<&Self::rocketVerticalSprites>();
+    Field<&Self::rocketHorizontalSprites>();
+    Field<&Self::bombSprites>();
+    Field<&Self::rainbowSprites>();
+    Field<&Self::propellerSprites>();
 }
 
 DESCRIBE(GemSpriteHotSwapper) {
-    Field("blueSprites", &Self::blueSprites);
-    Field("greenSprites", &Self::greenSprites);
-    Field("yellowSprites", &Self::yellowSprites);
-    Field("redSprites", &Self::redSprites);
-    Field("purpleSprites", &Self::purpleSprites);
+    Field<&Self::blueSprites>();
+    Field<&Self::greenSprites>();
+    Field<&Self::yellowSprites>();
+    Field<&Self::redSprites>();
+    Field<&Self::purpleSprites>();
 }
 
 DESCRIBE(CurrentBoostSpriteSetOverlay) {
-    Field("boostSpriteHotSwapper", &Self::boostSpriteHotSwapper);
-    Operation("Refresh", &Self::Refresh);
+    Field<&Self::boostSpriteHotSwapper>();
+    Operation<&Self::Refresh>();
 }
 
 DESCRIBE(CurrentGemSpriteSetOverlay) {
-    Field("gemSpriteHotSwapper", &Self::gemSpriteHotSwapper);
-    Operation("Refresh", &Self::Refresh);
+    Field<&Self::gemSpriteHotSwapper>();
+    Operation<&Self::Refresh>();
 }
 
 DESCRIBE(SendExceptionForReporting) {
-    Field("_message", &Self::_message);
-    Field("_enableAfterSeconds", &Self::_enableAfterSeconds);
-    Field("_buttonToEnable", &Self::_buttonToEnable);
-    Operation("SendException", &Self::SendException);
+    Field<&Self::_message>();
+    Field<&Self::_enableAfterSeconds>();
+    Field<&Self::_buttonToEnable>();
+    Operation<&Self::SendException>();
 }
 
 }

@@ -10,7 +10,7 @@ void ButtonTestManager::TestButton() {
 }
 
 DESCRIBE(ButtonTestManager) {
-    Operation("TestButton", &Self::TestButton);
+    Operation<&Self::TestButton>();
 }
 
 }

@@ -11,7 +11,7 @@ void DebugLoadLevelButton::LoadDebugLevel() {
 }
 
 DESCRIBE(DebugLoadLevelButton) {
-    Operation("LoadDebugLevel", &Self::LoadDebugLevel);
+    Operation<&Self::LoadDebugLevel>();
 }
 
 }

@@ -9,8 +9,8 @@ void GlobalReference::OnCreated() {
 }
 
 DESCRIBE(GlobalReference) {
-    Field("name", &Self::name);
-    Field("component", &Self::component);
+    Field<&Self::name>();
+    Field<&Self::component>();
 }
 
 }

@@ -20,10 +20,10 @@ void SwitchGlobalSprite::SwitchBackground() {
 }
 
 DESCRIBE(SwitchGlobalSprite) {
-    Field("globalReferenceName", &Self::globalReferenceName);
-    Field("sprites", &Self::sprites);
-    Field("currentIndex", &Self::currentIndex);
-    Operation("SwitchBackground", &Self::SwitchBackground);
+    Field<&Self::globalReferenceName>();
+    Field<&Self::sprites>();
+    Field<&Self::currentIndex>();
+    Operation<&Self::SwitchBackground>();
 }
 
 }

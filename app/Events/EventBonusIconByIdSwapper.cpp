@@ -23,7 +23,7 @@ void EventBonusIconByIdSwapper::UpdateIcon() {
 }
 
 DESCRIBE(EventBonusIconByIdSwapper) {
-    Field("eventIcon", &Self::eventIcon);
+    Field<&Self::eventIcon>();
 }
 
 }

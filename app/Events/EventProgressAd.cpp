@@ -93,21 +93,21 @@ void EventProgressAd::ShowBonus() {
 }
 
 DESCRIBE(EventProgressAd) {
-    Field("_progressAmount", &Self::_progressAmount);
-    Field("_eventProgressText", &Self::_eventProgressText);
-    Field("_eventProgressContainer", &Self::_eventProgressContainer);
-    Field("_noAdsContainer", &Self::_noAdsContainer);
-    Field("_watchButton", &Self::_watchButton);
-    Field("_boostedMark", &Self::_boostedMark);
-    Field("_rewardImages", &Self::_rewardImages);
-    Field("_eventProgressPanelBackground", &Self::_eventProgressPanelBackground);
-    Field("_scoreBackingImage", &Self::_scoreBackingImage);
-    Field("_eventProgressPanelBackgrounds", &Self::_eventProgressPanelBackgrounds);
-    Field("_eventProgressTextColors", &Self::_eventProgressTextColors);
-    Field("_scoreBackingColors", &Self::_scoreBackingColors);
-    Field("_onAdShown", &Self::_onAdShown);
-    Operation("PlayAd", &Self::PlayAd);
-    Operation("ShowBonus", &Self::ShowBonus);
+    Field<&Self::_progressAmount>();
+    Field<&Self::_eventProgressText>();
+    Field<&Self::_eventProgressContainer>();
+    Field<&Self::_noAdsContainer>();
+    Field<&Self::_watchButton>();
+    Field<&Self::_boostedMark>();
+    Field<&Self::_rewardImages>();
+    Field<&Self::_eventProgressPanelBackground>();
+    Field<&Self::_scoreBackingImage>();
+    Field<&Self::_eventProgressPanelBackgrounds>();
+    Field<&Self::_eventProgressTextColors>();
+    Field<&Self::_scoreBackingColors>();
+    Field<&Self::_onAdShown>();
+    Operation<&Self::PlayAd>();
+    Operation<&Self::ShowBonus>();
     Inject(&Self::_eventProgressAdsService);
 }
 

@@ -122,20 +122,20 @@ void PKXCollectionEvent::SetUpCollectionStepPanel(const BaseEventStepData& stepD
 }
 
 DESCRIBE(PKXEventProgressBar) {
-    Field("hoursTimer", &Self::hoursTimer);
-    Field("minutesTimer", &Self::minutesTimer);
-    Field("eventProgressIcon", &Self::eventProgressIcon);
-    Field("flyToTarget", &Self::flyToTarget);
+    Field<&Self::hoursTimer>();
+    Field<&Self::minutesTimer>();
+    Field<&Self::eventProgressIcon>();
+    Field<&Self::flyToTarget>();
 }
 
 DESCRIBE(CollectionEventDialogCloser) {}
 DESCRIBE(CompletedEventProgressbar) {}
 
 DESCRIBE(PKXCollectionEvent) {
-    Field("topActiveLine", &Self::topActiveLine);
-    Field("bottomActiveLine", &Self::bottomActiveLine);
-    Field("currentStep", &Self::currentStep);
-    Field("activetepCountText", &Self::activetepCountText);
+    Field<&Self::topActiveLine>();
+    Field<&Self::bottomActiveLine>();
+    Field<&Self::currentStep>();
+    Field<&Self::activetepCountText>();
 }
 
 }

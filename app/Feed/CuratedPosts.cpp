@@ -76,35 +76,35 @@ int CuratedPostService::SeasonIndex() const {
 }
 
 DESCRIBE(CuratedPlacementData) {
-    Field("Characters", &Self::Characters);
-    Field("Stickers", &Self::Stickers);
-    Field("BackgroundId", &Self::BackgroundId);
-    Field("DataVersion", &Self::DataVersion);
+    Field<&Self::Characters>();
+    Field<&Self::Stickers>();
+    Field<&Self::BackgroundId>();
+    Field<&Self::DataVersion>();
 }
 
 DESCRIBE(CuratedPost) {
-    Field("Id", &Self::Id);
-    Field("Enabled", &Self::Enabled);
-    Field("UserId", &Self::UserId);
-    Field("LikeCount", &Self::LikeCount);
-    Field("CustomCuratedPostType", &Self::CustomCuratedPostType);
-    Field("PlacementData", &Self::PlacementData);
+    Field<&Self::Id>();
+    Field<&Self::Enabled>();
+    Field<&Self::UserId>();
+    Field<&Self::LikeCount>();
+    Field<&Self::CustomCuratedPostType>();
+    Field<&Self::PlacementData>();
 }
 
 DESCRIBE(CuratedPostContainer) {
-    Field("_post", &Self::_post);
+    Field<&Self::_post>();
 }
 
 DESCRIBE(PostBySeasonIndex) {
-    Field("_index", &Self::Index);
-    Field("_post", &Self::Post);
+    Field<&Self::Index>("_index");
+    Field<&Self::Post>("_post");
 }
 
 DESCRIBE(CuratedPostRegistry) {
-    Field("_pimTutorialCuratedPost", &Self::_pimTutorialCuratedPost);
-    Field("_curatedPostContainers", &Self::_curatedPostContainers);
-    Field("_newSeasonPosts", &Self::_newSeasonPosts);
-    Field("_seasonCuratedPosts", &Self::_seasonCuratedPosts);
+    Field<&Self::_pimTutorialCuratedPost>();
+    Field<&Self::_curatedPostContainers>();
+    Field<&Self::_newSeasonPosts>();
+    Field<&Self::_seasonCuratedPosts>();
 }
 
 }

@@ -15,37 +15,37 @@ AnimatedCharactersLibraryDataAsset::GetAnimatedCharacterTemplate(std::string_vie
 }
 
 DESCRIBE(CuratedPlacedCharacter) {
-    Field("Type", &Self::Type);
-    Field("Id", &Self::Id);
-    Field("PostId", &Self::PostId);
-    Field("X", &Self::X);
-    Field("Y", &Self::Y);
-    Field("Order", &Self::Order);
-    Field("AngleZ", &Self::AngleZ);
+    Field<&Self::Type>();
+    Field<&Self::Id>();
+    Field<&Self::PostId>();
+    Field<&Self::X>();
+    Field<&Self::Y>();
+    Field<&Self::Order>();
+    Field<&Self::AngleZ>();
 }
 
 DESCRIBE(CuratedPlacedSticker) {
-    Field("Id", &Self::Id);
-    Field("PostId", &Self::PostId);
-    Field("X", &Self::X);
-    Field("Y", &Self::Y);
-    Field("Order", &Self::Order);
-    Field("AngleZ", &Self::AngleZ);
-    Field("Scale", &Self::Scale);
+    Field<&Self::Id>();
+    Field<&Self::PostId>();
+    Field<&Self::X>();
+    Field<&Self::Y>();
+    Field<&Self::Order>();
+    Field<&Self::AngleZ>();
+    Field<&Self::Scale>();
 }
 
 DESCRIBE(CharacterSourceFrequency) {
-    Field("_characterSource", &Self::CharacterSource);
-    Field("_frequency", &Self::Frequency);
+    Field<&Self::CharacterSource>("_characterSource");
+    Field<&Self::Frequency>("_frequency");
 }
 
 DESCRIBE(AnimatedCharacterObject) {
-    Field("CharacterName", &Self::CharacterName);
-    Field("SceneObject", &Self::SceneObject);
+    Field<&Self::CharacterName>();
+    Field<&Self::SceneObject>();
 }
 
 DESCRIBE(AnimatedCharactersLibraryDataAsset) {
-    Field("CharacterLibrary", &Self::CharacterLibrary);
+    Field<&Self::CharacterLibrary>();
 }
 
 }

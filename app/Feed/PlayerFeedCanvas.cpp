@@ -36,10 +36,10 @@ void PlayerFeedCanvas::SetShown(bool shown) {
 }
 
 DESCRIBE(PlayerFeedCanvas) {
-    Field("playerFeedPage", &Self::playerFeedPage);
-    Field("playerFeedPostList", &Self::playerFeedPostList);
-    Field("topPostsContainer", &Self::topPostsContainer);
-    Operation("HideFeed", &Self::HideFeed);
+    Field<&Self::playerFeedPage>();
+    Field<&Self::playerFeedPostList>();
+    Field<&Self::topPostsContainer>();
+    Operation<&Self::HideFeed>();
 }
 
 }

@@ -76,15 +76,15 @@ void PlayerFeedPostList::TriggerSwipeTutorial() {
 DESCRIBE(PlayerFeedPostList) {
     Inject(&Self::_tutorialService, &Self::_dailyCoinsService, &Self::_resourceService,
            &Self::_curatedPostService);
-    Field("scrollSpeed", &Self::_scrollSpeed);
-    Field("loadingIndicator", &Self::_loadingIndicator);
-    Field("content", &Self::_content);
-    Field("_elementTemplate", &Self::_elementTemplate);
-    Field("inputListener", &Self::inputListener);
-    Field("_emptyNotice", &Self::_emptyNotice);
-    Field("_tutorialId", &Self::_tutorialId);
-    Field("_maxTutorialShowCount", &Self::_maxTutorialShowCount);
-    Field("_tutorialWaitTime", &Self::_tutorialWaitTime);
+    Field<&Self::_scrollSpeed>("scrollSpeed");
+    Field<&Self::_loadingIndicator>("loadingIndicator");
+    Field<&Self::_content>("content");
+    Field<&Self::_elementTemplate>();
+    Field<&Self::inputListener>();
+    Field<&Self::_emptyNotice>();
+    Field<&Self::_tutorialId>();
+    Field<&Self::_maxTutorialShowCount>();
+    Field<&Self::_tutorialWaitTime>();
 }
 
 }

@@ -195,8 +195,8 @@ int PlayerFeedPostsProvider::TryInsertCuratedPosts(Posts& page) const {
 }
 
 DESCRIBE(PlayerFeedSettings) {
-    Field("_maxSameSameCharactersCountInRow", &Self::_maxSameSameCharactersCountInRow);
-    Field("_characterSourceFrequencies", &Self::_characterSourceFrequencies);
+    Field<&Self::_maxSameSameCharactersCountInRow>();
+    Field<&Self::_characterSourceFrequencies>();
 }
 
 }

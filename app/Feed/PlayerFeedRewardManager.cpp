@@ -47,13 +47,13 @@ Routine PlayerFeedRewardManager::Fly(Vector3 origin, std::function<void()> onCom
 }
 
 DESCRIBE(PlayerFeedRewardManager) {
-    Field("coinsHUDView", &Self::coinsHUDView);
-    Field("coinFlyingUI", &Self::coinFlyingUI);
-    Field("rewardTarget", &Self::rewardTarget);
-    Field("defaultCoinParent", &Self::defaultCoinParent);
-    Field("coinsAppearSoundId", &Self::coinsAppearSoundId);
-    Field("coinCollectedSoundId", &Self::coinCollectedSoundId);
-    Field("_delayBetweenCoins", &Self::_delayBetweenCoins);
+    Field<&Self::coinsHUDView>();
+    Field<&Self::coinFlyingUI>();
+    Field<&Self::rewardTarget>();
+    Field<&Self::defaultCoinParent>();
+    Field<&Self::coinsAppearSoundId>();
+    Field<&Self::coinCollectedSoundId>();
+    Field<&Self::_delayBetweenCoins>();
 }
 
 }

@@ -43,13 +43,13 @@ void GlobalLeaderboardEntry::ShowArt(Image* image, const Library& library) const
 }
 
 DESCRIBE(GlobalLeaderboardEntry) {
-    Field("_avatar", &Self::_avatar);
-    Field("_backingImage", &Self::_backingImage);
-    Field("_backingLibrary", &Self::_backingLibrary);
-    Field("_rankNumberImage", &Self::_rankNumberImage);
-    Field("_rankNumberLibrary", &Self::_rankNumberLibrary);
-    Field("_scoreBackingImage", &Self::_scoreBackingImage);
-    Field("_scoreBackingLibrary", &Self::_scoreBackingLibrary);
+    Field<&Self::_avatar>();
+    Field<&Self::_backingImage>();
+    Field<&Self::_backingLibrary>();
+    Field<&Self::_rankNumberImage>();
+    Field<&Self::_rankNumberLibrary>();
+    Field<&Self::_scoreBackingImage>();
+    Field<&Self::_scoreBackingLibrary>();
 }
 
 }

@@ -13,8 +13,8 @@ void InGameSettingsMenuPositionHelper::OnEnabled() {
 }
 
 DESCRIBE(InGameSettingsMenuPositionHelper) {
-    Field("_buttonsParentRect", &Self::_buttonsParentRect);
-    Field("_settingsButton", &Self::_settingsButton);
+    Field<&Self::_buttonsParentRect>();
+    Field<&Self::_settingsButton>();
 }
 
 }

@@ -139,16 +139,16 @@ void PKXInGameOutOfLivesDialogController::RefillLives() {
 }
 
 DESCRIBE(PKXContinueDialog) {
-    Field("_tutorialHook", &Self::_tutorialHook);
-    Field("_coinButtonArea", &Self::_coinButtonArea);
-    Field("_freeOfferPanel", &Self::_freeOfferPanel);
-    Field("_freeOfferCoinText", &Self::_freeOfferCoinText);
-    Field("_tutorialStageZeroObject", &Self::_tutorialStageZeroObject);
-    Field("_tutorialStageOneObject", &Self::_tutorialStageOneObject);
-    Field("_freeOfferAnimator", &Self::_freeOfferAnimator);
-    Field("_freeOfferAnimatorStateHandler", &Self::_freeOfferAnimatorStateHandler);
-    Operation("OnFreeOfferStageZeroClick", &Self::OnFreeOfferStageZeroClick);
-    Operation("OnFreeOfferTapToClaim", &Self::OnFreeOfferTapToClaim);
+    Field<&Self::_tutorialHook>();
+    Field<&Self::_coinButtonArea>();
+    Field<&Self::_freeOfferPanel>();
+    Field<&Self::_freeOfferCoinText>();
+    Field<&Self::_tutorialStageZeroObject>();
+    Field<&Self::_tutorialStageOneObject>();
+    Field<&Self::_freeOfferAnimator>();
+    Field<&Self::_freeOfferAnimatorStateHandler>();
+    Operation<&Self::OnFreeOfferStageZeroClick>();
+    Operation<&Self::OnFreeOfferTapToClaim>();
 }
 
 DESCRIBE(PKXConfigurableContinueDialog) {}
@@ -158,8 +158,8 @@ DESCRIBE(PKXConfigurableCurrencyItem) {
 }
 
 DESCRIBE(PKXInGameOutOfLivesDialogController) {
-    Field("_seasonPassProductId", &Self::_seasonPassProductId);
-    Field("_seasonPassFeatureLockId", &Self::_seasonPassFeatureLockId);
+    Field<&Self::_seasonPassProductId>();
+    Field<&Self::_seasonPassFeatureLockId>();
 }
 
 }

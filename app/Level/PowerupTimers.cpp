@@ -21,16 +21,16 @@ Routine WindupAnimationTemplateToggler::WindUp() {
 }
 
 DESCRIBE(PowerupScriptDelay) {
-    Field("powerupScript", &Self::_powerupScript);
-    Field("delay", &Self::_delay);
+    Field<&Self::_powerupScript>("powerupScript");
+    Field<&Self::_delay>("delay");
 }
 DESCRIBE(WindupAnimationTemplateToggler) {
-    Field("windupTemplate", &Self::_windupTemplate);
-    Field("powerupVisuals", &Self::_powerupVisuals);
-    Field("powerupAnimator", &Self::_powerupAnimator);
-    Field("duration", &Self::_duration);
-    Field("enablePowerupVisualsAfterWindup", &Self::_enablePowerupVisualsAfterWindup);
-    Field("disableWindupTemplateAfterWindup", &Self::_disableWindupTemplateAfterWindup);
+    Field<&Self::_windupTemplate>("windupTemplate");
+    Field<&Self::_powerupVisuals>("powerupVisuals");
+    Field<&Self::_powerupAnimator>("powerupAnimator");
+    Field<&Self::_duration>("duration");
+    Field<&Self::_enablePowerupVisualsAfterWindup>("enablePowerupVisualsAfterWindup");
+    Field<&Self::_disableWindupTemplateAfterWindup>("disableWindupTemplateAfterWindup");
 }
 
 }

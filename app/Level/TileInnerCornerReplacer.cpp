@@ -16,9 +16,9 @@ void TileInnerCornerReplacer::OnStarted() {
 }
 
 DESCRIBE(TileInnerCornerReplacer) {
-    Field("_tile", &Self::_tile);
-    Field("_spriteRenderers", &Self::_spriteRenderers);
-    Field("_innerCornerSprites", &Self::_innerCornerSprites);
+    Field<&Self::_tile>();
+    Field<&Self::_spriteRenderers>();
+    Field<&Self::_innerCornerSprites>();
 }
 
 }

@@ -66,39 +66,39 @@ void WinStreakProgressHandler::OpenInfoDialog() {
 }
 
 DESCRIBE(WinStreakButton) {
-    Field("_streakAmountText", &Self::_streakAmountText);
+    Field<&Self::_streakAmountText>();
 }
 DESCRIBE(WinStreakThresholdEnabler) {
-    Field("winStreakthreshold", &Self::_winStreakthreshold);
-    Field("sceneObjectsToEnable", &Self::_sceneObjectsToEnable);
-    Field("sceneObjectsToDisable", &Self::_sceneObjectsToDisable);
+    Field<&Self::_winStreakthreshold>("winStreakthreshold");
+    Field<&Self::_sceneObjectsToEnable>("sceneObjectsToEnable");
+    Field<&Self::_sceneObjectsToDisable>("sceneObjectsToDisable");
 }
 DESCRIBE(WinStreakFromLossEnabler) {
-    Field("sceneObjectsToEnableFromLoss", &Self::_sceneObjectsToEnableFromLoss);
-    Field("negate", &Self::_negate);
+    Field<&Self::_sceneObjectsToEnableFromLoss>("sceneObjectsToEnableFromLoss");
+    Field<&Self::_negate>("negate");
 }
 DESCRIBE(WinStreakLockedHider) {}
 DESCRIBE(WinStreakUnlockTip) {
-    Field("winStreakLockedParent", &Self::_winStreakLockedParent);
-    Field("winStreakUnlockLevelText", &Self::_winStreakUnlockLevelText);
-    Field("decrementLevelCheck", &Self::_decrementLevelCheck);
+    Field<&Self::_winStreakLockedParent>("winStreakLockedParent");
+    Field<&Self::_winStreakUnlockLevelText>("winStreakUnlockLevelText");
+    Field<&Self::_decrementLevelCheck>("decrementLevelCheck");
 }
 DESCRIBE(AnimatedWinStreakCharacter) {
-    Field("_animator", &Self::_animator);
-    Field("_startState", &Self::_startState);
-    Operation("DoHide", &Self::DoHide);
-    Operation("DoShow", &Self::DoShow);
-    Operation("DoIdle", &Self::DoIdle);
-    Operation("DoPowerUp", &Self::DoPowerUp);
-    Operation("DoLoss", &Self::DoLoss);
-    Operation("DoMaxed", &Self::DoMaxed);
-    Operation("DoLocked", &Self::DoLocked);
-    Operation("DoLockedEnter", &Self::DoLockedEnter);
+    Field<&Self::_animator>();
+    Field<&Self::_startState>();
+    Operation<&Self::DoHide>();
+    Operation<&Self::DoShow>();
+    Operation<&Self::DoIdle>();
+    Operation<&Self::DoPowerUp>();
+    Operation<&Self::DoLoss>();
+    Operation<&Self::DoMaxed>();
+    Operation<&Self::DoLocked>();
+    Operation<&Self::DoLockedEnter>();
 }
 DESCRIBE(PKXWinStreakDescription) {}
 DESCRIBE(WinStreakProgressHandler) {
-    Field("_winStreakDescriptionTemplate", &Self::_winStreakDescriptionTemplate);
-    Operation("OpenInfoDialog", &Self::OpenInfoDialog);
+    Field<&Self::_winStreakDescriptionTemplate>();
+    Operation<&Self::OpenInfoDialog>();
 }
 
 }

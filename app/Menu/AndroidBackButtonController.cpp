@@ -130,15 +130,15 @@ void AndroidBackButtonController::MoveAndroidApplicationToBack() {
 }
 
 DESCRIBE(MainMenuViewReferenceHelper) {
-    Field("_levelMenuDialog", &Self::_levelMenuDialog);
-    Field("_outOfLivesDialog", &Self::_outOfLivesDialog);
-    Field("_postEditorFilterDialog", &Self::_postEditorFilterDialog);
-    Field("_postEditorCanvas", &Self::_postEditorCanvas);
-    Field("_playerFeedCanvas", &Self::_playerFeedCanvas);
-    Field("_settingsDialog", &Self::_settingsDialog);
-    Field("_seasonCollectionView", &Self::_seasonCollectionView);
-    Field("_seasonPassView", &Self::_seasonPassView);
-    Field("_lastChanceView", &Self::_lastChanceView);
+    Field<&Self::_levelMenuDialog>();
+    Field<&Self::_outOfLivesDialog>();
+    Field<&Self::_postEditorFilterDialog>();
+    Field<&Self::_postEditorCanvas>();
+    Field<&Self::_playerFeedCanvas>();
+    Field<&Self::_settingsDialog>();
+    Field<&Self::_seasonCollectionView>();
+    Field<&Self::_seasonPassView>();
+    Field<&Self::_lastChanceView>();
 }
 DESCRIBE(AndroidBackButtonController) {
     Inject(&Self::_tutorialService);

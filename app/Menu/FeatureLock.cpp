@@ -82,23 +82,23 @@ void FeatureLockButton::OnButtonClick() {
 }
 
 DESCRIBE(FeatureLockView) {
-    Field("_featureId", &Self::_featureId);
+    Field<&Self::_featureId>();
 }
 
 DESCRIBE(FeatureLock) {
-    Field("_disableIfLockedRoot", &Self::_disableIfLockedRoot);
-    Field("_enableIfLockedRoot", &Self::_enableIfLockedRoot);
+    Field<&Self::_disableIfLockedRoot>();
+    Field<&Self::_enableIfLockedRoot>();
 }
 
 DESCRIBE(FeatureLockTextArea) {
-    Field("_unlockText", &Self::_unlockText);
-    Field("_disableIfLockedRoot", &Self::_disableIfLockedRoot);
+    Field<&Self::_unlockText>();
+    Field<&Self::_disableIfLockedRoot>();
 }
 
 DESCRIBE(FeatureLockButton) {
-    Field("_lockVisual", &Self::_lockVisual);
-    Field("_disabledVisual", &Self::_disabledVisual);
-    Field("allowed", &Self::allowed);
+    Field<&Self::_lockVisual>();
+    Field<&Self::_disabledVisual>();
+    Field<&Self::allowed>();
 }
 
 }

@@ -12,9 +12,9 @@ void MenuButtonAction::OnButtonClick() {
 }
 
 DESCRIBE(MenuButtonAction) {
-    Field("_sendAnalyticsOnButtonClick", &Self::_sendAnalyticsOnButtonClick);
-    Field("_analyticsMenuName", &Self::_analyticsMenuName);
-    Operation("OnButtonClick", &Self::OnButtonClick);
+    Field<&Self::_sendAnalyticsOnButtonClick>();
+    Field<&Self::_analyticsMenuName>();
+    Operation<&Self::OnButtonClick>();
 }
 
 }

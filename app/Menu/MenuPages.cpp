@@ -34,10 +34,10 @@ DESCRIBE(HomePageController) {
 }
 DESCRIBE(TopPostsPageController) {
     Inject(&Self::_signalBus);
-    Field("topPostsContainer", &Self::topPostsContainer);
+    Field<&Self::topPostsContainer>();
 }
 DESCRIBE(PKXShopPageController) {
-    Field("shopTabs", &Self::_shopTabs);
+    Field<&Self::_shopTabs>("shopTabs");
 }
 
 }

@@ -189,8 +189,8 @@ Routine PKXMainMenuMetaController::Update10_Cleanup() {
 }
 
 DESCRIBE(PKXMainMenuMetaController) {
-    Field("_forcedPopups", &Self::_forcedPopups);
-    Field("_cashHUDView", &Self::_cashHUDView);
+    Field<&Self::_forcedPopups>();
+    Field<&Self::_cashHUDView>();
     Inject(&Self::_signalBus, &Self::_dailyMissionsService, &Self::_inventoryService,
            &Self::_bonusLevelService, &Self::_clawMachineService);
 }

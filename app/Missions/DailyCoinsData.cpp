@@ -6,35 +6,35 @@
 namespace Snorb {
 
 DESCRIBE(TaskData) {
-    Field("taskType", &Self::taskType);
-    Field("coinsReward", &Self::coinsReward);
+    Field<&Self::taskType>();
+    Field<&Self::coinsReward>();
 }
 
 DESCRIBE(TasksContainer) {
-    Field("taskDataList", &Self::taskDataList);
+    Field<&Self::taskDataList>();
 }
 
 DESCRIBE(SharePostTaskData) {
-    Field("slots", &Self::slots);
-    Field("enabledIcon", &Self::enabledIcon);
-    Field("disabledIcon", &Self::disabledIcon);
-    Field("textColor", &Self::textColor);
+    Field<&Self::slots>();
+    Field<&Self::enabledIcon>();
+    Field<&Self::disabledIcon>();
+    Field<&Self::textColor>();
 }
 
 DESCRIBE(SharePostTaskContainer) {
-    Field("sharePostTaskDataList", &Self::sharePostTaskDataList);
+    Field<&Self::sharePostTaskDataList>();
 }
 
 DESCRIBE(TaskUIValues) {
-    Field("enabledTextColor", &Self::enabledTextColor);
-    Field("disabledTextColor", &Self::disabledTextColor);
-    Field("disabledPanelColor", &Self::disabledPanelColor);
-    Field("enabledPanelColor", &Self::enabledPanelColor);
-    Field("disabledBackground", &Self::disabledBackground);
-    Field("enabledBackground", &Self::enabledBackground);
-    Field("disabledCoinsBackground", &Self::disabledCoinsBackground);
-    Field("enabledCoinsBackground", &Self::enabledCoinsBackground);
-    Field("coinsTextOutlineColor", &Self::coinsTextOutlineColor);
+    Field<&Self::enabledTextColor>();
+    Field<&Self::disabledTextColor>();
+    Field<&Self::disabledPanelColor>();
+    Field<&Self::enabledPanelColor>();
+    Field<&Self::disabledBackground>();
+    Field<&Self::enabledBackground>();
+    Field<&Self::disabledCoinsBackground>();
+    Field<&Self::enabledCoinsBackground>();
+    Field<&Self::coinsTextOutlineColor>();
 }
 
 }

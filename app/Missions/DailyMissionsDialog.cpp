@@ -253,45 +253,45 @@ void AllDailyMissionTasksTimer::Restart() {
 }
 
 DESCRIBE(DailyMissionsTaskButton) {
-    Field("progressBar", &Self::_progressBar);
-    Field("taskDescription", &Self::_taskDescription);
-    Field("taskCompleteDescription", &Self::_taskCompleteDescription);
-    Field("progressText", &Self::_progressText);
-    Field("badgeNumberText", &Self::_badgeNumberText);
-    Field("badgeImage", &Self::_badgeImage);
-    Field("checkMark", &Self::_checkMark);
-    Field("claimButton", &Self::_claimButton);
-    Field("viewButton", &Self::_viewButton);
-    Field("lockedContainer", &Self::_lockedContainer);
-    Field("lockedText", &Self::_lockedText);
-    Field("rewardParent", &Self::_rewardParent);
+    Field<&Self::_progressBar>("progressBar");
+    Field<&Self::_taskDescription>("taskDescription");
+    Field<&Self::_taskCompleteDescription>("taskCompleteDescription");
+    Field<&Self::_progressText>("progressText");
+    Field<&Self::_badgeNumberText>("badgeNumberText");
+    Field<&Self::_badgeImage>("badgeImage");
+    Field<&Self::_checkMark>("checkMark");
+    Field<&Self::_claimButton>("claimButton");
+    Field<&Self::_viewButton>("viewButton");
+    Field<&Self::_lockedContainer>("lockedContainer");
+    Field<&Self::_lockedText>("lockedText");
+    Field<&Self::_rewardParent>("rewardParent");
     Inject(&Self::_rewardIconRegistryService);
-    Operation("Claim", &Self::Claim);
-    Operation("ButtonAction", &Self::ButtonAction);
+    Operation<&Self::Claim>();
+    Operation<&Self::ButtonAction>();
 }
 
 DESCRIBE(DailyMissionsDialogController) {
     Inject(&Self::_tutorialService);
-    Field("taskButtonTemplate", &Self::_taskButtonTemplate);
-    Field("taskButtonParent", &Self::_taskButtonParent);
-    Field("allCompleteRewardParent", &Self::_allCompleteRewardParent);
-    Field("progressBarSlider", &Self::_progressBarSlider);
-    Field("tasksCompleteContainer", &Self::_tasksCompleteContainer);
-    Field("progressText", &Self::_progressText);
-    Field("timerContainer", &Self::_timerContainer);
-    Field("newMissionsIndicator", &Self::_newMissionsIndicator);
+    Field<&Self::_taskButtonTemplate>("taskButtonTemplate");
+    Field<&Self::_taskButtonParent>("taskButtonParent");
+    Field<&Self::_allCompleteRewardParent>("allCompleteRewardParent");
+    Field<&Self::_progressBarSlider>("progressBarSlider");
+    Field<&Self::_tasksCompleteContainer>("tasksCompleteContainer");
+    Field<&Self::_progressText>("progressText");
+    Field<&Self::_timerContainer>("timerContainer");
+    Field<&Self::_newMissionsIndicator>("newMissionsIndicator");
     Inject(&Self::_dailyMissionsService, &Self::_rewardIconRegistryService, &Self::_signalBus);
 }
 
 DESCRIBE(DailyMissionsEnterButton) {
-    Field("featureId", &Self::_featureId);
-    Field("badge", &Self::_badge);
-    Field("badgeText", &Self::_badgeText);
-    Field("claimButtonImage", &Self::_claimButtonImage);
-    Field("timerContainer", &Self::_timerContainer);
-    Field("nameText", &Self::_nameText);
+    Field<&Self::_featureId>("featureId");
+    Field<&Self::_badge>("badge");
+    Field<&Self::_badgeText>("badgeText");
+    Field<&Self::_claimButtonImage>("claimButtonImage");
+    Field<&Self::_timerContainer>("timerContainer");
+    Field<&Self::_nameText>("nameText");
     Inject(&Self::_dailyMissionsService, &Self::_signalBus, &Self::_featureLockService);
-    Operation("OpenDailyMissions", &Self::OpenDailyMissions);
+    Operation<&Self::OpenDailyMissions>();
 }
 
 DESCRIBE(AllDailyMissionTasksTimer) {

@@ -86,7 +86,7 @@ void FirebaseMessagingHandler::OnMessageReceived(const PushMessage& message) {
 }
 
 DESCRIBE(FirebaseMessagingHandler) {
-    Field("_service", &Self::_service);
+    Field<&Self::_service>();
 }
 
 }

@@ -102,19 +102,19 @@ void ChangeNameDialog::SetSubmitButtonVisible(bool visible) {
 
 DESCRIBE(ChangeNameDialog) {
     Inject(&Self::_profileService, &Self::_profanityFilterService);
-    Field("_inputField", &Self::_inputField);
-    Field("_closeButton", &Self::_closeButton);
-    Field("_submitButton", &Self::_submitButton);
-    Field("_instructions", &Self::_instructions);
-    Field("_filterWarning", &Self::_filterWarning);
-    Field("_saveError", &Self::_saveError);
-    Field("_successMessage", &Self::_successMessage);
-    Operation("OnValueChanged", &Self::OnValueChanged);
-    Operation("OnEndEditing", &Self::OnEndEditing);
-    Operation("OnFieldSelect", &Self::OnFieldSelect);
-    Operation("OnFieldDeSelect", &Self::OnFieldDeSelect);
-    Operation("OnSubmit", &Self::OnSubmit);
-    Operation("CloseDialog", &Self::CloseDialog);
+    Field<&Self::_inputField>();
+    Field<&Self::_closeButton>();
+    Field<&Self::_submitButton>();
+    Field<&Self::_instructions>();
+    Field<&Self::_filterWarning>();
+    Field<&Self::_saveError>();
+    Field<&Self::_successMessage>();
+    Operation<&Self::OnValueChanged>();
+    Operation<&Self::OnEndEditing>();
+    Operation<&Self::OnFieldSelect>();
+    Operation<&Self::OnFieldDeSelect>();
+    Operation<&Self::OnSubmit>();
+    Operation<&Self::CloseDialog>();
 }
 
 }

@@ -67,23 +67,23 @@ void EditProfileDialog::OpenChangeNameDialog() {
 }
 
 DESCRIBE(AvatarSelectionButton) {
-    Field("label", &Self::label);
-    Field("avatarImage", &Self::avatarImage);
-    Field("selectedIndicator", &Self::selectedIndicator);
-    Operation("OnClick", &Self::OnClick);
+    Field<&Self::label>();
+    Field<&Self::avatarImage>();
+    Field<&Self::selectedIndicator>();
+    Operation<&Self::OnClick>();
 }
 
 DESCRIBE(EditProfileDialog) {
     Inject(&Self::_profileService);
-    Field("changeNameDialog", &Self::changeNameDialog);
-    Field("_avatarTemplate", &Self::_avatarTemplate);
-    Field("closeButton", &Self::closeButton);
-    Field("saveButton", &Self::saveButton);
-    Field("avatarsContainer", &Self::avatarsContainer);
-    Field("_changeNameButton", &Self::_changeNameButton);
-    Operation("OpenChangeNameDialog", &Self::OpenChangeNameDialog);
-    Operation("SaveAvatarAndClose", &Self::SaveAvatarAndClose);
-    Operation("CloseDialog", &Self::CloseDialog);
+    Field<&Self::changeNameDialog>();
+    Field<&Self::_avatarTemplate>();
+    Field<&Self::closeButton>();
+    Field<&Self::saveButton>();
+    Field<&Self::avatarsContainer>();
+    Field<&Self::_changeNameButton>();
+    Operation<&Self::OpenChangeNameDialog>();
+    Operation<&Self::SaveAvatarAndClose>();
+    Operation<&Self::CloseDialog>();
 }
 
 }

@@ -44,17 +44,17 @@ void PZQProfileHUDView::OnButtonPress() {
 
 DESCRIBE(ProfileUpdater) {
     Inject(&Self::_profileService);
-    Field("avatarImage", &Self::avatarImage);
-    Field("usernameText", &Self::usernameText);
+    Field<&Self::avatarImage>();
+    Field<&Self::usernameText>();
 }
 
 DESCRIBE(ProfileAvatarLibraryDataAsset) {
-    Field("AvatarLibrary", &Self::AvatarLibrary);
+    Field<&Self::AvatarLibrary>();
 }
 
 DESCRIBE(PZQProfileHUDView) {
-    Field("_avatarLibrary", &Self::_avatarLibrary);
-    Operation("OnButtonPress", &Self::OnButtonPress);
+    Field<&Self::_avatarLibrary>();
+    Operation<&Self::OnButtonPress>();
 }
 
 }

@@ -65,15 +65,15 @@ Task<void> PlayerProfileDialog::OpenDialog(std::string userId) {
 }
 
 DESCRIBE(PublicTopPostsContainer) {
-    Field("_topPostPanels", &Self::_topPostPanels);
+    Field<&Self::_topPostPanels>();
 }
 
 DESCRIBE(PlayerProfileDialog) {
     Inject(&Self::_profileService, &Self::_collectionScoreService);
-    Field("_avatarImage", &Self::_avatarImage);
-    Field("_playerName", &Self::_playerName);
-    Field("_squadPoints", &Self::_squadPoints);
-    Field("_topPostsContainer", &Self::_topPostsContainer);
+    Field<&Self::_avatarImage>();
+    Field<&Self::_playerName>();
+    Field<&Self::_squadPoints>();
+    Field<&Self::_topPostsContainer>();
 }
 
 }

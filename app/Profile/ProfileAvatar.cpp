@@ -37,15 +37,15 @@ const Sprite* ProfileAvatar::AvatarSprite() const {
 }
 
 DESCRIBE(ProfileAvatar) {
-    Field("_avatarRectTransform", &Self::_avatarRectTransform);
-    Field("_backingImage", &Self::_backingImage);
-    Field("_frameImage", &Self::_frameImage);
-    Field("_avatarImage", &Self::_avatarImage);
-    Field("_button", &Self::_button);
-    Field("_defaultFrameSprite", &Self::_defaultFrameSprite);
-    Field("_selectedFrameSprite", &Self::_selectedFrameSprite);
-    Field("_selectedGraphic", &Self::_selectedGraphic);
-    Operation("OnClick", &Self::OnClick);
+    Field<&Self::_avatarRectTransform>();
+    Field<&Self::_backingImage>();
+    Field<&Self::_frameImage>();
+    Field<&Self::_avatarImage>();
+    Field<&Self::_button>();
+    Field<&Self::_defaultFrameSprite>();
+    Field<&Self::_selectedFrameSprite>();
+    Field<&Self::_selectedGraphic>();
+    Operation<&Self::OnClick>();
 }
 
 }

@@ -6,8 +6,8 @@
 namespace Snorb {
 
 DESCRIBE(ProfileAvatarSpritePair) {
-    Field("Type", &Self::Type);
-    Field("Icon", &Self::Icon);
+    Field<&Self::Type>();
+    Field<&Self::Icon>();
 }
 
 }

@@ -76,32 +76,32 @@ Task<void> SocialStats::UpdatePosts() {
 DESCRIBE(CollectionStats) {
     Inject(&Self::_inventoryService, &Self::_wishlistService, &Self::_resourceService,
            &Self::_collectionScoreService);
-    Field("collectionScore", &Self::collectionScore);
-    Field("bonusScore", &Self::bonusScore);
-    Field("smallSizes", &Self::smallSizes);
-    Field("mediumSizes", &Self::mediumSizes);
-    Field("largeSizes", &Self::largeSizes);
-    Field("totalSquad", &Self::totalSquad);
-    Field("snorbdexFound", &Self::snorbdexFound);
-    Field("snorbBought", &Self::snorbBought);
-    Field("snorblisted", &Self::snorblisted);
-    Field("backgrounds", &Self::backgrounds);
-    Field("stickers", &Self::stickers);
+    Field<&Self::collectionScore>();
+    Field<&Self::bonusScore>();
+    Field<&Self::smallSizes>();
+    Field<&Self::mediumSizes>();
+    Field<&Self::largeSizes>();
+    Field<&Self::totalSquad>();
+    Field<&Self::snorbdexFound>();
+    Field<&Self::snorbBought>();
+    Field<&Self::snorblisted>();
+    Field<&Self::backgrounds>();
+    Field<&Self::stickers>();
 }
 
 DESCRIBE(PlayerStats) {
-    Field("firstTryWins", &Self::firstTryWins);
-    Field("bestWinStreak", &Self::bestWinStreak);
-    Field("levelsWon", &Self::levelsWon);
-    Field("eventsCompleted", &Self::eventsCompleted);
+    Field<&Self::firstTryWins>();
+    Field<&Self::bestWinStreak>();
+    Field<&Self::levelsWon>();
+    Field<&Self::eventsCompleted>();
 }
 
 DESCRIBE(SocialStats) {
-    Field("topPostContainer", &Self::topPostContainer);
-    Field("totalPosts", &Self::totalPosts);
-    Field("totalLikes", &Self::totalLikes);
-    Field("totalMagnets", &Self::totalMagnets);
-    Field("totalSnorblists", &Self::totalSnorblists);
+    Field<&Self::topPostContainer>();
+    Field<&Self::totalPosts>();
+    Field<&Self::totalLikes>();
+    Field<&Self::totalMagnets>();
+    Field<&Self::totalSnorblists>();
 }
 
 }

@@ -67,15 +67,15 @@ DESCRIBE(CollectionScoreText) {
     Inject(&Self::_collectionScoreService);
 }
 DESCRIBE(RewardRoadButton) {
-    Operation("OnClick", &Self::OnClick);
+    Operation<&Self::OnClick>();
 }
 DESCRIBE(TopPlayersButton) {
-    Operation("OnClick", &Self::OnClick);
+    Operation<&Self::OnClick>();
 }
 DESCRIBE(TopPlayersButtonContainer) {
     Inject(&Self::_leaderboardService);
-    Field("_button", &Self::_button);
-    Field("_leaderboardType", &Self::_leaderboardType);
+    Field<&Self::_button>();
+    Field<&Self::_leaderboardType>();
 }
 
 }

@@ -133,17 +133,17 @@ Routine RewardRoadClaimPresentation::CloseSoon() {
 
 DESCRIBE(RewardRoadClaimPresentation) {
     Inject(&Self::_rewardRoadService, &Self::_inventoryService, &Self::_openNewItemDialogCommand);
-    Field("_content", &Self::_content);
-    Field("_coinsCounter", &Self::_coinsCounter);
-    Field("_keysCounter", &Self::_keysCounter);
-    Field("_cashCounter", &Self::_cashCounter);
-    Field("_ticketCounter", &Self::_ticketCounter);
-    Field("_eventBonusCounter", &Self::_eventBonusCounter);
-    Field("_eventBonusIncrease", &Self::_eventBonusIncrease);
-    Field("_flyingRewardIconManager", &Self::_flyingRewardIconManager);
-    Field("_claimPresentationCloseDelay", &Self::_claimPresentationCloseDelay);
-    Field("_currencyHighlightColor", &Self::_currencyHighlightColor);
-    Field("_currencyDefaultColor", &Self::_currencyDefaultColor);
+    Field<&Self::_content>();
+    Field<&Self::_coinsCounter>();
+    Field<&Self::_keysCounter>();
+    Field<&Self::_cashCounter>();
+    Field<&Self::_ticketCounter>();
+    Field<&Self::_eventBonusCounter>();
+    Field<&Self::_eventBonusIncrease>();
+    Field<&Self::_flyingRewardIconManager>();
+    Field<&Self::_claimPresentationCloseDelay>();
+    Field<&Self::_currencyHighlightColor>();
+    Field<&Self::_currencyDefaultColor>();
 }
 
 }

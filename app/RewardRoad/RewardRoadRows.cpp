@@ -96,32 +96,32 @@ void RewardRoadRewardListItem::ClaimReward() {
 
 DESCRIBE(RewardRoadRewardContainer) {
     Inject(&Self::_rewardIconRegistryService);
-    Field("_slotSize", &Self::_slotSize);
-    Field("_maxPerLine", &Self::_maxPerLine);
-    Field("_maxLineCount", &Self::_maxLineCount);
-    Field("_backgroundIconSizeMultiplier", &Self::_backgroundIconSizeMultiplier);
-    Field("_stickerIconSizeMultiplier", &Self::_stickerIconSizeMultiplier);
-    Field("_firstLineScaleMultiplier", &Self::_firstLineScaleMultiplier);
-    Field("_otherLineScaleMultiplier", &Self::_otherLineScaleMultiplier);
-    Field("_stickerSpacing", &Self::_stickerSpacing);
+    Field<&Self::_slotSize>();
+    Field<&Self::_maxPerLine>();
+    Field<&Self::_maxLineCount>();
+    Field<&Self::_backgroundIconSizeMultiplier>();
+    Field<&Self::_stickerIconSizeMultiplier>();
+    Field<&Self::_firstLineScaleMultiplier>();
+    Field<&Self::_otherLineScaleMultiplier>();
+    Field<&Self::_stickerSpacing>();
 }
 DESCRIBE(RewardRoadRewardListItem) {
     Inject(&Self::_rewardRoadService, &Self::_collectionScoreService, &Self::_signalBus);
-    Field("progressText", &Self::_progressText);
-    Field("requirementText", &Self::_requirementText);
-    Field("progressBar", &Self::_progressBar);
-    Field("way", &Self::_way);
-    Field("progressIcon", &Self::_progressIcon);
-    Field("claimButton", &Self::_claimButton);
-    Field("specialClaimButton", &Self::_specialClaimButton);
-    Field("specialLook", &Self::_specialLook);
-    Field("notReached", &Self::_notReached);
-    Field("inProgress", &Self::_inProgress);
-    Field("readyToClaim", &Self::_readyToClaim);
-    Field("progressComplete", &Self::_progressComplete);
-    Field("rewardContainer", &Self::_rewardContainer);
-    Field("inactiveOffset", &Self::_inactiveOffset);
-    Operation("OnClaimClicked", &Self::OnClaimClicked);
+    Field<&Self::_progressText>("progressText");
+    Field<&Self::_requirementText>("requirementText");
+    Field<&Self::_progressBar>("progressBar");
+    Field<&Self::_way>("way");
+    Field<&Self::_progressIcon>("progressIcon");
+    Field<&Self::_claimButton>("claimButton");
+    Field<&Self::_specialClaimButton>("specialClaimButton");
+    Field<&Self::_specialLook>("specialLook");
+    Field<&Self::_notReached>("notReached");
+    Field<&Self::_inProgress>("inProgress");
+    Field<&Self::_readyToClaim>("readyToClaim");
+    Field<&Self::_progressComplete>("progressComplete");
+    Field<&Self::_rewardContainer>("rewardContainer");
+    Field<&Self::_inactiveOffset>("inactiveOffset");
+    Operation<&Self::OnClaimClicked>();
 }
 
 }

@@ -74,18 +74,18 @@ void RewardRoadView::OnRewardsUpdated(const RewardRoadUpdatedSignal& signal) {
 DESCRIBE(RewardRoadView) {
     Inject(&Self::_rewardRoadService, &Self::_rewardRoadProgressService, &Self::_inventoryService,
            &Self::_collectionScoreService, &Self::_signalBus);
-    Field("_scoreText", &Self::_scoreText);
-    Field("_eventBonusText", &Self::_eventBonusText);
-    Field("_rewardTemplate", &Self::_rewardTemplate);
-    Field("_loopingReward", &Self::_loopingReward);
-    Field("_scrollView", &Self::_scrollView);
-    Field("_claimPresentation", &Self::_claimPresentation);
-    Field("_rewardsContainer", &Self::_rewardsContainer);
-    Field("_statsContainer", &Self::_statsContainer);
-    Field("_rewardsTabActive", &Self::_rewardsTabActive);
-    Field("_statsTabActive", &Self::_statsTabActive);
-    Operation("SetActiveTab", &Self::SetActiveTab);
-    Operation("OnProfileButtonClick", &Self::OnProfileButtonClick);
+    Field<&Self::_scoreText>();
+    Field<&Self::_eventBonusText>();
+    Field<&Self::_rewardTemplate>();
+    Field<&Self::_loopingReward>();
+    Field<&Self::_scrollView>();
+    Field<&Self::_claimPresentation>();
+    Field<&Self::_rewardsContainer>();
+    Field<&Self::_statsContainer>();
+    Field<&Self::_rewardsTabActive>();
+    Field<&Self::_statsTabActive>();
+    Operation<&Self::SetActiveTab>();
+    Operation<&Self::OnProfileButtonClick>();
 }
 
 }

@@ -167,38 +167,38 @@ void SquadPointLeaderboardDialog::ScrollTo(const SceneObject* row) {
 }
 
 DESCRIBE(SquadPointLeaderboardEntry) {
-    Field("_backingImage", &Self::_backingImage);
-    Field("_backingLibrary", &Self::_backingLibrary);
-    Field("_goalIcon", &Self::_goalIcon);
-    Field("_avatar", &Self::_avatar);
-    Field("_profileButton", &Self::_profileButton);
-    Field("_topIcons", &Self::_topIcons);
-    Field("_resizeForUser", &Self::_resizeForUser);
-    Field("_defaultWidth", &Self::_defaultWidth);
-    Field("_userExpandedWidth", &Self::_userExpandedWidth);
+    Field<&Self::_backingImage>();
+    Field<&Self::_backingLibrary>();
+    Field<&Self::_goalIcon>();
+    Field<&Self::_avatar>();
+    Field<&Self::_profileButton>();
+    Field<&Self::_topIcons>();
+    Field<&Self::_resizeForUser>();
+    Field<&Self::_defaultWidth>();
+    Field<&Self::_userExpandedWidth>();
 }
 DESCRIBE(SquadPointLeaderboardDialog) {
     Inject(&Self::_profileService, &Self::_leaderboardService);
-    Field("_entryTemplate", &Self::_entryTemplate);
-    Field("_ownEntry", &Self::_ownEntry);
-    Field("_scrollView", &Self::_scrollView);
-    Field("_firstGroup", &Self::_firstGroup);
-    Field("_secondGroup", &Self::_secondGroup);
-    Field("_thirdGroup", &Self::_thirdGroup);
-    Field("_top5Group", &Self::_top5Group);
-    Field("_othersGroup", &Self::_othersGroup);
-    Field("_unranked", &Self::_unranked);
-    Field("_spinner", &Self::_spinner);
-    Field("_emptyNotice", &Self::_emptyNotice);
-    Field("_userPanelBackingSprite", &Self::_userPanelBackingSprite);
-    Field("_scoreIcon", &Self::_scoreIcon);
-    Field("_defaultAvatar", &Self::_defaultAvatar);
-    Field("_scrollCurve", &Self::_scrollCurve);
-    Field("_scrollTime", &Self::_scrollTime);
-    Field("_heightForMaxScrollSpeed", &Self::_heightForMaxScrollSpeed);
-    Field("_leaderboardType", &Self::_leaderboardType);
-    Operation("ScrollToTopEntry", &Self::ScrollToTopEntry);
-    Operation("ScrollToUserEntry", &Self::ScrollToUserEntry);
+    Field<&Self::_entryTemplate>();
+    Field<&Self::_ownEntry>();
+    Field<&Self::_scrollView>();
+    Field<&Self::_firstGroup>();
+    Field<&Self::_secondGroup>();
+    Field<&Self::_thirdGroup>();
+    Field<&Self::_top5Group>();
+    Field<&Self::_othersGroup>();
+    Field<&Self::_unranked>();
+    Field<&Self::_spinner>();
+    Field<&Self::_emptyNotice>();
+    Field<&Self::_userPanelBackingSprite>();
+    Field<&Self::_scoreIcon>();
+    Field<&Self::_defaultAvatar>();
+    Field<&Self::_scrollCurve>();
+    Field<&Self::_scrollTime>();
+    Field<&Self::_heightForMaxScrollSpeed>();
+    Field<&Self::_leaderboardType>();
+    Operation<&Self::ScrollToTopEntry>();
+    Operation<&Self::ScrollToUserEntry>();
 }
 
 }

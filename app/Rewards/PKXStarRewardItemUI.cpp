@@ -31,8 +31,8 @@ SceneObject* PKXStarRewardItemUI::MakeHere(const SceneObject* effect) const {
 }
 
 DESCRIBE(PKXStarRewardItemUI) {
-    Field("sceneObjectToInstantiate", &Self::_sceneObjectToInstantiate);
-    Field("sceneObjectToInstantiateOnPrepToMove", &Self::_sceneObjectToInstantiateOnPrepToMove);
+    Field<&Self::_sceneObjectToInstantiate>("sceneObjectToInstantiate");
+    Field<&Self::_sceneObjectToInstantiateOnPrepToMove>("sceneObjectToInstantiateOnPrepToMove");
 }
 
 }

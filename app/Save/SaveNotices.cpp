@@ -42,10 +42,10 @@ void SaveNotices::OnFrame() {
 }
 
 DESCRIBE(SaveNotices) {
-    Field("_restoredTemplate", &Self::_restoredTemplate);
-    Field("_lostTemplate", &Self::_lostTemplate);
-    Field("_strip", &Self::_strip);
-    Field("_reason", &Self::_reason);
+    Field<&Self::_restoredTemplate>();
+    Field<&Self::_lostTemplate>();
+    Field<&Self::_strip>();
+    Field<&Self::_reason>();
 }
 
 }

@@ -105,20 +105,20 @@ void ShopDialogs::InstantiateStickerShopDialog(const std::string& stickerId, Act
 }
 
 DESCRIBE(ItemShopDialogController::CurrencySprite) {
-    Field("Currency", &Self::Currency);
-    Field("CurrencyContainer", &Self::CurrencyContainer);
+    Field<&Self::Currency>();
+    Field<&Self::CurrencyContainer>();
 }
 DESCRIBE(ItemShopDialogController) {
-    Field("nameText", &Self::_nameText);
-    Field("costText", &Self::_costText);
-    Field("itemImage", &Self::_itemImage);
-    Field("purchaseButton", &Self::_purchaseButton);
-    Field("cashHUDView", &Self::_cashHUDView);
-    Field("tokenView", &Self::_tokenView);
-    Field("tokenText", &Self::_tokenText);
-    Field("currencies", &Self::_currencies);
+    Field<&Self::_nameText>("nameText");
+    Field<&Self::_costText>("costText");
+    Field<&Self::_itemImage>("itemImage");
+    Field<&Self::_purchaseButton>("purchaseButton");
+    Field<&Self::_cashHUDView>("cashHUDView");
+    Field<&Self::_tokenView>("tokenView");
+    Field<&Self::_tokenText>("tokenText");
+    Field<&Self::_currencies>("currencies");
     Inject(&Self::_inventoryService);
-    Operation("Purchase", &Self::Purchase);
+    Operation<&Self::Purchase>();
 }
 DESCRIBE(BackgroundShopDialogController) {
     Inject(&Self::_backgroundRegistryService, &Self::_backgroundDataService,

@@ -74,10 +74,10 @@ void PreRegService::ShowSnorbel(const EventRewardParameter& reward, Action onDon
 }
 
 DESCRIBE(PreRegConfig) {
-    Field("_id", &Self::Id);
-    Field("_enabled", &Self::Enabled);
-    Field("_levelUnlock", &Self::LevelUnlock);
-    Field("_rewards", &Self::Rewards);
+    Field<&Self::Id>("_id");
+    Field<&Self::Enabled>("_enabled");
+    Field<&Self::LevelUnlock>("_levelUnlock");
+    Field<&Self::Rewards>("_rewards");
 }
 
 }

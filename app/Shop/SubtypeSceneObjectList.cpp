@@ -6,9 +6,9 @@
 namespace Snorb {
 
 DESCRIBE(SubtypeSceneObjectList) {
-    Field("Subtype", &Self::Subtype);
-    Field("QuantityText", &Self::QuantityText);
-    Field("SceneObjects", &Self::SceneObjects);
+    Field<&Self::Subtype>();
+    Field<&Self::QuantityText>();
+    Field<&Self::SceneObjects>();
 }
 
 }

@@ -59,25 +59,25 @@ void DailyMissionsList::OnFrame() {
 }
 
 DESCRIBE(DailyMissionProgressBar) {
-    Field("progressBarFill", &Self::_progressBarFill);
-    Field("progressBarCompleteSprite", &Self::_progressBarCompleteSprite);
-    Field("progressBarInProgressSprite", &Self::_progressBarInProgressSprite);
-    Field("_slider", &Self::_slider);
+    Field<&Self::_progressBarFill>("progressBarFill");
+    Field<&Self::_progressBarCompleteSprite>("progressBarCompleteSprite");
+    Field<&Self::_progressBarInProgressSprite>("progressBarInProgressSprite");
+    Field<&Self::_slider>();
 }
 DESCRIBE(DailyMissionToast) {
-    Field("progressbar", &Self::_progressbar);
-    Field("progressText", &Self::_progressText);
-    Field("badge", &Self::_badge);
-    Field("badgeNumber", &Self::_badgeNumber);
-    Field("description", &Self::_description);
-    Field("rewardParent", &Self::_rewardParent);
-    Field("timerContainer", &Self::_timerContainer);
+    Field<&Self::_progressbar>("progressbar");
+    Field<&Self::_progressText>("progressText");
+    Field<&Self::_badge>("badge");
+    Field<&Self::_badgeNumber>("badgeNumber");
+    Field<&Self::_description>("description");
+    Field<&Self::_rewardParent>("rewardParent");
+    Field<&Self::_timerContainer>("timerContainer");
     Inject(&Self::_rewardIconRegistryService, &Self::_dailyMissionsService);
 }
 DESCRIBE(DailyMissionsList) {
-    Field("_dailyMissionToastTemplate", &Self::_dailyMissionToastTemplate);
-    Field("_dailyMissionTaskTypesToShow", &Self::_dailyMissionTaskTypesToShow);
-    Field("dailyMissionsParent", &Self::_dailyMissionsParent);
+    Field<&Self::_dailyMissionToastTemplate>();
+    Field<&Self::_dailyMissionTaskTypesToShow>();
+    Field<&Self::_dailyMissionsParent>("dailyMissionsParent");
     Inject(&Self::_dailyMissionsService, &Self::_signalBus);
 }
 

@@ -105,10 +105,10 @@ void ToastOverlay::PresentCollectionScoreToast(CollectionScoreEvent event) {
 }
 
 DESCRIBE(ToastOverlay) {
-    Field("_overlaySafeArea", &Self::_overlaySafeArea);
-    Field("dailyMissionToast", &Self::_dailyMissionToast);
-    Field("textToast", &Self::_textToast);
-    Field("collectionScoreToast", &Self::_collectionScoreToast);
+    Field<&Self::_overlaySafeArea>();
+    Field<&Self::_dailyMissionToast>("dailyMissionToast");
+    Field<&Self::_textToast>("textToast");
+    Field<&Self::_collectionScoreToast>("collectionScoreToast");
 }
 
 }

@@ -118,33 +118,33 @@ Routine CollectionScoreToast::Stay() {
 }
 
 DESCRIBE(ToastBaseView) {
-    Field("toastDisplayTime", &Self::_toastDisplayTime);
-    Field("contentContainer", &Self::_contentContainer);
-    Field("_showDelay", &Self::_showDelay);
-    Field("_slideTime", &Self::_slideTime);
-    Field("_initialOffset", &Self::_initialOffset);
+    Field<&Self::_toastDisplayTime>("toastDisplayTime");
+    Field<&Self::_contentContainer>("contentContainer");
+    Field<&Self::_showDelay>();
+    Field<&Self::_slideTime>();
+    Field<&Self::_initialOffset>();
 }
 DESCRIBE(TextToast) {
-    Field("messageText", &Self::_messageText);
+    Field<&Self::_messageText>("messageText");
 }
 DESCRIBE(CollectionScoreToast) {
-    Field("scoreFlyingDelay", &Self::_scoreFlyingDelay);
-    Field("_scoreFlyTime", &Self::_scoreFlyTime);
-    Field("_upArrowDisplayTime", &Self::_upArrowDisplayTime);
-    Field("progressbar", &Self::_progressbar);
-    Field("progressText", &Self::_progressText);
-    Field("scoreChange", &Self::_scoreChange);
-    Field("claimButton", &Self::_claimButton);
-    Field("_upArrow", &Self::_upArrow);
-    Field("rewardTarget", &Self::_rewardTarget);
-    Field("rewardSource", &Self::_rewardSource);
-    Field("_backgroundImage", &Self::_backgroundImage);
-    Field("scoreFlyingUI", &Self::_scoreFlyingUI);
-    Field("_animator", &Self::_animator);
-    Field("scoreAppearSoundId", &Self::_scoreAppearSoundId);
-    Field("scoreCollectedSoundId", &Self::_scoreCollectedSoundId);
-    Field("_transparentColor", &Self::_transparentColor);
-    Field("_overlayColor", &Self::_overlayColor);
+    Field<&Self::_scoreFlyingDelay>("scoreFlyingDelay");
+    Field<&Self::_scoreFlyTime>();
+    Field<&Self::_upArrowDisplayTime>();
+    Field<&Self::_progressbar>("progressbar");
+    Field<&Self::_progressText>("progressText");
+    Field<&Self::_scoreChange>("scoreChange");
+    Field<&Self::_claimButton>("claimButton");
+    Field<&Self::_upArrow>();
+    Field<&Self::_rewardTarget>("rewardTarget");
+    Field<&Self::_rewardSource>("rewardSource");
+    Field<&Self::_backgroundImage>();
+    Field<&Self::_scoreFlyingUI>("scoreFlyingUI");
+    Field<&Self::_animator>();
+    Field<&Self::_scoreAppearSoundId>("scoreAppearSoundId");
+    Field<&Self::_scoreCollectedSoundId>("scoreCollectedSoundId");
+    Field<&Self::_transparentColor>();
+    Field<&Self::_overlayColor>();
     Inject(&Self::_rewardRoadService, &Self::_rewardRoadProgressService);
 }
 

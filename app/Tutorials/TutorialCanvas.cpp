@@ -200,53 +200,53 @@ void TutorialGiveSnorbelsContainer::Enable(Color backgroundColor, const Sprite* 
 }
 
 DESCRIBE(TutorialFrame) {
-    Field("left", &Self::left);
-    Field("right", &Self::right);
-    Field("top", &Self::top);
-    Field("bottom", &Self::bottom);
-    Field("maskBackground", &Self::maskBackground);
-    Field("corners", &Self::corners);
+    Field<&Self::left>();
+    Field<&Self::right>();
+    Field<&Self::top>();
+    Field<&Self::bottom>();
+    Field<&Self::maskBackground>();
+    Field<&Self::corners>();
 }
 DESCRIBE(TutorialGuideContainer) {
-    Field("frame", &Self::frame);
-    Field("guidePivot", &Self::guidePivot);
+    Field<&Self::frame>();
+    Field<&Self::guidePivot>();
 }
 DESCRIBE(TutorialDragContainer) {
-    Field("tutorialDragWaitTime", &Self::tutorialDragWaitTime);
+    Field<&Self::tutorialDragWaitTime>();
 }
 DESCRIBE(TutorialSwipeWithDescriptionContainer) {
-    Field("description", &Self::description);
+    Field<&Self::description>();
 }
 DESCRIBE(TutorialNarrativeContainer) {
-    Field("narrativeText", &Self::narrativeText);
-    Field("background", &Self::background);
-    Field("imageToShow", &Self::imageToShow);
-    Field("objectToShowParent", &Self::objectToShowParent);
-    Field("speaker", &Self::speaker);
-    Field("frame", &Self::frame);
-    Field("speakerAside", &Self::speakerAside);
+    Field<&Self::narrativeText>();
+    Field<&Self::background>();
+    Field<&Self::imageToShow>();
+    Field<&Self::objectToShowParent>();
+    Field<&Self::speaker>();
+    Field<&Self::frame>();
+    Field<&Self::speakerAside>();
 }
 DESCRIBE(TutorialRewardWaitContainer) {
-    Field("background", &Self::background);
+    Field<&Self::background>();
 }
 DESCRIBE(TutorialFlyRewardHelper) {
-    Field("_rewardItemTemplate", &Self::_rewardItemTemplate);
-    Field("collectionTarget", &Self::collectionTarget);
-    Operation("BeginFlyTo", &Self::BeginFlyTo);
+    Field<&Self::_rewardItemTemplate>();
+    Field<&Self::collectionTarget>();
+    Operation<&Self::BeginFlyTo>();
 }
 DESCRIBE(TutorialGiveSnorbelsContainer) {
-    Field("background", &Self::background);
-    Field("flyRewardHelper", &Self::flyRewardHelper);
-    Field("amountText", &Self::amountText);
+    Field<&Self::background>();
+    Field<&Self::flyRewardHelper>();
+    Field<&Self::amountText>();
 }
 DESCRIBE(TutorialCanvas) {
-    Field("NarrativeContainer", &Self::NarrativeContainer);
-    Field("GuideContainer", &Self::GuideContainer);
-    Field("DragContainer", &Self::DragContainer);
-    Field("CraftDragContainer", &Self::CraftDragContainer);
-    Field("SwipeWithDescriptionContainer", &Self::SwipeWithDescriptionContainer);
-    Field("RewardWaitContainer", &Self::RewardWaitContainer);
-    Field("GiveSnorbels", &Self::GiveSnorbels);
+    Field<&Self::NarrativeContainer>();
+    Field<&Self::GuideContainer>();
+    Field<&Self::DragContainer>();
+    Field<&Self::CraftDragContainer>();
+    Field<&Self::SwipeWithDescriptionContainer>();
+    Field<&Self::RewardWaitContainer>();
+    Field<&Self::GiveSnorbels>();
 }
 
 }

@@ -95,26 +95,26 @@ class TutorialCompleteRequirementCheckCommand : public CommandWithBooleanResult 
 
 DESCRIBE(CanAffordCharacterRequirementCheckCommand) {
     Inject(&Self::_resources);
-    Field("characterToFind", &Self::characterToFind);
+    Field<&Self::characterToFind>();
 }
 DESCRIBE(ReturnToMainMenuBeforeTutorialStartCommand) {
     Inject(&Self::_seasons);
 }
 DESCRIBE(RewardRoadRequirementCheckCommand) {
     Inject(&Self::_road, &Self::_inventory);
-    Field("areaIndexRequirement", &Self::areaIndexRequirement);
-    Field("areaPrizeRequirement", &Self::areaPrizeRequirement);
+    Field<&Self::areaIndexRequirement>();
+    Field<&Self::areaPrizeRequirement>();
 }
 DESCRIBE(SeasonPassReminderRequirementCheckCommand) {
     Inject(&Self::_seasons, &Self::_inventory, &Self::_pass);
-    Field("PrizeIndices", &Self::PrizeIndices);
+    Field<&Self::PrizeIndices>();
 }
 DESCRIBE(SizeUpTutorialRequirementCheckCommand) {
     Inject(&Self::_inventory);
-    Field("tutorialSnorbelsName", &Self::tutorialSnorbelsName);
+    Field<&Self::tutorialSnorbelsName>();
 }
 DESCRIBE(TutorialCompleteRequirementCheckCommand) {
-    Field("tutorialId", &Self::tutorialId);
+    Field<&Self::tutorialId>();
 }
 
 }

@@ -15,64 +15,64 @@ void TutorialDefinition::OnLoaded() {
 }
 
 DESCRIBE(TutorialStepDefinition) {
-    Field("BackgroundColor", &Self::BackgroundColor);
-    Field("AnalyticsStepName", &Self::AnalyticsStepName);
-    Field("AnalyticsStepNumber", &Self::AnalyticsStepNumber);
+    Field<&Self::BackgroundColor>();
+    Field<&Self::AnalyticsStepName>();
+    Field<&Self::AnalyticsStepNumber>();
 }
 DESCRIBE(TutorialGuideDefinition) {
-    Field("TutorialButtonId", &Self::TutorialButtonId);
-    Field("TutorialButtonWaitTime", &Self::TutorialButtonWaitTime);
+    Field<&Self::TutorialButtonId>();
+    Field<&Self::TutorialButtonWaitTime>();
 }
 DESCRIBE(TutorialWaitForButtonDefinition) {}
 DESCRIBE(TutorialTriggerButtonDefinition) {}
 DESCRIBE(TutorialDailyMissionTaskDefinition) {
-    Field("TaskType", &Self::TaskType);
+    Field<&Self::TaskType>();
 }
 DESCRIBE(TutorialSeasonRewardClaimDefinition) {}
 DESCRIBE(TutorialPlayerFeedCharacterDefinition) {}
 DESCRIBE(TutorialCraftingCharacterDefinition) {}
 DESCRIBE(TutorialSnorbFeedDragDefinition) {}
 DESCRIBE(TutorialPlayerFeedDragDefinition) {
-    Field("LocalizationKey", &Self::LocalizationKey);
+    Field<&Self::LocalizationKey>();
 }
 DESCRIBE(TutorialNarrativeDefinition) {
-    Field("HighlightBackgroundColor", &Self::HighlightBackgroundColor);
-    Field("LocalizationKey", &Self::LocalizationKey);
-    Field("HighlightTargetId", &Self::HighlightTargetId);
-    Field("SpriteToShow", &Self::SpriteToShow);
-    Field("ObjectToShow", &Self::ObjectToShow);
-    Field("LateDisable", &Self::LateDisable);
+    Field<&Self::HighlightBackgroundColor>();
+    Field<&Self::LocalizationKey>();
+    Field<&Self::HighlightTargetId>();
+    Field<&Self::SpriteToShow>();
+    Field<&Self::ObjectToShow>();
+    Field<&Self::LateDisable>();
 }
 DESCRIBE(TutorialNarrativeOfflineAlternateDefinition) {
-    Field("OfflineLocalizationKey", &Self::OfflineLocalizationKey);
+    Field<&Self::OfflineLocalizationKey>();
 }
 DESCRIBE(TutorialRewardWaitDefinition) {
-    Field("WaitTime", &Self::WaitTime);
+    Field<&Self::WaitTime>();
 }
 DESCRIBE(TutorialGiveSnorbelsDefinition) {
-    Field("CharacterName", &Self::CharacterName);
-    Field("Size", &Self::Size);
+    Field<&Self::CharacterName>();
+    Field<&Self::Size>();
 }
 DESCRIBE(TutorialOpenPopupDefinition) {
-    Field("TutorialPopups", &Self::TutorialPopups);
+    Field<&Self::TutorialPopups>();
 }
 DESCRIBE(TutorialOpenProfilePopupDefinition) {}
 DESCRIBE(TutorialSeasonPassOpenPurchasePopupDefinition) {}
 DESCRIBE(TutorialDefinition) {
-    Field("Id", &Self::Id);
-    Field("AnalyticsEventName", &Self::AnalyticsEventName);
-    Field("TriggerLevel", &Self::TriggerLevel);
-    Field("MaxTriggerLevel", &Self::MaxTriggerLevel);
-    Field("TriggerMenu", &Self::TriggerMenu);
-    Field("ManuallyTriggered", &Self::ManuallyTriggered);
-    Field("DisableInOfflineMode", &Self::DisableInOfflineMode);
-    Field("DisableWithoutConnection", &Self::DisableWithoutConnection);
-    Field("ForceDisable", &Self::ForceDisable);
-    Field("TutorialCheckPath", &Self::TutorialCheckPath);
-    Field("Steps", &Self::Steps);
+    Field<&Self::Id>();
+    Field<&Self::AnalyticsEventName>();
+    Field<&Self::TriggerLevel>();
+    Field<&Self::MaxTriggerLevel>();
+    Field<&Self::TriggerMenu>();
+    Field<&Self::ManuallyTriggered>();
+    Field<&Self::DisableInOfflineMode>();
+    Field<&Self::DisableWithoutConnection>();
+    Field<&Self::ForceDisable>();
+    Field<&Self::TutorialCheckPath>();
+    Field<&Self::Steps>();
 }
 DESCRIBE(TutorialConfiguration) {
-    Field("TutorialDefinitions", &Self::TutorialDefinitions);
+    Field<&Self::TutorialDefinitions>();
 }
 
 }

@@ -59,16 +59,16 @@ void TutorialButton::OnCallback() {
 }
 
 DESCRIBE(TutorialHighlightTarget) {
-    Field("TutorialId", &Self::TutorialId);
-    Field("Graphic", &Self::Graphic);
+    Field<&Self::TutorialId>();
+    Field<&Self::Graphic>();
 }
 DESCRIBE(TutorialButton) {
-    Field("Button", &Self::Button);
-    Field("PointerOffset", &Self::PointerOffset);
-    Field("PointerDirection", &Self::PointerDirection);
-    Field("ShouldUseMasking", &Self::ShouldUseMasking);
-    Field("ShouldUseShine", &Self::ShouldUseShine);
-    Field("TutorialArguments", &Self::TutorialArguments);
+    Field<&Self::Button>();
+    Field<&Self::PointerOffset>();
+    Field<&Self::PointerDirection>();
+    Field<&Self::ShouldUseMasking>();
+    Field<&Self::ShouldUseShine>();
+    Field<&Self::TutorialArguments>();
 }
 
 }

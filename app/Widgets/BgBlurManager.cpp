@@ -53,13 +53,13 @@ void BgBlurOnDestroy::Apply() {
 }
 
 DESCRIBE(BgBlurManager) {
-    Field("BlurPanel", &Self::BlurPanel);
+    Field<&Self::BlurPanel>();
 }
 DESCRIBE(BgBlurOnDestroy) {
-    Field("DoOnDestroy", &Self::DoOnDestroy);
-    Field("DestinationBlurPercent", &Self::DestinationBlurPercent);
-    Field("BlurSpeed", &Self::BlurSpeed);
-    Field("DestinationColor", &Self::DestinationColor);
+    Field<&Self::DoOnDestroy>();
+    Field<&Self::DestinationBlurPercent>();
+    Field<&Self::BlurSpeed>();
+    Field<&Self::DestinationColor>();
 }
 
 }

@@ -18,8 +18,8 @@ void FlourishSubscriber::OnSignal(const FlourishSignal& signal) {
 }
 
 DESCRIBE(FlourishSubscriber) {
-    Field("_flourishTargetType", &Self::_flourishTargetType);
-    Field("uiFlourish", &Self::_uiFlourish);
+    Field<&Self::_flourishTargetType>();
+    Field<&Self::_uiFlourish>("uiFlourish");
     Inject(&Self::_signalBus);
 }
 

@@ -13,7 +13,7 @@ public:
 };
 
 DESCRIBE(OpenLinkHelper) {
-    Operation("OpenLink", &Self::OpenLink);
+    Operation<&Self::OpenLink>();
 }
 
 }

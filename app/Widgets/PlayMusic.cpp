@@ -14,9 +14,9 @@ void PlayMusic::SwapMusicTracks() {
 }
 
 DESCRIBE(PlayMusic) {
-    Field("gameModeName", &Self::gameModeName);
-    Field("playOnStart", &Self::playOnStart);
-    Operation("SwapMusicTracks", &Self::SwapMusicTracks);
+    Field<&Self::gameModeName>();
+    Field<&Self::playOnStart>();
+    Operation<&Self::SwapMusicTracks>();
 }
 
 }

@@ -54,13 +54,13 @@ std::string SkeletalAnimationRandomizer::GetRandomAnimationName() const {
 }
 
 DESCRIBE(RandomStickerPlacer) {
-    Field("stickerImages", &Self::_stickerImages);
-    Field("stickerSprites", &Self::_stickerSprites);
+    Field<&Self::_stickerImages>("stickerImages");
+    Field<&Self::_stickerSprites>("stickerSprites");
 }
 DESCRIBE(SkeletalAnimationRandomizer) {
-    Field("_skeletonView", &Self::_skeletonView);
-    Field("_randomizeOnAwake", &Self::_randomizeOnAwake);
-    Field("_animationNames", &Self::_animationNames);
+    Field<&Self::_skeletonView>();
+    Field<&Self::_randomizeOnAwake>();
+    Field<&Self::_animationNames>();
 }
 
 }

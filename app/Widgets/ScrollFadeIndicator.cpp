@@ -26,11 +26,11 @@ void ScrollFadeIndicator::OnFrame() {
 }
 
 DESCRIBE(ScrollFadeIndicator) {
-    Field("scrollRect", &Self::_scrollRect);
-    Field("indicatorCanvasGroup", &Self::_indicatorCanvasGroup);
-    Field("fadeThreshold", &Self::_fadeThreshold);
-    Field("fadeSpeed", &Self::_fadeSpeed);
-    Field("_isHorizontal", &Self::_isHorizontal);
+    Field<&Self::_scrollRect>("scrollRect");
+    Field<&Self::_indicatorCanvasGroup>("indicatorCanvasGroup");
+    Field<&Self::_fadeThreshold>("fadeThreshold");
+    Field<&Self::_fadeSpeed>("fadeSpeed");
+    Field<&Self::_isHorizontal>();
 }
 
 }

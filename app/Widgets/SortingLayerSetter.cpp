@@ -19,8 +19,8 @@ private:
 };
 
 DESCRIBE(SortingLayerSetter) {
-    Field("_canvas", &Self::_canvas);
-    Field("_sortingLayerName", &Self::_sortingLayerName);
+    Field<&Self::_canvas>();
+    Field<&Self::_sortingLayerName>();
 }
 
 }

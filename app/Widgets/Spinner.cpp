@@ -16,11 +16,11 @@ void SpinSpinnerImage::OnFrame() {
 }
 
 DESCRIBE(Spinner) {
-    Field("_spinnerAnimator", &Self::_spinnerAnimator);
+    Field<&Self::_spinnerAnimator>();
 }
 DESCRIBE(SpinSpinnerImage) {
-    Field("_clockwise", &Self::_clockwise);
-    Field("_speed", &Self::_speed);
+    Field<&Self::_clockwise>();
+    Field<&Self::_speed>();
 }
 
 }

@@ -30,23 +30,23 @@ void TabParent::ChangeTab(int tabIndex, bool playSound) {
 }
 
 DESCRIBE(TabParent::TabContainer) {
-    Field("id", &Self::id);
-    Field("tab", &Self::tab);
-    Field("tabImage", &Self::tabImage);
-    Field("activeTabSprite", &Self::activeTabSprite);
-    Field("inactiveTabSprite", &Self::inactiveTabSprite);
-    Field("tabText", &Self::tabText);
-    Field("activeTextColor", &Self::activeTextColor);
-    Field("inactiveTextColor", &Self::inactiveTextColor);
-    Field("activeTabTint", &Self::activeTabTint);
-    Field("inactiveTabTint", &Self::inactiveTabTint);
+    Field<&Self::id>();
+    Field<&Self::tab>();
+    Field<&Self::tabImage>();
+    Field<&Self::activeTabSprite>();
+    Field<&Self::inactiveTabSprite>();
+    Field<&Self::tabText>();
+    Field<&Self::activeTextColor>();
+    Field<&Self::inactiveTextColor>();
+    Field<&Self::activeTabTint>();
+    Field<&Self::inactiveTabTint>();
 }
 DESCRIBE(TabParent) {
-    Field("initialTab", &Self::_initialTab);
-    Field("tintTabs", &Self::_tintTabs);
-    Field("tabs", &Self::_tabs);
-    Field("soundId", &Self::_soundId);
-    Operation("ChangeTab", &Self::OnTabPressed);
+    Field<&Self::_initialTab>("initialTab");
+    Field<&Self::_tintTabs>("tintTabs");
+    Field<&Self::_tabs>("tabs");
+    Field<&Self::_soundId>("soundId");
+    Operation<&Self::OnTabPressed>("ChangeTab");
 }
 
 }

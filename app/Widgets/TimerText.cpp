@@ -30,7 +30,7 @@ void TimerText::SetText(bool force) {
 }
 
 DESCRIBE(TimerText) {
-    Field("_text", &Self::_text);
+    Field<&Self::_text>();
 }
 
 }

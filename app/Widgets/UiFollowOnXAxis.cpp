@@ -20,7 +20,7 @@ private:
 };
 
 DESCRIBE(UiFollowOnXAxis) {
-    Field("targetToFollow", &Self::_targetToFollow);
+    Field<&Self::_targetToFollow>("targetToFollow");
 }
 
 }

@@ -126,23 +126,23 @@ void AdsProviderBase::ResetInterstitialTryCounter() {
 }
 
 DESCRIBE(AdsConfigData) {
-    Field("enable_ads", &Self::enable_ads);
+    Field<&Self::enable_ads>();
 }
 
 DESCRIBE(AdRatesInfo) {
-    Field("failures_per_ad", &Self::failures_per_ad);
-    Field("range_min", &Self::range_min);
-    Field("range_max", &Self::range_max);
-    Field("allow_with_continue", &Self::allow_with_continue);
+    Field<&Self::failures_per_ad>();
+    Field<&Self::range_min>();
+    Field<&Self::range_max>();
+    Field<&Self::allow_with_continue>();
 }
 
 DESCRIBE(InterstitialAdsConfigData) {
-    Field("enabled", &Self::enabled);
-    Field("rates", &Self::rates);
+    Field<&Self::enabled>();
+    Field<&Self::rates>();
 }
 
 DESCRIBE(AdsProviderBase) {
-    Field("_refreshConfigData", &Self::_refreshConfigData);
+    Field<&Self::_refreshConfigData>();
 }
 
 }

@@ -14,13 +14,13 @@ std::string AnalyticsContextResolverBase::GetAnalyticNameFromType(std::string_vi
 }
 
 DESCRIBE(AnalyticTypeNameInfo) {
-    Field("Type", &Self::Type);
-    Field("Name", &Self::Name);
+    Field<&Self::Type>();
+    Field<&Self::Name>();
 }
 
 DESCRIBE(AnalyticsContextResolverBase) {
-    Field("_excludedTypes", &Self::_excludedTypes);
-    Field("_analyticTypeNameCodex", &Self::_analyticTypeNameCodex);
+    Field<&Self::_excludedTypes>();
+    Field<&Self::_analyticTypeNameCodex>();
 }
 
 }

@@ -450,7 +450,7 @@ void AnalyticsManager::SendGacha(Text source, Text subsource, Text details) {
 }
 
 DESCRIBE(AnalyticsManager) {
-    Field("_contextResolver", &Self::_contextResolver);
+    Field<&Self::_contextResolver>();
 }
 
 }

@@ -9,12 +9,12 @@
 namespace Common {
 
 DESCRIBE(AnalyticsSettings) {
-    Field("ingestionEndpoint", &Self::ingestionEndpoint);
-    Field("batchIngestionEndpoint", &Self::batchIngestionEndpoint);
-    Field("appId", &Self::appId);
-    Field("appSecret", &Self::appSecret);
-    Field("deletionEndpoint", &Self::deletionEndpoint);
-    Field("writeFile", &Self::writeFile);
+    Field<&Self::ingestionEndpoint>();
+    Field<&Self::batchIngestionEndpoint>();
+    Field<&Self::appId>();
+    Field<&Self::appSecret>();
+    Field<&Self::deletionEndpoint>();
+    Field<&Self::writeFile>();
 }
 SETTINGS_SECTION(AnalyticsSettings, analyticsSettings, "analytics");
 

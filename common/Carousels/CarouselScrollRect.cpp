@@ -195,32 +195,32 @@ void PromoLayout::Show(bool withPromo) const {
 }
 
 DESCRIBE(CarouselScrollRect) {
-    Field("_pages", &Self::_pages);
-    Field("_slide", &Self::_slide);
-    Field("_timeToAutoScroll", &Self::_timeToAutoScroll);
-    Field("_pageIndicatorTemplate", &Self::_pageIndicatorTemplate);
-    Field("_pageIndicatorsLayoutGroup", &Self::_pageIndicatorsLayoutGroup);
-    Field("_createDuplicatesForTwoPageLayout", &Self::_turnsWithTwoPages);
-    Field("_carouselIsOneTimePurchase", &Self::_carouselIsOneTimePurchase);
-    Field("_defaultViewPromoSource", &Self::_defaultViewPromoSource);
-    Field("_useSeasonPassViewPromoSource", &Self::_useSeasonPassViewPromoSource);
-    Field("StartingProductID", &Self::StartingProductID);
+    Field<&Self::_pages>();
+    Field<&Self::_slide>();
+    Field<&Self::_timeToAutoScroll>();
+    Field<&Self::_pageIndicatorTemplate>();
+    Field<&Self::_pageIndicatorsLayoutGroup>();
+    Field<&Self::_turnsWithTwoPages>("_createDuplicatesForTwoPageLayout");
+    Field<&Self::_carouselIsOneTimePurchase>();
+    Field<&Self::_defaultViewPromoSource>();
+    Field<&Self::_useSeasonPassViewPromoSource>();
+    Field<&Self::StartingProductID>();
 }
 
 DESCRIBE(CarouselScrollRect_Instantiated) {
-    Field("_pageQueue", &Self::_pageQueue);
-    Field("_maxCarouselPages", &Self::_maxCarouselPages);
-    Field("_analyticsItemType", &Self::_analyticsItemType);
-    Field("_analyticsItemName", &Self::_analyticsItemName);
-    Field("_analyticsSubsource", &Self::_analyticsSubsource);
+    Field<&Self::_pageQueue>();
+    Field<&Self::_maxCarouselPages>();
+    Field<&Self::_analyticsItemType>();
+    Field<&Self::_analyticsItemName>();
+    Field<&Self::_analyticsSubsource>();
 }
 
 DESCRIBE(PromoLayout) {
-    Field("body", &Self::body);
-    Field("carousel", &Self::carousel);
-    Field("defaultHeight", &Self::defaultHeight);
-    Field("promoHeight", &Self::promoHeight);
-    Field("yOffset", &Self::yOffset);
+    Field<&Self::body>();
+    Field<&Self::carousel>();
+    Field<&Self::defaultHeight>();
+    Field<&Self::promoHeight>();
+    Field<&Self::yOffset>();
 }
 
 }

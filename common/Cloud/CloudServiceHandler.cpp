@@ -22,11 +22,11 @@ void CloudServiceHandler::Reset() {
 DESCRIBE(CloudServiceHandler) {}
 
 DESCRIBE(LinkedAuthTypes) {
-    Field("LinkedAuthTypesList", &Self::LinkedAuthTypesList);
+    Field<&Self::LinkedAuthTypesList>();
 }
 
 DESCRIBE(BaseRemoteSaveData) {
-    Field("IsDirty", &Self::IsDirty);
+    Field<&Self::IsDirty>();
 }
 
 }

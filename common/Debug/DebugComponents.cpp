@@ -34,20 +34,20 @@ void DebugButtonsManager::OnCreated() {
 }
 
 DESCRIBE(DebugRunnable) {
-    Field("_run", &Self::_run);
-    Operation("RequestRun", &Self::RequestRun);
+    Field<&Self::_run>();
+    Operation<&Self::RequestRun>();
 }
 
 DESCRIBE(DebugText) {
-    Field("_text", &Self::_text);
+    Field<&Self::_text>();
 }
 
 DESCRIBE(DebugButton) {
-    Field("_button", &Self::_button);
+    Field<&Self::_button>();
 }
 
 DESCRIBE(DebugButtonsManager) {
-    Field("ShowButtons", &Self::ShowButtons);
+    Field<&Self::ShowButtons>();
 }
 
 }

@@ -35,9 +35,9 @@ void DebugLoggerView::PrintLog() {
 DESCRIBE(DebugLogger) {}
 
 DESCRIBE(DebugLoggerView) {
-    Field("_logType", &Self::_logType);
-    Field("_debugText", &Self::_debugText);
-    Operation("PrintLog", &Self::PrintLog);
+    Field<&Self::_logType>();
+    Field<&Self::_debugText>();
+    Operation<&Self::PrintLog>();
 }
 
 }

@@ -87,19 +87,19 @@ void InGameDebugController::LoseLevel() {
 }
 
 DESCRIBE(InGameDebugController) {
-    Field("_uiInOutCurve", &Self::_uiInOutCurve);
-    Field("_slideTime", &Self::_slideTime);
-    Field("_debugPanel", &Self::_debugPanel);
-    Field("_levelSelectPanel", &Self::_levelSelectPanel);
-    Field("_levelSelectInput", &Self::_levelSelectInput);
-    Operation("AnimateDebugPanel", &Self::AnimateDebugPanel);
-    Operation("OpenLevelSelect", &Self::OpenLevelSelect);
-    Operation("GoToPreviousLevel", &Self::GoToPreviousLevel);
-    Operation("GoToNextLevel", &Self::GoToNextLevel);
-    Operation("ReloadLevel", &Self::ReloadLevel);
-    Operation("LoadLevel", &Self::LoadLevel);
-    Operation("WinLevel", &Self::WinLevel);
-    Operation("LoseLevel", &Self::LoseLevel);
+    Field<&Self::_uiInOutCurve>();
+    Field<&Self::_slideTime>();
+    Field<&Self::_debugPanel>();
+    Field<&Self::_levelSelectPanel>();
+    Field<&Self::_levelSelectInput>();
+    Operation<&Self::AnimateDebugPanel>();
+    Operation<&Self::OpenLevelSelect>();
+    Operation<&Self::GoToPreviousLevel>();
+    Operation<&Self::GoToNextLevel>();
+    Operation<&Self::ReloadLevel>();
+    Operation<&Self::LoadLevel>();
+    Operation<&Self::WinLevel>();
+    Operation<&Self::LoseLevel>();
 }
 
 }

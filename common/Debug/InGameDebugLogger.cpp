@@ -34,13 +34,13 @@ void VandroDebugPrintDialog::Clear() {
 }
 
 DESCRIBE(InGameDebugLogger) {
-    Field("_loggerScrollRect", &Self::_loggerScrollRect);
-    Field("_lineTemplate", &Self::_lineTemplate);
+    Field<&Self::_loggerScrollRect>();
+    Field<&Self::_lineTemplate>();
 }
 
 DESCRIBE(VandroDebugPrintDialog) {
-    Field("_canvas", &Self::_canvas);
-    Field("_contentTrans", &Self::_contentTrans);
+    Field<&Self::_canvas>();
+    Field<&Self::_contentTrans>();
 }
 
 }

@@ -20,8 +20,8 @@ void BaseInstantiatedPopupDialogController::InstantiatePowerupUnlockedPopup(
 
 DESCRIBE(BasePowerupUnlockedPopup) {}
 DESCRIBE(BaseInstantiatedPopupDialogController) {
-    Field("_endOfContentDialogTemplate", &Self::_endOfContentDialogTemplate);
-    Field("_powerupUnlockedPopupTemplate", &Self::_powerupUnlockedPopupTemplate);
+    Field<&Self::_endOfContentDialogTemplate>();
+    Field<&Self::_powerupUnlockedPopupTemplate>();
 }
 
 }

@@ -92,12 +92,12 @@ void BasePopupDialogController::SetCloseButtonsInteractable(bool interactable) {
 }
 
 DESCRIBE(BasePopupDialogController) {
-    Field("_dialogCanvas", &Self::_dialogCanvas);
-    Field("_backgroundCloseButton", &Self::_backgroundCloseButton);
-    Field("_closeButton", &Self::_closeButton);
-    Operation("OpenDialog", &Self::OpenDialog);
-    Operation("CloseDialog", &Self::CloseDialog);
-    Operation("HideDialog", &Self::HideDialog);
+    Field<&Self::_dialogCanvas>();
+    Field<&Self::_backgroundCloseButton>();
+    Field<&Self::_closeButton>();
+    Operation<&Self::OpenDialog>();
+    Operation<&Self::CloseDialog>();
+    Operation<&Self::HideDialog>();
 }
 
 }

@@ -6,9 +6,9 @@
 namespace Common {
 
 DESCRIBE(DialogFrame) {
-    Field("closeButton", &Self::closeButton);
-    Field("dim", &Self::dim);
-    Field("closesOnDim", &Self::closesOnDim);
+    Field<&Self::closeButton>();
+    Field<&Self::dim>();
+    Field<&Self::closesOnDim>();
 }
 
 }

@@ -52,11 +52,11 @@ void Afterimage::Draw(Painter& painter, const Engine::Camera* camera) {
 }
 
 DESCRIBE(DialogMotion) {
-    Field("_canvas", &Self::_canvas);
-    Field("_animator", &Self::_animator);
-    Field("_openSound", &Self::_openSound);
-    Field("_closeSound", &Self::_closeSound);
-    Operation("OnClosed", &Self::OnClosed);
+    Field<&Self::_canvas>();
+    Field<&Self::_animator>();
+    Field<&Self::_openSound>();
+    Field<&Self::_closeSound>();
+    Operation<&Self::OnClosed>();
 }
 DESCRIBE(Afterimage) {}
 

@@ -26,15 +26,15 @@ void MessageDialogController::Initialize(const std::string& message, const Label
 }
 
 DESCRIBE(MessageDialogController) {
-    Field("_header", &Self::_header);
-    Field("_headerLabel", &Self::_headerLabel);
-    Field("_message", &Self::_message);
-    Field("_confirmLabel", &Self::_confirmLabel);
-    Field("_closeLabel", &Self::_closeLabel);
-    Field("_confirmButton", &Self::_confirmButton);
-    Field("_showHeaderByDefault", &Self::_showHeaderByDefault);
-    Field("_showConfirmByDefault", &Self::_showConfirmByDefault);
-    Field("_showCancelByDefault", &Self::_showCancelByDefault);
+    Field<&Self::_header>();
+    Field<&Self::_headerLabel>();
+    Field<&Self::_message>();
+    Field<&Self::_confirmLabel>();
+    Field<&Self::_closeLabel>();
+    Field<&Self::_confirmButton>();
+    Field<&Self::_showHeaderByDefault>();
+    Field<&Self::_showConfirmByDefault>();
+    Field<&Self::_showCancelByDefault>();
 }
 
 }

@@ -11,9 +11,9 @@ void OutOfStarsDialogController::Open(bool hasTooFew) {
 }
 
 DESCRIBE(OutOfStarsDialogController) {
-    Field("_notEnoughStarsText", &Self::_notEnoughStarsText);
-    Field("_getStarsText", &Self::_getStarsText);
-    Operation("OpenDialogOnButtonPress", &Self::OpenDialogOnButtonPress);
+    Field<&Self::_notEnoughStarsText>();
+    Field<&Self::_getStarsText>();
+    Operation<&Self::OpenDialogOnButtonPress>();
 }
 
 DESCRIBE(EndOfContentDialogController) {}

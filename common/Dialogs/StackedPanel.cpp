@@ -47,7 +47,7 @@ bool StackedPanel::IsCovered() const {
 }
 
 DESCRIBE(StackedPanel) {
-    Field("_group", &Self::_group);
+    Field<&Self::_group>();
 }
 
 }

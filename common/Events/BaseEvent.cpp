@@ -97,18 +97,18 @@ void BaseEvent::Delete() {
 }
 
 DESCRIBE(BaseEventStepSaveData) {
-    Field("StepRewardGiven", &Self::StepRewardGiven);
+    Field<&Self::StepRewardGiven>();
 }
 
 DESCRIBE(BaseEventSaveData) {
-    Field("Started", &Self::Started);
-    Field("Completed", &Self::Completed);
-    Field("StartTimeUTC", &Self::StartTimeUTC);
-    Field("EndTimeUTC", &Self::EndTimeUTC);
+    Field<&Self::Started>();
+    Field<&Self::Completed>();
+    Field<&Self::StartTimeUTC>();
+    Field<&Self::EndTimeUTC>();
 }
 
 DESCRIBE(PaidStepsEventSaveData) {
-    Field("EventGoalProgress", &Self::EventGoalProgress);
+    Field<&Self::EventGoalProgress>();
 }
 
 }

@@ -225,39 +225,39 @@ std::string BaseEventDataAsset::TabulateEventRewards() const {
 }
 
 DESCRIBE(BaseEventStepData) {
-    Field("_stepRewards", &Self::StepRewards);
-    Field("_chestType", &Self::ChestType);
+    Field<&Self::StepRewards>("_stepRewards");
+    Field<&Self::ChestType>("_chestType");
 }
 
 DESCRIBE(EventRewardBaseModifierEntry) {
-    Field("ModifierKey", &Self::ModifierKey);
-    Field("ModifierValue", &Self::ModifierValue);
+    Field<&Self::ModifierKey>();
+    Field<&Self::ModifierValue>();
 }
 
 DESCRIBE(BaseEventDataAsset) {
-    Field("_creationTimestamp", &Self::_creationTimestamp);
-    Field("_eventDataType", &Self::_eventDataType);
-    Field("_eventID", &Self::_eventID);
-    Field("_analyticsID", &Self::_analyticsID);
-    Field("_iapID", &Self::_iapID);
-    Field("_abTestInfo", &Self::_abTestInfo);
-    Field("_eventTitleText", &Self::_eventTitleText);
-    Field("_isDormant", &Self::_isDormant);
-    Field("_requiresAssetDownload", &Self::_requiresAssetDownload);
-    Field("_requiredLevel", &Self::_requiredLevel);
-    Field("_startTimeUTC", &Self::_startTimeUTC);
-    Field("_endTimeUTC", &Self::_endTimeUTC);
-    Field("_repeatCooldown", &Self::_repeatCooldown);
-    Field("_repeatAmount", &Self::_repeatAmount);
-    Field("_iconLocation", &Self::_iconLocation);
-    Field("_preferredIconSlot", &Self::_preferredIconSlot);
-    Field("_eventIconKey", &Self::_eventIconKey);
-    Field("_startingDialogKey", &Self::_startingDialogKey);
-    Field("_eventDialogKey", &Self::_eventDialogKey);
-    Field("_priorityOrder", &Self::_priorityOrder);
-    Field("_lastStartTime", &Self::_lastStartTime);
-    Field("_lastEndTime", &Self::_lastEndTime);
-    Field("_lastRepeatCooldown", &Self::_lastRepeatCooldown);
+    Field<&Self::_creationTimestamp>();
+    Field<&Self::_eventDataType>();
+    Field<&Self::_eventID>();
+    Field<&Self::_analyticsID>();
+    Field<&Self::_iapID>();
+    Field<&Self::_abTestInfo>();
+    Field<&Self::_eventTitleText>();
+    Field<&Self::_isDormant>();
+    Field<&Self::_requiresAssetDownload>();
+    Field<&Self::_requiredLevel>();
+    Field<&Self::_startTimeUTC>();
+    Field<&Self::_endTimeUTC>();
+    Field<&Self::_repeatCooldown>();
+    Field<&Self::_repeatAmount>();
+    Field<&Self::_iconLocation>();
+    Field<&Self::_preferredIconSlot>();
+    Field<&Self::_eventIconKey>();
+    Field<&Self::_startingDialogKey>();
+    Field<&Self::_eventDialogKey>();
+    Field<&Self::_priorityOrder>();
+    Field<&Self::_lastStartTime>();
+    Field<&Self::_lastEndTime>();
+    Field<&Self::_lastRepeatCooldown>();
 }
 
 }

@@ -372,13 +372,13 @@ void EventManager::Debug_LogStateChange() {
 }
 
 DESCRIBE(EventManager) {
-    Field("_localEvents", &Self::_localEvents);
-    Field("_eventIconDictionary", &Self::_eventIconDictionary);
-    Field("_eventDialogDictionary", &Self::_eventDialogDictionary);
-    Field("_goalIconDictionary", &Self::_goalIconDictionary);
-    Field("_rewardIconDictionary", &Self::_rewardIconDictionary);
-    Field("_seasonPassSprites", &Self::_seasonPassSprites);
-    Field("_customRewardsHandler", &Self::_customRewardsHandler);
+    Field<&Self::_localEvents>();
+    Field<&Self::_eventIconDictionary>();
+    Field<&Self::_eventDialogDictionary>();
+    Field<&Self::_goalIconDictionary>();
+    Field<&Self::_rewardIconDictionary>();
+    Field<&Self::_seasonPassSprites>();
+    Field<&Self::_customRewardsHandler>();
 }
 
 }

@@ -10,7 +10,7 @@ std::optional<DateTime> EventManagerDebug::SeasonPassEndTimeOverride() const {
 }
 
 DESCRIBE(EventManagerDebug) {
-    Field("_seasonPassEndTimeOverride", &Self::_seasonPassEndTimeOverride);
+    Field<&Self::_seasonPassEndTimeOverride>();
 }
 
 }

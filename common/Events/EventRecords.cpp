@@ -82,40 +82,40 @@ void EventRunCountSaveData::DeleteData() {
 }
 
 DESCRIBE(EventGoalSubTypePair) {
-    Field("EventGoal", &Self::EventGoal);
-    Field("SubType", &Self::SubType);
+    Field<&Self::EventGoal>();
+    Field<&Self::SubType>();
 }
 
 DESCRIBE(EventLastGameStatData) {
-    Field("EventGoalPair", &Self::EventGoalPair);
-    Field("GoalProgress", &Self::GoalProgress);
-    Field("LastGameGoalCount", &Self::LastGameGoalCount);
-    Field("BaseModifierKeyString", &Self::BaseModifierKeyString);
-    Field("Is2XMultiplierActive", &Self::Is2XMultiplierActive);
+    Field<&Self::EventGoalPair>();
+    Field<&Self::GoalProgress>();
+    Field<&Self::LastGameGoalCount>();
+    Field<&Self::BaseModifierKeyString>();
+    Field<&Self::Is2XMultiplierActive>();
 }
 
 DESCRIBE(EventLastGameProgressData) {
-    Field("LevelStartTimeUTC", &Self::LevelStartTimeUTC);
-    Field("LastGameProgress", &Self::LastGameProgress);
+    Field<&Self::LevelStartTimeUTC>();
+    Field<&Self::LastGameProgress>();
 }
 
 DESCRIBE(EventIAPResultsItemSaveData) {
-    Field("IapID", &Self::IapID);
-    Field("Success", &Self::Success);
-    Field("ProductID", &Self::ProductID);
+    Field<&Self::IapID>();
+    Field<&Self::Success>();
+    Field<&Self::ProductID>();
 }
 
 DESCRIBE(EventIAPResultsSaveData) {
-    Field("EventIAPResults", &Self::EventIAPResults);
+    Field<&Self::EventIAPResults>();
 }
 
 DESCRIBE(EventRunCountStepSaveData) {
-    Field("EventID", &Self::EventID);
-    Field("RunCount", &Self::RunCount);
+    Field<&Self::EventID>();
+    Field<&Self::RunCount>();
 }
 
 DESCRIBE(EventRunCountSaveData) {
-    Field("EventRunCounts", &Self::EventRunCounts);
+    Field<&Self::EventRunCounts>();
 }
 
 }

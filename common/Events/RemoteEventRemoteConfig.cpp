@@ -51,8 +51,8 @@ void RemoteEventRemoteConfig::Add(std::string_view key, std::string text) {
 }
 
 DESCRIBE(RemoteEventHeader) {
-    Field("_eventID", &Self::_eventID);
-    Field("_eventDataType", &Self::_eventDataType);
+    Field<&Self::_eventID>();
+    Field<&Self::_eventDataType>();
 }
 
 DESCRIBE(RemoteEventRemoteConfig) {}

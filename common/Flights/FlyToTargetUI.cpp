@@ -94,23 +94,23 @@ void FlyToTargetUI::EndMove() {
 }
 
 DESCRIBE(FlyToTargetUI) {
-    Field("_dipAmount", &Self::_dipAmount);
-    Field("_dipRelativeToEnd", &Self::_dipRelativeToEnd);
-    Field("_moveSpeed", &Self::_moveSpeed);
-    Field("_scaleDipAmount", &Self::_scaleDipAmount);
-    Field("_fixRunTime", &Self::_fixRunTime);
-    Field("_fixedRunTime", &Self::_fixedRunTime);
-    Field("_image", &Self::_image);
-    Field("_animator", &Self::_animator);
-    Field("_stateHandler", &Self::_stateHandler);
-    Field("_destroyOnComplete", &Self::_destroyOnComplete);
-    Field("_positionCurve", &Self::_positionCurve);
-    Field("_scaleCurve", &Self::_scaleCurve);
-    Field("_rotationCurve", &Self::_rotationCurve);
-    Field("_controlSize", &Self::_controlSize);
-    Field("_controlScale", &Self::_controlScale);
-    Field("_controlRotation", &Self::_controlRotation);
-    Field("_destinationScale", &Self::_destinationScale);
+    Field<&Self::_dipAmount>();
+    Field<&Self::_dipRelativeToEnd>();
+    Field<&Self::_moveSpeed>();
+    Field<&Self::_scaleDipAmount>();
+    Field<&Self::_fixRunTime>();
+    Field<&Self::_fixedRunTime>();
+    Field<&Self::_image>();
+    Field<&Self::_animator>();
+    Field<&Self::_stateHandler>();
+    Field<&Self::_destroyOnComplete>();
+    Field<&Self::_positionCurve>();
+    Field<&Self::_scaleCurve>();
+    Field<&Self::_rotationCurve>();
+    Field<&Self::_controlSize>();
+    Field<&Self::_controlScale>();
+    Field<&Self::_controlRotation>();
+    Field<&Self::_destinationScale>();
 }
 
 }

@@ -32,9 +32,9 @@ void FlyToUISimple::OnFrame() {
 }
 
 DESCRIBE(FlyToUISimple) {
-    Field("_dipAmount", &Self::_dipAmount);
-    Field("_moveSpeed", &Self::_moveSpeed);
-    Field("_runTime", &Self::_runTime);
+    Field<&Self::_dipAmount>();
+    Field<&Self::_moveSpeed>();
+    Field<&Self::_runTime>();
 }
 
 }

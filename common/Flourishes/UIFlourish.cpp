@@ -57,28 +57,28 @@ void AnimateAndParticleFlourishUI::SetParticleParent(SceneObject* target) {
 }
 
 DESCRIBE(UIFlourish) {
-    Field("_animator", &Self::_animator);
-    Field("_animationPlayName", &Self::_animationPlayName);
-    Field("_particlesParent", &Self::_particlesParent);
-    Field("_uiParticleTemplate", &Self::_uiParticleTemplate);
-    Field("_poolLimit", &Self::_poolLimit);
-    Field("_restartForRepeat", &Self::_restartForRepeat);
-    Field("_soundId", &Self::_soundId);
-    Operation("Play", &Self::PlayAll);
+    Field<&Self::_animator>();
+    Field<&Self::_animationPlayName>();
+    Field<&Self::_particlesParent>();
+    Field<&Self::_uiParticleTemplate>();
+    Field<&Self::_poolLimit>();
+    Field<&Self::_restartForRepeat>();
+    Field<&Self::_soundId>();
+    Operation<&Self::PlayAll>("Play");
 }
 DESCRIBE(MenuTab) {
-    Field("TabIndex", &Self::TabIndex);
-    Field("Flourish", &Self::Flourish);
+    Field<&Self::TabIndex>();
+    Field<&Self::Flourish>();
 }
 DESCRIBE(MenuFlourishes) {
-    Field("_tabs", &Self::_tabs);
+    Field<&Self::_tabs>();
 }
 DESCRIBE(AnimateAndParticleFlourishUI) {
-    Field("_effectsTemplate", &Self::_effectsTemplate);
-    Field("_particlesParent", &Self::_particlesParent);
-    Field("_animator", &Self::_animator);
-    Field("_animationStartTriggerName", &Self::_animationStartTriggerName);
-    Operation("Play", &Self::Play);
+    Field<&Self::_effectsTemplate>();
+    Field<&Self::_particlesParent>();
+    Field<&Self::_animator>();
+    Field<&Self::_animationStartTriggerName>();
+    Operation<&Self::Play>();
 }
 
 }

@@ -83,7 +83,7 @@ void UIParticleFactory::OnFrame() {
 }
 
 DESCRIBE(QuorUIParticle) {
-    Field("_uiParticle", &Self::_uiParticle);
+    Field<&Self::_uiParticle>();
 }
 DESCRIBE(UIParticleFactory) {}
 

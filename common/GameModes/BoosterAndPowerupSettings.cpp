@@ -6,28 +6,28 @@
 namespace Common {
 
 DESCRIBE(BoosterOrPowerupInfo) {
-    Field("ItemID", &Self::ItemID);
-    Field("NumKey", &Self::NumKey);
-    Field("Level", &Self::Level);
-    Field("NumAwardedAfterUnlock", &Self::NumAwardedAfterUnlock);
-    Field("SkipUnlock", &Self::SkipUnlock);
-    Field("Texture", &Self::Texture);
-    Field("Name", &Self::Name);
-    Field("Description", &Self::Description);
-    Field("BuyDescription", &Self::BuyDescription);
-    Field("QuickBuyCost", &Self::QuickBuyCost);
-    Field("QuickBuyAmount", &Self::QuickBuyAmount);
+    Field<&Self::ItemID>();
+    Field<&Self::NumKey>();
+    Field<&Self::Level>();
+    Field<&Self::NumAwardedAfterUnlock>();
+    Field<&Self::SkipUnlock>();
+    Field<&Self::Texture>();
+    Field<&Self::Name>();
+    Field<&Self::Description>();
+    Field<&Self::BuyDescription>();
+    Field<&Self::QuickBuyCost>();
+    Field<&Self::QuickBuyAmount>();
 }
 
 DESCRIBE(BoosterAndPowerupGameModeLibrary) {
-    Field("GameMode", &Self::GameMode);
-    Field("Variant", &Self::Variant);
-    Field("BoosterLibrary", &Self::BoosterLibrary);
-    Field("PowerupLibrary", &Self::PowerupLibrary);
+    Field<&Self::GameMode>();
+    Field<&Self::Variant>();
+    Field<&Self::BoosterLibrary>();
+    Field<&Self::PowerupLibrary>();
 }
 
 DESCRIBE(BoosterAndPowerupSettings) {
-    Field("BoosterAndPowerupLibraries", &Self::BoosterAndPowerupLibraries);
+    Field<&Self::BoosterAndPowerupLibraries>();
     InstantiateDefault();
 }
 

@@ -24,8 +24,8 @@ void AllMainMenuCTAs::ShowCTA(CTAButton& button, CTALocation location) {
 }
 
 DESCRIBE(CTAButton) {
-    Field("HeightIndex", &Self::HeightIndex);
-    Field("_onClickButton", &Self::_onClickButton);
+    Field<&Self::HeightIndex>();
+    Field<&Self::_onClickButton>();
 }
 DESCRIBE(AllMainMenuCTAs) {}
 

@@ -61,18 +61,18 @@ void StarsHUDView::SlideIn() {
 }
 
 DESCRIBE(CoinsHUDView) {
-    Field("_coinsText", &Self::_label);
-    Field("_initializeOnStart", &Self::_initializeOnStart);
-    Field("_canvas", &Self::_canvas);
+    Field<&Self::_label>("_coinsText");
+    Field<&Self::_initializeOnStart>();
+    Field<&Self::_canvas>();
 }
 DESCRIBE(CurrencyHUDView) {
-    Field("_currencyType", &Self::_currencyType);
-    Field("_amountText", &Self::_label);
-    Field("_intializeOnStart", &Self::_intializeOnStart);
+    Field<&Self::_currencyType>();
+    Field<&Self::_label>("_amountText");
+    Field<&Self::_intializeOnStart>();
 }
 DESCRIBE(StarsHUDView) {
-    Field("_starsText", &Self::_label);
-    Field("_slideInTriggerName", &Self::_slideInTriggerName);
+    Field<&Self::_label>("_starsText");
+    Field<&Self::_slideInTriggerName>();
 }
 
 }

@@ -32,14 +32,14 @@ void PurchaseButtonDisplay::SetIcon(const Sprite* sprite) {
 }
 
 DESCRIBE(CurrencyUI) {
-    Field("CurrencyType", &Self::CurrencyType);
+    Field<&Self::CurrencyType>();
 }
 DESCRIBE(CurrencyUIOptions) {
-    Field("_currencyUIs", &Self::_currencyUIs);
+    Field<&Self::_currencyUIs>();
 }
 DESCRIBE(PurchaseButtonDisplay) {
-    Field("_icon", &Self::_icon);
-    Field("_text", &Self::_text);
+    Field<&Self::_icon>();
+    Field<&Self::_text>();
 }
 
 }

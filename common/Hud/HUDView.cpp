@@ -39,17 +39,17 @@ void ProfileHUDView::SetProfileIcon(const Sprite* avatar, const Sprite* frame, c
 }
 
 DESCRIBE(HUDView) {
-    Field("_particleParent", &Self::_particleParent);
-    Field("_uiParticleTemplate", &Self::_uiParticleTemplate);
-    Field("_animator", &Self::_animator);
-    Operation("Flourish", &Self::Flourish);
+    Field<&Self::_particleParent>();
+    Field<&Self::_uiParticleTemplate>();
+    Field<&Self::_animator>();
+    Operation<&Self::Flourish>();
 }
 DESCRIBE(CounterHUDView) {}
 DESCRIBE(ProfileHUDView) {
-    Field("_backingImage", &Self::_backingImage);
-    Field("_avatarImage", &Self::_avatarImage);
-    Field("_frameImage", &Self::_frameImage);
-    Operation("OnButtonPress", &Self::OnButtonPress);
+    Field<&Self::_backingImage>();
+    Field<&Self::_avatarImage>();
+    Field<&Self::_frameImage>();
+    Operation<&Self::OnButtonPress>();
 }
 
 }

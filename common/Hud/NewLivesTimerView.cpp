@@ -58,16 +58,16 @@ void NewLivesTimerView::ShowState(const LivesTimerState& state) {
 }
 
 DESCRIBE(NewLivesTimerView) {
-    Field("_livesTimerTextDays", &Self::_livesTimerTextDays);
-    Field("_livesTimerTextHours", &Self::_livesTimerTextHours);
-    Field("_livesTimerTextMinutes", &Self::_livesTimerTextMinutes);
-    Field("_livesFullText", &Self::_livesFullText);
-    Field("_showTextForZeroLives", &Self::_showTextForZeroLives);
-    Field("_livesText", &Self::_livesText);
-    Field("_fullLivesImage", &Self::_fullLivesImage);
-    Field("_partialLivesImage", &Self::_partialLivesImage);
-    Field("_noLivesImage", &Self::_noLivesImage);
-    Field("_infiniteLivesImage", &Self::_infiniteLivesImage);
+    Field<&Self::_livesTimerTextDays>();
+    Field<&Self::_livesTimerTextHours>();
+    Field<&Self::_livesTimerTextMinutes>();
+    Field<&Self::_livesFullText>();
+    Field<&Self::_showTextForZeroLives>();
+    Field<&Self::_livesText>();
+    Field<&Self::_fullLivesImage>();
+    Field<&Self::_partialLivesImage>();
+    Field<&Self::_noLivesImage>();
+    Field<&Self::_infiniteLivesImage>();
 }
 
 }

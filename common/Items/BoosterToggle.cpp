@@ -122,18 +122,18 @@ void BoosterToggle::ToggleOff() {
 }
 
 DESCRIBE(BoosterToggle) {
-    Field("_toggle", &Self::_toggle);
-    Field("_boosterImage", &Self::_boosterImage);
-    Field("_activeVisuals", &Self::_activeVisuals);
-    Field("_lockVisual", &Self::_lockVisual);
-    Field("_timeBanner", &Self::_timeBanner);
-    Field("_counter", &Self::_counter);
-    Field("_checkmark", &Self::_checkmark);
-    Field("_plusIcon", &Self::_plusIcon);
-    Field("_infinityImage", &Self::_infinityImage);
-    Field("_unlockLevelText", &Self::_unlockLevelText);
-    Field("_counterText", &Self::_counterText);
-    Field("_timerText", &Self::_timerText);
+    Field<&Self::_toggle>();
+    Field<&Self::_boosterImage>();
+    Field<&Self::_activeVisuals>();
+    Field<&Self::_lockVisual>();
+    Field<&Self::_timeBanner>();
+    Field<&Self::_counter>();
+    Field<&Self::_checkmark>();
+    Field<&Self::_plusIcon>();
+    Field<&Self::_infinityImage>();
+    Field<&Self::_unlockLevelText>();
+    Field<&Self::_counterText>();
+    Field<&Self::_timerText>();
 }
 
 }

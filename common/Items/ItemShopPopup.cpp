@@ -187,15 +187,15 @@ void PowerupShopPopup::SetCamera(Camera* camera, std::optional<int> sortOrder) {
 }
 
 DESCRIBE(ItemShopPopup) {
-    Field("_itemImage", &Self::_itemImage);
-    Field("_animator", &Self::_animator);
-    Field("_titleText", &Self::_titleText);
-    Field("_descriptionText", &Self::_descriptionText);
-    Field("_buyCostText", &Self::_buyCostText);
-    Field("_earnedAmountText", &Self::_earnedAmountText);
-    Field("_coinCountText", &Self::_coinCountText);
-    Field("_showCoinCount", &Self::_showCoinCount);
-    Field("_buyButton", &Self::_buyButton);
+    Field<&Self::_itemImage>();
+    Field<&Self::_animator>();
+    Field<&Self::_titleText>();
+    Field<&Self::_descriptionText>();
+    Field<&Self::_buyCostText>();
+    Field<&Self::_earnedAmountText>();
+    Field<&Self::_coinCountText>();
+    Field<&Self::_showCoinCount>();
+    Field<&Self::_buyButton>();
 }
 DESCRIBE(BoosterShopPopup) {}
 DESCRIBE(PowerupShopPopup) {}

@@ -63,11 +63,11 @@ void PowerupManager::CloseShop() {
 }
 
 DESCRIBE(PowerupManager) {
-    Field("_powerupSelectables", &Self::_powerupSelectables);
-    Field("_powerupShopTemplate", &Self::_powerupShopTemplate);
-    Field("_shopCamera", &Self::_shopCamera);
-    Field("_overrideShopCanvasSortOrder", &Self::_overrideShopCanvasSortOrder);
-    Field("_shopCanvasSortOrder", &Self::_shopCanvasSortOrder);
+    Field<&Self::_powerupSelectables>();
+    Field<&Self::_powerupShopTemplate>();
+    Field<&Self::_shopCamera>();
+    Field<&Self::_overrideShopCanvasSortOrder>();
+    Field<&Self::_shopCanvasSortOrder>();
 }
 
 }

@@ -92,16 +92,16 @@ void PowerupUI::OnPurchase() {
 }
 
 DESCRIBE(PowerupUI) {
-    Field("_counterText", &Self::_counterText);
-    Field("_unlockLevelText", &Self::_unlockLevelText);
-    Field("_selectable", &Self::_selectable);
-    Field("_activeVisuals", &Self::_activeVisuals);
-    Field("_countParent", &Self::_countParent);
-    Field("_freeBanner", &Self::_freeBanner);
-    Field("_lockVisual", &Self::_lockVisual);
-    Field("_buyButton", &Self::_buyButton);
-    Field("_addButtonVisual", &Self::_addButtonVisual);
-    Field("_itemImage", &Self::_itemImage);
+    Field<&Self::_counterText>();
+    Field<&Self::_unlockLevelText>();
+    Field<&Self::_selectable>();
+    Field<&Self::_activeVisuals>();
+    Field<&Self::_countParent>();
+    Field<&Self::_freeBanner>();
+    Field<&Self::_lockVisual>();
+    Field<&Self::_buyButton>();
+    Field<&Self::_addButtonVisual>();
+    Field<&Self::_itemImage>();
 }
 
 }

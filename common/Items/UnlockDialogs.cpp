@@ -24,13 +24,13 @@ void SuperDiscoBallActiveDialogController::OpenDialog() {
 }
 
 DESCRIBE(PowerupUnlockedPopup) {
-    Field("_itemImage", &Self::_itemImage);
-    Field("_powerupNameText", &Self::_powerupNameText);
-    Field("_descriptionText", &Self::_descriptionText);
+    Field<&Self::_itemImage>();
+    Field<&Self::_powerupNameText>();
+    Field<&Self::_descriptionText>();
 }
 
 DESCRIBE(SuperDiscoBallActiveDialogController) {
-    Field("sfx", &Self::sfx);
+    Field<&Self::sfx>();
 }
 
 }

@@ -194,24 +194,24 @@ void InGameSettingsMenuController::OnMusicToggleChanged(bool isOn) {
 }
 
 DESCRIBE(InGameSettingsMenuController::SettingsButton) {
-    Field("SettingsButtonType", &Self::SettingsButtonType);
-    Field("ButtonRect", &Self::ButtonRect);
+    Field<&Self::SettingsButtonType>();
+    Field<&Self::ButtonRect>();
 }
 DESCRIBE(InGameSettingsMenuController) {
-    Field("_canvas", &Self::_canvas);
-    Field("_parent", &Self::_parent);
-    Field("_buttonsParent", &Self::_buttonsParent);
-    Field("_quitPanelController", &Self::_quitPanelController);
-    Field("_quitPanelAlternateController", &Self::_quitPanelAlternateController);
-    Field("_doCodeSetupAndAnimations", &Self::_doCodeSetupAndAnimations);
-    Field("_settingsButtons", &Self::_settingsButtons);
-    Field("_verticalSpacing", &Self::_verticalSpacing);
-    Field("_moveSpeed", &Self::_moveSpeed);
-    Field("_animateInDelay", &Self::_animateInDelay);
-    Field("_overShootDist", &Self::_overShootDist);
-    Field("_animator", &Self::_animator);
-    Operation("OnCloseSettings", &Self::OnCloseSettings);
-    Operation("OnClickQuit", &Self::OnClickQuit);
+    Field<&Self::_canvas>();
+    Field<&Self::_parent>();
+    Field<&Self::_buttonsParent>();
+    Field<&Self::_quitPanelController>();
+    Field<&Self::_quitPanelAlternateController>();
+    Field<&Self::_doCodeSetupAndAnimations>();
+    Field<&Self::_settingsButtons>();
+    Field<&Self::_verticalSpacing>();
+    Field<&Self::_moveSpeed>();
+    Field<&Self::_animateInDelay>();
+    Field<&Self::_overShootDist>();
+    Field<&Self::_animator>();
+    Operation<&Self::OnCloseSettings>();
+    Operation<&Self::OnClickQuit>();
 }
 
 }

@@ -113,23 +113,23 @@ void EventRewardQuitInfoPanel::Show() {
 }
 
 DESCRIBE(EventProgressQuitInfoPanel) {
-    Field("_currentCollectionGoalImage", &Self::_currentCollectionGoalImage);
-    Field("_eventStepProgressText", &Self::_eventStepProgressText);
-    Field("_eventStepProgressBlurb", &Self::_eventStepProgressBlurb);
-    Field("_lossString", &Self::_lossString);
+    Field<&Self::_currentCollectionGoalImage>();
+    Field<&Self::_eventStepProgressText>();
+    Field<&Self::_eventStepProgressBlurb>();
+    Field<&Self::_lossString>();
 }
 DESCRIBE(EventRewardQuitInfoPanel) {
-    Field("_rewardIconParent", &Self::_rewardIconParent);
+    Field<&Self::_rewardIconParent>();
 }
 DESCRIBE(QuitInfoPanel) {}
 DESCRIBE(LivesQuitInfoPanel) {
-    Field("_infiniteLifePanel", &Self::_infiniteLifePanel);
-    Field("_limitedLifePanel", &Self::_limitedLifePanel);
-    Field("_freeLevelPanel", &Self::_freeLevelPanel);
+    Field<&Self::_infiniteLifePanel>();
+    Field<&Self::_limitedLifePanel>();
+    Field<&Self::_freeLevelPanel>();
 }
 DESCRIBE(WinStreakQuitInfoPanel) {
-    Field("_winStreakGraphicTransform", &Self::_winStreakGraphicTransform);
-    Field("buddysBoostText", &Self::_buddysBoostText);
+    Field<&Self::_winStreakGraphicTransform>();
+    Field<&Self::_buddysBoostText>("buddysBoostText");
 }
 
 }

@@ -54,14 +54,14 @@ void QuitPanelController::OnCloseClick() {
 }
 
 DESCRIBE(QuitPanelController::ViewPanelInfo) {
-    Field("ViewPanelState", &Self::ViewPanelState);
-    Field("InfoPanel", &Self::InfoPanel);
+    Field<&Self::ViewPanelState>();
+    Field<&Self::InfoPanel>();
 }
 DESCRIBE(QuitPanelController) {
-    Field("_viewPanelInfos", &Self::_viewPanelInfos);
-    Operation("OnClosed", &Self::OnClosed);
-    Operation("OnQuitClick", &Self::OnQuitClick);
-    Operation("OnCloseClick", &Self::OnCloseClick);
+    Field<&Self::_viewPanelInfos>();
+    Operation<&Self::OnClosed>();
+    Operation<&Self::OnQuitClick>();
+    Operation<&Self::OnCloseClick>();
 }
 
 }

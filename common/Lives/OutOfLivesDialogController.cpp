@@ -171,34 +171,34 @@ void FullLivesDialogController::TryOpenDialogOnButtonPress() {
 }
 
 DESCRIBE(BaseOutOfLivesDialogController) {
-    Field("_coins", &Self::_coins);
-    Field("_title", &Self::_title);
-    Field("_livesText", &Self::_livesText);
-    Field("_shownWithLives", &Self::_shownWithLives);
-    Field("_shownWithoutLives", &Self::_shownWithoutLives);
-    Field("_refillCostText", &Self::_refillCostText);
-    Field("_missingCoinsText", &Self::_missingCoinsText);
-    Field("_nextLifeText", &Self::_nextLifeText);
-    Field("_refillButton", &Self::_refillButton);
-    Field("_promo", &Self::_promo);
-    Field("_defaultConfig", &Self::_defaultConfig);
-    Field("openShop", &Self::OpenShopCallback);
-    Operation("GetFreeLives", &Self::GetFreeLives);
-    Operation("UseFreeLives", &Self::UseFreeLives);
+    Field<&Self::_coins>();
+    Field<&Self::_title>();
+    Field<&Self::_livesText>();
+    Field<&Self::_shownWithLives>();
+    Field<&Self::_shownWithoutLives>();
+    Field<&Self::_refillCostText>();
+    Field<&Self::_missingCoinsText>();
+    Field<&Self::_nextLifeText>();
+    Field<&Self::_refillButton>();
+    Field<&Self::_promo>();
+    Field<&Self::_defaultConfig>();
+    Field<&Self::OpenShopCallback>("openShop");
+    Operation<&Self::GetFreeLives>();
+    Operation<&Self::UseFreeLives>();
 }
 
 DESCRIBE(OutOfLivesDialogController) {
-    Operation("TryOpenDialogOnButtonPress", &Self::TryOpenDialogOnButtonPress);
-    Operation("OnPress_OpenShopDialog", &Self::OnPress_OpenShopDialog);
+    Operation<&Self::TryOpenDialogOnButtonPress>();
+    Operation<&Self::OnPress_OpenShopDialog>();
 }
 
 DESCRIBE(InGameOutOfLivesDialogController) {}
 
 DESCRIBE(FullLivesDialogController) {
-    Field("_fullLivesContent", &Self::_fullLivesContent);
-    Field("_unlimitedLivesContent", &Self::_unlimitedLivesContent);
-    Field("_fullLivesCountText", &Self::_fullLivesCountText);
-    Operation("TryOpenDialogOnButtonPress", &Self::TryOpenDialogOnButtonPress);
+    Field<&Self::_fullLivesContent>();
+    Field<&Self::_unlimitedLivesContent>();
+    Field<&Self::_fullLivesCountText>();
+    Operation<&Self::TryOpenDialogOnButtonPress>();
 }
 
 }

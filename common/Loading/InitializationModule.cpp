@@ -22,10 +22,10 @@ bool InitializationModule::ReadyForInitialization(const std::vector<std::string>
 }
 
 DESCRIBE(InitializationModule) {
-    Field("_dependencies", &Self::_dependencies);
-    Field("_rerunable", &Self::_rerunable);
-    Field("_loadingStep", &Self::_loadingStep);
-    Field("_status", &Self::_status);
+    Field<&Self::_dependencies>();
+    Field<&Self::_rerunable>();
+    Field<&Self::_loadingStep>();
+    Field<&Self::_status>();
 }
 
 }

@@ -184,14 +184,14 @@ void InitializationSequencer::OnLoadingError(const std::string& debugMessage,
 }
 
 DESCRIBE(InitializationSequencer::LoadingPhase) {
-    Field("Modules", &Self::Modules);
-    Field("AllOtherModules", &Self::AllOtherModules);
+    Field<&Self::Modules>();
+    Field<&Self::AllOtherModules>();
 }
 
 DESCRIBE(InitializationSequencer) {
-    Field("_loadingPhases", &Self::_loadingPhases);
-    Field("_moduleList", &Self::_moduleList);
-    Field("_loadErrorDialogTemplate", &Self::_loadErrorDialogTemplate);
+    Field<&Self::_loadingPhases>();
+    Field<&Self::_moduleList>();
+    Field<&Self::_loadErrorDialogTemplate>();
 }
 
 }

@@ -18,7 +18,7 @@ Task<InitializationModule::Result> InitializationTemplate::InitializeInternal() 
 }
 
 DESCRIBE(InitializationTemplate) {
-    Field("_template", &Self::_template);
+    Field<&Self::_template>();
 }
 
 }

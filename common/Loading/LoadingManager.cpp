@@ -230,10 +230,10 @@ void LoadingManager::SetOverlay(bool visible) {
 }
 
 DESCRIBE(LoadingManager) {
-    Field("_mainMenuScene", &Self::_mainMenuScene);
-    Field("_gameModeScenes", &Self::_gameModeScenes);
-    Field("_debugScenes", &Self::_debugScenes);
-    Field("_loadingCanvas", &Self::_loadingCanvas);
+    Field<&Self::_mainMenuScene>();
+    Field<&Self::_gameModeScenes>();
+    Field<&Self::_debugScenes>();
+    Field<&Self::_loadingCanvas>();
 }
 
 }

@@ -130,29 +130,29 @@ void LoadingScreenUI::UpdateLoadingProgress() {
 }
 
 DESCRIBE(LoadingScreenUI::LoadingStep) {
-    Field("progress", &Self::progress);
-    Field("text", &Self::text);
-    Field("parallel", &Self::parallel);
+    Field<&Self::progress>();
+    Field<&Self::text>();
+    Field<&Self::parallel>();
 }
 
 DESCRIBE(LoadingScreenUI) {
-    Field("_canvas", &Self::_canvas);
-    Field("_loadingParent", &Self::_loadingParent);
-    Field("_loadingText", &Self::_loadingText);
-    Field("_loadingProgressFill", &Self::_loadingProgressFill);
-    Field("_loadingProgressText", &Self::_loadingProgressText);
-    Field("_loadingProgressGoal", &Self::_loadingProgressGoal);
-    Field("_loadingProgressRate", &Self::_loadingProgressRate);
-    Field("_loadingStepMinDuration", &Self::_loadingStepMinDuration);
-    Field("_loadingSteps", &Self::_loadingSteps);
-    Field("_adaptLoadingParentPosByAspect", &Self::_adaptLoadingParentPosByAspect);
-    Field("_wideAspectLoadingYPos", &Self::_wideAspectLoadingYPos);
-    Field("_tallAspectLoadingYPos", &Self::_tallAspectLoadingYPos);
-    Field("_lastSceneName", &Self::_lastSceneName);
-    Field("_downloadParent", &Self::_downloadParent);
-    Field("_downloadProgressFill", &Self::_downloadProgressFill);
-    Field("_downloadProgressText", &Self::_downloadProgressText);
-    Field("_downloadFinishedDelay", &Self::_downloadFinishedDelay);
+    Field<&Self::_canvas>();
+    Field<&Self::_loadingParent>();
+    Field<&Self::_loadingText>();
+    Field<&Self::_loadingProgressFill>();
+    Field<&Self::_loadingProgressText>();
+    Field<&Self::_loadingProgressGoal>();
+    Field<&Self::_loadingProgressRate>();
+    Field<&Self::_loadingStepMinDuration>();
+    Field<&Self::_loadingSteps>();
+    Field<&Self::_adaptLoadingParentPosByAspect>();
+    Field<&Self::_wideAspectLoadingYPos>();
+    Field<&Self::_tallAspectLoadingYPos>();
+    Field<&Self::_lastSceneName>();
+    Field<&Self::_downloadParent>();
+    Field<&Self::_downloadProgressFill>();
+    Field<&Self::_downloadProgressText>();
+    Field<&Self::_downloadFinishedDelay>();
 }
 
 }

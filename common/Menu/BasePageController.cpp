@@ -55,14 +55,14 @@ void MultiTabPageController::SetTab(int tabIndex, bool shown) {
 }
 
 DESCRIBE(BasePageController) {
-    Field("_pageCanvas", &Self::_pageCanvas);
-    Field("_pageCanvasGroup", &Self::_pageCanvasGroup);
-    Field("_pageName", &Self::_pageName);
+    Field<&Self::_pageCanvas>();
+    Field<&Self::_pageCanvasGroup>();
+    Field<&Self::_pageName>();
 }
 DESCRIBE(MultiTabPageController) {
-    Field("_firstActiveTabIndex", &Self::_firstActiveTabIndex);
-    Field("_tabPagesCanvasGroups", &Self::_tabPagesCanvasGroups);
-    Operation("SwitchTabs", &Self::SwitchTabs);
+    Field<&Self::_firstActiveTabIndex>();
+    Field<&Self::_tabPagesCanvasGroups>();
+    Operation<&Self::SwitchTabs>();
 }
 
 }

@@ -228,21 +228,21 @@ void NestedScrollRect::OnBeginDrag(PointerEvent& event) {
 }
 
 DESCRIBE(HorizontalPageSwipingScrollRect) {
-    Field("_slide", &Self::_slide);
-    Field("_pages", &Self::_pages);
-    Field("_startingPage", &Self::_startingPage);
-    Field("_bottomButtonAnimators", &Self::_bottomButtonAnimators);
-    Field("_bottomButtonBackingAnimators", &Self::_bottomButtonBackingAnimators);
-    Field("_bottomButtonsSlider", &Self::_bottomButtonsSlider);
-    Field("_bottomButtonInactiveSize", &Self::_bottomButtonInactiveSize);
-    Field("_bottomButtonsSpacingAmount", &Self::_bottomButtonsSpacingAmount);
-    Field("_bottomButtonsSFX", &Self::_bottomButtonsSFX);
-    Field("_bottomButtonsRaycaster", &Self::_bottomButtonsRaycaster);
-    Field("_bottomButtons", &Self::_bottomButtons);
-    Operation("GoToPage", &Self::GoToPage);
+    Field<&Self::_slide>();
+    Field<&Self::_pages>();
+    Field<&Self::_startingPage>();
+    Field<&Self::_bottomButtonAnimators>();
+    Field<&Self::_bottomButtonBackingAnimators>();
+    Field<&Self::_bottomButtonsSlider>();
+    Field<&Self::_bottomButtonInactiveSize>();
+    Field<&Self::_bottomButtonsSpacingAmount>();
+    Field<&Self::_bottomButtonsSFX>();
+    Field<&Self::_bottomButtonsRaycaster>();
+    Field<&Self::_bottomButtons>();
+    Operation<&Self::GoToPage>();
 }
 DESCRIBE(NestedScrollRect) {
-    Field("_parentScrollRect", &Self::_parentScrollRect);
+    Field<&Self::_parentScrollRect>();
 }
 
 }

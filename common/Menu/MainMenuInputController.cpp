@@ -49,9 +49,9 @@ std::string MainMenuInputController::GetCurrentPageName() const {
 }
 
 DESCRIBE(MainMenuInputController) {
-    Field("_mainMenuInputReceivers", &Self::_mainMenuInputReceivers);
-    Field("_mainMenuScrollView", &Self::_mainMenuScrollView);
-    Field("_menuBarCanvas", &Self::_menuBarCanvas);
+    Field<&Self::_mainMenuInputReceivers>();
+    Field<&Self::_mainMenuScrollView>();
+    Field<&Self::_menuBarCanvas>();
 }
 
 }

@@ -271,16 +271,16 @@ void MainMenuMetaController::FlourishIdleButton() {
 }
 
 DESCRIBE(MainMenuMetaController) {
-    Field("_profileHUDView", &Self::_profileHUDView);
-    Field("_coinsHUDView", &Self::_coinsHUDView);
-    Field("_starsHUDView", &Self::_starsHUDView);
-    Field("_shopCoinsHUDView", &Self::_shopCoinsHUDView);
-    Field("_superDiscoBallEventIcon", &Self::_superDiscoBallEventIcon);
-    Field("_winStreakCTAButton", &Self::_winStreakCTAButton);
-    Field("_levelButtonFlourish", &Self::_levelButtonFlourish);
-    Field("_idleButtonFlourish", &Self::_idleButtonFlourish);
-    Operation("EnableUIIsAnimatingIn", &Self::EnableUIIsAnimatingIn);
-    Operation("DisableUIIsAnimatingIn", &Self::DisableUIIsAnimatingIn);
+    Field<&Self::_profileHUDView>();
+    Field<&Self::_coinsHUDView>();
+    Field<&Self::_starsHUDView>();
+    Field<&Self::_shopCoinsHUDView>();
+    Field<&Self::_superDiscoBallEventIcon>();
+    Field<&Self::_winStreakCTAButton>();
+    Field<&Self::_levelButtonFlourish>();
+    Field<&Self::_idleButtonFlourish>();
+    Operation<&Self::EnableUIIsAnimatingIn>();
+    Operation<&Self::DisableUIIsAnimatingIn>();
 }
 
 }

@@ -34,9 +34,9 @@ void MainMenuPageButton::OnLockedClick() {
 }
 
 DESCRIBE(MainMenuPageButton) {
-    Field("NextPage", &Self::NextPage);
-    Field("_unlockedVisuals", &Self::_unlockedVisuals);
-    Field("_lockedVisuals", &Self::_lockedVisuals);
+    Field<&Self::NextPage>();
+    Field<&Self::_unlockedVisuals>();
+    Field<&Self::_lockedVisuals>();
 }
 
 }

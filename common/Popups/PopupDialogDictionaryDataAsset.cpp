@@ -66,11 +66,11 @@ std::string PopupDialogDictionaryDataAsset::Validate() const {
 }
 
 DESCRIBE(PopupDialogDictionaryDataAsset::PopupDialogParameter) {
-    Field("DialogName", &Self::DialogName);
-    Field("Dialog", &Self::Dialog);
+    Field<&Self::DialogName>();
+    Field<&Self::Dialog>();
 }
 DESCRIBE(PopupDialogDictionaryDataAsset) {
-    Field("_popupDialogDictionary", &Self::_popupDialogDictionary);
+    Field<&Self::_popupDialogDictionary>();
 }
 
 }

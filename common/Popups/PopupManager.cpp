@@ -250,11 +250,11 @@ std::string PopupManager::GetStatus() {
 }
 
 DESCRIBE(PopupManager) {
-    Field("_defaultOrderingData", &Self::_defaultOrderingData);
-    Field("_eventDialogDictionary", &Self::_eventDialogDictionary);
-    Field("_nonEventDialogDictionary", &Self::_nonEventDialogDictionary);
-    Field("_delayOnInitialLoad", &Self::_delayOnInitialLoad);
-    Field("_delayOnReturnFromGame", &Self::_delayOnReturnFromGame);
+    Field<&Self::_defaultOrderingData>();
+    Field<&Self::_eventDialogDictionary>();
+    Field<&Self::_nonEventDialogDictionary>();
+    Field<&Self::_delayOnInitialLoad>();
+    Field<&Self::_delayOnReturnFromGame>();
 }
 
 }

@@ -63,46 +63,46 @@ std::string FeedData::PrintCharacters() const {
 }
 
 DESCRIBE(FeedPost) {
-    Field("id", &Self::Id);
-    Field("user_id", &Self::UserId);
-    Field("slots", &Self::Slots);
-    Field("value", &Self::Value);
-    Field("create_time_sec", &Self::CreateTimeSec);
-    Field("expiry_time_sec", &Self::ExpiryTimeSec);
-    Field("like_count", &Self::LikeCount);
-    Field("category", &Self::Category);
+    Field<&Self::Id>("id");
+    Field<&Self::UserId>("user_id");
+    Field<&Self::Slots>("slots");
+    Field<&Self::Value>("value");
+    Field<&Self::CreateTimeSec>("create_time_sec");
+    Field<&Self::ExpiryTimeSec>("expiry_time_sec");
+    Field<&Self::LikeCount>("like_count");
+    Field<&Self::Category>("category");
 }
 
 DESCRIBE(FeedData) {
-    Field("posts", &Self::posts);
-    Field("cursor", &Self::cursorBase64Data);
-    Field("restarted", &Self::restarted);
+    Field<&Self::posts>();
+    Field<&Self::cursorBase64Data>("cursor");
+    Field<&Self::restarted>();
 }
 
 DESCRIBE(CreatePostResponsePayload) {
-    Field("post", &Self::Post);
+    Field<&Self::Post>("post");
 }
 
 DESCRIBE(PublicTopPostRequest) {
-    Field("user_id", &Self::UserId);
-    Field("limit", &Self::Limit);
+    Field<&Self::UserId>("user_id");
+    Field<&Self::Limit>("limit");
 }
 
 DESCRIBE(PublicTopPostsData) {
-    Field("posts", &Self::Posts);
+    Field<&Self::Posts>("posts");
 }
 
 DESCRIBE(PublicProfile) {
-    Field("squadPoints", &Self::SquadPoints);
+    Field<&Self::SquadPoints>("squadPoints");
 }
 
 DESCRIBE(UpdateSquadPointsRequest) {
-    Field("squadPoints", &Self::SquadPoints);
+    Field<&Self::SquadPoints>("squadPoints");
 }
 
 DESCRIBE(UpdateSquadPointsResponse) {
-    Field("userId", &Self::UserId);
-    Field("squadPoints", &Self::SquadPoints);
+    Field<&Self::UserId>("userId");
+    Field<&Self::SquadPoints>("squadPoints");
 }
 
 }

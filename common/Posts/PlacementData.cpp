@@ -75,33 +75,33 @@ void PlacementData::Add(const IPlaceable& item) {
 }
 
 DESCRIBE(PlacedCharacter) {
-    Field("type", &Self::Type).namesEnumerations = true;
-    Field("extra_large", &Self::ExtraLarge);
-    Field("id", &Self::Id);
-    Field("post_id", &Self::PostId);
-    Field("x", &Self::X);
-    Field("y", &Self::Y);
-    Field("order", &Self::Order);
-    Field("angle_z", &Self::AngleZ);
+    Field<&Self::Type>("type").namesEnumerations = true;
+    Field<&Self::ExtraLarge>("extra_large");
+    Field<&Self::Id>("id");
+    Field<&Self::PostId>("post_id");
+    Field<&Self::X>("x");
+    Field<&Self::Y>("y");
+    Field<&Self::Order>("order");
+    Field<&Self::AngleZ>("angle_z");
 }
 
 DESCRIBE(PlacedSticker) {
-    Property("type", &Self::TypeName);
-    Field("id", &Self::Id);
-    Field("post_id", &Self::PostId);
-    Field("x", &Self::X);
-    Field("y", &Self::Y);
-    Field("order", &Self::Order);
-    Field("angle_z", &Self::AngleZ);
-    Field("scale", &Self::Scale);
+    Property<&Self::TypeName>("type");
+    Field<&Self::Id>("id");
+    Field<&Self::PostId>("post_id");
+    Field<&Self::X>("x");
+    Field<&Self::Y>("y");
+    Field<&Self::Order>("order");
+    Field<&Self::AngleZ>("angle_z");
+    Field<&Self::Scale>("scale");
 }
 
 DESCRIBE(PlacementData) {
-    Field("characters", &Self::Characters);
-    Field("stickers", &Self::Stickers);
-    Field("background", &Self::BackgroundId);
-    Field("extra_large", &Self::ExtraLarge);
-    Field("data_version", &Self::DataVersion);
+    Field<&Self::Characters>("characters");
+    Field<&Self::Stickers>("stickers");
+    Field<&Self::BackgroundId>("background");
+    Field<&Self::ExtraLarge>("extra_large");
+    Field<&Self::DataVersion>("data_version");
 }
 
 }

@@ -16,9 +16,9 @@ int GameLevelsConfigDataAsset::DrawRandomLevel() const {
 }
 
 DESCRIBE(GameLevelsConfigDataAsset) {
-    Field("_maxLevel", &Self::_maxLevel);
-    Field("_debugMaxLevel", &Self::_debugMaxLevel);
-    Field("_excludedLevelIndices", &Self::_excludedLevelIndices);
+    Field<&Self::_maxLevel>();
+    Field<&Self::_debugMaxLevel>();
+    Field<&Self::_excludedLevelIndices>();
 }
 
 }

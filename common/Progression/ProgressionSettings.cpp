@@ -5,20 +5,20 @@
 namespace Common {
 
 DESCRIBE(LevelRewardCurrency) {
-    Field("coinVariant", &Self::coinVariant);
-    Field("amountRatio", &Self::amountRatio);
-    Field("currencyType", &Self::currencyType);
+    Field<&Self::coinVariant>();
+    Field<&Self::amountRatio>();
+    Field<&Self::currencyType>();
 }
 
 DESCRIBE(ProgressionSettings) {
-    Field("MinutesForLivesRegen", &Self::MinutesForLivesRegen);
-    Field("MaxLives", &Self::MaxLives);
-    Field("StartingCoins", &Self::StartingCoins);
-    Field("StartingStars", &Self::StartingStars);
-    Field("RefillLivesCost", &Self::RefillLivesCost);
-    Field("UseWinStreaks", &Self::UseWinStreaks);
-    Field("DoRandomMode", &Self::DoRandomMode);
-    Field("LevelRewardCurrencies", &Self::LevelRewardCurrencies);
+    Field<&Self::MinutesForLivesRegen>();
+    Field<&Self::MaxLives>();
+    Field<&Self::StartingCoins>();
+    Field<&Self::StartingStars>();
+    Field<&Self::RefillLivesCost>();
+    Field<&Self::UseWinStreaks>();
+    Field<&Self::DoRandomMode>();
+    Field<&Self::LevelRewardCurrencies>();
 }
 
 }

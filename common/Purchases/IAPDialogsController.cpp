@@ -136,7 +136,7 @@ ShopDialogController* IAPDialogsController::GetShopDialog() {
 }
 
 DESCRIBE(IAPConnectingDialogController) {
-    Field("_spinner", &Self::_spinner);
+    Field<&Self::_spinner>();
 }
 
 DESCRIBE(IAPNoInternetDialogController) {}
@@ -145,21 +145,21 @@ DESCRIBE(IAPDeferredPaymentController) {}
 DESCRIBE(IAPPurchaseCompleteDialogController) {}
 
 DESCRIBE(IAPCancelledFailedDialogController) {
-    Field("_cancelledTitle", &Self::_cancelledTitle);
-    Field("_failedTitle", &Self::_failedTitle);
-    Field("_cancelledContent", &Self::_cancelledContent);
-    Field("_failedContent", &Self::_failedContent);
+    Field<&Self::_cancelledTitle>();
+    Field<&Self::_failedTitle>();
+    Field<&Self::_cancelledContent>();
+    Field<&Self::_failedContent>();
 }
 
 DESCRIBE(IAPDialogsController) {
-    Field("_validDialogTargetScenes", &Self::_validDialogTargetScenes);
-    Field("_connectingDialog", &Self::_connectingDialog);
-    Field("_noInternetDialog", &Self::_noInternetDialog);
-    Field("_cancelledFailedDialog", &Self::_cancelledFailedDialog);
-    Field("_notAllowedDialog", &Self::_notAllowedDialog);
-    Field("_deferredPaymentDialog", &Self::_deferredPaymentDialog);
-    Field("_purchaseCompleteDialog", &Self::_purchaseCompleteDialog);
-    Field("_shopDialogTemplate", &Self::_shopDialogTemplate);
+    Field<&Self::_validDialogTargetScenes>();
+    Field<&Self::_connectingDialog>();
+    Field<&Self::_noInternetDialog>();
+    Field<&Self::_cancelledFailedDialog>();
+    Field<&Self::_notAllowedDialog>();
+    Field<&Self::_deferredPaymentDialog>();
+    Field<&Self::_purchaseCompleteDialog>();
+    Field<&Self::_shopDialogTemplate>();
 }
 
 }

@@ -229,9 +229,9 @@ std::string IAPManager::GetAnalyticsSubsource(Text defaultValue) const {
 }
 
 DESCRIBE(IAPManager) {
-    Field("_store", &Self::_store);
-    Field("_catalog", &Self::_catalog);
-    Field("_patienceSeconds", &Self::_patienceSeconds);
+    Field<&Self::_store>();
+    Field<&Self::_catalog>();
+    Field<&Self::_patienceSeconds>();
 }
 
 }

@@ -158,13 +158,13 @@ Routine IAPPurchaseRewardAnimationManager::PresentIdlePayout(std::string eventId
 }
 
 DESCRIBE(IAPPurchaseRewardAnimationManager) {
-    Field("_rewardSpawnPoints", &Self::_rewardSpawnPoints);
-    Field("_backdrop", &Self::_backdrop);
-    Field("_popUpSound", &Self::_popUpSound);
-    Field("_delayAfterCoins", &Self::_delayAfterCoins);
-    Field("_iconSpawnDelay", &Self::_iconSpawnDelay);
-    Field("_delayAfterSpawns", &Self::_delayAfterSpawns);
-    Field("_iconCollectDelay", &Self::_iconCollectDelay);
+    Field<&Self::_rewardSpawnPoints>();
+    Field<&Self::_backdrop>();
+    Field<&Self::_popUpSound>();
+    Field<&Self::_delayAfterCoins>();
+    Field<&Self::_iconSpawnDelay>();
+    Field<&Self::_delayAfterSpawns>();
+    Field<&Self::_iconCollectDelay>();
 }
 
 }

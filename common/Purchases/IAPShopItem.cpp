@@ -128,23 +128,23 @@ void MultiIAPShopItem::SendViewPromoAnalytic(Text source) const {
 }
 
 DESCRIBE(IAPShopItemBase) {
-    Field("ProductID", &Self::ProductID);
-    Field("_isProductActive", &Self::_isProductActive);
-    Field("_analyticsItemType", &Self::_analyticsItemType);
-    Field("_analyticsItemName", &Self::_analyticsItemName);
-    Field("_analyticsSubsource", &Self::_analyticsSubsource);
+    Field<&Self::ProductID>();
+    Field<&Self::_isProductActive>();
+    Field<&Self::_analyticsItemType>();
+    Field<&Self::_analyticsItemName>();
+    Field<&Self::_analyticsSubsource>();
 }
 
 DESCRIBE(IAPShopItem) {
-    Field("OneTimePurchase", &Self::_oneTimePurchase);
-    Field("_purchaseButton", &Self::_purchaseButton);
-    Field("_titleText", &Self::_titleText);
-    Field("_descriptionText", &Self::_descriptionText);
-    Field("_priceText", &Self::_priceText);
+    Field<&Self::_oneTimePurchase>("OneTimePurchase");
+    Field<&Self::_purchaseButton>();
+    Field<&Self::_titleText>();
+    Field<&Self::_descriptionText>();
+    Field<&Self::_priceText>();
 }
 
 DESCRIBE(MultiIAPShopItem) {
-    Field("_shopItems", &Self::_shopItems);
+    Field<&Self::_shopItems>();
 }
 
 DESCRIBE(IAPRestorePurchasesButton) {}

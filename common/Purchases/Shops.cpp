@@ -136,29 +136,29 @@ void PromoShopDialogController::Leave(Action next) {
 }
 
 DESCRIBE(ShopOffers) {
-    Field("_premiumPassShopItems", &Self::_premiumPassShopItems);
-    Field("_extraMovesPassShopItems", &Self::_extraMovesPassShopItems);
+    Field<&Self::_premiumPassShopItems>();
+    Field<&Self::_extraMovesPassShopItems>();
 }
 
 DESCRIBE(ShopPageController) {
-    Field("_offers", &Self::_offers);
+    Field<&Self::_offers>();
 }
 
 DESCRIBE(ShopDialogController) {
-    Field("_offers", &Self::_offers);
-    Field("_storeCoinsView", &Self::_storeCoinsView);
-    Field("_backgroundOverlayImage", &Self::_backgroundOverlayImage);
-    Field("_shopContent", &Self::_shopContent);
+    Field<&Self::_offers>();
+    Field<&Self::_storeCoinsView>();
+    Field<&Self::_backgroundOverlayImage>();
+    Field<&Self::_shopContent>();
 }
 
 DESCRIBE(PromoShopDialogController) {
-    Field("_coinPackSpot", &Self::_coinPackSpot);
-    Field("_bundleSpot0", &Self::_bundleSpot0);
-    Field("_bundleSpot1", &Self::_bundleSpot1);
-    Field("_defaultConfig", &Self::_defaultConfig);
-    Field("_shopItemTemplates", &Self::_shopItemTemplates);
-    Field("_storeCoinsView", &Self::_storeCoinsView);
-    Operation("OpenMainShop", &Self::OpenMainShop);
+    Field<&Self::_coinPackSpot>();
+    Field<&Self::_bundleSpot0>();
+    Field<&Self::_bundleSpot1>();
+    Field<&Self::_defaultConfig>();
+    Field<&Self::_shopItemTemplates>();
+    Field<&Self::_storeCoinsView>();
+    Operation<&Self::OpenMainShop>();
 }
 
 }

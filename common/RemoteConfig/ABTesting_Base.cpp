@@ -24,8 +24,8 @@ void ABTesting_Base::SendABAnalyticsIfChanged(const ABTestCommonInfo* previousAB
 }
 
 DESCRIBE(ABTestCommonInfo) {
-    Field("test_name", &Self::test_name);
-    Field("test_group", &Self::test_group);
+    Field<&Self::test_name>();
+    Field<&Self::test_group>();
 }
 DESCRIBE(ABTesting_Base) {}
 

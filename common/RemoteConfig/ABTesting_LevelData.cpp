@@ -99,41 +99,41 @@ int BalanceVersionAnalyticsManager::GetBalanceVersion() {
 }
 
 DESCRIBE(LevelOverrideSelector) {
-    Field("from", &Self::from);
-    Field("to", &Self::to);
-    Field("level", &Self::level);
-    Field("variant", &Self::variant);
+    Field<&Self::from>();
+    Field<&Self::to>();
+    Field<&Self::level>();
+    Field<&Self::variant>();
 }
 
 DESCRIBE(LevelOverrideDesc) {
-    Field("move_percent", &Self::move_percent);
-    Field("move_adjust", &Self::move_adjust);
+    Field<&Self::move_percent>();
+    Field<&Self::move_adjust>();
 }
 
 DESCRIBE(LevelOverrideCoinColorType) {
-    Field("coin_color_type", &Self::coin_color_type);
+    Field<&Self::coin_color_type>();
 }
 
 DESCRIBE(LevelOverrideInfo) {
-    Field("level", &Self::level);
-    Field("move_percent", &Self::move_percent);
-    Field("move_adjust", &Self::move_adjust);
+    Field<&Self::level>();
+    Field<&Self::move_percent>();
+    Field<&Self::move_adjust>();
 }
 
 DESCRIBE(LevelOverrideInfoEx) {
-    Field("ex_version", &Self::ex_version);
-    Field("_data", &Self::_data);
+    Field<&Self::ex_version>();
+    Field<&Self::_data>();
 }
 
 DESCRIBE(LevelOverrideInfoEx_2) {
-    Field("balance_version", &Self::balance_version);
-    Field("coin_color_overrides", &Self::coin_color_overrides);
+    Field<&Self::balance_version>();
+    Field<&Self::coin_color_overrides>();
 }
 
 DESCRIBE(ABTesting_LevelData) {}
 
 DESCRIBE(BalanceVersionAnalyticsManager) {
-    Field("_localBalanceVersionFile", &Self::_localBalanceVersionFile);
+    Field<&Self::_localBalanceVersionFile>();
 }
 
 }

@@ -16,12 +16,12 @@ DateTime PopupOrderingData::GetNextDayRolloverTimeFormatted(DateTime now) const 
 }
 
 DESCRIBE(PopupOrderingData) {
-    Field("DataType", &Self::DataType);
-    Field("UseRemote", &Self::UseRemote);
-    Field("PopupKeysInOrder", &Self::PopupKeysInOrder);
-    Field("PopupCutoffs", &Self::PopupCutoffs);
-    Field("MinPopupsForCutoff", &Self::MinPopupsForCutoff);
-    Field("DayRolloverTime", &Self::DayRolloverTime);
+    Field<&Self::DataType>();
+    Field<&Self::UseRemote>();
+    Field<&Self::PopupKeysInOrder>();
+    Field<&Self::PopupCutoffs>();
+    Field<&Self::MinPopupsForCutoff>();
+    Field<&Self::DayRolloverTime>();
 }
 DESCRIBE(PopupOrderingDataRemoteConfig) {}
 

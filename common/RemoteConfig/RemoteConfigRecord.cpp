@@ -43,7 +43,7 @@ bool RemoteConfigComponent::Read(const Type& type, void* record, const std::stri
 }
 
 DESCRIBE(RemoteConfigComponent) {
-    Field("_refreshConfigData", &Self::_refreshConfigData);
+    Field<&Self::_refreshConfigData>();
 }
 
 }

@@ -5,10 +5,10 @@
 namespace Common {
 
 DESCRIBE(SuperDiscoBallConfig) {
-    Field("featureAvailable", &Self::featureAvailable);
-    Field("levelFeatureUnlocked", &Self::levelFeatureUnlocked);
-    Field("numWinsNeededToActivate", &Self::numWinsNeededToActivate);
-    Field("winsMustBeConsecutive", &Self::winsMustBeConsecutive);
+    Field<&Self::featureAvailable>();
+    Field<&Self::levelFeatureUnlocked>();
+    Field<&Self::numWinsNeededToActivate>();
+    Field<&Self::winsMustBeConsecutive>();
 }
 DESCRIBE(SuperDiscoBallRemoteConfig) {}
 

@@ -23,9 +23,9 @@ void ChestReward::GrantTo(ProgressionHandler& progression, const Grant& grant) c
 }
 
 DESCRIBE(ChestReward) {
-    Field("ChestType", &Self::ChestType);
-    Field("_rewards", &Self::_rewards);
-    Field("ChestName", &Self::ChestName);
+    Field<&Self::ChestType>();
+    Field<&Self::_rewards>();
+    Field<&Self::ChestName>();
 }
 
 }

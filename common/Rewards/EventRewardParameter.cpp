@@ -5,15 +5,15 @@
 namespace Common {
 
 DESCRIBE(EventRewardParameter) {
-    Field("EventReward", &Self::EventReward);
-    Field("CustomReward", &Self::CustomReward);
-    Field("IdleBusinessName", &Self::IdleBusinessName);
-    Field("IdleDecorationName", &Self::IdleDecorationName);
-    Field("IdleSkinName", &Self::IdleSkinName);
-    Field("RewardQuantity", &Self::RewardQuantity);
-    Field("ShowFromPromo", &Self::ShowFromPromo);
-    Field("IsInChest", &Self::IsInChest);
-    Field("IsChasePrize", &Self::IsChasePrize);
+    Field<&Self::EventReward>();
+    Field<&Self::CustomReward>();
+    Field<&Self::IdleBusinessName>();
+    Field<&Self::IdleDecorationName>();
+    Field<&Self::IdleSkinName>();
+    Field<&Self::RewardQuantity>();
+    Field<&Self::ShowFromPromo>();
+    Field<&Self::IsInChest>();
+    Field<&Self::IsChasePrize>();
 }
 
 EventRewardParameter EventRewardParameter::Of(EventRewardType kind, int quantity) {

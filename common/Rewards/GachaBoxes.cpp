@@ -36,29 +36,29 @@ void GachaBoxUI::Init(const std::vector<GachaBoxVisualPieceInfo>& chestVisuals, 
 }
 
 DESCRIBE(GachaBoxVisualPieceInfo) {
-    Field("VisualPieceType", &Self::VisualPieceType);
-    Field("Sprite", &Self::Sprite);
+    Field<&Self::VisualPieceType>();
+    Field<&Self::Sprite>();
 }
 DESCRIBE(GachaBoxComponents) {
-    Field("Type", &Self::Type);
-    Field("Visuals", &Self::Visuals);
-    Field("Template", &Self::Template);
-    Field("AnimationOverrides", &Self::AnimationOverrides);
-    Field("ClosedIcon", &Self::ClosedIcon);
+    Field<&Self::Type>();
+    Field<&Self::Visuals>();
+    Field<&Self::Template>();
+    Field<&Self::AnimationOverrides>();
+    Field<&Self::ClosedIcon>();
 }
 DESCRIBE(GachaBoxComponentSet) {
-    Field("SetKey", &Self::SetKey);
-    Field("GachaBoxData", &Self::GachaBoxData);
+    Field<&Self::SetKey>();
+    Field<&Self::GachaBoxData>();
 }
 DESCRIBE(GachaBoxComponentLibraryDataAsset) {
-    Field("GachaBoxComponentSets", &Self::GachaBoxComponentSets);
+    Field<&Self::GachaBoxComponentSets>();
 }
 DESCRIBE(GachaBoxVisualUISwapTarget) {
-    Field("VisualPieceType", &Self::VisualPieceType);
-    Field("Image", &Self::Image);
+    Field<&Self::VisualPieceType>();
+    Field<&Self::Image>();
 }
 DESCRIBE(GachaBoxUI) {
-    Field("_swapTargets", &Self::_swapTargets);
+    Field<&Self::_swapTargets>();
 }
 
 }

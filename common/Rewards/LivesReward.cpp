@@ -34,10 +34,10 @@ bool InfiniteLivesReward::SameAsInternal(const Reward& other) const {
 }
 
 DESCRIBE(LivesReward) {
-    Field("Quantity", &Self::Quantity);
+    Field<&Self::Quantity>();
 }
 DESCRIBE(InfiniteLivesReward) {
-    Field("TimeSpan", &Self::TimeSpan);
+    Field<&Self::TimeSpan>();
 }
 
 }

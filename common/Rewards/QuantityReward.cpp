@@ -25,7 +25,7 @@ bool ExtraMaxLivesReward::Purchase(std::string_view, std::string_view, std::stri
 }
 
 DESCRIBE(QuantityReward) {
-    Field("Quantity", &Self::Quantity);
+    Field<&Self::Quantity>();
 }
 DESCRIBE(CoinsReward) {}
 DESCRIBE(ExtraMaxLivesReward) {}

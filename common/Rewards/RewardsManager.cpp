@@ -56,18 +56,18 @@ RewardIcon* RewardsManager::CreateChestIcon(ChestType chestType) const {
 }
 
 DESCRIBE(RewardIcons) {
-    Field("_icons", &Self::_icons);
+    Field<&Self::_icons>();
 }
 DESCRIBE(ChestIconInfo) {
-    Field("ChestType", &Self::ChestType);
-    Field("Template", &Self::Template);
+    Field<&Self::ChestType>();
+    Field<&Self::Template>();
 }
 DESCRIBE(ChestIcons) {
-    Field("_icons", &Self::_icons);
+    Field<&Self::_icons>();
 }
 DESCRIBE(RewardsManager) {
-    Field("_chestIcons", &Self::_chestIcons);
-    Field("_rewardIcons", &Self::_rewardIcons);
+    Field<&Self::_chestIcons>();
+    Field<&Self::_rewardIcons>();
 }
 
 }

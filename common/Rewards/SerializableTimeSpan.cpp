@@ -5,9 +5,9 @@
 namespace Common {
 
 DESCRIBE(SerializableTimeSpan) {
-    Field("Hour", &Self::Hour);
-    Field("Minute", &Self::Minute);
-    Field("Second", &Self::Second);
+    Field<&Self::Hour>();
+    Field<&Self::Minute>();
+    Field<&Self::Second>();
 }
 
 }

@@ -60,15 +60,15 @@ void ResizeRenderTexture::OnCreated() {
 }
 
 DESCRIBE(GeneratedRenderTexture) {
-    Field("_useNativeScreenRes", &Self::_useNativeScreenRes);
-    Field("_targetAssetDimensions", &Self::_targetAssetDimensions);
-    Field("_defaultRenderTextureDimensions", &Self::_defaultRenderTextureDimensions);
-    Field("_stencilDepth", &Self::_stencilDepth);
-    Field("_isGameBackground", &Self::_isGameBackground);
+    Field<&Self::_useNativeScreenRes>();
+    Field<&Self::_targetAssetDimensions>();
+    Field<&Self::_defaultRenderTextureDimensions>();
+    Field<&Self::_stencilDepth>();
+    Field<&Self::_isGameBackground>();
 }
 DESCRIBE(SetRawImageAreaRenderTexture) {}
 DESCRIBE(ResizeRenderTexture) {
-    Field("_camera", &Self::_camera);
+    Field<&Self::_camera>();
 }
 
 }

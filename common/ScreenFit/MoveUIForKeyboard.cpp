@@ -35,12 +35,12 @@ void MoveMainMenuForKeyboardNotifier::NotifySelected() {
 }
 
 DESCRIBE(MoveUIForKeyboard) {
-    Field("_rectToMove", &Self::_rectToMove);
-    Field("_rectToCheck", &Self::_rectToCheck);
+    Field<&Self::_rectToMove>();
+    Field<&Self::_rectToCheck>();
 }
 DESCRIBE(MoveMainMenuForKeyboard) {}
 DESCRIBE(MoveMainMenuForKeyboardNotifier) {
-    Operation("NotifySelected", &Self::NotifySelected);
+    Operation<&Self::NotifySelected>();
 }
 
 }

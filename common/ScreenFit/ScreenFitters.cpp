@@ -69,25 +69,25 @@ void ScaleUpToFillRect::OnRectChanged() {
 }
 
 DESCRIBE(AdjustCameraToScreen) {
-    Field("_camera", &Self::_camera);
-    Field("_top", &Self::_top);
-    Field("_middle", &Self::_middle);
-    Field("_bottom", &Self::_bottom);
-    Field("_desiredWidth", &Self::_desiredWidth);
+    Field<&Self::_camera>();
+    Field<&Self::_top>();
+    Field<&Self::_middle>();
+    Field<&Self::_bottom>();
+    Field<&Self::_desiredWidth>();
 }
 DESCRIBE(AutoClampCanvasScaler) {
-    Field("_referencePixelsPerUnit", &Self::_referencePixelsPerUnit);
-    Field("_targetReferenceResolution", &Self::_targetReferenceResolution);
-    Field("_maxReferenceResolution", &Self::_maxReferenceResolution);
+    Field<&Self::_referencePixelsPerUnit>();
+    Field<&Self::_targetReferenceResolution>();
+    Field<&Self::_maxReferenceResolution>();
 }
 DESCRIBE(AutoMatchModeCanvasScaler) {}
 DESCRIBE(SafeAreaAdjuster) {
-    Field("_skipBottomAdjustment", &Self::_skipBottomAdjustment);
-    Field("_skipApplePhoneTopNotchAdjustment", &Self::_skipApplePhoneTopNotchAdjustment);
-    Field("_platformIsApplePhone", &Self::_platformIsApplePhone);
+    Field<&Self::_skipBottomAdjustment>();
+    Field<&Self::_skipApplePhoneTopNotchAdjustment>();
+    Field<&Self::_platformIsApplePhone>();
 }
 DESCRIBE(ScaleUpToFillRect) {
-    Field("_targetRect", &Self::_targetRect);
+    Field<&Self::_targetRect>();
 }
 
 }

@@ -6,19 +6,19 @@
 namespace Common {
 
 DESCRIBE(SoundInfo) {
-    Field("id", &Self::id);
-    Field("audioClip", &Self::audioClip);
-    Field("type", &Self::type);
-    Field("playAndLoopOnStart", &Self::playAndLoopOnStart);
-    Field("clipVolume", &Self::clipVolume);
-    Field("hapticType", &Self::hapticType);
-    Field("hapticClip", &Self::hapticClip);
-    Field("Overlap", &Self::Overlap);
-    Field("OverlapAmount", &Self::OverlapAmount);
+    Field<&Self::id>();
+    Field<&Self::audioClip>();
+    Field<&Self::type>();
+    Field<&Self::playAndLoopOnStart>();
+    Field<&Self::clipVolume>();
+    Field<&Self::hapticType>();
+    Field<&Self::hapticClip>();
+    Field<&Self::Overlap>();
+    Field<&Self::OverlapAmount>();
 }
 
 DESCRIBE(SoundDescriptions) {
-    Field("Sounds", &Self::Sounds);
+    Field<&Self::Sounds>();
     InstantiateDefault();
 }
 

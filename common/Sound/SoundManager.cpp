@@ -268,15 +268,15 @@ void SoundManager::SetHapticsOnOff(bool isOn) {
 }
 
 DESCRIBE(SoundManager::GameModeMusicTrackDescription) {
-    Field("GameMode", &Self::GameMode);
-    Field("TrackIds", &Self::TrackIds);
+    Field<&Self::GameMode>();
+    Field<&Self::TrackIds>();
 }
 
 DESCRIBE(SoundManager) {
-    Field("_soundDescriptionsName", &Self::_soundDescriptionsName);
-    Field("_soundDescriptions", &Self::_soundDescriptions);
-    Field("_gameModeMusicTrackDescriptions", &Self::_gameModeMusicTrackDescriptions);
-    Field("_enablesHaptics", &Self::_enablesHaptics);
+    Field<&Self::_soundDescriptionsName>();
+    Field<&Self::_soundDescriptions>();
+    Field<&Self::_gameModeMusicTrackDescriptions>();
+    Field<&Self::_enablesHaptics>();
 }
 
 }

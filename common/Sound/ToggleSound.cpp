@@ -19,9 +19,9 @@ void ToggleSound::OnChanged(bool isOn) {
 }
 
 DESCRIBE(ToggleSound) {
-    Field("_toggle", &Self::_toggle);
-    Field("_selectedSoundId", &Self::_selectedSoundId);
-    Field("_deselectedSoundId", &Self::_deselectedSoundId);
+    Field<&Self::_toggle>();
+    Field<&Self::_selectedSoundId>();
+    Field<&Self::_deselectedSoundId>();
 }
 
 }

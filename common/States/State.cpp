@@ -5,7 +5,7 @@
 namespace Common {
 
 DESCRIBE(State) {
-    Field("_stateMachine", &Self::_stateMachine);
+    Field<&Self::_stateMachine>();
 }
 
 }

@@ -26,9 +26,9 @@ void StateMachine::SetState(State* state) {
 }
 
 DESCRIBE(StateMachine) {
-    Field("_allStates", &Self::_allStates);
-    Field("_initialState", &Self::_initialState);
-    Field("_findStatesAtCreation", &Self::_findStatesAtCreation);
+    Field<&Self::_allStates>();
+    Field<&Self::_initialState>();
+    Field<&Self::_findStatesAtCreation>();
 }
 
 }

@@ -41,19 +41,19 @@ void QuorText::SetFont(std::string_view fontKey) {
 }
 
 DESCRIBE(FontDescription) {
-    Field("id", &Self::id);
-    Field("Font", &Self::Font);
-    Field("Material", &Self::Material);
-    Field("Color", &Self::Color);
+    Field<&Self::id>();
+    Field<&Self::Font>();
+    Field<&Self::Material>();
+    Field<&Self::Color>();
 }
 DESCRIBE(FontDescriptions) {
-    Field("Descriptions", &Self::Descriptions);
+    Field<&Self::Descriptions>();
 }
 DESCRIBE(FontsManager) {
-    Field("_fontDescriptionsName", &Self::_fontDescriptionsName);
+    Field<&Self::_fontDescriptionsName>();
 }
 DESCRIBE(QuorText) {
-    Field("_fontKey", &Self::_fontKey);
+    Field<&Self::_fontKey>();
 }
 
 }

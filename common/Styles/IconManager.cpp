@@ -26,15 +26,15 @@ void IconManager::TrySetIcon(Image* image, std::string_view key) {
 }
 
 DESCRIBE(IconInfo) {
-    Field("Icon", &Self::Icon);
-    Field("Key", &Self::Key);
+    Field<&Self::Icon>();
+    Field<&Self::Key>();
 }
 DESCRIBE(IconLibrary) {
-    Field("Icons", &Self::Icons);
-    Field("ChildLibraries", &Self::ChildLibraries);
+    Field<&Self::Icons>();
+    Field<&Self::ChildLibraries>();
 }
 DESCRIBE(IconManager) {
-    Field("_iconLibrary", &Self::_iconLibrary);
+    Field<&Self::_iconLibrary>();
 }
 
 }

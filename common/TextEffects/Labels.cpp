@@ -55,25 +55,25 @@ void GrayscaleButtonTextOnDisable::OnFrame() {
 }
 
 DESCRIBE(SetTextOnEnable) {
-    Field("_text", &Self::_text);
+    Field<&Self::_text>();
 }
 DESCRIBE(SetStarCountOnEnable) {}
 DESCRIBE(SetLocalizationVariableOnEnable) {
-    Field("_locString", &Self::_locString);
-    Field("_variableName", &Self::_variableName);
+    Field<&Self::_locString>();
+    Field<&Self::_variableName>();
 }
 DESCRIBE(VersionNumberUI) {
-    Field("_versionText", &Self::_versionText);
-    Field("_buildNumberAsset", &Self::_buildNumberAsset);
+    Field<&Self::_versionText>();
+    Field<&Self::_buildNumberAsset>();
 }
 DESCRIBE(CopyTextButton) {
-    Field("_textToCopy", &Self::_textToCopy);
-    Operation("OnPress_CopyTextToClipboard", &Self::OnPress_CopyTextToClipboard);
+    Field<&Self::_textToCopy>();
+    Operation<&Self::OnPress_CopyTextToClipboard>();
 }
 DESCRIBE(GrayscaleButtonTextOnDisable) {
-    Field("_mainButton", &Self::_mainButton);
-    Field("_buttonTexts", &Self::_buttonTexts);
-    Field("_grayFontMaterial", &Self::_grayFontMaterial);
+    Field<&Self::_mainButton>();
+    Field<&Self::_buttonTexts>();
+    Field<&Self::_grayFontMaterial>();
 }
 
 }

@@ -36,11 +36,11 @@ void WarpText::OnFrame() {
 }
 
 DESCRIBE(WarpText) {
-    Field("VertexCurve", &Self::VertexCurve);
-    Field("CurveScale", &Self::CurveScale);
+    Field<&Self::VertexCurve>();
+    Field<&Self::CurveScale>();
 }
 DESCRIBE(DynamicWarpText) {
-    Field("_curveAggressivenessFactor", &Self::_curveAggressivenessFactor);
+    Field<&Self::_curveAggressivenessFactor>();
 }
 
 }

@@ -74,9 +74,9 @@ std::string TimeSync::FormatTime(DateTime dateTimeToFormat) {
 }
 
 DESCRIBE(TimeSync) {
-    Field("_timeServer", &Self::_timeServer);
-    Field("_timeServerPort", &Self::_timeServerPort);
-    Field("_timeServerSeconds", &Self::_timeServerSeconds);
+    Field<&Self::_timeServer>();
+    Field<&Self::_timeServerPort>();
+    Field<&Self::_timeServerSeconds>();
 }
 
 }

@@ -19,11 +19,11 @@ Routine FadingBackground::Fade(Color target) {
 }
 
 DESCRIBE(FadingBackground) {
-    Field("_fadeInTargetColor", &Self::_fadeInTargetColor);
-    Field("_fadeOutTargetColor", &Self::_fadeOutTargetColor);
-    Field("_duration", &Self::_duration);
-    Operation("FadeIn", &Self::FadeIn);
-    Operation("FadeOut", &Self::FadeOut);
+    Field<&Self::_fadeInTargetColor>();
+    Field<&Self::_fadeOutTargetColor>();
+    Field<&Self::_duration>();
+    Operation<&Self::FadeIn>();
+    Operation<&Self::FadeOut>();
 }
 
 }

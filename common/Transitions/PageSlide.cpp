@@ -28,9 +28,9 @@ void PageSlide::SetX(SceneObject& object, float x) {
 }
 
 DESCRIBE(PageSlide) {
-    Field("_dragDeltaThreshold", &Self::_dragDeltaThreshold);
-    Field("_swipeTime", &Self::_swipeTime);
-    Field("_swipeCurve", &Self::_swipeCurve);
+    Field<&Self::_dragDeltaThreshold>();
+    Field<&Self::_swipeTime>();
+    Field<&Self::_swipeCurve>();
 }
 
 }

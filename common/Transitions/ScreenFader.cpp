@@ -127,9 +127,9 @@ void ScreenFader::Hide() {
 }
 
 DESCRIBE(ScreenFader) {
-    Field("_overlay", &Self::_overlay);
-    Field("_plainColour", &Self::_plainColour);
-    Field("_screenshot", &Self::_screenshot);
+    Field<&Self::_overlay>();
+    Field<&Self::_plainColour>();
+    Field<&Self::_screenshot>();
 }
 
 }

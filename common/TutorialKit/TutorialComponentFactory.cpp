@@ -68,11 +68,11 @@ TutorialHelperButton* TutorialComponentFactory::CreateSkipButton(const TutorialH
 }
 
 DESCRIBE(TutorialComponentFactory) {
-    Field("_stageTemplate", &Self::_stageTemplate);
-    Field("_highlightTemplate", &Self::_highlightTemplate);
-    Field("_arrowTemplate", &Self::_arrowTemplate);
-    Field("_popupTemplate", &Self::_popupTemplate);
-    Field("_gestureTemplate", &Self::_gestureTemplate);
+    Field<&Self::_stageTemplate>();
+    Field<&Self::_highlightTemplate>();
+    Field<&Self::_arrowTemplate>();
+    Field<&Self::_popupTemplate>();
+    Field<&Self::_gestureTemplate>();
 }
 
 }

@@ -15,141 +15,141 @@ void TutorialDataAsset::OnLoaded() {
 }
 
 DESCRIBE(TriggerNextStageAction) {
-    Field("TriggerType", &Self::TriggerType);
-    Field("TargetTriggerName", &Self::TargetTriggerName);
-    Field("GameActionNumber", &Self::GameActionNumber);
-    Field("WaitDuration", &Self::WaitDuration);
-    Field("UseManualAdvance", &Self::UseManualAdvance);
-    Field("CleanAfterAdvance", &Self::CleanAfterAdvance);
-    Field("ConstrainClickToHighlightBounds", &Self::ConstrainClickToHighlightBounds);
+    Field<&Self::TriggerType>();
+    Field<&Self::TargetTriggerName>();
+    Field<&Self::GameActionNumber>();
+    Field<&Self::WaitDuration>();
+    Field<&Self::UseManualAdvance>();
+    Field<&Self::CleanAfterAdvance>();
+    Field<&Self::ConstrainClickToHighlightBounds>();
 }
 DESCRIBE(TutorialElementData) {
-    Field("TargetName", &Self::TargetName);
-    Field("TargetCameraName", &Self::TargetCameraName);
-    Field("WaitForGraphicAnimation", &Self::WaitForGraphicAnimation);
+    Field<&Self::TargetName>();
+    Field<&Self::TargetCameraName>();
+    Field<&Self::WaitForGraphicAnimation>();
 }
 DESCRIBE(TutorialHighlightData) {
-    Field("Padding", &Self::Padding);
-    Field("Opacity", &Self::Opacity);
-    Field("BlockInput", &Self::BlockInput);
-    Field("IncludeAllChildren", &Self::IncludeAllChildren);
-    Field("CheckIfInView", &Self::CheckIfInView);
+    Field<&Self::Padding>();
+    Field<&Self::Opacity>();
+    Field<&Self::BlockInput>();
+    Field<&Self::IncludeAllChildren>();
+    Field<&Self::CheckIfInView>();
 }
 DESCRIBE(TutorialArrowData) {
-    Field("TargetSide", &Self::TargetSide);
-    Field("Spacing", &Self::Spacing);
+    Field<&Self::TargetSide>();
+    Field<&Self::Spacing>();
 }
 DESCRIBE(PopupPanelConfig) {
-    Field("PanelImage", &Self::PanelImage);
-    Field("InnerPadding", &Self::InnerPadding);
-    Field("FontKey", &Self::FontKey);
-    Field("Size", &Self::Size);
-    Field("FixedFontSize", &Self::FixedFontSize);
+    Field<&Self::PanelImage>();
+    Field<&Self::InnerPadding>();
+    Field<&Self::FontKey>();
+    Field<&Self::Size>();
+    Field<&Self::FixedFontSize>();
 }
 DESCRIBE(TutorialPopupFreeStandData) {
-    Field("AnchorMin", &Self::AnchorMin);
-    Field("AnchorMax", &Self::AnchorMax);
-    Field("Pivot", &Self::Pivot);
-    Field("Position", &Self::Position);
+    Field<&Self::AnchorMin>();
+    Field<&Self::AnchorMax>();
+    Field<&Self::Pivot>();
+    Field<&Self::Position>();
 }
 DESCRIBE(CharacterizationComponent) {
-    Field("LocalPosition", &Self::LocalPosition);
-    Field("Size", &Self::Size);
-    Field("AnchorMin", &Self::AnchorMin);
-    Field("AnchorMax", &Self::AnchorMax);
-    Field("Pivot", &Self::Pivot);
-    Field("LocalScale", &Self::LocalScale);
-    Field("Image", &Self::Image);
-    Field("TextData", &Self::TextData);
+    Field<&Self::LocalPosition>();
+    Field<&Self::Size>();
+    Field<&Self::AnchorMin>();
+    Field<&Self::AnchorMax>();
+    Field<&Self::Pivot>();
+    Field<&Self::LocalScale>();
+    Field<&Self::Image>();
+    Field<&Self::TextData>();
 }
 DESCRIBE(CharacterizationData) {
-    Field("Components", &Self::Components);
-    Field("BubbleComponent", &Self::BubbleComponent);
-    Field("NameplateComponent", &Self::NameplateComponent);
-    Field("TailComponent", &Self::TailComponent);
+    Field<&Self::Components>();
+    Field<&Self::BubbleComponent>();
+    Field<&Self::NameplateComponent>();
+    Field<&Self::TailComponent>();
 }
 DESCRIBE(TutorialPopupData) {
-    Field("TargetSide", &Self::TargetSide);
-    Field("Text", &Self::Text);
-    Field("Spacing", &Self::Spacing);
-    Field("SpacingLateral", &Self::SpacingLateral);
-    Field("OverrideDefaultConfig", &Self::OverrideDefaultConfig);
-    Field("OverrideConfig", &Self::OverrideConfig);
-    Field("UseTemplate", &Self::UseTemplate);
-    Field("SetTemplateText", &Self::SetTemplateText);
-    Field("PopupTemplate", &Self::PopupTemplate);
-    Field("CharacterizationData", &Self::CharacterizationData);
-    Field("FreeStandData", &Self::FreeStandData);
+    Field<&Self::TargetSide>();
+    Field<&Self::Text>();
+    Field<&Self::Spacing>();
+    Field<&Self::SpacingLateral>();
+    Field<&Self::OverrideDefaultConfig>();
+    Field<&Self::OverrideConfig>();
+    Field<&Self::UseTemplate>();
+    Field<&Self::SetTemplateText>();
+    Field<&Self::PopupTemplate>();
+    Field<&Self::CharacterizationData>();
+    Field<&Self::FreeStandData>();
 }
 DESCRIBE(TutorialGestureData) {
-    Field("DestinationName", &Self::DestinationName);
-    Field("AnimationType", &Self::AnimationType);
-    Field("AnimationSetting", &Self::AnimationSetting);
-    Field("Duration", &Self::Duration);
-    Field("HideTime", &Self::HideTime);
-    Field("SizeDelta", &Self::SizeDelta);
-    Field("Offset", &Self::Offset);
-    Field("Side", &Self::Side);
-    Field("CustomGestureTemplate", &Self::CustomGestureTemplate);
-    Field("CustomSprite", &Self::CustomSprite);
+    Field<&Self::DestinationName>();
+    Field<&Self::AnimationType>();
+    Field<&Self::AnimationSetting>();
+    Field<&Self::Duration>();
+    Field<&Self::HideTime>();
+    Field<&Self::SizeDelta>();
+    Field<&Self::Offset>();
+    Field<&Self::Side>();
+    Field<&Self::CustomGestureTemplate>();
+    Field<&Self::CustomSprite>();
 }
 DESCRIBE(TutorialStageData) {
-    Field("UseDarkenBackground", &Self::UseDarkenBackground);
-    Field("DarkenedBackgroundAlpha", &Self::DarkenedBackgroundAlpha);
-    Field("FlagTutorialCompletedOnExit", &Self::FlagTutorialCompletedOnExit);
-    Field("ReturnNormalInputControl", &Self::ReturnNormalInputControl);
-    Field("DisableSkipButton", &Self::DisableSkipButton);
-    Field("WaitForGraphicAnimations", &Self::WaitForGraphicAnimations);
-    Field("TriggerNextStageAction", &Self::TriggerNextStageAction);
-    Field("HighlightInfos", &Self::HighlightInfos);
-    Field("ArrowInfos", &Self::ArrowInfos);
-    Field("PopupInfos", &Self::PopupInfos);
-    Field("GestureInfos", &Self::GestureInfos);
+    Field<&Self::UseDarkenBackground>();
+    Field<&Self::DarkenedBackgroundAlpha>();
+    Field<&Self::FlagTutorialCompletedOnExit>();
+    Field<&Self::ReturnNormalInputControl>();
+    Field<&Self::DisableSkipButton>();
+    Field<&Self::WaitForGraphicAnimations>();
+    Field<&Self::TriggerNextStageAction>();
+    Field<&Self::HighlightInfos>();
+    Field<&Self::ArrowInfos>();
+    Field<&Self::PopupInfos>();
+    Field<&Self::GestureInfos>();
 }
 DESCRIBE(TutorialGraphicToggleData) {
-    Field("ToggleStatus", &Self::ToggleStatus);
-    Field("StageTrigger", &Self::StageTrigger);
-    Field("StageIndex", &Self::StageIndex);
-    Field("AnimateTriggerName", &Self::AnimateTriggerName);
-    Field("AnimatorStateIndex", &Self::AnimatorStateIndex);
-    Field("AnimationBehavior", &Self::AnimationBehavior);
+    Field<&Self::ToggleStatus>();
+    Field<&Self::StageTrigger>();
+    Field<&Self::StageIndex>();
+    Field<&Self::AnimateTriggerName>();
+    Field<&Self::AnimatorStateIndex>();
+    Field<&Self::AnimationBehavior>();
 }
 DESCRIBE(TutorialGraphicDataAsset) {
-    Field("HideOnStart", &Self::HideOnStart);
-    Field("StartPivot", &Self::StartPivot);
-    Field("StartPosition", &Self::StartPosition);
-    Field("StartSize", &Self::StartSize);
-    Field("ToggleData", &Self::ToggleData);
+    Field<&Self::HideOnStart>();
+    Field<&Self::StartPivot>();
+    Field<&Self::StartPosition>();
+    Field<&Self::StartSize>();
+    Field<&Self::ToggleData>();
 }
 DESCRIBE(TutorialGraphicData) {
-    Field("TutorialGraphicTemplate", &Self::TutorialGraphicTemplate);
-    Field("Config", &Self::Config);
-    Field("IsInForeground", &Self::IsInForeground);
+    Field<&Self::TutorialGraphicTemplate>();
+    Field<&Self::Config>();
+    Field<&Self::IsInForeground>();
 }
 DESCRIBE(TutorialData) {
-    Field("Name", &Self::Name);
-    Field("RunLevel", &Self::RunLevel);
-    Field("CustomGameModeName", &Self::CustomGameModeName);
-    Field("SpecificCameraName", &Self::SpecificCameraName);
-    Field("Repeateable", &Self::Repeateable);
-    Field("TutorialStartType", &Self::TutorialStartType);
-    Field("StageInfos", &Self::StageInfos);
-    Field("GraphicInfos", &Self::GraphicInfos);
+    Field<&Self::Name>();
+    Field<&Self::RunLevel>();
+    Field<&Self::CustomGameModeName>();
+    Field<&Self::SpecificCameraName>();
+    Field<&Self::Repeateable>();
+    Field<&Self::TutorialStartType>();
+    Field<&Self::StageInfos>();
+    Field<&Self::GraphicInfos>();
 }
 DESCRIBE(TutorialConfigData) {
-    Field("CameraName", &Self::CameraName);
-    Field("TargetSortingLayer", &Self::TargetSortingLayer);
-    Field("CanvasSortOrder", &Self::CanvasSortOrder);
-    Field("PopupConstraintsX", &Self::PopupConstraintsX);
-    Field("PopupConstraintsY", &Self::PopupConstraintsY);
-    Field("ArrowImage", &Self::ArrowImage);
-    Field("GestureImage", &Self::GestureImage);
-    Field("ArrowSize", &Self::ArrowSize);
-    Field("PopupPanelConfig", &Self::PopupPanelConfig);
+    Field<&Self::CameraName>();
+    Field<&Self::TargetSortingLayer>();
+    Field<&Self::CanvasSortOrder>();
+    Field<&Self::PopupConstraintsX>();
+    Field<&Self::PopupConstraintsY>();
+    Field<&Self::ArrowImage>();
+    Field<&Self::GestureImage>();
+    Field<&Self::ArrowSize>();
+    Field<&Self::PopupPanelConfig>();
 }
 DESCRIBE(TutorialDataAsset) {
-    Field("TutorialConfigData", &Self::TutorialConfigData);
-    Field("Tutorials", &Self::Tutorials);
+    Field<&Self::TutorialConfigData>();
+    Field<&Self::Tutorials>();
 }
 
 }

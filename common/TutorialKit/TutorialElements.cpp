@@ -383,23 +383,23 @@ void TutorialDarkBackground::Draw(Painter& painter, Color visible) {
 DESCRIBE(TutorialUIElement) {}
 DESCRIBE(TutorialHighlight) {}
 DESCRIBE(TutorialArrow) {
-    Field("_image", &Self::_image);
+    Field<&Self::_image>();
 }
 DESCRIBE(TutorialPopup) {
-    Field("_panel", &Self::_panel);
-    Field("_panelImage", &Self::_panelImage);
-    Field("_bubble", &Self::_bubble);
-    Field("_nameplate", &Self::_nameplate);
-    Field("_tail", &Self::_tail);
-    Field("_text", &Self::_text);
-    Field("_nameText", &Self::_nameText);
+    Field<&Self::_panel>();
+    Field<&Self::_panelImage>();
+    Field<&Self::_bubble>();
+    Field<&Self::_nameplate>();
+    Field<&Self::_tail>();
+    Field<&Self::_text>();
+    Field<&Self::_nameText>();
 }
 DESCRIBE(TutorialGesture) {
-    Field("_image", &Self::_image);
+    Field<&Self::_image>();
 }
 DESCRIBE(TutorialDarkBackground) {
-    Field("_lineColor", &Self::_lineColor);
-    Field("_lineWidth", &Self::_lineWidth);
+    Field<&Self::_lineColor>();
+    Field<&Self::_lineWidth>();
 }
 
 }

@@ -51,23 +51,23 @@ void DebugTutorialResetList::OnCreated() {
 }
 
 DESCRIBE(TutorialLevelNameInfo) {
-    Field("Name", &Self::Name);
-    Field("RunLevel", &Self::RunLevel);
+    Field<&Self::Name>();
+    Field<&Self::RunLevel>();
 }
 DESCRIBE(TutorialHook) {
-    Field("_tutorials", &Self::_tutorials);
+    Field<&Self::_tutorials>();
 }
 DESCRIBE(DebugTutorialResetOption) {
-    Field("_label", &Self::_label);
-    Operation("ResetTutorial", &Self::ResetTutorial);
+    Field<&Self::_label>();
+    Operation<&Self::ResetTutorial>();
 }
 DESCRIBE(TestRunTutorial) {
-    Field("_descriptions", &Self::_descriptions);
-    Field("_tutorialName", &Self::_tutorialName);
+    Field<&Self::_descriptions>();
+    Field<&Self::_tutorialName>();
 }
 DESCRIBE(DebugTutorialResetList) {
-    Field("_descriptions", &Self::_descriptions);
-    Field("_optionTemplate", &Self::_optionTemplate);
+    Field<&Self::_descriptions>();
+    Field<&Self::_optionTemplate>();
 }
 
 }

@@ -409,12 +409,12 @@ void TutorialManager::ReportCompletion() const {
 }
 
 DESCRIBE(TutorialManager) {
-    Field("FTUE_TUTORIAL_NAME", &Self::FTUE_TUTORIAL_NAME);
-    Field("_firstDescriptions", &Self::_firstDescriptions);
-    Field("_runnerTemplate", &Self::_runnerTemplate);
-    Field("_skipButtonTemplate", &Self::_skipButtonTemplate);
-    Field("_waitForSkipDuration", &Self::_waitForSkipDuration);
-    Field("_tapsToShowSkipButton", &Self::_tapsToShowSkipButton);
+    Field<&Self::FTUE_TUTORIAL_NAME>();
+    Field<&Self::_firstDescriptions>();
+    Field<&Self::_runnerTemplate>();
+    Field<&Self::_skipButtonTemplate>();
+    Field<&Self::_waitForSkipDuration>();
+    Field<&Self::_tapsToShowSkipButton>();
 }
 
 }

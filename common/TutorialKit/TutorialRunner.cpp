@@ -164,29 +164,29 @@ void TutorialHelperButton::Init(std::function<void()> onClickAction) {
 }
 
 DESCRIBE(TutorialGraphic::ConfigurableTutorialGraphic) {
-    Field("GraphicKey", &Self::GraphicKey);
-    Field("TargetImage", &Self::TargetImage);
+    Field<&Self::GraphicKey>();
+    Field<&Self::TargetImage>();
 }
 DESCRIBE(TutorialGraphic) {
-    Field("_configurableGraphics", &Self::_configurableGraphics);
-    Operation("ShowStage", &Self::ShowStage);
-    Operation("AdvanceTutorial", &Self::AdvanceTutorial);
+    Field<&Self::_configurableGraphics>();
+    Operation<&Self::ShowStage>();
+    Operation<&Self::AdvanceTutorial>();
 }
 DESCRIBE(TutorialStage) {}
 DESCRIBE(TutorialHelperButton) {}
 DESCRIBE(TutorialTouchCatcher) {}
 DESCRIBE(TutorialRunner) {
-    Field("_darkenedBackground", &Self::_darkenedBackground);
-    Field("_touchCatcher", &Self::_touchCatcher);
-    Field("_stagesParent", &Self::_stagesParent);
-    Field("_backgroundGraphicsParent", &Self::_backgroundGraphicsParent);
-    Field("_foregroundGraphicsParent", &Self::_foregroundGraphicsParent);
-    Field("_copiedOverlaysParent", &Self::_copiedOverlaysParent);
-    Field("_defaultCutoutsParent", &Self::_defaultCutoutsParent);
-    Field("_arrowsParent", &Self::_arrowsParent);
-    Field("_popupsParent", &Self::_popupsParent);
-    Field("_gesturesParent", &Self::_gesturesParent);
-    Field("_skipButtonParent", &Self::_skipButtonParent);
+    Field<&Self::_darkenedBackground>();
+    Field<&Self::_touchCatcher>();
+    Field<&Self::_stagesParent>();
+    Field<&Self::_backgroundGraphicsParent>();
+    Field<&Self::_foregroundGraphicsParent>();
+    Field<&Self::_copiedOverlaysParent>();
+    Field<&Self::_defaultCutoutsParent>();
+    Field<&Self::_arrowsParent>();
+    Field<&Self::_popupsParent>();
+    Field<&Self::_gesturesParent>();
+    Field<&Self::_skipButtonParent>();
 }
 
 }

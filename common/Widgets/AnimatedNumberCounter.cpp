@@ -22,10 +22,10 @@ Routine AnimatedNumberCounter::CountText(Ref<Text> textObject, int previousValue
 }
 
 DESCRIBE(AnimatedNumberCounter) {
-    Field("_countFPS", &Self::_countFPS);
-    Field("_duration", &Self::_duration);
-    Field("_numberFormat", &Self::_numberFormat);
-    Field("_countSfx", &Self::_countSfx);
+    Field<&Self::_countFPS>();
+    Field<&Self::_duration>();
+    Field<&Self::_numberFormat>();
+    Field<&Self::_countSfx>();
 }
 
 }

@@ -18,8 +18,8 @@ void BackgroundImage::SetImage(const Sprite* sprite) {
 }
 
 DESCRIBE(BackgroundImage) {
-    Field("_image", &Self::_image);
-    Field("_fitter", &Self::_fitter);
+    Field<&Self::_image>();
+    Field<&Self::_fitter>();
 }
 
 }

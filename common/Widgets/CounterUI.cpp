@@ -37,12 +37,12 @@ void CounterUI::Show(int number) {
 }
 
 DESCRIBE(CounterUI) {
-    Field("_label", &Self::_label);
-    Field("_animator", &Self::_animator);
-    Field("_arrivalEffect", &Self::_arrivalEffect);
-    Field("_effectParent", &Self::_effectParent);
-    Field("_countSeconds", &Self::_countSeconds);
-    Operation("Pulse", &Self::Pulse);
+    Field<&Self::_label>();
+    Field<&Self::_animator>();
+    Field<&Self::_arrivalEffect>();
+    Field<&Self::_effectParent>();
+    Field<&Self::_countSeconds>();
+    Operation<&Self::Pulse>();
 }
 
 }

@@ -41,12 +41,12 @@ void ImageSwapSelectableTab::ShowSelected(bool selected) {
 
 DESCRIBE(SelectableTabs) {}
 DESCRIBE(SelectableTab) {
-    Field("_button", &Self::_button);
+    Field<&Self::_button>();
 }
 DESCRIBE(ImageSwapSelectableTab) {
-    Field("_image", &Self::_image);
-    Field("_selectedSprite", &Self::_selectedSprite);
-    Field("_notSelectedSprite", &Self::_notSelectedSprite);
+    Field<&Self::_image>();
+    Field<&Self::_selectedSprite>();
+    Field<&Self::_notSelectedSprite>();
 }
 
 }

@@ -84,31 +84,31 @@ const AutoTileMetaData* AutoTileMetaDataAsset::FindRule(Sector sector, int neigh
 }
 
 DESCRIBE(SpriteAutotiler) {
-    Field("_tileMetaData", &Self::_tileMetaData);
-    Field("_upLeft", &Self::_upLeft);
-    Field("_upRight", &Self::_upRight);
-    Field("_botLeft", &Self::_botLeft);
-    Field("_botRight", &Self::_botRight);
-    Field("_upLeftMask", &Self::_upLeftMask);
-    Field("_upRightMask", &Self::_upRightMask);
-    Field("_botLeftMask", &Self::_botLeftMask);
-    Field("_botRightMask", &Self::_botRightMask);
+    Field<&Self::_tileMetaData>();
+    Field<&Self::_upLeft>();
+    Field<&Self::_upRight>();
+    Field<&Self::_botLeft>();
+    Field<&Self::_botRight>();
+    Field<&Self::_upLeftMask>();
+    Field<&Self::_upRightMask>();
+    Field<&Self::_botLeftMask>();
+    Field<&Self::_botRightMask>();
 }
 DESCRIBE(AutoTileMetaData) {
-    Field("DirectionalValues", &Self::DirectionalValues);
-    Field("SegmentType", &Self::SegmentType);
-    Field("SpriteSegment", &Self::SpriteSegment);
-    Field("Rotation", &Self::Rotation);
-    Field("EnableMask", &Self::EnableMask);
-    Field("FlipX", &Self::FlipX);
-    Field("FlipY", &Self::FlipY);
+    Field<&Self::DirectionalValues>();
+    Field<&Self::SegmentType>();
+    Field<&Self::SpriteSegment>();
+    Field<&Self::Rotation>();
+    Field<&Self::EnableMask>();
+    Field<&Self::FlipX>();
+    Field<&Self::FlipY>();
 }
 DESCRIBE(AutoTileQuadData) {
-    Field("QuadSector", &Self::QuadSector);
-    Field("SectorMetaData", &Self::SectorMetaData);
+    Field<&Self::QuadSector>();
+    Field<&Self::SectorMetaData>();
 }
 DESCRIBE(AutoTileMetaDataAsset) {
-    Field("TileMetaData", &Self::TileMetaData);
+    Field<&Self::TileMetaData>();
 }
 
 }

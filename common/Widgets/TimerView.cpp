@@ -14,8 +14,8 @@ void TimerView::UpdateTimerText(TimeSpan time) {
 }
 
 DESCRIBE(TimerView) {
-    Field("_hoursTimerText", &Self::_hoursTimerText);
-    Field("_daysTimerText", &Self::_daysTimerText);
+    Field<&Self::_hoursTimerText>();
+    Field<&Self::_daysTimerText>();
 }
 
 }

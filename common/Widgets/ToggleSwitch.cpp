@@ -52,23 +52,23 @@ Routine ToggleSwitch::Slide(bool to) {
 }
 
 DESCRIBE(ToggleSwitch) {
-    Field("_toggleSlider", &Self::_toggleSlider);
-    Field("_isOn", &Self::_isOn);
-    Field("_toggleSliderOffPosition", &Self::_toggleSliderOffPosition);
-    Field("_toggleSliderOnPosition", &Self::_toggleSliderOnPosition);
-    Field("_slideTime", &Self::_slideTime);
-    Field("_toggleSliderImage", &Self::_toggleSliderImage);
-    Field("_toggleSliderOnSprite", &Self::_toggleSliderOnSprite);
-    Field("_toggleSliderOffSprite", &Self::_toggleSliderOffSprite);
-    Field("_backgroundImage", &Self::_backgroundImage);
-    Field("_backgroundOnSprite", &Self::_backgroundOnSprite);
-    Field("_backgroundOffSprite", &Self::_backgroundOffSprite);
-    Field("_onTextToAnimate", &Self::_onTextToAnimate);
-    Field("_offTextToAnimate", &Self::_offTextToAnimate);
-    Field("_toggleOnSoundID", &Self::_toggleOnSoundID);
-    Field("_toggleOffSoundID", &Self::_toggleOffSoundID);
-    Field("_alwaysPlayToggleSFX", &Self::_alwaysPlayToggleSFX);
-    Field("valueChanged", &Self::valueChanged);
+    Field<&Self::_toggleSlider>();
+    Field<&Self::_isOn>();
+    Field<&Self::_toggleSliderOffPosition>();
+    Field<&Self::_toggleSliderOnPosition>();
+    Field<&Self::_slideTime>();
+    Field<&Self::_toggleSliderImage>();
+    Field<&Self::_toggleSliderOnSprite>();
+    Field<&Self::_toggleSliderOffSprite>();
+    Field<&Self::_backgroundImage>();
+    Field<&Self::_backgroundOnSprite>();
+    Field<&Self::_backgroundOffSprite>();
+    Field<&Self::_onTextToAnimate>();
+    Field<&Self::_offTextToAnimate>();
+    Field<&Self::_toggleOnSoundID>();
+    Field<&Self::_toggleOffSoundID>();
+    Field<&Self::_alwaysPlayToggleSFX>();
+    Field<&Self::valueChanged>();
 }
 
 }

@@ -87,14 +87,14 @@ void BaseWinStreakProgressBarUI::SetDialogBelow(bool shown) {
 }
 
 DESCRIBE(BaseWinStreakProgressBarUI) {
-    Field("_progressSlider", &Self::_progressSlider);
-    Field("_progressText", &Self::_progressText);
-    Field("_progressBarUpdateTime", &Self::progressBarUpdateTime);
-    Field("_descriptionButton", &Self::_descriptionButton);
-    Field("_descriptionDialogTemplate", &Self::_descriptionDialogTemplate);
-    Field("_selfGroup", &Self::_selfGroup);
-    Operation("OnOpenDescription", &Self::OnOpenDescription);
-    Operation("OnCloseDescription", &Self::OnCloseDescription);
+    Field<&Self::_progressSlider>();
+    Field<&Self::_progressText>();
+    Field<&Self::progressBarUpdateTime>("_progressBarUpdateTime");
+    Field<&Self::_descriptionButton>();
+    Field<&Self::_descriptionDialogTemplate>();
+    Field<&Self::_selfGroup>();
+    Operation<&Self::OnOpenDescription>();
+    Operation<&Self::OnCloseDescription>();
 }
 
 }

@@ -88,15 +88,15 @@ void WinStreakAlternateProgressBarUI::SetupInGameGraphic(int currentStreak, int 
 }
 
 DESCRIBE(WinStreakAlternateProgressBarUI) {
-    Field("_steps", &Self::_steps);
-    Field("_noStepsIntro", &Self::_noStepsIntro);
-    Field("_markerBackground", &Self::_markerBackground);
-    Field("_markerForeground", &Self::_markerForeground);
-    Field("_markerBackgroundLoss", &Self::_markerBackgroundLoss);
-    Field("_markerBackgroundLossWatcher", &Self::_markerBackgroundLossWatcher);
-    Field("_noStreakDisplay", &Self::_noStreakDisplay);
-    Field("_lossDisplay", &Self::_lossDisplay);
-    Field("_multiplierUI", &Self::_multiplierUI);
+    Field<&Self::_steps>();
+    Field<&Self::_noStepsIntro>();
+    Field<&Self::_markerBackground>();
+    Field<&Self::_markerForeground>();
+    Field<&Self::_markerBackgroundLoss>();
+    Field<&Self::_markerBackgroundLossWatcher>();
+    Field<&Self::_noStreakDisplay>();
+    Field<&Self::_lossDisplay>();
+    Field<&Self::_multiplierUI>();
 }
 
 }

@@ -14,9 +14,9 @@ void WinStreakAlternateStepUI::MarkAsCurrent(SceneObject* markerBackground, Scen
 }
 
 DESCRIBE(WinStreakAlternateStepUI) {
-    Field("MarkerBackgroundParent", &Self::MarkerBackgroundParent);
-    Field("MarkerForegroundParent", &Self::MarkerForegroundParent);
-    Field("Contents", &Self::Contents);
+    Field<&Self::MarkerBackgroundParent>();
+    Field<&Self::MarkerForegroundParent>();
+    Field<&Self::Contents>();
 }
 
 }

@@ -63,17 +63,17 @@ void WinStreakCTAButton::OnOpenDialog() {
 }
 
 DESCRIBE(WinStreakCTAButton) {
-    Field("_scoreText", &Self::_scoreText);
-    Field("_fadingScoreText", &Self::_fadingScoreText);
-    Field("_scoreNotifier", &Self::_scoreNotifier);
-    Field("_animator", &Self::_animator);
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
-    Field("_updateSfx", &Self::_updateSfx);
-    Field("_multiplierTag", &Self::_multiplierTag);
-    Field("_goalImage", &Self::_goalImage);
-    Operation("OnOpenDialog", &Self::OnOpenDialog);
-    Operation("OnValueChange", &Self::OnValueChange);
-    Operation("OnAnimationComplete", &Self::OnAnimationComplete);
+    Field<&Self::_scoreText>();
+    Field<&Self::_fadingScoreText>();
+    Field<&Self::_scoreNotifier>();
+    Field<&Self::_animator>();
+    Field<&Self::_animatorStateHandler>();
+    Field<&Self::_updateSfx>();
+    Field<&Self::_multiplierTag>();
+    Field<&Self::_goalImage>();
+    Operation<&Self::OnOpenDialog>();
+    Operation<&Self::OnValueChange>();
+    Operation<&Self::OnAnimationComplete>();
 }
 
 }

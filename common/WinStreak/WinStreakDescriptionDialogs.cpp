@@ -21,11 +21,11 @@ void WinStreakDescriptionDialog::Init(int currStreak, std::function<void()> onCl
 }
 
 DESCRIBE(BaseWinStreakDescriptionDialog) {
-    Field("_closeButtons", &Self::_closeButtons);
+    Field<&Self::_closeButtons>();
 }
 DESCRIBE(WinStreakDescriptionDialog) {
-    Field("_activeBanners", &Self::_activeBanners);
-    Field("_playButton", &Self::_playButton);
+    Field<&Self::_activeBanners>();
+    Field<&Self::_playButton>();
 }
 DESCRIBE(WinStreakAlternateDescriptionDialog) {}
 

@@ -46,9 +46,9 @@ void WinStreakMultiplierUI::SetGlow(bool shown) {
 }
 
 DESCRIBE(WinStreakMultiplierUI) {
-    Field("_goalImage", &Self::_goalImage);
-    Field("_activeGlow", &Self::_activeGlow);
-    Field("_alwaysShowGlow", &Self::_alwaysShowGlow);
+    Field<&Self::_goalImage>();
+    Field<&Self::_activeGlow>();
+    Field<&Self::_alwaysShowGlow>();
 }
 
 }

@@ -14,7 +14,7 @@ void WinStreakProgressBarUI::ShowStreak(int from, int) {
 }
 
 DESCRIBE(WinStreakProgressBarUI) {
-    Field("_giftGraphicsParent", &Self::_giftGraphicsParent);
+    Field<&Self::_giftGraphicsParent>();
 }
 
 }

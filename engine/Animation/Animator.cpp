@@ -491,9 +491,9 @@ void Animator::HideBeginning() {
 }
 
 DESCRIBE(Animator) {
-    Field("table", &Self::_table);
-    Field("clips", &Self::_clips);
-    Field("speed", &Self::_speed);
+    Field<&Self::_table>("table");
+    Field<&Self::_clips>("clips");
+    Field<&Self::_speed>("speed");
     FoundOnOwnObject();
 }
 

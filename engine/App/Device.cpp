@@ -9,7 +9,7 @@
 namespace Engine {
 
 DESCRIBE(DeviceSettings) {
-    Field("offline", &Self::offline);
+    Field<&Self::offline>();
 }
 SETTINGS_SECTION(DeviceSettings, deviceSettings, "local.device");
 

@@ -20,11 +20,11 @@ Event<const HapticClip*>& Haptics::ClipPlayed() {
 }
 
 DESCRIBE(HapticClip::Pulse) {
-    Field("seconds", &Self::seconds);
-    Field("strength", &Self::strength);
+    Field<&Self::seconds>();
+    Field<&Self::strength>();
 }
 DESCRIBE(HapticClip) {
-    Field("pulses", &Self::pulses);
+    Field<&Self::pulses>();
 }
 
 }

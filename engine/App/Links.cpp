@@ -10,10 +10,10 @@
 namespace Engine {
 
 DESCRIBE(LinkSettings) {
-    Field("privacyPolicy", &Self::privacyPolicy);
-    Field("termsOfService", &Self::termsOfService);
-    Field("support", &Self::support);
-    Field("store", &Self::store);
+    Field<&Self::privacyPolicy>();
+    Field<&Self::termsOfService>();
+    Field<&Self::support>();
+    Field<&Self::store>();
 }
 SETTINGS_SECTION(LinkSettings, linkSettings, "links");
 

@@ -2,10 +2,12 @@
 // Included by sources that describe their classes; headers need only the DESCRIBED or RECORD line of Object.h.
 //
 //   DESCRIBE(PieceHintController) {
-//       Field("_animator", &Self::_animator);
-//       Field("_delay", &Self::_delay);
-//       Operation("OnShimmyDone", &Self::OnShimmyDone);
+//       Field<&Self::_animator>();
+//       Field<&Self::_delay>();
+//       Operation<&Self::OnShimmyDone>();
 //   }
+//
+// Data knows a member by its own name, or by another that is said: Field<&Self::_delay>("delay").
 #include "engine/Container/Injection.h"
 #include "engine/Core/JsonForm.h"
 #include "engine/Core/MathValues.h"
@@ -168,6 +170,14 @@ std::string_view Spelling() {
     return signature.substr(0, signature.size() - 1);
 }
 
+// The "_delay" of "... MemberName() [Member = &Match3::PieceHintController::_delay]".
+std::string_view NameAtEnd(std::string_view signature);
+
+template <auto Member>
+std::string_view MemberName() {
+    return NameAtEnd(__PRETTY_FUNCTION__);
+}
+
 template <class B>
 constexpr const Type* BaseType() {
     if constexpr (std::is_void_v<B>) {
@@ -244,33 +254,21 @@ public:
     explicit Describer(Type& type) : _type(type) {}
 
 protected:
-    template <class B, class T>
-    Engine::Field& Field(const char* name, T B::*member, const char* alias = "") {
-        _type._fields.push_back({name, Offset(member), &ValueOf<T>::value, alias});
-        return _type._fields.back();
+    template <auto Member>
+    Engine::Field& Field(std::string_view name = Detail::MemberName<Member>()) {
+        return AddField(name, Member);
     }
 
     // A getter whose value is written to JSON and never read back.
-    template <class B, class R>
-    void Property(const char* name, R (B::*getter)() const) {
-        _type._properties.push_back({name, [getter](const void* base) {
-                                         const std::decay_t<R> value = (FromBase(base)->*getter)();
-                                         return WriteValue(ValueOf<std::decay_t<R>>::value, &value);
-                                     }});
+    template <auto Getter>
+    void Property(std::string_view name = Detail::MemberName<Getter>()) {
+        _type._properties.push_back({std::string(name), &ReadProperty<Getter>});
     }
 
-    // Whatever the method returns is dropped.
-    template <class B, class R>
-    void Operation(const char* name, R (B::*method)()) {
-        _type._operations.push_back(
-            {name, nullptr, [method](Object& self, const Json&) { (static_cast<C&>(self).*method)(); }});
-    }
-    template <class B, class R, class A>
-    void Operation(const char* name, R (B::*method)(A)) {
-        _type._operations.push_back({name, [](const Json& json) { ReadArgument<std::decay_t<A>>(json); },
-                                     [method](Object& self, const Json& json) {
-                                         (static_cast<C&>(self).*method)(ReadArgument<std::decay_t<A>>(json));
-                                     }});
+    // A method with no argument or one. Whatever it returns is dropped.
+    template <auto Method>
+    void Operation(std::string_view name = Detail::MemberName<Method>()) {
+        AddOperation<Method>(name, Method);
     }
 
     // Members and methods that get services before the created hook, see engine/Container/Container.h.
@@ -301,6 +299,31 @@ public:
     }
 
 private:
+    template <class B, class T>
+    Engine::Field& AddField(std::string_view name, T B::*member) {
+        return _type.AddField(name, Offset(member), ValueOf<T>::value);
+    }
+
+    template <auto Getter>
+    static Json ReadProperty(const void* base) {
+        const auto value = (FromBase(base)->*Getter)();
+        return WriteValue(ValueOf<std::decay_t<decltype(value)>>::value, &value);
+    }
+
+    template <auto Method, class B, class R>
+    void AddOperation(std::string_view name, R (B::*)()) {
+        _type.AddOperation(name, nullptr,
+                           [](Object& self, const Json&) { (static_cast<C&>(self).*Method)(); });
+    }
+    template <auto Method, class B, class R, class A>
+    void AddOperation(std::string_view name, R (B::*)(A)) {
+        _type.AddOperation(
+            name, [](const Json& json) { ReadArgument<std::decay_t<A>>(json); },
+            [](Object& self, const Json& json) {
+                (static_cast<C&>(self).*Method)(ReadArgument<std::decay_t<A>>(json));
+            });
+    }
+
     template <class A>
     static A ReadArgument(const Json& json) {
         A argument{};

@@ -40,6 +40,17 @@ Type::Type(const Type* base, Filler fill) : _base(base), _fill(fill), _next(firs
     first = this;
 }
 
+Type::~Type() = default;
+
+Field& Type::AddField(std::string_view name, uint32_t offset, const ValueType& value) {
+    return _fields.emplace_back(std::string(name), offset, &value);
+}
+
+void Type::AddOperation(std::string_view name, void (*checkArgument)(const Json&),
+                        void (*call)(Object&, const Json&)) {
+    _operations.emplace_back(std::string(name), checkArgument, call);
+}
+
 void Type::FillAll() {
     std::vector<Type*> types;
     for (Type* type = first; type != nullptr; type = type->_next) types.push_back(type);

@@ -72,15 +72,15 @@ struct Field {
 // A computed value that is written to JSON but never read.
 struct Property {
     std::string name;
-    std::function<Json(const void* base)> get;
+    Json (*get)(const void* base);
 };
 
 // Something that buttons and animation events call by name, with no argument or one.
 struct Operation {
     std::string name;
-    void (*checkArgument)(
-        const Json& argument); // throws JsonError for one that does not fit; none where it takes none
-    std::function<void(Object& self, const Json& argument)> call;
+    // Throws JsonError for an argument that does not fit; none where it takes none.
+    void (*checkArgument)(const Json& argument);
+    void (*call)(Object& self, const Json& argument);
 };
 
 // Fills one member, or calls one method, with what the container has.
@@ -105,6 +105,7 @@ public:
     using Filler = void (*)(Type&);
     Type(const Type* base, Filler fill);
     Type(const Type&) = delete;
+    ~Type();
 
     const std::string& Name() const { return Filled()._name; }         // without namespace or outer class
     const std::string& FullName() const { return Filled()._fullName; } // "Match3.Piece"
@@ -157,6 +158,10 @@ private:
         return *this;
     }
     static void FillAll();
+
+    Field& AddField(std::string_view name, uint32_t offset, const ValueType& value);
+    void AddOperation(std::string_view name, void (*checkArgument)(const Json&),
+                      void (*call)(Object&, const Json&));
 
     bool _ready = false;
     const Type* _base;

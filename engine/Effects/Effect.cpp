@@ -73,12 +73,12 @@ void Effect::OnAnimate() {
 }
 
 DESCRIBE(Effect) {
-    Field("playOnEnable", &Self::_playOnEnable);
-    Field("destroyWhenDone", &Self::_destroyWhenDone);
-    Operation("Play", &Self::Play);
-    Operation("Stop", &Self::Stop);
-    Operation("Clear", &Self::Clear);
-    Operation("Restart", &Self::Restart);
+    Field<&Self::_playOnEnable>("playOnEnable");
+    Field<&Self::_destroyWhenDone>("destroyWhenDone");
+    Operation<&Self::Play>();
+    Operation<&Self::Stop>();
+    Operation<&Self::Clear>();
+    Operation<&Self::Restart>();
 }
 
 }

@@ -250,48 +250,48 @@ void ParticleEffect::Draw(Painter& painter, Color visible) {
 }
 
 DESCRIBE(ParticleBurst) {
-    Field("time", &Self::time);
-    Field("count", &Self::count);
-    Field("times", &Self::times);
-    Field("interval", &Self::interval);
+    Field<&Self::time>();
+    Field<&Self::count>();
+    Field<&Self::times>();
+    Field<&Self::interval>();
 }
 
 DESCRIBE(ParticleEffect) {
-    Field("delay", &Self::_delay);
-    Field("duration", &Self::_duration);
-    Field("loop", &Self::_isLooping);
-    Field("prewarm", &Self::_isPrewarmed);
-    Field("seed", &Self::_seed);
-    Field("rate", &Self::_rate);
-    Field("bursts", &Self::_bursts);
-    Field("limit", &Self::_limit);
-    Field("shape", &Self::_shape);
-    Field("shapeSize", &Self::_shapeSize);
-    Field("direction", &Self::_direction);
-    Field("spread", &Self::_spread);
-    Field("inWorld", &Self::_isInWorld);
-    Field("life", &Self::_life);
-    Field("speed", &Self::_speed);
-    Field("size", &Self::_size);
-    Field("rotation", &Self::_rotation);
-    Field("spin", &Self::_spin);
-    Field("tumble", &Self::_tumble);
-    Field("sway", &Self::_sway);
-    Field("gravity", &Self::_pull);
-    Field("drag", &Self::_drag);
-    Field("alongPath", &Self::_isAlongPath);
-    Field("stretch", &Self::_stretch);
-    Field("colors", &Self::_colors);
-    Field("mixColors", &Self::_mixesColors);
-    Field("sprites", &Self::_sprites);
-    Field("sizeOverLife", &Self::_sizeOverLife);
-    Field("alphaOverLife", &Self::_alphaOverLife);
-    Field("colorsOverLife", &Self::_colorsOverLife);
-    Field("shadow", &Self::_shadow);
-    Field("additive", &Self::_isAdditive);
-    Field("trailTime", &Self::_trailTime);
-    Field("trailWidth", &Self::_trailWidth);
-    Field("trailSprite", &Self::_trailSprite);
+    Field<&Self::_delay>("delay");
+    Field<&Self::_duration>("duration");
+    Field<&Self::_isLooping>("loop");
+    Field<&Self::_isPrewarmed>("prewarm");
+    Field<&Self::_seed>("seed");
+    Field<&Self::_rate>("rate");
+    Field<&Self::_bursts>("bursts");
+    Field<&Self::_limit>("limit");
+    Field<&Self::_shape>("shape");
+    Field<&Self::_shapeSize>("shapeSize");
+    Field<&Self::_direction>("direction");
+    Field<&Self::_spread>("spread");
+    Field<&Self::_isInWorld>("inWorld");
+    Field<&Self::_life>("life");
+    Field<&Self::_speed>("speed");
+    Field<&Self::_size>("size");
+    Field<&Self::_rotation>("rotation");
+    Field<&Self::_spin>("spin");
+    Field<&Self::_tumble>("tumble");
+    Field<&Self::_sway>("sway");
+    Field<&Self::_pull>("gravity");
+    Field<&Self::_drag>("drag");
+    Field<&Self::_isAlongPath>("alongPath");
+    Field<&Self::_stretch>("stretch");
+    Field<&Self::_colors>("colors");
+    Field<&Self::_mixesColors>("mixColors");
+    Field<&Self::_sprites>("sprites");
+    Field<&Self::_sizeOverLife>("sizeOverLife");
+    Field<&Self::_alphaOverLife>("alphaOverLife");
+    Field<&Self::_colorsOverLife>("colorsOverLife");
+    Field<&Self::_shadow>("shadow");
+    Field<&Self::_isAdditive>("additive");
+    Field<&Self::_trailTime>("trailTime");
+    Field<&Self::_trailWidth>("trailWidth");
+    Field<&Self::_trailSprite>("trailSprite");
 }
 
 }

@@ -40,12 +40,12 @@ void Trail::Draw(Painter& painter, Color visible) {
 }
 
 DESCRIBE(Trail) {
-    Field("time", &Self::_time);
-    Field("width", &Self::_width);
-    Field("widthOverLength", &Self::_widthOverLength);
-    Field("colors", &Self::_colors);
-    Field("sprite", &Self::_sprite);
-    Field("additive", &Self::_isAdditive);
+    Field<&Self::_time>("time");
+    Field<&Self::_width>("width");
+    Field<&Self::_widthOverLength>("widthOverLength");
+    Field<&Self::_colors>("colors");
+    Field<&Self::_sprite>("sprite");
+    Field<&Self::_isAdditive>("additive");
 }
 
 }

@@ -26,10 +26,10 @@ void Body::OnAnimate() {
 }
 
 DESCRIBE(Body) {
-    Field("gravityScale", &Self::_gravityScale);
-    Field("kinematic", &Self::_isKinematic);
-    Field("velocity", &Self::_velocity);
-    Field("spin", &Self::_spin);
+    Field<&Self::_gravityScale>("gravityScale");
+    Field<&Self::_isKinematic>("kinematic");
+    Field<&Self::_velocity>("velocity");
+    Field<&Self::_spin>("spin");
 }
 
 }

@@ -148,15 +148,15 @@ void HitCircle::FindOwnContacts(const std::vector<Ref<HitCircle>>& all) {
 }
 
 DESCRIBE(HitShape) {
-    Field("offset", &Self::_offset);
+    Field<&Self::_offset>("offset");
 }
 DESCRIBE(HitBox) {
-    Field("size", &Self::_size);
+    Field<&Self::_size>("size");
 }
 DESCRIBE(HitCircle) {
-    Field("radius", &Self::_radius);
-    Field("contactBegan", &Self::contactBegan);
-    Field("contactEnded", &Self::contactEnded);
+    Field<&Self::_radius>("radius");
+    Field<&Self::contactBegan>();
+    Field<&Self::contactEnded>();
 }
 
 }

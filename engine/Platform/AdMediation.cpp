@@ -26,9 +26,9 @@ void AdConsent::OnCreated() {
 }
 
 DESCRIBE(AdMediationSettings) {
-    Field("appKey", &Self::appKey);
-    Field("enableAdapterDebug", &Self::enableAdapterDebug);
-    Field("enableIntegrationHelper", &Self::enableIntegrationHelper);
+    Field<&Self::appKey>();
+    Field<&Self::enableAdapterDebug>();
+    Field<&Self::enableIntegrationHelper>();
 }
 
 DESCRIBE(AdMediation) {}

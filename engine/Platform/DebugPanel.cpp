@@ -91,19 +91,19 @@ void DebugPanel::Fill() {
 }
 
 DESCRIBE(DebugPanelRow) {
-    Field("_button", &Self::_button);
-    Field("_buttonLabel", &Self::_buttonLabel);
-    Field("_label", &Self::_label);
-    Field("_value", &Self::_value);
-    Field("_field", &Self::_field);
+    Field<&Self::_button>();
+    Field<&Self::_buttonLabel>();
+    Field<&Self::_label>();
+    Field<&Self::_value>();
+    Field<&Self::_field>();
 }
 
 DESCRIBE(DebugPanel) {
-    Field("_window", &Self::_window);
-    Field("_categoryParent", &Self::_categoryParent);
-    Field("_optionParent", &Self::_optionParent);
-    Field("_rowTemplate", &Self::_rowTemplate);
-    Operation("Hide", &Self::Hide);
+    Field<&Self::_window>();
+    Field<&Self::_categoryParent>();
+    Field<&Self::_optionParent>();
+    Field<&Self::_rowTemplate>();
+    Operation<&Self::Hide>();
 }
 
 }

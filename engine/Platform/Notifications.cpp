@@ -16,11 +16,11 @@ void DeviceNotifications::OnCreated() {
 }
 
 DESCRIBE(LocalNotification) {
-    Field("title", &Self::title);
-    Field("text", &Self::text);
-    Field("smallIcon", &Self::smallIcon);
-    Field("largeIcon", &Self::largeIcon);
-    Field("fireTime", &Self::fireTime);
+    Field<&Self::title>();
+    Field<&Self::text>();
+    Field<&Self::smallIcon>();
+    Field<&Self::largeIcon>();
+    Field<&Self::fireTime>();
 }
 
 DESCRIBE(DeviceNotifications) {}

@@ -5,20 +5,20 @@
 namespace Engine {
 
 DESCRIBE(PayoutDefinition) {
-    Field("type", &Self::type);
-    Field("subtype", &Self::subtype);
-    Field("quantity", &Self::quantity);
-    Field("data", &Self::data);
+    Field<&Self::type>();
+    Field<&Self::subtype>();
+    Field<&Self::quantity>();
+    Field<&Self::data>();
 }
 
 DESCRIBE(ProductDefinition) {
-    Field("id", &Self::id);
-    Field("type", &Self::type);
-    Field("payouts", &Self::payouts);
+    Field<&Self::id>();
+    Field<&Self::type>();
+    Field<&Self::payouts>();
 }
 
 DESCRIBE(ProductCatalog) {
-    Field("products", &Self::products);
+    Field<&Self::products>();
 }
 
 DESCRIBE(Store) {}

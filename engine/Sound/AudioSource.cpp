@@ -96,10 +96,10 @@ void AudioSource::Stop() {
 }
 
 DESCRIBE(AudioSource) {
-    Field("clip", &Self::_clip);
-    Field("volume", &Self::_volume);
-    Field("pitch", &Self::_pitch);
-    Field("loop", &Self::_loop);
+    Field<&Self::_clip>("clip");
+    Field<&Self::_volume>("volume");
+    Field<&Self::_pitch>("pitch");
+    Field<&Self::_loop>("loop");
 }
 
 }

@@ -71,7 +71,7 @@ void BackdropBlur::Draw(Painter& painter, Color visible) {
 }
 
 DESCRIBE(BackdropBlur) {
-    Field("strength", &Self::_strength);
+    Field<&Self::_strength>("strength");
 }
 
 }

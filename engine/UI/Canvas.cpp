@@ -342,11 +342,11 @@ void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
 
 DESCRIBE(Canvas) {
     FoundOnOwnObject();
-    Field("kind", &Self::_kind);
-    Field("camera", &Self::_camera);
-    Field("overridesSorting", &Self::_overridesSorting);
-    Field("touchable", &Self::_isTouchable);
-    Field("scaleFactor", &Self::_scaleFactor);
+    Field<&Self::_kind>("kind");
+    Field<&Self::_camera>("camera");
+    Field<&Self::_overridesSorting>("overridesSorting");
+    Field<&Self::_isTouchable>("touchable");
+    Field<&Self::_scaleFactor>("scaleFactor");
 }
 
 }

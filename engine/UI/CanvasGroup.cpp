@@ -73,10 +73,10 @@ bool CanvasGroup::BlocksTouches(const SceneObject& object) {
 }
 
 DESCRIBE(CanvasGroup) {
-    Field("alpha", &Self::_alpha);
-    Field("interactable", &Self::_interactable);
-    Field("blocksTouches", &Self::_blocksTouches);
-    Field("ignoresOuterGroups", &Self::_ignoresOuterGroups);
+    Field<&Self::_alpha>("alpha");
+    Field<&Self::_interactable>("interactable");
+    Field<&Self::_blocksTouches>("blocksTouches");
+    Field<&Self::_ignoresOuterGroups>("ignoresOuterGroups");
 }
 
 }

@@ -55,9 +55,9 @@ bool Graphic::IsInView() const {
 }
 
 DESCRIBE(Graphic) {
-    Field("color", &Self::color);
-    Field("touchTarget", &Self::touchTarget);
-    Field("maskable", &Self::maskable);
+    Field<&Self::color>();
+    Field<&Self::touchTarget>();
+    Field<&Self::maskable>();
 }
 
 }

@@ -152,24 +152,24 @@ void Image::DrawShine(Painter& painter, float alpha) const {
 
 DESCRIBE(Image) {
     FoundOnOwnObject();
-    Field("sprite", &Self::_sprite);
-    Field("kind", &Self::_kind);
-    Field("fillKind", &Self::_fillKind);
-    Field("fillStart", &Self::_fillStart);
-    Field("fillAmount", &Self::_fillAmount);
-    Field("clockwise", &Self::_clockwise);
-    Field("keepsAspect", &Self::_keepsAspect);
-    Field("fillsCenter", &Self::_fillsCenter);
-    Field("borderScale", &Self::_borderScale);
-    Field("grey", &Self::_grey);
-    Field("hue", &Self::_hue);
-    Field("saturation", &Self::_saturation);
-    Field("white", &Self::_white);
-    Field("gradient", &Self::_gradient);
-    Field("gradientFirst", &Self::_gradientFirst);
-    Field("gradientLast", &Self::_gradientLast);
-    Field("shineSeconds", &Self::_shineSeconds);
-    Field("shineStrength", &Self::_shineStrength);
+    Field<&Self::_sprite>("sprite");
+    Field<&Self::_kind>("kind");
+    Field<&Self::_fillKind>("fillKind");
+    Field<&Self::_fillStart>("fillStart");
+    Field<&Self::_fillAmount>("fillAmount");
+    Field<&Self::_clockwise>("clockwise");
+    Field<&Self::_keepsAspect>("keepsAspect");
+    Field<&Self::_fillsCenter>("fillsCenter");
+    Field<&Self::_borderScale>("borderScale");
+    Field<&Self::_grey>("grey");
+    Field<&Self::_hue>("hue");
+    Field<&Self::_saturation>("saturation");
+    Field<&Self::_white>("white");
+    Field<&Self::_gradient>("gradient");
+    Field<&Self::_gradientFirst>("gradientFirst");
+    Field<&Self::_gradientLast>("gradientLast");
+    Field<&Self::_shineSeconds>("shineSeconds");
+    Field<&Self::_shineStrength>("shineStrength");
 }
 
 }

@@ -45,12 +45,12 @@ bool Mask::Shows(const Graphic& graphic) const {
 
 DESCRIBE(MaskBase) {}
 DESCRIBE(RectMask) {
-    Field("radius", &Self::_radius);
-    Field("padding", &Self::_padding);
+    Field<&Self::_radius>("radius");
+    Field<&Self::_padding>("padding");
 }
 DESCRIBE(Mask) {
-    Field("image", &Self::_image);
-    Field("showsImage", &Self::_showsImage);
+    Field<&Self::_image>("image");
+    Field<&Self::_showsImage>("showsImage");
 }
 
 }

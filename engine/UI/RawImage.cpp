@@ -21,8 +21,8 @@ void RawImage::Draw(Painter& painter, Color visible) {
 }
 
 DESCRIBE(RawImage) {
-    Field("texture", &Self::_texture).isHidden = true;
-    Field("part", &Self::_part);
+    Field<&Self::_texture>("texture").isHidden = true;
+    Field<&Self::_part>("part");
 }
 
 }

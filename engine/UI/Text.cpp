@@ -153,21 +153,21 @@ void Text::Draw(Painter& painter, Color visible) {
 
 DESCRIBE(Text) {
     FoundOnOwnObject();
-    Field("text", &Self::_text);
-    Field("localised", &Self::_localised).isHidden = true;
-    Field("isPlain", &Self::_isPlain).isHidden = true;
-    Field("style", &Self::_style);
-    Field("size", &Self::_size);
-    Field("minimumSize", &Self::_minimumSize);
-    Field("maximumSize", &Self::_maximumSize);
-    Field("align", &Self::_align);
-    Field("verticalAlign", &Self::_verticalAlign);
-    Field("end", &Self::_end);
-    Field("wraps", &Self::_wraps);
-    Field("markup", &Self::_markup);
-    Field("lineSpacing", &Self::_lineSpacing);
-    Field("spacing", &Self::_spacing);
-    Field("outlineColor", &Self::_outlineColor);
+    Field<&Self::_text>("text");
+    Field<&Self::_localised>("localised").isHidden = true;
+    Field<&Self::_isPlain>("isPlain").isHidden = true;
+    Field<&Self::_style>("style");
+    Field<&Self::_size>("size");
+    Field<&Self::_minimumSize>("minimumSize");
+    Field<&Self::_maximumSize>("maximumSize");
+    Field<&Self::_align>("align");
+    Field<&Self::_verticalAlign>("verticalAlign");
+    Field<&Self::_end>("end");
+    Field<&Self::_wraps>("wraps");
+    Field<&Self::_markup>("markup");
+    Field<&Self::_lineSpacing>("lineSpacing");
+    Field<&Self::_spacing>("spacing");
+    Field<&Self::_outlineColor>("outlineColor");
 }
 
 }

@@ -12,7 +12,7 @@ void ViewWatcher::OnLateFrame() {
 }
 
 DESCRIBE(ViewWatcher) {
-    Field("viewChanged", &Self::_changed);
+    Field<&Self::_changed>("viewChanged");
 }
 
 }

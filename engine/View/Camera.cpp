@@ -74,12 +74,12 @@ Rect Camera::WorldView() const {
 }
 
 DESCRIBE(Camera) {
-    Field("size", &Self::_size);
-    Field("depth", &Self::_depth);
-    Field("layerMask", &Self::_layerMask);
-    Field("clearsColor", &Self::_clearsColor);
-    Field("background", &Self::_background);
-    Field("target", &Self::_target).isHidden = true;
+    Field<&Self::_size>("size");
+    Field<&Self::_depth>("depth");
+    Field<&Self::_layerMask>("layerMask");
+    Field<&Self::_clearsColor>("clearsColor");
+    Field<&Self::_background>("background");
+    Field<&Self::_target>("target").isHidden = true;
 }
 
 }

@@ -14,7 +14,7 @@ public:
 };
 
 DESCRIBE(SortingLayers) {
-    Field("layers", &Self::layers);
+    Field<&Self::layers>();
 }
 
 const std::vector<std::string>& Layers() {

@@ -221,8 +221,8 @@ void SortingGroup::Draw(Painter& painter, const Camera* camera) {
 }
 
 DESCRIBE(Layered) {
-    Field("sortingLayer", &Self::sortingLayer);
-    Field("sortingOrder", &Self::sortingOrder);
+    Field<&Self::sortingLayer>();
+    Field<&Self::sortingOrder>();
 }
 DESCRIBE(SortingGroup) {}
 

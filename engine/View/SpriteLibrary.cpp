@@ -55,15 +55,15 @@ void SpriteResolver::Resolve() {
 }
 
 DESCRIBE(SpriteLibraryAsset) {
-    Field("categories", &Self::_categories);
+    Field<&Self::_categories>("categories");
 }
 DESCRIBE(SpriteLibrary) {
     FoundOnOwnObject();
-    Field("asset", &Self::_asset);
+    Field<&Self::_asset>("asset");
 }
 DESCRIBE(SpriteResolver) {
-    Field("category", &Self::_category);
-    Field("label", &Self::_label);
+    Field<&Self::_category>("category");
+    Field<&Self::_label>("label");
 }
 
 }

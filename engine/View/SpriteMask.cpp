@@ -32,8 +32,8 @@ void SpriteMask::DrawShape(Painter& painter) const {
 }
 
 DESCRIBE(SpriteMask) {
-    Field("sprite", &Self::_sprite);
-    Field("size", &Self::_size);
+    Field<&Self::_sprite>("sprite");
+    Field<&Self::_size>("size");
 }
 
 }

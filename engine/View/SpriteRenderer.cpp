@@ -44,15 +44,15 @@ void SpriteRenderer::Draw(Painter& painter, const Camera*) {
 
 DESCRIBE(SpriteRenderer) {
     FoundOnOwnObject();
-    Field("sprite", &Self::_sprite);
-    Field("color", &Self::_color);
-    Field("flipX", &Self::_flipX);
-    Field("flipY", &Self::_flipY);
-    Field("kind", &Self::_kind);
-    Field("size", &Self::_size);
-    Field("masking", &Self::_masking);
-    Field("grey", &Self::_grey);
-    Field("white", &Self::_white);
+    Field<&Self::_sprite>("sprite");
+    Field<&Self::_color>("color");
+    Field<&Self::_flipX>("flipX");
+    Field<&Self::_flipY>("flipY");
+    Field<&Self::_kind>("kind");
+    Field<&Self::_size>("size");
+    Field<&Self::_masking>("masking");
+    Field<&Self::_grey>("grey");
+    Field<&Self::_white>("white");
 }
 
 }

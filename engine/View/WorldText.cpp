@@ -10,7 +10,7 @@ void WorldText::Draw(Painter& painter, const Camera*) {
 }
 
 DESCRIBE(WorldText) {
-    Field("text", &Self::_text);
+    Field<&Self::_text>("text");
 }
 
 }

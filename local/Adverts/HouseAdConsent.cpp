@@ -32,7 +32,7 @@ bool HouseAdConsent::CanRequestAds() const {
 }
 
 DESCRIBE(HouseAdConsent) {
-    Field("_formTemplate", &Self::_formTemplate);
+    Field<&Self::_formTemplate>();
 }
 
 }

@@ -88,15 +88,15 @@ void HouseAdverts::LaunchTestSuite() {
 }
 
 DESCRIBE(HouseAdvertSettings) {
-    Field("outcome", &Self::outcome);
-    Field("loadSeconds", &Self::loadSeconds);
-    Field("rewardDelaySeconds", &Self::rewardDelaySeconds);
+    Field<&Self::outcome>();
+    Field<&Self::loadSeconds>();
+    Field<&Self::rewardDelaySeconds>();
 }
 SETTINGS_SECTION(HouseAdvertSettings, houseAdvertSettings, "local.adverts");
 
 DESCRIBE(HouseAdverts) {
-    Field("_films", &Self::_films);
-    Field("_playerTemplate", &Self::_playerTemplate);
+    Field<&Self::_films>();
+    Field<&Self::_playerTemplate>();
 }
 
 }

@@ -48,35 +48,35 @@ void HouseFilmPlayer::ShowTimeLeft(float seconds, bool isForReward) {
 }
 
 DESCRIBE(HouseFilm) {
-    Field("star", &Self::star);
-    Field("leftFriend", &Self::leftFriend);
-    Field("rightFriend", &Self::rightFriend);
-    Field("title", &Self::title);
-    Field("line", &Self::line);
-    Field("sky", &Self::sky);
-    Field("ground", &Self::ground);
+    Field<&Self::star>();
+    Field<&Self::leftFriend>();
+    Field<&Self::rightFriend>();
+    Field<&Self::title>();
+    Field<&Self::line>();
+    Field<&Self::sky>();
+    Field<&Self::ground>();
 }
 
 DESCRIBE(HouseFilms) {
-    Field("films", &Self::films);
+    Field<&Self::films>();
 }
 
 DESCRIBE(HouseFilmPlayer) {
-    Field("_seconds", &Self::_seconds);
-    Field("_secondsBeforeSkip", &Self::_secondsBeforeSkip);
-    Field("_screen", &Self::_screen);
-    Field("_sky", &Self::_sky);
-    Field("_ground", &Self::_ground);
-    Field("_star", &Self::_star);
-    Field("_leftFriend", &Self::_leftFriend);
-    Field("_rightFriend", &Self::_rightFriend);
-    Field("_progress", &Self::_progress);
-    Field("_title", &Self::_title);
-    Field("_line", &Self::_line);
-    Field("_status", &Self::_status);
-    Field("_skipButton", &Self::_skipButton);
-    Field("_closeButton", &Self::_closeButton);
-    Operation("Leave", &Self::Leave);
+    Field<&Self::_seconds>();
+    Field<&Self::_secondsBeforeSkip>();
+    Field<&Self::_screen>();
+    Field<&Self::_sky>();
+    Field<&Self::_ground>();
+    Field<&Self::_star>();
+    Field<&Self::_leftFriend>();
+    Field<&Self::_rightFriend>();
+    Field<&Self::_progress>();
+    Field<&Self::_title>();
+    Field<&Self::_line>();
+    Field<&Self::_status>();
+    Field<&Self::_skipButton>();
+    Field<&Self::_closeButton>();
+    Operation<&Self::Leave>();
 }
 
 }

@@ -46,8 +46,8 @@ bool LocalPush::Deliver(const std::string& to, const PushMessage& message) {
 }
 
 DESCRIBE(LocalPushSettings) {
-    Field("isAvailable", &Self::isAvailable);
-    Field("fails", &Self::fails);
+    Field<&Self::isAvailable>();
+    Field<&Self::fails>();
 }
 SETTINGS_SECTION(LocalPushSettings, localPushSettings, "local.push");
 

@@ -44,16 +44,16 @@ void PracticeGamesSignIn::RequestServerSideAccess(bool, std::function<void(std::
 }
 
 DESCRIBE(PracticeSignInSettings) {
-    Field("outcome", &Self::outcome);
-    Field("identity", &Self::identity);
-    Field("revoked", &Self::revoked);
-    Field("transferred", &Self::transferred);
-    Field("answerSeconds", &Self::answerSeconds);
+    Field<&Self::outcome>();
+    Field<&Self::identity>();
+    Field<&Self::revoked>();
+    Field<&Self::transferred>();
+    Field<&Self::answerSeconds>();
 }
 SETTINGS_SECTION(PracticeSignInSettings, practiceSignInSettings, "local.signIn");
 
 DESCRIBE(PracticeGamesSignIn) {
-    Field("_promptTemplate", &Self::_promptTemplate);
+    Field<&Self::_promptTemplate>();
 }
 
 }

@@ -16,7 +16,7 @@ void PracticePrompt::Answer(bool agrees) {
 }
 
 DESCRIBE(PracticePrompt) {
-    Operation("Answer", &Self::Answer);
+    Operation<&Self::Answer>();
 }
 
 }

@@ -24,12 +24,12 @@ Task<ReviewErrorCode> PracticeReviewService::LaunchReviewFlow() {
 }
 
 DESCRIBE(PracticeReviewSettings) {
-    Field("error", &Self::error);
+    Field<&Self::error>();
 }
 SETTINGS_SECTION(PracticeReviewSettings, practiceReviewSettings, "local.review");
 
 DESCRIBE(PracticeReviewService) {
-    Field("_promptTemplate", &Self::_promptTemplate);
+    Field<&Self::_promptTemplate>();
 }
 
 }

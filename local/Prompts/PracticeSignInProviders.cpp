@@ -107,11 +107,11 @@ void PracticeFacebookSignIn::LogOut() {
 }
 
 DESCRIBE(PracticeAppleSignIn) {
-    Field("_promptTemplate", &Self::_promptTemplate);
+    Field<&Self::_promptTemplate>();
 }
 
 DESCRIBE(PracticeFacebookSignIn) {
-    Field("_promptTemplate", &Self::_promptTemplate);
+    Field<&Self::_promptTemplate>();
 }
 
 }

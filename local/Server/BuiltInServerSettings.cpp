@@ -7,18 +7,18 @@ namespace Local {
 SETTINGS_SECTION(BuiltInServerSettings, builtInServerSettings, "local.server");
 
 DESCRIBE(BuiltInServerSettings) {
-    Field("file", &Self::file);
-    Field("port", &Self::port);
-    Field("serverKey", &Self::serverKey);
-    Field("httpKey", &Self::httpKey);
-    Field("tokenSeconds", &Self::tokenSeconds);
-    Field("refreshTokenSeconds", &Self::refreshTokenSeconds);
-    Field("delayMs", &Self::delayMs);
-    Field("only", &Self::only);
-    Field("offline", &Self::offline);
-    Field("hangs", &Self::hangs);
-    Field("loseRequests", &Self::loseRequests);
-    Field("loseAnswers", &Self::loseAnswers);
+    Field<&Self::file>();
+    Field<&Self::port>();
+    Field<&Self::serverKey>();
+    Field<&Self::httpKey>();
+    Field<&Self::tokenSeconds>();
+    Field<&Self::refreshTokenSeconds>();
+    Field<&Self::delayMs>();
+    Field<&Self::only>();
+    Field<&Self::offline>();
+    Field<&Self::hangs>();
+    Field<&Self::loseRequests>();
+    Field<&Self::loseAnswers>();
 }
 
 }

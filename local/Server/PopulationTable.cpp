@@ -25,65 +25,65 @@ const CohortRules* PopulationTable::RulesOf(std::string_view id) const {
 }
 
 DESCRIBE(MadeUpPlayer) {
-    Field("name", &Self::name);
-    Field("avatar", &Self::avatar);
-    Field("zeal", &Self::zeal);
+    Field<&Self::name>();
+    Field<&Self::avatar>();
+    Field<&Self::zeal>();
 }
 
 DESCRIBE(PostTheme) {
-    Field("background", &Self::background);
-    Field("cast", &Self::cast);
-    Field("hat", &Self::hat);
-    Field("sky", &Self::sky);
-    Field("ground", &Self::ground);
+    Field<&Self::background>();
+    Field<&Self::cast>();
+    Field<&Self::hat>();
+    Field<&Self::sky>();
+    Field<&Self::ground>();
 }
 
 DESCRIBE(PostPlace) {
-    Field("position", &Self::position);
-    Field("size", &Self::size);
-    Field("angle", &Self::angle);
-    Field("isTwin", &Self::isTwin);
+    Field<&Self::position>();
+    Field<&Self::size>();
+    Field<&Self::angle>();
+    Field<&Self::isTwin>();
 }
 
 DESCRIBE(PostProp) {
-    Field("sticker", &Self::sticker);
-    Field("position", &Self::position);
-    Field("scale", &Self::scale);
-    Field("isBehind", &Self::isBehind);
-    Field("angle", &Self::angle);
+    Field<&Self::sticker>();
+    Field<&Self::position>();
+    Field<&Self::scale>();
+    Field<&Self::isBehind>();
+    Field<&Self::angle>();
 }
 
 DESCRIBE(PostArrangement) {
-    Field("name", &Self::name);
-    Field("places", &Self::places);
-    Field("props", &Self::props);
-    Field("mayBeMirrored", &Self::mayBeMirrored);
-    Field("backgrounds", &Self::backgrounds);
+    Field<&Self::name>();
+    Field<&Self::places>();
+    Field<&Self::props>();
+    Field<&Self::mayBeMirrored>();
+    Field<&Self::backgrounds>();
 }
 
 DESCRIBE(BoardRules) {
-    Field("prefix", &Self::prefix);
-    Field("share", &Self::share);
+    Field<&Self::prefix>();
+    Field<&Self::share>();
 }
 
 DESCRIBE(CohortRules) {
-    Field("prefix", &Self::prefix);
-    Field("size", &Self::size);
-    Field("days", &Self::days);
-    Field("dailyScore", &Self::dailyScore);
-    Field("entryScore", &Self::entryScore);
-    Field("scoresStreaks", &Self::scoresStreaks);
+    Field<&Self::prefix>();
+    Field<&Self::size>();
+    Field<&Self::days>();
+    Field<&Self::dailyScore>();
+    Field<&Self::entryScore>();
+    Field<&Self::scoresStreaks>();
 }
 
 DESCRIBE(PopulationTable) {
-    Field("players", &Self::players);
-    Field("themes", &Self::themes);
-    Field("arrangements", &Self::arrangements);
-    Field("boards", &Self::boards);
-    Field("firstSquadPoints", &Self::firstSquadPoints);
-    Field("dailySquadPoints", &Self::dailySquadPoints);
-    Field("cohorts", &Self::cohorts);
-    Field("massRewards", &Self::massRewards);
+    Field<&Self::players>();
+    Field<&Self::themes>();
+    Field<&Self::arrangements>();
+    Field<&Self::boards>();
+    Field<&Self::firstSquadPoints>();
+    Field<&Self::dailySquadPoints>();
+    Field<&Self::cohorts>();
+    Field<&Self::massRewards>();
 }
 
 }

@@ -140,34 +140,34 @@ void PracticeStore::ConfirmPendingPurchase(const std::string& transactionID) {
 }
 
 DESCRIBE(PracticeStoreSettings) {
-    Field("outcome", &Self::outcome);
-    Field("asksPlayer", &Self::asksPlayer);
-    Field("answerSeconds", &Self::answerSeconds);
-    Field("deferredSeconds", &Self::deferredSeconds);
+    Field<&Self::outcome>();
+    Field<&Self::asksPlayer>();
+    Field<&Self::answerSeconds>();
+    Field<&Self::deferredSeconds>();
 }
 SETTINGS_SECTION(PracticeStoreSettings, practiceStoreSettings, "local.store");
 
 DESCRIBE(StoreListing) {
-    Field("id", &Self::id);
-    Field("price", &Self::price);
-    Field("title", &Self::title);
-    Field("description", &Self::description);
-    Field("picture", &Self::picture);
+    Field<&Self::id>();
+    Field<&Self::price>();
+    Field<&Self::title>();
+    Field<&Self::description>();
+    Field<&Self::picture>();
 }
 
 DESCRIBE(StoreListings) {
-    Field("listings", &Self::listings);
+    Field<&Self::listings>();
 }
 
 DESCRIBE(OpenTransaction) {
-    Field("id", &Self::id);
-    Field("productId", &Self::productId);
-    Field("approvedAt", &Self::approvedAt);
+    Field<&Self::id>();
+    Field<&Self::productId>();
+    Field<&Self::approvedAt>();
 }
 
 DESCRIBE(PracticeStore) {
-    Field("_listings", &Self::_listings);
-    Field("_sheetTemplate", &Self::_sheetTemplate);
+    Field<&Self::_listings>();
+    Field<&Self::_sheetTemplate>();
 }
 
 }

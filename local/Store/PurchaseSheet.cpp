@@ -32,13 +32,13 @@ void PurchaseSheet::SetRisen(float share) {
 }
 
 DESCRIBE(PurchaseSheet) {
-    Field("_dim", &Self::_dim);
-    Field("_panel", &Self::_panel);
-    Field("_picture", &Self::_picture);
-    Field("_title", &Self::_title);
-    Field("_description", &Self::_description);
-    Field("_price", &Self::_price);
-    Operation("Answer", &Self::Answer);
+    Field<&Self::_dim>();
+    Field<&Self::_panel>();
+    Field<&Self::_picture>();
+    Field<&Self::_title>();
+    Field<&Self::_description>();
+    Field<&Self::_price>();
+    Operation<&Self::Answer>();
 }
 
 }

@@ -25,9 +25,9 @@ void AnimateBoard::Redo() {
 }
 
 DESCRIBE(AnimateBoard) {
-    Field("shown", &Self::shown);
-    Field("_animator", &Self::_animator);
-    Operation("OnAnimateBoardDone", &Self::OnAnimateBoardDone);
+    Field<&Self::shown>();
+    Field<&Self::_animator>();
+    Operation<&Self::OnAnimateBoardDone>();
 }
 
 }

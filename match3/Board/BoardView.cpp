@@ -125,25 +125,25 @@ Routine BoardView::GenerateTileBorders() {
 }
 
 DESCRIBE(BoardView) {
-    Field("_board", &Self::_board);
-    Field("_tileWidth", &Self::_tileWidth);
-    Field("_tileHeight", &Self::_tileHeight);
-    Field("_tileSpacingX", &Self::_tileSpacingX);
-    Field("_tileSpacingY", &Self::_tileSpacingY);
-    Field("_boardRect", &Self::_boardRect);
-    Field("_centeringParent", &Self::_centeringParent);
-    Field("_formingPowerupsParent", &Self::_formingPowerupsParent);
-    Field("_firingNonDiscoPowerupsParent", &Self::_firingNonDiscoPowerupsParent);
-    Field("_firingDiscoPowerupsParent", &Self::_firingDiscoPowerupsParent);
-    Field("_explodingObstaclesParent", &Self::_explodingObstaclesParent);
-    Field("_powerupParent", &Self::_powerupParent);
-    Field("_piecesParent", &Self::_piecesParent);
-    Field("_gridParent", &Self::_gridParent);
-    Field("_shaker", &Self::_shaker);
-    Field("_camerasToScale", &Self::_camerasToScale);
-    Field("_topCamera", &Self::_topCamera);
-    Field("_mainUICanvas", &Self::_mainUICanvas);
-    Field("_mainUIAnimator", &Self::_mainUIAnimator);
+    Field<&Self::_board>();
+    Field<&Self::_tileWidth>();
+    Field<&Self::_tileHeight>();
+    Field<&Self::_tileSpacingX>();
+    Field<&Self::_tileSpacingY>();
+    Field<&Self::_boardRect>();
+    Field<&Self::_centeringParent>();
+    Field<&Self::_formingPowerupsParent>();
+    Field<&Self::_firingNonDiscoPowerupsParent>();
+    Field<&Self::_firingDiscoPowerupsParent>();
+    Field<&Self::_explodingObstaclesParent>();
+    Field<&Self::_powerupParent>();
+    Field<&Self::_piecesParent>();
+    Field<&Self::_gridParent>();
+    Field<&Self::_shaker>();
+    Field<&Self::_camerasToScale>();
+    Field<&Self::_topCamera>();
+    Field<&Self::_mainUICanvas>();
+    Field<&Self::_mainUIAnimator>();
 }
 
 }

@@ -153,11 +153,11 @@ void Tile::TurnOffHintEffects() {
 }
 
 DESCRIBE(Tile) {
-    Field("_image", &Self::_image);
-    Field("_stretchAmount", &Self::_stretchAmount);
-    Field("_tileBorder", &Self::_tileBorder);
-    Field("_spriteMask", &Self::_spriteMask);
-    Field("_hintController", &Self::_hintController);
+    Field<&Self::_image>();
+    Field<&Self::_stretchAmount>();
+    Field<&Self::_tileBorder>();
+    Field<&Self::_spriteMask>();
+    Field<&Self::_hintController>();
 }
 
 }

@@ -194,12 +194,12 @@ TileBorder::SharedSide TileBorder::FindSharedBorderSide(CornerType myType,
 }
 
 DESCRIBE(TileBorder) {
-    Field("_borderLineTemplate", &Self::_borderLineTemplate);
-    Field("_borderCornerLayers", &Self::_borderCornerLayers);
-    Field("_corners", &Self::_corners);
-    Field("_doGrowTopBorders", &Self::_doGrowTopBorders);
-    Field("_sidesToMirror", &Self::_sidesToMirror);
-    Field("_mirrorCounterclockwiseBorders", &Self::_mirrorCounterclockwiseBorders);
+    Field<&Self::_borderLineTemplate>();
+    Field<&Self::_borderCornerLayers>();
+    Field<&Self::_corners>();
+    Field<&Self::_doGrowTopBorders>();
+    Field<&Self::_sidesToMirror>();
+    Field<&Self::_mirrorCounterclockwiseBorders>();
 }
 
 }

@@ -94,18 +94,18 @@ void TileBorderCorner::ShowBacking(bool showOnlyBacking) {
 }
 
 DESCRIBE(TileBorderCorner::DrawPoint) {
-    Field("Direction", &Self::Direction);
-    Field("Point", &Self::Point);
+    Field<&Self::Direction>();
+    Field<&Self::Point>();
 }
 DESCRIBE(TileBorderCorner) {
-    Field("_borderManager", &Self::_borderManager);
-    Field("_cornerType", &Self::_cornerType);
-    Field("_drawPoints", &Self::_drawPoints);
-    Field("_myRenderer", &Self::_myRenderer);
-    Field("_myCollider", &Self::_myCollider);
-    Field("_cornerBacking", &Self::_cornerBacking);
-    Field("_actualPixelSize", &Self::_actualPixelSize);
-    Field("_doAutospace", &Self::_doAutospace);
+    Field<&Self::_borderManager>();
+    Field<&Self::_cornerType>();
+    Field<&Self::_drawPoints>();
+    Field<&Self::_myRenderer>();
+    Field<&Self::_myCollider>();
+    Field<&Self::_cornerBacking>();
+    Field<&Self::_actualPixelSize>();
+    Field<&Self::_doAutospace>();
 }
 
 }

@@ -38,9 +38,9 @@ void TileFactory::StretchTiles() {
 }
 
 DESCRIBE(TileFactory) {
-    Field("_tileTemplate", &Self::_tileTemplate);
-    Field("_tilesParent", &Self::_tilesParent);
-    Field("_stretchTopTiles", &Self::_stretchTopTiles);
+    Field<&Self::_tileTemplate>();
+    Field<&Self::_tilesParent>();
+    Field<&Self::_stretchTopTiles>();
 }
 
 }

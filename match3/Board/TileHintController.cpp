@@ -66,17 +66,17 @@ void TileHintController::ShimmyPiece(Directions direction) {
 }
 
 DESCRIBE(HintBorderSegmentGlowInfo) {
-    Field("SegmentType", &Self::SegmentType);
-    Field("GlowObject", &Self::GlowObject);
+    Field<&Self::SegmentType>();
+    Field<&Self::GlowObject>();
 }
 DESCRIBE(HintBorderQuadGlowInfo) {
-    Field("QuadSector", &Self::QuadSector);
-    Field("SegmentInfos", &Self::SegmentInfos);
+    Field<&Self::QuadSector>();
+    Field<&Self::SegmentInfos>();
 }
 DESCRIBE(TileHintController) {
-    Field("_hintSpriteAutotiler", &Self::_hintSpriteAutotiler);
-    Field("_animator", &Self::_animator);
-    Field("_borderGlowInfos", &Self::_borderGlowInfos);
+    Field<&Self::_hintSpriteAutotiler>();
+    Field<&Self::_animator>();
+    Field<&Self::_borderGlowInfos>();
 }
 
 }

@@ -41,18 +41,18 @@ void AnimatedCharacterUI::OnFrame() {
 }
 
 DESCRIBE(AnimatedCharacterUI::InstructionPair) {
-    Field("StageIndex", &Self::StageIndex);
-    Field("NextState", &Self::NextState);
+    Field<&Self::StageIndex>();
+    Field<&Self::NextState>();
 }
 DESCRIBE(AnimatedCharacterUI::TutorialInstructions) {
-    Field("GameLevel", &Self::GameLevel);
-    Field("StartState", &Self::StartState);
-    Field("Instructions", &Self::Instructions);
+    Field<&Self::GameLevel>();
+    Field<&Self::StartState>();
+    Field<&Self::Instructions>();
 }
 DESCRIBE(AnimatedCharacterUI) {
-    Field("_animator", &Self::_animator);
-    Field("_startState", &Self::_startState);
-    Field("_allTutorialInstructions", &Self::_allTutorialInstructions);
+    Field<&Self::_animator>();
+    Field<&Self::_startState>();
+    Field<&Self::_allTutorialInstructions>();
 }
 
 }

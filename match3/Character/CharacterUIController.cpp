@@ -28,7 +28,7 @@ AnimatedCharacterUI* CharacterUIController::Character() {
 }
 
 DESCRIBE(CharacterUIController) {
-    Field("_characterCamera", &Self::_characterCamera);
+    Field<&Self::_characterCamera>();
 }
 
 }

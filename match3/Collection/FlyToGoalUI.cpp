@@ -64,11 +64,11 @@ void FlyToGoalUI::Arrive() {
 }
 
 DESCRIBE(FlyToGoalUI) {
-    Field("_controlScale", &Self::_controlScale);
-    Field("_dipAmount", &Self::_dipAmount);
-    Field("_moveSpeed", &Self::_moveSpeed);
-    Field("_image", &Self::_image);
-    Field("_animatedVisualsParent", &Self::_animatedVisualsParent);
+    Field<&Self::_controlScale>();
+    Field<&Self::_dipAmount>();
+    Field<&Self::_moveSpeed>();
+    Field<&Self::_image>();
+    Field<&Self::_animatedVisualsParent>();
 }
 
 }

@@ -42,7 +42,7 @@ int FlyToUIParent::GetNumMagicHatGems() const {
 }
 
 DESCRIBE(FlyToUIParent) {
-    Field("_magicHatFlyToUIParent", &Self::_magicHatFlyToUIParent);
+    Field<&Self::_magicHatFlyToUIParent>();
 }
 
 }

@@ -51,10 +51,10 @@ void FlyingGemToTile::OnLateFrame() {
 }
 
 DESCRIBE(FlyingGemToTile) {
-    Field("_curvePattern", &Self::_curvePattern);
-    Field("_curvePatternAmount", &Self::_curvePatternAmount);
-    Field("_flySpeed", &Self::_flySpeed);
-    Field("_debugRecalcSpeed", &Self::_debugRecalcSpeed);
+    Field<&Self::_curvePattern>();
+    Field<&Self::_curvePatternAmount>();
+    Field<&Self::_flySpeed>();
+    Field<&Self::_debugRecalcSpeed>();
 }
 
 }

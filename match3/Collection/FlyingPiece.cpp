@@ -23,9 +23,9 @@ Routine FlyingPiece::Fly(BezierCurve path) {
 }
 
 DESCRIBE(FlyingPiece) {
-    Field("_visuals", &Self::_visuals);
-    Field("_dipAmount", &Self::_dipAmount);
-    Field("_runTime", &Self::_runTime);
+    Field<&Self::_visuals>();
+    Field<&Self::_dipAmount>();
+    Field<&Self::_runTime>();
 }
 
 }

@@ -17,13 +17,13 @@ void FlyingPieceUI::Init(PieceType pieceType) {
 }
 
 DESCRIBE(FlyingPieceUIInfo) {
-    Field("PieceType", &Self::PieceType);
-    Field("SceneObject", &Self::SceneObject);
-    Field("StartSize", &Self::StartSize);
+    Field<&Self::PieceType>();
+    Field<&Self::SceneObject>();
+    Field<&Self::StartSize>();
 }
 DESCRIBE(FlyingPieceUI) {
-    Field("_flyToUI", &Self::_flyToUI);
-    Field("_visuals", &Self::_visuals);
+    Field<&Self::_flyToUI>();
+    Field<&Self::_visuals>();
 }
 
 }

@@ -55,7 +55,7 @@ void FlyingPieceUISpawner::SpawnFlyingPieceUI(PieceType pieceType, const Tile& s
 }
 
 DESCRIBE(FlyingPieceUISpawner) {
-    Field("_spawnDelay", &Self::_spawnDelay);
+    Field<&Self::_spawnDelay>();
 }
 
 }

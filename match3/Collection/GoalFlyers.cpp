@@ -29,20 +29,20 @@ void GoalTypeFlyToGoalUI::OnStarted() {
 }
 
 DESCRIBE(FlyingCoin) {
-    Field("_flyToUI", &Self::_flyToUI);
-    Field("_colorSubvariants", &Self::_colorSubvariants);
-    Field("_colorType", &Self::_colorType);
+    Field<&Self::_flyToUI>();
+    Field<&Self::_colorSubvariants>();
+    Field<&Self::_colorType>();
 }
 DESCRIBE(FlyingDuck) {
-    Field("_flyToUI", &Self::_flyToUI);
-    Field("_image", &Self::_image);
+    Field<&Self::_flyToUI>();
+    Field<&Self::_image>();
 }
 DESCRIBE(FlyingFrog) {
-    Field("_flyToUI", &Self::_flyToUI);
+    Field<&Self::_flyToUI>();
 }
 DESCRIBE(GoalTypeFlyToGoalUI) {
-    Field("_flyToUI", &Self::_flyToUI);
-    Field("_goalType", &Self::_goalType);
+    Field<&Self::_flyToUI>();
+    Field<&Self::_goalType>();
 }
 
 }

@@ -204,8 +204,8 @@ Match3EventGoalTypes PieceCollectionManager::GetEventGoalType_Powerup(PieceType 
 }
 
 DESCRIBE(PieceCollectionManager) {
-    Field("_obstacleFlyingPieceSpawners", &Self::_obstacleFlyingPieceSpawners);
-    Field("_flyingPieceUISpawner", &Self::_flyingPieceUISpawner);
+    Field<&Self::_obstacleFlyingPieceSpawners>();
+    Field<&Self::_flyingPieceUISpawner>();
 }
 
 }

@@ -95,14 +95,14 @@ bool AimingCover::Contains(Vector3 world) const {
 
 DESCRIBE(AimingCover) {}
 DESCRIBE(ConsumablesScreen) {
-    Field("_parent", &Self::_parent);
-    Field("_topPanelObject", &Self::_topPanelObject);
-    Field("_nameText", &Self::_nameText);
-    Field("_descriptionText", &Self::_descriptionText);
-    Field("_image", &Self::_image);
-    Field("_consumableButton", &Self::_consumableButton);
-    Field("_camerasToPushBack", &Self::_camerasToPushBack);
-    Field("_cameraDepthBelowTiles", &Self::_cameraDepthBelowTiles);
+    Field<&Self::_parent>();
+    Field<&Self::_topPanelObject>();
+    Field<&Self::_nameText>();
+    Field<&Self::_descriptionText>();
+    Field<&Self::_image>();
+    Field<&Self::_consumableButton>();
+    Field<&Self::_camerasToPushBack>();
+    Field<&Self::_cameraDepthBelowTiles>();
 }
 
 }

@@ -47,10 +47,10 @@ void HammerConsumable::Hit() {
 }
 
 DESCRIBE(HammerConsumable) {
-    Field("_animationHandler", &Self::_animationHandler);
-    Field("_setPositionInAnimation", &Self::_setPositionInAnimation);
-    Operation("Shake", &Self::Shake);
-    Operation("SetPosition", &Self::SetPosition);
+    Field<&Self::_animationHandler>();
+    Field<&Self::_setPositionInAnimation>();
+    Operation<&Self::Shake>();
+    Operation<&Self::SetPosition>();
 }
 
 }

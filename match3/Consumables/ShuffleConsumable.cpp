@@ -30,9 +30,9 @@ void ShuffleConsumable::Shuffle() {
 }
 
 DESCRIBE(ShuffleConsumable) {
-    Field("SHUFFLE_ATTEMPTS", &Self::SHUFFLE_ATTEMPTS);
-    Field("_animationHandler", &Self::_animationHandler);
-    Field("_darkBackground", &Self::_darkBackground);
+    Field<&Self::SHUFFLE_ATTEMPTS>();
+    Field<&Self::_animationHandler>();
+    Field<&Self::_darkBackground>();
 }
 
 }

@@ -112,24 +112,24 @@ void VerticalSweepConsumable::Finish() {
 }
 
 DESCRIBE(SweepConsumable) {
-    Field("_moveSpeed", &Self::_moveSpeed);
-    Field("_startScreenPadding", &Self::_startScreenPadding);
-    Field("_endScreenPadding", &Self::_endScreenPadding);
-    Field("_sweepRocket", &Self::_sweepRocket);
-    Field("_animator", &Self::_animator);
-    Field("_animationHandler", &Self::_animationHandler);
-    Field("_darkBackground", &Self::_darkBackground);
-    Field("_startInCenter", &Self::_startInCenter);
+    Field<&Self::_moveSpeed>();
+    Field<&Self::_startScreenPadding>();
+    Field<&Self::_endScreenPadding>();
+    Field<&Self::_sweepRocket>();
+    Field<&Self::_animator>();
+    Field<&Self::_animationHandler>();
+    Field<&Self::_darkBackground>();
+    Field<&Self::_startInCenter>();
 }
 
 DESCRIBE(HorizontalSweepConsumable) {
-    Field("_spawnFromRight", &Self::_spawnFromRight);
+    Field<&Self::_spawnFromRight>();
 }
 
 DESCRIBE(VerticalSweepConsumable) {
-    Field("_spawnFromTop", &Self::_spawnFromTop);
-    Field("_delayDestroy", &Self::_delayDestroy);
-    Field("_sweeperCollider", &Self::_sweeperCollider);
+    Field<&Self::_spawnFromTop>();
+    Field<&Self::_delayDestroy>();
+    Field<&Self::_sweeperCollider>();
 }
 
 }

@@ -136,19 +136,19 @@ void ContinueDialog::OpenShop() {
 }
 
 DESCRIBE(ContinueDialog) {
-    Field("_coinCount", &Self::_coinCount);
-    Field("_continueCost", &Self::_continueCost);
-    Field("_tooFewCoins", &Self::_tooFewCoins);
-    Field("_quitPanelController", &Self::_quitPanelController);
-    Field("_quitPanelAlternateController", &Self::_quitPanelAlternateController);
-    Field("_addMovesTexts", &Self::_addMovesTexts);
-    Field("_goalTemplate", &Self::_goalTemplate);
-    Field("_goalsParent", &Self::_goalsParent);
-    Field("_promo", &Self::_promo);
-    Field("_defaultConfig", &Self::_defaultConfig);
-    Field("_nonPayerProductID", &Self::_nonPayerProductID);
-    Operation("OnContinue", &Self::OnContinue);
-    Operation("OpenShop", &Self::OpenShop);
+    Field<&Self::_coinCount>();
+    Field<&Self::_continueCost>();
+    Field<&Self::_tooFewCoins>();
+    Field<&Self::_quitPanelController>();
+    Field<&Self::_quitPanelAlternateController>();
+    Field<&Self::_addMovesTexts>();
+    Field<&Self::_goalTemplate>();
+    Field<&Self::_goalsParent>();
+    Field<&Self::_promo>();
+    Field<&Self::_defaultConfig>();
+    Field<&Self::_nonPayerProductID>();
+    Operation<&Self::OnContinue>();
+    Operation<&Self::OpenShop>();
 }
 
 }

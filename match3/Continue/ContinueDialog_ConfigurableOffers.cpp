@@ -101,10 +101,10 @@ void ContinueDialog_ConfigurableOffers::OfferPurchased(const Offer& offer, bool 
 }
 
 DESCRIBE(ContinueDialog_ConfigurableOffers) {
-    Field("additional_offer_background", &Self::additional_offer_background);
-    Field("additional_offers_plus", &Self::additional_offers_plus);
-    Field("additional_offers_grid", &Self::additional_offers_grid);
-    Field("rewardIconsDictionary", &Self::rewardIconsDictionary);
+    Field<&Self::additional_offer_background>();
+    Field<&Self::additional_offers_plus>();
+    Field<&Self::additional_offers_grid>();
+    Field<&Self::rewardIconsDictionary>();
 }
 
 }

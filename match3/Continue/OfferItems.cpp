@@ -203,37 +203,37 @@ void CarouselScrollRect_ContinueOffers::SendViewPromoAnalytic(int page) {
 }
 
 DESCRIBE(OutOfMoves_ConfigurableOfferItem) {
-    Field("purchaseButton", &Self::purchaseButton);
-    Field("cost_text", &Self::cost_text);
-    Field("moves_text", &Self::moves_text);
-    Field("additional_offers_grid", &Self::additional_offers_grid);
-    Field("additional_offers_plus", &Self::additional_offers_plus);
-    Field("corner_discount_tag", &Self::corner_discount_tag);
-    Field("corner_discount_text", &Self::corner_discount_text);
-    Field("button_discount_tag", &Self::button_discount_tag);
-    Field("button_discount_text", &Self::button_discount_text);
+    Field<&Self::purchaseButton>();
+    Field<&Self::cost_text>();
+    Field<&Self::moves_text>();
+    Field<&Self::additional_offers_grid>();
+    Field<&Self::additional_offers_plus>();
+    Field<&Self::corner_discount_tag>();
+    Field<&Self::corner_discount_text>();
+    Field<&Self::button_discount_tag>();
+    Field<&Self::button_discount_text>();
 }
 
 DESCRIBE(OutOfMoves_ConfigurableAdItem) {}
 
 DESCRIBE(OutOfMoves_ConfigurableCurrencyItem) {
-    Field("coins_currency_sprite", &Self::coins_currency_sprite);
-    Field("cash_currency_sprite", &Self::cash_currency_sprite);
-    Field("tokens_currency_sprite", &Self::tokens_currency_sprite);
-    Field("boosts_currency_sprite", &Self::boosts_currency_sprite);
-    Field("currency_icon", &Self::currency_icon);
+    Field<&Self::coins_currency_sprite>();
+    Field<&Self::cash_currency_sprite>();
+    Field<&Self::tokens_currency_sprite>();
+    Field<&Self::boosts_currency_sprite>();
+    Field<&Self::currency_icon>();
 }
 
 DESCRIBE(OutOfMoves_ConfigurableIAPItem) {
-    Field("SpenderParent", &Self::SpenderParent);
-    Field("NonSpenderParent", &Self::NonSpenderParent);
+    Field<&Self::SpenderParent>();
+    Field<&Self::NonSpenderParent>();
 }
 
 DESCRIBE(CarouselScrollRect_ContinueOffers) {
-    Field("_currencyOfferTemplate", &Self::_currencyOfferTemplate);
-    Field("_IAPOfferTemplate", &Self::_IAPOfferTemplate);
-    Field("_adOfferTemplate", &Self::_adOfferTemplate);
-    Field("_SeasonPassPromoOfferTemplate", &Self::_SeasonPassPromoOfferTemplate);
+    Field<&Self::_currencyOfferTemplate>();
+    Field<&Self::_IAPOfferTemplate>();
+    Field<&Self::_adOfferTemplate>();
+    Field<&Self::_SeasonPassPromoOfferTemplate>();
 }
 
 }

@@ -45,29 +45,29 @@ void DebugReplacePiece::Run() {
 }
 
 DESCRIBE(DebugPlaceObstacle) {
-    Field("_boardPos", &Self::_boardPos);
-    Field("_obstacleType", &Self::_obstacleType);
+    Field<&Self::_boardPos>();
+    Field<&Self::_obstacleType>();
 }
 
 DESCRIBE(DebugReplacePiece) {
-    Field("_position", &Self::_position);
-    Field("_pieceType", &Self::_pieceType);
+    Field<&Self::_position>();
+    Field<&Self::_pieceType>();
 }
 
 DESCRIBE(DebugTiles) {
-    Field("UseDebugTiles", &Self::UseDebugTiles);
-    Field("DebugTilePositions", &Self::DebugTilePositions);
+    Field<&Self::UseDebugTiles>();
+    Field<&Self::DebugTilePositions>();
 }
 
 DESCRIBE(DebugKeys) {
-    Field("_endGameWin", &Self::_endGameWin);
-    Field("_endGameLose", &Self::_endGameLose);
+    Field<&Self::_endGameWin>();
+    Field<&Self::_endGameLose>();
 }
 
 DESCRIBE(PKXDebugKeys) {
-    Field("_previousLevelKeyCode", &Self::_previousLevelKeyCode);
-    Field("_nextLevelKeyCode", &Self::_nextLevelKeyCode);
-    Field("_debugController", &Self::_debugController);
+    Field<&Self::_previousLevelKeyCode>();
+    Field<&Self::_nextLevelKeyCode>();
+    Field<&Self::_debugController>();
 }
 
 }

@@ -63,8 +63,8 @@ void DebugMatch3Freeze::Report(const std::string& msg) {
 }
 
 DESCRIBE(DebugMatch3Freeze) {
-    Field("_destroy", &Self::_destroy);
-    Operation("Run", &Self::Run);
+    Field<&Self::_destroy>();
+    Operation<&Self::Run>();
 }
 
 }

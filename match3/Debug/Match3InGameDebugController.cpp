@@ -109,20 +109,20 @@ void Match3InGameDebugController::PostMessage(std::string message) {
 }
 
 DESCRIBE(Match3InGameDebugController) {
-    Field("_magicFingerSelectPanel", &Self::_magicFingerSelectPanel);
-    Field("_viewLogPanel", &Self::_viewLogPanel);
-    Field("_lineTemplate", &Self::_lineTemplate);
-    Field("_toggleSuperDiscoBallText", &Self::_toggleSuperDiscoBallText);
-    Field("_loggerScrollRect", &Self::_loggerScrollRect);
-    Field("_messageLimit", &Self::_messageLimit);
-    Operation("OpenMagicFingerSelect", &Self::OpenMagicFingerSelect);
-    Operation("OpenLogView", &Self::OpenLogView);
-    Operation("OnPieceChangeMode", &Self::OnPieceChangeMode);
-    Operation("PrintInputState", &Self::PrintInputState);
-    Operation("ToggleSuperDiscoBall", &Self::ToggleSuperDiscoBall);
-    Operation("ChangeSwipeMode", &Self::ChangeSwipeMode);
-    Operation("IncreaseSwipeDistance", &Self::IncreaseSwipeDistance);
-    Operation("DecreaseSwipeDistance", &Self::DecreaseSwipeDistance);
+    Field<&Self::_magicFingerSelectPanel>();
+    Field<&Self::_viewLogPanel>();
+    Field<&Self::_lineTemplate>();
+    Field<&Self::_toggleSuperDiscoBallText>();
+    Field<&Self::_loggerScrollRect>();
+    Field<&Self::_messageLimit>();
+    Operation<&Self::OpenMagicFingerSelect>();
+    Operation<&Self::OpenLogView>();
+    Operation<&Self::OnPieceChangeMode>();
+    Operation<&Self::PrintInputState>();
+    Operation<&Self::ToggleSuperDiscoBall>();
+    Operation<&Self::ChangeSwipeMode>();
+    Operation<&Self::IncreaseSwipeDistance>();
+    Operation<&Self::DecreaseSwipeDistance>();
 }
 
 }

@@ -67,11 +67,11 @@ void EndGameBottomPanel::DoWinStreak() {
 }
 
 DESCRIBE(EndGameBottomPanel) {
-    Field("_bottomPanelAnimator", &Self::_bottomPanelAnimator);
-    Field("_bottomPanelAnimatorStateHandler", &Self::_bottomPanelAnimatorStateHandler);
-    Field("_winStreakProgressBarUI", &Self::_winStreakProgressBarUI);
-    Field("_winStreakAlternateProgressBarUI", &Self::_winStreakAlternateProgressBarUI);
-    Field("_panelBackground", &Self::_panelBackground);
+    Field<&Self::_bottomPanelAnimator>();
+    Field<&Self::_bottomPanelAnimatorStateHandler>();
+    Field<&Self::_winStreakProgressBarUI>();
+    Field<&Self::_winStreakAlternateProgressBarUI>();
+    Field<&Self::_panelBackground>();
 }
 
 }

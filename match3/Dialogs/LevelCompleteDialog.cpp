@@ -101,30 +101,30 @@ void LevelCompleteDialog::OnClick() {
 }
 
 DESCRIBE(LevelCompleteDialog) {
-    Field("_xButton", &Self::_xButton);
-    Field("_continueButton", &Self::_continueButton);
-    Field("_levelText", &Self::_levelText);
-    Field("_levelPrefix", &Self::_levelPrefix);
-    Field("_variantName", &Self::_variantName);
-    Field("_variantSprite", &Self::_variantSprite);
-    Field("_prizeImages", &Self::_prizeImages);
-    Field("_randomModeName", &Self::_randomModeName);
-    Field("_randomModeStarHue", &Self::_randomModeStarHue);
-    Field("_coins", &Self::_coins);
-    Field("_scaleableParent", &Self::_scaleableParent);
-    Field("_scaleOnAwake", &Self::_scaleOnAwake);
-    Field("_sfx", &Self::_sfx);
-    Field("_endGameBottomPanelTemplate", &Self::_endGameBottomPanelTemplate);
-    Field("_endGameBottomPanelParent", &Self::_endGameBottomPanelParent);
-    Field("_dialogTransform", &Self::_dialogTransform);
-    Field("_useOffsetForDefaultWinStreakUI", &Self::_useOffsetForDefaultWinStreakUI);
-    Field("_yOffsetWithAlternateWinStreakUI", &Self::_yOffsetWithAlternateWinStreakUI);
-    Field("_streakMax", &Self::_streakMax);
-    Field("_defaultCelebration", &Self::_defaultCelebration);
-    Field("_streakMaxMultiplierFlyingUI", &Self::_streakMaxMultiplierFlyingUI);
-    Field("_streakMaxMultiplier", &Self::_streakMaxMultiplier);
-    Field("_streakMaxAnimator", &Self::_streakMaxAnimator);
-    Field("_streakMaxContentsTrigger", &Self::_streakMaxContentsTrigger);
+    Field<&Self::_xButton>();
+    Field<&Self::_continueButton>();
+    Field<&Self::_levelText>();
+    Field<&Self::_levelPrefix>();
+    Field<&Self::_variantName>();
+    Field<&Self::_variantSprite>();
+    Field<&Self::_prizeImages>();
+    Field<&Self::_randomModeName>();
+    Field<&Self::_randomModeStarHue>();
+    Field<&Self::_coins>();
+    Field<&Self::_scaleableParent>();
+    Field<&Self::_scaleOnAwake>();
+    Field<&Self::_sfx>();
+    Field<&Self::_endGameBottomPanelTemplate>();
+    Field<&Self::_endGameBottomPanelParent>();
+    Field<&Self::_dialogTransform>();
+    Field<&Self::_useOffsetForDefaultWinStreakUI>();
+    Field<&Self::_yOffsetWithAlternateWinStreakUI>();
+    Field<&Self::_streakMax>();
+    Field<&Self::_defaultCelebration>();
+    Field<&Self::_streakMaxMultiplierFlyingUI>();
+    Field<&Self::_streakMaxMultiplier>();
+    Field<&Self::_streakMaxAnimator>();
+    Field<&Self::_streakMaxContentsTrigger>();
 }
 
 }

@@ -100,31 +100,31 @@ void TryAgainDialog::CancelAction() {
 }
 
 DESCRIBE(TryAgainGoal) {
-    Field("_goalFailedMarker", &Self::_goalFailedMarker);
-    Field("_goalCompletedMarker", &Self::_goalCompletedMarker);
-    Field("_goalImage", &Self::_goalImage);
-    Field("_remainingText", &Self::_remainingText);
+    Field<&Self::_goalFailedMarker>();
+    Field<&Self::_goalCompletedMarker>();
+    Field<&Self::_goalImage>();
+    Field<&Self::_remainingText>();
 }
 DESCRIBE(TryAgainDialog) {
-    Field("_tryAgainButton", &Self::_tryAgainButton);
-    Field("_cancelButton", &Self::_cancelButton);
-    Field("_levelText", &Self::_levelText);
-    Field("_lostLife", &Self::_lostLife);
-    Field("_livesLeftText", &Self::_livesLeftText);
-    Field("_levelPrefix", &Self::_levelPrefix);
-    Field("_randomModeName", &Self::_randomModeName);
-    Field("_goalTemplate", &Self::_goalTemplate);
-    Field("_goalsParent", &Self::_goalsParent);
-    Field("_boosterToggleTemplate", &Self::_boosterToggleTemplate);
-    Field("_boosterToggleParent", &Self::_boosterToggleParent);
-    Field("_boosterShopTemplate", &Self::_boosterShopTemplate);
-    Field("_mainPanelCanvasGroup", &Self::_mainPanelCanvasGroup);
-    Field("_shownWithoutBoosters", &Self::_shownWithoutBoosters);
-    Field("_endGameBottomPanelTemplate", &Self::_endGameBottomPanelTemplate);
-    Field("_endGameBottomPanelParent", &Self::_endGameBottomPanelParent);
-    Field("_mainDialogRect", &Self::_mainDialogRect);
-    Field("_useOffsetForDefaultWinStreakUI", &Self::_useOffsetForDefaultWinStreakUI);
-    Field("_yOffsetWithAlternateWinStreakUI", &Self::_yOffsetWithAlternateWinStreakUI);
+    Field<&Self::_tryAgainButton>();
+    Field<&Self::_cancelButton>();
+    Field<&Self::_levelText>();
+    Field<&Self::_lostLife>();
+    Field<&Self::_livesLeftText>();
+    Field<&Self::_levelPrefix>();
+    Field<&Self::_randomModeName>();
+    Field<&Self::_goalTemplate>();
+    Field<&Self::_goalsParent>();
+    Field<&Self::_boosterToggleTemplate>();
+    Field<&Self::_boosterToggleParent>();
+    Field<&Self::_boosterShopTemplate>();
+    Field<&Self::_mainPanelCanvasGroup>();
+    Field<&Self::_shownWithoutBoosters>();
+    Field<&Self::_endGameBottomPanelTemplate>();
+    Field<&Self::_endGameBottomPanelParent>();
+    Field<&Self::_mainDialogRect>();
+    Field<&Self::_useOffsetForDefaultWinStreakUI>();
+    Field<&Self::_yOffsetWithAlternateWinStreakUI>();
 }
 
 }

@@ -38,10 +38,10 @@ Routine DiscoLine::Fly() {
 }
 
 DESCRIBE(DiscoLine) {
-    Field("_trail", &Self::_trail);
-    Field("_particleSystem", &Self::_particleSystem);
-    Field("_speed", &Self::_speed);
-    Field("_lingerTime", &Self::_lingerTime);
+    Field<&Self::_trail>();
+    Field<&Self::_particleSystem>();
+    Field<&Self::_speed>();
+    Field<&Self::_lingerTime>();
 }
 
 }

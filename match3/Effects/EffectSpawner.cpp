@@ -11,8 +11,8 @@ void EffectSpawner::SpawnEffect(int index) {
 }
 
 DESCRIBE(EffectSpawner) {
-    Field("_effects", &Self::_effects);
-    Operation("SpawnEffect", &Self::SpawnEffect);
+    Field<&Self::_effects>();
+    Operation<&Self::SpawnEffect>();
 }
 
 }

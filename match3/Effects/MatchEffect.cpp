@@ -37,28 +37,28 @@ void PieceTypeParticleRecolorer::Init(PieceType colorType) {
 
 DESCRIBE(MatchEffect) {}
 DESCRIBE(PieceTypeNormalMatchInfo) {
-    Field("_pieceType", &Self::_pieceType);
-    Field("_sprite", &Self::_sprite);
-    Field("_color", &Self::_color);
-    Field("_shades", &Self::_shades);
+    Field<&Self::_pieceType>();
+    Field<&Self::_sprite>();
+    Field<&Self::_color>();
+    Field<&Self::_shades>();
 }
 DESCRIBE(NormalMatchEffect) {
-    Field("_normalMatchInfos", &Self::_normalMatchInfos);
-    Field("_brokenPiecesSystem", &Self::_brokenPiecesSystem);
-    Field("_haloRenderer", &Self::_haloRenderer);
-    Field("_scrapsSystem", &Self::_scrapsSystem);
-    Field("_firstMoment", &Self::_firstMoment);
-    Field("ignoreColorMatchParticles", &Self::ignoreColorMatchParticles);
+    Field<&Self::_normalMatchInfos>();
+    Field<&Self::_brokenPiecesSystem>();
+    Field<&Self::_haloRenderer>();
+    Field<&Self::_scrapsSystem>();
+    Field<&Self::_firstMoment>();
+    Field<&Self::ignoreColorMatchParticles>();
 }
 DESCRIBE(PowerupFormMatchEffect) {
-    Field("sortingGroup", &Self::sortingGroup);
+    Field<&Self::sortingGroup>();
 }
 DESCRIBE(PieceTypeParticleRecolorInfo) {
-    Field("EffectsLibrary", &Self::EffectsLibrary);
-    Field("ParticlesToRecolor", &Self::ParticlesToRecolor);
+    Field<&Self::EffectsLibrary>();
+    Field<&Self::ParticlesToRecolor>();
 }
 DESCRIBE(PieceTypeParticleRecolorer) {
-    Field("_recolorInfos", &Self::_recolorInfos);
+    Field<&Self::_recolorInfos>();
 }
 
 }

@@ -56,7 +56,7 @@ Effect* MatchEffectsFactory::CreatePowerupGlowEffect(SceneObject& targetParent) 
 }
 
 DESCRIBE(MatchEffectsFactory) {
-    Field("_matchEffectsParent", &Self::_matchEffectsParent);
+    Field<&Self::_matchEffectsParent>();
 }
 
 }

@@ -31,8 +31,8 @@ Routine ShakeTransformEffect::Shake() {
 }
 
 DESCRIBE(ShakeTransformEffect) {
-    Field("_duration", &Self::_duration);
-    Field("_strength", &Self::_strength);
+    Field<&Self::_duration>();
+    Field<&Self::_strength>();
 }
 
 }

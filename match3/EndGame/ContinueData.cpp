@@ -5,13 +5,13 @@
 namespace Match3 {
 
 DESCRIBE(ContinueBoosterInfo) {
-    Field("Name", &Self::Name);
-    Field("NumKey", &Self::NumKey);
-    Field("Amount", &Self::Amount);
+    Field<&Self::Name>();
+    Field<&Self::NumKey>();
+    Field<&Self::Amount>();
 }
 DESCRIBE(ContinueData) {
-    Field("Cost", &Self::Cost);
-    Field("BoostersToSpawn", &Self::BoostersToSpawn);
+    Field<&Self::Cost>();
+    Field<&Self::BoostersToSpawn>();
 }
 
 }

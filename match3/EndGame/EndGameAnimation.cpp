@@ -50,12 +50,12 @@ void EndGameAnimation::ForceEnd() {
 }
 
 DESCRIBE(EndGameAnimation) {
-    Field("_animator", &Self::_animator);
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
-    Field("_loseText", &Self::_loseText);
-    Field("_winEffect", &Self::_winEffect);
-    Field("_winSound", &Self::_winSound);
-    Field("_lossSound", &Self::_lossSound);
+    Field<&Self::_animator>();
+    Field<&Self::_animatorStateHandler>();
+    Field<&Self::_loseText>();
+    Field<&Self::_winEffect>();
+    Field<&Self::_winSound>();
+    Field<&Self::_lossSound>();
 }
 
 }

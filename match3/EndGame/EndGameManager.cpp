@@ -244,10 +244,10 @@ std::vector<Piece*> EndGameManager::GetAllPowerupsOnBoard() const {
 }
 
 DESCRIBE(EndGameManager) {
-    Field("_stateMachine", &Self::_stateMachine);
-    Field("_spawnedPowerupParent", &Self::_spawnedPowerupParent);
-    Field("_darkOverlay", &Self::_darkOverlay);
-    Field("_overlayCanvas", &Self::_overlayCanvas);
+    Field<&Self::_stateMachine>();
+    Field<&Self::_spawnedPowerupParent>();
+    Field<&Self::_darkOverlay>();
+    Field<&Self::_overlayCanvas>();
 }
 
 }

@@ -49,9 +49,9 @@ void EndGamePowerupSpawn::Arrive() {
 }
 
 DESCRIBE(EndGamePowerupSpawn) {
-    Field("_flySpeed", &Self::_flySpeed);
-    Field("_particles", &Self::_particles);
-    Field("_arrivalEffectTemplate", &Self::_arrivalEffectTemplate);
+    Field<&Self::_flySpeed>();
+    Field<&Self::_particles>();
+    Field<&Self::_arrivalEffectTemplate>();
 }
 
 }

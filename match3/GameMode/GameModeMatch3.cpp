@@ -414,14 +414,14 @@ Routine GameModeMatch3::ShutdownAndUnload() {
 }
 
 DESCRIBE(GameModeMatch3) {
-    Field("_timeBeforeLeavingScene", &Self::_timeBeforeLeavingScene);
-    Field("_inGameSettingsUICamera", &Self::_inGameSettingsUICamera);
-    Field("_settingsButton", &Self::_settingsButton);
-    Field("uiRoot", &Self::uiRoot);
-    Field("_levelDifficultyUISwapper", &Self::_levelDifficultyUISwapper);
-    Field("_backgroundImage", &Self::_backgroundImage);
-    Field("_backdrop", &Self::_backdrop);
-    Field("_levelText", &Self::_levelText);
+    Field<&Self::_timeBeforeLeavingScene>();
+    Field<&Self::_inGameSettingsUICamera>();
+    Field<&Self::_settingsButton>();
+    Field<&Self::uiRoot>();
+    Field<&Self::_levelDifficultyUISwapper>();
+    Field<&Self::_backgroundImage>();
+    Field<&Self::_backdrop>();
+    Field<&Self::_levelText>();
 }
 
 }

@@ -115,7 +115,7 @@ void Match3BoostManager::UseBoost(int boostNum, int numToUse) {
 }
 
 DESCRIBE(Match3BoostManager) {
-    Field("_delayBetweenSpawns", &Self::_delayBetweenSpawns);
+    Field<&Self::_delayBetweenSpawns>();
 }
 
 }

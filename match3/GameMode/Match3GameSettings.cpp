@@ -51,76 +51,74 @@ Sprite* Match3GameSettings::GetGoalSprite(GoalType type, PieceType color) const 
 }
 
 DESCRIBE(GoalImage) {
-    Field("_goalType", &Self::_goalType);
-    Field("_coloredSprites", &Self::_coloredSprites);
+    Field<&Self::_goalType>();
+    Field<&Self::_coloredSprites>();
 }
 DESCRIBE(ObstacleTemplateDescription) {
-    Field("ObstacleType", &Self::ObstacleType);
-    Field("Template", &Self::Template);
+    Field<&Self::ObstacleType>();
+    Field<&Self::Template>();
 }
 DESCRIBE(LevelDifficultyValuePair) {
-    Field("LevelDifficulty", &Self::LevelDifficulty);
-    Field("Value", &Self::Value);
+    Field<&Self::LevelDifficulty>();
+    Field<&Self::Value>();
 }
 
-#define F(name) Field(#name, &Self::name)
 DESCRIBE(Match3GameSettings) {
-    F(TileTemplate);
-    F(PieceTemplate);
-    F(MaxBoardSize);
-    F(HorizontalRocketTemplate);
-    F(VerticalRocketTemplate);
-    F(BombTemplate);
-    F(DoubleBombTemplate);
-    F(HelicopterTemplate);
-    F(DiscoBallTemplate);
-    F(SuperDiscoBallTemplate);
-    F(DiscoBombTemplate);
-    F(SuperDiscoBombTemplate);
-    F(RocketBombTemplate);
-    F(BombRadius);
-    F(BigBombRadius);
-    F(ObstacleTemplates);
-    F(CoinTemplate);
-    F(BalloonTemplate);
-    F(FlyingDuckTemplate);
-    F(FlyingFrogTemplate);
-    F(SmokeParticlesTemplate);
-    F(FlyingPieceUITemplate);
-    F(Consumables);
-    F(GoalImages);
-    F(NormalMatchEffectTemplate);
-    F(PowerupMatchEffectTemplate);
-    F(HelicopterExplosionEffectTemplate);
-    F(HelicopterCrashEffectTemplate);
-    F(DiscoExplosionEffectTemplate);
-    F(PowerupGlowEffectTemplate);
-    F(DuckExplodeAnimationSystemTemplate);
-    F(PiggyBankExplodeAnimationSystemTemplate);
-    F(FrogExplodeAnimationSystemTemplate);
-    F(HoneyPotAnimationSystemTemplate);
-    F(InGameSettingsTemplate);
-    F(LevelCompleteDialogTemplate);
-    F(EndGameManagerTemplate);
-    F(AnimatedCharacterUITemplate);
-    F(WinStreakManagerTemplate);
-    F(WinStreakAlternateManagerTemplate);
-    F(MinWinStreakLevel);
-    F(HintSystemEnabled);
-    F(LowMovesValue);
-    F(EnableTutorials);
-    F(LevelDifficultyCoinRewards);
-    F(EndGameBurstCoinRewards);
-    F(PowerupShopPopup);
-    F(AddButtonGraphic);
-    F(WaitForMatchesInPostGame);
-    F(TileLayer);
-    F(BackgroundImage);
-    F(UseGeneratedRenderTexture);
-    F(RenderTextureBackground).isHidden = true; // made at run time
-    F(RotateHelicopter);
-    F(SkinUIForLevelDifficulty);
+    Field<&Self::TileTemplate>();
+    Field<&Self::PieceTemplate>();
+    Field<&Self::MaxBoardSize>();
+    Field<&Self::HorizontalRocketTemplate>();
+    Field<&Self::VerticalRocketTemplate>();
+    Field<&Self::BombTemplate>();
+    Field<&Self::DoubleBombTemplate>();
+    Field<&Self::HelicopterTemplate>();
+    Field<&Self::DiscoBallTemplate>();
+    Field<&Self::SuperDiscoBallTemplate>();
+    Field<&Self::DiscoBombTemplate>();
+    Field<&Self::SuperDiscoBombTemplate>();
+    Field<&Self::RocketBombTemplate>();
+    Field<&Self::BombRadius>();
+    Field<&Self::BigBombRadius>();
+    Field<&Self::ObstacleTemplates>();
+    Field<&Self::CoinTemplate>();
+    Field<&Self::BalloonTemplate>();
+    Field<&Self::FlyingDuckTemplate>();
+    Field<&Self::FlyingFrogTemplate>();
+    Field<&Self::SmokeParticlesTemplate>();
+    Field<&Self::FlyingPieceUITemplate>();
+    Field<&Self::Consumables>();
+    Field<&Self::GoalImages>();
+    Field<&Self::NormalMatchEffectTemplate>();
+    Field<&Self::PowerupMatchEffectTemplate>();
+    Field<&Self::HelicopterExplosionEffectTemplate>();
+    Field<&Self::HelicopterCrashEffectTemplate>();
+    Field<&Self::DiscoExplosionEffectTemplate>();
+    Field<&Self::PowerupGlowEffectTemplate>();
+    Field<&Self::DuckExplodeAnimationSystemTemplate>();
+    Field<&Self::PiggyBankExplodeAnimationSystemTemplate>();
+    Field<&Self::FrogExplodeAnimationSystemTemplate>();
+    Field<&Self::HoneyPotAnimationSystemTemplate>();
+    Field<&Self::InGameSettingsTemplate>();
+    Field<&Self::LevelCompleteDialogTemplate>();
+    Field<&Self::EndGameManagerTemplate>();
+    Field<&Self::AnimatedCharacterUITemplate>();
+    Field<&Self::WinStreakManagerTemplate>();
+    Field<&Self::WinStreakAlternateManagerTemplate>();
+    Field<&Self::MinWinStreakLevel>();
+    Field<&Self::HintSystemEnabled>();
+    Field<&Self::LowMovesValue>();
+    Field<&Self::EnableTutorials>();
+    Field<&Self::LevelDifficultyCoinRewards>();
+    Field<&Self::EndGameBurstCoinRewards>();
+    Field<&Self::PowerupShopPopup>();
+    Field<&Self::AddButtonGraphic>();
+    Field<&Self::WaitForMatchesInPostGame>();
+    Field<&Self::TileLayer>();
+    Field<&Self::BackgroundImage>();
+    Field<&Self::UseGeneratedRenderTexture>();
+    Field<&Self::RenderTextureBackground>().isHidden = true; // made at run time
+    Field<&Self::RotateHelicopter>();
+    Field<&Self::SkinUIForLevelDifficulty>();
 }
-#undef F
 
 }

@@ -5,7 +5,7 @@
 namespace Match3 {
 
 DESCRIBE(Match3Config) {
-    Field("num_free_coin_offers", &Self::num_free_coin_offers);
+    Field<&Self::num_free_coin_offers>();
 }
 DESCRIBE(Match3RemoteConfig) {}
 

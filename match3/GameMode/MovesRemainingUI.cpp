@@ -29,8 +29,8 @@ Vector3 MovesRemainingUI::GetPosition() const {
 }
 
 DESCRIBE(MovesRemainingUI) {
-    Field("_text", &Self::_text);
-    Field("_animator", &Self::_animator);
+    Field<&Self::_text>();
+    Field<&Self::_animator>();
 }
 
 }

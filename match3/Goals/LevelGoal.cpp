@@ -28,15 +28,15 @@ PieceType LevelGoal::ColorPieceType() const {
 }
 
 DESCRIBE(SplitObstaclePieceGoalColorInfo) {
-    Field("SplitColorType", &Self::SplitColorType);
-    Field("SplitThreshold", &Self::SplitThreshold);
+    Field<&Self::SplitColorType>();
+    Field<&Self::SplitThreshold>();
 }
 DESCRIBE(LevelGoal) {
-    Field("_goalType", &Self::_goalType);
-    Field("_threshold", &Self::_threshold);
-    Field("_colorPieceType", &Self::_colorPieceType);
-    Field("_splitObstaclePieceColorGoalInfos", &Self::_splitObstaclePieceColorGoalInfos);
-    Field("Completed", &Self::Completed);
+    Field<&Self::_goalType>();
+    Field<&Self::_threshold>();
+    Field<&Self::_colorPieceType>();
+    Field<&Self::_splitObstaclePieceColorGoalInfos>();
+    Field<&Self::Completed>();
 }
 
 }

@@ -62,12 +62,12 @@ Vector2 LevelGoalUI::GetScale() const {
 }
 
 DESCRIBE(LevelGoalUI) {
-    Field("_text", &Self::_text);
-    Field("_goalImage", &Self::_goalImage);
-    Field("_checkmark", &Self::_checkmark);
-    Field("_animator", &Self::_animator);
-    Field("_particleParent", &Self::_particleParent);
-    Field("_uiParticleTemplate", &Self::_uiParticleTemplate);
+    Field<&Self::_text>();
+    Field<&Self::_goalImage>();
+    Field<&Self::_checkmark>();
+    Field<&Self::_animator>();
+    Field<&Self::_particleParent>();
+    Field<&Self::_uiParticleTemplate>();
 }
 
 }

@@ -51,11 +51,11 @@ void LevelGoalsUI::Flourish(GoalType type) {
 }
 
 DESCRIBE(LevelGoalsUI) {
-    Field("_maxColumns", &Self::_maxColumns);
-    Field("_uiParent", &Self::_uiParent);
-    Field("_goalDisplayTemplate", &Self::_goalDisplayTemplate);
-    Field("_groupTemplate", &Self::_groupTemplate);
-    Field("_text", &Self::_text);
+    Field<&Self::_maxColumns>();
+    Field<&Self::_uiParent>();
+    Field<&Self::_goalDisplayTemplate>();
+    Field<&Self::_groupTemplate>();
+    Field<&Self::_text>();
 }
 
 }

@@ -288,9 +288,9 @@ void Match3HandlePlayerClicks::ShowMarker() {
 
 DESCRIBE(HandlePlayerClicks) {}
 DESCRIBE(Match3HandlePlayerClicks) {
-    Field("_marker", &Self::_marker);
-    Operation("OnBoardShown", &Self::OnBoardShown);
-    Operation("ChooseConsumable", &Self::ChooseConsumable);
+    Field<&Self::_marker>();
+    Operation<&Self::OnBoardShown>();
+    Operation<&Self::ChooseConsumable>();
 }
 
 }

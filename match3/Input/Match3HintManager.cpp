@@ -252,7 +252,7 @@ void Match3HintManager::BuildHintsToShow() {
 }
 
 DESCRIBE(Match3HintManager) {
-    Field("_hintDuration", &Self::_hintDuration);
+    Field<&Self::_hintDuration>();
 }
 
 }

@@ -30,7 +30,7 @@ void SwipeManager::StopSwiping() {
 }
 
 DESCRIBE(SwipeManager) {
-    Field("CurrentSwipeMode", &Self::CurrentSwipeMode);
+    Field<&Self::CurrentSwipeMode>();
 }
 
 }

@@ -67,29 +67,29 @@ void PowerupRewardAnimation::Run(std::shared_ptr<Reward> reward, const std::stri
 }
 
 DESCRIBE(BoostIcon) {
-    Field("BoostType", &Self::BoostType);
-    Field("Sprite", &Self::Sprite);
+    Field<&Self::BoostType>();
+    Field<&Self::Sprite>();
 }
 
 DESCRIBE(PowerupIcon) {
-    Field("PowerupType", &Self::PowerupType);
-    Field("Sprite", &Self::Sprite);
+    Field<&Self::PowerupType>();
+    Field<&Self::Sprite>();
 }
 
 DESCRIBE(BoostRewardIcon) {
-    Field("_boostIcons", &Self::_boostIcons);
-    Field("_image", &Self::_image);
+    Field<&Self::_boostIcons>();
+    Field<&Self::_image>();
 }
 
 DESCRIBE(InfiniteBoostRewardIcon) {
-    Field("_boostIcons", &Self::_boostIcons);
-    Field("_image", &Self::_image);
+    Field<&Self::_boostIcons>();
+    Field<&Self::_image>();
 }
 
 DESCRIBE(PowerupRewardIcon) {
-    Field("_powerupIcons", &Self::_powerupIcons);
-    Field("_image", &Self::_image);
-    Field("_countText", &Self::_countText);
+    Field<&Self::_powerupIcons>();
+    Field<&Self::_image>();
+    Field<&Self::_countText>();
 }
 
 DESCRIBE(BoostRewardAnimation) {}

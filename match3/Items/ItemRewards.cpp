@@ -61,17 +61,17 @@ bool PowerupReward::SameAsInternal(const Reward& other) const {
 }
 
 DESCRIBE(BoostReward) {
-    Field("BoostType", &Self::BoostType);
+    Field<&Self::BoostType>();
 }
 
 DESCRIBE(InfiniteBoostReward) {
-    Field("BoostType", &Self::BoostType);
-    Field("TimeSpan", &Self::TimeSpan);
+    Field<&Self::BoostType>();
+    Field<&Self::TimeSpan>();
 }
 
 DESCRIBE(PowerupReward) {
-    Field("PowerupType", &Self::PowerupType);
-    Field("Quantity", &Self::Quantity);
+    Field<&Self::PowerupType>();
+    Field<&Self::Quantity>();
 }
 
 }

@@ -181,82 +181,80 @@ bool LevelConfigFile::Has(const std::vector<TilePosition>& list, int x, int y) {
                        [=](const TilePosition& pos) { return pos.PositionX == x && pos.PositionY == y; });
 }
 
-#define F(name) Field(#name, &Self::name)
 DESCRIBE(TilePosition) {
-    F(PositionX);
-    F(PositionY);
+    Field<&Self::PositionX>();
+    Field<&Self::PositionY>();
 }
 DESCRIBE(PieceStringInfo) {
-    F(PieceType);
-    F(ColorType);
-    F(StartState);
-    F(ExtraDetails);
+    Field<&Self::PieceType>();
+    Field<&Self::ColorType>();
+    Field<&Self::StartState>();
+    Field<&Self::ExtraDetails>();
 }
 DESCRIBE(ColumnSpecifiedPieces) {
-    F(Column);
-    F(Row);
-    F(LoopSpawn);
-    F(RandomizeOrder);
-    F(Pieces);
+    Field<&Self::Column>();
+    Field<&Self::Row>();
+    Field<&Self::LoopSpawn>();
+    Field<&Self::RandomizeOrder>();
+    Field<&Self::Pieces>();
 }
 DESCRIBE(SpecifiedPiecePosition) {
-    F(PositionX);
-    F(PositionY);
-    F(PieceType);
-    F(ColorType);
-    F(StartState);
-    F(ExtraDetails);
+    Field<&Self::PositionX>();
+    Field<&Self::PositionY>();
+    Field<&Self::PieceType>();
+    Field<&Self::ColorType>();
+    Field<&Self::StartState>();
+    Field<&Self::ExtraDetails>();
 }
 DESCRIBE(SpecifiedObstaclePosition) {
-    F(PositionX);
-    F(PositionY);
-    F(ObstacleType);
-    F(ColorType);
-    F(Width);
-    F(Height);
-    F(Direction);
-    F(HitsRemaining);
-    F(TilePositions);
-    F(IgnoreColorTypes);
+    Field<&Self::PositionX>();
+    Field<&Self::PositionY>();
+    Field<&Self::ObstacleType>();
+    Field<&Self::ColorType>();
+    Field<&Self::Width>();
+    Field<&Self::Height>();
+    Field<&Self::Direction>();
+    Field<&Self::HitsRemaining>();
+    Field<&Self::TilePositions>();
+    Field<&Self::IgnoreColorTypes>();
 }
 DESCRIBE(ObstaclePieceBoardLimit) {
-    F(PieceType);
-    F(BoardLimit);
-    F(ColumnSpecifiedBoardLimit);
-    F(UseBoardLimitAsMaster);
+    Field<&Self::PieceType>();
+    Field<&Self::BoardLimit>();
+    Field<&Self::ColumnSpecifiedBoardLimit>();
+    Field<&Self::UseBoardLimitAsMaster>();
 }
 DESCRIBE(ValidRandomPieceSpawnInfo) {
-    F(PieceType);
-    F(ColorType);
-    F(StartStates);
+    Field<&Self::PieceType>();
+    Field<&Self::ColorType>();
+    Field<&Self::StartStates>();
 }
 DESCRIBE(TutorialGameInfo) {
-    F(Name);
-    F(TriggerOnStart);
-    F(DelayStartUntilTutorialStage);
+    Field<&Self::Name>();
+    Field<&Self::TriggerOnStart>();
+    Field<&Self::DelayStartUntilTutorialStage>();
 }
 DESCRIBE(LevelConfigFile) {
-    F(LevelName);
-    F(Width);
-    F(Height);
-    F(TotalMoves);
-    F(LevelDifficulty);
-    F(CoinColorType);
-    F(AvailableGems);
-    F(ColumnSpecifiedPieces);
-    F(Obstacles);
-    F(SpecifiedPieces);
-    F(MissingTiles);
-    F(EmptyAtStartTiles);
-    F(OnBoardPieceSpawners);
-    F(Goals);
-    F(ObstaclePieceSpawnRate);
-    F(ObstaclePieceMaxPercentage);
-    F(ObstaclePieceBoardLimits);
-    F(ValidRandomPieceSpawnInfos);
-    F(HighestPriorityHelicopterTargets);
-    F(TutorialGameInfo);
+    Field<&Self::LevelName>();
+    Field<&Self::Width>();
+    Field<&Self::Height>();
+    Field<&Self::TotalMoves>();
+    Field<&Self::LevelDifficulty>();
+    Field<&Self::CoinColorType>();
+    Field<&Self::AvailableGems>();
+    Field<&Self::ColumnSpecifiedPieces>();
+    Field<&Self::Obstacles>();
+    Field<&Self::SpecifiedPieces>();
+    Field<&Self::MissingTiles>();
+    Field<&Self::EmptyAtStartTiles>();
+    Field<&Self::OnBoardPieceSpawners>();
+    Field<&Self::Goals>();
+    Field<&Self::ObstaclePieceSpawnRate>();
+    Field<&Self::ObstaclePieceMaxPercentage>();
+    Field<&Self::ObstaclePieceBoardLimits>();
+    Field<&Self::ValidRandomPieceSpawnInfos>();
+    Field<&Self::HighestPriorityHelicopterTargets>();
+    Field<&Self::TutorialGameInfo>();
 }
-#undef F
 
 }

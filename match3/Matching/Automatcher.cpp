@@ -36,7 +36,7 @@ bool Automatcher::ShouldWaitForLargerMatches() const {
 }
 
 DESCRIBE(Automatcher) {
-    Field("SHUFFLE_ATTEMPTS", &Self::SHUFFLE_ATTEMPTS);
+    Field<&Self::SHUFFLE_ATTEMPTS>();
 }
 
 }

@@ -157,7 +157,7 @@ bool FallCalculator::CanBeReached(Vector2Int p, bool fallThroughEmpty, bool chec
 }
 
 DESCRIBE(FallCalculator) {
-    Field("_canFallDiagonally", &Self::_canFallDiagonally);
+    Field<&Self::_canFallDiagonally>();
 }
 
 }

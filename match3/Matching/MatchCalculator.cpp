@@ -188,11 +188,11 @@ std::vector<const MatchPattern*> MatchCalculator::GetPatterns(MatchType matchTyp
 }
 
 DESCRIBE(MatchPattern) {
-    Field("_matchType", &Self::_matchType);
-    Field("_matchingCells", &Self::_matchingCells);
+    Field<&Self::_matchType>();
+    Field<&Self::_matchingCells>();
 }
 DESCRIBE(MatchCalculator) {
-    Field("_patterns", &Self::_patterns);
+    Field<&Self::_patterns>();
 }
 
 }

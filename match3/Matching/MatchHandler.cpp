@@ -173,15 +173,15 @@ void Match3MatchHandler::CreatePowerupCombo(ComboType comboType, Tile& powerTile
 
 DESCRIBE(MatchHandler) {}
 DESCRIBE(PowerupPair) {
-    Field("_firstPowerup", &Self::_firstPowerup);
-    Field("_secondPowerup", &Self::_secondPowerup);
+    Field<&Self::_firstPowerup>();
+    Field<&Self::_secondPowerup>();
 }
 DESCRIBE(ComboPattern) {
-    Field("_comboType", &Self::_comboType);
-    Field("_powerupPair", &Self::_powerupPair);
+    Field<&Self::_comboType>();
+    Field<&Self::_powerupPair>();
 }
 DESCRIBE(Match3MatchHandler) {
-    Field("_comboPatterns", &Self::_comboPatterns);
+    Field<&Self::_comboPatterns>();
 }
 
 }

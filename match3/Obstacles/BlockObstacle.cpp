@@ -43,7 +43,7 @@ void ColorBlockObstacle::OnAdjacentTileMatched(Match* match, int numHits) {
 }
 
 DESCRIBE(BlockObstacle) {
-    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
+    Field<&Self::_onMatchedEffectTemplate>();
 }
 DESCRIBE(ColorBlockObstacle) {}
 

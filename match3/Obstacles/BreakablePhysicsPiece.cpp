@@ -61,15 +61,15 @@ void BreakablePhysicsPiece::OnFrame() {
 }
 
 DESCRIBE(BreakablePhysicsPiece) {
-    Field("_spriteRenderer", &Self::_spriteRenderer);
-    Field("_rigidBody", &Self::_rigidBody);
-    Field("_torque", &Self::_torque);
-    Field("_force", &Self::_force);
-    Field("_gravityScale", &Self::_gravityScale);
-    Field("_timeToHide", &Self::_timeToHide);
-    Field("_lowerAlphaWithLifetime", &Self::_lowerAlphaWithLifetime);
-    Field("_breakableSpriteLib", &Self::_breakableSpriteLib);
-    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
+    Field<&Self::_spriteRenderer>();
+    Field<&Self::_rigidBody>();
+    Field<&Self::_torque>();
+    Field<&Self::_force>();
+    Field<&Self::_gravityScale>();
+    Field<&Self::_timeToHide>();
+    Field<&Self::_lowerAlphaWithLifetime>();
+    Field<&Self::_breakableSpriteLib>();
+    Field<&Self::_onMatchedEffectTemplate>();
 }
 
 }

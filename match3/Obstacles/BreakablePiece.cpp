@@ -35,10 +35,10 @@ void BreakablePiece::ChangeSortOrder(int order) {
 }
 
 DESCRIBE(BreakablePiece) {
-    Field("_rend", &Self::_rend);
-    Field("_pieceTypeSpritePairs", &Self::_pieceTypeSpritePairs);
-    Field("_matchEffectTemplates", &Self::_matchEffectTemplates);
-    Field("ColorType", &Self::ColorType);
+    Field<&Self::_rend>();
+    Field<&Self::_pieceTypeSpritePairs>();
+    Field<&Self::_matchEffectTemplates>();
+    Field<&Self::ColorType>();
 }
 
 }

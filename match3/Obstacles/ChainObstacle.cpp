@@ -66,12 +66,12 @@ void ChainObstacle::OnMatch() {
 }
 
 DESCRIBE(ChainBreakablePiece) {
-    Field("_animator", &Self::_animator);
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
+    Field<&Self::_animator>();
+    Field<&Self::_animatorStateHandler>();
 }
 DESCRIBE(ChainObstacle) {
-    Field("_pieces", &Self::_pieces);
-    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
+    Field<&Self::_pieces>();
+    Field<&Self::_onMatchedEffectTemplate>();
 }
 
 }

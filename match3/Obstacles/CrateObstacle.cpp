@@ -78,12 +78,12 @@ void CrateObstacle::OnMatch() {
 }
 
 DESCRIBE(CrateObstacle) {
-    Field("_spriteRenderer", &Self::_spriteRenderer);
-    Field("_pieces", &Self::_pieces);
-    Field("_crateSpriteLib", &Self::_crateSpriteLib);
-    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
-    Field("_hitSFX", &Self::_hitSFX);
-    Field("_matchSFX", &Self::_matchSFX);
+    Field<&Self::_spriteRenderer>();
+    Field<&Self::_pieces>();
+    Field<&Self::_crateSpriteLib>();
+    Field<&Self::_onMatchedEffectTemplate>();
+    Field<&Self::_hitSFX>();
+    Field<&Self::_matchSFX>();
 }
 
 }

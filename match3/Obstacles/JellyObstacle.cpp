@@ -68,18 +68,18 @@ void JellyObstacle::ResetSortOrder() {
 }
 
 DESCRIBE(JellyAnimationAnchor) {
-    Field("PivotOrigin", &Self::PivotOrigin);
-    Field("PivotParent", &Self::PivotParent);
+    Field<&Self::PivotOrigin>();
+    Field<&Self::PivotParent>();
 }
 DESCRIBE(JellyObstacle) {
-    Field("_spriteAutotiler", &Self::_spriteAutotiler);
-    Field("_backgroundRend", &Self::_backgroundRend);
-    Field("_borderRends", &Self::_borderRends);
-    Field("_animator", &Self::_animator);
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
-    Field("_mainVisualsTransform", &Self::_mainVisualsTransform);
-    Field("_animationAnchors", &Self::_animationAnchors);
-    Field("_onSpawnedEffectTemplate", &Self::_onSpawnedEffectTemplate);
+    Field<&Self::_spriteAutotiler>();
+    Field<&Self::_backgroundRend>();
+    Field<&Self::_borderRends>();
+    Field<&Self::_animator>();
+    Field<&Self::_animatorStateHandler>();
+    Field<&Self::_mainVisualsTransform>();
+    Field<&Self::_animationAnchors>();
+    Field<&Self::_onSpawnedEffectTemplate>();
 }
 
 }

@@ -137,19 +137,19 @@ void HelperObstacle::DoDestroy() {
 }
 
 DESCRIBE(Obstacle) {
-    Field("_obstacleType", &Self::_obstacleType);
-    Field("_colorType", &Self::_colorType);
-    Field("_goalType", &Self::_goalType);
-    Field("_eventGoal", &Self::_eventGoal);
-    Field("_blocksGrassSpawning", &Self::_blocksGrassSpawning);
-    Field("_blocksHoneySpawning", &Self::_blocksHoneySpawning);
-    Field("_width", &Self::_width);
-    Field("_height", &Self::_height);
-    Field("_doPositionInCenter", &Self::_doPositionInCenter);
-    Field("_rocketBombComboHitLimit", &Self::_rocketBombComboHitLimit);
-    Field("HideTile", &Self::HideTile);
-    Field("_usesHelpers", &Self::_usesHelpers);
-    Field("HitsRemaining", &Self::HitsRemaining);
+    Field<&Self::_obstacleType>();
+    Field<&Self::_colorType>();
+    Field<&Self::_goalType>();
+    Field<&Self::_eventGoal>();
+    Field<&Self::_blocksGrassSpawning>();
+    Field<&Self::_blocksHoneySpawning>();
+    Field<&Self::_width>();
+    Field<&Self::_height>();
+    Field<&Self::_doPositionInCenter>();
+    Field<&Self::_rocketBombComboHitLimit>();
+    Field<&Self::HideTile>();
+    Field<&Self::_usesHelpers>();
+    Field<&Self::HitsRemaining>();
 }
 DESCRIBE(HelperObstacle) {}
 DESCRIBE(HitterInfo) {}

@@ -94,7 +94,7 @@ HelperObstacle* ObstacleFactory::CreateHelperObstacle(ObstacleType helperType, O
 }
 
 DESCRIBE(ObstacleFactory) {
-    Field("_obstaclesParent", &Self::_obstaclesParent);
+    Field<&Self::_obstaclesParent>();
 }
 
 }

@@ -34,9 +34,9 @@ void PieceCollectObstacle::FlyPiece(PieceType pieceType, const Tile& originTile,
 }
 
 DESCRIBE(PieceCollectObstacle) {
-    Field("_flyingPieceTemplate", &Self::_flyingPieceTemplate);
-    Field("_destination", &Self::_destination);
-    Field("_flyingPieceSpawnDelay", &Self::_flyingPieceSpawnDelay);
+    Field<&Self::_flyingPieceTemplate>();
+    Field<&Self::_destination>();
+    Field<&Self::_flyingPieceSpawnDelay>();
 }
 
 }

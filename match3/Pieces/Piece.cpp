@@ -561,11 +561,11 @@ bool Piece::SetupDuckVariant(Piece& masterPiece) {
 }
 
 DESCRIBE(Piece) {
-    Field("_viewParent", &Self::_viewParent);
-    Field("_stateMachine", &Self::_stateMachine);
-    Field("_variants", &Self::_variants);
-    Field("_usePowerupGlowParticles", &Self::_usePowerupGlowParticles);
-    Field("_hintController", &Self::_hintController);
+    Field<&Self::_viewParent>();
+    Field<&Self::_stateMachine>();
+    Field<&Self::_variants>();
+    Field<&Self::_usePowerupGlowParticles>();
+    Field<&Self::_hintController>();
 }
 
 }

@@ -243,7 +243,7 @@ void PieceFactory::SetFanfareValidPieceTypes() {
 }
 
 DESCRIBE(PieceFactory) {
-    Field("_piecesParent", &Self::_piecesParent);
+    Field<&Self::_piecesParent>();
 }
 
 }

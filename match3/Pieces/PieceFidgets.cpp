@@ -22,7 +22,7 @@ void PieceFidgets::OnFrame() {
 }
 
 DESCRIBE(PieceFidgets) {
-    Field("_pause", &Self::_pause);
+    Field<&Self::_pause>();
 }
 
 }

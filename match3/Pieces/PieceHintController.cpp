@@ -30,8 +30,8 @@ void PieceHintController::OnShimmyComplete() {
 }
 
 DESCRIBE(PieceHintController) {
-    Field("_animator", &Self::_animator);
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
+    Field<&Self::_animator>();
+    Field<&Self::_animatorStateHandler>();
     FoundOnOwnObject();
 }
 

@@ -87,9 +87,9 @@ float PieceMover::GetDistToPieceCollision() const {
 }
 
 DESCRIBE(PieceMover) {
-    Field("_startSpeed", &Self::_startSpeed);
-    Field("_maxSpeed", &Self::_maxSpeed);
-    Field("_acceleration", &Self::_acceleration);
+    Field<&Self::_startSpeed>();
+    Field<&Self::_maxSpeed>();
+    Field<&Self::_acceleration>();
 }
 
 }

@@ -107,8 +107,8 @@ void Match3PieceSpawner::SpawnPending() {
 
 DESCRIBE(PieceSpawner) {}
 DESCRIBE(Match3PieceSpawner) {
-    Field("_spriteMask", &Self::_spriteMask);
-    Field("_pendingSpawnLength", &Self::_pendingSpawnLength);
+    Field<&Self::_spriteMask>();
+    Field<&Self::_pendingSpawnLength>();
 }
 
 }

@@ -59,8 +59,8 @@ void PieceSpawnerManager::RemoveFromPending(const Piece& piece) {
 }
 
 DESCRIBE(PieceSpawnerManager) {
-    Field("_pieceSpawnerObjectTemplate", &Self::_pieceSpawnerObjectTemplate);
-    Field("_allowInBoardSpawners", &Self::_allowInBoardSpawners);
+    Field<&Self::_pieceSpawnerObjectTemplate>();
+    Field<&Self::_allowInBoardSpawners>();
 }
 
 }

@@ -37,29 +37,29 @@ void PieceColorSubvariant::Show(PieceType color, const std::vector<PieceColorSub
 }
 
 DESCRIBE(PieceTypeColorPair) {
-    Field("PieceType", &Self::PieceType);
-    Field("Color", &Self::Color);
+    Field<&Self::PieceType>();
+    Field<&Self::Color>();
 }
 DESCRIBE(PieceTypeValuePair) {
-    Field("PieceType", &Self::PieceType);
-    Field("Value", &Self::Value);
+    Field<&Self::PieceType>();
+    Field<&Self::Value>();
 }
 DESCRIBE(PieceTypeSpritePair) {
-    Field("_pieceType", &Self::_pieceType);
-    Field("_sprite", &Self::_sprite);
+    Field<&Self::_pieceType>();
+    Field<&Self::_sprite>();
 }
 DESCRIBE(PieceTypeSceneObjectPair) {
-    Field("PieceType", &Self::PieceType);
-    Field("SceneObject", &Self::SceneObject);
+    Field<&Self::PieceType>();
+    Field<&Self::SceneObject>();
 }
 DESCRIBE(PieceTypeTemplateParentSet) {
-    Field("PieceType", &Self::PieceType);
-    Field("Template", &Self::Template);
-    Field("TargetParent", &Self::TargetParent);
+    Field<&Self::PieceType>();
+    Field<&Self::Template>();
+    Field<&Self::TargetParent>();
 }
 DESCRIBE(PieceColorSubvariant) {
-    Field("ColorType", &Self::ColorType);
-    Field("View", &Self::View);
+    Field<&Self::ColorType>();
+    Field<&Self::View>();
 }
 
 }

@@ -117,20 +117,20 @@ void VariantExplodeAnimationSystem::AddListenerToExplode(std::function<void()> a
 }
 
 DESCRIBE(PieceVariant) {
-    Field("PieceType", &Self::PieceType);
-    Field("FallsDiagonally", &Self::FallsDiagonally);
-    Field("MatchOnAdjacent", &Self::MatchOnAdjacent);
-    Field("IsSwipable", &Self::IsSwipable);
-    Field("HitsRemaining", &Self::HitsRemaining);
-    Field("_width", &Self::_width);
-    Field("_height", &Self::_height);
-    Field("_pieceShape", &Self::_pieceShape);
+    Field<&Self::PieceType>();
+    Field<&Self::FallsDiagonally>();
+    Field<&Self::MatchOnAdjacent>();
+    Field<&Self::IsSwipable>();
+    Field<&Self::HitsRemaining>();
+    Field<&Self::_width>();
+    Field<&Self::_height>();
+    Field<&Self::_pieceShape>();
 }
 DESCRIBE(VariantExplodeAnimationSystem) {
-    Field("EXPLODE_STATE", &Self::EXPLODE_STATE);
-    Field("_animator", &Self::_animator);
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
-    Field("_customMatchSoundId", &Self::_customMatchSoundId);
+    Field<&Self::EXPLODE_STATE>();
+    Field<&Self::_animator>();
+    Field<&Self::_animatorStateHandler>();
+    Field<&Self::_customMatchSoundId>();
 }
 
 }

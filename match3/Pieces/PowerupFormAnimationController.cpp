@@ -79,20 +79,20 @@ void PowerupFormAnimationController::OnComplete() {
 }
 
 DESCRIBE(AnimatorOverrider) {
-    Field("_animator", &Self::_animator);
-    Field("_overrideControllerRocketVertical", &Self::_overrideControllerRocketVertical);
-    Field("_overrideControllerRocketHorizontal", &Self::_overrideControllerRocketHorizontal);
-    Field("_overrideControllerBomb", &Self::_overrideControllerBomb);
-    Field("_overrideControllerHelicopter", &Self::_overrideControllerHelicopter);
-    Field("_overrideControllerDisco", &Self::_overrideControllerDisco);
-    Field("_overrideControllerSuperDisco", &Self::_overrideControllerSuperDisco);
+    Field<&Self::_animator>();
+    Field<&Self::_overrideControllerRocketVertical>();
+    Field<&Self::_overrideControllerRocketHorizontal>();
+    Field<&Self::_overrideControllerBomb>();
+    Field<&Self::_overrideControllerHelicopter>();
+    Field<&Self::_overrideControllerDisco>();
+    Field<&Self::_overrideControllerSuperDisco>();
     FoundOnOwnObject();
 }
 DESCRIBE(PowerupFormAnimationController) {
-    Field("_animator", &Self::_animator);
-    Field("_animatorOverrider", &Self::_animatorOverrider);
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
-    Operation("CreateBoosterParticles", &Self::CreateBoosterParticles);
+    Field<&Self::_animator>();
+    Field<&Self::_animatorOverrider>();
+    Field<&Self::_animatorStateHandler>();
+    Operation<&Self::CreateBoosterParticles>();
 }
 
 }

@@ -115,8 +115,8 @@ void DoubleBomb::OnExploding2() {
 }
 
 DESCRIBE(Bomb) {
-    Field("_haloParent", &Self::_haloParent);
-    Field("_viewObject", &Self::_viewObject);
+    Field<&Self::_haloParent>();
+    Field<&Self::_viewObject>();
 }
 DESCRIBE(DoubleBomb) {}
 

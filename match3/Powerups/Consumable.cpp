@@ -40,8 +40,8 @@ void Consumable::Complete() {
 }
 
 DESCRIBE(Consumable) {
-    Field("_numKey", &Self::_numKey);
-    Field("_consumableType", &Self::_consumableType);
+    Field<&Self::_numKey>();
+    Field<&Self::_consumableType>();
 }
 
 }

@@ -275,15 +275,15 @@ void DiscoBall::OnDestroyed() {
 }
 
 DESCRIBE(DiscoBall) {
-    Field("_discoLineTemplate", &Self::_discoLineTemplate);
-    Field("_maxLifetime", &Self::_maxLifetime);
-    Field("_minLifetime", &Self::_minLifetime);
-    Field("_graceTime", &Self::_graceTime);
-    Field("_timeBetweenLineSpawn", &Self::_timeBetweenLineSpawn);
-    Field("_numExtraChecks", &Self::_numExtraChecks);
-    Field("_colors", &Self::_colors);
-    Field("_tintedPictures", &Self::_tintedPictures);
-    Field("_tintedEffects", &Self::_tintedEffects);
+    Field<&Self::_discoLineTemplate>();
+    Field<&Self::_maxLifetime>();
+    Field<&Self::_minLifetime>();
+    Field<&Self::_graceTime>();
+    Field<&Self::_timeBetweenLineSpawn>();
+    Field<&Self::_numExtraChecks>();
+    Field<&Self::_colors>();
+    Field<&Self::_tintedPictures>();
+    Field<&Self::_tintedEffects>();
 }
 
 }

@@ -101,7 +101,7 @@ void SuperDiscoBomb::PlaySound() {
 }
 
 DESCRIBE(DiscoBomb) {
-    Operation("PlaySound", &Self::PlaySound);
+    Operation<&Self::PlaySound>();
 }
 DESCRIBE(SuperDiscoBomb) {}
 

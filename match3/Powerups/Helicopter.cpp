@@ -404,34 +404,34 @@ void HelicopterFerriedBurst::Follow() {
 }
 
 DESCRIBE(Helicopter) {
-    Field("_splitSpawnOffsets", &Self::_splitSpawnOffsets);
-    Field("_helicopterFerriedBurstTemplate", &Self::_helicopterFerriedBurstTemplate);
-    Field("_ferriedPowerupVisualObject", &Self::_ferriedPowerupVisualObject);
-    Field("_ferriedPowerupInfo", &Self::_ferriedPowerupInfo);
-    Field("_helicopterSortingGroup", &Self::_helicopterSortingGroup);
-    Field("_ferriedPowerupSortingGroup", &Self::_ferriedPowerupSortingGroup);
-    Field("_topLayerValue", &Self::_topLayerValue);
-    Field("_botLayerValue", &Self::_botLayerValue);
-    Field("_startSpeed", &Self::_startSpeed);
-    Field("_acceleration", &Self::_acceleration);
-    Field("_maxSpeed", &Self::_maxSpeed);
-    Field("_minSpeed", &Self::_minSpeed);
-    Field("_deceleration", &Self::_deceleration);
-    Field("_slowSpeedDistance", &Self::_slowSpeedDistance);
-    Field("_numSteps", &Self::_numSteps);
-    Field("_reassessPercent", &Self::_reassessPercent);
-    Field("_lockinPercent", &Self::_lockinPercent);
-    Field("_curveXRange", &Self::_curveXRange);
-    Field("_curveYRange", &Self::_curveYRange);
-    Field("_turnDuration", &Self::_turnDuration);
-    Field("_turnSpeed", &Self::_turnSpeed);
-    Field("_turnSpeedFast", &Self::_turnSpeedFast);
-    Field("_leaningView", &Self::_leaningView);
-    Field("_lean", &Self::_lean);
-    Operation("SetSortingGroupLayers", &Self::SetSortingGroupLayers);
+    Field<&Self::_splitSpawnOffsets>();
+    Field<&Self::_helicopterFerriedBurstTemplate>();
+    Field<&Self::_ferriedPowerupVisualObject>();
+    Field<&Self::_ferriedPowerupInfo>();
+    Field<&Self::_helicopterSortingGroup>();
+    Field<&Self::_ferriedPowerupSortingGroup>();
+    Field<&Self::_topLayerValue>();
+    Field<&Self::_botLayerValue>();
+    Field<&Self::_startSpeed>();
+    Field<&Self::_acceleration>();
+    Field<&Self::_maxSpeed>();
+    Field<&Self::_minSpeed>();
+    Field<&Self::_deceleration>();
+    Field<&Self::_slowSpeedDistance>();
+    Field<&Self::_numSteps>();
+    Field<&Self::_reassessPercent>();
+    Field<&Self::_lockinPercent>();
+    Field<&Self::_curveXRange>();
+    Field<&Self::_curveYRange>();
+    Field<&Self::_turnDuration>();
+    Field<&Self::_turnSpeed>();
+    Field<&Self::_turnSpeedFast>();
+    Field<&Self::_leaningView>();
+    Field<&Self::_lean>();
+    Operation<&Self::SetSortingGroupLayers>();
 }
 DESCRIBE(HelicopterFerriedBurst) {
-    Field("_ferriedPowerupInfo", &Self::_ferriedPowerupInfo);
+    Field<&Self::_ferriedPowerupInfo>();
 }
 
 }

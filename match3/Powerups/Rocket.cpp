@@ -76,10 +76,10 @@ void Rocket::HitPiece(Piece& piece) {
 }
 
 DESCRIBE(Rocket) {
-    Field("_destroyAll", &Self::_destroyAll);
-    Field("_numHits", &Self::_numHits);
-    Field("_collider", &Self::_collider);
-    Field("_hitMask", &Self::_hitMask);
+    Field<&Self::_destroyAll>();
+    Field<&Self::_numHits>();
+    Field<&Self::_collider>();
+    Field<&Self::_hitMask>();
 }
 
 }

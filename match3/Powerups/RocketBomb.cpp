@@ -66,13 +66,13 @@ void RocketBomb::CreatePowerups() {
 }
 
 DESCRIBE(RocketBomb) {
-    Field("_topLeftSortingGroup", &Self::_topLeftSortingGroup);
-    Field("_bottomRightSortingGroup", &Self::_bottomRightSortingGroup);
-    Field("_topLayerValue", &Self::_topLayerValue);
-    Field("_botLayerValue", &Self::_botLayerValue);
-    Field("_topLeftVisualObjects", &Self::_topLeftVisualObjects);
-    Field("_bottomRightVisualObjects", &Self::_bottomRightVisualObjects);
-    Operation("SetSortingGroupLayers", &Self::SetSortingGroupLayers);
+    Field<&Self::_topLeftSortingGroup>();
+    Field<&Self::_bottomRightSortingGroup>();
+    Field<&Self::_topLayerValue>();
+    Field<&Self::_botLayerValue>();
+    Field<&Self::_topLeftVisualObjects>();
+    Field<&Self::_bottomRightVisualObjects>();
+    Operation<&Self::SetSortingGroupLayers>();
 }
 
 }

@@ -81,11 +81,11 @@ void RocketPair::ReleaseHelicopterTargets() {
 }
 
 DESCRIBE(RocketPair) {
-    Field("_moveSpeed", &Self::_moveSpeed);
-    Field("_lifetimeAfterLeavingBoard", &Self::_lifetimeAfterLeavingBoard);
-    Field("_rocketBack", &Self::_rocketBack);
-    Field("_rocketForward", &Self::_rocketForward);
-    Field("_delayDestroy", &Self::_delayDestroy);
+    Field<&Self::_moveSpeed>();
+    Field<&Self::_lifetimeAfterLeavingBoard>();
+    Field<&Self::_rocketBack>();
+    Field<&Self::_rocketForward>();
+    Field<&Self::_delayDestroy>();
 }
 DESCRIBE(HorizontalRocket) {}
 DESCRIBE(VerticalRocket) {}

@@ -5,8 +5,8 @@
 namespace Match3 {
 
 DESCRIBE(IndexedHitSfx) {
-    Field("HitIndex", &Self::HitIndex);
-    Field("HitSfxName", &Self::HitSfxName);
+    Field<&Self::HitIndex>();
+    Field<&Self::HitSfxName>();
 }
 
 }

@@ -25,7 +25,7 @@ void BackgroundRenderTexture::OnStarted() {
 }
 
 DESCRIBE(BackgroundRenderTexture) {
-    Field("_rawImage", &Self::_rawImage);
+    Field<&Self::_rawImage>();
 }
 
 }

@@ -39,21 +39,21 @@ void LevelBackdrop::OnFrame() {
 }
 
 DESCRIBE(LevelScenery) {
-    Field("LastLevel", &Self::LastLevel);
-    Field("Backdrop", &Self::Backdrop);
-    Field("Drifters", &Self::Drifters);
-    Field("MusicTrack", &Self::MusicTrack);
+    Field<&Self::LastLevel>();
+    Field<&Self::Backdrop>();
+    Field<&Self::Drifters>();
+    Field<&Self::MusicTrack>();
 }
 
 DESCRIBE(LevelSceneries) {
-    Field("Areas", &Self::Areas);
-    Field("Bonus", &Self::Bonus);
+    Field<&Self::Areas>();
+    Field<&Self::Bonus>();
 }
 
 DESCRIBE(LevelBackdrop) {
-    Field("_backgroundImage", &Self::_backgroundImage);
-    Field("_drifters", &Self::_drifters);
-    Field("_speed", &Self::_speed);
+    Field<&Self::_backgroundImage>();
+    Field<&Self::_drifters>();
+    Field<&Self::_speed>();
 }
 
 }

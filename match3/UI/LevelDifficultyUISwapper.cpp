@@ -26,16 +26,16 @@ bool LevelDifficultyUISwapper::Dress(const Pair& pair) {
 }
 
 DESCRIBE(LevelDifficultyUISwapper::Pair) {
-    Field("GameImage", &Self::GameImage);
-    Field("SpriteAsset", &Self::SpriteAsset);
+    Field<&Self::GameImage>();
+    Field<&Self::SpriteAsset>();
 }
 DESCRIBE(LevelDifficultyUISwapper::Library) {
-    Field("LevelDifficulty", &Self::LevelDifficulty);
-    Field("ImageSpritePairs", &Self::ImageSpritePairs);
-    Field("SettingsButtonPair", &Self::SettingsButtonPair);
+    Field<&Self::LevelDifficulty>();
+    Field<&Self::ImageSpritePairs>();
+    Field<&Self::SettingsButtonPair>();
 }
 DESCRIBE(LevelDifficultyUISwapper) {
-    Field("_library", &Self::_library);
+    Field<&Self::_library>();
 }
 
 }

@@ -65,21 +65,21 @@ int IntSpriteLibrarySwapper::GetRandomKey() const {
 }
 
 DESCRIBE(PieceTypeSpriteLibraryPair) {
-    Field("Key", &Self::Key);
-    Field("LibraryAsset", &Self::LibraryAsset);
+    Field<&Self::Key>();
+    Field<&Self::LibraryAsset>();
 }
 DESCRIBE(IntSpriteLibraryPair) {
-    Field("Key", &Self::Key);
-    Field("LibraryAsset", &Self::LibraryAsset);
+    Field<&Self::Key>();
+    Field<&Self::LibraryAsset>();
 }
 DESCRIBE(SpriteLibrarySwapper) {
-    Field("_library", &Self::_library);
+    Field<&Self::_library>();
 }
 DESCRIBE(PieceTypeSpriteLibrarySwapper) {
-    Field("_libraryAssets", &Self::_libraryAssets);
+    Field<&Self::_libraryAssets>();
 }
 DESCRIBE(IntSpriteLibrarySwapper) {
-    Field("_libraryAssets", &Self::_libraryAssets);
+    Field<&Self::_libraryAssets>();
 }
 
 }

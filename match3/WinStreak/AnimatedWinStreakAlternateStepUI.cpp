@@ -55,15 +55,15 @@ void AnimatedWinStreakAlternateStepUI::MarkAsCurrent_MainMenu(SceneObject* marke
 }
 
 DESCRIBE(WinStreakAnimationStep) {
-    Field("DelayBeforeAnimation", &Self::DelayBeforeAnimation);
-    Field("ActivateBeforeAnimation", &Self::ActivateBeforeAnimation);
-    Field("ActivateAfterAnimation", &Self::ActivateAfterAnimation);
-    Field("DeactivateBeforeAnimation", &Self::DeactivateBeforeAnimation);
-    Field("DeactivateAfterAnimation", &Self::DeactivateAfterAnimation);
+    Field<&Self::DelayBeforeAnimation>();
+    Field<&Self::ActivateBeforeAnimation>();
+    Field<&Self::ActivateAfterAnimation>();
+    Field<&Self::DeactivateBeforeAnimation>();
+    Field<&Self::DeactivateAfterAnimation>();
 }
 
 DESCRIBE(AnimatedWinStreakAlternateStepUI) {
-    Field("animationsChain", &Self::animationsChain);
+    Field<&Self::animationsChain>();
 }
 
 }

@@ -31,13 +31,13 @@ Routine Match3WinStreakABTest::TellEvents() {
 }
 
 DESCRIBE(Match3WinStreakRewards) {
-    Field("reward_list", &Self::reward_list);
-    Field("metagame_reward_list", &Self::metagame_reward_list);
+    Field<&Self::reward_list>();
+    Field<&Self::metagame_reward_list>();
 }
 
 DESCRIBE(Match3WinStreakConfig) {
-    Field("use_alternate_system", &Self::use_alternate_system);
-    Field("rewards", &Self::rewards);
+    Field<&Self::use_alternate_system>();
+    Field<&Self::rewards>();
 }
 
 DESCRIBE(Match3WinStreakABTest) {}

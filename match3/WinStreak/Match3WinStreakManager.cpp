@@ -178,17 +178,17 @@ Routine Match3WinStreakManager::Fly(Ref<Tile> tile, PieceType type) {
 }
 
 DESCRIBE(Match3WinStreakManager) {
-    Field("_use_alternate_system", &Self::_use_alternate_system);
-    Field("_rewards", &Self::_rewards);
-    Field("_visualParent", &Self::_visualParent);
-    Field("_animator", &Self::_animator);
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
-    Field("_trayLibrarySwapper", &Self::_trayLibrarySwapper);
-    Field("_clocheLibrarySwapper", &Self::_clocheLibrarySwapper);
-    Field("_burstObjects", &Self::_burstObjects);
-    Field("_delayBetweenSpawns", &Self::_delayBetweenSpawns);
-    Field("_arcAmount", &Self::_arcAmount);
-    Field("_flyDuration", &Self::_flyDuration);
+    Field<&Self::_use_alternate_system>();
+    Field<&Self::_rewards>();
+    Field<&Self::_visualParent>();
+    Field<&Self::_animator>();
+    Field<&Self::_animatorStateHandler>();
+    Field<&Self::_trayLibrarySwapper>();
+    Field<&Self::_clocheLibrarySwapper>();
+    Field<&Self::_burstObjects>();
+    Field<&Self::_delayBetweenSpawns>();
+    Field<&Self::_arcAmount>();
+    Field<&Self::_flyDuration>();
 }
 
 }

@@ -16,8 +16,8 @@ void AnalyticsLevelAttemptUpdater::UpdateLevelAttempt() {
 }
 
 DESCRIBE(AnalyticsLevelAttemptUpdater) {
-    Field("_updateOnAwake", &Self::_updateOnAwake);
-    Operation("UpdateLevelAttempt", &Self::UpdateLevelAttempt);
+    Field<&Self::_updateOnAwake>();
+    Operation<&Self::UpdateLevelAttempt>();
 }
 
 }

@@ -104,13 +104,13 @@ void ZorvathHandler::TutorialEventFunc(std::string_view name, std::string_view, 
 }
 
 DESCRIBE(ZorvathConfigSettings) {
-    Field("MaxBatchSize", &Self::MaxBatchSize);
-    Field("SendEventsIntervalSeconds", &Self::SendEventsIntervalSeconds);
-    Field("CachedEventsFolder", &Self::CachedEventsFolder);
+    Field<&Self::MaxBatchSize>();
+    Field<&Self::SendEventsIntervalSeconds>();
+    Field<&Self::CachedEventsFolder>();
 }
 
 DESCRIBE(ZorvathHandler) {
-    Field("_storeConfigSettings", &Self::_storeConfigSettings);
+    Field<&Self::_storeConfigSettings>();
 }
 
 }

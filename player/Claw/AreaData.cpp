@@ -20,15 +20,15 @@ void AreaDataContainer::OnLoaded() {
 }
 
 DESCRIBE(AreaData) {
-    Field("Area", &Self::Area);
-    Field("Total Levels", &Self::TotalLevels);
-    Field("Pulls", &Self::Pulls);
-    Field("New Snorb % Increase", &Self::NewSnorbPercentageIncrease);
-    Field("Guaranteed Total", &Self::GuaranteedTotal);
+    Field<&Self::Area>();
+    Field<&Self::TotalLevels>("Total Levels");
+    Field<&Self::Pulls>();
+    Field<&Self::NewSnorbPercentageIncrease>("New Snorb % Increase");
+    Field<&Self::GuaranteedTotal>("Guaranteed Total");
 }
 
 DESCRIBE(AreaDataContainer) {
-    Field("AreaDataList", &Self::AreaDataList);
+    Field<&Self::AreaDataList>();
 }
 
 }

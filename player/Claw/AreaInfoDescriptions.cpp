@@ -57,26 +57,26 @@ void AreaInfoDescriptions::OnLoaded() {
 }
 
 DESCRIBE(AreaArtDescription) {
-    Field("Id", &Self::Id);
-    Field("Sprite", &Self::Sprite);
-    Field("OverrideColor", &Self::OverrideColor);
-    Field("Color", &Self::Color);
-    Field("ForceHide", &Self::ForceHide);
-    Field("MagnetPanelBackingColor", &Self::MagnetPanelBackingColor);
-    Field("MagnetPanelStrokeColor", &Self::MagnetPanelStrokeColor);
-    Field("SilhouetteTint", &Self::SilhouetteTint);
-    Field("Silhouettes", &Self::Silhouettes);
+    Field<&Self::Id>();
+    Field<&Self::Sprite>();
+    Field<&Self::OverrideColor>();
+    Field<&Self::Color>();
+    Field<&Self::ForceHide>();
+    Field<&Self::MagnetPanelBackingColor>();
+    Field<&Self::MagnetPanelStrokeColor>();
+    Field<&Self::SilhouetteTint>();
+    Field<&Self::Silhouettes>();
 }
 
 DESCRIBE(AreaDescription) {
-    Field("Name", &Self::Name);
-    Field("Id", &Self::Id);
-    Field("Theme", &Self::Theme);
-    Field("AreaArtDescriptions", &Self::AreaArtDescriptions);
+    Field<&Self::Name>();
+    Field<&Self::Id>();
+    Field<&Self::Theme>();
+    Field<&Self::AreaArtDescriptions>();
 }
 
 DESCRIBE(AreaInfoDescriptions) {
-    Field("Descriptions", &Self::Descriptions);
+    Field<&Self::Descriptions>();
 }
 
 }

@@ -54,28 +54,28 @@ void CharacterDataContainer::OnLoaded() {
 }
 
 DESCRIBE(CharacterData) {
-    Field("Season", &Self::season);
-    Field("Snorbel", &Self::name);
-    Field("Collector #", &Self::collectorNumber);
-    Field("Weight", &Self::weight);
-    Field("Source", &Self::source);
-    Field("Level Unlock", &Self::levelUnlock);
-    Field("Snorbbuck Cost", &Self::snorbbuckCost);
-    Field("Token Cost", &Self::tokenCost);
-    Field("IAPCost", &Self::iapCost);
-    Field("Key Cost", &Self::keyCost);
-    Field("Description", &Self::description);
-    Field("Bio", &Self::bio);
-    Field("Enabled", &Self::enabled);
-    Field("Sprite Path", &Self::spritePath);
-    Field("characterSprite", &Self::characterSprite);
-    Field("characterSpriteMedium", &Self::characterSpriteMedium);
-    Field("characterSpriteLarge", &Self::characterSpriteLarge);
-    Field("characterSpriteExtraLarge", &Self::characterSpriteExtraLarge);
+    Field<&Self::season>("Season");
+    Field<&Self::name>("Snorbel");
+    Field<&Self::collectorNumber>("Collector #");
+    Field<&Self::weight>("Weight");
+    Field<&Self::source>("Source");
+    Field<&Self::levelUnlock>("Level Unlock");
+    Field<&Self::snorbbuckCost>("Snorbbuck Cost");
+    Field<&Self::tokenCost>("Token Cost");
+    Field<&Self::iapCost>("IAPCost");
+    Field<&Self::keyCost>("Key Cost");
+    Field<&Self::description>("Description");
+    Field<&Self::bio>("Bio");
+    Field<&Self::enabled>("Enabled");
+    Field<&Self::spritePath>("Sprite Path");
+    Field<&Self::characterSprite>();
+    Field<&Self::characterSpriteMedium>();
+    Field<&Self::characterSpriteLarge>();
+    Field<&Self::characterSpriteExtraLarge>();
 }
 
 DESCRIBE(CharacterDataContainer) {
-    Field("characterDataList", &Self::characterDataList);
+    Field<&Self::characterDataList>();
 }
 
 }

@@ -32,44 +32,44 @@ CharacterSourceDescriptionService::DescriptionOf(std::string_view characterName,
 }
 
 DESCRIBE(CharacterSourceDescription) {
-    Field("source", &Self::source);
-    Field("sourceIcon", &Self::sourceIcon);
-    Field("sourceName", &Self::sourceName);
-    Field("collectionPanel", &Self::collectionPanel);
-    Field("backgroundSprite", &Self::backgroundSprite);
-    Field("logo", &Self::logo);
-    Field("foundInBanner", &Self::foundInBanner);
-    Field("tint", &Self::tint);
-    Field("darkTint", &Self::darkTint);
-    Field("overridePattern", &Self::overridePattern);
-    Field("patternSprite", &Self::patternSprite);
-    Field("overrideLogo", &Self::overrideLogo);
-    Field("logoSprite", &Self::logoSprite);
-    Field("secondaryPattern", &Self::secondaryPattern);
-    Field("secondaryPatternSprite", &Self::secondaryPatternSprite);
-    Field("secondaryPatternTint", &Self::secondaryPatternTint);
-    Field("gradientTintTop", &Self::gradientTintTop);
-    Field("gradientTintBottom", &Self::gradientTintBottom);
-    Field("gradientTintPattern", &Self::gradientTintPattern);
-    Field("characterInfoTintTop", &Self::characterInfoTintTop);
-    Field("characterInfoTintBottom", &Self::characterInfoTintBottom);
-    Field("foundInBannerColor", &Self::foundInBannerColor);
-    Field("foundInBannerTextColor", &Self::foundInBannerTextColor);
-    Field("foundInBannerCornerGradientTintTop", &Self::foundInBannerCornerGradientTintTop);
-    Field("foundInBannerCornerGradientTintBottom", &Self::foundInBannerCornerGradientTintBottom);
-    Field("characterSeparatorColor", &Self::characterSeparatorColor);
-    Field("collectionSeparatorColor", &Self::collectionSeparatorColor);
-    Field("collectionSeparatorTextColor", &Self::collectionSeparatorTextColor);
-    Field("enableBottomShineEffect", &Self::enableBottomShineEffect);
+    Field<&Self::source>();
+    Field<&Self::sourceIcon>();
+    Field<&Self::sourceName>();
+    Field<&Self::collectionPanel>();
+    Field<&Self::backgroundSprite>();
+    Field<&Self::logo>();
+    Field<&Self::foundInBanner>();
+    Field<&Self::tint>();
+    Field<&Self::darkTint>();
+    Field<&Self::overridePattern>();
+    Field<&Self::patternSprite>();
+    Field<&Self::overrideLogo>();
+    Field<&Self::logoSprite>();
+    Field<&Self::secondaryPattern>();
+    Field<&Self::secondaryPatternSprite>();
+    Field<&Self::secondaryPatternTint>();
+    Field<&Self::gradientTintTop>();
+    Field<&Self::gradientTintBottom>();
+    Field<&Self::gradientTintPattern>();
+    Field<&Self::characterInfoTintTop>();
+    Field<&Self::characterInfoTintBottom>();
+    Field<&Self::foundInBannerColor>();
+    Field<&Self::foundInBannerTextColor>();
+    Field<&Self::foundInBannerCornerGradientTintTop>();
+    Field<&Self::foundInBannerCornerGradientTintBottom>();
+    Field<&Self::characterSeparatorColor>();
+    Field<&Self::collectionSeparatorColor>();
+    Field<&Self::collectionSeparatorTextColor>();
+    Field<&Self::enableBottomShineEffect>();
 }
 
 DESCRIBE(SeasonCharacterSourceDescription) {
-    Field("seasonId", &Self::seasonId);
+    Field<&Self::seasonId>();
 }
 
 DESCRIBE(CharacterSourceDescriptions) {
-    Field("sourceDescriptions", &Self::sourceDescriptions);
-    Field("seasonSourceDescriptions", &Self::seasonSourceDescriptions);
+    Field<&Self::sourceDescriptions>();
+    Field<&Self::seasonSourceDescriptions>();
 }
 
 }

@@ -25,22 +25,22 @@ void CollectionScorePointRewards::OnLoaded() {
 }
 
 DESCRIBE(CharacterPointAmount) {
-    Field("NewCharacterPointAmount", &Self::NewCharacterPointAmount);
-    Field("DuplicateCharacterPointAmount", &Self::DuplicateCharacterPointAmount);
+    Field<&Self::NewCharacterPointAmount>();
+    Field<&Self::DuplicateCharacterPointAmount>();
 }
 
 DESCRIBE(CharacterSizePoints) {
-    Field("size", &Self::size);
-    Field("PointAmounts", &Self::PointAmounts);
+    Field<&Self::size>();
+    Field<&Self::PointAmounts>();
 }
 
 DESCRIBE(CollectionScorePoints) {
-    Field("CharacterSource", &Self::CharacterSource);
-    Field("PointsBySize", &Self::PointsBySize);
+    Field<&Self::CharacterSource>();
+    Field<&Self::PointsBySize>();
 }
 
 DESCRIBE(CollectionScorePointRewards) {
-    Field("_collectionRewardDescriptions", &Self::_collectionRewardDescriptions);
+    Field<&Self::_collectionRewardDescriptions>();
 }
 
 }

@@ -119,32 +119,32 @@ void StickerDataContainer::OnLoaded() {
 }
 
 DESCRIBE(ItemData) {
-    Field("Name", &Self::Name);
-    Field("Source", &Self::Source);
-    Field("Subsource", &Self::SubSource);
-    Field("Reward Points", &Self::RewardPoints);
-    Field("Level Unlock", &Self::LevelUnlock);
-    Field("Verozavoze Cost", &Self::SnorbbuckCost);
-    Field("Token Cost", &Self::TokenCost);
-    Field("Enabled", &Self::Enabled);
-    Field("Old Sprite Path", &Self::OldSpritePath);
-    Field("Sprite Path", &Self::SpritePath);
+    Field<&Self::Name>();
+    Field<&Self::Source>();
+    Field<&Self::SubSource>("Subsource");
+    Field<&Self::RewardPoints>("Reward Points");
+    Field<&Self::LevelUnlock>("Level Unlock");
+    Field<&Self::SnorbbuckCost>("Verozavoze Cost");
+    Field<&Self::TokenCost>("Token Cost");
+    Field<&Self::Enabled>();
+    Field<&Self::OldSpritePath>("Old Sprite Path");
+    Field<&Self::SpritePath>("Sprite Path");
 }
 
 DESCRIBE(BackgroundData) {
-    Field("backgroundSprite", &Self::backgroundSprite);
+    Field<&Self::backgroundSprite>();
 }
 
 DESCRIBE(StickerData) {
-    Field("stickerSprite", &Self::stickerSprite);
+    Field<&Self::stickerSprite>();
 }
 
 DESCRIBE(BackgroundDataContainer) {
-    Field("backgroundDataList", &Self::backgroundDataList);
+    Field<&Self::backgroundDataList>();
 }
 
 DESCRIBE(StickerDataContainer) {
-    Field("stickerDataList", &Self::stickerDataList);
+    Field<&Self::stickerDataList>();
 }
 
 }

@@ -78,22 +78,22 @@ std::vector<const SpriteAsset*> StickerRegistryService::GetOwnedStickers() const
 }
 
 DESCRIBE(SpriteAsset) {
-    Field("id", &Self::id);
-    Field("sprite", &Self::sprite);
-    Field("disabled", &Self::disabled);
+    Field<&Self::id>();
+    Field<&Self::sprite>();
+    Field<&Self::disabled>();
 }
 
 DESCRIBE(SpriteRegistry) {
-    Field("spriteAssets", &Self::spriteAssets);
-    Field("_customSpriteAssets", &Self::_customSpriteAssets);
+    Field<&Self::spriteAssets>();
+    Field<&Self::_customSpriteAssets>();
 }
 
 DESCRIBE(BackgroundSpriteRegistry) {
-    Field("_items", &Self::_items);
+    Field<&Self::_items>();
 }
 
 DESCRIBE(StickerSpriteRegistry) {
-    Field("_items", &Self::_items);
+    Field<&Self::_items>();
 }
 
 }

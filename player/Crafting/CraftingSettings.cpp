@@ -5,8 +5,8 @@
 namespace Snorb {
 
 DESCRIBE(CraftingSettings) {
-    Field("_charactersNeededToCraft", &Self::_charactersNeededToCraft);
-    Field("_firstTimeMediumCraftReward", &Self::_firstTimeMediumCraftReward);
+    Field<&Self::_charactersNeededToCraft>();
+    Field<&Self::_firstTimeMediumCraftReward>();
 }
 
 }

@@ -79,16 +79,16 @@ std::vector<SnorbEventRemoteConfig> EventCalendar::SnorbEvents() const {
 }
 
 DESCRIBE(CollectionEventTheme) {
-    Field("name", &Self::name);
-    Field("definition", &Self::definition);
-    Field("leaderboard", &Self::leaderboard);
+    Field<&Self::name>();
+    Field<&Self::definition>();
+    Field<&Self::leaderboard>();
 }
 
 DESCRIBE(EventCalendar) {
-    Field("_firstStartUTC", &Self::_firstStartUTC);
-    Field("_hoursOfARun", &Self::_hoursOfARun);
-    Field("_themes", &Self::_themes);
-    Field("_leaderboardRewards", &Self::_leaderboardRewards);
+    Field<&Self::_firstStartUTC>();
+    Field<&Self::_hoursOfARun>();
+    Field<&Self::_themes>();
+    Field<&Self::_leaderboardRewards>();
 }
 
 }

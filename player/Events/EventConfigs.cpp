@@ -111,25 +111,25 @@ bool EventConfigs::IsSnorbEventId(std::string_view id) {
 }
 
 DESCRIBE(SnorbEventRewardParameter) {
-    Field("eventReward", &Self::eventReward);
-    Field("customReward", &Self::customReward);
-    Field("rewardQuantity", &Self::rewardQuantity);
+    Field<&Self::eventReward>();
+    Field<&Self::customReward>();
+    Field<&Self::rewardQuantity>();
 }
 
 DESCRIBE(EventLeaderboardRewardByRank) {
-    Field("minRank", &Self::minRank);
-    Field("maxRank", &Self::maxRank);
-    Field("reward", &Self::reward);
+    Field<&Self::minRank>();
+    Field<&Self::maxRank>();
+    Field<&Self::reward>();
 }
 
 DESCRIBE(SnorbEventRemoteConfig) {
-    Field("snorbEventId", &Self::snorbEventId);
-    Field("collectionEventIds", &Self::collectionEventIds);
-    Field("leaderboardRewards", &Self::leaderboardRewards);
+    Field<&Self::snorbEventId>();
+    Field<&Self::collectionEventIds>();
+    Field<&Self::leaderboardRewards>();
 }
 
 DESCRIBE(SnorbEventsRemoteConfig) {
-    Field("events", &Self::events);
+    Field<&Self::events>();
 }
 
 }

@@ -60,18 +60,18 @@ void EventLeaderboardRewards::OnLoaded() {
 }
 
 DESCRIBE(RewardByRank) {
-    Field("MinRank", &Self::MinRank);
-    Field("MaxRank", &Self::MaxRank);
-    Field("reward", &Self::reward);
+    Field<&Self::MinRank>();
+    Field<&Self::MaxRank>();
+    Field<&Self::reward>();
 }
 
 DESCRIBE(EventRewards) {
-    Field("EventId", &Self::EventId);
-    Field("RankRewards", &Self::RankRewards);
+    Field<&Self::EventId>();
+    Field<&Self::RankRewards>();
 }
 
 DESCRIBE(EventLeaderboardRewards) {
-    Field("rewardDataList", &Self::rewardDataList);
+    Field<&Self::rewardDataList>();
 }
 
 }

@@ -42,12 +42,12 @@ void EventRewardsClaimed::MarkAsClaimed(const EventId& eventId) {
 }
 
 DESCRIBE(EventRewardClaimData) {
-    Field("collectionEventId", &Self::collectionEventId);
-    Field("claimedAt", &Self::claimedAt);
+    Field<&Self::collectionEventId>();
+    Field<&Self::claimedAt>();
 }
 
 DESCRIBE(EventRewardClaimCollection) {
-    Field("eventClaimData", &Self::eventClaimData);
+    Field<&Self::eventClaimData>();
 }
 
 }

@@ -5,14 +5,14 @@
 namespace Snorb {
 
 DESCRIBE(FeatureLockDefinition) {
-    Field("FeatureName", &Self::FeatureName);
-    Field("Match3LevelsCompleted", &Self::Match3LevelsCompleted);
-    Field("LockInOfflineMode", &Self::LockInOfflineMode);
-    Field("LockWithoutConnection", &Self::LockWithoutConnection);
+    Field<&Self::FeatureName>();
+    Field<&Self::Match3LevelsCompleted>();
+    Field<&Self::LockInOfflineMode>();
+    Field<&Self::LockWithoutConnection>();
 }
 
 DESCRIBE(FeatureLockConfiguration) {
-    Field("LockDefinitions", &Self::LockDefinitions);
+    Field<&Self::LockDefinitions>();
 }
 
 }

@@ -25,18 +25,18 @@ const RemoteFeatureToggles::FeatureTogglesRemoteConfig* RemoteFeatureToggles::Ge
 }
 
 DESCRIBE(RemoteFeatureToggles::FeatureTogglesRemoteConfig) {
-    Field("AdBreak", &Self::AdBreak);
-    Field("EndlessDeals", &Self::EndlessDeals);
-    Field("ClawMachineMenuNavigationToggle", &Self::ClawMachineMenuNavigationToggle);
-    Field("SocialLoginAndroid", &Self::SocialLoginAndroid);
-    Field("SocialLoginButtonAndroid", &Self::SocialLoginButtonAndroid);
-    Field("SocialLoginIOS", &Self::SocialLoginIOS);
-    Field("SocialLoginButtonIOS", &Self::SocialLoginButtonIOS);
-    Field("NakamaProgressionHandling", &Self::NakamaProgressionHandling);
-    Field("GoogleConsentTracking", &Self::GoogleConsentTracking);
-    Field("GoogleConsentTrackingIOS", &Self::GoogleConsentTrackingIOS);
-    Field("SingularAdImpressionEvents", &Self::SingularAdImpressionEvents);
-    Field("AdsForCOPPAUsers", &Self::AdsForCOPPAUsers);
+    Field<&Self::AdBreak>();
+    Field<&Self::EndlessDeals>();
+    Field<&Self::ClawMachineMenuNavigationToggle>();
+    Field<&Self::SocialLoginAndroid>();
+    Field<&Self::SocialLoginButtonAndroid>();
+    Field<&Self::SocialLoginIOS>();
+    Field<&Self::SocialLoginButtonIOS>();
+    Field<&Self::NakamaProgressionHandling>();
+    Field<&Self::GoogleConsentTracking>();
+    Field<&Self::GoogleConsentTrackingIOS>();
+    Field<&Self::SingularAdImpressionEvents>();
+    Field<&Self::AdsForCOPPAUsers>();
 }
 
 }

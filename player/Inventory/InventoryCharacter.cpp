@@ -57,21 +57,21 @@ void PurchasedCharactersCollection::RepairSizes() {
 }
 
 DESCRIBE(PullResult) {
-    Field("CharacterName", &Self::CharacterName);
-    Field("Size", &Self::Size);
-    Field("EpochTimestamp", &Self::EpochTimestamp);
-    Property("Valid", &Self::Valid);
+    Field<&Self::CharacterName>();
+    Field<&Self::Size>();
+    Field<&Self::EpochTimestamp>();
+    Property<&Self::Valid>();
 }
 
 DESCRIBE(PurchasedCharacter) {
-    Field("name", &Self::CharacterName);
-    Field("timestamp", &Self::EpochTimestamp);
-    Field("Size", &Self::Size);
+    Field<&Self::CharacterName>("name");
+    Field<&Self::EpochTimestamp>("timestamp");
+    Field<&Self::Size>();
 }
 
 DESCRIBE(PurchasedCharactersCollection) {
-    Field("source", &Self::Source).namesEnumerations = true;
-    Field("characters", &Self::Characters);
+    Field<&Self::Source>("source").namesEnumerations = true;
+    Field<&Self::Characters>("characters");
 }
 
 }

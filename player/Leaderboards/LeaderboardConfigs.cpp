@@ -105,15 +105,15 @@ std::vector<LeaderboardRemoteConfig> LeaderboardConfigs::GetAllRemoteConfigs() {
 }
 
 DESCRIBE(LeaderboardRemoteConfig) {
-    Field("id", &Self::id);
-    Field("nakamaLeaderboardId", &Self::nakamaLeaderboardId);
-    Field("leaderboardType", &Self::leaderboardType);
-    Field("startTime", &Self::startTime);
-    Field("endTime", &Self::endTime);
+    Field<&Self::id>();
+    Field<&Self::nakamaLeaderboardId>();
+    Field<&Self::leaderboardType>();
+    Field<&Self::startTime>();
+    Field<&Self::endTime>();
 }
 
 DESCRIBE(LeaderboardsRemoteConfig) {
-    Field("leaderboards", &Self::leaderboards);
+    Field<&Self::leaderboards>();
 }
 
 }

@@ -16,37 +16,37 @@ void DailyMissionRotation::OnLoaded() {
 }
 
 DESCRIBE(DailyMissionTaskData) {
-    Field("taskType", &Self::taskType);
-    Field("description", &Self::description);
-    Field("badgeNumber", &Self::badgeNumber);
-    Field("targetCount", &Self::targetCount);
-    Field("stepCount", &Self::stepCount);
-    Field("levelRequirement", &Self::levelRequirement);
-    Field("snorbSize", &Self::snorbSize);
-    Field("snorbName", &Self::snorbName);
-    Field("characterSource", &Self::characterSource);
-    Field("powerupType", &Self::powerupType);
-    Field("pieceTypes", &Self::PieceTypes);
-    Field("reward", &Self::reward);
+    Field<&Self::taskType>();
+    Field<&Self::description>();
+    Field<&Self::badgeNumber>();
+    Field<&Self::targetCount>();
+    Field<&Self::stepCount>();
+    Field<&Self::levelRequirement>();
+    Field<&Self::snorbSize>();
+    Field<&Self::snorbName>();
+    Field<&Self::characterSource>();
+    Field<&Self::powerupType>();
+    Field<&Self::PieceTypes>("pieceTypes");
+    Field<&Self::reward>();
 }
 
 DESCRIBE(DailyMissionTasks) {
-    Field("TaskListIdentifier", &Self::TaskListIdentifier);
-    Field("AllTasksReward", &Self::AllTasksReward);
-    Field("TaskDataList", &Self::taskDataList);
+    Field<&Self::TaskListIdentifier>();
+    Field<&Self::AllTasksReward>();
+    Field<&Self::taskDataList>("TaskDataList");
 }
 
 DESCRIBE(DailyMissionRotation) {
-    Field("tutorialDailyMissions", &Self::tutorialDailyMissions);
-    Field("tutorialDailyMissions2", &Self::tutorialDailyMissions2);
-    Field("taskDataList", &Self::taskDataList);
+    Field<&Self::tutorialDailyMissions>();
+    Field<&Self::tutorialDailyMissions2>();
+    Field<&Self::taskDataList>();
 }
 
 DESCRIBE(DailyMissionBadgeData) {
-    Field("_badgeAssets", &Self::BadgeAssets);
-    Field("_snorbSizeBadgeAssets", &Self::SnorbSizeBadgeAssets);
-    Field("_powerupBadgeAssets", &Self::PowerupBadgeAssets);
-    Field("_pieceTypeBadgeAsset", &Self::PieceTypeBadgeAssets);
+    Field<&Self::BadgeAssets>("_badgeAssets");
+    Field<&Self::SnorbSizeBadgeAssets>("_snorbSizeBadgeAssets");
+    Field<&Self::PowerupBadgeAssets>("_powerupBadgeAssets");
+    Field<&Self::PieceTypeBadgeAssets>("_pieceTypeBadgeAsset");
 }
 
 }

@@ -20,9 +20,9 @@ std::optional<DailyMissionRotationData> DailyMissionsRemoteConfig::GetRemoteConf
 }
 
 DESCRIBE(DailyMissionRotationData) {
-    Field("TutorialDailyMissions", &Self::TutorialDailyMissions);
-    Field("TutorialDailyMissions2", &Self::TutorialDailyMissions2);
-    Field("TaskDataList", &Self::TaskDataList);
+    Field<&Self::TutorialDailyMissions>();
+    Field<&Self::TutorialDailyMissions2>();
+    Field<&Self::TaskDataList>();
 }
 
 }

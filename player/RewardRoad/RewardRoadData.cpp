@@ -65,21 +65,21 @@ void RewardRoadDataContainer::OnLoaded() {
 }
 
 DESCRIBE(RewardRoadStepData) {
-    Field("Total Crowns", &Self::TotalCrowns);
-    Field("Reward Type", &Self::RewardType);
-    Field("EventRewardParameters", &Self::EventRewardParameters);
-    Field("WithoutFeed", &Self::WithoutFeed);
+    Field<&Self::TotalCrowns>("Total Crowns");
+    Field<&Self::RewardType>("Reward Type");
+    Field<&Self::EventRewardParameters>();
+    Field<&Self::WithoutFeed>();
 }
 
 DESCRIBE(RewardRoadUnlockData) {
-    Field("_milestoneId", &Self::MilestoneId);
-    Field("_milestoneIndex", &Self::MilestoneIndex);
-    Field("_squadPointsRequired", &Self::SquadPointsRequired);
+    Field<&Self::MilestoneId>("_milestoneId");
+    Field<&Self::MilestoneIndex>("_milestoneIndex");
+    Field<&Self::SquadPointsRequired>("_squadPointsRequired");
 }
 
 DESCRIBE(RewardRoadDataContainer) {
-    Field("_rewardRoadStepDataList", &Self::_rewardRoadStepDataList);
-    Field("_rewardRoadUnlockDataList", &Self::_rewardRoadUnlockDataList);
+    Field<&Self::_rewardRoadStepDataList>();
+    Field<&Self::_rewardRoadUnlockDataList>();
 }
 
 }

@@ -5,15 +5,15 @@
 namespace Snorb {
 
 DESCRIBE(AdminReward) {
-    Field("Type", &Self::Type);
-    Field("custom_type", &Self::CustomType);
-    Field("Amount", &Self::Amount);
+    Field<&Self::Type>();
+    Field<&Self::CustomType>("custom_type");
+    Field<&Self::Amount>();
 }
 
 DESCRIBE(AdminRewardEntry) {
-    Field("Header", &Self::Header);
-    Field("Message", &Self::Message);
-    Field("Rewards", &Self::Rewards);
+    Field<&Self::Header>();
+    Field<&Self::Message>();
+    Field<&Self::Rewards>();
 }
 
 }

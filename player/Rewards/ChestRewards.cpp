@@ -31,14 +31,14 @@ void ChestRewardsContainer::OnLoaded() {
 }
 
 DESCRIBE(ChestRewardData) {
-    Field("Id", &Self::Id);
-    Field("Rewards", &Self::Rewards);
-    Field("EventRewardParameters", &Self::EventRewardParameters);
-    Field("WithoutFeed", &Self::WithoutFeed);
+    Field<&Self::Id>();
+    Field<&Self::Rewards>();
+    Field<&Self::EventRewardParameters>();
+    Field<&Self::WithoutFeed>();
 }
 
 DESCRIBE(ChestRewardsContainer) {
-    Field("chestRewardDataList", &Self::chestRewardDataList);
+    Field<&Self::chestRewardDataList>();
 }
 
 }

@@ -35,9 +35,9 @@ std::string EventRewardParameterExtensions::CleanCustomId(const EventRewardParam
 }
 
 DESCRIBE(PKXReward) {
-    Field("RewardType", &Self::RewardType);
-    Field("Amount", &Self::Amount);
-    Field("CustomReward", &Self::CustomReward);
+    Field<&Self::RewardType>();
+    Field<&Self::Amount>();
+    Field<&Self::CustomReward>();
 }
 
 }

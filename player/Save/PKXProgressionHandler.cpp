@@ -266,13 +266,13 @@ void PKXProgressionHandler::SetProfileNameSet(bool nameSet) {
 }
 
 DESCRIBE(PKXProgressionHandler) {
-    Field("_maxMagnets", &Self::_maxMagnets);
-    Field("_startingMagnets", &Self::_startingMagnets);
-    Field("_minutesForMagnetRegen", &Self::_minutesForMagnetRegen);
-    Field("_maxMagnetPulls", &Self::_maxMagnetPulls);
-    Field("startingWishlistSlots", &Self::_startingWishlistSlots);
-    Field("maxWishlistSlots", &Self::_maxWishlistSlots);
-    Field("_startingCash", &Self::_startingCash);
+    Field<&Self::_maxMagnets>();
+    Field<&Self::_startingMagnets>();
+    Field<&Self::_minutesForMagnetRegen>();
+    Field<&Self::_maxMagnetPulls>();
+    Field<&Self::_startingWishlistSlots>("startingWishlistSlots");
+    Field<&Self::_maxWishlistSlots>("maxWishlistSlots");
+    Field<&Self::_startingCash>();
 }
 
 }

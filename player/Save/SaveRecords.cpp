@@ -117,80 +117,80 @@ SaveContainer::Records SaveContainer::GetAllEmptyProgressions() {
 }
 
 DESCRIBE(BaseProgressionSaveData) {
-    Field("ProgressionDataID", &Self::ProgressionDataID);
+    Field<&Self::ProgressionDataID>();
 }
 
 DESCRIBE(ProfileStatData) {
-    Field("AvatarName", &Self::AvatarName);
-    Field("NameSet", &Self::NameSet);
-    Field("FirstTryWins", &Self::FirstTryWins);
-    Field("LevelsWon", &Self::LevelsWon);
-    Field("BestWinStreak", &Self::BestWinStreak);
-    Field("DecorCollected", &Self::DecorCollected);
-    Field("CashSpent", &Self::CashSpent);
-    Field("EventsCompleted", &Self::EventsCompleted);
+    Field<&Self::AvatarName>();
+    Field<&Self::NameSet>();
+    Field<&Self::FirstTryWins>();
+    Field<&Self::LevelsWon>();
+    Field<&Self::BestWinStreak>();
+    Field<&Self::DecorCollected>();
+    Field<&Self::CashSpent>();
+    Field<&Self::EventsCompleted>();
 }
 
 DESCRIBE(ProgressionSaveData) {
-    Field("NumOfStars", &Self::NumOfStars);
-    Field("Match3LevelsCompleted", &Self::Match3LevelsCompleted);
-    Field("NumOfCoins", &Self::NumOfCoins);
-    Field("NumOfGreenCash", &Self::NumOfGreenCash);
-    Field("RewardRoadClaimedRewards", &Self::RewardRoadClaimedRewards);
-    Field("SeasonPassClaimedRewards", &Self::SeasonPassClaimedRewards);
-    Field("Powerups", &Self::Powerups);
-    Field("Boosts", &Self::Boosts);
-    Field("NumOfMagnets", &Self::NumOfMagnets, "Magnets");
-    Field("InterstitialDisabledBecauseIAP", &Self::InterstitialDisabledBecauseIAP);
-    Field("BonusWinStreak", &Self::BonusWinStreak);
-    Field("ProfileStatData", &Self::ProfileStatData);
-    Field("FollowingValues", &Self::FollowingValues);
+    Field<&Self::NumOfStars>();
+    Field<&Self::Match3LevelsCompleted>();
+    Field<&Self::NumOfCoins>();
+    Field<&Self::NumOfGreenCash>();
+    Field<&Self::RewardRoadClaimedRewards>();
+    Field<&Self::SeasonPassClaimedRewards>();
+    Field<&Self::Powerups>();
+    Field<&Self::Boosts>();
+    Field<&Self::NumOfMagnets>().alias = "Magnets";
+    Field<&Self::InterstitialDisabledBecauseIAP>();
+    Field<&Self::BonusWinStreak>();
+    Field<&Self::ProfileStatData>();
+    Field<&Self::FollowingValues>();
 }
 
 DESCRIBE(InventoryProgression) {
-    Field("ClawMachineSpentStars", &Self::ClawMachineSpentStars);
-    Field("ClawMachineAreaIndex", &Self::ClawMachineAreaIndex);
-    Field("ClawMachineAreaPulls", &Self::ClawMachineAreaPulls);
-    Field("ClawMachineAreaPrizes", &Self::ClawMachineAreaPrizes);
-    Field("SeasonPassCurrency", &Self::SeasonPassCurrency);
-    Field("SeasonPassVipActive", &Self::SeasonPassVipActive);
-    Field("SeasonPassBonusIndex", &Self::SeasonPassBonusIndex);
-    Field("SeasonStart", &Self::SeasonStart);
-    Field("KeyCurrency", &Self::KeyCurrency);
-    Field("EventBonus", &Self::EventBonus);
-    Field("LastChanceCurrency", &Self::LastChanceCurrency);
+    Field<&Self::ClawMachineSpentStars>();
+    Field<&Self::ClawMachineAreaIndex>();
+    Field<&Self::ClawMachineAreaPulls>();
+    Field<&Self::ClawMachineAreaPrizes>();
+    Field<&Self::SeasonPassCurrency>();
+    Field<&Self::SeasonPassVipActive>();
+    Field<&Self::SeasonPassBonusIndex>();
+    Field<&Self::SeasonStart>();
+    Field<&Self::KeyCurrency>();
+    Field<&Self::EventBonus>();
+    Field<&Self::LastChanceCurrency>();
 }
 
 DESCRIBE(OwnedBackgroundsProgression) {
-    Field("OwnedBackgrounds", &Self::OwnedBackgrounds);
+    Field<&Self::OwnedBackgrounds>();
 }
 
 DESCRIBE(OwnedStickersProgression) {
-    Field("OwnedStickers", &Self::OwnedStickers);
+    Field<&Self::OwnedStickers>();
 }
 
 DESCRIBE(PullsProgression) {
-    Field("AreaPulls", &Self::AreaPulls);
-    Field("SeasonPulls", &Self::SeasonPulls);
-    Field("LastChancePulls", &Self::LastChancePulls);
+    Field<&Self::AreaPulls>();
+    Field<&Self::SeasonPulls>();
+    Field<&Self::LastChancePulls>();
 }
 
 DESCRIBE(PurchasedSnorbProgression) {
-    Field("PurchasedLTS", &Self::PurchasedLTS);
-    Field("PurchasedPermanentStore", &Self::PurchasedPermanentStore);
+    Field<&Self::PurchasedLTS>();
+    Field<&Self::PurchasedPermanentStore>();
 }
 
 DESCRIBE(SeasonCurrenciesProgression) {
-    Field("SeasonCurrencies", &Self::SeasonCurrencies);
+    Field<&Self::SeasonCurrencies>();
 }
 
 DESCRIBE(TopPostsProgression) {
-    Field("TopPosts", &Self::TopPosts);
+    Field<&Self::TopPosts>();
 }
 
 DESCRIBE(ListProgression) {
-    Field("WishlistedCharacters", &Self::WishlistedCharacters);
-    Field("FavoritedCharacters", &Self::FavoritedCharacters);
+    Field<&Self::WishlistedCharacters>();
+    Field<&Self::FavoritedCharacters>();
 }
 
 }

@@ -47,9 +47,9 @@ SeasonConfig SeasonConfig::DeSerialize(std::string_view text) {
 }
 
 DESCRIBE(SeasonProgress) {
-    Field("_prizeClaimed", &Self::_prizeClaimed);
-    Field("_introShown", &Self::_introShown);
-    Field("_endReminderShown", &Self::_endReminderShown);
+    Field<&Self::_prizeClaimed>();
+    Field<&Self::_introShown>();
+    Field<&Self::_endReminderShown>();
 }
 
 }

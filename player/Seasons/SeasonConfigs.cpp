@@ -127,14 +127,14 @@ std::shared_ptr<const SeasonsRemoteConfig> SeasonConfigs::GetRemoteConfigs() {
 }
 
 DESCRIBE(SeasonRemoteConfig) {
-    Field("id", &Self::id);
-    Field("seasonType", &Self::seasonType);
-    Field("startTime", &Self::startTime);
-    Field("endTime", &Self::endTime);
+    Field<&Self::id>();
+    Field<&Self::seasonType>();
+    Field<&Self::startTime>();
+    Field<&Self::endTime>();
 }
 
 DESCRIBE(SeasonsRemoteConfig) {
-    Field("seasons", &Self::seasons);
+    Field<&Self::seasons>();
 }
 
 }

@@ -77,28 +77,28 @@ const SeasonArtDescription* LastChanceInfoDescriptions::GetLastChanceArtDescript
 }
 
 DESCRIBE(SeasonArtDescription) {
-    Field("Id", &Self::Id);
-    Field("Sprite", &Self::Sprite);
-    Field("Color", &Self::Color);
-    Field("TopColor", &Self::TopColor);
-    Field("BottomColor", &Self::BottomColor);
-    Field("OverrideWidth", &Self::OverrideWidth);
-    Field("Width", &Self::Width);
-    Field("OverrideHeight", &Self::OverrideHeight);
-    Field("Height", &Self::Height);
-    Field("OverrideOffset", &Self::OverrideOffset);
-    Field("Offset", &Self::Offset);
+    Field<&Self::Id>();
+    Field<&Self::Sprite>();
+    Field<&Self::Color>();
+    Field<&Self::TopColor>();
+    Field<&Self::BottomColor>();
+    Field<&Self::OverrideWidth>();
+    Field<&Self::Width>();
+    Field<&Self::OverrideHeight>();
+    Field<&Self::Height>();
+    Field<&Self::OverrideOffset>();
+    Field<&Self::Offset>();
 }
 
 DESCRIBE(SeasonDescription) {
-    Field("Name", &Self::Name);
-    Field("Id", &Self::Id);
-    Field("Theme", &Self::Theme);
-    Field("SeasonArtDescriptions", &Self::SeasonArtDescriptions);
+    Field<&Self::Name>();
+    Field<&Self::Id>();
+    Field<&Self::Theme>();
+    Field<&Self::SeasonArtDescriptions>();
 }
 
 DESCRIBE(SeasonInfoDescriptions) {
-    Field("Descriptions", &Self::Descriptions);
+    Field<&Self::Descriptions>();
 }
 
 DESCRIBE(LastChanceInfoDescriptions) {}

@@ -5,12 +5,12 @@
 namespace Snorb {
 
 DESCRIBE(SeasonPassABTestData) {
-    Field("ProductId", &Self::ProductId);
-    Field("IsActive", &Self::IsActive);
-    Field("TestName", &Self::TestName);
-    Field("VariantGroup", &Self::VariantGroup);
-    Field("StartTime", &Self::StartTimeText);
-    Field("EndTime", &Self::EndTimeText);
+    Field<&Self::ProductId>();
+    Field<&Self::IsActive>();
+    Field<&Self::TestName>();
+    Field<&Self::VariantGroup>();
+    Field<&Self::StartTimeText>("StartTime");
+    Field<&Self::EndTimeText>("EndTime");
 }
 
 }

@@ -55,31 +55,31 @@ void SeasonClawBalanceDataContainer::OnLoaded() {
 }
 
 DESCRIBE(SeasonRewardDescription) {
-    Field("Id", &Self::Id);
-    Field("RewardSprite", &Self::RewardSprite);
-    Field("DisplayMultiplier", &Self::DisplayMultiplier);
-    Field("CurrencyRequired", &Self::CurrencyRequired);
-    Field("EventRewardParameter", &Self::EventRewardParameter);
+    Field<&Self::Id>();
+    Field<&Self::RewardSprite>();
+    Field<&Self::DisplayMultiplier>();
+    Field<&Self::CurrencyRequired>();
+    Field<&Self::EventRewardParameter>();
 }
 
 DESCRIBE(SeasonPassRewards) {
-    Field("DefaultRewardDescriptions", &Self::DefaultRewardDescriptions);
-    Field("VipRewardDescriptions", &Self::VipRewardDescriptions);
-    Field("BonusChestRewards", &Self::BonusChestRewards);
-    Field("SeasonPassChests", &Self::SeasonPassChests);
+    Field<&Self::DefaultRewardDescriptions>();
+    Field<&Self::VipRewardDescriptions>();
+    Field<&Self::BonusChestRewards>();
+    Field<&Self::SeasonPassChests>();
 }
 
 DESCRIBE(SeasonPassRewardDataContainer) {
-    Field("rewards", &Self::rewards);
+    Field<&Self::rewards>();
 }
 
 DESCRIBE(SeasonClawBalanceData) {
-    Field("Spin", &Self::spin);
-    Field("Cost", &Self::cost);
+    Field<&Self::spin>("Spin");
+    Field<&Self::cost>("Cost");
 }
 
 DESCRIBE(SeasonClawBalanceDataContainer) {
-    Field("SeasonClawBalanceData", &Self::SeasonClawBalanceData);
+    Field<&Self::SeasonClawBalanceData>();
 }
 
 }

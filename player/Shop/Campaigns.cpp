@@ -10,8 +10,8 @@ bool CampaignWindow::IsOpen() const {
 }
 
 DESCRIBE(CampaignWindow) {
-    Field("_startTimeUTC", &Self::StartTimeUTC);
-    Field("_endTimeUTC", &Self::EndTimeUTC);
+    Field<&Self::StartTimeUTC>("_startTimeUTC");
+    Field<&Self::EndTimeUTC>("_endTimeUTC");
 }
 
 }

@@ -78,12 +78,12 @@ void LimitedTimeStoreService::SaveCurrentOffers() const {
 }
 
 DESCRIBE(SnorbOffer) {
-    Field("CharacterName", &Self::CharacterName);
-    Field("Claimed", &Self::Claimed);
+    Field<&Self::CharacterName>();
+    Field<&Self::Claimed>();
 }
 
 DESCRIBE(CurrentSnorbOffers) {
-    Field("Offers", &Self::Offers);
+    Field<&Self::Offers>();
 }
 
 }

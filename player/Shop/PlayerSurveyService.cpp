@@ -43,14 +43,14 @@ bool PlayerSurveyService::IsPlayerSurveySeen(bool isTeaser) const {
 }
 
 DESCRIBE(PlayerSurveyConfig) {
-    Field("_id", &Self::Id);
-    Field("_enabled", &Self::Enabled);
-    Field("_levelUnlock", &Self::LevelUnlock);
-    Field("_teaserLevelUnlock", &Self::TeaserLevelUnlock);
-    Field("_localesToShowIn", &Self::LocalesToShowIn);
-    Field("_termsConditionsUrl", &Self::TermsConditionsUrl);
-    Field("_surveyUrl", &Self::SurveyUrl);
-    Field("_teaserText", &Self::TeaserText);
+    Field<&Self::Id>("_id");
+    Field<&Self::Enabled>("_enabled");
+    Field<&Self::LevelUnlock>("_levelUnlock");
+    Field<&Self::TeaserLevelUnlock>("_teaserLevelUnlock");
+    Field<&Self::LocalesToShowIn>("_localesToShowIn");
+    Field<&Self::TermsConditionsUrl>("_termsConditionsUrl");
+    Field<&Self::SurveyUrl>("_surveyUrl");
+    Field<&Self::TeaserText>("_teaserText");
 }
 
 }

@@ -5,19 +5,19 @@
 namespace Snorb {
 
 DESCRIBE(PromoData) {
-    Field("Id", &Self::Id);
-    Field("Title", &Self::Title);
-    Field("Description", &Self::Details);
-    Field("ProductId", &Self::ProductId);
-    Field("Payouts", &Self::Payouts);
-    Field("Currency", &Self::Currency);
-    Field("Cost", &Self::Cost);
-    Field("Placement", &Self::Placement);
-    Field("PayoutList", &Self::PayoutList);
+    Field<&Self::Id>();
+    Field<&Self::Title>();
+    Field<&Self::Details>("Description");
+    Field<&Self::ProductId>();
+    Field<&Self::Payouts>();
+    Field<&Self::Currency>();
+    Field<&Self::Cost>();
+    Field<&Self::Placement>();
+    Field<&Self::PayoutList>();
 }
 
 DESCRIBE(PromoDataContainer) {
-    Field("promoDataList", &Self::promoDataList);
+    Field<&Self::promoDataList>();
 }
 
 }

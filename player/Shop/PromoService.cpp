@@ -149,27 +149,27 @@ void PromoService::Save() const {
 }
 
 DESCRIBE(PromoConfigScriptableData) {
-    Field("_promoID", &Self::PromoID);
-    Field("_enabled", &Self::Enabled);
-    Field("_productID", &Self::ProductID);
-    Field("_storeProductType", &Self::StoreProductType);
-    Field("_promoTitleText", &Self::TitleText);
-    Field("_timed", &Self::Timed);
-    Field("_expireDuration", &Self::ExpireDurationText);
-    Field("_promoRewards", &Self::PromoRewards);
-    Field("_disabledOffline", &Self::DisabledOffline);
-    Field("_ctaButtonName", &Self::CtaButtonName);
-    Field("_levelUnlock", &Self::LevelUnlock);
-    Field("_forceShowAmount", &Self::ForceShowAmount);
-    Field("_analyticsItemType", &Self::AnalyticsItemType);
-    Field("_analyticsItemName", &Self::AnalyticsItemName);
-    Field("_analyticsSubsource", &Self::AnalyticsSubsource);
-    Field("_hardCurrencyPurchasable", &Self::HardCurrencyPurchasable);
-    Field("_hardCurrencyPrice", &Self::HardCurrencyPrice);
+    Field<&Self::PromoID>("_promoID");
+    Field<&Self::Enabled>("_enabled");
+    Field<&Self::ProductID>("_productID");
+    Field<&Self::StoreProductType>("_storeProductType");
+    Field<&Self::TitleText>("_promoTitleText");
+    Field<&Self::Timed>("_timed");
+    Field<&Self::ExpireDurationText>("_expireDuration");
+    Field<&Self::PromoRewards>("_promoRewards");
+    Field<&Self::DisabledOffline>("_disabledOffline");
+    Field<&Self::CtaButtonName>("_ctaButtonName");
+    Field<&Self::LevelUnlock>("_levelUnlock");
+    Field<&Self::ForceShowAmount>("_forceShowAmount");
+    Field<&Self::AnalyticsItemType>("_analyticsItemType");
+    Field<&Self::AnalyticsItemName>("_analyticsItemName");
+    Field<&Self::AnalyticsSubsource>("_analyticsSubsource");
+    Field<&Self::HardCurrencyPurchasable>("_hardCurrencyPurchasable");
+    Field<&Self::HardCurrencyPrice>("_hardCurrencyPrice");
 }
 
 DESCRIBE(PromoRegistry) {
-    Field("_promos", &Self::Promos);
+    Field<&Self::Promos>("_promos");
 }
 
 DESCRIBE(InitializePromoConfigs) {}

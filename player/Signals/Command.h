@@ -30,7 +30,7 @@ public:
 };
 
 // Stands on a button and hands its press to a command. A subclass has only to describe itself:
-//   DESCRIBE(OpenShopAction) { Inject(&Self::_command); Operation("Execute", &Self::Execute); }
+//   DESCRIBE(OpenShopAction) { Inject(&Self::_command); Operation<&Self::Execute>(); }
 template <class CommandType, class... Values>
 class BaseAction : public Component {
 public:

@@ -12,8 +12,8 @@ CloudMessagingData::CloudMessagingData(std::string token)
     : Token(std::move(token)), Timestamp(Clock::UtcNow().UnixSeconds()) {}
 
 DESCRIBE(CloudMessagingData) {
-    Field("_token", &Self::Token, "token");
-    Field("_timestamp", &Self::Timestamp, "timestamp");
+    Field<&Self::Token>("_token").alias = "token";
+    Field<&Self::Timestamp>("_timestamp").alias = "timestamp";
 }
 
 Task<void> NakamaFirebaseData::SetFirebaseCloudMessagingData(CloudMessagingData data) {

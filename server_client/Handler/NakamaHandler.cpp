@@ -360,10 +360,10 @@ Task<std::optional<RpcReply>> NakamaHandler::RpcMetaKitAsync(std::string id, std
 }
 
 DESCRIBE(NakamaHandler) {
-    Field("_keyReference", &Self::_keyReference);
-    Field("_dataManager", &Self::_dataManager);
-    Field("_authenticator", &Self::_authenticator);
-    Field("_leaderboardManager", &Self::_leaderboardManager);
+    Field<&Self::_keyReference>();
+    Field<&Self::_dataManager>();
+    Field<&Self::_authenticator>();
+    Field<&Self::_leaderboardManager>();
 }
 
 }

@@ -6,11 +6,11 @@ namespace QuorNakama {
 
 // The second names are those of the settings.
 DESCRIBE(NakamaKey) {
-    Field("Scheme", &Self::Scheme, "scheme");
-    Field("ServerIp", &Self::ServerIp, "host");
-    Field("PortNumber", &Self::PortNumber, "port");
-    Field("ServerKey", &Self::ServerKey, "serverKey");
-    Field("HttpKey", &Self::HttpKey, "httpKey");
+    Field<&Self::Scheme>().alias = "scheme";
+    Field<&Self::ServerIp>().alias = "host";
+    Field<&Self::PortNumber>().alias = "port";
+    Field<&Self::ServerKey>().alias = "serverKey";
+    Field<&Self::HttpKey>().alias = "httpKey";
 }
 
 }

@@ -29,14 +29,14 @@ protected:
     void OnFrame() override { steps++; }
 };
 DESCRIBE(Part) {
-    Field("other", &Self::other);
-    Field("object", &Self::object);
-    Field("color", &Self::color);
-    Field("place", &Self::place);
-    Field("label", &Self::label);
-    Field("steps", &Self::steps);
-    Field("speed", &Self::speed);
-    Field("numbers", &Self::numbers);
+    Field<&Self::other>();
+    Field<&Self::object>();
+    Field<&Self::color>();
+    Field<&Self::place>();
+    Field<&Self::label>();
+    Field<&Self::steps>();
+    Field<&Self::speed>();
+    Field<&Self::numbers>();
 }
 DESCRIBE(MovingPart) {}
 

@@ -44,7 +44,7 @@ Task<InitializationModule::Result> InitializeAgeVerification::InitializeInternal
 }
 
 DESCRIBE(InitializeAgeVerification) {
-    Field("_keyReference", &Self::_keyReference);
+    Field<&Self::_keyReference>();
 }
 
 }

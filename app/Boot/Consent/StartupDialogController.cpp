@@ -34,10 +34,10 @@ void StartupDialogController::OpenInAppPurchaseDialogOrStartGame(bool isOverAgeR
 }
 
 DESCRIBE(StartupDialogController) {
-    Field("ageVerificationDialogController", &Self::_ageVerificationDialogController);
-    Field("privacyDialogController", &Self::_privacyDialogController);
-    Field("inAppPurchaseDialogController", &Self::_inAppPurchaseDialogController);
-    Operation("SetStartupDialogFlowComplete", &Self::SetStartupDialogFlowComplete);
+    Field<&Self::_ageVerificationDialogController>("ageVerificationDialogController");
+    Field<&Self::_privacyDialogController>("privacyDialogController");
+    Field<&Self::_inAppPurchaseDialogController>("inAppPurchaseDialogController");
+    Operation<&Self::SetStartupDialogFlowComplete>();
 }
 
 }

@@ -23,7 +23,7 @@ void StartupDialog::Initialize(Action onContinue) {
 }
 
 DESCRIBE(StartupDialog) {
-    Field("continueButton", &Self::_continueButton);
+    Field<&Self::_continueButton>("continueButton");
 }
 
 void AgeVerificationDialogController::OnCreated() {
@@ -66,11 +66,11 @@ bool AgeVerificationDialogController::CheckIsOverAgeRequirement(int ageRequireme
 }
 
 DESCRIBE(AgeVerificationDialogController) {
-    Field("dropdownDay", &Self::_dropdownDay);
-    Field("dropdownMonth", &Self::_dropdownMonth);
-    Field("dropdownYear", &Self::_dropdownYear);
-    Field("inactiveDropdownSprite", &Self::_inactiveDropdownSprite);
-    Field("activeDropdownSprite", &Self::_activeDropdownSprite);
+    Field<&Self::_dropdownDay>("dropdownDay");
+    Field<&Self::_dropdownMonth>("dropdownMonth");
+    Field<&Self::_dropdownYear>("dropdownYear");
+    Field<&Self::_inactiveDropdownSprite>("inactiveDropdownSprite");
+    Field<&Self::_activeDropdownSprite>("activeDropdownSprite");
 }
 
 void StartupNoticeDialog::OpenDialog() {
@@ -90,10 +90,10 @@ void StartupNoticeDialog::OnTermsOfServiceButtonClick() {
 }
 
 DESCRIBE(StartupNoticeDialog) {
-    Field("_privacyPolicyButton", &Self::_privacyPolicyButton);
-    Field("_termsOfServiceButton", &Self::_termsOfServiceButton);
-    Operation("OnPrivacyPolicyButtonClick", &Self::OnPrivacyPolicyButtonClick);
-    Operation("OnTermsOfServiceButtonClick", &Self::OnTermsOfServiceButtonClick);
+    Field<&Self::_privacyPolicyButton>();
+    Field<&Self::_termsOfServiceButton>();
+    Operation<&Self::OnPrivacyPolicyButtonClick>();
+    Operation<&Self::OnTermsOfServiceButtonClick>();
 }
 
 DESCRIBE(PrivacyDialogController) {}

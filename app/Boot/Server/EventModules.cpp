@@ -18,8 +18,8 @@ Task<InitializationModule::Result> InitializeEventManagerTemplate::InitializeInt
 }
 
 DESCRIBE(InitializeEventManagerTemplate) {
-    Field("eventManagerTemplate", &Self::_eventManagerTemplate);
-    Field("eventManagerTemplateOfflineMode", &Self::_eventManagerTemplateOfflineMode);
+    Field<&Self::_eventManagerTemplate>("eventManagerTemplate");
+    Field<&Self::_eventManagerTemplateOfflineMode>("eventManagerTemplateOfflineMode");
 }
 
 Task<InitializationModule::Result> InitializeEventManager::InitializeInternal() {

@@ -34,7 +34,7 @@ Task<bool> NakamaConnectionController::Ask() {
 }
 
 DESCRIBE(NakamaConnectionController) {
-    Field("_nakamaKey", &Self::_nakamaKey);
+    Field<&Self::_nakamaKey>();
 }
 
 }

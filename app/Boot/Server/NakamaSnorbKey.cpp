@@ -26,17 +26,17 @@ std::optional<NakamaKey> NakamaSnorbKey::GetNakamaKey() {
 }
 
 DESCRIBE(ServerValuesObject) {
-    Field("Type", &Self::Type);
-    Field("nakamaKeyValues", &Self::nakamaKeyValues);
+    Field<&Self::Type>();
+    Field<&Self::nakamaKeyValues>();
 }
 
 DESCRIBE(ServerValuesDataAsset) {
-    Field("SelectedType", &Self::SelectedType);
-    Field("ServerLibrary", &Self::ServerLibrary);
+    Field<&Self::SelectedType>();
+    Field<&Self::ServerLibrary>();
 }
 
 DESCRIBE(NakamaSnorbKey) {
-    Field("_serverValues", &Self::_serverValues);
+    Field<&Self::_serverValues>();
 }
 
 }

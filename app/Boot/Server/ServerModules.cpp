@@ -43,7 +43,7 @@ Task<Result> InitializeNakamaHandlerTemplate::InitializeInternal() {
 }
 
 DESCRIBE(InitializeNakamaHandlerTemplate) {
-    Field("nakamaHandlerTemplate", &Self::_nakamaHandlerTemplate);
+    Field<&Self::_nakamaHandlerTemplate>("nakamaHandlerTemplate");
 }
 
 Task<Result> InitializeCloudSubscription::InitializeInternal() {

@@ -28,9 +28,9 @@ void ClawDialogs::InstantiateAreaUnlockedDialog(Action onHideDialog) {
 }
 
 DESCRIBE(AreaCompleteDialogController) {
-    Field("_areaNameText", &Self::_areaNameText);
+    Field<&Self::_areaNameText>();
     Inject(&Self::_clawMachineService, &Self::_inventoryService);
-    Operation("ContinueToNextArea", &Self::ContinueToNextArea);
+    Operation<&Self::ContinueToNextArea>();
 }
 
 }

@@ -112,18 +112,18 @@ protected:
 
 DESCRIBE(AreaSwapper) {
     Inject(&Self::_areas, &Self::_inventory);
-    Field("delay", &Self::_delay);
-    Field("areaIndexOffset", &Self::_areaIndexOffset);
+    Field<&Self::_delay>("delay");
+    Field<&Self::_areaIndexOffset>("areaIndexOffset");
 }
 
 DESCRIBE(AreaImageByIdSwapper) {
-    Field("areaArtID", &Self::_areaArtID);
-    Field("bonusLevelBackground", &Self::_bonusLevelBackground);
-    Field("silhouetteId", &Self::_silhouetteId);
+    Field<&Self::_areaArtID>("areaArtID");
+    Field<&Self::_bonusLevelBackground>("bonusLevelBackground");
+    Field<&Self::_silhouetteId>("silhouetteId");
 }
 
 DESCRIBE(AreaImageSwapper) {
-    Field("areaImages", &Self::_areaImages);
+    Field<&Self::_areaImages>("areaImages");
 }
 
 DESCRIBE(AreaTitleSwapper) {}

@@ -48,14 +48,14 @@ void ClawAnimationEvents::Hurry() {
 
 DESCRIBE(ClawAnimationEvents) {
     Inject(&Self::_areaClaw, &Self::_seasonClaw, &Self::_lastChanceClaw, &Self::_prizes);
-    Field("useSeasonService", &Self::_useSeasonService);
-    Field("useLastChanceService", &Self::_useLastChanceService);
-    Field("animator", &Self::_animator);
-    Operation("OnPrizePicked", &Self::OnPrizePicked);
-    Operation("OnClawRaised", &Self::OnClawRaised);
-    Operation("OnClawMachineActivated", &Self::OnClawMachineActivated);
-    Operation("PlaySound", &Self::PlaySound);
-    Operation("Hurry", &Self::Hurry);
+    Field<&Self::_useSeasonService>("useSeasonService");
+    Field<&Self::_useLastChanceService>("useLastChanceService");
+    Field<&Self::_animator>("animator");
+    Operation<&Self::OnPrizePicked>();
+    Operation<&Self::OnClawRaised>();
+    Operation<&Self::OnClawMachineActivated>();
+    Operation<&Self::PlaySound>();
+    Operation<&Self::Hurry>();
 }
 
 }

@@ -201,16 +201,16 @@ DESCRIBE(ClawMachineOverlay) {
     Inject(&Self::_clawMachine, &Self::_inventory, &Self::_nextPull, &Self::_prizes, &Self::_resources,
            &Self::_chests, &Self::_bonusLevel, &Self::_sourceDescriptions, &Self::_missions,
            &Self::_dailyCoins);
-    Field("claw", &Self::_claw);
-    Field("clawAnimator", &Self::_clawAnimator);
-    Field("clawPrizeImage", &Self::_clawPrizeImage);
-    Field("pullButton", &Self::_pullButton);
-    Field("areaCompleteText", &Self::_areaCompleteText);
-    Field("bonusLevelButton", &Self::_bonusLevelButton);
-    Field("magnetPullContainer", &Self::_magnetPullContainer);
-    Field("magnetizedCharacterImage", &Self::_magnetizedCharacterImage);
-    Operation("Pull", &Self::Pull);
-    Operation("OpenBonusLevel", &Self::OpenBonusLevel);
+    Field<&Self::_claw>("claw");
+    Field<&Self::_clawAnimator>("clawAnimator");
+    Field<&Self::_clawPrizeImage>("clawPrizeImage");
+    Field<&Self::_pullButton>("pullButton");
+    Field<&Self::_areaCompleteText>("areaCompleteText");
+    Field<&Self::_bonusLevelButton>("bonusLevelButton");
+    Field<&Self::_magnetPullContainer>("magnetPullContainer");
+    Field<&Self::_magnetizedCharacterImage>("magnetizedCharacterImage");
+    Operation<&Self::Pull>();
+    Operation<&Self::OpenBonusLevel>();
 }
 
 }

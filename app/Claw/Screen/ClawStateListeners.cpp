@@ -142,17 +142,17 @@ DESCRIBE(ClawMachineZoom) {
 
 DESCRIBE(OnClawMachineStateHider) {
     Inject(&Self::_clawMachine);
-    Field("_canvasGroup", &Self::_canvasGroup);
-    Field("_hideUiStates", &Self::_hideUiStates);
+    Field<&Self::_canvasGroup>();
+    Field<&Self::_hideUiStates>();
 }
 
 DESCRIBE(PullAvailableButtonDisabler) {
-    Field("_navigationButtons", &Self::_navigationButtons);
+    Field<&Self::_navigationButtons>();
 }
 
 DESCRIBE(IsPluskModeActiveElementEnabledToggle) {
-    Field("_negate", &Self::_negate);
-    Field("_elements", &Self::_elements);
+    Field<&Self::_negate>();
+    Field<&Self::_elements>();
 }
 
 DESCRIBE(RiseWhenEnabled) {}

@@ -154,24 +154,24 @@ DESCRIBE(HomePanel) {
 
 DESCRIBE(LevelButtonController) {
     Inject(&Self::_progress, &Self::_pluskMode);
-    Field("levelButton", &Self::_levelButton);
-    Field("starsText", &Self::_starsText);
-    Field("starBarFill", &Self::_starBarFill);
+    Field<&Self::_levelButton>("levelButton");
+    Field<&Self::_starsText>("starsText");
+    Field<&Self::_starBarFill>("starBarFill");
 }
 
 DESCRIBE(LivesPanelController) {
-    Field("livesPanel", &Self::_livesPanel);
+    Field<&Self::_livesPanel>("livesPanel");
 }
 
 DESCRIBE(WinStreakPanelController) {
-    Field("button", &Self::_button);
-    Field("winStreakPanel", &Self::_winStreakPanel);
-    Field("winStreakLocked", &Self::_winStreakLocked);
-    Field("activeMultiplierOverlay", &Self::_activeMultiplierOverlay);
-    Field("background", &Self::_background);
-    Field("winStreakAmountText", &Self::_winStreakAmountText);
-    Field("winStreakUnlockLevelText", &Self::_winStreakUnlockLevelText);
-    Field("streakMarkers", &Self::_streakMarkers);
+    Field<&Self::_button>("button");
+    Field<&Self::_winStreakPanel>("winStreakPanel");
+    Field<&Self::_winStreakLocked>("winStreakLocked");
+    Field<&Self::_activeMultiplierOverlay>("activeMultiplierOverlay");
+    Field<&Self::_background>("background");
+    Field<&Self::_winStreakAmountText>("winStreakAmountText");
+    Field<&Self::_winStreakUnlockLevelText>("winStreakUnlockLevelText");
+    Field<&Self::_streakMarkers>("streakMarkers");
 }
 
 }

@@ -217,36 +217,36 @@ private:
 
 DESCRIBE(MagnetWidget) {
     Inject(&Self::_areaClaw, &Self::_seasonClaw, &Self::_lastChanceClaw);
-    Field("characterSource", &Self::_characterSource);
+    Field<&Self::_characterSource>("characterSource");
 }
 DESCRIBE(AnimatorSetMagnetStepValue) {
-    Field("animator", &Self::_animator);
+    Field<&Self::_animator>("animator");
 }
 DESCRIBE(MagnetElementToggle) {
-    Field("_negate", &Self::_negate);
-    Field("_elements", &Self::_elements);
+    Field<&Self::_negate>();
+    Field<&Self::_elements>();
 }
 DESCRIBE(IsMagnetActiveElementEnabledToggle) {}
 DESCRIBE(OnMagnetSuccessEnableToggle) {}
 DESCRIBE(MagnetizedCharacter) {
     Inject(&Self::_resources);
-    Field("characterImage", &Self::_characterImage);
+    Field<&Self::_characterImage>("characterImage");
 }
 DESCRIBE(MagnetizedCheckbox) {
-    Field("checkboxSelected", &Self::_checkboxSelected);
-    Field("checkboxUnselected", &Self::_checkboxUnselected);
-    Field("checkboxFailed", &Self::_checkboxFailed);
-    Field("checkboxSuccess", &Self::_checkboxSuccess);
-    Field("magnetizedPullNumber", &Self::_magnetizedPullNumber);
+    Field<&Self::_checkboxSelected>("checkboxSelected");
+    Field<&Self::_checkboxUnselected>("checkboxUnselected");
+    Field<&Self::_checkboxFailed>("checkboxFailed");
+    Field<&Self::_checkboxSuccess>("checkboxSuccess");
+    Field<&Self::_magnetizedPullNumber>("magnetizedPullNumber");
 }
 DESCRIBE(MagnetizedCheckboxContainer) {}
 DESCRIBE(MagnetExpireTimeText) {
-    Field("magnetExpireTimeText", &Self::_magnetExpireTimeText);
+    Field<&Self::_magnetExpireTimeText>("magnetExpireTimeText");
 }
 DESCRIBE(MagnetInfoDialog) {
-    Field("_magnetsCountText", &Self::_magnetsCountText);
-    Field("_magnetAvailableObjects", &Self::_magnetAvailableObjects);
-    Field("_magnetNotAvailableObjects", &Self::_magnetNotAvailableObjects);
+    Field<&Self::_magnetsCountText>();
+    Field<&Self::_magnetAvailableObjects>();
+    Field<&Self::_magnetNotAvailableObjects>();
 }
 
 }

@@ -28,12 +28,12 @@ void PluskModeButton::SetProgress(int current, int total) {
 }
 
 DESCRIBE(PluskModeButton) {
-    Field("badge", &Self::_badge);
-    Field("badgeNumberText", &Self::_badgeNumberText);
-    Field("progressText", &Self::_progressText);
-    Field("progressFill", &Self::_progressFill);
-    Field("progressFillComplete", &Self::_progressFillComplete);
-    Field("claimButton", &Self::_claimButton);
+    Field<&Self::_badge>("badge");
+    Field<&Self::_badgeNumberText>("badgeNumberText");
+    Field<&Self::_progressText>("progressText");
+    Field<&Self::_progressFill>("progressFill");
+    Field<&Self::_progressFillComplete>("progressFillComplete");
+    Field<&Self::_claimButton>("claimButton");
     Inject(&Self::_pluskModeService);
 }
 

@@ -70,20 +70,20 @@ void PrizeCheckboxContainer::Refresh() {
 
 DESCRIBE(AreaPrizeView) {
     Inject(&Self::_clawMachine, &Self::_inventory);
-    Field("prizeNumber", &Self::_prizeNumber);
-    Field("animator", &Self::_animator);
+    Field<&Self::_prizeNumber>("prizeNumber");
+    Field<&Self::_animator>("animator");
 }
 
 DESCRIBE(ClawMachinePrizeHider) {
     Inject(&Self::_prizes);
-    Field("prizeImage", &Self::_prizeImage);
-    Field("prizeShadow", &Self::_prizeShadow);
+    Field<&Self::_prizeImage>("prizeImage");
+    Field<&Self::_prizeShadow>("prizeShadow");
 }
 
 DESCRIBE(PrizeCheckbox) {
-    Field("checkboxSelected", &Self::_checkboxSelected);
-    Field("checkboxUnselected", &Self::_checkboxUnselected);
-    Field("_image", &Self::_image);
+    Field<&Self::_checkboxSelected>("checkboxSelected");
+    Field<&Self::_checkboxUnselected>("checkboxUnselected");
+    Field<&Self::_image>();
 }
 
 DESCRIBE(PrizeCheckboxContainer) {

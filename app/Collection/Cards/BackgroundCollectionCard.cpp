@@ -58,9 +58,9 @@ void BackgroundCollectionCard::OnPurchaseClicked() {
 
 DESCRIBE(BackgroundCollectionCard) {
     Inject(&Self::_backgroundDataService);
-    Field("backgroundImage", &Self::backgroundImage);
-    Operation("OnClicked", &Self::OnClicked);
-    Operation("OnPurchaseClicked", &Self::OnPurchaseClicked);
+    Field<&Self::backgroundImage>();
+    Operation<&Self::OnClicked>();
+    Operation<&Self::OnPurchaseClicked>();
 }
 
 }

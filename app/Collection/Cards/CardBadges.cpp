@@ -74,25 +74,25 @@ void ShowMagnetInfoButton::OpenMagnetInfo() {
 }
 
 DESCRIBE(CharacterSizeIndicator) {
-    Field("_smallIndicator", &Self::_smallIndicator);
-    Field("_mediumIndicator", &Self::_mediumIndicator);
-    Field("_largeIndicator", &Self::_largeIndicator);
-    Field("_extraLargeIndicator", &Self::_extraLargeIndicator);
+    Field<&Self::_smallIndicator>();
+    Field<&Self::_mediumIndicator>();
+    Field<&Self::_largeIndicator>();
+    Field<&Self::_extraLargeIndicator>();
 }
 DESCRIBE(OwnedAmountComponent) {
-    Field("_activeSprite", &Self::_activeSprite);
-    Field("_inactiveSprite", &Self::_inactiveSprite);
-    Field("_sizeBackground", &Self::_sizeBackground);
-    Field("_characterOwnedAmountText", &Self::_characterOwnedAmountText);
+    Field<&Self::_activeSprite>();
+    Field<&Self::_inactiveSprite>();
+    Field<&Self::_sizeBackground>();
+    Field<&Self::_characterOwnedAmountText>();
 }
 DESCRIBE(CharacterSourceFeatureLockedComponent) {
-    Field("_seasonElements", &Self::_seasonElements);
-    Field("_goldenClawElements", &Self::_goldenClawElements);
+    Field<&Self::_seasonElements>();
+    Field<&Self::_goldenClawElements>();
 }
 DESCRIBE(ShowMagnetInfoButton) {
-    Field("_badge", &Self::_badge);
-    Field("_magnetsCountText", &Self::_magnetsCountText);
-    Operation("OpenMagnetInfo", &Self::OpenMagnetInfo);
+    Field<&Self::_badge>();
+    Field<&Self::_magnetsCountText>();
+    Operation<&Self::OpenMagnetInfo>();
 }
 
 }

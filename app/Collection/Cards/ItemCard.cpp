@@ -53,14 +53,14 @@ void ItemCard::OnDisabled() {
 DESCRIBE(ItemCard) {
     Inject(&Self::_inventoryService, &Self::_seenService, &Self::_rewardRoadService,
            &Self::_collectionScoreService);
-    Field("button", &Self::button);
-    Field("purchaseButton", &Self::purchaseButton);
-    Field("placedImage", &Self::placedImage);
-    Field("newLabel", &Self::newLabel);
-    Field("lockIconContainer", &Self::lockIconContainer);
-    Field("unlockedContainer", &Self::unlockedContainer);
-    Field("priceText", &Self::priceText);
-    Field("levelUnlockText", &Self::levelUnlockText);
+    Field<&Self::button>();
+    Field<&Self::purchaseButton>();
+    Field<&Self::placedImage>();
+    Field<&Self::newLabel>();
+    Field<&Self::lockIconContainer>();
+    Field<&Self::unlockedContainer>();
+    Field<&Self::priceText>();
+    Field<&Self::levelUnlockText>();
 }
 
 }

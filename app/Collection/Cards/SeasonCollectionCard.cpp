@@ -106,20 +106,20 @@ void StickerAndBackgroundViewButton::OpenDialog() {
 
 DESCRIBE(SeasonCollectionCard) {
     Inject(&Self::_inventory, &Self::_signalBus);
-    Field("backgroundImage", &Self::_backgroundImage);
-    Field("stickerImage", &Self::_stickerImage);
-    Field("placedImage", &Self::_placedImage);
-    Field("vipImage", &Self::_vipImage);
-    Field("leaderboardImage", &Self::_leaderboardImage);
-    Field("purchaseButton", &Self::_purchaseButton);
-    Field("priceText", &Self::_priceText);
-    Field("_currencyIconTokens", &Self::_currencyIconTokens);
-    Field("_currencyIconVerozavoze", &Self::_currencyIconVerozavoze);
-    Operation("OnPurchaseClicked", &Self::OnPurchaseClicked);
+    Field<&Self::_backgroundImage>("backgroundImage");
+    Field<&Self::_stickerImage>("stickerImage");
+    Field<&Self::_placedImage>("placedImage");
+    Field<&Self::_vipImage>("vipImage");
+    Field<&Self::_leaderboardImage>("leaderboardImage");
+    Field<&Self::_purchaseButton>("purchaseButton");
+    Field<&Self::_priceText>("priceText");
+    Field<&Self::_currencyIconTokens>();
+    Field<&Self::_currencyIconVerozavoze>();
+    Operation<&Self::OnPurchaseClicked>();
 }
 
 DESCRIBE(StickerAndBackgroundViewButton) {
-    Operation("OpenDialog", &Self::OpenDialog);
+    Operation<&Self::OpenDialog>();
 }
 
 }

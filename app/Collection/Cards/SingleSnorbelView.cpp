@@ -55,18 +55,18 @@ void SingleSnorbelView::Play(std::string_view state, float from) {
 }
 
 DESCRIBE(SingleSnorbelView) {
-    Field("animator", &Self::animator);
-    Field("idleAnimations", &Self::idleAnimations);
-    Field("reactionAnimations", &Self::reactionAnimations);
-    Field("smallImage", &Self::smallImage);
-    Field("mediumImage", &Self::mediumImage);
-    Field("largeImage", &Self::largeImage);
-    Field("extraLargeImage", &Self::extraLargeImage);
-    Field("_stands", &Self::_stands);
-    Field("_sparkles", &Self::_sparkles);
-    Operation("SetRandomIdleAnimation", &Self::SetRandomIdleAnimation);
-    Operation("PlayRandomIdle", &Self::PlayRandomIdle);
-    Operation("PlayRandomReaction", &Self::PlayRandomReaction);
+    Field<&Self::animator>();
+    Field<&Self::idleAnimations>();
+    Field<&Self::reactionAnimations>();
+    Field<&Self::smallImage>();
+    Field<&Self::mediumImage>();
+    Field<&Self::largeImage>();
+    Field<&Self::extraLargeImage>();
+    Field<&Self::_stands>();
+    Field<&Self::_sparkles>();
+    Operation<&Self::SetRandomIdleAnimation>();
+    Operation<&Self::PlayRandomIdle>();
+    Operation<&Self::PlayRandomReaction>();
 }
 
 }

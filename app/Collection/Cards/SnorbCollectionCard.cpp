@@ -183,28 +183,28 @@ void SnorbCollectionCard::OnDisabled() {
 
 DESCRIBE(SnorbCollectionCard) {
     Inject(&Self::_stickerDataService, &Self::_signalBus);
-    Field("characterId", &Self::characterId);
-    Field("cardType", &Self::cardType);
-    Field("characterImage", &Self::characterImage);
-    Field("characterLockedColor", &Self::characterLockedColor);
-    Field("selectedImage", &Self::selectedImage);
-    Field("vipImage", &Self::vipImage);
-    Field("leaderboardImage", &Self::leaderboardImage);
-    Field("amountText", &Self::amountText);
-    Field("amountObject", &Self::amountObject);
-    Field("searchObject", &Self::searchObject);
-    Field("ownedBackground", &Self::ownedBackground);
-    Field("notOwnedBackground", &Self::notOwnedBackground);
-    Field("scaleMultiplier", &Self::scaleMultiplier);
-    Field("_sizeIndicator", &Self::_sizeIndicator);
-    Field("isTag", &Self::isTag);
-    Field("topUIGradient", &Self::topUIGradient);
-    Field("topForeground", &Self::topForeground);
-    Field("bottomBackground", &Self::bottomBackground);
-    Field("pattern", &Self::pattern);
-    Field("separatorImage", &Self::separatorImage);
-    Field("initializeOnStart", &Self::initializeOnStart);
-    Operation("OnPurchaseClicked", &Self::OnPurchaseClicked);
+    Field<&Self::characterId>();
+    Field<&Self::cardType>();
+    Field<&Self::characterImage>();
+    Field<&Self::characterLockedColor>();
+    Field<&Self::selectedImage>();
+    Field<&Self::vipImage>();
+    Field<&Self::leaderboardImage>();
+    Field<&Self::amountText>();
+    Field<&Self::amountObject>();
+    Field<&Self::searchObject>();
+    Field<&Self::ownedBackground>();
+    Field<&Self::notOwnedBackground>();
+    Field<&Self::scaleMultiplier>();
+    Field<&Self::_sizeIndicator>();
+    Field<&Self::isTag>();
+    Field<&Self::topUIGradient>();
+    Field<&Self::topForeground>();
+    Field<&Self::bottomBackground>();
+    Field<&Self::pattern>();
+    Field<&Self::separatorImage>();
+    Field<&Self::initializeOnStart>();
+    Operation<&Self::OnPurchaseClicked>();
 }
 
 }

@@ -36,12 +36,12 @@ RenderTexture* SnorbRenderTextureManager::GetTextureOfCharacter(const std::strin
 }
 
 DESCRIBE(SnorbRenderTextureManager) {
-    Field("snorbCameraOffset", &Self::snorbCameraOffset);
-    Field("instantiatedSnorbOffset", &Self::instantiatedSnorbOffset);
-    Field("renderTextureWidth", &Self::renderTextureWidth);
-    Field("renderTextureHeight", &Self::renderTextureHeight);
-    Field("animatedCharactersLibraryDataAsset", &Self::animatedCharactersLibraryDataAsset);
-    Field("_cameraTemplate", &Self::_cameraTemplate);
+    Field<&Self::snorbCameraOffset>();
+    Field<&Self::instantiatedSnorbOffset>();
+    Field<&Self::renderTextureWidth>();
+    Field<&Self::renderTextureHeight>();
+    Field<&Self::animatedCharactersLibraryDataAsset>();
+    Field<&Self::_cameraTemplate>();
 }
 
 }

@@ -42,19 +42,19 @@ void SortingDirectionButton::Toggle() {
 }
 
 DESCRIBE(SortingTypeButton) {
-    Field("text", &Self::text);
-    Field("_localizedNameString", &Self::_localizedNameString);
-    Field("_localizedSizeString", &Self::_localizedSizeString);
-    Field("_localizedNewestString", &Self::_localizedNewestString);
-    Field("_localizedSourceString", &Self::_localizedSourceString);
+    Field<&Self::text>();
+    Field<&Self::_localizedNameString>();
+    Field<&Self::_localizedSizeString>();
+    Field<&Self::_localizedNewestString>();
+    Field<&Self::_localizedSourceString>();
 }
 DESCRIBE(SortingDirectionButton) {
-    Field("OnToggled", &Self::OnToggled);
-    Field("descending", &Self::descending);
-    Field("icon", &Self::icon);
-    Field("ascendingSprite", &Self::ascendingSprite);
-    Field("descendingSprite", &Self::descendingSprite);
-    Operation("Toggle", &Self::Toggle);
+    Field<&Self::OnToggled>();
+    Field<&Self::descending>();
+    Field<&Self::icon>();
+    Field<&Self::ascendingSprite>();
+    Field<&Self::descendingSprite>();
+    Operation<&Self::Toggle>();
 }
 
 }

@@ -129,13 +129,13 @@ void RemoveOverlay::SetRemoveOverlayVisible(bool visible, bool active) {
 DESCRIBE(DraggableItemStart) {}
 DESCRIBE(CollectionScrollRect) {}
 DESCRIBE(DraggableItemTarget) {
-    Field("_characterImage", &Self::_characterImage);
-    Operation("OnClick", &Self::OnClick);
+    Field<&Self::_characterImage>();
+    Operation<&Self::OnClick>();
 }
 DESCRIBE(RemoveOverlay) {
-    Field("_removeOverlay", &Self::_removeOverlay);
-    Field("_removeIconInactive", &Self::_removeIconInactive);
-    Field("_removeIconActive", &Self::_removeIconActive);
+    Field<&Self::_removeOverlay>();
+    Field<&Self::_removeIconInactive>();
+    Field<&Self::_removeIconActive>();
 }
 
 }

@@ -155,12 +155,12 @@ bool DraggableCollection::IsOutOfBounds(Vector2 position, bool checkOnlyBottom, 
 }
 
 DESCRIBE(DraggableCollection) {
-    Field("_dragLayer", &Self::_dragLayer);
-    Field("topPlacementLimit", &Self::topPlacementLimit);
-    Field("bottomPlacementLimit", &Self::bottomPlacementLimit);
-    Field("leftPlacementLimit", &Self::leftPlacementLimit);
-    Field("rightPlacementLimit", &Self::rightPlacementLimit);
-    Field("removeOverlay", &Self::removeOverlay);
+    Field<&Self::_dragLayer>();
+    Field<&Self::topPlacementLimit>();
+    Field<&Self::bottomPlacementLimit>();
+    Field<&Self::leftPlacementLimit>();
+    Field<&Self::rightPlacementLimit>();
+    Field<&Self::removeOverlay>();
 }
 
 }

@@ -175,9 +175,9 @@ void DraggableItem::FindOverlap() {
 }
 
 DESCRIBE(DraggableItem) {
-    Field("_image", &Self::_image);
-    Field("_onPlaceSfxID", &Self::_onPlaceSfxID);
-    Field("_radius", &Self::_radius);
+    Field<&Self::_image>();
+    Field<&Self::_onPlaceSfxID>();
+    Field<&Self::_radius>();
 }
 
 }

@@ -104,18 +104,18 @@ private:
 
 DESCRIBE(SnorbCollection) {
     Inject(&Self::_favorites, &Self::_sourceDescriptions);
-    Field("cardTemplate", &Self::_cardTemplate);
-    Field("emptyNotice", &Self::_emptyNotice);
-    Field("snorbdexModal", &Self::_snorbdexModal);
-    Operation("OpenSnorbdexModal", &Self::OpenSnorbdexModal);
-    Operation("CloseSnorbdexModal", &Self::CloseSnorbdexModal);
+    Field<&Self::_cardTemplate>("cardTemplate");
+    Field<&Self::_emptyNotice>("emptyNotice");
+    Field<&Self::_snorbdexModal>("snorbdexModal");
+    Operation<&Self::OpenSnorbdexModal>();
+    Operation<&Self::CloseSnorbdexModal>();
 }
 
 DESCRIBE(SnorbAmountDisplay) {
-    Field("titleText", &Self::_titleText);
-    Field("amountText", &Self::_amountText);
-    Field("displayMaxAmount", &Self::_displayMaxAmount);
-    Field("subscribeToCollectionChanged", &Self::_subscribeToCollectionChanged);
+    Field<&Self::_titleText>("titleText");
+    Field<&Self::_amountText>("amountText");
+    Field<&Self::_displayMaxAmount>("displayMaxAmount");
+    Field<&Self::_subscribeToCollectionChanged>("subscribeToCollectionChanged");
 }
 
 }

@@ -105,15 +105,15 @@ void SnorbdexPage::ShowCollectionsTab() {
 
 DESCRIBE(SnorbdexCollection) {
     Inject(&Self::_sourceDescriptions);
-    Field("cardTemplate", &Self::_cardTemplate);
-    Field("_scrollRect", &Self::_scrollRect);
+    Field<&Self::_cardTemplate>("cardTemplate");
+    Field<&Self::_scrollRect>();
 }
 
 DESCRIBE(SnorbdexBySourceCollection) {}
 
 DESCRIBE(SnorbdexPage) {
-    Field("_tabs", &Self::_tabs);
-    Field("_snorbdexCollection", &Self::_snorbdexCollection);
+    Field<&Self::_tabs>();
+    Field<&Self::_snorbdexCollection>();
 }
 
 }

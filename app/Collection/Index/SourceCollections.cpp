@@ -118,33 +118,33 @@ void CollectionDialogs::InstantiateSnorbdexCollectionDialog(CharacterSource char
 }
 
 DESCRIBE(ProgressBar) {
-    Field("fill", &Self::_fill);
-    Field("progressText", &Self::_progressText);
-    Field("progressBarCompleteSprite", &Self::_progressBarCompleteSprite);
-    Field("progressBarInProgressSprite", &Self::_progressBarInProgressSprite);
+    Field<&Self::_fill>("fill");
+    Field<&Self::_progressText>("progressText");
+    Field<&Self::_progressBarCompleteSprite>("progressBarCompleteSprite");
+    Field<&Self::_progressBarInProgressSprite>("progressBarInProgressSprite");
 }
 
 DESCRIBE(SourceSummary) {
     Inject(&Self::_sourceDescriptions);
-    Field("characterSource", &Self::_characterSource);
-    Field("seasonId", &Self::_seasonId);
-    Field("progressBar", &Self::_progressBar);
-    Field("topGradient", &Self::_topGradient);
-    Field("sourceIcon", &Self::_sourceIcon);
-    Field("sourceName", &Self::_sourceName);
-    Field("panel", &Self::_panel);
+    Field<&Self::_characterSource>("characterSource");
+    Field<&Self::_seasonId>("seasonId");
+    Field<&Self::_progressBar>("progressBar");
+    Field<&Self::_topGradient>("topGradient");
+    Field<&Self::_sourceIcon>("sourceIcon");
+    Field<&Self::_sourceName>("sourceName");
+    Field<&Self::_panel>("panel");
 }
 
 DESCRIBE(SnorbdexCollectionButton) {
     Inject(&Self::_seasons);
-    Field("seasonTimerContainer", &Self::_seasonTimerContainer);
-    Field("seasonTimer", &Self::_seasonTimer);
-    Operation("Open", &Self::Open);
+    Field<&Self::_seasonTimerContainer>("seasonTimerContainer");
+    Field<&Self::_seasonTimer>("seasonTimer");
+    Operation<&Self::Open>();
 }
 
 DESCRIBE(SnorbdexCollectionDialogController) {
-    Field("summary", &Self::_summary);
-    Field("collection", &Self::_collection);
+    Field<&Self::_summary>("summary");
+    Field<&Self::_collection>("collection");
 }
 
 }

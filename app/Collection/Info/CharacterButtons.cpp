@@ -88,11 +88,11 @@ void WishlistSnorbButton::OnClicked(const CharacterResource& character) {
 }
 
 DESCRIBE(MagnetizeSnorbButton) {
-    Field("magnetsCountText", &Self::_magnetsCountText);
+    Field<&Self::_magnetsCountText>("magnetsCountText");
 }
 DESCRIBE(CharacterListButton) {
-    Field("onObject", &Self::_onObject);
-    Field("offObject", &Self::_offObject);
+    Field<&Self::_onObject>("onObject");
+    Field<&Self::_offObject>("offObject");
 }
 DESCRIBE(FavoriteSnorbButton) {
     Inject(&Self::_favorites);

@@ -40,23 +40,23 @@ void SourcePanel::Setup(const CharacterSourceDescription& description, bool isVi
 }
 
 DESCRIBE(InfoPanel) {
-    Field("nameText", &Self::_nameText);
-    Field("collectorNumberText", &Self::_collectorNumberText);
-    Field("bioText", &Self::_bioText);
+    Field<&Self::_nameText>("nameText");
+    Field<&Self::_collectorNumberText>("collectorNumberText");
+    Field<&Self::_bioText>("bioText");
 }
 
 DESCRIBE(SourcePanel) {
     Inject(&Self::_limitedTimeStore);
-    Field("panelImage", &Self::_panelImage);
-    Field("characterPoolLogo", &Self::_characterPoolLogo);
-    Field("panelText", &Self::_panelText);
-    Field("characterPoolBanner", &Self::_characterPoolBanner);
-    Field("characterPoolName", &Self::_characterPoolName);
-    Field("cornerGradient", &Self::_cornerGradient);
-    Field("sourceTimer", &Self::_sourceTimer);
-    Field("timerObject", &Self::_timerObject);
-    Field("leaderboardImage", &Self::_leaderboardImage);
-    Field("vipImage", &Self::_vipImage);
+    Field<&Self::_panelImage>("panelImage");
+    Field<&Self::_characterPoolLogo>("characterPoolLogo");
+    Field<&Self::_panelText>("panelText");
+    Field<&Self::_characterPoolBanner>("characterPoolBanner");
+    Field<&Self::_characterPoolName>("characterPoolName");
+    Field<&Self::_cornerGradient>("cornerGradient");
+    Field<&Self::_sourceTimer>("sourceTimer");
+    Field<&Self::_timerObject>("timerObject");
+    Field<&Self::_leaderboardImage>("leaderboardImage");
+    Field<&Self::_vipImage>("vipImage");
 }
 
 }

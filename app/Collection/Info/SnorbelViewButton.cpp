@@ -87,11 +87,11 @@ void SnorbelViewButton::EngagementAction() {
 
 DESCRIBE(SnorbelViewButton) {
     Inject(&Self::_missions);
-    Field("singleSnorbelView", &Self::_singleSnorbelView);
-    Field("sizeIndicator", &Self::_sizeIndicator);
-    Field("engagementButton", &Self::_engagementButton);
-    Field("_enableForFindSnorbTask", &Self::_enableForFindSnorbTask);
-    Operation("EngagementAction", &Self::EngagementAction);
+    Field<&Self::_singleSnorbelView>("singleSnorbelView");
+    Field<&Self::_sizeIndicator>("sizeIndicator");
+    Field<&Self::_engagementButton>("engagementButton");
+    Field<&Self::_enableForFindSnorbTask>();
+    Operation<&Self::EngagementAction>();
 }
 
 }

@@ -21,13 +21,13 @@ void FavoriteFilterButton::Refresh() {
 }
 
 DESCRIBE(FavoriteFilterButton) {
-    Field("filterType", &Self::_filterType);
-    Field("filterSource", &Self::_filterSource);
-    Field("isEnabledByDefault", &Self::_isEnabledByDefault);
-    Field("enabledObject", &Self::_enabledObject);
-    Field("disabledObject", &Self::_disabledObject);
-    Operation("SetEnabled", &Self::SetFilterEnabled);
-    Operation("Toggle", &Self::Toggle);
+    Field<&Self::_filterType>("filterType");
+    Field<&Self::_filterSource>("filterSource");
+    Field<&Self::_isEnabledByDefault>("isEnabledByDefault");
+    Field<&Self::_enabledObject>("enabledObject");
+    Field<&Self::_disabledObject>("disabledObject");
+    Operation<&Self::SetFilterEnabled>("SetEnabled");
+    Operation<&Self::Toggle>();
 }
 
 }

@@ -162,31 +162,31 @@ void CollectionDialogs::InstantiateWishlistDialog() {
 
 DESCRIBE(WishlistSlot) {
     Inject(&Self::_inventory);
-    Field("animator", &Self::_animator);
-    Field("lockedIcon", &Self::_lockedIcon);
-    Field("freeIcon", &Self::_freeIcon);
-    Field("used", &Self::_used);
-    Field("characterImage", &Self::_characterImage);
-    Field("purchaseButton", &Self::_purchaseButton);
-    Field("costText", &Self::_costText);
-    Operation("OnDelete", &Self::OnDelete);
-    Operation("OnPurchase", &Self::OnPurchase);
+    Field<&Self::_animator>("animator");
+    Field<&Self::_lockedIcon>("lockedIcon");
+    Field<&Self::_freeIcon>("freeIcon");
+    Field<&Self::_used>("used");
+    Field<&Self::_characterImage>("characterImage");
+    Field<&Self::_purchaseButton>("purchaseButton");
+    Field<&Self::_costText>("costText");
+    Operation<&Self::OnDelete>();
+    Operation<&Self::OnPurchase>();
 }
 
 DESCRIBE(WishlistDialog) {
     Inject(&Self::_wishlist, &Self::_resources, &Self::_inventory, &Self::_sourceDescriptions);
-    Field("slots", &Self::_slots);
-    Field("keysHUDView", &Self::_keysHUDView);
-    Field("words", &Self::_words);
-    Field("removePanel", &Self::_removePanel);
-    Field("removeImage", &Self::_removeImage);
-    Field("purchasePanel", &Self::_purchasePanel);
-    Field("purchaseImage", &Self::_purchaseImage);
-    Field("purchaseNameText", &Self::_purchaseNameText);
-    Field("purchaseOwnedText", &Self::_purchaseOwnedText);
-    Field("purchaseCostText", &Self::_purchaseCostText);
-    Operation("RemoveCurrentlySelectedCharacter", &Self::RemoveCurrentlySelectedCharacter);
-    Operation("PurchaseCurrentlySelectedCharacter", &Self::PurchaseCurrentlySelectedCharacter);
+    Field<&Self::_slots>("slots");
+    Field<&Self::_keysHUDView>("keysHUDView");
+    Field<&Self::_words>("words");
+    Field<&Self::_removePanel>("removePanel");
+    Field<&Self::_removeImage>("removeImage");
+    Field<&Self::_purchasePanel>("purchasePanel");
+    Field<&Self::_purchaseImage>("purchaseImage");
+    Field<&Self::_purchaseNameText>("purchaseNameText");
+    Field<&Self::_purchaseOwnedText>("purchaseOwnedText");
+    Field<&Self::_purchaseCostText>("purchaseCostText");
+    Operation<&Self::RemoveCurrentlySelectedCharacter>();
+    Operation<&Self::PurchaseCurrentlySelectedCharacter>();
 }
 
 DESCRIBE(OpenWishlistButton) {}

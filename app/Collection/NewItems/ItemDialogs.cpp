@@ -135,20 +135,20 @@ void CollectionDialogs::InstantiateStickerInfoDialog(const StickerData& stickerD
 }
 
 DESCRIBE(NewItemDialog) {
-    Field("rewardIcon", &Self::_rewardIcon);
-    Field("nameText", &Self::_nameText);
+    Field<&Self::_rewardIcon>("rewardIcon");
+    Field<&Self::_nameText>("nameText");
 }
 DESCRIBE(NewStickerDialog) {}
 DESCRIBE(NewBackgroundDialog) {}
 
 DESCRIBE(StickerAndBackgroundInfoDialog) {
     Inject(&Self::_inventory);
-    Field("stickerImage", &Self::_stickerImage);
-    Field("backgroundImage", &Self::_backgroundImage);
-    Field("itemNameText", &Self::_itemNameText);
-    Field("_characterOwnedText", &Self::_characterOwnedText);
-    Field("priceText", &Self::_priceText);
-    Field("sourceText", &Self::_sourceText);
+    Field<&Self::_stickerImage>("stickerImage");
+    Field<&Self::_backgroundImage>("backgroundImage");
+    Field<&Self::_itemNameText>("itemNameText");
+    Field<&Self::_characterOwnedText>();
+    Field<&Self::_priceText>("priceText");
+    Field<&Self::_sourceText>("sourceText");
 }
 
 }

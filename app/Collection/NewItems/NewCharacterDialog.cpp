@@ -166,34 +166,34 @@ void NewCharacterDialog::Finish() {
 
 DESCRIBE(NewCharacterDialog) {
     Inject(&Self::_inventory);
-    Field("animator", &Self::_animator);
-    Field("characterView", &Self::_characterView);
-    Field("infoPanel", &Self::_infoPanel);
-    Field("sizeIndicator", &Self::_sizeIndicator);
-    Field("magnetContainer", &Self::_magnetContainer);
-    Field("newLabel", &Self::_newLabel);
-    Field("newSizeContainer", &Self::_newSizeContainer);
-    Field("duplicateLabel", &Self::_duplicateLabel);
-    Field("duplicateCountText", &Self::_duplicateCountText);
-    Field("preRegLabel", &Self::_preRegLabel);
-    Field("objectsToShowWhenNew", &Self::_objectsToShowWhenNew);
-    Field("newObjectParticles", &Self::_newObjectParticles);
-    Field("characterPool", &Self::_characterPool);
-    Field("characterPoolText", &Self::_characterPoolText);
-    Field("characterPoolIcon", &Self::_characterPoolIcon);
-    Field("characterPoolLogo", &Self::_characterPoolLogo);
-    Field("brandLogo", &Self::_brandLogo);
-    Field("backgroundGradient", &Self::_backgroundGradient);
-    Field("tileBackground", &Self::_tileBackground);
-    Field("bottomBackground", &Self::_bottomBackground);
-    Field("separator", &Self::_separator);
-    Field("rewardParent", &Self::_rewardParent);
-    Field("newCharacterTarget", &Self::_newCharacterTarget);
-    Field("flyToTargetUISnorbelTag", &Self::_flyToTargetUISnorbelTag);
-    Field("flyToTargetUISnorbel", &Self::_flyToTargetUISnorbel);
-    Operation("BeginFlyTo", &Self::BeginFlyTo);
-    Operation("TriggerIdleAnimation", &Self::TriggerIdleAnimation);
-    Operation("NewCharacterParticles", &Self::NewCharacterParticles);
+    Field<&Self::_animator>("animator");
+    Field<&Self::_characterView>("characterView");
+    Field<&Self::_infoPanel>("infoPanel");
+    Field<&Self::_sizeIndicator>("sizeIndicator");
+    Field<&Self::_magnetContainer>("magnetContainer");
+    Field<&Self::_newLabel>("newLabel");
+    Field<&Self::_newSizeContainer>("newSizeContainer");
+    Field<&Self::_duplicateLabel>("duplicateLabel");
+    Field<&Self::_duplicateCountText>("duplicateCountText");
+    Field<&Self::_preRegLabel>("preRegLabel");
+    Field<&Self::_objectsToShowWhenNew>("objectsToShowWhenNew");
+    Field<&Self::_newObjectParticles>("newObjectParticles");
+    Field<&Self::_characterPool>("characterPool");
+    Field<&Self::_characterPoolText>("characterPoolText");
+    Field<&Self::_characterPoolIcon>("characterPoolIcon");
+    Field<&Self::_characterPoolLogo>("characterPoolLogo");
+    Field<&Self::_brandLogo>("brandLogo");
+    Field<&Self::_backgroundGradient>("backgroundGradient");
+    Field<&Self::_tileBackground>("tileBackground");
+    Field<&Self::_bottomBackground>("bottomBackground");
+    Field<&Self::_separator>("separator");
+    Field<&Self::_rewardParent>("rewardParent");
+    Field<&Self::_newCharacterTarget>("newCharacterTarget");
+    Field<&Self::_flyToTargetUISnorbelTag>("flyToTargetUISnorbelTag");
+    Field<&Self::_flyToTargetUISnorbel>("flyToTargetUISnorbel");
+    Operation<&Self::BeginFlyTo>();
+    Operation<&Self::TriggerIdleAnimation>();
+    Operation<&Self::NewCharacterParticles>();
 }
 
 }

@@ -30,11 +30,11 @@ void DebugMenuButton::OpenDebugMenu() {
 }
 
 DESCRIBE(DebugOptionsRegistry) {
-    Field("_panelTemplate", &Self::_panelTemplate);
+    Field<&Self::_panelTemplate>();
 }
 
 DESCRIBE(DebugMenuButton) {
-    Operation("OpenDebugMenu", &Self::OpenDebugMenu);
+    Operation<&Self::OpenDebugMenu>();
 }
 
 SHOWCASE(Cheats) {

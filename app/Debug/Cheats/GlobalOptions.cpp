@@ -33,7 +33,7 @@ struct CheatSettings {
 };
 
 DESCRIBE(CheatSettings) {
-    Field("testAdAppKey", &Self::testAdAppKey);
+    Field<&Self::testAdAppKey>();
 }
 
 SETTINGS_SECTION(CheatSettings, cheatSettings, "cheats");

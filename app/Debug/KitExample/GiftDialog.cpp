@@ -29,9 +29,9 @@ SHOWCASE(Gift) {
 }
 
 DESCRIBE(GiftDialog) {
-    Field("reward", &Self::_reward);
-    Field("slot", &Self::_slot);
-    Operation("Claim", &Self::Claim);
+    Field<&Self::_reward>("reward");
+    Field<&Self::_slot>("slot");
+    Operation<&Self::Claim>();
 }
 
 }

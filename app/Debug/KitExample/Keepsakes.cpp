@@ -116,32 +116,32 @@ void KeepsakeReveal::Show(std::shared_ptr<Reward> reward, std::function<void()> 
 }
 
 DESCRIBE(KeepsakeReward) {
-    Field("Name", &Self::Name);
-    Field("Upgrades", &Self::Upgrades);
+    Field<&Self::Name>();
+    Field<&Self::Upgrades>();
 }
 DESCRIBE(CoinPrice) {}
 DESCRIBE(KeepsakeManager) {}
 DESCRIBE(KeepsakeIcon) {
-    Field("_picture", &Self::_picture);
+    Field<&Self::_picture>();
 }
 DESCRIBE(KeepsakeRewardIcon) {
-    Field("_picture", &Self::_picture);
+    Field<&Self::_picture>();
 }
 DESCRIBE(KeepsakeInfoDialog) {
-    Field("_title", &Self::_title);
-    Field("_picture", &Self::_picture);
-    Field("_whereToFind", &Self::_whereToFind);
-    Field("_source", &Self::_source);
+    Field<&Self::_title>();
+    Field<&Self::_picture>();
+    Field<&Self::_whereToFind>();
+    Field<&Self::_source>();
 }
 DESCRIBE(KeepsakeShelfDialog) {
-    Field("_title", &Self::_title);
-    Field("_display", &Self::_display);
+    Field<&Self::_title>();
+    Field<&Self::_display>();
 }
 
 DESCRIBE(KeepsakeReveal) {
-    Field("_picture", &Self::_picture);
-    Field("_name", &Self::_name);
-    Field("_button", &Self::_button);
+    Field<&Self::_picture>();
+    Field<&Self::_name>();
+    Field<&Self::_button>();
 }
 
 }

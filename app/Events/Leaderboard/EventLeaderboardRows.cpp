@@ -92,24 +92,24 @@ void PKXEventLeaderboardEntry::OpenProfileDialog() {
 }
 
 DESCRIBE(EventRewardEntry) {
-    Field("firstSprite", &Self::firstSprite);
-    Field("secondSprite", &Self::secondSprite);
-    Field("thirdSprite", &Self::thirdSprite);
-    Field("defaultSprite", &Self::defaultSprite);
-    Field("firstTrophySprite", &Self::firstTrophySprite);
-    Field("secondTrophySprite", &Self::secondTrophySprite);
-    Field("thirdTrophySprite", &Self::thirdTrophySprite);
-    Field("backgroundImage", &Self::backgroundImage);
-    Field("trophyImage", &Self::trophyImage);
-    Field("rewardParent", &Self::rewardParent);
-    Field("_rank", &Self::_rank);
-    Field("_rankWithoutIcon", &Self::_rankWithoutIcon);
+    Field<&Self::firstSprite>();
+    Field<&Self::secondSprite>();
+    Field<&Self::thirdSprite>();
+    Field<&Self::defaultSprite>();
+    Field<&Self::firstTrophySprite>();
+    Field<&Self::secondTrophySprite>();
+    Field<&Self::thirdTrophySprite>();
+    Field<&Self::backgroundImage>();
+    Field<&Self::trophyImage>();
+    Field<&Self::rewardParent>();
+    Field<&Self::_rank>();
+    Field<&Self::_rankWithoutIcon>();
 }
 
 DESCRIBE(PKXEventLeaderboardEntry) {
-    Field("eventRewardEntry", &Self::eventRewardEntry);
-    Field("_profileButton", &Self::_profileButton);
-    Operation("OpenProfileDialog", &Self::OpenProfileDialog);
+    Field<&Self::eventRewardEntry>();
+    Field<&Self::_profileButton>();
+    Operation<&Self::OpenProfileDialog>();
     Inject(&Self::_profileService);
 }
 

@@ -125,12 +125,12 @@ DESCRIBE(EventLeaderboardDialog) {}
 DESCRIBE(PKXEventLeaderboardResultDialog) {}
 
 DESCRIBE(EventLeaderboardRewardsDialog) {
-    Field("rewardListItemTemplate", &Self::rewardListItemTemplate);
-    Field("rewardListItemParent", &Self::rewardListItemParent);
+    Field<&Self::rewardListItemTemplate>();
+    Field<&Self::rewardListItemParent>();
 }
 
 DESCRIBE(CollectionEventLeaderboardScoreUpdater) {
-    Field("_collectionEventId", &Self::_collectionEventId);
+    Field<&Self::_collectionEventId>();
 }
 
 }

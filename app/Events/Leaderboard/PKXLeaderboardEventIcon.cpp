@@ -163,18 +163,18 @@ void EventLeaderboardButton::OnClick() {
 }
 
 DESCRIBE(PKXLeaderboardEventIcon) {
-    Field("_rankText", &Self::_rankText);
-    Field("_PkxScoreText", &Self::_PkxScoreText);
-    Field("_rankBadge", &Self::_rankBadge);
-    Field("_scoreBadge", &Self::_scoreBadge);
-    Field("_rewardParents", &Self::_rewardParents);
-    Field("eventProgressIcon", &Self::eventProgressIcon);
-    Field("flyToTarget", &Self::flyToTarget);
+    Field<&Self::_rankText>();
+    Field<&Self::_PkxScoreText>();
+    Field<&Self::_rankBadge>();
+    Field<&Self::_scoreBadge>();
+    Field<&Self::_rewardParents>();
+    Field<&Self::eventProgressIcon>();
+    Field<&Self::flyToTarget>();
 }
 
 DESCRIBE(EventLeaderboardButton) {
-    Field("_rewardParents", &Self::_rewardParents);
-    Operation("OnClick", &Self::OnClick);
+    Field<&Self::_rewardParents>();
+    Operation<&Self::OnClick>();
 }
 
 }

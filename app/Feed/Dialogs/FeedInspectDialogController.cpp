@@ -112,24 +112,24 @@ void FeedInspectDialogController::OpenDialog() {
 DESCRIBE(FeedSearchListItem) {
     Inject(&Self::_inventoryService, &Self::_resourceService, &Self::_limitedTimeStoreService,
            &Self::_characterSourceDescriptionService, &Self::_purchaseCharacterCommand);
-    Field("_characterImage", &Self::_characterImage);
-    Field("_sourceIcon", &Self::_sourceIcon);
-    Field("_sourceBackground", &Self::_sourceBackground);
-    Field("_characterNameText", &Self::_characterNameText);
-    Field("_characterOwnedAmountText", &Self::_characterOwnedAmountText);
-    Field("_characterPooltext", &Self::_characterPooltext);
-    Field("_prizeText", &Self::_prizeText);
-    Field("_characterPurchaseButton", &Self::_characterPurchaseButton);
-    Field("_magnetizeCharacterButton", &Self::_magnetizeCharacterButton);
-    Field("_wishlistCharacterButton", &Self::_wishlistCharacterButton);
-    Field("_characterSizeIndicator", &Self::_characterSizeIndicator);
-    Operation("Purchase", &Self::Purchase);
+    Field<&Self::_characterImage>();
+    Field<&Self::_sourceIcon>();
+    Field<&Self::_sourceBackground>();
+    Field<&Self::_characterNameText>();
+    Field<&Self::_characterOwnedAmountText>();
+    Field<&Self::_characterPooltext>();
+    Field<&Self::_prizeText>();
+    Field<&Self::_characterPurchaseButton>();
+    Field<&Self::_magnetizeCharacterButton>();
+    Field<&Self::_wishlistCharacterButton>();
+    Field<&Self::_characterSizeIndicator>();
+    Operation<&Self::Purchase>();
 }
 
 DESCRIBE(FeedInspectDialogController) {
     Inject(&Self::_resourceService);
-    Field("_listItemTemplate", &Self::_listItemTemplate);
-    Field("_listItemParent", &Self::_listItemParent);
+    Field<&Self::_listItemTemplate>();
+    Field<&Self::_listItemParent>();
 }
 
 }

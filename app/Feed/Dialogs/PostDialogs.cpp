@@ -80,25 +80,25 @@ DESCRIBE(FeedErrorDialog) {
 }
 
 DESCRIBE(SinglePostContextContainer) {
-    Field("context", &Self::context);
-    Field("container", &Self::container);
+    Field<&Self::context>();
+    Field<&Self::container>();
 }
 
 DESCRIBE(SinglePostDialogController) {
-    Field("container", &Self::container);
-    Field("feedPostElement", &Self::feedPostElement);
-    Field("contextText", &Self::contextText);
-    Field("postContextContainers", &Self::postContextContainers);
-    Field("likeAmountTexts", &Self::likeAmountTexts);
+    Field<&Self::container>();
+    Field<&Self::feedPostElement>();
+    Field<&Self::contextText>();
+    Field<&Self::postContextContainers>();
+    Field<&Self::likeAmountTexts>();
 }
 
 DESCRIBE(NewTopPostDialogController) {
     Inject(&Self::_rewardIconRegistryService);
-    Field("container", &Self::container);
-    Field("rewardParent", &Self::rewardParent);
-    Field("feedPostElement", &Self::feedPostElement);
-    Field("likeAmount", &Self::likeAmount);
-    Field("rewards", &Self::rewards);
+    Field<&Self::container>();
+    Field<&Self::rewardParent>();
+    Field<&Self::feedPostElement>();
+    Field<&Self::likeAmount>();
+    Field<&Self::rewards>();
 }
 
 }

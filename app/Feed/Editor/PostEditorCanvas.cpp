@@ -46,9 +46,9 @@ void PostEditorCanvas::SetShown(bool shown) {
 }
 
 DESCRIBE(PostEditorCanvas) {
-    Field("postEditorPage", &Self::postEditorPage);
-    Field("collection", &Self::collection);
-    Operation("HidePostEditor", static_cast<void (Self::*)()>(&Self::HidePostEditor));
+    Field<&Self::postEditorPage>();
+    Field<&Self::collection>();
+    Operation<static_cast<void (Self::*)()>(&Self::HidePostEditor)>();
 }
 
 }

@@ -283,19 +283,19 @@ PlacementData PostEditorCollection::GetPlacementData() const {
 DESCRIBE(PostEditorCollection) {
     Inject(&Self::_inventoryService, &Self::_resourceService, &Self::_favoriteService,
            &Self::_backgroundDataService, &Self::_stickerDataService);
-    Field("_characterTemplates", &Self::_characterTemplates);
-    Field("_stickerTemplate", &Self::_stickerTemplate);
-    Field("_characterCardTemplate", &Self::_characterCardTemplate);
-    Field("_stickerCardTemplate", &Self::_stickerCardTemplate);
-    Field("_backgroundCardTemplate", &Self::_backgroundCardTemplate);
-    Field("dragTargetParent", &Self::dragTargetParent);
-    Field("shareButton", &Self::shareButton);
-    Field("_noCardsHint", &Self::_noCardsHint);
-    Field("_hints", &Self::_hints);
-    Field("backgroundTabButton", &Self::backgroundTabButton);
-    Field("playerFeedBackgroundSwitcher", &Self::playerFeedBackgroundSwitcher);
-    Field("postEditorView", &Self::postEditorView);
-    Operation("ShowTab", &Self::ShowTab);
+    Field<&Self::_characterTemplates>();
+    Field<&Self::_stickerTemplate>();
+    Field<&Self::_characterCardTemplate>();
+    Field<&Self::_stickerCardTemplate>();
+    Field<&Self::_backgroundCardTemplate>();
+    Field<&Self::dragTargetParent>();
+    Field<&Self::shareButton>();
+    Field<&Self::_noCardsHint>();
+    Field<&Self::_hints>();
+    Field<&Self::backgroundTabButton>();
+    Field<&Self::playerFeedBackgroundSwitcher>();
+    Field<&Self::postEditorView>();
+    Operation<&Self::ShowTab>();
 }
 
 }

@@ -34,23 +34,23 @@ PostEditorFilters PostEditorFilterDialog::Filters() const {
 }
 
 DESCRIBE(FilterCheckbox) {
-    Field("isChecked", &Self::isChecked);
-    Field("filledImage", &Self::filledImage);
-    Operation("Toggle", &Self::Toggle);
+    Field<&Self::isChecked>();
+    Field<&Self::filledImage>();
+    Operation<&Self::Toggle>();
 }
 
 DESCRIBE(PostEditorFilterDialog) {
-    Field("sortingTypeButton", &Self::sortingTypeButton);
-    Field("sortingDirectionButton", &Self::sortingDirectionButton);
-    Field("wishlistedCheckbox", &Self::wishlistedCheckbox);
-    Field("forSaleCheckbox", &Self::forSaleCheckbox);
-    Field("craftableCheckbox", &Self::craftableCheckbox);
-    Field("ownedCheckbox", &Self::ownedCheckbox);
-    Field("smallCheckbox", &Self::smallCheckbox);
-    Field("mediumCheckbox", &Self::mediumCheckbox);
-    Field("largeCheckbox", &Self::largeCheckbox);
-    Operation("OnNextSortingType", &Self::OnNextSortingType);
-    Operation("CloseDialog", &Self::CloseDialog);
+    Field<&Self::sortingTypeButton>();
+    Field<&Self::sortingDirectionButton>();
+    Field<&Self::wishlistedCheckbox>();
+    Field<&Self::forSaleCheckbox>();
+    Field<&Self::craftableCheckbox>();
+    Field<&Self::ownedCheckbox>();
+    Field<&Self::smallCheckbox>();
+    Field<&Self::mediumCheckbox>();
+    Field<&Self::largeCheckbox>();
+    Operation<&Self::OnNextSortingType>();
+    Operation<&Self::CloseDialog>();
 }
 
 }

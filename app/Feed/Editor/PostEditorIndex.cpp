@@ -48,7 +48,7 @@ private:
 
 DESCRIBE(PostEditorIndex) {
     Inject(&Self::_wishlistService);
-    Field("_filterDialog", &Self::_filterDialog);
+    Field<&Self::_filterDialog>();
 }
 
 }

@@ -85,26 +85,26 @@ DESCRIBE(AspectRatioScaler) {}
 
 DESCRIBE(PlayerFeedBackgroundSwitcher) {
     Inject(&Self::_backgroundRegistryService);
-    Field("backgrounds", &Self::backgrounds);
-    Field("backgroundImage", &Self::backgroundImage);
+    Field<&Self::backgrounds>();
+    Field<&Self::backgroundImage>();
 }
 
 DESCRIBE(PostEditorView) {
-    Field("filterDialog", &Self::filterDialog);
-    Field("snorbdexModal", &Self::snorbdexModal);
-    Field("bottomMenuContainer", &Self::bottomMenuContainer);
-    Field("titlePanel", &Self::titlePanel);
-    Field("titlePanelBottomBar", &Self::titlePanelBottomBar);
-    Field("postLayout", &Self::postLayout);
-    Field("backgroundMask", &Self::backgroundMask);
-    Field("closeButton", &Self::closeButton);
-    Field("_picture", &Self::_picture);
-    Field("_strip", &Self::_strip);
-    Field("gridLayoutGroup", &Self::gridLayoutGroup);
-    Field("aspectRatioScaler", &Self::aspectRatioScaler);
-    Operation("OpenFilterDialog", &Self::OpenFilterDialog);
-    Operation("OpenSnorbdexModal", &Self::OpenSnorbdexModal);
-    Operation("CloseSnorbdexModal", &Self::CloseSnorbdexModal);
+    Field<&Self::filterDialog>();
+    Field<&Self::snorbdexModal>();
+    Field<&Self::bottomMenuContainer>();
+    Field<&Self::titlePanel>();
+    Field<&Self::titlePanelBottomBar>();
+    Field<&Self::postLayout>();
+    Field<&Self::backgroundMask>();
+    Field<&Self::closeButton>();
+    Field<&Self::_picture>();
+    Field<&Self::_strip>();
+    Field<&Self::gridLayoutGroup>();
+    Field<&Self::aspectRatioScaler>();
+    Operation<&Self::OpenFilterDialog>();
+    Operation<&Self::OpenSnorbdexModal>();
+    Operation<&Self::CloseSnorbdexModal>();
 }
 
 }

@@ -94,9 +94,9 @@ Task<void> ShareButton::Share() {
 
 DESCRIBE(ShareButton) {
     Inject(&Self::_dailyCoinsService, &Self::_limitedTimeStoreService, &Self::_dailyMissionPostOnFeedCommand);
-    Field("collection", &Self::collection);
-    Field("_failureNotice", &Self::_failureNotice);
-    Operation("Share", &Self::Share);
+    Field<&Self::collection>();
+    Field<&Self::_failureNotice>();
+    Operation<&Self::Share>();
 }
 
 }

@@ -66,20 +66,20 @@ void LikeButton::OnClick() {
 }
 
 DESCRIBE(LikedPost) {
-    Field("postId", &Self::postId);
-    Field("timestamp", &Self::timestamp);
+    Field<&Self::postId>();
+    Field<&Self::timestamp>();
 }
 
 DESCRIBE(LikedPosts) {
-    Field("posts", &Self::posts);
+    Field<&Self::posts>();
 }
 
 DESCRIBE(LikeButton) {
-    Field("_likeButtonImage", &Self::_likeButtonImage);
-    Field("_normalColor", &Self::_normalColor);
-    Field("_likedColor", &Self::_likedColor);
-    Field("_disabledColor", &Self::_disabledColor);
-    Operation("OnClick", &Self::OnClick);
+    Field<&Self::_likeButtonImage>();
+    Field<&Self::_normalColor>();
+    Field<&Self::_likedColor>();
+    Field<&Self::_disabledColor>();
+    Operation<&Self::OnClick>();
 }
 
 }

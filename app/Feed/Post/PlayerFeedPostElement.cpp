@@ -107,29 +107,29 @@ void PlayerFeedPostElement::OpenSeasonPass() {
 }
 
 DESCRIBE(PlayerFeedPostDebugUI) {
-    Field("_idText", &Self::_idText);
-    Field("_creationTimeText", &Self::_creationTimeText);
-    Field("_expiryTimeText", &Self::_expiryTimeText);
+    Field<&Self::_idText>();
+    Field<&Self::_creationTimeText>();
+    Field<&Self::_expiryTimeText>();
 }
 
 DESCRIBE(PlayerFeedPostElement) {
     Inject(&Self::_playerFeedService, &Self::_profileService, &Self::_dailyMissionLikePostCommand);
-    Field("_picture", &Self::_picture);
-    Field("_backdropImage", &Self::_backdropImage);
-    Field("_placedItemsCount", &Self::_placedItemsCount);
-    Field("_likeCount", &Self::_likeCount);
-    Field("_profileButton", &Self::_profileButton);
-    Field("_playerFeedUserName", &Self::_playerFeedUserName);
-    Field("_postDebugUI", &Self::_postDebugUI);
-    Field("_likeButtonComponent", &Self::_likeButtonComponent);
-    Field("_verifiedUserIndicator", &Self::_verifiedUserIndicator);
-    Field("_newPostIndicator", &Self::_newPostIndicator);
-    Field("_heartAnimationObject", &Self::_heartAnimationObject);
-    Field("_postContainer", &Self::_postContainer);
-    Field("_seasonPassPromoContainer", &Self::_seasonPassPromoContainer);
-    Field("_seasonNewContainer", &Self::_seasonNewContainer);
-    Operation("OpenCharacterList", &Self::OpenCharacterList);
-    Operation("OpenSeasonPass", &Self::OpenSeasonPass);
+    Field<&Self::_picture>();
+    Field<&Self::_backdropImage>();
+    Field<&Self::_placedItemsCount>();
+    Field<&Self::_likeCount>();
+    Field<&Self::_profileButton>();
+    Field<&Self::_playerFeedUserName>();
+    Field<&Self::_postDebugUI>();
+    Field<&Self::_likeButtonComponent>();
+    Field<&Self::_verifiedUserIndicator>();
+    Field<&Self::_newPostIndicator>();
+    Field<&Self::_heartAnimationObject>();
+    Field<&Self::_postContainer>();
+    Field<&Self::_seasonPassPromoContainer>();
+    Field<&Self::_seasonNewContainer>();
+    Operation<&Self::OpenCharacterList>();
+    Operation<&Self::OpenSeasonPass>();
 }
 
 }

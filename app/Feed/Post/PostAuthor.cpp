@@ -46,13 +46,13 @@ void PlayerFeedProfileButton::OnButtonPress() {
 }
 
 DESCRIBE(PlayerFeedUserNameText) {
-    Field("_userNameText", &Self::_userNameText);
-    Field("_userNameBacking", &Self::_userNameBacking);
+    Field<&Self::_userNameText>();
+    Field<&Self::_userNameBacking>();
 }
 
 DESCRIBE(PlayerFeedProfileButton) {
-    Field("_defaultAvatar", &Self::_defaultAvatar);
-    Operation("OnButtonPress", &Self::OnButtonPress);
+    Field<&Self::_defaultAvatar>();
+    Operation<&Self::OnButtonPress>();
 }
 
 }

@@ -123,20 +123,20 @@ int PostPicture::DrawingOrder(const IPlaceable& item) {
 
 DESCRIBE(PlayerFeedCharacterContainer) {
     Inject(&Self::_resourceService);
-    Field("_characterTemplate", &Self::_characterTemplate);
+    Field<&Self::_characterTemplate>();
 }
 
 DESCRIBE(PlayerFeedStickerContainer) {
     Inject(&Self::_stickerRegistryService);
-    Field("_stickerTemplate", &Self::_stickerTemplate);
+    Field<&Self::_stickerTemplate>();
 }
 
 DESCRIBE(PostPicture) {
     Inject(&Self::_backgroundRegistryService);
-    Field("_backgroundImage", &Self::_backgroundImage);
-    Field("_plainBackground", &Self::_plainBackground);
-    Field("_snorbContainer", &Self::_snorbContainer);
-    Field("_stickerContainer", &Self::_stickerContainer);
+    Field<&Self::_backgroundImage>();
+    Field<&Self::_plainBackground>();
+    Field<&Self::_snorbContainer>();
+    Field<&Self::_stickerContainer>();
 }
 
 }

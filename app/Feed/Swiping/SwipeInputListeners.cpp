@@ -56,13 +56,13 @@ void SocialSwipeFeedInputListener::OnFrame() {
 }
 
 DESCRIBE(SocialCanvasSwipeFeedInputListener) {
-    Field("_speedThreshold", &Self::_speedThreshold);
-    Field("_deltaThresholdPercentageOfScreen", &Self::_deltaThresholdPercentageOfScreen);
+    Field<&Self::_speedThreshold>();
+    Field<&Self::_deltaThresholdPercentageOfScreen>();
 }
 
 DESCRIBE(SocialSwipeFeedInputListener) {
-    Field("_speedThreshold", &Self::_speedThreshold);
-    Field("_deltaThreshold", &Self::_deltaThreshold);
+    Field<&Self::_speedThreshold>();
+    Field<&Self::_deltaThreshold>();
 }
 
 }

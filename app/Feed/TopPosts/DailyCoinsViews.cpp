@@ -109,59 +109,59 @@ DESCRIBE(DailyCoinsView) {
 }
 
 DESCRIBE(TaskView) {
-    Field("taskType", &Self::taskType);
+    Field<&Self::taskType>();
 }
 
 DESCRIBE(TimerContainer) {
-    Field("timerText", &Self::timerText);
-    Field("child", &Self::child);
+    Field<&Self::timerText>();
+    Field<&Self::child>();
 }
 
 DESCRIBE(ShareTaskButton) {
-    Field("shareTaskIndex", &Self::shareTaskIndex);
-    Field("taskUIValues", &Self::taskUIValues);
-    Field("background", &Self::background);
-    Field("badgeIcon", &Self::badgeIcon);
-    Field("topTaskText", &Self::topTaskText);
-    Field("bottomTaskText", &Self::bottomTaskText);
-    Field("postInfoText", &Self::postInfoText);
-    Field("taskTextContainer", &Self::taskTextContainer);
-    Field("postInfoContainer", &Self::postInfoContainer);
-    Field("viewButton", &Self::viewButton);
-    Field("timerContainer", &Self::timerContainer);
-    Operation("OnClick", &Self::OnClick);
+    Field<&Self::shareTaskIndex>();
+    Field<&Self::taskUIValues>();
+    Field<&Self::background>();
+    Field<&Self::badgeIcon>();
+    Field<&Self::topTaskText>();
+    Field<&Self::bottomTaskText>();
+    Field<&Self::postInfoText>();
+    Field<&Self::taskTextContainer>();
+    Field<&Self::postInfoContainer>();
+    Field<&Self::viewButton>();
+    Field<&Self::timerContainer>();
+    Operation<&Self::OnClick>();
 }
 
 DESCRIBE(MagnetTaskButton) {
-    Field("taskUIValues", &Self::taskUIValues);
-    Field("background", &Self::background);
-    Field("topTaskText", &Self::topTaskText);
-    Field("bottomTaskText", &Self::bottomTaskText);
+    Field<&Self::taskUIValues>();
+    Field<&Self::background>();
+    Field<&Self::topTaskText>();
+    Field<&Self::bottomTaskText>();
 }
 
 DESCRIBE(TaskCoins) {
-    Field("taskUIValues", &Self::taskUIValues);
-    Field("coinsContainer", &Self::coinsContainer);
-    Field("coinsBackground", &Self::coinsBackground);
-    Field("coinsText", &Self::coinsText);
+    Field<&Self::taskUIValues>();
+    Field<&Self::coinsContainer>();
+    Field<&Self::coinsBackground>();
+    Field<&Self::coinsText>();
 }
 
 DESCRIBE(TaskLockIcon) {
-    Field("lockIcon", &Self::lockIcon);
+    Field<&Self::lockIcon>();
 }
 
 DESCRIBE(TaskCheckMarkIcon) {
-    Field("checkMarkIcon", &Self::checkMarkIcon);
+    Field<&Self::checkMarkIcon>();
 }
 
 DESCRIBE(PostInteractions) {
-    Field("taskIndex", &Self::taskIndex);
-    Field("interactionPanel", &Self::interactionPanel);
+    Field<&Self::taskIndex>();
+    Field<&Self::interactionPanel>();
 }
 
 DESCRIBE(DailyCoinsProgressBar) {
-    Field("barFill", &Self::barFill);
-    Field("label", &Self::label);
+    Field<&Self::barFill>();
+    Field<&Self::label>();
 }
 
 DESCRIBE(AllTasksTimer) {}

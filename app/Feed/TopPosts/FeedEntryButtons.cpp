@@ -55,8 +55,8 @@ DESCRIBE(FeedLockText) {}
 
 DESCRIBE(SnorbHuntButton) {
     Inject(&Self::_tutorialService, &Self::_dailyCoinsService, &Self::_signalBus);
-    Field("magnetBubble", &Self::magnetBubble);
-    Operation("EnterHunt", &Self::EnterHunt);
+    Field<&Self::magnetBubble>();
+    Operation<&Self::EnterHunt>();
 }
 
 DESCRIBE(CreatePostButton) {

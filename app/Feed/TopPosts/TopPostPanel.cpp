@@ -59,12 +59,12 @@ void TopPostPanel::ShowTopPostPopUpDialog() {
 }
 
 DESCRIBE(TopPostPanel) {
-    Field("_picture", &Self::_picture);
-    Field("likesLabel", &Self::likesLabel);
-    Field("interactionsContainer", &Self::interactionsContainer);
-    Field("noPostContainer", &Self::noPostContainer);
-    Field("viewPostButton", &Self::viewPostButton);
-    Operation("ViewPost", &Self::ViewPost);
+    Field<&Self::_picture>();
+    Field<&Self::likesLabel>();
+    Field<&Self::interactionsContainer>();
+    Field<&Self::noPostContainer>();
+    Field<&Self::viewPostButton>();
+    Operation<&Self::ViewPost>();
 }
 
 }

@@ -107,14 +107,14 @@ void TopPostsContainer::SaveCurrentTopPost(const FeedPost& post) {
 }
 
 DESCRIBE(TopPostIDs) {
-    Field("Id", &Self::Id);
-    Field("LikeCount", &Self::LikeCount);
+    Field<&Self::Id>();
+    Field<&Self::LikeCount>();
 }
 
 DESCRIBE(TopPostsContainer) {
     Inject(&Self::_tutorialService, &Self::_dailyCoinsService);
-    Field("topPostPanels", &Self::topPostPanels);
-    Field("callToActionContainer", &Self::callToActionContainer);
+    Field<&Self::topPostPanels>();
+    Field<&Self::callToActionContainer>();
 }
 
 }

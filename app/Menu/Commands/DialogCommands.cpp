@@ -113,7 +113,7 @@ void PurchaseCharacterCommand::Execute(const CharacterResource&, Action, bool, C
 
 DESCRIBE(OpenLeaderboardRewardsDialogAction) {
     Inject(&Self::_command);
-    Operation("Execute", &Self::Execute);
+    Operation<&Self::Execute>();
 }
 
 }

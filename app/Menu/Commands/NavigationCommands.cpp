@@ -166,19 +166,19 @@ void OpenLevelMenuCommand::Execute(std::string_view) {
 
 DESCRIBE(GoToPageAction) {
     Inject(&Self::_command);
-    Operation("Execute", &Self::Execute);
+    Operation<&Self::Execute>();
 }
 DESCRIBE(GoToPermanentStoreAction) {
     Inject(&Self::_command);
-    Operation("Execute", &Self::Execute);
+    Operation<&Self::Execute>();
 }
 DESCRIBE(GoToCreatePostAction) {
     Inject(&Self::_command);
-    Operation("Execute", &Self::Execute);
+    Operation<&Self::Execute>();
 }
 DESCRIBE(OpenLinkAction) {
     Inject(&Self::_command);
-    Operation("Execute", &Self::Execute);
+    Operation<&Self::Execute>();
 }
 
 }

@@ -14,8 +14,8 @@ void LevelSelectGoal::Init(const LevelGoal& goal, const Match3GameSettings& sett
 }
 
 DESCRIBE(LevelSelectGoal) {
-    Field("_image", &Self::_image);
-    Field("_text", &Self::_text);
+    Field<&Self::_image>();
+    Field<&Self::_text>();
 }
 
 }

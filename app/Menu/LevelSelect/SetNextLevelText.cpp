@@ -14,9 +14,9 @@ void SetNextLevelText::SetLevelText() {
 }
 
 DESCRIBE(SetNextLevelText) {
-    Field("_levelNumber", &Self::_levelNumber);
-    Field("_levelPrefix", &Self::_levelPrefix);
-    Field("_randomMode", &Self::_randomMode);
+    Field<&Self::_levelNumber>();
+    Field<&Self::_levelPrefix>();
+    Field<&Self::_randomMode>();
 }
 
 }

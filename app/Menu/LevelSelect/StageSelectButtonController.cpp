@@ -16,9 +16,9 @@ void StageSelectButtonController::SetUpLevelDifficulty(LevelDifficulty difficult
 }
 
 DESCRIBE(StageSelectButtonController) {
-    Field("_normalLevelParent", &Self::_normalLevelParent);
-    Field("_hardLevelParent", &Self::_hardLevelParent);
-    Field("_superHardLevelParent", &Self::_superHardLevelParent);
+    Field<&Self::_normalLevelParent>();
+    Field<&Self::_hardLevelParent>();
+    Field<&Self::_superHardLevelParent>();
 }
 
 }

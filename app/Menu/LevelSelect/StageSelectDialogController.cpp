@@ -241,28 +241,28 @@ void PKXOutOfLivesDialogController::RefillLives() {
 
 DESCRIBE(StageSelectDialogController) {
     Inject(&Self::_promoService, &Self::_dailyMissionsService, &Self::_inventoryService);
-    Field("_loadGameSceneButton", &Self::_loadGameSceneButton);
-    Field("_outOfLivesDialog", &Self::_outOfLivesDialog);
-    Field("_normalLevelInfoParent", &Self::_normalLevelInfoParent);
-    Field("_bonusLevelInfoParent", &Self::_bonusLevelInfoParent);
-    Field("_hardLevelParent", &Self::_hardLevelParent);
-    Field("_superHardLevelParent", &Self::_superHardLevelParent);
-    Field("_goalsParentRect", &Self::_goalsParentRect);
-    Field("_infoPanelViewParent", &Self::_infoPanelViewParent);
-    Field("_levelSelectGoalTemplate", &Self::_levelSelectGoalTemplate);
-    Field("_winStreakParent", &Self::_winStreakParent);
-    Field("_winStreakAlternateParent", &Self::_winStreakAlternateParent);
-    Field("_winStreakAlternateGoalsArea", &Self::_winStreakAlternateGoalsArea);
-    Field("_levelScreenRect", &Self::_levelScreenRect);
-    Field("_yOffsetWithAlternateWinStreakUI", &Self::_yOffsetWithAlternateWinStreakUI);
-    Field("_boosterParent", &Self::_boosterParent);
-    Field("_boosterShopTemplate", &Self::_boosterShopTemplate);
-    Field("_levelScreenCanvasGroup", &Self::_levelScreenCanvasGroup);
-    Field("_levelButton", &Self::_levelButton);
-    Field("_eventBonusIconByIdSwapper", &Self::_eventBonusIconByIdSwapper);
-    Field("_eventBonusText", &Self::_eventBonusText);
-    Field("_noAdsPromoConfigId", &Self::_noAdsPromoConfigId);
-    Operation("TryLoadingGameMode", &Self::TryLoadingGameMode);
+    Field<&Self::_loadGameSceneButton>();
+    Field<&Self::_outOfLivesDialog>();
+    Field<&Self::_normalLevelInfoParent>();
+    Field<&Self::_bonusLevelInfoParent>();
+    Field<&Self::_hardLevelParent>();
+    Field<&Self::_superHardLevelParent>();
+    Field<&Self::_goalsParentRect>();
+    Field<&Self::_infoPanelViewParent>();
+    Field<&Self::_levelSelectGoalTemplate>();
+    Field<&Self::_winStreakParent>();
+    Field<&Self::_winStreakAlternateParent>();
+    Field<&Self::_winStreakAlternateGoalsArea>();
+    Field<&Self::_levelScreenRect>();
+    Field<&Self::_yOffsetWithAlternateWinStreakUI>();
+    Field<&Self::_boosterParent>();
+    Field<&Self::_boosterShopTemplate>();
+    Field<&Self::_levelScreenCanvasGroup>();
+    Field<&Self::_levelButton>();
+    Field<&Self::_eventBonusIconByIdSwapper>();
+    Field<&Self::_eventBonusText>();
+    Field<&Self::_noAdsPromoConfigId>();
+    Operation<&Self::TryLoadingGameMode>();
 }
 DESCRIBE(PKXOutOfLivesDialogController) {}
 

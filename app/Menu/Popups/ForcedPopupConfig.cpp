@@ -25,36 +25,36 @@ const ForcedPopupConfig::RemoteForcedPopupConfig& ForcedPopupConfig::GetRemoteCo
 }
 
 DESCRIBE(ForcedPopupConfig::ForcedPopupToggles) {
-    Field("_eventRewardAutoClaim", &Self::_eventRewardAutoClaim);
-    Field("_leaderboardResults", &Self::_leaderboardResults);
-    Field("_seasonPassRewardClaim", &Self::_seasonPassRewardClaim);
-    Field("_seasonCollectionTokenConversion", &Self::_seasonCollectionTokenConversion);
-    Field("_ratingsPopup", &Self::_ratingsPopup);
-    Field("_seasonPassReminder", &Self::_seasonPassReminder);
-    Field("_seasonPassStarting", &Self::_seasonPassStarting);
-    Field("_newEventStarting", &Self::_newEventStarting);
-    Field("_leaderboardTeaser", &Self::_leaderboardTeaser);
-    Field("_leaderboardStarting", &Self::_leaderboardStarting);
-    Field("_endlessMode", &Self::_endlessMode);
-    Field("_superDiscoBall", &Self::_superDiscoBall);
-    Field("_playerSurvey", &Self::_playerSurvey);
-    Field("_endlessDeals", &Self::_endlessDeals);
-    Field("_initialOffer", &Self::_initialOffer);
-    Field("_timeOfDayAd", &Self::_timeOfDayAd);
-    Field("_dailySnorbGoals", &Self::_dailySnorbGoals);
-    Field("_promoPopup", &Self::_promoPopup);
-    Field("_outOfLivesVipUpsell", &Self::_outOfLivesVipUpsell);
-    Field("_feedEngagementReminder", &Self::_feedEngagementReminder);
+    Field<&Self::_eventRewardAutoClaim>();
+    Field<&Self::_leaderboardResults>();
+    Field<&Self::_seasonPassRewardClaim>();
+    Field<&Self::_seasonCollectionTokenConversion>();
+    Field<&Self::_ratingsPopup>();
+    Field<&Self::_seasonPassReminder>();
+    Field<&Self::_seasonPassStarting>();
+    Field<&Self::_newEventStarting>();
+    Field<&Self::_leaderboardTeaser>();
+    Field<&Self::_leaderboardStarting>();
+    Field<&Self::_endlessMode>();
+    Field<&Self::_superDiscoBall>();
+    Field<&Self::_playerSurvey>();
+    Field<&Self::_endlessDeals>();
+    Field<&Self::_initialOffer>();
+    Field<&Self::_timeOfDayAd>();
+    Field<&Self::_dailySnorbGoals>();
+    Field<&Self::_promoPopup>();
+    Field<&Self::_outOfLivesVipUpsell>();
+    Field<&Self::_feedEngagementReminder>();
 }
 
 DESCRIBE(ForcedPopupConfig::RemoteForcedPopupConfig) {
-    Field("_levelsBetweenTrickles", &Self::_levelsBetweenTrickles);
-    Field("_numberOfTricklesToShow", &Self::_numberOfTricklesToShow);
-    Field("_tricklesLimitPerSession", &Self::_tricklesLimitPerSession);
-    Field("_ratingsPopupMinLevel", &Self::_ratingsPopupMinLevel);
-    Field("_seasonPassEndReminderHoursBefore", &Self::_seasonPassEndReminderHoursBefore);
-    Field("_dailyGoalsMinDaysFromLastCompletion", &Self::_dailyGoalsMinDaysFromLastCompletion);
-    Field("_popupToggles", &Self::_popupToggles);
+    Field<&Self::_levelsBetweenTrickles>();
+    Field<&Self::_numberOfTricklesToShow>();
+    Field<&Self::_tricklesLimitPerSession>();
+    Field<&Self::_ratingsPopupMinLevel>();
+    Field<&Self::_seasonPassEndReminderHoursBefore>();
+    Field<&Self::_dailyGoalsMinDaysFromLastCompletion>();
+    Field<&Self::_popupToggles>();
 }
 
 }

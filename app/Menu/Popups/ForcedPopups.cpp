@@ -321,15 +321,15 @@ bool ForcedPopups::OpenOutOfLivesUpsell() {
 }
 
 DESCRIBE(PopupProgress::TimeOfDayPopupProgress) {
-    Field("_lastId", &Self::_lastId);
-    Field("_lastTimestamp", &Self::_lastTimestamp);
+    Field<&Self::_lastId>();
+    Field<&Self::_lastTimestamp>();
 }
 DESCRIBE(PopupProgress) {
-    Field("_lastStartedEventId", &Self::_lastStartedEventId);
-    Field("_eventLeaderboardTeaserShownId", &Self::_eventLeaderboardTeaserShownId);
-    Field("_eventLeaderboardEnteredId", &Self::_eventLeaderboardEnteredId);
-    Field("_lastDailyGoalCompletedTimestamp", &Self::_lastDailyGoalCompletedTimestamp);
-    Field("_timeOfDayAdProgress", &Self::_timeOfDayAdProgress);
+    Field<&Self::_lastStartedEventId>();
+    Field<&Self::_eventLeaderboardTeaserShownId>();
+    Field<&Self::_eventLeaderboardEnteredId>();
+    Field<&Self::_lastDailyGoalCompletedTimestamp>();
+    Field<&Self::_timeOfDayAdProgress>();
 }
 DESCRIBE(ForcedPopups) {
     Inject(&Self::_tutorialService, &Self::_signalBus, &Self::_clawMachineService, &Self::_featureLockService,

@@ -19,11 +19,11 @@ void KeysHUDView::SetKeysText() {
 }
 
 DESCRIBE(CashHUDView) {
-    Field("_cashText", &Self::_label);
+    Field<&Self::_label>("_cashText");
 }
 DESCRIBE(KeysHUDView) {
     InjectOptional(&Self::_inventoryService);
-    Field("_keysText", &Self::_label);
+    Field<&Self::_label>("_keysText");
 }
 
 }

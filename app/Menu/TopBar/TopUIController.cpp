@@ -59,13 +59,13 @@ void TopUIController::GoToShop() {
 
 DESCRIBE(TopUIController) {
     Inject(&Self::_collectionScoreService, &Self::_rewardRoadService, &Self::_rewardRoadProgressService);
-    Field("coinsHUDView", &Self::_coinsHUDView);
-    Field("cashHUDView", &Self::_cashHUDView);
-    Field("collectionScore", &Self::_collectionScore);
-    Field("profileProgressSlider", &Self::_profileProgressSlider);
-    Field("claimButton", &Self::_claimButton);
-    Field("_collectionScoreIcon", &Self::_collectionScoreIcon);
-    Operation("GoToShop", &Self::GoToShop);
+    Field<&Self::_coinsHUDView>("coinsHUDView");
+    Field<&Self::_cashHUDView>("cashHUDView");
+    Field<&Self::_collectionScore>("collectionScore");
+    Field<&Self::_profileProgressSlider>("profileProgressSlider");
+    Field<&Self::_claimButton>("claimButton");
+    Field<&Self::_collectionScoreIcon>();
+    Operation<&Self::GoToShop>();
 }
 
 }

@@ -81,16 +81,16 @@ void AccountDeletionDialogController::ResetDeviceStore(bool) {
 }
 
 DESCRIBE(AccountDeletionDialogController) {
-    Field("_accountDeletionPage", &Self::_accountDeletionPage);
-    Field("_deletionInProgressPage", &Self::_deletionInProgressPage);
-    Field("_deletionSuccessPage", &Self::_deletionSuccessPage);
-    Field("_deleteAccountButton", &Self::_deleteAccountButton);
-    Field("_inputField", &Self::_inputField);
-    Field("_inputFieldIcon", &Self::_inputFieldIcon);
-    Field("_canDeleteSprite", &Self::_canDeleteSprite);
-    Field("_cannotDeleteSprite", &Self::_cannotDeleteSprite);
-    Operation("OnDeleteAccountClick", &Self::OnDeleteAccountClick);
-    Operation("OnExitSuccessPage", &Self::OnExitSuccessPage);
+    Field<&Self::_accountDeletionPage>();
+    Field<&Self::_deletionInProgressPage>();
+    Field<&Self::_deletionSuccessPage>();
+    Field<&Self::_deleteAccountButton>();
+    Field<&Self::_inputField>();
+    Field<&Self::_inputFieldIcon>();
+    Field<&Self::_canDeleteSprite>();
+    Field<&Self::_cannotDeleteSprite>();
+    Operation<&Self::OnDeleteAccountClick>();
+    Operation<&Self::OnExitSuccessPage>();
 }
 
 }

@@ -93,22 +93,22 @@ Routine ChangeNameDialogController::Send() {
 }
 
 DESCRIBE(ChangeNameDialogController) {
-    Field("_inputField", &Self::_inputField);
-    Field("_inputText", &Self::_inputText);
-    Field("_currentUsernameText", &Self::_currentUsernameText);
-    Field("_statusText", &Self::_statusText);
-    Field("_changeNameText", &Self::_changeNameText);
-    Field("_createNameText", &Self::_createNameText);
-    Field("_enterNameText", &Self::_enterNameText);
-    Field("_confirmButton", &Self::_confirmButton);
-    Field("_changeNameButton", &Self::_changeNameButton);
-    Field("_usernameIsSameString", &Self::_usernameIsSameString);
-    Field("minCharacters", &Self::minCharacters);
-    Field("_defaultTextColor", &Self::_defaultTextColor);
-    Field("_invalidTextColor", &Self::_invalidTextColor);
-    Operation("Validate", &Self::Validate);
-    Operation("Confirm", &Self::Confirm);
-    Operation("OnExitClick", &Self::OnExitClick);
+    Field<&Self::_inputField>();
+    Field<&Self::_inputText>();
+    Field<&Self::_currentUsernameText>();
+    Field<&Self::_statusText>();
+    Field<&Self::_changeNameText>();
+    Field<&Self::_createNameText>();
+    Field<&Self::_enterNameText>();
+    Field<&Self::_confirmButton>();
+    Field<&Self::_changeNameButton>();
+    Field<&Self::_usernameIsSameString>();
+    Field<&Self::minCharacters>();
+    Field<&Self::_defaultTextColor>();
+    Field<&Self::_invalidTextColor>();
+    Operation<&Self::Validate>();
+    Operation<&Self::Confirm>();
+    Operation<&Self::OnExitClick>();
 }
 
 }

@@ -136,42 +136,42 @@ void QuitEditingProfileDialogController::HideDialog() {
 }
 
 DESCRIBE(ProfileStat) {
-    Field("StatType", &Self::StatType);
-    Field("Name", &Self::Name);
-    Field("Icon", &Self::Icon);
+    Field<&Self::StatType>();
+    Field<&Self::Name>();
+    Field<&Self::Icon>();
 }
 
 DESCRIBE(ProfileStatComponent) {
-    Field("_statIcon", &Self::_statIcon);
-    Field("_statNameText", &Self::_statNameText);
-    Field("_statValueText", &Self::_statValueText);
+    Field<&Self::_statIcon>();
+    Field<&Self::_statNameText>();
+    Field<&Self::_statValueText>();
 }
 
 DESCRIBE(ProfileDialogController) {
-    Field("_avatar", &Self::_avatar);
-    Field("_usernameText", &Self::_usernameText);
-    Field("_dateJoinedText", &Self::_dateJoinedText);
-    Field("_currLevelValueText", &Self::_currLevelValueText);
-    Field("_profileStatTemplate", &Self::_profileStatTemplate);
-    Field("_profileStatLines", &Self::_profileStatLines);
-    Field("_profileStatParameters", &Self::_profileStatParameters);
-    Operation("OnEditClick", &Self::OnEditClick);
+    Field<&Self::_avatar>();
+    Field<&Self::_usernameText>();
+    Field<&Self::_dateJoinedText>();
+    Field<&Self::_currLevelValueText>();
+    Field<&Self::_profileStatTemplate>();
+    Field<&Self::_profileStatLines>();
+    Field<&Self::_profileStatParameters>();
+    Operation<&Self::OnEditClick>();
 }
 
 DESCRIBE(EditProfileDialogController) {
-    Field("_usernameText", &Self::_usernameText);
-    Field("_saveButton", &Self::_saveButton);
-    Field("_currentProfileAvatar", &Self::_currentProfileAvatar);
-    Field("_avatarTemplate", &Self::_avatarTemplate);
-    Field("_avatarContentParent", &Self::_avatarContentParent);
-    Field("_avatarScrollRect", &Self::_avatarScrollRect);
-    Operation("Save", &Self::Save);
-    Operation("OnEditUsernameClick", &Self::OnEditUsernameClick);
+    Field<&Self::_usernameText>();
+    Field<&Self::_saveButton>();
+    Field<&Self::_currentProfileAvatar>();
+    Field<&Self::_avatarTemplate>();
+    Field<&Self::_avatarContentParent>();
+    Field<&Self::_avatarScrollRect>();
+    Operation<&Self::Save>();
+    Operation<&Self::OnEditUsernameClick>();
 }
 
 DESCRIBE(QuitEditingProfileDialogController) {
-    Operation("OnSaveClick", &Self::OnSaveClick);
-    Operation("OnQuitClick", &Self::OnQuitClick);
+    Operation<&Self::OnSaveClick>();
+    Operation<&Self::OnQuitClick>();
 }
 
 }

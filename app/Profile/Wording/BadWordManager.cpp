@@ -80,8 +80,8 @@ char BadWordManager::Unswapped(char sign) const {
 }
 
 DESCRIBE(BadWordManager) {
-    Field("_words", &Self::_words);
-    Field("_harmless", &Self::_harmless);
+    Field<&Self::_words>();
+    Field<&Self::_harmless>();
 }
 
 }

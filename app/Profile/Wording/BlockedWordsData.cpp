@@ -39,15 +39,15 @@ void BlockedWordsData::OnLoaded() {
 }
 
 DESCRIBE(SwappableCharacter) {
-    Field("Character", &Self::Character);
-    Field("Swappables", &Self::Swappables);
+    Field<&Self::Character>();
+    Field<&Self::Swappables>();
 }
 
 DESCRIBE(BlockedWordsData) {
-    Field("SoftWords", &Self::SoftWords);
-    Field("HardWords", &Self::HardWords);
-    Field("HardWordsWithSpaces", &Self::HardWordsWithSpaces);
-    Field("SwappableCharacters", &Self::SwappableCharacters);
+    Field<&Self::SoftWords>();
+    Field<&Self::HardWords>();
+    Field<&Self::HardWordsWithSpaces>();
+    Field<&Self::SwappableCharacters>();
 }
 
 }

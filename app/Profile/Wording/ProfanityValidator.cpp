@@ -27,7 +27,7 @@ bool ProfanityValidator::HasProfanity(std::string_view stringToCheck) const {
 }
 
 DESCRIBE(ProfanityValidator) {
-    Field("_textAssetBlockList", &Self::_blockedWordsData);
+    Field<&Self::_blockedWordsData>("_textAssetBlockList");
 }
 
 }

@@ -29,10 +29,10 @@ Routine AdminRewardElement::Claim() {
 }
 
 DESCRIBE(AdminRewardElement) {
-    Field("messageText", &Self::_messageText);
-    Field("amountText", &Self::_amountText);
-    Field("loadingIndicator", &Self::_loadingIndicator);
-    Operation("ClaimPressed", &Self::ClaimPressed);
+    Field<&Self::_messageText>("messageText");
+    Field<&Self::_amountText>("amountText");
+    Field<&Self::_loadingIndicator>("loadingIndicator");
+    Operation<&Self::ClaimPressed>();
 }
 
 }

@@ -75,12 +75,12 @@ Routine AdminRewardsDialogController::Claim() {
 }
 
 DESCRIBE(AdminRewardsDialogController) {
-    Field("_headerText", &Self::_headerText);
-    Field("_messageText", &Self::_messageText);
-    Field("_claimButton", &Self::_claimButton);
-    Field("_rewardSlots", &Self::_rewardSlots);
+    Field<&Self::_headerText>();
+    Field<&Self::_messageText>();
+    Field<&Self::_claimButton>();
+    Field<&Self::_rewardSlots>();
     Inject(&Self::_adminService, &Self::_claimAdminRewardsCommand, &Self::_rewardIconRegistryService);
-    Operation("ClaimRewards", &Self::ClaimRewards);
+    Operation<&Self::ClaimRewards>();
 }
 
 }

@@ -141,14 +141,14 @@ DESCRIBE(PayingRewardDialog) {
     Inject(&Self::_rewardIconRegistryService);
 }
 DESCRIBE(AreaRewardDialogController) {
-    Field("areaBadge", &Self::_areaBadge);
-    Field("wordsOnPosts", &Self::_wordsOnPosts);
-    Field("backgroundRewardIcon", &Self::_backgroundRewardIcon);
+    Field<&Self::_areaBadge>("areaBadge");
+    Field<&Self::_wordsOnPosts>("wordsOnPosts");
+    Field<&Self::_backgroundRewardIcon>("backgroundRewardIcon");
 }
 DESCRIBE(RewardChestDialogController) {
-    Field("openChest", &Self::_openChest);
-    Field("closedChest", &Self::_closedChest);
-    Field("cashRewardParent", &Self::_cashRewardParent);
+    Field<&Self::_openChest>("openChest");
+    Field<&Self::_closedChest>("closedChest");
+    Field<&Self::_cashRewardParent>("cashRewardParent");
 }
 
 }

@@ -110,28 +110,28 @@ FlyToTargetUI& FlyingRewardIconManager::MakeIcon(const FlyingIconListItem& entry
 }
 
 DESCRIBE(FlyingRewardIconManager::FlyingIconListItem) {
-    Field("rewardType", &Self::rewardType);
-    Field("customType", &Self::customType);
-    Field("rewardIconTemplate", &Self::rewardIconTemplate);
-    Field("texture", &Self::texture);
-    Field("hideTextElements", &Self::hideTextElements);
-    Field("overrideSize", &Self::overrideSize);
-    Field("size", &Self::size);
-    Field("flyToTarget", &Self::flyToTarget);
-    Field("flyFromSource", &Self::flyFromSource);
-    Field("delayBetweenSpawns", &Self::delayBetweenSpawns);
-    Field("flightSpeed", &Self::flightSpeed);
-    Field("appearSoundId", &Self::appearSoundId);
-    Field("collectSoundId", &Self::collectSoundId);
+    Field<&Self::rewardType>();
+    Field<&Self::customType>();
+    Field<&Self::rewardIconTemplate>();
+    Field<&Self::texture>();
+    Field<&Self::hideTextElements>();
+    Field<&Self::overrideSize>();
+    Field<&Self::size>();
+    Field<&Self::flyToTarget>();
+    Field<&Self::flyFromSource>();
+    Field<&Self::delayBetweenSpawns>();
+    Field<&Self::flightSpeed>();
+    Field<&Self::appearSoundId>();
+    Field<&Self::collectSoundId>();
 }
 DESCRIBE(FlyingRewardIconManager) {
-    Field("flyingEffectContainer", &Self::_flyingEffectContainer);
-    Field("genericFlyingIconTemplate", &Self::_genericFlyingIconTemplate);
-    Field("delayBeforeSpawns", &Self::_delayBeforeSpawns);
-    Field("maxFlyingItems", &Self::_maxFlyingItems);
-    Field("randomizeSpawns", &Self::_randomizeSpawns);
-    Field("maxOffset", &Self::_maxOffset);
-    Field("rewards", &Self::_rewards);
+    Field<&Self::_flyingEffectContainer>("flyingEffectContainer");
+    Field<&Self::_genericFlyingIconTemplate>("genericFlyingIconTemplate");
+    Field<&Self::_delayBeforeSpawns>("delayBeforeSpawns");
+    Field<&Self::_maxFlyingItems>("maxFlyingItems");
+    Field<&Self::_randomizeSpawns>("randomizeSpawns");
+    Field<&Self::_maxOffset>("maxOffset");
+    Field<&Self::_rewards>("rewards");
     Inject(&Self::_rewardIconRegistryService);
 }
 

@@ -143,24 +143,24 @@ SceneObject* FlyToDestinationHelper::Find(std::string_view customReward) {
 }
 
 DESCRIBE(PKXRewardSpawnManager::PKXRewardFlyingListItem) {
-    Field("RewardType", &Self::RewardType);
-    Field("FlyingUiTargetTemplate", &Self::FlyingUiTargetTemplate);
-    Field("FlyToTarget", &Self::FlyToTarget);
+    Field<&Self::RewardType>();
+    Field<&Self::FlyingUiTargetTemplate>();
+    Field<&Self::FlyToTarget>();
 }
 DESCRIBE(PKXRewardSpawnManager::FlyingRewardTarget) {
-    Field("EventRewardType", &Self::EventRewardType);
-    Field("CustomReward", &Self::CustomReward);
-    Field("FlyToTarget", &Self::FlyToTarget);
+    Field<&Self::EventRewardType>();
+    Field<&Self::CustomReward>();
+    Field<&Self::FlyToTarget>();
 }
 DESCRIBE(PKXRewardSpawnManager::RewardTargetByKey) {
-    Field("Key", &Self::Key);
-    Field("flyToTargets", &Self::flyToTargets);
+    Field<&Self::Key>();
+    Field<&Self::flyToTargets>();
 }
 DESCRIBE(PKXRewardSpawnManager) {
-    Field("defaultFlyingTargetParent", &Self::_defaultFlyingTargetParent);
-    Field("rewards", &Self::_rewards);
-    Field("_flyingRewardIconManager", &Self::_flyingRewardIconManager);
-    Field("_rewardTargetByKeys", &Self::_rewardTargetByKeys);
+    Field<&Self::_defaultFlyingTargetParent>("defaultFlyingTargetParent");
+    Field<&Self::_rewards>("rewards");
+    Field<&Self::_flyingRewardIconManager>();
+    Field<&Self::_rewardTargetByKeys>();
     Inject(&Self::_rewardIconRegistryService);
 }
 

@@ -65,15 +65,15 @@ void EventProgressRewardIcon::BeginFlyTo() {
 }
 
 DESCRIBE(EventProgressRewardIcon) {
-    Field("_bonusText", &Self::_bonusText);
-    Field("_eventProgressAdsBonusText", &Self::_eventProgressAdsBonusText);
-    Field("_multiplierActiveAnimatorBool", &Self::_multiplierActiveAnimatorBool);
-    Field("_eventBonusAnimatorInteger", &Self::_eventBonusAnimatorInteger);
-    Field("_eventBonusAnimatorShowTrigger", &Self::_eventBonusAnimatorShowTrigger);
-    Operation("AddEventProgressionAdsBonus", &Self::AddEventProgressionAdsBonus);
-    Operation("AddEventBonus", &Self::AddEventBonus);
-    Operation("AddMultiplier", &Self::AddMultiplier);
-    Operation("BeginFlyTo", &Self::BeginFlyTo);
+    Field<&Self::_bonusText>();
+    Field<&Self::_eventProgressAdsBonusText>();
+    Field<&Self::_multiplierActiveAnimatorBool>();
+    Field<&Self::_eventBonusAnimatorInteger>();
+    Field<&Self::_eventBonusAnimatorShowTrigger>();
+    Operation<&Self::AddEventProgressionAdsBonus>();
+    Operation<&Self::AddEventBonus>();
+    Operation<&Self::AddMultiplier>();
+    Operation<&Self::BeginFlyTo>();
 }
 
 }

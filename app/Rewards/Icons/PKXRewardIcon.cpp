@@ -117,11 +117,11 @@ void SnorbelsRewardItemUI::SetupSnorbel(const Sprite* sprite, bool newCharacter,
 }
 
 DESCRIBE(PKXRewardIcon) {
-    Field("_amountText", &Self::_amountText);
-    Field("_amountPrefixText", &Self::_amountPrefixText);
-    Field("_newIndicator", &Self::_newIndicator);
-    Field("_isInfinite", &Self::_isInfinite);
-    Field("_rewardCollectSfxId", &Self::_rewardCollectSfxId);
+    Field<&Self::_amountText>();
+    Field<&Self::_amountPrefixText>();
+    Field<&Self::_newIndicator>();
+    Field<&Self::_isInfinite>();
+    Field<&Self::_rewardCollectSfxId>();
 }
 DESCRIBE(DynamicPKXRewardIcon) {}
 DESCRIBE(BackgroundRewardIcon) {
@@ -131,11 +131,11 @@ DESCRIBE(StickerRewardIcon) {
     Inject(&Self::_stickerRegistryService);
 }
 DESCRIBE(SnorbelsRewardItemUI) {
-    Field("newLabel", &Self::_newLabel);
-    Field("topBackground", &Self::_topBackground);
-    Field("bottomBackground", &Self::_bottomBackground);
-    Field("topPattern", &Self::_topPattern);
-    Field("separatorImage", &Self::_separatorImage);
+    Field<&Self::_newLabel>("newLabel");
+    Field<&Self::_topBackground>("topBackground");
+    Field<&Self::_bottomBackground>("bottomBackground");
+    Field<&Self::_topPattern>("topPattern");
+    Field<&Self::_separatorImage>("separatorImage");
     Inject(&Self::_resourceService);
 }
 

@@ -61,12 +61,12 @@ BaseEventRewardIcon* RewardIconRegistryService::Create(const EventRewardParamete
 }
 
 DESCRIBE(RewardIconRegistry::RewardIconTypePair) {
-    Field("RewardType", &Self::RewardType);
-    Field("RewardIcon", &Self::RewardIcon);
+    Field<&Self::RewardType>();
+    Field<&Self::RewardIcon>();
 }
 DESCRIBE(RewardIconRegistry) {
-    Field("rewardIconTypePairs", &Self::_rewardIconTypePairs);
-    Field("_snorbRewardIcon", &Self::_snorbRewardIcon);
+    Field<&Self::_rewardIconTypePairs>("rewardIconTypePairs");
+    Field<&Self::_snorbRewardIcon>();
 }
 
 }

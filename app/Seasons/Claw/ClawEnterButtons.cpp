@@ -113,24 +113,24 @@ private:
 
 DESCRIBE(SeasonEnterButton) {
     Inject(&Self::_seasonClawMachineService, &Self::_collection, &Self::_signalBus);
-    Field("counterText", &Self::_counterText);
-    Field("badge", &Self::_badge);
-    Field("badgeNumberText", &Self::_badgeNumberText);
-    Field("collectionProgressText", &Self::_collectionProgressText);
-    Field("openButton", &Self::_openButton);
-    Operation("OpenSeasonCollection", &Self::OpenSeasonCollection);
+    Field<&Self::_counterText>("counterText");
+    Field<&Self::_badge>("badge");
+    Field<&Self::_badgeNumberText>("badgeNumberText");
+    Field<&Self::_collectionProgressText>("collectionProgressText");
+    Field<&Self::_openButton>("openButton");
+    Operation<&Self::OpenSeasonCollection>();
 }
 DESCRIBE(SeasonEnterButtonHider) {
     Inject(&Self::_seasonProgressService);
-    Field("_seasonEnterButton", &Self::_seasonEnterButton);
-    Field("_seasonPassEnterButton", &Self::_seasonPassEnterButton);
+    Field<&Self::_seasonEnterButton>();
+    Field<&Self::_seasonPassEnterButton>();
 }
 DESCRIBE(LastChanceEnterButton) {
     Inject(&Self::_inventoryService, &Self::_signalBus);
-    Field("badge", &Self::_badge);
-    Field("badgeNumberText", &Self::_badgeNumberText);
-    Field("_claimButton", &Self::_claimButton);
-    Operation("OpenLastChance", &Self::OpenLastChance);
+    Field<&Self::_badge>("badge");
+    Field<&Self::_badgeNumberText>("badgeNumberText");
+    Field<&Self::_claimButton>();
+    Operation<&Self::OpenLastChance>();
 }
 
 }

@@ -96,25 +96,25 @@ void SeasonCollectionAndPassSwitcher::OpenSeasonPassVipModal() {
 }
 
 DESCRIBE(ClawPage) {
-    Field("clawMachineTabContainer", &Self::_clawMachineTabContainer);
-    Field("collectionTabContainer", &Self::_collectionTabContainer);
-    Field("clawMachineContainer", &Self::_clawMachineContainer);
-    Field("collectionContainer", &Self::_collectionContainer);
-    Operation("SetActiveTab", &Self::SetActiveTab);
-    Operation("Close", &Self::Close);
+    Field<&Self::_clawMachineTabContainer>("clawMachineTabContainer");
+    Field<&Self::_collectionTabContainer>("collectionTabContainer");
+    Field<&Self::_clawMachineContainer>("clawMachineContainer");
+    Field<&Self::_collectionContainer>("collectionContainer");
+    Operation<&Self::SetActiveTab>();
+    Operation<&Self::Close>();
 }
 DESCRIBE(SeasonCollectionView) {
     Inject(&Self::_seasonClawMachineService);
-    Field("vipButton", &Self::_vipButton);
+    Field<&Self::_vipButton>("vipButton");
 }
 DESCRIBE(LastChanceView) {
     Inject(&Self::_lastChanceClawMachineService);
 }
 DESCRIBE(SeasonCollectionAndPassSwitcher) {
-    Operation("OpenSeasonClaw", &Self::OpenSeasonClaw);
-    Operation("OpenSeasonCollection", &Self::OpenSeasonCollection);
-    Operation("OpenSeasonPass", &Self::OpenSeasonPass);
-    Operation("OpenSeasonPassVipModal", &Self::OpenSeasonPassVipModal);
+    Operation<&Self::OpenSeasonClaw>();
+    Operation<&Self::OpenSeasonCollection>();
+    Operation<&Self::OpenSeasonPass>();
+    Operation<&Self::OpenSeasonPassVipModal>();
 }
 
 }

@@ -103,24 +103,24 @@ private:
 };
 
 DESCRIBE(GachaOddsListItem) {
-    Field("characterImage", &Self::_characterImage);
-    Field("characterNameText", &Self::_characterNameText);
-    Field("weightPercentageText", &Self::_weightPercentageText);
+    Field<&Self::_characterImage>("characterImage");
+    Field<&Self::_characterNameText>("characterNameText");
+    Field<&Self::_weightPercentageText>("weightPercentageText");
 }
 DESCRIBE(GachaOddsCollection) {
     Inject(&Self::_resourceService, &Self::_prizeService);
-    Field("CharacterNames", &Self::_characterNames);
-    Field("_gachaOddsListItemTemplate", &Self::_gachaOddsListItemTemplate);
+    Field<&Self::_characterNames>("CharacterNames");
+    Field<&Self::_gachaOddsListItemTemplate>();
 }
 DESCRIBE(SeasonGachaOddsCollection) {}
 DESCRIBE(LastChanceGachaOddsCollection) {
     Inject(&Self::_lastChanceClawMachineService);
 }
 DESCRIBE(GachaOddsDialog) {
-    Field("list", &Self::_list);
-    Field("panel", &Self::_panel);
-    Field("frameHeight", &Self::_frameHeight);
-    Field("maxHeight", &Self::_maxHeight);
+    Field<&Self::_list>("list");
+    Field<&Self::_panel>("panel");
+    Field<&Self::_frameHeight>("frameHeight");
+    Field<&Self::_maxHeight>("maxHeight");
 }
 
 }

@@ -151,14 +151,14 @@ void LastChanceClawMachine::ReopenPage() {
 DESCRIBE(PrizeClawView) {
     Inject(&Self::_inventoryService, &Self::_prizeService, &Self::_signalBus, &Self::_resourceService,
            &Self::_characterSourceDescriptionService);
-    Field("claw", &Self::_claw);
-    Field("clawAnimator", &Self::_clawAnimator);
-    Field("clawPrizeImage", &Self::_clawPrizeImage);
-    Field("pullButton", &Self::_pullButton);
-    Field("noPullPanel", &Self::_noPullPanel);
-    Field("magnetPullContainer", &Self::_magnetPullContainer);
-    Field("magnetizedCharacterImage", &Self::_magnetizedCharacterImage);
-    Operation("Pull", &Self::Pull);
+    Field<&Self::_claw>("claw");
+    Field<&Self::_clawAnimator>("clawAnimator");
+    Field<&Self::_clawPrizeImage>("clawPrizeImage");
+    Field<&Self::_pullButton>("pullButton");
+    Field<&Self::_noPullPanel>("noPullPanel");
+    Field<&Self::_magnetPullContainer>("magnetPullContainer");
+    Field<&Self::_magnetizedCharacterImage>("magnetizedCharacterImage");
+    Operation<&Self::Pull>();
 }
 DESCRIBE(SeasonClawMachine) {
     Inject(&Self::_clawMachineService, &Self::_seasonPassService, &Self::_seasonProgressService);

@@ -94,21 +94,21 @@ void LastChanceCollection::OnEnabled() {
 
 DESCRIBE(ClawPrizeCard) {
     Inject(&Self::_resourceService);
-    Field("card", &Self::_card);
-    Field("nameText", &Self::_nameText);
+    Field<&Self::_card>("card");
+    Field<&Self::_nameText>("nameText");
 }
 DESCRIBE(SeasonSnorbCollection) {
     Inject(&Self::_prizeService, &Self::_resourceService);
-    Field("_snorbCollectionCardTemplate", &Self::_snorbCollectionCardTemplate);
+    Field<&Self::_snorbCollectionCardTemplate>();
 }
 DESCRIBE(SeasonStickerAndBackgroundCollection) {
     Inject(&Self::_stickerDataService, &Self::_backgroundDataService);
-    Field("_cardTemplate", &Self::_cardTemplate);
-    Field("_heading", &Self::_heading);
+    Field<&Self::_cardTemplate>();
+    Field<&Self::_heading>();
 }
 DESCRIBE(LastChanceCollection) {
     Inject(&Self::_lastChanceClawMachineService, &Self::_resourceService);
-    Field("_cardTemplate", &Self::_cardTemplate);
+    Field<&Self::_cardTemplate>();
 }
 
 }

@@ -169,40 +169,40 @@ void SeasonPassTokenConversionDialog::Claim() {
 
 DESCRIBE(SeasonPassIntroDialog) {
     Inject(&Self::_tutorialService, &Self::_seasonProgressService, &Self::_pictures);
-    Field("seasonCharacterImages", &Self::_seasonCharacterImages);
-    Operation("Continue", &Self::Continue);
+    Field<&Self::_seasonCharacterImages>("seasonCharacterImages");
+    Operation<&Self::Continue>();
 }
 DESCRIBE(SeasonPassEndReminderDialog) {}
 DESCRIBE(SeasonPassRewardHeader) {
-    Field("vipRewardsClaimed", &Self::_vipRewardsClaimed);
-    Field("vipRewardsUnclaimed", &Self::_vipRewardsUnclaimed);
-    Field("freeRewardsClaimed", &Self::_freeRewardsClaimed);
-    Field("freeRewardsUnclaimed", &Self::_freeRewardsUnclaimed);
+    Field<&Self::_vipRewardsClaimed>("vipRewardsClaimed");
+    Field<&Self::_vipRewardsUnclaimed>("vipRewardsUnclaimed");
+    Field<&Self::_freeRewardsClaimed>("freeRewardsClaimed");
+    Field<&Self::_freeRewardsUnclaimed>("freeRewardsUnclaimed");
 }
 DESCRIBE(SeasonPassRewardDialog) {
     Inject(&Self::_resourceService, &Self::_seasonPassService, &Self::_seasonPassProgressService,
            &Self::_seasonProgressService, &Self::_pictures);
-    Field("freeRewardContainer", &Self::_freeRewardContainer);
-    Field("vipRewardContainer", &Self::_vipRewardContainer);
-    Field("tapToContinueContainer", &Self::_tapToContinueContainer);
-    Field("upsellButtonContainer", &Self::_upsellButtonContainer);
-    Field("purchaseButton", &Self::_purchaseButton);
-    Field("skipText", &Self::_skipText);
-    Field("freeHeader", &Self::_freeHeader);
-    Field("vipHeader", &Self::_vipHeader);
-    Field("rewardItemTemplate", &Self::_rewardItemTemplate);
-    Operation("Skip", &Self::Skip);
-    Operation("Continue", &Self::Continue);
+    Field<&Self::_freeRewardContainer>("freeRewardContainer");
+    Field<&Self::_vipRewardContainer>("vipRewardContainer");
+    Field<&Self::_tapToContinueContainer>("tapToContinueContainer");
+    Field<&Self::_upsellButtonContainer>("upsellButtonContainer");
+    Field<&Self::_purchaseButton>("purchaseButton");
+    Field<&Self::_skipText>("skipText");
+    Field<&Self::_freeHeader>("freeHeader");
+    Field<&Self::_vipHeader>("vipHeader");
+    Field<&Self::_rewardItemTemplate>("rewardItemTemplate");
+    Operation<&Self::Skip>();
+    Operation<&Self::Continue>();
 }
 DESCRIBE(SeasonPassTokenConversionDialog) {
     Inject(&Self::_inventoryService, &Self::_seasonProgressService);
-    Field("tokenAmountText", &Self::_tokenAmountText);
-    Field("cashAmountText", &Self::_cashAmountText);
-    Field("claimCashAmountText", &Self::_claimCashAmountText);
-    Field("collectPage", &Self::_collectPage);
-    Field("claimPage", &Self::_claimPage);
-    Operation("Collect", &Self::Collect);
-    Operation("Claim", &Self::Claim);
+    Field<&Self::_tokenAmountText>("tokenAmountText");
+    Field<&Self::_cashAmountText>("cashAmountText");
+    Field<&Self::_claimCashAmountText>("claimCashAmountText");
+    Field<&Self::_collectPage>("collectPage");
+    Field<&Self::_claimPage>("claimPage");
+    Operation<&Self::Collect>();
+    Operation<&Self::Claim>();
 }
 
 }

@@ -108,14 +108,14 @@ void SeasonPassEnterButton::TrySendSeasonPassOpenEventAnalytics() const {
 
 DESCRIBE(SeasonPassEnterButton) {
     Inject(&Self::_tutorialService, &Self::_seasonPassProgressService);
-    Field("counterText", &Self::_counterText);
-    Field("badge", &Self::_badge);
-    Field("badgeNumberText", &Self::_badgeNumberText);
-    Field("progressFill", &Self::_progressFill);
-    Field("progressFillComplete", &Self::_progressFillComplete);
-    Field("openButton", &Self::_openButton);
-    Field("finishedButton", &Self::_finishedButton);
-    Operation("OpenSeasonPass", &Self::OpenSeasonPass);
+    Field<&Self::_counterText>("counterText");
+    Field<&Self::_badge>("badge");
+    Field<&Self::_badgeNumberText>("badgeNumberText");
+    Field<&Self::_progressFill>("progressFill");
+    Field<&Self::_progressFillComplete>("progressFillComplete");
+    Field<&Self::_openButton>("openButton");
+    Field<&Self::_finishedButton>("finishedButton");
+    Operation<&Self::OpenSeasonPass>();
 }
 
 }

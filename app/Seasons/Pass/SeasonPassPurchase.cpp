@@ -91,17 +91,17 @@ void SeasonPassPromoView::SetSeasonPassPromoState(SeasonPassPromoState state) {
 
 DESCRIBE(SeasonPassPurchaseView) {
     Inject(&Self::_seasonPassService);
-    Field("purchaseButton", &Self::_purchaseButton);
-    Field("priceText", &Self::_priceText);
-    Field("autoSetupPurchaseButton", &Self::_autoSetupPurchaseButton);
+    Field<&Self::_purchaseButton>("purchaseButton");
+    Field<&Self::_priceText>("priceText");
+    Field<&Self::_autoSetupPurchaseButton>("autoSetupPurchaseButton");
 }
 DESCRIBE(SeasonPassPromoView) {
     Inject(&Self::_resourceService);
-    Field("descriptionText", &Self::_descriptionText);
-    Field("chaseCharacterNameText", &Self::_chaseCharacterNameText);
-    Field("chaseCharacterImage", &Self::_chaseCharacterImage);
-    Field("promoObject", &Self::_promoObject);
-    Field("purchasedObject", &Self::_purchasedObject);
+    Field<&Self::_descriptionText>("descriptionText");
+    Field<&Self::_chaseCharacterNameText>("chaseCharacterNameText");
+    Field<&Self::_chaseCharacterImage>("chaseCharacterImage");
+    Field<&Self::_promoObject>("promoObject");
+    Field<&Self::_purchasedObject>("purchasedObject");
 }
 
 }

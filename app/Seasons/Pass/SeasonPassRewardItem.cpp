@@ -38,14 +38,14 @@ private:
 };
 
 DESCRIBE(SeasonPassRewardItem) {
-    Field("rewardIcon", &Self::_rewardIcon);
-    Field("amountText", &Self::_amountText);
+    Field<&Self::_rewardIcon>("rewardIcon");
+    Field<&Self::_amountText>("amountText");
 }
 DESCRIBE(SeasonPassRewardList) {
     Inject(&Self::_resourceService, &Self::_pictures);
-    Field("itemParent", &Self::_itemParent);
-    Field("itemTemplate", &Self::_itemTemplate);
-    Field("rewardType", &Self::_rewardType);
+    Field<&Self::_itemParent>("itemParent");
+    Field<&Self::_itemTemplate>("itemTemplate");
+    Field<&Self::_rewardType>("rewardType");
 }
 
 }

@@ -146,39 +146,39 @@ void SeasonPassBonusChestView::OnClaimClicked() {
 
 DESCRIBE(SeasonRewardView) {
     Inject(&Self::_pictures, &Self::_claims);
-    Field("rewardIcon", &Self::_rewardIcon);
-    Field("characterIcon", &Self::_characterIcon);
-    Field("cardIcon", &Self::_cardIcon);
-    Field("completeIcon", &Self::_completeIcon);
-    Field("lockIcon", &Self::_lockIcon);
-    Field("cardContainer", &Self::_cardContainer);
-    Field("claimButton", &Self::_claimButton);
-    Field("rewardText", &Self::_rewardText);
-    Operation("Claim", &Self::Claim);
+    Field<&Self::_rewardIcon>("rewardIcon");
+    Field<&Self::_characterIcon>("characterIcon");
+    Field<&Self::_cardIcon>("cardIcon");
+    Field<&Self::_completeIcon>("completeIcon");
+    Field<&Self::_lockIcon>("lockIcon");
+    Field<&Self::_cardContainer>("cardContainer");
+    Field<&Self::_claimButton>("claimButton");
+    Field<&Self::_rewardText>("rewardText");
+    Operation<&Self::Claim>();
 }
 DESCRIBE(SeasonRewardGroup) {
-    Field("leftReward", &Self::_leftReward);
-    Field("rightReward", &Self::_rightReward);
-    Field("progressComplete", &Self::_progressComplete);
-    Field("progressIncomplete", &Self::_progressIncomplete);
-    Field("progressBar", &Self::_progressBar);
-    Field("progressLock", &Self::_progressLock);
-    Field("progressFill", &Self::_progressFill);
-    Field("startIcon", &Self::_startIcon);
-    Field("progressText", &Self::_progressText);
-    Field("milestoneNumberObject", &Self::_milestoneNumberObject);
-    Field("milestoneNumberText", &Self::_milestoneNumberText);
+    Field<&Self::_leftReward>("leftReward");
+    Field<&Self::_rightReward>("rightReward");
+    Field<&Self::_progressComplete>("progressComplete");
+    Field<&Self::_progressIncomplete>("progressIncomplete");
+    Field<&Self::_progressBar>("progressBar");
+    Field<&Self::_progressLock>("progressLock");
+    Field<&Self::_progressFill>("progressFill");
+    Field<&Self::_startIcon>("startIcon");
+    Field<&Self::_progressText>("progressText");
+    Field<&Self::_milestoneNumberObject>("milestoneNumberObject");
+    Field<&Self::_milestoneNumberText>("milestoneNumberText");
 }
 DESCRIBE(BonusChestCurrencyBar) {}
 DESCRIBE(SeasonPassBonusChestView) {
-    Field("lockedIncomplete", &Self::_lockedIncomplete);
-    Field("lockedComplete", &Self::_lockedComplete);
-    Field("unlockedIncomplete", &Self::_unlockedIncomplete);
-    Field("unlockedComplete", &Self::_unlockedComplete);
-    Field("unlockedClaimable", &Self::_unlockedClaimable);
-    Field("vipButton", &Self::_vipButton);
-    Operation("OnVipClicked", &Self::OnVipClicked);
-    Operation("OnClaimClicked", &Self::OnClaimClicked);
+    Field<&Self::_lockedIncomplete>("lockedIncomplete");
+    Field<&Self::_lockedComplete>("lockedComplete");
+    Field<&Self::_unlockedIncomplete>("unlockedIncomplete");
+    Field<&Self::_unlockedComplete>("unlockedComplete");
+    Field<&Self::_unlockedClaimable>("unlockedClaimable");
+    Field<&Self::_vipButton>("vipButton");
+    Operation<&Self::OnVipClicked>();
+    Operation<&Self::OnClaimClicked>();
 }
 
 }

@@ -124,23 +124,23 @@ void SeasonPassView::PurchaseSeasonPassVip() {
 DESCRIBE(SeasonPassView) {
     Inject(&Self::_inventoryService, &Self::_resourceService, &Self::_seasonPassService,
            &Self::_seasonPassProgressService, &Self::_pictures);
-    Field("rewardContainer", &Self::_rewardContainer);
-    Field("rewardTarget", &Self::_rewardTarget);
-    Field("tokenTarget", &Self::_tokenTarget);
-    Field("purchaseVipButton", &Self::_purchaseVipButton);
-    Field("activeVipIndicator", &Self::_activeVipIndicator);
-    Field("purchaseModal", &Self::_purchaseModal);
-    Field("purchaseButton", &Self::_purchaseButton);
-    Field("pointsText", &Self::_pointsText);
-    Field("headerCharacterImages", &Self::_headerCharacterImages);
-    Field("scrollView", &Self::_scrollView);
-    Field("rewardGroupTemplate", &Self::_rewardGroupTemplate);
-    Field("bonusChestTemplate", &Self::_bonusChestTemplate);
-    Field("showBonusChest", &Self::_showBonusChest);
-    Operation("CloseSeasonPass", &Self::CloseSeasonPass);
-    Operation("OpenSeasonPassPurchaseModal", &Self::OpenSeasonPassPurchaseModal);
-    Operation("CloseSeasonPassPurchaseModal", &Self::CloseSeasonPassPurchaseModal);
-    Operation("PurchaseSeasonPassVip", &Self::PurchaseSeasonPassVip);
+    Field<&Self::_rewardContainer>("rewardContainer");
+    Field<&Self::_rewardTarget>("rewardTarget");
+    Field<&Self::_tokenTarget>("tokenTarget");
+    Field<&Self::_purchaseVipButton>("purchaseVipButton");
+    Field<&Self::_activeVipIndicator>("activeVipIndicator");
+    Field<&Self::_purchaseModal>("purchaseModal");
+    Field<&Self::_purchaseButton>("purchaseButton");
+    Field<&Self::_pointsText>("pointsText");
+    Field<&Self::_headerCharacterImages>("headerCharacterImages");
+    Field<&Self::_scrollView>("scrollView");
+    Field<&Self::_rewardGroupTemplate>("rewardGroupTemplate");
+    Field<&Self::_bonusChestTemplate>("bonusChestTemplate");
+    Field<&Self::_showBonusChest>("showBonusChest");
+    Operation<&Self::CloseSeasonPass>();
+    Operation<&Self::OpenSeasonPassPurchaseModal>();
+    Operation<&Self::CloseSeasonPassPurchaseModal>();
+    Operation<&Self::PurchaseSeasonPassVip>();
 }
 
 }

@@ -62,12 +62,12 @@ void LastChanceImageByIdSwapper::SetImage(const SeasonArtDescription* art) {
 DESCRIBE(ArtSwapper) {}
 DESCRIBE(SeasonImageByIdSwapper) {
     Inject(&Self::_seasonProgressService, &Self::_seasonDescriptionService);
-    Field("seasonArtID", &Self::_seasonArtID);
-    Field("doNotOverrideColorAlpha", &Self::_doNotOverrideColorAlpha);
+    Field<&Self::_seasonArtID>("seasonArtID");
+    Field<&Self::_doNotOverrideColorAlpha>("doNotOverrideColorAlpha");
 }
 DESCRIBE(LastChanceImageByIdSwapper) {
     Inject(&Self::_lastChanceDescriptionService);
-    Field("artID", &Self::_artID);
+    Field<&Self::_artID>("artID");
 }
 
 }

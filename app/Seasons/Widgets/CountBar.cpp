@@ -14,8 +14,8 @@ void CountBar::UpdateBar(int current, int max) {
 }
 
 DESCRIBE(CountBar) {
-    Field("barText", &Self::_barText);
-    Field("barFill", &Self::_barFill);
+    Field<&Self::_barText>("barText");
+    Field<&Self::_barFill>("barFill");
 }
 
 }

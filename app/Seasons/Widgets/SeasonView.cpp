@@ -50,11 +50,11 @@ DESCRIBE(SeasonView) {
     Inject(&Self::_seasonProgressService);
 }
 DESCRIBE(SeasonPassTimer) {
-    Field("timerText", &Self::_timerText);
+    Field<&Self::_timerText>("timerText");
 }
 DESCRIBE(SeasonNameText) {
     Inject(&Self::_descriptions);
-    Field("tintsOutline", &Self::_tintsOutline);
+    Field<&Self::_tintsOutline>("tintsOutline");
 }
 
 }

@@ -97,11 +97,11 @@ void ShopDialogs::InstantiateInitialOfferDialog() {
 }
 
 DESCRIBE(BasePromoDialogController) {
-    Field("_promoConfigId", &Self::_promoConfigId);
-    Field("_rewardParent", &Self::_rewardParent);
-    Field("_packItemTemplate", &Self::_packItemTemplate);
-    Field("_promoPurchaseButton", &Self::_promoPurchaseButton);
-    Field("_purchaseCostText", &Self::_purchaseCostText);
+    Field<&Self::_promoConfigId>();
+    Field<&Self::_rewardParent>();
+    Field<&Self::_packItemTemplate>();
+    Field<&Self::_promoPurchaseButton>();
+    Field<&Self::_purchaseCostText>();
     Inject(&Self::_promoService, &Self::_rewardIconRegistryService);
 }
 

@@ -57,16 +57,16 @@ void PlayerSurveyEnterButton::OpenPlayerSurveyDialog() {
 }
 
 DESCRIBE(InitialOfferEnterButton) {
-    Field("_promoId", &Self::_promoId);
-    Field("_promoTimer", &Self::_promoTimer);
+    Field<&Self::_promoId>();
+    Field<&Self::_promoTimer>();
     Inject(&Self::_promoService);
-    Operation("OpenDialog", &Self::OpenDialog);
+    Operation<&Self::OpenDialog>();
 }
 
 DESCRIBE(PlayerSurveyEnterButton) {
-    Field("_timerText", &Self::_timerText);
+    Field<&Self::_timerText>();
     Inject(&Self::_playerSurveyService);
-    Operation("OpenPlayerSurveyDialog", &Self::OpenPlayerSurveyDialog);
+    Operation<&Self::OpenPlayerSurveyDialog>();
 }
 
 }

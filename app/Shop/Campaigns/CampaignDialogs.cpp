@@ -73,18 +73,18 @@ void ShopDialogs::InstantiatePreRegRewardDialog() {
 }
 
 DESCRIBE(PlayerSurveyDialogController) {
-    Field("_timerText", &Self::_timerText);
-    Field("_termsAndConditionsButton", &Self::_termsAndConditionsButton);
-    Field("_surveyButton", &Self::_surveyButton);
-    Field("_unlockText", &Self::_unlockText);
+    Field<&Self::_timerText>();
+    Field<&Self::_termsAndConditionsButton>();
+    Field<&Self::_surveyButton>();
+    Field<&Self::_unlockText>();
     Inject(&Self::_playerSurveyService);
-    Operation("OpenTermsAndConditions", &Self::OpenTermsAndConditions);
-    Operation("OpenSurveyLink", &Self::OpenSurveyLink);
+    Operation<&Self::OpenTermsAndConditions>();
+    Operation<&Self::OpenSurveyLink>();
 }
 DESCRIBE(PreRegDialogController) {
-    Field("_rewardParent", &Self::_rewardParent);
+    Field<&Self::_rewardParent>();
     Inject(&Self::_rewardIconRegistryService, &Self::_preRegService);
-    Operation("ClaimReward", &Self::ClaimReward);
+    Operation<&Self::ClaimReward>();
 }
 
 }

@@ -119,28 +119,28 @@ void CoinPurchasableItem::OnPurchaseSuccess() {
 }
 
 DESCRIBE(BasePromoPanel) {
-    Field("_promoConfigId", &Self::_promoConfigId);
-    Field("_rewardParent", &Self::_rewardParent);
-    Field("_packItemTemplate", &Self::_packItemTemplate);
-    Field("_promoPurchaseButton", &Self::_promoPurchaseButton);
-    Field("_purchaseCostText", &Self::_purchaseCostText);
-    Field("purchaseSuccess", &Self::onPurchaseSuccess);
-    Field("purchaseFail", &Self::onPurchaseFail);
-    Field("purchaseDeferred", &Self::onPurchaseDeferred);
+    Field<&Self::_promoConfigId>();
+    Field<&Self::_rewardParent>();
+    Field<&Self::_packItemTemplate>();
+    Field<&Self::_promoPurchaseButton>();
+    Field<&Self::_purchaseCostText>();
+    Field<&Self::onPurchaseSuccess>("purchaseSuccess");
+    Field<&Self::onPurchaseFail>("purchaseFail");
+    Field<&Self::onPurchaseDeferred>("purchaseDeferred");
     Inject(&Self::_promoService, &Self::_rewardIconRegistryService);
 }
 
 DESCRIBE(CoinPurchasableItem) {
-    Field("_promoId", &Self::_promoId);
-    Field("OneTimePurchase", &Self::OneTimePurchase);
-    Field("_purchaseButton", &Self::_purchaseButton);
-    Field("_titleText", &Self::_titleText);
-    Field("_descriptionText", &Self::_descriptionText);
-    Field("_priceText", &Self::_priceText);
-    Field("purchaseAttempt", &Self::onPurchaseAttempt);
-    Field("purchaseSuccess", &Self::onPurchaseSuccess);
-    Field("purchaseFailed", &Self::onPurchaseFailed);
-    Field("purchaseDeferred", &Self::onPurchaseDeferred);
+    Field<&Self::_promoId>();
+    Field<&Self::OneTimePurchase>();
+    Field<&Self::_purchaseButton>();
+    Field<&Self::_titleText>();
+    Field<&Self::_descriptionText>();
+    Field<&Self::_priceText>();
+    Field<&Self::onPurchaseAttempt>("purchaseAttempt");
+    Field<&Self::onPurchaseSuccess>("purchaseSuccess");
+    Field<&Self::onPurchaseFailed>("purchaseFailed");
+    Field<&Self::onPurchaseDeferred>("purchaseDeferred");
     Inject(&Self::_promoService);
 }
 

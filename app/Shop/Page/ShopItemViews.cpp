@@ -66,16 +66,16 @@ void SeasonPassShopItemView::OpenSeasonPass() {
 }
 
 DESCRIBE(ShopItemView) {
-    Field("_currencyObjects", &Self::_currencyObjects);
-    Field("_generalObjects", &Self::_generalObjects);
-    Field("_boosterObjects", &Self::_boosterObjects);
-    Field("_lifeObjects", &Self::_lifeObjects);
+    Field<&Self::_currencyObjects>();
+    Field<&Self::_generalObjects>();
+    Field<&Self::_boosterObjects>();
+    Field<&Self::_lifeObjects>();
 }
 
 DESCRIBE(SeasonPassShopItemView) {
-    Field("_toggleObject", &Self::_toggleObject);
+    Field<&Self::_toggleObject>();
     Inject(&Self::_featureLockService);
-    Operation("OpenSeasonPass", &Self::OpenSeasonPass);
+    Operation<&Self::OpenSeasonPass>();
 }
 
 }

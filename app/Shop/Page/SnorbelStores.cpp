@@ -163,30 +163,30 @@ void ShopSnorbItemView::DEBUG_ResetTimer() {
 }
 
 DESCRIBE(SnorbPurchaseCard) {
-    Field("_characterImage", &Self::_characterImage);
-    Field("_claimedText", &Self::_claimedText);
-    Field("_newTag", &Self::_newTag);
-    Field("_lockedContainer", &Self::_lockedContainer);
-    Field("_unlockedContainer", &Self::_unlockedContainer);
-    Field("_ownedContainer", &Self::_ownedContainer);
-    Field("_purchaseButton", &Self::_purchaseButton);
-    Field("_cardButton", &Self::_cardButton);
-    Field("_nameText", &Self::_nameText);
-    Field("_priceText", &Self::_priceText);
-    Field("_ownedText", &Self::_ownedText);
-    Field("_levelUnlockText", &Self::_levelUnlockText);
+    Field<&Self::_characterImage>();
+    Field<&Self::_claimedText>();
+    Field<&Self::_newTag>();
+    Field<&Self::_lockedContainer>();
+    Field<&Self::_unlockedContainer>();
+    Field<&Self::_ownedContainer>();
+    Field<&Self::_purchaseButton>();
+    Field<&Self::_cardButton>();
+    Field<&Self::_nameText>();
+    Field<&Self::_priceText>();
+    Field<&Self::_ownedText>();
+    Field<&Self::_levelUnlockText>();
     Inject(&Self::_inventoryService, &Self::_resourceService, &Self::_purchaseCharacterCommand);
 }
 
 DESCRIBE(PermanentSnorbelsStoreView) {
-    Field("_cardTemplate", &Self::_cardTemplate);
-    Field("_cardParent", &Self::_cardParent);
+    Field<&Self::_cardTemplate>();
+    Field<&Self::_cardParent>();
     Inject(&Self::_resourceService, &Self::_purchaseCharacterCommand);
 }
 
 DESCRIBE(ShopSnorbItemView) {
-    Field("_refreshText", &Self::_refreshText);
-    Field("_purchaseCards", &Self::_purchaseCards);
+    Field<&Self::_refreshText>();
+    Field<&Self::_purchaseCards>();
     Inject(&Self::_resourceService, &Self::_limitedTimeStoreService, &Self::_signalBus,
            &Self::_purchaseCharacterCommand);
 }

@@ -209,9 +209,9 @@ void ZorvathDebugManager::ToggleDisableAllEvents(bool on) {
 DESCRIBE(ZorvathDispatcher) {}
 
 DESCRIBE(ZorvathDebugManager) {
-    Field("EnableDebugManager", &Self::EnableDebugManager);
-    Field("DisableAllEvents", &Self::DisableAllEvents);
-    Operation("ToggleDisableAllEvents", &Self::ToggleDisableAllEvents);
+    Field<&Self::EnableDebugManager>();
+    Field<&Self::DisableAllEvents>();
+    Operation<&Self::ToggleDisableAllEvents>();
 }
 
 }

@@ -36,14 +36,14 @@ void CollectionEvent::OnRecordRead(const BaseEventDataAsset& eventData) {
 }
 
 DESCRIBE(CollectionEventDataAsset) {
-    Field("_automaticallyGiveRewards", &Self::_automaticallyGiveRewards);
-    Field("_eventGoal", &Self::_eventGoal);
-    Field("_leaderboardModeEventId", &Self::_leaderboardModeEventId);
+    Field<&Self::_automaticallyGiveRewards>();
+    Field<&Self::_eventGoal>();
+    Field<&Self::_leaderboardModeEventId>();
 }
 
 DESCRIBE(CollectionEventSaveData) {
-    Field("LeaderboardMode", &Self::LeaderboardMode);
-    Field("HasShownTeaserPopup", &Self::HasShownTeaserPopup);
+    Field<&Self::LeaderboardMode>();
+    Field<&Self::HasShownTeaserPopup>();
 }
 
 }

@@ -105,40 +105,40 @@ CollectionEventStartingDialog::CreateEventDescription(const CollectionEventOrgan
 }
 
 DESCRIBE(CollectionEventStepPanel) {
-    Field("_activeStepGlow", &Self::_activeStepGlow);
-    Field("_completedStepCountBacking", &Self::_completedStepCountBacking);
-    Field("_completedStepCountText", &Self::_completedStepCountText);
-    Field("_inProgressStepCountBacking", &Self::_inProgressStepCountBacking);
-    Field("_inProgressStepCountText", &Self::_inProgressStepCountText);
-    Field("_topHalfTimeline", &Self::_topHalfTimeline);
-    Field("_bottomHalfTimeline", &Self::_bottomHalfTimeline);
-    Field("_rewardIconParent", &Self::_rewardIconParent);
-    Field("_checkmarkImage", &Self::_checkmarkImage);
-    Field("_lockImage", &Self::_lockImage);
-    Field("_topPrizeBanner", &Self::_topPrizeBanner);
-    Operation("OnButtonPress", &Self::OnButtonPress);
+    Field<&Self::_activeStepGlow>();
+    Field<&Self::_completedStepCountBacking>();
+    Field<&Self::_completedStepCountText>();
+    Field<&Self::_inProgressStepCountBacking>();
+    Field<&Self::_inProgressStepCountText>();
+    Field<&Self::_topHalfTimeline>();
+    Field<&Self::_bottomHalfTimeline>();
+    Field<&Self::_rewardIconParent>();
+    Field<&Self::_checkmarkImage>();
+    Field<&Self::_lockImage>();
+    Field<&Self::_topPrizeBanner>();
+    Operation<&Self::OnButtonPress>();
 }
 
 DESCRIBE(CollectionEventSummaryDialog) {
-    Field("_eventStepProgress", &Self::_eventStepProgress);
-    Field("_currentCollectionGoalImage", &Self::_currentCollectionGoalImage);
-    Field("_rewardIconParent", &Self::_rewardIconParent);
-    Field("_leaderboardPrizeController", &Self::_leaderboardPrizeController);
-    Field("_seasonPassEventNameText", &Self::_seasonPassEventNameText);
-    Operation("OpenStartingDialog", &Self::OpenStartingDialog);
-    Operation("OpenEventDialog", &Self::OpenEventDialog);
+    Field<&Self::_eventStepProgress>();
+    Field<&Self::_currentCollectionGoalImage>();
+    Field<&Self::_rewardIconParent>();
+    Field<&Self::_leaderboardPrizeController>();
+    Field<&Self::_seasonPassEventNameText>();
+    Operation<&Self::OpenStartingDialog>();
+    Operation<&Self::OpenEventDialog>();
 }
 
 DESCRIBE(CollectionEventDialog) {
-    Field("_eventScrollView", &Self::_eventScrollView);
-    Field("_collectionStepPanel", &Self::_collectionStepPanel);
-    Field("_reverseCount", &Self::_reverseCount);
+    Field<&Self::_eventScrollView>();
+    Field<&Self::_collectionStepPanel>();
+    Field<&Self::_reverseCount>();
 }
 
 DESCRIBE(CollectionEventStartingDialog) {
-    Field("_grandPrizeRewardIconParent", &Self::_grandPrizeRewardIconParent);
-    Field("_eventDescription", &Self::_eventDescription);
-    Field("_eventDescriptionString", &Self::_eventDescriptionString);
+    Field<&Self::_grandPrizeRewardIconParent>();
+    Field<&Self::_eventDescription>();
+    Field<&Self::_eventDescriptionString>();
 }
 
 }

@@ -138,16 +138,16 @@ Routine CollectionEventRadialEventIcon::RunUpdateProgress(std::string, LevelProg
 }
 
 DESCRIBE(EventProgressBar) {
-    Field("_eventStepProgress", &Self::_eventStepProgress);
-    Field("_currentCollectionGoalImage", &Self::_currentCollectionGoalImage);
-    Field("_rewardIconParent", &Self::_rewardIconParent);
-    Field("_rewardIconParticleParent", &Self::_rewardIconParticleParent);
-    Field("_grandPrizeRewardIconParent", &Self::_grandPrizeRewardIconParent);
-    Field("_goalFlourishController", &Self::_goalFlourishController);
-    Field("_flyingItemSystemTemplate", &Self::_flyingItemSystemTemplate);
-    Field("_flyingItemSpawnSfx", &Self::_flyingItemSpawnSfx);
-    Field("_flyingItemCollectSfx", &Self::_flyingItemCollectSfx);
-    Field("_progressBarUpdateMultiplier", &Self::_progressBarUpdateMultiplier);
+    Field<&Self::_eventStepProgress>();
+    Field<&Self::_currentCollectionGoalImage>();
+    Field<&Self::_rewardIconParent>();
+    Field<&Self::_rewardIconParticleParent>();
+    Field<&Self::_grandPrizeRewardIconParent>();
+    Field<&Self::_goalFlourishController>();
+    Field<&Self::_flyingItemSystemTemplate>();
+    Field<&Self::_flyingItemSpawnSfx>();
+    Field<&Self::_flyingItemCollectSfx>();
+    Field<&Self::_progressBarUpdateMultiplier>();
 }
 
 DESCRIBE(StepGoalRadialEventIcon) {}

@@ -79,32 +79,32 @@ bool StepGoalEventOrganizer::AddProgress(int amount) {
 }
 
 DESCRIBE(CollectionEventStepData) {
-    Field("_stepGoal", &Self::StepGoal);
+    Field<&Self::StepGoal>("_stepGoal");
 }
 
 DESCRIBE(StepGoalEventDataAsset) {
-    Field("_rewardPresentationType", &Self::_rewardPresentationType);
-    Field("_repeatOpensDialogAutomaticallyAtStart", &Self::_repeatOpensDialogAutomaticallyAtStart);
-    Field("_useGlobalEventMultipliers", &Self::_useGlobalEventMultipliers);
-    Field("_gameMode", &Self::_gameMode);
-    Field("_eventSubType", &Self::_eventSubType);
-    Field("_eventRewardBaseModifierEntries", &Self::_eventRewardBaseModifierEntries);
-    Field("_flyingItemActiveLimit", &Self::_flyingItemActiveLimit);
-    Field("_eventSteps", &Self::_eventSteps);
+    Field<&Self::_rewardPresentationType>();
+    Field<&Self::_repeatOpensDialogAutomaticallyAtStart>();
+    Field<&Self::_useGlobalEventMultipliers>();
+    Field<&Self::_gameMode>();
+    Field<&Self::_eventSubType>();
+    Field<&Self::_eventRewardBaseModifierEntries>();
+    Field<&Self::_flyingItemActiveLimit>();
+    Field<&Self::_eventSteps>();
 }
 
 DESCRIBE(EventGoalParameter) {
-    Field("GoalRequirement", &Self::GoalRequirement);
+    Field<&Self::GoalRequirement>();
 }
 
 DESCRIBE(CollectionEventStepSaveData) {
-    Field("StepGoals", &Self::StepGoals);
-    Field("StepGoal", &Self::StepGoal);
+    Field<&Self::StepGoals>();
+    Field<&Self::StepGoal>();
 }
 
 DESCRIBE(StepGoalEventSaveData) {
-    Field("EventGoalProgress", &Self::EventGoalProgress);
-    Field("PreviousMeterProgress", &Self::PreviousMeterProgress);
+    Field<&Self::EventGoalProgress>();
+    Field<&Self::PreviousMeterProgress>();
 }
 
 DESCRIBE(StepGoalEventOrganizer) {}

@@ -170,34 +170,34 @@ void LevelCollectionEventDialog::OnClickAcceptRewards() {
 }
 
 DESCRIBE(LevelCollectionEventStepIcon) {
-    Field("_button", &Self::_button);
-    Field("_dingDongContainer", &Self::_dingDongContainer);
-    Field("_dingDongSFX", &Self::_dingDongSFX);
-    Field("_animator", &Self::_animator);
+    Field<&Self::_button>();
+    Field<&Self::_dingDongContainer>();
+    Field<&Self::_dingDongSFX>();
+    Field<&Self::_animator>();
 }
 
 DESCRIBE(LevelCollectionEventStepDescriptionsPanel) {
-    Field("_rewardLines", &Self::_rewardLines);
-    Field("_descriptionText", &Self::_descriptionText);
-    Field("_descriptionString", &Self::_descriptionString);
+    Field<&Self::_rewardLines>();
+    Field<&Self::_descriptionText>();
+    Field<&Self::_descriptionString>();
 }
 
 DESCRIBE(StepMeterDialog) {
-    Field("_eventStepProgress", &Self::_eventStepProgress);
-    Field("_progressTrackerImage", &Self::_progressTrackerImage);
-    Field("_stepIconTemplate", &Self::_stepIconTemplate);
-    Field("_stepIconsParent", &Self::_stepIconsParent);
-    Field("_descriptionPanel", &Self::_descriptionPanel);
-    Field("_progressFillSpeed", &Self::_progressFillSpeed);
-    Field("_longestFillSeconds", &Self::_longestFillSeconds);
-    Field("_playButton", &Self::_playButton);
-    Field("_acceptRewardsButton", &Self::_acceptRewardsButton);
-    Field("_stepAnimator", &Self::_stepAnimator);
-    Field("_eventDescription", &Self::_eventDescription);
-    Field("_eventDescriptionString", &Self::_eventDescriptionString);
-    Field("_canClaimRewardString", &Self::_canClaimRewardString);
-    Operation("OnClickAcceptRewards", &Self::OnClickAcceptRewards);
-    Operation("OnClickViewDescription", &Self::OnClickViewDescription);
+    Field<&Self::_eventStepProgress>();
+    Field<&Self::_progressTrackerImage>();
+    Field<&Self::_stepIconTemplate>();
+    Field<&Self::_stepIconsParent>();
+    Field<&Self::_descriptionPanel>();
+    Field<&Self::_progressFillSpeed>();
+    Field<&Self::_longestFillSeconds>();
+    Field<&Self::_playButton>();
+    Field<&Self::_acceptRewardsButton>();
+    Field<&Self::_stepAnimator>();
+    Field<&Self::_eventDescription>();
+    Field<&Self::_eventDescriptionString>();
+    Field<&Self::_canClaimRewardString>();
+    Operation<&Self::OnClickAcceptRewards>();
+    Operation<&Self::OnClickViewDescription>();
 }
 
 DESCRIBE(LevelCollectionEventDialog) {}

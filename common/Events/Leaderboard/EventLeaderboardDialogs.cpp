@@ -210,53 +210,53 @@ void EventLeaderboardStartingDialog::OnOperatingButtonPress() {
 }
 
 DESCRIBE(EventLeaderboardListDialog) {
-    Field("_leaderboardEntryTemplate", &Self::_leaderboardEntryTemplate);
-    Field("_userLeaderboardEntry", &Self::_userLeaderboardEntry);
-    Field("_leaderboardScrollRect", &Self::_leaderboardScrollRect);
-    Field("_userPanelBackingSprite", &Self::_userPanelBackingSprite);
-    Field("_goalSprite", &Self::_goalSprite);
-    Field("_avatarSprite", &Self::_avatarSprite);
-    Field("_statusText", &Self::_statusText);
-    Field("_seasonPassEventNameText", &Self::_seasonPassEventNameText);
-    Field("_loadingString", &Self::_loadingString);
-    Field("_offlineString", &Self::_offlineString);
-    Field("_emptyString", &Self::_emptyString);
-    Field("_scrollTime", &Self::_scrollTime);
-    Field("_heightForMaxScrollSpeed", &Self::_heightForMaxScrollSpeed);
-    Operation("ScrollToTopEntry", &Self::ScrollToTopEntry);
-    Operation("ScrollToUserEntry", &Self::ScrollToUserEntry);
-    Operation("OpenInfoDialog", &Self::OpenInfoDialog);
+    Field<&Self::_leaderboardEntryTemplate>();
+    Field<&Self::_userLeaderboardEntry>();
+    Field<&Self::_leaderboardScrollRect>();
+    Field<&Self::_userPanelBackingSprite>();
+    Field<&Self::_goalSprite>();
+    Field<&Self::_avatarSprite>();
+    Field<&Self::_statusText>();
+    Field<&Self::_seasonPassEventNameText>();
+    Field<&Self::_loadingString>();
+    Field<&Self::_offlineString>();
+    Field<&Self::_emptyString>();
+    Field<&Self::_scrollTime>();
+    Field<&Self::_heightForMaxScrollSpeed>();
+    Operation<&Self::ScrollToTopEntry>();
+    Operation<&Self::ScrollToUserEntry>();
+    Operation<&Self::OpenInfoDialog>();
 }
 
 DESCRIBE(EventLeaderboardResultsDialog) {
-    Field("_claimButton", &Self::_claimButton);
-    Field("_resultText", &Self::_resultText);
-    Field("_rankedString", &Self::_rankedString);
-    Field("_unrankedString", &Self::_unrankedString);
-    Operation("ClaimRewards", &Self::ClaimRewards);
+    Field<&Self::_claimButton>();
+    Field<&Self::_resultText>();
+    Field<&Self::_rankedString>();
+    Field<&Self::_unrankedString>();
+    Operation<&Self::ClaimRewards>();
 }
 
 DESCRIBE(EventLeaderboardStartingDialog) {
-    Field("_unlockBlurbText", &Self::_unlockBlurbText);
-    Field("_buttonText", &Self::_buttonText);
-    Field("_seasonPassEventNameText", &Self::_seasonPassEventNameText);
-    Field("_teaserModeBlurb", &Self::_teaserModeBlurb);
-    Field("_startingModeBlurb", &Self::_startingModeBlurb);
-    Field("_teaserModeButtonString", &Self::_teaserModeButtonString);
-    Field("_startingModeButtonString", &Self::_startingModeButtonString);
-    Field("_goalIcon", &Self::_goalIcon);
-    Field("_topPrizeController", &Self::_topPrizeController);
-    Field("_infoButtonObject", &Self::_infoButtonObject);
-    Field("_leaderboardSectionRect", &Self::_leaderboardSectionRect);
-    Field("_rankBackingImage", &Self::_rankBackingImage);
-    Field("_avatar", &Self::_avatar);
-    Field("_scoreText", &Self::_scoreText);
-    Field("_rankText", &Self::_rankText);
-    Field("_rankModeString", &Self::_rankModeString);
-    Field("_leaderboardSectionTeaserSizeDeltaX", &Self::_leaderboardSectionTeaserSizeDeltaX);
-    Field("_leaderboardSectionStartingSizeDeltaX", &Self::_leaderboardSectionStartingSizeDeltaX);
-    Operation("ShowPrizeInfoDialog", &Self::ShowPrizeInfoDialog);
-    Operation("OnOperatingButtonPress", &Self::OnOperatingButtonPress);
+    Field<&Self::_unlockBlurbText>();
+    Field<&Self::_buttonText>();
+    Field<&Self::_seasonPassEventNameText>();
+    Field<&Self::_teaserModeBlurb>();
+    Field<&Self::_startingModeBlurb>();
+    Field<&Self::_teaserModeButtonString>();
+    Field<&Self::_startingModeButtonString>();
+    Field<&Self::_goalIcon>();
+    Field<&Self::_topPrizeController>();
+    Field<&Self::_infoButtonObject>();
+    Field<&Self::_leaderboardSectionRect>();
+    Field<&Self::_rankBackingImage>();
+    Field<&Self::_avatar>();
+    Field<&Self::_scoreText>();
+    Field<&Self::_rankText>();
+    Field<&Self::_rankModeString>();
+    Field<&Self::_leaderboardSectionTeaserSizeDeltaX>();
+    Field<&Self::_leaderboardSectionStartingSizeDeltaX>();
+    Operation<&Self::ShowPrizeInfoDialog>();
+    Operation<&Self::OnOperatingButtonPress>();
 }
 
 }

@@ -85,34 +85,34 @@ EventRewardIconDescription* EventLeaderboardEntry::ChestRewardDescriptionPanel()
 }
 
 DESCRIBE(LeaderboardRankSpritePair) {
-    Field("Rank", &Self::Rank);
-    Field("Sprite", &Self::Sprite);
+    Field<&Self::Rank>();
+    Field<&Self::Sprite>();
 }
 
 DESCRIBE(ChestTypeSpritePair) {
-    Field("ChestType", &Self::ChestType);
-    Field("Sprite", &Self::Sprite);
+    Field<&Self::ChestType>();
+    Field<&Self::Sprite>();
 }
 
 DESCRIBE(LeaderboardEntry) {
-    Field("_rank", &Self::_rank);
-    Field("_username", &Self::_username);
-    Field("_score", &Self::_score);
+    Field<&Self::_rank>();
+    Field<&Self::_username>();
+    Field<&Self::_score>();
 }
 
 DESCRIBE(EventLeaderboardEntry) {
-    Field("_backingImage", &Self::_backingImage);
-    Field("_backingLibrary", &Self::_backingLibrary);
-    Field("_medal", &Self::_medal);
-    Field("_medalLibrary", &Self::_medalLibrary);
-    Field("_avatar", &Self::_avatar);
-    Field("_goalIcon", &Self::_goalIcon);
-    Field("_sparkles", &Self::_sparkles);
-    Field("_idlePrizeIconParent", &Self::_idlePrizeIconParent);
-    Field("_nonIdlePrizeIconParent", &Self::_nonIdlePrizeIconParent);
-    Field("_prizeRays", &Self::_prizeRays);
-    Field("_resizeForUser", &Self::_resizeForUser);
-    Field("_userExpandedWidth", &Self::_userExpandedWidth);
+    Field<&Self::_backingImage>();
+    Field<&Self::_backingLibrary>();
+    Field<&Self::_medal>();
+    Field<&Self::_medalLibrary>();
+    Field<&Self::_avatar>();
+    Field<&Self::_goalIcon>();
+    Field<&Self::_sparkles>();
+    Field<&Self::_idlePrizeIconParent>();
+    Field<&Self::_nonIdlePrizeIconParent>();
+    Field<&Self::_prizeRays>();
+    Field<&Self::_resizeForUser>();
+    Field<&Self::_userExpandedWidth>();
 }
 
 }

@@ -115,10 +115,10 @@ void LeaderboardEventOrganizer::CleanEvent() {
 }
 
 DESCRIBE(LeaderboardEventDataAsset) {
-    Field("_leaderboardModeEventId", &Self::_leaderboardModeEventId);
-    Field("_modeType", &Self::_modeType);
-    Field("_rewardPresentationType", &Self::_rewardPresentationType);
-    Field("_eventSteps", &Self::_eventSteps);
+    Field<&Self::_leaderboardModeEventId>();
+    Field<&Self::_modeType>();
+    Field<&Self::_rewardPresentationType>();
+    Field<&Self::_eventSteps>();
 }
 
 DESCRIBE(LeaderboardEventOrganizer) {}

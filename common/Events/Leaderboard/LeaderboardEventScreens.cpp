@@ -74,14 +74,14 @@ void LeaderboardInstructionsDialog::Initialize(const std::string& count, const s
 }
 
 DESCRIBE(LeaderboardEventIcon) {
-    Field("_rankNotifier", &Self::_rankNotifier);
-    Field("_scoreText", &Self::_scoreText);
-    Field("_numberCounter", &Self::_numberCounter);
+    Field<&Self::_rankNotifier>();
+    Field<&Self::_scoreText>();
+    Field<&Self::_numberCounter>();
 }
 
 DESCRIBE(LeaderboardInstructionsDialog) {
-    Field("_countText", &Self::_countText);
-    Field("_rankText", &Self::_rankText);
+    Field<&Self::_countText>();
+    Field<&Self::_rankText>();
 }
 
 }

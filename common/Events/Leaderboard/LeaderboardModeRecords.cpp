@@ -21,33 +21,33 @@ std::optional<LeaderboardModeRunningData> LeaderboardModeRunningData::Parse(std:
 }
 
 DESCRIBE(LeaderboardPrizeEventStepData) {
-    Field("MinRank", &Self::MinRank);
-    Field("MaxRank", &Self::MaxRank);
+    Field<&Self::MinRank>();
+    Field<&Self::MaxRank>();
 }
 
 DESCRIBE(LeaderboardModeCollectionEventData) {
-    Field("EventID", &Self::EventID);
-    Field("LeaderboardID", &Self::LeaderboardID);
-    Field("EventIconKey", &Self::EventIconKey);
-    Field("StartingDialogKey", &Self::StartingDialogKey);
-    Field("EventDialogKey", &Self::EventDialogKey);
-    Field("RewardClaimDialogKey", &Self::RewardClaimDialogKey);
-    Field("InstructionDialogKey", &Self::InstructionDialogKey);
-    Field("Rewards", &Self::Rewards);
+    Field<&Self::EventID>();
+    Field<&Self::LeaderboardID>();
+    Field<&Self::EventIconKey>();
+    Field<&Self::StartingDialogKey>();
+    Field<&Self::EventDialogKey>();
+    Field<&Self::RewardClaimDialogKey>();
+    Field<&Self::InstructionDialogKey>();
+    Field<&Self::Rewards>();
 }
 
 DESCRIBE(LeaderboardModeSaveData) {
-    Field("FormattedLeaderboardID", &Self::FormattedLeaderboardID);
-    Field("Score", &Self::Score);
-    Field("Activated", &Self::Activated);
-    Field("DidClaimRewardsLocal", &Self::DidClaimRewardsLocal);
-    Field("DidClaimRewardsRemote", &Self::DidClaimRewardsRemote);
-    Field("Version", &Self::Version);
+    Field<&Self::FormattedLeaderboardID>();
+    Field<&Self::Score>();
+    Field<&Self::Activated>();
+    Field<&Self::DidClaimRewardsLocal>();
+    Field<&Self::DidClaimRewardsRemote>();
+    Field<&Self::Version>();
 }
 
 DESCRIBE(LeaderboardModeRunningData) {
-    Field("LeaderboardDefinition", &Self::LeaderboardDefinition);
-    Field("SaveData", &Self::SaveData);
+    Field<&Self::LeaderboardDefinition>();
+    Field<&Self::SaveData>();
 }
 
 }

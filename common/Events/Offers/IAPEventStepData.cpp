@@ -25,15 +25,15 @@ std::vector<std::string> IAPEventDataAsset::GetAllProductIDs() {
 }
 
 DESCRIBE(IAPEventStepData) {
-    Field("ProductID", &Self::ProductID);
-    Field("IsVideoAd", &Self::IsVideoAd);
-    Field("AnalyticsItemType", &Self::AnalyticsItemType);
-    Field("AnalyticsItemName", &Self::AnalyticsItemName);
+    Field<&Self::ProductID>();
+    Field<&Self::IsVideoAd>();
+    Field<&Self::AnalyticsItemType>();
+    Field<&Self::AnalyticsItemName>();
 }
 
 DESCRIBE(IAPEventDataAsset) {
-    Field("_analyticsSubsource", &Self::_analyticsSubsource);
-    Field("_eventSteps", &Self::_eventSteps);
+    Field<&Self::_analyticsSubsource>();
+    Field<&Self::_eventSteps>();
 }
 
 }

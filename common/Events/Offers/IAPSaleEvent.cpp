@@ -192,25 +192,25 @@ void IAPInitialOfferEventOrganizer::UpdateQueuedEvent() {
 }
 
 DESCRIBE(IAPSaleEventDataAsset) {
-    Field("_useSeparateActiveDuration", &Self::_useSeparateActiveDuration);
-    Field("_activeDuration", &Self::_activeDuration);
-    Field("_popupIntervals", &Self::_popupIntervals);
-    Field("_numStepsForCompletion", &Self::_numStepsForCompletion);
-    Field("_lastActiveDuration", &Self::_lastActiveDuration);
-    Field("_defaultPopupInterval", &Self::_defaultPopupInterval);
+    Field<&Self::_useSeparateActiveDuration>();
+    Field<&Self::_activeDuration>();
+    Field<&Self::_popupIntervals>();
+    Field<&Self::_numStepsForCompletion>();
+    Field<&Self::_lastActiveDuration>();
+    Field<&Self::_defaultPopupInterval>();
 }
 
 DESCRIBE(IAPSaleEventSaveData) {
-    Field("FirstPopupDate", &Self::FirstPopupDate);
-    Field("LastPopupDate", &Self::LastPopupDate);
-    Field("EventGoalProgress", &Self::EventGoalProgress);
+    Field<&Self::FirstPopupDate>();
+    Field<&Self::LastPopupDate>();
+    Field<&Self::EventGoalProgress>();
 }
 
 DESCRIBE(IAPSaleEventOrganizer) {}
 
 DESCRIBE(IAPInitialOfferEventDataAsset) {
-    Field("_eventDuration", &Self::_eventDuration);
-    Field("_lastEventDuration", &Self::_lastEventDuration);
+    Field<&Self::_eventDuration>();
+    Field<&Self::_lastEventDuration>();
 }
 
 DESCRIBE(IAPInitialOfferEventOrganizer) {}

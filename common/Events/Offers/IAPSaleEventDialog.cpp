@@ -96,19 +96,19 @@ void IAPSaleEventDialog::OpenDialog() {
 }
 
 DESCRIBE(IAPSaleEventItemPanel) {
-    Field("_panel", &Self::_panel);
-    Field("_rewardParents", &Self::_rewardParents);
-    Field("_purchaseButton", &Self::_purchaseButton);
-    Field("_priceText", &Self::_priceText);
-    Field("_takenMark", &Self::_takenMark);
+    Field<&Self::_panel>();
+    Field<&Self::_rewardParents>();
+    Field<&Self::_purchaseButton>();
+    Field<&Self::_priceText>();
+    Field<&Self::_takenMark>();
 }
 
 DESCRIBE(IAPSaleEventDialog) {
-    Field("_saleItems", &Self::_saleItems);
-    Field("_freeText", &Self::_freeText);
-    Field("_valuePricePrefix", &Self::_valuePricePrefix);
-    Field("_valuePriceText", &Self::_valuePriceText);
-    Field("_valueMultiplier", &Self::_valueMultiplier);
+    Field<&Self::_saleItems>();
+    Field<&Self::_freeText>();
+    Field<&Self::_valuePricePrefix>();
+    Field<&Self::_valuePriceText>();
+    Field<&Self::_valueMultiplier>();
 }
 
 }

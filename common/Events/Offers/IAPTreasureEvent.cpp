@@ -53,8 +53,8 @@ void IAPTreasureEventOrganizer::PresentEventRewardsInternal(const EventRewardLis
 DESCRIBE(IAPTreasureEventDataAsset) {}
 
 DESCRIBE(IAPTreasureEventSaveData) {
-    Field("LastCompletedStepIndex", &Self::LastCompletedStepIndex);
-    Field("EventGoalProgress", &Self::EventGoalProgress);
+    Field<&Self::LastCompletedStepIndex>();
+    Field<&Self::EventGoalProgress>();
 }
 
 DESCRIBE(IAPTreasureEventOrganizer) {}

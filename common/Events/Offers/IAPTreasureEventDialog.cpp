@@ -168,22 +168,22 @@ void IAPTreasureEventDialog::OnStepComplete() {
 }
 
 DESCRIBE(IAPTreasureEventItemPanel) {
-    Field("_itemPanelAnimator", &Self::_itemPanelAnimator);
-    Field("_animatorHandler", &Self::_animatorHandler);
-    Field("_rewardParent", &Self::_rewardParent);
-    Field("_rewardSize", &Self::_rewardSize);
-    Field("_dingDongContainers", &Self::_dingDongContainers);
-    Field("_dingDongSFX", &Self::_dingDongSFX);
-    Field("_panelCloseSFX", &Self::_panelCloseSFX);
-    Field("_purchaseButton", &Self::_purchaseButton);
-    Field("_priceText", &Self::_priceText);
-    Field("_freeText", &Self::_freeText);
-    Field("_videoAdImage", &Self::_videoAdImage);
+    Field<&Self::_itemPanelAnimator>();
+    Field<&Self::_animatorHandler>();
+    Field<&Self::_rewardParent>();
+    Field<&Self::_rewardSize>();
+    Field<&Self::_dingDongContainers>();
+    Field<&Self::_dingDongSFX>();
+    Field<&Self::_panelCloseSFX>();
+    Field<&Self::_purchaseButton>();
+    Field<&Self::_priceText>();
+    Field<&Self::_freeText>();
+    Field<&Self::_videoAdImage>();
 }
 
 DESCRIBE(IAPTreasureEventDialog) {
-    Field("_offerContentParent", &Self::_offerContentParent);
-    Field("_IAPTreasureItemPanel", &Self::_IAPTreasureItemPanel);
+    Field<&Self::_offerContentParent>();
+    Field<&Self::_IAPTreasureItemPanel>();
 }
 
 }

@@ -43,17 +43,17 @@ void ReferAFriendEventDialog::OnShareButtonPress() {
 }
 
 DESCRIBE(ReferAFriendDataAsset) {
-    Field("_eventGoal", &Self::_eventGoal);
+    Field<&Self::_eventGoal>();
 }
 
 DESCRIBE(ReferAFriendEventOrganizer) {}
 
 DESCRIBE(ReferAFriendEventDialog) {
-    Field("_rewardRow", &Self::_rewardRow);
-    Field("_message", &Self::_message);
-    Field("_invitationString", &Self::_invitationString);
-    Field("_copiedString", &Self::_copiedString);
-    Operation("OnShareButtonPress", &Self::OnShareButtonPress);
+    Field<&Self::_rewardRow>();
+    Field<&Self::_message>();
+    Field<&Self::_invitationString>();
+    Field<&Self::_copiedString>();
+    Operation<&Self::OnShareButtonPress>();
 }
 
 }

@@ -176,22 +176,22 @@ void BaseEventRewardIcon::Fly(SceneObject* dest, Action completeAction, std::opt
 }
 
 DESCRIBE(BaseEventRewardIcon) {
-    Field("_rewardImage", &Self::_rewardImage);
-    Field("_showDescriptionButton", &Self::_showDescriptionButton);
-    Field("_showDescriptionImage", &Self::_showDescriptionImage);
-    Field("_rewardIconAnimator", &Self::_rewardIconAnimator);
-    Field("_rewardIconAnimatorStateHandler", &Self::_rewardIconAnimatorStateHandler);
-    Field("_showIconTrigger", &Self::_showIconTrigger);
-    Field("_hideIconTrigger", &Self::_hideIconTrigger);
-    Field("_immediatelyHideIconTrigger", &Self::_immediatelyHideIconTrigger);
-    Field("_shimmerIconTrigger", &Self::_shimmerIconTrigger);
-    Field("_flourishController", &Self::_flourishController);
-    Field("_idleSparklesTemplate", &Self::_idleSparklesTemplate);
-    Field("_particlesForegroundParent", &Self::_particlesForegroundParent);
-    Field("_backGlowObject", &Self::_backGlowObject);
-    Field("_flyToTargetController", &Self::_flyToTargetController);
-    Field("_flyToTargetDestScale", &Self::_flyToTargetDestScale);
-    Operation("OnIconPress", &Self::OnIconPress);
+    Field<&Self::_rewardImage>();
+    Field<&Self::_showDescriptionButton>();
+    Field<&Self::_showDescriptionImage>();
+    Field<&Self::_rewardIconAnimator>();
+    Field<&Self::_rewardIconAnimatorStateHandler>();
+    Field<&Self::_showIconTrigger>();
+    Field<&Self::_hideIconTrigger>();
+    Field<&Self::_immediatelyHideIconTrigger>();
+    Field<&Self::_shimmerIconTrigger>();
+    Field<&Self::_flourishController>();
+    Field<&Self::_idleSparklesTemplate>();
+    Field<&Self::_particlesForegroundParent>();
+    Field<&Self::_backGlowObject>();
+    Field<&Self::_flyToTargetController>();
+    Field<&Self::_flyToTargetDestScale>();
+    Operation<&Self::OnIconPress>();
 }
 
 }

@@ -79,14 +79,14 @@ const Sprite* NextIdleSkinRewards::GetIdleSkinRewardSprite(const std::string& bu
 }
 
 DESCRIBE(CustomPayoutItemSaveData) {
-    Field("EventID", &Self::EventID);
-    Field("Reward", &Self::Reward);
-    Field("AnalyticsSource", &Self::AnalyticsSource);
-    Field("AnalyticsSubsource", &Self::AnalyticsSubsource);
+    Field<&Self::EventID>();
+    Field<&Self::Reward>();
+    Field<&Self::AnalyticsSource>();
+    Field<&Self::AnalyticsSubsource>();
 }
 
 DESCRIBE(CustomPayoutsSaveData) {
-    Field("CustomRewards", &Self::CustomRewards);
+    Field<&Self::CustomRewards>();
 }
 
 DESCRIBE(CustomRewardsHandler) {}

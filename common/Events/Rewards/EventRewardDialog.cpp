@@ -323,52 +323,52 @@ void ChestEventRewardDialog::SetUpChestDialog(EventRewardDialogDone onDoneAction
 }
 
 DESCRIBE(EventRewardTypeFlyToInfo) {
-    Field("RewardType", &Self::RewardType);
-    Field("Destination", &Self::Destination);
+    Field<&Self::RewardType>();
+    Field<&Self::Destination>();
 }
 
 DESCRIBE(IEventRewardDialog) {}
 
 DESCRIBE(EventRewardDialog) {
-    Field("_eventRewardDialogAnimator", &Self::_eventRewardDialogAnimator);
-    Field("_eventRewardDialogAnimatorStateHandler", &Self::_eventRewardDialogAnimatorStateHandler);
-    Field("_showRewardDialogTrigger", &Self::_showRewardDialogTrigger);
-    Field("_allowRewardClaimTrigger", &Self::_allowRewardClaimTrigger);
-    Field("_exitRewardDialogTrigger", &Self::_exitRewardDialogTrigger);
-    Field("_waitForFlyingRewardsTrigger", &Self::_waitForFlyingRewardsTrigger);
-    Field("_rewardIconShimmerDelay", &Self::_rewardIconShimmerDelay);
-    Field("_eventTitleText", &Self::_eventTitleText);
-    Field("_rewardText", &Self::_rewardText);
-    Field("_rewardString", &Self::_rewardString);
-    Field("_maxIconsPerRow", &Self::_maxIconsPerRow);
-    Field("_rewardRows", &Self::_rewardRows);
-    Field("_nextRewardPresentationType", &Self::_nextRewardPresentationType);
-    Field("_dialogShowSfx", &Self::_dialogShowSfx);
-    Field("_rewardShowSfx", &Self::_rewardShowSfx);
-    Field("_acceptRewardSfx", &Self::_acceptRewardSfx);
-    Operation("AcceptRewards", &Self::AcceptRewards);
-    Operation("DiagonalRewardShimmer", &Self::DiagonalRewardShimmer);
-    Operation("PlaySFXAnimationEvent", &Self::PlaySFXAnimationEvent);
+    Field<&Self::_eventRewardDialogAnimator>();
+    Field<&Self::_eventRewardDialogAnimatorStateHandler>();
+    Field<&Self::_showRewardDialogTrigger>();
+    Field<&Self::_allowRewardClaimTrigger>();
+    Field<&Self::_exitRewardDialogTrigger>();
+    Field<&Self::_waitForFlyingRewardsTrigger>();
+    Field<&Self::_rewardIconShimmerDelay>();
+    Field<&Self::_eventTitleText>();
+    Field<&Self::_rewardText>();
+    Field<&Self::_rewardString>();
+    Field<&Self::_maxIconsPerRow>();
+    Field<&Self::_rewardRows>();
+    Field<&Self::_nextRewardPresentationType>();
+    Field<&Self::_dialogShowSfx>();
+    Field<&Self::_rewardShowSfx>();
+    Field<&Self::_acceptRewardSfx>();
+    Operation<&Self::AcceptRewards>();
+    Operation<&Self::DiagonalRewardShimmer>();
+    Operation<&Self::PlaySFXAnimationEvent>();
 }
 
 DESCRIBE(InteractableEventRewardDialog) {
-    Field("_rewardParents", &Self::_rewardParents);
-    Field("_onInputTrigger", &Self::_onInputTrigger);
-    Field("_stepStartIntName", &Self::_stepStartIntName);
-    Field("_startPopulateRewardsTrigger", &Self::_startPopulateRewardsTrigger);
-    Field("_tapToClaimText", &Self::_tapToClaimText);
-    Field("_actionText", &Self::_actionText);
-    Field("_tapToClaimString", &Self::_tapToClaimString);
-    Field("_actionString", &Self::_actionString);
-    Field("_inputButton", &Self::_inputButton);
-    Field("_actionSfx", &Self::_actionSfx);
-    Field("_loopActionSfx", &Self::_loopActionSfx);
-    Operation("ShowRewardsAnimationEvent", &Self::ShowRewardsAnimationEvent);
+    Field<&Self::_rewardParents>();
+    Field<&Self::_onInputTrigger>();
+    Field<&Self::_stepStartIntName>();
+    Field<&Self::_startPopulateRewardsTrigger>();
+    Field<&Self::_tapToClaimText>();
+    Field<&Self::_actionText>();
+    Field<&Self::_tapToClaimString>();
+    Field<&Self::_actionString>();
+    Field<&Self::_inputButton>();
+    Field<&Self::_actionSfx>();
+    Field<&Self::_loopActionSfx>();
+    Operation<&Self::ShowRewardsAnimationEvent>();
 }
 
 DESCRIBE(ChestEventRewardDialog) {
-    Field("_chestLibrary", &Self::_chestLibrary);
-    Field("_chest", &Self::_chest);
+    Field<&Self::_chestLibrary>();
+    Field<&Self::_chest>();
 }
 
 }

@@ -95,36 +95,36 @@ void EventRewardIconDescriptionManager::HideActive() {
 }
 
 DESCRIBE(RewardLines) {
-    Field("parent", &Self::parent);
-    Field("lineTemplate", &Self::lineTemplate);
-    Field("plusSymbolTemplate", &Self::plusSymbolTemplate);
-    Field("gridItemSize", &Self::gridItemSize);
-    Field("maxRewardsPerLine", &Self::maxRewardsPerLine);
+    Field<&Self::parent>();
+    Field<&Self::lineTemplate>();
+    Field<&Self::plusSymbolTemplate>();
+    Field<&Self::gridItemSize>();
+    Field<&Self::maxRewardsPerLine>();
 }
 
 DESCRIBE(EventRewardIconDescription::CornerAnchorObjectPair) {
-    Field("CornerAnchor", &Self::CornerAnchor);
-    Field("Visual", &Self::Visual);
+    Field<&Self::CornerAnchor>();
+    Field<&Self::Visual>();
 }
 
 DESCRIBE(EventRewardIconDescription::CornerAnchorAnchoredPositionPair) {
-    Field("CornerAnchor", &Self::CornerAnchor);
-    Field("AnchoredPosition", &Self::AnchoredPosition);
+    Field<&Self::CornerAnchor>();
+    Field<&Self::AnchoredPosition>();
 }
 
 DESCRIBE(EventRewardIconDescription) {
-    Field("_canvas", &Self::_canvas);
-    Field("_lines", &Self::_lines);
-    Field("_displayPanelTranform", &Self::_displayPanelTranform);
-    Field("_xAbsPosIfOnlyOneItem", &Self::_xAbsPosIfOnlyOneItem);
-    Field("_anchorVisuals", &Self::_anchorVisuals);
-    Field("_anchorPositions", &Self::_anchorPositions);
-    Operation("OnToggle", &Self::OnToggle);
+    Field<&Self::_canvas>();
+    Field<&Self::_lines>();
+    Field<&Self::_displayPanelTranform>();
+    Field<&Self::_xAbsPosIfOnlyOneItem>();
+    Field<&Self::_anchorVisuals>();
+    Field<&Self::_anchorPositions>();
+    Operation<&Self::OnToggle>();
 }
 
 DESCRIBE(EventRewardIconDescriptionButtonPair) {
-    Field("DescriptionPanel", &Self::DescriptionPanel);
-    Field("DescriptionToggleButton", &Self::DescriptionToggleButton);
+    Field<&Self::DescriptionPanel>();
+    Field<&Self::DescriptionToggleButton>();
 }
 
 }

@@ -79,21 +79,21 @@ void EventRewardIconDictionaryDataAsset::OnLoaded() {
 }
 
 DESCRIBE(EventRewardIconParameter) {
-    Field("RewardType", &Self::RewardType);
-    Field("CustomReward", &Self::CustomReward);
-    Field("RewardIconTemplate", &Self::RewardIconTemplate);
-    Field("RewardName", &Self::RewardName);
+    Field<&Self::RewardType>();
+    Field<&Self::CustomReward>();
+    Field<&Self::RewardIconTemplate>();
+    Field<&Self::RewardName>();
 }
 
 DESCRIBE(ChestEventRewardIconParameter) {
-    Field("ChestType", &Self::ChestType);
-    Field("ChestIconTemplate", &Self::ChestIconTemplate);
-    Field("ChestName", &Self::ChestName);
+    Field<&Self::ChestType>();
+    Field<&Self::ChestIconTemplate>();
+    Field<&Self::ChestName>();
 }
 
 DESCRIBE(EventRewardIconDictionaryDataAsset) {
-    Field("_rewardIconDictionary", &Self::_rewardIconDictionary);
-    Field("_chestRewardIconDictionary", &Self::_chestRewardIconDictionary);
+    Field<&Self::_rewardIconDictionary>();
+    Field<&Self::_chestRewardIconDictionary>();
 }
 
 }

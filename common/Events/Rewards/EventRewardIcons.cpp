@@ -101,31 +101,31 @@ void TopPrizeUIController::Init(const EventRewardParameter* reward) {
 }
 
 DESCRIBE(InfiniteOrFixedEventRewardIcon) {
-    Field("_fixedRewardParent", &Self::_fixedRewardParent);
-    Field("_fixedRewardText", &Self::_fixedRewardText);
-    Field("_infiniteRewardParent", &Self::_infiniteRewardParent);
-    Field("_infiniteRewardText", &Self::_infiniteRewardText);
+    Field<&Self::_fixedRewardParent>();
+    Field<&Self::_fixedRewardText>();
+    Field<&Self::_infiniteRewardParent>();
+    Field<&Self::_infiniteRewardText>();
 }
 
 DESCRIBE(MultiplierEventRewardIcon) {
-    Field("_infiniteRewardParent", &Self::_infiniteRewardParent);
-    Field("_infiniteRewardText", &Self::_infiniteRewardText);
+    Field<&Self::_infiniteRewardParent>();
+    Field<&Self::_infiniteRewardText>();
 }
 
 DESCRIBE(GreenCashEventRewardIcon) {
-    Field("_amountText", &Self::_amountText);
+    Field<&Self::_amountText>();
 }
 
 DESCRIBE(ChestEventRewardIcon) {
-    Field("_descriptionTemplate", &Self::_descriptionTemplate);
-    Field("_descriptionParent", &Self::_descriptionParent);
+    Field<&Self::_descriptionTemplate>();
+    Field<&Self::_descriptionParent>();
 }
 
 DESCRIBE(TopPrizeUIController) {
-    Field("_skinPrizeRewardParent", &Self::_skinPrizeRewardParent);
-    Field("_skinPrizeRewardIconParent", &Self::_skinPrizeRewardIconParent);
-    Field("_nonSkinPrizeRewardParent", &Self::_nonSkinPrizeRewardParent);
-    Field("_nonSkinPrizeRewardIconParent", &Self::_nonSkinPrizeRewardIconParent);
+    Field<&Self::_skinPrizeRewardParent>();
+    Field<&Self::_skinPrizeRewardIconParent>();
+    Field<&Self::_nonSkinPrizeRewardParent>();
+    Field<&Self::_nonSkinPrizeRewardIconParent>();
 }
 
 }

@@ -79,9 +79,9 @@ void BaseEventDialog::OnDestroyed() {
 }
 
 DESCRIBE(BaseEventDialog) {
-    Field("_timerView", &Self::_timerView);
-    Field("_eventTitleText", &Self::_eventTitleText);
-    Operation("OnPlayButtonPress", &Self::OnPlayButtonPress);
+    Field<&Self::_timerView>();
+    Field<&Self::_eventTitleText>();
+    Operation<&Self::OnPlayButtonPress>();
 }
 
 }

@@ -78,21 +78,21 @@ void BaseEventIcon::DisableButton() {
 }
 
 DESCRIBE(EventIconNotifierInfo) {
-    Field("IconLocation", &Self::IconLocation);
-    Field("NotifierParentObject", &Self::NotifierParentObject);
-    Field("NotifierText", &Self::NotifierText);
+    Field<&Self::IconLocation>();
+    Field<&Self::NotifierParentObject>();
+    Field<&Self::NotifierText>();
 }
 
 DESCRIBE(BaseEventIcon) {
-    Field("_iconButton", &Self::_iconButton);
-    Field("_timerText", &Self::_timerText);
-    Field("_timerView", &Self::_timerView);
-    Field("_eventUpdateSFX", &Self::_eventUpdateSFX);
-    Field("_eventStepCompleteSFX", &Self::_eventStepCompleteSFX);
-    Field("_notifierInfos", &Self::_notifierInfos);
-    Operation("OpenDialogOnButtonPress", &Self::OpenDialogOnButtonPress);
-    Operation("OpenStartingDialogOnButtonPress", &Self::OpenStartingDialogOnButtonPress);
-    Operation("OpenEventDialogOnButtonPress", &Self::OpenEventDialogOnButtonPress);
+    Field<&Self::_iconButton>();
+    Field<&Self::_timerText>();
+    Field<&Self::_timerView>();
+    Field<&Self::_eventUpdateSFX>();
+    Field<&Self::_eventStepCompleteSFX>();
+    Field<&Self::_notifierInfos>();
+    Operation<&Self::OpenDialogOnButtonPress>();
+    Operation<&Self::OpenStartingDialogOnButtonPress>();
+    Operation<&Self::OpenEventDialogOnButtonPress>();
 }
 
 DESCRIBE(SimpleEventIcon) {}

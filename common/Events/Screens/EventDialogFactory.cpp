@@ -258,28 +258,28 @@ const RewardFlyToInfos& EventDialogFactory::GetRewardFlyToInfosForCurrentPage() 
 }
 
 DESCRIBE(EventRewardTypeFlyToInfoSet) {
-    Field("SetKey", &Self::SetKey);
-    Field("RewardFlyToInfos", &Self::RewardFlyToInfos);
+    Field<&Self::SetKey>();
+    Field<&Self::RewardFlyToInfos>();
 }
 
 DESCRIBE(EventDialogFactory) {
-    Field("_stageSelectDialogController", &Self::_stageSelectDialogController);
-    Field("_eventRewardDialogTemplate", &Self::_eventRewardDialogTemplate);
-    Field("_interactableEventRewardDialogTemplate", &Self::_interactableEventRewardDialogTemplate);
-    Field("_chestEventRewardDialogTemplate", &Self::_chestEventRewardDialogTemplate);
-    Field("_seasonPassInstructionsDialogTemplate", &Self::_seasonPassInstructionsDialogTemplate);
-    Field("_plainDialogTemplate", &Self::_plainDialogTemplate);
-    Field("_plainIconTemplate", &Self::_plainIconTemplate);
-    Field("_pagesCanvasRect", &Self::_pagesCanvasRect);
-    Field("_parentEventLayoutGroupRect", &Self::_parentEventLayoutGroupRect);
-    Field("_progressBarParent", &Self::_progressBarParent);
-    Field("_leftSideEventIconParent", &Self::_leftSideEventIconParent);
-    Field("_rightSideEventIconParent", &Self::_rightSideEventIconParent);
-    Field("_rewardsUIParent", &Self::_rewardsUIParent);
-    Field("_iconHeight", &Self::_iconHeight);
-    Field("_iconSpacing", &Self::_iconSpacing);
-    Field("_rewardFlyToInfos", &Self::_rewardFlyToInfos);
-    Field("_rewardFlyToInfoLibrary", &Self::_rewardFlyToInfoLibrary);
+    Field<&Self::_stageSelectDialogController>();
+    Field<&Self::_eventRewardDialogTemplate>();
+    Field<&Self::_interactableEventRewardDialogTemplate>();
+    Field<&Self::_chestEventRewardDialogTemplate>();
+    Field<&Self::_seasonPassInstructionsDialogTemplate>();
+    Field<&Self::_plainDialogTemplate>();
+    Field<&Self::_plainIconTemplate>();
+    Field<&Self::_pagesCanvasRect>();
+    Field<&Self::_parentEventLayoutGroupRect>();
+    Field<&Self::_progressBarParent>();
+    Field<&Self::_leftSideEventIconParent>();
+    Field<&Self::_rightSideEventIconParent>();
+    Field<&Self::_rewardsUIParent>();
+    Field<&Self::_iconHeight>();
+    Field<&Self::_iconSpacing>();
+    Field<&Self::_rewardFlyToInfos>();
+    Field<&Self::_rewardFlyToInfoLibrary>();
 }
 
 }

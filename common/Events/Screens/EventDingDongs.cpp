@@ -97,31 +97,31 @@ void EventDingDongFactory::CreateNoAdvertNotice(const SceneObject& button) {
 }
 
 DESCRIBE(EventDingDong) {
-    Field("_iconSprite", &Self::_iconSprite);
-    Field("_iconSize", &Self::_iconSize);
-    Field("_amountText", &Self::_amountText);
-    Field("_dingDongAnimatorStateHandler", &Self::_dingDongAnimatorStateHandler);
+    Field<&Self::_iconSprite>();
+    Field<&Self::_iconSize>();
+    Field<&Self::_amountText>();
+    Field<&Self::_dingDongAnimatorStateHandler>();
 }
 
 DESCRIBE(EventDingDong_UI) {
-    Field("_iconSprite", &Self::_iconSprite);
-    Field("_fixedRewardParent", &Self::_fixedRewardParent);
-    Field("_fixedRewardText", &Self::_fixedRewardText);
-    Field("_infiniteRewardParent", &Self::_infiniteRewardParent);
-    Field("_infiniteRewardText", &Self::_infiniteRewardText);
-    Field("_dingDongAnimatorStateHandler", &Self::_dingDongAnimatorStateHandler);
+    Field<&Self::_iconSprite>();
+    Field<&Self::_fixedRewardParent>();
+    Field<&Self::_fixedRewardText>();
+    Field<&Self::_infiniteRewardParent>();
+    Field<&Self::_infiniteRewardText>();
+    Field<&Self::_dingDongAnimatorStateHandler>();
 }
 
 DESCRIBE(DingDongContainer_UI) {
-    Field("_maxIconsPerRow", &Self::_maxIconsPerRow);
-    Field("_rewardRows", &Self::_rewardRows);
-    Field("_rewardSpots", &Self::_rewardSpots);
+    Field<&Self::_maxIconsPerRow>();
+    Field<&Self::_rewardRows>();
+    Field<&Self::_rewardSpots>();
 }
 
 DESCRIBE(EventDingDongFactory) {
-    Field("_dingDongTemplate", &Self::_dingDongTemplate);
-    Field("_rewardDingDongTemplate", &Self::_rewardDingDongTemplate);
-    Field("_noAdvertTemplate", &Self::_noAdvertTemplate);
+    Field<&Self::_dingDongTemplate>();
+    Field<&Self::_rewardDingDongTemplate>();
+    Field<&Self::_noAdvertTemplate>();
 }
 
 }

@@ -47,22 +47,22 @@ const Sprite* EventGoalIconDictionaryDataAsset::PictureOf(const BaseEventOrganiz
 }
 
 DESCRIBE(BaseEventGoalIconParameter) {
-    Field("_goalIcon", &Self::_goalIcon);
-    Field("_goalName", &Self::_goalName);
+    Field<&Self::_goalIcon>();
+    Field<&Self::_goalName>();
 }
 
 DESCRIBE(DefaultEventGoalIconParameter) {
-    Field("_goalType", &Self::_goalType);
-    Field("_subGoalType", &Self::_subGoalType);
+    Field<&Self::_goalType>();
+    Field<&Self::_subGoalType>();
 }
 
 DESCRIBE(Match3EventGoalIconParameter) {
-    Field("_goalType", &Self::_goalType);
+    Field<&Self::_goalType>();
 }
 
 DESCRIBE(EventGoalIconDictionaryDataAsset) {
-    Field("_defaultGoalIconDictionary", &Self::_defaultGoalIconDictionary);
-    Field("_match3GoalIconDictionary", &Self::_match3GoalIconDictionary);
+    Field<&Self::_defaultGoalIconDictionary>();
+    Field<&Self::_match3GoalIconDictionary>();
 }
 
 }

@@ -38,12 +38,12 @@ void EventIconDictionaryDataAsset::OnLoaded() {
 }
 
 DESCRIBE(EventIconParameter) {
-    Field("IconName", &Self::IconName);
-    Field("Icon", &Self::Icon);
+    Field<&Self::IconName>();
+    Field<&Self::Icon>();
 }
 
 DESCRIBE(EventIconDictionaryDataAsset) {
-    Field("_eventIconDictionary", &Self::_eventIconDictionary);
+    Field<&Self::_eventIconDictionary>();
 }
 
 }

@@ -35,8 +35,8 @@ void FillRewardSlots(const std::vector<Ref<SceneObject>>& slots, const EventRewa
 }
 
 DESCRIBE(EventMeter) {
-    Field("fill", &Self::fill);
-    Field("text", &Self::text);
+    Field<&Self::fill>();
+    Field<&Self::text>();
 }
 
 }

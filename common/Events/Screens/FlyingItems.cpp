@@ -235,45 +235,45 @@ Routine FullScreenCollectionEventFlyingItemSystem::ShowAdvertBonus(CollectionEve
 }
 
 DESCRIBE(CollectionEventFlyingItemText) {
-    Field("_text", &Self::_text);
-    Field("_animator", &Self::_animator);
-    Field("_flourishController", &Self::_flourishController);
+    Field<&Self::_text>();
+    Field<&Self::_animator>();
+    Field<&Self::_flourishController>();
 }
 
 DESCRIBE(CollectionEventFlyingItem) {
-    Field("_motor", &Self::_motor);
-    Field("_image", &Self::_image);
-    Field("_amountText", &Self::_amountText);
-    Field("_flourishController", &Self::_flourishController);
-    Field("_animator", &Self::_animator);
-    Field("_multiplierText", &Self::_multiplierText);
+    Field<&Self::_motor>();
+    Field<&Self::_image>();
+    Field<&Self::_amountText>();
+    Field<&Self::_flourishController>();
+    Field<&Self::_animator>();
+    Field<&Self::_multiplierText>();
 }
 
 DESCRIBE(CollectionEventFlyingItemSpawnPointInfo) {
-    Field("IconLocation", &Self::IconLocation);
-    Field("ParentObject", &Self::ParentObject);
-    Field("SpawnPoint", &Self::SpawnPoint);
-    Field("AmountText", &Self::AmountText);
-    Field("X2MultiplierMotor", &Self::X2MultiplierMotor);
+    Field<&Self::IconLocation>();
+    Field<&Self::ParentObject>();
+    Field<&Self::SpawnPoint>();
+    Field<&Self::AmountText>();
+    Field<&Self::X2MultiplierMotor>();
 }
 
 DESCRIBE(CollectionEventFlyingItemSystem) {
-    Field("_flyingItemTemplate", &Self::_flyingItemTemplate);
-    Field("_spawnPoints", &Self::_spawnPoints);
-    Field("_collectPoint", &Self::_collectPoint);
-    Field("_xJitter", &Self::_xJitter);
-    Field("_yJitter", &Self::_yJitter);
-    Field("_delayBetweenSpawningItems", &Self::_delayBetweenSpawningItems);
-    Field("_delayBetweenMovingItems", &Self::_delayBetweenMovingItems);
-    Field("_multiplierColor", &Self::_multiplierColor);
-    Field("_maxItems", &Self::_maxItems);
+    Field<&Self::_flyingItemTemplate>();
+    Field<&Self::_spawnPoints>();
+    Field<&Self::_collectPoint>();
+    Field<&Self::_xJitter>();
+    Field<&Self::_yJitter>();
+    Field<&Self::_delayBetweenSpawningItems>();
+    Field<&Self::_delayBetweenMovingItems>();
+    Field<&Self::_multiplierColor>();
+    Field<&Self::_maxItems>();
 }
 
 DESCRIBE(FullScreenCollectionEventFlyingItemSystem) {
-    Field("_backgroundTransform", &Self::_backgroundTransform);
-    Field("_fadingBackground", &Self::_fadingBackground);
-    Field("_onCollectedScale", &Self::_onCollectedScale);
-    Field("_onMultiplierSfx", &Self::_onMultiplierSfx);
+    Field<&Self::_backgroundTransform>();
+    Field<&Self::_fadingBackground>();
+    Field<&Self::_onCollectedScale>();
+    Field<&Self::_onMultiplierSfx>();
 }
 
 }

@@ -132,31 +132,31 @@ void RadialEventIcon::ShowExpiredState() {
 }
 
 DESCRIBE(RadialProgressTracker) {
-    Field("_radialFillImage", &Self::_radialFillImage);
-    Field("_minFillPercent", &Self::_minFillPercent);
-    Field("_maxFillPercent", &Self::_maxFillPercent);
-    Field("_fillTime", &Self::_fillTime);
+    Field<&Self::_radialFillImage>();
+    Field<&Self::_minFillPercent>();
+    Field<&Self::_maxFillPercent>();
+    Field<&Self::_fillTime>();
 }
 
 DESCRIBE(ProgressBarEventSwappableVisual) {
-    Field("Image", &Self::Image);
-    Field("InProgressSprite", &Self::InProgressSprite);
-    Field("ReadySprite", &Self::ReadySprite);
-    Field("ExpiredSprite", &Self::ExpiredSprite);
+    Field<&Self::Image>();
+    Field<&Self::InProgressSprite>();
+    Field<&Self::ReadySprite>();
+    Field<&Self::ExpiredSprite>();
 }
 
 DESCRIBE(RadialEventIcon) {
-    Field("_radialProgressTracker", &Self::_radialProgressTracker);
-    Field("_iconLibrary", &Self::_iconLibrary);
-    Field("_flyingItemSystem", &Self::_flyingItemSystem);
-    Field("_flyingItemSpawnSfx", &Self::_flyingItemSpawnSfx);
-    Field("_flyingItemCollectSfx", &Self::_flyingItemCollectSfx);
-    Field("_flourishController", &Self::_flourishController);
-    Field("_animator", &Self::_animator);
-    Field("_setStepIconWithAnimation", &Self::_setStepIconWithAnimation);
-    Field("_swappableVisuals", &Self::_swappableVisuals);
-    Field("_readyTextObject", &Self::_readyTextObject);
-    Field("_expiredTextObject", &Self::_expiredTextObject);
+    Field<&Self::_radialProgressTracker>();
+    Field<&Self::_iconLibrary>();
+    Field<&Self::_flyingItemSystem>();
+    Field<&Self::_flyingItemSpawnSfx>();
+    Field<&Self::_flyingItemCollectSfx>();
+    Field<&Self::_flourishController>();
+    Field<&Self::_animator>();
+    Field<&Self::_setStepIconWithAnimation>();
+    Field<&Self::_swappableVisuals>();
+    Field<&Self::_readyTextObject>();
+    Field<&Self::_expiredTextObject>();
 }
 
 }

@@ -101,14 +101,14 @@ void SuperDiscoBallEventIcon::SetIconFirst() {
 }
 
 DESCRIBE(SuperDiscoBallEventIcon) {
-    Field("_numWinsProgressText", &Self::_numWinsProgressText);
-    Field("_bannerImage", &Self::_bannerImage);
-    Field("_bannerInProgress", &Self::_bannerInProgress);
-    Field("_bannerActive", &Self::_bannerActive);
-    Field("_superDiscoBall", &Self::_superDiscoBall);
-    Field("_superDiscoBallActiveString", &Self::_superDiscoBallActiveString);
-    Field("_activeDialogTemplate", &Self::_activeDialogTemplate);
-    Field("_descriptionDialogTemplate", &Self::_descriptionDialogTemplate);
+    Field<&Self::_numWinsProgressText>();
+    Field<&Self::_bannerImage>();
+    Field<&Self::_bannerInProgress>();
+    Field<&Self::_bannerActive>();
+    Field<&Self::_superDiscoBall>();
+    Field<&Self::_superDiscoBallActiveString>();
+    Field<&Self::_activeDialogTemplate>();
+    Field<&Self::_descriptionDialogTemplate>();
 }
 
 }

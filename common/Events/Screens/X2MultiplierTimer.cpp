@@ -64,10 +64,10 @@ void X2MultiplierTimer::OnFrame() {
 }
 
 DESCRIBE(X2MultiplierTimer) {
-    Field("_timerParent", &Self::_timerParent);
-    Field("_tagParent", &Self::_tagParent);
-    Field("_timerText", &Self::_timerText);
-    Field("_goalIcon", &Self::_goalIcon);
+    Field<&Self::_timerParent>();
+    Field<&Self::_tagParent>();
+    Field<&Self::_timerText>();
+    Field<&Self::_goalIcon>();
 }
 
 DESCRIBE(TokenIconManager) {}

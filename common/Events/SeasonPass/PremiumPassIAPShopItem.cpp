@@ -45,10 +45,10 @@ void PremiumPassIAPShopItem::ShowPremiumPassDialog() {
 }
 
 DESCRIBE(PremiumPassIAPShopItem) {
-    Field("_isExtraMovesPurchase", &Self::_isExtraMovesPurchase);
-    Field("_nonPaidOnly", &Self::_nonPaidOnly);
-    Field("_paidOnly", &Self::_paidOnly);
-    Field("_freePlayerContentParent", &Self::_freePlayerContentParent);
+    Field<&Self::_isExtraMovesPurchase>();
+    Field<&Self::_nonPaidOnly>();
+    Field<&Self::_paidOnly>();
+    Field<&Self::_freePlayerContentParent>();
 }
 
 }

@@ -72,21 +72,21 @@ void SeasonPassEvent::RecalculateProgressForOverride(const BaseEventDataAsset& e
 }
 
 DESCRIBE(SeasonPassEventStepSaveData) {
-    Field("VipStepRewardGiven", &Self::VipStepRewardGiven);
+    Field<&Self::VipStepRewardGiven>();
 }
 DESCRIBE(SeasonPassEventSaveData) {
-    Field("EventGoalProgress", &Self::EventGoalProgress);
-    Field("LoopingGoalProgress", &Self::LoopingGoalProgress);
-    Field("LastCompletedStepIndex", &Self::LastCompletedStepIndex);
-    Field("PreviousMeterProgress", &Self::PreviousMeterProgress);
-    Field("IsVipActive", &Self::IsVipActive);
-    Field("IsInLoopingRewards", &Self::IsInLoopingRewards);
-    Field("LoopIndex", &Self::LoopIndex);
-    Field("LastLoopRewardClaimedIndex", &Self::LastLoopRewardClaimedIndex);
-    Field("LoopRewardsToClaim", &Self::LoopRewardsToClaim);
-    Field("TotalLoopProgress", &Self::TotalLoopProgress);
-    Field("ShowStartingDialog", &Self::ShowStartingDialog);
-    Field("LastVipReminderIndex", &Self::LastVipReminderIndex);
+    Field<&Self::EventGoalProgress>();
+    Field<&Self::LoopingGoalProgress>();
+    Field<&Self::LastCompletedStepIndex>();
+    Field<&Self::PreviousMeterProgress>();
+    Field<&Self::IsVipActive>();
+    Field<&Self::IsInLoopingRewards>();
+    Field<&Self::LoopIndex>();
+    Field<&Self::LastLoopRewardClaimedIndex>();
+    Field<&Self::LoopRewardsToClaim>();
+    Field<&Self::TotalLoopProgress>();
+    Field<&Self::ShowStartingDialog>();
+    Field<&Self::LastVipReminderIndex>();
 }
 
 }

@@ -206,64 +206,64 @@ std::string SeasonPassSkinnableSpritesDictionary::Validate() const {
 }
 
 DESCRIBE(SeasonPassIdleSkinSkinningData) {
-    Field("IdleBusinessName", &Self::IdleBusinessName);
-    Field("IdleDecorationName", &Self::IdleDecorationName);
-    Field("IdleSkinName", &Self::IdleSkinName);
-    Field("FullIconDirection", &Self::FullIconDirection);
-    Field("CloseupIconDirection", &Self::CloseupIconDirection);
-    Field("SkinLocations", &Self::SkinLocations);
+    Field<&Self::IdleBusinessName>();
+    Field<&Self::IdleDecorationName>();
+    Field<&Self::IdleSkinName>();
+    Field<&Self::FullIconDirection>();
+    Field<&Self::CloseupIconDirection>();
+    Field<&Self::SkinLocations>();
 }
 DESCRIBE(SeasonPassIdleTileSkinningData) {
-    Field("TileLocation", &Self::TileLocation);
-    Field("AssetDirection", &Self::AssetDirection);
-    Field("IdleSkinVIPStepIndex", &Self::IdleSkinVIPStepIndex);
+    Field<&Self::TileLocation>();
+    Field<&Self::AssetDirection>();
+    Field<&Self::IdleSkinVIPStepIndex>();
 }
 DESCRIBE(SeasonPassEventStepData) {
-    Field("_vipStepRewards", &Self::VipStepRewards);
-    Field("_vipChestType", &Self::VIPChestType);
+    Field<&Self::VipStepRewards>("_vipStepRewards");
+    Field<&Self::VIPChestType>("_vipChestType");
 }
 DESCRIBE(SeasonPassEventDataAsset) {
-    Field("_rewardPresentationType", &Self::_rewardPresentationType);
-    Field("_chestType", &Self::_chestType);
-    Field("_useGlobalEventMultipliers", &Self::_useGlobalEventMultipliers);
-    Field("_gameMode", &Self::_gameMode);
-    Field("_eventGoal", &Self::_eventGoal);
-    Field("_eventSubType", &Self::_eventSubType);
-    Field("_eventRewardBaseModifierEntries", &Self::_eventRewardBaseModifierEntries);
-    Field("_flyingItemActiveLimit", &Self::_flyingItemActiveLimit);
-    Field("_startingDate", &Self::_startingDate);
-    Field("_startingTimeUTC", &Self::_startingTimeUTC);
-    Field("_repeatMonthlyIndefinitely", &Self::_repeatMonthlyIndefinitely);
-    Field("_autoExpireTime", &Self::_autoExpireTime);
-    Field("_vipPassProductID", &Self::_vipPassProductID);
-    Field("_extraMaxLives", &Self::_extraMaxLives);
-    Field("_premiumPassUnlockDialogKey", &Self::_premiumPassUnlockDialogKey);
-    Field("_rewardClaimDialogKey", &Self::_rewardClaimDialogKey);
-    Field("_seasonCollectionConversionDialogKey", &Self::_seasonCollectionConversionDialogKey);
-    Field("_purchaseReminderDialogKey", &Self::_purchaseReminderDialogKey);
-    Field("_seasonPassTheme", &Self::_seasonPassTheme);
-    Field("_tutorialCharacterSpriteKey", &Self::_tutorialCharacterSpriteKey);
-    Field("_idleSkins", &Self::_idleSkins);
-    Field("_idleSkinTiles", &Self::_idleSkinTiles);
-    Field("_loopingStepsLimit", &Self::_loopingStepsLimit);
-    Field("_loopingSteps", &Self::_loopingSteps);
-    Field("_eventSteps", &Self::_eventSteps);
-    Field("_lastStartingDate", &Self::_lastStartingDate);
-    Field("_lastStartingTime", &Self::_lastStartingTime);
+    Field<&Self::_rewardPresentationType>();
+    Field<&Self::_chestType>();
+    Field<&Self::_useGlobalEventMultipliers>();
+    Field<&Self::_gameMode>();
+    Field<&Self::_eventGoal>();
+    Field<&Self::_eventSubType>();
+    Field<&Self::_eventRewardBaseModifierEntries>();
+    Field<&Self::_flyingItemActiveLimit>();
+    Field<&Self::_startingDate>();
+    Field<&Self::_startingTimeUTC>();
+    Field<&Self::_repeatMonthlyIndefinitely>();
+    Field<&Self::_autoExpireTime>();
+    Field<&Self::_vipPassProductID>();
+    Field<&Self::_extraMaxLives>();
+    Field<&Self::_premiumPassUnlockDialogKey>();
+    Field<&Self::_rewardClaimDialogKey>();
+    Field<&Self::_seasonCollectionConversionDialogKey>();
+    Field<&Self::_purchaseReminderDialogKey>();
+    Field<&Self::_seasonPassTheme>();
+    Field<&Self::_tutorialCharacterSpriteKey>();
+    Field<&Self::_idleSkins>();
+    Field<&Self::_idleSkinTiles>();
+    Field<&Self::_loopingStepsLimit>();
+    Field<&Self::_loopingSteps>();
+    Field<&Self::_eventSteps>();
+    Field<&Self::_lastStartingDate>();
+    Field<&Self::_lastStartingTime>();
 }
 DESCRIBE(SeasonPassSkinnableSpritesDictionary::TutorialCharacterData) {
-    Field("TutorialCharacterName", &Self::name);
-    Field("TutorialCharacterSprite", &Self::sprite);
+    Field<&Self::name>("TutorialCharacterName");
+    Field<&Self::sprite>("TutorialCharacterSprite");
 }
 DESCRIBE(SeasonPassSkinnableSpritesDictionary::SeasonPassHeaderBackgroundData) {
-    Field("SeasonPassEventID", &Self::name);
-    Field("SeasonPassHeaderBackgroundSprite", &Self::sprite);
+    Field<&Self::name>("SeasonPassEventID");
+    Field<&Self::sprite>("SeasonPassHeaderBackgroundSprite");
 }
 DESCRIBE(SeasonPassSkinnableSpritesDictionary) {
-    Field("_defaultTutorialCharacterSprite", &Self::_defaultTutorialCharacterSprite);
-    Field("_tutorialCharacterDictionary", &Self::_tutorialCharacterDictionary);
-    Field("_defaultSeasonPassHeaderBackgroundSprite", &Self::_defaultSeasonPassHeaderBackgroundSprite);
-    Field("_seasonPassHeaderBackgroundDictionary", &Self::_seasonPassHeaderBackgroundDictionary);
+    Field<&Self::_defaultTutorialCharacterSprite>();
+    Field<&Self::_tutorialCharacterDictionary>();
+    Field<&Self::_defaultSeasonPassHeaderBackgroundSprite>();
+    Field<&Self::_seasonPassHeaderBackgroundDictionary>();
 }
 
 }

@@ -174,20 +174,20 @@ void SeasonPassEventDialog::OnClaimAllRewards() {
 }
 
 DESCRIBE(SeasonPassEventDialog) {
-    Field("_eventScrollView", &Self::_eventScrollView);
-    Field("_activateButton", &Self::_activateButton);
-    Field("_activeButton", &Self::_activeButton);
-    Field("_claimAllButton", &Self::_claimAllButton);
-    Field("_timer", &Self::_timer);
-    Field("_eventStepPanelTemplate", &Self::_eventStepPanelTemplate);
-    Field("_loopingPrizePanel", &Self::_loopingPrizePanel);
-    Field("_analyticsItemType", &Self::_analyticsItemType);
-    Field("_analyticsItemName", &Self::_analyticsItemName);
-    Field("_analyticsSubsource", &Self::_analyticsSubsource);
-    Operation("OnActivateButtonPress", &Self::OnActivateButtonPress);
-    Operation("UpdateAllPanels", &Self::UpdateAllPanels);
-    Operation("OnInfoButtonPress", &Self::OnInfoButtonPress);
-    Operation("OnClaimAllRewards", &Self::OnClaimAllRewards);
+    Field<&Self::_eventScrollView>();
+    Field<&Self::_activateButton>();
+    Field<&Self::_activeButton>();
+    Field<&Self::_claimAllButton>();
+    Field<&Self::_timer>();
+    Field<&Self::_eventStepPanelTemplate>();
+    Field<&Self::_loopingPrizePanel>();
+    Field<&Self::_analyticsItemType>();
+    Field<&Self::_analyticsItemName>();
+    Field<&Self::_analyticsSubsource>();
+    Operation<&Self::OnActivateButtonPress>();
+    Operation<&Self::UpdateAllPanels>();
+    Operation<&Self::OnInfoButtonPress>();
+    Operation<&Self::OnClaimAllRewards>();
 }
 
 }

@@ -361,8 +361,8 @@ private:
 
 DESCRIBE(SeasonPassEventOrganizer) {}
 DESCRIBE(SeasonPassEventDebugger) {
-    Field("_eventID", &Self::_eventID);
-    Operation("CompleteStep", &Self::CompleteStep);
+    Field<&Self::_eventID>();
+    Operation<&Self::CompleteStep>();
 }
 
 }

@@ -157,47 +157,47 @@ void SeasonPassLoopingPrizePanel::ClaimPrize() {
 }
 
 DESCRIBE(SeasonPassPrize) {
-    Field("_prizeParent", &Self::_prizeParent);
-    Field("_idleSkinPrizeParent", &Self::_idleSkinPrizeParent);
-    Field("_claimButton", &Self::_claimButton);
-    Field("_claimedCheckmark", &Self::_claimedCheckmark);
-    Field("_lock", &Self::_lock);
-    Field("_dingDongContainer", &Self::_dingDongContainer);
-    Field("_dingDongSFX", &Self::_dingDongSFX);
+    Field<&Self::_prizeParent>();
+    Field<&Self::_idleSkinPrizeParent>();
+    Field<&Self::_claimButton>();
+    Field<&Self::_claimedCheckmark>();
+    Field<&Self::_lock>();
+    Field<&Self::_dingDongContainer>();
+    Field<&Self::_dingDongSFX>();
 }
 DESCRIBE(SeasonPassEventStepPanel) {
-    Field("_freePrize", &Self::_freePrize);
-    Field("_vipPrize", &Self::_vipPrize);
-    Field("_stepProgressBar", &Self::_stepProgressBar);
-    Field("_stepProgressFill", &Self::_stepProgressFill);
-    Field("_completeCircle", &Self::_completeCircle);
-    Field("_completeParticles", &Self::_completeParticles);
-    Field("_incompleteCircle", &Self::_incompleteCircle);
-    Field("_incompletePuff", &Self::_incompletePuff);
-    Field("_inProgressBacking", &Self::_inProgressBacking);
-    Field("_lockedIcon", &Self::_lockedIcon);
-    Field("_stepNumberText", &Self::_stepNumberText);
-    Field("_progressCountText", &Self::_progressCountText);
-    Field("_hideDialogDuringChestClaim", &Self::_hideDialogDuringChestClaim);
-    Operation("ClaimFreePrize", &Self::ClaimFreePrize);
-    Operation("ClaimVIPPrize", &Self::ClaimVIPPrize);
+    Field<&Self::_freePrize>();
+    Field<&Self::_vipPrize>();
+    Field<&Self::_stepProgressBar>();
+    Field<&Self::_stepProgressFill>();
+    Field<&Self::_completeCircle>();
+    Field<&Self::_completeParticles>();
+    Field<&Self::_incompleteCircle>();
+    Field<&Self::_incompletePuff>();
+    Field<&Self::_inProgressBacking>();
+    Field<&Self::_lockedIcon>();
+    Field<&Self::_stepNumberText>();
+    Field<&Self::_progressCountText>();
+    Field<&Self::_hideDialogDuringChestClaim>();
+    Operation<&Self::ClaimFreePrize>();
+    Operation<&Self::ClaimVIPPrize>();
 }
 DESCRIBE(SeasonPassLoopingPrizePanel) {
-    Field("_prize", &Self::_prize);
-    Field("_stepProgressBar", &Self::_stepProgressBar);
-    Field("_prizeProgressBar", &Self::_prizeProgressBar);
-    Field("_prizeProgressFill", &Self::_prizeProgressFill);
-    Field("_progressCountText", &Self::_progressCountText);
-    Field("_claimAmountIcon", &Self::_claimAmountIcon);
-    Field("_claimAmountText", &Self::_claimAmountText);
-    Field("_instructionText", &Self::_instructionText);
-    Field("_incompleteHeight", &Self::_incompleteHeight);
-    Field("_completeHeight", &Self::_completeHeight);
-    Field("_activateVIPPassIncompleteText", &Self::_activateVIPPassIncompleteText);
-    Field("_activateVIPPassCompleteText", &Self::_activateVIPPassCompleteText);
-    Field("_finishPassText", &Self::_finishPassText);
-    Field("_passCompleteText", &Self::_passCompleteText);
-    Operation("ClaimPrize", &Self::ClaimPrize);
+    Field<&Self::_prize>();
+    Field<&Self::_stepProgressBar>();
+    Field<&Self::_prizeProgressBar>();
+    Field<&Self::_prizeProgressFill>();
+    Field<&Self::_progressCountText>();
+    Field<&Self::_claimAmountIcon>();
+    Field<&Self::_claimAmountText>();
+    Field<&Self::_instructionText>();
+    Field<&Self::_incompleteHeight>();
+    Field<&Self::_completeHeight>();
+    Field<&Self::_activateVIPPassIncompleteText>();
+    Field<&Self::_activateVIPPassCompleteText>();
+    Field<&Self::_finishPassText>();
+    Field<&Self::_passCompleteText>();
+    Operation<&Self::ClaimPrize>();
 }
 
 }

@@ -228,42 +228,42 @@ private:
 };
 
 DESCRIBE(PremiumPassUnlockDialog) {
-    Field("_buyButton", &Self::_buyButton);
-    Field("_expiredBlurbParent", &Self::_expiredBlurbParent);
-    Field("_extraMovesParent", &Self::_extraMovesParent);
-    Field("_extraMovesText", &Self::_extraMovesText);
-    Field("_prePurchaseParent", &Self::_prePurchaseParent);
-    Field("_postPurchaseParents", &Self::_postPurchaseParents);
-    Field("_upsellText", &Self::_upsellText);
-    Field("_freePlayerContentString", &Self::_freePlayerContentString);
-    Field("_paidPlayerContentString", &Self::_paidPlayerContentString);
-    Operation("OnContinueClicked", &Self::OnContinueClicked);
+    Field<&Self::_buyButton>();
+    Field<&Self::_expiredBlurbParent>();
+    Field<&Self::_extraMovesParent>();
+    Field<&Self::_extraMovesText>();
+    Field<&Self::_prePurchaseParent>();
+    Field<&Self::_postPurchaseParents>();
+    Field<&Self::_upsellText>();
+    Field<&Self::_freePlayerContentString>();
+    Field<&Self::_paidPlayerContentString>();
+    Operation<&Self::OnContinueClicked>();
 }
 DESCRIBE(SeasonPassEventPurchaseReminderDialog) {
-    Field("_stepParents", &Self::_stepParents);
-    Field("_stringTableName", &Self::_stringTableName);
-    Field("_screen1Text", &Self::_screen1Text);
-    Field("_screen2Text", &Self::_screen2Text);
-    Operation("ProgressDialog", &Self::ProgressDialog);
+    Field<&Self::_stepParents>();
+    Field<&Self::_stringTableName>();
+    Field<&Self::_screen1Text>();
+    Field<&Self::_screen2Text>();
+    Operation<&Self::ProgressDialog>();
 }
 DESCRIBE(SeasonPassEventRewardDialog) {
-    Field("_itemsScrollView", &Self::_itemsScrollView);
+    Field<&Self::_itemsScrollView>();
 }
 DESCRIBE(SeasonPassEventStartingDialog) {
-    Field("_behindCharacterLayoutParent", &Self::_behindCharacterLayoutParent);
-    Field("_twoCharacterLayoutParent", &Self::_twoCharacterLayoutParent);
-    Field("_threeCharacterLayoutParent", &Self::_threeCharacterLayoutParent);
-    Field("_heroGraphic", &Self::_heroGraphic);
-    Field("_tutorialHook", &Self::_tutorialHook);
-    Field("_tutorialToPlay", &Self::_tutorialToPlay);
-    Operation("OnStartButtonPress", &Self::OnStartButtonPress);
+    Field<&Self::_behindCharacterLayoutParent>();
+    Field<&Self::_twoCharacterLayoutParent>();
+    Field<&Self::_threeCharacterLayoutParent>();
+    Field<&Self::_heroGraphic>();
+    Field<&Self::_tutorialHook>();
+    Field<&Self::_tutorialToPlay>();
+    Operation<&Self::OnStartButtonPress>();
 }
 DESCRIBE(SeasonPassInstructionsDialog) {
-    Operation("OnContinueClicked", &Self::OnContinueClicked);
+    Operation<&Self::OnContinueClicked>();
 }
 DESCRIBE(PremiumPassOption) {
-    Field("_descriptionText", &Self::_descriptionText);
-    Field("_itemDescription", &Self::_itemDescription);
+    Field<&Self::_descriptionText>();
+    Field<&Self::_itemDescription>();
 }
 
 }

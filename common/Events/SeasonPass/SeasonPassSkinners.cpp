@@ -241,50 +241,50 @@ private:
 
 DESCRIBE(IdleSkinDataFetcher) {}
 DESCRIBE(SeasonPassSkinner) {
-    Field("_checkQueuedPasses", &Self::_checkQueuedPasses);
-    Field("_checkExpiredPasses", &Self::_checkExpiredPasses);
+    Field<&Self::_checkQueuedPasses>();
+    Field<&Self::_checkExpiredPasses>();
 }
 DESCRIBE(SeasonPassDialogSkinningData::MaterialImagePair) {
-    Field("ImageMaterial", &Self::ImageMaterial);
-    Field("GameImage", &Self::GameImage);
+    Field<&Self::ImageMaterial>();
+    Field<&Self::GameImage>();
 }
 DESCRIBE(SeasonPassDialogSkinningData::SpriteImagePair) {
-    Field("Sprite", &Self::Sprite);
-    Field("GameImage", &Self::GameImage);
+    Field<&Self::Sprite>();
+    Field<&Self::GameImage>();
 }
 DESCRIBE(SeasonPassDialogSkinningData) {
-    Field("ThemeOption", &Self::ThemeOption);
-    Field("FontMaterial", &Self::FontMaterial);
-    Field("GameText", &Self::GameText);
-    Field("MaterialAndImagePairs", &Self::MaterialAndImagePairs);
-    Field("SpriteAndImagePairs", &Self::SpriteAndImagePairs);
+    Field<&Self::ThemeOption>();
+    Field<&Self::FontMaterial>();
+    Field<&Self::GameText>();
+    Field<&Self::MaterialAndImagePairs>();
+    Field<&Self::SpriteAndImagePairs>();
 }
 DESCRIBE(SeasonPassDialogThemeSkinner) {
-    Field("_skinningOptions", &Self::_skinningOptions);
+    Field<&Self::_skinningOptions>();
 }
 DESCRIBE(SeasonPassEventDialogHeaderBackgroundSkinner) {
-    Field("_headerBackgroundImage", &Self::_headerBackgroundImage);
+    Field<&Self::_headerBackgroundImage>();
 }
 DESCRIBE(SeasonPassPromoPanelSkinningData) {
-    Field("ThemeOption", &Self::ThemeOption);
-    Field("SpriteAsset", &Self::SpriteAsset);
-    Field("GameImage", &Self::GameImage);
+    Field<&Self::ThemeOption>();
+    Field<&Self::SpriteAsset>();
+    Field<&Self::GameImage>();
 }
 DESCRIBE(SeasonPassPromoPanelThemeSkinner) {
-    Field("_skinningOptions", &Self::_skinningOptions);
+    Field<&Self::_skinningOptions>();
 }
 DESCRIBE(SeasonPassIdleSkinSkinner) {
-    Field("_skinLocation", &Self::_skinLocation);
-    Field("_widgetIsPersistent", &Self::_widgetIsPersistent);
-    Field("_idleSkinImage", &Self::_idleSkinImage);
-    Field("_fullIconPosYAdjustment", &Self::_fullIconPosYAdjustment);
-    Field("_idleSkinParent", &Self::_idleSkinParent);
-    Field("_skinDetailsString", &Self::_skinDetailsString);
-    Field("_skinDetailsText", &Self::_skinDetailsText);
+    Field<&Self::_skinLocation>();
+    Field<&Self::_widgetIsPersistent>();
+    Field<&Self::_idleSkinImage>();
+    Field<&Self::_fullIconPosYAdjustment>();
+    Field<&Self::_idleSkinParent>();
+    Field<&Self::_skinDetailsString>();
+    Field<&Self::_skinDetailsText>();
 }
 DESCRIBE(SeasonPassIdleTileSkinner) {
-    Field("_tileLocation", &Self::_tileLocation);
-    Field("_idleSkinParent", &Self::_idleSkinParent);
+    Field<&Self::_tileLocation>();
+    Field<&Self::_idleSkinParent>();
 }
 
 }

@@ -45,13 +45,13 @@ void WatchAdsEventOrganizer::CollectRewards() {
 }
 
 DESCRIBE(WatchAdsEventDataAsset) {
-    Field("_eventGoal", &Self::_eventGoal);
-    Field("_adWatchCooldown", &Self::_adWatchCooldown);
-    Field("_lastAdWatchCooldown", &Self::_lastAdWatchCooldown);
+    Field<&Self::_eventGoal>();
+    Field<&Self::_adWatchCooldown>();
+    Field<&Self::_lastAdWatchCooldown>();
 }
 
 DESCRIBE(WatchAdsEventSaveData) {
-    Field("AdCooldownEndTimeUTC", &Self::AdCooldownEndTimeUTC);
+    Field<&Self::AdCooldownEndTimeUTC>();
 }
 
 DESCRIBE(WatchAdsEventOrganizer) {}

@@ -61,10 +61,10 @@ Routine WatchAdsEventRadialEventIcon::ShowAdvert() {
 }
 
 DESCRIBE(WatchAdsEventDialog) {
-    Field("_watchAdButtonText", &Self::_watchAdButtonText);
-    Field("_watchAdButtonString", &Self::_watchAdButtonString);
-    Field("_nextAdInButtonString", &Self::_nextAdInButtonString);
-    Operation("OnWatchAdsButtonPressed", &Self::OnWatchAdsButtonPressed);
+    Field<&Self::_watchAdButtonText>();
+    Field<&Self::_watchAdButtonString>();
+    Field<&Self::_nextAdInButtonString>();
+    Operation<&Self::OnWatchAdsButtonPressed>();
 }
 
 DESCRIBE(WatchAdsEventRadialEventIcon) {}

@@ -88,14 +88,14 @@ void CoinRewardUIManager::Finish() {
 }
 
 DESCRIBE(CoinRewardUIManager) {
-    Field("_numberOfCoins", &Self::_numberOfCoins);
-    Field("_coinParent", &Self::_coinParent);
-    Field("_spawnOffset", &Self::_spawnOffset);
-    Field("_delayBetweenCoins", &Self::_delayBetweenCoins);
-    Field("_onlyOneWithThisKey", &Self::_onlyOneWithThisKey);
-    Field("_requiresMainMenu", &Self::_requiresMainMenu);
-    Field("_coinsAppearSoundId", &Self::_coinsAppearSoundId);
-    Field("_coinCollectedSoundId", &Self::_coinCollectedSoundId);
+    Field<&Self::_numberOfCoins>();
+    Field<&Self::_coinParent>();
+    Field<&Self::_spawnOffset>();
+    Field<&Self::_delayBetweenCoins>();
+    Field<&Self::_onlyOneWithThisKey>();
+    Field<&Self::_requiresMainMenu>();
+    Field<&Self::_coinsAppearSoundId>();
+    Field<&Self::_coinCollectedSoundId>();
 }
 
 }

@@ -128,21 +128,21 @@ void PageRewardAnimationsManager::Run(RewardIcon& icon) const {
 }
 
 DESCRIBE(PageRewardAnimation) {
-    Field("completed", &Self::completed);
-    Field("_parentTransform", &Self::parentTransform);
-    Field("_rewardTypes", &Self::_rewardTypes);
+    Field<&Self::completed>();
+    Field<&Self::parentTransform>("_parentTransform");
+    Field<&Self::_rewardTypes>();
 }
 DESCRIBE(CoinRewardAnimation) {}
 DESCRIBE(InfiniteLivesRewardAnimation) {}
 DESCRIBE(LivesRewardAnimation) {}
 DESCRIBE(PageRewardAnimations) {
-    Field("_defaultAnimation", &Self::_defaultAnimation);
-    Field("_animations", &Self::_animations);
+    Field<&Self::_defaultAnimation>();
+    Field<&Self::_animations>();
 }
 DESCRIBE(PageRewardAnimationsManager) {
-    Field("_defaultAnimations", &Self::_defaultAnimations);
-    Field("_animationOverrides", &Self::_animationOverrides);
-    Field("_rewardsCanvas", &Self::_rewardsCanvas);
+    Field<&Self::_defaultAnimations>();
+    Field<&Self::_animationOverrides>();
+    Field<&Self::_rewardsCanvas>();
 }
 
 }

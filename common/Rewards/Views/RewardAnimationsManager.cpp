@@ -13,10 +13,10 @@ RewardAnimation* AllRewardAnimations::GetAnimation(const Reward& reward) const {
 
 DESCRIBE(RewardAnimation) {}
 DESCRIBE(AllRewardAnimations) {
-    Field("_animations", &Self::_animations);
+    Field<&Self::_animations>();
 }
 DESCRIBE(RewardAnimationsManager) {
-    Field("_allRewardAnimations", &Self::_allRewardAnimations);
+    Field<&Self::_allRewardAnimations>();
 }
 
 }

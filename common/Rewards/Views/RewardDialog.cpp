@@ -13,8 +13,8 @@ RewardDialog* AllRewardDialogs::GetRewardDialog(const Reward& reward) const {
 
 DESCRIBE(RewardDialog) {}
 DESCRIBE(AllRewardDialogs) {
-    Field("_defaultRewardDialog", &Self::_defaultRewardDialog);
-    Field("_rewardDialogs", &Self::_rewardDialogs);
+    Field<&Self::_defaultRewardDialog>();
+    Field<&Self::_rewardDialogs>();
 }
 
 }

@@ -147,29 +147,29 @@ void QuantityRewardIcon::HideText() {
 }
 
 DESCRIBE(RewardIcon) {
-    Field("_animator", &Self::_animator);
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
-    Field("_showTrigger", &Self::_showTrigger);
-    Field("_hideTrigger", &Self::_hideTrigger);
-    Field("_immediateHideTrigger", &Self::_immediateHideTrigger);
-    Field("_shimmerTrigger", &Self::_shimmerTrigger);
-    Field("_flourishController", &Self::_flourishController);
-    Field("_sparklesTemplate", &Self::_sparklesTemplate);
-    Field("_backGlow", &Self::_backGlow);
-    Field("_particlesForegroundParent", &Self::_particlesForegroundParent);
+    Field<&Self::_animator>();
+    Field<&Self::_animatorStateHandler>();
+    Field<&Self::_showTrigger>();
+    Field<&Self::_hideTrigger>();
+    Field<&Self::_immediateHideTrigger>();
+    Field<&Self::_shimmerTrigger>();
+    Field<&Self::_flourishController>();
+    Field<&Self::_sparklesTemplate>();
+    Field<&Self::_backGlow>();
+    Field<&Self::_particlesForegroundParent>();
 }
 DESCRIBE(AmountRewardIcon) {
-    Field("_amountText", &Self::_amountText);
+    Field<&Self::_amountText>();
 }
 DESCRIBE(CoinsRewardIcon) {}
 DESCRIBE(LivesRewardIcon) {}
 DESCRIBE(InfiniteLivesRewardIcon) {}
 DESCRIBE(ExtraMaxLivesRewardIcon) {}
 DESCRIBE(ChestRewardIcon) {
-    Field("_image", &Self::_image);
+    Field<&Self::_image>();
 }
 DESCRIBE(QuantityRewardIcon) {
-    Field("_countText", &Self::_countText);
+    Field<&Self::_countText>();
 }
 
 }

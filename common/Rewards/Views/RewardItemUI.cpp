@@ -53,15 +53,15 @@ void BoostRewardItemUI::TiltImage(Vector3 rotation) {
 }
 
 DESCRIBE(RewardItemUI) {
-    Field("_appearSoundId", &Self::_appearSoundId);
-    Field("_collectedSoundId", &Self::_collectedSoundId);
+    Field<&Self::_appearSoundId>();
+    Field<&Self::_collectedSoundId>();
 }
 DESCRIBE(StarRewardItemUI) {
-    Field("_flourishOnArrival", &Self::_flourishOnArrival);
+    Field<&Self::_flourishOnArrival>();
 }
 DESCRIBE(NumberedRewardItemUI) {
-    Field("_image", &Self::_image);
-    Field("_spriteLibrary", &Self::_spriteLibrary);
+    Field<&Self::_image>();
+    Field<&Self::_spriteLibrary>();
 }
 DESCRIBE(BoostRewardItemUI) {}
 DESCRIBE(PowerupRewardItemUI) {}

@@ -24,9 +24,9 @@ void RewardUIEarnedText::Animate() {
 }
 
 DESCRIBE(RewardUIEarnedText) {
-    Field("_text", &Self::_text);
-    Field("_animator", &Self::_animator);
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
+    Field<&Self::_text>();
+    Field<&Self::_animator>();
+    Field<&Self::_animatorStateHandler>();
 }
 
 }

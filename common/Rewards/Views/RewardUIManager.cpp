@@ -194,31 +194,31 @@ const Sprite* RewardUIManager::GetGachaBoxVisual(std::string_view setKey, ChestR
 }
 
 DESCRIBE(RewardUIManager::RewardTypeSpritePair) {
-    Field("RewardType", &Self::RewardType);
-    Field("Sprite", &Self::Sprite);
+    Field<&Self::RewardType>();
+    Field<&Self::Sprite>();
 }
 DESCRIBE(RewardUIManager::FlyToUIRewardTypeInfo) {
-    Field("RewardType", &Self::RewardType);
-    Field("Template", &Self::Template);
-    Field("Destination", &Self::Destination);
+    Field<&Self::RewardType>();
+    Field<&Self::Template>();
+    Field<&Self::Destination>();
 }
 DESCRIBE(RewardUIManager::RewardTypeInfoWithKey) {
-    Field("Key", &Self::Key);
-    Field("RewardTypeInfos", &Self::RewardTypeInfos);
+    Field<&Self::Key>();
+    Field<&Self::RewardTypeInfos>();
 }
 DESCRIBE(RewardUIManager::CoinRewardManagerWithKey) {
-    Field("Key", &Self::Key);
-    Field("ManagerTemplate", &Self::ManagerTemplate);
-    Field("CoinRewardUIInfo", &Self::CoinRewardUIInfo);
+    Field<&Self::Key>();
+    Field<&Self::ManagerTemplate>();
+    Field<&Self::CoinRewardUIInfo>();
 }
 DESCRIBE(RewardUIManager) {
-    Field("_gachaBoxComponentLibrary", &Self::_gachaBoxComponentLibrary);
-    Field("_keyedRewardInfos", &Self::_keyedRewardInfos);
-    Field("_keyedCoinManagers", &Self::_keyedCoinManagers);
-    Field("_earnedTextTemplate", &Self::_earnedTextTemplate);
-    Field("_activeFlyingRewardsParent", &Self::_activeFlyingRewardsParent);
-    Field("_defaultCoinParent", &Self::_defaultCoinParent);
-    Operation("ShowCoins", &Self::ShowCoins);
+    Field<&Self::_gachaBoxComponentLibrary>();
+    Field<&Self::_keyedRewardInfos>();
+    Field<&Self::_keyedCoinManagers>();
+    Field<&Self::_earnedTextTemplate>();
+    Field<&Self::_activeFlyingRewardsParent>();
+    Field<&Self::_defaultCoinParent>();
+    Operation<&Self::ShowCoins>();
 }
 
 }

@@ -31,26 +31,26 @@ const ChestCustomRewardView* ChestGameSettings::GetCustomRewardView(const Reward
 }
 
 DESCRIBE(ChestAnimation) {
-    Field("_countText", &Self::_countText);
-    Field("_countTextParent", &Self::_countTextParent);
+    Field<&Self::_countText>();
+    Field<&Self::_countTextParent>();
 }
 DESCRIBE(ChestAnimationDescription) {
-    Field("Key", &Self::Key);
-    Field("Template", &Self::Template);
+    Field<&Self::Key>();
+    Field<&Self::Template>();
 }
 DESCRIBE(AllChestAnimations) {
-    Field("_descriptions", &Self::_descriptions);
+    Field<&Self::_descriptions>();
 }
 DESCRIBE(ChestAnimationsManager) {
-    Field("_allChestAnimations", &Self::_allChestAnimations);
+    Field<&Self::_allChestAnimations>();
 }
 DESCRIBE(ChestCustomRewardView) {}
 DESCRIBE(ChestCustomRewardViewData) {
-    Field("RewardType", &Self::RewardType);
-    Field("View", &Self::View);
+    Field<&Self::RewardType>();
+    Field<&Self::View>();
 }
 DESCRIBE(ChestGameSettings) {
-    Field("_customRewardViews", &Self::_customRewardViews);
+    Field<&Self::_customRewardViews>();
 }
 
 }

@@ -138,34 +138,34 @@ Routine ShowSummaryState::Run() {
 
 DESCRIBE(ChestRewardDialogState) {}
 DESCRIBE(ShowBoxState) {
-    Field("_chestParent", &Self::_chestParent);
-    Field("_title", &Self::_title);
+    Field<&Self::_chestParent>();
+    Field<&Self::_title>();
 }
 DESCRIBE(BoxClosedState) {
-    Field("_button", &Self::_button);
-    Field("_openButton", &Self::_openButton);
-    Field("_title", &Self::_title);
-    Field("_tapToOpenText", &Self::_tapToOpenText);
+    Field<&Self::_button>();
+    Field<&Self::_openButton>();
+    Field<&Self::_title>();
+    Field<&Self::_tapToOpenText>();
 }
 DESCRIBE(CustomViewState) {
-    Field("_customViewParent", &Self::_customViewParent);
+    Field<&Self::_customViewParent>();
 }
 DESCRIBE(ShowRewardsState::RewardPlacement) {
-    Field("EnabledSlots", &Self::EnabledSlots);
-    Field("DisabledSlots", &Self::DisabledSlots);
+    Field<&Self::EnabledSlots>();
+    Field<&Self::DisabledSlots>();
 }
 DESCRIBE(ShowRewardsState) {
-    Field("_rewardPlacements", &Self::_rewardPlacements);
+    Field<&Self::_rewardPlacements>();
 }
 DESCRIBE(RewardsShowingState) {
-    Field("_button", &Self::_button);
-    Field("_doneButton", &Self::_doneButton);
+    Field<&Self::_button>();
+    Field<&Self::_doneButton>();
 }
 DESCRIBE(FlyRewardsToUIState) {}
 DESCRIBE(ShowSummaryState) {
-    Field("_doneButton", &Self::_doneButton);
-    Field("_summaryText", &Self::_summaryText);
-    Field("_doneButtonDisplay", &Self::_doneButtonDisplay);
+    Field<&Self::_doneButton>();
+    Field<&Self::_summaryText>();
+    Field<&Self::_doneButtonDisplay>();
 }
 
 }

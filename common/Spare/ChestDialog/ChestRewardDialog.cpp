@@ -51,13 +51,13 @@ void GachaRewardDialog::Initialize(std::shared_ptr<Reward> reward) {
 }
 
 DESCRIBE(ChestRewardDialog) {
-    Field("_stateMachine", &Self::_stateMachine);
-    Field("_showSummary", &Self::_showSummary);
-    Field("RewardsAnimator", &Self::RewardsAnimator);
-    Field("ShowTitle", &Self::ShowTitle);
+    Field<&Self::_stateMachine>();
+    Field<&Self::_showSummary>();
+    Field<&Self::RewardsAnimator>();
+    Field<&Self::ShowTitle>();
 }
 DESCRIBE(GachaRewardDialog) {
-    Field("_titleText", &Self::_titleText);
+    Field<&Self::_titleText>();
 }
 
 }

@@ -105,10 +105,10 @@ void FlyToDestRewardAnimation::RunInternal(RewardIcon& icon, const std::string&,
 }
 
 DESCRIBE(RewardListDialog) {
-    Operation("DiagonalRewardShimmer", &Self::DiagonalRewardShimmer);
+    Operation<&Self::DiagonalRewardShimmer>();
 }
 DESCRIBE(FlyToDestRewardAnimation) {
-    Field("_dest", &Self::_dest);
+    Field<&Self::_dest>();
 }
 DESCRIBE(FlyRewardToUI) {}
 

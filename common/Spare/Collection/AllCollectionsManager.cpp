@@ -126,10 +126,10 @@ void AllCollectionsManager::OnFrame() {
 
 DESCRIBE(CollectionsParent) {}
 DESCRIBE(AllCollectionsManager) {
-    Field("_singleCollectionTemplate", &Self::_singleCollectionTemplate);
-    Field("_nestedCollectionTemplate", &Self::_nestedCollectionTemplate);
-    Field("_debugUseObjectData", &Self::_debugUseObjectData);
-    Field("_showJson", &Self::_showJson);
+    Field<&Self::_singleCollectionTemplate>();
+    Field<&Self::_nestedCollectionTemplate>();
+    Field<&Self::_debugUseObjectData>();
+    Field<&Self::_showJson>();
 }
 
 }

@@ -161,14 +161,14 @@ void NestedCollection::DebugInitialize() {
 
 DESCRIBE(Collection) {}
 DESCRIBE(SingleCollection) {
-    Field("_config", &Self::_config);
+    Field<&Self::_config>();
 }
 DESCRIBE(NestedCollection) {
-    Field("_config", &Self::_config);
+    Field<&Self::_config>();
 }
 DESCRIBE(CollectionDefinition) {
-    Field("_key", &Self::_key);
-    Field("_config", &Self::_config);
+    Field<&Self::_key>();
+    Field<&Self::_config>();
 }
 
 }

@@ -126,46 +126,46 @@ void CollectionToggle::OnFrame() {
 }
 
 DESCRIBE(CollectionProgressBar) {
-    Field("_fill", &Self::_fill);
-    Field("_progressText", &Self::_progressText);
-    Field("_updateEveryFrame", &Self::_updateEveryFrame);
+    Field<&Self::_fill>();
+    Field<&Self::_progressText>();
+    Field<&Self::_updateEveryFrame>();
 }
 DESCRIBE(CollectionCardDisplay) {
-    Field("_progressBar", &Self::_progressBar);
-    Field("_titleText", &Self::_titleText);
-    Field("_dialogTemplate", &Self::_dialogTemplate);
-    Field("_heroImage", &Self::_heroImage);
-    Field("_backgroundImage", &Self::_backgroundImage);
-    Field("_notifier", &Self::_notifier);
-    Operation("OnInfoClicked", &Self::OnInfoClicked);
+    Field<&Self::_progressBar>();
+    Field<&Self::_titleText>();
+    Field<&Self::_dialogTemplate>();
+    Field<&Self::_heroImage>();
+    Field<&Self::_backgroundImage>();
+    Field<&Self::_notifier>();
+    Operation<&Self::OnInfoClicked>();
 }
 DESCRIBE(ExpandableCollectionCardDisplay) {
-    Field("_section", &Self::_section);
-    Field("_goalParent", &Self::_goalParent);
-    Field("_expandedIcon", &Self::_expandedIcon);
-    Field("_collapsedIcon", &Self::_collapsedIcon);
-    Field("_rewardUI", &Self::_rewardUI);
-    Field("_expandedBackground", &Self::_expandedBackground);
-    Field("_notExpandedBackground", &Self::_notExpandedBackground);
-    Field("_background", &Self::_background);
+    Field<&Self::_section>();
+    Field<&Self::_goalParent>();
+    Field<&Self::_expandedIcon>();
+    Field<&Self::_collapsedIcon>();
+    Field<&Self::_rewardUI>();
+    Field<&Self::_expandedBackground>();
+    Field<&Self::_notExpandedBackground>();
+    Field<&Self::_background>();
 }
 DESCRIBE(AllMainCollectionCardDisplays) {
-    Field("_cardTemplate", &Self::_cardTemplate);
-    Field("_expandableCardTemplate", &Self::_expandableCardTemplate);
-    Field("_cardsParent", &Self::_cardsParent);
+    Field<&Self::_cardTemplate>();
+    Field<&Self::_expandableCardTemplate>();
+    Field<&Self::_cardsParent>();
 }
 DESCRIBE(CollectionPageController) {
-    Field("_cards", &Self::_cards);
-    Field("_toggleParent", &Self::_toggleParent);
+    Field<&Self::_cards>();
+    Field<&Self::_toggleParent>();
 }
 DESCRIBE(CollectionPageToggle) {
-    Field("_pages", &Self::_pages);
-    Operation("ShowPage", &Self::ShowPage);
+    Field<&Self::_pages>();
+    Operation<&Self::ShowPage>();
 }
 DESCRIBE(CollectionToggle) {
-    Field("_onImage", &Self::_onImage);
-    Field("_offImage", &Self::_offImage);
-    Field("_toggle", &Self::_toggle);
+    Field<&Self::_onImage>();
+    Field<&Self::_offImage>();
+    Field<&Self::_toggle>();
 }
 
 }

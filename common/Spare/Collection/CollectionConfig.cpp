@@ -60,52 +60,52 @@ std::vector<EventRewardParameter> SingleCollectionConfig::GetCompletionRewardsOl
 }
 
 DESCRIBE(AllCollectionConfigs) {
-    Field("CollectionKeys", &Self::CollectionKeys);
+    Field<&Self::CollectionKeys>();
 }
 DESCRIBE(CollectionCardImages) {
-    Field("Hero", &Self::Hero);
-    Field("Icon", &Self::Icon);
+    Field<&Self::Hero>();
+    Field<&Self::Icon>();
 }
 DESCRIBE(CollectionImages) {
-    Field("ExpandedCard", &Self::ExpandedCard);
-    Field("CollapsedCard", &Self::CollapsedCard);
+    Field<&Self::ExpandedCard>();
+    Field<&Self::CollapsedCard>();
 }
 DESCRIBE(CollectionDescription) {
-    Field("Collection", &Self::Collection);
+    Field<&Self::Collection>();
 }
 DESCRIBE(CollectionSource) {}
 DESCRIBE(AlwaysAvailableCollectionSource) {}
 DESCRIBE(CollectionFilter) {}
 DESCRIBE(AllPassCollectionFilter) {}
 DESCRIBE(CollectionRewardMilestone) {
-    Field("UnlockType", &Self::UnlockType);
-    Field("FullCollection", &Self::FullCollection);
-    Field("Count", &Self::Count);
-    Field("Reward", &Self::Reward);
+    Field<&Self::UnlockType>();
+    Field<&Self::FullCollection>();
+    Field<&Self::Count>();
+    Field<&Self::Reward>();
 }
 DESCRIBE(CollectionItemConfig) {
-    Field("Reward", &Self::Reward);
-    Field("Sources", &Self::Sources);
-    Field("SecondarySources", &Self::SecondarySources);
-    Field("LevelLocked", &Self::LevelLocked);
+    Field<&Self::Reward>();
+    Field<&Self::Sources>();
+    Field<&Self::SecondarySources>();
+    Field<&Self::LevelLocked>();
 }
 DESCRIBE(CollectionConfig) {
-    Field("DisplayName", &Self::DisplayName);
-    Field("CollectionID", &Self::CollectionID);
-    Field("IsHiddenCollection", &Self::IsHiddenCollection);
-    Field("IsItemSourceOfTruth", &Self::IsItemSourceOfTruth);
-    Field("Images", &Self::Images);
-    Field("CollectionSource", &Self::CollectionSource);
-    Field("DefaultRewardSource", &Self::DefaultRewardSource);
-    Field("CompletionRewardMilestones", &Self::CompletionRewardMilestones);
+    Field<&Self::DisplayName>();
+    Field<&Self::CollectionID>();
+    Field<&Self::IsHiddenCollection>();
+    Field<&Self::IsItemSourceOfTruth>();
+    Field<&Self::Images>();
+    Field<&Self::CollectionSource>();
+    Field<&Self::DefaultRewardSource>();
+    Field<&Self::CompletionRewardMilestones>();
 }
 DESCRIBE(SingleCollectionConfig) {
-    Field("Items", &Self::Items);
-    Field("CompletionRewards", &Self::CompletionRewards);
-    Field("ExpandInPlace", &Self::ExpandInPlace);
+    Field<&Self::Items>();
+    Field<&Self::CompletionRewards>();
+    Field<&Self::ExpandInPlace>();
 }
 DESCRIBE(NestedCollectionConfig) {
-    Field("CollectionKeys", &Self::CollectionKeys);
+    Field<&Self::CollectionKeys>();
 }
 
 }

@@ -18,21 +18,21 @@ RewardPurchaseCounts& CollectionData::GetCountData(const std::shared_ptr<Reward>
 }
 
 DESCRIBE(RewardPurchaseCount) {
-    Field("Source", &Self::Source);
-    Field("Count", &Self::Count);
+    Field<&Self::Source>();
+    Field<&Self::Count>();
 }
 DESCRIBE(RewardPurchaseCounts) {
-    Field("Reward", &Self::Reward);
-    Field("Counts", &Self::Counts);
+    Field<&Self::Reward>();
+    Field<&Self::Counts>();
 }
 DESCRIBE(CollectionData) {
-    Field("CollectionID", &Self::CollectionID);
-    Field("ItemsPurchased", &Self::ItemsPurchased);
-    Field("CollectionRewardsClaimedCount", &Self::CollectionRewardsClaimedCount);
-    Field("WasSeen", &Self::WasSeen);
+    Field<&Self::CollectionID>();
+    Field<&Self::ItemsPurchased>();
+    Field<&Self::CollectionRewardsClaimedCount>();
+    Field<&Self::WasSeen>();
 }
 DESCRIBE(AllCollectionData) {
-    Field("AllData", &Self::AllData);
+    Field<&Self::AllData>();
 }
 
 }

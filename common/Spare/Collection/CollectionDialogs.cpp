@@ -37,20 +37,20 @@ void NestedCollectionsDialog::Show(const NestedCollection& collection) {
 }
 
 DESCRIBE(CollectionDialog) {
-    Field("_progressBar", &Self::_progressBar);
-    Field("_titleText", &Self::_titleText);
-    Field("_section", &Self::_section);
+    Field<&Self::_progressBar>();
+    Field<&Self::_titleText>();
+    Field<&Self::_section>();
 }
 DESCRIBE(UnsafeTopArea) {
-    Field("_safeArea", &Self::_safeArea);
+    Field<&Self::_safeArea>();
 }
 DESCRIBE(NestedCollectionsDialog) {
-    Field("_cards", &Self::_cards);
-    Field("_titleText", &Self::_titleText);
-    Field("_currencies", &Self::_currencies);
-    Field("_cardImage", &Self::_cardImage);
-    Field("_unsafeTopArea", &Self::_unsafeTopArea);
-    Field("_topImage", &Self::_topImage);
+    Field<&Self::_cards>();
+    Field<&Self::_titleText>();
+    Field<&Self::_currencies>();
+    Field<&Self::_cardImage>();
+    Field<&Self::_unsafeTopArea>();
+    Field<&Self::_topImage>();
 }
 DESCRIBE(CustomCollectionDialog) {}
 

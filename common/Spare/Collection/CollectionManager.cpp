@@ -130,17 +130,17 @@ void CollectionManager::ShowRewardDialog(std::vector<RewardPtr> rewards) const {
 }
 
 DESCRIBE(CollectionManager) {
-    Field("DebugDefaultReward", &Self::DebugDefaultReward);
-    Field("DefaultCurrencyRewardSource", &Self::DefaultCurrencyRewardSource);
-    Field("_icons", &Self::_icons);
-    Field("_nestedCollectionsDialog", &Self::_nestedCollectionsDialog);
-    Field("_whereToGetDialog", &Self::_whereToGetDialog);
-    Field("_rewardDialog", &Self::_rewardDialog);
-    Field("_chestRewardDialog", &Self::_chestRewardDialog);
-    Field("_gachaRewardDialog", &Self::_gachaRewardDialog);
-    Field("_instructionsDialog", &Self::_instructionsDialog);
-    Field("_customCollectionDialogs", &Self::_customCollectionDialogs);
-    Field("_itemInfoDialog", &Self::_itemInfoDialog);
+    Field<&Self::DebugDefaultReward>();
+    Field<&Self::DefaultCurrencyRewardSource>();
+    Field<&Self::_icons>();
+    Field<&Self::_nestedCollectionsDialog>();
+    Field<&Self::_whereToGetDialog>();
+    Field<&Self::_rewardDialog>();
+    Field<&Self::_chestRewardDialog>();
+    Field<&Self::_gachaRewardDialog>();
+    Field<&Self::_instructionsDialog>();
+    Field<&Self::_customCollectionDialogs>();
+    Field<&Self::_itemInfoDialog>();
 }
 
 }

@@ -158,32 +158,32 @@ void CollectionDisplay::Show(const SingleCollection& collection, std::string_vie
 }
 
 DESCRIBE(CollectionCompletionRewardUI) {
-    Field("ClaimButton", &Self::ClaimButton);
-    Field("_progressTextGroup", &Self::_progressTextGroup);
-    Field("_progressBarGroup", &Self::_progressBarGroup);
-    Field("_readyToClaimGroup", &Self::_readyToClaimGroup);
-    Field("_completedGroup", &Self::_completedGroup);
-    Field("_inProgressChest", &Self::_inProgressChest);
-    Field("_progressText", &Self::_progressText);
-    Field("_progressBarText", &Self::_progressBarText);
-    Field("_completedText", &Self::_completedText);
-    Field("_progressBar", &Self::_progressBar);
-    Field("_chestImages", &Self::_chestImages);
-    Field("_completedTextTag", &Self::_completedTextTag);
-    Field("_chestSetKey", &Self::_chestSetKey);
-    Field("_chestRewardType", &Self::_chestRewardType);
+    Field<&Self::ClaimButton>();
+    Field<&Self::_progressTextGroup>();
+    Field<&Self::_progressBarGroup>();
+    Field<&Self::_readyToClaimGroup>();
+    Field<&Self::_completedGroup>();
+    Field<&Self::_inProgressChest>();
+    Field<&Self::_progressText>();
+    Field<&Self::_progressBarText>();
+    Field<&Self::_completedText>();
+    Field<&Self::_progressBar>();
+    Field<&Self::_chestImages>();
+    Field<&Self::_completedTextTag>();
+    Field<&Self::_chestSetKey>();
+    Field<&Self::_chestRewardType>();
 }
 DESCRIBE(CollectionSection) {
-    Field("_rewardsParent", &Self::_rewardsParent);
-    Field("_notifier", &Self::_notifier);
-    Field("_headerParent", &Self::_headerParent);
-    Field("_collectionNameText", &Self::_collectionNameText);
-    Field("_collectionIcon", &Self::_collectionIcon);
-    Field("_adjustSize", &Self::_adjustSize);
-    Operation("SetCollectionSeen", &Self::SetCollectionSeen);
+    Field<&Self::_rewardsParent>();
+    Field<&Self::_notifier>();
+    Field<&Self::_headerParent>();
+    Field<&Self::_collectionNameText>();
+    Field<&Self::_collectionIcon>();
+    Field<&Self::_adjustSize>();
+    Operation<&Self::SetCollectionSeen>();
 }
 DESCRIBE(CollectionDisplay) {
-    Field("_itemsParent", &Self::_itemsParent);
+    Field<&Self::_itemsParent>();
 }
 
 }

@@ -71,24 +71,24 @@ DESCRIBE(CollectionItemWhereToGetSection) {}
 DESCRIBE(WhereToGetAlreadyOwnedSection) {}
 DESCRIBE(WhereToGetLockedSection) {}
 DESCRIBE(WhereToGetCurrencySection) {
-    Field("_cantAffordText", &Self::_cantAffordText);
-    Field("_costText", &Self::_costText);
-    Field("_canAfford", &Self::_canAfford);
-    Field("_currencyIcon", &Self::_currencyIcon);
-    Field("_purchaseButton", &Self::_purchaseButton);
-    Field("_currencies", &Self::_currencies);
-    Operation("OnPurchaseClicked", &Self::OnPurchaseClicked);
+    Field<&Self::_cantAffordText>();
+    Field<&Self::_costText>();
+    Field<&Self::_canAfford>();
+    Field<&Self::_currencyIcon>();
+    Field<&Self::_purchaseButton>();
+    Field<&Self::_currencies>();
+    Operation<&Self::OnPurchaseClicked>();
 }
 DESCRIBE(CollectionItemWhereToGetDialog) {
-    Field("_titleText", &Self::_titleText);
-    Field("_rewardIconParent", &Self::_rewardIconParent);
+    Field<&Self::_titleText>();
+    Field<&Self::_rewardIconParent>();
 }
 DESCRIBE(CollectionsInstructionDialog) {
-    Field("_rewardIconParent", &Self::_rewardIconParent);
-    Field("_rewardToDisplay", &Self::_rewardToDisplay);
+    Field<&Self::_rewardIconParent>();
+    Field<&Self::_rewardToDisplay>();
 }
 DESCRIBE(CollectionInfoButton) {
-    Field("_button", &Self::_button);
+    Field<&Self::_button>();
 }
 
 }

@@ -167,44 +167,44 @@ void WhereToFindUI::Show(const CollectionItem& item) {
 }
 
 DESCRIBE(PurchaseButton) {
-    Field("_button", &Self::_button);
-    Field("_currencyIcon", &Self::_currencyIcon);
-    Field("_amountText", &Self::_amountText);
-    Field("_viewParent", &Self::_viewParent);
+    Field<&Self::_button>();
+    Field<&Self::_currencyIcon>();
+    Field<&Self::_amountText>();
+    Field<&Self::_viewParent>();
 }
 DESCRIBE(CollectionItemStateView) {
-    Field("_purchaseButton", &Self::_purchaseButton);
-    Field("_upgradeable", &Self::_upgradeable);
-    Field("_locked", &Self::_locked);
-    Field("_notUpgradeable", &Self::_notUpgradeable);
-    Field("_fullyUpgraded", &Self::_fullyUpgraded);
+    Field<&Self::_purchaseButton>();
+    Field<&Self::_upgradeable>();
+    Field<&Self::_locked>();
+    Field<&Self::_notUpgradeable>();
+    Field<&Self::_fullyUpgraded>();
 }
 DESCRIBE(CollectionItemIcon) {
-    Field("_stateView", &Self::_stateView);
-    Field("_mainButton", &Self::_mainButton);
+    Field<&Self::_stateView>();
+    Field<&Self::_mainButton>();
 }
 DESCRIBE(CollectionItemIcons) {
-    Field("Icons", &Self::Icons);
+    Field<&Self::Icons>();
 }
 DESCRIBE(RewardSourceView) {
-    Field("_purchaseButton", &Self::_purchaseButton);
-    Field("_viewButton", &Self::_viewButton);
-    Field("_currencyIcon", &Self::_currencyIcon);
-    Field("_locked", &Self::_locked);
-    Field("_amountText", &Self::_amountText);
-    Operation("OnPurchaseClicked", &Self::OnPurchaseClicked);
+    Field<&Self::_purchaseButton>();
+    Field<&Self::_viewButton>();
+    Field<&Self::_currencyIcon>();
+    Field<&Self::_locked>();
+    Field<&Self::_amountText>();
+    Operation<&Self::OnPurchaseClicked>();
 }
 DESCRIBE(CollectionItemTooltip) {
-    Field("_text", &Self::_text);
-    Field("_noButtonText", &Self::_noButtonText);
-    Field("_goButton", &Self::_goButton);
-    Field("_parent", &Self::_parent);
+    Field<&Self::_text>();
+    Field<&Self::_noButtonText>();
+    Field<&Self::_goButton>();
+    Field<&Self::_parent>();
 }
 DESCRIBE(CollectionItemTooltipOption) {}
 
 DESCRIBE(WhereToFindUI) {
-    Field("_textTemplate", &Self::_textTemplate);
-    Field("_textParent", &Self::_textParent);
+    Field<&Self::_textTemplate>();
+    Field<&Self::_textParent>();
 }
 
 }

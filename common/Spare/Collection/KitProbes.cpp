@@ -49,28 +49,28 @@ void DebusSerializeReward::Run() {
 }
 
 DESCRIBE(DebugAddReward) {
-    Field("_reward", &Self::_reward);
+    Field<&Self::_reward>();
 }
 DESCRIBE(DebugShowCollection) {
-    Field("_config", &Self::_config);
+    Field<&Self::_config>();
 }
 DESCRIBE(DebugTestSpeechBubble) {
-    Field("_rewards", &Self::_rewards);
-    Field("_bubble", &Self::_bubble);
+    Field<&Self::_rewards>();
+    Field<&Self::_bubble>();
 }
 DESCRIBE(DebugTestGacha) {
-    Field("_gachaName", &Self::_gachaName);
+    Field<&Self::_gachaName>();
 }
 DESCRIBE(DebugTestChestDialog) {
-    Field("_dialogTemplate", &Self::_dialogTemplate);
-    Field("_reward", &Self::_reward);
+    Field<&Self::_dialogTemplate>();
+    Field<&Self::_reward>();
 }
 DESCRIBE(DebugTestGachaDialog) {}
 DESCRIBE(DebugShowRewardDialog) {
-    Field("Reward", &Self::Reward);
+    Field<&Self::Reward>();
 }
 DESCRIBE(DebusSerializeReward) {
-    Field("Reward", &Self::Reward);
+    Field<&Self::Reward>();
 }
 
 }

@@ -109,29 +109,29 @@ void MultiStepCollectionRewardUI::Show(Collection& collection) {
 }
 
 DESCRIBE(RewardsBubble) {
-    Field("_plusSignTemplate", &Self::_plusSignTemplate);
-    Field("_displayParent", &Self::_displayParent);
-    Field("_rows", &Self::_rows);
-    Field("_maxChildren", &Self::_maxChildren);
-    Field("_showTime", &Self::_showTime);
+    Field<&Self::_plusSignTemplate>();
+    Field<&Self::_displayParent>();
+    Field<&Self::_rows>();
+    Field<&Self::_maxChildren>();
+    Field<&Self::_showTime>();
 }
 DESCRIBE(CollectionRewardUI) {
-    Field("_inProgressView", &Self::_inProgressView);
-    Field("_claimView", &Self::_claimView);
-    Field("_claimedView", &Self::_claimedView);
-    Field("_inProgressIconParent", &Self::_inProgressIconParent);
-    Field("_claimableIconParent", &Self::_claimableIconParent);
-    Field("_progressFill", &Self::_progressFill);
-    Field("_progressLabel", &Self::_progressLabel);
-    Field("_showPopupButton", &Self::_showPopupButton);
-    Field("_lowerBubble", &Self::_lowerBubble);
-    Field("_hideReward", &Self::_hideReward);
-    Operation("OnClaimClicked", &Self::OnClaimClicked);
-    Operation("OnShowPopupClicked", &Self::OnShowPopupClicked);
+    Field<&Self::_inProgressView>();
+    Field<&Self::_claimView>();
+    Field<&Self::_claimedView>();
+    Field<&Self::_inProgressIconParent>();
+    Field<&Self::_claimableIconParent>();
+    Field<&Self::_progressFill>();
+    Field<&Self::_progressLabel>();
+    Field<&Self::_showPopupButton>();
+    Field<&Self::_lowerBubble>();
+    Field<&Self::_hideReward>();
+    Operation<&Self::OnClaimClicked>();
+    Operation<&Self::OnShowPopupClicked>();
 }
 DESCRIBE(MultiStepCollectionRewardUI) {
-    Field("_rewardUI", &Self::_rewardUI);
-    Field("_goalText", &Self::_goalText);
+    Field<&Self::_rewardUI>();
+    Field<&Self::_goalText>();
 }
 
 }

@@ -30,18 +30,18 @@ std::string LevelLockedRewardSource::GetTooltip() const {
 }
 
 DESCRIBE(RewardSource) {
-    Field("CountAvailable", &Self::CountAvailable);
+    Field<&Self::CountAvailable>();
 }
 DESCRIBE(CurrencyRewardSource) {
-    Field("Amount", &Self::Amount);
+    Field<&Self::Amount>();
 }
 DESCRIBE(PurchaseableRewardSource) {
-    Field("Cost", &Self::Cost);
-    Field("IsInfiniteItem", &Self::IsInfiniteItem);
+    Field<&Self::Cost>();
+    Field<&Self::IsInfiniteItem>();
 }
 DESCRIBE(CollectionRewardSource) {}
 DESCRIBE(LevelLockedRewardSource) {
-    Field("UnlockLevel", &Self::UnlockLevel);
+    Field<&Self::UnlockLevel>();
 }
 DESCRIBE(AlreadyOwnedRewardSource) {}
 DESCRIBE(UnavailableRewardSource) {}

@@ -85,38 +85,38 @@ bool GachaBox::HasRewardLeft(const CollectionItem& item) const {
 }
 
 DESCRIBE(GachaRewardSource) {
-    Field("IsInfiniteItem", &Self::IsInfiniteItem);
-    Field("DisplayName", &Self::DisplayName);
+    Field<&Self::IsInfiniteItem>();
+    Field<&Self::DisplayName>();
 }
 DESCRIBE(GachaPrizePool) {}
 DESCRIBE(CollectionGachaPrizePool) {
-    Field("Filter", &Self::Filter);
+    Field<&Self::Filter>();
 }
 DESCRIBE(MainCollectionGachaPrizePool) {
-    Field("CollectionDescription", &Self::CollectionDescription);
+    Field<&Self::CollectionDescription>();
 }
 DESCRIBE(GachaEndOfContentBehavior) {}
 DESCRIBE(NoRewardEndOfContentBehavior) {}
 DESCRIBE(SingleRewardGachaEndOfContent) {
-    Field("Reward", &Self::Reward);
+    Field<&Self::Reward>();
 }
 DESCRIBE(GachaPoolWeight) {
-    Field("Weight", &Self::Weight);
-    Field("PrizePool", &Self::PrizePool);
+    Field<&Self::Weight>();
+    Field<&Self::PrizePool>();
 }
 DESCRIBE(GachaSlot) {
-    Field("EndOfContentBehavior", &Self::EndOfContentBehavior);
-    Field("Pools", &Self::Pools);
+    Field<&Self::EndOfContentBehavior>();
+    Field<&Self::Pools>();
 }
 DESCRIBE(GachaBoxImages) {
-    Field("BoxIcon", &Self::BoxIcon);
+    Field<&Self::BoxIcon>();
 }
 DESCRIBE(GachaBoxConfig) {
-    Field("GachaName", &Self::GachaName);
-    Field("DisplayName", &Self::DisplayName);
-    Field("BoxImageKey", &Self::BoxImageKey);
-    Field("Images", &Self::Images);
-    Field("Slots", &Self::Slots);
+    Field<&Self::GachaName>();
+    Field<&Self::DisplayName>();
+    Field<&Self::BoxImageKey>();
+    Field<&Self::Images>();
+    Field<&Self::Slots>();
 }
 
 }

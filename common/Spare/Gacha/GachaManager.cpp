@@ -83,33 +83,33 @@ int GachaManager::GetRewardCount(const RewardPtr& reward, std::string_view gacha
 }
 
 DESCRIBE(AllGachaBoxConfigs) {
-    Field("Configs", &Self::Configs);
+    Field<&Self::Configs>();
 }
 DESCRIBE(AllGachaBoxes) {
-    Field("_useSceneObjectData", &Self::_useSceneObjectData);
-    Field("_config", &Self::_config);
+    Field<&Self::_useSceneObjectData>();
+    Field<&Self::_config>();
 }
 DESCRIBE(ChestConfig) {
-    Field("ChestName", &Self::ChestName);
-    Field("Rewards", &Self::Rewards);
+    Field<&Self::ChestName>();
+    Field<&Self::Rewards>();
 }
 DESCRIBE(AllChestConfigs) {
-    Field("Configs", &Self::Configs);
+    Field<&Self::Configs>();
 }
 DESCRIBE(AllChests) {
-    Field("_useSceneObjectData", &Self::_useSceneObjectData);
-    Field("_config", &Self::_config);
+    Field<&Self::_useSceneObjectData>();
+    Field<&Self::_config>();
 }
 DESCRIBE(GachaItemCount) {
-    Field("Reward", &Self::Reward);
-    Field("Count", &Self::Count);
+    Field<&Self::Reward>();
+    Field<&Self::Count>();
 }
 DESCRIBE(GachaSaveData) {
-    Field("GachaName", &Self::GachaName);
-    Field("RewardsReceived", &Self::RewardsReceived);
+    Field<&Self::GachaName>();
+    Field<&Self::RewardsReceived>();
 }
 DESCRIBE(AllGachaSaveData) {
-    Field("GachaSaveDatas", &Self::GachaSaveDatas);
+    Field<&Self::GachaSaveDatas>();
 }
 DESCRIBE(GachaManager) {}
 

@@ -21,11 +21,11 @@ void GachaRewardIcon::InitInternal(const Common::Reward& reward) {
 }
 
 DESCRIBE(GachaReward) {
-    Field("GachaBoxName", &Self::GachaBoxName);
-    Field("RolledRewards", &Self::RolledRewards);
+    Field<&Self::GachaBoxName>();
+    Field<&Self::RolledRewards>();
 }
 DESCRIBE(GachaRewardIcon) {
-    Field("_image", &Self::_image);
+    Field<&Self::_image>();
 }
 
 }

@@ -131,62 +131,62 @@ void NarrativeDialogueViewConfig::SnapToBottom() {
 DESCRIBE(NarrativeComponent) {}
 
 DESCRIBE(NarrativeAnimatedComponentData) {
-    Field("StageIndex", &Self::StageIndex);
-    Field("PlaceInForeground", &Self::PlaceInForeground);
-    Field("StageBeginState", &Self::StageBeginState);
-    Field("StageEndState", &Self::StageEndState);
-    Field("StageBeginOrder", &Self::StageBeginOrder);
-    Field("StageEndOrder", &Self::StageEndOrder);
-    Field("StageBeginAnimationTrigger", &Self::StageBeginAnimationTrigger);
-    Field("StageEndAnimationTrigger", &Self::StageEndAnimationTrigger);
+    Field<&Self::StageIndex>();
+    Field<&Self::PlaceInForeground>();
+    Field<&Self::StageBeginState>();
+    Field<&Self::StageEndState>();
+    Field<&Self::StageBeginOrder>();
+    Field<&Self::StageEndOrder>();
+    Field<&Self::StageBeginAnimationTrigger>();
+    Field<&Self::StageEndAnimationTrigger>();
 }
 
 DESCRIBE(NarrativeAnimatedComponent) {
-    Field("_data", &Self::_data);
-    Field("_animator", &Self::_animator);
-    Operation("DoneAnimating", &Self::DoneAnimating);
-    Operation("ResetDoneAnimating", &Self::ResetDoneAnimating);
+    Field<&Self::_data>();
+    Field<&Self::_animator>();
+    Operation<&Self::DoneAnimating>();
+    Operation<&Self::ResetDoneAnimating>();
 }
 
 DESCRIBE(NarrativeDialogue) {
-    Field("_showSoundOverride", &Self::_showSoundOverride);
-    Field("_hideSoundOverride", &Self::_hideSoundOverride);
+    Field<&Self::_showSoundOverride>();
+    Field<&Self::_hideSoundOverride>();
 }
 
 DESCRIBE(NarrativeGraphic) {
-    Field("_visual", &Self::_visual);
-    Field("_stages", &Self::_stages);
+    Field<&Self::_visual>();
+    Field<&Self::_stages>();
 }
 
 DESCRIBE(FadeValues) {
-    Field("startColor", &Self::startColor);
-    Field("endColor", &Self::endColor);
-    Field("Duration", &Self::Duration);
+    Field<&Self::startColor>();
+    Field<&Self::endColor>();
+    Field<&Self::Duration>();
 }
 
 DESCRIBE(NarrativeBackgroundData) {
-    Field("StageIndex", &Self::StageIndex);
-    Field("Order", &Self::Order);
-    Field("StageBeginState", &Self::StageBeginState);
-    Field("StageEndState", &Self::StageEndState);
-    Field("FadeInValues", &Self::FadeInValues);
-    Field("FadeOutValues", &Self::FadeOutValues);
+    Field<&Self::StageIndex>();
+    Field<&Self::Order>();
+    Field<&Self::StageBeginState>();
+    Field<&Self::StageEndState>();
+    Field<&Self::FadeInValues>();
+    Field<&Self::FadeOutValues>();
 }
 
 DESCRIBE(NarrativeBackground) {
-    Field("_image", &Self::_image);
-    Field("_stages", &Self::_stages);
-    Field("_onExit", &Self::_onExit);
+    Field<&Self::_image>();
+    Field<&Self::_stages>();
+    Field<&Self::_onExit>();
 }
 
 DESCRIBE(NarrativeDialogueViewConfig) {
-    Field("_dialogueRect", &Self::_dialogueRect);
-    Field("_scrollView", &Self::_scrollView);
-    Field("_flowFromTopAnchor", &Self::_flowFromTopAnchor);
-    Field("_flowFromTopPadding", &Self::_flowFromTopPadding);
-    Field("_adjustDialogueViewStretch", &Self::_adjustDialogueViewStretch);
-    Field("_adjustedLeftBottom", &Self::_adjustedLeftBottom);
-    Field("_adjustedRightTop", &Self::_adjustedRightTop);
+    Field<&Self::_dialogueRect>();
+    Field<&Self::_scrollView>();
+    Field<&Self::_flowFromTopAnchor>();
+    Field<&Self::_flowFromTopPadding>();
+    Field<&Self::_adjustDialogueViewStretch>();
+    Field<&Self::_adjustedLeftBottom>();
+    Field<&Self::_adjustedRightTop>();
 }
 
 }

@@ -89,35 +89,35 @@ void TestRunNarrative::OnFrame() {
 }
 
 DESCRIBE(NarrativeSoundData) {
-    Field("SoundType", &Self::SoundType);
-    Field("SfxName", &Self::SfxName);
+    Field<&Self::SoundType>();
+    Field<&Self::SfxName>();
 }
 
 DESCRIBE(NarrativeData) {
-    Field("Name", &Self::Name);
-    Field("Runner", &Self::Runner);
+    Field<&Self::Name>();
+    Field<&Self::Runner>();
 }
 
 DESCRIBE(NarrativeDataAsset) {
-    Field("CameraLayer", &Self::CameraLayer);
-    Field("SkipButton", &Self::SkipButton);
-    Field("DefaultSoundData", &Self::DefaultSoundData);
-    Field("NarrativeDatas", &Self::NarrativeDatas);
+    Field<&Self::CameraLayer>();
+    Field<&Self::SkipButton>();
+    Field<&Self::DefaultSoundData>();
+    Field<&Self::NarrativeDatas>();
 }
 
 DESCRIBE(NarrativeManager) {
-    Field("_narrativeMeta", &Self::_narrativeMeta);
+    Field<&Self::_narrativeMeta>();
 }
 
 DESCRIBE(NarrativeSkipButton) {
-    Operation("Skip", &Self::Skip);
+    Operation<&Self::Skip>();
 }
 
 DESCRIBE(TestRunNarrative) {
-    Field("_runKey", &Self::_runKey);
-    Field("_forceEndKey", &Self::_forceEndKey);
-    Field("_restartKey", &Self::_restartKey);
-    Field("_narrativeName", &Self::_narrativeName);
+    Field<&Self::_runKey>();
+    Field<&Self::_forceEndKey>();
+    Field<&Self::_restartKey>();
+    Field<&Self::_narrativeName>();
 }
 
 }

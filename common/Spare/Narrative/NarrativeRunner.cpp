@@ -102,14 +102,14 @@ void NarrativeRunner::CompleteExit() {
 }
 
 DESCRIBE(NarrativeRunner) {
-    Field("_backgroundGraphicParent", &Self::_backgroundGraphicParent);
-    Field("_foregroundGraphicParent", &Self::_foregroundGraphicParent);
-    Field("_skipButtonParent", &Self::_skipButtonParent);
-    Field("_backgrounds", &Self::_backgrounds);
-    Field("_dialogues", &Self::_dialogues);
-    Field("_graphics", &Self::_graphics);
-    Field("_dialogueViewConfig", &Self::_dialogueViewConfig);
-    Field("_flowTextFromTop", &Self::_flowTextFromTop);
+    Field<&Self::_backgroundGraphicParent>();
+    Field<&Self::_foregroundGraphicParent>();
+    Field<&Self::_skipButtonParent>();
+    Field<&Self::_backgrounds>();
+    Field<&Self::_dialogues>();
+    Field<&Self::_graphics>();
+    Field<&Self::_dialogueViewConfig>();
+    Field<&Self::_flowTextFromTop>();
 }
 
 }

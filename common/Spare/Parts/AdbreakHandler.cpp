@@ -179,11 +179,11 @@ void AdbreakHandler::SetShown(bool isShown) {
 }
 
 DESCRIBE(AdbreakHandler) {
-    Field("_background", &Self::_background);
-    Field("_panel", &Self::_panel);
-    Field("_rewardIconParent", &Self::_rewardIconParent);
-    Field("_watchButton", &Self::_watchButton);
-    Field("_seasonPassButton", &Self::_seasonPassButton);
+    Field<&Self::_background>();
+    Field<&Self::_panel>();
+    Field<&Self::_rewardIconParent>();
+    Field<&Self::_watchButton>();
+    Field<&Self::_seasonPassButton>();
 }
 
 }

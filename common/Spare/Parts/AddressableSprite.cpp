@@ -24,8 +24,8 @@ Routine AddressableSprite::Load() {
 }
 
 DESCRIBE(AddressableSprite) {
-    Field("_sprite", &Self::_sprite);
-    Field("_spriteRenderer", &Self::_spriteRenderer);
+    Field<&Self::_sprite>();
+    Field<&Self::_spriteRenderer>();
 }
 
 }

@@ -25,8 +25,8 @@ std::string ButtonSound::Id() const {
 }
 
 DESCRIBE(ButtonSound) {
-    Field("soundId", &Self::soundId);
-    Field("_buttonSFX", &Self::_buttonSFX);
+    Field<&Self::soundId>();
+    Field<&Self::_buttonSFX>();
 }
 
 }

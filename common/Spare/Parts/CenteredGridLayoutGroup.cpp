@@ -41,7 +41,7 @@ Routine DisableLayoutGroupAfterOneFrame::Disable() {
 }
 
 DESCRIBE(CenteredGridLayoutGroup) {
-    Field("m_FlexibleConstraintBalanced", &Self::m_FlexibleConstraintBalanced);
+    Field<&Self::m_FlexibleConstraintBalanced>();
 }
 DESCRIBE(DisableLayoutGroupAfterOneFrame) {}
 

@@ -10,7 +10,7 @@ void FadeInAtStart::OnStarted() {
 }
 
 DESCRIBE(FadeInAtStart) {
-    Field("FadeInTimeInSeconds", &Self::FadeInTimeInSeconds);
+    Field<&Self::FadeInTimeInSeconds>();
 }
 
 }

@@ -5,8 +5,8 @@
 namespace Common {
 
 DESCRIBE(LifecycleEventTrigger) {
-    Field("start", &Self::start);
-    Field("destroy", &Self::destroy);
+    Field<&Self::start>();
+    Field<&Self::destroy>();
 }
 
 }

@@ -11,7 +11,7 @@ void PlaySFXWhenDestroyed::OnDestroyed() {
 }
 
 DESCRIBE(PlaySFXWhenDestroyed) {
-    Field("_sfxID", &Self::_sfxID);
+    Field<&Self::_sfxID>();
 }
 
 }

@@ -11,7 +11,7 @@ void PlaySFXWhenEnabled::OnEnabled() {
 }
 
 DESCRIBE(PlaySFXWhenEnabled) {
-    Field("_sfxID", &Self::_sfxID);
+    Field<&Self::_sfxID>();
 }
 
 }

@@ -5,21 +5,21 @@
 namespace Common {
 
 DESCRIBE(RemoteEventStepData) {
-    Field("_stepGoal", &Self::_stepGoal);
-    Field("ProductID", &Self::ProductID);
-    Field("IsVideoAd", &Self::IsVideoAd);
+    Field<&Self::_stepGoal>();
+    Field<&Self::ProductID>();
+    Field<&Self::IsVideoAd>();
 }
 DESCRIBE(RemoteEventDataSerializable) {
-    Field("_eventID", &Self::_eventID);
-    Field("_analyticsID", &Self::_analyticsID);
-    Field("_eventDataType", &Self::_eventDataType);
-    Field("_isDormant", &Self::_isDormant);
-    Field("_requiredLevel", &Self::_requiredLevel);
-    Field("_startTimeUTC", &Self::_startTimeUTC);
-    Field("_endTimeUTC", &Self::_endTimeUTC);
-    Field("_repeatCooldown", &Self::_repeatCooldown);
-    Field("_repeatAmount", &Self::_repeatAmount);
-    Field("_eventSteps", &Self::_eventSteps);
+    Field<&Self::_eventID>();
+    Field<&Self::_analyticsID>();
+    Field<&Self::_eventDataType>();
+    Field<&Self::_isDormant>();
+    Field<&Self::_requiredLevel>();
+    Field<&Self::_startTimeUTC>();
+    Field<&Self::_endTimeUTC>();
+    Field<&Self::_repeatCooldown>();
+    Field<&Self::_repeatAmount>();
+    Field<&Self::_eventSteps>();
 }
 DESCRIBE(RemoteConfigOptions) {}
 

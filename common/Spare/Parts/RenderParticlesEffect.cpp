@@ -23,10 +23,10 @@ void RenderParticlesEffect::OnCreated() {
 }
 
 DESCRIBE(RenderParticlesEffect) {
-    Field("_particlesCamera", &Self::_particlesCamera);
-    Field("_width", &Self::_width);
-    Field("_height", &Self::_height);
-    Field("_targetImage", &Self::_targetImage);
+    Field<&Self::_particlesCamera>();
+    Field<&Self::_width>();
+    Field<&Self::_height>();
+    Field<&Self::_targetImage>();
 }
 
 }

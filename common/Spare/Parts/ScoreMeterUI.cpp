@@ -54,16 +54,16 @@ void ScoreTextUI::OnFrame() {
 }
 
 DESCRIBE(ScoreMeterUI) {
-    Field("_meterSpacerTemplate", &Self::_meterSpacerTemplate);
-    Field("_meterIconTemplate", &Self::_meterIconTemplate);
-    Field("_tierIconsParent", &Self::_tierIconsParent);
-    Field("_progressMeter", &Self::_progressMeter);
-    Field("_autoUpdate", &Self::_autoUpdate);
-    Field("_scoreThresholds", &Self::_scoreThresholds);
+    Field<&Self::_meterSpacerTemplate>();
+    Field<&Self::_meterIconTemplate>();
+    Field<&Self::_tierIconsParent>();
+    Field<&Self::_progressMeter>();
+    Field<&Self::_autoUpdate>();
+    Field<&Self::_scoreThresholds>();
 }
 DESCRIBE(ScoreTextUI) {
-    Field("_text", &Self::_text);
-    Field("_autoUpdate", &Self::_autoUpdate);
+    Field<&Self::_text>();
+    Field<&Self::_autoUpdate>();
 }
 
 }

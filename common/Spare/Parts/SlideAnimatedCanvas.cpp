@@ -41,7 +41,7 @@ void SlideAnimatedCanvas::SetSortingOrder(int sortingOrder) {
 }
 
 DESCRIBE(SlideAnimatedCanvas) {
-    Field("_canvas", &Self::_canvas);
+    Field<&Self::_canvas>();
 }
 
 }

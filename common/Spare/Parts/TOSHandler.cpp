@@ -29,9 +29,9 @@ void TOSHandler::OpenPPLink() {
 }
 
 DESCRIBE(TOSHandler) {
-    Operation("AcceptTOS", &Self::AcceptTOS);
-    Operation("OpenTOSLink", &Self::OpenTOSLink);
-    Operation("OpenPPLink", &Self::OpenPPLink);
+    Operation<&Self::AcceptTOS>();
+    Operation<&Self::OpenTOSLink>();
+    Operation<&Self::OpenPPLink>();
 }
 
 }

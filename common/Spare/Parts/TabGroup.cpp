@@ -43,12 +43,12 @@ void TabGroup::OnTabValueChanged(int index) {
 }
 
 DESCRIBE(TabToggle) {
-    Field("_backgroundImage", &Self::_backgroundImage);
-    Field("_onSprite", &Self::_onSprite);
-    Field("_offSprite", &Self::_offSprite);
+    Field<&Self::_backgroundImage>();
+    Field<&Self::_onSprite>();
+    Field<&Self::_offSprite>();
 }
 DESCRIBE(TabGroup) {
-    Field("_tabToggles", &Self::_tabToggles);
+    Field<&Self::_tabToggles>();
 }
 
 }

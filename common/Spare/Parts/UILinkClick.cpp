@@ -17,7 +17,7 @@ void UILinkClick::OnPointerUp(PointerEvent& event) {
 }
 
 DESCRIBE(UILinkClick) {
-    Field("_onClickEvents", &Self::_onClickEvents);
+    Field<&Self::_onClickEvents>();
 }
 
 }

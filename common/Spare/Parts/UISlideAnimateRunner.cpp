@@ -79,20 +79,20 @@ void UISlideAnimateRunner::SetMenuInput(bool enabled) const {
 }
 
 DESCRIBE(UISlideAnimateItem) {
-    Field("ElementRect", &Self::ElementRect);
-    Field("OffscreenTranslation", &Self::OffscreenTranslation);
-    Field("WindupTranslation", &Self::WindupTranslation);
+    Field<&Self::ElementRect>();
+    Field<&Self::OffscreenTranslation>();
+    Field<&Self::WindupTranslation>();
 }
 DESCRIBE(UISlideAnimateRunner) {
-    Field("_blockInputWhileRunning", &Self::_blockInputWhileRunning);
-    Field("_uiInOutCurve", &Self::_uiInOutCurve);
-    Field("_slideTime", &Self::_slideTime);
-    Field("_useWindup", &Self::_useWindup);
-    Field("_windupCurve", &Self::_windupCurve);
-    Field("_windupTime", &Self::_windupTime);
-    Field("_itemsToAnimate", &Self::_itemsToAnimate);
-    Operation("OnPress_SlideInUI", &Self::OnPress_SlideInUI);
-    Operation("OnPress_SlideOutUI", &Self::OnPress_SlideOutUI);
+    Field<&Self::_blockInputWhileRunning>();
+    Field<&Self::_uiInOutCurve>();
+    Field<&Self::_slideTime>();
+    Field<&Self::_useWindup>();
+    Field<&Self::_windupCurve>();
+    Field<&Self::_windupTime>();
+    Field<&Self::_itemsToAnimate>();
+    Operation<&Self::OnPress_SlideInUI>();
+    Operation<&Self::OnPress_SlideOutUI>();
 }
 
 }

@@ -38,17 +38,17 @@ void WinStreakProgressDisplayUI::OnCreated() {
 }
 
 DESCRIBE(WinStreakOverviewDialogController) {
-    Field("_progressBar", &Self::_progressBar);
-    Field("_winStreakButton", &Self::_winStreakButton);
-    Field("_currentStreakText", &Self::_currentStreakText);
-    Field("_allTimeStreakText", &Self::_allTimeStreakText);
-    Operation("OnPlayButtonPress", &Self::OnPlayButtonPress);
+    Field<&Self::_progressBar>();
+    Field<&Self::_winStreakButton>();
+    Field<&Self::_currentStreakText>();
+    Field<&Self::_allTimeStreakText>();
+    Operation<&Self::OnPlayButtonPress>();
 }
 
 DESCRIBE(WinStreakProgressDisplayUI) {
-    Field("_displays", &Self::_displays);
-    Field("_streakText", &Self::_streakText);
-    Field("_countDownText", &Self::_countDownText);
+    Field<&Self::_displays>();
+    Field<&Self::_streakText>();
+    Field<&Self::_countDownText>();
 }
 
 }

@@ -23,8 +23,8 @@ void CanvasScaler::OnDisabled() {
 }
 
 DESCRIBE(CanvasScaler) {
-    Field("reference", &Self::reference);
-    Field("match", &Self::match);
+    Field<&Self::reference>();
+    Field<&Self::match>();
 }
 
 }

@@ -60,12 +60,12 @@ void GridLayout::Lay(Axis axis) {
 }
 
 DESCRIBE(GridLayout) {
-    Field("cellSize", &Self::cellSize);
-    Field("spacing", &Self::spacing);
-    Field("startCorner", &Self::startCorner);
-    Field("startAxis", &Self::startAxis);
-    Field("constraint", &Self::constraint);
-    Field("count", &Self::count);
+    Field<&Self::cellSize>();
+    Field<&Self::spacing>();
+    Field<&Self::startCorner>();
+    Field<&Self::startAxis>();
+    Field<&Self::constraint>();
+    Field<&Self::count>();
 }
 
 }

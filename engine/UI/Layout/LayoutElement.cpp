@@ -5,10 +5,10 @@
 namespace Engine {
 
 DESCRIBE(LayoutElement) {
-    Field("min", &Self::_minimum);
-    Field("preferred", &Self::_preferred);
-    Field("flexible", &Self::_flexible);
-    Field("ignore", &Self::_ignore);
+    Field<&Self::_minimum>("min");
+    Field<&Self::_preferred>("preferred");
+    Field<&Self::_flexible>("flexible");
+    Field<&Self::_ignore>("ignore");
 }
 
 }

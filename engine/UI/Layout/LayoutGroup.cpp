@@ -103,8 +103,8 @@ void LayoutGroup::Forget() {
 }
 
 DESCRIBE(LayoutGroup) {
-    Field("padding", &Self::padding);
-    Field("alignment", &Self::alignment);
+    Field<&Self::padding>();
+    Field<&Self::alignment>();
 }
 
 }

@@ -84,12 +84,12 @@ void LineLayout::LayAcross(const std::vector<Item>& items) {
 }
 
 DESCRIBE(LineLayout) {
-    Field("spacing", &Self::spacing);
-    Field("setsWidth", &Self::setsWidth);
-    Field("setsHeight", &Self::setsHeight);
-    Field("expandsWidth", &Self::expandsWidth);
-    Field("expandsHeight", &Self::expandsHeight);
-    Field("reversed", &Self::reversed);
+    Field<&Self::spacing>();
+    Field<&Self::setsWidth>();
+    Field<&Self::setsHeight>();
+    Field<&Self::expandsWidth>();
+    Field<&Self::expandsHeight>();
+    Field<&Self::reversed>();
 }
 DESCRIBE(HorizontalLayout) {}
 DESCRIBE(VerticalLayout) {}

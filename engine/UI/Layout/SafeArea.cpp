@@ -20,8 +20,8 @@ void SafeArea::Run(Axis axis) {
 }
 
 DESCRIBE(SafeArea) {
-    Field("keepsTop", &Self::_keepsTop);
-    Field("keepsBottom", &Self::_keepsBottom);
+    Field<&Self::_keepsTop>("keepsTop");
+    Field<&Self::_keepsBottom>("keepsBottom");
 }
 
 }

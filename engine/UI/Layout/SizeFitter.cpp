@@ -33,12 +33,12 @@ void AspectFitter::Run(Axis axis) {
 }
 
 DESCRIBE(SizeFitter) {
-    Field("width", &Self::_fitsWidth);
-    Field("height", &Self::_fitsHeight);
+    Field<&Self::_fitsWidth>("width");
+    Field<&Self::_fitsHeight>("height");
 }
 DESCRIBE(AspectFitter) {
-    Field("ratio", &Self::_ratio);
-    Field("mode", &Self::_mode);
+    Field<&Self::_ratio>("ratio");
+    Field<&Self::_mode>("mode");
 }
 
 }

@@ -20,9 +20,9 @@ void Button::OnPointerClick(PointerEvent& event) {
 }
 
 DESCRIBE(Button) {
-    Field("click", &Self::click);
-    Field("sound", &Self::_sound);
-    Operation("Click", &Self::Click);
+    Field<&Self::click>();
+    Field<&Self::_sound>("sound");
+    Operation<&Self::Click>();
 }
 
 }

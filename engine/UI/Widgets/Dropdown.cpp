@@ -124,13 +124,13 @@ void Dropdown::PlaceList(SceneObject& list) {
 }
 
 DESCRIBE(Dropdown) {
-    Field("options", &Self::_options);
-    Field("value", &Self::_value);
-    Field("label", &Self::_label);
-    Field("list", &Self::_list);
-    Field("changed", &Self::changed);
-    Operation("SetValue", &Self::SetValue);
-    Operation("Close", &Self::Close);
+    Field<&Self::_options>("options");
+    Field<&Self::_value>("value");
+    Field<&Self::_label>("label");
+    Field<&Self::_list>("list");
+    Field<&Self::changed>();
+    Operation<&Self::SetValue>();
+    Operation<&Self::Close>();
 }
 
 }

@@ -191,16 +191,16 @@ void ScrollView::OnLateFrame() {
 }
 
 DESCRIBE(ScrollView) {
-    Field("content", &Self::content);
-    Field("viewport", &Self::viewport);
-    Field("horizontal", &Self::horizontal);
-    Field("vertical", &Self::vertical);
-    Field("inertia", &Self::inertia);
-    Field("elastic", &Self::elastic);
-    Field("deceleration", &Self::deceleration);
-    Field("elasticity", &Self::elasticity);
-    Field("softEdge", &Self::softEdge);
-    Field("scrolled", &Self::scrolled);
+    Field<&Self::content>();
+    Field<&Self::viewport>();
+    Field<&Self::horizontal>();
+    Field<&Self::vertical>();
+    Field<&Self::inertia>();
+    Field<&Self::elastic>();
+    Field<&Self::deceleration>();
+    Field<&Self::elasticity>();
+    Field<&Self::softEdge>();
+    Field<&Self::scrolled>();
 }
 
 }

@@ -178,30 +178,30 @@ void Selectable::GreyText(Look look) {
 }
 
 DESCRIBE(Selectable) {
-    Field("interactable", &Self::_interactable);
-    Field("image", &Self::_image);
-    Field("animator", &Self::_animator);
-    Field("pressedSprite", &Self::_pressedSprite);
-    Field("disabledSprite", &Self::_disabledSprite);
-    Field("disabledGrey", &Self::_disabledGrey);
-    Field("face", &Self::_face);
-    Field("faceWay", &Self::_faceWay);
-    Field("pressedTint", &Self::_pressedTint);
-    Field("disabledTint", &Self::_disabledTint);
-    Field("squash", &Self::_squash);
+    Field<&Self::_interactable>("interactable");
+    Field<&Self::_image>("image");
+    Field<&Self::_animator>("animator");
+    Field<&Self::_pressedSprite>("pressedSprite");
+    Field<&Self::_disabledSprite>("disabledSprite");
+    Field<&Self::_disabledGrey>("disabledGrey");
+    Field<&Self::_face>("face");
+    Field<&Self::_faceWay>("faceWay");
+    Field<&Self::_pressedTint>("pressedTint");
+    Field<&Self::_disabledTint>("disabledTint");
+    Field<&Self::_squash>("squash");
     // A copy of a widget that is pressed or off must find back to its normal look.
-    Field("look", &Self::_look).isHidden = true;
-    Field("tint", &Self::_tint).isHidden = true;
-    Field("ownColor", &Self::_ownColor).isHidden = true;
-    Field("writtenColor", &Self::_writtenColor).isHidden = true;
-    Field("scale", &Self::_scale).isHidden = true;
-    Field("ownScale", &Self::_ownScale).isHidden = true;
-    Field("writtenScale", &Self::_writtenScale).isHidden = true;
-    Field("ownSprite", &Self::_ownSprite).isHidden = true;
-    Field("writtenSprite", &Self::_writtenSprite).isHidden = true;
-    Field("isFaceDown", &Self::_isFaceDown).isHidden = true;
-    Field("ownOutline", &Self::_ownOutline).isHidden = true;
-    Field("ownGrey", &Self::_ownGrey).isHidden = true;
+    Field<&Self::_look>("look").isHidden = true;
+    Field<&Self::_tint>("tint").isHidden = true;
+    Field<&Self::_ownColor>("ownColor").isHidden = true;
+    Field<&Self::_writtenColor>("writtenColor").isHidden = true;
+    Field<&Self::_scale>("scale").isHidden = true;
+    Field<&Self::_ownScale>("ownScale").isHidden = true;
+    Field<&Self::_writtenScale>("writtenScale").isHidden = true;
+    Field<&Self::_ownSprite>("ownSprite").isHidden = true;
+    Field<&Self::_writtenSprite>("writtenSprite").isHidden = true;
+    Field<&Self::_isFaceDown>("isFaceDown").isHidden = true;
+    Field<&Self::_ownOutline>("ownOutline").isHidden = true;
+    Field<&Self::_ownGrey>("ownGrey").isHidden = true;
 }
 
 }

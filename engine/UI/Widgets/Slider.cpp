@@ -70,14 +70,14 @@ void Slider::Show() {
 }
 
 DESCRIBE(Slider) {
-    Field("min", &Self::_minimum);
-    Field("max", &Self::_maximum);
-    Field("value", &Self::_value);
-    Field("whole", &Self::_isWhole);
-    Field("fill", &Self::_fill);
-    Field("knob", &Self::_knob);
-    Field("changed", &Self::changed);
-    Operation("SetValue", &Self::SetValue);
+    Field<&Self::_minimum>("min");
+    Field<&Self::_maximum>("max");
+    Field<&Self::_value>("value");
+    Field<&Self::_isWhole>("whole");
+    Field<&Self::_fill>("fill");
+    Field<&Self::_knob>("knob");
+    Field<&Self::changed>();
+    Operation<&Self::SetValue>();
 }
 
 }

@@ -190,18 +190,18 @@ void TextField::PlaceCaret() {
 }
 
 DESCRIBE(TextField) {
-    Field("text", &Self::_text);
-    Field("limit", &Self::_limit);
-    Field("password", &Self::_isPassword);
-    Field("label", &Self::_label);
-    Field("placeholder", &Self::_placeholder);
-    Field("caret", &Self::_caret);
-    Field("changed", &Self::changed);
-    Field("endEdit", &Self::endEdit);
-    Field("selected", &Self::selected);
-    Field("deselected", &Self::deselected);
-    Operation("SetText", &Self::SetText);
-    Operation("Activate", &Self::Activate);
+    Field<&Self::_text>("text");
+    Field<&Self::_limit>("limit");
+    Field<&Self::_isPassword>("password");
+    Field<&Self::_label>("label");
+    Field<&Self::_placeholder>("placeholder");
+    Field<&Self::_caret>("caret");
+    Field<&Self::changed>();
+    Field<&Self::endEdit>();
+    Field<&Self::selected>();
+    Field<&Self::deselected>();
+    Operation<&Self::SetText>();
+    Operation<&Self::Activate>();
 }
 
 }

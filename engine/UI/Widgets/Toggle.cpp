@@ -56,13 +56,13 @@ void Toggle::MoveKnob(float step) {
 }
 
 DESCRIBE(Toggle) {
-    Field("on", &Self::_isOn);
-    Field("group", &Self::_group);
-    Field("shownWhenOn", &Self::_shownWhenOn);
-    Field("shownWhenOff", &Self::_shownWhenOff);
-    Field("knob", &Self::_knob);
-    Field("changed", &Self::changed);
-    Operation("SetOn", &Self::SetOn);
+    Field<&Self::_isOn>("on");
+    Field<&Self::_group>("group");
+    Field<&Self::_shownWhenOn>("shownWhenOn");
+    Field<&Self::_shownWhenOff>("shownWhenOff");
+    Field<&Self::_knob>("knob");
+    Field<&Self::changed>();
+    Operation<&Self::SetOn>();
 }
 
 }

@@ -41,7 +41,7 @@ void ToggleGroup::SwitchOffOthers(const Toggle& toggle) {
 }
 
 DESCRIBE(ToggleGroup) {
-    Field("allowsNone", &Self::_allowsNone);
+    Field<&Self::_allowsNone>("allowsNone");
 }
 
 }

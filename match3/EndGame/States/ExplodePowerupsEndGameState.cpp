@@ -113,10 +113,10 @@ void ExplodePowerupsEndGameState::SpawnCoin(Vector3 place) {
 }
 
 DESCRIBE(ExplodePowerupsEndGameState) {
-    Field("_timeBetweenExplosions", &Self::_timeBetweenExplosions);
-    Field("_timeBeforeProgress", &Self::_timeBeforeProgress);
-    Field("_timeBeforeExploding", &Self::_timeBeforeExploding);
-    Field("_timeBetweenCoins", &Self::_timeBetweenCoins);
+    Field<&Self::_timeBetweenExplosions>();
+    Field<&Self::_timeBeforeProgress>();
+    Field<&Self::_timeBeforeExploding>();
+    Field<&Self::_timeBetweenCoins>();
 }
 
 }

@@ -31,7 +31,7 @@ void FanfareEndGameState::OnFanfareDone() {
 }
 
 DESCRIBE(FanfareEndGameState) {
-    Field("_endGameAnimationsTemplate", &Self::_endGameAnimationsTemplate);
+    Field<&Self::_endGameAnimationsTemplate>();
 }
 
 }

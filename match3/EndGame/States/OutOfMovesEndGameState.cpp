@@ -21,7 +21,7 @@ void OutOfMovesEndGameState::OnMoMoreMovesDone() {
 }
 
 DESCRIBE(OutOfMovesEndGameState) {
-    Field("_endGameAniamtions", &Self::_endGameAniamtions);
+    Field<&Self::_endGameAniamtions>();
 }
 
 }

@@ -165,11 +165,11 @@ void ShowContinueDialogEndGameState::DistributeAdditionalRewards(const Offer& of
 }
 
 DESCRIBE(ShowContinueDialogEndGameState) {
-    Field("_dialogTemplate", &Self::_dialogTemplate);
-    Field("_backupDialogTemplate", &Self::_backupDialogTemplate);
-    Field("_dialogSFX", &Self::_dialogSFX);
-    Field("_continueSFX", &Self::_continueSFX);
-    Field("_continueDatas", &Self::_continueDatas);
+    Field<&Self::_dialogTemplate>();
+    Field<&Self::_backupDialogTemplate>();
+    Field<&Self::_dialogSFX>();
+    Field<&Self::_continueSFX>();
+    Field<&Self::_continueDatas>();
 }
 
 }

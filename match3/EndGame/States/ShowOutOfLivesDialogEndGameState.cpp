@@ -38,7 +38,7 @@ void ShowOutOfLivesDialogEndGameState::GoToShop() {
 }
 
 DESCRIBE(ShowOutOfLivesDialogEndGameState) {
-    Field("_outOfLivesDialogTemplate", &Self::_outOfLivesDialogTemplate);
+    Field<&Self::_outOfLivesDialogTemplate>();
 }
 
 }

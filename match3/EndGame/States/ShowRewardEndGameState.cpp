@@ -20,7 +20,7 @@ void ShowRewardEndGameState::OnStateUpdate() {
 }
 
 DESCRIBE(ShowRewardEndGameState) {
-    Field("_timeToProgress", &Self::_timeToProgress);
+    Field<&Self::_timeToProgress>();
 }
 
 }

@@ -49,7 +49,7 @@ void ShowShopEndGameState::DoFreeContinue() {
 }
 
 DESCRIBE(ShowShopEndGameState) {
-    Field("_promoShopTemplate", &Self::_promoShopTemplate);
+    Field<&Self::_promoShopTemplate>();
 }
 
 }

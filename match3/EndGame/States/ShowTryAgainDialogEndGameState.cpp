@@ -67,8 +67,8 @@ void ShowTryAgainDialogEndGameState::OnEndGame() {
 }
 
 DESCRIBE(ShowTryAgainDialogEndGameState) {
-    Field("_dialogTemplate", &Self::_dialogTemplate);
-    Field("_sfx", &Self::_sfx);
+    Field<&Self::_dialogTemplate>();
+    Field<&Self::_sfx>();
 }
 
 }

@@ -40,8 +40,8 @@ void SpawnPowerupsEndGameState::Spawn() {
 }
 
 DESCRIBE(SpawnPowerupsEndGameState) {
-    Field("_template", &Self::_template);
-    Field("_timeBetweenSpawns", &Self::_timeBetweenSpawns);
+    Field<&Self::_template>();
+    Field<&Self::_timeBetweenSpawns>();
 }
 
 }

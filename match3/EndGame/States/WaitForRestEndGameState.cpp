@@ -101,7 +101,7 @@ void WaitForRestEndGameState::OnGameLost() {
 }
 
 DESCRIBE(WaitForRestEndGameState) {
-    Field("_timeToStateProgression", &Self::_timeToStateProgression);
+    Field<&Self::_timeToStateProgression>();
 }
 
 }

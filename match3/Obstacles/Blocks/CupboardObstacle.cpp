@@ -120,12 +120,12 @@ void CupboardObstacle::OnFullyMatched() {
 
 DESCRIBE(CupboardPlate) {}
 DESCRIBE(CupboardObstacle) {
-    Field("_maxHits", &Self::_maxHits);
-    Field("_cover", &Self::_cover);
-    Field("_plates", &Self::_plates);
-    Field("_animator", &Self::_animator);
-    Field("_matchPlatesInOrder", &Self::_matchPlatesInOrder);
-    Field("_onPlateMatchedEffectTemplate", &Self::_onPlateMatchedEffectTemplate);
+    Field<&Self::_maxHits>();
+    Field<&Self::_cover>();
+    Field<&Self::_plates>();
+    Field<&Self::_animator>();
+    Field<&Self::_matchPlatesInOrder>();
+    Field<&Self::_onPlateMatchedEffectTemplate>();
 }
 DESCRIBE(BowlingBoxCupboardObstacle) {}
 

@@ -99,7 +99,7 @@ void DynamiteBoxBomb::DestroyBomb() {
 }
 
 DESCRIBE(DynamiteBoxBomb) {
-    Field("_haloMaxScaleSize", &Self::_haloMaxScaleSize);
+    Field<&Self::_haloMaxScaleSize>();
 }
 
 }

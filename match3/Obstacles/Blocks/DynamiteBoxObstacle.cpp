@@ -99,18 +99,18 @@ void DynamiteBoxObstacle::OnMatch() {
 }
 
 DESCRIBE(DynamiteBreakablePiece) {
-    Field("_fuseRend", &Self::_fuseRend);
-    Field("_fusePieceTypeSpritePairs", &Self::_fusePieceTypeSpritePairs);
-    Field("_animator", &Self::_animator);
+    Field<&Self::_fuseRend>();
+    Field<&Self::_fusePieceTypeSpritePairs>();
+    Field<&Self::_animator>();
 }
 DESCRIBE(DynamiteBreakablePieceLibrary) {
-    Field("ColorType", &Self::ColorType);
-    Field("BreakablePieces", &Self::BreakablePieces);
+    Field<&Self::ColorType>();
+    Field<&Self::BreakablePieces>();
 }
 DESCRIBE(DynamiteBoxObstacle) {
-    Field("_pieceLibraries", &Self::_pieceLibraries);
-    Field("_animator", &Self::_animator);
-    Field("_explosionEffectTemplate", &Self::_explosionEffectTemplate);
+    Field<&Self::_pieceLibraries>();
+    Field<&Self::_animator>();
+    Field<&Self::_explosionEffectTemplate>();
 }
 
 }

@@ -161,18 +161,18 @@ void LightbulbObstacle::OnMatch() {
 }
 
 DESCRIBE(LightbulbPiece) {
-    Field("_rend", &Self::_rend);
-    Field("_pieceTypeColorPairs", &Self::_pieceTypeColorPairs);
-    Field("_visualsToColorTransition", &Self::_visualsToColorTransition);
-    Field("_colorTransitionDuration", &Self::_colorTransitionDuration);
-    Field("_animator", &Self::_animator);
-    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
+    Field<&Self::_rend>();
+    Field<&Self::_pieceTypeColorPairs>();
+    Field<&Self::_visualsToColorTransition>();
+    Field<&Self::_colorTransitionDuration>();
+    Field<&Self::_animator>();
+    Field<&Self::_onMatchedEffectTemplate>();
 }
 DESCRIBE(LightbulbObstacle) {
-    Field("_lightbulbs", &Self::_lightbulbs);
-    Field("_animator", &Self::_animator);
-    Field("_sign", &Self::_sign);
-    Field("_signSprites", &Self::_signSprites);
+    Field<&Self::_lightbulbs>();
+    Field<&Self::_animator>();
+    Field<&Self::_sign>();
+    Field<&Self::_signSprites>();
 }
 
 }

@@ -95,13 +95,13 @@ void MoleBoxObstacle::Revert() {
 }
 
 DESCRIBE(MolePiece) {
-    Field("_animator", &Self::_animator);
-    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
+    Field<&Self::_animator>();
+    Field<&Self::_onMatchedEffectTemplate>();
 }
 DESCRIBE(MoleBoxObstacle) {
-    Field("_molePieceTransforms", &Self::_molePieceTransforms);
-    Field("_molePieceTemplate", &Self::_molePieceTemplate);
-    Field("_animator", &Self::_animator);
+    Field<&Self::_molePieceTransforms>();
+    Field<&Self::_molePieceTemplate>();
+    Field<&Self::_animator>();
 }
 
 }

@@ -34,7 +34,7 @@ void OwlStatueObstacle::OnMatch() {
 }
 
 DESCRIBE(OwlStatueObstacle) {
-    Field("_pieces", &Self::_pieces);
+    Field<&Self::_pieces>();
 }
 
 }

@@ -67,13 +67,13 @@ void PotionsObstacle::OnMatch() {
 }
 
 DESCRIBE(PotionBottle) {
-    Field("_rend", &Self::_rend);
-    Field("_color", &Self::_color);
+    Field<&Self::_rend>();
+    Field<&Self::_color>();
 }
 DESCRIBE(PotionsObstacle) {
-    Field("_potions", &Self::_potions);
-    Field("_potionSpriteLib", &Self::_potionSpriteLib);
-    Field("_onPotionMatchedEffectTemplate", &Self::_onPotionMatchedEffectTemplate);
+    Field<&Self::_potions>();
+    Field<&Self::_potionSpriteLib>();
+    Field<&Self::_onPotionMatchedEffectTemplate>();
 }
 
 }

@@ -31,9 +31,9 @@ void SafeObstacle::OnMatch() {
 }
 
 DESCRIBE(SafeObstacle) {
-    Field("_pieceRenderers", &Self::_pieceRenderers);
-    Field("_animator", &Self::_animator);
-    Field("_onHitEffectTemplates", &Self::_onHitEffectTemplates);
+    Field<&Self::_pieceRenderers>();
+    Field<&Self::_animator>();
+    Field<&Self::_onHitEffectTemplates>();
 }
 
 }

@@ -33,9 +33,9 @@ void CoverObstacle::AdjustBehindLayerObstacles(bool show) const {
 }
 
 DESCRIBE(CoverObstacle) {
-    Field("_helperParent", &Self::_helperParent);
-    Field("_noGrassMaskTransform", &Self::_noGrassMaskTransform);
-    Field("_grassMaskTransform", &Self::_grassMaskTransform);
+    Field<&Self::_helperParent>();
+    Field<&Self::_noGrassMaskTransform>();
+    Field<&Self::_grassMaskTransform>();
 }
 
 }

@@ -95,24 +95,24 @@ void CurtainObstacle::DoDestroy() {
 }
 
 DESCRIBE(CurtainBadge) {
-    Field("_badgeRend", &Self::_badgeRend);
-    Field("_rigidbody", &Self::_rigidbody);
-    Field("_countText", &Self::_countText);
-    Field("_colorSpriteInfos", &Self::_colorSpriteInfos);
-    Field("_torque", &Self::_torque);
-    Field("_force", &Self::_force);
-    Field("_gravityScale", &Self::_gravityScale);
-    Field("_widthMultiply", &Self::_widthMultiply);
-    Field("_widthAdd", &Self::_widthAdd);
-    Field("_heightMultiply", &Self::_heightMultiply);
-    Field("_heightAdd", &Self::_heightAdd);
+    Field<&Self::_badgeRend>();
+    Field<&Self::_rigidbody>();
+    Field<&Self::_countText>();
+    Field<&Self::_colorSpriteInfos>();
+    Field<&Self::_torque>();
+    Field<&Self::_force>();
+    Field<&Self::_gravityScale>();
+    Field<&Self::_widthMultiply>();
+    Field<&Self::_widthAdd>();
+    Field<&Self::_heightMultiply>();
+    Field<&Self::_heightAdd>();
 }
 DESCRIBE(CurtainObstacle) {
-    Field("_badge", &Self::_badge);
-    Field("_curtainRenderer", &Self::_curtainRenderer);
-    Field("_colorTypeCurtainVisuals", &Self::_colorTypeCurtainVisuals);
-    Field("_animator", &Self::_animator);
-    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
+    Field<&Self::_badge>();
+    Field<&Self::_curtainRenderer>();
+    Field<&Self::_colorTypeCurtainVisuals>();
+    Field<&Self::_animator>();
+    Field<&Self::_onMatchedEffectTemplate>();
 }
 
 }

@@ -116,19 +116,19 @@ void DrillObstacle::OnDestroyed() {
 }
 
 DESCRIBE(DrillObstacle) {
-    Field("_rocket", &Self::_rocket);
-    Field("_moveSpeed", &Self::_moveSpeed);
-    Field("_lifetimeAfterLeavingBoard", &Self::_lifetimeAfterLeavingBoard);
-    Field("_countText", &Self::_countText);
-    Field("_visualParent", &Self::_visualParent);
-    Field("_tip", &Self::_tip);
-    Field("_drillRenderer", &Self::_drillRenderer);
-    Field("_sign", &Self::_sign);
-    Field("_spriteRenderers", &Self::_spriteRenderers);
-    Field("_colorTypeVisuals", &Self::_colorTypeVisuals);
-    Field("_signSprites", &Self::_signSprites);
-    Field("_animator", &Self::_animator);
-    Field("_fadeDuration", &Self::_fadeDuration);
+    Field<&Self::_rocket>();
+    Field<&Self::_moveSpeed>();
+    Field<&Self::_lifetimeAfterLeavingBoard>();
+    Field<&Self::_countText>();
+    Field<&Self::_visualParent>();
+    Field<&Self::_tip>();
+    Field<&Self::_drillRenderer>();
+    Field<&Self::_sign>();
+    Field<&Self::_spriteRenderers>();
+    Field<&Self::_colorTypeVisuals>();
+    Field<&Self::_signSprites>();
+    Field<&Self::_animator>();
+    Field<&Self::_fadeDuration>();
 }
 
 }

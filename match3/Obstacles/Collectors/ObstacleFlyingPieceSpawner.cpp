@@ -62,8 +62,8 @@ std::optional<int> ObstacleFlyingPieceSpawner::GetCollectableTotalRemaining(Piec
 }
 
 DESCRIBE(ObstacleFlyingPieceSpawner) {
-    Field("ObstacleType", &Self::_obstacleType);
-    Field("_acceptablePieceTypes", &Self::_acceptablePieceTypes);
+    Field<&Self::_obstacleType>("ObstacleType");
+    Field<&Self::_acceptablePieceTypes>();
 }
 
 }

@@ -99,30 +99,30 @@ void TreasureMapObstacle::OnMatch() {
 }
 
 DESCRIBE(TreasureMapBreakablePiece) {
-    Field("_animator", &Self::_animator);
-    Field("_useEdgeMasks", &Self::_useEdgeMasks);
-    Field("_edgeMaskTop", &Self::_edgeMaskTop);
-    Field("_edgeMaskBot", &Self::_edgeMaskBot);
-    Field("_edgeMaskRight", &Self::_edgeMaskRight);
-    Field("_edgeMaskLeft", &Self::_edgeMaskLeft);
+    Field<&Self::_animator>();
+    Field<&Self::_useEdgeMasks>();
+    Field<&Self::_edgeMaskTop>();
+    Field<&Self::_edgeMaskBot>();
+    Field<&Self::_edgeMaskRight>();
+    Field<&Self::_edgeMaskLeft>();
 }
 DESCRIBE(TreasureMapCell) {
-    Field("_spriteAutotiler", &Self::_spriteAutotiler);
-    Field("_coverParent", &Self::_coverParent);
-    Field("_breakablePieceTemplate", &Self::_breakablePieceTemplate);
+    Field<&Self::_spriteAutotiler>();
+    Field<&Self::_coverParent>();
+    Field<&Self::_breakablePieceTemplate>();
 }
 DESCRIBE(TreasureMapHelperObstacle) {
-    Field("Cell", &Self::Cell);
+    Field<&Self::Cell>();
 }
 DESCRIBE(TreasureMapObstacle) {
-    Field("Cell", &Self::Cell);
-    Field("_spawnItemTemplate", &Self::_spawnItemTemplate);
-    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
-    Field("_mapParent", &Self::_mapParent);
-    Field("_backgroundParent", &Self::_backgroundParent);
-    Field("_mapRenderer", &Self::_mapRenderer);
-    Field("_backgroundRenderer", &Self::_backgroundRenderer);
-    Field("_animator", &Self::_animator);
+    Field<&Self::Cell>();
+    Field<&Self::_spawnItemTemplate>();
+    Field<&Self::_onMatchedEffectTemplate>();
+    Field<&Self::_mapParent>();
+    Field<&Self::_backgroundParent>();
+    Field<&Self::_mapRenderer>();
+    Field<&Self::_backgroundRenderer>();
+    Field<&Self::_animator>();
 }
 
 }

@@ -53,11 +53,11 @@ void BushObstacle::SpreadGrass() const {
 }
 
 DESCRIBE(BushObstacle) {
-    Field("_animator", &Self::_animator);
-    Field("_bushRenderer", &Self::_bushRenderer);
-    Field("_changeSpriteOnHit", &Self::_changeSpriteOnHit);
-    Field("_bushSprites", &Self::_bushSprites);
-    Field("_onHitEffectTemplates", &Self::_onHitEffectTemplates);
+    Field<&Self::_animator>();
+    Field<&Self::_bushRenderer>();
+    Field<&Self::_changeSpriteOnHit>();
+    Field<&Self::_bushSprites>();
+    Field<&Self::_onHitEffectTemplates>();
 }
 
 }

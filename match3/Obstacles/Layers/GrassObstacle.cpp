@@ -109,9 +109,9 @@ void GrassObstacle::OnMatch() {
 }
 
 DESCRIBE(GrassObstacle) {
-    Field("_pieces", &Self::_pieces);
-    Field("_animator", &Self::_animator);
-    Field("_matchEffectTemplates", &Self::_matchEffectTemplates);
+    Field<&Self::_pieces>();
+    Field<&Self::_animator>();
+    Field<&Self::_matchEffectTemplates>();
 }
 
 }

@@ -81,8 +81,8 @@ void RoofTileObstacle::OnTileMatched(Object* source, int numHits) {
 }
 
 DESCRIBE(HoneyObstacle) {
-    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
-    Field("_animator", &Self::_animator);
+    Field<&Self::_onMatchedEffectTemplate>();
+    Field<&Self::_animator>();
 }
 DESCRIBE(RoofTileObstacle) {}
 

@@ -17,10 +17,10 @@ void BubbleBathObstacle::SetObstacleType(ObstacleType type) {
 }
 
 DESCRIBE(BubbleBathHelperObstacle) {
-    Field("spriteMaskAutotiler", &Self::spriteMaskAutotiler);
+    Field<&Self::spriteMaskAutotiler>();
 }
 DESCRIBE(BubbleBathObstacle) {
-    Field("spriteMaskAutotiler", &Self::spriteMaskAutotiler);
+    Field<&Self::spriteMaskAutotiler>();
 }
 
 }

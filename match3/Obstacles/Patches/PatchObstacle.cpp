@@ -17,7 +17,7 @@ void PatchHelperObstacle::OnHit(int numHits) {
 }
 
 DESCRIBE(PatchObstacle) {
-    Field("_helperParent", &Self::_helperParent);
+    Field<&Self::_helperParent>();
 }
 DESCRIBE(PatchHelperObstacle) {}
 

@@ -90,17 +90,17 @@ void SoilObstacle::OnMatch() {
 }
 
 DESCRIBE(SoilCell) {
-    Field("_backingStageObjects", &Self::_backingStageObjects);
-    Field("_spriteAutotiler", &Self::_spriteAutotiler);
+    Field<&Self::_backingStageObjects>();
+    Field<&Self::_spriteAutotiler>();
 }
 DESCRIBE(SoilHelperObstacle) {
-    Field("Cell", &Self::Cell);
+    Field<&Self::Cell>();
 }
 DESCRIBE(SoilObstacle) {
-    Field("Cell", &Self::Cell);
-    Field("_visualParent", &Self::_visualParent);
-    Field("_chainReactionDelay", &Self::_chainReactionDelay);
-    Field("_onHitEffectTemplates", &Self::_onHitEffectTemplates);
+    Field<&Self::Cell>();
+    Field<&Self::_visualParent>();
+    Field<&Self::_chainReactionDelay>();
+    Field<&Self::_onHitEffectTemplates>();
 }
 
 }

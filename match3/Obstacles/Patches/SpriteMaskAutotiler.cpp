@@ -48,11 +48,11 @@ SpriteAutotiler::SegmentType SpriteMaskAutotiler::GetQuadSegmentType(Sector quad
 }
 
 DESCRIBE(SpriteMaskAutotiler) {
-    Field("_autotileMetaData", &Self::_autotileMetaData);
-    Field("_upperLeftRend", &Self::_upperLeftRend);
-    Field("_upperRightRend", &Self::_upperRightRend);
-    Field("_botLeftRend", &Self::_botLeftRend);
-    Field("_botRightRend", &Self::_botRightRend);
+    Field<&Self::_autotileMetaData>();
+    Field<&Self::_upperLeftRend>();
+    Field<&Self::_upperRightRend>();
+    Field<&Self::_botLeftRend>();
+    Field<&Self::_botRightRend>();
 }
 
 }

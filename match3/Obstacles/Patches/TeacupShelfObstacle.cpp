@@ -66,18 +66,18 @@ void TeacupShelfObstacle::OnMatch() {
 }
 
 DESCRIBE(TeacupBreakablePiece) {
-    Field("_animator", &Self::_animator);
+    Field<&Self::_animator>();
 }
 DESCRIBE(TeacupCell) {
-    Field("_breakablePiece", &Self::_breakablePiece);
-    Field("_border", &Self::_border);
-    Field("_animator", &Self::_animator);
+    Field<&Self::_breakablePiece>();
+    Field<&Self::_border>();
+    Field<&Self::_animator>();
 }
 DESCRIBE(TeacupHelperObstacle) {
-    Field("Cell", &Self::Cell);
+    Field<&Self::Cell>();
 }
 DESCRIBE(TeacupShelfObstacle) {
-    Field("Cell", &Self::Cell);
+    Field<&Self::Cell>();
 }
 
 }

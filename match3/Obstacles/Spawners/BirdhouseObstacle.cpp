@@ -70,11 +70,11 @@ bool BirdhouseObstacle::AttemptToSpawn() {
 }
 
 DESCRIBE(BirdhouseObstacle) {
-    Field("_pieceRenderers", &Self::_pieceRenderers);
-    Field("_flyingBirdTemplate", &Self::_flyingBirdTemplate);
-    Field("_animator", &Self::_animator);
-    Field("_changeVisibleStageThroughAnimation", &Self::_changeVisibleStageThroughAnimation);
-    Field("_onHitEffectTemplates", &Self::_onHitEffectTemplates);
+    Field<&Self::_pieceRenderers>();
+    Field<&Self::_flyingBirdTemplate>();
+    Field<&Self::_animator>();
+    Field<&Self::_changeVisibleStageThroughAnimation>();
+    Field<&Self::_onHitEffectTemplates>();
 }
 
 }

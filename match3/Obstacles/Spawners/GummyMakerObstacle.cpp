@@ -59,12 +59,12 @@ bool GummyMakerObstacle::AttemptToSpawn() {
 }
 
 DESCRIBE(SpawnOption) {
-    Field("FlyingGemTemplate", &Self::FlyingGemTemplate);
-    Field("PieceShape", &Self::PieceShape);
+    Field<&Self::FlyingGemTemplate>();
+    Field<&Self::PieceShape>();
 }
 DESCRIBE(GummyMakerObstacle) {
-    Field("_spawnOptions", &Self::_spawnOptions);
-    Field("_animator", &Self::_animator);
+    Field<&Self::_spawnOptions>();
+    Field<&Self::_animator>();
 }
 
 }

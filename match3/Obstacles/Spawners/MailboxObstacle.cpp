@@ -124,9 +124,9 @@ void UfoLauncherObstacle::OnCreated() {
 }
 
 DESCRIBE(MailboxObstacle) {
-    Field("_animator", &Self::_animator);
-    Field("_spawnItemTemplate", &Self::_spawnItemTemplate);
-    Field("_itemSpawnPos", &Self::_itemSpawnPos);
+    Field<&Self::_animator>();
+    Field<&Self::_spawnItemTemplate>();
+    Field<&Self::_itemSpawnPos>();
 }
 DESCRIBE(CookieJarObstacle) {}
 DESCRIBE(UfoLauncherObstacle) {}

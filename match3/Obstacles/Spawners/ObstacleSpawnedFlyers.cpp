@@ -93,13 +93,13 @@ void BirdhouseFlyingGem::OnReachedDestination() {
 }
 
 DESCRIBE(ObstacleSpawnedFlyingGem) {
-    Field("_pieceType", &Self::_pieceType);
-    Field("_replaceExistingPiece", &Self::_replaceExistingPiece);
+    Field<&Self::_pieceType>();
+    Field<&Self::_replaceExistingPiece>();
 }
 DESCRIBE(ObstacleSpawnedFlyingObstacle) {
-    Field("_obstacle", &Self::_obstacle);
-    Field("_onCompleteParticlesTemplate", &Self::_onCompleteParticlesTemplate);
-    Field("_onCompleteSfx", &Self::_onCompleteSfx);
+    Field<&Self::_obstacle>();
+    Field<&Self::_onCompleteParticlesTemplate>();
+    Field<&Self::_onCompleteSfx>();
 }
 DESCRIBE(BirdhouseFlyingGem) {}
 

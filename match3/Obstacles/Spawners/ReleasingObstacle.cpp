@@ -16,7 +16,7 @@ void ReleasingObstacle::OnFrame() {
 }
 
 DESCRIBE(ReleasingObstacle) {
-    Field("_view", &Self::_view);
+    Field<&Self::_view>();
 }
 
 }

@@ -115,23 +115,23 @@ void ObstacleSpawnObstacle::Spawn() {
 }
 
 DESCRIBE(SpawnerObstacle) {
-    Field("_animator", &Self::_animator);
-    Field("_hitSfx", &Self::_hitSfx);
-    Field("_indexedHitSfx", &Self::_indexedHitSfx);
-    Field("_closeObstacleSfx", &Self::_closeObstacleSfx);
+    Field<&Self::_animator>();
+    Field<&Self::_hitSfx>();
+    Field<&Self::_indexedHitSfx>();
+    Field<&Self::_closeObstacleSfx>();
 }
 DESCRIBE(GemSpawnObstacleInfo) {
-    Field("GemType", &Self::GemType);
-    Field("FlyingGemTemplate", &Self::FlyingGemTemplate);
-    Field("SpawnSfx", &Self::SpawnSfx);
+    Field<&Self::GemType>();
+    Field<&Self::FlyingGemTemplate>();
+    Field<&Self::SpawnSfx>();
 }
 DESCRIBE(GemSpawnObstacle) {
-    Field("_spawnInfo", &Self::_spawnInfo);
+    Field<&Self::_spawnInfo>();
 }
 DESCRIBE(ObstacleSpawnObstacle) {
-    Field("_flyingTemplate", &Self::_flyingTemplate);
-    Field("_spawnSfx", &Self::_spawnSfx);
-    Field("_spawnParticlesTemplate", &Self::_spawnParticlesTemplate);
+    Field<&Self::_flyingTemplate>();
+    Field<&Self::_spawnSfx>();
+    Field<&Self::_spawnParticlesTemplate>();
 }
 
 }

@@ -76,9 +76,9 @@ void IceMachineObstacle::OnMatch() {
 }
 
 DESCRIBE(IceMachineObstacle) {
-    Field("_horizontalView", &Self::_horizontalView);
-    Field("_verticalView", &Self::_verticalView);
-    Field("_helperParent", &Self::_helperParent);
+    Field<&Self::_horizontalView>();
+    Field<&Self::_verticalView>();
+    Field<&Self::_helperParent>();
 }
 
 }

@@ -70,18 +70,18 @@ Routine IceMachineView::RunSteps() {
 }
 
 DESCRIBE(IceMachineView) {
-    Field("_isHorizontal", &Self::_isHorizontal);
-    Field("_shrinkTime", &Self::_shrinkTime);
-    Field("_crusherRend", &Self::_crusherRend);
-    Field("_iceRend", &Self::_iceRend);
-    Field("_crusherMaskTransform", &Self::_crusherMaskTransform);
-    Field("_exhaustTransform", &Self::_exhaustTransform);
-    Field("_mirroredSprite", &Self::_mirroredSprite);
-    Field("_animator", &Self::_animator);
-    Field("_onHitEffectTemplate", &Self::_onHitEffectTemplate);
-    Field("_overSizeOffset", &Self::_overSizeOffset);
-    Field("_exhaustPositiveDirectionOffset", &Self::_exhaustPositiveDirectionOffset);
-    Field("_exhaustNegativeDirectionOffset", &Self::_exhaustNegativeDirectionOffset);
+    Field<&Self::_isHorizontal>();
+    Field<&Self::_shrinkTime>();
+    Field<&Self::_crusherRend>();
+    Field<&Self::_iceRend>();
+    Field<&Self::_crusherMaskTransform>();
+    Field<&Self::_exhaustTransform>();
+    Field<&Self::_mirroredSprite>();
+    Field<&Self::_animator>();
+    Field<&Self::_onHitEffectTemplate>();
+    Field<&Self::_overSizeOffset>();
+    Field<&Self::_exhaustPositiveDirectionOffset>();
+    Field<&Self::_exhaustNegativeDirectionOffset>();
 }
 
 }

@@ -39,17 +39,17 @@ void SteelPipeObstacleOverride::OnStarted() {
 
 DESCRIBE(SteelPipeObstacle) {}
 DESCRIBE(SteelPipeView) {
-    Field("_onHitParticleSpawnPointPositive", &Self::_onHitParticleSpawnPointPositive);
-    Field("_onHitParticleSpawnPointNegative", &Self::_onHitParticleSpawnPointNegative);
-    Field("_positiveDir", &Self::_positiveDir);
-    Field("_negativeDir", &Self::_negativeDir);
-    Field("_usingDirectionalParticles", &Self::_usingDirectionalParticles);
+    Field<&Self::_onHitParticleSpawnPointPositive>();
+    Field<&Self::_onHitParticleSpawnPointNegative>();
+    Field<&Self::_positiveDir>();
+    Field<&Self::_negativeDir>();
+    Field<&Self::_usingDirectionalParticles>();
 }
 DESCRIBE(SteelPipeObstacleOverride) {
-    Field("_crusherSpriteRenderer", &Self::_crusherSpriteRenderer);
-    Field("_mirroredSprite", &Self::_mirroredSprite);
-    Field("_crusherTransform", &Self::_crusherTransform);
-    Field("_crusherMaskTransform", &Self::_crusherMaskTransform);
+    Field<&Self::_crusherSpriteRenderer>();
+    Field<&Self::_mirroredSprite>();
+    Field<&Self::_crusherTransform>();
+    Field<&Self::_crusherMaskTransform>();
 }
 
 }

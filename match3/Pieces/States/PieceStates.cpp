@@ -244,19 +244,19 @@ DESCRIBE(PieceState) {}
 DESCRIBE(SpawningPieceState) {}
 DESCRIBE(ServingPieceState) {}
 DESCRIBE(FallingPieceState) {
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
+    Field<&Self::_animatorStateHandler>();
 }
 DESCRIBE(RestingPieceState) {
-    Field("TIME_TO_FALL", &Self::TIME_TO_FALL);
+    Field<&Self::TIME_TO_FALL>();
 }
 DESCRIBE(SwappingPieceState) {
-    Field("_swapSpeed", &Self::_swapSpeed);
+    Field<&Self::_swapSpeed>();
 }
 DESCRIBE(ErrorMatchState) {
-    Field("_swapSpeed", &Self::_swapSpeed);
+    Field<&Self::_swapSpeed>();
 }
 DESCRIBE(ShufflingPieceState) {
-    Field("_moveTime", &Self::_moveTime);
+    Field<&Self::_moveTime>();
 }
 
 }

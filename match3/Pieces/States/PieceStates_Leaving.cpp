@@ -275,20 +275,20 @@ void HoldPieceState::OnExit() {
 }
 
 DESCRIBE(MatchedPieceState) {
-    Field("_animationStateHandler", &Self::_animationStateHandler);
+    Field<&Self::_animationStateHandler>();
 }
 DESCRIBE(ExplodingPieceState) {
-    Field("DoColorMatchParticles", &Self::DoColorMatchParticles);
+    Field<&Self::DoColorMatchParticles>();
 }
 DESCRIBE(FormingPowerupPieceState) {
-    Field("_moveTime", &Self::_moveTime);
-    Field("_doExpand", &Self::_doExpand);
-    Field("_expandTime", &Self::_expandTime);
-    Field("_expandPaddingX", &Self::_expandPaddingX);
-    Field("_expandPaddingY", &Self::_expandPaddingY);
+    Field<&Self::_moveTime>();
+    Field<&Self::_doExpand>();
+    Field<&Self::_expandTime>();
+    Field<&Self::_expandPaddingX>();
+    Field<&Self::_expandPaddingY>();
 }
 DESCRIBE(HoldPieceState) {
-    Field("_discoViews", &Self::_discoViews);
+    Field<&Self::_discoViews>();
 }
 
 }

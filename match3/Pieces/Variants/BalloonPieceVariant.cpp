@@ -59,7 +59,7 @@ void Balloon::Explode() {
 
 DESCRIBE(BalloonPieceVariant) {}
 DESCRIBE(Balloon) {
-    Field("_popEffectTemplates", &Self::_popEffectTemplates);
+    Field<&Self::_popEffectTemplates>();
 }
 
 }

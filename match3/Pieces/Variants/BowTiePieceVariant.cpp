@@ -91,12 +91,12 @@ bool BowTiePieceVariant::OnMatched(int numHits, Object* source, Match*) {
 }
 
 DESCRIBE(BowTiePieceVariant) {
-    Field("_rend", &Self::_rend);
-    Field("_openedSprite", &Self::_openedSprite);
-    Field("_closedSprite", &Self::_closedSprite);
-    Field("_animator", &Self::_animator);
-    Field("_animatorStateHandler", &Self::_animatorStateHandler);
-    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
+    Field<&Self::_rend>();
+    Field<&Self::_openedSprite>();
+    Field<&Self::_closedSprite>();
+    Field<&Self::_animator>();
+    Field<&Self::_animatorStateHandler>();
+    Field<&Self::_onMatchedEffectTemplate>();
 }
 
 }

@@ -26,7 +26,7 @@ bool CoinPieceVariant::OnMatched(int, Object*, Match*) {
 }
 
 DESCRIBE(CoinPieceVariant) {
-    Field("_colorSubvariants", &Self::_colorSubvariants);
+    Field<&Self::_colorSubvariants>();
 }
 
 }

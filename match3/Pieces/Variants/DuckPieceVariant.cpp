@@ -116,17 +116,17 @@ void DuckExplodeAnimationSystem::Explode() {
 }
 
 DESCRIBE(DuckPieceVariant) {
-    Field("_littleDuckTransform", &Self::_littleDuckTransform);
-    Field("_bigDuckTransform", &Self::_bigDuckTransform);
-    Field("_bigDuckWidth", &Self::_bigDuckWidth);
-    Field("_bigDuckHeight", &Self::_bigDuckHeight);
+    Field<&Self::_littleDuckTransform>();
+    Field<&Self::_bigDuckTransform>();
+    Field<&Self::_bigDuckWidth>();
+    Field<&Self::_bigDuckHeight>();
 }
 DESCRIBE(DuckExplodeAnimationSystem) {
-    Field("_duckVisual", &Self::_duckVisual);
-    Field("_duckMatchEffectTemplate", &Self::_duckMatchEffectTemplate);
-    Field("_duckFlyingSprite", &Self::_duckFlyingSprite);
-    Field("_bigDuckVisual", &Self::_bigDuckVisual);
-    Field("_bigDuckMatchEffectTemplate", &Self::_bigDuckMatchEffectTemplate);
+    Field<&Self::_duckVisual>();
+    Field<&Self::_duckMatchEffectTemplate>();
+    Field<&Self::_duckFlyingSprite>();
+    Field<&Self::_bigDuckVisual>();
+    Field<&Self::_bigDuckMatchEffectTemplate>();
 }
 
 }

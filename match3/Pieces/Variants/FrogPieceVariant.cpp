@@ -152,7 +152,7 @@ void FrogExplodeAnimationSystem::PlaySound() {
 }
 
 DESCRIBE(FrogPieceVariant) {
-    Field("_animator", &Self::_animator);
+    Field<&Self::_animator>();
 }
 DESCRIBE(FrogExplodeAnimationSystem) {}
 

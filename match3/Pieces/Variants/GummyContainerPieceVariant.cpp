@@ -34,11 +34,11 @@ bool GummyContainerPieceVariant::OnMatched(int numHits, Object* source, Match* m
 }
 
 DESCRIBE(GummyContainerPieceVariant) {
-    Field("_animator", &Self::_animator);
-    Field("_gummyWidth", &Self::_gummyWidth);
-    Field("_gummyHeight", &Self::_gummyHeight);
-    Field("_flyingTemplate", &Self::_flyingTemplate);
-    Field("_onHitParticlesTemplate", &Self::_onHitParticlesTemplate);
+    Field<&Self::_animator>();
+    Field<&Self::_gummyWidth>();
+    Field<&Self::_gummyHeight>();
+    Field<&Self::_flyingTemplate>();
+    Field<&Self::_onHitParticlesTemplate>();
 }
 
 }

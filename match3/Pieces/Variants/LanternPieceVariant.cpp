@@ -65,12 +65,12 @@ void LanternPieceVariant::Repair() {
 }
 
 DESCRIBE(LanternPieceVariant) {
-    Field("_numHits", &Self::_numHits);
-    Field("_visualsList", &Self::_visualsList);
-    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
-    Field("_rend", &Self::_rend);
-    Field("_animator", &Self::_animator);
-    Field("_changeSpriteThroughAnimation", &Self::_changeSpriteThroughAnimation);
+    Field<&Self::_numHits>();
+    Field<&Self::_visualsList>();
+    Field<&Self::_onMatchedEffectTemplate>();
+    Field<&Self::_rend>();
+    Field<&Self::_animator>();
+    Field<&Self::_changeSpriteThroughAnimation>();
 }
 
 }

@@ -73,12 +73,12 @@ bool RockGemPieceVariant::IsValidMatch(Match3::PieceType matchedColor) {
 }
 
 DESCRIBE(MultiHitPieceVariant) {
-    Field("_numHits", &Self::_numHits);
-    Field("_visualsList", &Self::_visualsList);
-    Field("_matchParticles", &Self::_matchParticles);
-    Field("_rend", &Self::_rend);
-    Field("_animator", &Self::_animator);
-    Field("_changeSpriteThroughAnimation", &Self::_changeSpriteThroughAnimation);
+    Field<&Self::_numHits>();
+    Field<&Self::_visualsList>();
+    Field<&Self::_matchParticles>();
+    Field<&Self::_rend>();
+    Field<&Self::_animator>();
+    Field<&Self::_changeSpriteThroughAnimation>();
 }
 DESCRIBE(VasePieceVariant) {}
 DESCRIBE(OysterPieceVariant) {}
@@ -86,8 +86,8 @@ DESCRIBE(PumpkinPieceVariant) {}
 DESCRIBE(SoapPieceVariant) {}
 DESCRIBE(TreasureBottlePieceVariant) {}
 DESCRIBE(RockGemPieceVariant) {
-    Field("_numBurstHits", &Self::_numBurstHits);
-    Field("_numMatchHits", &Self::_numMatchHits);
+    Field<&Self::_numBurstHits>();
+    Field<&Self::_numMatchHits>();
 }
 
 }

@@ -55,7 +55,7 @@ void PiggyBankExplodeAnimationSystem::OnCreated() {
 }
 
 DESCRIBE(PiggyBankPieceVariant) {
-    Field("_onMatchedEffectTemplate", &Self::_onMatchedEffectTemplate);
+    Field<&Self::_onMatchedEffectTemplate>();
 }
 DESCRIBE(PiggyBankExplodeAnimationSystem) {}
 

@@ -36,9 +36,9 @@ void PolarBearPieceVariant::OnFrame() {
 }
 
 DESCRIBE(PolarBearPieceVariant) {
-    Field("_goalFlyerTemplate", &Self::_goalFlyerTemplate);
-    Field("_bearWidth", &Self::_bearWidth);
-    Field("bearHeight", &Self::bearHeight);
+    Field<&Self::_goalFlyerTemplate>();
+    Field<&Self::_bearWidth>();
+    Field<&Self::bearHeight>();
 }
 
 }

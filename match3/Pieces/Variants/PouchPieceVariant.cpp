@@ -51,7 +51,7 @@ void PouchPieceVariant::Reveal() {
 }
 
 DESCRIBE(PouchPieceVariant) {
-    Field("_secondPouchHitSFX", &Self::_secondPouchHitSFX);
+    Field<&Self::_secondPouchHitSFX>();
 }
 
 }

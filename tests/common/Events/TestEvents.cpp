@@ -32,7 +32,7 @@ public:
 };
 
 DESCRIBE(TestPassDataAsset) {
-    Field("lives", &Self::lives);
+    Field<&Self::lives>();
 }
 
 Json TestEvents::Event(std::string type, std::string id) {

@@ -17,7 +17,7 @@ public:
     int pieces = 32;
 };
 DESCRIBE(ChessSettings) {
-    Field("pieces", &Self::pieces);
+    Field<&Self::pieces>();
 }
 
 class GoSettings : public DataAsset {

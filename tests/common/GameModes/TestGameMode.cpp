@@ -3,7 +3,7 @@
 namespace Common {
 
 DESCRIBE(TestGameMode) {
-    Field("steps", &Self::steps);
+    Field<&Self::steps>();
 }
 
 }

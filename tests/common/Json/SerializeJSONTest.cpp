@@ -41,14 +41,14 @@ struct Drawing {
 DESCRIBE(Shape) {}
 DESCRIBE(Flat) {}
 DESCRIBE(Square) {
-    Field("colour", &Self::colour);
+    Field<&Self::colour>();
 }
 DESCRIBE(Box) {
-    Field("sides", &Self::sides);
+    Field<&Self::sides>();
 }
 DESCRIBE(Drawing) {
-    Field("shapes", &Self::shapes);
-    Field("_secret", &Self::_secret);
+    Field<&Self::shapes>();
+    Field<&Self::_secret>();
 }
 
 }

@@ -37,10 +37,10 @@ private:
     bool _heals = false;
 };
 DESCRIBE(TestModule) {
-    Field("result", &Self::_result);
-    Field("frames", &Self::_frames);
-    Field("throws", &Self::_message);
-    Field("heals", &Self::_heals);
+    Field<&Self::_result>("result");
+    Field<&Self::_frames>("frames");
+    Field<&Self::_message>("throws");
+    Field<&Self::_heals>("heals");
 }
 
 class InitializationSequencerTest : public testing::Test {

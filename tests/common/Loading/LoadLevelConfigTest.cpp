@@ -16,7 +16,7 @@ struct Level {
     int Moves = 20;
 };
 DESCRIBE(Level) {
-    Field("Moves", &Self::Moves);
+    Field<&Self::Moves>();
 }
 
 class Runner : public Component {

@@ -24,11 +24,11 @@ public:
     std::vector<NestedOption> NestedOptionList{1};
 };
 DESCRIBE(NestedOption) {
-    Field("IntConfig", &Self::IntConfig);
+    Field<&Self::IntConfig>();
 }
 DESCRIBE(ExampleConfig) {
-    Field("LevelName", &Self::LevelName);
-    Field("NestedOptionList", &Self::NestedOptionList);
+    Field<&Self::LevelName>();
+    Field<&Self::NestedOptionList>();
 }
 
 }

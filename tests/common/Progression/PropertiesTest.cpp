@@ -9,7 +9,7 @@ struct Seen {
     bool operator==(const Seen&) const = default;
 };
 DESCRIBE(Seen) {
-    Field("count", &Self::count);
+    Field<&Self::count>();
 }
 
 }

@@ -31,7 +31,7 @@ public:
     std::vector<std::shared_ptr<Reward>> rewards;
 };
 DESCRIBE(RewardTable) {
-    Field("rewards", &Self::rewards);
+    Field<&Self::rewards>();
 }
 
 using Rewards = ProgressionFixture;

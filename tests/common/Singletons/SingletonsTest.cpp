@@ -52,10 +52,10 @@ DESCRIBE(MadeOnDemand) {
 }
 DESCRIBE(Light) {}
 DESCRIBE(Table) {
-    Field("number", &Self::number);
+    Field<&Self::number>();
 }
 DESCRIBE(Settings) {
-    Field("number", &Self::number);
+    Field<&Self::number>();
     InstantiateDefault();
 }
 DESCRIBE(SpecialSettings) {}

@@ -30,7 +30,7 @@ class Unknown : public Teller {
     DESCRIBED(Unknown, Teller)
 };
 DESCRIBE(Teller) {
-    Field("next", &Self::next);
+    Field<&Self::next>();
 }
 DESCRIBE(Special) {}
 DESCRIBE(Unknown) {}

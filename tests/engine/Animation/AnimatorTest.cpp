@@ -24,11 +24,11 @@ public:
     void Reset() { GetComponent<Animator>()->Rebind(); }
 };
 DESCRIBE(Ear) {
-    Field("loudness", &Self::loudness);
-    Field("color", &Self::color);
-    Operation("Hear", &Self::Hear);
-    Operation("Leave", &Self::Leave);
-    Operation("Reset", &Self::Reset);
+    Field<&Self::loudness>();
+    Field<&Self::color>();
+    Operation<&Self::Hear>();
+    Operation<&Self::Leave>();
+    Operation<&Self::Reset>();
 }
 
 const char* const Table = R"({

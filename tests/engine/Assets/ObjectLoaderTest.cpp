@@ -18,8 +18,8 @@ public:
     int size = 40;
 };
 DESCRIBE(Caption) {
-    Field("text", &Self::text);
-    Field("size", &Self::size);
+    Field<&Self::text>();
+    Field<&Self::size>();
     FoundOnOwnObject();
 }
 
@@ -29,7 +29,7 @@ public:
     std::map<std::string, int> prices;
 };
 DESCRIBE(PriceTable) {
-    Field("prices", &Self::prices);
+    Field<&Self::prices>();
 }
 
 class Panel : public Component {
@@ -45,15 +45,15 @@ public:
     void Choose(int number) { calls += "choose" + std::to_string(number) + " "; }
 };
 DESCRIBE(Panel) {
-    Field("click", &Self::click);
-    Field("chosen", &Self::chosen);
-    Field("_title", &Self::title);
-    Field("_own", &Self::own);
-    Field("_place", &Self::place);
-    Field("_sample", &Self::sample);
-    Field("_prices", &Self::prices);
-    Operation("Close", &Self::Close);
-    Operation("Choose", &Self::Choose);
+    Field<&Self::click>();
+    Field<&Self::chosen>();
+    Field<&Self::title>("_title");
+    Field<&Self::own>("_own");
+    Field<&Self::place>("_place");
+    Field<&Self::sample>("_sample");
+    Field<&Self::prices>("_prices");
+    Operation<&Self::Close>();
+    Operation<&Self::Choose>();
 }
 
 }
@@ -165,7 +165,7 @@ public:
     Ref<Panel> panel;
 };
 DESCRIBE(Watcher) {
-    Field("_panel", &Self::panel);
+    Field<&Self::panel>("_panel");
 }
 
 }

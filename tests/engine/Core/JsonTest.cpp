@@ -37,26 +37,26 @@ struct Save {
 };
 
 DESCRIBE(Prize) {
-    Field("amount", &Self::amount);
+    Field<&Self::amount>();
 }
 DESCRIBE(BigPrize) {
-    Field("title", &Self::title);
+    Field<&Self::title>();
 }
 DESCRIBE(Save) {
-    Field("open", &Self::open);
-    Field("small", &Self::small);
-    Field("big", &Self::big);
-    Field("share", &Self::share);
-    Field("name", &Self::name, "label");
-    Field("_secret", &Self::_secret);
-    Field("kind", &Self::kind);
-    Field("list", &Self::list);
-    Field("counts", &Self::counts);
-    Field("rows", &Self::rows);
-    Field("maybe", &Self::maybe);
-    Field("prize", &Self::prize);
-    Field("place", &Self::place);
-    Property("Doubled", &Self::Doubled);
+    Field<&Self::open>();
+    Field<&Self::small>();
+    Field<&Self::big>();
+    Field<&Self::share>();
+    Field<&Self::name>().alias = "label";
+    Field<&Self::_secret>();
+    Field<&Self::kind>();
+    Field<&Self::list>();
+    Field<&Self::counts>();
+    Field<&Self::rows>();
+    Field<&Self::maybe>();
+    Field<&Self::prize>();
+    Field<&Self::place>();
+    Property<&Self::Doubled>();
 }
 
 }

@@ -78,19 +78,19 @@ class QuietTeller : public Teller {
 };
 
 DESCRIBE(Inner) {
-    Field("number", &Self::number);
-    Field("object", &Self::object);
+    Field<&Self::number>();
+    Field<&Self::object>();
 }
 DESCRIBE(Note) {
-    Field("text", &Self::text);
+    Field<&Self::text>();
 }
 DESCRIBE(Teller) {
-    Field("count", &Self::count);
-    Field("label", &Self::label);
-    Field("friendly", &Self::friendly);
-    Field("objects", &Self::objects);
-    Field("inner", &Self::inner);
-    Field("note", &Self::note);
+    Field<&Self::count>();
+    Field<&Self::label>();
+    Field<&Self::friendly>();
+    Field<&Self::objects>();
+    Field<&Self::inner>();
+    Field<&Self::note>();
 }
 DESCRIBE(Quiet) {}
 DESCRIBE(QuietTeller) {}

@@ -15,7 +15,7 @@ struct Prices {
     EnumOptions<Weather, int> byWeather;
 };
 DESCRIBE(Prices) {
-    Field("byWeather", &Self::byWeather);
+    Field<&Self::byWeather>();
 }
 
 }
