@@ -136,6 +136,12 @@ struct Merger {
     }
 
     Json Places(const Json& before, const Json& here, const Json& there) const {
+        if (here.IsObject() && there.IsObject()) {
+            Json all = there;
+            for (const auto& [name, value] : here.Members())
+                all.Set(name, Value({}, before[name], value, there[name]));
+            return all;
+        }
         static const Json none{nullptr};
         const auto at = [](const Json& list, size_t place) -> const Json& {
             return list.IsArray() && place < list.Size() ? list.Items()[place] : none;

@@ -14,7 +14,7 @@ enum class MergeRule {
     Higher, // levels and records
     Joined, // what came here comes there, and what went here goes. The rule of lists; a text is one of names between commas
     Latest, // as it was last changed here, or else there. The rule of texts and flags
-    Places, // a list in which each place has its own meaning
+    Places, // a list in which each place has its own meaning, or an object whose names are data and follow no rule
 };
 
 // The rules of one record. They stand beside its description.

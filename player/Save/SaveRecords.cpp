@@ -88,6 +88,7 @@ const Common::MergeRules& SaveMergeRules() {
                     {"ClawMachineAreaPrizes", Higher},
                     {"SeasonPassVipActive", Higher},
                     {"SeasonPassBonusIndex", Higher},
+                    {Receipt::Member, Places},
                     {Receipt::Paid, Latest}},
         .groups = {{"ClawMachineAreaIndex", "ClawMachineAreaPulls", "ClawMachineAreaPrizes",
                     "ClawMachineSpentStars"},

@@ -6,9 +6,12 @@ using namespace Common;
 
 TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
     using enum MergeRule;
-    const MergeRules rules{
-        .members = {{"levels", Higher}, {"until", Higher}, {"claimed", Joined}, {"streak", Latest}},
-        .groups = {{"area", "pulls"}}};
+    const MergeRules rules{.members = {{"levels", Higher},
+                                       {"until", Higher},
+                                       {"claimed", Joined},
+                                       {"streak", Latest},
+                                       {"gifts", Places}},
+                           .groups = {{"area", "pulls"}}};
     const struct {
         const char *what, *before, *here, *there, *merged;
     } cases[] = {
@@ -32,6 +35,8 @@ TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
          R"({"area": 1, "pulls": 12})", R"({"area": 2, "pulls": 1})"},
         {"an older game knows less", R"({"coins": 1, "stars": 2})", R"({"coins": 1, "stars": 3})",
          R"({"coins": 2})", R"({"coins": 2, "stars": 3})"},
+        {"gifts may be called anything", "{}", R"({"gifts": {"levels": {"a": 1}, "b": 1}})",
+         R"({"gifts": {"levels": {"a": 2}, "c": 1}})", R"({"gifts": {"levels": {"a": 2}, "c": 1, "b": 1}})"},
         {"a text may hold a record", R"({"text": "{\"n\":1}"})", R"({"text": "{\"n\":2}"})",
          R"({"text": "{\"n\":3}"})", R"({"text": "{\"n\":4}"})"},
     };

@@ -150,7 +150,7 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
                                   Json::Parse(there.at(key)));
     };
     const auto give = [] {
-        const Receipt receipt("Gift");
+        const Receipt receipt("UNLOCKED_BOOST1"); // a value of this name follows the player, too
         Player().AddCoins("", 200, "");
         Player().UpdateBoost(2, 5, "");
         Inventory().AddKeys(3);
