@@ -182,7 +182,7 @@ void ProjectContextInstaller::BindServices(Container& container) {
 
     // ---- the menu
     container.Single<RewardIconRegistryService>();
-    container.Single<TutorialService>(*_tutorialCanvas);
+    container.Single<TutorialService>(*_tutorialCanvas).As<ITutorials>();
     container.Single<AdminRewardsOffer>();
     container.Single<ToastService>(*_toastOverlayTemplate);
 }

@@ -72,4 +72,14 @@ SHOWCASE(HomeEndless) {
     EnterMenu(driver, AreaService().TotalStarCost() + 1);
 }
 
+SHOWCASE(AreaComplete) {
+    EnterMenu(driver);
+    ClawDialogs::Instance()->InstantiateAreaCompleteDialog();
+}
+
+SHOWCASE(AreaUnlocked) {
+    EnterMenu(driver);
+    ClawDialogs::Instance()->InstantiateAreaUnlockedDialog({});
+}
+
 }

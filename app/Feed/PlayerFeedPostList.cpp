@@ -1,19 +1,19 @@
 #include "app/Feed/PlayerFeedPostList.h"
 
 #include "app/Feed/Dialogs/FeedDialogs.h"
-#include "app/Tutorials/TutorialService.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Missions/DailyCoinsService.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
 void PlayerFeedPostList::OnCreated() {
     _provider = std::make_shared<PlayerFeedPostsProvider>(*_dailyCoinsService, *_resourceService,
-                                                          *_curatedPostService, *_tutorialService);
+                                                          *_curatedPostService, *_tutorials);
 }
 
 void PlayerFeedPostList::OnEnabled() {
@@ -59,7 +59,7 @@ int PlayerFeedPostList::TutorialShown() {
 }
 
 Routine PlayerFeedPostList::WaitForTutorial() {
-    if (_tutorialService->IsPlayingTutorial())
+    if (_tutorials->IsPlayingTutorial())
         co_return Log::Info("Can't play tutorial since another tutorial is playing.");
     co_await Seconds(_tutorialWaitTime);
     TriggerSwipeTutorial();
@@ -69,13 +69,12 @@ Routine PlayerFeedPostList::WaitForTutorial() {
 void PlayerFeedPostList::TriggerSwipeTutorial() {
     if (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()) return;
     Log::Info("Try to play tutorial " + _tutorialId + ".");
-    _tutorialService->PlayTutorial(_tutorialId);
-    if (_tutorialService->IsPlayingTutorial()) ToggleCharacterButtons(false);
+    _tutorials->PlayTutorial(_tutorialId);
+    if (_tutorials->IsPlayingTutorial()) ToggleCharacterButtons(false);
 }
 
 DESCRIBE(PlayerFeedPostList) {
-    Inject(&Self::_tutorialService, &Self::_dailyCoinsService, &Self::_resourceService,
-           &Self::_curatedPostService);
+    Inject(&Self::_tutorials, &Self::_dailyCoinsService, &Self::_resourceService, &Self::_curatedPostService);
     Field<&Self::_scrollSpeed>("scrollSpeed");
     Field<&Self::_loadingIndicator>("loadingIndicator");
     Field<&Self::_content>("content");

@@ -4,7 +4,7 @@
 
 namespace Snorb {
 
-class TutorialService;
+class ITutorials;
 
 // The list of the feed screen. A player who lingers on the first post is shown how to swipe, a few times.
 class PlayerFeedPostList : public SocialSwipeFeedList<PlayerFeedPostElement, FeedPost> {
@@ -44,7 +44,7 @@ private:
     DailyCoinsService* _dailyCoinsService = nullptr;
     ResourceService* _resourceService = nullptr;
     CuratedPostService* _curatedPostService = nullptr;
-    TutorialService* _tutorialService = nullptr;
+    ITutorials* _tutorials = nullptr;
 
     std::shared_ptr<PlayerFeedPostsProvider> _provider;
     RoutineHandle _tutorialWait;

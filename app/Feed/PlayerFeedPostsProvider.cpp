@@ -1,6 +1,5 @@
 #include "app/Feed/PlayerFeedPostsProvider.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "common/Values/Lists.h"
 #include "engine/Assets/ContentError.h"
 #include "engine/Core/Describe.h"
@@ -11,6 +10,7 @@
 #include "player/Inventory/BaseSheetDataContainer.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Missions/DailyCoinsService.h"
+#include "player/Tutorials/ITutorials.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
 namespace Snorb {
@@ -59,10 +59,10 @@ void PlayerFeedSettings::OnLoaded() {
 }
 
 PlayerFeedPostsProvider::PlayerFeedPostsProvider(DailyCoinsService& dailyCoins, ResourceService& resources,
-                                                 CuratedPostService& curatedPosts, TutorialService& tutorials)
+                                                 CuratedPostService& curatedPosts, ITutorials& tutorials)
     : _playerFeedSettings(RequireTable<PlayerFeedSettings>(PlayerFeedSettingsPath)),
       _dailyCoinsService(dailyCoins), _resourceService(resources), _curatedPostService(curatedPosts),
-      _tutorialService(tutorials) {}
+      _tutorials(tutorials) {}
 
 void PlayerFeedPostsProvider::GetData(int count, Callback callback, ErrorCallback errorCallback) {
     Fetch(shared_from_this(), count, std::move(callback), std::move(errorCallback));
@@ -173,7 +173,7 @@ bool PlayerFeedPostsProvider::HasDueSource(const Candidate& candidate) {
 }
 
 int PlayerFeedPostsProvider::TryInsertCuratedPosts(Posts& page) const {
-    if (_tutorialService.IsPlayingTutorial())
+    if (_tutorials.IsPlayingTutorial())
         return page.size() > TutorialPostAppearIndex &&
                Insert(page, TutorialPostAppearIndex, _curatedPostService.GetPimTutorialPost());
 

@@ -5,7 +5,7 @@
 
 namespace Snorb {
 
-class TutorialService;
+class ITutorials;
 class DailyCoinsService;
 class ResourceService;
 
@@ -37,7 +37,7 @@ public:
     static constexpr size_t CuratedPostAppearIndex = 4, NewSeasonAppearIndex = 3, TutorialPostAppearIndex = 1;
 
     PlayerFeedPostsProvider(DailyCoinsService& dailyCoins, ResourceService& resources,
-                            CuratedPostService& curatedPosts, TutorialService& tutorials);
+                            CuratedPostService& curatedPosts, ITutorials& tutorials);
 
     void GetData(int count, Callback callback, ErrorCallback errorCallback) override;
     Posts SortFeedPostList(const Posts& posts);
@@ -60,7 +60,7 @@ private:
     DailyCoinsService& _dailyCoinsService;
     ResourceService& _resourceService;
     CuratedPostService& _curatedPostService;
-    TutorialService& _tutorialService;
+    ITutorials& _tutorials;
 
     std::map<CharacterSource, int> _characterSourceCount;
     int _previousPostsCharacterCount = -1, _sameCharacterCountAmountInARow = 0;

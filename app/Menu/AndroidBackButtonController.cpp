@@ -9,7 +9,6 @@
 #include "app/Menu/MenuDialogs.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
-#include "app/Tutorials/TutorialService.h"
 #include "common/Events/Collection/CollectionEventDialogs.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Loading/LoadingManager.h"
@@ -22,6 +21,7 @@
 #include "engine/Scene/World.h"
 #include "engine/View/Drawing.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
@@ -65,8 +65,7 @@ void AndroidBackButtonController::OnFrame() {
 }
 
 void AndroidBackButtonController::HandleBackButtonPress() {
-    if (TutorialManager::IsRunning() || _tutorialService->IsPlayingTutorial() ||
-        _tutorialService->IsTutorialQueued())
+    if (TutorialManager::IsRunning() || _tutorials->IsPlayingTutorial() || _tutorials->IsTutorialQueued())
         return MoveAndroidApplicationToBack();
     const LoadingManager* loading = LoadingManager::Instance();
     if (BackKeyClick::PressReachable() || (loading != nullptr && loading->IsLoading())) return;
@@ -141,7 +140,7 @@ DESCRIBE(MainMenuViewReferenceHelper) {
     Field<&Self::_lastChanceView>();
 }
 DESCRIBE(AndroidBackButtonController) {
-    Inject(&Self::_tutorialService);
+    Inject(&Self::_tutorials);
 }
 
 }

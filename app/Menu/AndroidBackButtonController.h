@@ -7,7 +7,7 @@ class BasePopupDialogController;
 
 namespace Snorb {
 
-class TutorialService;
+class ITutorials;
 class PlayerFeedCanvas;
 class PostEditorCanvas;
 class PostEditorFilterDialog;
@@ -56,7 +56,7 @@ private:
     static bool CloseEventDialog();
 
     static inline InstanceSlot<AndroidBackButtonController> _instance;
-    TutorialService* _tutorialService = nullptr;
+    ITutorials* _tutorials = nullptr;
 };
 
 }

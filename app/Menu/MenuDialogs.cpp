@@ -1,10 +1,10 @@
 #include "app/Menu/MenuDialogs.h"
 
-#include "app/Tutorials/TutorialService.h"
 #include "common/Dialogs/InternetConnectionLostDialogController.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
@@ -45,7 +45,7 @@ void MenuDialogs::AddOnHide(BasePopupDialogController& dialog, Action action) {
 void MenuDialogs::OnLateFrame() {
     const PopupManager* popups = PopupManager::Instance();
     if (_actionQueue.empty() || (popups != nullptr && !popups->IsStageFree())) return;
-    if (_tutorialService != nullptr && _tutorialService->IsPlayingTutorial()) return;
+    if (_tutorials != nullptr && _tutorials->IsPlayingTutorial()) return;
     const Action action = std::move(_actionQueue.front());
     _actionQueue.pop_front();
     action();
@@ -61,7 +61,7 @@ void MenuDialogs::InstantiateWinStreakInfoDialog() {
 }
 
 DESCRIBE(MenuDialogs) {
-    Inject(&Self::_tutorialService);
+    Inject(&Self::_tutorials);
 }
 
 }

@@ -6,7 +6,7 @@
 
 namespace Snorb {
 
-class TutorialService;
+class ITutorials;
 
 // Opens the main menu's dialogs. Each is made from its template when it is first asked for, and used again as
 // long as the menu stands. Some are reported when they open: popups that come by themselves wait for those, and
@@ -62,7 +62,7 @@ private:
     std::map<std::string, Ref<SceneObject>, std::less<>> _dialogs; // by template
     std::vector<Ref<BasePopupDialogController>> _reported;         // the latest last
     std::deque<Action> _actionQueue;
-    TutorialService* _tutorialService = nullptr;
+    ITutorials* _tutorials = nullptr;
 };
 
 // Base of the classes that open one feature's dialogs for everybody, each by an operation of its own:

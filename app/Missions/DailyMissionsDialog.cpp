@@ -6,7 +6,6 @@
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Toasts/DailyMissionToast.h"
-#include "app/Tutorials/TutorialService.h"
 #include "app/Widgets/TimerText.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
@@ -17,6 +16,7 @@
 #include "player/Features/FeatureLockService.h"
 #include "player/Missions/DailyMissionsService.h"
 #include "player/Signals/Signals.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
@@ -165,7 +165,7 @@ void DailyMissionsDialogController::UpdateProgress(bool newMissions) {
 void DailyMissionsDialogController::OpenDialog() {
     BasePopupDialogController::OpenDialog();
     _waitingForRewardClaims =
-        EqualsIgnoreCase(_tutorialService->CurrentTutorialId(), TutorialIDs::FirstMissionsCompleteTutorialId);
+        EqualsIgnoreCase(_tutorials->CurrentTutorialId(), TutorialIDs::FirstMissionsCompleteTutorialId);
     _waitingForRewardClaims ? DisableCloseButtons() : EnableCloseButtons();
 }
 
@@ -271,7 +271,7 @@ DESCRIBE(DailyMissionsTaskButton) {
 }
 
 DESCRIBE(DailyMissionsDialogController) {
-    Inject(&Self::_tutorialService);
+    Inject(&Self::_tutorials);
     Field<&Self::_taskButtonTemplate>("taskButtonTemplate");
     Field<&Self::_taskButtonParent>("taskButtonParent");
     Field<&Self::_allCompleteRewardParent>("allCompleteRewardParent");

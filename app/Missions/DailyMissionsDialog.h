@@ -11,7 +11,7 @@ class Text;
 
 namespace Snorb {
 
-class TutorialService;
+class ITutorials;
 class DailyMission;
 class DailyMissionProgressBar;
 class DailyMissionsService;
@@ -72,7 +72,7 @@ private:
     TemplateList<DailyMissionsTaskButton> _currentDailyMissionButtons;
     RoutineHandle _puttingAway;
     bool _waitingForRewardClaims = false; // a tutorial keeps the player here until all are claimed
-    TutorialService* _tutorialService = nullptr;
+    ITutorials* _tutorials = nullptr;
 };
 
 // The home page's way to the missions. It counts those that wait to be claimed.

@@ -1,9 +1,7 @@
-#include "app/Claw/Screen/ClawDialogs.h"
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Service.h"
 #include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
 #include "app/Rewards/Dialogs/RewardDialogs.h"
-#include "app/Shop/ShopDialogs.h"
 #include "common/Events/Rewards/IEventRewardDialog.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Container/Container.h"
@@ -14,20 +12,6 @@
 #include "player/Rewards/ChestRewards.h"
 
 namespace Snorb {
-
-namespace {
-
-const std::string& SomeBackground() {
-    return std::ranges::find_if(Service<BackgroundDataService>().GetFullSpriteList(),
-                                &ItemData::PurchasableByVerozavoze)
-        ->SpritePath;
-}
-
-const std::string& SomeSticker() {
-    return Service<StickerDataService>().GetFullSpriteList().back().SpritePath;
-}
-
-}
 
 SHOWCASE(AreaChest) {
     using enum RewardType;
@@ -41,23 +25,15 @@ SHOWCASE(AreaChest) {
 SHOWCASE(AreaReward) {
     const auto custom = EventRewardParameter::OfCustom;
     EnterMenu(driver);
-    const std::string snorbel =
+    const std::string& background = Service<BackgroundDataService>().GetFullSpriteList().back().SpritePath;
+    const std::string& sticker = Service<StickerDataService>().GetFullSpriteList().back().SpritePath;
+    const std::string& snorbel =
         Service<ResourceService>().GetCharacters(CharacterSource::AreaClaw).back()->Name;
-    RewardDialogs::Instance()->InstantiateAreaRewardDialog({custom("Background-" + SomeBackground(), 1),
-                                                            custom("Sticker-" + SomeSticker(), 1),
+    RewardDialogs::Instance()->InstantiateAreaRewardDialog({custom("Background-" + background, 1),
+                                                            custom("Sticker-" + sticker, 1),
                                                             custom("Snorbels-" + snorbel, 1)},
                                                            {}, {});
     driver.Wait("AreaReward/Claim");
-}
-
-SHOWCASE(AreaComplete) {
-    EnterMenu(driver);
-    ClawDialogs::Instance()->InstantiateAreaCompleteDialog();
-}
-
-SHOWCASE(AreaUnlocked) {
-    EnterMenu(driver);
-    ClawDialogs::Instance()->InstantiateAreaUnlockedDialog({});
 }
 
 SHOWCASE(AdminRewards) {
@@ -68,19 +44,6 @@ SHOWCASE(AdminRewards) {
                       "Sorry!",
                       "The game was out of reach for a while last night. Please take this for your patience.",
                       {{"Coins", "", 12500}, {"InfiniteLives", "", 120}, {"Custom", "Key", 3}}});
-}
-
-SHOWCASE(BackgroundShop) {
-    EnterMenu(driver);
-    ShopDialogs::Instance()->InstantiateBackgroundShopDialog(SomeBackground(), {}, CurrencyToUse::GreenCash,
-                                                             "", "");
-}
-
-SHOWCASE(StickerShop) {
-    EnterMenu(driver);
-    Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 1200);
-    ShopDialogs::Instance()->InstantiateStickerShopDialog(SomeSticker(), {}, CurrencyToUse::SeasonTokens, "",
-                                                          "");
 }
 
 }

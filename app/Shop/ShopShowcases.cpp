@@ -1,6 +1,9 @@
 #include "app/Debug/MadeUpPlayer.h"
+#include "app/Debug/Service.h"
 #include "app/Shop/ShopDialogs.h"
 #include "engine/Journeys/Journey.h"
+#include "player/Collection/ItemServices.h"
+#include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
@@ -43,6 +46,21 @@ SHOWCASE(TimeOfDayGift) {
     EnterMenu(driver);
     driver.Pass(TimeSpan::FromMinutes(1));
     ShopDialogs::Instance()->InstantiateTimeOfDayAdsDialog();
+}
+
+SHOWCASE(BackgroundShop) {
+    EnterMenu(driver);
+    const auto background = std::ranges::find_if(Service<BackgroundDataService>().GetFullSpriteList(),
+                                                 &ItemData::PurchasableByVerozavoze);
+    ShopDialogs::Instance()->InstantiateBackgroundShopDialog(background->SpritePath, {},
+                                                             CurrencyToUse::GreenCash, "", "");
+}
+
+SHOWCASE(StickerShop) {
+    EnterMenu(driver);
+    Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 1200);
+    const std::string& sticker = Service<StickerDataService>().GetFullSpriteList().back().SpritePath;
+    ShopDialogs::Instance()->InstantiateStickerShopDialog(sticker, {}, CurrencyToUse::SeasonTokens, "", "");
 }
 
 }

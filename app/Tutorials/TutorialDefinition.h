@@ -13,15 +13,6 @@ struct Sprite;
 
 namespace Snorb {
 
-// Those that the code names.
-struct TutorialIDs {
-    static constexpr const char* TutorialMissionsCompleteTutorialId = "TUTORIAL_DAILY_MISSIONS_COMPLETE";
-    static constexpr const char* FirstMissionsCompleteTutorialId = "TUTORIAL_FIRST_MISSIONS_COMPLETE";
-    static constexpr const char* NewMissionsUnlockedId = "TUTORIAL_NEW_MISSIONS_UNLOCKED";
-    static constexpr const char* FeedId = "TUTORIAL_FEED_1";
-    static constexpr const char* CraftingTutorialId = "TUTORIAL_SIZING_CREATE_MEDIUM_PIM";
-};
-
 class TutorialStepDefinition : public Object {
     DESCRIBED(TutorialStepDefinition, Object)
 public:

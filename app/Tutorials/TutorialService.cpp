@@ -4,7 +4,6 @@
 #include "app/Tutorials/TutorialCanvas.h"
 #include "app/Tutorials/TutorialHandlers.h"
 #include "common/Cloud/CloudServiceHandler.h"
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Assets/Assets.h"
@@ -19,8 +18,6 @@
 #include "player/Signals/Command.h"
 
 namespace Snorb {
-
-static const FollowsPlayer lessons{MergeRule::Higher, {"TutorialCompleted_*"}};
 
 static const std::vector<Ref<TutorialDefinition>>& Definitions() {
     return TutorialConfiguration::Instance().TutorialDefinitions;
@@ -57,10 +54,6 @@ TutorialService::~TutorialService() {
 
 std::string_view TutorialService::CurrentTutorialId() const {
     return _tutorialCanvasInstance != nullptr ? std::string_view(_currentTutorialId) : std::string_view();
-}
-
-bool TutorialService::IsTutorialComplete(std::string_view id) {
-    return DeviceStore::Has(Format(TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT, id));
 }
 
 const TutorialDefinition* TutorialService::GetDefinition(std::string_view id) {

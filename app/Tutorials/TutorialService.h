@@ -2,6 +2,7 @@
 #include "app/Tutorials/TutorialDefinition.h"
 #include "engine/Container/Container.h"
 #include "player/Claw/ClawMachineService.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
@@ -12,27 +13,21 @@ class TutorialCanvas;
 
 // Plays the main menu's tutorials, step by step on a canvas of their own. Whenever a page comes to rest it starts the
 // first one that is due there. Those of the levels are TutorialManager's.
-class TutorialService : public Tickable {
+class TutorialService : public ITutorials, public Tickable {
 public:
-    static constexpr const char* TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT = "TutorialCompleted_{0}";
     static constexpr const char* MANUAL_TUTORIAL_QUEUE_FORMAT = "ManualTutorialQueue_{0}";
 
     TutorialService(const TutorialCanvas& tutorialCanvas, ResourceService& resourceService,
                     InventoryService& inventoryService, DailyMissionsService& missions);
     ~TutorialService() override;
 
-    // One whose canvas goes with its scene is over, and not complete.
-    bool IsPlayingTutorial() const { return !CurrentTutorialId().empty(); }
-    std::string_view CurrentTutorialId() const;
-    bool IsTutorialQueued() const { return !_manualTutorialQueue.empty(); }
-    static bool IsTutorialComplete(std::string_view id);
+    std::string_view CurrentTutorialId() const override;
+    bool IsTutorialQueued() const override { return !_manualTutorialQueue.empty(); }
     static const TutorialDefinition* GetDefinition(std::string_view id);
     static bool IsLastTutorial(std::string_view id);
 
-    // Now, whatever its conditions say; it is queued if its check fails.
-    void PlayTutorial(std::string_view id);
-    // Ends the one that plays, for what it leads through has failed. It comes again in another run.
-    void AbandonTutorial();
+    void PlayTutorial(std::string_view id) override;
+    void AbandonTutorial() override;
     // It waits for its page, also over a restart.
     void AddManualTutorialToQueue(std::string_view id);
     void RemoveManualTutorialFromQueue(std::string_view id);

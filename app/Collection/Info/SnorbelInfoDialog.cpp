@@ -9,7 +9,6 @@
 #include "app/Menu/Commands/DialogCommands.h"
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Menu/MenuPages.h"
-#include "app/Tutorials/TutorialService.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/TutorialKit/TutorialManager.h"
@@ -32,6 +31,7 @@
 #include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
 #include "player/Shop/LimitedTimeStoreService.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
@@ -103,7 +103,7 @@ bool SnorbelInfoDialog::CanBuy() const {
 }
 
 bool SnorbelInfoDialog::IsFeedTutorialPlaying() const {
-    return EqualsIgnoreCase(_tutorialService->CurrentTutorialId(), PlayerFeedTutorialId);
+    return EqualsIgnoreCase(_tutorials->CurrentTutorialId(), PlayerFeedTutorialId);
 }
 
 // ---- showing it
@@ -267,7 +267,7 @@ void SnorbelInfoDialog::OpenVipPassPromo() {
 }
 
 DESCRIBE(SnorbelInfoDialog) {
-    Inject(&Self::_tutorialService, &Self::_inventory, &Self::_resources, &Self::_sourceDescriptions,
+    Inject(&Self::_tutorials, &Self::_inventory, &Self::_resources, &Self::_sourceDescriptions,
            &Self::_limitedTimeStore, &Self::_seen, &Self::_crafting);
     Field<&Self::_characterImage>();
     Field<&Self::_topGradient>();

@@ -10,7 +10,7 @@ class Text;
 
 namespace Snorb {
 
-class TutorialService;
+class ITutorials;
 class CharacterSourceDescriptionService;
 class CharacterSourceFeatureLockedComponent;
 class CraftButton;
@@ -93,7 +93,7 @@ private:
 
     SnorbelsInfoSettings _settings;
     bool _openFromFeed = false;
-    TutorialService* _tutorialService = nullptr;
+    ITutorials* _tutorials = nullptr;
 };
 
 }

@@ -4,7 +4,6 @@
 #include "app/Feed/Post/PlayerFeedPostElement.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
-#include "app/Tutorials/TutorialService.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Container/Container.h"
@@ -12,11 +11,12 @@
 #include "engine/Text/Format.h"
 #include "engine/UI/Text.h"
 #include "player/Rewards/PKXGiveReward.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
 void FeedErrorDialog::OnFrame() {
-    if (IsDialogShowing()) _tutorialService->AbandonTutorial();
+    if (IsDialogShowing()) _tutorials->AbandonTutorial();
 }
 
 void FeedErrorDialog::CloseDialog() {
@@ -76,7 +76,7 @@ void NewTopPostDialogController::PayRewards() {
 }
 
 DESCRIBE(FeedErrorDialog) {
-    Inject(&Self::_tutorialService);
+    Inject(&Self::_tutorials);
 }
 
 DESCRIBE(SinglePostContextContainer) {

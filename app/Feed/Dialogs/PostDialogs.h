@@ -11,7 +11,7 @@ namespace Snorb {
 
 class PlayerFeedPostElement;
 class RewardIconRegistryService;
-class TutorialService;
+class ITutorials;
 
 // The feed could not be loaded. No tutorial may cover it, and closing it leaves the feed.
 class FeedErrorDialog : public BasePopupDialogController {
@@ -23,7 +23,7 @@ protected:
     void OnFrame() override;
 
 private:
-    TutorialService* _tutorialService = nullptr;
+    ITutorials* _tutorials = nullptr;
 };
 
 enum class SinglePostViewContext { None = 0, NewPost = 1, TopPost = 2 };

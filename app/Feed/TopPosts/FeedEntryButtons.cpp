@@ -2,7 +2,6 @@
 
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
-#include "app/Tutorials/TutorialService.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
@@ -10,6 +9,7 @@
 #include "player/Missions/DailyCoinsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Signals/Signals.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
@@ -30,7 +30,7 @@ void SnorbHuntButton::EnterHunt() {
 
 void SnorbHuntButton::ShowBubble() {
     magnetBubble->SetActive(PKXProgressionHandler::Instance()->GetNumMagnets() > 0 &&
-                            _tutorialService->CurrentTutorialId() != TutorialIDs::FeedId);
+                            _tutorials->CurrentTutorialId() != TutorialIDs::FeedId);
 }
 
 void CreatePostButton::OnCreated() {
@@ -54,7 +54,7 @@ void FeedLockText::Refresh() {
 DESCRIBE(FeedLockText) {}
 
 DESCRIBE(SnorbHuntButton) {
-    Inject(&Self::_tutorialService, &Self::_dailyCoinsService, &Self::_signalBus);
+    Inject(&Self::_tutorials, &Self::_dailyCoinsService, &Self::_signalBus);
     Field<&Self::magnetBubble>();
     Operation<&Self::EnterHunt>();
 }

@@ -7,7 +7,7 @@ class SignalBus;
 
 namespace Snorb {
 
-class TutorialService;
+class ITutorials;
 class DailyCoinsService;
 struct MagnetsChangedArgs;
 struct TopPostPageFocusedSignal;
@@ -31,7 +31,7 @@ private:
     Ref<SceneObject> magnetBubble;
     DailyCoinsService* _dailyCoinsService = nullptr;
     SignalBus* _signalBus = nullptr;
-    TutorialService* _tutorialService = nullptr;
+    ITutorials* _tutorials = nullptr;
 };
 
 // Says when the feed opens, or why it does not: the player is under age, or the server is away.

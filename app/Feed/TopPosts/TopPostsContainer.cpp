@@ -2,7 +2,6 @@
 
 #include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Menu/AndroidBackButtonController.h"
-#include "app/Tutorials/TutorialService.h"
 #include "common/Menu/BasePageController.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
@@ -18,6 +17,7 @@
 #include "player/Profile/ProfileService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/SaveProgressionCommand.h"
+#include "player/Tutorials/ITutorials.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
 namespace Snorb {
@@ -75,7 +75,7 @@ bool TopPostsContainer::IsOnShow() const {
 
 void TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
     auto* dialogs = FeedDialogs::Instance();
-    if (_tutorialService->IsPlayingTutorial()) {
+    if (_tutorials->IsPlayingTutorial()) {
         Log::Info("Unable to show new top post dialog, tutorial is active");
     } else if (FeatureLockService().IsFeatureLocked(Feature::Sizing)) {
         Log::Info("Unable to show new top post dialog, FTUE not complete yet");
@@ -112,7 +112,7 @@ DESCRIBE(TopPostIDs) {
 }
 
 DESCRIBE(TopPostsContainer) {
-    Inject(&Self::_tutorialService, &Self::_dailyCoinsService);
+    Inject(&Self::_tutorials, &Self::_dailyCoinsService);
     Field<&Self::topPostPanels>();
     Field<&Self::callToActionContainer>();
 }

@@ -4,7 +4,7 @@
 
 namespace Snorb {
 
-class TutorialService;
+class ITutorials;
 class DailyCoinsService;
 
 struct TopPostIDs {
@@ -33,7 +33,7 @@ private:
     std::vector<Ref<TopPostPanel>> topPostPanels;
     Ref<SceneObject> callToActionContainer;
     DailyCoinsService* _dailyCoinsService = nullptr;
-    TutorialService* _tutorialService = nullptr;
+    ITutorials* _tutorials = nullptr;
 };
 
 }

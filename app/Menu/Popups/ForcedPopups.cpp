@@ -11,7 +11,6 @@
 #include "app/Seasons/SeasonDialogs.h"
 #include "app/Shop/PreRegService.h"
 #include "app/Shop/ShopDialogs.h"
-#include "app/Tutorials/TutorialService.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Screens/EventDialogFactory.h"
@@ -36,6 +35,7 @@
 #include "player/Shop/PlayerSurveyService.h"
 #include "player/Shop/PromoService.h"
 #include "player/Signals/Signals.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
@@ -121,7 +121,7 @@ Routine ForcedPopups::Run() {
     co_await Until(IsQuiet);
     _mainMenuLoaded = true;
     co_await NextFrame();
-    if (_tutorialService->IsPlayingTutorial() || _tutorialService->IsTutorialQueued())
+    if (_tutorials->IsPlayingTutorial() || _tutorials->IsTutorialQueued())
         co_return Log::Info(
             "[MainMenuMeta] OpenPopups, tutorial is playing or queued, skipping forced popups");
     if (!IsEnabled()) co_return;
@@ -157,7 +157,7 @@ bool ForcedPopups::HasSeason() const {
 Routine ForcedPopups::OpenSeasonEnd() {
     co_await Until(
         [this] { return _seasonProgressService->State() != SeasonProgressServiceState::UnInitialized; });
-    co_await Until([this] { return IsQuiet() && !_tutorialService->IsPlayingTutorial(); });
+    co_await Until([this] { return IsQuiet() && !_tutorials->IsPlayingTutorial(); });
     if (!Toggles()._seasonCollectionTokenConversion || !HasSeason() || !_seasonProgressService->CanTurn())
         co_return;
     _popupsShown++;
@@ -170,7 +170,7 @@ Routine ForcedPopups::OpenSeasonEnd() {
 }
 
 Routine ForcedPopups::OpenPastSeason() {
-    if (!IsEnabled() || _tutorialService->IsPlayingTutorial() ||
+    if (!IsEnabled() || _tutorials->IsPlayingTutorial() ||
         _featureLockService->IsFeatureLocked(Feature::SeasonPass) ||
         !SeasonProgressService::HasSavedRunEnded())
         co_return;
@@ -332,7 +332,7 @@ DESCRIBE(PopupProgress) {
     Field<&Self::_timeOfDayAdProgress>();
 }
 DESCRIBE(ForcedPopups) {
-    Inject(&Self::_tutorialService, &Self::_signalBus, &Self::_clawMachineService, &Self::_featureLockService,
+    Inject(&Self::_tutorials, &Self::_signalBus, &Self::_clawMachineService, &Self::_featureLockService,
            &Self::_inventoryService, &Self::_seasonProgressService, &Self::_seasonPassProgressService,
            &Self::_dailyMissionsService, &Self::_promoService, &Self::_preRegService,
            &Self::_playerSurveyService, &Self::_timeOfDayAdsService);

@@ -10,7 +10,7 @@ class SignalBus;
 
 namespace Snorb {
 
-class TutorialService;
+class ITutorials;
 class ClawMachineService;
 class DailyMissionsService;
 class FeatureLockService;
@@ -102,7 +102,7 @@ private:
 
     int _popupsShown = 0;
     bool _mainMenuLoaded = false;
-    TutorialService* _tutorialService = nullptr;
+    ITutorials* _tutorials = nullptr;
 };
 
 }

@@ -4,19 +4,19 @@
 #include "app/Menu/Commands/NavigationCommands.h"
 #include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
-#include "app/Tutorials/TutorialService.h"
 #include "player/Features/FeatureFlags.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Seasons/SeasonPassRewards.h"
 #include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
 SeasonPassClaims::SeasonPassClaims(SeasonPassService& seasonPass, InventoryService& inventory,
                                    std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog,
-                                   TutorialService& tutorials)
+                                   ITutorials& tutorials)
     : _seasonPass(seasonPass), _inventory(inventory), _openNewItemDialog(std::move(openNewItemDialog)),
       _tutorials(tutorials) {
     SeasonProgressService::OnSeasonChanged().Add(
@@ -26,8 +26,7 @@ SeasonPassClaims::SeasonPassClaims(SeasonPassService& seasonPass, InventoryServi
 bool SeasonPassClaims::Claim(int seasonId, SeasonPassRewardType rewardType, int rewardId, Vector3 position,
                              SceneObject* target) {
     if (!_seasonPass.ClaimReward(seasonId, rewardType, rewardId)) return false;
-    if (!_inventory.IsSeasonPassVipActive() &&
-        !TutorialService::IsTutorialComplete(SeasonPassActivateTutorial))
+    if (!_inventory.IsSeasonPassVipActive() && !ITutorials::IsTutorialComplete(SeasonPassActivateTutorial))
         _waitForSeasonPassActivateTutorial = true;
     const SeasonRewardDescription& reward = *_seasonPass.GetReward(seasonId, rewardType, rewardId);
     Present(reward, _seasonPass.ChestOf(seasonId, reward), position, target);

@@ -12,7 +12,7 @@ namespace Snorb {
 class InventoryService;
 class OpenNewItemDialogCommand;
 class SeasonPassService;
-class TutorialService;
+class ITutorials;
 struct ChestRewardData;
 struct SeasonRewardDescription;
 
@@ -23,7 +23,7 @@ public:
     static constexpr const char* SeasonPassActivateTutorial = "TUTORIAL_SEASON_PASS_ACTIVATE";
 
     SeasonPassClaims(SeasonPassService& seasonPass, InventoryService& inventory,
-                     std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog, TutorialService& tutorials);
+                     std::shared_ptr<OpenNewItemDialogCommand> openNewItemDialog, ITutorials& tutorials);
 
     // A plain reward flies from the position to the target; a chest or something to keep gets its dialog.
     bool Claim(int seasonId, SeasonPassRewardType rewardType, int rewardId, Vector3 position,
@@ -37,7 +37,7 @@ private:
     SeasonPassService& _seasonPass;
     InventoryService& _inventory;
     std::shared_ptr<OpenNewItemDialogCommand> _openNewItemDialog;
-    TutorialService& _tutorials;
+    ITutorials& _tutorials;
     bool _waitForSeasonPassActivateTutorial = false;
 };
 

@@ -3,7 +3,6 @@
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
 #include "app/Seasons/SeasonDialogs.h"
-#include "app/Tutorials/TutorialService.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
@@ -13,6 +12,7 @@
 #include "player/Seasons/SeasonPassProgressService.h"
 #include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
@@ -34,7 +34,7 @@ void SeasonPassIntroDialog::UpdateSeasonCharacterImages(int seasonId) {
 
 void SeasonPassIntroDialog::Continue() {
     CloseDialog();
-    _tutorialService->PlayTutorial(SeasonPassTutorial);
+    _tutorials->PlayTutorial(SeasonPassTutorial);
 }
 
 // ---- the rewards that are left
@@ -168,7 +168,7 @@ void SeasonPassTokenConversionDialog::Claim() {
 }
 
 DESCRIBE(SeasonPassIntroDialog) {
-    Inject(&Self::_tutorialService, &Self::_seasonProgressService, &Self::_pictures);
+    Inject(&Self::_tutorials, &Self::_seasonProgressService, &Self::_pictures);
     Field<&Self::_seasonCharacterImages>("seasonCharacterImages");
     Operation<&Self::Continue>();
 }

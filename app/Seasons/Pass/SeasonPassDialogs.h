@@ -13,7 +13,7 @@ class Text;
 
 namespace Snorb {
 
-class TutorialService;
+class ITutorials;
 class InventoryService;
 class ResourceService;
 class SeasonPassPictures;
@@ -36,7 +36,7 @@ private:
     std::vector<Ref<Image>> _seasonCharacterImages;
     SeasonProgressService* _seasonProgressService = nullptr;
     SeasonPassPictures* _pictures = nullptr;
-    TutorialService* _tutorialService = nullptr;
+    ITutorials* _tutorials = nullptr;
 };
 
 // Its countdown is a SeasonPassTimer.

@@ -2,7 +2,6 @@
 
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "app/Seasons/SeasonDialogs.h"
-#include "app/Tutorials/TutorialService.h"
 #include "app/Widgets/TimerText.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"
@@ -13,6 +12,7 @@
 #include "player/Seasons/SeasonPassProgressService.h"
 #include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
@@ -101,13 +101,13 @@ void SeasonPassEnterButton::OpenSeasonPass() {
 void SeasonPassEnterButton::TrySendSeasonPassOpenEventAnalytics() const {
     const std::string passId = AnalyticsEventService::GetAnalyticsCurrentSeasonId();
     AnalyticsEventService::SendSeasonPassOpenEvent(passId, InventoryService::IsSeasonPassVipActiveCache());
-    if (_tutorialService->IsPlayingTutorial() && IsAtFirstStep(_season->Index()) &&
+    if (_tutorials->IsPlayingTutorial() && IsAtFirstStep(_season->Index()) &&
         !IsFirstRewardClaimed(_season->Index()))
         AnalyticsEventService::SendSeasonPassStartEvent(passId);
 }
 
 DESCRIBE(SeasonPassEnterButton) {
-    Inject(&Self::_tutorialService, &Self::_seasonPassProgressService);
+    Inject(&Self::_tutorials, &Self::_seasonPassProgressService);
     Field<&Self::_counterText>("counterText");
     Field<&Self::_badge>("badge");
     Field<&Self::_badgeNumberText>("badgeNumberText");

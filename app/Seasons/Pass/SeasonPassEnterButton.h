@@ -8,7 +8,7 @@ class Text;
 
 namespace Snorb {
 
-class TutorialService;
+class ITutorials;
 class SeasonPassProgressService;
 class TimerText;
 
@@ -43,7 +43,7 @@ private:
 
     std::shared_ptr<const Season> _season; // that is shown; none until one is found
     bool _showsEnd = false;
-    TutorialService* _tutorialService = nullptr;
+    ITutorials* _tutorials = nullptr;
 };
 
 }
