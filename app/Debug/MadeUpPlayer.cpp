@@ -196,7 +196,8 @@ void SignIn(Driver& driver) {
     driver.Tap("SettingsDialog/SaveProgress");
     driver.Tap("Games/SignIn");
     driver.Tap("SignInPrompt/Confirm");
-    driver.Wait("SignedIn");
+    driver.Wait("SignInStatus/OK");
+    if (!driver.Sees("SignedIn")) driver.Fail("The sign-in has failed.");
     driver.Gone("SignedIn");
     WaitForMenu(driver);
 }
