@@ -50,6 +50,10 @@ enum class ObstacleType {
     HONEYPOT,
 };
 
+// A kind that no other source speaks of needs no line above, where it would have the whole board compiled anew: a
+// constant in its own source begins with this. Its number may change with every build.
+ObstacleType AddObstacleType(std::string_view name);
+
 enum class ObstacleLayer {
     NONE,   // in the piece's place
     BOTTOM, // under the piece
@@ -59,3 +63,6 @@ enum class ObstacleLayer {
 enum class DamageStates { NONE, HIT, MATCH };
 
 }
+
+template <>
+const Engine::Enumeration& Engine::EnumerationOf<Match3::ObstacleType>();
