@@ -7,15 +7,15 @@ namespace Snorb {
 
 // As if so many levels had been entered after a win since the last break.
 JOURNEY_ORDER(levelsSinceBreak) {
-    driver.Until("an advert", &AdService::HasLoadedInterstitialAd);
+    driver.Until("an advert is there", &AdService::HasLoadedInterstitialAd);
     for (int left = words.Number(); left > 0; left--)
         AdBreakService::ShowAdBreakDialog(AdBreakType::LevelWon);
 }
 
 SHOWCASE(AdBreak) {
     EnterMenu(driver);
-    driver.Until("an advert", &AdService::HasLoadedInterstitialAd);
-    driver.Until("a break", [&] {
+    driver.Until("an advert is there", &AdService::HasLoadedInterstitialAd);
+    driver.Until("a break comes", [&] {
         AdBreakService::ShowAdBreakDialog(AdBreakType::LevelWon);
         return driver.Sees("AdBreak");
     });
@@ -23,7 +23,7 @@ SHOWCASE(AdBreak) {
 
 SHOWCASE(HouseFilm) {
     EnterMenu(driver);
-    driver.Until("an advert", &AdService::HasLoadedRewardedAd);
+    driver.Until("an advert is there", &AdService::HasLoadedRewardedAd);
     AdService::ShowRewardedAd();
     driver.Steps(6 * 60);
 }

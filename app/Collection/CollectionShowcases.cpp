@@ -17,15 +17,9 @@ CollectionDialogs& Dialogs() {
     return *CollectionDialogs::Instance();
 }
 
-const CharacterResource& Named(const std::string& name) {
-    const CharacterResource* character = Service<ResourceService>().GetCharacter(name);
-    if (character == nullptr) throw std::invalid_argument("there is no Snorbel \"" + name + "\"");
-    return *character;
-}
-
 void OpenAsInFeed(const std::string& name) {
     Dialogs().InstantiateSnorbInfoDialog(
-        {.Character = &Named(name),
+        {.Character = &RequireSnorbel(name),
          .CharacterSource = Service<ResourceService>().GetCharacterSource(name),
          .InfoDialogState = InfoDialogState::Feed},
         false);
@@ -69,14 +63,14 @@ SHOWCASE(SourceCollection) {
 
 SHOWCASE(SnorbelInfo) {
     EnterMenu(driver);
-    Dialogs().InstantiateSnorbInfoDialog(SnorbelsInfoSettings::For(Named("Pim"), InfoDialogState::SnorbGuide),
-                                         false);
+    Dialogs().InstantiateSnorbInfoDialog(
+        SnorbelsInfoSettings::For(RequireSnorbel("Pim"), InfoDialogState::SnorbGuide), false);
 }
 
 SHOWCASE(SnorbelInfoLocked) {
     OpenTab(driver, "All");
-    Dialogs().InstantiateSnorbInfoDialog(SnorbelsInfoSettings::For(Named("Origor"), InfoDialogState::Locked),
-                                         false);
+    Dialogs().InstantiateSnorbInfoDialog(
+        SnorbelsInfoSettings::For(RequireSnorbel("Origor"), InfoDialogState::Locked), false);
 }
 
 SHOWCASE(SnorbelInfoMine) {
@@ -91,7 +85,8 @@ SHOWCASE(SnorbelInfoFeed) {
 
 SHOWCASE(Wishlist) {
     EnterMenu(driver);
-    for (const char* name : {"Sipsy", "Origor"}) Service<WishlistService>().WishlistCharacter(Named(name));
+    for (const char* name : {"Sipsy", "Origor"})
+        Service<WishlistService>().WishlistCharacter(RequireSnorbel(name));
     Dialogs().InstantiateWishlistDialog();
 }
 

@@ -15,7 +15,7 @@ static void Give(const std::string& name, int copies) {
 // "snorbels Pim 3": so many more small ones.
 JOURNEY_ORDER(snorbels) {
     WaitForGame(driver);
-    const std::string name = words.Next();
+    const std::string name = RequireSnorbel(words.Next()).Name;
     Give(name, words.Number());
 }
 

@@ -144,6 +144,16 @@ void WaitForGame(Driver& driver) {
     });
 }
 
+void RequireLevel() {
+    if (GameModeMatch3::Instance() == nullptr) throw std::invalid_argument("no level is running");
+}
+
+const CharacterResource& RequireSnorbel(const std::string& name) {
+    const CharacterResource* snorbel = Container::App().Get<ResourceService>().GetCharacter(name);
+    if (snorbel == nullptr) throw std::invalid_argument("there is no Snorbel \"" + name + "\"");
+    return *snorbel;
+}
+
 void WaitForClaw(Driver& driver) {
     int closed = 0, eventSteps = 0;
     if (!WantsTutorials()) SpareTutorials();

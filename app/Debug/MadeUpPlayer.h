@@ -5,6 +5,8 @@
 
 namespace Snorb {
 
+struct CharacterResource;
+
 // The player of showcases, journeys and tests. In a journey these are the orders "player N", "menu", "level", "win" and
 // "lose".
 
@@ -21,6 +23,9 @@ void PassAgeQuestion();
 // Until a menu or a level is there. Orders that change what the player has begin with it, so that they may also stand
 // first in a journey.
 void WaitForGame(Driver& driver);
+// For orders that need one; whoever asks in vain ends the journey.
+void RequireLevel();
+const CharacterResource& RequireSnorbel(const std::string& name);
 // Until the main menu has paid out and stands idle; whatever pops up meanwhile is closed. In a journey: "claw".
 void WaitForClaw(Driver& driver);
 // Makes the pull that is offered, and collects its prize. In a journey: "pull".

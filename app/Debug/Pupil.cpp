@@ -210,8 +210,12 @@ JOURNEY_ORDER(tutorials) {
     if (MainMenuInputController::Instance() != nullptr) Tutorials().OnPageChanged("HomePage");
 }
 JOURNEY_ORDER(lesson) {
+    WaitForGame(driver);
     WantTutorials();
-    Tutorials().PlayTutorial(words.Rest());
+    const std::string name = words.Rest();
+    if (TutorialService::GetDefinition(name) == nullptr)
+        throw std::invalid_argument("there is no tutorial \"" + name + "\"");
+    Tutorials().PlayTutorial(name);
 }
 JOURNEY_ORDER(obey) {
     for (int left = words.Number(); left > 0; left--) ObeyTutorial(driver);
@@ -224,6 +228,7 @@ JOURNEY_ORDER(heed) {
 }
 // "heed_later_levels [PICTURES]" in a level: leaps from one later level with a tutorial to the next, and heeds each.
 JOURNEY_ORDER(heed_later_levels) {
+    RequireLevel();
     const std::string pictures = words.IsEmpty() ? "" : words.Rest();
     ProgressionHandler& player = *ProgressionHandler::Instance();
     for (const TutorialData& tutorial : OverlayTutorials()) {

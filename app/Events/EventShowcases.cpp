@@ -30,7 +30,7 @@ void BeginOn(Driver& driver, int day, int levelsWon = SomeWayIn) {
 
 CollectionEventOrganizer& CurrentEvent() {
     CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(EventHelper::CurrentEventId());
-    if (event == nullptr) throw std::runtime_error("No collection event runs.");
+    if (event == nullptr) throw std::invalid_argument("no collection event runs");
     return *event;
 }
 
@@ -67,8 +67,9 @@ void JoinLeaderboard(Driver& driver) {
 
 // For those that are not in the calendar.
 void RunBesides(const std::string& definition) {
-    EventManager::Instance()->AddLocalEvent(
-        *Assets::Load<BaseEventDataAsset>("Events/Definitions/" + definition));
+    auto* event = Assets::Load<BaseEventDataAsset>("Events/Definitions/" + definition);
+    if (event == nullptr) throw std::invalid_argument("there is no event \"" + definition + "\"");
+    EventManager::Instance()->AddLocalEvent(*event);
 }
 
 void ShowRewards(

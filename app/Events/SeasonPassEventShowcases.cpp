@@ -25,7 +25,10 @@ static SeasonPassEventOrganizer& BeginCarnival(Driver& driver, int progress) {
 // "carnival" runs the kit's season pass, "carnival 5" moves it on.
 JOURNEY_ORDER(carnival) {
     WaitForGame(driver);
-    words.IsEmpty() ? AddCarnival() : void(SeasonPassEventOrganizer::First()->AddProgress(words.Number()));
+    if (words.IsEmpty()) return AddCarnival();
+    if (SeasonPassEventOrganizer::First() == nullptr)
+        throw std::invalid_argument("the carnival has not begun");
+    SeasonPassEventOrganizer::First()->AddProgress(words.Number());
 }
 
 SHOWCASE(PassEventStart) {

@@ -55,7 +55,7 @@ static void Compose(Driver& driver) {
 // "place CARD X Y"
 JOURNEY_ORDER(place) {
     const std::string card = words.Next();
-    const auto x = float(words.Number()), y = float(words.Number());
+    const auto x = float(words.Signed()), y = float(words.Signed());
     Place(driver, card, {x, y});
 }
 

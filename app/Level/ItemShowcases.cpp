@@ -67,6 +67,7 @@ JOURNEY_ORDER(streak) {
 }
 
 JOURNEY_ORDER(aim) {
+    RequireLevel();
     TapTarget(driver);
 }
 

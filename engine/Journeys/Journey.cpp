@@ -97,6 +97,12 @@ std::string Journey::Words::Next() {
 }
 
 int Journey::Words::Number() {
+    const int number = Signed();
+    if (number < 0) throw std::invalid_argument(Format("expected a number from 0, found {0}", number));
+    return number;
+}
+
+int Journey::Words::Signed() {
     return NumberOf(Next());
 }
 

@@ -42,7 +42,8 @@ public:
         explicit Words(std::string_view text) : _rest(text) {}
         bool IsEmpty() const { return _rest.empty(); }
         std::string Next();
-        int Number();
+        int Number(); // from 0
+        int Signed();
         TimeSpan Time();
         std::string Rest();
 

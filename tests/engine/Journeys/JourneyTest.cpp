@@ -56,7 +56,7 @@ TEST_F(Journeys, ComeTrueOnlyWhereAPlayerCouldGoThem) {
         {"wait Free#2", "j:1: wait Free#2"},
     };
     for (const auto& [lines, failure] : cases) EXPECT_EQ(Play(lines), failure) << lines;
-    for (const char* mistake : {"fly Free", "tap", "tap Free Off", "pass 3 days", "steps many"})
+    for (const char* mistake : {"fly Free", "tap", "tap Free Off", "pass 3 days", "steps many", "steps -1"})
         EXPECT_THROW(Journey(mistake, "j").Play(*driver), ContentError) << mistake;
 }
 
