@@ -55,8 +55,9 @@ TEST_F(Coins, EveryCurrencyFollowsItsRule) {
 
 TEST_F(Coins, AreWrittenWithoutAnalyticsAndWithoutEnd) {
     analytics.Leave();
-    store->AddCoins("gift", 2000000000, "event");
-    EXPECT_EQ(store->GetNumCoins(), 2000000000);
+    const int owned = store->GetNumCoins();
+    store->AddCoins("gift", 2'000'000'000, "event");
+    EXPECT_EQ(store->GetNumCoins(), owned + 2'000'000'000);
     store->AddCurrency2(7, "event", "gift");
     EXPECT_EQ(store->GetCurrency2(), 7);
     store->SetInfiniteEndTime(StatDescriptions::X2_MULTIPLIER_END_TIME, 10, "event", "gift");
