@@ -140,9 +140,10 @@ void Ledger::CheckTouch() {
     const bool isBoardHeld = board != nullptr && board->IsHolding();
     const bool wasMenuLocked = std::exchange(_wasMenuLocked, isMenuLocked);
     const bool wasBoardHeld = std::exchange(_wasBoardHeld, isBoardHeld);
-    const Vector2 size = Screen::Size();
-    if (!Input::FirstTouchBegan() || !Rect(0, 0, size.x, size.y).Contains(Input::Touches().front().position))
-        return;
+    const auto isOnScreen = [size = Screen::Size()](const Touch& touch) {
+        return Rect(0, 0, size.x, size.y).Contains(touch.position);
+    };
+    if (!Input::FirstTouchBegan() || !std::ranges::all_of(Input::Touches(), isOnScreen)) return;
     const bool isOnWorld = UnderFinger::WentDownOn(nullptr);
     if (isBoardHeld && !wasBoardHeld && !isOnWorld) _faults.push_back("the board was touched through a lid");
     if (const Afterimage* fading = World::Find<Afterimage>(); isOnWorld && fading != nullptr)
