@@ -13,6 +13,7 @@
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonPassProgressService.h"
 #include "player/Seasons/SeasonProgressService.h"
 
@@ -31,6 +32,7 @@ void SeasonPassView::OnStarted() {
     RefreshOn(SeasonPassService::OnSeasonPassVipPurchased());
     RefreshOn(SeasonPassService::OnSeasonPassVipExpired());
     RefreshOn(InventoryService::OnSeasonPassCurrencyChanged());
+    RefreshOn(PKXProgressionHandler::OnProgressionLoad()); // another computer may have claimed some
     SeasonView::OnStarted();
 }
 

@@ -49,6 +49,15 @@ TEST_F(SeasonScreensTest, TheTrackFillsWithThePoints) {
     }
 }
 
+TEST_F(SeasonScreensTest, WhatWasClaimedOnAnotherComputerIsNoLongerOffered) {
+    Play("player 52\nseason\ntap SeasonPassButton\nwait SeasonPassModal/Claim");
+    DeviceStore::SetInt(InventoryService::SeasonPassRewardKey(0, SeasonPassRewardType::Free, 0), 1);
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    for (const StorageObjectInfo& record : player.GetStorageObjectInfos(true, false))
+        player.UpdateLocalSaveData(record.Key, record.Data, false);
+    Play("gone SeasonPassModal/Claim");
+}
+
 TEST_F(SeasonScreensTest, WhatThePassGivesToKeepJoinsTheCollection) {
     Play("player 52\nseason\npoints 70");
     Service<SeasonPassService>().PurchaseSeasonPassVip();
