@@ -8,8 +8,10 @@
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
 
 namespace Common {
@@ -105,6 +107,7 @@ void CarouselScrollRect::PlacePages(float offset) {
 
 void CarouselScrollRect::SlideTo(int slot) {
     _slot = slot;
+    _autoScrollTimer = 0;
     _slide.Begin(Offset(), -float(slot) * PageWidth());
     ShowPageIndicators();
     SendViewPromoAnalytic(CurrentPage());
@@ -113,12 +116,13 @@ void CarouselScrollRect::SlideTo(int slot) {
 void CarouselScrollRect::OnFrame() {
     if (std::ranges::any_of(_pages, [](const auto& page) { return !page->IsProductActive(); }))
         return ResetCarousel(); // an offer is over
-    if (_slide.IsMoving()) {
-        _autoScrollTimer = 0;
-        return PlacePages(_slide.Advance());
-    }
+    // A tap that comes right after a turn was meant for the offer that has gone.
+    constexpr float TimeToSee = 0.5f;
+    content->GetComponent<CanvasGroup>()->SetBlocksTouches(_autoScrollTimer >= TimeToSee);
+    if (_slide.IsMoving()) return PlacePages(_slide.Advance());
     _autoScrollTimer += float(Clock::StepSeconds());
-    if (_doAutoSwipe && CanTurn() && _autoScrollTimer >= _timeToAutoScroll) SlideTo(_slot + 1);
+    if (_doAutoSwipe && CanTurn() && _autoScrollTimer >= _timeToAutoScroll && Input::Touches().empty())
+        SlideTo(_slot + 1);
 }
 
 void CarouselScrollRect::ResumeAutoScroll() {

@@ -107,9 +107,12 @@ TEST_F(ContinueTest, EachGroupShowsItsFirstProductThatCanBeBought) {
     // It turns by itself, and both ways round under the finger.
     game.Steps(330);
     EXPECT_EQ(shown(), "coins_1");
+    EXPECT_FALSE(game.CanTap("Pocket/Buy")); // the finger may have meant the one before
+    game.Steps(30);
+    EXPECT_TRUE(game.CanTap("Pocket/Buy"));
     Play("swipe MoreMoves/Offers right\nsteps 30");
     EXPECT_EQ(shown(), "bundle_picnic");
-    Play("swipe MoreMoves/Offers right\nsteps 30");
+    Play("swipe MoreMoves/Offers right\nsteps 60");
     EXPECT_TRUE(game.CanTap("Pocket/Buy"));
 
     Play("tap Pocket/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK\nlevel");
