@@ -1,19 +1,36 @@
 #include "match3/Continue/ContinueDialog_ConfigurableOffers.h"
 
 #include "common/Adverts/AdsProviderBase.h"
+#include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Rewards/RewardsManager.h"
+#include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Layout/GridLayout.h"
 #include "engine/UI/Layout/LayoutElement.h"
 #include "match3/Continue/OfferItems.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Items/ItemRewards.h"
 
 namespace Match3 {
 
 static const auto& StepOf(const auto& track, int step) {
     return track[std::min(size_t(step), track.size() - 1)];
+}
+
+// A powerup that is still locked would be of no use in this level. The store gives its bundles whole.
+static void LeaveOutLocked(OutOfMoves_ConfigurableOffer& offer, int level) {
+    if (offer.PurchaseType == OutOfMoves_ConfigurableOffer::CurrencyType::IAP) return;
+    const auto* items = GameModeSettings::GetBoosterAndPowerupGameModeSettings(GameModeMatch3::GAME_MODE);
+    std::erase_if(offer.AdditionalRewards, [&](const std::shared_ptr<Reward>& reward) {
+        const auto* powerup = As<PowerupReward>(reward.get());
+        const auto* item =
+            powerup != nullptr && items != nullptr
+                ? FindBy(items->PowerupLibrary, &BoosterOrPowerupInfo::NumKey, int(powerup->PowerupType))
+                : nullptr;
+        return item != nullptr && level < item->Level;
+    });
 }
 
 std::optional<ContinueTracks> ContinueTracks::Find(int attemptTrackA, int attemptTrackB) {
@@ -26,8 +43,10 @@ std::optional<ContinueTracks> ContinueTracks::Find(int attemptTrackA, int attemp
     const auto& top = isNonPayer ? config->TopTrack_NonSpender : config->TopTrack_Spender;
     const auto& bottom = isNonPayer ? config->BottomTrack_NonSpender : config->BottomTrack_Spender;
     if (top.empty()) return std::nullopt;
-    ContinueTracks tracks{.showNonPayer = isNonPayer, .top = &StepOf(top, attemptTrackA)};
+    ContinueTracks tracks{.showNonPayer = isNonPayer, .top = StepOf(top, attemptTrackA)};
     if (!bottom.empty()) tracks.bottom = StepOf(bottom, attemptTrackB);
+    LeaveOutLocked(tracks.top, level);
+    for (OutOfMoves_ConfigurableOffer& offer : tracks.bottom) LeaveOutLocked(offer, level);
     return tracks;
 }
 
@@ -38,7 +57,7 @@ void ContinueDialog_ConfigurableOffers::SetUpOffers() {
     auto& carousel = *As<CarouselScrollRect_ContinueOffers>(_promo.carousel.Get());
     carousel.Initialize(tracks->bottom, *this, tracks->showNonPayer);
     _promo.Show(carousel.HasOffers());
-    PopulateTrackA(*tracks->top);
+    PopulateTrackA(tracks->top);
 }
 
 void ContinueDialog_ConfigurableOffers::PopulateTrackA(const Offer& offer) {

@@ -10,11 +10,6 @@
 
 namespace Common {
 
-std::string RewardTimeSuffixes::TextOf(int quantityInMinutes) const {
-    return quantityInMinutes >= 60 ? ToText(quantityInMinutes / 60) + hours.Text()
-                                   : ToText(quantityInMinutes) + minutes.Text();
-}
-
 void InfiniteOrFixedEventRewardIcon::SetIcon(const EventRewardParameter& reward, bool showText) {
     _rewardParameters = reward;
     Show(_fixedRewardParent, showText && !reward.RewardTypeIsInfinite());

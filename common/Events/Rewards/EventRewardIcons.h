@@ -2,20 +2,13 @@
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Rewards/EventRewardIconDescription.h"
 #include "common/Rewards/GachaBoxes.h"
-#include "engine/Localisation/LocalisedText.h"
+#include "common/Rewards/Views/RewardTimeSuffixes.h"
 
 namespace Engine {
 class Text;
 }
 
 namespace Common {
-
-// How rewards that last a time write it: "45m", and from an hour on in whole hours, "2h".
-struct RewardTimeSuffixes {
-    LocalisedText minutes{"Events", "minutes_short"}, hours{"Events", "hours_short"};
-
-    std::string TextOf(int quantityInMinutes) const;
-};
 
 // The usual icon: "x3", "2,500" for coins, or a time.
 class InfiniteOrFixedEventRewardIcon : public BaseEventRewardIcon {

@@ -4,6 +4,7 @@
 #include "common/Flourishes/UIFlourish.h"
 #include "common/Rewards/LivesReward.h"
 #include "common/Rewards/QuantityReward.h"
+#include "common/Rewards/Views/RewardTimeSuffixes.h"
 #include "common/Styles/IconManager.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
@@ -121,6 +122,11 @@ int LivesRewardIcon::Amount() const {
 const Type& InfiniteLivesRewardIcon::GetRewardType() const {
     return InfiniteLivesReward::StaticType;
 }
+void InfiniteLivesRewardIcon::InitInternal(const Common::Reward& reward) {
+    const int minutes = static_cast<const InfiniteLivesReward&>(reward).TimeSpan.GetWholeMinutes();
+    if (_timeText != nullptr) _timeText->SetText(RewardTimeSuffixes().TextOf(minutes));
+}
+
 const Type& ExtraMaxLivesRewardIcon::GetRewardType() const {
     return ExtraMaxLivesReward::StaticType;
 }
@@ -163,7 +169,9 @@ DESCRIBE(AmountRewardIcon) {
 }
 DESCRIBE(CoinsRewardIcon) {}
 DESCRIBE(LivesRewardIcon) {}
-DESCRIBE(InfiniteLivesRewardIcon) {}
+DESCRIBE(InfiniteLivesRewardIcon) {
+    Field<&Self::_timeText>();
+}
 DESCRIBE(ExtraMaxLivesRewardIcon) {}
 DESCRIBE(ChestRewardIcon) {
     Field<&Self::_image>();

@@ -97,7 +97,10 @@ public:
     const Type& GetRewardType() const override;
 
 protected:
-    void InitInternal(const Common::Reward& reward) override {}
+    void InitInternal(const Common::Reward& reward) override;
+
+private:
+    Ref<Text> _timeText;
 };
 
 class ExtraMaxLivesRewardIcon : public RewardIcon {
