@@ -75,17 +75,23 @@ void PKXContinueDialog::RunTutorial(const std::string& tutorialName, Action onBe
     ToggleCoinCounter(!hideCoinsArea);
     _promo.Show(false);
     _freeOfferPanel->SetActive(true);
-    _tutorialStageZeroObject->SetActive(true);
-    _tutorialStageOneObject->SetActive(false);
-    // The gift is counted at its claim: whoever skips the lesson still has it, also when he is back from the shop.
-    if (!std::exchange(_hasTaught, true))
-        _tutorialHook->StartTutorial(tutorialName, {.beginEvent = std::move(onBeginAction)});
+    ShowFreeOfferStage(0);
     _onFreeOfferComplete = std::move(onCompleteAction);
+    // The gift is counted at its claim: whoever skips the lesson still has it, also when he is back from the shop.
+    if (std::exchange(_hasTaught, true)) return;
+    SetCloseButtonsInteractable(false); // as the lesson has it
+    const auto onEnd = [self = Ref(this)] {
+        if (self != nullptr) self->SetCloseButtonsInteractable(true);
+    };
+    if (!_tutorialHook->StartTutorial(tutorialName,
+                                      {.beginEvent = std::move(onBeginAction), .endEvent = onEnd}))
+        onEnd();
 }
 
-void PKXContinueDialog::OnFreeOfferStageZeroClick() {
-    _tutorialStageZeroObject->SetActive(false);
-    _tutorialStageOneObject->SetActive(true);
+void PKXContinueDialog::ShowFreeOfferStage(int stage) {
+    _tutorialStageZeroObject->SetActive(stage == 0);
+    _freeOfferSpeech->SetActive(stage == 0);
+    _tutorialStageOneObject->SetActive(stage == 1);
 }
 
 void PKXContinueDialog::OnFreeOfferTapToClaim() {
@@ -147,6 +153,7 @@ DESCRIBE(PKXContinueDialog) {
     Field<&Self::_tutorialStageOneObject>();
     Field<&Self::_freeOfferAnimator>();
     Field<&Self::_freeOfferAnimatorStateHandler>();
+    Field<&Self::_freeOfferSpeech>();
     Operation<&Self::OnFreeOfferStageZeroClick>();
     Operation<&Self::OnFreeOfferTapToClaim>();
 }

@@ -36,11 +36,13 @@ private:
     std::string NonPayerLevelGameModeString() const override { return "Match3"; }
     void DisableProduct(const std::string& productId);
     void ToggleCoinCounter(bool show) { _coinButtonArea->SetActive(show); }
-    void OnFreeOfferStageZeroClick();
+    void ShowFreeOfferStage(int stage);
+    void OnFreeOfferStageZeroClick() { ShowFreeOfferStage(1); }
     void OnFreeOfferTapToClaim();
     void OnFreeOfferTapToClaimComplete();
 
-    Ref<SceneObject> _coinButtonArea, _freeOfferPanel, _tutorialStageZeroObject, _tutorialStageOneObject;
+    Ref<SceneObject> _coinButtonArea, _freeOfferPanel, _freeOfferSpeech;
+    Ref<SceneObject> _tutorialStageZeroObject, _tutorialStageOneObject;
     Ref<TutorialHook> _tutorialHook;
     Ref<Text> _freeOfferCoinText;
     Ref<Animator> _freeOfferAnimator;
