@@ -16,6 +16,7 @@
 #include "common/Popups/PopupManager.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Widgets/BackKeyClick.h"
+#include "engine/App/App.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
@@ -57,7 +58,9 @@ bool MainMenuViewReferenceHelper::CloseTopDialog() {
 }
 
 void AndroidBackButtonController::OnCreated() {
-    if (_instance.TakeOrDestroy(*this)) Owner().KeepAcrossScenes();
+    if (!_instance.TakeOrDestroy(*this)) return;
+    Owner().KeepAcrossScenes();
+    App::AskBeforeClosing(&Self::AskWhetherToLeaveLevel); // it costs what leaving by the menu costs
 }
 
 void AndroidBackButtonController::OnFrame() {
@@ -77,12 +80,19 @@ void AndroidBackButtonController::HandleBackButtonPress() {
     MoveAndroidApplicationToBack();
 }
 
+bool AndroidBackButtonController::AskWhetherToLeaveLevel() {
+    InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
+    if (menu == nullptr || menu->IsOpen() || TutorialManager::IsRunning()) return false;
+    menu->OnOpenSettings(); // refused while the level ends
+    if (menu->IsOpen()) menu->OnClickQuit();
+    return menu->IsOpen();
+}
+
 bool AndroidBackButtonController::StepBackInLevel() {
     InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
     if (menu == nullptr) return false;
     if (!menu->IsOpen()) {
-        menu->OnOpenSettings(); // refused while the level ends
-        if (menu->IsOpen()) menu->OnClickQuit();
+        AskWhetherToLeaveLevel();
     } else if (GameModeMatch3* level = GameModeMatch3::Instance(); level != nullptr && !menu->IsClosing()) {
         level->EndGame(false);
         level->RequestQuitToMenu();

@@ -41,6 +41,8 @@ public:
     static AndroidBackButtonController* Instance() { return _instance.Get(); }
 
     void HandleBackButtonPress();
+    // In a level: asks whether to leave it, unless that is being asked already.
+    static bool AskWhetherToLeaveLevel();
     // Everything that the key could close, and then home.
     static void CloseAllOpenPopups();
     static bool IsAnyDialogOpen();

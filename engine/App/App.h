@@ -40,6 +40,8 @@ public:
     // Asked when the player has left, in every step: the app goes on for so long without being seen, but not for more than
     // a few seconds.
     static void EndAfter(std::function<bool()> isBusy);
+    // Asked when the player closes the window: true keeps it open, since he is first asked whether he means it.
+    static void AskBeforeClosing(std::function<bool()> asks);
     // For work that only waits for its next step, behind a loading screen: the next frame brings a few steps more than
     // the clock asks for.
     static void Hurry();

@@ -40,6 +40,7 @@ constexpr int MostStepsOfLastWork = 3 * 60;
 
 AppStatic<bool> isQuitting, isHurried, isBeginningAnew;
 AppStatic<std::vector<std::function<bool()>>> lastWork;
+AppStatic<std::function<bool()>> asksBeforeClosing;
 
 // Some libraries end the process by themselves, as that of the display does when it goes away. What the player has is
 // saved then; to take the game down in the middle of a step would only crash it.
@@ -119,6 +120,10 @@ void App::BeginAnew() {
 
 void App::EndAfter(std::function<bool()> isBusy) {
     lastWork->push_back(std::move(isBusy));
+}
+
+void App::AskBeforeClosing(std::function<bool()> asks) {
+    *asksBeforeClosing = std::move(asks);
 }
 
 void App::Hurry() {
@@ -250,6 +255,7 @@ bool Session::WaitUntilDue() {
     constexpr int StepsOfAHurry = 4;
     while (_stepsDue == 0) {
         if (!_events->Read() || !WaitForForeground()) return false;
+        if (_events->TakeClosing() && !(*asksBeforeClosing && (*asksBeforeClosing)())) return false;
         const auto now = std::chrono::steady_clock::now();
         _due = std::min<std::chrono::duration<double>>(_due + (now - _before), MostAtOnce * StepTime);
         _before = now;
@@ -268,7 +274,7 @@ bool Session::WaitForForeground() {
     DeviceStore::Commit();
     while (_events->IsInBackground()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        if (!_events->Read()) return false;
+        if (!_events->Read() || _events->TakeClosing()) return false;
     }
     _wasInBackground = true;
     return true;

@@ -170,6 +170,8 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
     } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         SetInBackground(false);
         World::SetFocused(true);
+    } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
+        _isClosing = true;
     } else if (event.window.event == SDL_WINDOWEVENT_LEAVE) {
         _hasMouse = false;
     } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core/Math.h"
 
+#include <utility>
 #include <vector>
 
 union SDL_Event;
@@ -19,8 +20,10 @@ class WindowEvents {
 public:
     explicit WindowEvents(Window& window) : _window(window) {}
 
-    // False when the player wants to leave.
+    // False when the system ends the program.
     bool Read();
+    // Whether the player has closed the window since the last call.
+    bool TakeClosing() { return std::exchange(_isClosing, false); }
     // A minimised window counts as that, too.
     bool IsInBackground() const { return _isInBackground; }
 
@@ -37,7 +40,7 @@ private:
     Vector2 _mouse;
     bool _isMouseDown = false, _hasSecondFinger = false, _isTextOn = false;
     bool _hasMouse = false; // over the window
-    bool _isInBackground = false;
+    bool _isInBackground = false, _isClosing = false;
     Vector2 _secondFinger;
 };
 

@@ -1,4 +1,5 @@
 #include "app/Claw/BonusLevelService.h"
+#include "app/Menu/AndroidBackButtonController.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Assets/Assets.h"
@@ -25,6 +26,15 @@ TEST_F(LevelEdges, ThereIsNoMenuWhileALevelEndsAndOneAgainInTheNextTry) {
     game.Steps(60);
     game.Press(Key::Back);
     game.Until("the menu is open", [&] { return menu.IsOpen(); });
+}
+
+TEST_F(LevelEdges, ClosingTheWindowAsksOnceWhatLeavingAsks) {
+    EnterMenu(game, 13);
+    EXPECT_FALSE(AndroidBackButtonController::AskWhetherToLeaveLevel());
+    Play("tap Play\nlevel");
+    EXPECT_TRUE(AndroidBackButtonController::AskWhetherToLeaveLevel());
+    game.Wait("InGameSettingsScreen/Leave");
+    EXPECT_FALSE(AndroidBackButtonController::AskWhetherToLeaveLevel());
 }
 
 TEST_F(LevelEdges, TheBackKeyWaitsUntilTheMenuIsSetUp) {
