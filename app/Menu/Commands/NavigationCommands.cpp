@@ -91,7 +91,7 @@ void ShowMagnetActivatedCommand::Execute(CharacterSource value,
     popupDialogController->HideDialog();
     GoHome();
     if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
-    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
+    HidePlayerFeedCommand().Execute(); // the dialog may be about the post that stands there
     Event<>* shown = nullptr;
     if (value == CharacterSource::AreaClaw) {
         shown = &ClawMachineService::OnMagnetActivatedComplete();
@@ -112,7 +112,7 @@ void ShowMagnetActivatedCommand::Execute(CharacterSource value,
         if (value == CharacterSource::LastChance) World::Find<LastChanceView>()->Close();
         MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::TopPosts);
         popupDialogController->OpenDialog();
-        if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->ShowFeed("");
+        ShowPlayerFeedCommand().Execute();
         shown->Remove(*listener);
     });
 }
