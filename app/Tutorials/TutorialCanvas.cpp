@@ -9,6 +9,7 @@
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/Text.h"
@@ -105,6 +106,8 @@ void TutorialGuideContainer::OnDisabled() {
 
 void TutorialGuideContainer::OnLateFrame() {
     if (target == nullptr) return;
+    // The player may have left its page; the step waits a while for it to come back.
+    GetComponent<CanvasGroup>()->SetShown(target->IsShown());
     const Rect hole = target->OnScreen();
     frame->Surround(hole);
     HandleGuide(hole.Center() + target->PointerOffset * Vector2(hole.width, hole.height));
