@@ -169,7 +169,7 @@ Routine TutorialService::Run(const TutorialDefinition& tutorial) {
     if (_currentTutorialId == tutorial.Id)
         _currentTutorialId.clear(); // its last press may have begun another
     RemoveManualTutorialFromQueue(tutorial.Id);
-    DeviceStore::SetInt(Format(TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT, tutorial.Id), 1);
+    SetTutorialComplete(tutorial.Id);
     if (IsLastTutorial(tutorial.Id)) AnalyticsEventService::SendTutorialCompleteEvent();
     if (!IsPlayingTutorial()) OnTutorialComplete();
 }

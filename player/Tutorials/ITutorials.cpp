@@ -12,4 +12,8 @@ bool ITutorials::IsTutorialComplete(std::string_view id) {
     return DeviceStore::Has(Format(TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT, id));
 }
 
+void ITutorials::SetTutorialComplete(std::string_view id) {
+    DeviceStore::SetInt(Format(TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT, id), 1);
+}
+
 }

@@ -15,6 +15,7 @@
 #include "player/Missions/DailyCoinsService.h"
 #include "player/Missions/DailyMissionCommands.h"
 #include "player/Shop/LimitedTimeStoreService.h"
+#include "player/Tutorials/ITutorials.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
 namespace Snorb {
@@ -81,6 +82,7 @@ Task<void> ShareButton::Share() {
         _failureNotice->SetActive(!post);
     }
     if (!post) co_return;
+    ITutorials::SetTutorialComplete(TutorialIDs::FirstPostId);
 
     AnalyticsEventService::UpdateFeedPostData(post->Id, "", post->Id);
     AnalyticsEventService::SendFeedActionEvent("feedCreatePostComplete", "", "", post->Id);
