@@ -15,20 +15,21 @@
 
 namespace Match3 {
 
+using Offer = OutOfMoves_ConfigurableOffer;
+
 static const auto& StepOf(const auto& track, int step) {
     return track[std::min(size_t(step), track.size() - 1)];
 }
 
-// A powerup that is still locked would be of no use in this level. The store gives its bundles whole.
-static void LeaveOutLocked(OutOfMoves_ConfigurableOffer& offer, int level) {
-    if (offer.PurchaseType == OutOfMoves_ConfigurableOffer::CurrencyType::IAP) return;
+// An offer whose price pays for a powerup waits until the player can use it. The store's bundles are not for one level.
+static bool IsFor(int level, const Offer& offer) {
     const auto* items = GameModeSettings::GetBoosterAndPowerupGameModeSettings(GameModeMatch3::GAME_MODE);
-    std::erase_if(offer.AdditionalRewards, [&](const std::shared_ptr<Reward>& reward) {
+    if (items == nullptr || offer.PurchaseType == Offer::CurrencyType::IAP) return true;
+    return std::ranges::none_of(offer.AdditionalRewards, [&](const std::shared_ptr<Reward>& reward) {
         const auto* powerup = As<PowerupReward>(reward.get());
-        const auto* item =
-            powerup != nullptr && items != nullptr
-                ? FindBy(items->PowerupLibrary, &BoosterOrPowerupInfo::NumKey, int(powerup->PowerupType))
-                : nullptr;
+        const auto* item = powerup == nullptr ? nullptr
+                                              : FindBy(items->PowerupLibrary, &BoosterOrPowerupInfo::NumKey,
+                                                       int(powerup->PowerupType));
         return item != nullptr && level < item->Level;
     });
 }
@@ -43,10 +44,10 @@ std::optional<ContinueTracks> ContinueTracks::Find(int attemptTrackA, int attemp
     const auto& top = isNonPayer ? config->TopTrack_NonSpender : config->TopTrack_Spender;
     const auto& bottom = isNonPayer ? config->BottomTrack_NonSpender : config->BottomTrack_Spender;
     if (top.empty()) return std::nullopt;
-    ContinueTracks tracks{.showNonPayer = isNonPayer, .top = StepOf(top, attemptTrackA)};
+    ContinueTracks tracks{.showNonPayer = isNonPayer, .top = &StepOf(top, attemptTrackA)};
+    while (tracks.top != &top.front() && !IsFor(level, *tracks.top)) tracks.top--;
     if (!bottom.empty()) tracks.bottom = StepOf(bottom, attemptTrackB);
-    LeaveOutLocked(tracks.top, level);
-    for (OutOfMoves_ConfigurableOffer& offer : tracks.bottom) LeaveOutLocked(offer, level);
+    std::erase_if(tracks.bottom, [&](const Offer& offer) { return !IsFor(level, offer); });
     return tracks;
 }
 
@@ -57,7 +58,7 @@ void ContinueDialog_ConfigurableOffers::SetUpOffers() {
     auto& carousel = *As<CarouselScrollRect_ContinueOffers>(_promo.carousel.Get());
     carousel.Initialize(tracks->bottom, *this, tracks->showNonPayer);
     _promo.Show(carousel.HasOffers());
-    PopulateTrackA(tracks->top);
+    PopulateTrackA(*tracks->top);
 }
 
 void ContinueDialog_ConfigurableOffers::PopulateTrackA(const Offer& offer) {

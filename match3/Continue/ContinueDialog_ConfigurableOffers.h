@@ -14,7 +14,7 @@ namespace Match3 {
 // its last entry.
 struct ContinueTracks {
     bool showNonPayer = false;
-    OutOfMoves_ConfigurableOffer top;
+    const OutOfMoves_ConfigurableOffer* top = nullptr;
     std::vector<OutOfMoves_ConfigurableOffer> bottom;
 
     // None unless the offers are active and have a top track.

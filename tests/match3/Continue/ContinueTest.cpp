@@ -85,6 +85,19 @@ TEST_F(ContinueTest, EveryCurrencyIsChargedAndTooLittleBuysNothing) {
     EXPECT_EQ(Moves(), 4);
 }
 
+TEST_F(ContinueTest, APriceDoesNotRiseForAPowerupThatIsStillLocked) {
+    const std::string withHammer = R"({ "PurchaseType": "COINS", "PurchaseCost": 50, "AdditionalRewards": [
+        { "Type": "PowerupReward", "Object": { "PowerupType": "HAMMER", "Quantity": 1 } }] })";
+    Begin(Offers(Top + ", " + withHammer, "[" + withHammer + "]"), 7);
+    for (int i = 0; i < 2; i++) {
+        RunOutOfMoves(game);
+        EXPECT_FALSE(game.Sees("CurrencyOffer/Buy"));
+        const int coins = Player().GetNumCoins();
+        Play("tap PlayOn\nsteps 60");
+        EXPECT_EQ(coins - Player().GetNumCoins(), 10);
+    }
+}
+
 TEST_F(ContinueTest, BackFromTheShopAnOfferShowsItsRewardsOnce) {
     Begin(Offers(R"({ "PurchaseType": "COINS", "PurchaseCost": 9999, "AdditionalRewards": [
                       { "Type": "LivesReward", "Object": { "Quantity": 1 } }] })",
