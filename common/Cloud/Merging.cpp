@@ -153,9 +153,17 @@ struct Merger {
     }
 
     Json Object(const Json& before, const Json& here, const Json& there, bool isRecord = false) const {
+        Json known = before;
         std::map<std::string_view, const Json*> leaders;
         for (const std::vector<std::string>& group : rules.groups) {
             const Json &mine = here[group.front()], &theirs = there[group.front()];
+            if (const Json& old = before[group.front()]; mine == theirs && old.IsNumber() && old != mine) {
+                // Both have moved on to the same one, and began at nothing there. 0 is of an older game, or of none yet.
+                for (const std::string& name : group) {
+                    if (old != Json(0)) known.Set(name, 0);
+                }
+                known.Set(group.front(), mine);
+            }
             if (mine == theirs || !(mine.IsNumber() || theirs.IsNumber())) continue;
             const bool isHere =
                 !theirs.IsNumber() || (mine.IsNumber() && mine.AsNumber() > theirs.AsNumber());
@@ -165,7 +173,7 @@ struct Merger {
         const auto add = [&](const std::string& name) {
             const auto leader = leaders.find(name);
             Json value = leader != leaders.end() ? (*leader->second)[name]
-                                                 : Value(name, before[name], here[name], there[name]);
+                                                 : Value(name, known[name], here[name], there[name]);
             // An older game leaves out what it does not know: that is no reason to lose it.
             if (value.IsNull() && isRecord) value = here[name];
             if (!value.IsNull()) all.Set(name, std::move(value));

@@ -125,7 +125,10 @@ bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId
         Log::Warning("Failed to claim reward: " + step);
         return false;
     }
-    const Receipt receipt(InventoryService::SeasonPassRewardKey(seasonId, rewardType, rewardId));
+    // The same season comes again after a year.
+    const Receipt receipt(Format("{0}-{1}",
+                                 InventoryService::SeasonPassRewardKey(seasonId, rewardType, rewardId),
+                                 _inventory.SeasonStart()));
     OnRewardClaimed()({&description});
     if (chest != nullptr) {
         PayChest(*chest, step);
@@ -168,7 +171,8 @@ void SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {
 void SeasonPassService::ClaimBonusChest(int seasonId, SceneObject* rewardTarget,
                                         std::optional<Vector3> position) {
     if (!_inventory.IsSeasonPassVipActive()) return;
-    const Receipt receipt(Format("SeasonBonusChest-{0}-{1}", seasonId, _inventory.SeasonPassBonusIndex()));
+    const Receipt receipt(
+        Format("SeasonBonusChest-{0}-{1}", _inventory.SeasonStart(), _inventory.SeasonPassBonusIndex()));
     if (!_inventory.SpendSeasonPassCurrency(SeasonBonusChestRequirement))
         return Log::Info("Could not claim season bonus chest reward");
     for (const EventRewardParameter& reward : _resources.GetSeasonPassBonusChestRewards(seasonId)) {
