@@ -26,7 +26,10 @@ using namespace Snorb;
 
 namespace {
 
-constexpr rlim_t MostSeconds = 40, MostBytes = rlim_t(2) << 30; // of one case
+// Of one case. The sanitizers take more of both.
+constexpr bool IsSanitized = __has_feature(address_sanitizer);
+constexpr rlim_t MostSeconds = IsSanitized ? 400 : 40;
+constexpr rlim_t MostBytes = IsSanitized ? RLIM_INFINITY : rlim_t(2) << 30;
 
 struct Options {
     int jobs = 2, seed = 1, together = 1;
