@@ -194,7 +194,9 @@ Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
 
 // The dialog keeps the actions of earlier areas, and runs them all.
 void ClawMachineOverlay::OnNextAreaButtonPressed() {
-    if (_clawMachine->State() == AreaComplete && !IsBonusLevelDue()) _clawMachine->CompleteArea();
+    if (_clawMachine->State() != AreaComplete) return;
+    // The player may have come to the end of a later area on another computer meanwhile.
+    IsBonusLevelDue() ? UpdateVisibility(AreaComplete) : _clawMachine->CompleteArea();
 }
 
 DESCRIBE(ClawMachineOverlay) {
