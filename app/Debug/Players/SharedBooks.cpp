@@ -64,14 +64,13 @@ void SharedBooks::OnCloudRecord(const ProgressionLoadArgs& record) {
 }
 
 void SharedBooks::CloseStep() {
+    const Pages::Sum step = std::exchange(_step, {}); // also of another account, which is none of theirs
     const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
     if (player == nullptr || AccountHere() != _pages->account) return;
     Pages::Computer& here = _pages->computers[size_t(_computer)];
-    here.sum.coins += _step.coins;
-    here.sum.cash += _step.cash;
-    const bool hasChanged = _step.coins != 0 || _step.cash != 0;
-    _step = {};
-    if (hasChanged) here.isSaved = false;
+    here.sum.coins += step.coins;
+    here.sum.cash += step.cash;
+    if (step.coins != 0 || step.cash != 0) here.isSaved = false;
     if (World::StepNumber() % Second != 0) return;
 
     const QuorNakama::NakamaHandler* server = QuorNakama::NakamaHandler::Instance();
