@@ -99,12 +99,12 @@ void Ledger::CloseStep() {
     CheckTouch();
     PKXProgressionHandler* player = PKXProgressionHandler::Instance();
     if (player == nullptr) return;
-    if (const std::string account = DeviceStore::Account(); !account.empty()) {
-        const size_t before = std::exchange(_books->account, std::hash<std::string>()(account));
-        if (before != 0 && before != _books->account) { // somebody else has signed in
-            *_books = {.isShared = _books->isShared, .account = _books->account};
-            _isAnotherBalance = true;
-        }
+    const std::string account = DeviceStore::Account(); // a new player has none until the server has answered
+    const size_t before =
+        std::exchange(_books->account, account.empty() ? 0 : std::hash<std::string>()(account));
+    if (before != 0 && before != _books->account) { // somebody else has signed in
+        *_books = {.isShared = _books->isShared, .account = _books->account};
+        _isAnotherBalance = true;
     }
     if (const IAPManager* store = IAPManager::Instance();
         store != nullptr && store->HasTransactionInProgress())
