@@ -105,6 +105,7 @@ void Ledger::CloseStep() {
     if (before != 0 && before != _books->account) { // somebody else has signed in
         *_books = {.isShared = _books->isShared, .account = _books->account};
         _isAnotherBalance = true;
+        return; // the services still hold the former one's things
     }
     if (const IAPManager* store = IAPManager::Instance();
         store != nullptr && store->HasTransactionInProgress())
