@@ -9,6 +9,15 @@
 
 namespace Common {
 
+bool IsListOfNumbers(const Json& value) {
+    return value.IsArray() && value.Size() > 0 && std::ranges::all_of(value.Items(), &Json::IsNumber);
+}
+
+const Json& ItemAt(const Json& list, size_t place) {
+    static const Json none{nullptr};
+    return list.IsArray() && place < list.Size() ? list.Items()[place] : none;
+}
+
 namespace {
 
 Json Higher(const Json& a, const Json& b) {
@@ -69,10 +78,6 @@ Json Joined(const Json& before, const Json& here, const Json& there) {
     add(all, there);
     add(all, here);
     return all;
-}
-
-bool IsListOfNumbers(const Json& value) {
-    return value.IsArray() && value.Size() > 0 && std::ranges::all_of(value.Items(), &Json::IsNumber);
 }
 
 bool HoldsJson(const Json& value) {
@@ -142,13 +147,9 @@ struct Merger {
                 all.Set(name, Value({}, before[name], value, there[name]));
             return all;
         }
-        static const Json none{nullptr};
-        const auto at = [](const Json& list, size_t place) -> const Json& {
-            return list.IsArray() && place < list.Size() ? list.Items()[place] : none;
-        };
         Json all = Json::Array();
         for (size_t place = 0; place < std::max(here.Size(), there.Size()); place++)
-            all.Add(Value({}, at(before, place), at(here, place), at(there, place)));
+            all.Add(Value({}, ItemAt(before, place), ItemAt(here, place), ItemAt(there, place)));
         return all;
     }
 

@@ -7,6 +7,11 @@
 
 namespace Common {
 
+// In such a list each place has its own meaning.
+bool IsListOfNumbers(const Json& value);
+// Null where there is none.
+const Json& ItemAt(const Json& list, size_t place);
+
 // How a value becomes one that was changed on two computers since they last agreed. Where no rule is named, its kind
 // decides.
 enum class MergeRule {

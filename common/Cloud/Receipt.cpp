@@ -1,6 +1,7 @@
 #include "common/Cloud/Receipt.h"
 
 #include "common/Cloud/ICloudIOServiceSubscriber.h"
+#include "common/Cloud/Merging.h"
 #include "common/Cloud/WireText.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Store/Credentials.h"
@@ -28,15 +29,6 @@ std::string KeyOf(std::string_view record) {
     return Format("Receipts_{0}", record);
 }
 
-bool HoldsNumbers(const Json& list) {
-    return list.Size() > 0 && std::ranges::all_of(list.Items(), &Json::IsNumber);
-}
-
-const Json& At(const Json& list, size_t place) {
-    static const Json none{nullptr};
-    return list.IsArray() && place < list.Size() ? list.Items()[place] : none;
-}
-
 // Amounts by their difference, lists by what is new. Null for nothing.
 Json Gain(const Json& before, const Json& after) {
     if (after == before) return {};
@@ -47,12 +39,12 @@ Json Gain(const Json& before, const Json& after) {
             if (Json part = Gain(before[name], value); !part.IsNull()) gain.Set(name, std::move(part));
         }
     } else if (after.IsArray()) {
-        const bool hasPlaces = HoldsNumbers(after);
+        const bool hasPlaces = IsListOfNumbers(after);
         for (size_t place = 0; place < after.Size(); place++) {
             const Json& item = after.Items()[place];
             if (hasPlaces) {
-                gain.Add(Gain(At(before, place), item));
-            } else if (item != At(before, place) &&
+                gain.Add(Gain(ItemAt(before, place), item));
+            } else if (item != ItemAt(before, place) &&
                        (!before.IsArray() || std::ranges::count(before.Items(), item) == 0)) {
                 gain.Add(item);
             }
@@ -70,10 +62,10 @@ Json Sum(const Json& known, const Json& gain) {
         return sum;
     }
     if (!gain.IsArray()) return known;
-    if (known.IsArray() && HoldsNumbers(known)) {
+    if (IsListOfNumbers(known)) {
         Json sum = Json::Array();
         for (size_t place = 0; place < known.Size(); place++)
-            sum.Add(Sum(known.Items()[place], At(gain, place)));
+            sum.Add(Sum(known.Items()[place], ItemAt(gain, place)));
         return sum;
     }
     Json all = known.IsArray() ? known : Json::Array();
