@@ -1,4 +1,4 @@
-#include "app/Account/AccountDialogs.h"
+#include "app/Navigation/AccountDialogs.h"
 
 #include "app/Account/AccountDeletion.h"
 #include "app/Account/SignInStatusDialogs.h"

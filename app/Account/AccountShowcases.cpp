@@ -1,7 +1,7 @@
-#include "app/Account/AccountDialogs.h"
 #include "app/Account/SignInStatusDialogs.h"
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Menu/Popups/AppReviewController.h"
+#include "app/Navigation/AccountDialogs.h"
 
 namespace Snorb {
 

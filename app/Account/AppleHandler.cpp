@@ -1,8 +1,8 @@
 #include "app/Account/AppleHandler.h"
 
-#include "app/Account/AccountDialogs.h"
 #include "app/Account/SignInSteps.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
+#include "app/Navigation/AccountDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/Credentials.h"

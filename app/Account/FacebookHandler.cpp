@@ -1,9 +1,9 @@
 #include "app/Account/FacebookHandler.h"
 
-#include "app/Account/AccountDialogs.h"
 #include "app/Account/SignInSteps.h"
 #include "app/Adverts/AdvertModules.h"
 #include "app/Boot/RestartHelper.h"
+#include "app/Navigation/AccountDialogs.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/SignIn/SignInProviders.h"
 #include "engine/Core/Describe.h"

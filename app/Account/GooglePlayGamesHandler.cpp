@@ -1,9 +1,9 @@
 #include "app/Account/GooglePlayGamesHandler.h"
 
-#include "app/Account/AccountDialogs.h"
 #include "app/Account/SignInStatusDialogs.h"
 #include "app/Account/SignInSteps.h"
 #include "app/Boot/RestartHelper.h"
+#include "app/Navigation/AccountDialogs.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"

@@ -1,9 +1,9 @@
 #include "app/Account/PlayerChange.h"
 
-#include "app/Account/AccountDialogs.h"
 #include "app/Account/AppleHandler.h"
 #include "app/Account/SignInSteps.h"
 #include "app/Boot/RestartHelper.h"
+#include "app/Navigation/AccountDialogs.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/SignIn/SignInProviders.h"
 #include "engine/App/App.h"

@@ -1,12 +1,12 @@
 #include "app/Account/SaveProgressDialogController.h"
 
-#include "app/Account/AccountDialogs.h"
 #include "app/Account/AppleHandler.h"
 #include "app/Account/FacebookHandler.h"
 #include "app/Account/GooglePlayGamesHandler.h"
 #include "app/Account/SignInStatusDialogs.h"
 #include "app/Account/WhenOnline.h"
 #include "app/Boot/RestartHelper.h"
+#include "app/Navigation/AccountDialogs.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
 #include "player/Features/RemoteFeatureToggles.h"

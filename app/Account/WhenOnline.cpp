@@ -1,6 +1,6 @@
 #include "app/Account/WhenOnline.h"
 
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/AppStatic.h"
 

@@ -2,8 +2,8 @@
 
 #include "app/Adverts/AdBreakService.h"
 #include "app/Adverts/AdService.h"
+#include "app/Navigation/ShopDialogs.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
-#include "app/Shop/ShopDialogs.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Rewards/Views/RewardUIManager.h"

@@ -2,8 +2,8 @@
 
 #include "app/Adverts/AdService.h"
 #include "app/Adverts/TimeOfDayAdsService.h"
+#include "app/Navigation/ShopDialogs.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
-#include "app/Shop/ShopDialogs.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Time/TimeUtility.h"
 #include "engine/Core/Describe.h"

@@ -1,5 +1,5 @@
-#include "app/Claw/Screen/ClawDialogs.h"
 #include "app/Debug/MadeUpPlayer.h"
+#include "app/Navigation/ClawDialogs.h"
 #include "engine/Container/Container.h"
 #include "engine/Journeys/Journey.h"
 #include "player/Claw/AreaService.h"

@@ -1,7 +1,7 @@
-#include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Service.h"
+#include "app/Navigation/CollectionDialogs.h"
 #include "engine/Journeys/Journey.h"
 #include "player/Collection/CharacterLists.h"
 #include "player/Collection/CharacterSourceDescriptions.h"

@@ -1,6 +1,6 @@
 #include "app/Crafting/CraftCharacterCommand.h"
 
-#include "app/Crafting/CraftingView.h"
+#include "app/Navigation/NavigationCommands.h"
 #include "common/Values/Extensions.h"
 #include "player/Crafting/CraftingService.h"
 #include "player/Inventory/InventoryService.h"

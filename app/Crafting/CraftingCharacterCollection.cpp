@@ -3,7 +3,7 @@
 #include "app/Collection/Cards/CardBadges.h"
 #include "app/Collection/Dragging/DragParts.h"
 #include "app/Collection/Dragging/DraggableItem.h"
-#include "app/Crafting/CraftButton.h"
+#include "app/Collection/Info/CraftButton.h"
 #include "common/Posts/CollectionCardId.h"
 #include "common/Sound/SoundManager.h"
 #include "common/Values/Extensions.h"

@@ -1,11 +1,7 @@
 #include "app/Crafting/CraftingView.h"
 
 #include "app/Crafting/CraftingCharacterCollection.h"
-#include "app/Feed/Editor/PostEditorCanvas.h"
-#include "app/Feed/PlayerFeedCanvas.h"
-#include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
-#include "engine/Scene/World.h"
 #include "engine/UI/Canvas.h"
 #include "player/Crafting/CraftingService.h"
 #include "player/Features/FeatureFlags.h"
@@ -35,20 +31,6 @@ bool CraftingView::HasCards() const {
 
 bool CraftingView::IsOpen() const {
     return _craftingPageCanvas->IsEnabled();
-}
-
-void GoToCraftingCommand::Execute() {
-    constexpr int CraftingPageIndex = 1;
-    MainMenuInputController* menu = MainMenuInputController::Instance();
-    if (menu == nullptr) return;
-    menu->GoToPageImmediate(CraftingPageIndex);
-    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
-    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
-    if (CraftingView* view = World::Find<CraftingView>()) view->Open();
-}
-
-void HideCraftingCommand::Execute() {
-    if (CraftingView* view = World::Find<CraftingView>()) view->Close();
 }
 
 DESCRIBE(CraftingView) {

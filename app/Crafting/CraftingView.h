@@ -1,7 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
 #include "engine/Scene/Component.h"
-#include "player/Signals/Command.h"
 
 namespace Engine {
 class Canvas;
@@ -31,18 +30,6 @@ private:
     Ref<SceneObject> _closeButton;
     Ref<Canvas> _craftingPageCanvas;
     CraftingService* _craftingService = nullptr;
-};
-
-// These do nothing outside the main menu.
-class GoToCraftingCommand : public Command<> {
-public:
-    void Execute() override;
-    void Execute(std::string_view source) { Execute(); }
-};
-
-class HideCraftingCommand : public Command<> {
-public:
-    void Execute() override;
 };
 
 }

@@ -1,7 +1,7 @@
 #include "app/Debug/MadeUpPlayer.h"
 
-#include "app/Boot/Consent/StartupDialogs.h"
 #include "app/Collection/NewItems/NewCharacterDialog.h"
+#include "app/Consent/StartupDialogs.h"
 #include "app/Debug/Pupil.h"
 #include "app/Debug/UndisturbedPlayer.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"

@@ -1,4 +1,4 @@
-#include "app/Events/EventDialogs.h"
+#include "app/Navigation/EventDialogs.h"
 
 #include "common/Events/Screens/BaseEventDialog.h"
 #include "common/Events/Screens/EventDialogFactory.h"

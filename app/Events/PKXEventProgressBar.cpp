@@ -1,11 +1,11 @@
 #include "app/Events/PKXEventProgressBar.h"
 
-#include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Rewards/Icons/EventProgressRewardIcon.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/Screens/Showing.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Sums.h"
 #include "common/Widgets/TimerView.h"
@@ -102,7 +102,7 @@ Routine CompletedEventProgressbar::WaitForEventUpdates(Ref<CollectionEventOrgani
                organizer->IsInLeaderboardMode();
     });
     co_await Until([] {
-        const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
+        const MainMenuMetaController* menu = MainMenuMetaController::Instance();
         return menu == nullptr || !menu->IsUpdatingMainMenuMeta() ||
                !EventManager::Instance()->IsUpdatingRunningEvents();
     });

@@ -1,18 +1,8 @@
 #include "app/Feed/FeedTables.h"
 
 #include "engine/Core/Describe.h"
-#include "engine/Scene/SceneObject.h"
-#include "engine/Text/Compare.h"
 
 namespace Snorb {
-
-const AnimatedCharacterObject*
-AnimatedCharactersLibraryDataAsset::GetAnimatedCharacterTemplate(std::string_view characterName) const {
-    for (const AnimatedCharacterObject& entry : CharacterLibrary) {
-        if (EqualsIgnoreCase(entry.CharacterName, characterName)) return &entry;
-    }
-    return nullptr;
-}
 
 DESCRIBE(CuratedPlacedCharacter) {
     Field<&Self::Type>();
@@ -37,15 +27,6 @@ DESCRIBE(CuratedPlacedSticker) {
 DESCRIBE(CharacterSourceFrequency) {
     Field<&Self::CharacterSource>("_characterSource");
     Field<&Self::Frequency>("_frequency");
-}
-
-DESCRIBE(AnimatedCharacterObject) {
-    Field<&Self::CharacterName>();
-    Field<&Self::SceneObject>();
-}
-
-DESCRIBE(AnimatedCharactersLibraryDataAsset) {
-    Field<&Self::CharacterLibrary>();
 }
 
 }

@@ -3,10 +3,6 @@
 #include "engine/Assets/Asset.h"
 #include "player/Inventory/CharacterSource.h"
 
-namespace Engine {
-class SceneObject;
-}
-
 namespace Snorb {
 
 // A Snorbel in one of the posts that come with the game.
@@ -36,21 +32,6 @@ struct CharacterSourceFrequency {
     RECORD(CharacterSourceFrequency)
     Snorb::CharacterSource CharacterSource = Snorb::CharacterSource::All;
     int Frequency = 1;
-};
-
-struct AnimatedCharacterObject {
-    RECORD(AnimatedCharacterObject)
-    std::string CharacterName;
-    Ref<Engine::SceneObject> SceneObject; // the template of its figure
-};
-
-// The Snorbels that have an animated figure of their own.
-class AnimatedCharactersLibraryDataAsset : public DataAsset {
-    DESCRIBED(AnimatedCharactersLibraryDataAsset, DataAsset)
-public:
-    std::vector<AnimatedCharacterObject> CharacterLibrary;
-
-    const AnimatedCharacterObject* GetAnimatedCharacterTemplate(std::string_view characterName) const;
 };
 
 }

@@ -1,6 +1,6 @@
 #include "app/Feed/PlayerFeedPostList.h"
 
-#include "app/Feed/Dialogs/FeedDialogs.h"
+#include "app/Navigation/FeedDialogs.h"
 #include "common/Popups/PopupManager.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"

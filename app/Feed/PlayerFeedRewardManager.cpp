@@ -1,5 +1,6 @@
 #include "app/Feed/PlayerFeedRewardManager.h"
 
+#include "app/Collection/Info/SnorbelViewButton.h"
 #include "common/Flights/FlyToTargetUI.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "common/Rewards/Cargo.h"
@@ -10,12 +11,15 @@
 
 namespace Snorb {
 
-void PlayerFeedRewardManager::SpawnCoins(const SceneObject& origin, std::function<void()> onComplete) {
-    if (PKXProgressionHandler::Instance() != nullptr)
-        StartRoutine(Fly(origin.Position(), std::move(onComplete)));
+void PlayerFeedRewardManager::OnCreated() {
+    SnorbelViewButton::OnCoinsTaken().Add(this, &Self::SpawnCoins);
 }
 
-Routine PlayerFeedRewardManager::Fly(Vector3 origin, std::function<void()> onComplete) {
+void PlayerFeedRewardManager::SpawnCoins(const SceneObject& origin) {
+    if (PKXProgressionHandler::Instance() != nullptr) StartRoutine(Fly(origin.Position()));
+}
+
+Routine PlayerFeedRewardManager::Fly(Vector3 origin) {
     const std::vector<Cargo> coins =
         Cargo::Shares(EventRewardParameter::Of(EventRewardType::Coins, CoinsInAFlight), CoinsInAFlight);
     PKXProgressionHandler::Instance()->AddCoins(CoinsInAFlight, "", "PlayerFeed", 0, "", "");
@@ -40,7 +44,6 @@ Routine PlayerFeedRewardManager::Fly(Vector3 origin, std::function<void()> onCom
     }
     co_await Until([&] { return *landed >= CoinsInAFlight; });
 
-    if (onComplete) onComplete();
     constexpr float TimeToRead = 0.6f;
     co_await Seconds(TimeToRead);
     if (--_flights == 0) coinsHUDView->Owner().SetActive(false);

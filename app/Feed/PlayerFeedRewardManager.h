@@ -1,6 +1,5 @@
 #pragma once
 #include "common/Namespaces.h"
-#include "common/Singletons/InstanceSlot.h"
 #include "engine/Scene/Component.h"
 
 namespace Common {
@@ -16,17 +15,13 @@ class PlayerFeedRewardManager : public Component {
 public:
     static constexpr int CoinsInAFlight = 5;
 
-    static PlayerFeedRewardManager* Instance() { return *_instance; }
-
-    void SpawnCoins(const SceneObject& origin, std::function<void()> onComplete = {});
+    void SpawnCoins(const SceneObject& origin);
 
 protected:
-    void OnCreated() override { *_instance = this; }
+    void OnCreated() override;
 
 private:
-    Routine Fly(Vector3 origin, std::function<void()> onComplete);
-
-    static inline AppStatic<Ref<PlayerFeedRewardManager>> _instance;
+    Routine Fly(Vector3 origin);
 
     Ref<CoinsHUDView> coinsHUDView;
     Ref<FlyToTargetUI> coinFlyingUI;

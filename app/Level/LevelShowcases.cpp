@@ -1,5 +1,5 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "common/Dialogs/ProgressDialogs.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"

@@ -1,7 +1,7 @@
 #include "app/Level/PowerupAnnouncer.h"
 
-#include "app/Menu/MenuDialogs.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Values/Lists.h"

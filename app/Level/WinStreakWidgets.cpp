@@ -1,6 +1,6 @@
 #include "app/Level/WinStreakWidgets.h"
 
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/ProgressionHandler.h"

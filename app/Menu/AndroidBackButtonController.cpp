@@ -6,7 +6,7 @@
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
 #include "app/Feed/PlayerFeedCanvas.h"
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "common/Events/Collection/CollectionEventDialogs.h"
@@ -104,7 +104,6 @@ bool AndroidBackButtonController::CloseOneInMenu() {
     const auto* dialogs = MenuDialogs::Instance();
     if (dialogs == nullptr) return false;
     if (BasePopupDialogController* dialog = dialogs->TopDialog()) {
-
         dialog->CloseDialog();
         return true;
     }
@@ -124,13 +123,6 @@ void AndroidBackButtonController::CloseAllOpenPopups() {
     constexpr int MostScreens = 20; // one may refuse to close, or open another
     for (int closed = 0; closed < MostScreens && CloseOneInMenu();) closed++;
     if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->GoToHomePageImmediate();
-}
-
-bool AndroidBackButtonController::IsAnyDialogOpen() {
-    const auto* dialogs = MenuDialogs::Instance();
-    if (dialogs == nullptr) return false;
-    const auto* views = World::Find<MainMenuViewReferenceHelper>();
-    return dialogs->TopDialog() != nullptr || (views != nullptr && views->IsAnyDialogOpen());
 }
 
 void AndroidBackButtonController::MoveAndroidApplicationToBack() {

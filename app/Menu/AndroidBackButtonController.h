@@ -45,7 +45,6 @@ public:
     static bool AskWhetherToLeaveLevel();
     // Everything that the key could close, and then home.
     static void CloseAllOpenPopups();
-    static bool IsAnyDialogOpen();
     static void MoveAndroidApplicationToBack();
 
 protected:

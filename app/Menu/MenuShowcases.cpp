@@ -1,6 +1,6 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/UndisturbedPlayer.h"
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Assets/Assets.h"

@@ -1,11 +1,11 @@
 #include "app/Menu/PKXMainMenuMetaController.h"
 
 #include "app/Claw/BonusLevelService.h"
-#include "app/Menu/MenuDialogs.h"
 #include "app/Menu/Popups/ForcedPopups.h"
-#include "app/Menu/TopBar/CashHUDView.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "app/Notifications/LocalNotificationService.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
+#include "app/Widgets/CashHUDView.h"
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventManager.h"
 #include "common/Hud/CurrencyHUDViews.h"
@@ -37,10 +37,6 @@ PKXProgressionHandler& Player() {
 
 PKXMainMenuMetaController* PKXMainMenuMetaController::Instance() {
     return As<PKXMainMenuMetaController>(MainMenuMetaController::Instance());
-}
-
-bool PKXMainMenuMetaController::EventScoreUpdated() {
-    return ClawMachineService::EventScoreUpdated();
 }
 
 bool PKXMainMenuMetaController::MainMenuLoaded() const {

@@ -27,13 +27,8 @@ public:
 
     static Event<>& OnBonusLevelCleared() { return *_onBonusLevelCleared; }
 
-    // The events have had their share of the last level.
-    static bool EventScoreUpdated();
     // The menu is up and has not yet forgotten the last level.
     static bool IsLastLevelPending() { return Instance() != nullptr && !Instance()->_isLevelForgotten; }
-    bool IsUpdatingMainMenuMeta() const {
-        return _updateState != UIUpdateState::NONE && _updateState != UIUpdateState::DONE;
-    }
     // It has come to rest for the first time, with nothing open.
     bool MainMenuLoaded() const;
     // One that MenuDialogs has reported.

@@ -1,8 +1,7 @@
 #include "app/Missions/DailyMissionsDialog.h"
 
-#include "app/Crafting/CraftingView.h"
-#include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Missions/MissionDialogs.h"
+#include "app/Navigation/MissionDialogs.h"
+#include "app/Navigation/NavigationCommands.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Toasts/DailyMissionToast.h"
@@ -46,7 +45,7 @@ static void GoToWhereItIsDone(DailyMissionTaskType type) {
     case CraftSnorbels:
     case CraftSpecificSize:
     case CraftNewSize:
-        return GoToCraftingCommand().Execute(Source);
+        return GoToCraftingCommand().Execute();
     case Magnet:
     case FindSpecificSnorbels:
     case FindAndBuySpecificSnorbels:

@@ -1,6 +1,6 @@
 #include "app/Profile/OwnProfileViews.h"
 
-#include "app/RewardRoad/RewardRoadDialogs.h"
+#include "app/Navigation/RewardRoadDialogs.h"
 #include "common/Values/Lists.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"

@@ -1,6 +1,7 @@
 #include "app/Profile/PlayerProfileDialog.h"
 
 #include "app/Feed/TopPosts/TopPostsContainer.h"
+#include "app/Navigation/FeedDialogs.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -62,6 +63,18 @@ Task<void> PlayerProfileDialog::OpenDialog(std::string userId) {
     const Question asked(*this);
     const std::optional<PublicProfile> profile = co_await NakamaPublicPlayerProfile::GetProfile(userId);
     if (!asked.IsOver()) _squadPoints->SetText(ToText(profile ? profile->SquadPoints : 0));
+}
+
+void FeedDialogs::InstantiatePlayerProfileDialog(const std::string& userId) {
+    auto& dialog = Dialog<PlayerProfileDialog>("Profile/PlayerDialog");
+    dialog.OpenDialog(userId);
+    Report(dialog);
+}
+
+void FeedDialogs::InstantiateOfficialProfileDialog(const std::string& userId) {
+    auto& dialog = Dialog<PlayerProfileDialog>("Profile/OfficialDialog");
+    dialog.OpenDialog(userId);
+    Report(dialog);
 }
 
 DESCRIBE(PublicTopPostsContainer) {

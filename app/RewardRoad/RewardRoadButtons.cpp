@@ -1,5 +1,5 @@
 // The small widgets around the reward road. Only content names these.
-#include "app/RewardRoad/RewardRoadDialogs.h"
+#include "app/Navigation/RewardRoadDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"

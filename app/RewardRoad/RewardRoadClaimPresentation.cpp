@@ -1,7 +1,7 @@
 #include "app/RewardRoad/RewardRoadClaimPresentation.h"
 
-#include "app/Menu/Commands/DialogCommands.h"
-#include "app/Rewards/Dialogs/RewardDialogs.h"
+#include "app/Navigation/DialogCommands.h"
+#include "app/Navigation/RewardDialogs.h"
 #include "app/Rewards/Flights/FlyingRewardIconManager.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "engine/Core/Describe.h"

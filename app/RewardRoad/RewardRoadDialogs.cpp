@@ -1,4 +1,4 @@
-#include "app/RewardRoad/RewardRoadDialogs.h"
+#include "app/Navigation/RewardRoadDialogs.h"
 
 #include "app/RewardRoad/SquadPointLeaderboardDialog.h"
 

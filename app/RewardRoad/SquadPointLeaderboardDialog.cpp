@@ -1,6 +1,6 @@
 #include "app/RewardRoad/SquadPointLeaderboardDialog.h"
 
-#include "app/Feed/Dialogs/FeedDialogs.h"
+#include "app/Navigation/FeedDialogs.h"
 #include "app/Profile/ProfileAvatar.h"
 #include "common/Widgets/ScrollTargets.h"
 #include "engine/Animation/Tween.h"

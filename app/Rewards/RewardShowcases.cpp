@@ -1,7 +1,7 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Service.h"
+#include "app/Navigation/RewardDialogs.h"
 #include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
-#include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "common/Events/Rewards/IEventRewardDialog.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Container/Container.h"

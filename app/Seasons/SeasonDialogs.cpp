@@ -1,4 +1,4 @@
-#include "app/Seasons/SeasonDialogs.h"
+#include "app/Navigation/SeasonDialogs.h"
 
 namespace Snorb {
 

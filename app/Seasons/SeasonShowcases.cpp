@@ -1,6 +1,6 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Service.h"
-#include "app/Seasons/SeasonDialogs.h"
+#include "app/Navigation/SeasonDialogs.h"
 #include "engine/Journeys/Journey.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Seasons/SeasonPassService.h"

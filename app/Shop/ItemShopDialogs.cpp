@@ -1,8 +1,8 @@
 #include "app/Shop/ItemShopDialogs.h"
 
-#include "app/Menu/Commands/DialogCommands.h"
-#include "app/Menu/TopBar/CashHUDView.h"
-#include "app/Shop/ShopDialogs.h"
+#include "app/Navigation/DialogCommands.h"
+#include "app/Navigation/ShopDialogs.h"
+#include "app/Widgets/CashHUDView.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"

@@ -1,7 +1,7 @@
 #include "app/Shop/PreRegService.h"
 
-#include "app/Collection/CollectionDialogs.h"
-#include "app/Shop/ShopDialogs.h"
+#include "app/Navigation/CollectionDialogs.h"
+#include "app/Navigation/ShopDialogs.h"
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Menu/MainMenuInputController.h"

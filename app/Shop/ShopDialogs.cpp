@@ -1,4 +1,4 @@
-#include "app/Shop/ShopDialogs.h"
+#include "app/Navigation/ShopDialogs.h"
 
 #include "common/Purchases/Shops.h"
 

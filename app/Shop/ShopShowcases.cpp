@@ -1,6 +1,6 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Service.h"
-#include "app/Shop/ShopDialogs.h"
+#include "app/Navigation/ShopDialogs.h"
 #include "engine/Journeys/Journey.h"
 #include "player/Collection/ItemServices.h"
 #include "player/Inventory/InventoryService.h"

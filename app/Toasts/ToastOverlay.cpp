@@ -2,7 +2,6 @@
 
 #include "app/Collection/NewItems/NewCharacterDialog.h"
 #include "app/Toasts/DailyMissionToast.h"
-#include "app/Tutorials/TutorialService.h"
 #include "common/Events/EventManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Container/Container.h"
@@ -10,7 +9,7 @@
 #include "engine/UI/Canvas.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Crafting/CraftingService.h"
-#include "player/Save/PKXProgressionHandler.h"
+#include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
 
@@ -97,14 +96,11 @@ Routine ToastOverlay::Gather() {
 
 void ToastOverlay::PresentCollectionScoreToast(CollectionScoreEvent event) {
     // The tutorial of the reward road tells of the score first.
-    const TutorialDefinition* tutorial = TutorialService::GetDefinition(REWARD_ROAD_TUTORIAL_ID);
-    if (tutorial != nullptr &&
-        PKXProgressionHandler::Instance()->Match3LevelsCompleted() <= tutorial->MaxTriggerLevel)
-        return;
-    Enqueue(*_collectionScoreToast, event);
+    if (!_tutorials->MayStillCome(REWARD_ROAD_TUTORIAL_ID)) Enqueue(*_collectionScoreToast, event);
 }
 
 DESCRIBE(ToastOverlay) {
+    Inject(&Self::_tutorials);
     Field<&Self::_overlaySafeArea>();
     Field<&Self::_dailyMissionToast>("dailyMissionToast");
     Field<&Self::_textToast>("textToast");

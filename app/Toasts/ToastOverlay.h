@@ -9,6 +9,7 @@ namespace Snorb {
 class CollectionScoreToast;
 class DailyMission;
 class DailyMissionToast;
+class ITutorials;
 class TextToast;
 class ToastBaseView;
 
@@ -36,6 +37,7 @@ private:
     Routine Gather();
     void PresentCollectionScoreToast(CollectionScoreEvent event);
 
+    ITutorials* _tutorials = nullptr;
     Ref<SceneObject> _overlaySafeArea;
     Ref<TextToast> _textToast;
     Ref<DailyMissionToast> _dailyMissionToast;

@@ -1,6 +1,6 @@
 #include "app/Tutorials/TutorialHandlers.h"
 
-#include "app/Missions/MissionDialogs.h"
+#include "app/Navigation/MissionDialogs.h"
 #include "app/Profile/EditProfileDialog.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "common/Cloud/Receipt.h"

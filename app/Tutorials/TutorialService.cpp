@@ -63,6 +63,12 @@ const TutorialDefinition* TutorialService::GetDefinition(std::string_view id) {
     return nullptr;
 }
 
+bool TutorialService::MayStillCome(std::string_view id) const {
+    const TutorialDefinition* tutorial = GetDefinition(id);
+    return tutorial != nullptr &&
+           PKXProgressionHandler::Instance()->Match3LevelsCompleted() <= tutorial->MaxTriggerLevel;
+}
+
 bool TutorialService::IsLastTutorial(std::string_view id) {
     int last = 0;
     for (const TutorialDefinition* tutorial : Definitions()) {

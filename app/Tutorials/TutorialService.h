@@ -23,6 +23,7 @@ public:
 
     std::string_view CurrentTutorialId() const override;
     bool IsTutorialQueued() const override { return !_manualTutorialQueue.empty(); }
+    bool MayStillCome(std::string_view id) const override;
     static const TutorialDefinition* GetDefinition(std::string_view id);
     static bool IsLastTutorial(std::string_view id);
 

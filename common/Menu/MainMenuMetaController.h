@@ -36,6 +36,9 @@ public:
     static MainMenuMetaController* Instance() { return _instance.Get(); }
 
     UIUpdateState UpdateState() const { return _updateState; }
+    bool IsUpdatingMainMenuMeta() const {
+        return _updateState != UIUpdateState::NONE && _updateState != UIUpdateState::DONE;
+    }
 
     // Lives, coins and stars as the player owns them, after a purchase or a refill.
     void OnIAPUpdateUI();

@@ -29,6 +29,8 @@ public:
     bool IsPlayingTutorial() const { return !CurrentTutorialId().empty(); }
     virtual std::string_view CurrentTutorialId() const = 0;
     virtual bool IsTutorialQueued() const = 0;
+    // Whether the player has won few enough levels for it, even if he has seen it.
+    virtual bool MayStillCome(std::string_view id) const = 0;
 
     // Now, whatever its conditions say; it is queued if its check fails.
     virtual void PlayTutorial(std::string_view id) = 0;

@@ -1,5 +1,5 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Menu/MenuPages.h"
+#include "app/Navigation/MenuPages.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Scene/World.h"

@@ -1,6 +1,6 @@
 #include "app/Claw/Screen/AreaCompleteDialogController.h"
 
-#include "app/Claw/Screen/ClawDialogs.h"
+#include "app/Navigation/ClawDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "player/Claw/ClawMachineService.h"

@@ -2,10 +2,10 @@
 
 #include "app/Claw/BonusLevelService.h"
 #include "app/Claw/Screen/ClawAnimationEvents.h"
-#include "app/Claw/Screen/ClawDialogs.h"
-#include "app/Collection/CollectionDialogs.h"
+#include "app/Navigation/ClawDialogs.h"
+#include "app/Navigation/CollectionDialogs.h"
+#include "app/Navigation/RewardDialogs.h"
 #include "app/Rewards/Dialogs/PayingRewardDialog.h"
-#include "app/Rewards/Dialogs/RewardDialogs.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"

@@ -1,6 +1,6 @@
 #include "app/Collection/Cards/BackgroundCollectionCard.h"
 
-#include "app/Shop/ShopDialogs.h"
+#include "app/Navigation/ShopDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/UI/Image.h"

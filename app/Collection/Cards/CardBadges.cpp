@@ -1,6 +1,6 @@
 #include "app/Collection/Cards/CardBadges.h"
 
-#include "app/Claw/Screen/ClawDialogs.h"
+#include "app/Navigation/ClawDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"

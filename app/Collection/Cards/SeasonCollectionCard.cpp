@@ -1,7 +1,7 @@
 #include "app/Collection/Cards/SeasonCollectionCard.h"
 
-#include "app/Collection/CollectionDialogs.h"
-#include "app/Shop/ShopDialogs.h"
+#include "app/Navigation/CollectionDialogs.h"
+#include "app/Navigation/ShopDialogs.h"
 #include "engine/Container/SignalBus.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"

@@ -1,7 +1,7 @@
 #include "app/Collection/Cards/SnorbCollectionCard.h"
 
 #include "app/Collection/Cards/CardBadges.h"
-#include "app/Shop/ShopDialogs.h"
+#include "app/Navigation/ShopDialogs.h"
 #include "common/Posts/CollectionCardId.h"
 #include "engine/Container/SignalBus.h"
 #include "engine/Core/Describe.h"

@@ -1,13 +1,21 @@
 #include "app/Collection/Cards/SnorbRenderTextureManager.h"
 
 #include "app/Collection/Cards/SingleSnorbelView.h"
-#include "app/Feed/FeedTables.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
+#include "engine/Text/Compare.h"
 #include "engine/View/Camera.h"
 
 namespace Snorb {
+
+const AnimatedCharacterObject*
+AnimatedCharactersLibraryDataAsset::GetAnimatedCharacterTemplate(std::string_view characterName) const {
+    for (const AnimatedCharacterObject& entry : CharacterLibrary) {
+        if (EqualsIgnoreCase(entry.CharacterName, characterName)) return &entry;
+    }
+    return nullptr;
+}
 
 void SnorbRenderTextureManager::OnCreated() {
     if (SetInstance()) Owner().DestroyChildren();
@@ -35,6 +43,13 @@ RenderTexture* SnorbRenderTextureManager::GetTextureOfCharacter(const std::strin
     return texture.get();
 }
 
+DESCRIBE(AnimatedCharacterObject) {
+    Field<&Self::CharacterName>();
+    Field<&Self::SceneObject>();
+}
+DESCRIBE(AnimatedCharactersLibraryDataAsset) {
+    Field<&Self::CharacterLibrary>();
+}
 DESCRIBE(SnorbRenderTextureManager) {
     Field<&Self::snorbCameraOffset>();
     Field<&Self::instantiatedSnorbOffset>();

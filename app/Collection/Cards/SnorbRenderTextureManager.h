@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Singletons/SceneSingleton.h"
+#include "engine/Assets/Asset.h"
 #include "engine/View/RenderTexture.h"
 
 namespace Engine {
@@ -8,7 +9,20 @@ class Camera;
 
 namespace Snorb {
 
-class AnimatedCharactersLibraryDataAsset;
+struct AnimatedCharacterObject {
+    RECORD(AnimatedCharacterObject)
+    std::string CharacterName;
+    Ref<Engine::SceneObject> SceneObject; // the template of its figure
+};
+
+// The Snorbels that have an animated figure of their own.
+class AnimatedCharactersLibraryDataAsset : public DataAsset {
+    DESCRIBED(AnimatedCharactersLibraryDataAsset, DataAsset)
+public:
+    std::vector<AnimatedCharacterObject> CharacterLibrary;
+
+    const AnimatedCharacterObject* GetAnimatedCharacterTemplate(std::string_view characterName) const;
+};
 
 // Films a character's animated template into a texture, each with a camera of its own. It keeps them to its end.
 class SnorbRenderTextureManager : public SceneSingleton<SnorbRenderTextureManager> {

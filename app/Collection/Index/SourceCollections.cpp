@@ -1,6 +1,6 @@
-#include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Index/SnorbdexCollection.h"
-#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Navigation/CollectionDialogs.h"
+#include "app/Navigation/DialogCommands.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "engine/Core/Describe.h"

@@ -1,6 +1,6 @@
 #include "app/Collection/Info/CharacterButtons.h"
 
-#include "app/Collection/CollectionDialogs.h"
+#include "app/Navigation/CollectionDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"

@@ -2,8 +2,7 @@
 
 #include "app/Collection/Cards/CardBadges.h"
 #include "app/Collection/Cards/SingleSnorbelView.h"
-#include "app/Collection/CollectionDialogs.h"
-#include "app/Feed/PlayerFeedRewardManager.h"
+#include "app/Navigation/CollectionDialogs.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
@@ -81,7 +80,7 @@ void SnorbelViewButton::OnClicked() {
 }
 
 void SnorbelViewButton::EngagementAction() {
-    if (auto* rewards = PlayerFeedRewardManager::Instance()) rewards->SpawnCoins(*_engagementButton, {});
+    OnCoinsTaken()(*_engagementButton);
     _engagementButton->SetActive(false);
 }
 

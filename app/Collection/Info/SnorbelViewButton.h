@@ -1,5 +1,7 @@
 #pragma once
 #include "common/Posts/PlacementType.h"
+#include "engine/Core/AppStatic.h"
+#include "engine/Core/Event.h"
 #include "engine/Scene/Component.h"
 #include "player/Inventory/CharacterSource.h"
 
@@ -51,12 +53,17 @@ public:
                bool enableFavorite, bool enableCraftButton, PlacementType placementType);
     void SetupLocked(const CharacterCollectionItem& collectionItem);
 
+    // The player has taken the coins that a Snorbel held out on this object.
+    static Event<const SceneObject&>& OnCoinsTaken() { return *_onCoinsTaken; }
+
     const CharacterResource* GetCharacterResource() const { return _settings.Character; }
     void SetButtonActive(bool active);
     void EngagementAction();
 
 private:
     void OnClicked();
+
+    static inline AppStatic<Event<const SceneObject&>> _onCoinsTaken;
 
     Ref<SingleSnorbelView> _singleSnorbelView;
     Ref<CharacterSizeIndicator> _sizeIndicator;

@@ -1,5 +1,5 @@
-#include "app/Collection/CollectionDialogs.h"
-#include "app/Menu/TopBar/CashHUDView.h"
+#include "app/Navigation/CollectionDialogs.h"
+#include "app/Widgets/CashHUDView.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"

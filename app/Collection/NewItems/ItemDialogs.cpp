@@ -1,4 +1,4 @@
-#include "app/Collection/CollectionDialogs.h"
+#include "app/Navigation/CollectionDialogs.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Rewards/EventRewardDialog.h"
 #include "engine/Animation/Animator.h"

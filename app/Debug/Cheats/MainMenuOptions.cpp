@@ -3,7 +3,7 @@
 #include "app/Collection/Dragging/DraggableItem.h"
 #include "app/Debug/Cheats/DebugOptionsRegistry.h"
 #include "app/Debug/Service.h"
-#include "app/Seasons/SeasonDialogs.h"
+#include "app/Navigation/SeasonDialogs.h"
 #include "app/Shop/Page/SnorbelStores.h"
 #include "engine/Container/Container.h"
 #include "engine/Platform/DebugPanel.h"

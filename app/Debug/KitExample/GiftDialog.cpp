@@ -1,7 +1,7 @@
 #include "app/Debug/KitExample/GiftDialog.h"
 
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "engine/Core/Describe.h"

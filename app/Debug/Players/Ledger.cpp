@@ -1,9 +1,9 @@
 #include "app/Debug/Players/Ledger.h"
 
-#include "app/Menu/TopBar/CashHUDView.h"
 #include "app/Rewards/Dialogs/PayingRewardDialog.h"
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "app/Shop/Campaigns/CampaignButtons.h"
+#include "app/Widgets/CashHUDView.h"
 #include "common/Dialogs/DialogMotion.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"

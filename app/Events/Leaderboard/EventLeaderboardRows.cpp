@@ -1,6 +1,6 @@
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
 
-#include "app/Feed/Dialogs/FeedDialogs.h"
+#include "app/Navigation/FeedDialogs.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Screens/Showing.h"
 #include "engine/Core/Describe.h"

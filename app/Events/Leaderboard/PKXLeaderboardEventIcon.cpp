@@ -1,16 +1,16 @@
 #include "app/Events/Leaderboard/PKXLeaderboardEventIcon.h"
 
-#include "app/Events/EventDialogs.h"
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
 #include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
 #include "app/Events/PKXEventProgressBar.h"
-#include "app/Menu/PKXMainMenuMetaController.h"
+#include "app/Navigation/EventDialogs.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Screens/Showing.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Claw/ClawMachineService.h"
 #include "player/Events/EventBonusHelper.h"
 #include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
@@ -75,7 +75,7 @@ void PKXLeaderboardEventIcon::UpdateScore() {
 }
 
 Routine PKXLeaderboardEventIcon::RefreshScore() {
-    co_await Until(PKXMainMenuMetaController::EventScoreUpdated);
+    co_await Until(ClawMachineService::EventScoreUpdated);
     float pause = 1, waited = 0;
     for (int retry = 0;; retry++) {
         if (retry > 0) Log::Info(Format("Retry attempt '{0}' for UI refresh", retry));

@@ -1,8 +1,7 @@
-#include "app/Feed/Dialogs/FeedDialogs.h"
+#include "app/Navigation/FeedDialogs.h"
 
 #include "app/Feed/Dialogs/FeedInspectDialogController.h"
 #include "app/Feed/Dialogs/PostDialogs.h"
-#include "app/Profile/PlayerProfileDialog.h"
 
 namespace Snorb {
 
@@ -27,18 +26,6 @@ void FeedDialogs::InstantiateNewTopPostDialog(const FeedPost& feedPost, Action c
 
 void FeedDialogs::InstantiateFeedErrorDialog() {
     Open("Feed/ErrorDialog");
-}
-
-void FeedDialogs::InstantiatePlayerProfileDialog(const std::string& userId) {
-    auto& dialog = Dialog<PlayerProfileDialog>("Profile/PlayerDialog");
-    dialog.OpenDialog(userId);
-    Report(dialog);
-}
-
-void FeedDialogs::InstantiateOfficialProfileDialog(const std::string& userId) {
-    auto& dialog = Dialog<PlayerProfileDialog>("Profile/OfficialDialog");
-    dialog.OpenDialog(userId);
-    Report(dialog);
 }
 
 }

@@ -1,7 +1,7 @@
 #include "app/Feed/Editor/PostEditorCanvas.h"
 
 #include "app/Feed/Editor/PostEditorCollection.h"
-#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Navigation/NavigationCommands.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Canvas.h"

@@ -3,7 +3,7 @@
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/Editor/PostEditorCollection.h"
 #include "app/Feed/PlayerFeedCanvas.h"
-#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Navigation/DialogCommands.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"

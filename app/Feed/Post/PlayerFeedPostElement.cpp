@@ -1,11 +1,11 @@
 #include "app/Feed/Post/PlayerFeedPostElement.h"
 
-#include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Feed/Post/Likes.h"
 #include "app/Feed/Post/PostAuthor.h"
 #include "app/Feed/Post/PostPicture.h"
-#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Navigation/FeedDialogs.h"
+#include "app/Navigation/NavigationCommands.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"

@@ -1,6 +1,6 @@
 #include "app/Feed/Post/PostAuthor.h"
 
-#include "app/Feed/Dialogs/FeedDialogs.h"
+#include "app/Navigation/FeedDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/Menu/FeatureLock.h"
+#include "app/Navigation/FeatureLock.h"
 
 namespace Engine {
 class SignalBus;

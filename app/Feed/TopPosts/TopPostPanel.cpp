@@ -1,8 +1,8 @@
 #include "app/Feed/TopPosts/TopPostPanel.h"
 
-#include "app/Feed/Dialogs/FeedDialogs.h"
 #include "app/Feed/Dialogs/PostDialogs.h"
 #include "app/Feed/Post/PostPicture.h"
+#include "app/Navigation/FeedDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"

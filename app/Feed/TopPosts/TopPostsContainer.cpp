@@ -1,8 +1,6 @@
 #include "app/Feed/TopPosts/TopPostsContainer.h"
 
-#include "app/Feed/Dialogs/FeedDialogs.h"
-#include "app/Menu/AndroidBackButtonController.h"
-#include "common/Menu/BasePageController.h"
+#include "app/Navigation/FeedDialogs.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Values/Lists.h"
@@ -17,6 +15,7 @@
 #include "player/Profile/ProfileService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/SaveProgressionCommand.h"
+#include "player/Signals/Signals.h"
 #include "player/Tutorials/ITutorials.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
@@ -70,7 +69,7 @@ bool TopPostsContainer::IsOnShow() const {
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     const auto* page = GetComponentInParent<BasePageController>();
     return menu != nullptr && page != nullptr && page->GetPageName() == menu->GetCurrentPageName() &&
-           !AndroidBackButtonController::IsAnyDialogOpen();
+           !MenuDialogs::IsAnyDialogOpen();
 }
 
 void TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
@@ -106,6 +105,11 @@ void TopPostsContainer::SaveCurrentTopPost(const FeedPost& post) {
     PKXProgressionHandler::Instance()->Save(record);
 }
 
+void TopPostsPageController::OnPageFocus() {
+    topPostsContainer->RefreshPosts();
+    _signalBus->TryFire(TopPostPageFocusedSignal());
+}
+
 DESCRIBE(TopPostIDs) {
     Field<&Self::Id>();
     Field<&Self::LikeCount>();
@@ -115,6 +119,11 @@ DESCRIBE(TopPostsContainer) {
     Inject(&Self::_tutorials, &Self::_dailyCoinsService);
     Field<&Self::topPostPanels>();
     Field<&Self::callToActionContainer>();
+}
+
+DESCRIBE(TopPostsPageController) {
+    Inject(&Self::_signalBus);
+    Field<&Self::topPostsContainer>();
 }
 
 }

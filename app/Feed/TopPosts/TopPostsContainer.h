@@ -1,6 +1,11 @@
 #pragma once
 #include "app/Feed/TopPosts/TopPostPanel.h"
+#include "common/Menu/BasePageController.h"
 #include "engine/Tasks/Task.h"
+
+namespace Engine {
+class SignalBus;
+}
 
 namespace Snorb {
 
@@ -34,6 +39,17 @@ private:
     Ref<SceneObject> callToActionContainer;
     DailyCoinsService* _dailyCoinsService = nullptr;
     ITutorials* _tutorials = nullptr;
+};
+
+// The menu's page with those posts.
+class TopPostsPageController : public BasePageController {
+    DESCRIBED(TopPostsPageController, BasePageController)
+public:
+    void OnPageFocus() override;
+
+private:
+    Ref<TopPostsContainer> topPostsContainer;
+    SignalBus* _signalBus = nullptr;
 };
 
 }

@@ -6,7 +6,7 @@
 #include "app/Menu/LevelSelect/LevelSelectGoal.h"
 #include "app/Menu/LevelSelect/StageSelectButtonController.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
-#include "app/Shop/ShopDialogs.h"
+#include "app/Navigation/ShopDialogs.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/EventManager.h"

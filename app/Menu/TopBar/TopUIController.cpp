@@ -1,7 +1,7 @@
 #include "app/Menu/TopBar/TopUIController.h"
 
-#include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Menu/TopBar/CashHUDView.h"
+#include "app/Navigation/NavigationCommands.h"
+#include "app/Widgets/CashHUDView.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Hud/CurrencyHUDViews.h"
 #include "engine/Core/Describe.h"

@@ -1,7 +1,7 @@
 #include "app/Rewards/Dialogs/AdminRewardsDialogController.h"
 
-#include "app/Menu/MenuDialogs.h"
-#include "app/Rewards/Dialogs/RewardDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
+#include "app/Navigation/RewardDialogs.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Menu/MainMenuInputController.h"

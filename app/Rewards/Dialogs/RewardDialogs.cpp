@@ -1,4 +1,4 @@
-#include "app/Rewards/Dialogs/RewardDialogs.h"
+#include "app/Navigation/RewardDialogs.h"
 
 #include "app/Rewards/Dialogs/PayingRewardDialog.h"
 

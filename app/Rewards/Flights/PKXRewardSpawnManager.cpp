@@ -1,10 +1,10 @@
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 
-#include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Rewards/Flights/FlyingRewardIconManager.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Flights/FlyToTargetUI.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Rewards/Cargo.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
@@ -41,7 +41,7 @@ void PKXRewardSpawnManager::QueueRewards(RewardType rewardType, int amount, floa
 Routine PKXRewardSpawnManager::ReleaseWhenAtRest() {
     co_await NextFrame();
     co_await Until([] {
-        const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
+        const MainMenuMetaController* menu = MainMenuMetaController::Instance();
         return menu != nullptr && !menu->IsUpdatingMainMenuMeta();
     });
     co_await Release();

@@ -1,6 +1,6 @@
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 
-#include "app/Menu/AndroidBackButtonController.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
@@ -58,8 +58,7 @@ void PKXRewardIcon::SetAsNew() {
 
 void PKXRewardIcon::BeginFlyToEndPoint(SceneObject* dest, Action completeAction,
                                        std::optional<float> newSpeed) {
-    if (_rewardParameters.EventReward == EventRewardType::Custom &&
-        !AndroidBackButtonController::IsAnyDialogOpen()) {
+    if (_rewardParameters.EventReward == EventRewardType::Custom && !MenuDialogs::IsAnyDialogOpen()) {
         if (SceneObject* own = FlyToDestinationHelper::GetFlyToDestForCustomReward(_rewardParameters))
             dest = own;
     }

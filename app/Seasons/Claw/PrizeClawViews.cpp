@@ -1,8 +1,8 @@
 #include "app/Seasons/Claw/PrizeClawViews.h"
 
 #include "app/Claw/Screen/ClawAnimationEvents.h"
-#include "app/Collection/CollectionDialogs.h"
-#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Navigation/CollectionDialogs.h"
+#include "app/Navigation/NavigationCommands.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"

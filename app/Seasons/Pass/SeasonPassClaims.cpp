@@ -1,8 +1,8 @@
 #include "app/Seasons/Pass/SeasonPassClaims.h"
 
-#include "app/Menu/Commands/DialogCommands.h"
-#include "app/Menu/Commands/NavigationCommands.h"
-#include "app/Rewards/Dialogs/RewardDialogs.h"
+#include "app/Navigation/DialogCommands.h"
+#include "app/Navigation/NavigationCommands.h"
+#include "app/Navigation/RewardDialogs.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "player/Features/FeatureFlags.h"
 #include "player/Inventory/InventoryService.h"

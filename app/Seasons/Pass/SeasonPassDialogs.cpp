@@ -1,8 +1,8 @@
 #include "app/Seasons/Pass/SeasonPassDialogs.h"
 
+#include "app/Navigation/SeasonDialogs.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
-#include "app/Seasons/SeasonDialogs.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"

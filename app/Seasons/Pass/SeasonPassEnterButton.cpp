@@ -1,7 +1,7 @@
 #include "app/Seasons/Pass/SeasonPassEnterButton.h"
 
+#include "app/Navigation/SeasonDialogs.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
-#include "app/Seasons/SeasonDialogs.h"
 #include "app/Widgets/TimerText.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Image.h"

@@ -1,8 +1,8 @@
 #include "app/Shop/Campaigns/BasePromoDialogController.h"
 
+#include "app/Navigation/ShopDialogs.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Shop/PromoSale.h"
-#include "app/Shop/ShopDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"

@@ -1,6 +1,6 @@
 #include "app/Shop/Campaigns/CampaignButtons.h"
 
-#include "app/Shop/ShopDialogs.h"
+#include "app/Navigation/ShopDialogs.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"

@@ -1,8 +1,8 @@
 #include "app/Shop/Campaigns/CampaignDialogs.h"
 
+#include "app/Navigation/ShopDialogs.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Shop/PreRegService.h"
-#include "app/Shop/ShopDialogs.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/App/Links.h"

@@ -1,5 +1,5 @@
 #include "app/Debug/MadeUpPlayer.h"
-#include "app/Shop/ShopDialogs.h"
+#include "app/Navigation/ShopDialogs.h"
 #include "engine/Time/Clock.h"
 #include "player/Shop/Campaigns.h"
 #include "player/Shop/PromoService.h"

@@ -1,6 +1,6 @@
 #include "app/Shop/Page/ShopItemViews.h"
 
-#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Navigation/NavigationCommands.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Purchases/IAPManager.h"

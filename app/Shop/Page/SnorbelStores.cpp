@@ -1,9 +1,9 @@
 #include "app/Shop/Page/SnorbelStores.h"
 
-#include "app/Collection/CollectionDialogs.h"
 #include "app/Collection/Info/SnorbelViewButton.h"
-#include "app/Menu/Commands/DialogCommands.h"
-#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Navigation/CollectionDialogs.h"
+#include "app/Navigation/DialogCommands.h"
+#include "app/Navigation/NavigationCommands.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"

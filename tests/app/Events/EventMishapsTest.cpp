@@ -1,5 +1,5 @@
-#include "app/Events/EventDialogs.h"
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/EventDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"

@@ -5,7 +5,7 @@
 #include "app/Feed/Post/Likes.h"
 #include "app/Feed/Post/PostAuthor.h"
 #include "app/Feed/Post/PostPicture.h"
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
@@ -189,7 +189,7 @@ TEST_F(FeedScreen, BuyingOrHuntingFromTheListLeadsBackToTheFeed) {
 TEST_F(FeedScreen, EachFlightOfCoinsPays) {
     const int before = PKXProgressionHandler::Instance()->GetNumCoins();
     for (int flights = 0; flights < 2; flights++) {
-        PlayerFeedRewardManager::Instance()->SpawnCoins(Part("Card"));
+        World::Find<PlayerFeedRewardManager>()->SpawnCoins(Part("Card"));
         game.Steps(10);
     }
     game.Gone("Feed/Rewards/Coins");

@@ -1,4 +1,4 @@
-#include "app/Menu/FeatureLock.h"
+#include "app/Navigation/FeatureLock.h"
 #include "engine/App/Links.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"

@@ -1,4 +1,4 @@
-#include "app/Feed/Dialogs/FeedDialogs.h"
+#include "app/Navigation/FeedDialogs.h"
 #include "app/Profile/ChangeNameDialog.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Random.h"

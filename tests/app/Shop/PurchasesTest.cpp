@@ -1,4 +1,4 @@
-#include "app/Shop/ShopDialogs.h"
+#include "app/Navigation/ShopDialogs.h"
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Menu/MainMenuInputController.h"

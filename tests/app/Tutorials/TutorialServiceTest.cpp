@@ -1,6 +1,6 @@
 #include "app/Tutorials/TutorialService.h"
 
-#include "app/Seasons/SeasonDialogs.h"
+#include "app/Navigation/SeasonDialogs.h"
 #include "app/Tutorials/TutorialCanvas.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "engine/Assets/Assets.h"

@@ -1,4 +1,4 @@
-#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Navigation/NavigationCommands.h"
 #include "common/Posts/PlacementData.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Assets/Assets.h"

@@ -1,5 +1,5 @@
 #include "app/Claw/BonusLevelService.h"
-#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Navigation/DialogCommands.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/Rewards/GiveReward.h"
 #include "common/GameModes/GameModeRuntimeManager.h"

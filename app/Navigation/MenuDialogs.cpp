@@ -1,4 +1,4 @@
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 
 #include "common/Dialogs/InternetConnectionLostDialogController.h"
 #include "common/Popups/PopupManager.h"
@@ -32,6 +32,11 @@ BasePopupDialogController* MenuDialogs::TopDialog() const {
         return dialog != nullptr && dialog->IsDialogShowing() && dialog->Owner().IsActive();
     });
     return top != _reported.rend() ? top->Get() : nullptr;
+}
+
+bool MenuDialogs::IsAnyDialogOpen() {
+    const MenuDialogs* dialogs = Instance();
+    return dialogs != nullptr && (dialogs->TopDialog() != nullptr || dialogs->IsAnyScreenOpen());
 }
 
 void MenuDialogs::AddOnHide(BasePopupDialogController& dialog, Action action) {

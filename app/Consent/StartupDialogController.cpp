@@ -1,6 +1,6 @@
-#include "app/Boot/Consent/StartupDialogController.h"
+#include "app/Consent/StartupDialogController.h"
 
-#include "app/Boot/Consent/StartupDialogs.h"
+#include "app/Consent/StartupDialogs.h"
 #include "engine/Core/Describe.h"
 
 namespace Snorb {

@@ -1,4 +1,4 @@
-#include "app/Boot/Consent/StartupDialogs.h"
+#include "app/Consent/StartupDialogs.h"
 
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"

@@ -1,10 +1,8 @@
-#include "app/Menu/MenuPages.h"
+#include "app/Navigation/MenuPages.h"
 
-#include "app/Feed/TopPosts/TopPostsContainer.h"
 #include "app/Widgets/TabParent.h"
 #include "engine/Core/Describe.h"
 #include "player/Missions/DailyMissionsService.h"
-#include "player/Signals/Signals.h"
 
 namespace Snorb {
 
@@ -19,11 +17,6 @@ void HomePageController::OnPageFocus() {
     _dailyMissionsService->BeginCountingCoins();
 }
 
-void TopPostsPageController::OnPageFocus() {
-    topPostsContainer->RefreshPosts();
-    _signalBus->TryFire(TopPostPageFocusedSignal());
-}
-
 TabParent* PKXShopPageController::ShopTabs() const {
     return _shopTabs;
 }
@@ -31,10 +24,6 @@ TabParent* PKXShopPageController::ShopTabs() const {
 DESCRIBE(PZQHorizontalPageSwipingScrollRect) {}
 DESCRIBE(HomePageController) {
     Inject(&Self::_dailyMissionsService);
-}
-DESCRIBE(TopPostsPageController) {
-    Inject(&Self::_signalBus);
-    Field<&Self::topPostsContainer>();
 }
 DESCRIBE(PKXShopPageController) {
     Field<&Self::_shopTabs>("shopTabs");

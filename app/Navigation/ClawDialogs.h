@@ -1,5 +1,5 @@
 #pragma once
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 
 namespace Snorb {
 

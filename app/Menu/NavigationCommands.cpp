@@ -1,11 +1,12 @@
-#include "app/Menu/Commands/NavigationCommands.h"
+#include "app/Navigation/NavigationCommands.h"
 
 #include "app/Boot/Server/NakamaConnectionController.h"
+#include "app/Crafting/CraftingView.h"
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
-#include "app/Menu/MenuDialogs.h"
-#include "app/Menu/MenuPages.h"
+#include "app/Navigation/MenuDialogs.h"
+#include "app/Navigation/MenuPages.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Widgets/TabParent.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -40,6 +41,11 @@ void GoToShopTab(int tab) {
     if (shop == nullptr || menu == nullptr) return;
     menu->GoToPageImmediate(MenuPage::Shop);
     if (TabParent* tabs = shop->ShopTabs()) tabs->ChangeTab(tab);
+}
+
+void CloseFeed() {
+    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
+    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
 }
 
 }
@@ -83,6 +89,22 @@ void ShowPlayerFeedCommand::Execute() {
 
 void HidePlayerFeedCommand::Execute() {
     if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeedWithoutUpdate();
+}
+
+void GoToCraftingCommand::Execute() {
+    MainMenuInputController* menu = MainMenuInputController::Instance();
+    if (menu == nullptr) return;
+    menu->GoToPageImmediate(MenuPage::Crafting);
+    CloseFeed();
+    OpenCraftingCommand().Execute({});
+}
+
+void OpenCraftingCommand::Execute(std::string_view characterName) {
+    if (CraftingView* view = World::Find<CraftingView>()) view->Open(characterName);
+}
+
+void HideCraftingCommand::Execute() {
+    if (CraftingView* view = World::Find<CraftingView>()) view->Close();
 }
 
 void ShowMagnetActivatedCommand::Execute(CharacterSource value,
@@ -158,8 +180,7 @@ void GoToPostEditorCommand::Execute(std::string_view source) {
 }
 
 void OpenLevelMenuCommand::Execute(std::string_view) {
-    if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
-    if (PlayerFeedCanvas* feed = PlayerFeedCanvas::Find()) feed->HideFeed();
+    CloseFeed();
     TurnTo(MenuPage::Home);
     if (auto* levelSelect = World::Find<StageSelectDialogController>(true)) levelSelect->OpenDialog();
 }

@@ -3,15 +3,10 @@
 #include "common/Menu/HorizontalPageSwipingScrollRect.h"
 #include "common/Singletons/SceneSingleton.h"
 
-namespace Engine {
-class SignalBus;
-}
-
 namespace Snorb {
 
 class DailyMissionsService;
 class TabParent;
-class TopPostsContainer;
 
 // The places of the main menu's pages, from the left.
 struct MenuPage {
@@ -32,16 +27,6 @@ public:
 
 private:
     DailyMissionsService* _dailyMissionsService = nullptr;
-};
-
-class TopPostsPageController : public BasePageController {
-    DESCRIBED(TopPostsPageController, BasePageController)
-public:
-    void OnPageFocus() override;
-
-private:
-    Ref<TopPostsContainer> topPostsContainer;
-    SignalBus* _signalBus = nullptr;
 };
 
 // Lets others choose the tab of the shop page.

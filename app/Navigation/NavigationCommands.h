@@ -6,7 +6,8 @@ namespace Common {
 class BasePopupDialogController;
 }
 
-// Ways to the main menu's pages and whole screens. Outside the menu they do nothing.
+// Ways to the main menu's pages and whole screens. Outside the menu they do nothing. Here nothing knows the screens: the
+// ways are walked in app/Menu/NavigationCommands.cpp.
 namespace Snorb {
 
 // The shop page only with a connection. The pages' numbers are in MenuPage.
@@ -55,6 +56,22 @@ public:
 };
 
 class HidePlayerFeedCommand : public Command<> {
+public:
+    void Execute() override;
+};
+
+class GoToCraftingCommand : public Command<> {
+public:
+    void Execute() override;
+};
+
+// Opens the crafting screen over whatever shows, with that Snorbel's cards alone; with all for an empty name.
+class OpenCraftingCommand : public Command<std::string_view> {
+public:
+    void Execute(std::string_view characterName) override;
+};
+
+class HideCraftingCommand : public Command<> {
 public:
     void Execute() override;
 };

@@ -1,5 +1,5 @@
-#include "app/Boot/Consent/StartupDialogs.h"
 #include "app/Boot/InitializeCheckVersion.h"
+#include "app/Consent/StartupDialogs.h"
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"

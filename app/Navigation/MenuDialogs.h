@@ -43,6 +43,8 @@ public:
     Event<BasePopupDialogController*> OnDialogInstantiated;
     // Of the reported dialogs that show, the one that was opened last; or none.
     BasePopupDialogController* TopDialog() const;
+    // Whether one of them shows, or a whole screen lies over the menu's pages.
+    static bool IsAnyDialogOpen();
 
     // One runs in each step in which no popup is open and no tutorial plays. They end with the menu.
     void AddtoQueue(Action action) { _actionQueue.push_back(std::move(action)); }
@@ -53,6 +55,7 @@ public:
 protected:
     void OnCreated() override { _instance.TakeOrDestroy(*this); }
     void OnLateFrame() override;
+    virtual bool IsAnyScreenOpen() const { return false; } // the main menu knows its screens
 
 private:
     SceneObject& CopyOf(std::string_view path);
@@ -65,18 +68,21 @@ private:
     ITutorials* _tutorials = nullptr;
 };
 
-// Base of the classes that open one feature's dialogs for everybody, each by an operation of its own:
+// Base of the classes by which one feature opens its dialogs for everybody else, each by an operation of its own:
 //
 //   FeedDialogs::Instance()->InstantiateFeedErrorDialog();
 //
-// PKXInstantiatedPopupDialogController, which stands in the main menu, is all of them.
+// They are declared in this folder, and stand in the feature's.
 template <class Feature>
 class DialogsOf {
 public:
     using Action = MenuDialogs::Action;
 
     // None outside the main menu.
-    static Feature* Instance() { return dynamic_cast<Feature*>(MenuDialogs::Instance()); }
+    static Feature* Instance() {
+        static Feature dialogs; // keeps nothing
+        return MenuDialogs::Instance() != nullptr ? &dialogs : nullptr;
+    }
 
 protected:
     template <class T>

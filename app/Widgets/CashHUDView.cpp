@@ -1,4 +1,4 @@
-#include "app/Menu/TopBar/CashHUDView.h"
+#include "app/Widgets/CashHUDView.h"
 
 #include "common/Rewards/Cargo.h"
 #include "engine/Core/Describe.h"

@@ -1,7 +1,7 @@
-#include "app/Boot/Consent/ConsentModules.h"
+#include "app/Consent/ConsentModules.h"
 
 #include "app/Account/PlayerChange.h"
-#include "app/Boot/Consent/StartupDialogController.h"
+#include "app/Consent/StartupDialogController.h"
 #include "engine/Core/Describe.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Save/PKXProgressionHandler.h"

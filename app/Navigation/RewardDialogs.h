@@ -1,5 +1,5 @@
 #pragma once
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "common/Events/Rewards/IEventRewardDialog.h"
 
 namespace Snorb {

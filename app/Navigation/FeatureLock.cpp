@@ -1,6 +1,6 @@
-#include "app/Menu/FeatureLock.h"
+#include "app/Navigation/FeatureLock.h"
 
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"

@@ -1,10 +1,9 @@
-#include "app/Crafting/CraftButton.h"
+#include "app/Collection/Info/CraftButton.h"
 
-#include "app/Crafting/CraftingView.h"
+#include "app/Navigation/NavigationCommands.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/Scene/World.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
@@ -62,7 +61,7 @@ void CraftButton::Refresh() {
 }
 
 void CraftButton::OpenFilteredCraftingPage(std::string_view characterName) {
-    if (CraftingView* view = World::Find<CraftingView>()) view->Open(characterName);
+    OpenCraftingCommand().Execute(characterName);
 }
 
 DESCRIBE(CraftingSign) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/Menu/MenuDialogs.h"
+#include "app/Navigation/MenuDialogs.h"
 #include "common/Posts/PlacementType.h"
 #include "player/Inventory/CharacterSource.h"
 

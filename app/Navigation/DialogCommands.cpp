@@ -1,7 +1,7 @@
-#include "app/Menu/Commands/DialogCommands.h"
+#include "app/Navigation/DialogCommands.h"
 
-#include "app/Collection/CollectionDialogs.h"
-#include "app/Events/EventDialogs.h"
+#include "app/Navigation/CollectionDialogs.h"
+#include "app/Navigation/EventDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "player/Analytics/AnalyticsEventUtility.h"
