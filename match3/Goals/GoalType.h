@@ -4,7 +4,8 @@
 
 namespace Match3 {
 
-// What a level asks for. Level files hold the numbers, counters the names.
+// What a level asks for. Level files hold the numbers, counters the names. Each obstacle that names its kind by
+// AddObstacleType is one more, which level files call by its name.
 enum class GoalType {
     NONE,
     TOTAL_GEMS,
@@ -57,3 +58,6 @@ enum class GoalType {
 };
 
 }
+
+template <>
+const Engine::Enumeration& Engine::EnumerationOf<Match3::GoalType>();

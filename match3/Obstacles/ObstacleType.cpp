@@ -1,25 +1,40 @@
-#include "match3/Obstacles/ObstacleType.h"
+#include "match3/Goals/GoalType.h"
 
 namespace Match3 {
 
-static Enumeration& Names() {
+namespace {
+
+template <class E>
+Enumeration& Names() {
     static Enumeration names = [] {
         Enumeration listed;
-        Engine::Detail::ReadRange<ObstacleType, 0>(listed, std::make_integer_sequence<int64_t, 128>());
+        Engine::Detail::ReadRange<E, 0>(listed, std::make_integer_sequence<int64_t, 128>());
         return listed;
     }();
     return names;
 }
 
+template <class E>
+E Add(std::string_view name) {
+    const int64_t next = Names<E>().Members().back().value + 1;
+    Names<E>().Read("<" + std::string(name) + ">", &next, 1);
+    return E(next);
+}
+
+}
+
 ObstacleType AddObstacleType(std::string_view name) {
-    const int64_t next = Names().Members().back().value + 1;
-    Names().Read("<" + std::string(name) + ">", &next, 1);
-    return ObstacleType(next);
+    Add<GoalType>(name);
+    return Add<ObstacleType>(name);
 }
 
 }
 
 template <>
 const Engine::Enumeration& Engine::EnumerationOf<Match3::ObstacleType>() {
-    return Match3::Names();
+    return Match3::Names<Match3::ObstacleType>();
+}
+template <>
+const Engine::Enumeration& Engine::EnumerationOf<Match3::GoalType>() {
+    return Match3::Names<Match3::GoalType>();
 }

@@ -51,7 +51,8 @@ enum class ObstacleType {
 };
 
 // A kind that no other source speaks of needs no line above, where it would have the whole board compiled anew: a
-// constant in its own source begins with this. Its number may change with every build.
+// constant in its own source begins with this. It is a goal of the same name, too. Its numbers may change with every
+// build.
 ObstacleType AddObstacleType(std::string_view name);
 
 enum class ObstacleLayer {

@@ -24,7 +24,7 @@ class NewObstacleTest : public ObstacleBoardTest {
 protected:
     static void AddContent() {
         Assets::AddFile("templates/WaspNest.json", R"({ "name": "WaspNest", "components": { "WaspNest": {
-            "_width": 2, "_goalType": "OYSTER" } } })");
+            "_width": 2, "_goalType": "WASPNEST" } } })");
         std::string settings = *Assets::Text("tables/Match3GameSettings.json");
         const std::string_view list = R"("ObstacleTemplates": [)";
         settings.insert(settings.find(list) + list.size(),
@@ -35,13 +35,14 @@ protected:
 
 TEST_F(NewObstacleTest, PlaysAndCountsAsItsTemplateSays) {
     AddContent();
-    LoadLevel(LevelOf({Placed(1, 1, "waspnest", R"("HitsRemaining": 3)")}, {}, {{GoalType::OYSTER, 3}}));
+    const GoalType goal = ParseEnum<GoalType>("WASPNEST").value();
+    LoadLevel(LevelOf({Placed(1, 1, "waspnest", R"("HitsRemaining": 3)")}, {}, {{goal, 3}}));
     const GoalAudit audit;
     World::Steps(45);
     EXPECT_EQ(Count(WASPNEST), 2);
     Blast(2, 1);
     MatchBeside(1, 1);
-    EXPECT_EQ(Counted(GoalType::OYSTER), 2);
+    EXPECT_EQ(Counted(goal), 2);
     EXPECT_EQ(audit.FindMistake(), "");
     Blast(1, 1);
     EXPECT_EQ(Count(WASPNEST), 0);
