@@ -21,23 +21,24 @@ TEST_F(BlocksTest, EachTakesItsHitsShowsThemAndCounts) {
         const char *type, *more;
         bool feelsMatches;
         int hits;
-        GoalType goal;
+        const char* goal;
         int counts;
-    } kinds[] = {{"OWLSTATUE", R"("HitsRemaining": 3)", false, 3, GoalType::OWLSTATUE, 1},
-                 {"SAFE", "", false, 5, GoalType::SAFE, 1},
-                 {"BUBBLE", "", true, 1, GoalType::BUBBLE, 1},
-                 {"GUMMY_CRATE", "", true, 1, GoalType::CRATE_GUMMY, 1},
-                 {"BUSH", "", true, 5, GoalType::BUSH, 1},
-                 {"BIRDHOUSE", R"("HitsRemaining": 2)", true, 5, GoalType::BIRDHOUSE, 1},
-                 {"GUMMYMAKER", "", true, 4, GoalType::CRATE_GUMMY, 0},
-                 {"CUPBOARD", "", true, 11, GoalType::CUPBOARD, 10},
-                 {"BOWLINGBOX", "", false, 7, GoalType::BOWLINGBOX, 6},
-                 {"POTIONS", "", true, 4, GoalType::POTIONS, 4},
-                 {"LIGHTBULB", R"("ColorType": "RED")", true, 4, GoalType::LIGHTBULB, 4},
-                 {"MOLEBOX", "", true, 4, GoalType::MOLEBOX, 4},
-                 {"DYNAMITEBOX", "", true, 8, GoalType::DYNAMITEBOX, 8}};
+    } kinds[] = {{"OWLSTATUE", R"("HitsRemaining": 3)", false, 3, "OWLSTATUE", 1},
+                 {"SAFE", "", false, 5, "SAFE", 1},
+                 {"BUBBLE", "", true, 1, "BUBBLE", 1},
+                 {"GUMMY_CRATE", "", true, 1, "CRATE_GUMMY", 1},
+                 {"BUSH", "", true, 5, "BUSH", 1},
+                 {"BIRDHOUSE", R"("HitsRemaining": 2)", true, 5, "BIRDHOUSE", 1},
+                 {"GUMMYMAKER", "", true, 4, "CRATE_GUMMY", 0},
+                 {"CUPBOARD", "", true, 11, "CUPBOARD", 10},
+                 {"BOWLINGBOX", "", false, 7, "BOWLINGBOX", 6},
+                 {"POTIONS", "", true, 4, "POTIONS", 4},
+                 {"LIGHTBULB", R"("ColorType": "RED")", true, 4, "LIGHTBULB", 4},
+                 {"MOLEBOX", "", true, 4, "MOLEBOX", 4},
+                 {"DYNAMITEBOX", "", true, 8, "DYNAMITEBOX", 8}};
     for (const auto& kind : kinds) {
         SCOPED_TRACE(kind.type);
+        const GoalType goal = ParseEnum<GoalType>(kind.goal).value();
         Start({Placed(0, 0, kind.type, kind.more)});
         const Ref<Obstacle> obstacle = On(0, 0);
         ASSERT_EQ(obstacle->HitsRemaining, kind.hits);
@@ -54,7 +55,7 @@ TEST_F(BlocksTest, EachTakesItsHitsShowsThemAndCounts) {
             if (obstacle != nullptr) EXPECT_NE(Look(*obstacle), before) << hit;
         }
         EXPECT_EQ(obstacle, nullptr);
-        EXPECT_EQ(Counted(kind.goal), kind.counts);
+        EXPECT_EQ(Counted(goal), kind.counts);
         EXPECT_EQ(Count([](const Tile& tile) { return tile.GetPiece() == nullptr; }), 0);
 
         // A drill's hit does it all at once.
@@ -63,7 +64,7 @@ TEST_F(BlocksTest, EachTakesItsHitsShowsThemAndCounts) {
         At(0, 0).MatchObstacles(&MakeSource<TestRocket>(), 99);
         Rest();
         EXPECT_EQ(second, nullptr);
-        EXPECT_EQ(Counted(kind.goal), kind.counts);
+        EXPECT_EQ(Counted(goal), kind.counts);
     }
 }
 
