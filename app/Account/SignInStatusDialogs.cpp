@@ -3,6 +3,7 @@
 #include "app/Account/AppleHandler.h"
 #include "app/Account/FacebookHandler.h"
 #include "app/Account/GooglePlayGamesHandler.h"
+#include "app/Account/WhenOnline.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
@@ -34,6 +35,11 @@ void SignInWithStatusDialogsController::OpenDialog(LoginStatus status) {
 
 void SignInWithStatusDialogsController::OnBackgroundTapped() {
     _status == LoginStatus::LogoutSuccess ? OnLogoutSuccess() : CloseDialog();
+}
+
+// The connection may be what it has failed for.
+void SignInWithStatusDialogsController::OnRetryButtonClick() {
+    WhenOnline(*this, [this] { RetryLogin(); });
 }
 
 Routine SignInWithStatusDialogsController::LogOutAndClose() {
@@ -82,7 +88,7 @@ DESCRIBE(SignInWithStatusDialogsController) {
     Field<&Self::_logoutSuccessContent>();
     Field<&Self::_revokedContent>();
     Operation<&Self::HandleLogout>();
-    Operation<&Self::RetryLogin>();
+    Operation<&Self::OnRetryButtonClick>();
 }
 DESCRIBE(SignInWithGoogleStatusDialogsController) {}
 DESCRIBE(SignInWithFacebookDialogsController) {}

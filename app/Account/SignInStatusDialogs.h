@@ -15,6 +15,7 @@ public:
     virtual void OpenDialog(LoginStatus status);
     virtual void RetryLogin() {}
     virtual void HandleLogout() {}
+    void OnRetryButtonClick();
     // The player has taken note that he is signed out.
     virtual void OnLogoutSuccess() {}
 

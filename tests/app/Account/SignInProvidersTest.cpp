@@ -62,6 +62,9 @@ TEST_P(SignInProviders, EveryFailureIsShownAndNothingRestartsOverIt) {
         Play("wait Failed\nsteps 200");
         EXPECT_TRUE(game.Sees("Failed")) << outcome;
     }
+    game.AddSettings(R"({"local": {"device": {"offline": true}}})");
+    Play("tap Failed/Retry\nwait ConnectionLost");
+    game.AddSettings(R"({"local": {"device": {"offline": false}}})");
     Play("restart\nmenu");
     EXPECT_EQ(SignInSteps::Account()->AuthType(), AuthTypes::DEVICE);
 }
