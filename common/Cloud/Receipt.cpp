@@ -87,15 +87,18 @@ Json WithoutOldest(const Json& receipts) {
 Receipt::Receipt(std::string gift) : _gift(std::move(gift)), _before(Records()) {}
 
 Receipt::~Receipt() {
+    bool isKnown = false;
     for (const auto& [record, after] : Records()) {
         if (after == _before[record]) continue;
         Json paid = Gain(Wire::ParseOrNull(_before[record]), Wire::ParseOrNull(after));
         if (paid.IsNull()) continue;
         Json receipts = Of(record);
+        isKnown |= receipts.Find(_gift) != nullptr;
         const std::string mark = Format("{0} {1}", Clock::UtcNow().UnixSeconds(), DeviceId::Alias());
         receipts.Set(_gift, Wire::ObjectOf({{Mark, mark}, {Paid, std::move(paid)}}));
         DeviceStore::SetText(KeyOf(record), WithoutOldest(receipts).ToText());
     }
+    if (!isKnown) OnFirstPaid()(_gift);
 }
 
 Json Receipt::Of(std::string_view record) {

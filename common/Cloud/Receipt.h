@@ -30,9 +30,12 @@ public:
     static Json AddPaidTwice(const Json& before, const Json& here, const Json& there);
     // What a record loses by that, in the record's form.
     static Event<const Json&>& OnTakenBack() { return *_onTakenBack; }
+    // The gift, when nothing here knows that it was paid before.
+    static Event<const std::string&>& OnFirstPaid() { return *_onFirstPaid; }
 
 private:
     static inline AppStatic<Event<const Json&>> _onTakenBack;
+    static inline AppStatic<Event<const std::string&>> _onFirstPaid;
     std::string _gift;
     std::map<std::string, std::string> _before; // the player's records
 };

@@ -114,6 +114,7 @@ public:
     // ---- For purchases. A result is kept until its event has heard of it.
     void SaveIAPResults(std::string iapID, bool success, std::string productID);
     bool HasIAPResultsFor(std::string_view iapID) const;
+    bool OwesPurchase() const; // whether something that was paid for waits for its event
     // Whether one of its events still offers the product, and no purchase of it waits to be paid.
     bool IsForSale(std::string_view iapID, std::string_view productID) const;
     bool CanSeasonPassVIPBeUnlocked(std::string_view eventID, std::string_view productID) const;

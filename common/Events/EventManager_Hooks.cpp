@@ -150,6 +150,10 @@ bool EventManager::HasIAPResultsFor(std::string_view iapID) const {
            0;
 }
 
+bool EventManager::OwesPurchase() const {
+    return std::ranges::any_of(_eventIAPSaveData.EventIAPResults, &EventIAPResultsItemSaveData::Success);
+}
+
 bool EventManager::IsForSale(std::string_view iapID, std::string_view productID) const {
     const BaseEventOrganizer* organizer = GetEventOrganizerByIapID(iapID);
     return organizer != nullptr && organizer->IsForSale(productID) &&

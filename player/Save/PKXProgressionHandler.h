@@ -30,6 +30,8 @@ public:
         return _events->cashAmountChanged;
     }
     static Event<const ProgressionLoadArgs&>& OnProgressionLoad() { return _events->progressionLoad; }
+    // Of a record that has changed on two computers: the last copy that both knew, the one here and the one there.
+    static Event<const Json&, const Json&, const Json&>& OnMerge() { return _events->merge; }
     // The cloud asks for keyed records: their owners put in how they stand now.
     static Event<SaveContainer&>& OnRecordsWanted() { return _events->recordsWanted; }
     static Event<const MagnetsChangedArgs&>& OnMagnetAmountChanged() { return _events->magnetAmountChanged; }
@@ -179,6 +181,7 @@ private:
         Event<int> cashChanged;
         Event<const IntValueChangedArgs&> cashAmountChanged;
         Event<const ProgressionLoadArgs&> progressionLoad;
+        Event<const Json&, const Json&, const Json&> merge;
         Event<SaveContainer&> recordsWanted;
         Event<const MagnetsChangedArgs&> magnetAmountChanged;
         Event<const MagnetActivatedArgs&> magnetActivated;

@@ -170,7 +170,9 @@ bool PKXProgressionHandler::CompareData(const std::string& key, const std::strin
 
 Json PKXProgressionHandler::MergeData(const std::string&, const Json& before, const Json& here,
                                       const Json& there) {
-    return Merge(Receipt::AddPaidTwice(before, here, there), here, there, SaveMergeRules());
+    const Json known = Receipt::AddPaidTwice(before, here, there);
+    OnMerge()(known, here, there);
+    return Merge(known, here, there, SaveMergeRules());
 }
 
 // ---- receiving

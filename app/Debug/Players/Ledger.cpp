@@ -4,6 +4,7 @@
 #include "app/Rewards/Icons/PKXRewardIcon.h"
 #include "app/Shop/Campaigns/CampaignButtons.h"
 #include "app/Widgets/CashHUDView.h"
+#include "common/Cloud/Receipt.h"
 #include "common/Dialogs/DialogMotion.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"
@@ -27,6 +28,8 @@
 #include "player/Missions/DailyMissionsService.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonPassRewards.h"
+#include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
 #include "player/Shop/LimitedTimeStoreService.h"
 #include "player/Shop/PromoService.h"
@@ -52,6 +55,8 @@ Ledger& Ledger::Open(Books& books) {
     ledger._earningBeforeStart = std::exchange(books.lastEarning, 0);
     PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&books](int change) { books.cash += change; });
     PKXProgressionHandler::OnProgressionLoad().Add(&ledger, &Ledger::OnCloudRecord);
+    SeasonPassService::OnRewardClaimed().Add(&ledger, &Ledger::OnPassStep);
+    Receipt::OnFirstPaid().Add(ledger, [&ledger](const std::string& gift) { ledger._gift = gift; });
     World::AddWork(World::Phase::End, [] {
         if (*current != nullptr) (*current)->CloseStep();
     });
@@ -116,6 +121,7 @@ void Ledger::CloseStep() {
     Compare("cash", _books->cash, player->GetNumGreenCash());
     for (Currency& currency : _currencies) Note(currency);
     _isAnotherBalance = false;
+    _gift.clear();
     if (std::ranges::count(Input::Touches(), TouchPhase::Began, &Touch::phase) > 0)
         _screen = Sight::Describe();
     WatchRewards();
@@ -185,18 +191,21 @@ std::vector<Ledger::Currency> Ledger::Currencies() {
 
 void Ledger::Note(Currency& currency) {
     const int owned = currency.owned(), change = owned - currency.balance.value_or(owned);
+    const int owed = std::exchange(currency.owed, 0);
     currency.balance = owned;
-    if (_isAnotherBalance || change == 0) return;
+    if (_isAnotherBalance) return;
+    if (owed > 0 && (change < owed || change == 2 * owed))
+        _faults.push_back(
+            Format("the season's pass has paid {0} {1} in place of {2}", change, currency.name, owed));
     if (change < 0) return CheckPrice(currency, -change);
-    currency.earned += change;
-    currency.earnings.emplace_back(World::StepNumber(), change);
+    if (change > 0) currency.earnings.push_back({World::StepNumber(), change, _gift});
 }
 
 // Whatever costs something has said so when the finger came down.
 void Ledger::CheckPrice(const Currency& currency, int price) {
     const auto& cash = _currencies[1].earnings;
-    if (currency.worthInCash != nullptr && !cash.empty() &&
-        cash.back() == std::pair(World::StepNumber(), currency.worthInCash(price)))
+    if (currency.worthInCash != nullptr && !cash.empty() && cash.back().step == World::StepNumber() &&
+        cash.back().amount == currency.worthInCash(price))
         return;
     const auto isPartOfNumber = [this](size_t i) {
         return i < _screen.size() && (std::isdigit(_screen[i]) || _screen[i] == ',');
@@ -210,14 +219,36 @@ void Ledger::CheckPrice(const Currency& currency, int price) {
 }
 
 // Chests name their goods in the game's own words.
+static EventRewardParameter GoodsOf(const PKXReward& reward) {
+    EventRewardParameter goods = EventRewardParameter::Of(
+        PKXGiveReward::ToEventRewardType(reward.RewardType).value_or(EventRewardType::None), reward.Amount);
+    goods.CustomReward = reward.CustomReward;
+    return goods;
+}
+
 static EventRewardParameter GoodsOf(const BaseEventRewardIcon& icon) {
     const auto* own = dynamic_cast<const PKXRewardIcon*>(&icon);
-    if (own == nullptr || own->PKXReward().RewardType == RewardType::None) return icon.RewardParameters();
-    EventRewardParameter goods = EventRewardParameter::Of(
-        PKXGiveReward::ToEventRewardType(own->PKXReward().RewardType).value_or(EventRewardType::None),
-        own->PKXReward().Amount);
-    goods.CustomReward = own->PKXReward().CustomReward;
-    return goods;
+    const bool isOwn = own != nullptr && own->PKXReward().RewardType != RewardType::None;
+    return isOwn ? GoodsOf(own->PKXReward()) : icon.RewardParameters();
+}
+
+int Ledger::Currency::AmountIn(const EventRewardParameter& goods) const {
+    const bool isThis = goods.EventReward == reward.EventReward && goods.CustomReward == reward.CustomReward;
+    return isThis ? goods.RewardQuantity : 0;
+}
+
+// No dialog shows what a step of the season's pass has paid.
+void Ledger::OnPassStep(const SeasonPassRewardClaimedArgs& claimed) {
+    if (claimed.RewardDescription == nullptr) return;
+    EventRewardList goods = {claimed.RewardDescription->EventRewardParameter};
+    if (const ChestRewardData* chest = Container::App().Get<SeasonPassService>().ChestOf(
+            Container::App().Get<SeasonProgressService>().Current()->Index(), *claimed.RewardDescription)) {
+        goods = chest->EventRewardParameters;
+        for (const PKXReward& reward : chest->Rewards) goods.push_back(GoodsOf(reward));
+    }
+    for (Currency& currency : _currencies) {
+        for (const EventRewardParameter& reward : goods) currency.owed += currency.AmountIn(reward);
+    }
 }
 
 // A reward with its number is paid, once: before its dialog opens, or at its claim.
@@ -225,24 +256,23 @@ void Ledger::WatchRewards() {
     if (World::StepNumber() % (Second / 4) != 0) return; // no dialog is that short
     constexpr uint64_t Memory = 10 * 60 * Second;        // he may have played a level before he saw it
     for (Currency& currency : _currencies) {
-        while (!currency.earnings.empty() && currency.earnings.front().first + Memory < World::StepNumber())
-            currency.earnings.pop_front();
+        std::deque<Earning>& earnings = currency.earnings;
+        while (_showings.empty() && !earnings.empty() && earnings[0].step + Memory < World::StepNumber())
+            earnings.pop_front();
     }
     for (EventRewardDialog* dialog : World::FindAll<EventRewardDialog>()) {
         if (!dialog->IsDialogShowing() || FindBy(_showings, &Showing::dialog, dialog) != nullptr) continue;
-        auto* payer = As<PayingRewardDialog>(dialog);
-        Showing showing{.dialog = dialog, .name = dialog->Name(), .paysAtClaim = payer != nullptr};
-        if (payer != nullptr) payer->paid.Add(*this, [hasPaid = showing.hasPaid] { *hasPaid = true; });
+        Showing showing{.dialog = dialog, .name = dialog->Name(), .step = World::StepNumber()};
+        if (auto* payer = As<PayingRewardDialog>(dialog)) {
+            showing.paysAtClaim = true;
+            showing.gift = payer->gift;
+            payer->paid.Add(*this, [hasPaid = showing.hasPaid] { *hasPaid = true; });
+        }
         for (const Currency& currency : _currencies) {
             Showing::Share& share = showing.shares.emplace_back();
-            share.earnedBefore = currency.earned;
-            for (const auto& [step, amount] : currency.earnings) share.paidBefore += amount;
-            for (const auto* icon : dialog->GetComponentsInChildren<BaseEventRewardIcon>(true)) {
-                const EventRewardParameter goods = GoodsOf(*icon);
-                if (goods.EventReward == currency.reward.EventReward &&
-                    goods.CustomReward == currency.reward.CustomReward)
-                    share.shown += goods.RewardQuantity;
-            }
+            for (const Earning& earning : currency.earnings) share.paidBefore += earning.amount;
+            for (const auto* icon : dialog->GetComponentsInChildren<BaseEventRewardIcon>(true))
+                share.shown += currency.AmountIn(GoodsOf(*icon));
         }
         _showings.push_back(std::move(showing));
     }
@@ -255,9 +285,13 @@ void Ledger::WatchRewards() {
 
 void Ledger::CloseShowing(const Showing& showing) {
     for (size_t i = 0; i < _currencies.size(); i++) {
-        const auto& [shown, paidBefore, earnedBefore] = showing.shares[i];
-        const int paid = _currencies[i].earned - earnedBefore;
+        const auto& [shown, paidBefore] = showing.shares[i];
         if (shown == 0) continue;
+        int paid = 0;
+        for (const auto& [step, amount, gift] : _currencies[i].earnings) {
+            const bool isAnothers = !gift.empty() && gift != showing.gift;
+            if (step > showing.step && !isAnothers) paid += amount;
+        }
         const auto complain = [&](const char* what) {
             _faults.push_back(
                 Format("{0} shows {1} {2}, which {3}", showing.name, shown, _currencies[i].name, what));

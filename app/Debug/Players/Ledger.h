@@ -8,6 +8,7 @@
 namespace Snorb {
 
 struct ProgressionLoadArgs;
+struct SeasonPassRewardClaimedArgs;
 
 // Keeps the books of a player who is played by a program, and notes whatever does not add up: a balance that differs
 // from the sum of what was earned and spent, progress that is gone, a reward that a dialog shows and that is paid twice or
@@ -42,24 +43,33 @@ public:
                                   Text transactionId) override;
 
 private:
+    struct Earning {
+        uint64_t step = 0;
+        int amount = 0;
+        std::string gift; // that was paid in this step for the first time; may be none
+    };
     struct Currency {
+        int AmountIn(const EventRewardParameter& goods) const;
+
         const char* name;
         EventRewardParameter reward; // that pays it
         int (*owned)();
-        int (*worthInCash)(int) = nullptr;             // at a season's end, which swaps what is left
-        std::optional<int> balance;                    // a step ago
-        int earned = 0;                                // in this run
-        std::deque<std::pair<uint64_t, int>> earnings; // with their steps
+        int (*worthInCash)(int) = nullptr; // at a season's end, which swaps what is left
+        std::optional<int> balance;        // a step ago
+        std::deque<Earning> earnings;
+        int owed = 0; // by what was claimed in this step
         int wrongCounterSteps = 0;
     };
     // A dialog with rewards, from its opening to its end.
     struct Showing {
         struct Share {
-            int shown = 0, paidBefore = 0, earnedBefore = 0;
+            int shown = 0, paidBefore = 0;
         };
         Ref<EventRewardDialog> dialog;
         std::string name;
+        uint64_t step = 0; // of its opening
         bool paysAtClaim = false;
+        std::string gift; // that it pays
         std::shared_ptr<bool> hasPaid = std::make_shared<bool>(false);
         std::vector<Share> shares; // of each currency
         bool isOver = false;
@@ -67,6 +77,7 @@ private:
 
     static std::vector<Currency> Currencies();
     void OnCloudRecord(const ProgressionLoadArgs& record);
+    void OnPassStep(const SeasonPassRewardClaimedArgs& claimed);
     void Note(Currency& currency);
     void CheckPrice(const Currency& currency, int price);
     void WatchRewards();
@@ -86,6 +97,7 @@ private:
     std::optional<uint64_t> _earningStep;
     size_t _earningBeforeStart = 0;
     std::vector<Currency> _currencies = Currencies();
+    std::string _gift;              // that was paid in this step for the first time
     std::string _screen;            // as the last finger found it
     bool _isAnotherBalance = false; // in this step, by a record or a change of accounts
     std::vector<Showing> _showings;

@@ -1,6 +1,7 @@
 #include "app/Debug/Players/Monkey.h"
 
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "common/Events/EventManager.h"
 #include "engine/Input/InputScript.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Scene/Scenes.h"
@@ -258,6 +259,8 @@ void Monkey::Check() {
 
 bool Monkey::IsOwnDoing(std::string_view error) const {
     const auto isIn = [error](std::string_view words) { return error.find(words) != error.npos; };
+    // A purchase that fails after its event's end is owed nothing.
+    if (isIn("no organizer was found")) return !EventManager::Instance()->OwesPurchase();
     return std::ranges::any_of(Rudenesses, isIn) || (_hasMetMishap && std::ranges::any_of(Complaints, isIn));
 }
 

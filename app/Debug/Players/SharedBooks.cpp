@@ -17,6 +17,12 @@ constexpr uint64_t Second = 60;
 
 AppStatic<Ref<SharedBooks>> current;
 
+constexpr const char *Coins = "NumOfCoins", *Cash = "NumOfGreenCash"; // in the player's record
+
+int Amount(const Json& record, const char* name) {
+    return record[name].IsNumber() ? int(record[name].AsNumber()) : 0;
+}
+
 size_t AccountHere() {
     return std::hash<std::string>()(DeviceStore::Account());
 }
@@ -34,13 +40,11 @@ SharedBooks& SharedBooks::Open(Pages& pages, int computer) {
     PKXProgressionHandler::OnGreenCashChanged().Add(books,
                                                     [&books](int change) { books._step.cash += change; });
     PKXProgressionHandler::OnProgressionLoad().Add(&books, &SharedBooks::OnCloudRecord);
+    PKXProgressionHandler::OnMerge().Add(&books, &SharedBooks::OnMerge);
     Receipt::OnTakenBack().Add(books, [&books](const Json& paid) {
-        const auto amount = [&paid](const char* name) {
-            return paid[name].IsNumber() ? int(paid[name].AsNumber()) : 0;
-        };
         Pages::Sum& sum = books._pages->computers[size_t(books._computer)].sum;
-        sum.coins -= amount("NumOfCoins");
-        sum.cash -= amount("NumOfGreenCash");
+        sum.coins -= Amount(paid, Coins);
+        sum.cash -= Amount(paid, Cash);
     });
     World::AddWork(World::Phase::End, [] {
         if (*current != nullptr) (*current)->CloseStep();
@@ -56,6 +60,17 @@ void SharedBooks::SendEarnVirtualCurrency(Text currencyName, Text, Text, int amo
 void SharedBooks::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text, Text, Text,
                                            int, Text, Text) {
     if (currencyName == ProgressionHandler::COINS_CURRENCY_NAME) _step.coins -= amount;
+}
+
+// Who has spent the same money on both owes nothing.
+void SharedBooks::OnMerge(const Json& before, const Json& here, const Json& there) {
+    if (AccountHere() != _pages->account) return;
+    const auto debt = [&](const char* name) {
+        return std::max(0, Amount(before, name) - Amount(here, name) - Amount(there, name));
+    };
+    Pages::Sum& sum = _pages->computers[size_t(_computer)].sum;
+    sum.coins += debt(Coins);
+    sum.cash += debt(Cash);
 }
 
 // What comes from the other computer stands in its books already.
@@ -83,8 +98,7 @@ void SharedBooks::CloseStep() {
         expected.cash += computer.sum.cash;
         computer.sum = {};
     }
-    // Who has spent the same money on both owes nothing.
-    if (!wasOpen || expected.coins < 0 || expected.cash < 0) return;
+    if (!wasOpen) return;
     if (expected.coins != _pages->atFirst.coins || expected.cash != _pages->atFirst.cash)
         _faults.push_back(
             Format("both computers' books make {0} coins and {1} cash, but the player has {2} and {3}",

@@ -38,6 +38,7 @@ public:
                                   Text transactionId) override;
 
 private:
+    void OnMerge(const Json& before, const Json& here, const Json& there);
     void OnCloudRecord(const ProgressionLoadArgs& record);
     void CloseStep();
 

@@ -1,9 +1,14 @@
 #include "app/Debug/Players/Ledger.h"
 
+#include "app/Debug/Players/SharedBooks.h"
+#include "common/Cloud/Receipt.h"
+#include "common/Cloud/WireText.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Values/TextUtility.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonPassRewards.h"
+#include "player/Seasons/SeasonPassService.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -21,6 +26,21 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         EventDialogFactory::Instance()->CreateEventRewardDialog(
             {}, {EventRewardParameter::Of(EventRewardType::Coins, coins)}, {}, false, "");
     };
+    const auto pay = [&](std::string gift) {
+        const Receipt receipt(std::move(gift));
+        player.AddCoins(977, "test", "", 0, "", "");
+    };
+    const auto payWhileShown = [&](std::string gift) {
+        pay("Own");
+        show(977);
+        game.Steps(60);
+        pay(std::move(gift));
+    };
+    const auto claim = [](EventRewardParameter reward) {
+        SeasonRewardDescription step;
+        step.EventRewardParameter = std::move(reward);
+        SeasonPassService::OnRewardClaimed()({&step});
+    };
     const struct {
         std::function<void()> act;
         const char* fault;
@@ -30,9 +50,12 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         {[&] { player.AddGreenCash(977, "test", "", false); }, ""},
         {[&] { player.AddGreenCash(-977, "test", "", false); }, "977 cash were spent, and no price said so"},
         {[&] { show(977); }, "shows 977 coins, which were not paid"},
+        {[&] { payWhileShown("Another"); }, ""},
+        {[&] { payWhileShown("Own"); }, "shows 977 coins, which are paid twice"},
+        {[&] { claim(EventRewardParameter::OfCustom("Key", 5)); }, "has paid 0 keys in place of 5"},
         {[&] {
-             player.AddCoins(977, "test", "", 0, "", "");
-             show(977);
+             claim(EventRewardParameter::OfCustom("Key", 5));
+             inventory.AddKeys(5);
          },
          ""},
     };
@@ -44,4 +67,33 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         EXPECT_TRUE(*fault == 0 ? faults.empty() : faults.find(fault) != faults.npos) << fault << "\n"
                                                                                       << faults;
     }
+}
+
+TEST_F(LedgerTest, WhoSpendsTheSameMoneyOnTwoComputersOwesNothing) {
+    Play("player 60\nmenu");
+    SharedBooks::Pages pages;
+    SharedBooks& books = SharedBooks::Open(pages, 0);
+    auto& player = *PKXProgressionHandler::Instance();
+    game.Until("the books are open", [&] { return pages.atFirst.coins > 0; });
+
+    const int coins = pages.atFirst.coins;
+    const auto record = [&player] {
+        for (const StorageObjectInfo& info : player.GetStorageObjectInfos(true, false))
+            if (info.Key == player.SAVE_GAME_NAME) return Wire::ParseOrNull(info.Data);
+        return Json();
+    };
+    const Json before = record();
+    Json there = before;
+    there.Set("NumOfCoins", 0);
+    pages.computers[1].sum.coins = -coins;
+    player.SpendCoins("", coins, "test");
+    game.Steps(1);
+    player.UpdateLocalSaveData(player.SAVE_GAME_NAME,
+                               player.MergeData(player.SAVE_GAME_NAME, before, record(), there).ToText(),
+                               false);
+    game.Steps(1);
+    player.AddCoins(50, "test", "", 0, "", "");
+    game.Until("all is saved", [&] { return pages.atFirst.coins == 50; });
+    EXPECT_EQ(TextUtility::Join(books.TakeFaults(), "\n"), "");
+    game.Kill(); // while there are books
 }
