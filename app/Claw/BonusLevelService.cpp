@@ -78,8 +78,7 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     if (EventManager* events = EventManager::Instance()) events->PrepareForInGameEvents();
     // However the save goes, the level begins.
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
-        co_await AnyTask(
-            cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true).WithTimeout(CloudPatienceMs));
+        co_await AnyTask(cloud->SaveStats().WithTimeout(CloudPatienceMs));
     _isEntering = false;
 
     int number = areaIndex + 1;

@@ -118,14 +118,10 @@ void CraftingCharacterCollection::OnNextSortingType() {
 
 void CraftingCharacterCollection::ToggleSortingDirection(bool descending) {
     FinishCards();
-    std::multimap<std::pair<std::string, PlacementType>, SnorbCollectionCard*> cards;
-    for (SnorbCollectionCard* card : Cards())
-        cards.insert({{ToLower(card->GetCharacterName()), card->GetPlacementType()}, card});
     const PostEditorFilters order{.SortingType = sortingTypeButton->Type(), .Descending = descending};
-    for (const InventoryCharacter& copy : _inventoryService->GetSortedInventoryCharacterList(order)) {
-        const auto [first, last] = cards.equal_range({ToLower(copy.CharacterName), copy.Size});
-        for (auto card = first; card != last; ++card) card->second->Owner().SetSiblingIndex(0);
-    }
+    for (SnorbCollectionCard* card :
+         CardsInOrderOf(_inventoryService->GetSortedInventoryCharacterList(order)))
+        card->Owner().SetSiblingIndex(0);
 }
 
 // ---- dragging

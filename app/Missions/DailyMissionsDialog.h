@@ -55,8 +55,8 @@ protected:
 private:
     void OnMissionUpdated(const DailyMissionUpdatedSignal&);
     void OnDailyTasksChanged();
-    std::vector<DailyMissionsTaskButton*>
-    RowsInOrder() const; // what can be claimed first, what was claimed last
+    // What can be claimed first, what was claimed last.
+    std::vector<DailyMissionsTaskButton*> RowsInOrder() const;
     void UpdateProgress(bool newMissions);
     Routine PutClaimedAway();
 

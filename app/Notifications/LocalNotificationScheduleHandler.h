@@ -32,9 +32,6 @@ private:
     void ScheduleSeasonNotifications() const;
     void ScheduleDailyMagnetNotification() const;
     void ScheduleLimitedTimeStoreNewSnorbNotification() const;
-    // Switched off: three reminders of a season are enough.
-    void ScheduleSeasonEndNotification() const {}
-    void ScheduleSeasonTeaserNotification() const {}
 
     Ref<FirebaseMessagingHandler> _firebaseMessagingHandler;
     DailyMissionsService* _dailyMissionsService = nullptr;

@@ -144,6 +144,8 @@ protected:
 
 private:
     std::vector<AnalyticsPlatform*> Platforms() const;
+    template <class... Taken, class... Given>
+    void Tell(Text what, void (AnalyticsPlatform::*send)(Taken...), const Given&... given);
 
     Ref<AnalyticsContextResolverBase> _contextResolver;
     std::vector<Ref<AnalyticsPlatform>> _platforms;

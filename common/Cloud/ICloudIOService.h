@@ -38,6 +38,8 @@ public:
                                      bool reloadIfSaveFails, bool ignoreVersions) = 0;
     virtual Task<void> SaveDataBySubscriberKeysAsync(std::vector<std::string> subKeys, bool reloadIfSaveFails,
                                                      bool ignoreVersions, bool checkDiff) = 0;
+    // The player's own record, if it has changed.
+    Task<void> SaveStats() { return SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true); }
     virtual Task<void> SaveDataByKeysAsync(KeysBySubscriber keyDict, bool reloadIfSaveFails,
                                            bool ignoreVersions, bool checkDiff) = 0;
     virtual Task<void> SaveSingleDataToRemote(std::string subKey, std::string dataKey, bool reloadIfSaveFails,

@@ -86,8 +86,7 @@ void ItemShopPopup::Pay(std::string_view subsource) const {
 }
 
 void ItemShopPopup::SaveToCloud() {
-    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
-        cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true);
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) cloud->SaveStats();
 }
 
 void ItemShopPopup::OpenCoinShop(bool showShopBackgroundOverlay) {

@@ -227,8 +227,7 @@ void MainMenuMetaController::QueuePlayerSurvey() {
 
 Routine MainMenuMetaController::Update10_Cleanup() {
     // Not waited for: a slow server must not keep the player from his next level.
-    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
-        cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true);
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) cloud->SaveStats();
     if (InGameStats* stats = InGameStats::Instance()) stats->ClearCache();
     co_return;
 }

@@ -108,7 +108,7 @@ void ProgressionHandler::UnlockPowerup(int powerupNum, int powerupsToAward) {
 // Everything is in the device store already; whatever becomes of the copy, nobody waits for it.
 void ProgressionHandler::SaveStatsToCloud() {
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) {
-        cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true);
+        cloud->SaveStats();
     }
 }
 
@@ -150,6 +150,7 @@ DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
     StoredDate::Set(itemKey, now + length);
     return now + length;
 }
+
 bool ProgressionHandler::HasInfiniteTimeExpired(Text itemKey) const {
     return Clock::UtcNow() >= GetInfiniteEndTime(itemKey);
 }

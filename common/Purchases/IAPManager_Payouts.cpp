@@ -55,8 +55,7 @@ Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase) {
     while (!DeviceStore::Commit()) co_await Delay(1000);
     if (self != nullptr) self->_store->ConfirmPendingPurchase(purchase.transactionID);
 
-    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
-        co_await cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true);
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) co_await cloud->SaveStats();
 }
 
 int IAPManager::QuantityOf(const PayoutDefinition& payout) {

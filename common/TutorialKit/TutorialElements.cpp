@@ -320,53 +320,73 @@ struct Corner {
 
 }
 
-// The holes' edges cut the screen into cells, each of which is dark or not as a whole.
+float TutorialDarkBackground::ClearnessAt(Vector2 place) const {
+    float most = 0;
+    for (const auto& [hole, clearness] : _holes) {
+        if (hole.Contains(place)) most = std::max(most, clearness);
+    }
+    return most;
+}
+
+void TutorialDarkBackground::Fill(Painter& painter, Rect rect, Color color) const {
+    const Rect all = Owner().GetRect()->LocalRect();
+    painter.FillRect({all.x + rect.x, all.y + rect.y, rect.width, rect.height}, Owner().World(),
+                     {.color = color});
+}
+
 void TutorialDarkBackground::Draw(Painter& painter, Color visible) {
     const Rect all = Owner().GetRect()->LocalRect();
-    std::set<float> edgesX{0, all.width}, edgesY{0, all.height};
-    for (const auto& [hole, opacity] : _holes) {
-        edgesX.insert({std::round(hole.x), std::round(hole.Right())});
-        edgesY.insert({std::round(hole.y), std::round(hole.Top())});
+    Edges edges{{0, all.width}, {0, all.height}};
+    for (const auto& [hole, clearness] : _holes) {
+        edges.x.insert({std::round(hole.x), std::round(hole.Right())});
+        edges.y.insert({std::round(hole.y), std::round(hole.Top())});
     }
-    const auto clearness = [this](Vector2 place) {
-        float most = 0;
-        for (const auto& [hole, opacity] : _holes) most = std::max(most, hole.Contains(place) ? opacity : 0);
-        return most;
-    };
-    const auto fill = [&](Rect rect, Color color) {
-        painter.FillRect({all.x + rect.x, all.y + rect.y, rect.width, rect.height}, Owner().World(),
-                         {.color = color});
-    };
+    std::vector<Rect> lines = DarkenCells(painter, visible, edges);
+    RoundCorners(painter, visible, edges, lines);
+    for (const Rect& line : lines) Fill(painter, line, _lineColor);
+}
+
+// The edges cut the screen into cells, each of which is dark or not as a whole. Answers the lines between the two.
+std::vector<Rect> TutorialDarkBackground::DarkenCells(Painter& painter, Color visible,
+                                                      const Edges& edges) const {
+    const float half = _lineWidth / 2;
     std::vector<Rect> lines;
-    for (auto x = edgesX.begin(); std::next(x) != edgesX.end(); ++x) {
-        for (auto y = edgesY.begin(); std::next(y) != edgesY.end(); ++y) {
+    for (auto x = edges.x.begin(); std::next(x) != edges.x.end(); ++x) {
+        for (auto y = edges.y.begin(); std::next(y) != edges.y.end(); ++y) {
             const Rect cell = Between({*x, *y}, {*std::next(x), *std::next(y)});
             const Vector2 middle = cell.Center();
-            const float clear = clearness(middle), half = _lineWidth / 2;
-            if (clear < 1) fill(cell, visible.WithAlpha(visible.a * (1 - clear)));
-            if (clear == 0) continue;
+            const float clearness = ClearnessAt(middle);
+            if (clearness < 1) Fill(painter, cell, visible.WithAlpha(visible.a * (1 - clearness)));
+            if (clearness == 0) continue;
             for (const auto& [edge, beyond] : {std::pair{cell.x, -2.f}, {cell.Right(), 2.f}}) {
-                if (clearness({edge + beyond, middle.y}) == 0)
+                if (ClearnessAt({edge + beyond, middle.y}) == 0)
                     lines.push_back({edge - half, cell.y - half, _lineWidth, cell.height + _lineWidth});
             }
             for (const auto& [edge, beyond] : {std::pair{cell.y, -2.f}, {cell.Top(), 2.f}}) {
-                if (clearness({middle.x, edge + beyond}) == 0)
+                if (ClearnessAt({middle.x, edge + beyond}) == 0)
                     lines.push_back({cell.x - half, edge - half, cell.width + _lineWidth, _lineWidth});
             }
         }
     }
+    return lines;
+}
+
+// Wherever two edges meet in the corner of a hole.
+void TutorialDarkBackground::RoundCorners(Painter& painter, Color visible, const Edges& edges,
+                                          std::vector<Rect>& lines) const {
+    const Rect all = Owner().GetRect()->LocalRect();
     const float half = _lineWidth / 2, inner = CornerRadius - half, outer = CornerRadius + half;
     const Color faint = _lineColor.WithAlpha(0);
-    for (const float x : edgesX) {
-        for (const float y : edgesY) {
+    for (const float x : edges.x) {
+        for (const float y : edges.y) {
             for (const Vector2 outwards : {Vector2(1, 1), Vector2(1, -1), Vector2(-1, 1), Vector2(-1, -1)}) {
                 const auto isClear = [&](float alongX, float alongY) {
-                    return clearness({x + outwards.x * alongX, y + outwards.y * alongY}) > 0;
+                    return ClearnessAt({x + outwards.x * alongX, y + outwards.y * alongY}) > 0;
                 };
                 if (!isClear(-0.6f, -0.6f) || isClear(0.6f, -0.6f) || isClear(-0.6f, 0.6f)) continue;
                 const Corner corner{Vector2(x, y) - outwards * CornerRadius, outwards};
                 for (Rect& line : lines) corner.Trim(line, _lineWidth);
-                const Color dark = visible.WithAlpha(visible.a * clearness(corner.middle));
+                const Color dark = visible.WithAlpha(visible.a * ClearnessAt(corner.middle));
                 corner.Draw(painter, Owner().World(), {all.x, all.y}, CornerRadius,
                             {{CornerRadius, dark}, {CornerRadius * 2, dark}});
                 corner.Draw(painter, Owner().World(), {all.x, all.y}, outer,
@@ -377,7 +397,6 @@ void TutorialDarkBackground::Draw(Painter& painter, Color visible) {
             }
         }
     }
-    for (const Rect& line : lines) fill(line, _lineColor);
 }
 
 DESCRIBE(TutorialUIElement) {}

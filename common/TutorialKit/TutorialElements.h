@@ -111,14 +111,23 @@ class TutorialDarkBackground : public Graphic {
     DESCRIBED(TutorialDarkBackground, Graphic)
 public:
     void Init(bool show, float alpha);
-    void SetHoles(std::vector<std::pair<Rect, float>> holes) {
-        _holes = std::move(holes);
-    } // each with how clear it is
+    // Each with how clear it is.
+    void SetHoles(std::vector<std::pair<Rect, float>> holes) { _holes = std::move(holes); }
     void ToggleActive(bool active) { Owner().SetActive(active); }
     bool GetActiveState() const { return Owner().ActiveSelf(); }
     void Draw(Painter& painter, Color visible) override;
 
 private:
+    // Of the screen and of all holes.
+    struct Edges {
+        std::set<float> x, y;
+    };
+
+    float ClearnessAt(Vector2 place) const;
+    void Fill(Painter& painter, Rect rect, Color color) const;
+    std::vector<Rect> DarkenCells(Painter& painter, Color visible, const Edges& edges) const;
+    void RoundCorners(Painter& painter, Color visible, const Edges& edges, std::vector<Rect>& lines) const;
+
     Color _lineColor;
     float _lineWidth = 7;
     std::vector<std::pair<Rect, float>> _holes;

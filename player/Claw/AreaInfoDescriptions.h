@@ -47,8 +47,8 @@ struct AreaDescription {
 
     LocalisedText Name;
     int Id = 0;
-    std::string
-        Theme; // its folder in Themes, from which each part has its picture unless the list names another
+    // Its folder in Themes, from which each part has its picture unless the list names another.
+    std::string Theme;
     std::vector<AreaArtDescription> AreaArtDescriptions;
 };
 

@@ -21,8 +21,8 @@ struct ItemData {
 
     std::string Name; // for analytics; players read DisplayName
     std::string Source;
-    std::string
-        SubSource; // the track of the season pass, the currency that buys it, or a milestone of the reward road
+    // The track of the season pass, the currency that buys it, or a milestone of the reward road.
+    std::string SubSource;
     int RewardPoints = 0; // collection score
     int LevelUnlock = 0;
     int SnorbbuckCost = 0, TokenCost = 0;

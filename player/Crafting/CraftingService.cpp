@@ -20,7 +20,7 @@ constexpr PlacementType CraftableSizes[] = {PlacementType::CharacterSmall, Place
                                             PlacementType::CharacterLarge};
 
 bool CraftingService::IsFeatureUnlocked() const {
-    return _featureLocks.IsFeatureUnlocked(CraftingFeatureId);
+    return _featureLocks.IsFeatureUnlocked(Feature::Sizing);
 }
 
 bool CraftingService::CharacterCraftingAvailable() const {

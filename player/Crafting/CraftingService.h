@@ -19,7 +19,6 @@ struct CraftingStateChangeArgs {
 // craft itself is CraftCharacterCommand.
 class CraftingService {
 public:
-    static constexpr const char* CraftingFeatureId = "SIZING";
     static constexpr const char* CraftedCharactersKey = "CraftedCharacters";
 
     CraftingService(const CraftingSettings& settings, InventoryService& inventory,

@@ -11,8 +11,8 @@ class EventLeaderboardRewards;
 // One of the collection events that take turns.
 struct CollectionEventTheme {
     RECORD(CollectionEventTheme)
-    std::string
-        name; // "Green": the runs' ids are made of it, and it names their prizes in EventLeaderboardRewards
+    // "Green": the runs' ids are made of it, and it names their prizes in EventLeaderboardRewards.
+    std::string name;
     Ref<CollectionEventDataAsset> definition;
     LeaderboardModeCollectionEventData leaderboard; // without ids and without prizes
 };

@@ -54,6 +54,11 @@ public:
     static PrizesEvent& OnSeasonPrizesChanged() { return _events->seasonPrizesChanged; }
     static PrizesEvent& OnLastChancePrizesChanged() { return _events->lastChancePrizesChanged; }
     static PrizesEvent& OnSnorbelsAdded() { return _events->snorbelsAdded; } // from whatever source
+    // The first four: one of them tells whenever the player's Snorbels have changed.
+    static std::array<PrizesEvent*, 4> CollectionEvents() {
+        return {&OnPrizesChanged(), &OnPurchasedSnorbChanged(), &OnSeasonPrizesChanged(),
+                &OnLastChancePrizesChanged()};
+    }
     static Event<const SeasonPassCurrencyChangedArgs&>& OnSeasonPassCurrencyChanged() {
         return _events->passCurrencyChanged;
     }
@@ -217,7 +222,6 @@ private:
     bool TakePrize(const NextPullService& next, CharacterSource source, std::vector<PullResult>& holding,
                    Text subsource);
     bool AddCopy(Text characterName, CharacterSource source, PlacementType size, bool giveCollectionScore);
-    static void UseUpPurchase(PurchasedCharactersCollection& store, Text characterName, PlacementType size);
     int SeasonIdFor(Text characterName) const;
     Characters AllSeasonPrizes() const;
 

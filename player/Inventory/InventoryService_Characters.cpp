@@ -48,7 +48,8 @@ auto FindCopy(List& holding, std::string_view name, PlacementType size) {
     });
 }
 
-void RemoveCopy(std::vector<PullResult>& holding, std::string_view name, PlacementType size) {
+template <class List>
+void RemoveCopy(List& holding, std::string_view name, PlacementType size) {
     if (const auto copy = FindCopy(holding, name, size); copy != holding.end()) holding.erase(copy);
 }
 
@@ -232,25 +233,19 @@ void InventoryService::DebugAddPurchasedSnorb(Text characterName, CharacterSourc
     }
 }
 
-void InventoryService::UseUpPurchase(PurchasedCharactersCollection& store, Text characterName,
-                                     PlacementType size) {
-    const auto copy = FindCopy(store.Characters, characterName, size);
-    if (copy != store.Characters.end()) store.Characters.erase(copy);
-}
-
 void InventoryService::RemoveSnorb(Text characterName, CharacterSource characterSource,
                                    PlacementType placementType) {
     switch (characterSource) {
     case CharacterSource::AreaClaw:
         return RemoveCopy(_pulls.AreaPulls, characterName, placementType);
     case CharacterSource::LtsPool:
-        return UseUpPurchase(_purchases.PurchasedLTS, characterName, placementType);
+        return RemoveCopy(_purchases.PurchasedLTS.Characters, characterName, placementType);
     case CharacterSource::SeasonClaw:
         return RemoveCopy(_pulls.SeasonPulls[SeasonIdFor(characterName)], characterName, placementType);
     case CharacterSource::LastChance:
         return RemoveCopy(_pulls.LastChancePulls, characterName, placementType);
     case CharacterSource::PermanentStore:
-        return UseUpPurchase(_purchases.PurchasedPermanentStore, characterName, placementType);
+        return RemoveCopy(_purchases.PurchasedPermanentStore.Characters, characterName, placementType);
     default:
         throw std::out_of_range("characterSource");
     }

@@ -68,8 +68,8 @@ struct SeasonArtDescription {
 
     SeasonArtID Id = SeasonArtID::HeaderBackground;
     Ref<Engine::Sprite> Sprite;
-    Engine::Color Color{0, 0, 0, 0}, TopColor{0, 0, 0, 0},
-        BottomColor{0, 0, 0, 0}; // the last two make a gradient
+    Engine::Color Color{0, 0, 0, 0};
+    Engine::Color TopColor{0, 0, 0, 0}, BottomColor{0, 0, 0, 0}; // a gradient
     bool OverrideWidth = false, OverrideHeight = false, OverrideOffset = false;
     float Width = 0, Height = 0;
     Vector2 Offset;

@@ -109,8 +109,7 @@ bool SeasonProgressService::Follow(int seasonStart) {
         return season.StartTime().UnixSeconds() == seasonStart;
     });
     if (run == schedule->seasons.end() || run->id == SavedSeasonRunId()) return false;
-    _currentSeasonRunId = run->id;
-    SaveCurrentSeasonRunId();
+    Enter(*run);
     return true;
 }
 
@@ -132,28 +131,9 @@ bool SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
         return false;
     }
 
-    if (_currentSeasonRunId.empty()) {
-        const SeasonRemoteConfig* running = schedule->Current();
-        if (running == nullptr) return GoOnWithoutSeason();
-        _currentSeasonRunId = running->id;
-        SaveCurrentSeasonRunId();
-    }
-    const SeasonRemoteConfig* run =
-        loadsProgress ? FindSavedRun(*schedule, _currentSeasonRunId) : schedule->Find(_currentSeasonRunId);
-    if (run == nullptr) {
-        Log::Warning("Failed to find season remote config for current season run id!");
-        return GoOnWithoutSeason();
-    }
-    if (Waits::IsAhead(run->StartTime()) && schedule->Current() != nullptr) {
-        run = schedule->Current(); // the clock was ahead when the player came there
-        _currentSeasonRunId = run->id;
-        SaveCurrentSeasonRunId();
-    }
-    if (reset) run = schedule->Current();
-    if (run == nullptr) {
-        Log::Error("Failed to find current/next season remote config!");
-        return GoOnWithoutSeason();
-    }
+    const SeasonRemoteConfig* run = FindRun(*schedule, loadsProgress);
+    if (run != nullptr && reset) run = schedule->Current();
+    if (run == nullptr) return GoOnWithoutSeason();
 
     Log::Info("Loaded season remote configs!");
     _state = SeasonProgressServiceState::SeasonFound;
@@ -171,7 +151,25 @@ bool SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
     return true;
 }
 
+// The player's run. Who has none, or one that has yet to begin, enters the running one.
+const SeasonRemoteConfig* SeasonProgressService::FindRun(const SeasonsRemoteConfig& schedule,
+                                                         bool loadsProgress) {
+    const SeasonRemoteConfig* running = schedule.Current();
+    if (_currentSeasonRunId.empty() && running != nullptr) Enter(*running);
+    const SeasonRemoteConfig* run =
+        loadsProgress ? FindSavedRun(schedule, _currentSeasonRunId) : schedule.Find(_currentSeasonRunId);
+    if (run == nullptr || running == nullptr || !Waits::IsAhead(run->StartTime())) return run;
+    Enter(*running); // the clock was ahead when the player came there
+    return running;
+}
+
+void SeasonProgressService::Enter(const SeasonRemoteConfig& run) {
+    _currentSeasonRunId = run.id;
+    SaveCurrentSeasonRunId();
+}
+
 bool SeasonProgressService::GoOnWithoutSeason() {
+    Log::Info("No season is there to go on with");
     _state = SeasonProgressServiceState::NoOngoingSeason;
     OnSeasonRemoteConfigRead()({-1, _state});
     return true;
@@ -250,8 +248,7 @@ void SeasonProgressService::TurnTo(const SeasonRemoteConfig& run) {
     const std::shared_ptr<const Season> previous = _current;
     SetCurrent(run, {});
     _inventory.SetSeasonStart(_current->StartTimestamp());
-    _currentSeasonRunId = run.id;
-    SaveCurrentSeasonRunId();
+    Enter(run);
     OnSeasonChanged()({previous, _current});
     Log::Info(Format("Season changed to index: '{0}'", _current->SeasonType));
 }

@@ -87,6 +87,8 @@ private:
     bool Follow(int seasonStart);
     void OnRecordLoaded(const ProgressionLoadArgs& args);
     bool HasEnded(const char* refusal) const;
+    const SeasonRemoteConfig* FindRun(const SeasonsRemoteConfig& schedule, bool loadsProgress);
+    void Enter(const SeasonRemoteConfig& run);
     bool GoOnWithoutSeason();
     void SetCurrent(const SeasonRemoteConfig& run, SeasonProgress progress);
     void TurnTo(const SeasonRemoteConfig& run);

@@ -70,7 +70,7 @@ void SeasonCollectionCard::OnPurchaseClicked() {
     if (dialogs == nullptr || Owned() || !HasEnoughCurrencyToPurchase(*_target)) return;
     const auto open = _isSticker ? &ShopDialogs::InstantiateStickerShopDialog
                                  : &ShopDialogs::InstantiateBackgroundShopDialog;
-    (dialogs->*open)(_target->SpritePath, _purchaseCallback, _target->CurrencyToUse(), "collectionScreen",
+    (dialogs->*open)(_target->SpritePath, {}, _target->CurrencyToUse(), "collectionScreen",
                      AnalyticsEventService::GetAnalyticsCurrentSeasonId());
 }
 

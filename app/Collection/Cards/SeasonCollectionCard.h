@@ -10,7 +10,6 @@ class SeasonCollectionCard : public Component {
 public:
     void InitializeSeasonPassStickerCard(const StickerData& stickerData);
     void InitializeSeasonPassBackgroundCard(const BackgroundData& backgroundData);
-    void SetPurchaseCallback(std::function<void()> callback) { _purchaseCallback = std::move(callback); }
 
     bool Owned() const;
     CardState State() const { return _placedImage->ActiveSelf() ? CardState::Placed : CardState::Default; }
@@ -37,7 +36,6 @@ private:
     SignalBus* _signalBus = nullptr;
     const ItemData* _target = nullptr;
     bool _isSticker = false;
-    std::function<void()> _purchaseCallback;
 };
 
 // On such a card: its badges, and the tap that tells more.

@@ -5,6 +5,8 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Scene/World.h"
+#include "engine/Text/Compare.h"
+#include "player/Inventory/InventoryCharacter.h"
 
 namespace Snorb {
 
@@ -47,6 +49,22 @@ std::vector<SnorbCollectionCard*> DraggableCollection::PlacedCharacterCards() co
     std::vector<SnorbCollectionCard*> cards = Cards();
     std::erase_if(cards, [](const SnorbCollectionCard* card) { return card->State() != CardState::Placed; });
     return cards;
+}
+
+std::vector<SnorbCollectionCard*>
+DraggableCollection::CardsInOrderOf(const std::vector<InventoryCharacter>& copies) const {
+    std::multimap<std::pair<std::string, PlacementType>, SnorbCollectionCard*> cards;
+    for (SnorbCollectionCard* card : Cards()) {
+        if (card->GetCardType() == CardType::Character)
+            cards.insert({{ToLower(card->GetCharacterName()), card->GetPlacementType()}, card});
+    }
+    std::vector<SnorbCollectionCard*> ordered;
+    for (const InventoryCharacter& copy : copies) {
+        const auto [first, last] = cards.equal_range({ToLower(copy.CharacterName), copy.Size});
+        for (auto card = first; card != last; ++card) ordered.push_back(card->second);
+        cards.erase(first, last);
+    }
+    return ordered;
 }
 
 SnorbCollectionCard& DraggableCollection::AddCard(const SnorbCollectionCard& source) {

@@ -7,6 +7,7 @@
 namespace Snorb {
 
 class DraggableItem;
+struct InventoryCharacter;
 class RemoveOverlay;
 
 // What the post editor and the crafting machine share: the cards of a strip with their marks, the one item that
@@ -39,6 +40,8 @@ protected:
     void MakeCardsInTurns(std::deque<std::function<void()>> makers);
     void FinishCards();
     void DestroyCards();
+    // The Snorbels' cards, in the order in which the copies that they stand for first come there.
+    std::vector<SnorbCollectionCard*> CardsInOrderOf(const std::vector<InventoryCharacter>& copies) const;
     // A new card at the strip's end, which can be dragged.
     SnorbCollectionCard& AddCard(const SnorbCollectionCard& source);
     // Makes the card's item, which is the active one from now on. None while the strip moves, unless it is forced.

@@ -22,10 +22,7 @@ void ShowCraftReward(const EventRewardParameter* reward, SceneObject* bubble, Sc
 
 void CraftingSign::OnCreated() {
     if (!FeatureFlags::CraftingMode) return Owner().SetActive(false);
-    for (auto* changed :
-         {&InventoryService::OnPurchasedSnorbChanged(), &InventoryService::OnSeasonPrizesChanged(),
-          &InventoryService::OnLastChancePrizesChanged(), &InventoryService::OnPrizesChanged()})
-        changed->Add(this, &Self::OnInventoryChanged);
+    for (auto* changed : InventoryService::CollectionEvents()) changed->Add(this, &Self::OnInventoryChanged);
     Refresh();
 }
 

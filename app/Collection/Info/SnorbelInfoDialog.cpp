@@ -103,7 +103,7 @@ bool SnorbelInfoDialog::CanBuy() const {
 }
 
 bool SnorbelInfoDialog::IsFeedTutorialPlaying() const {
-    return EqualsIgnoreCase(_tutorials->CurrentTutorialId(), PlayerFeedTutorialId);
+    return EqualsIgnoreCase(_tutorials->CurrentTutorialId(), TutorialIDs::FeedId);
 }
 
 // ---- showing it

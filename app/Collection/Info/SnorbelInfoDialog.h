@@ -31,8 +31,6 @@ class WishlistSnorbButton;
 class SnorbelInfoDialog : public BasePopupDialogController {
     DESCRIBED(SnorbelInfoDialog, BasePopupDialogController)
 public:
-    static constexpr const char* PlayerFeedTutorialId = "TUTORIAL_FEED_1";
-
     void OpenDialog(const SnorbelsInfoSettings& settings, bool openFromFeed);
     // Again, for the same Snorbel.
     void OpenDialog() override;

@@ -54,9 +54,7 @@ void PostEditorCollection::OnCreated() {
             _currentFavoriteFilterStatus = onlyFavorites;
             ShowCards();
         });
-    for (auto* changed :
-         {&InventoryService::OnPurchasedSnorbChanged(), &InventoryService::OnPrizesChanged(),
-          &InventoryService::OnSeasonPrizesChanged(), &InventoryService::OnLastChancePrizesChanged()})
+    for (auto* changed : InventoryService::CollectionEvents())
         changed->Add(this, &Self::OnSnorbCollectionUpdated);
 }
 
@@ -143,17 +141,9 @@ void PostEditorCollection::OnFiltersChanged(const PostEditorFilters& filters) {
 }
 
 void PostEditorCollection::SortCards() {
-    std::multimap<std::pair<std::string, PlacementType>, SnorbCollectionCard*> cards;
-    for (SnorbCollectionCard* card : Cards()) {
-        if (card->GetCardType() == CardType::Character)
-            cards.insert({{ToLower(card->GetCharacterName()), card->GetPlacementType()}, card});
-    }
-    for (const InventoryCharacter& copy :
-         _inventoryService->GetSortedInventoryCharacterList(_currentFilters)) {
-        const auto [first, last] = cards.equal_range({ToLower(copy.CharacterName), copy.Size});
-        for (auto card = first; card != last; ++card) card->second->Owner().SetAsLastSibling();
-        cards.erase(first, last);
-    }
+    for (SnorbCollectionCard* card :
+         CardsInOrderOf(_inventoryService->GetSortedInventoryCharacterList(_currentFilters)))
+        card->Owner().SetAsLastSibling();
 }
 
 void PostEditorCollection::SortCards(const std::vector<std::string>& characterNames) {

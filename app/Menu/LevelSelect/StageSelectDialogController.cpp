@@ -203,8 +203,7 @@ Routine StageSelectDialogController::Launch() {
         LevelSceneries::Of(_level->index, _level->difficulty == LevelDifficulty::BONUS);
     if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(Mode, scenery.MusicTrack);
     // Not waited for: a slow server must not keep the player from his level.
-    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
-        cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true);
+    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) cloud->SaveStats();
     _inventoryService->WriteEventBonusCache();
     Log::Info(Format("Cached event bonus value: '{0}'", _inventoryService->EventBonus()));
     ScreenFader::Dissolve(0.25f);

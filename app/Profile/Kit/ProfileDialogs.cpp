@@ -104,7 +104,7 @@ void EditProfileDialogController::ToggleChangeMade(bool changeMade) {
 Task<void> EditProfileDialogController::Save() {
     const Question asked(*this, Question::Leaves);
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) {
-        co_await cloud->SaveDataBySubscriberKeysAsync({"STATS"}, true, false, true);
+        co_await cloud->SaveStats();
         if (asked.IsOver()) co_return;
         _didSave = true;
     }
