@@ -66,6 +66,7 @@ Task<void> PlayerProfileDialog::OpenDialog(std::string userId) {
 }
 
 void FeedDialogs::InstantiatePlayerProfileDialog(const std::string& userId) {
+    if (userId.empty()) return Log::Warning("Failed to open profile dialog: User ID is null");
     auto& dialog = Dialog<PlayerProfileDialog>("Profile/PlayerDialog");
     dialog.OpenDialog(userId);
     Report(dialog);

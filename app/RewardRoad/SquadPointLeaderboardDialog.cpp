@@ -72,7 +72,6 @@ Task<void> SquadPointLeaderboardEntry::ShowAvatar(Ref<SquadPointLeaderboardEntry
 }
 
 void SquadPointLeaderboardEntry::OpenProfileDialog() {
-    if (_userId.empty()) return Log::Warning("Failed to open profile dialog: User ID is null");
     FeedDialogs::Instance()->InstantiatePlayerProfileDialog(_userId);
 }
 

@@ -87,7 +87,6 @@ Routine PKXEventLeaderboardEntry::ShowName(Task<std::string> name) {
 }
 
 void PKXEventLeaderboardEntry::OpenProfileDialog() {
-    if (_userId.empty()) return Log::Warning("Failed to open profile dialog: User ID is null");
     FeedDialogs::Instance()->InstantiatePlayerProfileDialog(_userId);
 }
 

@@ -37,7 +37,6 @@ void PlayerFeedProfileButton::SetProfileIcon() {
 }
 
 void PlayerFeedProfileButton::OnButtonPress() {
-    if (_userId.empty()) return Log::Warning("Failed to open profile dialog: User ID is null");
     auto* dialogs = FeedDialogs::Instance();
     if (dialogs == nullptr) return;
     if (EqualsIgnoreCase(_userId, SnorbUser::DefaultCuratedPostUsername))
