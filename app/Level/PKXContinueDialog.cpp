@@ -18,10 +18,6 @@
 
 namespace Snorb {
 
-static bool CanUseSeasonPass(std::string_view featureLockId) {
-    return SeasonProgressService::IsPassForSale() && FeatureLockService().IsFeatureUnlocked(featureLockId);
-}
-
 // A dialog that outlives its button has sent the player to the shop: then there is nothing to report.
 static void ContinueAndReport(Ref<ContinueDialog> dialog, const std::function<void()>& pressButton) {
     const auto coins = [] {
@@ -39,7 +35,8 @@ static void ContinueAndReport(Ref<ContinueDialog> dialog, const std::function<vo
 void PKXContinueDialog::Init(Camera* camera, int sortingId) {
     _freeOfferAnimatorStateHandler->AddListener(DONE_STATE, this,
                                                 &PKXContinueDialog::OnFreeOfferTapToClaimComplete);
-    if (!CanUseSeasonPass(Feature::SeasonPass)) DisableProduct(SeasonPassService::SeasonPassProductId());
+    if (!SeasonProgressService::IsPassForSale() || FeatureLockService().IsFeatureLocked(Feature::SeasonPass))
+        DisableProduct(SeasonPassService::SeasonPassProductId());
     ContinueDialog::Init(camera, sortingId);
 }
 
@@ -127,23 +124,6 @@ void PKXConfigurableCurrencyItem::Pay(int price) {
     }
 }
 
-// ---- lives
-
-void PKXInGameOutOfLivesDialogController::OpenDialog() {
-    InGameOutOfLivesDialogController::OpenDialog();
-    if (!_seasonPassProductId.empty() && !CanUseSeasonPass(_seasonPassFeatureLockId)) _promo.Show(false);
-}
-
-void PKXInGameOutOfLivesDialogController::RefillLives() {
-    const ProgressionHandler* player =
-        ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
-    const bool canAfford = player != nullptr && player->CanAffordLivesRegen();
-    InGameOutOfLivesDialogController::RefillLives();
-    if (canAfford)
-        AnalyticsEventService::SendSpendCurrencyEvent(player->RefillLivesCost(), 0, EventRewardType::Coins,
-                                                      "gameplay", "heartRefill");
-}
-
 DESCRIBE(PKXContinueDialog) {
     Field<&Self::_tutorialHook>();
     Field<&Self::_coinButtonArea>();
@@ -162,11 +142,6 @@ DESCRIBE(PKXConfigurableContinueDialog) {}
 
 DESCRIBE(PKXConfigurableCurrencyItem) {
     InjectOptional(&Self::_inventory);
-}
-
-DESCRIBE(PKXInGameOutOfLivesDialogController) {
-    Field<&Self::_seasonPassProductId>();
-    Field<&Self::_seasonPassFeatureLockId>();
 }
 
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "common/Lives/OutOfLivesDialogController.h"
 #include "match3/Continue/ContinueDialog_ConfigurableOffers.h"
 #include "match3/Continue/OfferItems.h"
 
@@ -65,17 +64,6 @@ private:
     int Balance() const override;
     void Pay(int price) override;
     InventoryService* _inventory = nullptr;
-};
-
-// Tells analytics of a refill, and shows no offers with the season pass to who can't use one.
-class PKXInGameOutOfLivesDialogController : public InGameOutOfLivesDialogController {
-    DESCRIBED(PKXInGameOutOfLivesDialogController, InGameOutOfLivesDialogController)
-public:
-    void OpenDialog() override;
-    void RefillLives() override;
-
-private:
-    std::string _seasonPassProductId, _seasonPassFeatureLockId; // no product: its offers do without the pass
 };
 
 }

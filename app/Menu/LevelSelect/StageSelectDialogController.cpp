@@ -230,14 +230,6 @@ void StageSelectDialogController::InitializeLevelAttempt() const {
         Player().GetBonusWinStreak(), Player().GetNumCoins(), _level->moves, Player().GetNumLives());
 }
 
-void PKXOutOfLivesDialogController::RefillLives() {
-    const bool canAfford = Player().CanAffordLivesRegen();
-    OutOfLivesDialogController::RefillLives();
-    if (canAfford)
-        AnalyticsEventService::SendSpendCurrencyEvent(Player().RefillLivesCost(), 0, EventRewardType::Coins,
-                                                      "gameplay", "heartRefill");
-}
-
 DESCRIBE(StageSelectDialogController) {
     Inject(&Self::_promoService, &Self::_dailyMissionsService, &Self::_inventoryService);
     Field<&Self::_loadGameSceneButton>();
@@ -263,6 +255,5 @@ DESCRIBE(StageSelectDialogController) {
     Field<&Self::_noAdsPromoConfigId>();
     Operation<&Self::TryLoadingGameMode>();
 }
-DESCRIBE(PKXOutOfLivesDialogController) {}
 
 }

@@ -82,11 +82,4 @@ private:
     bool _isLaunching = false;
 };
 
-// The menu's dialog of lives. It tells analytics of a refill.
-class PKXOutOfLivesDialogController : public OutOfLivesDialogController {
-    DESCRIBED(PKXOutOfLivesDialogController, OutOfLivesDialogController)
-public:
-    void RefillLives() override;
-};
-
 }
