@@ -94,10 +94,15 @@ SHOWCASE(DuplicateCharacter) {
     EnterMenu(driver);
     const CharacterResource& character =
         *Service<ResourceService>().GetCharacters(CharacterSource::SeasonClaw)[8];
-    Dialogs().InstantiateNewSnorbDialog(character, {}, CharacterSource::SeasonClaw,
-                                        Service<CharacterSourceDescriptionService>().DescriptionOf(
-                                            character.Name, Service<ResourceService>()),
-                                        true, 2, true, false, PlacementType::None);
+    Dialogs().InstantiateNewSnorbDialog(
+        {.character = character,
+         .source = CharacterSource::SeasonClaw,
+         .sourceDescription = Service<CharacterSourceDescriptionService>().DescriptionOf(
+             character.Name, Service<ResourceService>()),
+         .owned = 2,
+         .wasHunted = true,
+         .isCaught = true},
+        {});
     driver.Wait("NewCharacter/Continue");
 }
 

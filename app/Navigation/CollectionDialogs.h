@@ -15,15 +15,22 @@ struct CharacterSourceDescription;
 struct SnorbelsInfoSettings;
 struct StickerData;
 
+// A Snorbel that the player has just got, and how.
+struct NewSnorbel {
+    const CharacterResource& character;
+    CharacterSource source = CharacterSource::All;
+    const CharacterSourceDescription* sourceDescription = nullptr;
+    int owned = 1;                            // copies, with this one
+    PlacementType size = PlacementType::None; // one above the smallest was crafted
+    bool isPurchased = false;                 // it comes in no capsule
+    bool wasHunted = false, isCaught = false; // with a magnet, and by it
+};
+
 class CollectionDialogs : public DialogsOf<CollectionDialogs> {
 public:
     void InstantiateSnorbInfoDialog(const SnorbelsInfoSettings& settings, bool openFromFeed);
     void InstantiateSnorbdexCollectionDialog(CharacterSource characterSource, int seasonId);
-    void InstantiateNewSnorbDialog(const CharacterResource& character, Action onDoneAction,
-                                   CharacterSource characterSource,
-                                   const CharacterSourceDescription* sourceDescription, bool magnetActive,
-                                   int characterCount, bool magnetizedPullSuccess, bool purchased,
-                                   PlacementType placementType);
+    void InstantiateNewSnorbDialog(const NewSnorbel& snorbel, Action onDoneAction);
     void InstantiateNewBackgroundDialog(const EventRewardParameter& rewardParameter, Action onClose);
     void InstantiateNewBackgroundDialog(const std::string& rewardId);
     void InstantiateNewStickerDialog(const EventRewardParameter& rewardParameter, Action onClose);

@@ -24,12 +24,13 @@ using Dialogs = CollectionDialogs;
 void PresentSnorbel(const CharacterResource& character, int owned, std::function<void()> onClose,
                     const ResourceService& resources, const CharacterSourceDescriptionService& descriptions) {
     if (Dialogs::Instance() == nullptr) return;
-    const CharacterSource source = resources.GetCharacterSource(character.Name);
-    const int seasonId =
-        source == CharacterSource::SeasonClaw ? resources.GetCharacterSeasonId(character.Name) : -1;
-    const CharacterSourceDescription* look = descriptions.GetSourceDescription(source, seasonId);
-    Dialogs::Instance()->InstantiateNewSnorbDialog(character, std::move(onClose), source, look, false, owned,
-                                                   false, true, PlacementType::None);
+    Dialogs::Instance()->InstantiateNewSnorbDialog(
+        {.character = character,
+         .source = resources.GetCharacterSource(character.Name),
+         .sourceDescription = descriptions.DescriptionOf(character.Name, resources),
+         .owned = owned,
+         .isPurchased = true},
+        std::move(onClose));
 }
 
 }

@@ -68,9 +68,13 @@ void PreRegService::ShowSnorbel(const EventRewardParameter& reward, Action onDon
         _resources.GetCharacter(EventRewardParameterExtensions::CleanCustomId(reward));
     if (dialogs == nullptr || character == nullptr) return onShown();
     const CharacterSource source = _resources.GetCharacterSource(character->Name);
-    dialogs->InstantiateNewSnorbDialog(*character, onShown, source,
-                                       _sourceDescriptions.GetSourceDescription(source, -1), false, 0, false,
-                                       true, PlacementType::None);
+    dialogs->InstantiateNewSnorbDialog(
+        {.character = *character,
+         .source = source,
+         .sourceDescription = _sourceDescriptions.GetSourceDescription(source, -1),
+         .owned = 0,
+         .isPurchased = true},
+        onShown);
 }
 
 DESCRIBE(PreRegConfig) {

@@ -133,12 +133,14 @@ void ClawMachineOverlay::PresentPrize() {
     const CharacterResource* prize = Prize();
     if (prize == nullptr) return _clawMachine->ClaimPrize();
     const bool wasHunting = IsMagnetActive(), hasCaught = std::exchange(_magnetizedPullSuccess, false);
-    const CharacterSource source = _resources->GetCharacterSource(prize->Name);
     CollectionDialogs::Instance()->InstantiateNewSnorbDialog(
-        *prize, [claw = _clawMachine] { claw->ClaimPrize(); }, source,
-        _sourceDescriptions->DescriptionOf(prize->Name, *_resources), wasHunting,
-        _inventory->GetOwnedCharacterAmount(prize->Name, PlacementType::CharacterSmall), hasCaught, false,
-        PlacementType::None);
+        {.character = *prize,
+         .source = _resources->GetCharacterSource(prize->Name),
+         .sourceDescription = _sourceDescriptions->DescriptionOf(prize->Name, *_resources),
+         .owned = _inventory->GetOwnedCharacterAmount(prize->Name, PlacementType::CharacterSmall),
+         .wasHunted = wasHunting,
+         .isCaught = hasCaught},
+        [claw = _clawMachine] { claw->ClaimPrize(); });
     if (hasCaught) {
         PKXProgressionHandler::Instance()->MagnetSuccess();
         UpdateMagnetUI();

@@ -68,7 +68,7 @@ SnorbCollectionCard* SnorbdexCollection::MakeCard(const CharacterResource& chara
     card->Initialize(character.Name, character.Sprite, false, {}, item.Source, description,
                      PlacementType::None, owned);
     card->SetAmount(owned);
-    card->GetComponent<SnorbelViewButton>()->Setup(item, true, false, false, true, PlacementType::None);
+    card->GetComponent<SnorbelViewButton>()->SetupOwned(item);
     return card;
 }
 

@@ -33,17 +33,12 @@ void SnorbelViewButton::Setup(const CharacterCollectionItem& collectionItem, Pla
     Setup(SnorbelsInfoSettings::For(*collectionItem.Resource, state, placementType));
 }
 
-void SnorbelViewButton::Setup(const CharacterCollectionItem& collectionItem, bool disableMagnetButton,
-                              bool enableEngagement, bool enableFavorite, bool enableCraftButton,
-                              PlacementType placementType) {
+void SnorbelViewButton::SetupOwned(const CharacterCollectionItem& collectionItem) {
     Setup({.Character = collectionItem.Resource,
-           .PlacementType = placementType,
-           .DisableMagnetButton = disableMagnetButton,
-           .EnableEngagement = enableEngagement,
+           .DisableMagnetButton = true,
            .CharacterSource = collectionItem.Source,
            .DisableWishlistButton = true,
-           .EnableFavorite = enableFavorite,
-           .EnableCraftButton = enableCraftButton,
+           .EnableCraftButton = true,
            .InfoDialogState = InfoDialogState::SnorbGuide});
 }
 

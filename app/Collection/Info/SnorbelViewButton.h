@@ -48,9 +48,8 @@ public:
     void Setup(SnorbelsInfoSettings settings);
     void Setup(const CharacterCollectionItem& collectionItem, PlacementType placementType,
                InfoDialogState state);
-    // As in the index.
-    void Setup(const CharacterCollectionItem& collectionItem, bool disableMagnetButton, bool enableEngagement,
-               bool enableFavorite, bool enableCraftButton, PlacementType placementType);
+    // In the index.
+    void SetupOwned(const CharacterCollectionItem& collectionItem);
     void SetupLocked(const CharacterCollectionItem& collectionItem);
 
     // The player has taken the coins that a Snorbel held out on this object.

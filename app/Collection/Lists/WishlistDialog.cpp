@@ -78,9 +78,12 @@ public:
             if (self != nullptr) self->OpenDialog();
         };
         CollectionDialogs::Instance()->InstantiateNewSnorbDialog(
-            *character, comeBack, source, _sourceDescriptions->DescriptionOf(name, *_resources), false,
-            _inventory->GetOwnedCharacterAmount(name, PlacementType::CharacterSmall), false, true,
-            PlacementType::None);
+            {.character = *character,
+             .source = source,
+             .sourceDescription = _sourceDescriptions->DescriptionOf(name, *_resources),
+             .owned = _inventory->GetOwnedCharacterAmount(name, PlacementType::CharacterSmall),
+             .isPurchased = true},
+            comeBack);
     }
 
 protected:

@@ -28,50 +28,41 @@ namespace Snorb {
 
 constexpr float SecondsOnSnorbdex = 0.6f;
 
-void CollectionDialogs::InstantiateNewSnorbDialog(const CharacterResource& character, Action onDoneAction,
-                                                  CharacterSource characterSource,
-                                                  const CharacterSourceDescription* sourceDescription,
-                                                  bool magnetActive, int characterCount,
-                                                  bool magnetizedPullSuccess, bool purchased,
-                                                  PlacementType placementType) {
+void CollectionDialogs::InstantiateNewSnorbDialog(const NewSnorbel& snorbel, Action onDoneAction) {
     const auto dialog = [this]() -> auto& {
         return Dialog<NewCharacterDialog>("Collection/NewCharacter");
     };
     while (dialog().IsInUse()) dialog().Finish(); // whoever waits for the one before must not wait for ever
-    dialog().SetUpDialog(character, std::move(onDoneAction), characterSource, sourceDescription, magnetActive,
-                         characterCount, magnetizedPullSuccess, purchased, placementType);
+    dialog().SetUpDialog(snorbel, std::move(onDoneAction));
     dialog().OpenDialog();
 }
 
-void NewCharacterDialog::SetUpDialog(const CharacterResource& character, Action onDoneAction,
-                                     CharacterSource characterSource,
-                                     const CharacterSourceDescription* sourceDescription, bool magnetActive,
-                                     int characterCount, bool magnetizedPullSuccess, bool purchased,
-                                     PlacementType placementType) {
+void NewCharacterDialog::SetUpDialog(const NewSnorbel& snorbel, Action onDoneAction) {
+    const CharacterResource& character = snorbel.character;
+    const PlacementType size = snorbel.size;
     _characterResource = &character;
     _onDoneAction = std::move(onDoneAction);
-    _characterSource = characterSource;
-    _characterSourceDescription = sourceDescription;
-    _crafted = placementType != PlacementType::None && placementType != PlacementType::CharacterSmall;
-    _new = characterCount < 2;
+    _characterSource = snorbel.source;
+    _characterSourceDescription = snorbel.sourceDescription;
+    _crafted = size != PlacementType::None && size != PlacementType::CharacterSmall;
+    _new = snorbel.owned < 2;
 
-    _characterView->SetSprite(character.GetSpriteBySize(placementType), placementType);
+    _characterView->SetSprite(character.GetSpriteBySize(size), size);
     _infoPanel->Setup(character);
-    _sizeIndicator->Setup(placementType);
-    _magnetContainer->SetActive(magnetizedPullSuccess);
-    _newSizeContainer->SetActive(_crafted &&
-                                 _inventory->GetOwnedCharacterAmount(character.Name, placementType) < 2);
+    _sizeIndicator->Setup(size);
+    _magnetContainer->SetActive(snorbel.isCaught);
+    _newSizeContainer->SetActive(_crafted && _inventory->GetOwnedCharacterAmount(character.Name, size) < 2);
     _newLabel->SetActive(_new && !_crafted);
     _duplicateLabel->SetActive(!_new && !_newSizeContainer->ActiveSelf());
-    _duplicateCountText->SetArguments({characterCount});
+    _duplicateCountText->SetArguments({snorbel.owned});
     _preRegLabel->SetActive(_new && character.IsPreRegPrize());
     SceneObjectUtility::SetSceneObjectsActive(_objectsToShowWhenNew, _new);
-    ShowSource(characterSource != CharacterSource::All ? sourceDescription : nullptr);
+    ShowSource(snorbel.source != CharacterSource::All ? snorbel.sourceDescription : nullptr);
 
-    _animator->SetBool("MAGNET_ACTIVE", magnetActive);
-    _animator->SetBool("MAGNET_SUCCESS", magnetizedPullSuccess);
+    _animator->SetBool("MAGNET_ACTIVE", snorbel.wasHunted);
+    _animator->SetBool("MAGNET_SUCCESS", snorbel.isCaught);
     _animator->SetBool("NEW_CHARACTER", _new);
-    _animator->SetBool("PURCHASED", purchased || _crafted); // neither comes in a capsule
+    _animator->SetBool("PURCHASED", snorbel.isPurchased || _crafted);
     _animator->SetTrigger("START");
 }
 

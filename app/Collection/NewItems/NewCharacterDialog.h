@@ -22,6 +22,7 @@ class CharacterSizeIndicator;
 struct CharacterSourceDescription;
 class InfoPanel;
 class InventoryService;
+struct NewSnorbel;
 class SingleSnorbelView;
 class SnorbelsRewardItemUI;
 
@@ -33,11 +34,7 @@ class NewCharacterDialog : public BasePopupDialogController {
 public:
     static Event<>& OnNewCharacterDialogClosed() { return *_closed; }
 
-    // The count includes the new copy. A size above the smallest means that it was crafted.
-    void SetUpDialog(const CharacterResource& character, Action onDoneAction, CharacterSource characterSource,
-                     const CharacterSourceDescription* sourceDescription, bool magnetActive,
-                     int characterCount, bool magnetizedPullSuccess, bool purchased,
-                     PlacementType placementType);
+    void SetUpDialog(const NewSnorbel& snorbel, Action onDoneAction);
     void CloseDialog() override;
     bool IsInUse() const { return _characterResource != nullptr; }
     bool IsLeaving() const { return _isLeaving; }

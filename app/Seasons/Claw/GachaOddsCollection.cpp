@@ -19,18 +19,16 @@ void GachaOddsListItem::Initialize(const Sprite* sprite, std::string characterNa
     _weightPercentageText->SetText(ToText(weightPercentage) + PercentageSymbol);
 }
 
-void GachaOddsCollection::Initialize(const Names& characterNames) {
-    ClearCollection();
-    CreateCollection(characterNames, false, false, false);
-}
-
 int GachaOddsCollection::GetNormalizedWeight(int weight, int totalWeight) {
     return int(std::nearbyint(float(weight) * 100 / float(totalWeight != 0 ? totalWeight : 100)));
 }
 
-void GachaOddsCollection::CreateCollection(const Names& characterNames, bool hasClaimedVipCharacter,
-                                           bool hasClaimedLeaderboardCharacter,
-                                           bool hasClaimedPreregCharacter) {
+bool GachaOddsCollection::CanDrop(const CharacterResource& character) const {
+    return !character.IsVipPrize() && !character.IsLeaderboardPrize() && !character.IsPreRegPrize();
+}
+
+void GachaOddsCollection::Initialize(const Names& characterNames) {
+    ClearCollection();
     struct Listed {
         const CharacterResource* character;
         int remaining; // of the names, when its turn came
@@ -41,9 +39,7 @@ void GachaOddsCollection::CreateCollection(const Names& characterNames, bool has
         const CharacterResource* character = _resourceService->GetCharacter(name);
         if (character == nullptr) {
             Log::Warning("Character with name '" + name + "' not found in resource service.");
-        } else if ((character->IsVipPrize() && !hasClaimedVipCharacter) ||
-                   (character->IsLeaderboardPrize() && !hasClaimedLeaderboardCharacter) ||
-                   (character->IsPreRegPrize() && !hasClaimedPreregCharacter)) {
+        } else if (!CanDrop(*character)) {
             remaining--;
         } else {
             listed.push_back({character, remaining});
@@ -63,11 +59,10 @@ GachaOddsCollection::Names SeasonGachaOddsCollection::CharacterNames() const {
     return _resourceService->GetSeasonPrizePool(SeasonProgressService::SeasonIndexCache(), true, true);
 }
 
-void SeasonGachaOddsCollection::CreateCollection(const Names& characterNames, bool, bool,
-                                                 bool hasClaimedPreregCharacter) {
-    GachaOddsCollection::CreateCollection(characterNames, _prizeService->IsCurrentSeasonVipPrizeOwned(),
-                                          _prizeService->IsCurrentSeasonLeaderboardPrizeOwned(),
-                                          hasClaimedPreregCharacter);
+bool SeasonGachaOddsCollection::CanDrop(const CharacterResource& character) const {
+    return (!character.IsVipPrize() || _prizeService->IsCurrentSeasonVipPrizeOwned()) &&
+           (!character.IsLeaderboardPrize() || _prizeService->IsCurrentSeasonLeaderboardPrizeOwned()) &&
+           !character.IsPreRegPrize();
 }
 
 GachaOddsCollection::Names LastChanceGachaOddsCollection::CharacterNames() const {
@@ -77,11 +72,9 @@ GachaOddsCollection::Names LastChanceGachaOddsCollection::CharacterNames() const
     return names;
 }
 
-void LastChanceGachaOddsCollection::CreateCollection(const Names& characterNames, bool hasClaimedVipCharacter,
-                                                     bool hasClaimedLeaderboardCharacter, bool) {
-    GachaOddsCollection::CreateCollection(characterNames, hasClaimedVipCharacter,
-                                          hasClaimedLeaderboardCharacter,
-                                          _lastChanceClawMachineService->IsPreRegCharacterOwned());
+bool LastChanceGachaOddsCollection::CanDrop(const CharacterResource& character) const {
+    return !character.IsVipPrize() && !character.IsLeaderboardPrize() &&
+           (!character.IsPreRegPrize() || _lastChanceClawMachineService->IsPreRegCharacterOwned());
 }
 
 // Switches its list on anew whenever it opens, and is no taller than that needs. Template: Seasons/Claw/Odds.

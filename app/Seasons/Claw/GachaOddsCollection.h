@@ -10,6 +10,7 @@ class Text;
 
 namespace Snorb {
 
+struct CharacterResource;
 class LastChanceClawMachineService;
 class PrizeService;
 class ResourceService;
@@ -42,8 +43,7 @@ public:
 protected:
     void OnEnabled() override { Initialize(CharacterNames()); }
     virtual Names CharacterNames() const { return _characterNames; }
-    virtual void CreateCollection(const Names& characterNames, bool hasClaimedVipCharacter,
-                                  bool hasClaimedLeaderboardCharacter, bool hasClaimedPreregCharacter);
+    virtual bool CanDrop(const CharacterResource& character) const;
 
     ResourceService* _resourceService = nullptr;
     PrizeService* _prizeService = nullptr;
@@ -58,15 +58,14 @@ class SeasonGachaOddsCollection : public GachaOddsCollection {
     DESCRIBED(SeasonGachaOddsCollection, GachaOddsCollection)
 protected:
     Names CharacterNames() const override;
-    void CreateCollection(const Names& characterNames, bool, bool, bool hasClaimedPreregCharacter) override;
+    bool CanDrop(const CharacterResource& character) const override;
 };
 
 class LastChanceGachaOddsCollection : public GachaOddsCollection {
     DESCRIBED(LastChanceGachaOddsCollection, GachaOddsCollection)
 protected:
     Names CharacterNames() const override;
-    void CreateCollection(const Names& characterNames, bool hasClaimedVipCharacter,
-                          bool hasClaimedLeaderboardCharacter, bool) override;
+    bool CanDrop(const CharacterResource& character) const override;
 
 private:
     LastChanceClawMachineService* _lastChanceClawMachineService = nullptr;

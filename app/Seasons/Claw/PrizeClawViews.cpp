@@ -52,15 +52,18 @@ void PrizeClawView::PresentPrize() {
     const CharacterResource* prize = Prize();
     if (prize == nullptr) return Machine().ClaimPrize();
     const bool wasHunting = IsMagnetActive(), hasCaught = std::exchange(Machine().MagnetSuccess, false);
-    const CharacterSource source = _resourceService->GetCharacterSource(prize->Name);
-    const int seasonId =
-        source == CharacterSource::SeasonClaw ? _resourceService->GetCharacterSeasonId(prize->Name) : -1;
     const auto done = [self = Ref<PrizeClawView>(this)] {
         if (self != nullptr) self->OnNewSnorbelsPresentationDone();
     };
     CollectionDialogs::Instance()->InstantiateNewSnorbDialog(
-        *prize, done, source, _characterSourceDescriptionService->GetSourceDescription(source, seasonId),
-        wasHunting, OwnedAmount(*prize), hasCaught, false, PlacementType::None);
+        {.character = *prize,
+         .source = _resourceService->GetCharacterSource(prize->Name),
+         .sourceDescription =
+             _characterSourceDescriptionService->DescriptionOf(prize->Name, *_resourceService),
+         .owned = OwnedAmount(*prize),
+         .wasHunted = wasHunting,
+         .isCaught = hasCaught},
+        done);
     if (hasCaught) {
         PKXProgressionHandler::Instance()->MagnetSuccess();
     } else if (wasHunting) {

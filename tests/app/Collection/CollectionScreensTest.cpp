@@ -49,8 +49,8 @@ TEST_F(CollectionScreens, APresentationFinishesOnceAndGivesTheMenuBack) {
     const ListenerId listener = NewCharacterDialog::OnNewCharacterDialogClosed().Add([&] { closed++; });
     for (const auto& [source, count, size, page] : cases) {
         CollectionDialogs::Instance()->InstantiateNewSnorbDialog(
-            *Resources().GetCharacter("Pim"), [&] { done++; }, source, nullptr, false, count, false, false,
-            size);
+            {.character = *Resources().GetCharacter("Pim"), .source = source, .owned = count, .size = size},
+            [&] { done++; });
         Play("tap NewCharacter/Continue\nkey Back\nsteps 200");
         EXPECT_EQ(done, ++expected);
         EXPECT_EQ(closed, expected);
@@ -65,8 +65,8 @@ TEST_F(CollectionScreens, ASnorbelWithoutACardDoesNotFlyAndOneThatIsOvertakenSti
     int done = 0;
     for (int i = 0; i < 2; i++)
         CollectionDialogs::Instance()->InstantiateNewSnorbDialog(
-            stranger, [&] { done++; }, CharacterSource::LtsPool, nullptr, false, 1, false, true,
-            PlacementType::None);
+            {.character = stranger, .source = CharacterSource::LtsPool, .isPurchased = true},
+            [&] { done++; });
     EXPECT_EQ(done, 1);
     Play("allow Character card not found\ntap NewCharacter/Continue\nsteps 30");
     EXPECT_EQ(done, 2);
