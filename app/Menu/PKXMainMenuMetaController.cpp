@@ -9,8 +9,6 @@
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventManager.h"
 #include "common/Hud/CurrencyHUDViews.h"
-#include "common/Menu/MainMenuInputController.h"
-#include "common/Popups/PopupManager.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
 #include "match3/GameMode/StatDescriptions.h"
@@ -171,10 +169,6 @@ Routine PKXMainMenuMetaController::Update7_Events2() {
 Routine PKXMainMenuMetaController::Update10_Cleanup() {
     co_await MainMenuMetaController::Update10_Cleanup();
     _isLevelForgotten = true;
-    // The kit locks the menu for a welcome to the endless mode, which this game does without.
-    const PopupManager* popups = PopupManager::Instance();
-    if (Player().IsInRandomMode(Player().GetLastGameMode()) && popups != nullptr && !popups->IsPopupOpen())
-        MainMenuInputController::Instance()->EnableMainMenuInput();
     if (_bonusLevelService->ReturningFromBonusLevel()) _bonusLevelService->ResetBonusLevel();
     if (!FeatureLockService().IsFeatureUnlocked(Feature::Events)) {
         Log::Warning("Failed to get collection event ID, feature 'EVENTS' is locked");

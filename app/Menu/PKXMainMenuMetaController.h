@@ -43,6 +43,8 @@ protected:
     Routine OnSceneLoadUpdateUI() override;
     void UpdateHUDValuesToTotal() override;
     void UpdateHUDValuesToPreRewards() override;
+    // The kit locks the menu for a welcome to the endless mode, which this game does without.
+    Routine Update2_HandleRandomMode() override { co_return; }
     Routine Update3a_GiveStars() override;
     Routine Update3b_GiveCoins() override;
     Routine Update6_Events() override;

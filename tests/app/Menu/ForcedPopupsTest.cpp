@@ -59,7 +59,7 @@ TEST_F(Popups, NewsComeInTheirOrderAndKeepOffersAway) {
                     R"({ "_enabled": true, "_teaserLevelUnlock": 30, "_levelUnlock": 45,
         "_startTimeUTC": "01.01.2025 00:00:00", "_endTimeUTC": "01.01.2037 00:00:00" })");
     Play("player 40\npopups");
-    EXPECT_EQ(Sequence(), "EarlyGift EventStart PlayerSurvey ");
+    EXPECT_EQ(Sequence(), "EventStart EarlyGift PlayerSurvey ");
     DeviceStore::SetInt(PreRegService::PreRegSaveKey, 1);
     EXPECT_EQ(Return(45), "PlayerSurvey ");
     EXPECT_EQ(Return(46), "InitialOffer ");

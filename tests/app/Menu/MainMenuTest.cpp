@@ -10,6 +10,7 @@
 #include "common/Events/EventManager.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Popups/PopupManager.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/App/Links.h"
 #include "engine/Store/DeviceStore.h"
@@ -191,4 +192,22 @@ TEST_F(MainMenu, AnOfferStaysAfterAChangeOfMindAndGoesWhenItIsBought) {
         gone InitialOffer
         expect Bar/Coins 3,000
         tap Play)");
+}
+
+// A level that he started before it would not count for the event.
+TEST_F(MainMenu, IsLockedUntilANewEventGreetsThePlayerWhichItDoesAtOnce) {
+    constexpr int AtOnce = 25; // steps; the title takes 15 to dissolve
+    for (const int levelsWon : {SomeWayIn, 2000}) {
+        MakePlayer(levelsWon);
+        DeviceStore::SetText(Common::StatDescriptions::LAST_GAME_MODE, PKXProgressionHandler::GameMode);
+        WaitForGame(game);
+        bool isLocked = false;
+        for (int steps = 0; !PopupManager::Instance()->IsPopupOpen(); steps++, game.Steps(1)) {
+            ASSERT_LT(steps, AtOnce);
+            isLocked = !MainMenuInputController::Instance()->IsInputEnabled();
+        }
+        EXPECT_TRUE(isLocked && game.Sees("EventStart")) << levelsWon;
+        EXPECT_EQ(Player().IsInRandomMode(PKXProgressionHandler::GameMode), levelsWon > SomeWayIn);
+        Play("kill 7d");
+    }
 }
