@@ -17,7 +17,8 @@ struct PracticeSignInSettings {
     std::string identity = "player"; // another one is another person
     bool revoked = false;     // the player has withdrawn his consent at the phone and at the social network
     bool transferred = false; // the phone's provider knows the player, but under another publisher
-    float answerSeconds = 0.3f;
+    // Each start of a player who has signed in waits for two answers.
+    float answerSeconds = 0.1f;
 };
 extern SettingsSection<PracticeSignInSettings> practiceSignInSettings;
 
