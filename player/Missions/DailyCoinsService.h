@@ -23,7 +23,8 @@ struct TasksUpdatedArgs {
 };
 
 // The four social goals that pay coins once a day: three posts to share, and a Snorbel won with the magnet. They
-// begin anew only when the game starts on a new day. It also remembers which of the player's new posts were shown.
+// begin anew when the game starts or their page shows them on a new day. It also remembers which of the player's new
+// posts were shown.
 class DailyCoinsService {
 public:
     static constexpr std::array<int, 3> PostCharacterTargets = {1, 3, 9};

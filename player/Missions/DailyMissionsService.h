@@ -98,8 +98,9 @@ private:
     void FinishTutorialSet();
 
     void Listen();
-    Missions AllOf(Type type) const;
-    std::shared_ptr<DailyMission> FirstOf(Type type) const;
+    const Missions& MissionsOfToday();
+    Missions AllOf(Type type);
+    std::shared_ptr<DailyMission> FirstOf(Type type);
     void Increment(const std::shared_ptr<DailyMission>& mission, int increment);
     void CountPieces(Type type, const std::map<PieceType, int>& counts);
     void CountSpentCoins();

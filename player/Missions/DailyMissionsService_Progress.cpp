@@ -34,15 +34,22 @@ void DailyMissionsService::Listen() {
         *this, [this](const AreaChangedArgs&) { IncrementDailyMission(CompleteArea); });
 }
 
-DailyMissionsService::Missions DailyMissionsService::AllOf(Type type) const {
-    Missions missions = _currentDailyMissionList;
+// What happens after midnight counts for the new day, also in a level that was begun before.
+const DailyMissionsService::Missions& DailyMissionsService::MissionsOfToday() {
+    if (!_currentDailyMissionList.empty() && DayHasEnded()) DailyMissionEndTimeReached();
+    return _currentDailyMissionList;
+}
+
+DailyMissionsService::Missions DailyMissionsService::AllOf(Type type) {
+    Missions missions = MissionsOfToday();
     std::erase_if(missions, [type](const auto& mission) { return mission->TaskType() != type; });
     return missions;
 }
 
-std::shared_ptr<DailyMission> DailyMissionsService::FirstOf(Type type) const {
-    const auto found = std::ranges::find(_currentDailyMissionList, type, &DailyMission::TaskType);
-    return found != _currentDailyMissionList.end() ? *found : nullptr;
+std::shared_ptr<DailyMission> DailyMissionsService::FirstOf(Type type) {
+    const Missions& missions = MissionsOfToday();
+    const auto found = std::ranges::find(missions, type, &DailyMission::TaskType);
+    return found != missions.end() ? *found : nullptr;
 }
 
 void DailyMissionsService::Increment(const std::shared_ptr<DailyMission>& mission, int increment) {

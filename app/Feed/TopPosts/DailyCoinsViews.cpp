@@ -1,5 +1,6 @@
 #include "app/Feed/TopPosts/DailyCoinsViews.h"
 
+#include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Widgets/TimerText.h"
 #include "common/Values/Lists.h"
 #include "engine/Container/Container.h"
@@ -99,6 +100,9 @@ DailyTaskStatus DailyCoinsPage::GetTaskStatus(int index) const {
 }
 
 void DailyCoinsPage::OnFrame() {
+    const PostEditorCanvas* editor = PostEditorCanvas::Find();
+    const bool isComposing = editor != nullptr && editor->IsVisible();
+    if (_dailyCoinsService->DayHasEnded() && !isComposing) _dailyCoinsService->ResetTasks();
     const auto before = _shown;
     for (size_t index = 0; index < _shown.size(); index++) _shown[index] = GetTaskStatus(int(index));
     if (_shown != before) DailyCoinsService::OnTasksUpdated()(TasksUpdatedArgs::RefreshUI());

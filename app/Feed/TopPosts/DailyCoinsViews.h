@@ -131,7 +131,8 @@ protected:
     void Draw() override;
 };
 
-// Has the rows drawn anew when a wait ends, which nobody else tells of.
+// Has the rows drawn anew when a wait ends, which nobody else tells of. The goals of a new day come when it shows them, so
+// that a picture which was begun before midnight still counts for the old ones.
 class DailyCoinsPage : public Component {
     DESCRIBED(DailyCoinsPage, Component)
 public:
