@@ -31,6 +31,7 @@
 #include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
 #include "player/Shop/LimitedTimeStoreService.h"
+#include "player/Signals/Signals.h"
 #include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
@@ -59,6 +60,7 @@ void SnorbelInfoDialog::OnCreated() {
     PKXProgressionHandler::OnGreenCashChanged().Add(*this, refresh);
     SeasonPassService::OnSeasonPassVipPurchased().Add(*this, refresh);
     InventoryService::OnPurchasedSnorbChanged().Add(*this, refresh); // by a wish, over this dialog
+    _signals->On<LimitedTimeStoreUpdatedSignal>().Add(*this, refresh);
 }
 
 void SnorbelInfoDialog::OpenDialog(const SnorbelsInfoSettings& settings, bool openFromFeed) {
@@ -268,7 +270,7 @@ void SnorbelInfoDialog::OpenVipPassPromo() {
 
 DESCRIBE(SnorbelInfoDialog) {
     Inject(&Self::_tutorials, &Self::_inventory, &Self::_resources, &Self::_sourceDescriptions,
-           &Self::_limitedTimeStore, &Self::_seen, &Self::_crafting);
+           &Self::_limitedTimeStore, &Self::_seen, &Self::_crafting, &Self::_signals);
     Field<&Self::_characterImage>();
     Field<&Self::_topGradient>();
     Field<&Self::_topPattern>();

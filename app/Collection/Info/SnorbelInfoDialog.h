@@ -5,6 +5,7 @@
 namespace Engine {
 class Button;
 class Image;
+class SignalBus;
 class Text;
 }
 
@@ -88,6 +89,7 @@ private:
     LimitedTimeStoreService* _limitedTimeStore = nullptr;
     SeenService* _seen = nullptr;
     CraftingService* _crafting = nullptr;
+    SignalBus* _signals = nullptr;
 
     SnorbelsInfoSettings _settings;
     bool _openFromFeed = false;
