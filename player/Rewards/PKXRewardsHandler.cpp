@@ -13,7 +13,7 @@ void PKXRewardsHandler::GiveCustomEventReward(Reward customReward, Text source, 
     InventoryService& inventory = *_inventoryService;
     const std::string& id = customReward.CustomReward;
     const std::string name = Is::CleanCustomId(customReward);
-    const int amount = customReward.RewardQuantity;
+    const int amount = std::max(customReward.RewardQuantity, 0);
 
     if (id == "Key") return inventory.AddKeys(amount);
     if (id == "Ticket") return inventory.AddLastChanceCurrency(amount);

@@ -13,7 +13,7 @@ void GiveReward::Give(const EventRewardParameter& reward, std::string_view sourc
     ProgressionHandler* store = ProgressionHandler::Instance();
     if (store == nullptr) return;
     CustomRewardsHandler* handler = EventManager::RewardsHandler();
-    const int quantity = reward.RewardQuantity;
+    const int quantity = std::max(reward.RewardQuantity, 0); // a gift never takes anything
 
     const auto boost = [&](int number) {
         store->UpdateBoost(number, quantity, source, subsource, "", details);

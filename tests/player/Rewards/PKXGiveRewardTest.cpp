@@ -68,6 +68,17 @@ TEST_F(PKXGiveRewardTest, EveryKindOfTheLiveEvents) {
         {"ExtraMaxLives"});
 }
 
+TEST_F(PKXGiveRewardTest, AGiftNeverTakes) {
+    const auto giveAll = [](int quantity) {
+        for (const EventRewardType kind : ValuesOf<EventRewardType>())
+            PKXGiveReward::Give(EventRewardParameter::Of(kind, quantity), "test", "");
+    };
+    giveAll(5);
+    const auto before = Holdings();
+    giveAll(-2);
+    EXPECT_EQ(Holdings(), before);
+}
+
 TEST_F(PKXGiveRewardTest, TheRewardRoadPaysEachStepOnce) {
     RewardRoadService& road = Service<RewardRoadService>();
     const auto states = [&road] {
