@@ -38,6 +38,7 @@ constexpr std::array Mishaps = {R"({"local": {"server": {"delayMs": 3000}}})",
 constexpr std::array Complaints = {"No connection",
                                    "The connection broke",
                                    "The server took too long",
+                                   "Nakama Connection not set", // it broke while a provider asked who plays
                                    "Error Type: ServerFailure",
                                    "Status Code: 400",
                                    "Player feed data error",
