@@ -201,10 +201,10 @@ void EnterMenu(Driver& driver, int levelsWon) {
     WaitForMenu(driver);
 }
 
-void SignIn(Driver& driver) {
+void SignIn(Driver& driver, std::string_view provider) {
     driver.Tap("TopBar/Settings");
     driver.Tap("SettingsDialog/SaveProgress");
-    driver.Tap("Games/SignIn");
+    driver.Tap(Format("{0}/SignIn", provider));
     driver.Tap("SignInPrompt/Confirm");
     driver.Wait("SignInStatus/OK");
     if (!driver.Sees("SignedIn")) driver.Fail("The sign-in has failed.");

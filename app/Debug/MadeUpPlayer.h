@@ -35,8 +35,8 @@ void WaitForMenu(Driver& driver);
 // MakePlayer, then WaitForMenu.
 void EnterMenu(Driver& driver, int levelsWon = SomeWayIn);
 
-// Signs in with the games account, from the main menu, and waits for it to come up again. In a journey: "sign_in".
-void SignIn(Driver& driver);
+// Signs in from the main menu, and waits for it to come up again. In a journey, with the games account: "sign_in".
+void SignIn(Driver& driver, std::string_view provider = "Games");
 
 // Until a level is loaded and takes moves. Where the level select is open, it is started from there.
 void WaitForLevel(Driver& driver);

@@ -3,6 +3,7 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Menu/PKXMainMenuMetaController.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Loading/LoadingManager.h"
 #include "engine/Journeys/Driver.h"
@@ -23,6 +24,7 @@ namespace {
 constexpr int Minute = 3600; // steps
 constexpr int Patience = 4 * Minute, LongestSitting = 90 * Minute;
 constexpr int DaysBetweenWrongClocks = 30, DaysBetweenVisits = 30, DayOfVisit = 20; // at another computer
+constexpr int DaysBetweenLoans = 60, DayOfLoan = 40;                                // of his own
 
 TimeSpan UntilHour(int hour) {
     const DateTime now = Clock::UtcNow(), today = now.Date() + TimeSpan::FromHours(hour);
@@ -39,7 +41,7 @@ bool IsPopup(std::string_view dialog) {
 }
 
 Regular::Regular(Driver& driver, uint64_t seed)
-    : _driver(driver), _chance(seed), _player(driver, _chance.Next()), _ledger(&Ledger::Open(_books)) {}
+    : _driver(driver), _chance(seed), _player(driver, _chance.Next()), _ledger(&Ledger::Open(_own.books)) {}
 
 Regular::Day Regular::PlayDay() {
     Day day;
@@ -54,12 +56,13 @@ Regular::Day Regular::PlayDay() {
     if (isVisit) GoToOtherComputer();
     _isStart = true;
     Sit(_days == 1 ? 8 : _chance.Range(1, 3), day);
+    if (_days % DaysBetweenLoans == DayOfLoan) PlayAsSister();
     _driver.Sleep(UntilHour(19));
     Sit(_days == 1 ? 5 : _chance.Range(1, 5), day);
-    day.levels = _books.levels;
-    day.snorbels = _books.kinds;
-    day.coins = _books.coins;
-    day.cash = _books.cash;
+    day.levels = _own.books.levels;
+    day.snorbels = _own.books.kinds;
+    day.coins = _own.books.coins;
+    day.cash = _own.books.cash;
     if (isVisit) GoToOtherComputer(); // and back
     return day;
 }
@@ -73,6 +76,7 @@ void Regular::GoToOtherComputer() {
         SignIn(_driver);
         _driver.GoTo(here + "-other");
         EnterMenu(_driver, 3);
+        SignIn(_driver, "Phone"); // his sister, whose computer it is
         SignIn(_driver);
     } else {
         _driver.GoTo(_otherComputer);
@@ -82,12 +86,40 @@ void Regular::GoToOtherComputer() {
         });
     }
     _otherComputer = here;
-    _ledger = &Ledger::Open(_books);
+    _ledger = &Ledger::Open(_own.books);
+}
+
+void Regular::PlayAsSister() {
+    ChangeAccount("Phone/SignIn", "SignInPrompt/Confirm", _own, _sisters);
+    Day hers;
+    Sit(3, hers);
+    ChangeAccount("Phone/SignOut", "Question/Confirm", _sisters, _own);
+}
+
+// Whoever comes back finds all as it was, also in the books.
+void Regular::ChangeAccount(std::string_view button, std::string_view answer, Account& from, Account& to) {
+    const Account left{from.books, FollowsPlayer::Gather()};
+    _driver.Tap("TopBar/Settings");
+    _driver.Tap("SettingsDialog/SaveProgress");
+    _driver.Tap(button);
+    _driver.Tap(answer);
+    _driver.Until("the other account plays", [this] { return _ledger == nullptr; });
+    from = left; // the change has cleared the books
+    _ledger = &Ledger::Open(to.books);
+    if (to.things.IsNull()) return;
+    const Json before = to.things, now = FollowsPlayer::Gather();
+    for (const Json* those : {&before, &now}) {
+        for (const auto& [name, value] : those->Members()) {
+            if (before[name] != now[name])
+                _driver.Fail(Format("{0} was {1}, and after another account's sitting it is {2}", name,
+                                    before[name].ToText(), now[name].ToText()));
+        }
+    }
 }
 
 void Regular::Start(TimeSpan closedFor) {
     _driver.Restart(closedFor);
-    _ledger = &Ledger::Open(_books);
+    _ledger = &Ledger::Open(_own.books);
 }
 
 void Regular::Sit(int tries, Day& day) {

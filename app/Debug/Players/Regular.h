@@ -8,8 +8,9 @@ namespace Snorb {
 
 // A sensible player who comes every morning and evening, from a new profile on, and keeps a diary. He starts the game anew
 // each morning and leaves it open while his computer sleeps during the day. Once a month its clock is ahead for a while, and
-// once a month he plays for a day at another computer, where he owns the same. Where he is stuck or his books do not add
-// up, the driver fails.
+// once a month he plays for a day at another computer, where he owns the same. Every second month his own computer is his
+// sister's for a while, who has an account of her own. Where he is stuck or the books of either do not add up, the driver
+// fails.
 class Regular {
 public:
     struct Day {
@@ -22,11 +23,18 @@ public:
     Regular(Driver& driver, uint64_t seed);
 
     Day PlayDay();
-    const Ledger::Books& Books() const { return _books; }
+    const Ledger::Books& Books() const { return _own.books; }
 
 private:
+    struct Account {
+        Ledger::Books books;
+        Json things; // when another one took over
+    };
+
     void Start(TimeSpan closedFor);
     void GoToOtherComputer();
+    void PlayAsSister();
+    void ChangeAccount(std::string_view button, std::string_view answer, Account& from, Account& to);
     void Sit(int tries, Day& day);
     void WatchPopups(Day& day);
     void NoteNews(Day& day);
@@ -34,7 +42,7 @@ private:
     Driver& _driver;
     RandomSource _chance;
     SensiblePlayer _player;
-    Ledger::Books _books;
+    Account _own, _sisters;
     Ref<Ledger> _ledger;
     int _days = 0;
     std::string _otherComputer; // its folder; empty until he has been there

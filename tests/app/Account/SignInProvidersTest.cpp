@@ -21,14 +21,6 @@ void Press(Driver& game, const char* row, const char* button) {
     game.Tap(Format("{0}/{1}", row, button));
 }
 
-void SignInBy(Driver& game, const char* row) {
-    Press(game, row, "SignIn");
-    game.Tap("SignInPrompt/Confirm");
-    game.Wait("SignedIn");
-    game.Gone("SignedIn");
-    WaitForMenu(game);
-}
-
 class SignInProviders : public GameFixture, public testing::WithParamInterface<Provider> {};
 class TwoDevices : public testing::TestWithParam<Provider> {};
 using PhoneSignIn = GameFixture;
@@ -41,7 +33,7 @@ const auto NameOfRow = [](const auto& info) { return info.param.row; };
 
 TEST_P(SignInProviders, ASignInOutlastsARestartAndCanBeTakenBack) {
     EnterMenu(game, 5);
-    SignInBy(game, GetParam().row);
+    SignIn(game, GetParam().row);
     Play("restart\nmenu");
     EXPECT_EQ(SignInSteps::Account()->AuthType(), GetParam().type);
     Press(game, GetParam().row, "SignOut");
@@ -80,7 +72,7 @@ TEST_P(TwoDevices, TheSecondGetsTheFirstOnesProgress) {
                                 std::string(server.Folder())));
         EnterMenu(game, levelsWon);
         PKXProgressionHandler::Instance()->SaveProgression();
-        SignInBy(game, GetParam().row);
+        SignIn(game, GetParam().row);
         if (first.empty()) first = ProfileService::OwnPlayerId();
         EXPECT_EQ(ProfileService::OwnPlayerId(), first);
         EXPECT_EQ(PKXProgressionHandler::Instance()->Match3LevelsCompleted(), 7);
@@ -92,7 +84,7 @@ INSTANTIATE_TEST_SUITE_P(, TwoDevices, Providers, NameOfRow);
 
 TEST_F(PhoneSignIn, AnUnknownStateEndsTheLookAndARevokedOneIsToldInTheMenu) {
     EnterMenu(game, 5);
-    SignInBy(game, "Phone");
+    SignIn(game, "Phone");
     game.AddSettings(R"({"local": {"signIn": {"transferred": true}}})");
     Play("restart\nmenu");
     EXPECT_FALSE(AppleHandler::Instance()->IsAuthenticating());
@@ -105,7 +97,7 @@ TEST_F(PhoneSignIn, AnUnknownStateEndsTheLookAndARevokedOneIsToldInTheMenu) {
 
 TEST_F(PhoneSignIn, ARevokedCredentialIsForgotten) {
     EnterMenu(game, 5);
-    SignInBy(game, "Phone");
+    SignIn(game, "Phone");
     ASSERT_TRUE(Credentials::Get("APPLE_TOKEN_KEY"));
     game.AddSettings(R"({"local": {"signIn": {"revoked": true}}})");
     game.Wait("SignedOut");
