@@ -2,6 +2,7 @@
 
 #include "common/Analytics/AnalyticsManager.h"
 #include "common/Cloud/CloudServiceHandler.h"
+#include "common/Cloud/Receipt.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/EventManager.h"
@@ -343,10 +344,14 @@ Task<void> EventLeaderboardMode::PayRank(int rank, FullLeaderboardData board, st
         _baseEventOrganizer->RewardChestType = band->ChestType;
     }
     _baseEventOrganizer->AddRewardsForPresentation(band->StepRewards);
-    for (const EventRewardParameter& reward : band->StepRewards)
-        GiveReward::Give(reward,
-                         reward.EventReward == EventRewardType::IdleSkin ? "eventLeaderboardReward" : source,
-                         subsource, "");
+    {
+        const Receipt receipt(Format("EventRank_{0}_{1}", _baseEventOrganizer->EventID(),
+                                     _baseEventOrganizer->StartTime().UnixSeconds()));
+        for (const EventRewardParameter& reward : band->StepRewards)
+            GiveReward::Give(
+                reward, reward.EventReward == EventRewardType::IdleSkin ? "eventLeaderboardReward" : source,
+                subsource, "");
+    }
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
         co_await cloud->SaveDataByRewardType(band->StepRewards, true, false, true);
 }

@@ -3,11 +3,12 @@
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
-#include "common/Progression/ProgressionHandler.h"
+#include "engine/Store/Credentials.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -87,6 +88,34 @@ TEST_F(EventMishaps, AKillAtAnyMomentOfThePayoutNeitherLosesNorDoublesIt) {
     Play("restart 82h\ntap EventResults/Claim\nsteps 2\nkill\nmenu\ngone RankBar\nkill\nmenu\ngone "
          "EventResults\ntap Play");
     EXPECT_EQ(Coins(), before + StepCoins + FirstPrizeCoins);
+}
+
+// The server may have told both that it was won.
+TEST_F(EventMishaps, ACupThatTwoComputersHavePaidComesOnce) {
+    EnterMenu(game);
+    Play("pass 1d\nmenu");
+    auto& player = *PKXProgressionHandler::Instance();
+    const auto record = [&player] {
+        for (const StorageObjectInfo& info : player.GetStorageObjectInfos(true, false))
+            if (info.Key == player.SAVE_GAME_NAME) return info.Data;
+        return std::string();
+    };
+    for (int streak = 1; streak <= 40; streak++)
+        Await(EventManager::FindOrganizer("HotStreakCup")
+                  ->LeaderboardMode()
+                  ->UpdateEventProgress(streak, true));
+    const int coins = Coins();
+    const std::string before = record();
+    Play("pass 57h\ntap EventResults/Claim\nmenu");
+    ASSERT_GT(Coins(), coins);
+
+    const std::string here = record();
+    std::string there = here;
+    for (size_t at = 0; (at = there.find(DeviceId::Alias(), at)) != there.npos;)
+        there.replace(at, DeviceId::Alias().size(), "00000000");
+    const Json both =
+        player.MergeData(player.SAVE_GAME_NAME, Json::Parse(before), Json::Parse(here), Json::Parse(there));
+    EXPECT_EQ(both["NumOfCoins"].AsNumber(), Coins());
 }
 
 TEST_F(EventMishaps, APrizeWaitsForTheServerAndForAPlayerWhoIsWeeksAway) {
