@@ -72,14 +72,26 @@ Task<bool> NakamaAuthenticator::TryLink(Identity identity) {
     co_return switching.Result();
 }
 
+// A new identity of that kind would take the place of the one by which the account's player comes back.
+static bool HasOtherWayIn(AuthTypes type) {
+    const auto& account = Handler().Connection().Account;
+    const ServerUser user = account ? account->User : ServerUser();
+    const std::string& identity = type == AuthTypes::FACEBOOK ? user.FacebookId
+                                  : type == AuthTypes::APPLE  ? user.AppleId
+                                                              : user.GoogleId;
+    return !identity.empty();
+}
+
 Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
     const std::string currUserId = DeviceStore::Account();
     co_await WaitForSaves();
     _authStatus = AuthStatus::LOGGING; // a save that had to reconnect has cleared it
 
     const bool isDevice = identity.type == AuthTypes::DEVICE;
-    const SignIn result = co_await SignInWith(Handler().Connection().Client(), identity,
-                                              isDevice ? Unknown::Refuse : Unknown::Link);
+    const Unknown unknown = isDevice                       ? Unknown::Refuse
+                            : HasOtherWayIn(identity.type) ? Unknown::Create
+                                                           : Unknown::Link;
+    const SignIn result = co_await SignInWith(Handler().Connection().Client(), identity, unknown);
     if (result.session == nullptr) {
         if (result.success && identity.type == AuthTypes::FACEBOOK) _onFacebookConnectAction();
         co_return result.success;

@@ -103,6 +103,22 @@ TEST_F(Accounts, EachAccountKeepsADrawerOfItsOwn) {
     EXPECT_EQ(TwoRecords::Get(), 30);
 }
 
+TEST_F(Accounts, WhoSignsInAfterAnotherHasLeftGetsAnAccountOfHisOwn) {
+    Start();
+    Await(Save(30));
+    ada = Handler().GetUserId();
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    Await(Auth().LogOutOfThirdPartyServiceAsync());
+    ASSERT_TRUE(Await(Auth().TryLinkApple(Local::Accounts::PracticeToken(AuthTypes::APPLE, "Bob"))));
+    EXPECT_NE(Handler().GetUserId(), ada);
+    EXPECT_EQ(TwoRecords::Get(), 0);
+
+    Start("tablet");
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    EXPECT_EQ(Handler().GetUserId(), ada);
+    EXPECT_EQ(TwoRecords::Get(), 30);
+}
+
 TEST_F(Accounts, WhatCannotBeLinkedChangesNothing) {
     Start();
     const std::string own = Handler().GetUserId();
