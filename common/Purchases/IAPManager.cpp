@@ -2,9 +2,11 @@
 
 #include "common/Debug/DebugLogger.h"
 #include "common/Events/EventManager.h"
+#include "common/Progression/DeviceStoreValue.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
 
@@ -20,6 +22,21 @@ void Note(std::string_view text, Level level = Level::LOG) {
 
 void QueuePage(IAPPageType page) {
     if (IAPDialogsController* dialogs = IAPDialogsController::Instance()) dialogs->QueueDialog(page);
+}
+
+// Who has begun to buy each product. The store knows nothing of accounts, and may deliver while another player is here.
+constexpr const char* BuyersKey = "IAP_BUYERS";
+const ComputersOwn own{BuyersKey};
+using Buyers = std::map<std::string, std::string>;
+
+void NoteBuyer(const std::string& productId, std::string account) {
+    auto buyers = DeviceStoreValue<Buyers>::Load(BuyersKey);
+    buyers[productId] = std::move(account);
+    DeviceStore::SetText(BuyersKey, ToJson(buyers));
+}
+
+bool IsAnothers(const std::string& productId) {
+    return DeviceStore::HasDrawer(DeviceStoreValue<Buyers>::Load(BuyersKey)[productId]);
 }
 
 std::string Or(const std::string& value, std::string_view defaultValue) {
@@ -125,6 +142,7 @@ void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess,
     if (!CanPurchase(productId)) return purchase.Tell(purchase.onFailure);
 
     _openPurchases[productId] = std::move(purchase);
+    NoteBuyer(productId, DeviceStore::Account());
     QueuePage(IAPPageType::Connecting);
     _store->InitiatePurchase(productId);
     Note("Purchasing IAP product: <color=orange>" + productId + "</color>");
@@ -137,6 +155,8 @@ IAPManager::OpenPurchase IAPManager::Close(const std::string& productId) {
 }
 
 PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
+    // It is delivered again when he is back.
+    if (IsAnothers(purchase.definition.id)) return PurchaseProcessingResult::Pending;
     if (!_processedTransactions.emplace(purchase.transactionID, purchase.definition.id).second)
         return PurchaseProcessingResult::Pending;
     if (WasPaid(purchase)) return PurchaseProcessingResult::Complete;
