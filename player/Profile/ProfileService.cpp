@@ -12,6 +12,8 @@
 
 namespace Snorb {
 
+static constexpr std::string_view LastNameKey = "LastOwnName";
+
 std::string SnorbUser::Name() const {
     if (!_apiUser) return DefaultCuratedPostUsername;
     const bool isLongEnough = TextUtility::CountLetters(_apiUser->DisplayName) >= MinDisplayNameLength;
@@ -46,8 +48,11 @@ std::string ProfileService::OwnUserName() {
 }
 
 std::string ProfileService::OwnName() {
-    const std::string name = OwnDisplayName();
-    return name.empty() ? OwnUserName() : name;
+    std::string name = OwnDisplayName();
+    if (name.empty()) name = OwnUserName();
+    if (name.empty()) return DeviceStore::GetText(LastNameKey); // there is no connection
+    DeviceStore::SetText(LastNameKey, name);
+    return name;
 }
 
 std::string ProfileService::OwnAvatarName() const {
