@@ -96,6 +96,14 @@ Task<SessionPointer> NakamaAuthenticator::NakamaAuthenticateAsync(Client client,
     return AuthenticateBy(std::move(client), authType);
 }
 
+// The provider may know somebody else by now, whose account nobody here has asked for. A new one is the player's if his own
+// was deleted on another device.
+static Task<bool> IsOfPlayerHere(NakamaAuthenticator::Client client, SessionPointer session) {
+    const std::string account = DeviceStore::Account();
+    if (account.empty() || account == session->UserId()) co_return true;
+    co_return session->IsOfNewAccount() && (co_await client->GetUsers(session, {account})).empty();
+}
+
 Task<SessionPointer> NakamaAuthenticator::AuthenticateBy(Client client, AuthTypes authType) {
     if (authType == AuthTypes::NONE) authType = AuthType();
     switch (authType) {
@@ -109,12 +117,11 @@ Task<SessionPointer> NakamaAuthenticator::AuthenticateBy(Client client, AuthType
         SignIn result = co_await SignInOnLaunch(client, authType);
         if (!result.session && authType != AuthTypes::FACEBOOK && HasLinkedAuthType(AuthTypes::FACEBOOK))
             result = co_await AuthenticateWithFacebookOnLaunch(client);
-        if (result.session) co_return result.session;
+        if (result.session && co_await IsOfPlayerHere(client, result.session)) co_return result.session;
         // The stored method stays, so that the provider is asked again.
         serverLog.Warning(Format("Failed to authenticate into {0}. Defaulting to DEVICE", authType));
         const SessionPointer fallBack = co_await AuthenticateWithDevice(client);
-        const std::string account = DeviceStore::Account();
-        if (account.empty() || account == fallBack->UserId()) co_return fallBack;
+        if (co_await IsOfPlayerHere(client, fallBack)) co_return fallBack;
         serverLog.Warning(
             "The device's own account is another player's. Staying offline until the provider answers");
     }

@@ -191,6 +191,20 @@ TEST_F(Accounts, AStartWithoutTheProviderIsAStartOfTheSamePlayer) {
     EXPECT_EQ(LevelOnServer(), 31);
 }
 
+TEST_F(Accounts, AProviderThatKnowsSomebodyElseByNowLeadsIntoNoOtherAccount) {
+    MakeTwoAccounts(AuthTypes::APPLE);
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    for (const char* other : {"Bob", "Bob"}) { // without an account, and with one
+        Pass(40 * 24 * 3600);
+        Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY,
+                         Local::Accounts::PracticeToken(AuthTypes::APPLE, other));
+        Start("tablet");
+        Steps(5);
+        EXPECT_EQ(DeviceStore::Account(), ada);
+        EXPECT_EQ(TwoRecords::Get(), 30);
+    }
+}
+
 TEST_F(Accounts, AnAccountThatWasDeletedElsewhereGoesOnUnderANewOne) {
     for (const AuthTypes way : {AuthTypes::DEVICE, AuthTypes::APPLE}) {
         Start("phone" + Format("{0}", way));
