@@ -82,18 +82,17 @@ void AndroidBackButtonController::HandleBackButtonPress() {
 
 bool AndroidBackButtonController::AskWhetherToLeaveLevel() {
     InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
-    if (menu == nullptr || menu->IsOpen() || TutorialManager::IsRunning()) return false;
-    menu->OnOpenSettings(); // refused while the level ends
-    if (menu->IsOpen()) menu->OnClickQuit();
-    return menu->IsOpen();
+    if (menu == nullptr || menu->IsAskingWhetherToQuit() || TutorialManager::IsRunning()) return false;
+    if (!menu->IsOpen()) menu->OnOpenSettings(); // refused while the level ends
+    if (menu->IsOpen() && !menu->IsClosing()) menu->OnClickQuit();
+    return menu->IsAskingWhetherToQuit();
 }
 
 bool AndroidBackButtonController::StepBackInLevel() {
     InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
     if (menu == nullptr) return false;
-    if (!menu->IsOpen()) {
-        AskWhetherToLeaveLevel();
-    } else if (GameModeMatch3* level = GameModeMatch3::Instance(); level != nullptr && !menu->IsClosing()) {
+    if (AskWhetherToLeaveLevel() || !menu->IsAskingWhetherToQuit() || menu->IsClosing()) return true;
+    if (GameModeMatch3* level = GameModeMatch3::Instance()) {
         level->EndGame(false);
         level->RequestQuitToMenu();
     }

@@ -41,6 +41,7 @@ public:
 
     bool IsOpen() const { return _parent->ActiveSelf(); }
     bool IsClosing() const { return _isClosing; }
+    bool IsAskingWhetherToQuit() const { return IsOpen() && !_buttonsParent->ActiveSelf(); }
     // While a level ends there is no menu: one that is open closes. SetUp makes it available again.
     void SetAvailable(bool isAvailable);
     void OnOpenSettings();

@@ -37,6 +37,12 @@ TEST_F(LevelEdges, ClosingTheWindowAsksOnceWhatLeavingAsks) {
     EXPECT_FALSE(AndroidBackButtonController::AskWhetherToLeaveLevel());
 }
 
+TEST_F(LevelEdges, TheBackKeyAsksBeforeItLeavesAlsoWhenTheGearWasPressed) {
+    MakePlayer(13);
+    Play("tap Play\nlevel\ntap Hud/Settings\nsteps 60\nkey Back\nwait InGameSettingsScreen/Leave\nsteps 60\n"
+         "wait InGameSettingsScreen/Leave\nkey Back\nmenu");
+}
+
 TEST_F(LevelEdges, TheBackKeyWaitsUntilTheMenuIsSetUp) {
     MakePlayer(13);
     WaitForMenu(game);
