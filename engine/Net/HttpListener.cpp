@@ -15,7 +15,7 @@ namespace {
 
 using Watch = std::chrono::steady_clock;
 
-constexpr size_t LongestHead = 64u << 10, LongestBody = 16u << 20, MostBytesAtOnce = 1u << 20;
+constexpr size_t MostBytesAtOnce = 1u << 20, LongestHead = 64u << 10, LongestBody = 16u << 20;
 constexpr size_t MostConnections = 64;
 constexpr std::chrono::seconds LongestTransfer(30); // of a request, and again of its answer
 

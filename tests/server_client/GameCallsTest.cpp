@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr double Hour = 3600, Day = 24 * Hour;
+constexpr double Hour = 3600;
+constexpr double Day = 24 * Hour;
 
 class GameCalls : public ServerFixture {
 protected:

@@ -36,13 +36,13 @@ class Table : public SingletonDataAsset<Table> {
 public:
     int number = 7;
 };
-class Settings : public DataAsset {
-    DESCRIBED(Settings, DataAsset)
+class PlainSettings : public DataAsset {
+    DESCRIBED(PlainSettings, DataAsset)
 public:
     int number = 7;
 };
-class SpecialSettings : public Settings {
-    DESCRIBED(SpecialSettings, Settings)
+class SpecialSettings : public PlainSettings {
+    DESCRIBED(SpecialSettings, PlainSettings)
 };
 
 DESCRIBE(Kept) {}
@@ -54,7 +54,7 @@ DESCRIBE(Light) {}
 DESCRIBE(Table) {
     Field<&Self::number>();
 }
-DESCRIBE(Settings) {
+DESCRIBE(PlainSettings) {
     Field<&Self::number>();
     InstantiateDefault();
 }
@@ -142,7 +142,7 @@ TEST(SettingsTables, AreFoundByTheNameOfTheirClass) {
     EXPECT_EQ(DataAssetExtensions::LoadResource<Table>("Other"), nullptr);
     EXPECT_TRUE(log.Lines().empty());
     Assets::AddFile("tables/Other.json", R"({"number": 9})");
-    EXPECT_EQ(DataAssetExtensions::LoadResource<Settings>("Other")->number, 9);
+    EXPECT_EQ(DataAssetExtensions::LoadResource<PlainSettings>("Other")->number, 9);
 }
 
 TEST(SettingsTables, AMissingSingleOneHasItsDefaults) {
