@@ -14,8 +14,6 @@ namespace {
 constexpr std::string_view EventKind = "CollectionEvent",
                            ModeKind = EventManager::LEADERBOARD_MODE_DATA_PREFIX;
 constexpr int DaysBetweenStarts = 7;
-// For so long what a player has won waits for him.
-constexpr int WeeksKept = 52;
 
 }
 
@@ -35,7 +33,7 @@ std::string EventCalendar::IdOf(std::string_view kind, int run) const {
 std::vector<int> EventCalendar::Runs() const {
     const int current = CurrentRun();
     std::vector<int> runs;
-    for (int run = std::max(current - WeeksKept, 0); run <= current + 1; run++) {
+    for (int run = 0; run <= current + 1; run++) {
         const std::string id = IdOf(EventKind, run);
         if (run >= current || DeviceStore::Has(id) || EventManager::FindOrganizer(id) != nullptr)
             runs.push_back(run);

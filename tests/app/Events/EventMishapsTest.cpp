@@ -118,11 +118,11 @@ TEST_F(EventMishaps, ACupThatTwoComputersHavePaidComesOnce) {
     EXPECT_EQ(both["NumOfCoins"].AsNumber(), Coins());
 }
 
-TEST_F(EventMishaps, APrizeWaitsForTheServerAndForAPlayerWhoIsWeeksAway) {
+TEST_F(EventMishaps, APrizeWaitsForTheServerAndForAPlayerWhoIsYearsAway) {
     Join();
     const int before = Coins();
     Server(R"("offline": true)");
-    Play("restart 20d\nmenu\ngone EventResults");
+    Play("restart 800d\nmenu\ngone EventResults");
     EXPECT_EQ(Coins(), before);
     Server(R"("offline": false)");
     game.Restart();
