@@ -5,6 +5,7 @@
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
+#include "app/Navigation/ClawDialogs.h"
 #include "app/Navigation/MenuDialogs.h"
 #include "app/Navigation/MenuPages.h"
 #include "app/Seasons/Claw/ClawPages.h"
@@ -127,14 +128,18 @@ void ShowMagnetActivatedCommand::Execute(CharacterSource value,
         return MainMenuInputController::Instance()->EnableMainMenuInput();
     }
 
-    const auto listener = std::make_shared<ListenerId>();
-    *listener = shown->Add(*popupDialogController, [=] {
+    const auto goBack = [value, dialog = Ref(popupDialogController)] {
         if (value == CharacterSource::SeasonClaw)
             World::Find<SeasonCollectionView>()->CloseSeasonCollection();
         if (value == CharacterSource::LastChance) World::Find<LastChanceView>()->Close();
         MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::TopPosts);
-        popupDialogController->OpenDialog();
+        if (dialog != nullptr) dialog->OpenDialog();
         ShowPlayerFeedCommand().Execute();
+    };
+    const auto listener = std::make_shared<ListenerId>();
+    *listener = shown->Add(*popupDialogController, [=] {
+        ClawDialogs::Instance()->InstantiateMagnetInfoDialog();
+        MenuDialogs::Instance()->AddtoQueue(goBack); // once the player has read it
         shown->Remove(*listener);
     });
 }

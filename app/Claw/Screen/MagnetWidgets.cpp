@@ -1,3 +1,4 @@
+#include "app/Navigation/ClawDialogs.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Hud/NewLivesTimerView.h"
@@ -50,6 +51,7 @@ protected:
         Refresh();
     }
     void OnEnabled() override { Refresh(); }
+    void Explain() { ClawDialogs::Instance()->InstantiateMagnetInfoDialog(); }
     virtual void Show(const PKXProgressionHandler& player) = 0;
 
     CharacterSource Source() const {
@@ -192,7 +194,7 @@ private:
     Ref<Text> _magnetExpireTimeText;
 };
 
-// Explains magnets, and counts the player's.
+// Explains magnets, or the hunt that is on, and counts the player's.
 class MagnetInfoDialog : public BasePopupDialogController {
     DESCRIBED(MagnetInfoDialog, BasePopupDialogController)
 public:
@@ -200,6 +202,17 @@ public:
         _magnetsCountText->SetText(Format("{0} / {1}", currentMagnetCount, maxMagnets));
         SceneObjectUtility::SetSceneObjectsActive(_magnetAvailableObjects, currentMagnetCount > 0);
         SceneObjectUtility::SetSceneObjectsActive(_magnetNotAvailableObjects, currentMagnetCount < 1);
+    }
+
+    void OpenDialog() override {
+        BasePopupDialogController::OpenDialog();
+        const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+        const bool isHunting = player != nullptr && player->IsMagnetActive(player->MagnetizedSnorbSource());
+        const CharacterResource* hunted =
+            isHunting ? _resources->GetCharacter(player->MagnetizedSnorbName()) : nullptr;
+        _words->SetText(LocalisedText("Claw", hunted != nullptr ? "magnet_hunt" : "magnet_words"));
+        if (hunted != nullptr) _words->SetArguments({hunted->Name});
+        _picture->SetSprite(hunted != nullptr ? hunted->Sprite.Get() : _magnet.Get());
     }
 
 protected:
@@ -211,13 +224,17 @@ protected:
     }
 
 private:
-    Ref<Text> _magnetsCountText;
+    Ref<Text> _magnetsCountText, _words;
+    Ref<Image> _picture;
+    Ref<Sprite> _magnet;
     std::vector<Ref<SceneObject>> _magnetAvailableObjects, _magnetNotAvailableObjects;
+    ResourceService* _resources = nullptr;
 };
 
 DESCRIBE(MagnetWidget) {
     Inject(&Self::_areaClaw, &Self::_seasonClaw, &Self::_lastChanceClaw);
     Field<&Self::_characterSource>("characterSource");
+    Operation<&Self::Explain>();
 }
 DESCRIBE(AnimatorSetMagnetStepValue) {
     Field<&Self::_animator>("animator");
@@ -244,7 +261,11 @@ DESCRIBE(MagnetExpireTimeText) {
     Field<&Self::_magnetExpireTimeText>("magnetExpireTimeText");
 }
 DESCRIBE(MagnetInfoDialog) {
+    Inject(&Self::_resources);
     Field<&Self::_magnetsCountText>();
+    Field<&Self::_words>();
+    Field<&Self::_picture>();
+    Field<&Self::_magnet>();
     Field<&Self::_magnetAvailableObjects>();
     Field<&Self::_magnetNotAvailableObjects>();
 }

@@ -179,6 +179,7 @@ TEST_F(FeedScreen, BuyingOrHuntingFromTheListLeadsBackToTheFeed) {
     Play(R"(
         tap PostCast/Magnet
         gone Card/Like
+        tap MagnetInfo/OK
         tap PostCast/Close
         tap Card/Like
         key Back

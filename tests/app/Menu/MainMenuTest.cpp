@@ -152,18 +152,20 @@ TEST_F(MainMenu, OnlyTheShopNeedsAConnection) {
     EXPECT_FALSE(game.CanTap("Tabs/Home")); // the dialog that says so
 }
 
-TEST_F(MainMenu, ReturnsToADialogOnceAfterShowingAMagnet) {
+TEST_F(MainMenu, ReturnsToADialogOnceAfterExplainingAMagnet) {
     EnterMenu(game, 5);
     MenuDialogs::Instance()->InstantiateWinStreakInfoDialog();
     BasePopupDialogController& dialog =
         *MenuDialogs::Instance()->Owner().GetComponentInChildren<BasePopupDialogController>();
     ShowMagnetActivatedCommand().Execute(CharacterSource::AreaClaw, &dialog);
     EXPECT_FALSE(dialog.IsDialogShowing());
-    for (const bool returns : {true, false}) {
-        ClawMachineService::OnMagnetActivatedComplete()();
-        EXPECT_EQ(dialog.IsDialogShowing(), returns);
-        dialog.CloseDialog();
-    }
+    ClawMachineService::OnMagnetActivatedComplete()();
+    game.Tap("MagnetInfo/OK");
+    game.Until("it is back", [&] { return dialog.IsDialogShowing(); });
+    dialog.CloseDialog();
+    ClawMachineService::OnMagnetActivatedComplete()();
+    game.Steps(30);
+    EXPECT_FALSE(game.Sees("MagnetInfo"));
 }
 
 TEST_F(MainMenu, NeverComesInAVersionThatIsTooOld) {
