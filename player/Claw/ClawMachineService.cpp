@@ -18,6 +18,7 @@ constexpr const char* SaveFormatKey = "ClawMachineServiceSaveFormat";
 constexpr const char* MagnetSpentPullKey = "ClawMachineMagnetSpentPullKey";
 constexpr const char* PaidPluskPullKey =
     "ClawMachinePaidPluskPull"; // the inventory counts only those of the areas
+constexpr const char* UnseenPrizeKey = "ClawMachineUnseenPrize"; // from a pull to the claim of its prize
 
 }
 
@@ -96,6 +97,7 @@ void ClawMachineService::Enter(ClawMachineState state) {
 }
 
 ClawMachineState ClawMachineService::ResetState() const {
+    if (DeviceStore::Has(UnseenPrizeKey) && EventScoreUpdated()) return PendingPrize;
     if (AnyPullAvailable() && EventScoreUpdated()) return StarAnimations;
     if (EndlessMode()) return ClawMachineState::EndlessMode;
     return _inventory.SpentStars() - _progress.CompletedAreasStarCost() < GetArea().TotalStars()
@@ -139,6 +141,7 @@ void ClawMachineService::Pull() {
         _pluskMode.PullPluskModePrize();
         DeviceStore::SetInt(PaidPluskPullKey, 1);
     }
+    DeviceStore::SetInt(UnseenPrizeKey, 1);
     _magnet.ApplyToPull(OnMagnetizedPullsChanged());
     Enter(ClawMovingDown);
 }
@@ -154,7 +157,9 @@ void ClawMachineService::ClawRaised() {
 }
 
 void ClawMachineService::ClaimPrize() {
-    if (IsIn(PendingPrize, "ClaimPrize")) Enter(ResetState());
+    if (!IsIn(PendingPrize, "ClaimPrize")) return;
+    DeviceStore::Delete(UnseenPrizeKey);
+    Enter(ResetState());
 }
 
 void ClawMachineService::CompleteArea() {

@@ -24,11 +24,13 @@ protected:
 
 class KilledPull : public ClawScreen, public testing::WithParamInterface<const char*> {};
 
-TEST_P(KilledPull, EndsWithTheSameStarsAndPrize) {
+TEST_P(KilledPull, EndsWithTheSameStarsAndPrizeWhichIsIntroduced) {
     Play("player 3\nstars 1\nclaw");
     const std::string prize = Service<NextAreaPullService>().Name();
     Play(GetParam());
-    Play("kill\nmenu\nexpect Play/Stars 0/2\nwait Prize4/Picture");
+    const bool isPaid = std::string_view(GetParam()).starts_with("tap");
+    Play(isPaid ? "kill\nwait NewCharacter/Continue" : "kill\nwait Claw/Pull");
+    Play("menu\nexpect Play/Stars 0/2\nwait Prize4/Picture");
     EXPECT_EQ(Inventory().SpentStars(), 4);
     EXPECT_EQ(Inventory().TotalPrizes(), 4);
     EXPECT_EQ(Inventory().LatestPrizeName(), prize);
