@@ -21,8 +21,18 @@ static const auto& StepOf(const auto& track, int step) {
     return track[std::min(size_t(step), track.size() - 1)];
 }
 
+// One that brings nothing, or would take something from the player, is a mistake of the configuration.
+static bool MakesSense(const Offer& offer) {
+    return offer.MovesOffered > 0 &&
+           std::ranges::none_of(offer.AdditionalRewards, [](const std::shared_ptr<Reward>& reward) {
+               const auto amount = reward != nullptr ? reward->GetEventRewardParameter() : std::nullopt;
+               return amount && amount->RewardQuantity < 1;
+           });
+}
+
 // An offer whose price pays for a powerup waits until the player can use it. The store's bundles are not for one level.
 static bool IsFor(int level, const Offer& offer) {
+    if (!MakesSense(offer)) return false;
     const auto* items = GameModeSettings::GetBoosterAndPowerupGameModeSettings(GameModeMatch3::GAME_MODE);
     if (items == nullptr || offer.PurchaseType == Offer::CurrencyType::IAP) return true;
     return std::ranges::none_of(offer.AdditionalRewards, [&](const std::shared_ptr<Reward>& reward) {
@@ -46,6 +56,7 @@ std::optional<ContinueTracks> ContinueTracks::Find(int attemptTrackA, int attemp
     if (top.empty()) return std::nullopt;
     ContinueTracks tracks{.showNonPayer = isNonPayer, .top = &StepOf(top, attemptTrackA)};
     while (tracks.top != &top.front() && !IsFor(level, *tracks.top)) tracks.top--;
+    if (!MakesSense(*tracks.top)) return std::nullopt;
     if (!bottom.empty()) tracks.bottom = StepOf(bottom, attemptTrackB);
     std::erase_if(tracks.bottom, [&](const Offer& offer) { return !IsFor(level, offer); });
     return tracks;

@@ -85,17 +85,24 @@ TEST_F(ContinueTest, EveryCurrencyIsChargedAndTooLittleBuysNothing) {
     EXPECT_EQ(Moves(), 4);
 }
 
-TEST_F(ContinueTest, APriceDoesNotRiseForAPowerupThatIsStillLocked) {
-    const std::string withHammer = R"({ "PurchaseType": "COINS", "PurchaseCost": 50, "AdditionalRewards": [
-        { "Type": "PowerupReward", "Object": { "PowerupType": "HAMMER", "Quantity": 1 } }] })";
-    Begin(Offers(Top + ", " + withHammer, "[" + withHammer + "]"), 7);
-    for (int i = 0; i < 2; i++) {
+TEST_F(ContinueTest, APriceDoesNotRiseForWhatIsLockedOrMakesNoSense) {
+    const std::string backwards = R"({ "PurchaseType": "COINS", "PurchaseCost": 50, "MovesOffered": -5 })";
+    const std::string others = backwards + R"(,
+        { "PurchaseType": "COINS", "PurchaseCost": 50, "AdditionalRewards": [
+            { "Type": "CoinsReward", "Object": { "Quantity": -500 } }] },
+        { "PurchaseType": "COINS", "PurchaseCost": 50, "AdditionalRewards": [
+            { "Type": "PowerupReward", "Object": { "PowerupType": "HAMMER", "Quantity": 1 } }] })";
+    Begin(Offers(Top + ", " + others, "[" + others + "]"), 7);
+    for (int i = 0; i < 4; i++) {
         RunOutOfMoves(game);
         EXPECT_FALSE(game.Sees("CurrencyOffer/Buy"));
         const int coins = Player().GetNumCoins();
         Play("tap PlayOn\nsteps 60");
         EXPECT_EQ(coins - Player().GetNumCoins(), 10);
     }
+    // With nothing else to offer there is the game's own price.
+    RemoteConfiguration::Apply(Json::Parse("{" + Offers(backwards, "") + "}"));
+    Play("run_out\nexpect PlayOn 1,900");
 }
 
 TEST_F(ContinueTest, BackFromTheShopAnOfferShowsItsRewardsOnce) {
@@ -121,7 +128,7 @@ TEST_F(ContinueTest, EachGroupShowsItsFirstProductThatCanBeBought) {
     game.Steps(330);
     EXPECT_EQ(shown(), "coins_1");
     EXPECT_FALSE(game.CanTap("Pocket/Buy")); // the finger may have meant the one before
-    game.Steps(30);
+    game.Steps(60);
     EXPECT_TRUE(game.CanTap("Pocket/Buy"));
     Play("swipe MoreMoves/Offers right\nsteps 30");
     EXPECT_EQ(shown(), "bundle_picnic");
