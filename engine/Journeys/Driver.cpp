@@ -7,6 +7,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/UnderFinger.h"
 
 namespace Engine {
 
@@ -90,7 +91,7 @@ Vector2 Driver::Reach(std::string_view path) {
     std::optional<Vector2> place;
     Until(Format("{0} can be touched", path), [&] {
         const std::optional<Vector2> before = std::exchange(place, FirstPlaceToTouch(path));
-        return before && place && Distance(*before, *place) <= Still;
+        return before && place && Distance(*before, *place) <= Still && UnderFinger::WouldCount(*place);
     });
     return *place;
 }

@@ -93,9 +93,11 @@ void Press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     const Ref<SceneObject> hit = UnderFinger::At(event.position);
     event.press = event.position;
-    event.pressed = FindTaker<PressHandler>(hit);
     event.dragTarget = FindTaker<DragHandler>(hit);
-    pointer.clicked = FindTaker<ClickHandler>(hit);
+    if (UnderFinger::Counts(event.pointer)) {
+        event.pressed = FindTaker<PressHandler>(hit);
+        pointer.clicked = FindTaker<ClickHandler>(hit);
+    }
 
     PointerEvents::Select(FindTaker<FocusHandler>(hit));
     Hover(pointer, hit);

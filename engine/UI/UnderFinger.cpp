@@ -3,6 +3,7 @@
 #include "engine/Core/AppStatic.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/SceneObject.h"
+#include "engine/Scene/World.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/View/Camera.h"
@@ -15,9 +16,30 @@ struct Finger {
     Touch touch;
     bool isOnWorld;
     Ref<SceneObject> object;
+    bool counts;
 };
 
+struct Press {
+    Vector2 place;
+    Ref<SceneObject> object; // none: the world
+    bool wasOnWorld;
+    uint64_t step;
+};
+
+constexpr uint64_t DoubleClick = 30; // steps from one press to the next
+constexpr float Near = 40;
+
 AppStatic<std::vector<Finger>> fingers;
+AppStatic<std::optional<Press>> lastPress; // none once its finger has moved away: that was a swipe
+
+bool IsNearLast(Vector2 place) {
+    return *lastPress && Distance(place, (*lastPress)->place) <= Near;
+}
+
+bool CountsOn(const SceneObject* object, Vector2 place) {
+    if (!IsNearLast(place) || World::StepNumber() - (*lastPress)->step >= DoubleClick) return true;
+    return object != nullptr ? (*lastPress)->object == object : (*lastPress)->wasOnWorld;
+}
 
 }
 
@@ -31,11 +53,29 @@ SceneObject* UnderFinger::At(Vector2 screen) {
 }
 
 void UnderFinger::Look() {
-    fingers->clear();
+    std::vector<Finger> now;
     for (const Touch& touch : Input::Touches()) {
         SceneObject* object = At(touch.position);
-        fingers->push_back({touch, object == nullptr, object});
+        const bool began = touch.phase == TouchPhase::Began;
+        const bool counts = began ? CountsOn(object, touch.position) : Counts(touch.id);
+        if (began && counts) {
+            *lastPress = {touch.position, object, object == nullptr, World::StepNumber()};
+        } else if (!IsNearLast(touch.position)) {
+            lastPress->reset();
+        }
+        now.push_back({touch, counts && object == nullptr, counts ? object : nullptr, counts});
     }
+    *fingers = std::move(now);
+}
+
+bool UnderFinger::Counts(int touch) {
+    const auto found =
+        std::ranges::find(*fingers, touch, [](const Finger& finger) { return finger.touch.id; });
+    return found == fingers->end() || found->counts;
+}
+
+bool UnderFinger::WouldCount(Vector2 screen) {
+    return CountsOn(At(screen), screen);
 }
 
 std::optional<Vector2> UnderFinger::InWorld(const Camera& camera) {

@@ -25,6 +25,11 @@ public:
     // Whether a finger goes down on this object or something on it, or (none) on the open world: "tap anywhere".
     static bool WentDownOn(const SceneObject* object);
 
+    // The second click of a double click is meant for what the first one has met. Where that has made way for something
+    // else, it does nothing.
+    static bool Counts(int touch);
+    static bool WouldCount(Vector2 screen); // a finger that came down now
+
 private:
     friend class PointerEvents;
     static void Look();

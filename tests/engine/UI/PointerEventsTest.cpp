@@ -139,6 +139,27 @@ TEST_F(PointerEventsTest, AFingerMayRollOffTheEdge) {
     EXPECT_EQ(Told(), "button.down button.up ");
 }
 
+TEST_F(PointerEventsTest, ADoubleClickDoesNotReachWhatTheFirstClickHasUncovered) {
+    AddWidget<Pressed>("back", {0, 0, 200, 200});
+    for (const Vector2 place :
+         {Vector2(100, 100), Vector2(500, 100)}) { // over the button, over the open world
+        Pressed* front = AddWidget<Pressed>("front", {0, 0, 1000, 200});
+        Tap(place);
+        Tap(place);
+        EXPECT_EQ(Told(), "front.down front.up front.click front.down front.up front.click ");
+        front->Owner().Destroy();
+        World::Steps(18);
+        Press(place);
+        EXPECT_FALSE(UnderFinger::WentDownOn(nullptr));
+        Lift(place);
+        EXPECT_EQ(Told(), "");
+        Tap({20, 20}); // elsewhere it counts at once
+        EXPECT_EQ(Told(), "back.down back.up back.click ");
+    }
+    Press({500, 100});
+    EXPECT_TRUE(UnderFinger::WentDownOn(nullptr));
+}
+
 TEST_F(PointerEventsTest, ADragTakesTheFingerFromTheButton) {
     Dragged* list = AddWidget<Dragged>("list", {0, 0, 1000, 1000});
     AddWidget<Pressed>("button", {0, 0, 200, 200}, &list->Owner());
