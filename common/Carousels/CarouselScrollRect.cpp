@@ -13,6 +13,7 @@
 #include "engine/Time/Clock.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/MousePointer.h"
 
 namespace Common {
 
@@ -114,19 +115,26 @@ void CarouselScrollRect::SlideTo(int slot) {
 }
 
 void CarouselScrollRect::OnFrame() {
-    if (std::ranges::any_of(_pages, [](const auto& page) { return !page->IsProductActive(); }))
-        return ResetCarousel(); // an offer is over
-    // A tap that comes right after a turn was meant for the offer that has gone.
-    constexpr float TimeToSee = 0.5f;
-    content->GetComponent<CanvasGroup>()->SetBlocksTouches(_autoScrollTimer >= TimeToSee);
+    // What comes by itself must first be seen: until then a tap was meant for the offer that has gone.
+    constexpr float TimeToSee = 1;
+    if (std::ranges::any_of(_pages, [](const auto& page) { return !page->IsProductActive(); })) {
+        ResetCarousel(); // an offer is over
+        _timeToSee = TimeToSee;
+        return;
+    }
+    content->GetComponent<CanvasGroup>()->SetBlocksTouches(!_slide.IsMoving() &&
+                                                           _autoScrollTimer >= _timeToSee);
     if (_slide.IsMoving()) return PlacePages(_slide.Advance());
+    if (MousePointer::IsWithin(Owner())) return; // he is about to press it
     _autoScrollTimer += float(Clock::StepSeconds());
-    if (_doAutoSwipe && CanTurn() && _autoScrollTimer >= _timeToAutoScroll && Input::Touches().empty())
-        SlideTo(_slot + 1);
+    if (!_doAutoSwipe || !CanTurn() || _autoScrollTimer < _timeToAutoScroll || !Input::Touches().empty())
+        return;
+    SlideTo(_slot + 1);
+    _timeToSee = TimeToSee;
 }
 
 void CarouselScrollRect::ResumeAutoScroll() {
-    _autoScrollTimer = 0;
+    _autoScrollTimer = _timeToSee = 0;
     _doAutoSwipe = true;
 }
 

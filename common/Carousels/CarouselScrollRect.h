@@ -60,7 +60,7 @@ private:
     void ShowPageIndicators();
 
     PageSlide _slide;
-    float _timeToAutoScroll = 5, _autoScrollTimer = 0;
+    float _timeToAutoScroll = 5, _autoScrollTimer = 0, _timeToSee = 0;
     Ref<Image> _pageIndicatorTemplate;
     Ref<SceneObject> _pageIndicatorsLayoutGroup;
     bool _turnsWithTwoPages = false, _carouselIsOneTimePurchase = false,

@@ -34,4 +34,8 @@ bool MousePointer::IsOver(const Selectable& widget) {
     return pointedAt->Get() == &widget;
 }
 
+bool MousePointer::IsWithin(const SceneObject& object) {
+    return *pointedAt != nullptr && (*pointedAt)->Owner().IsChildOf(object);
+}
+
 }

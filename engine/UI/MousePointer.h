@@ -5,15 +5,17 @@
 
 namespace Engine {
 
+class SceneObject;
 class Selectable;
 
-// What the mouse rests on while it presses nothing. Only for the eye: that widget lifts a little, and the
-// window shows a hand.
+// What the mouse rests on while it presses nothing: that widget lifts a little, the window shows a hand, and what
+// moves by itself waits.
 class MousePointer {
 public:
     // A place of the screen; none while there is no mouse over it. Answers whether something can be pressed there.
     static bool PointAt(std::optional<Vector2> place);
     static bool IsOver(const Selectable& widget);
+    static bool IsWithin(const SceneObject& object); // on a widget there
 };
 
 }
