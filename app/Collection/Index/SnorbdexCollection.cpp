@@ -8,6 +8,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Compare.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/Text.h"
 #include "engine/UI/Widgets/ScrollView.h"
 #include "player/Collection/CharacterSourceDescriptions.h"
 #include "player/Inventory/InventoryService.h"
@@ -35,7 +36,8 @@ void SnorbdexCollection::ShowSource(CharacterSource source, int seasonId) {
 }
 
 void SnorbdexCollection::Rebuild() {
-    if (_entries.empty()) {
+    const bool isNew = _entries.empty();
+    if (isNew) {
         for (const CharacterResource* character : CharactersOf(*_resources, _characterSource, _seasonId))
             _entries.push_back({character, 0, nullptr});
     }
@@ -51,11 +53,15 @@ void SnorbdexCollection::Rebuild() {
         entry.card = MakeCard(*entry.character, owned);
         entry.card->Owner().SetSiblingIndex(index);
     }
+    if (!isNew || !_opensAtLatest || counts.empty()) return;
+    ScrollToTargetCard(
+        std::ranges::max(_inventory->AllCharacters(), {}, &InventoryCharacter::EpochTimestamp).CharacterName);
 }
 
 SnorbCollectionCard* SnorbdexCollection::MakeCard(const CharacterResource& character, int owned) {
     SnorbCollectionCard* card = Instantiate(*_cardTemplate, &Owner());
     card->Owner().SetName(character.Name);
+    card->Owner().FindChild("Name")->GetComponent<Text>()->SetText(character.Name);
     const CharacterCollectionItem item = _resources->ConvertToCharacterCollectionItem(character);
     if (owned < 1) {
         card->Initialize(character.Name, character.Sprite, false, {}, CharacterSource::All, nullptr,
@@ -107,6 +113,7 @@ DESCRIBE(SnorbdexCollection) {
     Inject(&Self::_sourceDescriptions);
     Field<&Self::_cardTemplate>("cardTemplate");
     Field<&Self::_scrollRect>();
+    Field<&Self::_opensAtLatest>();
 }
 
 DESCRIBE(SnorbdexBySourceCollection) {}

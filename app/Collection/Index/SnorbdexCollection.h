@@ -41,6 +41,7 @@ private:
 
     Ref<SnorbCollectionCard> _cardTemplate;
     Ref<ScrollView> _scrollRect;
+    bool _opensAtLatest = false; // that the player has got, since the top may be all shadows
     CharacterSourceDescriptionService* _sourceDescriptions = nullptr;
     CharacterSource _characterSource = CharacterSource::All;
     int _seasonId = -1;
