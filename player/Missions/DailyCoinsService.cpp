@@ -160,6 +160,11 @@ int DailyCoinsService::CompletedGoals() const {
     return int(std::ranges::count_if(_shareTasks, &ShareTask::Completed)) + _dailyMagnetCompleted;
 }
 
+int DailyCoinsService::PaidCharacterCount() const {
+    const auto open = std::ranges::find(_shareTasks, Unlocked, &ShareTask::Status);
+    return open != _shareTasks.end() ? PostCharacterTargets[size_t(open - _shareTasks.begin())] : 0;
+}
+
 int DailyCoinsService::AllTasksResetTimestamp() const {
     return std::min(_allTasksResetTimestamp, TimeUtility::TimestampEndOfDay());
 }

@@ -54,6 +54,8 @@ public:
     bool TaskDisabled(DailyTaskType type) const;
     bool FirstShareTaskCompleted() const { return TaskCompleted(0); }
     int CompletedGoals() const;
+    // How many Snorbels a post must hold to be paid now. 0: none is.
+    int PaidCharacterCount() const;
     int AllTasksResetTimestamp() const;
     bool DayHasEnded() const;
     DateTime NextResetTime() const { return DateTime::FromUnixSeconds(_allTasksResetTimestamp); }

@@ -58,6 +58,13 @@ void ShareTaskButton::Draw() {
     timerContainer->Draw(*task, _dailyCoinsService->AllTasksResetTimestamp());
 }
 
+void PaidPostText::Draw() {
+    const int characters = _dailyCoinsService->PaidCharacterCount();
+    Text& text = *GetComponent<Text>();
+    text.SetEnabled(characters > 0);
+    text.SetArguments({DailyCoinsService::CoinsPerGoal, characters});
+}
+
 void MagnetTaskButton::Draw() {
     const bool isOpen = _dailyCoinsService->FirstShareTaskCompleted();
     GetComponent<Button>()->SetInteractable(isOpen);
@@ -135,6 +142,8 @@ DESCRIBE(ShareTaskButton) {
     Field<&Self::timerContainer>();
     Operation<&Self::OnClick>();
 }
+
+DESCRIBE(PaidPostText) {}
 
 DESCRIBE(MagnetTaskButton) {
     Field<&Self::taskUIValues>();

@@ -62,6 +62,13 @@ private:
     Ref<TimerContainer> timerContainer;
 };
 
+// Beside a Text of the editor: which post would be paid now.
+class PaidPostText : public DailyCoinsView {
+    DESCRIBED(PaidPostText, DailyCoinsView)
+protected:
+    void Draw() override;
+};
+
 // It opens with the first post of the day.
 class MagnetTaskButton : public DailyCoinsView {
     DESCRIBED(MagnetTaskButton, DailyCoinsView)
