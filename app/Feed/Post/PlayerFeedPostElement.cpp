@@ -40,7 +40,7 @@ void PlayerFeedPostElement::SetData(const FeedPost& post, bool disableEngagement
     const PlacementData picture = post.GetPlacementData().value_or(PlacementData());
     _picture->Show(picture, disableEngagement, post.Id);
     if (_backdropImage != nullptr) _backdropImage->SetSprite(_picture->Background());
-    _placedItemsCount->SetText(ToText(picture.Characters.size() + picture.Stickers.size()));
+    _placedItemsCount->SetArguments({picture.Characters.size() + picture.Stickers.size()});
     _seasonNewContainer->SetActive(FeatureFlags::ShowNewSeasonPostsInFeed &&
                                    post.CuratedPostType == CustomCuratedPostType::NewSeasonOnNow);
     if (_postDebugUI != nullptr) _postDebugUI->Setup(post);
