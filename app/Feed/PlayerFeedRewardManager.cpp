@@ -11,18 +11,27 @@
 
 namespace Snorb {
 
+static std::vector<Cargo> InAFlight(int amount) {
+    return Cargo::Shares(EventRewardParameter::Of(EventRewardType::Coins, amount),
+                         PlayerFeedRewardManager::CoinsInAFlight);
+}
+
 void PlayerFeedRewardManager::OnCreated() {
     SnorbelViewButton::OnCoinsTaken().Add(this, &Self::SpawnCoins);
 }
 
 void PlayerFeedRewardManager::SpawnCoins(const SceneObject& origin) {
-    if (PKXProgressionHandler::Instance() != nullptr) StartRoutine(Fly(origin.Position()));
+    if (PKXProgressionHandler::Instance() == nullptr) return;
+    const std::vector<Cargo> coins = InAFlight(CoinsInAFlight);
+    PKXProgressionHandler::Instance()->AddCoins(CoinsInAFlight, "", "PlayerFeed", 0, "", "");
+    StartRoutine(Fly(origin.Position(), coins));
 }
 
-Routine PlayerFeedRewardManager::Fly(Vector3 origin) {
-    const std::vector<Cargo> coins =
-        Cargo::Shares(EventRewardParameter::Of(EventRewardType::Coins, CoinsInAFlight), CoinsInAFlight);
-    PKXProgressionHandler::Instance()->AddCoins(CoinsInAFlight, "", "PlayerFeed", 0, "", "");
+void PlayerFeedRewardManager::ShowCoins(int amount) {
+    StartRoutine(Fly(defaultCoinParent->Position(), InAFlight(amount)));
+}
+
+Routine PlayerFeedRewardManager::Fly(Vector3 origin, std::vector<Cargo> coins) {
     coinsHUDView->Owner().SetActive(true);
     coinsHUDView->SetCoinsText();
     _flights++;

@@ -3,25 +3,28 @@
 #include "engine/Scene/Component.h"
 
 namespace Common {
+class Cargo;
 class CoinsHUDView;
 class FlyToTargetUI;
 }
 
 namespace Snorb {
 
-// Pays the few coins that a Snorbel in the feed now and then holds out, and lets them fly to the feed's own counter.
+// Lets coins fly to the feed's own counter, and pays the few that a Snorbel in the feed now and then holds out.
 class PlayerFeedRewardManager : public Component {
     DESCRIBED(PlayerFeedRewardManager, Component)
 public:
     static constexpr int CoinsInAFlight = 5;
 
     void SpawnCoins(const SceneObject& origin);
+    // Some that were paid just now.
+    void ShowCoins(int amount);
 
 protected:
     void OnCreated() override;
 
 private:
-    Routine Fly(Vector3 origin);
+    Routine Fly(Vector3 origin, std::vector<Cargo> coins);
 
     Ref<CoinsHUDView> coinsHUDView;
     Ref<FlyToTargetUI> coinFlyingUI;

@@ -70,32 +70,34 @@ void DailyCoinsService::ClickShareTask(int index) {
     Changed({.ShareTaskIndices = {index}, .OpenPostEditor = true});
 }
 
-void DailyCoinsService::TryCompleteShareTask(const PlacementData& placement) {
+int DailyCoinsService::TryCompleteShareTask(const PlacementData& placement) {
     const int characterCount = int(placement.Characters.size());
     Log::Info(Format("Trying to complete share tasks with post containing {0} characters", characterCount));
     TasksUpdatedArgs changes;
+    int coins = 0;
     for (int index = 0; index < TotalShareTasks; index++) {
-        if (!TryClaimShareTask(index, characterCount)) continue;
+        coins = TryClaimShareTask(index, characterCount);
+        if (coins == 0) continue;
         changes.ShareTaskIndices.push_back(index);
         if (index + 1 < TotalShareTasks) changes.ShareTaskIndices.push_back(index + 1);
         break;
     }
     Changed(changes);
+    return coins;
 }
 
-bool DailyCoinsService::TryClaimShareTask(int index, int characterCount) {
+int DailyCoinsService::TryClaimShareTask(int index, int characterCount) {
     const ShareTask& task = _shareTasks[size_t(index)];
-    if (task.Status() != Unlocked) return false;
+    if (task.Status() != Unlocked) return 0;
     const int target = PostCharacterTargets[size_t(index)];
     if (characterCount != target) {
         Log::Warning(Format("Post containing {0} characters doesn't fulfil task index {1}, expected {2}",
                             characterCount, index, target));
-        return false;
+        return 0;
     }
     ClaimAndUnlockNext(index);
     Log::Info(task.ToString() + " reward claimed");
-    PayGoal();
-    return true;
+    return PayGoal();
 }
 
 void DailyCoinsService::ClaimAndUnlockNext(int index) {
@@ -112,12 +114,16 @@ void DailyCoinsService::UseMagnet() {
 }
 
 // The last goal of the day pays twice.
-void DailyCoinsService::PayGoal() {
+int DailyCoinsService::PayGoal() {
     CoinsUtility::Add(CoinsPerGoal, "DailyCoinsService");
-    if (CompletedGoals() < TotalGoals) return;
-    if (std::exchange(_allTasksRewardClaimed, true)) return Log::Warning("All tasks reward already claimed");
+    if (CompletedGoals() < TotalGoals) return CoinsPerGoal;
+    if (std::exchange(_allTasksRewardClaimed, true)) {
+        Log::Warning("All tasks reward already claimed");
+        return CoinsPerGoal;
+    }
     CoinsUtility::Add(CoinsPerGoal, "DailyCoinsService");
     Log::Info("All daily tasks reward claimed");
+    return 2 * CoinsPerGoal;
 }
 
 void DailyCoinsService::EnterSnorbHunt() {

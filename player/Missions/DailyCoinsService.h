@@ -38,8 +38,8 @@ public:
     // ---- What the player does
 
     void ClickShareTask(int index);
-    // The server has taken this post.
-    void TryCompleteShareTask(const PlacementData& placement);
+    // The server has taken this post. Answers the coins that it brings.
+    int TryCompleteShareTask(const PlacementData& placement);
     // A magnet hunt has succeeded.
     void UseMagnet();
     void EnterSnorbHunt();
@@ -75,9 +75,9 @@ public:
 
 private:
     static bool IsValid(int index);
-    bool TryClaimShareTask(int index, int characterCount);
+    int TryClaimShareTask(int index, int characterCount);
     void ClaimAndUnlockNext(int index);
-    void PayGoal();
+    int PayGoal();
     void Changed(const TasksUpdatedArgs& changes) const;
 
     std::vector<ShareTask> _shareTasks;

@@ -3,6 +3,7 @@
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/Editor/PostEditorCollection.h"
 #include "app/Feed/PlayerFeedCanvas.h"
+#include "app/Feed/PlayerFeedRewardManager.h"
 #include "app/Navigation/DialogCommands.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
@@ -14,6 +15,7 @@
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Missions/DailyCoinsService.h"
 #include "player/Missions/DailyMissionCommands.h"
+#include "player/Rewards/RewardFlights.h"
 #include "player/Shop/LimitedTimeStoreService.h"
 #include "player/Tutorials/ITutorials.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
@@ -31,6 +33,15 @@ std::optional<FeedPost> PostOf(const NakamaPlayerFeed::Reply& reply) {
         return std::nullopt;
     }
     return payload.Post && payload.Post->ValidPlacementData() ? payload.Post : std::nullopt;
+}
+
+// The player may have gone elsewhere before the server answered.
+void ShowCoins(int amount) {
+    const PlayerFeedCanvas* feed = PlayerFeedCanvas::Find();
+    if (feed != nullptr && feed->IsFeedVisible())
+        return feed->GetComponent<PlayerFeedRewardManager>()->ShowCoins(amount);
+    if (auto* flights = RewardFlights::Instance())
+        flights->Fly(EventRewardParameter::Of(EventRewardType::Coins, amount));
 }
 
 }
@@ -91,7 +102,7 @@ Task<void> ShareButton::Share() {
         ShowNewPostCommand().Execute(*post, [] { PlayerFeedCanvas::Find()->ShowFeed("sharePost", true); });
     }
     countForMissions->Execute(picture);
-    dailyCoins.TryCompleteShareTask(picture);
+    if (const int coins = dailyCoins.TryCompleteShareTask(picture)) ShowCoins(coins);
 }
 
 DESCRIBE(ShareButton) {
