@@ -166,6 +166,7 @@ Routine ClawMachineOverlay::PresentAreaRewards() {
     if (_bonusLevel->ChestsOpened() < 1) co_await OpenChest(true);
     _clawAnimator->SetTrigger(ClawParameter::WaitForNewAreaInput);
     if (_bonusLevel->ChestsOpened() < 2) co_await OpenChest(false);
+    DrawCurtain(false);
     ClawDialogs::Instance()->InstantiateAreaUnlockedDialog([self = Ref(this)] {
         if (self != nullptr) self->OnNextAreaButtonPressed();
     });
@@ -190,8 +191,16 @@ Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
     auto& dialog = *MenuDialogs::Instance()->GetComponentInChildren<PayingRewardDialog>();
     dialog.gift = chest->Id;
     // Noted in the step in which it is paid, so that no restart brings it again.
-    dialog.paid.Add(*this, [this, isBonusChest] { _bonusLevel->SetChestsOpened(isBonusChest ? 1 : 2); });
+    dialog.paid.Add(*this, [this, isBonusChest] {
+        _bonusLevel->SetChestsOpened(isBonusChest ? 1 : 2);
+        DrawCurtain(isBonusChest);
+    });
     co_await Until([isOver] { return *isOver; });
+}
+
+void ClawMachineOverlay::DrawCurtain(bool isDrawn) {
+    if (_curtain != nullptr) _curtain->Destroy();
+    if (isDrawn) _curtain = Instantiate(*_curtainTemplate, &MenuDialogs::Instance()->Owner());
 }
 
 // The dialog keeps the actions of earlier areas, and runs them all.
@@ -213,6 +222,7 @@ DESCRIBE(ClawMachineOverlay) {
     Field<&Self::_bonusLevelButton>("bonusLevelButton");
     Field<&Self::_magnetPullContainer>("magnetPullContainer");
     Field<&Self::_magnetizedCharacterImage>("magnetizedCharacterImage");
+    Field<&Self::_curtainTemplate>();
     Operation<&Self::Pull>();
     Operation<&Self::OpenBonusLevel>();
 }

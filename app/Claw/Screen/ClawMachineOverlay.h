@@ -50,6 +50,7 @@ private:
     bool IsBonusLevelDue() const;
     Routine PresentAreaRewards();
     Routine OpenChest(bool isBonusChest);
+    void DrawCurtain(bool isDrawn);
 
     static inline AppStatic<ClawMachineState> _currentState;
 
@@ -57,6 +58,7 @@ private:
     Ref<Animator> _clawAnimator;
     Ref<Image> _clawPrizeImage, _magnetizedCharacterImage;
     Ref<SceneObject> _pullButton, _areaCompleteText, _bonusLevelButton, _magnetPullContainer;
+    Ref<SceneObject> _curtainTemplate, _curtain; // between the chests
 
     ClawMachineService* _clawMachine = nullptr;
     InventoryService* _inventory = nullptr;

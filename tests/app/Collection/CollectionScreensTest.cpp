@@ -72,6 +72,13 @@ TEST_F(CollectionScreens, ASnorbelWithoutACardDoesNotFlyAndOneThatIsOvertakenSti
     EXPECT_EQ(done, 2);
 }
 
+TEST_F(CollectionScreens, TheIndexOpensAtTheLatestFind) {
+    Play("pass 1m");
+    Inventory().AddPurchasedSnorb("Sockrates", CharacterSource::PermanentStore, PlacementType::CharacterSmall,
+                                  "", "", false, true);
+    Play("tap Tabs/Collection\nexpect Index/Sockrates/Name Sockrates");
+}
+
 TEST_F(CollectionScreens, TheIndexFollowsTheInventoryAndKeepsTheCardsThatHaveNotChanged) {
     SnorbdexCollection& index = World::Find<SnorbdexPage>()->GetSnorbdexCollection();
     Play("tap Tabs/Collection\nwait Index/Count");
