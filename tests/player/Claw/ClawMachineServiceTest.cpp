@@ -170,6 +170,8 @@ TEST_F(ClawMachineServiceTest, TenBlueStarsPayAPullAfterTheLastArea) {
     Pay();
     Restart();
     ComeHome();
+    EXPECT_EQ(Claw().State(), PendingPrize);
+    Claw().ClaimPrize();
     EXPECT_EQ(Claw().State(), EndlessMode);
     EXPECT_EQ(Inventory().TotalPrizes(), 8);
     EXPECT_EQ(Service<PluskModeService>().UnusedStars(), 0);
