@@ -138,6 +138,11 @@ static std::string BeginningOf(std::string_view itemKey) {
     return Format("{0}_SINCE", itemKey);
 }
 
+// The end of what was over before the latest began; it may only have been over by a clock that was ahead.
+static std::string EarlierEndOf(std::string_view itemKey) {
+    return Format("{0}_EARLIER", itemKey);
+}
+
 DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
     // Of what was given before there was a beginning, nobody knows the length.
     static constexpr TimeSpan Longest{7, 0, 0, 0};
@@ -146,9 +151,11 @@ DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
     DateTime begun = StoredDate::Get(BeginningOf(itemKey));
     const TimeSpan length = begun > DateTime::MinValue() && begun < end ? end - begun : Longest;
     if (Waits::GoesOnUntil(end, length, now)) return end;
+    const DateTime earlier = StoredDate::Get(EarlierEndOf(itemKey));
+    const DateTime from = Waits::GoesOnUntil(earlier, Longest, now) ? earlier : now;
     StoredDate::Set(BeginningOf(itemKey), now);
-    StoredDate::Set(itemKey, now + length);
-    return now + length;
+    StoredDate::Set(itemKey, from + length);
+    return from + length;
 }
 
 bool ProgressionHandler::HasInfiniteTimeExpired(Text itemKey) const {
@@ -170,7 +177,9 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
         if (missing > 0) UpdateLives(missing, "infinite_lives_regen");
     }
     const DateTime now = Clock::UtcNow();
-    const TimeSpan left = std::max(GetInfiniteEndTime(itemKey) - now, TimeSpan::Zero());
+    const DateTime end = GetInfiniteEndTime(itemKey);
+    const TimeSpan left = std::max(end - now, TimeSpan::Zero());
+    if (end <= now) StoredDate::Set(EarlierEndOf(itemKey), end);
     StoredDate::Set(BeginningOf(itemKey), now);
     StoredDate::Set(itemKey, now + left + TimeSpan::FromMinutes(infiniteDurationMinutes));
 

@@ -74,6 +74,18 @@ TEST_F(Lives, AClockSetBackBeginsThePeriodAnew) {
     EXPECT_EQ(store->GetNumLives(), 3);
 }
 
+TEST_F(Lives, InfiniteOnesOutlastAClockThatWasAhead) {
+    const auto give = [&](int minutes) {
+        store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, minutes, "shop", "pack");
+    };
+    give(60);
+    SetMinutes(60 * 24 * 30);
+    give(30);
+    SetMinutes(10);
+    EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME),
+              Noon + TimeSpan::FromMinutes(90));
+}
+
 TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
     Have(3, 0);
     store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 60, "shop", "pack");
