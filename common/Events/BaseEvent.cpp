@@ -3,6 +3,7 @@
 #include "common/Events/BaseEventDataAsset.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
+#include "common/Time/EndedRecords.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -17,12 +18,15 @@ std::optional<std::string> BaseEventSaveData::TryFixEventDateTimes(std::string_v
 }
 
 void BaseEventSaveData::ClearSaveData(std::string_view eventID) {
-    DeviceStore::Delete(eventID);
+    EndedRecords::PutAway(eventID, {eventID});
 }
 
 void BaseEvent::Load(const BaseEventDataAsset& eventData) {
     _eventID = eventData.EventID();
-    if (Read()) {
+    bool isKnown = Read();
+    const bool isOfLaterRun = isKnown && Waits::IsAhead(BaseEventProgress().GetStartTime(), EventTime::Now());
+    if ((!isKnown || isOfLaterRun) && EndedRecords::TakeBack(_eventID)) isKnown = Read();
+    if (isKnown) {
         OnRecordRead(eventData);
     } else {
         ClearRecord();

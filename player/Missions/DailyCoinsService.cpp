@@ -1,6 +1,7 @@
 #include "player/Missions/DailyCoinsService.h"
 
 #include "common/Posts/FeedPost.h"
+#include "common/Time/EndedRecords.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
 #include "engine/Store/DeviceStore.h"
@@ -208,6 +209,8 @@ void DailyCoinsService::HandleOwnPost(const FeedPost* ownPost) {
 // ---- the device store
 
 void DailyCoinsService::ResetTasks() {
+    if (DayHasEnded())
+        EndedRecords::PutAway("DailyCoins", {ResetKey, MagnetKey, AllClaimedKey, "ShareTask-*"});
     _allTasksResetTimestamp = TimeUtility::TimestampEndOfDay();
     Log::Info(Format("Daily reset init: int seconds '{0}'", _allTasksResetTimestamp));
     _shareTasks = InitialShareTasks();
@@ -224,6 +227,7 @@ void DailyCoinsService::LoadSave() {
         return ResetTasks();
     }
     if (DayHasEnded()) {
+        if (EndedRecords::TakeBack("DailyCoins")) return LoadSave();
         Log::Info("Loaded DailyCoins save file day has ended, resetting tasks");
         return ResetTasks();
     }

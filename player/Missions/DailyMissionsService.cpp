@@ -1,6 +1,7 @@
 #include "player/Missions/DailyMissionsService.h"
 
 #include "common/Progression/DeviceStoreValue.h"
+#include "common/Time/EndedRecords.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
 #include "engine/Container/Container.h"
@@ -155,6 +156,9 @@ void DailyMissionsService::DailyMissionEndTimeReached() {
 }
 
 void DailyMissionsService::ResetTasks() {
+    if (DayHasEnded())
+        EndedRecords::PutAway("DailyMissions", {AllTasksResetTimestampKey, CurrentMissionsKey,
+                                                SetRewardPaidKey, "DailyMission-*"});
     for (const auto& mission : std::exchange(_currentDailyMissionList, {})) mission->ClearSave();
     DeviceStore::Delete(SetRewardPaidKey);
     _dailyMissionTasks = SetOfTheMoment();
@@ -217,6 +221,7 @@ bool DailyMissionsService::LoadSave() {
         return false;
     }
     if (DayHasEnded()) {
+        if (EndedRecords::TakeBack("DailyMissions")) return LoadSave();
         Log::Info("Loaded Daily Missions save file day has ended, resetting tasks");
         return false;
     }

@@ -11,6 +11,7 @@
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Time/EndedRecords.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Sums.h"
 #include "engine/Assets/Assets.h"
@@ -75,6 +76,7 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
     _baseEventOrganizer = &organizer;
     _leaderboardEventId = std::move(leaderboardEventId);
     _autoJoin = autoJoin;
+    if (!DeviceStore::Has(GetDataKey())) EndedRecords::TakeBack(GetDataKey());
     _runningData = GetRunningData().value_or(LeaderboardModeRunningData());
     if (!FindDefinition()) {
         Log::Warning(organizer.EventID() + " could not load leaderboard definition");
@@ -142,8 +144,8 @@ void EventLeaderboardMode::Save() const {
 
 void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
     if (leaderboardEventId.empty()) return;
-    DeviceStore::Delete(DataKeyOf(leaderboardEventId));
-    DeviceStore::Delete(DataKeyOf(leaderboardEventId) + AskedSuffix);
+    const std::string key = DataKeyOf(leaderboardEventId);
+    EndedRecords::PutAway(key, {key, key + AskedSuffix});
 }
 
 std::string EventLeaderboardMode::GetLeaderboardID() const {

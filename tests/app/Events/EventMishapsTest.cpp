@@ -51,6 +51,20 @@ TEST_F(EventMishaps, NoLeaderboardDialogOpensForAnEventThatHasNone) {
     MenuDialogs::Instance()->OnDialogInstantiated.Remove(listener);
 }
 
+TEST_F(EventMishaps, AnEventGoesOnAfterTheClockWasAhead) {
+    EnterMenu(game);
+    Play("collect 100\nmenu\nsteps 600\nmenu");
+    const auto record = [] { return DeviceStore::GetText(Id); };
+    const std::string before = record();
+    EXPECT_NE(before.find(R"("StepRewardGiven":true)"), before.npos) << before;
+    game.Restart(TimeSpan::FromDays(31));
+    Play("menu\nsteps 1200");
+    EXPECT_EQ(record(), "");
+    game.Restart(TimeSpan::FromDays(-31));
+    Play("menu\nsteps 600");
+    EXPECT_EQ(record(), before);
+}
+
 TEST_F(EventMishaps, AScoreReachesTheBoardOnceWhateverIsLostOnTheWay) {
     Join();
     game.Allow("Leaderboard");

@@ -51,6 +51,11 @@ TEST_F(DailyCoinsServiceTest, GoalsOpenOneAfterTheOtherAndPayOnceADay) {
     DailyCoinsService().UseMagnet();
     EXPECT_EQ(store->GetNumCoins() - coins, 200);
 
+    SetMinutes(60 * 24 * 30);
+    EXPECT_EQ(DailyCoinsService().CompletedGoals(), 0);
+    SetMinutes(122); // the clock was ahead
+    EXPECT_EQ(DailyCoinsService().CompletedGoals(), 4);
+
     SetMinutes(13 * 60);
     EXPECT_EQ(restarted.CompletedGoals(), 4);
     EXPECT_EQ(DailyCoinsService().CompletedGoals(), 0);

@@ -105,6 +105,18 @@ TEST_F(DailyMissionsTest, EveryDayOfAWeekCanBeDoneAndPaysOnce) {
     EXPECT_EQ(days.size(), 7u);
 }
 
+TEST_F(DailyMissionsTest, TheDayGoesOnAfterTheClockWasAhead) {
+    EnterMenu(game);
+    const auto first = Missions().GetCurrentMissionList().front();
+    Missions().IncrementDailyMission(first->TaskType(), 1000);
+    EXPECT_TRUE(first->Claim());
+    for (const int days : {31, -31}) {
+        game.Restart(TimeSpan::FromDays(days));
+        WaitForMenu(game);
+        EXPECT_EQ(Missions().TotalCompletedTasks(), days < 0);
+    }
+}
+
 TEST_F(DailyMissionsTest, NoDaySendsAChildToTheFeed) {
     MakePlayer(SomeWayIn);
     DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 0);
