@@ -159,9 +159,11 @@ struct Merger {
         for (const std::vector<std::string>& group : rules.groups) {
             const Json &mine = here[group.front()], &theirs = there[group.front()];
             if (const Json& old = before[group.front()]; mine == theirs && old.IsNumber() && old != mine) {
-                // Both have moved on to the same one, and began at nothing there. 0 is of an older game, or of none yet.
+                // Both have moved on to the same one, and began at nothing there. Who goes back finds what he had. 0 is of
+                // an older game, or of none yet.
+                const bool isBack = mine.IsNumber() && mine.AsNumber() < old.AsNumber();
                 for (const std::string& name : group) {
-                    if (old != Json(0)) known.Set(name, 0);
+                    if (old != Json(0)) known.Set(name, isBack ? Json() : Json(0));
                 }
                 known.Set(group.front(), mine);
             }

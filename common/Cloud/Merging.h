@@ -25,7 +25,7 @@ enum class MergeRule {
 // The rules of one record. They stand beside its description.
 struct MergeRules {
     std::map<std::string, MergeRule, std::less<>> members; // by name, at any depth
-    // Members that only make sense together: where the first differs, all come from the copy in which it is higher.
+    // Members that only make sense together: all come from where the first has moved on, or else from where it is higher.
     std::vector<std::vector<std::string>> groups;
     // For members whose names are only known when the game runs. May be none.
     std::optional<MergeRule> (*others)(std::string_view name) = nullptr;

@@ -20,6 +20,7 @@ namespace {
 
 constexpr const char* InventoryServiceSaveFormatKey = "InventoryServiceSaveFormat";
 constexpr const char* SeasonPassVipActiveKey = "SeasonPassVipActive";
+constexpr const char* SeasonPassesKey = "SeasonPasses";
 constexpr const char* EventBonusKey = "EventBonusKey";
 constexpr const char* PulledAreaPrizesKey = "PulledAreaPrizes";
 constexpr const char* PulledLastChancePrizesKey = "PulledLastChancePrizes";
@@ -181,6 +182,8 @@ void InventoryService::Save() {
 
 void InventoryService::WriteKeys() const {
     for (const auto& counter : CounterKeys) DeviceStore::SetInt(counter.key, _counters.*counter.member);
+    if (!_counters.SeasonPasses.Passes.empty() || DeviceStore::Has(SeasonPassesKey))
+        DeviceStore::SetText(SeasonPassesKey, ToJson(_counters.SeasonPasses));
     DeviceStore::SetInt(SeasonTokenKey, _seasonTokens);
     WritePrizes(PulledAreaPrizesKey, _pulls.AreaPulls);
     for (const auto& [seasonId, prizes] : _pulls.SeasonPulls) WritePrizes(SeasonPrizesKey(seasonId), prizes);
@@ -196,6 +199,9 @@ void InventoryService::WriteKeys() const {
 
 void InventoryService::LoadSave() {
     for (const auto& counter : CounterKeys) _counters.*counter.member = DeviceStore::GetCount(counter.key);
+    DeviceStoreValue<SeasonPassesSaveData> passes(SeasonPassesKey);
+    passes.LoadFromDisk({});
+    _counters.SeasonPasses = std::move(*passes.Value);
     _seasonTokens = DeviceStore::GetCount(SeasonTokenKey);
     Replace(_pulls.AreaPulls, ReadPrizes(PulledAreaPrizesKey));
     for (int seasonId = 0; seasonId < SeasonTypeExtensions::Total(); seasonId++) {
@@ -233,7 +239,8 @@ void InventoryService::ClearSave() {
     for (const auto& counter : CounterKeys) {
         if (counter.use != Use::Kept) DeviceStore::Delete(counter.key);
     }
-    for (const char* key : {PulledAreaPrizesKey, OwnedBackgroundsKey, OwnedStickersKey, SeasonTokenKey})
+    for (const char* key :
+         {PulledAreaPrizesKey, OwnedBackgroundsKey, OwnedStickersKey, SeasonTokenKey, SeasonPassesKey})
         DeviceStore::Delete(key);
     _nextAreaPull.ClearSave();
     for (int seasonId = 0; seasonId < SeasonTypeExtensions::Total(); seasonId++)
@@ -257,7 +264,9 @@ SaveContainer::Records InventoryService::Records() const {
     backgrounds->OwnedBackgrounds = _ownedBackgrounds;
     const auto stickers = std::make_shared<OwnedStickersProgression>();
     stickers->OwnedStickers = _ownedStickers;
-    return {std::make_shared<InventoryProgression>(_counters),
+    const auto counters = std::make_shared<InventoryProgression>(_counters);
+    KeepSeasonPass(*counters);
+    return {counters,
             std::make_shared<PullsProgression>(_pulls),
             std::make_shared<PurchasedSnorbProgression>(_purchases),
             currencies,
@@ -281,9 +290,14 @@ void InventoryService::LoadRemote(const ProgressionLoadArgs& args) {
 }
 
 void InventoryService::Restore(const ProgressionLoadArgs& args) {
-    if (const auto counters = args.As<InventoryProgression>()) {
+    if (auto counters = args.As<InventoryProgression>()) {
         if (counters->ClawMachineAreaIndex != AreaIndex()) DeviceStore::Delete(PrizesInMachineKey);
+        const int season = SeasonStart();
+        const bool wasClockAhead = SeasonConfigs::IsToCome(counters->SeasonStart) && season != 0 &&
+                                   !SeasonConfigs::IsToCome(season); // that of another computer
+        if (wasClockAhead && !counters->SeasonPasses.Passes.contains(season)) KeepSeasonPass(*counters);
         _counters = *counters;
+        if (wasClockAhead) TakeSeasonPass(season);
     } else if (const auto pulls = args.As<PullsProgression>()) {
         Replace(_pulls.AreaPulls, pulls->AreaPulls);
         for (const auto& [seasonId, prizes] : pulls->SeasonPulls)

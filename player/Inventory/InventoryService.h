@@ -141,7 +141,9 @@ public:
     bool SpendSeasonPassCurrency(int amount);
     // When the season of the pass began, in Unix time; 0 while there is none. Another computer may have turned to the next.
     int SeasonStart() const { return _counters.SeasonStart; }
-    void SetSeasonStart(int start) { Change(_counters.SeasonStart, start); }
+    // The clock may have been ahead when a season ended. So its pass is kept, and is there again when the player comes back.
+    void LeaveSeason();
+    void EnterSeason(int start);
     int SeasonPassBonusIndex() const { return _counters.SeasonPassBonusIndex; }
     int IncreaseSeasonPassBonusIndex();
     void ResetSeasonPassBonusIndex();
@@ -212,6 +214,9 @@ private:
     void PutRecords(SaveContainer& container);
     void LoadRemote(const ProgressionLoadArgs& args);
     void Restore(const ProgressionLoadArgs& args);
+
+    void KeepSeasonPass(InventoryProgression& record) const;
+    void TakeSeasonPass(int start);
 
     void OnLevelCleared();
     void ReportSeasonPassCurrency();

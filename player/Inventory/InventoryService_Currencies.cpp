@@ -4,6 +4,7 @@
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Features/FeatureLockService.h"
 #include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/StatDescriptions.h"
 #include "player/Seasons/SeasonProgressService.h"
 #include "player/Signals/Signals.h"
@@ -13,6 +14,7 @@ namespace Snorb {
 namespace {
 
 constexpr const char* EventBonusCacheKey = "EventBonusCache";
+constexpr std::string_view SeasonPassClaims = PKXProgressionHandler::SEASON_PASS_REWARDS_CLAIMED_NAME;
 
 // The refusal has places for the amount and the balance.
 bool Take(int& balance, int amount, const char* refusal) {
@@ -65,6 +67,44 @@ int InventoryService::IncreaseSeasonPassBonusIndex() {
 void InventoryService::ResetSeasonPassBonusIndex() {
     Change(_counters.SeasonPassBonusIndex, 0);
     Log::Info("Reset season pass bonus index to: " + ToText(SeasonPassBonusIndex()));
+}
+
+void InventoryService::KeepSeasonPass(InventoryProgression& record) const {
+    if (SeasonStart() == 0) return;
+    constexpr size_t MostKept = 4;
+    auto& passes = record.SeasonPasses.Passes;
+    passes.erase(SeasonStart());
+    while (passes.size() >= MostKept) passes.erase(passes.begin());
+    SeasonPassSaveData& pass = passes[SeasonStart()];
+    pass.SeasonPassCurrency = SeasonPassCurrency();
+    pass.SeasonPassVipActive = IsSeasonPassVipActive();
+    pass.SeasonPassBonusIndex = SeasonPassBonusIndex();
+    pass.SeasonPassClaimedRewards = DeviceStore::GetText(SeasonPassClaims);
+}
+
+// Without one of that season the player goes on with the one he has.
+void InventoryService::TakeSeasonPass(int start) {
+    auto& passes = _counters.SeasonPasses.Passes;
+    if (const auto pass = passes.find(start); pass != passes.end()) {
+        _counters.SeasonPassCurrency = std::max(0, pass->second.SeasonPassCurrency);
+        _counters.SeasonPassVipActive = pass->second.SeasonPassVipActive;
+        _counters.SeasonPassBonusIndex = std::max(0, pass->second.SeasonPassBonusIndex);
+        DeviceStore::SetText(SeasonPassClaims, pass->second.SeasonPassClaimedRewards);
+    } else {
+        passes.erase(SeasonStart());
+    }
+    _counters.SeasonStart = start;
+}
+
+void InventoryService::LeaveSeason() {
+    KeepSeasonPass(_counters);
+    _counters.SeasonStart = 0;
+}
+
+void InventoryService::EnterSeason(int start) {
+    KeepSeasonPass(_counters);
+    TakeSeasonPass(start);
+    ReportSeasonPass();
 }
 
 void InventoryService::PurchaseSeasonPassVip() {

@@ -148,6 +148,17 @@ DESCRIBE(ProgressionSaveData) {
     Field<&Self::FollowingValues>();
 }
 
+DESCRIBE(SeasonPassSaveData) {
+    Field<&Self::SeasonPassCurrency>();
+    Field<&Self::SeasonPassVipActive>();
+    Field<&Self::SeasonPassBonusIndex>();
+    Field<&Self::SeasonPassClaimedRewards>();
+}
+
+DESCRIBE(SeasonPassesSaveData) {
+    Field<&Self::Passes>();
+}
+
 DESCRIBE(InventoryProgression) {
     Field<&Self::ClawMachineSpentStars>();
     Field<&Self::ClawMachineAreaIndex>();
@@ -157,6 +168,7 @@ DESCRIBE(InventoryProgression) {
     Field<&Self::SeasonPassVipActive>();
     Field<&Self::SeasonPassBonusIndex>();
     Field<&Self::SeasonStart>();
+    Field<&Self::SeasonPasses>();
     Field<&Self::KeyCurrency>();
     Field<&Self::EventBonus>();
     Field<&Self::LastChanceCurrency>();

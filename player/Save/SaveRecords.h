@@ -74,6 +74,20 @@ protected:
     bool IsPossible() const override;
 };
 
+// The season pass as the player left it.
+struct SeasonPassSaveData {
+    RECORD(SeasonPassSaveData)
+
+    int SeasonPassCurrency = 0, SeasonPassVipActive = 0, SeasonPassBonusIndex = 0;
+    std::string SeasonPassClaimedRewards; // ids between commas
+};
+
+struct SeasonPassesSaveData {
+    RECORD(SeasonPassesSaveData)
+
+    std::map<int, SeasonPassSaveData> Passes; // by the start of their season
+};
+
 class InventoryProgression : public BaseProgressionSaveData {
     DESCRIBED(InventoryProgression, BaseProgressionSaveData)
 public:
@@ -82,7 +96,8 @@ public:
     int ClawMachineSpentStars = 0, ClawMachineAreaIndex = 0, ClawMachineAreaPulls = 0,
         ClawMachineAreaPrizes = 0;
     int SeasonPassCurrency = 0, SeasonPassVipActive = 0, SeasonPassBonusIndex = 0;
-    int SeasonStart = 0; // of the season to which those three belong, in Unix time
+    int SeasonStart = 0;               // of the season to which those three belong, in Unix time
+    SeasonPassesSaveData SeasonPasses; // of this season and the latest others
     int KeyCurrency = 0, EventBonus = 0, LastChanceCurrency = 0;
 
 protected:

@@ -1,6 +1,6 @@
 #pragma once
+#include "common/Time/Waits.h"
 #include "engine/Core/Object.h"
-#include "engine/Time/DateTime.h"
 #include "player/Seasons/SeasonType.h"
 
 namespace Snorb {
@@ -56,6 +56,8 @@ public:
 
     static std::map<SeasonType, SeasonData>& Data();
     static SeasonData* GetSeasonData(SeasonType type);
+    // Whoever is in a season that starts then has come there while the clock was ahead.
+    static bool IsToCome(int seasonStart) { return Waits::IsAhead(DateTime::FromUnixSeconds(seasonStart)); }
 
     // Read anew when it is stale; none when that brings nothing. Entries that can't be read are logged and left out.
     static std::shared_ptr<const SeasonsRemoteConfig> GetRemoteConfigs();

@@ -36,6 +36,22 @@ SeasonProgress LoadProgress(const std::string& key) {
     }
 }
 
+std::string SwappedTokensKey(const std::string& runId) {
+    return "SwappedSeasonTokens_" + runId;
+}
+
+// For who is back in a season that had not ended. Who has spent the cash since has had his tokens' worth.
+void SwapTokensBack(const std::string& runId, InventoryService& inventory) {
+    const int tokens = DeviceStore::GetCount(SwappedTokensKey(runId));
+    if (tokens == 0) return;
+    DeviceStore::Delete(SwappedTokensKey(runId));
+    const int cash = SeasonProgressService::GetTokenToCashConversionAmount(tokens);
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    if (cash > player.GetNumGreenCash()) return;
+    player.SpendGreenCash(cash, "", "", "", false);
+    inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, tokens);
+}
+
 // Of several entries with one id, a saved run means the last.
 const SeasonRemoteConfig* FindSavedRun(const SeasonsRemoteConfig& schedule, const std::string& runId) {
     const SeasonRemoteConfig* found = schedule.Find(runId);
@@ -104,7 +120,7 @@ bool SeasonProgressService::Initialize() {
 // The player's pass may be of another season than this computer was last in: then he has turned to it elsewhere.
 bool SeasonProgressService::Follow(int seasonStart) {
     const auto schedule = SeasonConfigs::GetRemoteConfigs();
-    if (schedule == nullptr || seasonStart == 0) return false;
+    if (schedule == nullptr || seasonStart == 0 || SeasonConfigs::IsToCome(seasonStart)) return false;
     const auto run = std::ranges::find_if(schedule->seasons, [seasonStart](const SeasonRemoteConfig& season) {
         return season.StartTime().UnixSeconds() == seasonStart;
     });
@@ -180,7 +196,9 @@ void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProg
     *_seasonIndexCache = _current->Index();
     *_seasonEndCache = _current->EndTime();
     _current->SetTarget(GetCollectionTarget(_current->Index()));
-    if (_inventory.SeasonStart() == 0) _inventory.SetSeasonStart(_current->StartTimestamp());
+    if (_inventory.SeasonStart() == 0 || SeasonConfigs::IsToCome(_inventory.SeasonStart()))
+        _inventory.EnterSeason(_current->StartTimestamp());
+    if (!_current->Ended()) SwapTokensBack(run.id, _inventory);
 }
 
 bool SeasonProgressService::HasSavedRunEnded() {
@@ -227,6 +245,7 @@ void SeasonProgressService::ClaimTokenToCashConversionReward() {
     if (!CanTurn()) return Log::Warning("The tokens are kept: the season can't be changed now");
     const Receipt receipt("TokenConversion_" + _currentSeasonRunId);
     const int tokens = _inventory.GetSeasonCurrency();
+    if (tokens > 0) DeviceStore::SetInt(SwappedTokensKey(_currentSeasonRunId), tokens);
     PKXProgressionHandler::Instance()->AddGreenCash(GetTokenToCashConversionAmount(tokens),
                                                     "collectionScreen", "tokenConversion", false, true);
     AnalyticsEventService::SendSpendCurrencyEvent(tokens, 0, "tokens", "collectionScreen", "tokenConversion",
@@ -243,11 +262,11 @@ void SeasonProgressService::ChangeSeason() {
 }
 
 void SeasonProgressService::TurnTo(const SeasonRemoteConfig& run) {
+    _inventory.LeaveSeason();
     _seasonPass.ExpireSeasonPassVip();
     _inventory.SpendSeasonCurrency(_inventory.GetSeasonCurrency(), "", "", "", false);
     const std::shared_ptr<const Season> previous = _current;
     SetCurrent(run, {});
-    _inventory.SetSeasonStart(_current->StartTimestamp());
     Enter(run);
     OnSeasonChanged()({previous, _current});
     Log::Info(Format("Season changed to index: '{0}'", _current->SeasonType));

@@ -207,6 +207,11 @@ void Ledger::CheckPrice(const Currency& currency, int price) {
     if (currency.worthInCash != nullptr && !cash.empty() && cash.back().step == World::StepNumber() &&
         cash.back().amount == currency.worthInCash(price))
         return;
+    // A season whose end was a mistake of the clock takes its cash back for the tokens.
+    const Currency& tokens = _currencies.back();
+    if (&currency == &_currencies[1] &&
+        tokens.worthInCash(tokens.owned() - tokens.balance.value_or(0)) == price)
+        return;
     const auto isPartOfNumber = [this](size_t i) {
         return i < _screen.size() && (std::isdigit(_screen[i]) || _screen[i] == ',');
     };

@@ -101,6 +101,80 @@ TEST_F(SeasonsTest, TheSeasonChange) {
     }
 }
 
+TEST_F(SeasonsTest, APassComesBackWithItsSeasonWhenTheClockWasAhead) {
+    Inventory().AddSeasonPassCurrency(30);
+    AddTokens(21);
+    Pass().PurchaseSeasonPassVip();
+    ComeBackOn({2026, 2, 10}); // a month ahead
+    Seasons().ClaimAllUnclaimedSeasonPassRewards();
+    const int tokens = Inventory().GetSeasonCurrency(), cash = Player().GetNumGreenCash();
+    EndSeason();
+    Inventory().AddSeasonPassCurrency(1);
+    Pass().ClaimReward(1, Free, 1);
+    const int coins = Player().GetNumCoins();
+
+    ComeBackOn({2026, 1, 11});
+    EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::MeadowGlow);
+    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
+    EXPECT_EQ(Inventory().SeasonPassCurrency(), 30);
+    EXPECT_EQ(Inventory().GetSeasonCurrency(), tokens);
+    EXPECT_EQ(Player().GetNumGreenCash(), cash);
+    EXPECT_EQ(Service<SeasonPassProgressService>().GetClaimableRewardCount(0), 0);
+    Pass().ClaimAllUnclaimedRewards(0);
+    EXPECT_EQ(Player().GetNumCoins(), coins);
+
+    for (int start = 0; start < 2; start++) { // the month really turns
+        ComeBackOn({2026, 2, 1, 12});
+        EndSeason();
+        EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
+        EXPECT_EQ(Inventory().SeasonPassCurrency(), 1);
+        EXPECT_TRUE(SeasonPassProgressService::IsRewardClaimed(1, Free, 1));
+    }
+}
+
+TEST_F(SeasonsTest, AnotherComputersClockTakesNoPass) {
+    using Records = std::map<std::string, std::string>;
+    const auto records = [] {
+        Records all;
+        for (const StorageObjectInfo& object : Player().GetStorageObjectInfos(true, false))
+            all[object.Key] = object.Data;
+        return all;
+    };
+    const auto load = [](const Records& records) {
+        for (const auto& [key, text] : records) Player().UpdateLocalSaveData(key, text, false);
+    };
+    Inventory().AddSeasonPassCurrency(4);
+    Pass().PurchaseSeasonPassVip();
+    Pass().ClaimReward(0, Vip, 1);
+    const Records before = records();
+    ComeBackOn({2026, 2, 10});
+    EndSeason();
+    const Records ahead = records();
+
+    DeviceStore::DeleteAll();
+    ComeBackOn({2026, 1, 11});
+    load(before);
+    Inventory().AddSeasonPassCurrency(1);
+    const Records here = records();
+    // One hears of the other; and later both know of the season to come.
+    for (const auto& [known, mine, theirs] : {std::tuple(&before, &here, &ahead),
+                                              {&before, &ahead, &here},
+                                              {&ahead, &here, &ahead},
+                                              {&ahead, &ahead, &here}}) {
+        Records merged;
+        for (const auto& [key, text] : here)
+            merged[key] = Player()
+                              .MergeData(key, Json::Parse(known->at(key)), Json::Parse(mine->at(key)),
+                                         Json::Parse(theirs->at(key)))
+                              .ToText();
+        load(merged);
+        EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::MeadowGlow);
+        EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
+        EXPECT_EQ(Inventory().SeasonPassCurrency(), 5);
+        EXPECT_TRUE(SeasonPassProgressService::IsRewardClaimed(0, Vip, 1));
+    }
+}
+
 TEST_F(SeasonsTest, ANewPlayerAfterTheLastSeasonGoesOnWithoutOne) {
     DeviceStore::DeleteAll();
     ComeBackOn({2040, 1, 1});
