@@ -1,6 +1,7 @@
 #include "app/Boot/InitializeLoadScene.h"
 
 #include "common/Loading/LoadingManager.h"
+#include "common/Loading/LoadingScreenUI.h"
 #include "common/Transitions/ScreenFader.h"
 #include "engine/Core/Describe.h"
 
@@ -22,6 +23,7 @@ Task<InitializationModule::Result> InitializeLoadScene::InitializeInternal() {
 Task<InitializationModule::Result> InitializeUnloadScene::InitializeInternal() {
     LoadingManager* loading = LoadingManager::Instance();
     if (loading == nullptr) co_return Result::Error;
+    if (LoadingScreenUI* screen = LoadingScreenUI::Instance()) screen->ShowComplete();
     ScreenFader::Dissolve(0.25f);
     loading->UnloadScene(_sceneName, {});
     co_await InitializeLoadScene::WaitForScenes();

@@ -90,6 +90,7 @@ void Pager::OnFrame() {
         return;
     }
     EnableInputOnCurrentPage(true);
+    if (_entrance.IsAwaited()) return;
     Place(_slide.Advance());
     if (_slide.IsMoving()) return;
     if (_currentPage != _previousPage) {
@@ -150,6 +151,7 @@ bool Pager::BeginJump(int nextPage) {
 void Pager::GoToPage(int nextPage) {
     if (!BeginJump(nextPage)) return;
     _slide.Begin(ContentX(), RestOf(nextPage));
+    _entrance.Begin();
     OnPageChangeFocus();
     SoundManager::TryPlayIfSet(_bottomButtonsSFX);
     RenderTransitionPages();

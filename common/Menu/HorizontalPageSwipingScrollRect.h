@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
+#include "common/Transitions/Entrance.h"
 #include "common/Transitions/PageSlide.h"
 #include "engine/UI/Widgets/ScrollView.h"
 
@@ -74,6 +75,7 @@ private:
     void EnableInputOnCurrentPage(bool enableBottomButtons);
 
     PageSlide _slide;
+    Entrance _entrance;                          // of a page that was not there when the slide began
     std::vector<Ref<BasePageController>> _pages; // from the left
     Ref<BasePageController> _startingPage;
     std::vector<Ref<Animator>> _bottomButtonAnimators, _bottomButtonBackingAnimators; // one for each page

@@ -60,6 +60,7 @@ void ScreenFader::Dissolve(float seconds) {
 void ScreenFader::Begin(eFadeStates state, float seconds, float alpha) {
     _CurrentState = state;
     _FadeSpeed = seconds <= 0.001f ? 1 : 1 / seconds;
+    _entrance.Begin();
     _overlay->SetActive(true);
     SetEnabled(true);
     MoveTo(alpha);
@@ -90,6 +91,7 @@ void ScreenFader::OnFrame() {
         if (_FadeColour.a >= 1) _CurrentState = eFadeStates::VISIBLE;
         break;
     case eFadeStates::FADING_OUT:
+        if (_entrance.IsAwaited()) break;
         MoveTo(_FadeColour.a - step);
         if (_FadeColour.a <= 0) Hide();
         break;

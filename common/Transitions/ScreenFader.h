@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Singletons/InstanceSlot.h"
+#include "common/Transitions/Entrance.h"
 #include "engine/Core/Math.h"
 
 namespace Engine {
@@ -57,6 +58,7 @@ private:
 
     eFadeStates _CurrentState = eFadeStates::HIDDEN;
     float _FadeSpeed = 2; // of the opacity, a second
+    Entrance _entrance;
     Color _FadeColour{0, 0, 0, 0};
     bool _showsScreenshot = false;
     bool _RequestScreenCapture = false;

@@ -24,6 +24,7 @@ void Painter::Begin(const View& view) {
     _texture = nullptr;
     _backdrop = nullptr;
     _veils.clear();
+    _lacks = 0;
     _glyphs.BeginFrame();
     _recolored.BeginFrame();
     SetView(view);
@@ -44,6 +45,25 @@ void Painter::Flush() {
     _renderer.Draw(_texture, _blend, _vertices, _indices);
     _vertices.clear();
     _indices.clear();
+}
+
+Painter::Found Painter::Prepare(Vector2 middle, const std::function<void()>& draw) {
+    const View view = _view;
+    const std::optional<Rect> clip = _clip;
+    const Vector2 corner = middle - view.units.Size() / 2;
+    SetView({{corner.x, corner.y, view.units.width, view.units.height}, view.pixels});
+    const int lacks = _lacks, draws = _renderer.Draws();
+    const Sprite* backdrop = _backdrop;
+    std::vector<Color> veils = _veils;
+    const bool wasMuted = _renderer.SetMuted(true);
+    draw();
+    Flush();
+    _renderer.SetMuted(wasMuted);
+    _view = view;
+    SetClip(clip);
+    _backdrop = backdrop;
+    _veils = std::move(veils);
+    return _lacks > lacks ? Found::Part : _renderer.Draws() > draws ? Found::All : Found::Nothing;
 }
 
 void Painter::Use(const Texture* texture, Blend blend) {

@@ -56,6 +56,12 @@ public:
 
     // Without a limit, unless somebody sets one for the frame.
     LoadingTime& Loading() { return _loading; }
+    // Whether something has been left out of this frame because its pictures or letters are not there yet.
+    bool IsLacking() const { return _lacks > 0; }
+    enum class Found : uint8_t { Nothing, Part, All };
+    // Draws nothing, but brings in what this would draw with that place in the middle of the view, as far as the loading
+    // time goes.
+    Found Prepare(Vector2 middle, const std::function<void()>& draw);
 
     // Lets go of the letters and recoloured pictures that have piled up. Between frames only.
     void Shrink();
@@ -161,6 +167,7 @@ private:
     bool CanWaitFor(SpritePage& page);
     // Empty for what has to wait for a later frame.
     Source SourceOf(const Sprite& sprite, const Paint& paint);
+    Source Lacking();
     // Of the size that fits where it is drawn. Empty for what is out of sight and not loaded yet.
     Source SourceAt(const Sprite& sprite, Rect rect, const Matrix& place, const Paint& paint);
     // Fills `_letters` with all layers of a text, made for the scale `drawn`. False when it waits for a later frame.
@@ -192,6 +199,7 @@ private:
     DynamicAtlas _glyphs; // and other white shapes
     DynamicAtlas _recolored;
     LoadingTime _loading;
+    int _lacks = 0;
     const Sprite* _backdrop = nullptr;
     std::vector<Color> _veils;
 

@@ -45,6 +45,11 @@ static size_t BytesOfTexture(const Bitmap& image) {
     return size_t((image.width + 63) / 64 * 64) * size_t((image.height + 63) / 64 * 64) * sizeof(uint32_t);
 }
 
+Painter::Source Painter::Lacking() {
+    _lacks++;
+    return {};
+}
+
 Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
     Source source;
     const Rect& from = sprite.source;
@@ -59,10 +64,10 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
     if (paint.grey <= 0 && paint.hue == 0 && paint.saturation == 1 && paint.white <= 0 && !multiplied) {
         std::optional<LoadingTime::Spending> spending;
         if (!sprite.page->IsOn(_renderer)) {
-            if (!CanWaitFor(*sprite.page)) return source;
+            if (!CanWaitFor(*sprite.page)) return Lacking();
             const size_t bytes = BytesOfTexture(sprite.page->Pixels());
             if (!ComesInTime(_loading, [bytes](auto patience) { return WarmMemory::Has(bytes, patience); }))
-                return source;
+                return Lacking();
             spending.emplace(_loading);
         }
         source.texture = sprite.page->TextureOn(_renderer);
@@ -87,7 +92,7 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
     if (!slot) {
         if (!CanWaitFor(*sprite.page)) { // a button that turns grey must not be gone in between
             const bool staysPlain = sprite.page->IsOn(_renderer) && white == 0 && !multiplied;
-            return staysPlain ? SourceOf(sprite, {}) : source;
+            return staysPlain ? SourceOf(sprite, {}) : Lacking();
         }
         const LoadingTime::Spending spending(_loading);
         const Bitmap& page = sprite.page->Pixels();
@@ -148,11 +153,13 @@ Painter::Source Painter::SourceAt(const Sprite& sprite, Rect rect, const Matrix&
             return {};
         }
     }
+    const int lacks = _lacks;
     Source source = SourceOf(*chosen, paint);
     // What grows or shrinks keeps the size that it had until the new one is there.
     for (const Sprite* size = &sprite; size != nullptr && !source.texture; size = size->half) {
         if (size != chosen && size->page->IsOn(_renderer)) source = SourceOf(*size, paint);
     }
+    if (source.texture) _lacks = lacks;
     return source;
 }
 
@@ -246,7 +253,10 @@ void Painter::DrawShadow(const Sprite& sprite, Rect rect, float softness, const 
     const DynamicAtlas::Slot* slot = _glyphs.Find(key);
     const int margin = (soft + coarse - 1) / coarse + 1;
     if (!slot) {
-        if (!CanWaitFor(*sprite.page)) return;
+        if (!CanWaitFor(*sprite.page)) {
+            _lacks++;
+            return;
+        }
         const LoadingTime::Spending spending(_loading);
         const Bitmap& page = sprite.page->Pixels();
         if (page.width == 0) return;

@@ -167,7 +167,10 @@ void Painter::Draw(const TextLayout& text, const Matrix& place, Color color) {
     const float ratio = text._drawnScale > 0 ? scale / text._drawnScale : 0;
     const bool wantsNew = (rests || ratio < 0.6f || ratio > 1.5f) && !_loading.IsUp();
     const float wanted = wantsNew ? scale : text._drawnScale;
-    if (wanted == 0) return; // never seen yet, and no time for it in this frame
+    if (wanted == 0) { // never seen yet, and no time for it in this frame
+        _lacks++;
+        return;
+    }
 
     // Letters of a new size may take several frames. Meanwhile the text keeps those it had, or is not seen yet.
     const Color outlineColor = text.Format().outlineColor.value_or(text.Format().style->outlineColor);
@@ -176,6 +179,7 @@ void Painter::Draw(const TextLayout& text, const Matrix& place, Color color) {
         text._drawnScale = wanted;
     } else if (isNew) {
         text._drawnScale = wanted;
+        _lacks++;
         return;
     } else {
         FindLetters(text, pixels, scale, text._drawnScale, outlineColor, false);

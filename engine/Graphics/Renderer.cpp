@@ -55,10 +55,12 @@ void Renderer::Create(Texture& texture, const Bitmap* image) {
     }
     SDL_SetTextureScaleMode(texture._handle, SDL_ScaleModeLinear);
     if (texture._target) {
-        Texture* before = _target;
-        SetTarget(&texture);
-        Clear({0, 0, 0, 0});
-        SetTarget(before);
+        Submit();
+        SDL_Texture* before = SDL_GetRenderTarget(_handle);
+        SDL_SetRenderTarget(_handle, texture._handle);
+        SDL_SetRenderDrawColor(_handle, 0, 0, 0, 0);
+        SDL_RenderClear(_handle);
+        SDL_SetRenderTarget(_handle, before);
         return;
     }
     if (image) Fill(texture, 0, 0, *image);
@@ -116,6 +118,10 @@ void Renderer::Convert(Texture& target, bool straight) {
 
 void Renderer::SetTarget(Texture* target) {
     if (target == _target) return;
+    if (_isMuted) {
+        _target = target;
+        return _clip.reset();
+    }
     Submit();
     if (_software && _target && _target->_handle) Convert(*_target, true);
     _target = target;
@@ -136,6 +142,10 @@ static uint8_t Byte(float value) {
 }
 
 void Renderer::Clear(Color color) {
+    if (_isMuted) {
+        _draws++;
+        return;
+    }
     DropBatches();
     SDL_SetRenderDrawColor(_handle, Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a));
     SDL_RenderClear(_handle);
@@ -188,6 +198,7 @@ void Renderer::Draw(const Texture* texture, Blend blend, const std::vector<Verte
                     const std::vector<int>& indices) {
     if (indices.empty() || (texture && !texture->_handle)) return;
     _draws++;
+    if (_isMuted) return;
     _batches.push_back({texture, blend, _clip, int(vertices.size()), int(indices.size())});
     _vertices.insert(_vertices.end(), vertices.begin(), vertices.end());
     _indices.insert(_indices.end(), indices.begin(), indices.end());
@@ -220,6 +231,7 @@ void Renderer::DropBatches() {
 }
 
 void Renderer::Mask(Texture& target, Texture& shape, bool outside) {
+    if (_isMuted) return;
     if (!_software) {
         const float w = float(shape._width), h = float(shape._height);
         SetTarget(&target);

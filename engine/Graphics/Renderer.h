@@ -93,6 +93,8 @@ public:
     void SetClip(std::optional<Rect> pixels);
     void Draw(const Texture* texture, Blend blend, const std::vector<Vertex>& vertices,
               const std::vector<int>& indices);
+    // While muted, textures are made and filled, but no target changes. Returns what it was.
+    bool SetMuted(bool muted) { return std::exchange(_isMuted, muted); }
     // Leaves of one target only as much as the other is opaque there, or transparent. Both have the same size.
     void Mask(Texture& target, Texture& shape, bool outside = false);
     // Ends the frame and shows it.
@@ -104,7 +106,7 @@ public:
     void Recover();
     bool IsSoftware() const { return _software; }
     const std::string& Name() const { return _name; }
-    // Draw calls since the last Recover.
+    // Draw calls since the last Recover, muted ones as well.
     int Draws() const { return _draws; }
 
 private:
@@ -126,7 +128,7 @@ private:
 
     SDL_Renderer* _handle;
     std::string _name;
-    bool _software = false;
+    bool _software = false, _isMuted = false;
     Texture* _target = nullptr;
     std::vector<Texture*> _textures;
     std::atomic<bool> _deviceLost = false, _targetsLost = false;

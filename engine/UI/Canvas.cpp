@@ -8,12 +8,14 @@
 #include "engine/UI/Layout/LayoutGroup.h"
 #include "engine/UI/Mask.h"
 #include "engine/View/Camera.h"
+#include "engine/View/Drawing.h"
 #include "engine/View/Screen.h"
 
 namespace Engine {
 
 static constexpr float PlaneDistance = 100; // of a canvas from its camera
 static constexpr size_t LeastItemsOfABranch = 3;
+static constexpr std::chrono::seconds LongestWait(2);
 
 // What lies on the canvas, in the order of its tree, and which masks and groups count for each. It holds for
 // as long as no tree changes; whether something is switched on is asked when it is drawn.
@@ -44,7 +46,11 @@ struct Canvas::Sheet {
     std::vector<float> alphas;
     std::vector<Rect> windows;
     uint64_t version = 0;
+    bool isAwaited = true;                                          // until it is seen for the first time
+    std::optional<std::chrono::steady_clock::time_point> awaitedTo; // once there is something to see
 
+    Painter::Found Prepare(Canvas& canvas, Painter& painter, float alpha);
+    bool IsReady(Canvas& canvas, Painter& painter, float alpha);
     void Add(const SceneObject& object, int mask, int group, bool isRoot);
 };
 
@@ -159,7 +165,12 @@ void Canvas::OnCreated() {
 }
 
 void Canvas::OnEnabled() {
+    Drawing::ExpectMore();
     _openedAt = World::StepNumber();
+    if (_sheet != nullptr) {
+        _sheet->isAwaited = true;
+        _sheet->awaitedTo.reset();
+    }
     Follow();
     Layered::OnEnabled();
 }
@@ -259,11 +270,41 @@ SceneObject* Canvas::TouchedAt(Vector3 world) const {
 
 void Canvas::Draw(Painter& painter, const Engine::Camera* camera) {
     if (WorldCamera() != camera || !SortsItself()) return;
-    Masks masks{painter, {}, {}};
     const SceneObject* parent = Owner().Parent();
-    DrawSheet(painter, parent != nullptr ? CanvasGroup::AlphaOf(*parent) : 1, masks);
+    const float alpha = parent != nullptr ? CanvasGroup::AlphaOf(*parent) : 1;
+    Contents();
+    if (!_sheet->IsReady(*this, painter, alpha)) return;
+    Masks masks{painter, {}, {}};
+    DrawSheet(painter, alpha, masks);
     masks.wanted.clear();
     masks.Push();
+}
+
+Painter::Found Canvas::Sheet::Prepare(Canvas& canvas, Painter& painter, float alpha) {
+    const Painter::Found found = painter.Prepare(canvas.Owner().Position(), [&] {
+        Masks masks{painter, {}, {}};
+        canvas.DrawSheet(painter, alpha, masks);
+        masks.wanted.clear();
+        masks.Push();
+    });
+    isAwaited = found != Painter::Found::All;
+    return found;
+}
+
+// What has newly come is seen once all of it is there, unless that takes too long.
+bool Canvas::Sheet::IsReady(Canvas& canvas, Painter& painter, float alpha) {
+    if (!isAwaited) return true;
+    if (const std::optional<LoadingTime::Duration> before = painter.Loading().left) {
+        const Painter::Found found = Prepare(canvas, painter, alpha);
+        if (found == Painter::Found::Nothing) return false;
+        // A frame that has loaded leaves the drawing to the next one.
+        if (found == Painter::Found::All) return painter.Loading().left == before;
+        const auto now = std::chrono::steady_clock::now();
+        if (!awaitedTo) awaitedTo = now + LongestWait;
+        if (now < *awaitedTo) return false;
+    }
+    isAwaited = false;
+    return true;
 }
 
 static constexpr Rect Everywhere(-1e9f, -1e9f, 2e9f, 2e9f);
@@ -315,6 +356,10 @@ void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
         if (item.canvas != nullptr) {
             if (!item.canvas->IsActiveAndEnabled() || item.canvas->_overridesSorting) continue;
             masks.Want(sheet, item.mask, outerMasks);
+            item.canvas->Contents();
+            // A page that is about to slide in lies out of sight yet.
+            if (Sheet& page = *item.canvas->_sheet; page.isAwaited && painter.Loading().left)
+                page.Prepare(*item.canvas, painter, visible);
             item.canvas->DrawSheet(painter, visible, masks);
             masks.wanted.resize(outerMasks);
             continue;

@@ -31,7 +31,7 @@ struct State {
     LoadingTime::Duration workBeforeStep{};
     bool isSkipped = false, isWatched = false;
     bool isDrawn = false; // but not shown yet
-    bool hasLoaded = false;
+    bool hasLoaded = false, isWhole = true;
 };
 
 AppStatic<std::unique_ptr<State>> state;
@@ -162,6 +162,7 @@ void DrawInTime(State& s) {
     DrawFrame(s);
     s.isDrawn = true;
     s.hasLoaded = s.painter->Loading().left < time;
+    s.isWhole = !s.isWatched || (!s.painter->IsLacking() && !Scenes::IsBusy());
 }
 
 void BeginStep() {
@@ -241,6 +242,14 @@ void Drawing::SetSkipped(bool skipped) {
 
 void Drawing::SetWatched(bool watched) {
     if (*state != nullptr) (*state)->isWatched = watched;
+}
+
+bool Drawing::IsWhole() {
+    return *state == nullptr || (*state)->isWhole;
+}
+
+void Drawing::ExpectMore() {
+    if (*state != nullptr && (*state)->isWatched) (*state)->isWhole = false;
 }
 
 bool Drawing::Screenshot(const std::string& path) {

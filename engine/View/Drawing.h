@@ -25,6 +25,10 @@ public:
     static void SetSkipped(bool skipped);
     // While somebody watches, a frame does not wait for all that it shows for the first time (LoadingTime).
     static void SetWatched(bool watched);
+    // Whether the last frame showed all that there is to see, and no scene is still coming.
+    static bool IsWhole();
+    // Something comes into sight that no frame has shown yet.
+    static void ExpectMore();
     // Writes what is seen now as a PNG. False, with a line in the log, when it can't.
     static bool Screenshot(const std::string& path);
     // What is seen now as a texture, for faders. Empty, but of the right size, without a window.

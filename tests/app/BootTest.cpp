@@ -1,6 +1,7 @@
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Loading/InitializationSequencer.h"
 #include "common/Loading/LoadingManager.h"
+#include "common/Loading/LoadingScreenUI.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Assets/Assets.h"
@@ -26,6 +27,7 @@ TEST_F(GameFixture, BootsThroughTheModulesIntoTheMenuAndThroughALevel) {
     EXPECT_FALSE(boot.IsInitializing() || boot.IsBlocked());
     const LoadingManager& loading = *LoadingManager::Instance();
     EXPECT_TRUE(loading.IsSceneLoaded("AreaScene"));
+    EXPECT_EQ(LoadingScreenUI::TargetLoadingAmount(), 100); // the bar reached its end
 
     Play("tap Play\ntap LevelSelect/Start");
     game.Until("the level runs",

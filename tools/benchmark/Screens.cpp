@@ -31,7 +31,8 @@ private:
         const size_t canvases = Canvas::InDrawOrder().size();
         const bool hasOpened = std::exchange(_canvases, canvases) < canvases;
         const Cost work = Cost::SoFar() - _begin;
-        _isDrawn = hasOpened || _wasBusy || work.processor > Much || World::StepNumber() % Every == 0;
+        _isDrawn = hasOpened || _wasBusy || !Drawing::IsWhole() || work.processor > Much ||
+                   World::StepNumber() % Every == 0;
         Drawing::SetSkipped(!_isDrawn);
     }
 

@@ -36,9 +36,9 @@ TEST_F(LoadingScreenUITest, TheBarRunsAfterTheStepsThatAreDone) {
     LoadingScreenUI& screen = Show();
     EXPECT_EQ(Amount(), "0/100");
     screen.ShowLoadingProgress(Step(40));
-    World::Steps(40);
-    EXPECT_EQ(Amount(), "20/100"); // 30 a second
-    World::Steps(60);
+    World::Steps(8);
+    EXPECT_EQ(Amount(), "20/100"); // 150 a second
+    World::Steps(12);
     EXPECT_EQ(Amount(), "40/100");
     EXPECT_FLOAT_EQ(_screen->FindChild("Progress/Bar/Fill")->GetComponent<Image>()->FillAmount(), 0.4f);
     screen.ShowLoadingProgress(Step(30), true);
@@ -62,8 +62,8 @@ TEST_F(LoadingScreenUITest, TheNextViewGoesOnWhereTheLastOneStood) {
 
 TEST_F(LoadingScreenUITest, EachTextStaysForAMomentAndTheLastSceneFillsTheBar) {
     LoadingScreenUI& screen = Show();
-    screen.ShowLoadingProgress(Step(5, "Loading/step_7"));
-    screen.ShowLoadingProgress(Step(5, "Loading/step_6"));
+    screen.ShowLoadingProgress(Step(30, "Loading/step_7"));
+    screen.ShowLoadingProgress(Step(30, "Loading/step_6"));
     screen.LoadingComplete("Area");
     screen.LoadingComplete("MainMenuScene");
     World::Steps(5);

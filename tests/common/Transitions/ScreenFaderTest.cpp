@@ -5,6 +5,7 @@
 #include "engine/Scene/World.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/RawImage.h"
+#include "engine/View/Drawing.h"
 
 #include <gtest/gtest.h>
 
@@ -97,6 +98,17 @@ TEST_F(ScreenFaderTest, TheNextScreenComesThroughAPictureOfTheLast) {
     ScreenFader::Dissolve(0.1f); // what is hidden stays so
     World::Steps(8);
     EXPECT_EQ(State(), 'H');
+}
+
+TEST_F(ScreenFaderTest, ThePictureStaysUntilTheNextScreenIsWholeButNotForLong) {
+    Drawing::Start({.width = 108, .height = 192, .surface = Window::Surface::Software});
+    Drawing::SetWatched(true);
+    ScreenFader::Dissolve(0.5f);
+    Drawing::SetSkipped(true); // so nothing more is loaded
+    World::Steps(60);
+    EXPECT_EQ(Alpha("Screenshot"), 1);
+    World::Steps(100);
+    EXPECT_EQ(State(), 'V');
 }
 
 TEST_F(ScreenFaderTest, ASceneCanShowTheAppWhenItStarts) {

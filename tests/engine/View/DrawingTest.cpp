@@ -15,7 +15,9 @@
 #include "engine/View/SpriteMask.h"
 #include "engine/View/SpriteRenderer.h"
 
+#include <future>
 #include <gtest/gtest.h>
+#include <thread>
 
 using namespace Engine;
 
@@ -144,6 +146,46 @@ TEST_F(DrawingTest, MasksCutWhatAsksForIt) {
     EXPECT_EQ(At(250, 150), Black);
     cut.SetMaskable(false);
     EXPECT_EQ(At(250, 150), White);
+}
+
+TEST_F(DrawingTest, WhatOpensBeforeAPlayerIsSeenOnceItIsWholeAndThenStays) {
+    std::promise<void> isRead[2];
+    const auto slowPage = [&](int i) {
+        return SpritePage{[done = isRead[i].get_future().share()] {
+            done.wait();
+            return std::optional(Bitmap(8, 8, 0xFFFFFFFF));
+        }};
+    };
+    SpritePage pages[] = {slowPage(0), slowPage(1)};
+    const Sprite slow{"Slow", &pages[0], {0, 0, 8, 8}, {}, {8, 8}},
+        late{"Late", &pages[1], {0, 0, 8, 8}, {}, {8, 8}};
+    const auto wait = [](float x, Color color) {
+        for (int i = 0; i < 500 && At(x, 50) != color; i++)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        EXPECT_EQ(At(x, 50), color);
+    };
+    Drawing::SetWatched(true);
+    AddImage(SceneObject::Create("Ground")->AddComponent<Canvas>()->Owner(), {0, 0, 1080, 1920}, Blue);
+    EXPECT_EQ(At(50, 50), Blue);
+    SceneObject& canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>()->Owner();
+    SceneObject& page = AddImage(canvas, {0, 0, 1080, 1920}, Black.WithAlpha(0)).Owner();
+    page.AddComponent<Canvas>();
+    AddImage(canvas, {0, 0, 100, 100}, Red);
+    AddImage(page, {100, 0, 100, 100}, Green).SetSprite(&slow);
+    EXPECT_EQ(At(50, 50), Blue);
+    World::Step();
+    EXPECT_FALSE(Drawing::IsWhole());
+    isRead[0].set_value();
+    wait(150, Green);
+    EXPECT_EQ(At(50, 50), Red);
+    World::Step();
+    EXPECT_TRUE(Drawing::IsWhole());
+
+    AddImage(page, {200, 0, 100, 100}, White).SetSprite(&late);
+    EXPECT_EQ(At(250, 50), Blue);
+    EXPECT_EQ(At(150, 50), Green);
+    isRead[1].set_value();
+    wait(250, White);
 }
 
 TEST_F(DrawingTest, ACameraMayDrawIntoATexture) {
