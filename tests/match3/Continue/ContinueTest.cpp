@@ -3,7 +3,9 @@
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "common/Rewards/Views/RewardIcon.h"
 #include "common/States/StateMachine.h"
+#include "engine/Journeys/Sight.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/UI/MousePointer.h"
 #include "match3/Continue/OfferItems.h"
 #include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
 #include "match3/EndGame/States/ShowShopEndGameState.h"
@@ -127,13 +129,18 @@ TEST_F(ContinueTest, EachGroupShowsItsFirstProductThatCanBeBought) {
     // It turns by itself, and both ways round under the finger.
     game.Steps(330);
     EXPECT_EQ(shown(), "coins_1");
+    game.Steps(30);
     EXPECT_FALSE(game.CanTap("Pocket/Buy")); // the finger may have meant the one before
-    game.Steps(60);
+    game.Steps(30);
     EXPECT_TRUE(game.CanTap("Pocket/Buy"));
+    MousePointer::PointAt(Sight::Middle(game.Wait("Pocket/Buy")));
+    game.Steps(600);
+    EXPECT_EQ(shown(), "coins_1"); // it stays under the mouse
+    MousePointer::PointAt({});
     Play("swipe MoreMoves/Offers right\nsteps 30");
     EXPECT_EQ(shown(), "bundle_picnic");
-    Play("swipe MoreMoves/Offers right\nsteps 60");
-    EXPECT_TRUE(game.CanTap("Pocket/Buy"));
+    Play("swipe MoreMoves/Offers right\nsteps 30");
+    EXPECT_TRUE(game.CanTap("Pocket/Buy")); // he knows what he turns to
 
     Play("tap Pocket/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseComplete/OK\nlevel");
     EXPECT_EQ(Moves(), 5);
