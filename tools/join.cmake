@@ -1,9 +1,9 @@
 # join(LIST): in place of its sources, LIST holds fewer that include them. Neighbours compiled as one take half the time
 # of one by one, but then each change takes longer, so that QUICK does without.
 #
-# Two stay apart if both have a private name, or if only one of them opens a namespace or an enumeration for all that
-# follows: what a source says for itself is not to reach the next. They are included by their names from the top, by
-# which ccache knows them in every checkout.
+# What a source says for itself is not to reach the next. So two stay apart if one has a private name that stands anywhere
+# in the other, or if only one of them opens a namespace or an enumeration for all that follows. They are included by
+# their names from the top, by which ccache knows them in every checkout.
 function(join list)
   if(QUICK)
     return()
@@ -21,26 +21,41 @@ function(join list)
 
   set(joined)
   set(last_opened)
+  set(taken "@")
   foreach(item IN LISTS sorted)
     string(REPLACE ":" ";" item ${item})
     list(GET item 0 opened)
     list(GET item 1 folder)
     list(GET item 2 name)
     file(READ ${CMAKE_SOURCE_DIR}/${name} text)
-    string(REGEX MATCHALL "\n[A-Za-z][A-Za-z0-9_:<>, *&]*[ *&][A-Za-z]+( =|[({;]| {)" private "${text}")
-    list(FILTER private EXCLUDE REGEX "^.(using )?(namespace|class|struct|enum) ")
-    list(TRANSFORM private REPLACE "^.*[ *&]([A-Za-z]+)[^A-Za-z]*$" "\\1")
-    set(shared ${private})
-    list(FILTER shared INCLUDE REGEX "^(${taken})$")
-    if(shared OR NOT opened STREQUAL last_opened OR (count GREATER 5 AND NOT folder STREQUAL last_folder))
+    string(REGEX REPLACE "//[^\n]*|\"[^\"\n]*\"" "" text "${text}")
+    string(REGEX REPLACE "[][;]" "(" text "${text}") # which would begin or end an item of a list
+    string(REGEX MATCHALL "\n[A-Za-z][A-Za-z0-9_:<>, *&]*[ *&][A-Za-z0-9]+( =[^\n]*|\\(| {)" private "${text}")
+    list(FILTER private EXCLUDE REGEX "^.(using )?(namespace|enum) ")
+    list(TRANSFORM private REPLACE "(using|class|struct|enum) (class )?([A-Za-z0-9]+).*" "\\3 =")
+    list(TRANSFORM private REPLACE "= [^,]*" "=")
+    string(REGEX MATCHALL "[A-Za-z][A-Za-z0-9]*( =|\\((;|$)| {)" private "${private}")
+    list(TRANSFORM private REPLACE "[^A-Za-z0-9]+$" "")
+    list(REMOVE_DUPLICATES private)
+    list(REMOVE_ITEM private "")
+    list(JOIN private "|" private)
+    set(clash OFF)
+    if("${text}" MATCHES "[^A-Za-z0-9_](${taken})[^A-Za-z0-9_]" OR
+       (private AND "${texts}" MATCHES "[^A-Za-z0-9_](${private})[^A-Za-z0-9_]"))
+      set(clash ON)
+    endif()
+    if(clash OR NOT opened STREQUAL last_opened OR (count GREATER 5 AND NOT folder STREQUAL last_folder))
       set(file ${CMAKE_BINARY_DIR}/joined/${name})
       list(APPEND joined ${file})
-      set(taken " ")
+      set(taken "@")
+      set(texts)
       set(count 0)
     endif()
     string(APPEND text_${file} "#include \"${name}\"\n")
-    list(JOIN private "|" private)
-    string(APPEND taken "|${private}")
+    if(private)
+      string(APPEND taken "|${private}")
+    endif()
+    string(APPEND texts "${text}")
     math(EXPR count "${count} + 1")
     set(last_opened ${opened})
     set(last_folder ${folder})
