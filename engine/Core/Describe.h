@@ -42,7 +42,7 @@ constexpr ValueType Basic(ValueKind kind) {
 }
 
 template <class C>
-constexpr ValueType Container(ValueKind kind) {
+constexpr ValueType ContainerValue(ValueKind kind) {
     ValueType value = Basic<C>(kind);
     value.isPlain = false;
     value.count = [](const void* c) { return static_cast<const C*>(c)->size(); };
@@ -55,7 +55,7 @@ constexpr ValueType ListValue() {
     using T = typename C::value_type;
     static_assert(!std::is_same_v<T, bool>,
                   "std::vector<bool> has no elements with an address: use uint8_t.");
-    ValueType value = Container<C>(ValueKind::List);
+    ValueType value = ContainerValue<C>(ValueKind::List);
     value.element = &ValueOf<T>::value;
     value.each = [](void* c, void* context, auto visit) {
         for (T& item : *static_cast<C*>(c)) visit(context, nullptr, &item);
@@ -69,7 +69,7 @@ constexpr ValueType ListValue() {
 template <class C>
 constexpr ValueType SetValue() {
     using T = typename C::value_type;
-    ValueType value = Container<C>(ValueKind::Set);
+    ValueType value = ContainerValue<C>(ValueKind::Set);
     value.element = &ValueOf<T>::value;
     value.each = [](void* c, void* context, auto visit) {
         for (const T& item : *static_cast<C*>(c)) visit(context, nullptr, const_cast<T*>(&item));
@@ -84,7 +84,7 @@ constexpr ValueType SetValue() {
 
 template <class C, class K, class V>
 constexpr ValueType MapValue() {
-    ValueType value = Container<C>(ValueKind::Map);
+    ValueType value = ContainerValue<C>(ValueKind::Map);
     value.key = &ValueOf<K>::value;
     value.element = &ValueOf<V>::value;
     value.each = [](void* c, void* context, auto visit) {
