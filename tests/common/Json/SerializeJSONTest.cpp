@@ -33,8 +33,8 @@ public:
     int Corners() const override { return 8; }
     std::vector<std::shared_ptr<Flat>> sides;
 };
-struct Drawing {
-    RECORD(Drawing)
+struct Sketch {
+    RECORD(Sketch)
     std::vector<std::shared_ptr<Shape>> shapes;
     std::string _secret = "private";
 };
@@ -46,7 +46,7 @@ DESCRIBE(Square) {
 DESCRIBE(Box) {
     Field<&Self::sides>();
 }
-DESCRIBE(Drawing) {
+DESCRIBE(Sketch) {
     Field<&Self::shapes>();
     Field<&Self::_secret>();
 }
@@ -56,15 +56,15 @@ DESCRIBE(Drawing) {
 TEST(SerializeJSON, NamesTheClassesOfAbstractValues) {
     SubclassConverter flat(&Flat::StaticType), shape(&Shape::StaticType, &flat);
     const SerializeJSON::Converters converters{&shape, &flat};
-    Drawing drawing;
+    Sketch sketch;
     auto box = std::make_shared<Box>();
     box->sides.push_back(std::make_shared<Square>());
-    drawing.shapes = {box, std::make_shared<Square>(), nullptr};
-    const std::string json = SerializeJSON::ToJson(drawing, converters, true);
+    sketch.shapes = {box, std::make_shared<Square>(), nullptr};
+    const std::string json = SerializeJSON::ToJson(sketch, converters, true);
     EXPECT_EQ(Json::Parse(json), Json::Parse(R"({"shapes": [
         {"Type": "Box", "Object": {"sides": [{"Type": "Square", "Object": {"colour": "RED"}}]}},
         {"Type": "Square", "Object": {"colour": "RED"}}, null]})"));
-    const Drawing read = SerializeJSON::FromJson<Drawing>(json, {}, converters);
+    const Sketch read = SerializeJSON::FromJson<Sketch>(json, {}, converters);
     ASSERT_EQ(read.shapes.size(), 3u);
     EXPECT_EQ(static_cast<Box&>(*read.shapes[0]).sides.at(0)->Corners(), 4);
     EXPECT_EQ(read.shapes[1]->Corners(), 4);
@@ -75,12 +75,12 @@ TEST(SerializeJSON, AnswersTheDefaultForWhatItCanNotRead) {
     SubclassConverter shape(&Shape::StaticType);
     LogCapture log;
     for (const char* json :
-         {"no json", R"({"shapes": 5})", R"({"shapes": [{"Type": "Drawing", "Object": {}}]})",
+         {"no json", R"({"shapes": 5})", R"({"shapes": [{"Type": "Sketch", "Object": {}}]})",
           R"({"shapes": [{"Type": "Nothing", "Object": {}}]})",
           R"({"shapes": [{"Type": "Flat", "Object": {}}]})"}) {
         log.Clear();
-        const Drawing read =
-            SerializeJSON::FromJson<Drawing>(json, {{std::make_shared<Square>()}, ""}, {&shape});
+        const Sketch read =
+            SerializeJSON::FromJson<Sketch>(json, {{std::make_shared<Square>()}, ""}, {&shape});
         EXPECT_EQ(read.shapes.size(), 1u);
         ASSERT_EQ(log.Lines().size(), 2u) << json;
         EXPECT_TRUE(log.Lines()[0].text.starts_with("Error parsing json for ")) << log.Lines()[0].text;
@@ -90,7 +90,7 @@ TEST(SerializeJSON, AnswersTheDefaultForWhatItCanNotRead) {
     // A name with its namespace is good.
     log.Clear();
     const char* named = R"({"shapes": [{"Type": "Any.Where.Square", "Object": {"colour": 2}}]})";
-    EXPECT_EQ(SerializeJSON::FromJson<Drawing>(named, {}, {&shape}).shapes.size(), 1u);
+    EXPECT_EQ(SerializeJSON::FromJson<Sketch>(named, {}, {&shape}).shapes.size(), 1u);
     EXPECT_TRUE(log.Lines().empty());
 }
 
