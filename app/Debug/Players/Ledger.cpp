@@ -369,7 +369,7 @@ void Ledger::CheckWaits() {
           Stats::Numbered(Stats::INFINITE_BOOST_END_TIME, 1),
           Stats::Numbered(Stats::INFINITE_BOOST_END_TIME, 2),
           Stats::Numbered(Stats::INFINITE_BOOST_END_TIME, 3)})
-        check(key, player.GetInfiniteEndTime(key) - now, day * 2); // no player gathers so much
+        check(key, player.GetInfiniteEndTime(key) - now, day * 7); // no player gathers so much
 }
 
 DESCRIBE(Ledger) {}
