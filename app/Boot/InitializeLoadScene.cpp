@@ -24,7 +24,7 @@ Task<InitializationModule::Result> InitializeUnloadScene::InitializeInternal() {
     LoadingManager* loading = LoadingManager::Instance();
     if (loading == nullptr) co_return Result::Error;
     if (LoadingScreenUI* screen = LoadingScreenUI::Instance()) screen->ShowComplete();
-    ScreenFader::Dissolve(0.25f);
+    ScreenFader::Dissolve(0.15f);
     loading->UnloadScene(_sceneName, {});
     co_await InitializeLoadScene::WaitForScenes();
     co_return Result::Initialized;

@@ -91,7 +91,10 @@ void ScreenFader::OnFrame() {
         if (_FadeColour.a >= 1) _CurrentState = eFadeStates::VISIBLE;
         break;
     case eFadeStates::FADING_OUT:
-        if (_entrance.IsAwaited()) break;
+        if (_entrance.IsAwaited()) {
+            Drawing::StandStill();
+            break;
+        }
         MoveTo(_FadeColour.a - step);
         if (_FadeColour.a <= 0) Hide();
         break;

@@ -21,6 +21,7 @@ namespace {
 
 constexpr Color BarShade(0.17f, 0.09f, 0.22f);
 constexpr std::chrono::milliseconds LoadingTimeOfAStep(7), LeastLoadingTime(3), PatienceOfAFrame(3);
+constexpr std::chrono::milliseconds LoadingTimeOfAStillStep(25);
 constexpr int StepsBetweenLooks = 30;
 
 struct State {
@@ -31,7 +32,7 @@ struct State {
     LoadingTime::Duration workBeforeStep{};
     bool isSkipped = false, isWatched = false;
     bool isDrawn = false; // but not shown yet
-    bool hasLoaded = false, isWhole = true;
+    bool hasLoaded = false, isWhole = true, isStill = false;
 };
 
 AppStatic<std::unique_ptr<State>> state;
@@ -156,9 +157,13 @@ void DrawFrame(State& s) {
 
 void DrawInTime(State& s) {
     // A step that has built a screen leaves its pictures to the next ones.
-    const LoadingTime::Duration time = std::max<LoadingTime::Duration>(
-        LoadingTimeOfAStep - (LoadingTime::WorkSoFar() - s.workBeforeStep), LeastLoadingTime);
-    s.painter->Loading() = s.isWatched ? LoadingTime{time, PatienceOfAFrame} : LoadingTime{};
+    const bool isStill = std::exchange(s.isStill, false);
+    const LoadingTime::Duration time =
+        std::max<LoadingTime::Duration>((isStill ? LoadingTimeOfAStillStep : LoadingTimeOfAStep) -
+                                            (LoadingTime::WorkSoFar() - s.workBeforeStep),
+                                        LeastLoadingTime);
+    s.painter->Loading() =
+        s.isWatched ? LoadingTime{time, isStill ? LoadingTimeOfAStillStep : PatienceOfAFrame} : LoadingTime{};
     DrawFrame(s);
     s.isDrawn = true;
     s.hasLoaded = s.painter->Loading().left < time;
@@ -246,6 +251,10 @@ void Drawing::SetWatched(bool watched) {
 
 bool Drawing::IsWhole() {
     return *state == nullptr || (*state)->isWhole;
+}
+
+void Drawing::StandStill() {
+    if (*state != nullptr) (*state)->isStill = true;
 }
 
 void Drawing::ExpectMore() {

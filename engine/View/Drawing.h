@@ -29,6 +29,8 @@ public:
     static bool IsWhole();
     // Something comes into sight that no frame has shown yet.
     static void ExpectMore();
+    // Nothing moves on the screen now: the next frame may take longer to bring in what is still missing.
+    static void StandStill();
     // Writes what is seen now as a PNG. False, with a line in the log, when it can't.
     static bool Screenshot(const std::string& path);
     // What is seen now as a texture, for faders. Empty, but of the right size, without a window.
