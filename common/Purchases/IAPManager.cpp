@@ -29,10 +29,12 @@ constexpr const char* BuyersKey = "IAP_BUYERS";
 const ComputersOwn own{BuyersKey};
 using Buyers = std::map<std::string, std::string>;
 
-void NoteBuyer(const std::string& productId, std::string account) {
+// Returns who it was before.
+std::string NoteBuyer(const std::string& productId, std::string account) {
     auto buyers = DeviceStoreValue<Buyers>::Load(BuyersKey);
-    buyers[productId] = std::move(account);
+    std::string former = std::exchange(buyers[productId], std::move(account));
     DeviceStore::SetText(BuyersKey, ToJson(buyers));
+    return former;
 }
 
 bool IsAnothers(const std::string& productId) {
@@ -141,8 +143,8 @@ void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess,
     if (caller != nullptr) purchase.caller = Ref(caller);
     if (!CanPurchase(productId)) return purchase.Tell(purchase.onFailure);
 
+    purchase.formerBuyer = NoteBuyer(productId, DeviceStore::Account());
     _openPurchases[productId] = std::move(purchase);
-    NoteBuyer(productId, DeviceStore::Account());
     QueuePage(IAPPageType::Connecting);
     _store->InitiatePurchase(productId);
     Note("Purchasing IAP product: <color=orange>" + productId + "</color>");
@@ -184,6 +186,7 @@ void IAPManager::ConfirmPendingPurchase(const std::string& productId) {
 
 void IAPManager::OnPurchaseFailed(const Product& product, PurchaseFailureReason reason, Text message) {
     const OpenPurchase open = Close(product.definition.id);
+    if (open.formerBuyer) NoteBuyer(product.definition.id, *open.formerBuyer); // his own may still be open
     QueuePage(IAPPageType::Failed);
     open.Tell(open.onFailure);
 

@@ -98,6 +98,7 @@ private:
         Action onSuccess, onFailure, onDeferred;
         std::optional<Ref<Object>> caller;
         AnalyticsContext analytics;
+        std::optional<std::string> formerBuyer;
         bool isDeferred = false;
         double unansweredSeconds = 0;
 
