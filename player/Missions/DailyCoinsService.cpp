@@ -209,8 +209,10 @@ void DailyCoinsService::HandleOwnPost(const FeedPost* ownPost) {
 // ---- the device store
 
 void DailyCoinsService::ResetTasks() {
-    if (DayHasEnded())
+    if (DayHasEnded()) {
+        if (EndedRecords::TakeBack("DailyCoins")) return LoadSave();
         EndedRecords::PutAway("DailyCoins", {ResetKey, MagnetKey, AllClaimedKey, "ShareTask-*"});
+    }
     _allTasksResetTimestamp = TimeUtility::TimestampEndOfDay();
     Log::Info(Format("Daily reset init: int seconds '{0}'", _allTasksResetTimestamp));
     _shareTasks = InitialShareTasks();
@@ -227,7 +229,6 @@ void DailyCoinsService::LoadSave() {
         return ResetTasks();
     }
     if (DayHasEnded()) {
-        if (EndedRecords::TakeBack("DailyCoins")) return LoadSave();
         Log::Info("Loaded DailyCoins save file day has ended, resetting tasks");
         return ResetTasks();
     }

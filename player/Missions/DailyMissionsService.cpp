@@ -152,7 +152,7 @@ void DailyMissionsService::FinishTutorialSet() {
 void DailyMissionsService::DailyMissionEndTimeReached() {
     if (!TutorialDailyMissionsCompleted()) return;
     Log::Info("Daily Missions end time reached, resetting tasks");
-    ResetTasks();
+    if (!LoadSave()) ResetTasks();
 }
 
 void DailyMissionsService::ResetTasks() {

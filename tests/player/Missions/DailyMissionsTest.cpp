@@ -115,6 +115,11 @@ TEST_F(DailyMissionsTest, TheDayGoesOnAfterTheClockWasAhead) {
         WaitForMenu(game);
         EXPECT_EQ(Missions().TotalCompletedTasks(), days < 0);
     }
+    for (const int days : {31, -31}) { // with the menu open
+        Clock::SetUtcNow(Clock::UtcNow().AddDays(days));
+        game.Steps(2);
+        EXPECT_EQ(Missions().TotalCompletedTasks(), days < 0);
+    }
 }
 
 TEST_F(DailyMissionsTest, NoDaySendsAChildToTheFeed) {
