@@ -292,12 +292,13 @@ void InventoryService::LoadRemote(const ProgressionLoadArgs& args) {
 void InventoryService::Restore(const ProgressionLoadArgs& args) {
     if (auto counters = args.As<InventoryProgression>()) {
         if (counters->ClawMachineAreaIndex != AreaIndex()) DeviceStore::Delete(PrizesInMachineKey);
-        const int season = SeasonStart();
-        const bool wasClockAhead = SeasonConfigs::IsToCome(counters->SeasonStart) && season != 0 &&
-                                   !SeasonConfigs::IsToCome(season); // that of another computer
-        if (wasClockAhead && !counters->SeasonPasses.Passes.contains(season)) KeepSeasonPass(*counters);
+        const int season = SeasonStart(), other = counters->SeasonStart;
+        // The clock of another computer may be ahead or behind.
+        const bool staysHere = season != 0 && !SeasonConfigs::IsToCome(season) &&
+                               (SeasonConfigs::IsToCome(other) || (other != 0 && other < season));
+        if (staysHere && !counters->SeasonPasses.Passes.contains(season)) KeepSeasonPass(*counters);
         _counters = *counters;
-        if (wasClockAhead) TakeSeasonPass(season);
+        if (staysHere) TakeSeasonPass(season);
     } else if (const auto pulls = args.As<PullsProgression>()) {
         Replace(_pulls.AreaPulls, pulls->AreaPulls);
         for (const auto& [seasonId, prizes] : pulls->SeasonPulls)

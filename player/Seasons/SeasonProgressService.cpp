@@ -130,8 +130,7 @@ bool SeasonProgressService::Follow(int seasonStart) {
 }
 
 void SeasonProgressService::OnRecordLoaded(const ProgressionLoadArgs& args) {
-    const auto record = _current != nullptr ? args.As<InventoryProgression>() : std::nullopt;
-    if (!record || !Follow(record->SeasonStart)) return;
+    if (_current == nullptr || !args.As<InventoryProgression>() || !Follow(_inventory.SeasonStart())) return;
     const std::shared_ptr<const Season> previous = _current;
     LoadFromRemote(false, false, true);
     OnSeasonChanged()({previous, _current});

@@ -173,6 +173,13 @@ TEST_F(SeasonsTest, AnotherComputersClockTakesNoPass) {
         EXPECT_EQ(Inventory().SeasonPassCurrency(), 5);
         EXPECT_TRUE(SeasonPassProgressService::IsRewardClaimed(0, Vip, 1));
     }
+
+    ComeBackOn({2026, 2, 10}); // when it really is, and the other clock is behind
+    EndSeason();
+    Inventory().AddSeasonPassCurrency(3);
+    load(here);
+    EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::InkwellSky);
+    EXPECT_EQ(Inventory().SeasonPassCurrency(), 3);
 }
 
 TEST_F(SeasonsTest, ANewPlayerAfterTheLastSeasonGoesOnWithoutOne) {
