@@ -150,7 +150,11 @@ void Ledger::CheckTouch() {
     const auto isOnScreen = [size = Screen::Size()](const Touch& touch) {
         return Rect(0, 0, size.x, size.y).Contains(touch.position);
     };
-    if (!Input::FirstTouchBegan() || !std::ranges::all_of(Input::Touches(), isOnScreen)) return;
+    // What closes is laid out for another size only in the step after it, when that has heard of its touches.
+    if (std::exchange(_screenSize, Screen::Size()) != Screen::Size()) _resizeStep = World::StepNumber();
+    if (World::StepNumber() - _resizeStep < 2 || !Input::FirstTouchBegan() ||
+        !std::ranges::all_of(Input::Touches(), isOnScreen))
+        return;
     const bool isOnWorld = UnderFinger::WentDownOn(nullptr);
     if (isBoardHeld && !wasBoardHeld && !isOnWorld) _faults.push_back("the board was touched through a lid");
     if (const Afterimage* fading = World::Find<Afterimage>(); isOnWorld && fading != nullptr)

@@ -97,8 +97,10 @@ private:
     std::optional<uint64_t> _earningStep;
     size_t _earningBeforeStart = 0;
     std::vector<Currency> _currencies = Currencies();
-    std::string _gift;              // that was paid in this step for the first time
-    std::string _screen;            // as the last finger found it
+    std::string _gift;   // that was paid in this step for the first time
+    std::string _screen; // as the last finger found it
+    Vector2 _screenSize;
+    uint64_t _resizeStep = 0;
     bool _isAnotherBalance = false; // in this step, by a record or a change of accounts
     std::vector<Showing> _showings;
     bool _wasMenuLocked = false, _wasBoardHeld = false; // a step ago

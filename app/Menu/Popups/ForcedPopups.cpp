@@ -4,6 +4,7 @@
 #include "app/Events/Leaderboard/PKXLeaderboardEventIcon.h"
 #include "app/Events/PKXEventProgressBar.h"
 #include "app/Menu/Popups/ForcedPopupConfig.h"
+#include "app/Menu/LevelSelect/StageSelectDialogController.h"
 #include "app/Navigation/MenuDialogs.h"
 #include "app/Navigation/MissionDialogs.h"
 #include "app/Navigation/NavigationCommands.h"
@@ -174,7 +175,13 @@ Routine ForcedPopups::OpenPastSeason() {
         _featureLockService->IsFeatureLocked(Feature::SeasonPass) ||
         !SeasonProgressService::HasSavedRunEnded())
         co_return;
-    co_await OpenSeasonEnd();
+    // Who goes on to the next level already hears of it after that one: it waits for all that happens here.
+    const auto goesOn = [] {
+        const auto* levelSelect = World::Find<StageSelectDialogController>();
+        return levelSelect != nullptr && levelSelect->IsLaunching();
+    };
+    co_await Until([goesOn] { return IsQuiet() || goesOn(); });
+    if (!goesOn()) co_await OpenSeasonEnd();
 }
 
 bool ForcedPopups::OpenSeasonNews() {

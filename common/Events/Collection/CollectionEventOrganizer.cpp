@@ -163,7 +163,8 @@ void CollectionEventOrganizer::UpdateRunningEvent() {
 
 void CollectionEventOrganizer::IconUpdateDone() {
     if (!IsInLeaderboardMode()) return StepGoalEventOrganizer::IconUpdateDone();
-    if (_currentState == UpdatingIcons) _currentState = DoneUpdating;
+    if (_currentState == UpdatingIcons || (_currentState == ExpiringIcons && FinishesEndingAutomatically()))
+        _currentState = DoneUpdating;
     if (_currentState != ExpiringIcons || !_leaderboardMode->CanShowResults()) return;
     _currentState = ShowingPopupDialog;
     _leaderboardMode->ShowResults();

@@ -145,6 +145,13 @@ TEST_F(EventMishaps, APrizeWaitsForTheServerAndForAPlayerWhoIsYearsAway) {
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
+TEST_F(EventMishaps, AnEventWhosePrizeIsPaidEndsWithoutTheServerAndLetsTheNextBegin) {
+    Join();
+    Play("restart 82h\ntap EventResults/Claim\nsteps 2");
+    Server(R"("offline": true)");
+    Play("restart 4d\ntap EventStart/Close\nmenu\ntap Play");
+}
+
 TEST_F(EventMishaps, NoPrizeIsPaidByStandingsFromBeforeTheEnd) {
     Join();
     game.Allow("eaderboard");
