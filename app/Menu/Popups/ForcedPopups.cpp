@@ -3,8 +3,8 @@
 #include "app/Adverts/TimeOfDayAdsService.h"
 #include "app/Events/Leaderboard/PKXLeaderboardEventIcon.h"
 #include "app/Events/PKXEventProgressBar.h"
-#include "app/Menu/Popups/ForcedPopupConfig.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
+#include "app/Menu/Popups/ForcedPopupConfig.h"
 #include "app/Navigation/MenuDialogs.h"
 #include "app/Navigation/MissionDialogs.h"
 #include "app/Navigation/NavigationCommands.h"
@@ -70,6 +70,12 @@ bool IsQuiet() {
     const MainMenuInputController& menu = *MainMenuInputController::Instance();
     return PopupManager::Instance()->IsStageFree() && MenuDialogs::Instance()->TopDialog() == nullptr &&
            Input::Touches().empty() && menu.IsMainMenuOnHomePage() && menu.IsMainMenuOnTop();
+}
+
+// The next level is about to begin. It waits until the last one is paid out, so nothing there may wait for a quiet menu.
+bool IsPlayerLeaving() {
+    const auto* levelSelect = World::Find<StageSelectDialogController>();
+    return levelSelect != nullptr && levelSelect->IsLaunching();
 }
 
 template <class Icon>
@@ -158,8 +164,9 @@ bool ForcedPopups::HasSeason() const {
 Routine ForcedPopups::OpenSeasonEnd() {
     co_await Until(
         [this] { return _seasonProgressService->State() != SeasonProgressServiceState::UnInitialized; });
-    co_await Until([this] { return IsQuiet() && !_tutorials->IsPlayingTutorial(); });
-    if (!Toggles()._seasonCollectionTokenConversion || !HasSeason() || !_seasonProgressService->CanTurn())
+    co_await Until([this] { return (IsQuiet() && !_tutorials->IsPlayingTutorial()) || IsPlayerLeaving(); });
+    if (IsPlayerLeaving() || !Toggles()._seasonCollectionTokenConversion || !HasSeason() ||
+        !_seasonProgressService->CanTurn())
         co_return;
     _popupsShown++;
     if (_seasonPassProgressService->GetClaimableRewardCount(_seasonProgressService->Current()->Index()) > 0) {
@@ -167,7 +174,7 @@ Routine ForcedPopups::OpenSeasonEnd() {
     } else {
         SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog();
     }
-    co_await Until(IsQuiet);
+    co_await Until([] { return IsQuiet() || IsPlayerLeaving(); });
 }
 
 Routine ForcedPopups::OpenPastSeason() {
@@ -175,13 +182,7 @@ Routine ForcedPopups::OpenPastSeason() {
         _featureLockService->IsFeatureLocked(Feature::SeasonPass) ||
         !SeasonProgressService::HasSavedRunEnded())
         co_return;
-    // Who goes on to the next level already hears of it after that one: it waits for all that happens here.
-    const auto goesOn = [] {
-        const auto* levelSelect = World::Find<StageSelectDialogController>();
-        return levelSelect != nullptr && levelSelect->IsLaunching();
-    };
-    co_await Until([goesOn] { return IsQuiet() || goesOn(); });
-    if (!goesOn()) co_await OpenSeasonEnd();
+    co_await OpenSeasonEnd();
 }
 
 bool ForcedPopups::OpenSeasonNews() {
