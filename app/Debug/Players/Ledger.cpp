@@ -208,9 +208,11 @@ void Ledger::Note(Currency& currency) {
 // Whatever costs something has said so when the finger came down.
 void Ledger::CheckPrice(const Currency& currency, int price) {
     const auto& cash = _currencies[1].earnings;
-    if (currency.worthInCash != nullptr && !cash.empty() && cash.back().step == World::StepNumber() &&
-        cash.back().amount == currency.worthInCash(price))
-        return;
+    if (currency.worthInCash != nullptr && !cash.empty() && cash.back().step == World::StepNumber()) {
+        // All are swapped. A season that begins again may bring its own, which were swapped once and are swapped back.
+        const int owned = currency.owned(), worth = currency.worthInCash(price + owned);
+        if (cash.back().amount == worth || cash.back().amount == worth - currency.worthInCash(owned)) return;
+    }
     // A season whose end was a mistake of the clock takes its cash back for the tokens.
     const Currency& tokens = _currencies.back();
     if (&currency == &_currencies[1] &&
