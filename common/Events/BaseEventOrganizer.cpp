@@ -2,6 +2,7 @@
 
 #include "common/Events/EventLog.h"
 #include "common/Events/EventManager.h"
+#include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Events/Screens/BaseEventIcon.h"
 #include "common/Events/Screens/EventDialogFactory.h"
@@ -284,6 +285,14 @@ void BaseEventOrganizer::IconUpdateDone() {
     if (_currentState != UpdatingIcons && _currentState != ExpiringIcons) return;
     const bool pays = _currentState == ExpiringIcons || _eventInstance->AutomaticallyGiveRewards();
     _currentState = pays && IsStarted() && !GetLastStepRewardGiven() ? PresentingRewards : DoneUpdating;
+}
+
+void BaseEventOrganizer::ShowResultsAtEnd() {
+    if (_currentState == UpdatingIcons || (_currentState == ExpiringIcons && FinishesEndingAutomatically()))
+        _currentState = DoneUpdating;
+    if (_currentState != ExpiringIcons || !LeaderboardMode()->CanShowResults()) return;
+    _currentState = ShowingPopupDialog;
+    LeaderboardMode()->ShowResults();
 }
 
 bool BaseEventOrganizer::UpdatesDone() const {

@@ -192,6 +192,9 @@ protected:
     int RunCount() const;                                             // of this event, for this player
     void Note(std::string_view speaker, std::string_view what) const; // logs it with the event's id
 
+    // An event with a board ends once the player has seen its result, or has had his prize.
+    void ShowResultsAtEnd();
+
     virtual std::unique_ptr<BaseEvent> NewEvent() const = 0;
     virtual EventRewardPresentationType UsualPresentation() const {
         return EventRewardPresentationType::DIALOG_AUTO;

@@ -162,12 +162,7 @@ void CollectionEventOrganizer::UpdateRunningEvent() {
 }
 
 void CollectionEventOrganizer::IconUpdateDone() {
-    if (!IsInLeaderboardMode()) return StepGoalEventOrganizer::IconUpdateDone();
-    if (_currentState == UpdatingIcons || (_currentState == ExpiringIcons && FinishesEndingAutomatically()))
-        _currentState = DoneUpdating;
-    if (_currentState != ExpiringIcons || !_leaderboardMode->CanShowResults()) return;
-    _currentState = ShowingPopupDialog;
-    _leaderboardMode->ShowResults();
+    IsInLeaderboardMode() ? ShowResultsAtEnd() : StepGoalEventOrganizer::IconUpdateDone();
 }
 
 bool CollectionEventOrganizer::HasPostUpdateTask() const {

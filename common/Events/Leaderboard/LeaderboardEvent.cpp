@@ -85,14 +85,6 @@ void LeaderboardEventOrganizer::UpdateRunningEvent() {
     }
 }
 
-void LeaderboardEventOrganizer::IconUpdateDone() {
-    if (_currentState == UpdatingIcons || (_currentState == ExpiringIcons && FinishesEndingAutomatically()))
-        _currentState = DoneUpdating;
-    if (_currentState != ExpiringIcons || !_leaderboardMode->CanShowResults()) return;
-    _currentState = ShowingPopupDialog;
-    _leaderboardMode->ShowResults();
-}
-
 void LeaderboardEventOrganizer::AcceptEventRewards() {
     if (_currentState != AcceptingRewards) return;
     if (HasLeaderboardMode()) _leaderboardMode->AcceptRewards();

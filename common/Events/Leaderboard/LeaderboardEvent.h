@@ -58,7 +58,7 @@ public:
     bool UpdateEventProgress_Automatic(EventLastGameProgressData* lastGameProgressData) override;
     bool UpdateEventProgress_Manual() override; // the player claims his result
     void UpdateRunningEvent() override;
-    void IconUpdateDone() override;
+    void IconUpdateDone() override { ShowResultsAtEnd(); }
     void AcceptEventRewards() override;
     void CleanEvent() override;
 

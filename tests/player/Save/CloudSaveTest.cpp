@@ -137,18 +137,6 @@ TEST_F(CloudSaveTest, TheTopPostComesBackAndOnlyKeyedRecordsGoOut) {
 
 // The records meet the other computer's one by one, and the game may end between any two.
 TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
-    using Records = std::map<std::string, std::string>;
-    const auto records = [] {
-        Records all;
-        for (const StorageObjectInfo& object : Player().GetStorageObjectInfos(true, false))
-            all[object.Key] = object.Data;
-        return all;
-    };
-    const auto merge = [](const std::string& key, const Records& before, const Records& here,
-                          const Records& there) {
-        return Player().MergeData(key, Json::Parse(before.at(key)), Json::Parse(here.at(key)),
-                                  Json::Parse(there.at(key)));
-    };
     const auto give = [] {
         const Receipt receipt("UNLOCKED_BOOST1"); // a value of this name follows the player, too
         Player().AddCoins("", 200, "");
@@ -168,10 +156,10 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
                            DeviceStore::GetInt(CollectionScoreService::CollectionScoreKey)};
     };
     Give("Mammo");
-    const Records before = records();
+    const Records before = SavedRecords();
     give();
     const std::vector<int> expected = owned();
-    const Records there = records();
+    const Records there = SavedRecords();
     for (const bool isReversed : {false, true}) {
         Restart([] {
             DeviceStore::DeleteAll();
@@ -185,14 +173,15 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
         for (const auto& [key, record] : there) keys.push_back(key);
         if (isReversed) std::ranges::reverse(keys);
         for (const std::string& key : keys) {
-            Load(key, merge(key, before, records(), there).ToText());
+            Load(key, Merge(key, before, SavedRecords(), there).ToText());
             Restart();
         }
         std::vector<int> all = owned();
         all[2] -= 100;
         EXPECT_EQ(all, expected) << isReversed;
-        const Records agreed = records();
+        const Records agreed = SavedRecords();
         Inventory().AddKeys(1);
-        EXPECT_EQ(merge("InventoryProgression", agreed, records(), records())["KeyCurrency"], Json(105));
+        EXPECT_EQ(Merge("InventoryProgression", agreed, SavedRecords(), SavedRecords())["KeyCurrency"],
+                  Json(105));
     }
 }

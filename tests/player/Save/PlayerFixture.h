@@ -35,6 +35,20 @@ protected:
     static InventoryService& Inventory() { return Service<InventoryService>(); }
     static ResourceService& Resources() { return Service<ResourceService>(); }
 
+    // What the cloud keeps of him, by the keys.
+    using Records = std::map<std::string, std::string>;
+    static Records SavedRecords() {
+        Records all;
+        for (const StorageObjectInfo& object : Player().GetStorageObjectInfos(true, false))
+            all[object.Key] = object.Data;
+        return all;
+    }
+    static Json Merge(const std::string& key, const Records& before, const Records& here,
+                      const Records& there) {
+        return Player().MergeData(key, Json::Parse(before.at(key)), Json::Parse(here.at(key)),
+                                  Json::Parse(there.at(key)));
+    }
+
     // A won level brings 10 coins.
     static void PlayLevel(bool isWon = true) {
         Player().PrepareToEnterLevel("Match3", "level");

@@ -133,40 +133,29 @@ TEST_F(SeasonsTest, APassComesBackWithItsSeasonWhenTheClockWasAhead) {
 }
 
 TEST_F(SeasonsTest, AnotherComputersClockTakesNoPass) {
-    using Records = std::map<std::string, std::string>;
-    const auto records = [] {
-        Records all;
-        for (const StorageObjectInfo& object : Player().GetStorageObjectInfos(true, false))
-            all[object.Key] = object.Data;
-        return all;
-    };
     const auto load = [](const Records& records) {
         for (const auto& [key, text] : records) Player().UpdateLocalSaveData(key, text, false);
     };
     Inventory().AddSeasonPassCurrency(4);
     Pass().PurchaseSeasonPassVip();
     Pass().ClaimReward(0, Vip, 1);
-    const Records before = records();
+    const Records before = SavedRecords();
     ComeBackOn({2026, 2, 10});
     EndSeason();
-    const Records ahead = records();
+    const Records ahead = SavedRecords();
 
     DeviceStore::DeleteAll();
     ComeBackOn({2026, 1, 11});
     load(before);
     Inventory().AddSeasonPassCurrency(1);
-    const Records here = records();
+    const Records here = SavedRecords();
     // One hears of the other; and later both know of the season to come.
     for (const auto& [known, mine, theirs] : {std::tuple(&before, &here, &ahead),
                                               {&before, &ahead, &here},
                                               {&ahead, &here, &ahead},
                                               {&ahead, &ahead, &here}}) {
         Records merged;
-        for (const auto& [key, text] : here)
-            merged[key] = Player()
-                              .MergeData(key, Json::Parse(known->at(key)), Json::Parse(mine->at(key)),
-                                         Json::Parse(theirs->at(key)))
-                              .ToText();
+        for (const auto& [key, text] : here) merged[key] = Merge(key, *known, *mine, *theirs).ToText();
         load(merged);
         EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::MeadowGlow);
         EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
