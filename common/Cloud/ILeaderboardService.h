@@ -32,7 +32,8 @@ struct FullLeaderboardData {
     std::string ToString() const;
 };
 
-// The boards of all players and those of events. What is refused or fails answers none; nothing throws.
+// The boards of all players and those of events. What is refused answers none. An update or a claim throws
+// when its answer is lost, since it may have counted.
 class ILeaderboardService {
 public:
     using Cohort = std::optional<FullLeaderboardData>;

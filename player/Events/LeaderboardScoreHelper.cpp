@@ -1,6 +1,5 @@
 #include "player/Events/LeaderboardScoreHelper.h"
 
-#include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/Collection/CollectionEventDialogs.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventStore.h"
@@ -24,10 +23,6 @@ struct Uploads {
 
 AppStatic<Uploads> uploads;
 
-ILeaderboardService& Boards() {
-    return *CloudServiceHandler::Instance()->LeaderboardService();
-}
-
 EventLeaderboardMode* ModeOf(std::string_view eventID) {
     const CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(eventID);
     return event != nullptr ? event->LeaderboardMode() : nullptr;
@@ -43,15 +38,6 @@ int OwnScore(const Board& board) {
 bool Refused(const std::string& why) {
     Log::Warning(why);
     return false;
-}
-
-// A place in a cohort. The server gives none while the prize of an earlier one is unclaimed.
-Task<Board> Join(std::string id) {
-    if (Board board = co_await Boards().RollEventLeaderboardAsync(id, {})) co_return board;
-    Log::Warning("Failed to re-roll cohort, trying to claim previous leaderboard reward");
-    if (!co_await Boards().ClaimEventLeaderboardAsync(id, {}))
-        Log::Warning("Failed to claim previous leaderboard reward");
-    co_return co_await Boards().RollEventLeaderboardAsync(id, {});
 }
 
 }
@@ -73,8 +59,6 @@ Task<bool> LeaderboardScoreHelper::Submit(std::string eventID) {
     co_return isAccepted;
 }
 
-// The server adds what it is sent, and an update whose answer was lost may have counted. So nothing is sent but
-// what a board that was just read lacks.
 Task<bool> LeaderboardScoreHelper::SubmitOnce(std::string eventID) {
     const Ref<EventLeaderboardMode> mode = ModeOf(eventID);
     if (mode == nullptr)
@@ -86,16 +70,19 @@ Task<bool> LeaderboardScoreHelper::SubmitOnce(std::string eventID) {
     int sent = 0;
     for (const bool isRetry : {false, true}) {
         if (isRetry) Log::Info("Trying to submit score again");
-        Board board = co_await EventLeaderboardMode::GetBoard(id);
-        if (mode == nullptr) co_return false;
-        if (!board && mode->IsActivated()) co_return Refused("Entries are null for leaderboard '" + id + "'");
-        if (EventLeaderboardMode::OwnEntry(board) == nullptr) board = co_await Join(id);
+        const Board board = co_await mode->JoinedBoard();
         if (mode == nullptr || !board) co_return Refused("Entries are null for leaderboard '" + id + "'");
 
-        const int local = LocalScore(eventID), remote = OwnScore(board);
+        const int local = mode->GetTotalScore(), remote = OwnScore(board);
         Log::Info(Format("Event '{0}' local score is '{1}' and step progress is '{2}'", eventID, local,
                          CollectionEventHelper::StepProgress(eventID)));
-        if (local < 0) co_return Refused("Failed to get local score, skipping submission");
+        if (local <= remote && !isRetry) {
+            Log::Info(Format("Total score {0} is less than or equal to remote score {1}, skipping submission "
+                             "and resetting local score",
+                             local, remote));
+            if (remote > local) ResetLocalScoreToRemote(eventID, remote);
+            co_return false;
+        }
         if (local > remote) {
             sent = local - remote;
             if (!CanSubmitScore(sent))
@@ -103,21 +90,12 @@ Task<bool> LeaderboardScoreHelper::SubmitOnce(std::string eventID) {
             Log::Info(Format(
                 "Total score {0} is greater than remote score {1}, submitting new score increment +{2}",
                 local, remote, sent));
-            board = co_await Boards().UpdateEventLeaderboardAsync(id, sent, 0, "", {}, false);
-            if (mode == nullptr) co_return false;
-        } else if (!isRetry) {
-            Log::Info(Format("Total score {0} is less than or equal to remote score {1}, skipping submission "
-                             "and resetting local score",
-                             local, remote));
-            if (remote > local) ResetLocalScoreToRemote(eventID, remote);
+            if (!co_await mode->AddToBoard(sent)) {
+                Log::Warning(isRetry ? "Score submit re-try failed"
+                                     : "Failed to submit event leaderboard score, trying again");
+                continue;
+            }
         }
-        if (!board) {
-            Log::Warning(isRetry ? "Score submit re-try failed"
-                                 : "Failed to submit event leaderboard score, trying again");
-            continue;
-        }
-        mode->OnScorePosted(*board);
-        if (sent == 0) co_return false;
         Log::Info("Score submitted successfully");
         uploads->lastTime = Clock::UtcNow();
         uploads->lastIncrement = sent;

@@ -127,14 +127,14 @@ TEST_P(TwoComputers, KeepWhatBothHaveEarned) {
 constexpr double Day = 24 * 3600;
 INSTANTIATE_TEST_SUITE_P(
     CloudSave, TwoComputers,
-    testing::Values(Story{"Online", 4}, Story{"Offline", 4, .isOffline = true},
-                    Story{"NothingNewOffline", 0, .isOffline = true},
-                    Story{"NothingNewAndAClockAhead", 0, .clock = Day, .isOffline = true},
-                    Story{"ClockAhead", 4, .clock = Day, .isOffline = true},
-                    Story{"ClockBehind", 4, .clock = -Day, .isOffline = true},
-                    Story{"AnswerLost", 4, .lostAnswers = 1000},
-                    Story{"AnswerLostAndKilled", 4, .lostAnswers = 1000, .isKilled = true},
-                    Story{"Killed", 4, .isKilled = true}),
+    testing::Values(Story{"Online", 4}, Story{.name = "Offline", .earned = 4, .isOffline = true},
+                    Story{.name = "NothingNewOffline", .earned = 0, .isOffline = true},
+                    Story{.name = "NothingNewAndAClockAhead", .earned = 0, .clock = Day, .isOffline = true},
+                    Story{.name = "ClockAhead", .earned = 4, .clock = Day, .isOffline = true},
+                    Story{.name = "ClockBehind", .earned = 4, .clock = -Day, .isOffline = true},
+                    Story{.name = "AnswerLost", .earned = 4, .lostAnswers = 1000},
+                    Story{.name = "AnswerLostAndKilled", .earned = 4, .lostAnswers = 1000, .isKilled = true},
+                    Story{.name = "Killed", .earned = 4, .isKilled = true}),
     [](const auto& info) { return info.param.name; });
 
 // Another computer goes on from a write that this one never heard of.

@@ -50,6 +50,20 @@ Task<EventLeaderboardMode::Board> NoneIfUnheard(Task<EventLeaderboardMode::Board
     }
 }
 
+Task<EventLeaderboardMode::Board> Roll(std::string id) {
+    if (Boards() == nullptr) co_return std::nullopt;
+    co_return co_await Boards()->RollEventLeaderboardAsync(id, {});
+}
+
+// A place in a cohort. The server gives none while the prize of an earlier one is unclaimed.
+Task<EventLeaderboardMode::Board> Join(std::string id) {
+    if (EventLeaderboardMode::Board board = co_await Roll(id)) co_return board;
+    Log::Warning("Failed to re-roll cohort, trying to claim previous leaderboard reward");
+    if (Boards() == nullptr || !co_await NoneIfUnheard(Boards()->ClaimEventLeaderboardAsync(id, {})))
+        Log::Warning("Failed to claim previous leaderboard reward");
+    co_return co_await Roll(id);
+}
+
 }
 
 ScorePostingLock::ScorePostingLock() : _holders(*postingHolders) {
@@ -193,33 +207,43 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::GetBoard(std::string id)
     co_return board;
 }
 
-// Sends what the server lacks of the device's score. That is known only from a board that was just read: an update
-// whose answer was lost may have counted. A player who has not joined yet gets a new cohort, where he has nothing.
+// Until the player has joined, the server would tell of the run before.
+Task<EventLeaderboardMode::Board> EventLeaderboardMode::JoinedBoard() {
+    const Ref<EventLeaderboardMode> self = this;
+    const std::string id = GetLeaderboardID();
+    Board board;
+    if (IsActivated()) board = co_await GetBoard(id);
+    if (self == nullptr || (IsActivated() && !board)) co_return std::nullopt;
+    if (OwnEntry(board) == nullptr) board = co_await Join(id);
+    if (self == nullptr || !board) co_return std::nullopt;
+    TakeBoard(*board);
+    co_return board;
+}
+
+Task<bool> EventLeaderboardMode::AddToBoard(int points) {
+    const Ref<EventLeaderboardMode> self = this;
+    if (Boards() == nullptr) co_return false;
+    const Board board = co_await NoneIfUnheard(
+        Boards()->UpdateEventLeaderboardAsync(GetLeaderboardID(), points, 0, "", {}, _autoJoin));
+    if (self == nullptr || !board) co_return false;
+    TakeBoard(*board);
+    co_return true;
+}
+
 Task<bool> EventLeaderboardMode::PostMissingScore() {
     const Ref<EventLeaderboardMode> self = this;
     while (ScorePostingLock::IsHeld()) co_await NextFrame();
     const ScorePostingLock lock;
-    const auto isGone = [&] { return self == nullptr || Boards() == nullptr; };
-    if (isGone()) co_return false;
-    const std::string id = _runningData.GetLeaderboardID();
-
-    Board board;
-    if (IsActivated()) board = co_await Boards()->GetEventLeaderboardAsync(id, {});
-    if (isGone() || (IsActivated() && !board)) co_return false;
-    if (OwnEntry(board) == nullptr) board = co_await Boards()->RollEventLeaderboardAsync(id, {});
-    if (isGone() || !board) co_return false;
-
+    if (self == nullptr || Boards() == nullptr) co_return false;
+    const Board board = co_await JoinedBoard();
+    if (self == nullptr || !board) co_return false;
     const LeaderboardInfo* own = OwnEntry(board);
     const int missing = GetTotalScore() - (own != nullptr ? own->GetScoreAsNumber() : 0);
-    if (missing > 0 || own == nullptr)
-        board = co_await NoneIfUnheard(
-            Boards()->UpdateEventLeaderboardAsync(id, std::max(missing, 0), 0, "", {}, _autoJoin));
-    if (self == nullptr || !board) co_return false;
-    OnScorePosted(*board);
-    co_return true;
+    if (own != nullptr && missing <= 0) co_return true;
+    co_return co_await AddToBoard(std::max(missing, 0));
 }
 
-void EventLeaderboardMode::OnScorePosted(FullLeaderboardData board) {
+void EventLeaderboardMode::TakeBoard(FullLeaderboardData board) {
     _boardData = std::move(board);
     if (std::exchange(_runningData.SaveData.Activated, true)) return;
     Save();

@@ -76,8 +76,10 @@ public:
     Task<void> UpdateLeaderboardData();
     // The last fetch got no answer, so the board is an earlier one.
     bool IsBoardStale() const { return _isBoardStale; }
-    // For who has sent a score by himself: the server's answer.
-    void OnScorePosted(FullLeaderboardData board);
+    // For who sends a score, under a ScorePostingLock. An update whose answer was lost may have counted, so what is
+    // missing is only known from a board that was just read. Who has no place on it gets one. None without an answer.
+    Task<Board> JoinedBoard();
+    Task<bool> AddToBoard(int points);
     // Whether an update or a fetch is still under way.
     bool IsBusy() const { return ScorePostingLock::IsHeld() || _fetch.IsRunning(); }
 
@@ -109,7 +111,8 @@ private:
     std::string AskedKey() const { return GetDataKey() + AskedSuffix; }
     bool FindDefinition();
     Task<void> Fetch();
-    Task<bool> PostMissingScore();
+    Task<bool> PostMissingScore(); // what the server lacks of the device's score
+    void TakeBoard(FullLeaderboardData board);
     Task<std::optional<FullLeaderboardData>> AskForFinalBoard();
     Task<void> PayRank(int rank, FullLeaderboardData board, std::string source, std::string subsource);
     void ShowDialog(const std::string& key) const;
