@@ -305,6 +305,11 @@ JOURNEY_ORDER(tutorial) {
 JOURNEY_ORDER(follow) {
     FollowTutorial(driver);
 }
+JOURNEY_ORDER(move) {
+    WaitForLevel(driver);
+    RandomSource chance(1);
+    MakeMove(driver, chance);
+}
 JOURNEY_ORDER(win) {
     WinLevel(driver);
 }

@@ -7,8 +7,8 @@ namespace Snorb {
 
 struct CharacterResource;
 
-// The player of showcases, journeys and tests. In a journey these are the orders "player N", "menu", "level", "win" and
-// "lose".
+// The player of showcases, journeys and tests. In a journey these are the orders "player N", "menu", "level", "move",
+// "win" and "lose".
 
 constexpr int SomeWayIn = 52; // levels won: every feature is open
 

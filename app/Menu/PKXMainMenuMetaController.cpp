@@ -9,6 +9,7 @@
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventManager.h"
 #include "common/Hud/CurrencyHUDViews.h"
+#include "common/Progression/LevelTally.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
 #include "match3/GameMode/StatDescriptions.h"
@@ -62,7 +63,8 @@ void PKXMainMenuMetaController::OnFrame() {
 
 Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
     ClawMachineService::SetEventScoreUpdated(false);
-    ReportLevel();
+    Player().LeaveUntouchedLevel();
+    ReportLevels();
     CollectionScoreService::Validate();
     EndLevelAttempt();
     if (_bonusLevelService->ReturningFromBonusLevel()) {
@@ -84,21 +86,28 @@ Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
     LocalNotificationService::RefreshNotifications();
 }
 
-void PKXMainMenuMetaController::ReportLevel() const {
+// However they have ended: won, lost, tried again, left, or with the game.
+void PKXMainMenuMetaController::ReportLevels() const {
     using enum DailyMissionPowerupType;
+    std::map<std::string, int> tally = LevelTally::Take();
     std::map<DailyMissionPowerupType, int> used;
     for (int number = 1; const DailyMissionPowerupType powerup : {Hammer, RowSweep, ColumnSweep, Shuffle})
-        used[powerup] = LevelStat(Stats::Numbered(Stats::NUM_POWERUP, number++));
-    const auto count = [](std::string (*keyOf)(PieceType)) {
+        used[powerup] = tally[Stats::Numbered(Stats::NUM_POWERUP, number++)];
+    const auto count = [&tally](std::string (*keyOf)(PieceType)) {
         std::map<PieceType, int> counts;
         for (const PieceType type : ValuesOf<PieceType>()) {
-            if (const int amount = LevelStat(keyOf(type)); amount > 0) counts[type] = amount;
+            if (const int amount = tally[keyOf(type)]; amount > 0) counts[type] = amount;
         }
         return counts;
     };
+    for (int boost = 1; boost <= Match3::StatDescriptions::NUM_TYPES_OF_BOOSTS; boost++) {
+        if (const int uses = tally[Stats::Numbered(Stats::NUM_BOOST, boost)]; uses > 0)
+            _dailyMissionsService->HandleBoosterUsage(boost, uses);
+    }
     _dailyMissionsService->HandlePowerupUsageMissions(used);
     _dailyMissionsService->HandlePieceMatch(count(&Match3::StatDescriptions::GetPieceMatchedStat));
     _dailyMissionsService->HandlePowerupCreated(count(&Match3::StatDescriptions::GetPowerupCreatedStat));
+    _dailyMissionsService->KeepWinsInRow(Player().GetTotalWinStreak());
 }
 
 void PKXMainMenuMetaController::EndLevelAttempt() {

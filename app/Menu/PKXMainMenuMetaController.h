@@ -52,7 +52,7 @@ protected:
     Routine Update10_Cleanup() override;
 
 private:
-    void ReportLevel() const;
+    void ReportLevels() const;
     static void EndLevelAttempt();
 
     static inline AppStatic<Event<>> _onBonusLevelCleared;

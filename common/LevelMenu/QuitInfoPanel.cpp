@@ -69,6 +69,8 @@ bool EventProgressQuitInfoPanel::DoDisplay() {
     _progress.reset();
     const EventManager* events = EventManager::Instance();
     if (events == nullptr) return false;
+    // What the gifts at the start have brought is no loss to who has done nothing yet.
+    if (ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsLevelUntouched()) return false;
     const EventManager::GoalFilter goals = EventManager::GetGameModeEventGoals(EventGameModeTypes::Match3);
     for (const CollectionEventOrganizer* event : events->GetRunningCollectionEventOrganizers(goals)) {
         const LevelEventProgress progress = LevelProgressOf(*event);

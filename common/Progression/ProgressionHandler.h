@@ -118,6 +118,10 @@ public:
     void PrepareToEnterLevel(Text gameMode, Text source);
     bool HasPlayedLevelThisSession() const { return _hasPlayedLevelThisSession; }
     std::string GetLastGameMode() const;
+    // From there to his first move or powerup. Who leaves it so, however he does, gets back the boosts that he spent on it.
+    bool IsLevelUntouched() const;
+    void TouchLevel();
+    void LeaveUntouchedLevel();
 
     // ---- Boosts before a level, powerups within it, by number from 1
 

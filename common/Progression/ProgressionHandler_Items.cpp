@@ -5,6 +5,7 @@
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/InGameStats.h"
+#include "common/Progression/LevelTally.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StoredDate.h"
 #include "common/Time/Waits.h"
@@ -66,21 +67,43 @@ void ProgressionHandler::UpdatePowerup(int powerupNum, int powerupsToAdd, Text s
 }
 
 void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
-    if (StatsCache* stats = LevelStats()) {
-        stats->Set(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum), numToUse);
-    }
-    if (HasInfiniteTimeExpired(
-            StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, boostNum))) {
-        UpdateBoost(boostNum, -numToUse, "gameplay", "match3", "", "");
-    }
+    const std::string key = StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum);
+    if (StatsCache* stats = LevelStats()) stats->Set(key, numToUse);
+    LevelTally::Add(key, numToUse);
+    if (!HasInfiniteTimeExpired(
+            StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, boostNum)))
+        return;
+    UpdateBoost(boostNum, -numToUse, "gameplay", "match3", "", "");
+    DeviceStore::SetText(StatDescriptions::UNTOUCHED_LEVEL,
+                         DeviceStore::GetText(StatDescriptions::UNTOUCHED_LEVEL) +
+                             std::string(size_t(std::max(numToUse, 0)), char('0' + boostNum)));
 }
 
 void ProgressionHandler::UsePowerup(int powerupNum, int numToUse) {
-    if (StatsCache* stats = LevelStats()) {
-        stats->Set(StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum), numToUse);
-    }
+    const std::string key = StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum);
+    if (StatsCache* stats = LevelStats()) stats->Set(key, numToUse);
+    LevelTally::Add(key, numToUse);
+    TouchLevel();
     UpdatePowerup(powerupNum, -numToUse, "gameplay", "match3", "", "");
     SaveStatsToCloud();
+}
+
+bool ProgressionHandler::IsLevelUntouched() const {
+    return DeviceStore::Has(StatDescriptions::UNTOUCHED_LEVEL);
+}
+
+void ProgressionHandler::TouchLevel() {
+    DeviceStore::Delete(StatDescriptions::UNTOUCHED_LEVEL);
+}
+
+void ProgressionHandler::LeaveUntouchedLevel() {
+    for (const char digit : DeviceStore::GetText(StatDescriptions::UNTOUCHED_LEVEL)) {
+        const int boostNum = digit - '0';
+        if (boostNum < 1 || boostNum > 9) continue; // damaged
+        UpdateBoost(boostNum, 1, "gameplay", "level_left", "", "");
+        LevelTally::Add(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum), -1);
+    }
+    TouchLevel();
 }
 
 // True the first time.

@@ -127,6 +127,7 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _hasPlayedLevelThisSession = true;
     _levelStartTime = Clock::UtcNow();
     DeviceStore::SetText(StatDescriptions::LAST_GAME_MODE, gameMode);
+    if (!IsLevelUntouched()) DeviceStore::SetText(StatDescriptions::UNTOUCHED_LEVEL, "");
     UpdateLives(-1, source);
     if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance()) timer->UpdateState();
 }

@@ -72,7 +72,6 @@ void EndGameManager::OnTileExploded(Tile& tile) {
 void EndGameManager::SetUpSpawnData() {
     _powerupSpawnDatas.clear();
     const std::vector<PieceType> overrides = GetEventPowerups();
-    StatsCache* stats = InGameStats::Instance() != nullptr ? &InGameStats::Instance()->StatsCache() : nullptr;
     const int moves = std::max(0, GameModeBase::Instance()->GetMovesRemaining());
     for (Tile* tile : Board::Instance()->GetRandomTilesWithBasicPiece(moves)) {
         SetPowerupSpawnType(overrides);
@@ -83,9 +82,8 @@ void EndGameManager::SetUpSpawnData() {
                 PieceCollectionManager::GetEventGoalType_Goal(replaced), 5,
                 PieceCollectionManager::GetEventGoalType_Powerup(_currSpawnPowerupType), 1);
         }
-        if (stats == nullptr) continue;
-        stats->Increment(StatDescriptions::GetPieceMatchedStat(replaced), 5);
-        stats->Increment(StatDescriptions::GetPowerupCreatedStat(_currSpawnPowerupType), 1);
+        InGameStats::Count(StatDescriptions::GetPieceMatchedStat(replaced), 5);
+        InGameStats::Count(StatDescriptions::GetPowerupCreatedStat(_currSpawnPowerupType), 1);
     }
     Random::Shuffle(_powerupSpawnDatas);
 }

@@ -1,4 +1,5 @@
 #include "common/Items/PowerupManager.h"
+#include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Log.h"
@@ -58,6 +59,7 @@ void GameModeMatch3::CheckEnd() {
 
 void GameModeMatch3::OnMoveComplete(Piece* movedPiece, Piece* swappedPiece, PieceType swappedPieceType) {
     _movesRemaining--;
+    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->TouchLevel();
     if (!HasMovesRemaining()) PowerupManager::Toggle(false);
     if (BoostManager* boosts = BoostManager::Instance()) boosts->DoDelayedBoosts();
     if (WinStreakManager* streak = WinStreakManager::Instance()) streak->DoDelayedStreakBonus();

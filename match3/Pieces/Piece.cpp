@@ -472,9 +472,7 @@ void Piece::RemoveFromBoard() {
 void Piece::NotifyMatched(Tile* spawnTile) {
     if (std::exchange(_notifiedMatched, true)) return;
     if (spawnTile == nullptr) spawnTile = _tile;
-    if (InGameStats* stats = InGameStats::Instance()) {
-        stats->StatsCache().Increment(StatDescriptions::GetPieceMatchedStat(GetPieceType()), 1);
-    }
+    InGameStats::Count(StatDescriptions::GetPieceMatchedStat(GetPieceType()), 1);
     if (spawnTile != nullptr)
         PieceCollectionManager::Instance()->NofityMatch(_pieceInfo, *spawnTile, Owner().Position());
 }

@@ -1,6 +1,7 @@
 #include "player/Missions/DailyMissionsService.h"
 
 #include "common/Progression/DeviceStoreValue.h"
+#include "common/Progression/LevelTally.h"
 #include "common/Time/EndedRecords.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
@@ -66,7 +67,9 @@ void DailyMissionsService::InitializeService() {
     if (auto remote = DailyMissionsRemoteConfig::GetRemoteConfig())
         _dailyMissionTasksRotation = std::move(*remote);
     ValidateTutorialSetProgress();
-    if (!LoadSave()) ResetTasks();
+    if (LoadSave()) return;
+    LevelTally::Take(); // what was played on another day
+    ResetTasks();
 }
 
 void DailyMissionsService::ValidateTutorialSetProgress() {

@@ -78,8 +78,9 @@ public:
     void BeginCountingCoins() {
         if (!_coinsCountCache) CountSpentCoins();
     }
-    // What happened in a level.
-    void HandleBoosterUsage(int boostNumber);
+    // What happened in levels. A row of wins is over with the win streak: who goes on with a lost level keeps both.
+    void KeepWinsInRow(int streak);
+    void HandleBoosterUsage(int boostNumber, int uses = 1);
     void HandlePowerupUsageMissions(const std::map<DailyMissionPowerupType, int>& uses);
     void HandlePieceMatch(const std::map<PieceType, int>& counts) {
         CountPieces(Type::PiecesMatched, counts);

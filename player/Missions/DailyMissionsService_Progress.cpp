@@ -14,9 +14,9 @@ using enum DailyMissionTaskType;
 
 void DailyMissionsService::Listen() {
     PKXProgressionHandler::OnLevelCleared().Add(*this, [this] {
+        KeepWinsInRow(PKXProgressionHandler::Instance()->GetTotalWinStreak() - 1);
         for (const Type type : {BeatLevels, BeatLevels10, BeatLevelsInRow}) IncrementDailyMission(type);
     });
-    PKXProgressionHandler::OnLevelFailed().Add(*this, [this] { ResetDailyMission(BeatLevelsInRow); });
     PKXProgressionHandler::OnGreenCashChanged().Add(*this, [this](int change) {
         if (change < 0) IncrementDailyMission(SpendVerozAvoze, -change);
     });
@@ -102,16 +102,21 @@ void DailyMissionsService::ResetDailyMission(Type type) {
     if (const auto mission = FirstOf(type)) mission->ResetProgress();
 }
 
-// ---- what happened in a level
+// ---- what happened in levels
 
-void DailyMissionsService::HandleBoosterUsage(int boostNumber) {
-    IncrementDailyMission(Match3UseAnyBoosts);
+void DailyMissionsService::KeepWinsInRow(int streak) {
+    const auto mission = FirstOf(BeatLevelsInRow);
+    if (mission != nullptr && mission->CurrentStepCount() > streak) ResetDailyMission(BeatLevelsInRow);
+}
+
+void DailyMissionsService::HandleBoosterUsage(int boostNumber, int uses) {
+    Increment(FirstOf(Match3UseAnyBoosts), uses);
     if (boostNumber < 1 || boostNumber > 3)
         return Log::Warning(
             Format("DailyMissionService: HandleBoosterUsage called with unexpected booster number: {0}",
                    boostNumber));
     const auto mission = FirstOf(Match3UseSpecificBoosts);
-    if (mission != nullptr && int(mission->TaskData().powerupType) == boostNumber) Increment(mission, 1);
+    if (mission != nullptr && int(mission->TaskData().powerupType) == boostNumber) Increment(mission, uses);
 }
 
 void DailyMissionsService::HandlePowerupUsageMissions(const std::map<DailyMissionPowerupType, int>& uses) {

@@ -67,8 +67,10 @@ int Ledger::StepsSinceEarning() const {
     return _earningStep ? int(World::StepNumber() - *_earningStep) : INT32_MAX;
 }
 
-void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int, Text,
-                                     Text, Text, int, Text details, Text) {
+void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int,
+                                     Text itemType, Text, Text, int, Text details, Text) {
+    if (itemType == "booster" && subsource == "level_left" && (_books->boostsAtStake -= amount) < 0)
+        _faults.push_back(Format("{0} came back from a level and was not taken there", currencyName));
     const bool isCoins = currencyName == ProgressionHandler::COINS_CURRENCY_NAME;
     if (!isCoins && currencyName != ProgressionHandler::STARS_CURRENCY_NAME) return;
     (isCoins ? _books->coins : _books->stars) += amount;
@@ -82,8 +84,9 @@ void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsou
         _faults.push_back("paid before the game ended, and again after it: " + what);
 }
 
-void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text, Text, Text, int,
-                                      Text, Text) {
+void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text itemType, Text,
+                                      Text, int, Text, Text) {
+    if (itemType == "booster") _books->boostsAtStake += amount;
     if (currencyName == ProgressionHandler::STARS_CURRENCY_NAME) _books->stars -= amount;
     if (currencyName != ProgressionHandler::COINS_CURRENCY_NAME) return;
     _books->coins -= amount;
@@ -116,6 +119,7 @@ void Ledger::CloseStep() {
         store != nullptr && store->HasTransactionInProgress())
         _earningBeforeStart = 0; // he buys the same again
     if (StepsSinceEarning() > RightAfter) _books->lastEarning = 0;
+    if (!player->IsLevelUntouched()) _books->boostsAtStake = 0;
     Compare("coins", _books->coins, player->GetNumCoins());
     Compare("stars", _books->stars, player->GetNumStars());
     Compare("cash", _books->cash, player->GetNumGreenCash());

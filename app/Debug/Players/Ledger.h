@@ -24,6 +24,7 @@ public:
         size_t account = 0;
         int coins = 0, stars = 0, cash = 0, levels = 0, kinds = 0; // kinds of Snorbels
         int coinsEarned = 0, coinsSpent = 0;
+        int boostsAtStake = 0;  // taken into a level that has not been played yet
         size_t lastEarning = 0; // if the game has ended right after it
     };
 

@@ -29,7 +29,6 @@
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Events/EventHelper.h"
 #include "player/Inventory/InventoryService.h"
-#include "player/Missions/DailyMissionsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Shop/PromoService.h"
 
@@ -212,9 +211,7 @@ Routine StageSelectDialogController::Launch() {
 
 void StageSelectDialogController::UseBoosts() {
     for (const BoosterToggle* toggle : _boosterToggles) {
-        if (!toggle->IsToggleOn()) continue;
-        _dailyMissionsService->HandleBoosterUsage(toggle->BoosterNum());
-        Player().UseBoost(toggle->BoosterNum(), 1);
+        if (toggle->IsToggleOn()) Player().UseBoost(toggle->BoosterNum(), 1);
     }
 }
 
@@ -231,7 +228,7 @@ void StageSelectDialogController::InitializeLevelAttempt() const {
 }
 
 DESCRIBE(StageSelectDialogController) {
-    Inject(&Self::_promoService, &Self::_dailyMissionsService, &Self::_inventoryService);
+    Inject(&Self::_promoService, &Self::_inventoryService);
     Field<&Self::_loadGameSceneButton>();
     Field<&Self::_outOfLivesDialog>();
     Field<&Self::_normalLevelInfoParent>();

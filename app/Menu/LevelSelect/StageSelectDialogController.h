@@ -15,7 +15,6 @@ class Text;
 namespace Snorb {
 
 class EventBonusIconByIdSwapper;
-class DailyMissionsService;
 class InventoryService;
 class PromoService;
 class LevelSelectGoal;
@@ -73,7 +72,6 @@ private:
     Ref<EventBonusIconByIdSwapper> _eventBonusIconByIdSwapper;
     Ref<Text> _eventBonusText;
     std::string _noAdsPromoConfigId = "Promo_NoAdsOffer";
-    DailyMissionsService* _dailyMissionsService = nullptr;
     PromoService* _promoService = nullptr;
     InventoryService* _inventoryService = nullptr;
 

@@ -27,14 +27,6 @@
 
 namespace Match3 {
 
-namespace {
-
-void Count(const std::string& stat) {
-    if (InGameStats* stats = InGameStats::Instance()) stats->StatsCache().Increment(stat, 1);
-}
-
-}
-
 // ---- matched
 
 void MatchedPieceState::OnEnter() {
@@ -214,7 +206,7 @@ void FormingPowerupPieceState::OnExit() {
             PieceCollectionManager::Instance()->NotifyPowerupFormed(type, 1);
             PieceCollectionManager::ShowDingDong(PieceCollectionManager::GetEventGoalType_Powerup(type), 1,
                                                  formed->Owner().Position());
-            Count(StatDescriptions::GetPowerupCreatedStat(type));
+            InGameStats::Count(StatDescriptions::GetPowerupCreatedStat(type), 1);
         }
     }
     _doneExpanding = false;
@@ -234,14 +226,14 @@ void HoldPieceState::OnEnter() {
     _powerupType = hub.GetEventGoalType_Powerup(NewPieceType);
     if (NotifyReplacedByPowerupForEvents) {
         hub.NotifyPieceReplacedByPowerupEvent(_goalType, 1, _powerupType, 1);
-        Count(StatDescriptions::GetPowerupCreatedStat(NewPieceType));
+        InGameStats::Count(StatDescriptions::GetPowerupCreatedStat(NewPieceType), 1);
     }
     if (ShowDingDong == HoldPieceShowDingDong::OnEnter) ShowGoalCues();
     if (!IsDisco) return;
     _piece->GetAnimator().SetBool(Piece::AnimatorParams::DISCO, true);
     if (!IsPowerup(NewPieceType)) return;
     if (Tile* tile = _piece->GetTile()) hub.NotifyPieceReplacedByPowerup(before, *tile);
-    Count(StatDescriptions::GetPieceMatchedStat(before));
+    InGameStats::Count(StatDescriptions::GetPieceMatchedStat(before), 1);
     _piece->SetPieceType(NewPieceType);
 }
 

@@ -58,6 +58,16 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
              inventory.AddKeys(5);
          },
          ""},
+        {[&] {
+             player.UseBoost(1, 1);
+             player.LeaveUntouchedLevel();
+         },
+         ""},
+        {[&] {
+             DeviceStore::SetText("UNTOUCHED_LEVEL", "1");
+             player.LeaveUntouchedLevel();
+         },
+         "came back from a level and was not taken there"},
     };
     for (const auto& [act, fault] : cases) {
         act();
@@ -67,6 +77,7 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         EXPECT_TRUE(*fault == 0 ? faults.empty() : faults.find(fault) != faults.npos) << fault << "\n"
                                                                                       << faults;
     }
+    game.Kill(); // while there are books
 }
 
 TEST_F(LedgerTest, WhoSpendsTheSameMoneyOnTwoComputersOwesNothing) {

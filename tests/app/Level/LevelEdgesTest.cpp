@@ -43,6 +43,26 @@ TEST_F(LevelEdges, TheBackKeyAsksBeforeItLeavesAlsoWhenTheGearWasPressed) {
          "wait InGameSettingsScreen/Leave\nkey Back\nmenu");
 }
 
+// However he leaves, and once.
+TEST_F(LevelEdges, BoostsComeBackFromALevelThatWasNotPlayed) {
+    const struct {
+        const char* visit;
+        int left; // of two
+    } cases[] = {
+        {"level\nkey Back\nsteps 60\nkey Back\nmenu", 2},
+        {"level\nkill\nmenu\nkill\nmenu\nrestart\nmenu", 2},
+        {"lose\ntap TryAgain/Booster#1\ntap TryAgain/TryAgain\nlevel\nkill\nmenu", 1},
+        {"move\nkill\nmenu", 1},
+        {"level\ntap Powerups/Hammer\nwait Aiming/Name\ntouch Tile_4_4\nsteps 200\nkill\nmenu", 1},
+    };
+    EnterMenu(game, 45);
+    for (const auto& test : cases) {
+        Play(std::string("lives 5\nboosts 1 2\npowerups 1 9\ntap Play\ntap LevelSelect/Booster#1\n") +
+             test.visit);
+        EXPECT_EQ(ProgressionHandler::Instance()->GetBoostCount(1), test.left) << test.visit;
+    }
+}
+
 TEST_F(LevelEdges, TheBackKeyWaitsUntilTheMenuIsSetUp) {
     MakePlayer(13);
     WaitForMenu(game);

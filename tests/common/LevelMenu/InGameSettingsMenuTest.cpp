@@ -65,6 +65,7 @@ TEST_F(SettingsMenuTest, WhatTheEventsLoseIsNamedToo) {
                          TestEvents::Collection("BlueGems", {10})});
     InGameStats::Instance()->StatsCache().Set("RedGems", 3);
     InGameStats::Instance()->StatsCache().Set("BlueGems", 12);
+    ProgressionHandler::Instance()->TouchLevel();
 
     const std::string panel = std::string(Content) + "/QuitPanelOfSteps/";
     TapOn(Gear);

@@ -1,9 +1,11 @@
 #include "app/Navigation/NavigationCommands.h"
 #include "common/Posts/PlacementData.h"
+#include "common/Progression/InGameStats.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
+#include "match3/GameMode/StatDescriptions.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyMissionCommands.h"
@@ -32,6 +34,14 @@ protected:
     }
     static int Steps(size_t index = 0) {
         return Missions().GetCurrentMissionList().at(index)->CurrentStepCount();
+    }
+    static int PiecesMatched() { // in this try
+        int pieces = 0;
+        for (const PieceType type :
+             {PieceType::RED, PieceType::BLUE, PieceType::GREEN, PieceType::YELLOW, PieceType::PURPLE})
+            pieces += InGameStats::Instance()->StatsCache().Get<int>(
+                Match3::StatDescriptions::GetPieceMatchedStat(type));
+        return pieces;
     }
     static void ClaimAll() {
         for (const auto& mission : DailyMissionsService::Missions(Missions().GetCurrentMissionList())) {
@@ -143,8 +153,12 @@ TEST_F(DailyMissionsTest, WhatThePlayerDoesIsCounted) {
     EnterMenu(game);
     static constexpr PlacementType Small = PlacementType::CharacterSmall,
                                    Medium = PlacementType::CharacterMedium;
-    const auto win = [] { PKXProgressionHandler::OnLevelCleared()(); };
-    const auto lose = [] { PKXProgressionHandler::OnLevelFailed()(); };
+    const auto win = [] {
+        Player().CacheWinStreaks();
+        Player().SetWinStreaks(true);
+        PKXProgressionHandler::OnLevelCleared()();
+    };
+    const auto lose = [] { Player().SetWinStreaks(false); };
     const auto save = [] { QuorNakama::NakamaDataManager::OnDataSaved()(); };
     const struct {
         const char* task;
@@ -198,6 +212,47 @@ TEST_F(DailyMissionsTest, WhatThePlayerDoesIsCounted) {
         Roll(std::string(R"({"taskType": )") + test.task + "}");
         test.play();
         EXPECT_EQ(Steps(), test.steps) << test.task;
+    }
+}
+
+// Pieces and boosts count for each try, a row of wins goes on only with a win.
+TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
+    const auto addMissions = [] { // for each start of the game
+        Assets::AddFile("remote/DailyGoalsConfig.json", R"({ "TaskDataList": [{ "TaskDataList": [
+            { "taskType": "PiecesMatched", "stepCount": 999, "reward": { "RewardType": "Coins", "Amount": 5 },
+              "PieceTypes": ["RED", "BLUE", "GREEN", "YELLOW", "PURPLE"] },
+            { "taskType": "BeatLevelsInRow", "stepCount": 9, "reward": { "RewardType": "Coins", "Amount": 5 } },
+            { "taskType": "Match3UseAnyBoosts", "stepCount": 9,
+              "reward": { "RewardType": "Coins", "Amount": 5 } } ] }] })");
+    };
+    addMissions();
+    EnterMenu(game);
+    const struct {
+        const char* end;
+        int winsInRow, boosts;
+    } cases[] = {
+        {"win\ntap LevelComplete/Continue", 2, 1},
+        {"run_out\ntap FreeOffer/Word\ntap FreeOffer/Gift\nwin\ntap LevelComplete/Continue", 2, 1},
+        {"lose\ntap TryAgain/Close", 0, 1},
+        {"lose\ntap TryAgain/Booster#2\ntap TryAgain/TryAgain\nmove\nkill", 0, 2},
+        {"steps 30\nkey Back\nsteps 60\nkey Back", 0, 1},
+        {"win\nwait LevelComplete\nkill", 2, 1},
+        {"kill", 0, 1},
+        {"restart", 0, 1},
+    };
+    for (const auto& test : cases) {
+        Missions().ResetTasks();
+        DeviceStore::SetInt("TOTAL_WIN_STREAK", 1);
+        Missions().IncrementDailyMission(BeatLevelsInRow);
+        Play("lives 5\nboosts 1 9\nboosts 2 9\ntap Play\ntap LevelSelect/Booster#1\nmove");
+        const int matched = PiecesMatched();
+        EXPECT_GE(matched, 3);
+        Play(test.end);
+        addMissions();
+        Play("menu");
+        EXPECT_GE(Steps(0), matched) << test.end;
+        EXPECT_EQ(Steps(1), test.winsInRow) << test.end;
+        EXPECT_EQ(Steps(2), test.boosts) << test.end;
     }
 }
 

@@ -1,0 +1,24 @@
+#include "common/Progression/LevelTally.h"
+
+#include "common/Values/Sums.h"
+#include "engine/Store/DeviceStore.h"
+
+namespace Common {
+
+static constexpr std::string_view Prefix = "LEVEL_TALLY_";
+
+void LevelTally::Add(std::string_view stat, int amount) {
+    const std::string key = std::string(Prefix).append(stat);
+    DeviceStore::SetInt(key, SaturatedSum(DeviceStore::GetCount(key), amount));
+}
+
+std::map<std::string, int> LevelTally::Take() {
+    std::map<std::string, int> tally;
+    for (const std::string& key : DeviceStore::KeysLike(std::string(Prefix) + "*")) {
+        tally[key.substr(Prefix.size())] = DeviceStore::GetCount(key);
+        DeviceStore::Delete(key);
+    }
+    return tally;
+}
+
+}
