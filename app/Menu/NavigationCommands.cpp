@@ -138,8 +138,8 @@ void ShowMagnetActivatedCommand::Execute(CharacterSource value,
     };
     const auto listener = std::make_shared<ListenerId>();
     *listener = shown->Add(*popupDialogController, [=] {
+        goBack();
         ClawDialogs::Instance()->InstantiateMagnetInfoDialog();
-        MenuDialogs::Instance()->AddtoQueue(goBack); // once the player has read it
         shown->Remove(*listener);
     });
 }

@@ -154,14 +154,12 @@ TEST_F(MainMenu, OnlyTheShopNeedsAConnection) {
 
 TEST_F(MainMenu, ReturnsToADialogOnceAfterExplainingAMagnet) {
     EnterMenu(game, 5);
-    MenuDialogs::Instance()->InstantiateWinStreakInfoDialog();
-    BasePopupDialogController& dialog =
-        *MenuDialogs::Instance()->Owner().GetComponentInChildren<BasePopupDialogController>();
+    BasePopupDialogController& dialog = MenuDialogs::Instance()->Open("Examples/Gift");
     ShowMagnetActivatedCommand().Execute(CharacterSource::AreaClaw, &dialog);
     EXPECT_FALSE(dialog.IsDialogShowing());
     ClawMachineService::OnMagnetActivatedComplete()();
-    game.Tap("MagnetInfo/OK");
-    game.Until("it is back", [&] { return dialog.IsDialogShowing(); });
+    EXPECT_TRUE(dialog.IsDialogShowing());
+    game.Tap("MagnetInfo/OK"); // it lies on top
     dialog.CloseDialog();
     ClawMachineService::OnMagnetActivatedComplete()();
     game.Steps(30);
