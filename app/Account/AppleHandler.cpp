@@ -1,7 +1,6 @@
 #include "app/Account/AppleHandler.h"
 
 #include "app/Account/SignInSteps.h"
-#include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Navigation/AccountDialogs.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -104,7 +103,7 @@ Routine AppleHandler::SignInAndLink() {
             Keep(co_await IAppleSignIn::Instance()->Login().WithTimeout(PatienceMilliseconds));
         } catch (const std::exception& error) {
             // To change one's mind is no error.
-            const bool isCancelled = std::string_view(error.what()) == IAppleSignIn::Canceled;
+            const bool isCancelled = dynamic_cast<const TaskCancelled*>(&error) != nullptr;
             Log::Write(isCancelled ? LogLevel::Info : LogLevel::Error,
                        std::string("SignInWithAppleHandler.SignInWithApple: Sign in with Apple failed: ") +
                            error.what());
@@ -153,12 +152,8 @@ void AppleHandler::OnRevoked() {
     StartRoutine(ShowRevoked());
 }
 
-// The news waits for the main menu.
 Routine AppleHandler::ShowRevoked() {
-    co_await Until([] {
-        const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
-        return menu != nullptr && menu->MainMenuLoaded() && !menu->IsDialogOpen();
-    });
+    co_await WaitForFreeMenu();
     ShowStatus(LoginStatus::Revoked);
 }
 

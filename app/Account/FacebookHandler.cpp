@@ -80,10 +80,12 @@ Task<void> FacebookHandler::HandleLogin() {
 
 Task<void> FacebookHandler::TryAuthenticate() {
     if (Account() == nullptr) co_return OpenTitle();
-    if (!co_await Succeeds(Account()->TryLinkFacebook(GetCurrentAccessToken(), true))) {
+    const std::string token = GetCurrentAccessToken();
+    if (!co_await Succeeds(Account()->TryLinkFacebook(token, true))) {
         if (Network() != nullptr) Network()->LogOut();
         co_return ShowStatus(LoginStatus::LoginFail);
     }
+    Account()->SetLoginData(AuthTypes::FACEBOOK, token);
     ShowStatus(LoginStatus::LoginSuccess);
     co_await RestartWhenRead();
 }
@@ -103,6 +105,9 @@ Task<InitializationModule::Result> InitializeFacebookService::InitializeInternal
     if (World::Find<FacebookHandler>() == nullptr) co_return Result::Error;
     const Task<void> starting = FacebookHandler::Initialize();
     co_await WaitWhile([starting] { return starting.IsRunning(); }, _connectionTimeoutTime);
+    if (FacebookHandler::IsInitialized() && !FacebookHandler::IsLoggedIntoFacebook() &&
+        IsEnteredBy({AuthTypes::FACEBOOK}))
+        AskToSignInAgain(&ShowStatus);
     co_return Result::Initialized;
 }
 

@@ -59,7 +59,10 @@ void GooglePlayGamesHandler::Initialize() {
 
 Routine GooglePlayGamesHandler::CheckLogin() {
     Note("Checking Google Play Games login status...");
-    if (!co_await Authenticate(false)) co_return;
+    if (!co_await Authenticate(false)) {
+        if (IsGoogleAuth()) AskToSignInAgain(&ShowStatus);
+        co_return;
+    }
     if (!IsGoogleAuth())
         co_return Note("Google authenticated, but not linked to Nakama. Skipping startup login.");
     const std::string code = co_await RequestCode();
@@ -100,7 +103,7 @@ Routine GooglePlayGamesHandler::LogOut(bool showDialog, bool autoRestart) {
     if (!co_await SignOut()) co_return;
     if (showDialog && Account() != nullptr) {
         ShowStatus(LoginStatus::LogoutSuccess);
-        co_await Seconds(ReadingSeconds);
+        co_await WaitUntilRead();
     }
     if (autoRestart) RestartHelper::Restart();
 }

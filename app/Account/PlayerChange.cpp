@@ -44,7 +44,7 @@ Task<void> TellNews(AuthTypes way) {
             phone->ForgetSignIn();
     }
     Show(way);
-    co_await Delay(SignInSteps::ReadingSeconds * 1000);
+    co_await SignInSteps::WaitUntilRead();
     for (auto* dialog : World::FindAll<SignInWithStatusDialogsController>()) dialog->CloseDialog();
 }
 

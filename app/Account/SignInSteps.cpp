@@ -1,6 +1,7 @@
 #include "app/Account/SignInSteps.h"
 
 #include "app/Boot/RestartHelper.h"
+#include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Toasts/ToastService.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Values/Lists.h"
@@ -9,6 +10,7 @@
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
+#include "server_client/Handler/NakamaHandler.h"
 
 namespace Snorb::SignInSteps {
 
@@ -38,8 +40,32 @@ Task<bool> SignOut() {
     co_return false;
 }
 
+Task<void> WaitForFreeMenu() {
+    const auto isFree = [] {
+        const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
+        return menu != nullptr && menu->MainMenuLoaded() && !menu->IsDialogOpen();
+    };
+    while (!isFree()) co_await NextFrame();
+}
+
+Task<void> AskToSignInAgain(void (*showStatus)(LoginStatus)) {
+    co_await WaitForFreeMenu();
+    CloudServiceHandler* server = CloudServiceHandler::Instance();
+    if (server == nullptr || QuorNakama::NakamaHandler::HasSession()) co_return;
+    if (co_await server->HasInternetConnectionAsync() == CloudServiceHandler::OnlineState::ONLINE)
+        showStatus(LoginStatus::Revoked);
+}
+
+Task<void> WaitUntilRead() {
+    const auto isOpen = [] {
+        return std::ranges::any_of(World::FindAll<SignInWithStatusDialogsController>(),
+                                   &BasePopupDialogController::IsDialogShowing);
+    };
+    co_await WaitWhile(isOpen, 5);
+}
+
 Task<void> RestartWhenRead() {
-    co_await Delay(ReadingSeconds * 1000);
+    co_await WaitUntilRead();
     RestartHelper::Restart();
 }
 

@@ -5,7 +5,6 @@
 // What the handlers of all sign-in providers do alike.
 namespace Snorb::SignInSteps {
 
-constexpr float ReadingSeconds = 1.5f;
 // After so long a provider that says nothing has failed: its waiting dialog can't be closed.
 constexpr double PatienceMilliseconds = 120'000;
 
@@ -16,7 +15,14 @@ bool IsEnteredBy(std::initializer_list<AuthTypes> ways);
 Task<bool> Succeeds(Task<bool> link);
 // Back to the device's own account, where there is a server. A failure is told, and answered with false.
 Task<bool> SignOut();
-// The restart takes the status dialog with it.
+// Until the main menu shows, and nothing lies over it.
+Task<void> WaitForFreeMenu();
+// For a start at which the provider no longer knows the player. As long as his session is renewed without it, he is not
+// bothered.
+Task<void> AskToSignInAgain(void (*showStatus)(LoginStatus));
+// Until the player has closed the status dialog, or has had the time to read it.
+Task<void> WaitUntilRead();
+// The restart takes the dialog with it.
 Task<void> RestartWhenRead();
 // The time in which the game sleeps does not count, since nobody can answer then.
 Task<void> WaitWhile(std::function<bool()> holds, float mostSeconds);

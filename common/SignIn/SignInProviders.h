@@ -12,8 +12,6 @@ class IAppleSignIn : public OptionalService<IAppleSignIn> {
 public:
     enum class CredentialState { Revoked, Authorized, NotFound, Transferred };
 
-    static constexpr const char* Canceled = "Canceled"; // the text of the failure when the player says no
-
     struct Credential {
         std::string user, identityToken;
     };
@@ -21,7 +19,8 @@ public:
     // The player has withdrawn his consent while the game runs.
     Event<> CredentialsRevoked;
 
-    // A failure is a runtime_error. The first never shows anything; the second may ask the player.
+    // A failure is a runtime_error, and a player who says no cancels the task. The first never shows anything; the second
+    // may ask the player.
     virtual Task<Credential> QuickLogin() = 0;
     virtual Task<Credential> Login() = 0;
     virtual Task<CredentialState> GetCredentialState(std::string user) = 0;

@@ -59,7 +59,7 @@ Task<IAppleSignIn::Credential> PracticeAppleSignIn::SignIn(Ref<PracticePrompt> p
     // That nobody is signed in, the device knows without asking anywhere.
     if (prompt == nullptr && !HasAgreed(PhoneKey)) throw std::runtime_error("NotHandled");
     if (!co_await Reach()) throw std::runtime_error("Failed");
-    if (!co_await Agree(PhoneKey, prompt)) throw std::runtime_error(Canceled);
+    if (!co_await Agree(PhoneKey, prompt)) throw TaskCancelled();
     co_return Credential{practiceSignInSettings->identity, TokenOf(AuthTypes::APPLE)};
 }
 

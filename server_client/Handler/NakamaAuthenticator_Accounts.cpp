@@ -56,6 +56,9 @@ bool NakamaAuthenticator::CanLink(const Identity& identity) {
 Task<bool> NakamaAuthenticator::TryLink(Identity identity) {
     if (!CanLink(identity)) co_return false;
     const bool isFacebook = identity.type == AuthTypes::FACEBOOK;
+    // A start whose sign-in has failed counts as offline, and this may be the player's way back.
+    if (!Handler().Connection().IsSignedIn())
+        Handler().SetOnlineStatus(co_await Handler().HasInternetConnectionAsync());
     if (!IsClientSetup()) {
         serverLog.Error("Cannot Link " + identity.Provider() + ". Nakama Connection not set" +
                         (isFacebook ? Format(". Internet connection: {0}", Handler().OnlineStatus()) : ""));
@@ -125,7 +128,11 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, std::function<void
         co_return false;
     }
     remember();
-    if (session->UserId() == DeviceStore::Account()) co_return true; // his own, by another way in
+    if (session->UserId() == DeviceStore::Account()) { // his own, by another way in
+        const NakamaGameConnection& connection = Handler().Connection();
+        if (former == nullptr) co_await Handler().TryConnect(connection.Client(), connection.Socket(), true);
+        co_return true;
+    }
     if (AnalyticsManager* analytics = AnalyticsManager::Instance())
         analytics->SendSyncId("change_account", Handler().GetUserId() + "_" + Handler().GetUsername());
     Handler().DataManager().Enter(session->UserId(), records);

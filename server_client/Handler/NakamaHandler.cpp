@@ -138,7 +138,8 @@ Task<void> NakamaHandler::SetInitStatus(bool success) {
 
 Task<void> NakamaHandler::TryConnect(std::shared_ptr<ServerClient> client,
                                      std::shared_ptr<RealtimeSocket> socket, bool doTryRefresh) {
-    if (_authenticator->GetLoginData().empty()) {
+    // The device can always sign in anew. A provider may have forgotten the player, whom his session still lets in.
+    if (_authenticator->AuthType() <= AuthTypes::DEVICE) {
         doTryRefresh = false;
         serverLog.Info(
             Format("Do not attempt refresh for AuthType {0} because the login data is null or empty.",
@@ -271,7 +272,9 @@ Task<void> NakamaHandler::HandleRefreshExpirationAsync() {
         _refreshLockEnd = Clock::RealSeconds() + 60; // also while the game sleeps
         co_return;
     }
+    // As after a start without a sign-in: the provider is asked again until it lets the player in.
     SetOnlineStatus(OnlineState::OFFLINE);
+    _connection.Session = nullptr;
     _lockHandleRefreshExpiration = false;
     signingIn.ThrowUnlessCompleted();
 }

@@ -70,6 +70,26 @@ TEST_P(Providers, LinkSwitchAndLogOut) {
     for (const LogCapture::Line& line : log.Lines()) EXPECT_LT(line.level, LogLevel::Error) << line.text;
 }
 
+TEST_P(Providers, WhoIsForgottenByOneStaysSignedInAndFindsBackAfterAYear) {
+    MakeTwoAccounts(GetParam());
+    ASSERT_TRUE(TryLink(GetParam()));
+    Start("tablet");
+    EXPECT_EQ(Handler().GetUserId(), ada);
+    Await(Save(31));
+
+    Pass(365 * 24 * 3600);
+    Start("tablet");
+    EXPECT_EQ(Handler().GetUserId(), "");
+    EXPECT_EQ(TwoRecords::Get(), 31);
+    TwoRecords::Set(32);
+    Steps(60);
+    ASSERT_TRUE(TryLink(GetParam()));
+    EXPECT_EQ(Handler().GetUserId(), ada);
+    Await(Handler().LeaderboardService()->RollEventLeaderboardAsync("race", {}));
+    Steps(10);
+    EXPECT_EQ(LevelOnServer(), 32);
+}
+
 INSTANTIATE_TEST_SUITE_P(Accounts, Providers,
                          testing::Values(AuthTypes::FACEBOOK, AuthTypes::APPLE, AuthTypes::GOOGLE));
 
@@ -138,6 +158,7 @@ TEST_F(Accounts, AProviderWithoutATokenFallsBackToTheDevice) {
     Start();
     const std::string own = Handler().GetUserId();
     ASSERT_TRUE(TryLink(AuthTypes::FACEBOOK) && TryLink(AuthTypes::APPLE));
+    Pass(40 * 24 * 3600);
     Start();
     EXPECT_EQ(Handler().GetUserId(), own);
     EXPECT_EQ(Auth().AuthType(), AuthTypes::APPLE);
@@ -167,18 +188,19 @@ TEST_F(Accounts, AProviderThatFailsInTheMiddleOfARunLeadsIntoNoOtherAccount) {
     Pass(40 * 24 * 3600);
     EXPECT_THROW(Await(Handler().GetUser(ada)), ServerFailure);
     Await(Save(31));
-    EXPECT_EQ(Handler().Connection().Session->UserId(), ada);
+    EXPECT_EQ(DeviceStore::Account(), ada);
     EXPECT_EQ(TwoRecords::Get(), 31);
 
     Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
-    Start("tablet");
-    Steps(5);
+    Steps(60);
+    EXPECT_EQ(Handler().GetUserId(), ada);
     EXPECT_EQ(LevelOnServer(), 31);
 }
 
 TEST_F(Accounts, AStartWithoutTheProviderIsAStartOfTheSamePlayer) {
     MakeTwoAccounts(AuthTypes::APPLE);
     ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    Pass(40 * 24 * 3600);
     Start("tablet");
     EXPECT_EQ(Handler().GetUserId(), "");
     EXPECT_EQ(TwoRecords::Get(), 30);

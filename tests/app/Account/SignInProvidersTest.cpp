@@ -1,5 +1,7 @@
+#include "common/SignIn/SignInProviders.h"
 #include "app/Account/AppleHandler.h"
 #include "app/Account/SignInSteps.h"
+#include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Store/Credentials.h"
 #include "engine/Text/Format.h"
 #include "player/Profile/ProfileService.h"
@@ -61,7 +63,7 @@ TEST_P(SignInProviders, EveryFailureIsShownAndNothingRestartsOverIt) {
     EXPECT_EQ(SignInSteps::Account()->AuthType(), AuthTypes::DEVICE);
 }
 
-TEST_P(TwoDevices, TheSecondGetsTheFirstOnesProgress) {
+TEST_P(TwoDevices, TheSecondGetsTheFirstOnesProgressAlsoOnceItsProviderHasForgottenHim) {
     const ScratchProfile server;
     std::string first;
     for (const int levelsWon : {7, 2}) {
@@ -75,6 +77,18 @@ TEST_P(TwoDevices, TheSecondGetsTheFirstOnesProgress) {
         SignIn(game, GetParam().row);
         if (first.empty()) first = ProfileService::OwnPlayerId();
         EXPECT_EQ(ProfileService::OwnPlayerId(), first);
+        EXPECT_EQ(PKXProgressionHandler::Instance()->Match3LevelsCompleted(), 7);
+        if (levelsWon == 7) continue;
+
+        IAppleSignIn::Instance()->Forget();
+        IFacebookSignIn::Instance()->LogOut();
+        game.Allow("");
+        game.Restart(TimeSpan::FromDays(40));
+        game.Tap("Result/OK"); // he is told
+        WaitForMenu(game);
+        SignIn(game, GetParam().row);
+        EXPECT_EQ(ProfileService::OwnPlayerId(), first);
+        EXPECT_EQ(CloudServiceHandler::Instance()->GetUserId(), first);
         EXPECT_EQ(PKXProgressionHandler::Instance()->Match3LevelsCompleted(), 7);
     }
 }
