@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
-#include "engine/Time/Clock.h"
+#include "common/Time/TimeUtility.h"
 
 namespace Common {
 
@@ -25,11 +25,8 @@ public:
     static bool GoesOnUntil(int end, int seconds) {
         return GoesOnUntil(DateTime::FromUnixSeconds(end), TimeSpan::FromSeconds(seconds));
     }
-    // For what lasts until midnight.
-    static bool IsEndOfToday(int end) {
-        const DateTime now = Clock::UtcNow();
-        return GoesOnUntil(DateTime::FromUnixSeconds(end), now.AddDays(1).Date() - now, now);
-    }
+    // For what lasts until midnight. The day on which timestamps end, in 2038, is never over.
+    static bool IsEndOfToday(int end) { return end == TimeUtility::TimestampEndOfDay(); }
 
     // For what comes back bit by bit, or was paid for: a beginning in the future becomes now. True when it has to be
     // stored anew.

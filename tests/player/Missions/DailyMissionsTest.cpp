@@ -120,7 +120,7 @@ TEST_F(DailyMissionsTest, TheDayGoesOnAfterTheClockWasAhead) {
     const auto first = Missions().GetCurrentMissionList().front();
     Missions().IncrementDailyMission(first->TaskType(), 1000);
     EXPECT_TRUE(first->Claim());
-    for (const int days : {31, -31}) {
+    for (const int days : {31, -31, 9999, -9999}) { // also beyond the last timestamp
         game.Restart(TimeSpan::FromDays(days));
         WaitForMenu(game);
         EXPECT_EQ(Missions().TotalCompletedTasks(), days < 0);
