@@ -26,6 +26,7 @@ Task<CloudServiceHandler::OnlineState> NakamaHandler::HasInternetConnectionAsync
         call = RpcAsync(RpcSignature::HTTP, HEALTH_CHECK_RPC, {}, once, client->CancelAfter(5000));
         co_await call;
     }
+    if (call.IsCancelled()) client->TellOfFault("it keeps silent");
     const OnlineState result = call.IsCompleted() ? OnlineState::ONLINE : OnlineState::OFFLINE;
     serverLog.Info(
         Format("Online status: {0}. Total HEALTHCHECK time: {1}s", result, SecondsSinceOperationStart()));

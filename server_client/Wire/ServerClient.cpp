@@ -40,18 +40,21 @@ Json ObjectOrNull(const std::string& text) {
     return {};
 }
 
-// What in the settings of the server keeps it from answering; empty where nothing does.
-std::string FaultOfSettings(const HttpResponse& response) {
+// What its operator, or who has named it in the settings, must mend; empty where there is nothing.
+std::string FaultOf(const std::string& path, const HttpResponse& response) {
     if (response.failure == HttpFailure::NoConnection && Device::IsInternetReachable())
         return "nobody answers at this host and port";
     if (response.failure == HttpFailure::Untrusted)
         return "its certificate is refused, or it does not speak https";
-    if (response.status != 401) return {};
     const Json body = ObjectOrNull(response.body);
+    if (response.failure == HttpFailure::Broken ||
+        (response.status != 0 && body.IsNull() && !IsWorthAnotherTry(response)))
+        return "it gives no answer that can be read; this may be another service's port, or want https";
     const std::string reason = body["message"].IsText() ? body["message"].AsText() : "";
-    return reason == "Server key invalid" ? "it refuses the serverKey"
-           : reason == "HTTP key invalid" ? "it refuses the httpKey"
-                                          : "";
+    return reason == "Server key invalid"       ? "it refuses the serverKey"
+           : reason == "HTTP key invalid"       ? "it refuses the httpKey"
+           : reason == "RPC function not found" ? "it lacks the call " + path.substr(path.rfind('/') + 1)
+                                                : "";
 }
 
 Json AnswerOf(const HttpResponse& response) {
@@ -114,13 +117,10 @@ Task<HttpResponse> ServerClient::HandOver(HttpRequest request, CancelToken cance
     return server->Send(std::move(request)).WithCancel(canceller);
 }
 
-// Once a run for each fault, since the game asks again and again.
-void ServerClient::TellOfWrongSettings(const HttpResponse& response) const {
+void ServerClient::TellOfFault(const std::string& fault) const {
     static AppStatic<std::set<std::string>> told;
-    const std::string fault = IsBuiltIn() ? "" : FaultOfSettings(response);
-    if (fault.empty()) return;
-    const std::string line = Format("The game server {0} can't be used: {1}.", Address(), fault);
-    if (told->insert(line).second) Log::Warning(line);
+    const std::string line = Format("The game server {0} can't be used as it is: {1}.", Address(), fault);
+    if (!fault.empty() && !IsBuiltIn() && told->insert(line).second) Log::Warning(line);
 }
 
 Task<Json> ServerClient::Send(Request request, std::string authorization) {
@@ -140,7 +140,7 @@ Task<Json> ServerClient::Send(Request request, std::string authorization) {
         co_await AnyTask(answer);
         co_await HaltUnlessOwned();
         if (!IsWorthAnotherTry(answer.Result()) || retries >= retry.MaxRetries) {
-            TellOfWrongSettings(answer.Result());
+            TellOfFault(FaultOf(request.path, answer.Result()));
             co_return AnswerOf(answer.Result());
         }
 

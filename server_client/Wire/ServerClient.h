@@ -35,6 +35,8 @@ public:
     std::string Address() const;
     // Is cancelled after that time, as this client's server lives it.
     CancelToken CancelAfter(double milliseconds) const;
+    // Writes to the log what keeps this server from being used: once a run, since the game asks again and again.
+    void TellOfFault(const std::string& fault) const;
 
     // The identity is a device's id or a provider's token. Only Facebook has friends to import.
     Task<SessionPointer> Authenticate(AuthTypes type, std::string identity, bool create,
@@ -90,7 +92,6 @@ private:
     Task<Json> SendWithSession(SessionPointer session, Request request);
     Task<Json> Send(Request request, std::string authorization);
     Task<HttpResponse> HandOver(HttpRequest request, CancelToken canceller);
-    void TellOfWrongSettings(const HttpResponse& response) const;
     Task<void> Renew(SessionPointer session);
     Task<void> HaltUnlessOwned() const;
 

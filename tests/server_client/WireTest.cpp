@@ -120,22 +120,28 @@ TEST_F(ClientOnTheWire, OnlyWhatGotNoAnswerIsSentAgain) {
     EXPECT_EQ(server.requests.size(), 4u);
 }
 
-TEST_F(ClientOnTheWire, EachWrongSettingIsToldOnce) {
+TEST_F(ClientOnTheWire, EachFaultOfTheServerIsToldOnce) {
     const int openPort = server.listener.Port(), closedPort = RecordingServer().listener.Port();
     const struct {
         int port;
-        std::string refusal, line;
+        HttpResponse answer;
+        std::string line;
     } cases[] = {
-        {closedPort, "", "nobody answers at this host and port"},
-        {openPort, "Server key invalid", "it refuses the serverKey"},
-        {openPort, "HTTP key invalid", "it refuses the httpKey"},
+        {closedPort, {}, "nobody answers at this host and port"},
+        {openPort,
+         {400, "Client sent an HTTP request to an HTTPS server."},
+         "it gives no answer that can be read; this may be another service's port, or want https"},
+        {openPort, {401, R"({"code":16,"message":"Server key invalid"})"}, "it refuses the serverKey"},
+        {openPort, {401, R"({"code":16,"message":"HTTP key invalid"})"}, "it refuses the httpKey"},
+        {openPort, {404, R"({"code":5,"message":"RPC function not found"})"}, "it lacks the call f"},
     };
     LogCapture log;
-    for (const auto& [port, refusal, line] : cases) {
-        server.answer = {401, R"({"code":16,"message":")" + refusal + R"("})"};
+    for (const auto& [port, answer, line] : cases) {
+        server.answer = answer;
         const auto wrong = ServerClient::Create({"http", "127.0.0.1", port, "key", "key"});
-        for (int i = 0; i < 2; i++) EXPECT_ANY_THROW(Receive(wrong->RpcByHttpKey("healthcheck")));
-        EXPECT_EQ(log.Count("The game server " + wrong->Address() + " can't be used: " + line + "."), 1);
+        for (int i = 0; i < 2; i++) EXPECT_ANY_THROW(Receive(wrong->RpcByHttpKey("f")));
+        EXPECT_EQ(log.Count("The game server " + wrong->Address() + " can't be used as it is: " + line + "."),
+                  1);
     }
 }
 
