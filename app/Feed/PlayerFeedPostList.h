@@ -37,7 +37,7 @@ private:
     Routine WaitForTutorial();
 
     Ref<SocialCanvasSwipeFeedInputListener> inputListener;
-    Ref<SceneObject> _emptyNotice;
+    Ref<SceneObject> _emptyNotice, _swipeHint;
     std::string _tutorialId;
     int _maxTutorialShowCount = 4;
     float _tutorialWaitTime = 15;
