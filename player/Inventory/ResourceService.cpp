@@ -28,7 +28,9 @@ int SeasonIdOf(const CharacterData& row) {
 template <class Key>
 Ref<Sprite> BadgeOf(const std::map<Key, Ref<Sprite>>& badges, Key key) {
     const auto found = badges.find(key);
-    return found != badges.end() ? found->second : Ref<Sprite>();
+    if (found != badges.end()) return found->second;
+    Log::Error(Format("A daily mission about {0} has no picture", key));
+    return {};
 }
 
 }

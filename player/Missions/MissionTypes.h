@@ -3,7 +3,8 @@
 
 namespace Snorb {
 
-// What a daily mission counts. The numbers are stored.
+// What a daily mission counts. The numbers are stored. A new one is counted in DailyMissionsService::Listen, has its
+// picture in content/tables/DailyMissions/BadgeData.json and its way there in app/Missions/DailyMissionsDialog.cpp.
 enum class DailyMissionTaskType {
     None,
     ShareTask1,

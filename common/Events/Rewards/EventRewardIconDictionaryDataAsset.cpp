@@ -38,6 +38,7 @@ EventRewardIconDictionaryDataAsset::GetRewardIconParameter(const EventRewardPara
             reward.CustomReward.starts_with(entry.CustomReward + "-"))
             return &entry;
     }
+    Log::Error(Format("Events/RewardIcons has no icon for {0} {1}", reward.EventReward, reward.CustomReward));
     return nullptr;
 }
 

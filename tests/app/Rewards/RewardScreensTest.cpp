@@ -113,6 +113,7 @@ TEST_F(RewardScreens, AnEventsScoreCountsInItsBonusesAndThenFlies) {
 }
 
 TEST_F(RewardScreens, WhatFliesLandsAsOftenAsItShouldAndLeavesNothing) {
+    game.Allow("has no icon for Custom Nothing");
     auto& streams = *World::Find<FlyingRewardIconManager>();
     auto& flights = *PKXRewardSpawnManager::Instance();
     int landed = 0;
