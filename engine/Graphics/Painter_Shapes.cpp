@@ -26,6 +26,28 @@ static Color Recolored(Color color, float grey, float hue, float saturation) {
             light + (color.b - light) * colorful, color.a};
 }
 
+// With the line of pixels around it, as smoothing needs them.
+static Bitmap RecoloredPart(const Bitmap& page, Rect part, const auto& pack) {
+    Bitmap copy(int(part.width) + 2, int(part.height) + 2);
+    uint32_t before = 0; // most pixels are like their neighbour
+    for (int y = 0; y < copy.height; y++) {
+        for (int x = 0; x < copy.width; x++) {
+            const uint32_t pixel = page.At(std::clamp(int(part.x) + x - 1, 0, page.width - 1),
+                                           std::clamp(int(part.y) + y - 1, 0, page.height - 1));
+            if (std::exchange(before, pixel) == pixel && x > 0) {
+                copy.At(x, y) = copy.At(x - 1, y);
+                continue;
+            }
+            const uint32_t packed = pack({float(pixel >> 16 & 255) / 255, float(pixel >> 8 & 255) / 255,
+                                          float(pixel & 255) / 255, float(pixel >> 24) / 255});
+            // Packed for the graphics card red comes first, here last.
+            copy.At(x, y) =
+                (pixel & 0xFF000000) | (packed & 255) << 16 | (packed & 0xFF00) | (packed >> 16 & 255);
+        }
+    }
+    return copy;
+}
+
 // Whether what a worker brings is there before the frame's time or patience is over.
 static bool ComesInTime(LoadingTime& time, const auto& wait) {
     if (!time.left) return true;
@@ -97,29 +119,12 @@ Painter::Source Painter::SourceOf(const Sprite& sprite, const Paint& paint) {
         const LoadingTime::Spending spending(_loading);
         const Bitmap& page = sprite.page->Pixels();
         if (page.width == 0) return source;
-        // With the line of pixels around it, as smoothing needs them.
-        Bitmap copy(int(from.width) + 2, int(from.height) + 2);
-        uint32_t before = 0; // most pixels are like their neighbour
-        for (int y = 0; y < copy.height; y++) {
-            for (int x = 0; x < copy.width; x++) {
-                const uint32_t pixel = page.At(std::clamp(int(from.x) + x - 1, 0, page.width - 1),
-                                               std::clamp(int(from.y) + y - 1, 0, page.height - 1));
-                if (std::exchange(before, pixel) == pixel && x > 0) {
-                    copy.At(x, y) = copy.At(x - 1, y);
-                    continue;
-                }
-                const Color color(float(pixel >> 16 & 255) / 255, float(pixel >> 8 & 255) / 255,
-                                  float(pixel & 255) / 255);
-                Color made = Recolored(color, float(grey) / 16, float(hue) * 5, float(saturation) / 16);
-                made = Lerp(made, Color(), float(white) / 16);
-                made.a = float(pixel >> 24) / 255;
-                // Packed for the graphics card red comes first, here last.
-                const uint32_t packed = PackColor(made, multiplied);
-                copy.At(x, y) =
-                    (pixel & 0xFF000000) | (packed & 255) << 16 | (packed & 0xFF00) | (packed >> 16 & 255);
-            }
-        }
-        slot = &_recolored.Add(key, copy);
+        const auto pack = [&](const Color& color) {
+            const Color made = Recolored(color, float(grey) / 16, float(hue) * 5, float(saturation) / 16);
+            const Color paled = Lerp(made, Color(), float(white) / 16);
+            return PackColor({paled.r, paled.g, paled.b, color.a}, multiplied);
+        };
+        slot = &_recolored.Add(key, RecoloredPart(page, from, pack));
     }
     source.texture = slot->texture;
     const float u = 1 / float(slot->texture->Width()), v = 1 / float(slot->texture->Height());

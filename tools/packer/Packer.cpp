@@ -145,16 +145,16 @@ void Packer::AddJobs() {
 }
 
 void Packer::AddPictures() {
-    std::vector<char> isSound(_pictures.size());
+    std::vector<char> isDrawable(_pictures.size());
     std::vector<std::function<void()>> works;
     for (size_t i = 0; i < _pictures.size(); i++)
-        works.push_back([&, i] { isSound[i] = _pictures[i].Prepare(_palette, _shapes, _mistakes); });
+        works.push_back([&, i] { isDrawable[i] = _pictures[i].Prepare(_palette, _shapes, _mistakes); });
     RunAll(works);
 
     std::map<std::string, std::vector<SvgPicture*>> folders;
     for (size_t i = 0; i < _pictures.size(); i++) {
         SvgPicture& svg = _pictures[i];
-        if (!isSound[i]) continue;
+        if (!isDrawable[i]) continue;
         const std::string name = "pictures/" + svg.picture.name;
         if (svg.IsLarge())
             AddPages(name + ".svg", {&svg});

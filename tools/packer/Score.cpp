@@ -159,19 +159,12 @@ private:
     int _font = -1;
 };
 
-}
+struct Part {
+    std::string name;
+    double begin, length; // in beats
+};
 
-Sound Score::Render(const Json& json, const std::string& soundFont) {
-    Refuse(json, {"tempo", "beats", "swing", "volume", "reverb", "parts", "form", "words", "tracks"},
-           "score");
-    const double tempo = Number(json, "tempo", 90), beats = Number(json, "beats", 4),
-                 swing = Number(json, "swing", 0);
-    if (tempo < 20 || beats < 1) throw JsonError("expected a tempo from 20 on, and beats", json.Line());
-
-    struct Part {
-        std::string name;
-        double begin, length; // in beats
-    };
+std::vector<Part> ReadForm(const Json& json, double beats) {
     std::vector<Part> form;
     double end = 0;
     for (const std::string& name : Split(json["form"].AsText(), ' ')) {
@@ -181,66 +174,96 @@ Sound Score::Render(const Json& json, const std::string& soundFont) {
         end += form.back().length;
     }
     if (end <= 0) throw JsonError("expected a form with parts", json.Line());
+    return form;
+}
 
-    // The second half of each beat comes late, and what lies between is stretched.
-    const auto time = [&](double beat) {
-        const double whole = std::floor(beat + 1e-6), part = beat - whole, half = 0.5 + swing / 2;
-        return (whole + (part < 0.5 ? part * 2 * half : half + (part - 0.5) * 2 * (1 - half))) * 60 / tempo;
-    };
-    std::minstd_rand random;
-    const auto chance = [&random] { // -1 to 1, mostly near 0
-        constexpr double Half = double(std::minstd_rand::max()) / 2;
-        const double first = double(random()) / Half - 1, second = double(random()) / Half - 1;
-        return (first + second) / 2;
-    };
+// The tracks as people play them: the first beat of a bar is heard, phrases swell, and nothing comes quite exactly.
+class Performance {
+public:
+    Performance(double tempo, double beats, double swing) : _tempo(tempo), _beats(beats), _swing(swing) {}
 
-    const auto& tracks = json["tracks"].Items();
-    Players players(soundFont, int(tracks.size()), Number(json, "reverb", 0.3f));
-    std::vector<Event> events;
-    for (int channel = 0; channel < int(tracks.size()); channel++) {
-        const Json& track = tracks[size_t(channel)];
-        Refuse(track, {"instrument", "volume", "pan", "step", "ring", "notes"}, "track");
-        players.Seat(channel, track);
+    void Play(int channel, const Json& track, const Json& score, const std::vector<Part>& form) {
         const double step = Number(track, "step", 1), ring = Number(track, "ring", 0);
         if (step <= 0) throw JsonError("expected a step above 0", track["step"].Line());
         std::map<std::string, std::pair<std::vector<Note>, int>> parts;
         for (const auto& [names, lines] : track["notes"].Members()) {
             for (const std::string& name : Split(names, ' ')) {
-                if (json["parts"].Find(name) == nullptr)
+                if (score["parts"].Find(name) == nullptr)
                     throw JsonError("there is no part \"" + name + "\"", lines.Line());
-                parts[name].second = ReadNotes(lines, json.Find("words"), parts[name].first);
+                parts[name].second = ReadNotes(lines, score.Find("words"), parts[name].first);
             }
         }
         for (const Part& part : form) {
             const auto& [notes, steps] = parts[part.name];
             for (double first = 0; steps > 0 && first < part.length - 0.01; first += steps * step) {
                 for (const Note& note : notes) {
-                    const double inPart = first + note.step * step, beat = part.begin + inPart;
+                    const double inPart = first + note.step * step;
                     if (inPart > part.length - 0.01) break;
-                    const double inBar = std::fmod(beat + 0.01, beats),
-                                 phrase = std::fmod(beat, beats * SwellBars);
-                    const double weight = inBar < 0.1 ? 1.07 : std::fmod(inBar, 1) < 0.1 ? 1 : 0.9;
-                    const double swell = 0.93 + 0.14 * std::sin(Engine::Pi * phrase / (beats * SwellBars));
-                    const double late = Sloppiness * 2 * chance();
-                    for (size_t i = 0; i < note.keys.size(); i++) {
-                        const double strength = 84 * note.accent * weight * swell * (1 + 0.14 * chance());
-                        const double from = std::max(0.0, time(beat) + late + Strum * double(i));
-                        const double length = std::max(note.length * step * 0.96, ring);
-                        const double until = std::max(from + 0.05, time(beat + length) + late);
-                        const int key = note.keys[i];
-                        events.push_back(
-                            {size_t(from * Sound::Rate), channel, key, std::clamp(int(strength), 1, 127)});
-                        events.push_back({size_t(until * Sound::Rate), channel, key, 0});
-                    }
+                    Strike(channel, note, part.begin + inPart, std::max(note.length * step * 0.96, ring));
                 }
             }
         }
     }
 
+    std::vector<Event> events;
+
+private:
+    void Strike(int channel, const Note& note, double beat, double length) {
+        const double inBar = std::fmod(beat + 0.01, _beats), phrase = std::fmod(beat, _beats * SwellBars);
+        const double weight = inBar < 0.1 ? 1.07 : std::fmod(inBar, 1) < 0.1 ? 1 : 0.9;
+        const double swell = 0.93 + 0.14 * std::sin(Engine::Pi * phrase / (_beats * SwellBars));
+        const double late = Sloppiness * 2 * Chance();
+        for (size_t i = 0; i < note.keys.size(); i++) {
+            const double strength = 84 * note.accent * weight * swell * (1 + 0.14 * Chance());
+            const double from = std::max(0.0, Seconds(beat) + late + Strum * double(i));
+            const double until = std::max(from + 0.05, Seconds(beat + length) + late);
+            const int key = note.keys[i];
+            events.push_back({size_t(from * Sound::Rate), channel, key, std::clamp(int(strength), 1, 127)});
+            events.push_back({size_t(until * Sound::Rate), channel, key, 0});
+        }
+    }
+
+    // The second half of each beat comes late, and what lies between is stretched.
+    double Seconds(double beat) const {
+        const double whole = std::floor(beat + 1e-6), part = beat - whole, half = 0.5 + _swing / 2;
+        return (whole + (part < 0.5 ? part * 2 * half : half + (part - 0.5) * 2 * (1 - half))) * 60 / _tempo;
+    }
+
+    double Chance() { // -1 to 1, mostly near 0
+        constexpr double Half = double(std::minstd_rand::max()) / 2;
+        const double first = double(_random()) / Half - 1, second = double(_random()) / Half - 1;
+        return (first + second) / 2;
+    }
+
+    const double _tempo, _beats, _swing;
+    std::minstd_rand _random;
+};
+
+}
+
+Sound Score::Render(const Json& json, const std::string& soundFont) {
+    Refuse(json, {"tempo", "beats", "swing", "volume", "reverb", "parts", "form", "words", "tracks"},
+           "score");
+    const double tempo = Number(json, "tempo", 90), beats = Number(json, "beats", 4),
+                 swing = Number(json, "swing", 0);
+    if (tempo < 20 || beats < 1) throw JsonError("expected a tempo from 20 on, and beats", json.Line());
+
+    const std::vector<Part> form = ReadForm(json, beats);
+    const auto& tracks = json["tracks"].Items();
+    Players players(soundFont, int(tracks.size()), Number(json, "reverb", 0.3f));
+    Performance performance(tempo, beats, swing);
+    for (int channel = 0; channel < int(tracks.size()); channel++) {
+        const Json& track = tracks[size_t(channel)];
+        Refuse(track, {"instrument", "volume", "pan", "step", "ring", "notes"}, "track");
+        players.Seat(channel, track);
+        performance.Play(channel, track, json, form);
+    }
+
     Sound sound;
+    const double end = form.back().begin + form.back().length;
     const size_t length = size_t(end * 60 / tempo * Sound::Rate), tail = 5 * Sound::Rate;
     sound.Resize(length + tail);
-    players.Play(events, sound);
+    players.Play(performance.events, sound);
     for (size_t i = length; i < sound.Size(); i++) {
         sound.left[i % length] += sound.left[i];
         sound.right[i % length] += sound.right[i];
