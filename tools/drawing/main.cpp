@@ -137,7 +137,18 @@ struct Sheet {
     void Draw() {
         const Gradient sky = Gradient::Vertical({0.99f, 0.78f, 0.62f}, {0.93f, 0.52f, 0.55f});
         painter.FillRect(painter.CurrentView().units, {}, {.gradient = &sky});
+        DrawWords();
+        DrawBar();
+        DrawButton({720, 1100, 300, 120}, {0.55f, 0.88f, 0.45f}, {0.25f, 0.68f, 0.4f}, "Play");
+        DrawVariants();
+        DrawParts();
+        DrawMasked();
+        DrawBlurred();
+        DrawLetters();
+    }
 
+private:
+    void DrawWords() {
         Write("Level Complete!", "Title", {40, 1720, 1000, 160});
         Write("Sweet Victory", "Title", {40, 1620, 1000, 110}, HorizontalAlign::Center, {}, 64);
 
@@ -148,28 +159,28 @@ struct Sheet {
               "friends, or keep "
               "them safe for <size=130%><color=#7A2E8D>Season 4</color></size>!",
               "Body", {120, 1260, 840, 310});
+    }
 
-        // A bar that fills, its frame and a counter on it.
+    // One that fills, its frame and a counter on it.
+    void DrawBar() {
         painter.DrawSliced(Get("Bar"), {60, 1130, 620, 64}, {}, {.color = {0.42f, 0.18f, 0.25f}});
         const Gradient green = Gradient::Vertical({0.62f, 0.9f, 0.4f}, {0.3f, 0.7f, 0.35f});
         painter.PushMask({68, 1138, 604 * 0.63f, 48}, {}, 0);
         painter.DrawSliced(Get("Bar"), {68, 1138, 604, 48}, {}, {.gradient = &green});
         painter.PopMask();
         Write("63 / 100", "Counter", {60, 1130, 620, 64}, HorizontalAlign::Center, {}, 40);
+    }
 
-        // Buttons.
-        const auto button = [&](Rect rect, Color top, Color low, std::string_view text) {
-            painter.DrawShadow({rect.x, rect.y - 8, rect.width, rect.height}, 44, 18, {},
-                               {0.2f, 0, 0.1f, 0.35f});
-            painter.FillRound(rect, 44, {}, {.color = Lerp(low, {0, 0, 0}, 0.25f)});
-            const Gradient shade = Gradient::Vertical(top, low);
-            painter.FillRound({rect.x, rect.y + 10, rect.width, rect.height - 10}, 42, {},
-                              {.gradient = &shade});
-            Write(text, "Button", {rect.x, rect.y + 10, rect.width, rect.height - 10});
-        };
-        button({720, 1100, 300, 120}, {0.55f, 0.88f, 0.45f}, {0.25f, 0.68f, 0.4f}, "Play");
+    void DrawButton(Rect rect, Color top, Color low, std::string_view text) {
+        painter.DrawShadow({rect.x, rect.y - 8, rect.width, rect.height}, 44, 18, {}, {0.2f, 0, 0.1f, 0.35f});
+        painter.FillRound(rect, 44, {}, {.color = Lerp(low, {0, 0, 0}, 0.25f)});
+        const Gradient shade = Gradient::Vertical(top, low);
+        painter.FillRound({rect.x, rect.y + 10, rect.width, rect.height - 10}, 42, {}, {.gradient = &shade});
+        Write(text, "Button", {rect.x, rect.y + 10, rect.width, rect.height - 10});
+    }
 
-        // One picture in many ways.
+    // One picture in many ways.
+    void DrawVariants() {
         const float y = 900;
         const Sprite &coin = Get("Coin"), &star = Get("Star");
         painter.DrawShadow(star, {60, y - 10, 150, 150}, 14, {}, {0.2f, 0, 0.1f, 0.5f});
@@ -188,8 +199,10 @@ struct Sheet {
         Write("gradient", "Small", {730, y - 60, 170, 50});
         painter.DrawShine(coin, {890, y, 150, 150}, {}, 0.45f);
         Write("shine", "Small", {890, y - 60, 150, 50});
+    }
 
-        // Filled in part.
+    void DrawParts() {
+        const Sprite& coin = Get("Coin");
         const float z = 640;
         for (int i = 0; i < 4; i++) {
             const Rect rect{60 + float(i) * 170, z, 150, 150};
@@ -203,8 +216,11 @@ struct Sheet {
         painter.DrawTiled(Get("Tile"), {750, z, 270, 150}, {});
         Write("radial, bars", "Small", {60, z - 60, 660, 50});
         Write("tiled", "Small", {750, z - 60, 270, 50});
+    }
 
-        // Masks: round, and by a picture.
+    // By a round mask, and by a picture.
+    void DrawMasked() {
+        const Sprite &coin = Get("Coin"), &star = Get("Star");
         painter.PushMask({60, 350, 300, 210}, {}, 60);
         painter.DrawTiled(Get("Tile"), {60, 350, 300, 210}, {});
         painter.Draw(coin, {200, 300, 240, 240}, {});
@@ -215,16 +231,21 @@ struct Sheet {
         painter.PopMask();
         painter.Draw(coin, {700, 350, 200, 200}, {}, {.color = {1, 1, 1, 0.6f}, .blend = Blend::Additive});
         painter.Draw(coin, {830, 350, 200, 200}, {}, {.blend = Blend::Multiply});
+    }
 
+    void DrawBlurred() {
         if (!blurred) blurred = painter.Renderer().CreateTarget(120, 120);
         painter.PushTarget(*blurred, {0, 0, 120, 120});
         painter.Renderer().Clear({0, 0, 0, 0});
         painter.DrawTiled(Get("Tile"), {0, 0, 120, 120}, {});
-        painter.Draw(star, {10, 10, 100, 100}, {});
+        painter.Draw(Get("Star"), {10, 10, 100, 100}, {});
         painter.BlurTarget(6);
         painter.PopTarget();
         painter.DrawTexture(*blurred, {905, 1580, 120, 120}, {});
+    }
 
+    // Of many scripts, and on an arch.
+    void DrawLetters() {
         Card({60, 40, 960, 260});
         Write("مرحبا بالعالم 123 · こんにちは世界 · Привет · Grüße", "Body", {90, 190, 900, 90});
         Write("The quick brown fox jumps over the lazy dog 0123456789", "Small", {90, 140, 900, 50},

@@ -4,8 +4,10 @@
 //
 // The game is started again and again, each time in a process of its own. Most of these lives end with a kill, and
 // half of the kills come just after something was paid. Now and then another player takes over, a new one or one some way
-// in. Half of the players have two computers with one account. The folder gets the profile, and for a life with a fault a picture and the profile that it began with: --life N
-// plays that life alone, with the whole log. It ends with 1 when anything went wrong.
+// in. Half of the players have two computers with one account.
+//
+// The folder gets the profile, and for a life with a fault a picture and the profile that it began with: --life N plays
+// that life alone, with the whole log. It ends with 1 when anything went wrong.
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Players/Monkey.h"
 #include "app/Debug/Players/SharedBooks.h"

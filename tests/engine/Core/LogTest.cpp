@@ -29,6 +29,7 @@ TEST(Log, NobodyWritesControlCharactersThroughALine) {
         Log::Info(given);
         EXPECT_EQ(log.Lines()[0].text, shown);
     }
+    Log::SetPrinted(LogLevel::Warning); // a game that has run before prints only errors
     testing::internal::CaptureStderr();
     Log::Warning("a\nerror: b");
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "warning: a\n    error: b\n");
