@@ -22,6 +22,7 @@ constexpr const char* InventoryServiceSaveFormatKey = "InventoryServiceSaveForma
 constexpr const char* SeasonPassVipActiveKey = "SeasonPassVipActive";
 constexpr const char* SeasonPassesKey = "SeasonPasses";
 constexpr const char* EventBonusKey = "EventBonusKey";
+constexpr const char* PrizesInMachineKey = "PrizesInAreaMachine";
 constexpr const char* PulledAreaPrizesKey = "PulledAreaPrizes";
 constexpr const char* PulledLastChancePrizesKey = "PulledLastChancePrizes";
 constexpr const char* PurchasedSourceLTSKey = "PurchasedSourceLTS";
@@ -184,6 +185,7 @@ void InventoryService::WriteKeys() const {
     for (const auto& counter : CounterKeys) DeviceStore::SetInt(counter.key, _counters.*counter.member);
     if (!_counters.SeasonPasses.Passes.empty() || DeviceStore::Has(SeasonPassesKey))
         DeviceStore::SetText(SeasonPassesKey, ToJson(_counters.SeasonPasses));
+    StoredNames::Save(PrizesInMachineKey, _counters.PrizesInMachine);
     DeviceStore::SetInt(SeasonTokenKey, _seasonTokens);
     WritePrizes(PulledAreaPrizesKey, _pulls.AreaPulls);
     for (const auto& [seasonId, prizes] : _pulls.SeasonPulls) WritePrizes(SeasonPrizesKey(seasonId), prizes);
@@ -202,6 +204,7 @@ void InventoryService::LoadSave() {
     DeviceStoreValue<SeasonPassesSaveData> passes(SeasonPassesKey);
     passes.LoadFromDisk({});
     _counters.SeasonPasses = std::move(*passes.Value);
+    _counters.PrizesInMachine = StoredNames::Load(PrizesInMachineKey);
     _seasonTokens = DeviceStore::GetCount(SeasonTokenKey);
     Replace(_pulls.AreaPulls, ReadPrizes(PulledAreaPrizesKey));
     for (int seasonId = 0; seasonId < SeasonTypeExtensions::Total(); seasonId++) {
@@ -291,7 +294,6 @@ void InventoryService::LoadRemote(const ProgressionLoadArgs& args) {
 
 void InventoryService::Restore(const ProgressionLoadArgs& args) {
     if (auto counters = args.As<InventoryProgression>()) {
-        if (counters->ClawMachineAreaIndex != AreaIndex()) DeviceStore::Delete(PrizesInMachineKey);
         const int season = SeasonStart(), other = counters->SeasonStart;
         // The clock of another computer may be ahead or behind.
         const bool staysHere = season != 0 && !SeasonConfigs::IsToCome(season) &&

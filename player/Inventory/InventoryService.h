@@ -199,10 +199,6 @@ public:
     static void UpdateSaveFileVersion(Text key) { DeviceStore::SetInt(key, SaveFileFormatVersion); }
 
 private:
-    // The one that the cloud does not have. Crafts and purchases change the list of area prizes, so it can't tell which
-    // of them stand in the machine.
-    static constexpr const char* PrizesInMachineKey = "PrizesInAreaMachine";
-
     void Start();
     void StartAnew();
     void Change(int& counter, int value);

@@ -118,7 +118,7 @@ bool InventoryService::PickAreaPrize() {
         return false;
     }
     if (!_nextAreaPull.PreRolled()) RollAreaPrize();
-    StoredNames::Save(PrizesInMachineKey, CurrentAreaPrizeCharacters());
+    _counters.PrizesInMachine = CurrentAreaPrizeCharacters();
     _counters.ClawMachineAreaPrizes = SaturatedSum(AreaPrizes(), 1);
     return TakeAreaPrize("");
 }
@@ -288,8 +288,8 @@ std::string InventoryService::LatestPrizeName() const {
 }
 
 Names InventoryService::CurrentAreaPrizeCharacters() const {
-    Names names = StoredNames::Load(PrizesInMachineKey);
-    if (int(names.size()) != AreaPrizes()) { // they were not pulled on this device: the latest must do
+    Names names = _counters.PrizesInMachine;
+    if (int(names.size()) != AreaPrizes()) { // some came from elsewhere: the latest must do
         names = NamesOf(_pulls.AreaPulls);
         names.erase(names.begin(), names.end() - std::clamp(AreaPrizes(), 0, TotalPrizes()));
     }

@@ -86,12 +86,13 @@ const Common::MergeRules& SaveMergeRules() {
                     {"ClawMachineSpentStars", Higher},
                     {"ClawMachineAreaPulls", Higher},
                     {"ClawMachineAreaPrizes", Higher},
+                    {"PrizesInMachine", Latest},
                     {"SeasonPassVipActive", Higher},
                     {"SeasonPassBonusIndex", Higher},
                     {Receipt::Member, Places},
                     {Receipt::Paid, Latest}},
         .groups = {{"ClawMachineAreaIndex", "ClawMachineAreaPulls", "ClawMachineAreaPrizes",
-                    "ClawMachineSpentStars"},
+                    "ClawMachineSpentStars", "PrizesInMachine"},
                    {"SeasonStart", "SeasonPassCurrency", "SeasonPassVipActive", "SeasonPassBonusIndex"}},
         .others = &Common::FollowsPlayer::RuleOf};
     return rules;
@@ -164,6 +165,7 @@ DESCRIBE(InventoryProgression) {
     Field<&Self::ClawMachineAreaIndex>();
     Field<&Self::ClawMachineAreaPulls>();
     Field<&Self::ClawMachineAreaPrizes>();
+    Field<&Self::PrizesInMachine>();
     Field<&Self::SeasonPassCurrency>();
     Field<&Self::SeasonPassVipActive>();
     Field<&Self::SeasonPassBonusIndex>();

@@ -95,6 +95,8 @@ public:
 
     int ClawMachineSpentStars = 0, ClawMachineAreaIndex = 0, ClawMachineAreaPulls = 0,
         ClawMachineAreaPrizes = 0;
+    // Crafts and purchases change the list of area prizes, so it can't tell which of them stand in the machine.
+    std::vector<std::string> PrizesInMachine;
     int SeasonPassCurrency = 0, SeasonPassVipActive = 0, SeasonPassBonusIndex = 0;
     int SeasonStart = 0;               // of the season to which those three belong, in Unix time
     SeasonPassesSaveData SeasonPasses; // of this season and the latest others

@@ -26,6 +26,8 @@ TEST_F(CloudSaveTest, ANewDeviceGetsEverythingBackAndSendsNothingMeanwhile) {
     Player().SetRewardClaimed(Player().REWARD_ROAD_REWARDS_CLAIMED_NAME, "4");
     Inventory().PullAreaPrize(1);
     Inventory().PickAreaPrize();
+    const std::string inMachine = Inventory().LatestPrizeName();
+    Give("Zeppel");       // which lies in the area's machine, too
     Give("Sockrates", 2); // in one and the same second
     Give("Blotch", 1, PlacementType::CharacterLarge);
     Give("Wicket");
@@ -46,6 +48,7 @@ TEST_F(CloudSaveTest, ANewDeviceGetsEverythingBackAndSendsNothingMeanwhile) {
 
     Restart();
     EXPECT_EQ(Inventory().AllCharacters(), characters);
+    EXPECT_EQ(Inventory().CurrentAreaPrizeCharacters().front(), inMachine);
     EXPECT_EQ(Player().GetNumGreenCash(), 50);
     EXPECT_EQ(Inventory().SpentStars(), 1);
     EXPECT_TRUE(Service<FavoriteService>().IsCharacterFavorited("pim"));
