@@ -96,7 +96,15 @@ Routine ToastOverlay::Gather() {
 
 void ToastOverlay::PresentCollectionScoreToast(CollectionScoreEvent event) {
     // The tutorial of the reward road tells of the score first.
-    if (!_tutorials->MayStillCome(REWARD_ROAD_TUTORIAL_ID)) Enqueue(*_collectionScoreToast, event);
+    if (_tutorials->MayStillCome(REWARD_ROAD_TUTORIAL_ID)) return;
+    // One that still waits would tell an old score: this one tells of its points, too.
+    for (ToastBaseView* toast : _toastQueue) {
+        const auto* waiting = As<CollectionScoreToast>(toast);
+        if (waiting == nullptr) continue;
+        event.changeAmount += waiting->ChangeAmount();
+        waiting->Owner().Destroy();
+    }
+    Enqueue(*_collectionScoreToast, event);
 }
 
 DESCRIBE(ToastOverlay) {

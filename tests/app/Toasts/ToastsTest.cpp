@@ -41,6 +41,20 @@ TEST_F(Toasts, PointsThatComeTogetherMakeOneThatKnowsWhenARewardIsReached) {
     game.Wait("ScoreToast/Claim");
 }
 
+TEST_F(Toasts, PointsThatMustWaitMakeOneToastThatLetsTapsThrough) {
+    EnterMenu(game, 60);
+    game.Tap("TopBar/Settings");
+    for (const int points : {5, 3}) {
+        Service<CollectionScoreService>().AddCollectionScore(points);
+        game.Steps(90);
+    }
+    game.Tap("SettingsDialog/Close");
+    game.Expect("ScoreToast/Change", "+8");
+    game.Steps(60);
+    game.Tap("EventBar");
+    EXPECT_TRUE(game.Sees("ScoreToast/Bar"));
+}
+
 TEST_F(Toasts, AMissionThatAdvancesIsShownAndMovesUpItsList) {
     EnterMenu(game);
     DailyMissionsService& missions = Service<DailyMissionsService>();
