@@ -10,6 +10,7 @@ class RewardDialogs : public DialogsOf<RewardDialogs> {
 public:
     void InstantiateRewardChestDialog(ChestRewardData reward, EventRewardDialogDone onHideAction,
                                       RewardFlyToInfos flytargets);
+    // Looks like the chest of that id.
     void InstantiateCommonRewardChestDialog(ChestRewardData reward, EventRewardDialogDone onHideAction,
                                             RewardFlyToInfos flytargets);
     void InstantiateAreaRewardDialog(EventRewardList eventRewardParameters,

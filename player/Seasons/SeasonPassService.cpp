@@ -161,15 +161,16 @@ void SeasonPassService::ClaimAllUnclaimedRewards(int seasonId) {
     }
     if (_inventory.IsSeasonPassVipActive()) {
         for (int chests = _progress.GetBonusChestCount(seasonId); chests > 0; chests--)
-            ClaimBonusChest(seasonId, nullptr);
+            ClaimBonusChest(seasonId);
     }
     Log::Info(Format("Claimed {0} unclaimed season pass rewards!", claimed));
     AnalyticsEventService::SendSeasonContentSummaryEvent(
         PassId(), _progress.LatestAffordableSeasonPrizeIndex(seasonId) + 1);
 }
 
-void SeasonPassService::ClaimBonusChest(int seasonId, SceneObject* rewardTarget,
-                                        std::optional<Vector3> position) {
+void SeasonPassService::ClaimBonusChest(
+    int seasonId, const std::function<SceneObject*(const EventRewardParameter&)>& targetOf,
+    std::optional<Vector3> position) {
     if (!_inventory.IsSeasonPassVipActive()) return;
     const Receipt receipt(
         Format("SeasonBonusChest-{0}-{1}", _inventory.SeasonStart(), _inventory.SeasonPassBonusIndex()));
@@ -177,7 +178,8 @@ void SeasonPassService::ClaimBonusChest(int seasonId, SceneObject* rewardTarget,
         return Log::Info("Could not claim season bonus chest reward");
     for (const EventRewardParameter& reward : _resources.GetSeasonPassBonusChestRewards(seasonId)) {
         PKXGiveReward::Give(reward, Source, PassId());
-        if (auto* flights = RewardFlights::Instance()) flights->Fly(reward, position, rewardTarget);
+        if (auto* flights = RewardFlights::Instance())
+            flights->Fly(reward, position, targetOf ? targetOf(reward) : nullptr);
     }
     _inventory.IncreaseSeasonPassBonusIndex();
     OnRewardClaimed()({});

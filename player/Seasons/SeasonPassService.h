@@ -5,6 +5,10 @@
 #include "engine/Core/Math.h"
 #include "player/Seasons/Season.h"
 
+namespace Common {
+struct EventRewardParameter;
+}
+
 namespace Snorb {
 
 struct ChestRewardData;
@@ -68,8 +72,10 @@ public:
     bool ClaimReward(int seasonId, Track rewardType, int rewardId);
     // With the bonus chests.
     void ClaimAllUnclaimedRewards(int seasonId);
-    // For premium players. The page offers it only for points beyond the last step.
-    void ClaimBonusChest(int seasonId, SceneObject* rewardTarget, std::optional<Vector3> position = {});
+    // For premium players. The page offers it only for points beyond the last step, and says where each reward flies.
+    void ClaimBonusChest(int seasonId,
+                         const std::function<SceneObject*(const EventRewardParameter&)>& targetOf = {},
+                         std::optional<Vector3> position = {});
 
     void PurchaseSeasonPassVip();
     // Takes the points and all claims, too.

@@ -4,7 +4,10 @@
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "common/Cloud/Receipt.h"
 #include "engine/Animation/Animator.h"
+#include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
+#include "engine/Graphics/Sprite.h"
+#include "engine/UI/Image.h"
 #include "engine/UI/Layout/LineLayout.h"
 #include "player/Rewards/PKXGiveReward.h"
 
@@ -118,9 +121,17 @@ void RewardChestDialogController::SetupDialog(ChestRewardData rewardData, EventR
     SetUpRewards();
 }
 
+void RewardChestDialogController::SetLook(const std::string& picture) {
+    _closedChest->GetComponent<Image>()->SetSprite(Assets::Load<Sprite>("Chests/" + picture));
+    _openChest->GetComponent<Image>()->SetSprite(Assets::Load<Sprite>("Chests/" + picture + "Open"));
+}
+
 void RewardChestDialogController::SetUpRewards() {
     _openChest->SetActive(false);
     _closedChest->SetActive(true);
+    const int rewards = int(_chest.Rewards.size() + _chest.EventRewardParameters.size()),
+              rows = int(_rewardRows.size());
+    _maxIconsPerRow = std::max(_maxIconsPerRow, (rewards + rows - 1) / rows);
     for (const PKXReward& reward : _chest.Rewards) {
         const bool liesInChest =
             reward.RewardType == RewardType::GreenCash && _cashRewardParent->ChildCount() == 0;

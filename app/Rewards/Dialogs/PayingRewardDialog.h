@@ -67,6 +67,8 @@ class RewardChestDialogController : public PayingRewardDialog {
 public:
     void SetupDialog(ChestRewardData rewardData, EventRewardDialogDone onDoneAction,
                      RewardFlyToInfos rewardFlyToInfos);
+    // Instead of its own chest: a picture of Chests.
+    void SetLook(const std::string& picture);
 
 protected:
     void SetUpRewards() override;

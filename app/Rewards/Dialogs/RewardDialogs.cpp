@@ -22,8 +22,9 @@ void RewardDialogs::InstantiateRewardChestDialog(ChestRewardData reward, EventRe
 void RewardDialogs::InstantiateCommonRewardChestDialog(ChestRewardData reward,
                                                        EventRewardDialogDone onHideAction,
                                                        RewardFlyToInfos flytargets) {
-    SetUpAndOpen(Dialog<RewardChestDialogController>("Rewards/CommonChest"), reward, onHideAction,
-                 flytargets);
+    auto& dialog = Dialog<RewardChestDialogController>("Rewards/CommonChest");
+    dialog.SetLook(reward.Id);
+    SetUpAndOpen(dialog, reward, onHideAction, flytargets);
 }
 
 void RewardDialogs::InstantiateAreaRewardDialog(EventRewardList eventRewardParameters,

@@ -1,6 +1,7 @@
 #include "app/Seasons/Pass/SeasonPassDialogs.h"
 
 #include "app/Navigation/SeasonDialogs.h"
+#include "app/Seasons/Pass/SeasonPassClaims.h"
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
 #include "common/Rewards/Views/RewardUIManager.h"
@@ -65,10 +66,12 @@ void SeasonPassRewardDialog::PopulateSeasonPassRewards(bool isVipActive, bool is
     const int seasonId = SeasonProgressService::SeasonIndexCache();
     Log::Info("Populate unclaimed season pass rewards for season: " + ToText(seasonId));
     std::vector<SeasonRewardDescription> free, vip;
+    _claimable.clear();
     for (const Track track : {Track::Free, Track::Vip}) {
         for (const SeasonRewardDescription& reward :
              _resourceService->GetSeasonPassRewards(seasonId, track)) {
             const bool isClaimable = _seasonPassService->IsRewardClaimable(seasonId, track, reward.Id);
+            if (isClaimable) _claimable.push_back(reward);
             if (isClaimable && !(isVipActive && track == Track::Vip)) free.push_back(reward);
             if (track == Track::Vip && isClaimable == isVipActive &&
                 _seasonPassService->CanAffordReward(seasonId, track, reward.Id, true))
@@ -124,11 +127,13 @@ void SeasonPassRewardDialog::OnVipPurchased() {
 void SeasonPassRewardDialog::Continue() {
     if (std::exchange(_hasClaimedReward, true)) {
         Log::Error("Season pass unclaimed rewards already claimed!");
+        _claimable.clear();
     } else {
         _seasonProgressService->ClaimAllUnclaimedSeasonPassRewards();
     }
     CloseDialog();
-    SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog();
+    _claims->PresentTogether(SeasonProgressService::SeasonIndexCache(), _claimable,
+                             [] { SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog(); });
 }
 
 // ---- the tokens that are left
@@ -181,7 +186,7 @@ DESCRIBE(SeasonPassRewardHeader) {
 }
 DESCRIBE(SeasonPassRewardDialog) {
     Inject(&Self::_resourceService, &Self::_seasonPassService, &Self::_seasonPassProgressService,
-           &Self::_seasonProgressService, &Self::_pictures);
+           &Self::_seasonProgressService, &Self::_pictures, &Self::_claims);
     Field<&Self::_freeRewardContainer>("freeRewardContainer");
     Field<&Self::_vipRewardContainer>("vipRewardContainer");
     Field<&Self::_tapToContinueContainer>("tapToContinueContainer");

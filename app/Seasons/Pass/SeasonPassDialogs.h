@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "engine/UI/TemplateList.h"
+#include "player/Seasons/SeasonPassRewards.h"
 #include "player/Seasons/SeasonType.h"
 
 // The dialogs at a season's beginning and end. At the end the rewards come first, then the tokens, and with them the
@@ -16,11 +17,11 @@ namespace Snorb {
 class ITutorials;
 class InventoryService;
 class ResourceService;
+class SeasonPassClaims;
 class SeasonPassPictures;
 class SeasonPassProgressService;
 class SeasonPassRewardItem;
 class SeasonPassService;
-struct SeasonRewardDescription;
 class SeasonProgressService;
 
 class SeasonPassIntroDialog : public BasePopupDialogController {
@@ -84,8 +85,10 @@ private:
     SeasonPassProgressService* _seasonPassProgressService = nullptr;
     SeasonProgressService* _seasonProgressService = nullptr;
     SeasonPassPictures* _pictures = nullptr;
+    SeasonPassClaims* _claims = nullptr;
 
     TemplateList<SeasonPassRewardItem> _freeItems, _vipItems;
+    std::vector<SeasonRewardDescription> _claimable;
     bool _hasClaimedReward = false, _hasAnyUnclaimedFreeRewards = false, _hasVipRewards = false;
 };
 

@@ -3,6 +3,8 @@
 #include "app/Seasons/Pass/SeasonPassPictures.h"
 #include "app/Seasons/Pass/SeasonPassPurchase.h"
 #include "app/Seasons/Pass/SeasonPassTrack.h"
+#include "app/Widgets/CashHUDView.h"
+#include "common/Hud/CurrencyHUDViews.h"
 #include "common/Widgets/ScrollTargets.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
@@ -21,10 +23,12 @@ namespace Snorb {
 
 void SeasonPassView::OnFrame() {
     const bool isForSale = SeasonProgressService::IsPassForSale();
-    const bool isVip = _inventoryService->IsSeasonPassVipActive();
     _purchaseVipButton->SetActive(isForSale);
-    _activeVipIndicator->SetActive(isVip);
-    if (!isForSale && !isVip) CloseSeasonPassPurchaseModal(); // else it says thank you
+    _activeVipIndicator->SetActive(_inventoryService->IsSeasonPassVipActive());
+    if (!isForSale) CloseSeasonPassPurchaseModal(); // for a purchase the store says thank you
+    if (!IsVisible()) return;
+    _coins->SetCoinsText();
+    _cash->SetCashText();
 }
 
 void SeasonPassView::OnStarted() {
@@ -100,11 +104,15 @@ void SeasonPassView::ShowBonusChest(int seasonId) {
     _bonusChest->Initialize(
         _seasonPassProgressService->HasCompletedLastMilestone(seasonId),
         _inventoryService->IsSeasonPassVipActive(), std::max(beyond, 0), [this, seasonId] {
-            _seasonPassService->ClaimBonusChest(seasonId, _rewardTarget, _bonusChest->Owner().Position());
+            _seasonPassService->ClaimBonusChest(
+                seasonId, [this](const EventRewardParameter& reward) { return TargetOf(reward); },
+                _bonusChest->Owner().Position());
         });
 }
 
 SceneObject* SeasonPassView::TargetOf(const EventRewardParameter& reward) const {
+    if (reward.EventReward == EventRewardType::Coins) return _coins->Owner().FindChild("Icon");
+    if (reward.EventReward == EventRewardType::GreenCash) return _cash->Owner().FindChild("Icon");
     return reward.CustomReward == "SeasonToken" ? _tokenTarget : _rewardTarget;
 }
 
@@ -129,6 +137,8 @@ DESCRIBE(SeasonPassView) {
     Field<&Self::_rewardContainer>("rewardContainer");
     Field<&Self::_rewardTarget>("rewardTarget");
     Field<&Self::_tokenTarget>("tokenTarget");
+    Field<&Self::_coins>("coins");
+    Field<&Self::_cash>("cash");
     Field<&Self::_purchaseVipButton>("purchaseVipButton");
     Field<&Self::_activeVipIndicator>("activeVipIndicator");
     Field<&Self::_purchaseModal>("purchaseModal");

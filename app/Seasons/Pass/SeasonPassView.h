@@ -3,6 +3,7 @@
 #include "engine/UI/TemplateList.h"
 
 namespace Common {
+class CoinsHUDView;
 struct EventRewardParameter;
 }
 
@@ -16,6 +17,7 @@ class Text;
 
 namespace Snorb {
 
+class CashHUDView;
 class InventoryService;
 class ResourceService;
 class SeasonPassBonusChestView;
@@ -58,6 +60,8 @@ private:
 
     Ref<SceneObject> _rewardContainer, _rewardTarget, _tokenTarget, _purchaseVipButton, _activeVipIndicator,
         _purchaseModal;
+    Ref<CoinsHUDView> _coins;
+    Ref<CashHUDView> _cash;
     Ref<Button> _purchaseButton;
     Ref<Text> _pointsText;
     std::vector<Ref<Image>> _headerCharacterImages;
