@@ -9,9 +9,13 @@
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventManager.h"
 #include "common/Hud/CurrencyHUDViews.h"
+#include "common/Menu/MainMenuInputController.h"
 #include "common/Progression/LevelTally.h"
 #include "common/Rewards/Views/RewardUIManager.h"
+#include "engine/App/App.h"
 #include "engine/Core/Describe.h"
+#include "engine/Input/Input.h"
+#include "engine/Time/Clock.h"
 #include "match3/GameMode/StatDescriptions.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Claw/ClawMachineService.h"
@@ -59,6 +63,15 @@ bool PKXMainMenuMetaController::IsDialogOpen() {
 
 void PKXMainMenuMetaController::OnFrame() {
     if (_dailyMissionsService->DayHasEnded()) _dailyMissionsService->DailyMissionEndTimeReached();
+    const auto isTap = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
+    if (std::ranges::any_of(Input::Touches(), isTap)) _hurriedUntil = Clock::RealSeconds() + 2;
+    if (Clock::RealSeconds() < _hurriedUntil && KeepsPlayerWaiting()) App::Hurry();
+}
+
+// Whether the menu is in sight, and cannot take a tap before it has shown what is new.
+bool PKXMainMenuMetaController::KeepsPlayerWaiting() const {
+    const MainMenuInputController& menu = *MainMenuInputController::Instance();
+    return (!menu.IsInputEnabled() || _clawMachineService->IsPullComing()) && menu.IsMainMenuOnTop();
 }
 
 Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {

@@ -52,6 +52,7 @@ protected:
     Routine Update10_Cleanup() override;
 
 private:
+    bool KeepsPlayerWaiting() const;
     void ReportLevels() const;
     static void EndLevelAttempt();
 
@@ -65,6 +66,7 @@ private:
     BonusLevelService* _bonusLevelService = nullptr;
     ClawMachineService* _clawMachineService = nullptr;
     bool _isLevelForgotten = false;
+    double _hurriedUntil = 0; // real seconds
 };
 
 }

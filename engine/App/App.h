@@ -42,8 +42,8 @@ public:
     static void EndAfter(std::function<bool()> isBusy);
     // Asked when the player closes the window: true keeps it open, since he is first asked whether he means it.
     static void AskBeforeClosing(std::function<bool()> asks);
-    // For work that only waits for its next step, behind a loading screen: the next frame brings a few steps more than
-    // the clock asks for.
+    // For what only waits for its next step, behind a loading screen or before a player who is in a hurry: the next frame
+    // brings a few steps more than the clock asks for.
     static void Hurry();
 };
 

@@ -119,6 +119,10 @@ void ClawMachineService::RefreshStars() {
     _previousBlueStars = blueStars;
 }
 
+bool ClawMachineService::IsPullComing() const {
+    return ClawMachineStateExtensions::LevelButtonVisible(_state) && AnyPullAvailable();
+}
+
 void ClawMachineService::AnimationsComplete() {
     if (IsPulling()) return; // the player was quicker than the menu
     _state == StarAnimations ? StarAnimationsComplete() : Refresh();

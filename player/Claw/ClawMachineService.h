@@ -70,6 +70,8 @@ public:
     bool PullAvailable() const;
     bool RandomModePullAvailable() const;
     bool AnyPullAvailable() const { return PullAvailable() || RandomModePullAvailable(); }
+    // The stars pay for a pull that is not offered yet, since the menu still shows what has led to it.
+    bool IsPullComing() const;
     int SpentMagnetPulls() const { return _magnet.SpentPulls(); }
 
     void AnimationsComplete();

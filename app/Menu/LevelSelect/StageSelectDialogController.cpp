@@ -19,6 +19,7 @@
 #include "common/Transitions/ScreenFader.h"
 #include "common/TutorialKit/TutorialHook.h"
 #include "common/WinStreak/BaseWinStreakProgressBarUI.h"
+#include "engine/App/App.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Text.h"
@@ -193,7 +194,7 @@ void StageSelectDialogController::OnInterstitialComplete() {
 
 Routine StageSelectDialogController::Launch() {
     // The last level must be paid out and forgotten before the next one writes anything down.
-    co_await Until([] { return !PKXMainMenuMetaController::IsLastLevelPending(); });
+    for (; PKXMainMenuMetaController::IsLastLevelPending(); co_await NextFrame()) App::Hurry();
     InitializeLevelAttempt(); // with what the player has before the level costs him anything
     UseBoosts();
     Player().PrepareToEnterNextLevel();

@@ -188,6 +188,9 @@ TEST_F(MainMenu, AnOfferStaysAfterAChangeOfMindAndGoesWhenItIsBought) {
         tap PurchaseFailed/OK
         tap InitialOffer/Buy
         tap PurchaseSheet/Confirm
+        wait PurchaseComplete
+        steps 150
+        expect Bar/Coins 1,000
         tap PurchaseComplete/OK
         gone InitialOffer
         expect Bar/Coins 3,000
@@ -210,4 +213,20 @@ TEST_F(MainMenu, IsLockedUntilANewEventGreetsThePlayerWhichItDoesAtOnce) {
         EXPECT_EQ(Player().IsInRandomMode(PKXProgressionHandler::GameMode), levelsWon > SomeWayIn);
         Play("kill 7d");
     }
+}
+
+TEST_F(MainMenu, AnswersATapWhileTheLastLevelIsStillPaidOut) {
+    constexpr const char* WinNext = R"(
+        tap Play
+        tap LevelSelect/Start
+        win
+        tap LevelComplete/Continue
+        wait TopBar
+        steps 25)";
+    EnterMenu(game, 4);
+    Play(WinNext);
+    EXPECT_TRUE(game.CanTap("Play"));
+    Play(WinNext);
+    EXPECT_FALSE(game.CanTap("Play")); // its star pays for a pull, which comes first
+    Play("tap Claw/Pull");
 }
