@@ -3,6 +3,7 @@
 #include "app/Claw/Screen/ClawAnimationEvents.h"
 #include "app/Navigation/CollectionDialogs.h"
 #include "app/Navigation/NavigationCommands.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
@@ -73,6 +74,7 @@ void PrizeClawView::PresentPrize() {
 
 void PrizeClawView::OnNewSnorbelsPresentationDone() {
     Machine().ClaimPrize();
+    ScreenFader::Dissolve(0.25f); // the home page between them is not to be seen
     ReopenPage();
 }
 
