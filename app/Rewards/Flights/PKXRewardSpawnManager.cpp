@@ -5,6 +5,7 @@
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Flights/FlyToTargetUI.h"
 #include "common/Menu/MainMenuMetaController.h"
+#include "common/Purchases/IAPDialogsController.h"
 #include "common/Rewards/Cargo.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
@@ -113,6 +114,20 @@ void PKXRewardSpawnManager::SpawnReward(const EventRewardParameter& reward, std:
     icon->BeginFlyToEndPoint(destination, [standIn, onComplete = std::move(onComplete)] {
         if (onComplete) onComplete();
         if (standIn != nullptr) standIn->Destroy();
+    });
+}
+
+void PKXRewardSpawnManager::Fly(const EventRewardParameter& reward, std::optional<Vector3> from,
+                                SceneObject* target) {
+    const auto isHidden = [] {
+        const IAPDialogsController* store = IAPDialogsController::Instance();
+        return store != nullptr && store->IsShowingIAPDialog();
+    };
+    if (!isHidden()) return SpawnReward(reward, from, target);
+    StartRoutine([=, this, target = Ref(target), cargo = Cargo(reward)]() -> Routine {
+        co_await Until([isHidden] { return !isHidden(); });
+        SpawnReward(reward, from, target);
+        cargo.Land();
     });
 }
 

@@ -61,9 +61,8 @@ public:
                      bool useInstantiatedTarget, Action onComplete);
     void SpawnReward(const PKXReward& reward, bool useInstantiatedTarget, Action onComplete);
 
-    void Fly(const EventRewardParameter& reward, std::optional<Vector3> from, SceneObject* target) override {
-        SpawnReward(reward, from, target);
-    }
+    // What was bought waits until the store's dialogs are closed, which would hide it.
+    void Fly(const EventRewardParameter& reward, std::optional<Vector3> from, SceneObject* target) override;
 
     const std::vector<FlyingRewardTarget>* GetRewardTargetByKey(std::string_view key) const;
 
