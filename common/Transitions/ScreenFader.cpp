@@ -123,6 +123,9 @@ void ScreenFader::MoveTo(float alpha) {
     _screenshot->SetEnabled(_showsScreenshot);
     _plainColour->SetColor(_FadeColour);
     _screenshot->SetColor(_FadeColour);
+    const bool isCovered = _CurrentState != eFadeStates::FADING_OUT || _FadeColour.a > 0.5f;
+    _plainColour->SetTouchTarget(isCovered); // a finger means what it sees more of
+    _screenshot->SetTouchTarget(isCovered);
 }
 
 void ScreenFader::Hide() {
