@@ -164,6 +164,14 @@ void CraftingCharacterCollection::StartDraggingExisting(SceneObject& draggedSnor
     UpdateCraftButton(true);
 }
 
+std::vector<Vector2> CraftingCharacterCollection::PlacesForATap() const {
+    std::vector<Vector2> places;
+    for (const DraggableItemTarget* slot : Slots()) {
+        if (!slot->SlotFilled()) places.push_back(slot->Owner().Position());
+    }
+    return places;
+}
+
 void CraftingCharacterCollection::StopDragging() {
     DraggableItem* item = _activeDraggedSnorb;
     if (item == nullptr) return;

@@ -26,6 +26,7 @@
 #include "player/Claw/ClawMachineService.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/ResourceService.h"
+#include "player/Save/StoredValues.h"
 
 namespace Snorb {
 
@@ -77,17 +78,18 @@ void MakeMove(Driver& driver, RandomSource& chance) {
 }
 
 // Every pull that the stars pay for is made, and every full area closed. Each area has given its Snorbels in the order
-// of their table, and then Pim again.
+// of their table, and then some of those before them again.
 void MakeCollection(int levelsWon) {
     const AreaService areas;
     const ResourceService resources;
     const int stars = std::min(levelsWon, areas.TotalStarCost());
     int area = 0, pulls = 0, spent = 0;
+    size_t duplicates = 0;
     std::vector<std::string> owned, prizes;
     while (area < areas.TotalAreas() &&
            spent + areas.Get(area).StarsRequiredForPulls[size_t(pulls)] <= stars) {
         const auto unowned = resources.FormGuaranteedNewAreaPrizePool(spent + 1, owned);
-        owned.push_back(unowned.empty() ? owned.front() : unowned.front());
+        owned.push_back(unowned.empty() ? owned[duplicates++] : unowned.front());
         prizes.push_back(PullResult(owned.back()).Serialize());
         spent += areas.Get(area).StarsRequiredForPulls[size_t(pulls++)];
         if (pulls == areas.Get(area).TotalPulls()) {
@@ -96,6 +98,7 @@ void MakeCollection(int levelsWon) {
         }
     }
     DeviceStore::SetText("PulledAreaPrizes", TextUtility::Join(prizes, ","));
+    StoredNames::Save("PrizesInAreaMachine", std::vector(owned.end() - pulls, owned.end()));
     const std::pair<const char*, int> counts[] = {
         {"NUM_STARS", stars},
         {"InventoryServiceSaveFormat", 1},

@@ -17,6 +17,10 @@ void ChangeNameDialog::OnEnabled() {
     _newName.clear();
     _inputField->SetText("");
     Accept(false);
+    StartRoutine([this]() -> Routine {
+        co_await NextFrame(); // the field is switched on after this
+        _inputField->Activate();
+    });
 }
 
 void ChangeNameDialog::OnValueChanged(std::string value) {

@@ -52,7 +52,7 @@ void CollectionScoreToast::Setup(const std::string& message, Action callback) {
 }
 
 void CollectionScoreToast::Setup(const CollectionScoreEvent& data, Action callback) {
-    Setup(Format("+{0}", data.changeAmount), std::move(callback));
+    Setup(Format("+{0:N0}", data.changeAmount), std::move(callback));
     _currentScore = data.currentScore;
     _changeAmount = data.changeAmount;
     const int before = _currentScore - _changeAmount;

@@ -1,6 +1,7 @@
 #include "common/Items/BoosterToggle.h"
 
 #include "common/GameModes/BoosterAndPowerupSettings.h"
+#include "common/Hud/NewLivesTimerView.h"
 #include "common/Items/ItemShopPopup.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPManager.h"
@@ -98,18 +99,11 @@ void BoosterToggle::OnFrame() {
     if (_state == State::INFINITE) ShowTime();
 }
 
-static std::string TimeText(int seconds) {
-    const int minutes = seconds / 60, hours = minutes / 60, days = hours / 24;
-    if (days > 0) return Format("{0:D2}:{1:D2}:{2:D2}:{3:D2}", days, hours % 24, minutes % 60, seconds % 60);
-    if (hours > 0) return Format("{0:D2}:{1:D2}:{2:D2}", hours, minutes % 60, seconds % 60);
-    return Format("{0:D2}:{1:D2}", minutes, seconds % 60);
-}
-
 void BoosterToggle::ShowTime() {
     const int seconds = Countdown::SecondsOf(
         ProgressionHandler::Instance()->GetInfiniteEndTime(InfiniteKey()) - Clock::UtcNow());
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
-    _timerText->SetText(TimeText(seconds));
+    _timerText->SetText(NewLivesTimerView::TimeText(TimeSpan::FromSeconds(seconds)));
     if (seconds <= 0) Refresh();
 }
 

@@ -1,6 +1,7 @@
 #include "common/Lives/OutOfLivesDialogController.h"
 
 #include "common/Hud/CurrencyHUDViews.h"
+#include "common/Hud/NewLivesTimerView.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -77,7 +78,7 @@ void BaseOutOfLivesDialogController::ShowTime() {
     if (timer == nullptr) return;
     const int seconds = Countdown::SecondsOf(timer->GetLivesRegenTimeRemaining());
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
-    _nextLifeText->SetArguments({Countdown::Text(seconds)});
+    _nextLifeText->SetArguments({NewLivesTimerView::TimeText(TimeSpan::FromSeconds(seconds))});
 }
 
 void BaseOutOfLivesDialogController::SetUpPromo() {

@@ -34,7 +34,7 @@ void ItemCard::ShowOffer(const ItemData& item, bool isOwned) {
     const bool isLocked = isOnRoad || (!isOwned && LevelsCompleted() < item.LevelUnlock);
     if (button != nullptr) button->SetInteractable(isOwned);
     if (purchaseButton == nullptr) return;
-    priceText->SetText(ToText(item.SnorbbuckCost));
+    priceText->SetText(ToText(item.SnorbbuckCost, "N0"));
     levelUnlockText->SetText(isOnRoad ? "Reward Road" : Format("Lvl {0}", item.LevelUnlock));
     purchaseButton->SetInteractable(!isLocked && CanPay(item));
     lockIconContainer->SetActive(isLocked);

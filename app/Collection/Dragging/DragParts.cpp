@@ -31,13 +31,19 @@ Routine DraggableItemStart::Hold() {
 
 // Also when the strip has taken the finger for its own drag.
 void DraggableItemStart::OnPointerUp(PointerEvent& event) {
+    constexpr float LongestTap = 20;
     StopAllRoutines();
     const Vector2 way = event.position - event.press;
-    if (way.y > std::abs(way.x)) Start(true);
+    if (way.Length() < LongestTap) {
+        Start(false);
+        if (Parent() != nullptr) Parent()->MoveToFreePlace();
+    } else if (way.y > std::abs(way.x)) {
+        Start(true);
+    }
 }
 
 void DraggableItemStart::Start(bool isForced) {
-    auto* parent = dynamic_cast<IDraggableCollection*>(_parent.Get());
+    IDraggableCollection* parent = Parent();
     SnorbCollectionCard& card = *GetComponent<SnorbCollectionCard>();
     if (parent == nullptr || parent->Active() || card.State() == CardState::Placed || !card.Owned()) return;
     if (isForced) Log::Info("Upwards swipe detected: force start dragging");

@@ -142,6 +142,12 @@ void DraggableCollection::StartDraggingExisting(SceneObject& draggedSnorb, Snorb
     _activeDraggedSnorb = draggedSnorb.GetComponent<DraggableItem>();
 }
 
+void DraggableCollection::MoveToFreePlace() {
+    if (_activeDraggedSnorb == nullptr) return;
+    std::ranges::any_of(PlacesForATap(),
+                        [this](Vector2 place) { return _activeDraggedSnorb->TryMoveTo(place); });
+}
+
 void DraggableCollection::Refuse(std::function<void()> onGone) {
     Log::Info("Cannot place snorb/sticker on top of another item!");
     DraggableItem* item = std::exchange(_activeDraggedSnorb, nullptr);

@@ -124,6 +124,12 @@ void DraggableItem::MoveTo(Vector2 place) {
     Owner().SetPosition({clamped.x, clamped.y, Owner().Position().z});
 }
 
+bool DraggableItem::TryMoveTo(Vector2 place) {
+    MoveTo(place);
+    FindOverlap();
+    return !_isOverlapping;
+}
+
 void DraggableItem::Pinch(const Touch& first, const Touch& second) {
     const Vector2 span = second.position - first.position;
     const float angle = std::atan2(span.y, span.x) * 180 / std::numbers::pi_v<float>;

@@ -52,7 +52,7 @@ void FeedSearchListItem::Setup(const CharacterResource& character, PlacementType
     _wishlistCharacterButton->Setup(character);
 
     _characterPurchaseButton->Owner().SetActive(IsForSale());
-    _prizeText->SetText(ToText(character.SnorbBuckPrice));
+    _prizeText->SetText(ToText(character.SnorbBuckPrice, "N0"));
 }
 
 bool FeedSearchListItem::IsForSale() const {

@@ -213,6 +213,22 @@ bool PostEditorCollection::CanStartDraggingExisting(SceneObject&, SnorbCollectio
     return IsTabOf(card.GetCardType());
 }
 
+// In the middle, or in rings around it.
+std::vector<Vector2> PostEditorCollection::PlacesForATap() const {
+    constexpr float Step = 130;
+    constexpr int Rings = 4, PlacesOfARing = 6; // times its number
+    std::vector<Vector2> places{dragTargetParent->Position()};
+    for (int ring = 1; ring <= Rings; ring++) {
+        for (int i = 0; i < ring * PlacesOfARing; i++) {
+            const float angle = 360 * Degrees * float(i) / float(ring * PlacesOfARing);
+            const Vector2 place = dragTargetParent->ToWorld(
+                Vector3(std::cos(angle) * Step * float(ring), std::sin(angle) * Step * float(ring)));
+            if (!IsOutOfBounds(place, false, false)) places.push_back(place);
+        }
+    }
+    return places;
+}
+
 void PostEditorCollection::StopDragging() {
     DraggableItem* item = _activeDraggedSnorb;
     if (item == nullptr) return;

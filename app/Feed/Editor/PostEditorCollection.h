@@ -56,6 +56,7 @@ protected:
     void OnLateFrame() override;
 
 private:
+    std::vector<Vector2> PlacesForATap() const override;
     void CreateSnorbCollectionCards();
     void CreateStickerCards();
     void CreateBackgroundCards();

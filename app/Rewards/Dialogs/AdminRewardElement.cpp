@@ -11,7 +11,7 @@ void AdminRewardElement::Init(AdminRewardData data) {
     _adminRewardData = std::move(data);
     Owner().SetActive(true);
     _messageText->SetText(_adminRewardData.Message);
-    _amountText->SetText(std::to_string(_adminRewardData.Amount));
+    _amountText->SetText(ToText(_adminRewardData.Amount, "N0"));
     _loadingIndicator->SetActive(false);
 }
 

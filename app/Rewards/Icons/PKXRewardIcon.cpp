@@ -39,7 +39,7 @@ void PKXRewardIcon::ShowAmount(int amount, bool showText) {
     _amountText->Owner().SetActive(showText);
     if (showText)
         _amountText->SetText(_isInfinite ? GetFormattedTime(amount)
-                                         : _amountPrefixText + std::to_string(amount));
+                                         : _amountPrefixText + ToText(amount, "N0"));
 }
 
 std::string PKXRewardIcon::GetFormattedTime(int minutes) {

@@ -151,8 +151,8 @@ void SeasonPassTokenConversionDialog::Initialize() {
     _hasClaimedReward = false;
     _cashAmount = SeasonProgressService::GetTokenToCashConversionAmount(tokens);
     _tokenAmountText->SetText(ToText(tokens));
-    _cashAmountText->SetText(ToText(_cashAmount));
-    _claimCashAmountText->SetText(ToText(_cashAmount));
+    _cashAmountText->SetText(ToText(_cashAmount, "N0"));
+    _claimCashAmountText->SetText(ToText(_cashAmount, "N0"));
 }
 
 void SeasonPassTokenConversionDialog::ShowClaim(bool isShown) {

@@ -81,7 +81,7 @@ void CoinPurchasableItem::UpdateView() {
     }
     if (_descriptionText != nullptr && !promo->PromoRewards.empty())
         _descriptionText->SetText(ToText(promo->PromoRewards.front().RewardQuantity, "N0"));
-    _priceText->SetText(ToText(promo->HardCurrencyPrice));
+    _priceText->SetText(ToText(promo->HardCurrencyPrice, "N0"));
     _coinsSeen = Coins();
     _purchaseButton->SetInteractable(_coinsSeen >= promo->HardCurrencyPrice);
 }

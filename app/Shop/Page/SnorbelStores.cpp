@@ -40,7 +40,7 @@ void SnorbPurchaseCard::Setup(const CharacterResource& character, bool claimed, 
     _lockedContainer->SetActive(isLocked);
     _unlockedContainer->SetActive(!isLocked);
     _levelUnlockText->SetArguments({character.LevelUnlock});
-    _priceText->SetText(ToText(character.SnorbBuckPrice));
+    _priceText->SetText(ToText(character.SnorbBuckPrice, "N0"));
     _ownedText->SetArguments({owned});
     _ownedContainer->SetActive(owned > 0);
     _newTag->SetActive(owned < 1 && !isLocked);

@@ -22,7 +22,7 @@ void InfiniteOrFixedEventRewardIcon::SetRewardQuantityDisplay(int quantity) {
     if (_rewardParameters.RewardTypeIsInfinite())
         return Write(_infiniteRewardText, _suffixes.TextOf(_displayedQuantity));
     const bool isCoins = _rewardParameters.EventReward == EventRewardType::Coins;
-    Write(_fixedRewardText, Format(isCoins ? "{0:N0}" : "x{0}", _displayedQuantity));
+    Write(_fixedRewardText, Format(isCoins ? "{0:N0}" : "x{0:N0}", _displayedQuantity));
 }
 
 void InfiniteOrFixedEventRewardIcon::IncrementDisplayedQuantity(int amount) {
@@ -52,7 +52,7 @@ void MultiplierEventRewardIcon::SetIcon(const EventRewardParameter& reward, bool
 void GreenCashEventRewardIcon::SetIcon(const EventRewardParameter& reward, bool showText) {
     _rewardParameters = reward;
     Show(_amountText, showText);
-    Write(_amountText, ToText(reward.RewardQuantity));
+    Write(_amountText, ToText(reward.RewardQuantity, "N0"));
 }
 
 ChestEventRewardIcon* ChestEventRewardIcon::Create(ChestRewardType type, SceneObject& slot) {

@@ -23,7 +23,7 @@ void EventDingDong::SetUpDingDong(const Sprite* goalIconSprite, int amount) {
     if (goalIconSprite != nullptr)
         _iconSprite->Owner().SetLocalScale(_iconSize /
                                            std::max(goalIconSprite->Units().x, goalIconSprite->Units().y));
-    Write(_amountText, Format("+{0}", amount));
+    Write(_amountText, Format("+{0:N0}", amount));
 }
 
 void EventDingDong_UI::SetUpDingDong(const EventRewardParameter& reward,
@@ -34,8 +34,7 @@ void EventDingDong_UI::SetUpDingDong(const EventRewardParameter& reward,
     Show(_infiniteRewardParent, isTimed);
     Show(_fixedRewardParent, !isTimed && reward.EventReward != EventRewardType::ExtraMaxLives);
     Write(_infiniteRewardText, "+" + _suffixes.TextOf(reward.RewardQuantity));
-    Write(_fixedRewardText,
-          Format(reward.EventReward == EventRewardType::Coins ? "+{0:N0}" : "+{0}", reward.RewardQuantity));
+    Write(_fixedRewardText, Format("+{0:N0}", reward.RewardQuantity));
 
     if (onDingDongDestroyed)
         _dingDongAnimatorStateHandler->AddListenerExit(0, std::move(onDingDongDestroyed));

@@ -98,7 +98,7 @@ void RewardIcon::Flourish(bool wanted) {
 // ---- the kinds
 
 void AmountRewardIcon::WriteAmount() {
-    if (_amountText != nullptr) _amountText->SetText(std::to_string(Amount()));
+    if (_amountText != nullptr) _amountText->SetText(ToText(Amount(), "N0"));
 }
 
 void AmountRewardIcon::ShowCount() {
@@ -144,7 +144,7 @@ void QuantityRewardIcon::InitInternal(const Common::Reward& reward) {
     const QuantityReward* quantity =
         IsA<QuantityReward>(reward) ? static_cast<const QuantityReward*>(&reward) : nullptr;
     const bool areSeveral = quantity != nullptr && quantity->Quantity > 1;
-    if (areSeveral) _countText->SetText(std::to_string(quantity->Quantity));
+    if (areSeveral) _countText->SetText(ToText(quantity->Quantity, "N0"));
     _countText->Owner().SetActive(areSeveral);
 }
 

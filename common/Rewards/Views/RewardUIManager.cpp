@@ -92,7 +92,7 @@ RewardUIEarnedText* RewardUIManager::ShowEarnedText(SceneObject* parent, Vector3
                                                     bool animate) const {
     if (_earnedTextTemplate == nullptr) return nullptr;
     RewardUIEarnedText* text = Instantiate(*_earnedTextTemplate, parent);
-    text->Init(position, "+" + std::to_string(amount), animate);
+    text->Init(position, "+" + ToText(amount, "N0"), animate);
     return text;
 }
 

@@ -148,6 +148,7 @@ void TextField::OnKeys() {
     Input::Consume(Key::Back);
     Input::Consume(Key::Enter);
     Deactivate();
+    if (!_isCancelled) submitted();
 }
 
 // ---- what is seen
@@ -200,6 +201,7 @@ DESCRIBE(TextField) {
     Field<&Self::endEdit>();
     Field<&Self::selected>();
     Field<&Self::deselected>();
+    Field<&Self::submitted>();
     Operation<&Self::SetText>();
     Operation<&Self::Activate>();
 }

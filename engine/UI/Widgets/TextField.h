@@ -13,6 +13,7 @@ class TextField : public Selectable, public ClickHandler {
 public:
     Event<std::string> changed, endEdit;
     Event<> selected, deselected;
+    Event<> submitted; // by Enter, after the edit has ended
 
     const std::string& GetText() const { return _text; }
     // Longer texts are cut. Listeners hear of it as if it had been typed.

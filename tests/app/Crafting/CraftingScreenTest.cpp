@@ -91,6 +91,12 @@ TEST_F(CraftingScreen, WhatDoesNotFitGoesBackAndAKillCostsNothing) {
     EXPECT_EQ(Owned(small), 3);
 }
 
+TEST_F(CraftingScreen, TappedCardsFillTheSlots) {
+    Open("snorbels Zeppel 4");
+    Play("tap Strip/StripCard\nsteps 5\ntap Strip/StripCard#2\nsteps 5");
+    EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 2);
+}
+
 TEST_F(CraftingScreen, ATapOnASlotTakesTheSelectedCardAndASecondOneFreesIt) {
     Open("snorbels Zeppel 3");
     SnorbCollectionCard& card = *Strip().Cards().front();

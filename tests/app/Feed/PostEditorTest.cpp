@@ -68,6 +68,14 @@ TEST_F(PostEditor, ItemsArePlacedTurnedScaledAndTakenBack) {
     EXPECT_FALSE(game.CanTap("Share")) << "stickers alone are no post";
 }
 
+TEST_F(PostEditor, TappedSnorbelsStandInTheMiddleAndBesideIt) {
+    Play("tap Cards/Picture#1\nsteps 5\ntap Cards/Picture#2\nsteps 5");
+    const PlacementData post = Editor().GetPlacementData();
+    ASSERT_EQ(post.Characters.size(), 2u);
+    EXPECT_NEAR(post.Characters[0].X, 0, 1);
+    EXPECT_GT(std::abs(post.Characters[1].X) + std::abs(post.Characters[1].Y), 100);
+}
+
 TEST_F(PostEditor, APictureTakesNoMoreThanFortyEightStickers) {
     Play("tap Tabs/Stickers\nsteps 5");
     for (int count = 0; count < 50; count++) Play("place Cards/Picture#1 0 0");

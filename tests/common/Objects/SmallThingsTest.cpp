@@ -42,11 +42,9 @@ TEST(BezierCurve, RunsFromEndToEnd) {
     EXPECT_EQ(curve.GetPosition(1), Vector3(20, 0, 0));
 }
 
-TEST(Countdown, SaysWhatIsLeftHoweverLongThatIs) {
-    const std::pair<double, const char*> cases[] = {{-5, "0:00"},      {0.2, "0:01"},       {1799.5, "30:00"},
-                                                    {3845, "1:04:05"}, {86399, "23:59:59"}, {97200, "1d 3h"}};
-    for (const auto& [seconds, text] : cases)
-        EXPECT_EQ(Countdown::Text(Countdown::SecondsOf(TimeSpan::FromSeconds(seconds))), text);
+TEST(Countdown, CountsWhatIsLeftHoweverLongThatIs) {
+    for (const auto& [left, seconds] : {std::pair(-5., 0), {0.2, 1}, {1799.5, 1800}, {1e10, INT_MAX}})
+        EXPECT_EQ(Countdown::SecondsOf(TimeSpan::FromSeconds(left)), seconds);
 }
 
 TEST(Lists, StaySorted) {

@@ -15,6 +15,7 @@ protected:
         field->endEdit.Add([this](const std::string& text) { told += "end:" + text + " "; });
         field->selected.Add([this] { told += "selected "; });
         field->deselected.Add([this] { told += "deselected "; });
+        field->submitted.Add([this] { told += "submitted "; });
     }
     std::string Told() { return std::exchange(told, {}); }
     TextField* field;
@@ -29,7 +30,7 @@ TEST_F(TextFieldTest, TellsWhatHappensToIt) {
     EXPECT_TRUE(Input::IsTextWanted());
     Type("Ada");
     Type(Key::Enter);
-    EXPECT_EQ(Told(), "selected changed:Ada end:Ada deselected ");
+    EXPECT_EQ(Told(), "selected changed:Ada end:Ada deselected submitted ");
     EXPECT_FALSE(Input::IsTextWanted());
     field->SetText("Bob");
     field->SetText("Bob");
