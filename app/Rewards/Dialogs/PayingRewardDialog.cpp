@@ -129,9 +129,7 @@ void RewardChestDialogController::SetLook(const std::string& picture) {
 void RewardChestDialogController::SetUpRewards() {
     _openChest->SetActive(false);
     _closedChest->SetActive(true);
-    const int rewards = int(_chest.Rewards.size() + _chest.EventRewardParameters.size()),
-              rows = int(_rewardRows.size());
-    _maxIconsPerRow = std::max(_maxIconsPerRow, (rewards + rows - 1) / rows);
+    MakeRoomFor(_chest.Rewards.size() + _chest.EventRewardParameters.size());
     for (const PKXReward& reward : _chest.Rewards) {
         const bool liesInChest =
             reward.RewardType == RewardType::GreenCash && _cashRewardParent->ChildCount() == 0;

@@ -114,7 +114,16 @@ void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const Ev
     Write(_rewardText, _rewardString, {_rewards.size()});
 }
 
+void EventRewardDialog::MakeRoomFor(size_t rewards) {
+    const int rows = int(_rewardRows.size()), inARow = rows > 0 ? (int(rewards) + rows - 1) / rows : 0;
+    if (inARow <= _maxIconsPerRow) return;
+    const float scale = float(_maxIconsPerRow) / float(inARow);
+    for (HorizontalLayout* row : _rewardRows) row->Owner().SetLocalScale({scale, scale, 1});
+    _maxIconsPerRow = inARow;
+}
+
 void EventRewardDialog::SetUpRewards() {
+    MakeRoomFor(_rewards.size());
     for (const EventRewardParameter& reward : _rewards) {
         const size_t row = _rewardIcons.size() / size_t(_maxIconsPerRow);
         if (row >= _rewardRows.size()) break;

@@ -2,6 +2,7 @@
 #include "app/Navigation/RewardDialogs.h"
 #include "app/Navigation/ShopDialogs.h"
 #include "app/Rewards/Dialogs/AdminRewardElement.h"
+#include "app/Rewards/Dialogs/PayingRewardDialog.h"
 #include "app/Rewards/Flights/FlyingRewardIconManager.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
 #include "app/Rewards/Icons/EventProgressRewardIcon.h"
@@ -150,8 +151,11 @@ TEST_F(RewardScreens, AChestAndTheDialogAfterItPayOnceEachAndFreeTheMenu) {
     const int cash = Player().GetNumGreenCash(), keys = Inventory().KeyCurrency();
     const std::vector<EventRewardParameter> items(7, Custom("Key")); // one more than there is room for
     RewardDialogs::Instance()->InstantiateRewardChestDialog(
-        {"", {{RewardType::GreenCash, 40}}, {Custom("Key", 100)}},
+        {"", {{RewardType::GreenCash, 40}}, std::vector(8, Custom("Key", 100))},
         [&](auto...) { RewardDialogs::Instance()->InstantiateAreaRewardDialog(items, {}, {}); }, {});
+    EXPECT_EQ(
+        World::Find<RewardChestDialogController>()->GetComponentsInChildren<BaseEventRewardIcon>(true).size(),
+        9u);
     PressTwice("RewardChest/Claim");
     PressTwice("AreaReward/Claim");
     game.Tap("Play");
