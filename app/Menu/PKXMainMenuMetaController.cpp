@@ -68,10 +68,11 @@ void PKXMainMenuMetaController::OnFrame() {
     if (Clock::RealSeconds() < _hurriedUntil && KeepsPlayerWaiting()) App::Hurry();
 }
 
-// Whether the menu is in sight, and cannot take a tap before it has shown what is new.
+// Whether the menu is in sight, and cannot take every tap before it has shown what is new.
 bool PKXMainMenuMetaController::KeepsPlayerWaiting() const {
     const MainMenuInputController& menu = *MainMenuInputController::Instance();
-    return (!menu.IsInputEnabled() || _clawMachineService->IsPullComing()) && menu.IsMainMenuOnTop();
+    return (!menu.IsInputEnabled() || IsLastLevelPending() || _clawMachineService->IsPullComing()) &&
+           menu.IsMainMenuOnTop();
 }
 
 Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {

@@ -3,13 +3,16 @@
 #include "common/Values/Sums.h"
 #include "engine/Store/DeviceStore.h"
 
+#include <algorithm>
+
 namespace Common {
 
 static constexpr std::string_view Prefix = "LEVEL_TALLY_";
 
 void LevelTally::Add(std::string_view stat, int amount) {
     const std::string key = std::string(Prefix).append(stat);
-    DeviceStore::SetInt(key, SaturatedSum(DeviceStore::GetCount(key), amount));
+    // What is taken back may have been counted already, with the day on which it was done.
+    DeviceStore::SetInt(key, std::max(0, SaturatedSum(DeviceStore::GetCount(key), amount)));
 }
 
 std::map<std::string, int> LevelTally::Take() {

@@ -30,8 +30,8 @@ private:
     void Refresh() { SetVisible(ClawMachineStateExtensions::LevelButtonVisible(_clawMachine->State())); }
 };
 
-// The level button with the stars towards the next pull. After a won level its bar waits for the star, and only when it
-// has filled may the claw offer its pull. Where there is one, it comes before the next level.
+// The level button with the stars towards the next pull. After a won level it waits for the star, fills its bar, and
+// only then lets the claw offer its pull.
 class LevelButtonController : public HomePanel {
     DESCRIBED(LevelButtonController, HomePanel)
 protected:
@@ -55,7 +55,7 @@ protected:
         // The menu is past the stars, and none has come.
         if (_waitingForStarAnimation && ClawMachineService::EventScoreUpdated() && !_fill.IsRunning())
             UpdateStarsBar(UnusedStars(), TargetStars());
-        _levelButton->SetInteractable(!_clawMachine->IsPullComing());
+        _levelButton->SetInteractable(!_waitingForStarAnimation);
         if (!_waitingForStarAnimation &&
             ClawMachineOverlay::CurrentState() == ClawMachineState::StarAnimations)
             _clawMachine->StarAnimationsComplete();

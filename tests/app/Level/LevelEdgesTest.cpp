@@ -51,6 +51,7 @@ TEST_F(LevelEdges, BoostsComeBackFromALevelThatWasNotPlayed) {
     } cases[] = {
         {"level\nkey Back\nsteps 60\nkey Back\nmenu", 2},
         {"level\nkill\nmenu\nkill\nmenu\nrestart\nmenu", 2},
+        {"level\nkill 1d\nmenu", 2},
         {"lose\ntap TryAgain/Booster#1\ntap TryAgain/TryAgain\nlevel\nkill\nmenu", 1},
         {"move\nkill\nmenu", 1},
         {"level\ntap Powerups/Hammer\nwait Aiming/Name\ntouch Tile_4_4\nsteps 200\nkill\nmenu", 1},

@@ -214,19 +214,3 @@ TEST_F(MainMenu, IsLockedUntilANewEventGreetsThePlayerWhichItDoesAtOnce) {
         Play("kill 7d");
     }
 }
-
-TEST_F(MainMenu, AnswersATapWhileTheLastLevelIsStillPaidOut) {
-    constexpr const char* WinNext = R"(
-        tap Play
-        tap LevelSelect/Start
-        win
-        tap LevelComplete/Continue
-        wait TopBar
-        steps 25)";
-    EnterMenu(game, 4);
-    Play(WinNext);
-    EXPECT_TRUE(game.CanTap("Play"));
-    Play(WinNext);
-    EXPECT_FALSE(game.CanTap("Play")); // its star pays for a pull, which comes first
-    Play("tap Claw/Pull");
-}
