@@ -15,7 +15,10 @@ namespace Engine {
 
 static constexpr float PlaneDistance = 100; // of a canvas from its camera
 static constexpr size_t LeastItemsOfABranch = 3;
-static constexpr std::chrono::seconds LongestWait(2);
+static constexpr uint64_t LongestWait = 120; // steps
+
+// The step in which something has come into sight, for as long as it waits to be seen.
+static constexpr uint64_t Past = 0, ToCome = std::numeric_limits<uint64_t>::max();
 
 // What lies on the canvas, in the order of its tree, and which masks and groups count for each. It holds for
 // as long as no tree changes; whether something is switched on is asked when it is drawn.
@@ -25,12 +28,14 @@ struct Canvas::Sheet {
         Canvas* canvas;
         int mask, group;
         MaskBase* ownMask = nullptr; // on the same object: it may hide the graphic
+        uint64_t arrival = ToCome;
     };
     // An object with several items on and below it, which can often be passed over together.
     struct Branch {
         const SceneObject* object;
         size_t begin, end; // of its items
         int mask;          // that cuts it all, where it is a cell of a list; else -1
+        bool isOff = false;
     };
     template <class T>
     struct Above {
@@ -46,11 +51,12 @@ struct Canvas::Sheet {
     std::vector<float> alphas;
     std::vector<Rect> windows;
     uint64_t version = 0;
-    bool isAwaited = true;                                          // until it is seen for the first time
-    std::optional<std::chrono::steady_clock::time_point> awaitedTo; // once there is something to see
+    uint64_t arrival = ToCome; // of the whole canvas
 
     Painter::Found Prepare(Canvas& canvas, Painter& painter, float alpha);
     bool IsReady(Canvas& canvas, Painter& painter, float alpha);
+    void DrawInside(Canvas& canvas, Masks& masks, float alpha); // of another canvas
+    void KeepArrivals(const std::vector<Item>& before);
     void Add(const SceneObject& object, int mask, int group, bool isRoot);
 };
 
@@ -87,10 +93,69 @@ void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isR
         branches[branch].mask = mask;
 }
 
-// The masks that the painter has been given. They are only pushed for what they really cut.
+// What had come before the tree changed has not come anew.
+void Canvas::Sheet::KeepArrivals(const std::vector<Item>& before) {
+    size_t next = 0;
+    std::unordered_map<const Graphic*, size_t> places; // only needed where something was added or taken away
+    for (Item& item : items) {
+        if (item.graphic == nullptr) continue;
+        while (next < before.size() && before[next].graphic == nullptr) next++;
+        if (next >= before.size() || before[next].graphic != item.graphic) {
+            for (size_t i = places.empty() ? 0 : before.size(); i < before.size(); i++)
+                places[before[i].graphic] = i;
+            const auto found = places.find(item.graphic);
+            if (found == places.end()) continue;
+            next = found->second;
+        }
+        item.arrival = before[next++].arrival;
+    }
+}
+
+// One way over a canvas and those inside it. The masks that the painter has been given are only pushed for what they
+// really cut. What has come into sight in the same step is seen once all of it is there, unless that takes too long.
 struct Canvas::Masks {
+    enum class Draws : uint8_t { WhatIsThere, All, Arrivals };
+
     Painter& painter;
-    std::vector<const MaskBase*> pushed, wanted;
+    Canvas& canvas;
+    float alpha;
+    Draws draws = Draws::WhatIsThere;
+    uint64_t step = 0; // of the arrivals
+    bool waitsForNothing = false;
+    std::vector<const MaskBase*> pushed{}, wanted{};
+    std::vector<std::pair<uint64_t, bool>> answers{}; // whether what has come in a step may be seen
+
+    void Draw() {
+        canvas.DrawSheet(painter, alpha, *this);
+        wanted.clear();
+        Push();
+    }
+
+    bool Shows(const SceneObject& object, uint64_t& arrival) {
+        constexpr float Nothing = 1e-6f; // from which panels grow
+        if (draws == Draws::All) return true;
+        if (arrival == ToCome) {
+            if (object.World().right.Length() < Nothing) return false;
+            arrival = World::StepNumber();
+        }
+        if (draws == Draws::Arrivals) return arrival == step;
+        if (arrival != Past && !AreThere(arrival)) return false;
+        arrival = Past;
+        return true;
+    }
+
+    bool AreThere(uint64_t arrival) {
+        if (waitsForNothing || World::StepNumber() - arrival > LongestWait) return true;
+        const auto known = std::ranges::find(answers, arrival, &std::pair<uint64_t, bool>::first);
+        if (known != answers.end()) return known->second;
+        const std::vector<const MaskBase*> outer = std::exchange(wanted, {});
+        Push();
+        const Painter::Found found = painter.Prepare(painter.CurrentView().units.Center(), [&] {
+            Masks{painter, canvas, alpha, Draws::Arrivals, arrival}.Draw();
+        });
+        wanted = outer;
+        return answers.emplace_back(arrival, found != Painter::Found::Part).second;
+    }
 
     void Want(const Sheet& sheet, int mask, size_t outer) {
         wanted.resize(outer);
@@ -167,10 +232,7 @@ void Canvas::OnCreated() {
 void Canvas::OnEnabled() {
     Drawing::ExpectMore();
     _openedAt = World::StepNumber();
-    if (_sheet != nullptr) {
-        _sheet->isAwaited = true;
-        _sheet->awaitedTo.reset();
-    }
+    if (_sheet != nullptr) _sheet->arrival = ToCome;
     Follow();
     Layered::OnEnabled();
 }
@@ -210,11 +272,13 @@ void Canvas::UpdateAll() {
 const Canvas::Sheet& Canvas::Contents() const {
     if (_sheet == nullptr) _sheet = std::make_unique<Sheet>();
     if (_sheet->version == SceneObject::TreeVersion()) return *_sheet;
-    _sheet->items.clear();
+    const std::vector<Sheet::Item> before = std::exchange(_sheet->items, {});
+    _sheet->items.reserve(before.size());
     _sheet->branches.clear();
     _sheet->masks.clear();
     _sheet->groups.clear();
     _sheet->Add(Owner(), -1, -1, true);
+    _sheet->KeepArrivals(before);
     _sheet->version = SceneObject::TreeVersion();
     return *_sheet;
 }
@@ -273,38 +337,44 @@ void Canvas::Draw(Painter& painter, const Engine::Camera* camera) {
     const SceneObject* parent = Owner().Parent();
     const float alpha = parent != nullptr ? CanvasGroup::AlphaOf(*parent) : 1;
     Contents();
-    if (!_sheet->IsReady(*this, painter, alpha)) return;
-    Masks masks{painter, {}, {}};
-    DrawSheet(painter, alpha, masks);
-    masks.wanted.clear();
-    masks.Push();
+    Masks masks{painter, *this, alpha};
+    masks.waitsForNothing = _sheet->arrival != Past || !painter.Loading().left;
+    if (_sheet->IsReady(*this, painter, alpha)) masks.Draw();
 }
 
 Painter::Found Canvas::Sheet::Prepare(Canvas& canvas, Painter& painter, float alpha) {
     const Painter::Found found = painter.Prepare(canvas.Owner().Position(), [&] {
-        Masks masks{painter, {}, {}};
-        canvas.DrawSheet(painter, alpha, masks);
-        masks.wanted.clear();
-        masks.Push();
+        Masks{painter, canvas, alpha, Masks::Draws::All}.Draw();
     });
-    isAwaited = found != Painter::Found::All;
+    if (found == Painter::Found::All) arrival = Past;
     return found;
 }
 
-// What has newly come is seen once all of it is there, unless that takes too long.
 bool Canvas::Sheet::IsReady(Canvas& canvas, Painter& painter, float alpha) {
-    if (!isAwaited) return true;
+    if (arrival == Past) return true;
     if (const std::optional<LoadingTime::Duration> before = painter.Loading().left) {
         const Painter::Found found = Prepare(canvas, painter, alpha);
         if (found == Painter::Found::Nothing) return false;
         // A frame that has loaded leaves the drawing to the next one.
         if (found == Painter::Found::All) return painter.Loading().left == before;
-        const auto now = std::chrono::steady_clock::now();
-        if (!awaitedTo) awaitedTo = now + LongestWait;
-        if (now < *awaitedTo) return false;
+        if (arrival == ToCome) arrival = World::StepNumber();
+        if (World::StepNumber() - arrival < LongestWait) return false;
     }
-    isAwaited = false;
+    arrival = Past;
     return true;
+}
+
+void Canvas::Sheet::DrawInside(Canvas& canvas, Masks& masks, float alpha) {
+    const bool isNew = arrival != Past;
+    if (isNew && !masks.Shows(canvas.Owner(), arrival)) return;
+    // A page that is about to slide in lies out of sight yet.
+    if (isNew && masks.draws != Masks::Draws::WhatIsThere) {
+        Prepare(canvas, masks.painter, alpha);
+        return;
+    }
+    const bool waited = std::exchange(masks.waitsForNothing, masks.waitsForNothing || isNew);
+    canvas.DrawSheet(masks.painter, alpha, masks);
+    masks.waitsForNothing = waited;
 }
 
 static constexpr Rect Everywhere(-1e9f, -1e9f, 2e9f, 2e9f);
@@ -343,36 +413,44 @@ void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
         for (; branch != sheet.branches.end() && branch->begin <= at; ++branch) {
             if (branch->begin < at) continue;
             const SceneObject& object = *branch->object;
-            if (!object.IsActive() ||
+            const bool wasOff = std::exchange(branch->isOff, !object.IsActive());
+            if (branch->isOff && !wasOff) {
+                for (size_t i = branch->begin; i < branch->end; i++) sheet.items[i].arrival = ToCome;
+            }
+            if (branch->isOff ||
                 (branch->mask >= 0 && !Reach(object).Overlaps(sheet.windows[size_t(branch->mask)])))
                 at = branch->end;
         }
         return at;
     };
     for (size_t i = firstInSight(0); i < sheet.items.size(); i = firstInSight(i + 1)) {
-        const Sheet::Item& item = sheet.items[i];
+        Sheet::Item& item = sheet.items[i];
         const float visible = item.group >= 0 ? sheet.alphas[size_t(item.group)] : alpha;
         if (visible <= 0) continue;
         if (item.canvas != nullptr) {
             if (!item.canvas->IsActiveAndEnabled() || item.canvas->_overridesSorting) continue;
             masks.Want(sheet, item.mask, outerMasks);
             item.canvas->Contents();
-            // A page that is about to slide in lies out of sight yet.
-            if (Sheet& page = *item.canvas->_sheet; page.isAwaited && painter.Loading().left)
-                page.Prepare(*item.canvas, painter, visible);
-            item.canvas->DrawSheet(painter, visible, masks);
+            item.canvas->_sheet->DrawInside(*item.canvas, masks, visible);
             masks.wanted.resize(outerMasks);
             continue;
         }
         Graphic& graphic = *item.graphic;
-        if (!graphic.IsActiveAndEnabled()) continue;
+        if (!graphic.IsActiveAndEnabled()) {
+            item.arrival = ToCome;
+            continue;
+        }
         Color color = graphic.GetColor();
         color.a *= visible;
         if (color.a <= 0) continue;
         if (item.ownMask != nullptr && !item.ownMask->Shows(graphic)) continue;
+        if (graphic.IsMaskable() && item.mask >= 0 &&
+            !Reach(graphic.Owner()).Overlaps(sheet.windows[size_t(item.mask)]))
+            continue;
+        if ((item.arrival != Past || masks.draws == Masks::Draws::Arrivals) &&
+            !masks.Shows(graphic.Owner(), item.arrival))
+            continue;
         if (graphic.IsMaskable()) {
-            if (item.mask >= 0 && !Reach(graphic.Owner()).Overlaps(sheet.windows[size_t(item.mask)]))
-                continue;
             masks.Want(sheet, item.mask, outerMasks);
             masks.Push();
             masks.wanted.resize(outerMasks);

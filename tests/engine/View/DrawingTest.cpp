@@ -181,11 +181,14 @@ TEST_F(DrawingTest, WhatOpensBeforeAPlayerIsSeenOnceItIsWholeAndThenStays) {
     World::Step();
     EXPECT_TRUE(Drawing::IsWhole());
 
+    // So is what is switched on in it.
+    AddImage(page, {300, 0, 100, 100}, Red);
     AddImage(page, {200, 0, 100, 100}, White).SetSprite(&late);
-    EXPECT_EQ(At(250, 50), Blue);
+    EXPECT_EQ(At(350, 50), Blue);
     EXPECT_EQ(At(150, 50), Green);
     isRead[1].set_value();
     wait(250, White);
+    EXPECT_EQ(At(350, 50), Red);
 }
 
 TEST_F(DrawingTest, ACameraMayDrawIntoATexture) {
