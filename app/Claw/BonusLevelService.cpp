@@ -7,9 +7,11 @@
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Loading/LoadingManager.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/InGameStats.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "player/Analytics/AnalyticsEventService.h"
+#include "player/Claw/ClawMachineService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/StatDescriptions.h"
@@ -34,6 +36,17 @@ std::unique_ptr<LevelConfigFile> LoadBonusLevel(int number) {
             .has_value();
     return isThere ? LoadLevelConfig::LoadLevel<LevelConfigFile>(StatDescriptions::GAME_MODE, number, Variant)
                    : nullptr;
+}
+
+bool IsInMenu() {
+    const LoadingManager* loading = LoadingManager::Instance();
+    return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading();
+}
+
+// The menu has not yet paid out the level before this one and forgotten it.
+bool IsLastLevelPending() {
+    const MainMenuMetaController* menu = MainMenuMetaController::Instance();
+    return !ClawMachineService::EventScoreUpdated() || (menu != nullptr && menu->IsUpdatingMainMenuMeta());
 }
 
 void ClearLevelStats() {
@@ -71,15 +84,17 @@ bool BonusLevelService::ReturningFromBonusLevel() const {
 }
 
 Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
-    if (_isEntering || LoadingManager::Instance() == nullptr ||
-        LoadingManager::Instance()->IsGameModeSceneActive())
-        co_return;
+    if (_isEntering || !IsInMenu()) co_return;
     _isEntering = true;
-    if (EventManager* events = EventManager::Instance()) events->PrepareForInGameEvents();
-    // However the save goes, the level begins.
-    if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
-        co_await AnyTask(cloud->SaveStats().WithTimeout(CloudPatienceMs));
+    while (IsInMenu() && IsLastLevelPending()) co_await NextFrame();
+    if (IsInMenu()) {
+        if (EventManager* events = EventManager::Instance()) events->PrepareForInGameEvents();
+        // However the save goes, the level begins.
+        if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
+            co_await AnyTask(cloud->SaveStats().WithTimeout(CloudPatienceMs));
+    }
     _isEntering = false;
+    if (!IsInMenu()) co_return; // the player has begun another level
 
     int number = areaIndex + 1;
     std::unique_ptr<LevelConfigFile> level = LoadBonusLevel(number);

@@ -28,7 +28,8 @@ public:
     int ChestsOpened() const;
     void SetChestsOpened(int chests);
 
-    // A second call while the first is under way does nothing.
+    // Once the last level is paid out. A second call while the first is under way does nothing, and neither does one
+    // that the player overtakes with another level.
     Task<void> EnterBonusLevel(int areaIndex);
     // From the entry until ResetBonusLevel. The main menu calls the other three in this order.
     bool ReturningFromBonusLevel() const;

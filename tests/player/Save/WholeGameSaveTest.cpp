@@ -162,3 +162,15 @@ TEST_F(WholeGameSaveTest, TheBonusLevelIsEnteredOnceAndDoesNotWaitForTheServer) 
     EXPECT_EQ(Service<BonusLevelService>().BonusLevelCompleted(), 0);
     EXPECT_FALSE(Service<BonusLevelService>().ReturningFromBonusLevel());
 }
+
+TEST_F(WholeGameSaveTest, ALevelBegunWhileTheBonusLevelWaitsForTheServerGoesOn) {
+    Play("player 20\nmenu\ntap Play\nwait LevelSelect/Start\nsteps 60");
+    Local::builtInServerSettings->hangs = true;
+    (void)Service<BonusLevelService>().EnterBonusLevel(0);
+    Play("tap LevelSelect/Start");
+    WaitForLevel(game);
+    const GameModeMatch3* level = GameModeMatch3::Instance();
+    game.Steps(200);
+    EXPECT_EQ(GameModeMatch3::Instance(), level);
+    EXPECT_FALSE(Service<BonusLevelService>().ReturningFromBonusLevel());
+}
