@@ -38,19 +38,23 @@ void CollectionScoreService::AddCollectionScore(int amount) {
     if (!_report.IsRunning()) _report = Report();
 }
 
-// Points that come close together go out as one total. Without the server the next report makes up for this one.
+// Points that come close together go out as one total, and those that come while it is sent as another. Without the
+// server the next report makes up for this one.
 Task<void> CollectionScoreService::Report() {
-    co_await Delay(GatheringSeconds * 1000);
-    if (!DataCollectionManager::IsDataCollectionEnabled() || !NakamaHandler::HasSession()) co_return;
-    const int score = DeviceStore::GetInt(CollectionScoreKey);
-    Container::App().Get<LeaderboardService>().TrySubmitSquadPoints(score);
-    try {
-        if (co_await NakamaPublicPlayerProfile::UpdateSquadPoints(score))
-            Log::Info(Format("Reported '{0}' squad points to public player profile successfully", score));
-    } catch (const std::exception& error) {
-        Log::Error(Format("Error while reporting '{0}' squad points to public player profile: {1}", score,
-                          error.what()));
-    }
+    int score = 0;
+    do {
+        co_await Delay(GatheringSeconds * 1000);
+        if (!DataCollectionManager::IsDataCollectionEnabled() || !NakamaHandler::HasSession()) co_return;
+        score = DeviceStore::GetInt(CollectionScoreKey);
+        Container::App().Get<LeaderboardService>().TrySubmitSquadPoints(score);
+        try {
+            if (co_await NakamaPublicPlayerProfile::UpdateSquadPoints(score))
+                Log::Info(Format("Reported '{0}' squad points to public player profile successfully", score));
+        } catch (const std::exception& error) {
+            Log::Error(Format("Error while reporting '{0}' squad points to public player profile: {1}", score,
+                              error.what()));
+        }
+    } while (DeviceStore::GetInt(CollectionScoreKey) > score);
 }
 
 void CollectionScoreService::AddCollectionScoreForCharacter(

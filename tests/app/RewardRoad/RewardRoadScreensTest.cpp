@@ -1,8 +1,10 @@
 #include "app/RewardRoad/RewardRoadClaimPresentation.h"
 #include "app/RewardRoad/SquadPointLeaderboardDialog.h"
 #include "engine/Scene/World.h"
+#include "local/Server/BuiltInServerSettings.h"
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Profile/ProfileService.h"
+#include "server_client/Calls/NakamaPublicPlayerProfile.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -43,6 +45,19 @@ TEST_F(RewardRoadScreensTest, ThePlayerIsPinnedAndFoundInBothDirections) {
     board.SetUpEntryList(rows);
     EXPECT_FALSE(game.Sees("TopPlayersDialog/Own"));
     Play(Format("expect Unranked/Points {0}", Service<CollectionScoreService>().CollectionScore()));
+}
+
+TEST_F(RewardRoadScreensTest, PointsThatComeDuringAReportAreReportedToo) {
+    EnterMenu(game, 20);
+    CollectionScoreService& score = Service<CollectionScoreService>();
+    Local::builtInServerSettings->delayMs = 2000;
+    score.AddCollectionScore(500);
+    game.Steps(120);
+    score.AddCollectionScore(70);
+    game.Steps(1200);
+    const auto profile = NakamaPublicPlayerProfile::GetOwnProfile();
+    game.Until("the profile is here", [&profile] { return !profile.IsRunning(); });
+    EXPECT_EQ(profile.Result()->SquadPoints, score.CollectionScore());
 }
 
 }
