@@ -94,12 +94,12 @@ void AdBreakDialogController::CloseDialog() {
 
 void AdBreakDialogController::PayReward() {
     const PKXReward& reward = _adBreak.Reward;
+    PKXGiveReward::Give(reward.RewardType, reward.Amount, "videoAd", "interstitialRewardAd");
     if (RewardUIManager* flights = RewardUIManager::Instance()) {
         // In a level there is no counter to fly to.
         SceneObject* within = _adBreak.Type == AdBreakType::LevelFail ? &Owner() : nullptr;
         flights->SpawnCoinReward("default", reward.Amount, {.rewardParent = within, .destination = within});
     }
-    PKXGiveReward::Give(reward.RewardType, reward.Amount, "videoAd", "interstitialRewardAd");
     if (_adBreak.Type == AdBreakType::LevelFail) return;
     if (auto* flights = PKXRewardSpawnManager::Instance()) flights->ProcessRewards();
 }

@@ -65,12 +65,12 @@ void NewTopPostDialogController::PayRewards() {
     const Receipt receipt("TopPost_" + _postId);
     PKXRewardSpawnManager& flights = *PKXRewardSpawnManager::Instance();
     for (const PKXReward& reward : rewards) {
+        PKXGiveReward::Give(reward.RewardType, reward.Amount, "playerFeed", "topPost");
         if (reward.RewardType == RewardType::Coins) {
             RewardUIManager::Instance()->ShowCoins(reward.Amount);
         } else {
             flights.QueueRewards(reward.RewardType, reward.Amount, 0.1f);
         }
-        PKXGiveReward::Give(reward.RewardType, reward.Amount, "playerFeed", "topPost");
     }
     flights.ProcessRewards();
 }
