@@ -2,6 +2,7 @@
 // line and place. The build runs it over the content folder:  content-check CONTENT_DIR
 #include "common/Events/Screens/EventDingDongs.h"
 #include "common/Events/SeasonPass/SeasonPassEventDataAsset.h"
+#include "common/Rewards/MergedRewards.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorTable.h"
 #include "engine/Assets/Assets.h"

@@ -7,9 +7,9 @@
 #include "common/Events/Screens/X2MultiplierTimer.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/NewLivesTimerManager.h"
+#include "common/Rewards/MergedRewards.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "common/Sound/SoundManager.h"
-#include "common/Values/Sums.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
@@ -37,23 +37,6 @@ void FlyCoins(int amount, Vector3 from) {
     const RewardUIManager::CoinFlight flight{
         .onCoinCollect = count, .onComplete = complete, .position = from, .showText = true};
     if (flights == nullptr || flights->SpawnCoinReward("default", amount, flight) == nullptr) count(amount);
-}
-
-// Several steps may have paid the same kind.
-EventRewardList Merged(const EventRewardList& rewards) {
-    EventRewardList merged;
-    for (const EventRewardParameter& reward : rewards) {
-        const auto same = std::ranges::find_if(merged, [&](EventRewardParameter other) {
-            other.RewardQuantity = reward.RewardQuantity;
-            return other == reward;
-        });
-        if (same == merged.end()) {
-            merged.push_back(reward);
-        } else {
-            same->RewardQuantity = SaturatedSum(same->RewardQuantity, reward.RewardQuantity);
-        }
-    }
-    return merged;
 }
 
 void OnLanded(const EventRewardParameter& reward) {
@@ -104,7 +87,7 @@ void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const Ev
                                     const LocalisedText& titleText, const RewardFlyToInfos& rewardFlyToInfos,
                                     bool animateMenuBar, std::string_view) {
     _onDoneAction = std::move(onDoneAction);
-    _unlanded = _rewards = Merged(rewardsToGive);
+    _unlanded = _rewards = MergedRewards(rewardsToGive);
     _cargo = Cargo(_rewards);
     _rewardFlyToInfos = rewardFlyToInfos;
     _animateMenuBar = animateMenuBar;

@@ -9,21 +9,6 @@
 
 namespace Common {
 
-EventRewardList MergedRewards(const EventRewardList& rewards) {
-    EventRewardList merged;
-    for (const EventRewardParameter& reward : rewards) {
-        const auto same = std::ranges::find_if(merged, [&](const EventRewardParameter& other) {
-            return other.EventReward == reward.EventReward && other.CustomReward == reward.CustomReward;
-        });
-        if (same == merged.end() || reward.EventReward == EventRewardType::IdleSkin) {
-            merged.push_back(reward);
-        } else {
-            same->RewardQuantity = SaturatedSum(same->RewardQuantity, reward.RewardQuantity);
-        }
-    }
-    return merged;
-}
-
 bool SeasonPassEventStepData::HasVipDecoration() const {
     return std::ranges::count(VipStepRewards, EventRewardType::IdleSkin, &EventRewardParameter::EventReward) >
            0;

@@ -176,7 +176,4 @@ private:
     std::vector<SeasonPassHeaderBackgroundData> _seasonPassHeaderBackgroundDictionary;
 };
 
-// One entry for each kind of reward, with its total, in the order of first sight. Skins stay apart.
-EventRewardList MergedRewards(const EventRewardList& rewards);
-
 }

@@ -12,6 +12,7 @@
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Rewards/MergedRewards.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"

@@ -148,7 +148,6 @@ public:
 
 protected:
     void SetUpRewards() override {
-        _rewards = MergedRewards(_rewards);
         std::erase_if(_rewards, [](const EventRewardParameter& reward) {
             return reward.EventReward == EventRewardType::ExtraMaxLives;
         });
