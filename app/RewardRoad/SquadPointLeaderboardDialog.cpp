@@ -9,6 +9,7 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
+#include "engine/Text/Numbers.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Question.h"
 #include "engine/UI/Text.h"
@@ -17,15 +18,7 @@
 #include "player/Leaderboards/LeaderboardService.h"
 #include "player/Profile/ProfileService.h"
 
-#include <charconv>
-
 namespace Snorb {
-
-static std::optional<int> RankOf(const std::string& text) {
-    int rank = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), rank);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(rank) : std::nullopt;
-}
 
 static const char* OrdinalEnding(int rank) {
     constexpr const char* Endings[] = {"th", "st", "nd", "rd"};
@@ -37,7 +30,8 @@ static const char* OrdinalEnding(int rank) {
 void SquadPointLeaderboardEntry::SetEntry(const LeaderboardInfo& info, const Sprite* goalIcon,
                                           const std::string& avatarType, const Sprite* avatarSprite,
                                           bool isUser, const Sprite* userBackingSprite) {
-    for (size_t i = 0; i < _topIcons.size(); i++) _topIcons[i]->SetActive(RankOf(info.Rank) == int(i) + 1);
+    for (size_t i = 0; i < _topIcons.size(); i++)
+        _topIcons[i]->SetActive(ParseNumber<int>(info.Rank) == int(i) + 1);
     _username->SetText(info.Username);
     _score->SetText(info.Score);
     _userId = info.UserId;
@@ -48,7 +42,7 @@ void SquadPointLeaderboardEntry::SetEntry(const LeaderboardInfo& info, const Spr
 
 void SquadPointLeaderboardEntry::SetRankView(const std::string& rankText, bool isUser,
                                              const Sprite* userBackingSprite) {
-    const std::optional<int> rank = RankOf(rankText);
+    const std::optional<int> rank = ParseNumber<int>(rankText);
     if (!rank) return Log::Error("[EventLeaderboardEntry] Cannot parse " + rankText + " into an integer");
     if (*rank < 1) return Log::Error("[EventLeaderboardEntry] Cannot have rank lower than 1");
     Owner().GetRect()->SetWidth(isUser && _resizeForUser ? _userExpandedWidth : _defaultWidth);
@@ -149,7 +143,7 @@ void SquadPointLeaderboardDialog::AddRow(LeaderboardInfo info) {
 
 SceneObject& SquadPointLeaderboardDialog::SelectGroup(const LeaderboardInfo& info) const {
     const std::array<SceneObject*, 5> top{_firstGroup, _secondGroup, _thirdGroup, _top5Group, _top5Group};
-    const int rank = RankOf(info.Rank).value_or(0);
+    const int rank = ParseNumber<int>(info.Rank).value_or(0);
     return rank >= 1 && rank <= int(top.size()) ? *top[size_t(rank - 1)] : *_othersGroup;
 }
 

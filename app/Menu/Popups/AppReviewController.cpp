@@ -49,7 +49,8 @@ Routine AppReviewController::RequestAndLaunch(ReviewService& reviewManager) {
 
 Task<InitializationModule::Result> InitializeAppReview::InitializeInternal() {
     const Result made = co_await InitializationTemplate::InitializeInternal();
-    co_return made == Result::Initialized&& AppReviewController::Instance() == nullptr ? Result::Error : made;
+    const bool isMissing = made == Result::Initialized && AppReviewController::Instance() == nullptr;
+    co_return isMissing ? Result::Error : made;
 }
 
 DESCRIBE(AppReviewController) {}

@@ -18,6 +18,7 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/Progression/NewLivesTimerManager.h"
+#include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
@@ -53,16 +54,13 @@ const ForcedPopupConfig::ForcedPopupToggles& Toggles() {
     return Config()._popupToggles;
 }
 
-int Now() {
-    return int(Clock::UtcNow().UnixSeconds());
-}
-
 int LevelsWon() {
     return PKXProgressionHandler::Instance()->GetLevelsCompleted(PKXProgressionHandler::GameMode);
 }
 
 bool EndsSoon(int64_t timestamp) {
-    return timestamp - Now() < int64_t(Config()._seasonPassEndReminderHoursBefore) * Hour;
+    return timestamp - TimeUtility::TimestampNow() <
+           int64_t(Config()._seasonPassEndReminderHoursBefore) * Hour;
 }
 
 // Whoever is busy on another page or screen, or has a finger down, would have it thrown under his next tap.
@@ -94,7 +92,7 @@ PopupProgress PopupProgress::Load() {
     } catch (const JsonError&) {
         Log::Info("[MainMenuMeta] No popup progress found, creating and saving a new one");
         progress = {};
-        progress._lastDailyGoalCompletedTimestamp = Now();
+        progress._lastDailyGoalCompletedTimestamp = TimeUtility::TimestampNow();
         progress.Save();
     }
     return progress;
@@ -113,7 +111,7 @@ void ForcedPopups::OnStarted() {
 void ForcedPopups::UpdateDailyGoalTimestamp(const DailyMissionUpdatedSignal&) {
     if (_dailyMissionsService->TotalCompletedTasks() == 0) return;
     PopupProgress progress = PopupProgress::Load();
-    progress._lastDailyGoalCompletedTimestamp = Now();
+    progress._lastDailyGoalCompletedTimestamp = TimeUtility::TimestampNow();
     progress.Save();
 }
 
@@ -297,7 +295,7 @@ bool ForcedPopups::OpenTimeOfDayAd() {
         Waits::GoesOnSince(DateTime::FromUnixSeconds(last._lastTimestamp), BetweenTimeOfDayAds))
         return false;
     last._lastId = window->Id;
-    last._lastTimestamp = Now();
+    last._lastTimestamp = TimeUtility::TimestampNow();
     progress.Save();
     _trickles->shownInSession++;
     ShopDialogs::Instance()->InstantiateTimeOfDayAdsDialog();
