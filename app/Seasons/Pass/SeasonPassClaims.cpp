@@ -4,7 +4,7 @@
 #include "app/Navigation/NavigationCommands.h"
 #include "app/Navigation/RewardDialogs.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
-#include "common/Events/SeasonPass/SeasonPassEventDataAsset.h"
+#include "common/Rewards/MergedRewards.h"
 #include "player/Features/FeatureFlags.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Rewards/PKXGiveReward.h"
