@@ -93,7 +93,7 @@ void Copy(const Bitmap& frame, Bitmap& sheet, int left, int top, int width, int 
 }
 
 int main(int argc, char** argv) {
-    if (argc < 4) {
+    if (argc < 4 || *argv[2] == '\0') {
         std::fprintf(stderr, "film OUT.png BOARD MOVE [FIRST [EVERY [COUNT [COLUMNS [SCALE]]]]]\n");
         return 2;
     }
