@@ -138,7 +138,9 @@ void ProgressionHandler::UpdateCoinMeta() {
 }
 
 void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
-    if (HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME) && GetNumLives() < GetMaxLives()) {
+    // Who had more lives than the maximum gets back to what he had.
+    const int full = std::max(GetMaxLives(), _livesBeforeLevel);
+    if (HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME) && GetNumLives() < full) {
         UpdateLives(LevelStat(StatDescriptions::NUM_LIVES), subsource, source);
     }
 }

@@ -272,6 +272,7 @@ private:
 
     bool _hasPlayedLevelThisSession = false;
     DateTime _levelStartTime;
+    int _livesBeforeLevel = 0;
     int _tempCachedBonusWinStreak = 0, _tempCachedTotalWinStreak = 0, _tempCachedBonusLossStreak = 0;
     bool _isSuperDiscoBallActive = false, _isSuperDiscoBallUnlocked = false;
 };

@@ -126,6 +126,7 @@ void ProgressionHandler::UpgradeLivesRegenerationRecord() {
 void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _hasPlayedLevelThisSession = true;
     _levelStartTime = Clock::UtcNow();
+    _livesBeforeLevel = GetNumLives();
     DeviceStore::SetText(StatDescriptions::LAST_GAME_MODE, gameMode);
     if (!IsLevelUntouched()) DeviceStore::SetText(StatDescriptions::UNTOUCHED_LEVEL, "");
     UpdateLives(-1, source);

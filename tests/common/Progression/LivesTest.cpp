@@ -34,6 +34,16 @@ TEST_F(Lives, ALevelCostsOneThatComesBackInHalfAnHour) {
     EXPECT_EQ(analytics.Take(), "+hearts 1 =5 gameplay/regen_allowance life;");
 }
 
+TEST_F(Lives, AWonLevelGivesBackWhatItCost) {
+    for (const int lives : {1, 5, 7}) {
+        DeviceStore::SetInt("NUM_LIVES", lives);
+        store->PrepareToEnterLevel("Match3", "level");
+        Stats().Set("NUM_LIVES", 1);
+        store->UpdateMetaProgression();
+        EXPECT_EQ(store->GetNumLives(), lives);
+    }
+}
+
 TEST_F(Lives, TimeAwayIsCounted) {
     struct Case {
         int lives;
