@@ -1,11 +1,15 @@
 #include "player/Events/EventCalendar.h"
 
 #include "common/Events/EventManager.h"
+#include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
+#include "player/Consent/DataCollectionManager.h"
 #include "player/Events/EventLeaderboardRewards.h"
+#include "player/Inventory/ResourceService.h"
+#include "player/Seasons/SeasonConfigs.h"
 
 namespace Snorb {
 
@@ -66,12 +70,30 @@ std::vector<std::pair<std::string, std::string>> EventCalendar::TextsByKey() {
     return texts;
 }
 
+std::string EventCalendar::TrophyOf(int run) const {
+    const auto seasons = SeasonConfigs::GetRemoteConfigs();
+    const SeasonRemoteConfig* season = seasons != nullptr ? seasons->At(StartOf(run)) : nullptr;
+    if (season == nullptr || DataCollectionManager::IsDataCollectionDisabled()) return "";
+    return _resourceService->GetSeasonTrophy(season->LegacyType());
+}
+
 std::vector<SnorbEventRemoteConfig> EventCalendar::SnorbEvents() const {
-    std::vector<SnorbEventRemoteConfig> events = _leaderboardRewards->ToRemoteConfigFormat();
+    const std::vector<SnorbEventRemoteConfig> themes = _leaderboardRewards->ToRemoteConfigFormat();
+    std::vector<SnorbEventRemoteConfig> events = themes;
     for (const int run : Runs()) {
-        const auto event =
-            std::ranges::find(events, ThemeOf(run).name, &SnorbEventRemoteConfig::snorbEventId);
-        if (event != events.end()) event->collectionEventIds.push_back(IdOf(EventKind, run));
+        const SnorbEventRemoteConfig* theme =
+            FindBy(themes, &SnorbEventRemoteConfig::snorbEventId, ThemeOf(run).name);
+        if (theme == nullptr) continue;
+        SnorbEventRemoteConfig& event = events.emplace_back(*theme);
+        event.collectionEventIds = {IdOf(EventKind, run)};
+        const std::string trophy = TrophyOf(run);
+        for (EventLeaderboardRewardByRank& band : event.leaderboardRewards) {
+            std::erase_if(band.reward, [&](SnorbEventRewardParameter& reward) {
+                if (reward.customReward != EventLeaderboardRewards::SeasonTrophy) return false;
+                reward.customReward = "Snorbels-" + trophy;
+                return trophy.empty();
+            });
+        }
     }
     return events;
 }
@@ -87,6 +109,7 @@ DESCRIBE(EventCalendar) {
     Field<&Self::_hoursOfARun>();
     Field<&Self::_themes>();
     Field<&Self::_leaderboardRewards>();
+    Inject(&Self::_resourceService);
 }
 
 }

@@ -7,6 +7,7 @@
 namespace Snorb {
 
 class EventLeaderboardRewards;
+class ResourceService;
 
 // One of the collection events that take turns.
 struct CollectionEventTheme {
@@ -40,11 +41,14 @@ private:
     std::vector<int> Runs() const;
     const CollectionEventTheme& ThemeOf(int run) const { return _themes[size_t(run) % _themes.size()]; }
     std::string IdOf(std::string_view kind, int run) const;
+    // The Snorbel that this run's leaderboard pays, as the season in which the run begins has it. A child has none.
+    std::string TrophyOf(int run) const;
 
     std::string _firstStartUTC;
     int _hoursOfARun = 156;
     std::vector<CollectionEventTheme> _themes;
     Ref<EventLeaderboardRewards> _leaderboardRewards;
+    ResourceService* _resourceService = nullptr;
 };
 
 }

@@ -47,6 +47,14 @@ const SnorbEventRemoteConfig* SnorbEventsRemoteConfig::Find(std::string_view sno
     return events ? FindBy(*events, &SnorbEventRemoteConfig::snorbEventId, snorbEventId) : nullptr;
 }
 
+const SnorbEventRemoteConfig* SnorbEventsRemoteConfig::FindRun(std::string_view collectionEventId) const {
+    if (!events) return nullptr;
+    for (const SnorbEventRemoteConfig& event : *events) {
+        if (Contains(event.collectionEventIds, collectionEventId)) return &event;
+    }
+    return nullptr;
+}
+
 const std::vector<EventLeaderboardRewardByRank>*
 SnorbEventsRemoteConfig::GetRewards(std::string_view snorbEventId) const {
     if (snorbEventId.empty()) {

@@ -24,7 +24,7 @@ struct EventLeaderboardRewardByRank {
     std::vector<EventRewardParameter> Rewards() const;
 };
 
-// One name for the runs of a collection event, and what their leaderboards pay.
+// One name for runs of a collection event, and what their leaderboards pay. Several may share the name.
 struct SnorbEventRemoteConfig {
     RECORD(SnorbEventRemoteConfig)
     std::string snorbEventId;
@@ -42,6 +42,7 @@ struct SnorbEventsRemoteConfig {
     std::optional<std::vector<SnorbEventRemoteConfig>> events; // always there in one that EventConfigs gives
 
     const SnorbEventRemoteConfig* Find(std::string_view snorbEventId) const;
+    const SnorbEventRemoteConfig* FindRun(std::string_view collectionEventId) const;
     // These two log an error when they find none.
     const std::vector<EventLeaderboardRewardByRank>* GetRewards(std::string_view snorbEventId) const;
     const EventLeaderboardRewardByRank* GetRewardsForRank(std::string_view snorbEventId, int rank) const;

@@ -22,6 +22,9 @@ struct EventRewards {
 class EventLeaderboardRewards : public BaseSheetDataContainer {
     DESCRIBED(EventLeaderboardRewards, BaseSheetDataContainer)
 public:
+    // The custom reward that stands for the Snorbel of the running season.
+    static constexpr const char* SeasonTrophy = "SeasonTrophy";
+
     std::vector<EventRewards> rewardDataList;
 
     int Count() const { return int(rewardDataList.size()); }

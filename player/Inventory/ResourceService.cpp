@@ -129,6 +129,13 @@ ResourceService::Names ResourceService::GetSeasonPrizePool(int seasonId, bool in
     return pool;
 }
 
+std::string ResourceService::GetSeasonTrophy(int seasonId) const {
+    for (const auto& [character, source, season] : _characters) {
+        if (season == seasonId && character.IsLeaderboardPrize()) return character.Name;
+    }
+    return "";
+}
+
 ResourceService::Names ResourceService::FormGuaranteedNewAreaPrizePool(int currentLevel,
                                                                        const Names& ownedPrizes) const {
     Names pool;

@@ -39,6 +39,8 @@ public:
     // ---- Pools. In the weighted ones a name stands as often as its weight says. An empty pool gives no prize.
 
     Names GetSeasonPrizePool(int seasonId, bool includeVipPrize, bool includeLeaderboardPrize) const;
+    // The one that is won on the leaderboards of the season's events; empty where there is none.
+    std::string GetSeasonTrophy(int seasonId) const;
     Names FormNormalAreaPrizePool(int currentLevel) const {
         return FormGuaranteedNewAreaPrizePool(currentLevel, {});
     }

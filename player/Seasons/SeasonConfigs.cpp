@@ -78,9 +78,12 @@ DateTime SeasonRemoteConfig::EndTime() const {
 }
 
 const SeasonRemoteConfig* SeasonsRemoteConfig::Current() const {
-    const DateTime now = Clock::UtcNow();
+    return At(Clock::UtcNow());
+}
+
+const SeasonRemoteConfig* SeasonsRemoteConfig::At(DateTime time) const {
     for (const SeasonRemoteConfig& run : seasons) {
-        if (run.StartTime() <= now && now <= run.EndTime()) return &run;
+        if (run.StartTime() <= time && time <= run.EndTime()) return &run;
     }
     Log::Warning("No active season found");
     return nullptr;

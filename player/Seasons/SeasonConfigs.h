@@ -46,6 +46,7 @@ struct SeasonsRemoteConfig {
 
     // The run that the device's clock stands in.
     const SeasonRemoteConfig* Current() const;
+    const SeasonRemoteConfig* At(DateTime time) const;
     const SeasonRemoteConfig* Find(std::string_view currentSeasonRunId) const;
 };
 

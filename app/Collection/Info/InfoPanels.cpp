@@ -21,6 +21,7 @@ void InfoPanel::Setup(const CharacterResource& character) {
 void SourcePanel::Setup(const CharacterSourceDescription& description, bool isVip, bool isLeaderboard,
                         bool isCurrentOffer) {
     _panelImage->SetColor(description.foundInBannerColor);
+    _panelText->SetText(LocalisedText("Collection", isLeaderboard ? "won_in" : "found_in"));
     _panelText->SetColor(description.foundInBannerTextColor);
     _characterPoolName->SetText(description.sourceName);
     _characterPoolBanner->SetSprite(description.foundInBanner ? description.foundInBanner.Get()

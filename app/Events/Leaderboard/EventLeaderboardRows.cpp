@@ -13,9 +13,9 @@
 namespace Snorb {
 
 const EventLeaderboardRewardByRank* FindRankBand(std::string_view collectionEventID, int rank) {
-    const std::string snorbEventId = EventHelper::GetSnorbEventId(collectionEventID);
-    return snorbEventId.empty() ? nullptr
-                                : EventConfigs::GetRemoteConfigs()->Find(snorbEventId)->BandOf(rank);
+    const SnorbEventsRemoteConfig* configs = EventConfigs::GetRemoteConfigs();
+    const SnorbEventRemoteConfig* event = configs != nullptr ? configs->FindRun(collectionEventID) : nullptr;
+    return event != nullptr ? event->BandOf(rank) : nullptr;
 }
 
 // ---- a band

@@ -96,16 +96,13 @@ void EventLeaderboardRewardsDialog::SetUpDialog(const std::string& eventID, Base
     if (EventHelper::AreEventsLocked()) return;
     BaseEventDialog::SetUpDialog(eventID, originIcon);
 
-    const std::string snorbEventId = EventHelper::GetSnorbEventId(eventID);
-    Log::Info(
-        Format("Setting up rewards for collectionEventId='{0}', snorbEventId='{1}'", eventID, snorbEventId));
     const SnorbEventsRemoteConfig* configs = EventConfigs::GetRemoteConfigs();
     if (configs == nullptr)
         return Log::Error("Can't setup leaderboard rewards UI, failed to read remote config");
-    const std::vector<EventLeaderboardRewardByRank>* bands = configs->GetRewards(snorbEventId);
-    if (bands == nullptr)
+    const SnorbEventRemoteConfig* event = configs->FindRun(eventID);
+    if (event == nullptr)
         return Log::Error("Failed to get rewards for collection event id '" + eventID + "'");
-    for (const EventLeaderboardRewardByRank& band : *bands)
+    for (const EventLeaderboardRewardByRank& band : event->leaderboardRewards)
         Instantiate(*rewardListItemTemplate, rewardListItemParent)->Setup(band, EventRewardEntry::WholeBand);
 }
 

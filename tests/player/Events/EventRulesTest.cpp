@@ -12,6 +12,8 @@
 #include "player/Events/EventHelper.h"
 #include "player/Events/EventId.h"
 #include "player/Events/LeaderboardScoreHelper.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Rewards/PKXGiveReward.h"
 #include "tests/app/GameFixture.h"
 #include "tests/common/Events/TestEvents.h"
 
@@ -169,6 +171,15 @@ TEST_F(EventRules, ARankHasTheFirstBandThatHoldsIt) {
     EXPECT_EQ(FindRankBand(*id.CollectionEventId, 31), nullptr);
     EXPECT_EQ(EventIdBuilder().WithCollectionEventId("CollectionEvent_Yellow_105").Build().EventIdStatus,
               EventIdStatus::Pending);
+}
+
+TEST_F(EventRules, TheBestOfTheLeaderboardWinTheSeasonsOwnSnorbel) {
+    game.Restart(TimeSpan::FromDays(35)); // in Inkwell Sky
+    WaitForMenu(game);
+    for (const EventRewardParameter& reward : FindRankBand(EventHelper::CurrentEventId(), 3)->Rewards())
+        PKXGiveReward::Give(reward, "event", "test");
+    const auto& inventory = Container::App().Get<InventoryService>();
+    EXPECT_EQ(inventory.GetOwnedCharacterAmount("Ladlebear", PlacementType::CharacterSmall), 1);
 }
 
 TEST_F(EventRules, ABadRemoteDefinitionIsSkippedAndTheOthersRun) {
