@@ -49,6 +49,10 @@ void PKXEventLeaderboardResultDialog::SetUpRow(EventLeaderboardEntry& row, const
     As<PKXEventLeaderboardEntry>(&row)->SetPlayer(_eventID, info, look);
 }
 
+bool PKXEventLeaderboardResultDialog::WinsPrize(int rank) const {
+    return FindRankBand(_eventID, rank) != nullptr;
+}
+
 EventId PKXEventLeaderboardResultDialog::Id() const {
     EventId id;
     id.CollectionEventId = _eventID;

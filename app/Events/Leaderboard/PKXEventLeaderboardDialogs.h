@@ -31,6 +31,7 @@ public:
 protected:
     void SetUpRow(EventLeaderboardEntry& row, const LeaderboardInfo& info,
                   EventLeaderboardEntry::Look look) override;
+    bool WinsPrize(int rank) const override;
 
 private:
     EventId Id() const;

@@ -147,6 +147,11 @@ void EventLeaderboardResultsDialog::OnStandingsShown(bool areKnown) {
     const LeaderboardInfo* own = OwnEntry();
     Write(_resultText, own != nullptr ? _rankedString : _unrankedString,
           {own != nullptr ? Ordinal(own->GetRankAsNumber()) : ""});
+    if (own == nullptr || !WinsPrize(own->GetRankAsNumber())) Write(_claimText, _noPrizeString);
+}
+
+bool EventLeaderboardResultsDialog::WinsPrize(int rank) const {
+    return LeaderboardMode()->GetRankPrizeStep(rank) != nullptr;
 }
 
 void EventLeaderboardResultsDialog::ClaimRewards() {
@@ -231,8 +236,10 @@ DESCRIBE(EventLeaderboardListDialog) {
 DESCRIBE(EventLeaderboardResultsDialog) {
     Field<&Self::_claimButton>();
     Field<&Self::_resultText>();
+    Field<&Self::_claimText>();
     Field<&Self::_rankedString>();
     Field<&Self::_unrankedString>();
+    Field<&Self::_noPrizeString>();
     Operation<&Self::ClaimRewards>();
 }
 

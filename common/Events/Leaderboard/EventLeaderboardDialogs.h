@@ -63,12 +63,14 @@ public:
 protected:
     void OnCreated() override;
     void OnStandingsShown(bool areKnown) override;
+    virtual bool WinsPrize(int rank) const;
     std::string_view ChestAnalyticsSource() const override { return "eventLeaderboardResultsGacha"; }
 
 private:
     Ref<Button> _claimButton;
-    Ref<Text> _resultText;
+    Ref<Text> _resultText, _claimText;
     LocalisedText _rankedString, _unrankedString; // the first has a place for "3rd"
+    LocalisedText _noPrizeString;                 // on the button of who has nothing to claim
 };
 
 // Announces the leaderboard: as a teaser before the last step, and again when the player is on it.
