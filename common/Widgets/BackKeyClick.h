@@ -10,8 +10,6 @@ class BackKeyClick : public Component {
 public:
     // Clicks the one that a finger could reach now. False when all are covered or switched off.
     static bool PressReachable();
-
-private:
     bool IsReachable() const;
 };
 

@@ -5,8 +5,10 @@
 #include "common/Events/Screens/BaseEventIcon.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/Screens/Showing.h"
+#include "common/Widgets/BackKeyClick.h"
 #include "common/Widgets/TimerView.h"
 #include "engine/Core/Describe.h"
+#include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 
@@ -32,6 +34,16 @@ void BaseEventDialog::ShowSeasonPassName(Text* label) {
 void BaseEventDialog::UpdateTimer() {
     const BaseEventOrganizer* organizer = _timerView != nullptr ? Organizer() : nullptr;
     if (organizer != nullptr) _timerView->UpdateTimerText(organizer->GetRemainingTime());
+}
+
+void BaseEventDialog::OnFrame() {
+    UpdateTimer();
+    const BaseEventOrganizer* organizer = _timerView != nullptr ? Organizer() : nullptr;
+    const bool waitsForThis = organizer != nullptr && organizer->IsPastEndTime() &&
+                              organizer->CurrentState() == EventState::Running;
+    const BackKeyClick* close =
+        _closeButton != nullptr ? _closeButton->GetComponent<BackKeyClick>() : nullptr;
+    if (waitsForThis && close != nullptr && close->IsReachable()) CloseDialog();
 }
 
 void BaseEventDialog::ReportOpen(bool isOpen) {

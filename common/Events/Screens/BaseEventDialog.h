@@ -12,7 +12,8 @@ class BaseEventOrganizer;
 class TimerView;
 
 // Base of an event's dialogs: its title, its time, and a button that leads to the next level. The event does not
-// expire while one is open. EventDialogFactory makes it, and it is destroyed when it closes.
+// expire while one is open; so one with a clock closes when that has run out and nothing lies over it.
+// EventDialogFactory makes it, and it is destroyed when it closes.
 class BaseEventDialog : public BasePopupDialogController {
     DESCRIBED(BaseEventDialog, BasePopupDialogController)
 
@@ -29,7 +30,7 @@ public:
     void SetWasAutoStarted(bool wasAutoStarted) { _wasAutoStarted = wasAutoStarted; }
 
 protected:
-    void OnFrame() override { UpdateTimer(); }
+    void OnFrame() override;
     void OnDestroyed() override;
     BaseEventOrganizer* Organizer() const; // none once the event is over
     // The name of the running season pass; hidden without one.
