@@ -48,8 +48,7 @@ BasePopupDialogController* ShowingDialog() {
 
 bool AreEventsShowingNews() {
     const EventManager* events = EventManager::Instance();
-    return events != nullptr && events->IsUpdatingRunningEvents() &&
-           std::ranges::any_of(events->RunningEventOrganizers(), &BaseEventOrganizer::HasProgressToUpdate);
+    return events != nullptr && events->IsShowingProgress();
 }
 
 bool IsLevelSelectOpen() {

@@ -88,6 +88,7 @@ public:
     void PauseEventUpdates(bool onMainMenu);
     EventUpdateState UpdateState() const { return _currentEventUpdateState; }
     bool IsUpdatingRunningEvents() const;
+    bool IsShowingProgress() const; // and the rewards that it has brought
     // Either holds the updates back.
     void NotifyIconsMoved(bool onscreen) { _areIconsOnscreen = onscreen; }
     void PauseUpdateRunningEvents(bool paused) { _pauseUpdateRunningEvents = paused; }

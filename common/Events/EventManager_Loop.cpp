@@ -88,6 +88,11 @@ bool EventManager::IsUpdatingRunningEvents() const {
            _currentEventUpdateState == Step::PostUpdateRunningEvents;
 }
 
+bool EventManager::IsShowingProgress() const {
+    return IsUpdatingRunningEvents() &&
+           std::ranges::any_of(_runningEventOrganizers, &BaseEventOrganizer::HasProgressToUpdate);
+}
+
 void EventManager::OnFrame() {
     if (_currentEventUpdateState != Step::None) {
         RunStep();

@@ -70,13 +70,6 @@ bool IsQuiet() {
            Input::Touches().empty() && menu.IsMainMenuOnHomePage() && menu.IsMainMenuOnTop();
 }
 
-// What the player has won is shown before anything is offered to him.
-bool HasEventRewards() {
-    const EventManager* events = EventManager::Instance();
-    return events != nullptr &&
-           std::ranges::any_of(events->RunningEventOrganizers(), &BaseEventOrganizer::HasProgressToUpdate);
-}
-
 // The next level is about to begin. It waits until the last one is paid out, so nothing there may wait for a quiet menu.
 bool IsPlayerLeaving() {
     const auto* levelSelect = World::Find<StageSelectDialogController>();
@@ -130,7 +123,10 @@ Routine ForcedPopups::Run() {
                !_clawMachineService->AnyPullAvailable();
     });
     co_await Seconds(ForcedPopupDelay);
-    co_await Until(IsQuiet);
+    co_await Until([] { // what the player has won is shown before anything is offered to him
+        const EventManager* events = EventManager::Instance();
+        return IsQuiet() && (events == nullptr || !events->IsShowingProgress());
+    });
     _mainMenuLoaded = true;
     co_await NextFrame();
     if (_tutorials->IsPlayingTutorial() || _tutorials->IsTutorialQueued())
@@ -140,9 +136,7 @@ Routine ForcedPopups::Run() {
 
     co_await OpenCampaigns();
     co_await OpenSeasonEnd();
-    if (OpenSeasonNews() || OpenEventNews() || _popupsShown > 0) co_return;
-    co_await Until([] { return IsQuiet() && !HasEventRewards(); });
-    OpenTrickle();
+    if (!OpenSeasonNews() && !OpenEventNews() && _popupsShown == 0) OpenTrickle();
 }
 
 // ---- news
