@@ -204,8 +204,10 @@ bool SensiblePlayer::FollowMenuTutorial() {
             CarryCard(_driver, card->place, Sight::Middle(_driver.Wait(to)));
     };
     switch (MenuLesson(_driver)) {
-    case Lesson::None:
-        return false; // it waits for something that he does anyway
+    case Lesson::None: // it waits for something that he does anyway
+        if (!_driver.CanTap("Controls/Craft")) return false;
+        _driver.Touch("Controls/Craft"); // both Snorbels lie there already
+        break;
     case Lesson::Words:
     case Lesson::Guide:
         TapAsTold(_driver);
