@@ -33,7 +33,8 @@ void SquadPointLeaderboardEntry::SetEntry(const LeaderboardInfo& info, const Spr
     for (size_t i = 0; i < _topIcons.size(); i++)
         _topIcons[i]->SetActive(ParseNumber<int>(info.Rank) == int(i) + 1);
     _username->SetText(info.Username);
-    _score->SetText(info.Score);
+    const std::optional<int> score = ParseNumber<int>(info.Score);
+    _score->SetText(score ? ToText(*score, "N0") : info.Score);
     _userId = info.UserId;
     SetRankView(info.Rank, isUser, userBackingSprite);
     if (goalIcon != nullptr) _goalIcon->SetSprite(goalIcon);
