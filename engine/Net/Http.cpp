@@ -78,6 +78,7 @@ CURL* Transfer::Begin() {
     }
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, std::max(1L, long(request.timeoutSeconds * 1000)));
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L); // whoever lets go of it waits for no name server
     curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Receive);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);

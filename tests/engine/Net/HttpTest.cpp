@@ -1,7 +1,10 @@
 #include "engine/Net/Url.h"
+#include "engine/Net/WebSocket.h"
 #include "tests/engine/Net/Network.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -10,12 +13,27 @@ using namespace Engine;
 
 namespace {
 
+// For the name "slow.test" alone.
+std::atomic<bool> isNameServerSilent = false;
+std::atomic<int> lookUps = 0;
+
 HttpResponse Await(const Task<HttpResponse>& task) {
     EXPECT_TRUE(task.IsRunning());
     EXPECT_TRUE(StepUntilReceived([&] { return !task.IsRunning(); }));
     return task.Result();
 }
 
+}
+
+// Stands before the system's own.
+int getaddrinfo(const char* name, const char* service, const addrinfo* wanted, addrinfo** found) {
+    static const auto real = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, __func__));
+    if (name == nullptr || name != std::string_view("slow.test")) return real(name, service, wanted, found);
+    lookUps++;
+    for (int i = 0; i < 1000 && isNameServerSilent; i++)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    lookUps--;
+    return EAI_AGAIN;
 }
 
 TEST(Http, CarriesARequestAndItsAnswer) {
@@ -76,6 +94,17 @@ TEST(Http, AServerThatHangsHoldsUpNobody) {
               HttpFailure::TimedOut);
     cancel.Cancel();
     EXPECT_EQ(Await(cancelled).failure, HttpFailure::Cancelled);
+}
+
+TEST(Http, ANameServerThatHangsHoldsUpNobody) {
+    isNameServerSilent = true;
+    const Task<std::shared_ptr<WebSocket>> line = WebSocket::Connect("http://slow.test", 0.05);
+    Http::Send({.url = "http://slow.test"}); // still under way when the app ends
+    EXPECT_TRUE(StepUntilReceived([&] { return lookUps == 2 && !line.IsRunning(); }));
+    EXPECT_TRUE(line.IsFailed());
+    World::Shutdown();
+    EXPECT_EQ(lookUps, 2);
+    isNameServerSilent = false;
 }
 
 TEST(Http, RudeClientsHoldUpNobody) {
