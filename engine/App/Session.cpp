@@ -132,7 +132,6 @@ void App::Hurry() {
 
 Session::Session(AppOptions options, std::string firstScene)
     : _options(std::move(options)), _firstScene(std::move(firstScene)), _now(_options.now) {
-    [[maybe_unused]] static const int registered = std::atexit(&SaveAndLeave);
     isRunning = true;
     try {
         Begin();
@@ -201,6 +200,7 @@ void Session::Begin() {
         _before = std::chrono::steady_clock::now();
         _stepsDue = 1;
     }
+    std::atexit(&SaveAndLeave); // the last comes first: before what the window's libraries do at the end
     if (!_options.templateName.empty()) return ShowTemplate(_options.templateName);
     ShowScene(_options.scene.empty() ? _firstScene : _options.scene);
 }

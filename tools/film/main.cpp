@@ -128,6 +128,7 @@ int main(int argc, char** argv) {
         shot++;
     }
     std::remove(frameFile.c_str());
-    sheet.WritePng(argv[1]);
+    const bool isWritten = sheet.WritePng(argv[1]);
     World::Shutdown();
+    return isWritten ? 0 : 1;
 }

@@ -148,5 +148,5 @@ int main(int argc, char** argv) {
         World::Shutdown();
     }
     std::remove(frameFile.c_str());
-    sheet.WritePng(options.file);
+    return sheet.WritePng(options.file) ? 0 : 1;
 }
