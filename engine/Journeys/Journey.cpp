@@ -8,6 +8,7 @@
 #include "engine/Text/Format.h"
 
 #include <charconv>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
@@ -61,7 +62,8 @@ Journey Journey::Load(const std::string& file) {
     std::ifstream stream(file, std::ios::binary);
     std::stringstream text;
     text << stream.rdbuf();
-    if (!stream) throw Refused("Can't read the input file " + file + ".");
+    if (!stream || std::filesystem::is_directory(file))
+        throw Refused("Can't read the input file " + file + ".");
     return Journey(text.str(), file);
 }
 

@@ -63,6 +63,7 @@ TEST_F(AppTest, SaysInOneLineWhatItCannotDo) {
         {{"--scene", "Nowhere"}, "There is no scene called Nowhere.\n"},
         {{"--template", "Nothing"}, "There is no template called Nothing.\n"},
         {{"--input", "/nothing"}, "Can't read the input file /nothing.\n"},
+        {{"--input", "/"}, "Can't read the input file /.\n"},
     };
     for (const auto& [arguments, message] : cases) EXPECT_EQ(Run(arguments, 2), message);
 }
