@@ -102,6 +102,13 @@ bool IsNameTaken(Database& db, const std::string& username, const std::string& b
     return !db.One("SELECT 1 FROM users WHERE username = ? AND id != ?", {username, byOtherThan}).IsNull();
 }
 
+void CheckName(const std::string& username) {
+    if (username.empty() || username.size() > 128)
+        throw Refusal(InvalidArgument, "Username invalid, must be 1-128 bytes.");
+    if (HasControlCharacter(username))
+        throw Refusal(InvalidArgument, "Username invalid, no spaces or control characters allowed.");
+}
+
 // "SunnyOtter482": what a player is called until he chooses a name.
 std::string FreeName(Database& db, const std::string& id) {
     constexpr const char* Moods[] = {"Sunny", "Merry", "Lucky", "Cosy", "Brave", "Jolly", "Nimble", "Dozy"};
@@ -119,6 +126,7 @@ Json CreateUser(Call& call) {
     const std::string id = call.realm.NewId();
     std::string username = call.Query("username");
     if (username.empty()) username = FreeName(call.db, id);
+    CheckName(username);
     if (IsNameTaken(call.db, username, id)) throw Refusal(AlreadyExists, "Username is already in use.");
     call.db.Run("INSERT INTO users (id, username, created, updated) VALUES (?, ?, ?3, ?3)",
                 {id, username, Realm::Now()});
@@ -230,12 +238,8 @@ Json Update(Call& call) {
     if (username.IsNull() && displayName.IsNull() && avatarUrl.IsNull() && location.IsNull())
         throw Refusal(InvalidArgument, "No fields to update.");
     if (!username.IsNull()) {
-        const std::string& name = username.AsText();
-        if (name.empty() || name.size() > 128)
-            throw Refusal(InvalidArgument, "Username invalid, must be 1-128 bytes.");
-        if (HasControlCharacter(name))
-            throw Refusal(InvalidArgument, "Username invalid, no spaces or control characters allowed.");
-        if (IsNameTaken(call.db, name, call.userId))
+        CheckName(username.AsText());
+        if (IsNameTaken(call.db, username.AsText(), call.userId))
             throw Refusal(InvalidArgument, "Username is already in use.");
     }
     if (TextOf(displayName).size() > 255 || TextOf(location).size() > 255 || TextOf(avatarUrl).size() > 512)

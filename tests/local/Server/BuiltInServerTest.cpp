@@ -71,6 +71,8 @@ TEST_F(BuiltInServerTest, ChecksEveryKeyAndToken) {
          R"(400 {"code":3,"message":"Device ID invalid, must be 10-128 bytes."})"},
         {key, R"(POST /v2/account/authenticate/device?create=false {"id":"0123456789"})",
          R"(404 {"code":5,"message":"User account not found."})"},
+        {key, R"(POST /v2/account/authenticate/device?username=a%07 {"id":"0123456789"})",
+         R"(400 {"code":3,"message":"Username invalid, no spaces or control characters allowed."})"},
         {key, R"(POST /v2/account/authenticate/device {"id":"0123456789"})",
          R"(200 {"created":true,"token":"*","refresh_token":"*"})"},
         {key, R"(POST /v2/account/authenticate/apple {"token":"x"})",
