@@ -36,7 +36,7 @@ void DraggableItemStart::OnPointerUp(PointerEvent& event) {
     const Vector2 way = event.position - event.press;
     if (way.Length() < LongestTap) {
         Start(false);
-        if (Parent() != nullptr) Parent()->MoveToFreePlace();
+        if (Parent() != nullptr) Parent()->Tapped(*GetComponent<SnorbCollectionCard>());
     } else if (way.y > std::abs(way.x)) {
         Start(true);
     }

@@ -17,7 +17,7 @@ class DraggableCollection : public Component, public IDraggableCollection {
 public:
     bool Active() const override;
     void StartDraggingExisting(SceneObject& draggedSnorb, SnorbCollectionCard& card) override;
-    void MoveToFreePlace() override;
+    void Tapped(SnorbCollectionCard& card) override;
     void UpdateCardSelections(SnorbCollectionCard& card) override;
     Vector2 GetClampedPosition(Vector2 position, bool clampToBottom, bool isSticker) const override;
     bool IsOutOfBounds(Vector2 position, bool checkOnlyBottom, bool isSticker) const override;

@@ -58,6 +58,14 @@ bool DraggableItem::Overlaps(const SceneObject& other) const {
     return WorldSpaceOverlaps(*Owner().GetRect(), *other.GetRect());
 }
 
+DraggableItem* DraggableItem::PlacedFrom(const SnorbCollectionCard& card) {
+    if (card.State() != CardState::Placed) return nullptr;
+    const auto found = std::ranges::find_if(*_all, [&card](const DraggableItem* item) {
+        return item != nullptr && item->_card == &card && item->_isPlaced && !item->_isLeaving;
+    });
+    return found != _all->end() ? found->Get() : nullptr;
+}
+
 void DraggableItem::Place(bool isPlaced) {
     _image->SetColor({});
     _isOverlapping = _isHeldDown = false;

@@ -95,6 +95,9 @@ TEST_F(CraftingScreen, TappedCardsFillTheSlots) {
     Open("snorbels Zeppel 4");
     Play("tap Strip/StripCard\nsteps 5\ntap Strip/StripCard#2\nsteps 5");
     EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 2);
+    Play("tap Strip/StripCard\nsteps 60");
+    EXPECT_EQ(Strip().NumberOfCharactersOnMachine(), 1) << "a second tap takes it back";
+    EXPECT_FALSE(game.CanTap("Controls/Craft"));
 }
 
 TEST_F(CraftingScreen, ATapOnASlotTakesTheSelectedCardAndASecondOneFreesIt) {

@@ -74,6 +74,8 @@ TEST_F(PostEditor, TappedSnorbelsStandInTheMiddleAndBesideIt) {
     ASSERT_EQ(post.Characters.size(), 2u);
     EXPECT_NEAR(post.Characters[0].X, 0, 1);
     EXPECT_GT(std::abs(post.Characters[1].X) + std::abs(post.Characters[1].Y), 100);
+    Play("tap Cards/Picture#1\nsteps 5");
+    EXPECT_EQ(Editor().CharacterCount(), 1) << "a second tap takes it back";
 }
 
 TEST_F(PostEditor, APictureTakesNoMoreThanFortyEightStickers) {
