@@ -183,6 +183,12 @@ void PointerEvents::EndDrag(int id) {
     if (event.isDragging) Tell<DragHandler>(target, &DragHandler::OnEndDrag, event);
 }
 
+void PointerEvents::ForgetPress(const SceneObject& object) {
+    for (auto& [id, pointer] : state->pointers) {
+        if (pointer.clicked != nullptr && pointer.clicked->IsChildOf(object)) pointer.clicked = nullptr;
+    }
+}
+
 void PointerEvents::Update(Vector2 wheel, Vector2 wheelPosition) {
     UnderFinger::Look();
     Tell<FocusHandler>(state->selected, &FocusHandler::OnKeys);

@@ -21,6 +21,8 @@ public:
 
     // Ends the finger's drag for its target, which hears of it. The finger stays down.
     static void EndDrag(int pointer);
+    // What the object offers has become something else: the fingers that are on it click nothing.
+    static void ForgetPress(const SceneObject& object);
 
 private:
     friend class Input;

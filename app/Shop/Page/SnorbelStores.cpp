@@ -7,6 +7,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
+#include "engine/UI/PointerEvents.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "player/Inventory/InventoryService.h"
@@ -27,7 +28,7 @@ void SnorbPurchaseCard::OnCreated() {
 
 void SnorbPurchaseCard::Setup(const CharacterResource& character, bool claimed, Bought onPurchaseCallback) {
     if (PKXProgressionHandler::Instance() == nullptr) return;
-    _character = &character;
+    if (std::exchange(_character, &character) != &character) PointerEvents::ForgetPress(Owner());
     _isClaimed = claimed;
     _onPurchase = std::move(onPurchaseCallback);
 

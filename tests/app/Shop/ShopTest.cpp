@@ -6,6 +6,8 @@
 #include "common/Purchases/Shops.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Assets/Assets.h"
+#include "engine/Input/Input.h"
+#include "engine/Journeys/Sight.h"
 #include "engine/Store/DeviceStore.h"
 #include "local/Store/PracticeStore.h"
 #include "player/Inventory/ResourceService.h"
@@ -70,6 +72,25 @@ TEST_F(ShopTest, ALockedSnorbelIsNotSoldWhateverTheBalance) {
     game.Expect("Offer1/Locked", "Lvl 53");
     card.Purchase();
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumGreenCash(), 1000);
+}
+
+TEST_F(ShopTest, AFingerThatIsOnAnOfferDoesNotBuyTheNextOne) {
+    Play("player 52\nmenu\ntap Tabs/Shop\nsteps 60");
+    const Vector2 buy = Sight::Middle(game.Wait("Offer1/Buy"));
+    for (const bool isOther : {true, false}) {
+        bool isSold = false;
+        const auto offer = [&](const char* name) {
+            game.Wait("Offer1").GetComponent<SnorbPurchaseCard>()->Setup(
+                *Service<ResourceService>().GetCharacter(name), false, [&](const auto&) { isSold = true; });
+        };
+        offer("Sockrates");
+        Input::FeedTouch(0, TouchPhase::Began, buy);
+        game.Steps(2);
+        offer(isOther ? "Stitchel" : "Sockrates");
+        Input::FeedTouch(0, TouchPhase::Ended, buy);
+        game.Steps(40);
+        EXPECT_EQ(isSold, !isOther);
+    }
 }
 
 TEST_F(ShopTest, ACardWithoutAnOfferIsHidden) {
