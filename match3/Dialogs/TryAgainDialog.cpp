@@ -87,8 +87,10 @@ void TryAgainDialog::Show(std::function<void()> tryAgainCallback, std::function<
 void TryAgainDialog::Show() {
     OpenDialog();
     ProgressionHandler* player = ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
-    _lostLife->SetActive(player != nullptr &&
-                         player->HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME));
+    const bool isEndless = player != nullptr &&
+                           !player->HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME);
+    _lostLife->SetActive(player != nullptr && !isEndless);
+    _endlessLives->SetActive(isEndless);
     if (player != nullptr) _livesLeftText->SetArguments({player->GetNumLives()});
 }
 
@@ -110,6 +112,7 @@ DESCRIBE(TryAgainDialog) {
     Field<&Self::_cancelButton>();
     Field<&Self::_levelText>();
     Field<&Self::_lostLife>();
+    Field<&Self::_endlessLives>();
     Field<&Self::_livesLeftText>();
     Field<&Self::_levelPrefix>();
     Field<&Self::_randomModeName>();

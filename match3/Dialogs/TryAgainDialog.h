@@ -58,7 +58,7 @@ protected:
 private:
     Ref<Button> _tryAgainButton, _cancelButton;
     Ref<Text> _levelText;
-    Ref<SceneObject> _lostLife;
+    Ref<SceneObject> _lostLife, _endlessLives; // one of them is shown
     Ref<Text> _livesLeftText;
     std::string _levelPrefix, _randomModeName; // texts by name; the prefix has a place for the number
     Ref<TryAgainGoal> _goalTemplate;
