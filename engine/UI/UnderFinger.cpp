@@ -5,6 +5,7 @@
 #include "engine/Scene/SceneObject.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/CanvasGroup.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/View/Camera.h"
 
@@ -37,6 +38,7 @@ bool IsNearLast(Vector2 place) {
 }
 
 bool CountsOn(const SceneObject* object, Vector2 place) {
+    if (object != nullptr && CanvasGroup::AlphaOf(*object) <= 0) return false; // nobody has seen it yet
     if (!IsNearLast(place) || World::StepNumber() - (*lastPress)->step >= DoubleClick) return true;
     return object != nullptr ? (*lastPress)->object == object : (*lastPress)->wasOnWorld;
 }

@@ -26,7 +26,7 @@ public:
     static bool WentDownOn(const SceneObject* object);
 
     // The second click of a double click is meant for what the first one has met. Where that has made way for something
-    // else, it does nothing.
+    // else, it does nothing. Nor does a finger on what has not begun to show.
     static bool Counts(int touch);
     static bool WouldCount(Vector2 screen); // a finger that came down now
 

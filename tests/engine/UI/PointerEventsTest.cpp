@@ -139,6 +139,18 @@ TEST_F(PointerEventsTest, AFingerMayRollOffTheEdge) {
     EXPECT_EQ(Told(), "button.down button.up ");
 }
 
+TEST_F(PointerEventsTest, WhatHasNotBegunToShowOnlyCoversWhatLiesBehind) {
+    AddWidget<Pressed>("back", {0, 0, 1000, 200});
+    Pressed* front = AddWidget<Pressed>("front", {0, 0, 1000, 200});
+    auto* group = front->AddComponent<CanvasGroup>();
+    group->SetAlpha(0);
+    Tap({500, 100});
+    EXPECT_EQ(Told(), "");
+    group->SetAlpha(0.1f);
+    Tap({500, 100});
+    EXPECT_EQ(Told(), "front.down front.up front.click ");
+}
+
 TEST_F(PointerEventsTest, ADoubleClickDoesNotReachWhatTheFirstClickHasUncovered) {
     AddWidget<Pressed>("back", {0, 0, 200, 200});
     for (const Vector2 place :
