@@ -107,9 +107,11 @@ DailyTaskStatus DailyCoinsPage::GetTaskStatus(int index) const {
 }
 
 void DailyCoinsPage::OnFrame() {
-    const PostEditorCanvas* editor = PostEditorCanvas::Find();
-    const bool isComposing = editor != nullptr && editor->IsVisible();
-    if (_dailyCoinsService->DayHasEnded() && !isComposing) _dailyCoinsService->ResetTasks();
+    const auto isComposing = [] {
+        const PostEditorCanvas* editor = PostEditorCanvas::Find();
+        return editor != nullptr && editor->IsVisible();
+    };
+    if (_dailyCoinsService->DayHasEnded() && !isComposing()) _dailyCoinsService->ResetTasks();
     const auto before = _shown;
     for (size_t index = 0; index < _shown.size(); index++) _shown[index] = GetTaskStatus(int(index));
     if (_shown != before) DailyCoinsService::OnTasksUpdated()(TasksUpdatedArgs::RefreshUI());
