@@ -108,6 +108,12 @@ void HideCraftingCommand::Execute() {
     if (CraftingView* view = World::Find<CraftingView>()) view->Close();
 }
 
+// Once the player has put aside the dialog that he came back to.
+static Routine ExplainMagnet(Ref<BasePopupDialogController> dialog) {
+    co_await Until([&dialog] { return dialog == nullptr || !dialog->IsDialogShowing(); });
+    ClawDialogs::Instance()->InstantiateMagnetInfoDialog();
+}
+
 void ShowMagnetActivatedCommand::Execute(CharacterSource value,
                                          BasePopupDialogController* popupDialogController) {
     if (MainMenuInputController::Instance() == nullptr) return;
@@ -139,7 +145,7 @@ void ShowMagnetActivatedCommand::Execute(CharacterSource value,
     const auto listener = std::make_shared<ListenerId>();
     *listener = shown->Add(*popupDialogController, [=] {
         goBack();
-        ClawDialogs::Instance()->InstantiateMagnetInfoDialog();
+        MainMenuInputController::Instance()->StartRoutine(ExplainMagnet(popupDialogController));
         shown->Remove(*listener);
     });
 }

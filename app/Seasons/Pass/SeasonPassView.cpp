@@ -24,8 +24,9 @@ namespace Snorb {
 void SeasonPassView::OnFrame() {
     const bool isForSale = SeasonProgressService::IsPassForSale();
     _purchaseVipButton->SetActive(isForSale);
-    _activeVipIndicator->SetActive(_inventoryService->IsSeasonPassVipActive());
-    if (!isForSale) CloseSeasonPassPurchaseModal(); // for a purchase the store says thank you
+    const bool isVip = _inventoryService->IsSeasonPassVipActive();
+    _activeVipIndicator->SetActive(isVip);
+    if (!isForSale && !isVip) CloseSeasonPassPurchaseModal(); // else it says thank you
     if (!IsVisible()) return;
     _coins->SetCoinsText();
     _cash->SetCashText();

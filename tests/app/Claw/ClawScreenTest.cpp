@@ -86,7 +86,7 @@ TEST_F(ClawScreen, TheTenthBlueStarPaysForAPullAndPlayComesBack) {
 
 TEST_F(ClawScreen, AMagnetMissesUntilItCatchesAndEachPrizeIsShownOnce) {
     Play("player 8\nstars 9\nclaw\npull\nmeet Dandle\ntap SnorbelInfo/Magnet\nwait Claw/MagnetPanel\n"
-         "tap MagnetInfo/OK\ntap SnorbelInfo/Close\nsteps 30\nkey Back\ntap Tabs/Home");
+         "tap SnorbelInfo/Close\ntap MagnetInfo/OK\nsteps 30\nkey Back\ntap Tabs/Home");
     int misses = 0;
     for (bool isCaught = false; !isCaught; misses += !isCaught) {
         ASSERT_LT(misses, Player().MaxMagnetPulls());

@@ -179,8 +179,8 @@ TEST_F(FeedScreen, BuyingOrHuntingFromTheListLeadsBackToTheFeed) {
     Play(R"(
         tap PostCast/Magnet
         gone Card/Like
-        tap MagnetInfo/OK
         tap PostCast/Close
+        tap MagnetInfo/OK
         tap Card/Like
         key Back
         tap Tabs/Home)");

@@ -152,15 +152,16 @@ TEST_F(MainMenu, OnlyTheShopNeedsAConnection) {
     EXPECT_FALSE(game.CanTap("Tabs/Home")); // the dialog that says so
 }
 
-TEST_F(MainMenu, ReturnsToADialogOnceAfterExplainingAMagnet) {
+TEST_F(MainMenu, ReturnsToADialogAndExplainsTheMagnetAfterIt) {
     EnterMenu(game, 5);
     BasePopupDialogController& dialog = MenuDialogs::Instance()->Open("Examples/Gift");
     ShowMagnetActivatedCommand().Execute(CharacterSource::AreaClaw, &dialog);
     EXPECT_FALSE(dialog.IsDialogShowing());
     ClawMachineService::OnMagnetActivatedComplete()();
-    EXPECT_TRUE(dialog.IsDialogShowing());
-    game.Tap("MagnetInfo/OK"); // it lies on top
+    game.Steps(30);
+    EXPECT_TRUE(dialog.IsDialogShowing() && !game.Sees("MagnetInfo"));
     dialog.CloseDialog();
+    game.Tap("MagnetInfo/OK");
     ClawMachineService::OnMagnetActivatedComplete()();
     game.Steps(30);
     EXPECT_FALSE(game.Sees("MagnetInfo"));
