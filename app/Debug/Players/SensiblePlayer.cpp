@@ -204,10 +204,6 @@ bool SensiblePlayer::FollowMenuTutorial() {
             CarryCard(_driver, card->place, Sight::Middle(_driver.Wait(to)));
     };
     switch (MenuLesson(_driver)) {
-    case Lesson::None: // it waits for something that he does anyway
-        if (!_driver.CanTap("Controls/Craft")) return false;
-        _driver.Touch("Controls/Craft"); // both Snorbels lie there already
-        break;
     case Lesson::Words:
     case Lesson::Guide:
         TapAsTold(_driver);
@@ -218,6 +214,10 @@ bool SensiblePlayer::FollowMenuTutorial() {
     case Lesson::Drag:
         carryCardTo("Layout/Frame");
         break;
+    case Lesson::None:
+        if (!_driver.Sees("Controls/Craft") || _driver.CanTap("Controls/Close"))
+            return false; // it waits for something that he does anyway
+        [[fallthrough]];  // it has shown how to craft, and he goes on
     case Lesson::CraftDrag:
         carryCardTo("Slots/Left");
         carryCardTo("Slots/Right");
