@@ -14,7 +14,8 @@ namespace Snorb {
 
 class DraggableItem;
 
-// On each card of a strip: holding it, or swiping it upwards, begins its drag. A tap lays it on the first free place.
+// On each card of a strip: holding it, or swiping it upwards, begins its drag. A tap lays it on the first free place,
+// the next one takes it back.
 class DraggableItemStart : public Component, public PressHandler {
     DESCRIBED(DraggableItemStart, Component)
 public:

@@ -23,8 +23,8 @@ namespace Snorb {
 
 void SeasonPassView::OnFrame() {
     const bool isForSale = SeasonProgressService::IsPassForSale();
-    _purchaseVipButton->SetActive(isForSale);
     const bool isVip = _inventoryService->IsSeasonPassVipActive();
+    _purchaseVipButton->SetActive(isForSale);
     _activeVipIndicator->SetActive(isVip);
     if (!isForSale && !isVip) CloseSeasonPassPurchaseModal(); // else it says thank you
     if (!IsVisible()) return;
