@@ -189,8 +189,7 @@ Task<SessionPointer> NakamaHandler::RestoreSession(std::shared_ptr<ServerClient>
     }
     if (session->UserId() != DeviceStore::Account()) co_return co_await CreateSession(client);
     serverLog.Info("Successfully restored session");
-    if (!session->HasExpired(Clock::UtcNow().AddDays(1))) co_return session;
-
+    // Whatever it says of its own end: the device's clock may have been ahead when it was made.
     try {
         co_await client->RefreshSession(session);
         serverLog.Info(Format("Refresh session that was about to expire. AuthType was {0}", AuthTypeName()));

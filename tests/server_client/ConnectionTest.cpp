@@ -163,15 +163,22 @@ TEST_F(Connection, AStoredSessionIsRestoredOrReplaced) {
     const std::string token = Local::Accounts::PracticeToken(AuthTypes::FACEBOOK, "Ada");
     Start();
     ASSERT_TRUE(Await(Auth().TryLinkFacebook(token, false)));
-    for (const bool isTooOld : {false, true}) {
-        if (isTooOld) Pass(40 * 24 * 3600);
+    constexpr double Day = 24 * 3600;
+    const struct {
+        double passed;
+        bool isRefused; // by the server alone: the clock was ahead, and so the session seems to be new
+        int signIns;
+    } cases[] = {{0, false, 0}, {40 * Day, false, 1}, {-10 * Day, true, 1}};
+    for (const auto& [passed, isRefused, expected] : cases) {
+        Pass(passed);
+        if (isRefused) Server().Run("DELETE FROM facts WHERE name IN ('token key', 'refresh key')");
         Prepare();
         Auth().SetLoginData(AuthTypes::FACEBOOK, token);
         int signIns = 0;
         Auth().AddListenerOnAuth(AuthTypes::FACEBOOK, [&] { signIns++; });
         Await(Handler().Initialize());
         EXPECT_TRUE(Handler().IsConnectedToAccount());
-        EXPECT_EQ(signIns, isTooOld ? 1 : 0);
+        EXPECT_EQ(signIns, expected) << passed;
     }
 }
 

@@ -52,7 +52,7 @@ Ledger& Ledger::Open(Books& books) {
     Ledger& ledger = *object->AddComponent<Ledger>();
     *current = &ledger;
     ledger._books = &books;
-    ledger._earningBeforeStart = std::exchange(books.lastEarning, 0);
+    ledger._beforeStart = std::exchange(books.last, {});
     PKXProgressionHandler::OnGreenCashChanged().Add(ledger, [&books](int change) { books.cash += change; });
     PKXProgressionHandler::OnProgressionLoad().Add(&ledger, &Ledger::OnCloudRecord);
     SeasonPassService::OnRewardClaimed().Add(&ledger, &Ledger::OnPassStep);
@@ -79,9 +79,9 @@ void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsou
     const std::string what =
         Format("{0} {1} for {2} {3} {4}", amount, currencyName, source, subsource, details);
     _earningStep = World::StepNumber();
-    _books->lastEarning = std::hash<std::string>()(what);
-    if (std::exchange(_earningBeforeStart, 0) == _books->lastEarning && World::StepNumber() < SoonAfterStart)
-        _faults.push_back("paid before the game ended, and again after it: " + what);
+    _books->last = {.earning = std::hash<std::string>()(what)};
+    if (std::exchange(_beforeStart.earning, 0) == _books->last.earning && World::StepNumber() < SoonAfterStart)
+        _paidAgain = what;
 }
 
 void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount, int, Text itemType, Text,
@@ -91,6 +91,16 @@ void Ledger::SendSpendVirtualCurrency(Text currencyName, Text, Text, int amount,
     if (currencyName != ProgressionHandler::COINS_CURRENCY_NAME) return;
     _books->coins -= amount;
     _books->coinsSpent += amount;
+}
+
+// An event that has begun anew pays the same as the last time, but for another gift.
+void Ledger::CheckPaidAgain() {
+    const size_t gift = _gift.empty() ? 0 : std::hash<std::string>()(_gift);
+    if (gift != 0) _books->last.gift = gift;
+    const std::string what = std::exchange(_paidAgain, {});
+    const bool isAnother = gift != 0 && _beforeStart.gift != 0 && gift != _beforeStart.gift;
+    if (!what.empty() && !isAnother)
+        _faults.push_back("paid before the game ended, and again after it: " + what);
 }
 
 // Where there is only this device, the cloud can have nothing newer.
@@ -105,6 +115,7 @@ void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
 
 void Ledger::CloseStep() {
     CheckTouch();
+    CheckPaidAgain();
     PKXProgressionHandler* player = PKXProgressionHandler::Instance();
     if (player == nullptr) return;
     const std::string account = DeviceStore::Account(); // a new player has none until the server has answered
@@ -117,8 +128,8 @@ void Ledger::CloseStep() {
     }
     if (const IAPManager* store = IAPManager::Instance();
         store != nullptr && store->HasTransactionInProgress())
-        _earningBeforeStart = 0; // he buys the same again
-    if (StepsSinceEarning() > RightAfter) _books->lastEarning = 0;
+        _beforeStart = {}; // he buys the same again
+    if (StepsSinceEarning() > RightAfter) _books->last = {};
     if (!player->IsLevelUntouched()) _books->boostsAtStake = 0;
     Compare("coins", _books->coins, player->GetNumCoins());
     Compare("stars", _books->stars, player->GetNumStars());

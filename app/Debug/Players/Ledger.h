@@ -19,13 +19,17 @@ class Ledger : public AnalyticsPlatform {
 public:
     // What is carried from one start of the game to the next. Plain, so that it can outlive a process.
     struct Books {
+        struct Payment {
+            size_t earning = 0, gift = 0;
+        };
+
         bool isOpen = false;
         bool isShared = false; // another computer plays the account, too
         size_t account = 0;
         int coins = 0, stars = 0, cash = 0, levels = 0, kinds = 0; // kinds of Snorbels
         int coinsEarned = 0, coinsSpent = 0;
-        int boostsAtStake = 0;  // taken into a level that has not been played yet
-        size_t lastEarning = 0; // if the game has ended right after it
+        int boostsAtStake = 0; // taken into a level that has not been played yet
+        Payment last;          // if the game has ended right after it
     };
 
     // Before the first step of each start.
@@ -35,7 +39,7 @@ public:
     std::vector<std::string> TakeFaults() { return std::exchange(_faults, {}); }
     int StepsSinceEarning() const;
 
-    void SendLevelStart(Text, int, int) override { _earningBeforeStart = 0; }
+    void SendLevelStart(Text, int, int) override { _beforeStart = {}; }
     void SendEarnVirtualCurrency(Text currencyName, Text source, Text subsource, int amount, int balance,
                                  Text itemType, Text itemSubtype, Text itemName, int itemCount, Text details,
                                  Text transactionId) override;
@@ -83,6 +87,7 @@ private:
     void CheckPrice(const Currency& currency, int price);
     void WatchRewards();
     void CloseShowing(const Showing& showing);
+    void CheckPaidAgain();
     void CloseStep();
     void Compare(const char* what, int& booked, int actual);
     void CheckGrowth(const char* what, int& booked, int actual);
@@ -96,7 +101,8 @@ private:
         int coins = 0, cash = 0;
     } _before; // this step
     std::optional<uint64_t> _earningStep;
-    size_t _earningBeforeStart = 0;
+    Books::Payment _beforeStart;
+    std::string _paidAgain; // in this step, as before the start
     std::vector<Currency> _currencies = Currencies();
     std::string _gift;   // that was paid in this step for the first time
     std::string _screen; // as the last finger found it

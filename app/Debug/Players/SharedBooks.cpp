@@ -62,8 +62,18 @@ void SharedBooks::SendSpendVirtualCurrency(Text currencyName, Text, Text, int am
     if (currencyName == ProgressionHandler::COINS_CURRENCY_NAME) _step.coins -= amount;
 }
 
+void SharedBooks::BookStep() {
+    const Pages::Sum step = std::exchange(_step, {}); // also of another account, which is none of theirs
+    if (AccountHere() != _pages->account || (step.coins == 0 && step.cash == 0)) return;
+    Pages::Computer& here = _pages->computers[size_t(_computer)];
+    here.sum.coins += step.coins;
+    here.sum.cash += step.cash;
+    here.isSaved = false;
+}
+
 // Who has spent the same money on both owes nothing.
 void SharedBooks::OnMerge(const Json& before, const Json& here, const Json& there) {
+    BookStep(); // the merged record has what this step has brought so far
     if (AccountHere() != _pages->account) return;
     const auto debt = [&](const char* name) {
         return std::max(0, Amount(before, name) - Amount(here, name) - Amount(there, name));
@@ -79,15 +89,11 @@ void SharedBooks::OnCloudRecord(const ProgressionLoadArgs& record) {
 }
 
 void SharedBooks::CloseStep() {
-    const Pages::Sum step = std::exchange(_step, {}); // also of another account, which is none of theirs
+    BookStep();
     const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    if (player == nullptr || AccountHere() != _pages->account) return;
-    Pages::Computer& here = _pages->computers[size_t(_computer)];
-    here.sum.coins += step.coins;
-    here.sum.cash += step.cash;
-    if (step.coins != 0 || step.cash != 0) here.isSaved = false;
-    if (World::StepNumber() % Second != 0) return;
+    if (player == nullptr || AccountHere() != _pages->account || World::StepNumber() % Second != 0) return;
 
+    Pages::Computer& here = _pages->computers[size_t(_computer)];
     const QuorNakama::NakamaHandler* server = QuorNakama::NakamaHandler::Instance();
     here.isSaved = server != nullptr && server->DataManager().IsAllSaved();
     if (!std::ranges::all_of(_pages->computers, &Pages::Computer::isSaved)) return;

@@ -40,6 +40,7 @@ public:
 private:
     void OnMerge(const Json& before, const Json& here, const Json& there);
     void OnCloudRecord(const ProgressionLoadArgs& record);
+    void BookStep();
     void CloseStep();
 
     Pages* _pages = nullptr;

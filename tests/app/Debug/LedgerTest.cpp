@@ -80,6 +80,36 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
     game.Kill(); // while there are books
 }
 
+TEST_F(LedgerTest, NoticesWhatIsPaidAgainAfterASuddenEnd) {
+    Play("player 60\nmenu");
+    Ledger::Books books;
+    const auto pay = [](std::string gift) {
+        const Receipt receipt(std::move(gift));
+        PKXProgressionHandler::Instance()->AddCoins(977, "test", "", 0, "", "");
+    };
+    const struct {
+        const char *before, *after;
+        bool isFault;
+    } cases[] = {{"Event_Monday", "Event_Tuesday", false}, {"Event_Friday", "Event_Friday", true}};
+    for (const auto& [before, after, isFault] : cases) {
+        Ledger::Open(books);
+        game.Steps(1);
+        pay(before);
+        game.Steps(1);
+        game.Restart();
+        Play("menu");
+        Ledger& ledger = Ledger::Open(books);
+        game.Steps(1);
+        pay(after);
+        game.Steps(1);
+        const std::string faults = TextUtility::Join(ledger.TakeFaults(), "\n");
+        EXPECT_EQ(faults.find("paid before the game ended") != faults.npos, isFault) << after << faults;
+        game.Restart();
+        Play("menu");
+    }
+    game.Kill(); // while there are books
+}
+
 TEST_F(LedgerTest, WhoSpendsTheSameMoneyOnTwoComputersOwesNothing) {
     Play("player 60\nmenu");
     SharedBooks::Pages pages;
