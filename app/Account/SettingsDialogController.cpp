@@ -56,8 +56,9 @@ void SettingsDialogController::ShowAccount() {
     }
     const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
     // No server but the built-in one knows the accounts that the stand-in sign-ins give.
-    const bool canSignIn = serverSettings->ServerIp.empty() || !accountSettings->signInDeviceId.empty();
-    _saveProgressButton->SetInteractable(canSignIn && !DataCollectionManager::IsDataCollectionDisabled() &&
+    _saveProgressButton->Owner().SetActive(serverSettings->ServerIp.empty() ||
+                                           !accountSettings->signInDeviceId.empty());
+    _saveProgressButton->SetInteractable(!DataCollectionManager::IsDataCollectionDisabled() &&
                                          toggles != nullptr && toggles->SocialLoginButtonAndroid);
 }
 
