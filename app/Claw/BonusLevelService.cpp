@@ -11,7 +11,6 @@
 #include "common/Progression/InGameStats.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "player/Analytics/AnalyticsEventService.h"
-#include "player/Claw/ClawMachineService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/StatDescriptions.h"
@@ -41,12 +40,6 @@ std::unique_ptr<LevelConfigFile> LoadBonusLevel(int number) {
 bool IsInMenu() {
     const LoadingManager* loading = LoadingManager::Instance();
     return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading();
-}
-
-// The menu has not yet paid out the level before this one and forgotten it.
-bool IsLastLevelPending() {
-    const MainMenuMetaController* menu = MainMenuMetaController::Instance();
-    return !ClawMachineService::EventScoreUpdated() || (menu != nullptr && menu->IsUpdatingMainMenuMeta());
 }
 
 void ClearLevelStats() {
@@ -86,7 +79,7 @@ bool BonusLevelService::ReturningFromBonusLevel() const {
 Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     if (_isEntering || !IsInMenu()) co_return;
     _isEntering = true;
-    while (IsInMenu() && IsLastLevelPending()) co_await NextFrame();
+    while (IsInMenu() && MainMenuMetaController::IsLastLevelPending()) co_await NextFrame();
     if (IsInMenu()) {
         if (EventManager* events = EventManager::Instance()) events->PrepareForInGameEvents();
         // However the save goes, the level begins.

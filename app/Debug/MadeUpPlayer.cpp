@@ -5,11 +5,11 @@
 #include "app/Debug/Pupil.h"
 #include "app/Debug/UndisturbedPlayer.h"
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
-#include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Menu/Popups/AppReviewController.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Loading/LoadingManager.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Random.h"
@@ -165,7 +165,7 @@ void WaitForClaw(Driver& driver) {
             const LoadingManager* loading = LoadingManager::Instance();
             return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading() &&
                    !loading->IsSceneLoaded("TitleScene") &&
-                   (ShowingDialog() != nullptr || (!PKXMainMenuMetaController::IsLastLevelPending() &&
+                   (ShowingDialog() != nullptr || (!MainMenuMetaController::IsLastLevelPending() &&
                                                    Claw().State() != ClawMachineState::StarAnimations));
         });
         if (const auto* prize = As<NewCharacterDialog>(ShowingDialog());

@@ -1,9 +1,9 @@
 #include "app/Level/PowerupAnnouncer.h"
 
-#include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Navigation/MenuDialogs.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadingManager.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
@@ -25,7 +25,7 @@ Routine PowerupAnnouncer::Announce() {
     co_await Until([] {
         const LoadingManager& loading = *LoadingManager::Instance();
         return !loading.IsLoading() && !loading.IsSceneLoaded("TitleScene") &&
-               !PKXMainMenuMetaController::IsLastLevelPending();
+               !MainMenuMetaController::IsLastLevelPending();
     });
     MenuDialogs::Instance()->AddtoQueue([powerup = *powerup] {
         DeviceStore::SetInt(AnnouncedKey, powerup.NumKey);

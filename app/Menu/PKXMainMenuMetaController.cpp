@@ -191,7 +191,6 @@ Routine PKXMainMenuMetaController::Update7_Events2() {
 
 Routine PKXMainMenuMetaController::Update10_Cleanup() {
     co_await MainMenuMetaController::Update10_Cleanup();
-    _isLevelForgotten = true;
     if (_bonusLevelService->ReturningFromBonusLevel()) _bonusLevelService->ResetBonusLevel();
     if (!FeatureLockService().IsFeatureUnlocked(Feature::Events)) {
         Log::Warning("Failed to get collection event ID, feature 'EVENTS' is locked");

@@ -27,8 +27,6 @@ public:
 
     static Event<>& OnBonusLevelCleared() { return *_onBonusLevelCleared; }
 
-    // The menu is up and has not yet forgotten the last level.
-    static bool IsLastLevelPending() { return Instance() != nullptr && !Instance()->_isLevelForgotten; }
     // It has come to rest for the first time, with nothing open.
     bool MainMenuLoaded() const;
     // One that MenuDialogs has reported.
@@ -65,7 +63,6 @@ private:
     SignalBus* _signalBus = nullptr;
     BonusLevelService* _bonusLevelService = nullptr;
     ClawMachineService* _clawMachineService = nullptr;
-    bool _isLevelForgotten = false;
     double _hurriedUntil = 0; // real seconds
 };
 

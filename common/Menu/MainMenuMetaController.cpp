@@ -92,6 +92,7 @@ Routine MainMenuMetaController::RunStep() {
         break;
     case State::CLEANUP:
         co_await Update10_Cleanup();
+        _isLevelForgotten = true;
         break;
     case State::STARS: // they fly with the coins
     case State::DONE:

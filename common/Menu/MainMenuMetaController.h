@@ -34,6 +34,8 @@ public:
 
     // None outside the main menu.
     static MainMenuMetaController* Instance() { return _instance.Get(); }
+    // The menu is up and has not yet forgotten the last level.
+    static bool IsLastLevelPending() { return Instance() != nullptr && !Instance()->_isLevelForgotten; }
 
     UIUpdateState UpdateState() const { return _updateState; }
     bool IsUpdatingMainMenuMeta() const {
@@ -113,7 +115,7 @@ private:
     Ref<SuperDiscoBallEventIcon> _superDiscoBallEventIcon;
     Ref<WinStreakCTAButton> _winStreakCTAButton;
     Ref<UIFlourish> _levelButtonFlourish, _idleButtonFlourish;
-    bool _uiIsAnimatingIn = false;
+    bool _uiIsAnimatingIn = false, _isLevelForgotten = false;
 };
 
 }

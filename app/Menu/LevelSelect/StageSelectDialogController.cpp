@@ -5,7 +5,6 @@
 #include "app/Events/EventBonusIconByIdSwapper.h"
 #include "app/Menu/LevelSelect/LevelSelectGoal.h"
 #include "app/Menu/LevelSelect/StageSelectButtonController.h"
-#include "app/Menu/PKXMainMenuMetaController.h"
 #include "app/Navigation/ShopDialogs.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -15,6 +14,7 @@
 #include "common/Items/BoosterToggle.h"
 #include "common/Items/ItemShopPopup.h"
 #include "common/Loading/LoadLevelConfig.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "common/Sound/SoundManager.h"
 #include "common/Transitions/ScreenFader.h"
 #include "common/TutorialKit/TutorialHook.h"
@@ -194,7 +194,7 @@ void StageSelectDialogController::OnInterstitialComplete() {
 
 Routine StageSelectDialogController::Launch() {
     // The last level must be paid out and forgotten before the next one writes anything down.
-    for (; PKXMainMenuMetaController::IsLastLevelPending(); co_await NextFrame()) App::Hurry();
+    for (; MainMenuMetaController::IsLastLevelPending(); co_await NextFrame()) App::Hurry();
     InitializeLevelAttempt(); // with what the player has before the level costs him anything
     UseBoosts();
     Player().PrepareToEnterNextLevel();
