@@ -8,18 +8,16 @@
 // neighbour.
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
-#include "engine/Graphics/Bitmap.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
 #include "engine/Time/Clock.h"
 #include "engine/View/Camera.h"
-#include "engine/View/Drawing.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Pieces/Piece.h"
+#include "tools/FrameSheet.h"
 
-#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -74,22 +72,6 @@ void Move(const std::string& move) {
     if (Piece* partner = other->GetPiece()) partner->OnSwapped(*tile, false, false, false, false);
 }
 
-// A frame, smaller by the scale and without what lies over and under the board.
-void Copy(const Bitmap& frame, Bitmap& sheet, int left, int top, int width, int height, int scale) {
-    constexpr int From = 320;
-    for (int y = 0; y < height; y++) {
-        for (int x = 0; x < width; x++) {
-            uint32_t sum[3] = {};
-            for (int i = 0; i < scale * scale; i++) {
-                const uint32_t pixel = frame.At(x * scale + i % scale, From + y * scale + i / scale);
-                for (int c = 0; c < 3; c++) sum[c] += pixel >> 8 * c & 255;
-            }
-            uint32_t& pixel = sheet.At(left + x, top + y) = 0xff000000;
-            for (int c = 0; c < 3; c++) pixel |= sum[c] / (scale * scale) << 8 * c;
-        }
-    }
-}
-
 }
 
 int main(int argc, char** argv) {
@@ -114,21 +96,18 @@ int main(int argc, char** argv) {
     for (int i = 0; i < 1200 && (i < 60 || !Board::Instance()->IsBoardAtRest()); i++) World::Step();
     Move(argv[3]);
 
-    const int scale = std::max(number(8, 3), 1), width = 1080 / scale, height = 1260 / scale;
-    Bitmap sheet(columns * width, (count + columns - 1) / columns * height);
-    const std::string frameFile = std::string(argv[1]) + ".frame.png";
+    // Without what lies over and under the board.
+    FrameSheet sheet(argv[1], columns, (count + columns - 1) / columns, std::max(number(8, 3), 1), 1080, 1260,
+                     320);
     for (int step = 1, shot = 0; shot < count; step++) {
         const bool isShown = step >= first && (step - first) % every == 0;
         Drawing::SetSkipped(!isShown);
         World::Step();
         if (!isShown) continue;
-        Drawing::Screenshot(frameFile);
-        if (const auto frame = Bitmap::ReadPng(frameFile))
-            Copy(*frame, sheet, shot % columns * width, shot / columns * height, width, height, scale);
+        sheet.Add(shot % columns, shot / columns);
         shot++;
     }
-    std::remove(frameFile.c_str());
-    const bool isWritten = sheet.WritePng(argv[1]);
+    const bool isWritten = sheet.Write();
     World::Shutdown();
     return isWritten ? 0 : 1;
 }

@@ -7,22 +7,20 @@
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
-#include "engine/Graphics/Bitmap.h"
 #include "engine/Input/InputScript.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/Text/Numbers.h"
 #include "engine/Time/Clock.h"
-#include "engine/View/Drawing.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/Input/HandlePlayerClicks.h"
 #include "match3/Input/MoveChooser.h"
 #include "match3/Input/RaycastTile.h"
+#include "tools/FrameSheet.h"
 
-#include <cstdio>
 #include <fstream>
 #include <sstream>
 
@@ -105,27 +103,11 @@ void Move(RandomSource& chance) {
                           : Format("{0} drag {1} {2} {3} {4} 4", step, from.x, from.y, to.x, to.y));
 }
 
-void Copy(const Bitmap& frame, Bitmap& sheet, int left, int top, int scale) {
-    for (int y = 0; y < Height / scale; y++) {
-        for (int x = 0; x < Width / scale; x++) {
-            uint32_t sum[3] = {};
-            for (int i = 0; i < scale * scale; i++) {
-                const uint32_t pixel = frame.At(x * scale + i % scale, y * scale + i / scale);
-                for (int c = 0; c < 3; c++) sum[c] += pixel >> 8 * c & 255;
-            }
-            uint32_t& pixel = sheet.At(left + x, top + y) = 0xff000000;
-            for (int c = 0; c < 3; c++) pixel |= sum[c] / uint32_t(scale * scale) << 8 * c;
-        }
-    }
-}
-
 }
 
 int main(int argc, char** argv) {
     const Options options = Read(argc, argv);
-    const int width = Width / options.scale, height = Height / options.scale;
-    Bitmap sheet(options.shots * width, int(options.levels.size()) * height);
-    const std::string frameFile = options.file + ".frame.png";
+    FrameSheet sheet(options.file, options.shots, int(options.levels.size()), options.scale, Width, Height);
     for (size_t row = 0; row < options.levels.size(); row++) {
         if (!Drawing::Start({.width = Width, .height = Height, .surface = Window::Surface::Offscreen}))
             return 1;
@@ -140,13 +122,10 @@ int main(int argc, char** argv) {
             }
             Drawing::SetSkipped(false);
             World::Step();
-            Drawing::Screenshot(frameFile);
+            sheet.Add(shot, int(row));
             Drawing::SetSkipped(true);
-            if (const auto frame = Bitmap::ReadPng(frameFile))
-                Copy(*frame, sheet, shot * width, int(row) * height, options.scale);
         }
         World::Shutdown();
     }
-    std::remove(frameFile.c_str());
-    return sheet.WritePng(options.file) ? 0 : 1;
+    return sheet.Write() ? 0 : 1;
 }
