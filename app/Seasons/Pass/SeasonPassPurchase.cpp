@@ -1,6 +1,7 @@
 #include "app/Seasons/Pass/SeasonPassPurchase.h"
 
 #include "app/Widgets/SceneObjectUtility.h"
+#include "common/Events/Offers/EventPurchases.h"
 #include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
@@ -70,6 +71,14 @@ void SeasonPassPromoView::OnFrame() {
 void SeasonPassPromoView::OnStarted() {
     SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonPassPromoView::OnVipPurchased);
     SeasonPassPurchaseView::OnStarted();
+}
+
+// The store says its thanks first.
+void SeasonPassPromoView::OnVipPurchased() {
+    StartRoutine([this]() -> Routine {
+        co_await Until([] { return !EventPurchases::IsShowingIAPDialog(); });
+        SetSeasonPassPromoState(SeasonPassPromoState::Unlocked);
+    });
 }
 
 void SeasonPassPromoView::ShowSeason(const Season& season) {

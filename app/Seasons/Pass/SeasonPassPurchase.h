@@ -55,7 +55,7 @@ protected:
     void ShowSeason(const Season& season) override;
 
 private:
-    void OnVipPurchased() { SetSeasonPassPromoState(SeasonPassPromoState::Unlocked); }
+    void OnVipPurchased();
 
     Ref<Text> _descriptionText, _chaseCharacterNameText;
     Ref<Image> _chaseCharacterImage;
