@@ -6,9 +6,13 @@
 namespace Snorb {
 
 void DailyMissionRotation::OnLoaded() {
+    using enum DailyMissionTaskType;
     const auto check = [this](const DailyMissionTasks& pool) {
-        for (const DailyMissionTaskData& task : pool.taskDataList)
+        for (const DailyMissionTaskData& task : pool.taskDataList) {
             Require(task.stepCount >= 1, pool.TaskListIdentifier, "a mission has nothing to reach");
+            Require(task.taskType != None && task.taskType != CraftNewSize, pool.TaskListIdentifier,
+                    "nothing counts a mission of this kind");
+        }
     };
     check(tutorialDailyMissions);
     check(tutorialDailyMissions2);
