@@ -13,21 +13,12 @@
 namespace Snorb {
 
 void FeatureLockView::OnStarted() {
-    PKXProgressionHandler::OnLevelCleared().Add(this, &FeatureLockView::OnLevelCleared);
+    PKXProgressionHandler::OnLevelCounted().Add(this, &FeatureLockView::Refresh);
 }
 
 void FeatureLockView::OnFrame() {
     const bool isOffline = FeatureLockService::IsOffline();
     if (std::exchange(_wasOffline, isOffline) && !isOffline) Refresh();
-}
-
-// The level is counted only after its listeners have heard of it.
-void FeatureLockView::OnLevelCleared() {
-    if (!Owner().IsActive()) return;
-    StartRoutine([this]() -> Routine {
-        co_await NextFrame();
-        Refresh();
-    });
 }
 
 void FeatureLock::Refresh() {

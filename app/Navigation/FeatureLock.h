@@ -27,8 +27,6 @@ protected:
     FeatureLockService _featureLockService;
 
 private:
-    void OnLevelCleared();
-
     bool _wasOffline = false;
 };
 

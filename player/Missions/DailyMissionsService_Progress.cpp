@@ -13,7 +13,7 @@ namespace Snorb {
 using enum DailyMissionTaskType;
 
 void DailyMissionsService::Listen() {
-    PKXProgressionHandler::OnLevelCleared().Add(*this, [this] {
+    PKXProgressionHandler::OnLevelCounted().Add(*this, [this] {
         KeepWinsInRow(PKXProgressionHandler::Instance()->GetTotalWinStreak() - 1);
         for (const Type type : {BeatLevels, BeatLevels10, BeatLevelsInRow}) IncrementDailyMission(type);
     });

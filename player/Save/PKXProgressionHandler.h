@@ -24,6 +24,7 @@ public:
     static PKXProgressionHandler* Instance();
 
     static Event<>& OnLevelCleared() { return _events->levelCleared; } // before the level is counted
+    static Event<>& OnLevelCounted() { return _events->levelCounted; } // and what it unlocks is open
     static Event<>& OnLevelFailed() { return _events->levelFailed; }
     static Event<int>& OnGreenCashChanged() { return _events->cashChanged; } // by so much
     static Event<const IntValueChangedArgs&>& OnGreenCashAmountChanged() {
@@ -177,7 +178,7 @@ private:
     StorageObjectInfo Describe(const std::string& key, std::string data);
 
     struct Events {
-        Event<> levelCleared, levelFailed;
+        Event<> levelCleared, levelCounted, levelFailed;
         Event<int> cashChanged;
         Event<const IntValueChangedArgs&> cashAmountChanged;
         Event<const ProgressionLoadArgs&> progressionLoad;

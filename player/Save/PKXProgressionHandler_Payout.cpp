@@ -27,6 +27,7 @@ void PKXProgressionHandler::HandleProgression() {
         OnLevelFailed()();
     }
     PayOutLevel(levelsWon);
+    if (levelsWon > 0) OnLevelCounted()();
     ApplyChanges();
     SaveAfterLevel(this, levelsWon > 0);
 }

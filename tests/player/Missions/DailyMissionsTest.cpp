@@ -156,7 +156,7 @@ TEST_F(DailyMissionsTest, WhatThePlayerDoesIsCounted) {
     const auto win = [] {
         Player().CacheWinStreaks();
         Player().SetWinStreaks(true);
-        PKXProgressionHandler::OnLevelCleared()();
+        PKXProgressionHandler::OnLevelCounted()();
     };
     const auto lose = [] { Player().SetWinStreaks(false); };
     const auto save = [] { QuorNakama::NakamaDataManager::OnDataSaved()(); };
