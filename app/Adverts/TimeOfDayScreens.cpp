@@ -26,7 +26,12 @@ void TimeOfDayDialogController::OpenDialog() {
     BasePopupDialogController::OpenDialog();
 }
 
+void TimeOfDayDialogController::OnFrame() {
+    if (IsDialogShowing() && _timeOfDayAdsService->GetRemoteConfigForCurrentTime() != _window) CloseDialog();
+}
+
 void TimeOfDayDialogController::SetupDialog(const TimeOfDayConfig& window) {
+    _window = &window;
     _notLoadedNote->SetActive(false);
     for (const TimeOfDayPanel& panel : _timeOfDayPanels) {
         const bool isCurrent = EqualsIgnoreCase(panel.Id, window.Id);

@@ -9,7 +9,8 @@ class TimeOfDayAdsService;
 struct TimeOfDayConfig;
 class TimerText;
 
-// Shows what the advert of this stretch of the day brings, and plays it.
+// Shows what the advert of this stretch of the day brings, and plays it. It closes when the stretch is over: the next one
+// brings something else.
 class TimeOfDayDialogController : public BasePopupDialogController {
     DESCRIBED(TimeOfDayDialogController, BasePopupDialogController)
 public:
@@ -25,10 +26,12 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     void SetupDialog(const TimeOfDayConfig& window);
 
+    const TimeOfDayConfig* _window = nullptr; // the service's
     std::vector<TimeOfDayPanel> _timeOfDayPanels;
     Ref<SceneObject> _notLoadedNote;
     TimeOfDayAdsService* _timeOfDayAdsService = nullptr;
