@@ -22,9 +22,7 @@ static bool IsFreeLevel() {
 
 void LivesQuitInfoPanel::Show() {
     QuitInfoPanel::Show();
-    const bool isLimited =
-        !ProgressionHandler::Exists() ||
-        ProgressionHandler::Instance()->HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);
+    const bool isLimited = !ProgressionHandler::Exists() || !ProgressionHandler::Instance()->WasLevelFree();
     if (_limitedLifePanel != nullptr) _limitedLifePanel->SetActive(isLimited && !IsFreeLevel());
     if (_infiniteLifePanel != nullptr) _infiniteLifePanel->SetActive(!isLimited && !IsFreeLevel());
     if (_freeLevelPanel != nullptr) _freeLevelPanel->SetActive(IsFreeLevel());

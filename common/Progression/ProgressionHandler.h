@@ -116,6 +116,8 @@ public:
 
     // Takes the life that a level costs.
     void PrepareToEnterLevel(Text gameMode, Text source);
+    // It cost none, since lives were endless then. They may have come to an end in the level.
+    bool WasLevelFree() const;
     bool HasPlayedLevelThisSession() const { return _hasPlayedLevelThisSession; }
     std::string GetLastGameMode() const;
     // From there to his first move or powerup. Who leaves it so, however he does, gets back the boosts that he spent on it.

@@ -34,9 +34,8 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
         change.transactionId = transactionId;
         SendEarn(change);
 
-        // A level that was entered while infinite lives ran cost nothing, so there is no life to give back.
-        const bool wasFree = _levelStartTime <= GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME);
-        if (wasFree && (subsource == "level" || subsource == "end_of_content")) return;
+        // There is no life to give back.
+        if (WasLevelFree() && (subsource == "level" || subsource == "end_of_content")) return;
     } else if (livesToAdd < 0 && !HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME)) {
         return;
     }
@@ -131,6 +130,10 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     if (!IsLevelUntouched()) DeviceStore::SetText(StatDescriptions::UNTOUCHED_LEVEL, "");
     UpdateLives(-1, source);
     if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance()) timer->UpdateState();
+}
+
+bool ProgressionHandler::WasLevelFree() const {
+    return _levelStartTime < GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME);
 }
 
 std::string ProgressionHandler::GetLastGameMode() const {

@@ -87,10 +87,9 @@ void TryAgainDialog::Show(std::function<void()> tryAgainCallback, std::function<
 void TryAgainDialog::Show() {
     OpenDialog();
     ProgressionHandler* player = ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
-    const bool isEndless = player != nullptr &&
-                           !player->HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME);
-    _lostLife->SetActive(player != nullptr && !isEndless);
-    _endlessLives->SetActive(isEndless);
+    const bool wasFree = player != nullptr && player->WasLevelFree();
+    _lostLife->SetActive(player != nullptr && !wasFree);
+    _endlessLives->SetActive(wasFree);
     if (player != nullptr) _livesLeftText->SetArguments({player->GetNumLives()});
 }
 
