@@ -68,6 +68,7 @@ public:
 
     void HandleProgression() override;
     bool WasGameWon() override;
+    static bool IsBonusLevel(); // the one that is played or was the last
     void UpdateMetaProgression() override;
     void UpdateEndOfContentMetaProgression() override;
 
@@ -158,7 +159,6 @@ protected:
     void OnLevelCoinsPaid(int coins) override; // a level brings as much green cash
 
 private:
-    static bool IsBonusLevel();
     void PayOldPromises();
     void PayOutLevel(int levelsWon);
     static Task<void> SaveAfterLevel(Ref<PKXProgressionHandler> self, bool checkConnection);
