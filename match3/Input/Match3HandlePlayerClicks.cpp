@@ -8,6 +8,7 @@
 #include "engine/Text/Compare.h"
 #include "engine/Text/Numbers.h"
 #include "engine/UI/PointerEvents.h"
+#include "engine/UI/UnderFinger.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
 #include "match3/Board/Tile.h"
@@ -73,7 +74,8 @@ void Match3HandlePlayerClicks::HandleInput() {
         Input::FirstTouchEnded() ? Release() : Drag();
         break;
     case InputState::CONSUMABLE_SELECTED:
-        if (Input::FirstTouchBegan()) PressTarget();
+        // The second click of the double click that has chosen it is no answer yet.
+        if (Input::FirstTouchBegan() && UnderFinger::Counts(Input::Touches().front().id)) PressTarget();
         break;
     case InputState::CONSUMABLE_TILE_MOUSE_DOWN:
         if (Input::FirstTouchEnded()) ReleaseTarget();

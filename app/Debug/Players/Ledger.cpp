@@ -80,7 +80,8 @@ void Ledger::SendEarnVirtualCurrency(Text currencyName, Text source, Text subsou
         Format("{0} {1} for {2} {3} {4}", amount, currencyName, source, subsource, details);
     _earningStep = World::StepNumber();
     _books->last = {.earning = std::hash<std::string>()(what)};
-    if (std::exchange(_beforeStart.earning, 0) == _books->last.earning && World::StepNumber() < SoonAfterStart)
+    if (std::exchange(_beforeStart.earning, 0) == _books->last.earning &&
+        World::StepNumber() < SoonAfterStart)
         _paidAgain = what;
 }
 
