@@ -78,7 +78,7 @@ TEST_F(SettingsMenuTest, WhatTheEventsLoseIsNamedToo) {
     EXPECT_EQ(text("EventProgress/Amount"), "not shown");
     TapOn(panel + "Leave");
     EXPECT_EQ(text("EventProgress/Amount"), "3");
-    EXPECT_EQ(text("EventProgress/Message"), "You will also lose 3 red pieces.");
+    EXPECT_EQ(text("EventProgress/Message"), "You will lose 3 red pieces.");
     TapOn(panel + "Leave");
     EXPECT_EQ(text("EventReward/Amount"), "10/10");
     EXPECT_EQ(text("EventReward/Message"), "10 blue pieces would have earned you a reward!");
