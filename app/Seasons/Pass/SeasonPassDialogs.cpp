@@ -138,8 +138,25 @@ void SeasonPassRewardDialog::Continue() {
 
 // ---- the tokens that are left
 
+void SeasonPassTokenConversionDialog::OnCreated() {
+    BasePopupDialogController::OnCreated();
+    SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonPassTokenConversionDialog::OnVipPurchased);
+}
+
+bool SeasonPassTokenConversionDialog::HasRewardsLeft() const {
+    return _seasonProgressService->CanTurn() &&
+           _seasonPassProgressService->GetClaimableRewardCount(SeasonProgressService::SeasonIndexCache()) > 0;
+}
+
+void SeasonPassTokenConversionDialog::OnVipPurchased() {
+    if (!IsDialogShowing() || !HasRewardsLeft()) return;
+    CloseDialog();
+    SeasonDialogs::Instance()->InstantiateSeasonPassRewardDialog();
+}
+
 // Without tokens there is nothing to tell, and the season turns unseen.
 void SeasonPassTokenConversionDialog::OpenDialog() {
+    if (HasRewardsLeft()) return SeasonDialogs::Instance()->InstantiateSeasonPassRewardDialog();
     if (_inventoryService->CurrentSeasonCurrency() == 0) return _seasonProgressService->ChangeSeason();
     Initialize();
     ShowClaim(false);
@@ -200,7 +217,7 @@ DESCRIBE(SeasonPassRewardDialog) {
     Operation<&Self::Continue>();
 }
 DESCRIBE(SeasonPassTokenConversionDialog) {
-    Inject(&Self::_inventoryService, &Self::_seasonProgressService);
+    Inject(&Self::_inventoryService, &Self::_seasonPassProgressService, &Self::_seasonProgressService);
     Field<&Self::_tokenAmountText>("tokenAmountText");
     Field<&Self::_cashAmountText>("cashAmountText");
     Field<&Self::_claimCashAmountText>("claimCashAmountText");

@@ -92,7 +92,8 @@ private:
     bool _hasClaimedReward = false, _hasAnyUnclaimedFreeRewards = false, _hasVipRewards = false;
 };
 
-// Turns the tokens that are left into green cash, and begins the next season.
+// Turns the tokens that are left into green cash, and begins the next season. A premium pass that is paid for only now
+// leads back to the rewards, which it has brought.
 class SeasonPassTokenConversionDialog : public BasePopupDialogController {
     DESCRIBED(SeasonPassTokenConversionDialog, BasePopupDialogController)
 public:
@@ -101,12 +102,18 @@ public:
     void Collect() { ShowClaim(true); }
     void Claim();
 
+protected:
+    void OnCreated() override;
+
 private:
+    bool HasRewardsLeft() const;
+    void OnVipPurchased();
     void ShowClaim(bool isShown);
 
     Ref<Text> _tokenAmountText, _cashAmountText, _claimCashAmountText;
     Ref<SceneObject> _collectPage, _claimPage;
     InventoryService* _inventoryService = nullptr;
+    SeasonPassProgressService* _seasonPassProgressService = nullptr;
     SeasonProgressService* _seasonProgressService = nullptr;
     bool _hasClaimedReward = false;
     int _cashAmount = 0;
