@@ -80,19 +80,17 @@ void IAPTreasureEventItemPanel::ScaleOutPanel() {
     SoundManager::TryPlayIfSet(_panelCloseSFX);
 }
 
-void IAPTreasureEventItemPanel::ClaimReward() {
-    if (!_step.IsVideoAd || !AdsProviderBase::AdsAreEnabled()) return StartRewardClaim_Free();
-    EventPurchases::ShowRewardedAd("freemiumRewardAd", _purchaseButton->Owner(), [self = Ref(this)] {
-        if (self != nullptr) self->StartRewardClaim_Free();
-    });
+// A purchase that was confirmed late may have moved the chain past this step.
+static void Take(const std::string& eventID, int step) {
+    BaseEventOrganizer* organizer = EventManager::FindOrganizer(eventID);
+    if (organizer != nullptr && !organizer->IsStepCompleted(step)) organizer->UpdateEventProgress_Manual();
 }
 
-void IAPTreasureEventItemPanel::StartRewardClaim_Free() {
-    AllowButtonInteractivity(false);
-    // A purchase that was confirmed late may have moved the chain past this step.
-    BaseEventOrganizer* organizer = EventManager::FindOrganizer(_eventID);
-    if (organizer != nullptr && !organizer->IsStepCompleted(_stepIndex))
-        organizer->UpdateEventProgress_Manual();
+void IAPTreasureEventItemPanel::ClaimReward() {
+    if (!_step.IsVideoAd || !AdsProviderBase::AdsAreEnabled()) return Take(_eventID, _stepIndex);
+    // What was watched counts, whatever has become of the dialog.
+    EventPurchases::ShowRewardedAd("freemiumRewardAd", _purchaseButton->Owner(),
+                                   [eventID = _eventID, step = _stepIndex] { Take(eventID, step); });
 }
 
 void IAPTreasureEventItemPanel::PurchaseProduct() {

@@ -39,7 +39,6 @@ protected:
 
 private:
     void ShowRewards();
-    void StartRewardClaim_Free();
     Routine AnimateProductPurchase();
     void ScaleOutPanel();
 
