@@ -16,6 +16,8 @@
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "match3/Continue/ContinueDialog_ConfigurableOffers.h"
+#include "match3/EndGame/EndGameManager.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "match3/GameMode/StatDescriptions.h"
 
 namespace Match3 {
@@ -29,7 +31,6 @@ void OutOfMoves_ConfigurableOfferItem::OnCreated() {
 
 void OutOfMoves_ConfigurableOfferItem::Init(const Offer& offer, Dialog& parentDialog, bool) {
     _offer = offer;
-    _parentDialog = &parentDialog;
     parentDialog.PopulateAdditionalOffers(offer, *additional_offers_grid, *additional_offers_plus,
                                           {230, 160, 135});
     corner_discount_tag->SetActive(!offer.DiscountText_Corner.empty());
@@ -45,8 +46,13 @@ void OutOfMoves_ConfigurableOfferItem::SendViewPromoAnalytic() const {
         analytics->SendPromoEventSeen("mainGame", _offer.OfferId, "");
 }
 
-void OutOfMoves_ConfigurableOfferItem::Grant() {
-    _parentDialog->OfferPurchased(_offer, true);
+// The store or an advert may answer when the player has gone on by other means, or has run out of moves once more.
+OutOfMoves_ConfigurableOfferItem::Action OutOfMoves_ConfigurableOfferItem::WhenPaid() const {
+    return [offer = _offer, level = Ref(GameModeMatch3::Instance())] {
+        if (level == nullptr) return;
+        if (Dialog* dialog = World::Find<Dialog>()) return dialog->OfferPurchased(offer, true);
+        if (EndGameManager::Instance() == nullptr) level->AddMovesRemaining(offer.MovesOffered);
+    };
 }
 
 CarouselScrollRect& OutOfMoves_ConfigurableOfferItem::Carousel() const {
@@ -61,8 +67,8 @@ void OutOfMoves_ConfigurableAdItem::OnFrame() {
 
 void OutOfMoves_ConfigurableAdItem::OnPurchaseButton() {
     const AnalyticsManager* analytics = AnalyticsManager::Instance();
-    const auto onClosed = [self = Ref(this)](const std::string&, bool wasWatched) {
-        if (wasWatched && self != nullptr) self->Grant();
+    const auto onClosed = [grant = WhenPaid()](const std::string&, bool wasWatched) {
+        if (wasWatched) grant();
     };
     AdsProviderBase::ShowRewardedAd(onClosed, "gameplay", {},
                                     analytics != nullptr ? analytics->GetAnalyticSceneName() : "",
@@ -119,7 +125,7 @@ void OutOfMoves_ConfigurableCurrencyItem::Pay(int price) {
 void OutOfMoves_ConfigurableCurrencyItem::OnPurchaseButton() {
     if (Balance() < PriceOf(_offer)) return;
     Pay(PriceOf(_offer));
-    Grant();
+    WhenPaid()();
 }
 
 // ---- the store
@@ -150,25 +156,23 @@ void OutOfMoves_ConfigurableIAPItem::OnPurchaseButton() {
     IAPManager* store = IAPManager::Instance();
     if (store == nullptr) return;
     Carousel().PauseAutoScroll();
-    const auto goOn = [this] { Carousel().ResumeAutoScroll(); };
+    const auto goOn = [self = Ref(this)] {
+        if (self != nullptr) self->Carousel().ResumeAutoScroll();
+    };
     store->SetIAPAnalytics("outOfMovesOffer", _offer.OfferId, "gameplay", "level_continue");
-    store->PurchaseProduct(
-        _offer.OfferId, [this] { Grant(); }, goOn, goOn, this);
+    store->PurchaseProduct(_offer.OfferId, WhenPaid(), goOn, goOn);
 }
 
 void OutOfMoves_ConfigurableIAPItem::ShowPremiumPassDialog() {
     const SeasonPassEventOrganizer* pass = SeasonPassEventOrganizer::First();
     PremiumPassUnlockDialog* dialog = PremiumPassUnlockDialog::Instance();
     if (pass == nullptr || dialog == nullptr) return;
-    const auto grant = [self = Ref(this)] {
-        if (self != nullptr) self->Grant();
-    };
     dialog->Offer(pass->EventID(), {.analyticsItemType = "seasonPass",
                                     .analyticsItemName = pass->EventData().VipPassProductID(),
                                     .analyticsSubsource = "outOfMoves",
                                     .showExtraMovesRibbon = true,
                                     .numExtraMoves = _offer.MovesOffered,
-                                    .onActivatePremium = grant});
+                                    .onActivatePremium = WhenPaid()});
 }
 
 // ---- the carousel

@@ -29,8 +29,10 @@ public:
     const std::string& OfferId() const { return _offer.OfferId; }
 
 protected:
+    using Action = std::function<void()>;
     void OnCreated() override;
-    void Grant();
+    // Gives the moves of the offer, however late.
+    Action WhenPaid() const;
     CarouselScrollRect& Carousel() const;
 
     Offer _offer;
@@ -40,7 +42,6 @@ protected:
     Ref<SceneObject> additional_offers_plus;
 
 private:
-    Ref<ContinueDialog_ConfigurableOffers> _parentDialog;
     Ref<SceneObject> corner_discount_tag, button_discount_tag;
     Ref<Text> corner_discount_text, button_discount_text, moves_text;
 };
