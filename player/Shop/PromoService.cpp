@@ -125,6 +125,11 @@ DateTime PromoService::GetPromoStartTime(const std::string& id) {
     return start;
 }
 
+bool PromoService::IsOver(const PromoConfigScriptableData& promo) {
+    const TimeSpan length = promo.ExpireDuration();
+    return length > TimeSpan::Zero() && !Waits::GoesOnSince(GetPromoStartTime(promo.PromoID), length);
+}
+
 void PromoService::PromoStarted(const std::string& id) {
     if (_startedPromos.try_emplace(id, Clock::UtcNow()).second) Save();
 }

@@ -70,6 +70,8 @@ public:
     // Asking starts it, where it has not started.
     DateTime GetPromoStartTime(const std::string& id);
     void PromoStarted(const std::string& id);
+    // Whether it ran for a while only, and that is over.
+    bool IsOver(const PromoConfigScriptableData& promo);
 
     bool IsPromoPurchased(const std::string& id) const { return _purchasedPromos.contains(id); }
     // Pays it. The price is the caller's business.

@@ -27,7 +27,11 @@ void BasePromoDialogController::SetupDialog(Action onPurchaseSuccess, Action onP
 
 const PromoConfigScriptableData* BasePromoDialogController::Promo() const {
     const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(_promoConfigId);
-    return promo != nullptr && promo->CanBeShown() ? promo : nullptr;
+    return promo != nullptr && promo->CanBeShown() && !_promoService->IsOver(*promo) ? promo : nullptr;
+}
+
+void BasePromoDialogController::OnFrame() {
+    if (IsDialogShowing() && !_isPurchasing && Promo() == nullptr) CloseDialog();
 }
 
 void BasePromoDialogController::OpenDialog() {

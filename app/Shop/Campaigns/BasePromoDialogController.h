@@ -23,6 +23,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     struct Callbacks {
