@@ -88,9 +88,12 @@ static void Take(const std::string& eventID, int step) {
 
 void IAPTreasureEventItemPanel::ClaimReward() {
     if (!_step.IsVideoAd || !AdsProviderBase::AdsAreEnabled()) return Take(_eventID, _stepIndex);
-    // What was watched counts, whatever has become of the dialog.
-    EventPurchases::ShowRewardedAd("freemiumRewardAd", _purchaseButton->Owner(),
-                                   [eventID = _eventID, step = _stepIndex] { Take(eventID, step); });
+    // What was watched counts, whatever has become of the dialog and its event.
+    EventPurchases::ShowRewardedAd(
+        "freemiumRewardAd", _purchaseButton->Owner(), [eventID = _eventID, index = _stepIndex, step = _step] {
+            EventManager::FindOrganizer(eventID) != nullptr ? Take(eventID, index)
+                                                            : EventPurchases::PayWithoutEvent(step);
+        });
 }
 
 void IAPTreasureEventItemPanel::PurchaseProduct() {
