@@ -4,16 +4,27 @@
 #include "common/Events/EventStore.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/AppStatic.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Numbers.h"
 
 namespace Common {
 
 namespace {
-AppStatic<EventProgressAdReward::Bonus> bonus;
+
+constexpr const char* StoredKey = "EventProgressAdReward";
+AppStatic<std::optional<EventProgressAdReward::Bonus>> current;
+
+void Read(EventProgressAdReward::Bonus& bonus, std::string rewardString) {
+    bonus.bonusType = EventProgressAdReward::parseRewardType(rewardString);
+    bonus.bonusAmount = EventProgressAdReward::parseRewardAmount(rewardString);
+    bonus.rewardString = std::move(rewardString);
+}
+
 }
 
 EventProgressAdReward::Bonus& EventProgressAdReward::State() {
-    return *bonus;
+    if (!*current) Read(current->emplace(), DeviceStore::GetText(StoredKey));
+    return **current;
 }
 
 EventProgressAdReward::BonusType EventProgressAdReward::parseRewardType(std::string_view rewardString) {
@@ -29,17 +40,22 @@ int EventProgressAdReward::parseRewardAmount(std::string_view rewardString) {
 }
 
 void EventProgressAdReward::setReward(std::string rewardString) {
-    bonus->bonusType = parseRewardType(rewardString);
-    bonus->bonusAmount = parseRewardAmount(rewardString);
-    bonus->rewardString = std::move(rewardString);
+    DeviceStore::SetText(StoredKey, rewardString);
+    Read(State(), std::move(rewardString));
+}
+
+void EventProgressAdReward::reset() {
+    DeviceStore::Delete(StoredKey);
+    *current = Bonus();
 }
 
 int EventProgressAdReward::calculateReward(int baseReward) {
-    switch (bonus->bonusType) {
+    const Bonus& bonus = State();
+    switch (bonus.bonusType) {
     case BonusType::ADD:
-        return SaturatedSum(baseReward, bonus->bonusAmount);
+        return SaturatedSum(baseReward, bonus.bonusAmount);
     case BonusType::MULTIPLY:
-        return SaturatedProduct(baseReward, bonus->bonusAmount);
+        return SaturatedProduct(baseReward, bonus.bonusAmount);
     default:
         return baseReward;
     }
@@ -52,8 +68,8 @@ std::optional<EventLastGameProgressData> EventProgressAdReward::getLastGameProgr
 void EventProgressAdReward::saveGameProgress() {
     const std::optional<EventLastGameProgressData> level = getLastGameProgress();
     if (!level || level->LastGameProgress.empty()) return;
-    bonus->baseReward = level->LastGameProgress.front().LastGameGoalCount;
-    bonus->is2XMultiplierActive = level->LastGameProgress.front().Is2XMultiplierActive;
+    State().baseReward = level->LastGameProgress.front().LastGameGoalCount;
+    State().is2XMultiplierActive = level->LastGameProgress.front().Is2XMultiplierActive;
 }
 
 }

@@ -6,7 +6,7 @@
 namespace Common {
 
 // What a watched advert adds to the event progress of the level that was just won. It holds until the main menu has
-// shown that level, and is not stored.
+// shown that level, also when the game ends before.
 class EventProgressAdReward {
 public:
     enum class BonusType { NONE = 0, ADD = 1, MULTIPLY = 2 };
@@ -23,7 +23,7 @@ public:
     static Bonus& State();
     static void setReward(std::string rewardString);
     static int calculateReward(int baseReward);
-    static void reset() { State() = {}; }
+    static void reset();
 
     static BonusType parseRewardType(std::string_view rewardString);
     static int parseRewardAmount(std::string_view rewardString);

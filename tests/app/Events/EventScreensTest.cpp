@@ -37,6 +37,15 @@ TEST_F(EventScreens, OnlyAnAdvertThatIsWatchedToItsEndDoublesTheLevel) {
     EXPECT_EQ(Collected(), 20 + 2 * count);
 }
 
+TEST_F(EventScreens, AWatchedAdvertStillDoublesTheLevelAfterASuddenEnd) {
+    Play("player 40\nmenu\ncollect 20\nmenu");
+    for (int win = 0; win < 3; win++) Service<EventProgressAdsService>().LevelCompleted();
+    Play("tap Play\nwin\ntap AdvertOffer/Watch\ntap HouseFilm/Close\nwait AdvertOffer/Boosted");
+    const int count = CountOfLastLevel();
+    Play("kill\nmenu");
+    EXPECT_EQ(Collected(), 20 + 2 * count);
+}
+
 TEST_F(EventScreens, TheTagShowsWhileLevelsCountTwice) {
     Play("player 40\nmenu\ngone Double/Tag");
     GiveReward::Give(EventRewardParameter::Of(EventRewardType::x2Multiplier, 30), "", "", "");
