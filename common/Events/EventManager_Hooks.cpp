@@ -169,8 +169,10 @@ void EventManager::ProcessIAPPayouts() {
     const EventIAPResultsItemSaveData result = queue.front();
     queue.pop_front();
     BaseEventOrganizer* organizer = GetEventOrganizerByIapID(result.IapID);
-    // A store may take days. By then the run that sold it is over, and the next knows nothing of the sale.
-    const bool isLate = result.Success && (organizer == nullptr || !organizer->IsStarted());
+    // A store may take days. By then the run that sold it is over, and the next knows nothing of the sale: it has not
+    // begun, or its chain is at another offer.
+    const bool isLate = result.Success && (organizer == nullptr || !organizer->IsStarted() ||
+                                           !organizer->IsForSale(result.ProductID));
     const IAPEventStepData* lateOffer =
         isLate ? FindOffer(result, _remoteEvents, _overriddenEvents, _localEvents) : nullptr;
     if (result.Success && organizer == nullptr && lateOffer == nullptr) {
