@@ -33,10 +33,13 @@ int TextUtility::CountLetters(std::string_view text) {
     return int(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
 }
 
-std::string_view TextUtility::FirstLetters(std::string_view text, int count) {
+std::string TextUtility::ShownName(std::string_view name, int mostLetters) {
     size_t end = 0;
-    while (end < text.size() && ((text[end] & 0xC0) == 0x80 || count-- > 0)) end++;
-    return text.substr(0, end);
+    while (end < name.size() && ((name[end] & 0xC0) == 0x80 || mostLetters-- > 0)) end++;
+    std::string shown(name.substr(0, end));
+    std::ranges::replace_if(
+        shown, [](unsigned char letter) { return letter < ' '; }, ' ');
+    return shown;
 }
 
 bool TextUtility::ValidJson(std::string_view json) {

@@ -17,7 +17,8 @@ public:
 
     // A letter may take several bytes.
     static int CountLetters(std::string_view text);
-    static std::string_view FirstLetters(std::string_view text, int count);
+    // A server may know names that no game of ours would take. Everybody reads them on one line, and no longer than this.
+    static std::string ShownName(std::string_view name, int mostLetters);
     // Empty pieces are kept; an empty text has no pieces.
     static std::vector<std::string> Split(std::string_view text, char separator);
     static std::string Join(const std::vector<std::string>& pieces, std::string_view separator);

@@ -11,6 +11,7 @@ namespace Engine {
 
 static constexpr float PictureHeight = 1.15f, PictureDrop = 0.2f; // of inline pictures, in parts of the size
 static constexpr size_t LongestLetter = 96; // in bytes; it is measured and drawn as one piece
+static constexpr int MostMarks = 3;         // on one letter; a heap of them would cover what stands above
 
 void TextLayout::Set(std::string_view text, const TextFormat& format, Rect box) {
     if (_isSet && text == _text && format == _format && box == _box) return;
@@ -66,11 +67,17 @@ void TextLayout::Parse() {
             size_t end = at;
             const uint32_t letter = NextLetter(text, end);
             // Marks stay with their letter, and words whose letters join stay whole.
-            for (size_t next = end; next < text.size() && next - at < LongestLetter; end = next) {
+            size_t drawn = end;
+            int marks = 0;
+            for (size_t next = end; next < text.size(); end = next) {
                 const uint32_t following = NextLetter(text, next);
-                if (!IsMark(following) && !(IsJoined(letter) && IsJoined(following))) break;
+                const bool goesOn =
+                    IsJoined(letter) && IsJoined(following) && marks <= MostMarks && end - at < LongestLetter;
+                if (!IsMark(following) && !goesOn) break;
+                marks = IsMark(following) ? marks + 1 : 0;
+                if (marks <= MostMarks) drawn = next;
             }
-            AddLetter(now, text.substr(at, end - at));
+            AddLetter(now, text.substr(at, drawn - at));
             at = end;
             continue;
         }

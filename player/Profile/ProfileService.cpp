@@ -17,9 +17,8 @@ static constexpr std::string_view LastNameKey = "LastOwnName";
 std::string SnorbUser::Name() const {
     if (!_apiUser) return DefaultCuratedPostUsername;
     const bool isLongEnough = TextUtility::CountLetters(_apiUser->DisplayName) >= MinDisplayNameLength;
-    // The server may know longer names than the game lets anybody choose.
-    return std::string(TextUtility::FirstLetters(isLongEnough ? _apiUser->DisplayName : _apiUser->Username,
-                                                 MaxDisplayNameLength));
+    return TextUtility::ShownName(isLongEnough ? _apiUser->DisplayName : _apiUser->Username,
+                                  MaxDisplayNameLength);
 }
 
 std::string SnorbUser::AvatarSpriteName() const {
@@ -51,6 +50,7 @@ std::string ProfileService::OwnName() {
     std::string name = OwnDisplayName();
     if (name.empty()) name = OwnUserName();
     if (name.empty()) return DeviceStore::GetText(LastNameKey); // there is no connection
+    name = TextUtility::ShownName(name, SnorbUser::MaxDisplayNameLength);
     DeviceStore::SetText(LastNameKey, name);
     return name;
 }

@@ -16,13 +16,13 @@ namespace {
 using Manager = NakamaLeaderboardManager;
 
 constexpr ServerLog serverLog{Manager::LOG_CODE};
+constexpr size_t MostRows = 200; // of a cohort, and the player's own; nobody reads more
 constexpr int ForGlobalBoards = Manager::HAS_PROGRESSION_HANDLER | Manager::HAS_INTERNET |
                                 Manager::IS_DATA_MANAGER_LOADED | Manager::HAS_NAKAMA_CONNECTION;
 
-// The server may know longer names than the game lets anybody choose.
 std::string Shown(const std::string& name) {
     constexpr int MostLetters = 15;
-    return std::string(TextUtility::FirstLetters(name, MostLetters));
+    return TextUtility::ShownName(name, MostLetters);
 }
 
 LeaderboardInfo RowOf(const LeaderboardRecord& record, int64_t rank) {
@@ -32,9 +32,12 @@ LeaderboardInfo RowOf(const LeaderboardRecord& record, int64_t rank) {
 Manager::Cohort CohortOf(const MetaKitSystems::Board& board) {
     if (!board) return std::nullopt;
     FullLeaderboardData cohort{.CohortSize = board->Count, .MaxCohortSize = board->MaxCount};
-    for (const EventLeaderboard::Score& score : board->Scores)
+    const std::string ownId = NakamaHandler::Instance()->GetUserId();
+    for (const EventLeaderboard::Score& score : board->Scores) {
+        if (cohort.Entries.size() >= MostRows && score.Id != ownId) continue;
         cohort.Entries.push_back(
             {std::to_string(score.Rank), Shown(score.Username), score.Id, std::to_string(score.Value)});
+    }
     return cohort;
 }
 
@@ -108,6 +111,8 @@ NakamaLeaderboardManager::GetLeaderboardAsync(std::string leaderboardId, int fet
             for (const LeaderboardRecord& record : list.OwnerRecords)
                 rows.push_back(RowOf(record, std::ssize(rows) + 1));
         } else {
+            // Not every server heeds the limit.
+            list.Records.resize(std::min(list.Records.size(), size_t(fetchLimit)));
             for (const LeaderboardRecord& record : list.Records) rows.push_back(RowOf(record, record.Rank));
         }
         co_return rows;

@@ -91,7 +91,7 @@ TEST_F(Profiles, AbsurdOnesStayInTheirFrame) {
                                        std::stoll(pick({"0", "-2147483648", "2147483647", "99999999999"})));
         FeedDialogs::Instance()->InstantiatePlayerProfileDialog(id);
 
-        const std::string_view shown = TextUtility::FirstLetters(name, SnorbUser::MaxDisplayNameLength);
+        const std::string shown = TextUtility::ShownName(name, SnorbUser::MaxDisplayNameLength);
         const Text& label = *game.Wait("PlayerProfile/Name").GetComponent<Text>();
         game.Until("the name has come", [&] { return label.GetText() == shown; });
         ASSERT_LE(label.Bounds().width, label.Owner().GetRect()->Size().x + 1) << name;

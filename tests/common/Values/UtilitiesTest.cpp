@@ -22,6 +22,7 @@ TEST(UtilitiesTest, Texts) {
         EXPECT_EQ(TextUtility::ValidJson(json), holdsSomething) << json;
     for (const auto& [id, digits] : {std::pair{"1a2-3456", "65432"}, {"x0123", "32105"}, {"none", "12345"}})
         EXPECT_EQ(TextUtility::IdToFallbackPlayerName(id), std::string("Player #") + digits);
+    EXPECT_EQ(TextUtility::ShownName("ä\nb\tcd", 5), "ä b c");
     EXPECT_EQ(TextUtility::Split("a,,b,", ','), (std::vector<std::string>{"a", "", "b", ""}));
 }
 

@@ -173,12 +173,16 @@ TEST_F(TextLayoutTest, ArabicRunsFromTheRight) {
 }
 
 TEST_F(TextLayoutTest, NoLetterIsLargerThanWhatCanBeDrawn) {
-    for (const char* part : {"\u0301", "\u0645"}) {
-        std::string text = "a";
-        for (int i = 0; i < 1000; i++) text += part;
-        layout.Set(text, format, {0, 0, 600, 60});
-        EXPECT_GT(layout.Characters().size(), 10u);
+    std::string word, heap = "a";
+    for (int i = 0; i < 1000; i++) {
+        word += "\u0645";
+        heap += "\u0301";
     }
+    layout.Set(word, format, {0, 0, 600, 60});
+    EXPECT_GT(layout.Characters().size(), 10u);
+    layout.Set(heap + "b", format, {0, 0, 600, 60});
+    ASSERT_EQ(layout.Characters().size(), 2u);
+    EXPECT_LT(layout.Characters()[0].cell.height, 120);
 }
 
 TEST_F(TextLayoutTest, DamagedTextIsSurvived) {
