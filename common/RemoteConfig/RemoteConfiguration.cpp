@@ -8,11 +8,9 @@
 #include "engine/Net/Http.h"
 #include "engine/Net/Url.h"
 #include "engine/Scene/World.h"
+#include "engine/Store/PrivateFile.h"
 #include "engine/Store/UserFiles.h"
 #include "engine/Text/Digest.h"
-
-#include <fstream>
-#include <sstream>
 
 namespace Common {
 
@@ -38,10 +36,10 @@ Task<std::string> ReadSource(std::string source) {
         if (!response.IsSuccess()) throw std::runtime_error(response.ErrorText());
         co_return std::move(response.body);
     }
-    std::stringstream text;
-    if (!(text << std::ifstream(source, std::ios::binary).rdbuf()))
-        throw std::runtime_error("The file can't be read");
-    co_return text.str();
+    const auto text =
+        PrivateFile::Exists(source) ? PrivateFile::Read(source) : std::nullopt; // no device without end
+    if (!text) throw std::runtime_error("The file can't be read");
+    co_return *text;
 }
 
 Json ParseMembers(const std::string& text) {

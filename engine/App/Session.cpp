@@ -50,6 +50,24 @@ void SaveAndLeave() {
     std::_Exit(1);
 }
 
+// Of what fails here the last line of the log has the reason. The app ends with it, so it is not printed before.
+void Insist(const std::function<bool()>& attempt) {
+    bool hasSucceeded = false;
+    std::vector<LogCapture::Line> lines;
+    {
+        const LogCapture said;
+        hasSucceeded = attempt();
+        lines = said.Lines();
+    }
+    std::string reason;
+    if (!hasSucceeded && !lines.empty()) {
+        reason = lines.back().text;
+        lines.pop_back();
+    }
+    for (const LogCapture::Line& line : lines) Log::Write(line.level, line.text);
+    if (!hasSucceeded) throw Refused(reason);
+}
+
 // What lies on a canvas gets one where it brings none, and everything a camera and a sheet of paper behind it.
 void ShowTemplate(const std::string& name) {
     if (!Assets::Text("templates/" + name + ".json"))
@@ -183,8 +201,7 @@ void Session::Begin() {
         Clock::SetUtcNow(*_now);
     }
     _starts++;
-    if (!Profile::SetFolder(_options.profile))
-        throw Refused("The folder " + _options.profile + " can't be used for the player's data.");
+    Insist([this] { return Profile::SetFolder(_options.profile); });
     if (const std::string mistake = Settings::Load(_options.settings); !mistake.empty())
         throw Refused(mistake);
     if (!DeviceStore::Open()) throw Refused(DeviceStore::CurrentFailure()->reason);
@@ -294,7 +311,7 @@ void Session::Shoot(const std::string& file) {
         Drawing::SetSkipped(false);
         World::Step();
     }
-    if (!Drawing::Screenshot(file)) throw Refused("Can't write the picture " + file + ".");
+    Insist([&file] { return Drawing::Screenshot(file); });
 }
 
 }

@@ -42,6 +42,7 @@ Json ObjectOrNull(const std::string& text) {
 
 // What its operator, or who has named it in the settings, must mend; empty where there is nothing.
 std::string FaultOf(const std::string& path, const HttpResponse& response) {
+    if (response.failure == HttpFailure::BadRequest) return "scheme, host and port make no address";
     if (response.failure == HttpFailure::NoConnection && Device::IsInternetReachable())
         return "nobody answers at this host and port";
     if (response.failure == HttpFailure::Untrusted)
