@@ -28,7 +28,7 @@ int64_t NumberOf(const Json& value) {
 }
 
 bool FlagOf(const Json& value) {
-    return !value.IsNull() && value.AsBool();
+    return value.IsNumber() ? value.AsNumber() != 0 : !value.IsNull() && value.AsBool();
 }
 
 const std::vector<Json>& ItemsOf(const Json& value) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Json/ReadableList.h"
 #include "common/Posts/PlacementData.h"
 
 // What the game server's feed and profile calls take and answer (docs/server-calls.md).
@@ -39,7 +40,7 @@ struct FeedPost {
 struct FeedData {
     RECORD(FeedData)
 
-    std::vector<FeedPost> posts;
+    ReadableList<FeedPost> posts;
     std::string cursorBase64Data;
     bool restarted = false;
 
@@ -63,7 +64,7 @@ struct PublicTopPostRequest {
 
 struct PublicTopPostsData {
     RECORD(PublicTopPostsData)
-    std::vector<FeedPost> Posts;
+    ReadableList<FeedPost> Posts;
 };
 
 struct PublicProfile {

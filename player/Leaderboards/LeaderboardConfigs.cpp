@@ -1,5 +1,6 @@
 #include "player/Leaderboards/LeaderboardConfigs.h"
 
+#include "common/Json/ReadableList.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/AppStatic.h"
@@ -18,7 +19,12 @@ AppStatic<DateTime> lastRemoteConfigFetchTime;
 // Throws JsonError.
 LeaderboardsRemoteConfig Parse(const std::string& text) {
     LeaderboardsRemoteConfig parsed;
-    FromJson(parsed, text);
+    const Json json = Json::Parse(text);
+    EachReadable(json["leaderboards"], [&parsed](const Json& item) {
+        LeaderboardRemoteConfig board;
+        ReadRecord(LeaderboardRemoteConfig::StaticType, &board, item);
+        parsed.leaderboards.push_back(std::move(board));
+    });
     std::erase_if(parsed.leaderboards, [](const LeaderboardRemoteConfig& board) {
         if (board.IsReadable()) return false;
         Log::Error(

@@ -1,5 +1,6 @@
 #include "player/Seasons/SeasonConfigs.h"
 
+#include "common/Json/ReadableList.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Lists.h"
@@ -41,7 +42,11 @@ SeasonsRemoteConfig ParseSchedule(const std::string& text) {
     const Json json = Json::Parse(text);
     if (!json["seasons"].IsArray()) throw JsonError("there is no list of seasons");
     SeasonsRemoteConfig parsed;
-    ReadRecord(SeasonsRemoteConfig::StaticType, &parsed, json);
+    EachReadable(json["seasons"], [&parsed](const Json& item) {
+        SeasonRemoteConfig run;
+        ReadRecord(SeasonRemoteConfig::StaticType, &run, item);
+        parsed.seasons.push_back(std::move(run));
+    });
     std::erase_if(parsed.seasons, [](const SeasonRemoteConfig& run) {
         if (run.IsReadable()) return false;
         Log::Error(

@@ -1,6 +1,7 @@
 #include "server_client/Wire/MetaKitSystems.h"
 
 #include "common/Cloud/WireText.h"
+#include "common/Json/ReadableList.h"
 #include "engine/Text/Digest.h"
 
 namespace QuorNakama {
@@ -41,10 +42,10 @@ Task<MetaKitSystems::Board> MetaKitSystems::CallBoard(std::string action, Json p
     EventLeaderboard board{.Count = NumberOf(answer["count"]),
                            .MaxCount = NumberOf(answer["max_count"]),
                            .CanClaim = FlagOf(answer["can_claim"])};
-    for (const Json& row : ItemsOf(answer["scores"])) {
+    EachReadable(answer["scores"], [&](const Json& row) {
         board.Scores.push_back(
             {TextOf(row["id"]), TextOf(row["username"]), NumberOf(row["rank"]), NumberOf(row["score"])});
-    }
+    });
     co_return board;
 }
 

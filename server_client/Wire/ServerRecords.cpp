@@ -1,6 +1,7 @@
 #include "server_client/Wire/ServerRecords.h"
 
 #include "common/Cloud/WireText.h"
+#include "common/Json/ReadableList.h"
 #include "engine/Text/Format.h"
 
 namespace QuorNakama {
@@ -49,9 +50,10 @@ LeaderboardRecord LeaderboardRecord::From(const Json& json) {
 
 LeaderboardRecordList LeaderboardRecordList::From(const Json& json) {
     LeaderboardRecordList list;
-    for (const Json& item : ItemsOf(json["records"])) list.Records.push_back(LeaderboardRecord::From(item));
-    for (const Json& item : ItemsOf(json["owner_records"]))
-        list.OwnerRecords.push_back(LeaderboardRecord::From(item));
+    EachReadable(json["records"],
+                 [&](const Json& item) { list.Records.push_back(LeaderboardRecord::From(item)); });
+    EachReadable(json["owner_records"],
+                 [&](const Json& item) { list.OwnerRecords.push_back(LeaderboardRecord::From(item)); });
     return list;
 }
 

@@ -39,7 +39,8 @@ TEST(FeedAnswers, AreReadByTheirWireNames) {
                              R"("create_time_sec":"100","expiry_time_sec":"604900","like_count":5000000000,)"
                              R"("category":"random"})";
     FeedData page;
-    FromJson(page, R"({"posts":[null,)" + text + R"(],"cursor":"c","restarted":true})");
+    // What can't be read costs only itself.
+    FromJson(page, R"({"posts":[null,{"slots":"many"},)" + text + R"(],"cursor":"c","restarted":true})");
     CreatePostResponsePayload created;
     FromJson(created, R"({"post":)" + text + "}");
     PublicTopPostsData top;

@@ -100,12 +100,14 @@ TEST_F(ClientOnTheWire, CallsObjectsAndBoards) {
                        R"({"leaderboard_id":"b","owner_id":"u-1","score":"5000000000","rank":"1"})")
                   .Score,
               5'000'000'000);
-    EXPECT_EQ(Exchange(client->ListLeaderboardRecords(session, "b", {"u-1", "u-2"}, 10),
-                       "GET /v2/leaderboard/b?limit=10&owner_ids=u-1&owner_ids=u-2",
-                       R"({"owner_records":[{"owner_id":"u-2","rank":"9"}]})")
-                  .OwnerRecords.at(0)
-                  .Rank,
-              9);
+    EXPECT_EQ(
+        Exchange(
+            client->ListLeaderboardRecords(session, "b", {"u-1", "u-2"}, 10),
+            "GET /v2/leaderboard/b?limit=10&owner_ids=u-1&owner_ids=u-2",
+            R"({"owner_records":[{"owner_id":"u-1","rank":"first"},null,{"owner_id":"u-2","rank":"9"}]})")
+            .OwnerRecords.at(0)
+            .Rank,
+        9);
     Exchange(client->ListLeaderboardRecordsAroundOwner(session, "b", "u-1", 1),
              "GET /v2/leaderboard/b/owner/u-1?limit=1");
 }
@@ -128,6 +130,7 @@ TEST_F(ClientOnTheWire, EachFaultOfTheServerIsToldOnce) {
         std::string line;
     } cases[] = {
         {closedPort, {}, "nobody answers at this host and port"},
+        {99999, {}, "scheme, host and port make no address"},
         {openPort,
          {400, "Client sent an HTTP request to an HTTPS server."},
          "it gives no answer that can be read; this may be another service's port, or want https"},
