@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Namespaces.h"
+#include "common/Json/ReadableList.h"
 #include "engine/Core/Object.h"
 
 #include <string>
@@ -21,7 +21,7 @@ struct AdminRewardEntry {
 
     std::string Key; // of its object on the server
     std::string Header, Message;
-    std::vector<AdminReward> Rewards;
+    ReadableList<AdminReward> Rewards;
 };
 
 }

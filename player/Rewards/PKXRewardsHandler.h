@@ -3,8 +3,10 @@
 
 namespace Snorb {
 
+class BackgroundDataService;
 class InventoryService;
 class ResourceService;
+class StickerDataService;
 
 // Pays the custom rewards into the inventory. The game has no skins and no third currency.
 class PKXRewardsHandler : public CustomRewardsHandler {
@@ -12,6 +14,8 @@ class PKXRewardsHandler : public CustomRewardsHandler {
 public:
     using Text = std::string_view;
 
+    // A server may name what this game does not have.
+    bool Knows(Reward customReward) const;
     void GiveCustomEventReward(Reward customReward) override {
         GiveCustomEventReward(customReward, "", "", "", true);
     }
@@ -30,6 +34,8 @@ public:
 private:
     InventoryService* _inventoryService = nullptr;
     ResourceService* _resourceService = nullptr;
+    BackgroundDataService* _backgrounds = nullptr;
+    StickerDataService* _stickers = nullptr;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "app/Navigation/RewardDialogs.h"
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "common/Cloud/Receipt.h"
+#include "common/Events/EventManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Question.h"
@@ -11,17 +12,30 @@
 #include "engine/UI/Widgets/Button.h"
 #include "player/Rewards/AdminService.h"
 #include "player/Rewards/PKXGiveReward.h"
+#include "player/Rewards/PKXRewardsHandler.h"
 
 namespace Snorb {
 
 namespace {
 
-std::optional<EventRewardParameter> Parse(const AdminReward& gift) {
-    const std::optional<EventRewardType> kind = ParseEnum<EventRewardType>(gift.Type);
-    if (!kind) return std::nullopt;
-    EventRewardParameter reward = EventRewardParameter::Of(*kind, gift.Amount);
-    reward.CustomReward = gift.CustomType;
-    return reward;
+bool IsOneThing(const EventRewardParameter& reward) {
+    return reward.EventReward == EventRewardType::Custom &&
+           reward.CustomReward.find('-') != std::string::npos;
+}
+
+// Without what this game does not have, and what comes to nothing.
+std::vector<EventRewardParameter> RewardsOf(const AdminRewardEntry& entry) {
+    const auto* handler = As<PKXRewardsHandler>(EventManager::RewardsHandler());
+    std::vector<EventRewardParameter> rewards;
+    for (const AdminReward& gift : entry.Rewards) {
+        const auto kind = ParseEnum<EventRewardType>(gift.Type).value_or(EventRewardType::None);
+        EventRewardParameter reward = EventRewardParameter::Of(kind, gift.Amount);
+        reward.CustomReward = gift.CustomType;
+        const bool isKnown = kind == EventRewardType::Custom ? handler != nullptr && handler->Knows(reward)
+                                                             : kind != EventRewardType::None;
+        if (isKnown && (gift.Amount > 0 || IsOneThing(reward))) rewards.push_back(std::move(reward));
+    }
+    return rewards;
 }
 
 }
@@ -29,9 +43,8 @@ std::optional<EventRewardParameter> Parse(const AdminReward& gift) {
 Task<void> ClaimAdminRewardsCommand::Execute(AdminRewardEntry value) {
     {
         const Receipt receipt("Admin_" + value.Key);
-        for (const AdminReward& gift : value.Rewards) {
-            if (const auto reward = Parse(gift)) PKXGiveReward::Give(*reward, "admin_reward", "admin_reward");
-        }
+        for (const EventRewardParameter& reward : RewardsOf(value))
+            PKXGiveReward::Give(reward, "admin_reward", "admin_reward");
     }
     co_await _adminService.ClaimAdminReward(value.Key);
 }
@@ -57,11 +70,11 @@ void AdminRewardsDialogController::OpenDialog(AdminRewardEntry entry) {
     _claimButton->SetInteractable(true);
     _headerText->SetText(_entry.Header);
     _messageText->SetText(_entry.Message);
+    const std::vector<EventRewardParameter> rewards = RewardsOf(_entry);
     for (size_t i = 0; i < _rewardSlots.size(); i++) {
         SceneObject& slot = *_rewardSlots[i];
         slot.DestroyChildren();
-        const auto reward = i < _entry.Rewards.size() ? Parse(_entry.Rewards[i]) : std::nullopt;
-        slot.SetActive(reward && _rewardIconRegistryService->Create(*reward, slot) != nullptr);
+        slot.SetActive(i < rewards.size() && _rewardIconRegistryService->Create(rewards[i], slot) != nullptr);
     }
 }
 

@@ -166,7 +166,9 @@ TEST_F(RewardScreens, AChestAndTheDialogAfterItPayOnceEachAndFreeTheMenu) {
 TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
     Assets::Load<Local::PopulationTable>("Server/Population")->massRewards = {
         {"a",
-         R"({ "Header": "One", "Rewards": [{ "Type": "Nonsense", "Amount": 1 }, { "Type": "Coins", "Amount": 5 }] })"},
+         R"({ "Header": "One", "Rewards": [{ "Type": "Nonsense", "Amount": 1 }, { "Type": "Coins", "Amount": 2.5 },
+              { "Type": "Custom", "custom_type": "Background-Nowhere", "Amount": 1 }, { "Type": "Lives", "Amount": -1 },
+              { "Type": "Coins", "Amount": 5 }] })"},
         {"b", R"({ "Header": "Two", "Rewards": [{ "Type": "Coins", "Amount": 20 }] })"},
         {"c", R"({ "Header": "Row" })"}};
     const Task<void> load = Service<AdminService>().Load();
@@ -175,7 +177,8 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
         tap Tabs/Shop
         tap Tabs/Home
         expect AdminRewards/Header One
-        gone Gifts/Slot1
+        expect Gifts/Slot1 5
+        gone Gifts/Slot2
         tap AdminRewards/Claim
         tap Tabs/Shop
         tap Tabs/Home
@@ -183,6 +186,7 @@ TEST_F(RewardScreens, GiftsFromTheServerAreOfferedAtHomeOneByOne) {
         tap AdminRewards/Claim
         gone AdminRewards)");
     EXPECT_EQ(Player().GetNumCoins(), 1025);
+    EXPECT_FALSE(Inventory().OwnedBackgrounds().contains("Nowhere"));
 
     auto& row = *Instantiate(*Assets::Template<AdminRewardElement>("Examples/AdminRow"), &Flights());
     row.Init({"For you", 100, "c"});
