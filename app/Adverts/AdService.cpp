@@ -21,7 +21,7 @@ constexpr const char* AudienceKeys[] = {
 
 // An interstitial has no reward to wait for.
 struct RewardRequest {
-    AdService::Action onWatched;
+    AdService::Action onWatched, onFailed;
     bool isRewarded = false, isClosed = false;
 };
 
@@ -40,13 +40,14 @@ bool IsLoaded(AdKind kind) {
     return AdMediation::Instance() != nullptr && AdMediation::Instance()->IsLoaded(kind);
 }
 
-bool Show(AdKind kind, AdService::Action onWatched) {
+bool Show(AdKind kind, AdService::Action onWatched, AdService::Action onFailed = {}) {
     if (!IsLoaded(kind)) {
         Log::Error(Format("AdService: No {0} ad is loaded.", kind));
         return false;
     }
     const int showing = AdMediation::Instance()->Show(kind);
-    if (onWatched) state->requests[showing] = {std::move(onWatched), kind == AdKind::Interstitial};
+    if (onWatched)
+        state->requests[showing] = {std::move(onWatched), std::move(onFailed), kind == AdKind::Interstitial};
     AnalyticsEventService::SendVideoAdStartEvent();
     return true;
 }
@@ -83,8 +84,8 @@ bool AdService::HasLoadedRewardedAd() {
     return IsLoaded(AdKind::Rewarded);
 }
 
-bool AdService::ShowRewardedAd(Action onWatched) {
-    return Show(AdKind::Rewarded, std::move(onWatched));
+bool AdService::ShowRewardedAd(Action onWatched, Action onFailed) {
+    return Show(AdKind::Rewarded, std::move(onWatched), std::move(onFailed));
 }
 
 Event<>& AdService::OnRewardedAdClosed() {
@@ -111,13 +112,17 @@ void AdService::OnNews(const AdNews& news) {
     if (news.what == LoadFailed || news.what == ShowFailed) AnalyticsEventService::SendVideoAdFailedEvent();
 
     SettleRequest(news);
-    if (news.kind == AdKind::Rewarded && (news.what == Closed || news.what == ShowFailed))
-        state->onRewardedAdClosed();
+    if (news.kind == AdKind::Rewarded && news.what == Closed) state->onRewardedAdClosed();
 }
 
 void AdService::SettleRequest(const AdNews& news) {
     const auto found = state->requests.find(news.showing);
     if (found == state->requests.end()) return;
+    if (news.what == ShowFailed) {
+        const Action failed = state->requests.extract(found).mapped().onFailed;
+        if (failed) failed();
+        return;
+    }
     RewardRequest& request = found->second;
     request.isRewarded |= news.what == Rewarded;
     request.isClosed |= news.what == Closed;

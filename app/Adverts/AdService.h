@@ -21,10 +21,11 @@ public:
 
     static void LoadRewardedAd();
     static bool HasLoadedRewardedAd();
-    // False when none is loaded. The action runs once, when this very advert was watched and has closed, in whichever
-    // order the two are told; never for one that was skipped or failed. It may outlive its caller.
-    static bool ShowRewardedAd(Action onWatched = {});
-    // Of any rewarded advert, watched or not, and of one that could not be shown.
+    // False when none is loaded. The first action runs once, when this very advert was watched and has closed, in
+    // whichever order the two are told; the second when it could not be shown after all; none when it was skipped. They
+    // may outlive their caller.
+    static bool ShowRewardedAd(Action onWatched = {}, Action onFailed = {});
+    // Of any rewarded advert, watched or not.
     static Event<>& OnRewardedAdClosed();
 
     static void LoadInterstitialAd();

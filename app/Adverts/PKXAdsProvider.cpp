@@ -15,11 +15,13 @@ bool PKXAdsProvider::IsAdLoaded(Text, bool isInterstitial) {
 
 bool PKXAdsProvider::ShowAd(AddPacketStruct packet) {
     AnalyticsEventService::InitializeVideoAdEvent(packet.AdSource, packet.Subsource, packet.Details);
-    const auto onWatched = [packet] {
-        if (packet.Callback) packet.Callback(packet.AdUnitID, true);
+    const auto answer = [&packet](bool wasWatched) {
+        return [packet, wasWatched] {
+            if (packet.Callback) packet.Callback(packet.AdUnitID, wasWatched);
+        };
     };
-    return packet.IsInterstitial ? AdService::ShowInterstitialAd(onWatched)
-                                 : AdService::ShowRewardedAd(onWatched);
+    return packet.IsInterstitial ? AdService::ShowInterstitialAd(answer(true))
+                                 : AdService::ShowRewardedAd(answer(true), answer(false));
 }
 
 DESCRIBE(PKXAdsProvider) {}

@@ -55,7 +55,7 @@ bool TimeOfDayAdsService::CanShowAd() const {
     });
 }
 
-bool TimeOfDayAdsService::PlayAd() {
+bool TimeOfDayAdsService::PlayAd(std::function<void()> onFailed) {
     if (!CanShowAd()) return false;
     if (!AdService::HasLoadedRewardedAd()) {
         AdService::LoadRewardedAd(); // for the next try
@@ -64,7 +64,8 @@ bool TimeOfDayAdsService::PlayAd() {
     const TimeOfDayConfig& window = *GetRemoteConfigForCurrentTime();
     AnalyticsEventService::InitializeVideoAdEvent(
         window.AnalyticsSource.empty() ? "timeOfDayAd" : window.AnalyticsSource, "homeScreen", window.Id);
-    return AdService::ShowRewardedAd([this, window, now = Clock::LocalNow()] { AdShown(window, now); });
+    return AdService::ShowRewardedAd([this, window, now = Clock::LocalNow()] { AdShown(window, now); },
+                                     std::move(onFailed));
 }
 
 void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window, DateTime begunAt) {

@@ -36,8 +36,9 @@ public:
     // The first that holds the time, enabled or not; or none.
     const TimeOfDayConfig* GetRemoteConfigForCurrentTime() const;
     bool CanShowAd() const;
-    // False when there is none to show or none is loaded. Watched to its end, it pays the window that it was begun in.
-    bool PlayAd();
+    // False when there is none to show or none is loaded; the action runs when it could not be shown after all. Watched
+    // to its end, it pays the window that it was begun in.
+    bool PlayAd(std::function<void()> onFailed = {});
 
 private:
     void AdShown(const TimeOfDayConfig& window, DateTime begunAt);

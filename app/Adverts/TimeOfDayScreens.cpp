@@ -43,7 +43,10 @@ void TimeOfDayDialogController::SetupDialog(const TimeOfDayConfig& window) {
 }
 
 void TimeOfDayDialogController::PlayAd() {
-    _notLoadedNote->SetActive(!_timeOfDayAdsService->PlayAd());
+    const auto failed = [note = _notLoadedNote] {
+        if (note != nullptr) note->SetActive(true);
+    };
+    _notLoadedNote->SetActive(!_timeOfDayAdsService->PlayAd(failed));
 }
 
 void ShopDialogs::InstantiateTimeOfDayAdsDialog() {

@@ -71,15 +71,19 @@ void EventProgressAd::SetEventVisuals(std::string_view eventGoalId) {
 }
 
 void EventProgressAd::PlayAd() {
-    if (!AdService::HasLoadedRewardedAd())
-        return EventDingDongFactory::Instance()->CreateNoAdvertNotice(*_watchButton);
+    const auto tellOfNone = [button = _watchButton] {
+        if (button != nullptr) EventDingDongFactory::Instance()->CreateNoAdvertNotice(*button);
+    };
+    if (!AdService::HasLoadedRewardedAd()) return tellOfNone();
     Log::Info("[Ads] EventProgressAd: Showing rewarded ad...");
     _eventProgressAdsService->ShowingAd();
     AnalyticsEventService::InitializeVideoAdEvent("eventBonusAd", "gameplay", "x2");
-    AdService::ShowRewardedAd([self = Ref(this), service = Ref(_eventProgressAdsService)] {
-        if (service != nullptr) service->AdShown();
-        if (self != nullptr) self->_onAdShown();
-    });
+    AdService::ShowRewardedAd(
+        [self = Ref(this), service = Ref(_eventProgressAdsService)] {
+            if (service != nullptr) service->AdShown();
+            if (self != nullptr) self->_onAdShown();
+        },
+        tellOfNone);
 }
 
 void EventProgressAd::ShowBonus() {

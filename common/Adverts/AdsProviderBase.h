@@ -54,7 +54,8 @@ public:
     // For good, on this device. Rewarded adverts stay.
     static void DisableInterstitialsBecauseIAP();
 
-    // These answer whether an advert is shown. The callback runs once it has closed, a rewarded one only if it was watched.
+    // These answer whether an advert is shown. The callback runs once it has closed, a rewarded one only if it was watched
+    // or could not be shown after all.
     static bool ShowRewardedAd(AdViewCallback callback, Text source, Text adUnitId = {}, Text subsource = {},
                                Text details = {});
     static bool ShowAdbreakInterstitial(int levelIndex, AdViewCallback callback, bool isContinue, Text source,

@@ -58,15 +58,18 @@ void EventPurchases::PayWithoutEvent(const IAPEventStepData& step) {
 void EventPurchases::ShowRewardedAd(const std::string& source, const SceneObject& button,
                                     std::function<void()> onWatched) {
     const AnalyticsManager* analytics = AnalyticsManager::Instance();
+    const auto tellOfNone = [button = Ref(&button)] {
+        if (button != nullptr && EventDingDongFactory::Instance() != nullptr)
+            EventDingDongFactory::Instance()->CreateNoAdvertNotice(*button);
+    };
     const bool isShown = AdsProviderBase::AdsAreEnabled() &&
                          AdsProviderBase::ShowRewardedAd(
-                             [onWatched](const std::string&, bool wasWatched) {
-                                 if (wasWatched) onWatched();
+                             [onWatched, tellOfNone](const std::string&, bool wasWatched) {
+                                 wasWatched ? onWatched() : tellOfNone();
                              },
                              source, "", analytics != nullptr ? analytics->GetAnalyticSceneName() : "",
                              AnalyticsManager::NameOf(source));
-    if (!isShown && EventDingDongFactory::Instance() != nullptr)
-        EventDingDongFactory::Instance()->CreateNoAdvertNotice(button);
+    if (!isShown) tellOfNone();
 }
 
 }

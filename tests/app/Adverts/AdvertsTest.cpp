@@ -35,8 +35,10 @@ protected:
     }
     void Show(const std::string& name) {
         WaitForAdverts();
-        EXPECT_TRUE(
-            AdsProviderBase::ShowRewardedAd([=, this](const std::string&, bool) { paid += name; }, "test"));
+        const auto answer = [=, this](const std::string&, bool wasWatched) {
+            paid += wasWatched ? name : "failed";
+        };
+        EXPECT_TRUE(AdsProviderBase::ShowRewardedAd(answer, "test"));
     }
     // True when that many requests bring a break. Each callback is counted.
     bool Request(int times, AdBreakType type = AdBreakType::LevelWon) {
@@ -65,7 +67,7 @@ TEST_F(AdvertsTest, OnlyAWatchedAdvertPaysAndOnlyItsOwnRequest) {
     } cases[] = {
         {"a", {}, Skip, ""},
         {"b", {}, Watch, "b"},
-        {"c", {.outcome = Outcome::FailToShow}, "steps 5", ""},
+        {"c", {.outcome = Outcome::FailToShow}, "steps 5", "failed"},
         {"d", {.rewardDelaySeconds = 2}, Watch, ""},
         {"e", {}, Skip, "d"}, // whose reward comes while this one plays
         {"f", {}, Watch, "f"},
