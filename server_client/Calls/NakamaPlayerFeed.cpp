@@ -10,7 +10,8 @@
 
 namespace QuorNakama {
 
-static Task<NakamaPlayerFeed::Reply> Call(std::string id, std::string payload) {
+static Task<NakamaPlayerFeed::Reply> Call(std::string id, std::string payload,
+                                          std::shared_ptr<bool> isRefused = nullptr) {
     Log::Info("Attempting to call: " + id + (id == NakamaPlayerFeed::PublicTopPostsRPC ? "" : "..."));
     try {
         const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
@@ -19,6 +20,7 @@ static Task<NakamaPlayerFeed::Reply> Call(std::string id, std::string payload) {
         co_return reply;
     } catch (const std::exception& error) {
         Log::Info(Format("Error in: {1}: {0}", error.what(), id));
+        if (isRefused != nullptr) *isRefused = dynamic_cast<const ServerRefusal*>(&error) != nullptr;
         co_return std::nullopt;
     }
 }
@@ -28,7 +30,11 @@ static std::string PagePayload(int limit, const std::string& cursor) {
 }
 
 Task<NakamaPlayerFeed::Reply> NakamaPlayerFeed::PlayerFeedListAsync(int limit, std::string cursor) {
-    Reply reply = co_await Call(PlayerFeedListRPC, PagePayload(SafeLimit(limit), cursor));
+    const auto isRefused = std::make_shared<bool>(false);
+    Reply reply = co_await Call(PlayerFeedListRPC, PagePayload(SafeLimit(limit), cursor), isRefused);
+    // The device may have kept it from another server, or from before this one began anew.
+    if (*isRefused && !cursor.empty())
+        reply = co_await Call(PlayerFeedListRPC, PagePayload(SafeLimit(limit), ""));
     if (!reply) Log::Info("Nakama error while fetching feed list. Cache is empty, returning null.");
     co_return reply;
 }

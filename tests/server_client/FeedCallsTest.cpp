@@ -26,6 +26,11 @@ TEST_F(FeedOnTheWire, Requests) {
               R"(/v2/rpc/public_top_posts {"user_id":"u","limit":10})");
     EXPECT_EQ(sent(Feed::DebugPlayerFeedFillAsync(3)), R"(/v2/rpc/debug_player_feed_fill {"count":3})");
 
+    server.Refuse();
+    EXPECT_EQ(sent(Feed::PlayerFeedListAsync(9, "of another server")),
+              R"(/v2/rpc/player_feed_list {"limit":9,"cursor":null})");
+    server.Answer("{}");
+
     PlacementData picture;
     picture.SetBackground("Pond");
     EXPECT_EQ(sent(Feed::PlayerFeedCreateAsync(picture, 604900, 4, -7, 2)),

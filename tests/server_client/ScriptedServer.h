@@ -17,8 +17,9 @@ public:
     ~ScriptedServer() { Connection() = _before; }
 
     void Answer(const std::string& payload) {
-        _server.answer.body = Common::Wire::ObjectOf({{"payload", payload}}).ToText();
+        _server.answer = {200, Common::Wire::ObjectOf({{"payload", payload}}).ToText()};
     }
+    void Refuse() { _server.answer = {400, R"({"code":3,"message":"No"})"}; }
     // "ADDRESS PAYLOAD"
     std::string LastCall() const {
         const Engine::HttpRequest& call = _server.requests.back();
