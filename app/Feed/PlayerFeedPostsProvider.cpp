@@ -87,6 +87,8 @@ Task<void> PlayerFeedPostsProvider::Fetch(std::shared_ptr<PlayerFeedPostsProvide
                    count, cursor, reply->Payload));
     }
     DeviceStore::SetText(FEED_CURSOR_PLAYER_PREFS_KEY, data.cursorBase64Data);
+    // Not every server heeds the limit.
+    data.posts.resize(std::min(data.posts.size(), size_t(NakamaPlayerFeed::SafeLimit(count))));
 
     Posts page;
     try {

@@ -1,6 +1,8 @@
 #include "tests/server_client/ServerFixture.h"
 
 #include "engine/Net/WebSocket.h"
+#include "engine/Text/Format.h"
+#include "server_client/Wire/MetaKitSystems.h"
 #include "tests/engine/Net/Network.h"
 
 // The requests and answers here are written out as a real server takes and gives them, so that the client and the
@@ -110,6 +112,26 @@ TEST_F(ClientOnTheWire, CallsObjectsAndBoards) {
         9);
     Exchange(client->ListLeaderboardRecordsAroundOwner(session, "b", "u-1", 1),
              "GET /v2/leaderboard/b/owner/u-1?limit=1");
+}
+
+// He would be given his whole score once more, or a new cohort.
+TEST_F(ClientOnTheWire, AnEventsBoardIsNothingWithoutTheCallersTrueScore) {
+    MetaKitSystems kit(client, session);
+    kit.AddEventLeaderboards();
+    const std::tuple<const char*, bool, size_t> cases[] = {
+        {R"({"id":"u-1","score":"12"},{"id":"u-2","rank":"first"},{"id":"u-3"})", true, 2},
+        {R"({"id":"u-2"})", true, 1},
+        {R"({"id":"u-1","score":"many"},{"id":"u-2"})", false, 0},
+        {R"({"id":"u-1","score":-7})", false, 0},
+        {R"({"id":"u-1","score":"9223372036854775807"})", false, 0}};
+    for (const auto& [rows, isSound, count] : cases) {
+        const Json payload = Format(R"({"scores":[{0}]})", std::string(rows));
+        server.answer.body = Wire::ObjectOf({{"payload", payload}}).ToText();
+        const auto board = kit.GetEventLeaderboard("race", {});
+        StepUntilReceived([&] { return !board.IsRunning(); });
+        ASSERT_EQ(board.IsCompleted(), isSound) << rows;
+        if (isSound) EXPECT_EQ(board.Result()->Scores.size(), count) << rows;
+    }
 }
 
 TEST_F(ClientOnTheWire, OnlyWhatGotNoAnswerIsSentAgain) {
