@@ -163,10 +163,10 @@ void WindowEvents::SetSecondFinger(bool down) {
 
 void WindowEvents::ReadWindow(const SDL_Event& event) {
     if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-        Input::CancelTouches();
-        _isMouseDown = _hasSecondFinger = false;
-        _fingers.clear();
+        LetGo();
         World::SetFocused(false);
+    } else if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+        LetGo(); // a finger that rests would seem to have moved
     } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         SetInBackground(false);
         World::SetFocused(true);
@@ -181,6 +181,12 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
                event.window.event == SDL_WINDOWEVENT_SHOWN) {
         SetInBackground(false);
     }
+}
+
+void WindowEvents::LetGo() {
+    Input::CancelTouches();
+    _isMouseDown = _hasSecondFinger = false;
+    _fingers.clear();
 }
 
 void WindowEvents::SetInBackground(bool isInBackground) {

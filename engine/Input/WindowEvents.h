@@ -33,6 +33,7 @@ private:
     void ReadKey(const SDL_Event& event);
     void ReadWindow(const SDL_Event& event);
     void SetSecondFinger(bool down);
+    void LetGo();
     void SetInBackground(bool isInBackground);
 
     Window& _window;

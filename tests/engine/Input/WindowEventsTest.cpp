@@ -98,17 +98,16 @@ TEST_F(WindowEventsTest, FingersTakeTheSmallestFreeNumber) {
     EXPECT_EQ(Next(), "1 Moved 0,960 0 Began 540,960 ");
 }
 
-TEST_F(WindowEventsTest, LosingTheFocusLetsEverythingGo) {
-    Mouse(SDL_MOUSEBUTTONDOWN, 270, 480);
-    Next();
-    SDL_Event lost{};
-    lost.type = SDL_WINDOWEVENT;
-    lost.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
-    Push(lost);
-    EXPECT_EQ(Next(), "0 Canceled -10000,-10000 ");
-    Mouse(SDL_MOUSEMOTION, 200, 200);
-    Mouse(SDL_MOUSEBUTTONUP, 200, 200);
-    EXPECT_EQ(Next(), "");
+TEST_F(WindowEventsTest, AWindowThatLosesTheFocusOrChangesItsSizeLetsEverythingGo) {
+    for (const SDL_WindowEventID report : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_SIZE_CHANGED}) {
+        Mouse(SDL_MOUSEBUTTONDOWN, 270, 480);
+        Next();
+        Push({.window = {.type = SDL_WINDOWEVENT, .event = uint8_t(report)}});
+        EXPECT_EQ(Next(), "0 Canceled -10000,-10000 ") << report;
+        Mouse(SDL_MOUSEMOTION, 200, 200);
+        Mouse(SDL_MOUSEBUTTONUP, 200, 200);
+        EXPECT_EQ(Next(), "") << report;
+    }
 }
 
 TEST_F(WindowEventsTest, AMinimisedWindowIsInTheBackgroundUntilItIsBack) {
