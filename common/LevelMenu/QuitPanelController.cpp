@@ -4,6 +4,7 @@
 #include "common/LevelMenu/QuitInfoPanel.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
+#include "engine/UI/UnderFinger.h"
 
 namespace Common {
 
@@ -41,7 +42,7 @@ bool QuitPanelController::ChangeToPanel(ViewPanelState targetState) {
 void QuitPanelController::OnQuitClick() {
     if (_viewPanelState == ViewPanelState::NONE || _viewPanelState == ViewPanelState::QUIT) return;
     for (int next = int(_viewPanelState) + 1; next < int(ViewPanelState::QUIT); next++) {
-        if (ChangeToPanel(ViewPanelState(next))) return;
+        if (ChangeToPanel(ViewPanelState(next))) return UnderFinger::EndDoubleClick();
     }
     _viewPanelState = ViewPanelState::QUIT;
     if (_quitCallback) _quitCallback();

@@ -174,6 +174,7 @@ void TutorialManager::TriggerNextStage(int gameActionNumber, Condition advanceCo
 
 void TutorialManager::NextStage() {
     if (!IsWaitingForPlayer()) return;
+    UnderFinger::EndDoubleClick();
     _triggeringNextStage = true;
     const uint64_t stage = _stageNumber;
     Event<>{_stageEnd[_stageIndex]}();

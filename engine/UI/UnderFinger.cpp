@@ -80,6 +80,12 @@ bool UnderFinger::WouldCount(Vector2 screen) {
     return CountsOn(At(screen), screen);
 }
 
+void UnderFinger::EndDoubleClick() {
+    if (!*lastPress) return;
+    (*lastPress)->object = nullptr;
+    (*lastPress)->wasOnWorld = false;
+}
+
 std::optional<Vector2> UnderFinger::InWorld(const Camera& camera) {
     if (fingers->empty() || !fingers->front().isOnWorld) return std::nullopt;
     return camera.ScreenToWorld(fingers->front().touch.position);

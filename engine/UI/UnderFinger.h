@@ -29,6 +29,8 @@ public:
     // else, it does nothing. Nor does a finger on what has not begun to show.
     static bool Counts(int touch);
     static bool WouldCount(Vector2 screen); // a finger that came down now
+    // For who answers a click by showing something new under the same button: a double click's second one skips nothing.
+    static void EndDoubleClick();
 
 private:
     friend class PointerEvents;

@@ -75,11 +75,15 @@ TEST_F(SettingsMenuTest, WhatTheEventsLoseIsNamedToo) {
         const SceneObject* object = World::FindObject(panel + path);
         return object != nullptr ? object->GetComponent<Text>()->GetText() : "not shown";
     };
+    const auto leave = [&] {
+        World::Steps(30); // he reads
+        TapOn(panel + "Leave");
+    };
     EXPECT_EQ(text("EventProgress/Amount"), "not shown");
-    TapOn(panel + "Leave");
+    leave();
     EXPECT_EQ(text("EventProgress/Amount"), "3");
     EXPECT_EQ(text("EventProgress/Message"), "You will lose 3 red pieces.");
-    TapOn(panel + "Leave");
+    leave();
     EXPECT_EQ(text("EventReward/Amount"), "10/10");
     EXPECT_EQ(text("EventReward/Message"), "10 blue pieces would have earned you a reward!");
     QuitPanelController& pages = *World::Find<QuitPanelController>();
@@ -87,7 +91,7 @@ TEST_F(SettingsMenuTest, WhatTheEventsLoseIsNamedToo) {
     pages.ChangeToPanel(QuitPanelController::ViewPanelState::EVENT_REWARD); // shown once more
     EXPECT_EQ(icons(), 1);
     EXPECT_FALSE(log.Has("Game Match3 is UNLOADING"));
-    TapOn(panel + "Leave");
+    leave();
     EXPECT_TRUE(log.Has("Game Match3 is UNLOADING"));
 }
 

@@ -109,6 +109,18 @@ TEST_F(OverlayTutorial, AStageCanBeHiddenAndShownAndTakesItsElementsWithIt) {
     EXPECT_EQ(tutorials.GetGameCameraOffset(), (Vector3{3, 4, 0}));
 }
 
+TEST_F(OverlayTutorial, ADoubleClickLeadsOnByOneStage) {
+    const std::string stage = R"({ "TriggerNextStageAction": { "TriggerType": "SCREEN_CLICK" } })";
+    const TutorialManager& tutorials = Begin(stage + "," + stage + "," + stage);
+    for (const int next : {1, 2}) {
+        game.TapAt({540, 1200});
+        game.Steps(6);
+        game.TapAt({540, 1200});
+        game.Steps(30);
+        EXPECT_EQ(tutorials.GetCurrStageIndex(), next);
+    }
+}
+
 TEST_F(OverlayTutorial, CanBeSkippedAfterTenSecondsOrSevenTaps) {
     Begin("{}");
     game.Steps(9 * 60);
