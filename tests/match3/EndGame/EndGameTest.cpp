@@ -88,7 +88,7 @@ TEST_F(EndGameTest, AWonLevelPaysForItsMovesAndLeadsToTheMenu) {
         "Level 1");
     EXPECT_EQ(LevelCompleteDialog::Instance()
                   ->Owner()
-                  .FindChild("Panel/Coins/Amount")
+                  .FindChild("Panel/Pay/Coins/Amount")
                   ->GetComponent<Text>()
                   ->GetText(),
               std::to_string(earned));
