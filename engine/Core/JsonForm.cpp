@@ -256,8 +256,8 @@ void ReadRecord(const Type& type, void* record, const Json& json, const JsonOpti
                             member.Line());
         }
         if (options.general && name.starts_with('_')) continue;
-        // Some writers say null for what others leave out.
-        if (member.IsNull() && !options.strict && field->value->isPlain) continue;
+        // Some peers say null for what others leave out. In a saved record it is damage, and not a count of nought.
+        if (member.IsNull() && !options.strict && !options.general && field->value->isPlain) continue;
         try {
             ReadValue(*field->value, field->In(record), member, options);
         } catch (const JsonError& error) {

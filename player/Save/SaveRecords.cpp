@@ -40,9 +40,40 @@ std::string BaseProgressionSaveData::ToJson() const {
     return json.ToText();
 }
 
+// In a list, what can't be read costs only itself: the rest of a collection is still the player's. Anything else that
+// can't be read spoils the record. Null where that is so.
+static Json ReadablePart(const Json& json, const std::function<bool(const Json&)>& fits) {
+    if (fits(json)) return json;
+    if (json.IsArray()) {
+        Json left = Json::Array();
+        for (const Json& item : json.Items()) {
+            if (fits(Json::Array().Add(item))) left.Add(item);
+        }
+        return left;
+    }
+    if (!json.IsObject()) return {};
+    Json left = Json::Object();
+    for (const auto& [name, member] : json.Members()) {
+        const Json part =
+            ReadablePart(member, [&](const Json& value) { return fits(Json::Object().Set(name, value)); });
+        if (part.IsNull() && !member.IsNull()) return {};
+        left.Set(name, part);
+    }
+    return left;
+}
+
 void BaseProgressionSaveData::FromJson(std::string_view text) {
-    const Json json = Json::Parse(text);
-    ReadRecord(GetType(), static_cast<Object*>(this), json, {.general = true});
+    const Json whole = Json::Parse(text);
+    const Json json = ReadablePart(whole, [this](const Json& part) {
+        try {
+            const std::unique_ptr<Object> trial(GetType().Create());
+            ReadRecord(GetType(), trial.get(), part, {.general = true});
+            return true;
+        } catch (const JsonError&) {
+            return false;
+        }
+    });
+    ReadRecord(GetType(), static_cast<Object*>(this), json.IsNull() ? whole : json, {.general = true});
     Receipts = json[Receipt::Member];
 }
 

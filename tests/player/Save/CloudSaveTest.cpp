@@ -80,6 +80,14 @@ TEST_F(CloudSaveTest, ARestoredSeasonReplacesTheOneInMemory) {
     EXPECT_EQ(Inventory().GetSeasonPrizeNames(0), std::vector<std::string>{"Dottie"});
 }
 
+TEST_F(CloudSaveTest, WhatCantBeReadInACollectionCostsOnlyItself) {
+    Load("PullsProgression", R"({ "AreaPulls": [{ "CharacterName": "Pim", "Size": 2 }, 7,
+        { "CharacterName": "Dottie", "Size": "Immense" }, { "CharacterName": "Mammo", "Size": 2 }] })");
+    EXPECT_EQ(Inventory().AllCharactersNames(), (std::vector<std::string>{"Pim", "Mammo"}));
+    Load("SaveGame", R"({ "NumOfCoins": null, "Match3LevelsCompleted": 3 })");
+    EXPECT_EQ(Player().GetNumCoins(), 1000);
+}
+
 TEST_F(CloudSaveTest, ARecordThatCantBeReadChangesNothing) {
     Give("Pim");
     Service<WishlistService>().WishlistCharacter(*Resources().GetCharacter("Mammo"));
