@@ -5,6 +5,7 @@
 #include "common/Cloud/WireText.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Store/DeviceStore.h"
 
 namespace Engine {
 
@@ -86,6 +87,8 @@ bool BaseProgressionSaveData::TryRead(const ProgressionLoadArgs& loaded) {
         return true;
     } catch (const JsonError& error) {
         Log::Error("Failed to load remote progression data for key " + loaded.Key + ": " + error.what());
+        // The device's own will take its place on the server.
+        DeviceStore::SetText(loaded.Key + ".damaged", loaded.Value);
         return false;
     }
 }

@@ -96,6 +96,7 @@ TEST_F(CloudSaveTest, ARecordThatCantBeReadChangesNothing) {
         LogCapture log;
         Load(object.Key, R"({ "NumOfCoins": 1, "KeyCurrency": 1, )");
         ASSERT_FALSE(log.Lines().empty()) << object.Key;
+        EXPECT_TRUE(DeviceStore::Has(object.Key + ".damaged"));
         EXPECT_TRUE(
             log.Lines()[0].text.starts_with("Failed to load remote progression data for key " + object.Key));
     }
