@@ -73,6 +73,8 @@ public:
     // What levels count for it.
     virtual std::optional<EventGoalSubTypePair> GoalInLevels() const { return std::nullopt; }
     virtual EventLeaderboardMode* LeaderboardMode() const { return nullptr; }
+    // The player belongs on the leaderboard, even if the server has not heard of it yet.
+    virtual bool HasScored() const { return false; }
     // Whether others of its priority may go ahead while it is being updated.
     virtual bool LetsOthersUpdate() const { return false; }
 

@@ -52,8 +52,7 @@ std::vector<StorageObjectInfo> EventManager::ExportSaveData(const Organizers& or
     };
     for (const auto& organizer : organizersToExport) {
         add(organizer->EventID(), includeData ? organizer->BaseEventInstance().ToJson() : "");
-        const EventLeaderboardMode* mode = organizer->LeaderboardMode();
-        if (mode != nullptr && IsA<CollectionEventOrganizer>(*organizer))
+        if (const EventLeaderboardMode* mode = organizer->LeaderboardMode())
             add(mode->GetDataKey(), includeData ? mode->GetSaveData() : "");
     }
     return objects;
@@ -126,13 +125,15 @@ Json EventManager::MergeData(const std::string&, const Json& before, const Json&
                                               {"PreviousMeterProgress", MergeRule::Higher},
                                               {"StartTimeUTC", MergeRule::Latest},
                                               {"EndTimeUTC", MergeRule::Latest}}};
-    const auto time = [](const Json& record, std::string_view name) {
-        const Json& text = record[name];
-        return text.IsText() ? EventTime::FromRecord(text.AsText()) : DateTime::MinValue();
+    const auto isRunAfter = [](const Json& record, const Json& other) {
+        const Json &start = record["StartTimeUTC"], &end = other["EndTimeUTC"];
+        return start.IsText() && end.IsText() &&
+               EventTime::FromRecord(start.AsText()) >= EventTime::FromRecord(end.AsText());
     };
-    if (here["Started"] == Json(true) && there["Started"] == Json(true)) {
-        if (time(here, "StartTimeUTC") >= time(there, "EndTimeUTC")) return here;
-        if (time(there, "StartTimeUTC") >= time(here, "EndTimeUTC")) return there;
+    const Json notStarted(false); // a leaderboard's record does not say so
+    if (here["Started"] != notStarted && there["Started"] != notStarted) {
+        if (isRunAfter(here, there)) return here;
+        if (isRunAfter(there, here)) return there;
     }
     return Merge(before, here, there, rules);
 }

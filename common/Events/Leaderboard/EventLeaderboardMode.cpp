@@ -92,12 +92,18 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
     _autoJoin = autoJoin;
     if (!DeviceStore::Has(GetDataKey())) EndedRecords::TakeBack(GetDataKey());
     _runningData = GetRunningData().value_or(LeaderboardModeRunningData());
+    LeaderboardModeSaveData& record = _runningData.SaveData;
+    // Another computer may have left it behind in an earlier run.
+    if (EventTime::IsRecorded(record.EndTimeUTC) &&
+        EventTime::FromRecord(record.EndTimeUTC) <= organizer.StartTime())
+        record = {};
+    record.StartTimeUTC = EventTime::ToRecord(organizer.StartTime());
+    record.EndTimeUTC = EventTime::ToRecord(organizer.EndTime());
     if (!FindDefinition()) {
         Log::Warning(organizer.EventID() + " could not load leaderboard definition");
         return false;
     }
-    std::string& board = _runningData.SaveData.FormattedLeaderboardID;
-    if (board.empty()) board = FormattedLeaderboardID();
+    if (record.FormattedLeaderboardID.empty()) record.FormattedLeaderboardID = FormattedLeaderboardID();
     return Boards() != nullptr;
 }
 
@@ -273,7 +279,7 @@ Task<void> EventLeaderboardMode::Fetch() {
     Board board;
     if (co_await PostMissingScore() && self != nullptr)
         board = _boardData;
-    else if (self != nullptr)
+    else if (self != nullptr && IsActivated())
         board = co_await GetBoard(id);
     if (self == nullptr) co_return;
     _isBoardStale = !board;
@@ -281,9 +287,13 @@ Task<void> EventLeaderboardMode::Fetch() {
     _didInitialSetUp = true;
 }
 
+bool EventLeaderboardMode::BelongsOnBoard() const {
+    return IsActivated() || _baseEventOrganizer->HasScored();
+}
+
 Task<void> EventLeaderboardMode::SendWhatIsMissing() {
     const LeaderboardInfo* own = OwnEntry(_boardData);
-    if (!IsActivated() || Boards() == nullptr || !IsOnline()) co_return;
+    if (!BelongsOnBoard() || Boards() == nullptr || !IsOnline()) co_return;
     if (own == nullptr || own->GetScoreAsNumber() < GetTotalScore()) co_await UpdateLeaderboardData();
 }
 
@@ -294,7 +304,7 @@ Task<void> EventLeaderboardMode::PopulateEventAsync() {
 Task<void> EventLeaderboardMode::UpdateLeaderboardData() {
     if (Boards() == nullptr) co_return;
     // Until the player has joined, the server would tell of the run before.
-    if (!IsActivated()) {
+    if (!BelongsOnBoard()) {
         if (IsOnline()) _boardData.emplace();
         co_return;
     }

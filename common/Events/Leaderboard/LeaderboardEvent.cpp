@@ -38,6 +38,10 @@ void LeaderboardEventOrganizer::ReloadSaveDataInternal(const std::string& dataKe
     if (HasLeaderboardMode()) _leaderboardMode->UpdateSaveData(jsonData);
 }
 
+bool LeaderboardEventOrganizer::HasScored() const {
+    return HasLeaderboardMode() && _leaderboardMode->GetTotalScore() > 0;
+}
+
 bool LeaderboardEventOrganizer::HasResult() const {
     return HasLeaderboardMode() && IsStarted() && _leaderboardMode->GetRunningData().has_value();
 }

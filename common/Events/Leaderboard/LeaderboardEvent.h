@@ -44,6 +44,7 @@ class LeaderboardEventOrganizer : public EventOrganizerOf<LeaderboardEventDataAs
 public:
     EventLeaderboardMode* LeaderboardMode() const override { return _leaderboardMode.get(); }
     bool HasLeaderboardMode() const { return _leaderboardMode != nullptr; }
+    bool HasScored() const override;
 
     bool OpensDialogAutomaticallyAtStart() const override { return false; }
     bool IsStepCompleted(int) const override { return false; }

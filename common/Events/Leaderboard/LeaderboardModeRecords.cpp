@@ -42,6 +42,8 @@ DESCRIBE(LeaderboardModeSaveData) {
     Field<&Self::Activated>();
     Field<&Self::DidClaimRewardsLocal>();
     Field<&Self::DidClaimRewardsRemote>();
+    Field<&Self::StartTimeUTC>();
+    Field<&Self::EndTimeUTC>();
     Field<&Self::Version>();
 }
 

@@ -22,9 +22,10 @@ struct LeaderboardModeSaveData {
     RECORD(LeaderboardModeSaveData)
     std::string FormattedLeaderboardID; // the board that the player is on; chosen once
     int Score = 0;
-    bool Activated = false;             // he has joined it
-    bool DidClaimRewardsLocal = false;  // he has seen his result
-    bool DidClaimRewardsRemote = false; // the server has told his rank, and its band is paid
+    bool Activated = false;               // he has joined it
+    bool DidClaimRewardsLocal = false;    // he has seen his result
+    bool DidClaimRewardsRemote = false;   // the server has told his rank, and its band is paid
+    std::string StartTimeUTC, EndTimeUTC; // of the event's run that it belongs to
     std::string Version = "1.0.0";
 
     bool operator==(const LeaderboardModeSaveData& other) const;

@@ -104,6 +104,26 @@ TEST_F(EventMishaps, AKillAtAnyMomentOfThePayoutNeitherLosesNorDoublesIt) {
     EXPECT_EQ(Coins(), before + StepCoins + FirstPrizeCoins);
 }
 
+TEST_F(EventMishaps, ACupIsPlayedOfflineToo) {
+    EnterMenu(game);
+    Play("pass 1d\nmenu");
+    Server(R"("offline": true)");
+    Play("restart\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu");
+    Server(R"("offline": false)");
+    Play("restart\nmenu\nexpect StreakIcon/Score 1");
+    // Another computer was left in the cup before, and its score of then arrives only now.
+    const std::string key = EventLeaderboardMode::DataKeyOf("LeaderboardMode_HotStreakCup");
+    EventManager& events = *EventManager::Instance();
+    const Json here = Json::Parse(events.GetSingleStorageObjectInfo(key, false)->Data);
+    Json there = here;
+    there.Set("Score", 40);
+    there.Set("StartTimeUTC", "2025-12-19 08:00:00Z");
+    there.Set("EndTimeUTC", "2025-12-21 20:00:00Z");
+    EXPECT_EQ(events.MergeData(key, {}, here, there), here);
+    events.UpdateLocalSaveData(key, there.ToText(), false);
+    EXPECT_EQ(EventManager::FindOrganizer("HotStreakCup")->LeaderboardMode()->GetTotalScore(), 0);
+}
+
 // The server may have told both that it was won.
 TEST_F(EventMishaps, ACupThatTwoComputersHavePaidComesOnce) {
     EnterMenu(game);
