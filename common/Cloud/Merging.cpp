@@ -175,8 +175,12 @@ struct Merger {
         Json all = Json::Object();
         const auto add = [&](const std::string& name) {
             const auto leader = leaders.find(name);
-            Json value = leader != leaders.end() ? (*leader->second)[name]
-                                                 : Value(name, known[name], here[name], there[name]);
+            // Both have begun to count since. Of a whole record that can't be told: an older game may have left it out.
+            const bool isNewCount = !isRecord && known.IsObject() && known.Find(name) == nullptr &&
+                                    here[name].IsNumber() && there[name].IsNumber();
+            Json value = leader != leaders.end()
+                             ? (*leader->second)[name]
+                             : Value(name, isNewCount ? Json(0) : known[name], here[name], there[name]);
             // An older game leaves out what it does not know: that is no reason to lose it.
             if (value.IsNull() && isRecord) value = here[name];
             if (!value.IsNull()) all.Set(name, std::move(value));

@@ -32,7 +32,7 @@ struct MergeRules {
 };
 
 // `before` is the last copy that both computers knew. Null, or without a member, it is unknown: then nothing is taken
-// away, and of two amounts the higher one holds.
+// away, and of two amounts the higher one holds. Within a member that it has, a missing count was 0.
 Json Merge(const Json& before, const Json& here, const Json& there, const MergeRules& rules);
 
 }

@@ -41,6 +41,8 @@ TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
          R"({"area": 1, "pulls": 5})", R"({"area": 1, "pulls": 5})"},
         {"an older game knows less", R"({"coins": 1, "stars": 2})", R"({"coins": 1, "stars": 3})",
          R"({"coins": 2})", R"({"coins": 2, "stars": 3})"},
+        {"counts that both began", R"({"values": {}})", R"({"values": {"stars": 2, "streak": 1}})",
+         R"({"values": {"stars": 3, "streak": 4}})", R"({"values": {"stars": 5, "streak": 1}})"},
         {"gifts may be called anything", "{}", R"({"gifts": {"levels": {"a": 1}, "b": 1}})",
          R"({"gifts": {"levels": {"a": 2}, "c": 1}})", R"({"gifts": {"levels": {"a": 2}, "c": 1, "b": 1}})"},
         {"a text may hold a record", R"({"text": "{\"n\":1}"})", R"({"text": "{\"n\":2}"})",
