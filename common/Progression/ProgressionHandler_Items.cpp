@@ -19,8 +19,9 @@ namespace Common {
 // Their gifts come once.
 static const FollowsPlayer unlocked{MergeRule::Higher, {"UNLOCKED_BOOST*", "UNLOCKED_POWERUP*"}};
 // Of two ends the later one holds, since it may have been paid for.
-static const FollowsPlayer freeForAWhile{
-    MergeRule::Higher, {"INFINITE_BOOST_END_TIME*", "INFINITE_POWERUP_END_TIME*", "X2_MULTIPLIER_END_TIME*"}};
+static const FollowsPlayer freeForAWhile{MergeRule::Higher,
+                                         {"INFINITE_LIVES_END_TIME*", "INFINITE_BOOST_END_TIME*",
+                                          "INFINITE_POWERUP_END_TIME*", "X2_MULTIPLIER_END_TIME*"}};
 
 using Text = std::string_view;
 

@@ -1,5 +1,6 @@
 #include "player/Claw/ClawMachineService.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "player/Claw/Area.h"
 #include "player/Claw/NextPullServices.h"
 #include "player/Claw/PluskModeService.h"
@@ -19,6 +20,7 @@ constexpr const char* MagnetSpentPullKey = "ClawMachineMagnetSpentPullKey";
 constexpr const char* PaidPluskPullKey =
     "ClawMachinePaidPluskPull"; // the inventory counts only those of the areas
 constexpr const char* UnseenPrizeKey = "ClawMachineUnseenPrize"; // from a pull to the claim of its prize
+const FollowsPlayer magnetPulls{MergeRule::Latest, {MagnetSpentPullKey}};
 
 }
 

@@ -1,5 +1,6 @@
 #include "player/Collection/SeenService.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "player/Signals/Signals.h"
 
 namespace Snorb {
@@ -7,6 +8,17 @@ namespace Snorb {
 constexpr const char* SeenCharactersKey = "SeenCharacters-";
 constexpr const char* SeenStickersKey = "SeenStickers-";
 constexpr const char* SeenBackgroundsKey = "SeenBackgrounds-";
+
+static const FollowsPlayer seen{MergeRule::Joined, {SeenCharactersKey, SeenStickersKey, SeenBackgroundsKey}};
+
+SeenService::SeenService(SignalBus& signals) : _signals(signals) {
+    LoadSave();
+    FollowsPlayer::Arrived().Add(this, &SeenService::LoadSave);
+}
+
+SeenService::~SeenService() {
+    FollowsPlayer::Arrived().Remove(this, &SeenService::LoadSave);
+}
 
 void SeenService::AddSeenCharacter(const std::string& characterId) {
     _seenCharacters.insert(characterId);

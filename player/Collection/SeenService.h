@@ -7,10 +7,11 @@ class SignalBus;
 
 namespace Snorb {
 
-// What the player has looked at already, so that cards can mark the rest as new. It stays on the device.
+// What the player has looked at already, so that cards can mark the rest as new.
 class SeenService {
 public:
-    explicit SeenService(SignalBus& signals) : _signals(signals) { LoadSave(); }
+    explicit SeenService(SignalBus& signals);
+    ~SeenService();
 
     const std::set<std::string>& SeenCharacters() const { return _seenCharacters; }
     const std::set<std::string>& SeenStickers() const { return _seenStickers; }

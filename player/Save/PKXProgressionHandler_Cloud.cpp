@@ -223,6 +223,7 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
     record.FollowingValues.IsObject() ? FollowsPlayer::Restore(record.FollowingValues)
                                       : MarkGiftsBelow(record.Match3LevelsCompleted);
+    ReportMagnets(); // their hunt has come last
 }
 
 }

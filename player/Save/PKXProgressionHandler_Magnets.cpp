@@ -1,3 +1,4 @@
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Progression/StoredDate.h"
 #include "common/Values/Sums.h"
 #include "engine/Time/Clock.h"
@@ -10,6 +11,10 @@
 namespace Snorb {
 
 using Stats = Snorb::StatDescriptions;
+
+static const FollowsPlayer hunt{
+    MergeRule::Latest,
+    {Stats::MAGNETIZED_SNORB_NAME, Stats::MAGNETIZED_SNORB_SOURCE, Stats::MAGNET_REGEN_START_TIME}};
 
 static void ReportPull(CharacterSource source, std::string_view outcome, std::string_view caught) {
     AnalyticsEventService::SendFeedActionEvent(

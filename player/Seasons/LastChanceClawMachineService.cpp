@@ -1,5 +1,6 @@
 #include "player/Seasons/LastChanceClawMachineService.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "player/Claw/NextPullServices.h"
@@ -8,11 +9,14 @@
 
 namespace Snorb {
 
+constexpr const char* MagnetPullsKey = "LastChanceClawMachineMagnetSpentPullKey";
+static const FollowsPlayer magnetPulls{MergeRule::Latest, {MagnetPullsKey}};
+
 LastChanceClawMachineService::LastChanceClawMachineService(InventoryService& inventory,
                                                            NextLastChancePullService& nextPull,
                                                            ResourceService& resources)
     : PrizeClawMachine("LastChanceClawMachine", *_events,
-                       {CharacterSource::LastChance, "LastChanceClawMachineMagnetSpentPullKey", nextPull}),
+                       {CharacterSource::LastChance, MagnetPullsKey, nextPull}),
       _inventory(inventory), _resources(resources) {
     Refresh();
 }

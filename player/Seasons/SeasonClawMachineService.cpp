@@ -11,14 +11,16 @@
 
 namespace Snorb {
 
-constexpr const char* SpentPullsKey = "SeasonClawMachineSpentPullsKey";
+constexpr const char *SpentPullsKey = "SeasonClawMachineSpentPullsKey",
+                     *MagnetPullsKey = "SeasonClawMachineMagnetSpentPullKey";
 static const FollowsPlayer spentPulls{MergeRule::Amount, {SpentPullsKey}}; // they make the next one dearer
+static const FollowsPlayer magnetPulls{MergeRule::Latest, {MagnetPullsKey}};
 
 SeasonClawMachineService::SeasonClawMachineService(const SeasonClawBalanceDataContainer& prices,
                                                    InventoryService& inventory, ResourceService& resources,
                                                    NextSeasonPullService& nextPull)
     : PrizeClawMachine("SeasonClawMachine", *_events,
-                       {CharacterSource::SeasonClaw, "SeasonClawMachineMagnetSpentPullKey", nextPull}),
+                       {CharacterSource::SeasonClaw, MagnetPullsKey, nextPull}),
       _prices(prices), _inventory(inventory), _resources(resources) {
     Refresh();
 }

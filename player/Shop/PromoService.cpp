@@ -25,7 +25,7 @@ struct Remote {
 };
 AppStatic<Remote> remote;
 
-const FollowsPlayer promos{MergeRule::Joined, {PurchasedKey}};
+const FollowsPlayer promos{MergeRule::Joined, {PurchasedKey, StartedKey}};
 
 }
 
@@ -86,21 +86,20 @@ Task<InitializationModule::Result> InitializePromoConfigs::InitializeInternal() 
 // ---- the player's
 
 PromoService::PromoService(const PromoRegistry& localPromoRegistry)
-    : _localPromoRegistry(localPromoRegistry),
-      _startedPromos(DeviceStoreValue<std::map<std::string, DateTime>>::Load(StartedKey)),
-      _purchaseListener(
-          PKXIAPManager::OnPromoPurchased().Add([this](std::string id) { PurchasePromo(id); })) {
-    LoadPurchases();
-    FollowsPlayer::Arrived().Add(this, &PromoService::LoadPurchases);
+    : _localPromoRegistry(localPromoRegistry), _purchaseListener(PKXIAPManager::OnPromoPurchased().Add(
+                                                   [this](std::string id) { PurchasePromo(id); })) {
+    LoadSave();
+    FollowsPlayer::Arrived().Add(this, &PromoService::LoadSave);
 }
 
-void PromoService::LoadPurchases() {
+void PromoService::LoadSave() {
+    _startedPromos = DeviceStoreValue<std::map<std::string, DateTime>>::Load(StartedKey);
     _purchasedPromos = DeviceStoreValue<std::set<std::string>>::Load(PurchasedKey);
 }
 
 void PromoService::Dispose() {
     PKXIAPManager::OnPromoPurchased().Remove(_purchaseListener);
-    FollowsPlayer::Arrived().Remove(this, &PromoService::LoadPurchases);
+    FollowsPlayer::Arrived().Remove(this, &PromoService::LoadSave);
 }
 
 const PromoConfigScriptableData* PromoService::GetPromoConfig(Text id) const {

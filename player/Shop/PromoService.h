@@ -79,7 +79,7 @@ public:
                        bool sendCurrencyAnalytics = false);
 
 private:
-    void LoadPurchases();
+    void LoadSave();
     void Save() const;
 
     const PromoRegistry& _localPromoRegistry;

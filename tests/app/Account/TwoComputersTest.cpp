@@ -26,6 +26,7 @@ TEST_F(TwoComputers, AnOfferThatComesOnceComesToNone) {
         restart 3d
         menu
         gone ExplorerIcon
+        gone InitialOfferButton
         steps 600)");
     GoToOther();
     Play(R"(
@@ -35,5 +36,53 @@ TEST_F(TwoComputers, AnOfferThatComesOnceComesToNone) {
         expect Play Level 61
         steps 600
         menu
-        gone ExplorerIcon)");
+        gone ExplorerIcon
+        gone InitialOfferButton)");
+}
+
+TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
+    Play(R"(
+        player 300
+        menu
+        sign_in
+        pass 1d
+        restart
+        menu
+        tap Play
+        win
+        tap LevelComplete/Continue
+        menu
+        expect SuperDiscoIcon/Plate 1/10
+        expect StreakIcon/Score 1
+        meet Pim
+        tap SnorbelInfo/Magnet
+        wait Claw/MagnetPanel
+        tap SnorbelInfo/Close
+        tap MagnetInfo/OK
+        steps 30
+        key Back
+        tap Tabs/Shop
+        scroll Body/Store lives_infinite/Buy
+        tap lives_infinite/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseComplete/OK
+        menu
+        steps 600)");
+    GoToOther();
+    Play(R"(
+        player 3
+        menu
+        sign_in
+        expect SuperDiscoIcon/Plate 1/10
+        expect StreakIcon/Score 1
+        wait Claw/MagnetPanel
+        gone Lives/Full
+        tap Tabs/Collection
+        gone Pim/New
+        tap Tabs/Home
+        tap Play
+        win
+        tap LevelComplete/Continue
+        menu
+        expect StreakIcon/Score 3)");
 }
