@@ -89,7 +89,7 @@ PromoService::PromoService(const PromoRegistry& localPromoRegistry)
     : _localPromoRegistry(localPromoRegistry), _purchaseListener(PKXIAPManager::OnPromoPurchased().Add(
                                                    [this](std::string id) { PurchasePromo(id); })) {
     LoadSave();
-    FollowsPlayer::Arrived().Add(this, &PromoService::LoadSave);
+    FollowsPlayer::Arrived().Add(this, &PromoService::OnSaveArrived);
 }
 
 void PromoService::LoadSave() {
@@ -97,9 +97,15 @@ void PromoService::LoadSave() {
     _purchasedPromos = DeviceStoreValue<std::set<std::string>>::Load(PurchasedKey);
 }
 
+// What was bought or has ended on another computer is no longer offered here.
+void PromoService::OnSaveArrived() {
+    LoadSave();
+    remote->onRead();
+}
+
 void PromoService::Dispose() {
     PKXIAPManager::OnPromoPurchased().Remove(_purchaseListener);
-    FollowsPlayer::Arrived().Remove(this, &PromoService::LoadSave);
+    FollowsPlayer::Arrived().Remove(this, &PromoService::OnSaveArrived);
 }
 
 const PromoConfigScriptableData* PromoService::GetPromoConfig(Text id) const {

@@ -59,7 +59,8 @@ public:
     static void Initialize();
     static PromoServiceState State();
     static const std::vector<PromoConfigScriptableData>& RemotePromoRegistry();
-    static Event<>& OnPromoRemoteConfigRead();
+    static Event<>&
+    OnPromoRemoteConfigRead(); // also when the player's purchases have come from another computer
 
     // A remote one before a packaged one; or none.
     const PromoConfigScriptableData* GetPromoConfig(Text id) const;
@@ -80,6 +81,7 @@ public:
 
 private:
     void LoadSave();
+    void OnSaveArrived();
     void Save() const;
 
     const PromoRegistry& _localPromoRegistry;

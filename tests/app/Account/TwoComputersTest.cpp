@@ -40,6 +40,38 @@ TEST_F(TwoComputers, AnOfferThatComesOnceComesToNone) {
         gone InitialOfferButton)");
 }
 
+TEST_F(TwoComputers, ABoughtPackIsOfferedNowhereOnceTheNetworkIsThere) {
+    Play("player 52\nmenu\nsign_in");
+    GoToOther();
+    Play("player 3\nmenu\nsign_in\nwait InitialOfferButton");
+    GoToFirst();
+    Play(R"(
+        menu
+        tap InitialOfferButton
+        tap InitialOffer/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseComplete/OK
+        menu
+        tap Tabs/Shop
+        scroll Body/Store NoAdsBanner/Buy
+        tap NoAdsBanner/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseComplete/OK
+        steps 600
+        settings {"local": {"server": {"offline": true}, "device": {"offline": true}}})");
+    GoToOther();
+    Play(R"(
+        menu
+        wait InitialOfferButton
+        tap Tabs/Shop
+        scroll Body/Store NoAdsBanner/Buy
+        settings {"local": {"server": {"offline": false}, "device": {"offline": false}}}
+        gone NoAdsBanner
+        tap Tabs/Home
+        menu
+        gone InitialOfferButton)");
+}
+
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
     Play(R"(
         player 300
