@@ -167,16 +167,33 @@ static std::string EarlierEndOf(std::string_view itemKey) {
     return Format("{0}_EARLIER", itemKey);
 }
 
+// What lay ahead when it was mended. It may have been the clock that was behind: then it holds again.
+static std::string AheadOf(std::string_view itemKey) {
+    return Format("{0}_AHEAD", itemKey);
+}
+
+static void TakeBackFromAhead(std::string_view itemKey, DateTime now) {
+    const std::string ahead = AheadOf(itemKey);
+    const DateTime begun = StoredDate::Get(BeginningOf(ahead)), end = StoredDate::Get(ahead);
+    if (now < begun || end <= now || end <= StoredDate::Get(itemKey)) return;
+    StoredDate::Set(BeginningOf(itemKey), begun);
+    StoredDate::Set(itemKey, end);
+}
+
 DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
     // Of what was given before there was a beginning, nobody knows the length.
     static constexpr TimeSpan Longest{7, 0, 0, 0};
-    const DateTime end = StoredDate::Get(itemKey), now = Clock::UtcNow();
+    const DateTime now = Clock::UtcNow();
+    TakeBackFromAhead(itemKey, now);
+    const DateTime end = StoredDate::Get(itemKey);
     if (end <= now) return end;
     DateTime begun = StoredDate::Get(BeginningOf(itemKey));
     const TimeSpan length = begun > DateTime::MinValue() && begun < end ? end - begun : Longest;
     if (Waits::GoesOnUntil(end, length, now)) return end;
     const DateTime earlier = StoredDate::Get(EarlierEndOf(itemKey));
     const DateTime from = Waits::GoesOnUntil(earlier, Longest, now) ? earlier : now;
+    StoredDate::Set(BeginningOf(AheadOf(itemKey)), end - length);
+    StoredDate::Set(AheadOf(itemKey), end);
     StoredDate::Set(BeginningOf(itemKey), now);
     StoredDate::Set(itemKey, from + length);
     return from + length;

@@ -59,12 +59,10 @@ void EndedRecords::PutAway(std::string_view name, std::initializer_list<std::str
     Save(std::move(records));
 }
 
-bool EndedRecords::TakeBack(std::string_view name) {
+static bool TakeBackIf(std::string_view name, const std::function<bool(const Json&)>& wasTooEarly) {
     std::vector<Json::Member> records = Load();
     const auto record = std::ranges::find(records, name, &Json::Member::first);
-    if (record == records.end() ||
-        !Waits::IsAhead(DateTime::FromUnixSeconds(record->second[EndedAt].AsInteger())))
-        return false;
+    if (record == records.end() || !wasTooEarly(record->second)) return false;
     for (const auto& [key, value] : record->second[Values].Members()) {
         if (value.GetKind() == Json::Kind::Integer)
             DeviceStore::SetInt(key, int(value.AsInteger()));
@@ -76,6 +74,19 @@ bool EndedRecords::TakeBack(std::string_view name) {
     records.erase(record);
     Save(std::move(records));
     return true;
+}
+
+bool EndedRecords::TakeBack(std::string_view name) {
+    return TakeBackIf(name, [](const Json& record) {
+        return Waits::IsAhead(DateTime::FromUnixSeconds(record[EndedAt].AsInteger()));
+    });
+}
+
+bool EndedRecords::TakeBackOfToday(std::string_view name, std::string_view endKey) {
+    return TakeBackIf(name, [endKey](const Json& record) {
+        const Json& end = record[Values][endKey];
+        return end.GetKind() == Json::Kind::Integer && Waits::IsEndOfToday(int(end.AsInteger()));
+    });
 }
 
 }

@@ -14,6 +14,8 @@ public:
     static void PutAway(std::string_view name, std::initializer_list<std::string_view> keys);
     // Whether that was too early, and all is in its place again.
     static bool TakeBack(std::string_view name);
+    // The same for what lasts until midnight, whose end lies under the key. Today's comes back also when the clock was behind.
+    static bool TakeBackOfToday(std::string_view name, std::string_view endKey);
 };
 
 }

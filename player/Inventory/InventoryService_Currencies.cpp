@@ -82,7 +82,8 @@ void InventoryService::KeepSeasonPass(InventoryProgression& record) const {
     pass.SeasonPassClaimedRewards = DeviceStore::GetText(SeasonPassClaims);
 }
 
-// Without one of that season the player goes on with the one he has.
+// Without one of that season the player goes on with the one he has. That stays with its own season, too: it may be the
+// clock of today that is wrong.
 void InventoryService::TakeSeasonPass(int start) {
     auto& passes = _counters.SeasonPasses.Passes;
     if (const auto pass = passes.find(start); pass != passes.end()) {
@@ -90,8 +91,6 @@ void InventoryService::TakeSeasonPass(int start) {
         _counters.SeasonPassVipActive = pass->second.SeasonPassVipActive;
         _counters.SeasonPassBonusIndex = std::max(0, pass->second.SeasonPassBonusIndex);
         DeviceStore::SetText(SeasonPassClaims, pass->second.SeasonPassClaimedRewards);
-    } else {
-        passes.erase(SeasonStart());
     }
     _counters.SeasonStart = start;
 }

@@ -210,7 +210,7 @@ void DailyCoinsService::HandleOwnPost(const FeedPost* ownPost) {
 
 void DailyCoinsService::ResetTasks() {
     if (DayHasEnded()) {
-        if (EndedRecords::TakeBack("DailyCoins")) return LoadSave();
+        if (EndedRecords::TakeBackOfToday("DailyCoins", ResetKey)) return LoadSave();
         EndedRecords::PutAway("DailyCoins", {ResetKey, MagnetKey, AllClaimedKey, "ShareTask-*"});
     }
     _allTasksResetTimestamp = TimeUtility::TimestampEndOfDay();

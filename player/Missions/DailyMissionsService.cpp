@@ -224,7 +224,7 @@ bool DailyMissionsService::LoadSave() {
         return false;
     }
     if (DayHasEnded()) {
-        if (EndedRecords::TakeBack("DailyMissions")) return LoadSave();
+        if (EndedRecords::TakeBackOfToday("DailyMissions", AllTasksResetTimestampKey)) return LoadSave();
         Log::Info("Loaded Daily Missions save file day has ended, resetting tasks");
         return false;
     }

@@ -84,7 +84,7 @@ TEST_F(Lives, AClockSetBackBeginsThePeriodAnew) {
     EXPECT_EQ(store->GetNumLives(), 3);
 }
 
-TEST_F(Lives, InfiniteOnesOutlastAClockThatWasAhead) {
+TEST_F(Lives, InfiniteOnesOutlastAClockThatWasWrong) {
     const auto give = [&](int minutes) {
         store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, minutes, "shop", "pack");
     };
@@ -92,6 +92,11 @@ TEST_F(Lives, InfiniteOnesOutlastAClockThatWasAhead) {
     SetMinutes(60 * 24 * 30);
     give(30);
     SetMinutes(10);
+    EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME),
+              Noon + TimeSpan::FromMinutes(90));
+    SetMinutes(-60 * 24 * 30);
+    EXPECT_FALSE(store->HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME));
+    SetMinutes(20);
     EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME),
               Noon + TimeSpan::FromMinutes(90));
 }

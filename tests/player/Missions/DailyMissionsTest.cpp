@@ -115,15 +115,17 @@ TEST_F(DailyMissionsTest, EveryDayOfAWeekCanBeDoneAndPaysOnce) {
     EXPECT_EQ(days.size(), 7u);
 }
 
-TEST_F(DailyMissionsTest, TheDayGoesOnAfterTheClockWasAhead) {
+TEST_F(DailyMissionsTest, TheDayGoesOnAfterTheClockWasWrong) {
     EnterMenu(game);
     const auto first = Missions().GetCurrentMissionList().front();
     Missions().IncrementDailyMission(first->TaskType(), 1000);
     EXPECT_TRUE(first->Claim());
-    for (const int days : {31, -31, 9999, -9999}) { // also beyond the last timestamp
+    int away = 0;
+    for (const int days : {31, -31, -31, 31, 9999, -9999}) { // also beyond the last timestamp
         game.Restart(TimeSpan::FromDays(days));
         WaitForMenu(game);
-        EXPECT_EQ(Missions().TotalCompletedTasks(), days < 0);
+        away += days;
+        EXPECT_EQ(Missions().TotalCompletedTasks(), away == 0) << away;
     }
     for (const int days : {31, -31}) { // with the menu open
         Clock::SetUtcNow(Clock::UtcNow().AddDays(days));

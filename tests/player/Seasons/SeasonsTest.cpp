@@ -132,6 +132,19 @@ TEST_F(SeasonsTest, APassComesBackWithItsSeasonWhenTheClockWasAhead) {
     }
 }
 
+TEST_F(SeasonsTest, APassOutlastsAClockThatWasBehind) {
+    DeviceStore::DeleteAll();
+    ComeBackOn({2026, 3, 10});
+    Inventory().AddSeasonPassCurrency(30);
+    Pass().PurchaseSeasonPassVip();
+    for (const int month : {1, 3}) {
+        ComeBackOn({2026, month, 11});
+        if (month == 3) EndSeason();
+        EXPECT_TRUE(Inventory().IsSeasonPassVipActive()) << month;
+        EXPECT_EQ(Inventory().SeasonPassCurrency(), 30) << month;
+    }
+}
+
 TEST_F(SeasonsTest, AnotherComputersClockTakesNoPass) {
     const auto load = [](const Records& records) {
         for (const auto& [key, text] : records) Player().UpdateLocalSaveData(key, text, false);
