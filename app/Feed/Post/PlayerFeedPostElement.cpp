@@ -37,10 +37,10 @@ void PlayerFeedPostElement::SetData(const FeedPost& post, bool disableEngagement
     if (_seasonPassPromoContainer != nullptr) _seasonPassPromoContainer->SetActive(isPromo);
     if (isPromo) return;
 
-    const PlacementData picture = post.GetPlacementData().value_or(PlacementData());
-    _picture->Show(picture, disableEngagement, post.Id);
+    const size_t items =
+        _picture->Show(post.GetPlacementData().value_or(PlacementData()), disableEngagement, post.Id);
     if (_backdropImage != nullptr) _backdropImage->SetSprite(_picture->Background());
-    _placedItemsCount->SetArguments({picture.Characters.size() + picture.Stickers.size()});
+    _placedItemsCount->SetArguments({items});
     _seasonNewContainer->SetActive(FeatureFlags::ShowNewSeasonPostsInFeed &&
                                    post.CuratedPostType == CustomCuratedPostType::NewSeasonOnNow);
     if (_postDebugUI != nullptr) _postDebugUI->Setup(post);

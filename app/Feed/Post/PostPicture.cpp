@@ -94,7 +94,7 @@ PlayerFeedStickerContainer::Setup(const std::vector<PlacedSticker>& stickers) {
     return shown;
 }
 
-void PostPicture::Show(const PlacementData& picture, bool disableEngagement, const std::string& postId) {
+size_t PostPicture::Show(const PlacementData& picture, bool disableEngagement, const std::string& postId) {
     const Ref<Sprite> background = _backgroundRegistryService->GetSprite(picture.SafeBackgroundId());
     if (background == nullptr)
         Log::Warning("Failed to get sprite for background id: '" + picture.SafeBackgroundId() + "'");
@@ -111,6 +111,7 @@ void PostPicture::Show(const PlacementData& picture, bool disableEngagement, con
     place(_snorbContainer->SetupImages(picture.Characters, disableEngagement, postId));
     place(_stickerContainer->Setup(picture.Stickers));
     for (const auto& [order, object] : layers) object->SetAsLastSibling();
+    return layers.size();
 }
 
 const Sprite* PostPicture::Background() const {

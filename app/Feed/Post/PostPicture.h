@@ -54,7 +54,8 @@ private:
 class PostPicture : public Component {
     DESCRIBED(PostPicture, Component)
 public:
-    void Show(const PlacementData& picture, bool disableEngagement = true, const std::string& postId = {});
+    // Answers how many things are to be seen in it.
+    size_t Show(const PlacementData& picture, bool disableEngagement = true, const std::string& postId = {});
     const Sprite* Background() const;
     void SetCharacterButtonsActive(bool active) { _snorbContainer->SetButtonsActive(active); }
 
