@@ -258,6 +258,13 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
     }
 }
 
+TEST_F(DailyMissionsTest, TheLevelThatOpensThemCounts) {
+    EnterMenu(game, 11);
+    Play("tap Play\nlevel\nwin\ntap LevelComplete/Continue\nmenu");
+    EXPECT_EQ(Steps(0), 1);
+    EXPECT_GE(Steps(1), 3) << "pieces";
+}
+
 TEST_F(DailyMissionsTest, ALongSetGivesTwelveInItsOrder) {
     EnterMenu(game);
     std::string tasks;
