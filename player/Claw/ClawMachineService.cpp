@@ -192,7 +192,9 @@ void ClawMachineService::PickPaidPrize() {
 
 void ClawMachineService::Tick() {
     if (IsPulling() || PKXProgressionHandler::Instance() == nullptr) return;
-    if (_state == PendingPull && !AnyPullAvailable()) Refresh(); // it was made on another computer
+    const bool isDoneElsewhere = (_state == PendingPull && !AnyPullAvailable()) ||
+                                 (_state == AreaComplete && ResetState() != AreaComplete);
+    if (isDoneElsewhere) Refresh(); // on another computer
     if (_magnet.EndHuntIfCaught()) _dailyCoins.UseMagnet();
     if (!OwesPrize()) return;
     PickPaidPrize();

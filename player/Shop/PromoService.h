@@ -59,8 +59,8 @@ public:
     static void Initialize();
     static PromoServiceState State();
     static const std::vector<PromoConfigScriptableData>& RemotePromoRegistry();
-    static Event<>&
-    OnPromoRemoteConfigRead(); // also when the player's purchases have come from another computer
+    // Also when the player's purchases have come from another computer.
+    static Event<>& OnPromoRemoteConfigRead();
 
     // A remote one before a packaged one; or none.
     const PromoConfigScriptableData* GetPromoConfig(Text id) const;

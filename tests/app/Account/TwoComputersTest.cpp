@@ -5,6 +5,10 @@ using namespace Snorb;
 
 namespace {
 
+constexpr const char
+    *Offline = R"(settings {"local": {"server": {"offline": true}, "device": {"offline": true}}})",
+    *Online = R"(settings {"local": {"server": {"offline": false}, "device": {"offline": false}}})";
+
 class TwoComputers : public GameFixture {
 protected:
     TwoComputers() {
@@ -57,19 +61,33 @@ TEST_F(TwoComputers, ABoughtPackIsOfferedNowhereOnceTheNetworkIsThere) {
         tap NoAdsBanner/Buy
         tap PurchaseSheet/Confirm
         tap PurchaseComplete/OK
-        steps 600
-        settings {"local": {"server": {"offline": true}, "device": {"offline": true}}})");
+        steps 600)");
+    Play(Offline);
     GoToOther();
     Play(R"(
         menu
         wait InitialOfferButton
         tap Tabs/Shop
-        scroll Body/Store NoAdsBanner/Buy
-        settings {"local": {"server": {"offline": false}, "device": {"offline": false}}}
-        gone NoAdsBanner
-        tap Tabs/Home
-        menu
-        gone InitialOfferButton)");
+        scroll Body/Store NoAdsBanner/Buy)");
+    Play(Online);
+    Play("gone NoAdsBanner\ntap Tabs/Home\nmenu\ngone InitialOfferButton");
+}
+
+TEST_F(TwoComputers, AnAreaIsLeftOnOneOnly) {
+    Play("player 45\nmenu\nsign_in");
+    GoToOther();
+    Play("player 3\nmenu\nsign_in");
+    GoToFirst();
+    Play("menu\ntap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\nwait Claw/BonusLevel\nsteps 600");
+    GoToOther();
+    Play("claw\nwait Claw/BonusLevel\nsteps 600");
+    GoToFirst();
+    Play("menu\nsteps 600");
+    Play(Offline);
+    GoToOther();
+    Play("claw\nwait Claw/BonusLevel");
+    Play(Online);
+    Play("gone Claw/BonusLevel");
 }
 
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
