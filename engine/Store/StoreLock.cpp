@@ -1,15 +1,23 @@
 #include "engine/Store/StoreLock.h"
 
 #include <cerrno>
+#include <chrono>
 #include <fcntl.h>
 #include <sys/file.h>
+#include <thread>
 #include <unistd.h>
 
 namespace Engine {
 
 StoreLock::StoreLock(const std::string& path)
     : _file(::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
-    if (_file < 0 || ::flock(_file, LOCK_EX | LOCK_NB) != 0) _error = errno;
+    constexpr int MostTries = 40; // two seconds, for a run that is just ending
+    for (int tries = 1; _file < 0 || ::flock(_file, LOCK_EX | LOCK_NB) != 0; tries++) {
+        _error = errno;
+        if (_error != EWOULDBLOCK || tries == MostTries) return;
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
+    _error = 0;
 }
 
 StoreLock::~StoreLock() {

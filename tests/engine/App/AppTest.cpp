@@ -68,9 +68,15 @@ TEST_F(AppTest, SaysInOneLineWhatItCannotDo) {
     for (const auto& [arguments, message] : cases) EXPECT_EQ(Run(arguments, 2), message);
 }
 
-TEST_F(AppTest, RefusesAProfileThatIsInUse) {
-    const StoreLock otherRun(Folder() + "/store.lock");
+TEST_F(AppTest, RefusesAProfileThatIsInUseAndWaitsForOneThatIsJustLetGo) {
+    auto otherRun = std::make_unique<StoreLock>(Folder() + "/store.lock");
     EXPECT_EQ(Run({"--steps", "1"}, 2), "The game is already running on the profile " + Folder() + ".\n");
+    std::thread ending([&otherRun] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        otherRun.reset();
+    });
+    EXPECT_EQ(Run({"--steps", "1"}, 0), "");
+    ending.join();
 }
 
 TEST_F(AppTest, SameSeedSameEndAndWhatIsWrittenLastIsKept) {
