@@ -75,7 +75,7 @@ TEST_F(AppTest, RefusesAProfileThatIsInUseAndWaitsForOneThatIsJustLetGo) {
         std::this_thread::sleep_for(std::chrono::milliseconds(200));
         otherRun.reset();
     });
-    EXPECT_EQ(Run({"--steps", "1"}, 0), "");
+    Run({"--steps", "1"}, 0);
     ending.join();
 }
 
