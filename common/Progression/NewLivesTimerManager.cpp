@@ -1,5 +1,6 @@
 #include "common/Progression/NewLivesTimerManager.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
@@ -7,7 +8,9 @@
 namespace Common {
 
 void NewLivesTimerManager::OnCreated() {
-    if (_instance.TakeOrDestroy(*this)) Owner().KeepAcrossScenes();
+    if (!_instance.TakeOrDestroy(*this)) return;
+    Owner().KeepAcrossScenes();
+    FollowsPlayer::Arrived().Add(this, &Self::UpdateState); // with endless lives, perhaps
 }
 
 void NewLivesTimerManager::OnFrame() {

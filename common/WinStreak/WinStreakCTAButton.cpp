@@ -1,5 +1,6 @@
 #include "common/WinStreak/WinStreakCTAButton.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Sound/SoundManager.h"
@@ -15,6 +16,16 @@ namespace Common {
 
 int WinStreakCTAButton::TotalWinStreak() {
     return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetTotalWinStreak() : 0;
+}
+
+void WinStreakCTAButton::OnStarted() {
+    FollowsPlayer::Arrived().Add(this, &Self::OnSaveArrived);
+    OnSaveArrived(); // perhaps while it was hidden
+}
+
+// Levels may have been won or lost on another computer.
+void WinStreakCTAButton::OnSaveArrived() {
+    if (!_didWin || _didAnimate) _scoreText->SetText(Format("{0:n0}", TotalWinStreak()));
 }
 
 void WinStreakCTAButton::Init(bool didWin, std::function<void()> onOpenDialogAction) {

@@ -26,7 +26,11 @@ public:
     void OnValueChange();
     void OnAnimationComplete();
 
+protected:
+    void OnStarted() override;
+
 private:
+    void OnSaveArrived();
     static int TotalWinStreak();
     void SetupMultiplierTag();
 

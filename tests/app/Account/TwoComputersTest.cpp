@@ -82,12 +82,12 @@ TEST_F(TwoComputers, AnAreaIsLeftOnOneOnly) {
     GoToOther();
     Play("claw\nwait Claw/BonusLevel\nsteps 600");
     GoToFirst();
-    Play("menu\nsteps 600");
+    Play("menu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nsteps 600");
     Play(Offline);
     GoToOther();
     Play("claw\nwait Claw/BonusLevel");
     Play(Online);
-    Play("gone Claw/BonusLevel");
+    Play("gone Claw/BonusLevel\nexpect Play Level 48\nexpect WinStreak/Steps 2/5\nexpect WinStreak/Score 2");
 }
 
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
