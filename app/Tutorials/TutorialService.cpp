@@ -11,6 +11,7 @@
 #include "engine/Scene/World.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
+#include "engine/UI/UnderFinger.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Missions/DailyMissionsService.h"
@@ -171,6 +172,7 @@ Routine TutorialService::Run(const TutorialDefinition& tutorial) {
         if (auto* giver = dynamic_cast<TutorialGiveSnorbelHandler*>(handler.get()))
             giver->Initialize(_inventoryService);
         co_await handler->StartTutorial(*_tutorialCanvasInstance, _resourceService, step.get());
+        UnderFinger::EndDoubleClick();
         if (step != nullptr && !tutorial.AnalyticsEventName.empty() && !step->AnalyticsStepName.empty())
             AnalyticsEventService::SendTutorialProgressEvent(
                 tutorial.AnalyticsEventName, step->AnalyticsStepName, step->AnalyticsStepNumber);
