@@ -52,6 +52,7 @@ protected:
     void OnFrame() override;
 
 private:
+    static bool StepBackInLevel();
     static bool CloseOneInMenu();
     static bool CloseEventDialog();
 
