@@ -189,7 +189,8 @@ Task<SessionPointer> NakamaHandler::RestoreSession(std::shared_ptr<ServerClient>
     }
     if (session->UserId() != DeviceStore::Account()) co_return co_await CreateSession(client);
     serverLog.Info("Successfully restored session");
-    // Whatever it says of its own end: the device's clock may have been ahead when it was made.
+    if (!session->HasExpired(Clock::UtcNow().AddDays(1))) co_return session;
+
     try {
         co_await client->RefreshSession(session);
         serverLog.Info(Format("Refresh session that was about to expire. AuthType was {0}", AuthTypeName()));
@@ -207,8 +208,8 @@ Task<SessionPointer> NakamaHandler::RestoreSession(std::shared_ptr<ServerClient>
 Task<void> NakamaHandler::EnterWithSession(std::shared_ptr<ServerClient> client,
                                            std::shared_ptr<RealtimeSocket> socket, SessionPointer session) {
     _authenticator->MakeRoomFor(*session);
+    KeepRenewable(*session); // the server may know better than a wrong clock that it has run out
     co_await client->RefreshSession(session);
-    KeepRenewable(*session);
     DeviceStore::SetText(REFRESH_TOKEN_KEY, session->RefreshToken());
     if (MetaKitManager* kit = MetaKitManager::Instance()) co_await kit->InitMetaKit(_keyReference, session);
 
