@@ -71,9 +71,7 @@ void EventProgressAd::SetEventVisuals(std::string_view eventGoalId) {
 }
 
 void EventProgressAd::PlayAd() {
-    const auto tellOfNone = [button = _watchButton] {
-        if (button != nullptr) EventDingDongFactory::Instance()->CreateNoAdvertNotice(*button);
-    };
+    const auto tellOfNone = EventDingDongFactory::NoAdvertNotice(*_watchButton);
     if (!AdService::HasLoadedRewardedAd()) return tellOfNone();
     Log::Info("[Ads] EventProgressAd: Showing rewarded ad...");
     _eventProgressAdsService->ShowingAd();

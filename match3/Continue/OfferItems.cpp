@@ -2,6 +2,7 @@
 
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsManager.h"
+#include "common/Events/Screens/EventDingDongs.h"
 #include "common/Events/SeasonPass/SeasonPassEventOrganizer.h"
 #include "common/Events/SeasonPass/SeasonPassSideDialogs.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -67,8 +68,10 @@ void OutOfMoves_ConfigurableAdItem::OnFrame() {
 
 void OutOfMoves_ConfigurableAdItem::OnPurchaseButton() {
     const AnalyticsManager* analytics = AnalyticsManager::Instance();
-    const auto onClosed = [grant = WhenPaid()](const std::string&, bool wasWatched) {
-        if (wasWatched) grant();
+    const Action grant = WhenPaid(),
+                 tellOfNone = EventDingDongFactory::NoAdvertNotice(purchaseButton->Owner());
+    const auto onClosed = [grant, tellOfNone](const std::string&, bool wasWatched) {
+        wasWatched ? grant() : tellOfNone();
     };
     AdsProviderBase::ShowRewardedAd(onClosed, "gameplay", {},
                                     analytics != nullptr ? analytics->GetAnalyticSceneName() : "",

@@ -58,10 +58,7 @@ void EventPurchases::PayWithoutEvent(const IAPEventStepData& step) {
 void EventPurchases::ShowRewardedAd(const std::string& source, const SceneObject& button,
                                     std::function<void()> onWatched) {
     const AnalyticsManager* analytics = AnalyticsManager::Instance();
-    const auto tellOfNone = [button = Ref(&button)] {
-        if (button != nullptr && EventDingDongFactory::Instance() != nullptr)
-            EventDingDongFactory::Instance()->CreateNoAdvertNotice(*button);
-    };
+    const auto tellOfNone = EventDingDongFactory::NoAdvertNotice(button);
     const bool isShown = AdsProviderBase::AdsAreEnabled() &&
                          AdsProviderBase::ShowRewardedAd(
                              [onWatched, tellOfNone](const std::string&, bool wasWatched) {

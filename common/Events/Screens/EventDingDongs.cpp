@@ -87,6 +87,12 @@ void EventDingDongFactory::CreateRewardDingDong(const EventRewardParameter& rewa
         ->SetUpDingDong(reward, std::move(onDingDongDestroyed));
 }
 
+std::function<void()> EventDingDongFactory::NoAdvertNotice(const SceneObject& button) {
+    return [button = Ref(&button)] {
+        if (button != nullptr && Instance() != nullptr) Instance()->CreateNoAdvertNotice(*button);
+    };
+}
+
 void EventDingDongFactory::CreateNoAdvertNotice(const SceneObject& button) {
     if (_noAdvertNotice != nullptr) _noAdvertNotice->Destroy();
     _noAdvertNotice = Instantiate(*_noAdvertTemplate, &button.GetComponentInParent<Canvas>()->Owner());

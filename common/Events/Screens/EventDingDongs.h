@@ -74,13 +74,15 @@ public:
     void CreateDingDong(Match3EventGoalTypes goalType, int amount, Vector3 position) const;
     void CreateRewardDingDong(const EventRewardParameter& reward, SceneObject* parentTransform,
                               std::function<void()> onDingDongDestroyed = {}) const;
-    // Over a button whose advert is not there: tells so for a moment.
-    void CreateNoAdvertNotice(const SceneObject& button);
+    // Tells for a moment, over its button, that an advert is not there; nothing, once the button is gone.
+    static std::function<void()> NoAdvertNotice(const SceneObject& button);
 
 protected:
     void OnCreated() override;
 
 private:
+    void CreateNoAdvertNotice(const SceneObject& button);
+
     static inline InstanceSlot<EventDingDongFactory> _instance;
 
     Ref<EventDingDong> _dingDongTemplate;
