@@ -8,31 +8,32 @@
 
 namespace Snorb {
 
+static const std::map<std::string_view, void (*)(InventoryService&, int amount)> Currencies{
+    {"Key", [](InventoryService& inventory, int amount) { inventory.AddKeys(amount); }},
+    {"Ticket", [](InventoryService& inventory, int amount) { inventory.AddLastChanceCurrency(amount); }},
+    {"EventBonus", [](InventoryService& inventory, int amount) { inventory.AddEventBonus(amount); }},
+    {"SeasonToken", [](InventoryService& inventory,
+                       int amount) { inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, amount); }},
+    {"SquadPoint", [](InventoryService& inventory, int amount) { inventory.AddCollectionScore(amount); }}};
+
 bool PKXRewardsHandler::Knows(Reward customReward) const {
     using Is = EventRewardParameterExtensions;
     const std::string name = Is::CleanCustomId(customReward);
     if (Is::IsBackgroundReward(customReward)) return _backgrounds->GetBackgroundData(name) != nullptr;
     if (Is::IsStickerReward(customReward)) return _stickers->GetStickerData(name) != nullptr;
     if (Is::IsSnorbelsReward(customReward)) return _resourceService->GetCharacter(name) != nullptr;
-    constexpr std::string_view Currencies[] = {"Key", "Ticket", "EventBonus", "SeasonToken", "SquadPoint"};
-    return std::ranges::count(Currencies, customReward.CustomReward) > 0;
+    return Currencies.contains(customReward.CustomReward);
 }
 
 void PKXRewardsHandler::GiveCustomEventReward(Reward customReward, Text source, Text subsource, Text details,
                                               bool invokeOnChangeAction) {
     using Is = EventRewardParameterExtensions;
     InventoryService& inventory = *_inventoryService;
-    const std::string& id = customReward.CustomReward;
     const std::string name = Is::CleanCustomId(customReward);
-    const int amount = std::max(customReward.RewardQuantity, 0);
-    if (!Knows(customReward)) return Log::Error("Custom reward not found: " + id);
+    if (!Knows(customReward)) return Log::Error("Custom reward not found: " + customReward.CustomReward);
 
-    if (id == "Key") return inventory.AddKeys(amount);
-    if (id == "Ticket") return inventory.AddLastChanceCurrency(amount);
-    if (id == "EventBonus") return inventory.AddEventBonus(amount);
-    if (id == "SeasonToken")
-        return void(inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, amount));
-    if (id == "SquadPoint") return inventory.AddCollectionScore(amount);
+    if (const auto currency = Currencies.find(customReward.CustomReward); currency != Currencies.end())
+        return currency->second(inventory, std::max(customReward.RewardQuantity, 0));
     if (Is::IsBackgroundReward(customReward))
         return inventory.AddBackground(name, source, subsource, details);
     if (Is::IsStickerReward(customReward)) return inventory.AddSticker(name, source, subsource, details);
