@@ -1,6 +1,5 @@
 #include "player/Leaderboards/LeaderboardConfigs.h"
 
-#include "common/Json/ReadableList.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/AppStatic.h"
@@ -19,12 +18,7 @@ AppStatic<DateTime> lastRemoteConfigFetchTime;
 // Throws JsonError.
 LeaderboardsRemoteConfig Parse(const std::string& text) {
     LeaderboardsRemoteConfig parsed;
-    const Json json = Json::Parse(text);
-    EachReadable(json["leaderboards"], [&parsed](const Json& item) {
-        LeaderboardRemoteConfig board;
-        ReadRecord(LeaderboardRemoteConfig::StaticType, &board, item);
-        parsed.leaderboards.push_back(std::move(board));
-    });
+    FromJson(parsed, text);
     std::erase_if(parsed.leaderboards, [](const LeaderboardRemoteConfig& board) {
         if (board.IsReadable()) return false;
         Log::Error(

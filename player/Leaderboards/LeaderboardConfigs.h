@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Namespaces.h"
+#include "common/Json/ReadableList.h"
 #include "engine/Core/Object.h"
 #include "engine/Time/DateTime.h"
 
@@ -33,7 +33,7 @@ struct LeaderboardsRemoteConfig {
     RECORD(LeaderboardsRemoteConfig)
     static constexpr const char* RemoteConfigKey = "Snorb-Leaderboards";
 
-    std::vector<LeaderboardRemoteConfig> leaderboards;
+    ReadableList<LeaderboardRemoteConfig> leaderboards;
 
     // Those that run now, both ends included.
     std::vector<LeaderboardRemoteConfig> ActiveLeaderboards() const;

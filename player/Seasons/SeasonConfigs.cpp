@@ -1,6 +1,5 @@
 #include "player/Seasons/SeasonConfigs.h"
 
-#include "common/Json/ReadableList.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Lists.h"
@@ -42,11 +41,7 @@ SeasonsRemoteConfig ParseSchedule(const std::string& text) {
     const Json json = Json::Parse(text);
     if (!json["seasons"].IsArray()) throw JsonError("there is no list of seasons");
     SeasonsRemoteConfig parsed;
-    EachReadable(json["seasons"], [&parsed](const Json& item) {
-        SeasonRemoteConfig run;
-        ReadRecord(SeasonRemoteConfig::StaticType, &run, item);
-        parsed.seasons.push_back(std::move(run));
-    });
+    ReadRecord(SeasonsRemoteConfig::StaticType, &parsed, json);
     std::erase_if(parsed.seasons, [](const SeasonRemoteConfig& run) {
         if (run.IsReadable()) return false;
         Log::Error(

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Json/ReadableList.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Object.h"
 #include "player/Seasons/SeasonType.h"
@@ -42,7 +43,7 @@ struct SeasonsRemoteConfig {
     RECORD(SeasonsRemoteConfig)
     static constexpr const char* RemoteConfigKey = "Snorb-Seasons";
 
-    std::vector<SeasonRemoteConfig> seasons;
+    ReadableList<SeasonRemoteConfig> seasons;
 
     // The run that the device's clock stands in.
     const SeasonRemoteConfig* Current() const;
