@@ -204,14 +204,18 @@ void EnterMenu(Driver& driver, int levelsWon) {
 }
 
 void SignIn(Driver& driver, std::string_view provider) {
-    driver.Tap("TopBar/Settings");
-    driver.Tap("SettingsDialog/SaveProgress");
-    driver.Tap(Format("{0}/SignIn", provider));
-    driver.Tap("SignInPrompt/Confirm");
+    ChooseAccount(driver, provider);
     driver.Wait("SignInStatus/OK");
     if (!driver.Sees("SignedIn")) driver.Fail("The sign-in has failed.");
     driver.Gone("SignedIn");
     WaitForMenu(driver);
+}
+
+void ChooseAccount(Driver& driver, std::string_view provider) {
+    driver.Tap("TopBar/Settings");
+    driver.Tap("SettingsDialog/SaveProgress");
+    driver.Tap(Format("{0}/SignIn", provider));
+    driver.Tap("SignInPrompt/Confirm");
 }
 
 void WaitForLevel(Driver& driver) {

@@ -11,6 +11,7 @@
 #include "app/Debug/MadeUpPlayer.h"
 #include "app/Debug/Players/Monkey.h"
 #include "app/Debug/Players/SharedBooks.h"
+#include "common/Menu/MainMenuMetaController.h"
 #include "engine/App/Session.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Journeys/Journey.h"
@@ -86,7 +87,7 @@ public:
             if (_record.hasTwoComputers && isNewComputer) {
                 driver.Allow("");
                 EnterMenu(driver, computer == 0 ? _chance.Range(10, 150) : 3);
-                SignIn(driver);
+                computer == 0 ? SignIn(driver) : Join(driver);
                 Journey("popups", "start").Play(driver);
             } else if (isNewPlayer && _chance.Range(0, 4) > 0) {
                 Journey(Format("player {0}\npopups", _chance.Range(1, 150)), "start").Play(driver);
@@ -99,8 +100,8 @@ public:
         }
         _record.books[size_t(computer)].isShared = _record.hasTwoComputers;
         Monkey monkey(driver, _record.books[size_t(computer)], _chance.Next());
-        const Ref<SharedBooks> shared =
-            _record.hasTwoComputers ? &SharedBooks::Open(_record.pages, computer) : nullptr;
+        if (_record.hasTwoComputers && _shared == nullptr)
+            _shared = &SharedBooks::Open(_record.pages, computer);
 
         if (_record.hasTwoComputers && !isNewComputer && _chance.Range(0, 3) == 0) monkey.GoAway();
 
@@ -119,8 +120,8 @@ public:
                 _record.steps = stepsBefore + World::StepNumber();
                 _record.now = Clock::UtcNow() - ahead;
                 for (const std::string& fault : monkey.TakeFaults()) Report(driver, fault);
-                if (shared == nullptr) continue;
-                for (const std::string& fault : shared->TakeFaults()) Report(driver, fault);
+                if (_shared == nullptr) continue;
+                for (const std::string& fault : _shared->TakeFaults()) Report(driver, fault);
             }
         } catch (const Driver::AppEnded&) { // it has found a way out
         } catch (const Driver::Failure& failure) {
@@ -134,6 +135,14 @@ public:
     }
 
 private:
+    // The second computer signs in. Its menu may pay at once, and so the books are open before it comes up.
+    void Join(Driver& driver) {
+        ChooseAccount(driver);
+        driver.Until("the game begins anew", [] { return MainMenuMetaController::Instance() == nullptr; });
+        _shared = &SharedBooks::Open(_record.pages, 1);
+        WaitForMenu(driver);
+    }
+
     void Report(Driver& driver, const std::string& fault) {
         if (!_told.insert(fault).second) return;
         _record.faults++;
@@ -148,6 +157,7 @@ private:
     const int _number;
     RandomSource _chance;
     std::set<std::string> _told;
+    Ref<SharedBooks> _shared; // where the account is played on two computers
 };
 
 void Keep(const Options& options, const Record& record, int life) {
