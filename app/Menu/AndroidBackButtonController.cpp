@@ -21,7 +21,6 @@
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
 #include "engine/View/Drawing.h"
-#include "match3/GameMode/GameModeMatch3.h"
 #include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
@@ -72,7 +71,12 @@ void AndroidBackButtonController::HandleBackButtonPress() {
         return MoveAndroidApplicationToBack();
     const LoadingManager* loading = LoadingManager::Instance();
     if (BackKeyClick::PressReachable() || (loading != nullptr && loading->IsLoading())) return;
-    if (StepBackInLevel() || CloseOneInMenu()) return;
+    if (InGameSettingsMenuController::Instance() != nullptr) {
+        // Pressed once more, it takes the question back: only the question's pages say all that leaving costs.
+        AskWhetherToLeaveLevel();
+        return;
+    }
+    if (CloseOneInMenu()) return;
     // What is still open wants an answer.
     if (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()) return;
     MainMenuInputController* menu = MainMenuInputController::Instance();
@@ -86,17 +90,6 @@ bool AndroidBackButtonController::AskWhetherToLeaveLevel() {
     if (!menu->IsOpen()) menu->OnOpenSettings(); // refused while the level ends
     if (menu->IsOpen() && !menu->IsClosing()) menu->OnClickQuit();
     return menu->IsAskingWhetherToQuit();
-}
-
-bool AndroidBackButtonController::StepBackInLevel() {
-    InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
-    if (menu == nullptr) return false;
-    if (AskWhetherToLeaveLevel() || !menu->IsAskingWhetherToQuit() || menu->IsClosing()) return true;
-    if (GameModeMatch3* level = GameModeMatch3::Instance()) {
-        level->EndGame(false);
-        level->RequestQuitToMenu();
-    }
-    return true;
 }
 
 bool AndroidBackButtonController::CloseOneInMenu() {

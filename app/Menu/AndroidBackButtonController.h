@@ -52,7 +52,6 @@ protected:
     void OnFrame() override;
 
 private:
-    static bool StepBackInLevel();
     static bool CloseOneInMenu();
     static bool CloseEventDialog();
 
