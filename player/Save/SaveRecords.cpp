@@ -63,7 +63,7 @@ static Json ReadablePart(const Json& json, const std::function<bool(const Json&)
     return left;
 }
 
-void BaseProgressionSaveData::FromJson(std::string_view text) {
+bool BaseProgressionSaveData::FromJson(std::string_view text) {
     const Json whole = Json::Parse(text);
     const Json json = ReadablePart(whole, [this](const Json& part) {
         try {
@@ -76,21 +76,25 @@ void BaseProgressionSaveData::FromJson(std::string_view text) {
     });
     ReadRecord(GetType(), static_cast<Object*>(this), json.IsNull() ? whole : json, {.general = true});
     Receipts = json[Receipt::Member];
+    return json == whole;
 }
 
 bool BaseProgressionSaveData::TryRead(const ProgressionLoadArgs& loaded) {
+    bool isRead = false;
     try {
         // It would be taken for a player who has nothing, and wipe out what the device has.
         if (Json::Parse(loaded.Value).Size() == 0) throw JsonError("It is empty");
-        FromJson(loaded.Value);
+        const bool isWhole = FromJson(loaded.Value);
         if (!IsPossible()) throw JsonError("It holds a count that nobody can have");
-        return true;
+        if (isWhole) return true;
+        isRead = true;
+        Log::Warning("Left out what can't be read of the remote progression data for key " + loaded.Key);
     } catch (const JsonError& error) {
         Log::Error("Failed to load remote progression data for key " + loaded.Key + ": " + error.what());
-        // The device's own will take its place on the server.
-        DeviceStore::SetText(loaded.Key + ".damaged", loaded.Value);
-        return false;
     }
+    // What the device has will take its place on the server.
+    DeviceStore::SetText(loaded.Key + ".damaged", loaded.Value);
+    return isRead;
 }
 
 bool ProgressionSaveData::IsPossible() const {

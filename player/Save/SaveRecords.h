@@ -29,8 +29,9 @@ public:
     static std::string GetProgressionType(const Type& type);
 
     std::string ToJson() const;
-    // Members that the text lacks stay as they are. Throws JsonError.
-    void FromJson(std::string_view text);
+    // Members that the text lacks stay as they are. False when a list had items that can't be read: they are left out.
+    // Throws JsonError.
+    bool FromJson(std::string_view text);
     // The same, but a mistake is logged and answered with false; so is a record that no game has written.
     bool TryRead(const ProgressionLoadArgs& loaded);
     bool operator==(const BaseProgressionSaveData& other) const {

@@ -84,6 +84,7 @@ TEST_F(CloudSaveTest, WhatCantBeReadInACollectionCostsOnlyItself) {
     Load("PullsProgression", R"({ "AreaPulls": [{ "CharacterName": "Pim", "Size": 2 }, 7,
         { "CharacterName": "Dottie", "Size": "Immense" }, { "CharacterName": "Mammo", "Size": 2 }] })");
     EXPECT_EQ(Inventory().AllCharactersNames(), (std::vector<std::string>{"Pim", "Mammo"}));
+    EXPECT_TRUE(DeviceStore::Has("PullsProgression.damaged"));
     Load("SaveGame", R"({ "NumOfCoins": null, "Match3LevelsCompleted": 3 })");
     EXPECT_EQ(Player().GetNumCoins(), 1000);
 }
