@@ -237,7 +237,7 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
         {"run_out\ntap FreeOffer/Word\ntap FreeOffer/Gift\nwin\ntap LevelComplete/Continue", 2, 1},
         {"lose\ntap TryAgain/Close", 0, 1},
         {"lose\ntap TryAgain/Booster#2\ntap TryAgain/TryAgain\nmove\nkill", 0, 2},
-        {"steps 30\nkey Back\nsteps 60\nkey Back", 0, 1},
+        {"key Back\ntap InGameSettingsScreen/Leave", 0, 1},
         {"win\nwait LevelComplete\nkill", 2, 1},
         {"kill", 0, 1},
         {"restart", 0, 1},
