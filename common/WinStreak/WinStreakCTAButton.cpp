@@ -19,12 +19,12 @@ int WinStreakCTAButton::TotalWinStreak() {
 }
 
 void WinStreakCTAButton::OnStarted() {
-    FollowsPlayer::Arrived().Add(this, &Self::OnSaveArrived);
-    OnSaveArrived(); // perhaps while it was hidden
+    FollowsPlayer::Arrived().Add(this, &Self::ShowScore); // levels of another computer may have changed it
+    ShowScore();
 }
 
-// Levels may have been won or lost on another computer.
-void WinStreakCTAButton::OnSaveArrived() {
+// The latest win counts only with its animation.
+void WinStreakCTAButton::ShowScore() {
     if (!_didWin || _didAnimate) _scoreText->SetText(Format("{0:n0}", TotalWinStreak()));
 }
 

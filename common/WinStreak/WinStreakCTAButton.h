@@ -30,7 +30,7 @@ protected:
     void OnStarted() override;
 
 private:
-    void OnSaveArrived();
+    void ShowScore();
     static int TotalWinStreak();
     void SetupMultiplierTag();
 
