@@ -36,8 +36,8 @@ void BaseEventDialog::UpdateTimer() {
     if (organizer != nullptr) _timerView->UpdateTimerText(organizer->GetRemainingTime());
 }
 
-void BaseEventDialog::OnFrame() {
-    UpdateTimer();
+// Only once all else is done: who closes is destroyed at once.
+void BaseEventDialog::OnLateFrame() {
     const BaseEventOrganizer* organizer = _timerView != nullptr ? Organizer() : nullptr;
     const bool waitsForThis = organizer != nullptr && organizer->IsPastEndTime() &&
                               organizer->CurrentState() == EventState::Running;

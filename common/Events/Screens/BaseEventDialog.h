@@ -30,7 +30,8 @@ public:
     void SetWasAutoStarted(bool wasAutoStarted) { _wasAutoStarted = wasAutoStarted; }
 
 protected:
-    void OnFrame() override;
+    void OnFrame() override { UpdateTimer(); }
+    void OnLateFrame() override;
     void OnDestroyed() override;
     BaseEventOrganizer* Organizer() const; // none once the event is over
     // The name of the running season pass; hidden without one.
