@@ -35,8 +35,11 @@ void Play(AppOptions options, const std::string& firstScene) {
 
     Session session(options, firstScene);
     try {
-        const bool hasEnd = Drive(session, showcase, journey) || !options.shot.empty();
-        if (!options.headless || options.steps || !hasEnd) {
+        const bool isStory = Drive(session, showcase, journey);
+        if (!isStory && options.headless && !options.steps && !options.shot.empty()) {
+            for (int i = 0; i < Showcase::StepsToSettle && session.Step(); i++) {
+            }
+        } else if (!options.headless || options.steps || !isStory) {
             while (session.Step()) {
             }
         }

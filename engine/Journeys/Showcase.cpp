@@ -27,7 +27,7 @@ std::vector<std::string> Showcase::Names() {
 
 void Showcase::Open(Driver& driver) const {
     _open(driver);
-    driver.Steps(75);
+    driver.Steps(StepsToSettle);
 }
 
 }

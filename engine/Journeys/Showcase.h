@@ -21,6 +21,8 @@ public:
     static const Showcase* Find(std::string_view name);
     static std::vector<std::string> Names(); // sorted
 
+    // What opens stands still after so many.
+    static constexpr int StepsToSettle = 75;
     // Returns when what has opened has settled.
     void Open(Driver& driver) const;
 

@@ -4,8 +4,8 @@
 //
 // BOARD shows its rows from above, with / between them: B G Y R P are colours, | - o h * s the vertical and
 // horizontal rocket, bomb, helicopter, disco ball and its super form, # a hole, . what chance brings. "."
-// alone is a full board, and the path of a file is a whole level. MOVE is "x y", a powerup that fires, or "x y x y", a piece that is swapped with a
-// neighbour.
+// alone is a full board, and the path of a file is a whole level. MOVE is "x y", a powerup that fires, or
+// "x y x y", a piece that is swapped with a neighbour.
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Random.h"
 #include "engine/Scene/Scenes.h"
@@ -62,10 +62,13 @@ std::string LevelOf(const std::string& board) {
 void Move(const std::string& move) {
     std::istringstream text(move);
     int x = 0, y = 0, toX = -1, toY = 0;
-    text >> x >> y >> toX >> toY;
-    Tile* tile = Board::Instance()->GetTile(x, y);
+    Tile* tile = text >> x >> y ? Board::Instance()->GetTile(x, y) : nullptr;
+    text >> toX >> toY;
     Tile* other = Board::Instance()->GetTile(toX, toY);
-    if (tile == nullptr || tile->GetPiece() == nullptr) return;
+    if (tile == nullptr || tile->GetPiece() == nullptr) {
+        std::fprintf(stderr, "No piece moves: there is none at \"%s\".\n", move.c_str());
+        return;
+    }
     if (other == nullptr) return tile->GetPiece()->OnBroken(false, PieceType::NONE, nullptr, nullptr);
     GameModeMatch3::Instance()->OnStartMove();
     tile->GetPiece()->OnSwapped(*other, true, false, true, true);
@@ -80,7 +83,7 @@ int main(int argc, char** argv) {
         return 2;
     }
     const auto number = [&](int index, int missing) {
-        return argc > index ? std::atoi(argv[index]) : missing;
+        return argc > index ? std::max(std::atoi(argv[index]), 1) : missing;
     };
     const int first = number(4, 1), every = number(5, 3), count = number(6, 12), columns = number(7, 6);
     Random::Seed(7);
@@ -91,14 +94,17 @@ int main(int argc, char** argv) {
     Scenes::Load("Match3", LoadMode::Single);
     World::Steps(3);
     GameModeMatch3* mode = World::Find<GameModeMatch3>();
+    if (mode == nullptr) { // the log says why
+        World::Shutdown();
+        return 1;
+    }
     if (!mode->IsLoaded()) mode->GetManagedState().LoadProcess.Step(); // nobody else runs it here
     Drawing::SetSkipped(true);
     for (int i = 0; i < 1200 && (i < 60 || !Board::Instance()->IsBoardAtRest()); i++) World::Step();
     Move(argv[3]);
 
     // Without what lies over and under the board.
-    FrameSheet sheet(argv[1], columns, (count + columns - 1) / columns, std::max(number(8, 3), 1), 1080, 1260,
-                     320);
+    FrameSheet sheet(argv[1], columns, (count + columns - 1) / columns, number(8, 3), 1080, 1260, 320);
     for (int step = 1, shot = 0; shot < count; step++) {
         const bool isShown = step >= first && (step - first) % every == 0;
         Drawing::SetSkipped(!isShown);
