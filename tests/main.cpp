@@ -52,6 +52,10 @@ int main(int argc, char** argv) {
     testing::UnitTest::GetInstance()->listeners().Append(new FreshApp());
     for (int i = 1; i < argc; i += 2) {
         const std::string_view option = argv[i];
+        if (option == "--help") {
+            std::puts("\nBesides: --file SOURCE runs the tests of one source, --journey FILE one journey.");
+            return 0;
+        }
         if (i + 1 == argc || (option != "--file" && option != "--journey"))
             return Refuse(Engine::Format(
                 "Unknown: {0}. There are --file SOURCE, --journey FILE, and --help for more.", option));
