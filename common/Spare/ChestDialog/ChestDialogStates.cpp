@@ -1,8 +1,8 @@
 #include "common/Spare/ChestDialog/ChestDialogStates.h"
 
 #include "common/Rewards/RewardsManager.h"
-#include "common/Rewards/Views/PageRewardAnimation.h"
 #include "common/Spare/ChestDialog/ChestAnimation.h"
+#include "common/Spare/ChestDialog/PageRewardAnimation.h"
 #include "common/States/StateMachine.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "common/Events/Rewards/EventRewardDialog.h"
-#include "common/Rewards/Views/PageRewardAnimation.h"
 #include "common/Singletons/SceneSingleton.h"
+#include "common/Spare/ChestDialog/PageRewardAnimation.h"
 
 namespace Common {
 

@@ -1,6 +1,6 @@
 #include "common/Spare/Collection/AllCollectionsManager.h"
 
-#include "common/RemoteConfig/RemoteConfigData.h"
+#include "common/Spare/Parts/RemoteConfigData.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {

@@ -1,6 +1,6 @@
 #pragma once
-#include "common/Dialogs/OneTimeDialog.h"
 #include "common/Spare/Collection/Collection.h"
+#include "common/Spare/Parts/OneTimeDialog.h"
 
 // The dialogs about one item of a collection.
 

@@ -1,7 +1,7 @@
 #include "common/Spare/Gacha/GachaManager.h"
 
 #include "common/Progression/StoredRecord.h"
-#include "common/RemoteConfig/RemoteConfigData.h"
+#include "common/Spare/Parts/RemoteConfigData.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 

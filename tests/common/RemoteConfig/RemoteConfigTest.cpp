@@ -2,9 +2,9 @@
 #include "common/RemoteConfig/ContinueOffersRemoteConfig.h"
 #include "common/RemoteConfig/PopupOrderingDataRemoteConfig.h"
 #include "common/RemoteConfig/PromoRemoteConfigs.h"
-#include "common/RemoteConfig/RemoteConfigData.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "common/RemoteConfig/SuperDiscoBallRemoteConfig.h"
+#include "common/Spare/Parts/RemoteConfigData.h"
 #include "tests/common/Progression/ProgressionFixture.h"
 
 #include <fstream>

@@ -1,4 +1,4 @@
-#include "common/Rewards/Views/PageRewardAnimation.h"
+#include "common/Spare/ChestDialog/PageRewardAnimation.h"
 
 #include "common/Flourishes/UIFlourish.h"
 #include "common/Menu/MainMenuMetaController.h"

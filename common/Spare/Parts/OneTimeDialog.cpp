@@ -1,4 +1,4 @@
-#include "common/Dialogs/OneTimeDialog.h"
+#include "common/Spare/Parts/OneTimeDialog.h"
 
 #include "engine/Core/Describe.h"
 
