@@ -67,10 +67,11 @@ void StageSelectDialogController::SetUpInfoPanel() {
     BaseWinStreakProgressBarUI* bar = StreakBar();
     ShowStreakBar(isBonus && bar != _winStreakAlternateParent ? nullptr : bar);
     _goalsParentRect->SetActive(bar == nullptr);
-    if (isBonus || bar != nullptr) return;
+    SceneObject* const list = bar == nullptr ? _infoPanelViewParent : _winStreakAlternateGoalsArea;
+    if (isBonus || list == nullptr || !list->ActiveSelf()) return;
     const auto& settings = *GameModeSettings::GetSettings<Match3GameSettings>(Mode);
     for (const LevelGoal& goal : file->Goals)
-        Instantiate(*_levelSelectGoalTemplate, _infoPanelViewParent.Get())->Init(goal, settings);
+        Instantiate(*_levelSelectGoalTemplate, list)->Init(goal, settings);
 }
 
 void StageSelectDialogController::SetUpLevelDifficulty(LevelDifficulty levelDifficulty) {

@@ -21,7 +21,7 @@ class LevelSelectGoal;
 class LoadGameSceneButton;
 class StageSelectButtonController;
 
-// The last stop before a level: it shows the goals, or the win streak once that counts, lets the player choose
+// The last stop before a level: it shows the goals, the win streak once that counts, lets the player choose
 // boosts, and launches the level. Nothing is spent before the launch is certain.
 class StageSelectDialogController : public BasePopupDialogController {
     DESCRIBED(StageSelectDialogController, BasePopupDialogController)
