@@ -2,6 +2,7 @@
 
 #include "common/Flights/FlyToTargetUI.h"
 #include "common/Sound/SoundManager.h"
+#include "common/Values/Sums.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
@@ -64,7 +65,7 @@ void CollectionScoreToast::Setup(const CollectionScoreEvent& data, Action callba
     while (next < count && required(next) <= before) next++;
     if (next == reached) next = 0;
     const bool isAtEnd = next >= count || reached == count - 1;
-    _nextScoreRequirement = isAtEnd ? _currentScore + _changeAmount : required(next);
+    _nextScoreRequirement = isAtEnd ? SaturatedSum(_currentScore, _changeAmount) : required(next);
     _progressbar->SetRange(float(isAtEnd    ? _currentScore
                                  : next > 0 ? required(next - 1)
                                             : 0),
