@@ -101,7 +101,8 @@ Routine CollectionScoreToast::Stay() {
     co_await Tween(_slideTime, Easing::Linear, [this](float t) { OnSlidingIn(1 - t); });
 
     bool isClaimable = false;
-    for (int score = _currentScore - _changeAmount + 1; score <= _currentScore; score++) {
+    for (int left = _changeAmount; left-- > 0;) {
+        const int score = _currentScore - left;
         DrawScore(score);
         if (score >= _nextScoreRequirement && !std::exchange(isClaimable, true))
             _animator->SetTrigger("Claim");
