@@ -94,7 +94,7 @@ void Press(Pointer& pointer) {
     const Ref<SceneObject> hit = UnderFinger::At(event.position);
     event.press = event.position;
     event.dragTarget = FindTaker<DragHandler>(hit);
-    if (UnderFinger::Counts(event.pointer)) {
+    if (UnderFinger::WentDownOn(hit)) { // and not on what another finger has uncovered or opened in this step
         event.pressed = FindTaker<PressHandler>(hit);
         pointer.clicked = FindTaker<ClickHandler>(hit);
     }

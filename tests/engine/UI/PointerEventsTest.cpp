@@ -1,5 +1,6 @@
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/UnderFinger.h"
+#include "engine/UI/Widgets/Button.h"
 
 #include "engine/Core/Describe.h"
 #include "engine/UI/CanvasGroup.h"
@@ -216,6 +217,19 @@ TEST_F(PointerEventsTest, EachFingerHasItsOwnTarget) {
     Lift({50, 50});
     Lift({250, 50}, 1);
     EXPECT_EQ(Told(), "a.down b.down a.up a.click b.up b.click ");
+}
+
+TEST_F(PointerEventsTest, AFingerDoesNotPressWhatAnothersClickHasJustOpened) {
+    Button* opener = AddWidget<Button>("opener", {0, 0, 100, 100});
+    Pressed* opened = AddWidget<Pressed>("opened", {200, 0, 100, 100});
+    opened->Owner().SetActive(false);
+    opener->click.Add([opened] { opened->Owner().SetActive(true); });
+    Press({50, 50});
+    Input::FeedTouch(0, TouchPhase::Ended, {50, 50});
+    Press({250, 50}, 1);
+    EXPECT_TRUE(opened->Owner().IsActive());
+    Lift({250, 50}, 1);
+    EXPECT_EQ(Told(), "");
 }
 
 TEST_F(PointerEventsTest, CanvasesOfCamerasAreTouchedThroughThem) {
