@@ -19,6 +19,7 @@
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonPassService.h"
+#include "player/Seasons/SeasonProgressService.h"
 #include "player/Shop/PromoService.h"
 
 namespace Snorb {
@@ -33,10 +34,19 @@ void AdBreakDialogController::OpenDialog(const AdBreak& adBreak, Action onCloseC
         return CloseDialogWithoutAd();
     }
     _rewardAmountText->SetText("+" + ToText(_adBreak.Reward.Amount, "N0"));
-    _noAdsButton->Owner().SetActive(!NoAdsProductId().empty());
+    ShowOffers();
     SetWaitingForStore(false);
     OpenDialog();
     StartAdCountdown();
+}
+
+void AdBreakDialogController::ShowOffers() {
+    _noAdsButton->Owner().SetActive(!NoAdsProductId().empty());
+    _seasonPassPurchaseButton->Owner().SetActive(SeasonProgressService::IsPassForSale());
+}
+
+void AdBreakDialogController::OnFrame() {
+    if (IsDialogShowing()) ShowOffers();
 }
 
 bool AdBreakDialogController::IsMeantForPlayer() const {

@@ -29,8 +29,12 @@ public:
     void OnPurchaseSeasonPassButtonClick();
     void OpenPromoDialog();
 
+protected:
+    void OnFrame() override; // an offer that is over goes
+
 private:
     bool IsMeantForPlayer() const;
+    void ShowOffers();
     void StartAdCountdown();
     Routine WaitAndPlayAd();
     void ShowAd() const;

@@ -69,10 +69,9 @@ bool TimeOfDayAdsService::PlayAd(std::function<void()> onFailed) {
 }
 
 void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window, DateTime begunAt) {
-    // While a reward is late, the advert can be watched a second time.
+    // While a reward is late, the advert can be watched a second time, also on the next day. Each pays.
     DateTime& shownAt = _shownTimeOfDayAds[window.Id];
-    if (shownAt.Date() == begunAt.Date()) return;
-    shownAt = begunAt;
+    shownAt = std::max(shownAt, begunAt);
     DeviceStore::SetText(ShownAdsKey, ToJson(_shownTimeOfDayAds));
 
     PKXGiveReward::Give(window.Reward, "", "");

@@ -185,7 +185,7 @@ void EventManager::ProcessIAPPayouts() {
         Speaker, Format("Processing payouts for IAP ID: {0}, Successful Transaction: {1}, Product ID: {2}",
                         result.IapID, result.Success, result.ProductID)));
     if (lateOffer != nullptr) {
-        EventPurchases::PayWithoutEvent(*lateOffer);
+        EventPurchases::PayWithoutEvent(*lateOffer, result.ProductID);
     } else if (organizer == nullptr) {
         Log::Error(EventLogLine(Speaker, "Attempted to process payout, but no organizer was found!"));
     } else if (result.Success) {

@@ -8,6 +8,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Compare.h"
+#include "engine/Text/Digest.h"
 #include "engine/Time/Clock.h"
 
 namespace Common {
@@ -24,21 +25,25 @@ void QueuePage(IAPPageType page) {
     if (IAPDialogsController* dialogs = IAPDialogsController::Instance()) dialogs->QueueDialog(page);
 }
 
-// Who has begun to buy each product. The store knows nothing of accounts, and may deliver while another player is here.
+// Who has begun to buy each product, from games that gave the store no notes. Such a purchase may still be open.
 constexpr const char* BuyersKey = "IAP_BUYERS";
 const ComputersOwn own{BuyersKey};
-using Buyers = std::map<std::string, std::string>;
 
-// Returns who it was before.
-std::string NoteBuyer(const std::string& productId, std::string account) {
-    auto buyers = DeviceStoreValue<Buyers>::Load(BuyersKey);
-    std::string former = std::exchange(buyers[productId], std::move(account));
-    DeviceStore::SetText(BuyersKey, ToJson(buyers));
-    return former;
+PurchaseNote ReadNote(const std::string& productId, const std::string& text) {
+    PurchaseNote note;
+    try {
+        if (!text.empty()) FromJson(note, text);
+    } catch (const JsonError& error) {
+        Log::Error(Format("The note of a purchase of {0} can't be read: {1}", productId, error.what()));
+    }
+    if (note.id.empty())
+        note.buyer = DeviceStoreValue<std::map<std::string, std::string>>::Load(BuyersKey)[productId];
+    return note;
 }
 
-bool IsAnothers(const std::string& productId) {
-    return DeviceStore::HasDrawer(DeviceStoreValue<Buyers>::Load(BuyersKey)[productId]);
+// The store knows nothing of accounts, and may answer while another player is here.
+bool IsAnothers(const PurchaseNote& note) {
+    return DeviceStore::HasDrawer(note.buyer);
 }
 
 std::string Or(const std::string& value, std::string_view defaultValue) {
@@ -66,8 +71,21 @@ void IAPManager::InitializePurchasing(std::vector<ProductDefinition> moreProduct
         Note("Populating IAP Catalog");
     }
     products.insert(products.end(), moreProducts.begin(), moreProducts.end());
+    _products = std::move(products);
+    ConnectToStore();
+}
+
+void IAPManager::ConnectToStore() {
     Note("Initializing IAP");
-    _store->Initialize(std::move(products), this);
+    _secondsSinceRefusal.reset();
+    _store->Initialize(_products, this);
+}
+
+// When somebody would like to know a price, but not in every frame in which he does.
+void IAPManager::AskStoreAgain() {
+    if (_isInitialized || !_secondsSinceRefusal) return;
+    *_secondsSinceRefusal += Clock::StepSeconds();
+    if (*_secondsSinceRefusal >= _retrySeconds && std::exchange(_isPriceMissed, false)) ConnectToStore();
 }
 
 void IAPManager::OnInitialized() {
@@ -78,9 +96,11 @@ void IAPManager::OnInitialized() {
 
 void IAPManager::OnInitializeFailed(InitializationFailureReason reason, Text message) {
     Note(Format("Purchasing failed to initialize. Reason: {0}\nMessage: {1}", reason, message), Level::ERROR);
+    _secondsSinceRefusal = 0;
 }
 
 const Product* IAPManager::GetProduct(Text productId) const {
+    if (!_isInitialized) _isPriceMissed = true;
     return _isInitialized ? _store->WithID(productId) : nullptr;
 }
 
@@ -119,58 +139,59 @@ bool IAPManager::CanPurchase(const std::string& productId) const {
         Note("No internet");
         return false;
     }
+    const Product* product = GetProduct(productId);
     if (!_isInitialized) {
         QueuePage(IAPPageType::NotInitialized);
         Note("Purchase failed, purchasing not initialized", Level::ERROR);
         return false;
     }
-    const Product* product = GetProduct(productId);
     if (product == nullptr || !product->availableToPurchase) {
         Note("Purchase failed, product not available", Level::ERROR);
         return false;
     }
-    const auto open = _openPurchases.find(productId);
-    if (open != _openPurchases.end() && open->second.isDeferred) QueuePage(IAPPageType::Deferred);
-    return open == _openPurchases.end();
+    return std::ranges::none_of(_openPurchases, [&](const auto& open) {
+        return open.second.isConnecting && open.second.productId == productId;
+    });
 }
 
 void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess, Action onFailure,
                                  Action onDeferred, const Object* caller) {
-    OpenPurchase purchase{.onSuccess = std::move(onSuccess),
+    OpenPurchase purchase{.productId = productId,
+                          .onSuccess = std::move(onSuccess),
                           .onFailure = std::move(onFailure),
                           .onDeferred = std::move(onDeferred),
                           .analytics = std::exchange(_analytics, {})};
     if (caller != nullptr) purchase.caller = Ref(caller);
     if (!CanPurchase(productId)) return purchase.Tell(purchase.onFailure);
 
-    purchase.formerBuyer = NoteBuyer(productId, DeviceStore::Account());
-    _openPurchases[productId] = std::move(purchase);
+    const std::string note = ToJson(PurchaseNote{NewGuid(), DeviceStore::Account(), GetPurchaseDetails()});
+    _openPurchases[note] = std::move(purchase);
     QueuePage(IAPPageType::Connecting);
-    _store->InitiatePurchase(productId);
+    _store->InitiatePurchase(productId, note);
     Note("Purchasing IAP product: <color=orange>" + productId + "</color>");
 }
 
 // One that was begun in an earlier run has nobody to tell.
-IAPManager::OpenPurchase IAPManager::Close(const std::string& productId) {
-    auto open = _openPurchases.extract(productId);
+IAPManager::OpenPurchase IAPManager::Close(const Product& purchase) {
+    auto open = _openPurchases.extract(purchase.note);
     return open ? std::move(open.mapped()) : OpenPurchase();
 }
 
 PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
-    // It is delivered again when he is back.
-    if (IsAnothers(purchase.definition.id)) return PurchaseProcessingResult::Pending;
+    const PurchaseNote note = ReadNote(purchase.definition.id, purchase.note);
+    if (IsAnothers(note)) return PurchaseProcessingResult::Pending; // it is delivered again when he is back
     if (!_processedTransactions.emplace(purchase.transactionID, purchase.definition.id).second)
         return PurchaseProcessingResult::Pending;
     if (WasPaid(purchase)) return PurchaseProcessingResult::Complete;
 
-    const OpenPurchase open = Close(purchase.definition.id);
+    const OpenPurchase open = Close(purchase);
     _analytics = open.analytics;
     SendPurchaseAnalytics(purchase);
     ClearIAPAnalytics();
 
     QueuePage(IAPPageType::Success);
     open.Tell(open.onSuccess);
-    ProcessPayouts(this, purchase);
+    ProcessPayouts(this, purchase, note.details);
     if (IAPDialogsController* dialogs = IAPDialogsController::Instance())
         dialogs->UpdateStoreHUD(purchase.definition.id);
     Note("<color=green>Process purchase complete</color>");
@@ -185,45 +206,65 @@ void IAPManager::ConfirmPendingPurchase(const std::string& productId) {
 }
 
 void IAPManager::OnPurchaseFailed(const Product& product, PurchaseFailureReason reason, Text message) {
-    const OpenPurchase open = Close(product.definition.id);
-    if (open.formerBuyer) NoteBuyer(product.definition.id, *open.formerBuyer); // his own may still be open
-    QueuePage(IAPPageType::Failed);
+    const std::string& productId = product.definition.id;
+    if (IsAnothers(ReadNote(productId, product.note))) return; // he hears of it when he is back
+    const bool wasDeferred = !product.transactionID.empty();
+    if (wasDeferred) _store->ConfirmPendingPurchase(product.transactionID);
+
+    // Where his own purchase of it is still open, he may yet be charged.
+    const auto pending = reason == PurchaseFailureReason::ExistingPurchasePending
+                             ? _store->NoteOfOpenPurchase(productId)
+                             : std::nullopt;
+    const bool stillComes = pending && !IsAnothers(ReadNote(productId, *pending));
+    const OpenPurchase open = Close(product);
+    QueuePage(stillComes ? IAPPageType::Deferred : IAPPageType::Failed);
     open.Tell(open.onFailure);
 
     const std::vector<PayoutDefinition>& payouts = product.definition.payouts;
-    if (!payouts.empty() && payouts.front().type == PayoutType::Other) {
+    if (!wasDeferred && !payouts.empty() && payouts.front().type == PayoutType::Other) {
         if (EventManager* events = EventManager::Instance())
             events->SaveIAPResults(payouts.front().subtype, false, "");
     }
     // A player who thinks better of it is no error.
     Note(Format("Purchase failed for product {0} ({1}).\nReason: {2}\nMessage: {3}",
-                product.metadata.localizedTitle, product.definition.id, reason, message),
-         reason == PurchaseFailureReason::UserCancelled ? Level::LOG : Level::ERROR);
+                product.metadata.localizedTitle, productId, reason, message),
+         stillComes || reason == PurchaseFailureReason::UserCancelled ? Level::LOG : Level::ERROR);
 }
 
 void IAPManager::OnDeferredPurchase(const Product& product) {
     Note("Deferred Purchase on " + Device::Platform());
     QueuePage(IAPPageType::Deferred);
-    OpenPurchase& open = _openPurchases[product.definition.id];
-    open.isDeferred = true;
-    open.Tell(open.onDeferred);
+    const auto open = _openPurchases.find(product.note);
+    if (open == _openPurchases.end()) return;
+    open->second.isDeferred = true;
+    if (std::exchange(open->second.isConnecting, false)) open->second.Tell(open->second.onDeferred);
+}
+
+bool IAPManager::IsConnecting() const {
+    return std::ranges::any_of(_openPurchases, [](const auto& open) { return open.second.isConnecting; });
 }
 
 bool IAPManager::HasTransactionInProgress() const {
-    return std::ranges::any_of(_openPurchases, [this](const auto& purchase) {
-        return purchase.second.unansweredSeconds < _patienceSeconds;
-    });
+    return IsConnecting() || std::ranges::any_of(_openPurchases,
+                                                 [](const auto& open) { return open.second.isDeferred; });
+}
+
+void IAPManager::OnFrame() {
+    AskStoreAgain();
+    WaitForStore();
 }
 
 // Nobody may say that nothing was charged: the store may yet confirm it, and its caller waits for that.
-void IAPManager::OnFrame() {
+void IAPManager::WaitForStore() {
     if (_openPurchases.empty() || _store->IsAskingPlayer()) return;
-    for (auto& [productId, open] : _openPurchases) {
-        if (open.isDeferred) continue;
+    for (auto& [note, open] : _openPurchases) {
+        if (!open.isConnecting) continue;
         open.unansweredSeconds += Clock::StepSeconds();
         if (open.unansweredSeconds < _patienceSeconds) continue;
-        Note("The store does not answer for " + productId, Level::WARNING);
-        return OnDeferredPurchase({{productId}});
+        Note("The store does not answer for " + open.productId, Level::WARNING);
+        open.isConnecting = false;
+        QueuePage(IAPPageType::Deferred);
+        return open.Tell(open.onDeferred);
     }
 }
 
@@ -255,6 +296,13 @@ DESCRIBE(IAPManager) {
     Field<&Self::_store>();
     Field<&Self::_catalog>();
     Field<&Self::_patienceSeconds>();
+    Field<&Self::_retrySeconds>();
+}
+
+DESCRIBE(PurchaseNote) {
+    Field<&Self::id>();
+    Field<&Self::buyer>();
+    Field<&Self::details>();
 }
 
 }

@@ -20,6 +20,14 @@ struct IAPProductSubtypes {
     static constexpr std::string_view SUBTYPE_BOOST = "Boost", SUBTYPE_INFINITEBOOST = "InfiniteBoost";
 };
 
+// Travels with a purchase through the store. A payment belongs to whoever made it, and that may be long ago.
+struct PurchaseNote {
+    RECORD(PurchaseNote)
+    std::string id;
+    std::string buyer;   // the account
+    std::string details; // what the game's own payouts must know of the moment
+};
+
 // The one door to the device's store, for the whole run. It starts purchases, tells the player how they go, and pays
 // what was bought exactly once: the store hears that a purchase is done only when its payouts are saved.
 //
@@ -44,11 +52,13 @@ public:
     static std::string GetNoPriceString(); // "$-.--"
     static std::string FormatPrice(double price);
 
-    // One of success and failure always follows, a refusal's failure at once; deferred may come before. Any may be
-    // empty. None is called once the caller is gone, where one is named.
+    // One of success and failure always follows, a refusal's failure at once; deferred may come before, also when the
+    // store is silent. Any may be empty. None is called once the caller is gone, where one is named.
     void PurchaseProduct(const std::string& productId, Action onSuccess, Action onFailure, Action onDeferred,
                          const Object* caller = nullptr);
-    // Also while one is deferred. Ordinary popups wait meanwhile, but not for a store that does not answer.
+    // The store has yet to answer, and the player looks at it. One that stays silent is waited for no longer.
+    bool IsConnecting() const;
+    // Also while one is deferred, for days perhaps.
     bool HasTransactionInProgress() const;
     // For who knows only the product. Purchases confirm themselves when they are paid.
     void ConfirmPendingPurchase(const std::string& productId);
@@ -81,8 +91,10 @@ protected:
     void InitializePurchasing(std::vector<ProductDefinition> moreProducts = {});
     // A purchase was confirmed; its analytics context is still set.
     virtual void SendPurchaseAnalytics(const Product& purchase) {}
+    // For the note of a purchase that begins now.
+    virtual std::string GetPurchaseDetails() const { return {}; }
     // False for a payout that the game does not know either.
-    virtual bool ProcessGameSpecificPayout(const PayoutDefinition& payout) = 0;
+    virtual bool ProcessGameSpecificPayout(const PayoutDefinition& payout, const std::string& details) = 0;
     // Whether it would still bring the player something.
     virtual bool IsPayoutDue(const PayoutDefinition& payout, Text productId) const;
 
@@ -95,22 +107,26 @@ private:
         std::string itemType, itemName, source, subsource;
     };
     struct OpenPurchase {
+        std::string productId;
         Action onSuccess, onFailure, onDeferred;
         std::optional<Ref<Object>> caller;
         AnalyticsContext analytics;
-        std::optional<std::string> formerBuyer;
-        bool isDeferred = false;
+        bool isConnecting = true, isDeferred = false;
         double unansweredSeconds = 0;
 
         void Tell(const Action& callback) const;
     };
 
+    void ConnectToStore();
+    void AskStoreAgain();
     bool CanPurchase(const std::string& productId) const;
-    OpenPurchase Close(const std::string& productId);
+    void WaitForStore();
+    OpenPurchase Close(const Product& purchase);
 
     static bool WasPaid(const Product& purchase);
-    static Task<void> ProcessPayouts(Ref<IAPManager> self, Product purchase);
-    void ProcessPayout(const PayoutDefinition& payout, const std::string& productId);
+    static Task<void> ProcessPayouts(Ref<IAPManager> self, Product purchase, std::string details);
+    void ProcessPayout(const PayoutDefinition& payout, const std::string& productId,
+                       const std::string& details);
     static void ProcessCoinPurchase(Text productId, int amount);
     static void ProcessLivesPurchase(Text productId, int amount);
     static void ProcessInfiniteLivesPurchase(int minutes, Text productId);
@@ -122,11 +138,15 @@ private:
 
     Ref<Store> _store;
     Ref<ProductCatalog> _catalog;
-    float _patienceSeconds = 30; // with a store that does not answer; then the purchase counts as deferred
+    float _patienceSeconds = 30; // with a store that does not answer
+    float _retrySeconds = 10;    // after it has refused to start
 
     bool _isInitialized = false;
+    std::vector<ProductDefinition> _products;
+    std::optional<double> _secondsSinceRefusal;
+    mutable bool _isPriceMissed = false; // somebody has looked for one
     AnalyticsContext _analytics;
-    std::map<std::string, OpenPurchase> _openPurchases;        // by product
+    std::map<std::string, OpenPurchase> _openPurchases;        // by note
     std::map<std::string, std::string> _processedTransactions; // in this run, with their products
 
     static inline InstanceSlot<IAPManager> _instance;

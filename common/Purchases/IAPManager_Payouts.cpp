@@ -41,14 +41,15 @@ bool IAPManager::WasPaid(const Product& purchase) {
 }
 
 // The payouts and the mark that they were paid are written in one frame, so they are saved together or not at all.
-Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase) {
+Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, std::string details) {
     co_await WaitForCloudSave();
     if (self == nullptr) co_return;
 
     const std::string& productId = purchase.definition.id;
     Note("Processing payouts for " + productId);
     DeviceStore::SetInt(PaidKey(purchase), 1);
-    for (const PayoutDefinition& payout : purchase.definition.payouts) self->ProcessPayout(payout, productId);
+    for (const PayoutDefinition& payout : purchase.definition.payouts)
+        self->ProcessPayout(payout, productId, details);
     self->OnPayoutsProcessed(productId);
 
     co_await NextFrame();
@@ -62,7 +63,8 @@ int IAPManager::QuantityOf(const PayoutDefinition& payout) {
     return int(std::clamp<double>(payout.quantity, INT32_MIN, INT32_MAX));
 }
 
-void IAPManager::ProcessPayout(const PayoutDefinition& payout, const std::string& productId) {
+void IAPManager::ProcessPayout(const PayoutDefinition& payout, const std::string& productId,
+                               const std::string& details) {
     const int quantity = QuantityOf(payout);
     if (payout.subtype == Subtypes::SUBTYPE_COINS) return ProcessCoinPurchase(productId, quantity);
     if (payout.subtype == Subtypes::SUBTYPE_LIVES) return ProcessLivesPurchase(productId, quantity);
@@ -74,7 +76,7 @@ void IAPManager::ProcessPayout(const PayoutDefinition& payout, const std::string
             events->SaveIAPResults(payout.subtype, true, productId);
         return;
     }
-    if (!ProcessGameSpecificPayout(payout))
+    if (!ProcessGameSpecificPayout(payout, details))
         Note("Unable to parse payout " + payout.subtype, DebugLogger::LogLevel::ERROR);
 }
 

@@ -40,7 +40,9 @@ struct Product {
     ProductDefinition definition;
     ProductMetadata metadata;
     bool availableToPurchase = false;
-    std::string transactionID; // of one that was bought
+    // Of a purchase:
+    std::string transactionID; // as soon as there is one
+    std::string note;          // what the app has given with it
 };
 
 enum class InitializationFailureReason { PurchasingUnavailable, NoProductsAvailable, AppNotKnown };
@@ -61,6 +63,7 @@ public:
     virtual void OnInitialized() = 0;
     virtual void OnInitializeFailed(InitializationFailureReason reason, std::string_view message) = 0;
     virtual PurchaseProcessingResult ProcessPurchase(const Product& purchase) = 0;
+    // One that had been deferred has a transaction, of which the app is told at every start until it is confirmed.
     virtual void OnPurchaseFailed(const Product& product, PurchaseFailureReason reason,
                                   std::string_view message) = 0;
     // The payment waits for somebody's approval; it is confirmed or fails later.
@@ -80,7 +83,10 @@ public:
     // Good until the store next reports that it is initialized.
     virtual const Product* WithID(std::string_view productId) const = 0;
 
-    virtual void InitiatePurchase(const std::string& productId) = 0;
+    // The note comes back with each answer, also in a later run.
+    virtual void InitiatePurchase(const std::string& productId, std::string note) = 0;
+    // That of the open purchase for which a product can't be bought again; none without one.
+    virtual std::optional<std::string> NoteOfOpenPurchase(std::string_view productId) const = 0;
     // It has the screen, and the player may take all the time in the world.
     virtual bool IsAskingPlayer() const = 0;
     virtual void ConfirmPendingPurchase(const std::string& transactionID) = 0;

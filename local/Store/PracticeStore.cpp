@@ -67,9 +67,18 @@ const Product* PracticeStore::WithID(std::string_view productId) const {
     return found != _products.end() ? &*found : nullptr;
 }
 
-void PracticeStore::InitiatePurchase(const std::string& productId) {
-    const Product* product = WithID(productId);
-    StartRoutine(Sell(product != nullptr ? *product : Product{{productId}}));
+void PracticeStore::InitiatePurchase(const std::string& productId, std::string note) {
+    const Product* listed = WithID(productId);
+    Product product = listed != nullptr ? *listed : Product{{productId}};
+    product.note = std::move(note);
+    StartRoutine(Sell(std::move(product)));
+}
+
+std::optional<std::string> PracticeStore::NoteOfOpenPurchase(std::string_view productId) const {
+    for (const OpenTransaction& open : _transactions) {
+        if (open.productId == productId && !(open.isRefused && IsSettled(open))) return open.note;
+    }
+    return std::nullopt;
 }
 
 bool PracticeStore::IsAskingPlayer() const {
@@ -89,12 +98,12 @@ Routine PracticeStore::Sell(Product product) {
         co_return fail(PurchaseFailureReason::PurchasingUnavailable, "The settings say so.");
     if (!product.availableToPurchase)
         co_return fail(PurchaseFailureReason::ProductUnavailable, "It is not listed.");
-    if (std::ranges::find(_transactions, productId, &OpenTransaction::productId) != _transactions.end())
+    if (settings.asksPlayer) co_await Until([this] { return _sheet == nullptr; });
+    if (NoteOfOpenPurchase(productId))
         co_return fail(PurchaseFailureReason::ExistingPurchasePending,
                        "The last purchase of it is still open.");
 
     if (settings.asksPlayer) {
-        co_await Until([this] { return _sheet == nullptr; });
         _sheet = Instantiate(*_sheetTemplate, &Owner());
         bool isAgreed = false;
         co_await _sheet->Ask(product.metadata, _listings->Find(productId)->picture, isAgreed);
@@ -104,10 +113,12 @@ Routine PracticeStore::Sell(Product product) {
     if (settings.outcome == Outcome::Fail)
         co_return fail(PurchaseFailureReason::PaymentDeclined, "The settings say so.");
 
-    const bool isDeferred = settings.outcome == Outcome::Defer;
+    const bool isRefused = settings.outcome == Outcome::DeferThenFail;
+    const bool isDeferred = isRefused || settings.outcome == Outcome::Defer;
     _transactions.push_back(
-        {NewGuid(), productId,
-         Clock::UtcNow().AddSeconds(isDeferred ? settings.deferredSeconds : settings.answerSeconds)});
+        {NewGuid(), productId, product.note,
+         Clock::UtcNow().AddSeconds(isDeferred ? settings.deferredSeconds : settings.answerSeconds),
+         isRefused});
     if (!SaveTransactions()) {
         _transactions.pop_back();
         co_return fail(PurchaseFailureReason::Unknown, "It could not be written down.");
@@ -115,20 +126,26 @@ Routine PracticeStore::Sell(Product product) {
     if (isDeferred && _listener != nullptr) _listener->OnDeferredPurchase(product);
 }
 
-// A transaction waits until it is approved and the app has named its product.
+bool PracticeStore::IsSettled(const OpenTransaction& transaction) {
+    const float seconds =
+        std::max(practiceStoreSettings->deferredSeconds, practiceStoreSettings->answerSeconds);
+    return !Common::Waits::GoesOnUntil(transaction.approvedAt, TimeSpan::FromSeconds(seconds));
+}
+
+// A transaction waits until it is settled and the app has named its product.
 void PracticeStore::OnFrame() {
     if (_transactions.empty() || _listener == nullptr) return;
     for (const OpenTransaction& transaction : std::vector(_transactions)) {
         const Product* product = WithID(transaction.productId);
-        const float seconds =
-            std::max(practiceStoreSettings->deferredSeconds, practiceStoreSettings->answerSeconds);
-        if (product == nullptr ||
-            Common::Waits::GoesOnUntil(transaction.approvedAt, TimeSpan::FromSeconds(seconds)) ||
-            !_delivered.insert(transaction.id).second)
+        if (product == nullptr || !IsSettled(transaction) || !_delivered.insert(transaction.id).second)
             continue;
         Product purchase = *product;
         purchase.transactionID = transaction.id;
-        if (_listener->ProcessPurchase(purchase) == PurchaseProcessingResult::Complete)
+        purchase.note = transaction.note;
+        if (transaction.isRefused)
+            _listener->OnPurchaseFailed(purchase, PurchaseFailureReason::PaymentDeclined,
+                                        "It was not approved.");
+        else if (_listener->ProcessPurchase(purchase) == PurchaseProcessingResult::Complete)
             ConfirmPendingPurchase(transaction.id);
     }
 }
@@ -162,7 +179,9 @@ DESCRIBE(StoreListings) {
 DESCRIBE(OpenTransaction) {
     Field<&Self::id>();
     Field<&Self::productId>();
+    Field<&Self::note>();
     Field<&Self::approvedAt>();
+    Field<&Self::isRefused>();
 }
 
 DESCRIBE(PracticeStore) {

@@ -19,11 +19,11 @@ class PurchaseSheet;
 struct PracticeStoreSettings {
     RECORD(PracticeStoreSettings)
     // What becomes of a purchase that the player has agreed to. The last two never get as far as asking.
-    enum class Outcome { Confirm, Fail, Defer, RefuseToStart, NeverAnswer };
+    enum class Outcome { Confirm, Fail, Defer, DeferThenFail, RefuseToStart, NeverAnswer };
     Outcome outcome = Outcome::Confirm;
     bool asksPlayer = true;
     float answerSeconds = 0.6f;
-    float deferredSeconds = 60; // until a deferred purchase is approved
+    float deferredSeconds = 60; // until a deferred purchase is approved or refused
 };
 extern SettingsSection<PracticeStoreSettings> practiceStoreSettings;
 
@@ -47,8 +47,9 @@ public:
 // A purchase that the app has not confirmed yet.
 struct OpenTransaction {
     RECORD(OpenTransaction)
-    std::string id, productId;
+    std::string id, productId, note;
     DateTime approvedAt;
+    bool isRefused = false; // then instead
 };
 
 // Stands in for the device's store, and takes no money. Like a real one it answers late, asks the player on a sheet of
@@ -59,7 +60,8 @@ public:
     std::string StoreName() const override { return "PracticeStore"; }
     void Initialize(std::vector<ProductDefinition> products, Ref<IStoreListener> listener) override;
     const Product* WithID(std::string_view productId) const override;
-    void InitiatePurchase(const std::string& productId) override;
+    void InitiatePurchase(const std::string& productId, std::string note) override;
+    std::optional<std::string> NoteOfOpenPurchase(std::string_view productId) const override;
     bool IsAskingPlayer() const override;
     void ConfirmPendingPurchase(const std::string& transactionID) override;
 
@@ -71,6 +73,7 @@ private:
     Routine Connect(std::vector<ProductDefinition> products);
     Routine Sell(Product product);
     Product Listed(ProductDefinition definition) const;
+    static bool IsSettled(const OpenTransaction& transaction);
     bool SaveTransactions() const;
 
     Ref<StoreListings> _listings;

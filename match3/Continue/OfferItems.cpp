@@ -2,6 +2,7 @@
 
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsManager.h"
+#include "common/Events/Offers/EventPurchases.h"
 #include "common/Events/Screens/EventDingDongs.h"
 #include "common/Events/SeasonPass/SeasonPassEventOrganizer.h"
 #include "common/Events/SeasonPass/SeasonPassSideDialogs.h"
@@ -147,11 +148,10 @@ void OutOfMoves_ConfigurableIAPItem::Init(const Offer& offer, Dialog& parentDial
         return;
     }
     const IAPManager* store = IAPManager::Instance();
-    const Product* product = store != nullptr ? store->GetProduct(offer.OfferId) : nullptr;
-    if (product != nullptr) return cost_text->SetText(product->metadata.localizedPriceString);
     // A store that has not started knows no product at all.
-    if (store != nullptr && store->IsInitialized()) Log::Error("cant find configurable offer product");
-    cost_text->SetText(store != nullptr ? IAPManager::GetNoPriceString() : "");
+    if (store != nullptr && store->IsInitialized() && store->GetProduct(offer.OfferId) == nullptr)
+        Log::Error("cant find configurable offer product");
+    EventPurchases::ShowPrice(*cost_text, offer.OfferId);
 }
 
 void OutOfMoves_ConfigurableIAPItem::OnPurchaseButton() {

@@ -106,6 +106,17 @@ void InventoryService::EnterSeason(int start) {
     ReportSeasonPass();
 }
 
+std::optional<int> InventoryService::PointsWithoutPass(int seasonStart) const {
+    const auto pass = _counters.SeasonPasses.Passes.find(seasonStart);
+    if (pass == _counters.SeasonPasses.Passes.end() || pass->second.SeasonPassVipActive) return std::nullopt;
+    return pass->second.SeasonPassCurrency;
+}
+
+void InventoryService::MarkPassOf(int seasonStart) {
+    _counters.SeasonPasses.Passes[seasonStart].SeasonPassVipActive = true;
+    Save();
+}
+
 void InventoryService::PurchaseSeasonPassVip() {
     _counters.SeasonPassVipActive = 1;
     ReportSeasonPass();

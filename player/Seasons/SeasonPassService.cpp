@@ -1,7 +1,9 @@
 #include "player/Seasons/SeasonPassService.h"
 
+#include "common/Cloud/FollowsPlayer.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Progression/NewLivesTimerManager.h"
+#include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
@@ -22,6 +24,10 @@ namespace Snorb {
 namespace {
 
 constexpr const char* Source = "seasonPassReward";
+
+// The start of the season in which a pass was paid that is for the next.
+constexpr const char* WaitingPassKey = "SeasonPassForNext";
+const FollowsPlayer waitingPass{MergeRule::Latest, {WaitingPassKey}};
 
 std::string PassId() {
     return AnalyticsEventService::GetAnalyticsCurrentSeasonId();
@@ -53,11 +59,11 @@ SeasonPassService::SeasonPassService(InventoryService& inventory, ResourceServic
     : _inventory(inventory), _resources(resources), _progress(progress) {
     InventoryService::OnSeasonPassCurrencyChanged().Add(this, &SeasonPassService::OnPointsChanged);
     SeasonProgressService::OnSeasonRemoteConfigRead().Add(this, &SeasonPassService::ReportABTest);
-    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add(this, &SeasonPassService::PurchaseSeasonPassVip);
+    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add(this, &SeasonPassService::PayPassOf);
 }
 
 void SeasonPassService::Dispose() {
-    PKXIAPManager::OnSeasonPassVipIAPPurchased().Remove(this, &SeasonPassService::PurchaseSeasonPassVip);
+    PKXIAPManager::OnSeasonPassVipIAPPurchased().Remove(this, &SeasonPassService::PayPassOf);
     InventoryService::OnSeasonPassCurrencyChanged().Remove(this, &SeasonPassService::OnPointsChanged);
     SeasonProgressService::OnSeasonRemoteConfigRead().Remove(this, &SeasonPassService::ReportABTest);
 }
@@ -114,11 +120,10 @@ bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId
     }
     const std::string step = Format("{0} at index {1}", rewardType, rewardId);
     const SeasonRewardDescription& description = *GetReward(seasonId, rewardType, rewardId);
-    const EventRewardParameter& reward = description.EventRewardParameter;
     const ChestRewardData* chest = ChestOf(seasonId, description);
     if (description.IsChestReward() && chest == nullptr) {
         Log::Error(Format("Failed to claim reward: {0} | Chest data not found for rewardId: {1}", step,
-                          reward.CustomReward));
+                          description.EventRewardParameter.CustomReward));
         return false;
     }
     if (!_progress.ClaimReward(seasonId, rewardType, rewardId)) {
@@ -130,14 +135,18 @@ bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId
                                  InventoryService::SeasonPassRewardKey(seasonId, rewardType, rewardId),
                                  _inventory.SeasonStart()));
     OnRewardClaimed()({&description});
-    if (chest != nullptr) {
-        PayChest(*chest, step);
-    } else {
-        Log::Info(Format("Claimed reward: {0} | {1} x {2}", step, reward.EventReward, reward.RewardQuantity));
-        PKXGiveReward::Give(reward, Source, PassId(), false);
-        if (!description.IsUnlockReward()) SendCurrencyEvent(seasonId, description, rewardType, rewardId);
-    }
+    Pay(seasonId, rewardType, description, chest);
     return true;
+}
+
+void SeasonPassService::Pay(int seasonId, Track rewardType, const SeasonRewardDescription& description,
+                            const ChestRewardData* chest) {
+    const EventRewardParameter& reward = description.EventRewardParameter;
+    const std::string step = Format("{0} at index {1}", rewardType, description.Id);
+    if (chest != nullptr) return PayChest(*chest, step);
+    Log::Info(Format("Claimed reward: {0} | {1} x {2}", step, reward.EventReward, reward.RewardQuantity));
+    PKXGiveReward::Give(reward, Source, PassId(), false);
+    if (!description.IsUnlockReward()) SendCurrencyEvent(seasonId, description, rewardType, description.Id);
 }
 
 void SeasonPassService::PayChest(const ChestRewardData& chest, const std::string& step) {
@@ -196,6 +205,69 @@ void SeasonPassService::PurchaseSeasonPassVip() {
         PKXGiveReward::Give(EventRewardParameter::Of(EventRewardType::Lives, missing), Source, "", false);
     OnSeasonPassVipPurchased()();
     if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState();
+}
+
+SeasonRun SeasonPassService::CurrentRun() const {
+    return {_inventory.SeasonStart(), SeasonProgressService::SeasonIndexCache()};
+}
+
+void SeasonPassService::PayPassOf(const SeasonRun& season) {
+    const SeasonRun current = CurrentRun();
+    if (season.SeasonStart != 0 && season.SeasonStart != current.SeasonStart && PayVipRewards(season)) return;
+    // It may be paid before the seasons have been read.
+    const int seasonId = season.SeasonStart == current.SeasonStart ? season.SeasonId : current.SeasonId;
+    const bool isInVain =
+        SeasonProgressService::HasSavedRunEnded() && seasonId >= 0 && !BringsRewards(seasonId);
+    if (!_inventory.IsSeasonPassVipActive() && !isInVain) return PurchaseSeasonPassVip();
+    Log::Info("The season pass is for the next season");
+    DeviceStore::SetInt(WaitingPassKey, current.SeasonStart);
+}
+
+void SeasonPassService::TakeWaitingPass() {
+    const int paidIn = DeviceStore::GetCount(WaitingPassKey);
+    if (paidIn == 0 || paidIn >= _inventory.SeasonStart() || _inventory.IsSeasonPassVipActive()) return;
+    DeviceStore::Delete(WaitingPassKey);
+    PurchaseSeasonPassVip();
+}
+
+// The steps that only the pass pays, then the bonus chests.
+std::vector<SeasonRewardDescription> SeasonPassService::VipRewards(int seasonId, int points) const {
+    std::vector<SeasonRewardDescription> rewards;
+    for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(seasonId, Track::Vip)) {
+        if (step.Id > 0 && step.CurrencyRequired <= points) rewards.push_back(step);
+    }
+    const int left = points - _progress.GetTotalSeasonPassCurrencyRequired(seasonId);
+    for (int chests = left / SeasonBonusChestRequirement; chests > 0; chests--) {
+        for (const EventRewardParameter& reward : _resources.GetSeasonPassBonusChestRewards(seasonId))
+            rewards.push_back({.EventRewardParameter = reward});
+    }
+    return rewards;
+}
+
+// Tokens of a season that is over buy nothing there.
+static bool IsWorthIt(const std::vector<SeasonRewardDescription>& rewards) {
+    return std::ranges::any_of(rewards, [](const SeasonRewardDescription& reward) {
+        return reward.EventRewardParameter.CustomReward != "SeasonToken";
+    });
+}
+
+bool SeasonPassService::BringsRewards(int seasonId) const {
+    return IsWorthIt(VipRewards(seasonId, Currency()));
+}
+
+// False when that brings nothing, or the season is too long ago to know.
+bool SeasonPassService::PayVipRewards(const SeasonRun& season) {
+    const std::optional<int> points = _inventory.PointsWithoutPass(season.SeasonStart);
+    if (!points) return false;
+    const std::vector<SeasonRewardDescription> rewards = VipRewards(season.SeasonId, *points);
+    if (!IsWorthIt(rewards)) return false;
+    _inventory.MarkPassOf(season.SeasonStart);
+    for (const SeasonRewardDescription& reward : rewards) {
+        Pay(season.SeasonId, Track::Vip, reward, ChestOf(season.SeasonId, reward));
+        if (auto* flights = IAPPurchaseRewardAnimationManager::Instance())
+            flights->AddRewardParameter(reward.EventRewardParameter);
+    }
+    return true;
 }
 
 void SeasonPassService::ExpireSeasonPassVip() {

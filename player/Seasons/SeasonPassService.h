@@ -81,10 +81,23 @@ public:
     // Takes the points and all claims, too.
     void ExpireSeasonPassVip();
 
+    // A pass belongs to the season in which it was bought. The store may take days to confirm it: of a season that is over it
+    // pays what was reached there, and where that is nothing, it is the next season's.
+    SeasonRun CurrentRun() const;
+    void PayPassOf(const SeasonRun& season);
+    // Whether a pass that is bought when the season is over is worth the money.
+    bool BringsRewards(int seasonId) const;
+    // The player is in another season, and a pass may wait for him.
+    void TakeWaitingPass();
+
     void SendCurrencyEvent(int seasonId, const SeasonRewardDescription& reward, Track rewardType,
                            int rewardId) const;
 
 private:
+    std::vector<SeasonRewardDescription> VipRewards(int seasonId, int points) const;
+    bool PayVipRewards(const SeasonRun& season);
+    void Pay(int seasonId, Track rewardType, const SeasonRewardDescription& reward,
+             const ChestRewardData* chest);
     void PayChest(const ChestRewardData& chest, const std::string& step);
 
     void OnPointsChanged(const SeasonPassCurrencyChangedArgs& args);

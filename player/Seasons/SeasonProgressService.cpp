@@ -197,7 +197,9 @@ void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProg
     _current->SetTarget(GetCollectionTarget(_current->Index()));
     if (_inventory.SeasonStart() == 0 || SeasonConfigs::IsToCome(_inventory.SeasonStart()))
         _inventory.EnterSeason(_current->StartTimestamp());
-    if (!_current->Ended()) SwapTokensBack(run.id, _inventory);
+    if (_current->Ended()) return;
+    SwapTokensBack(run.id, _inventory);
+    _seasonPass.TakeWaitingPass();
 }
 
 bool SeasonProgressService::HasSavedRunEnded() {

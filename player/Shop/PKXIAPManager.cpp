@@ -13,10 +13,10 @@
 
 namespace Snorb {
 
-static AppStatic<Event<>> seasonPassPurchased;
+static AppStatic<Event<const SeasonRun&>> seasonPassPurchased;
 static AppStatic<Event<std::string>> promoPurchased;
 
-Event<>& PKXIAPManager::OnSeasonPassVipIAPPurchased() {
+Event<const SeasonRun&>& PKXIAPManager::OnSeasonPassVipIAPPurchased() {
     return *seasonPassPurchased;
 }
 
@@ -35,11 +35,15 @@ void PKXIAPManager::InitializeProductsFromRemote() {
     InitializePurchasing(std::move(products));
 }
 
-bool PKXIAPManager::ProcessGameSpecificPayout(const PayoutDefinition& payout) {
+std::string PKXIAPManager::GetPurchaseDetails() const {
+    return ToJson(Container::App().Get<SeasonPassService>().CurrentRun());
+}
+
+bool PKXIAPManager::ProcessGameSpecificPayout(const PayoutDefinition& payout, const std::string& details) {
     if (payout.subtype == PayoutSubtypeCash) {
         ProcessGreenCashPurchase(QuantityOf(payout));
     } else if (payout.subtype == PayoutSubtypeSeasonPass) {
-        ProcessSeasonPassPurchase();
+        ProcessSeasonPassPurchase(details);
     } else if (ContainsIgnoreCase(payout.subtype, PayoutSubtypePromo)) {
         (*promoPurchased)(payout.subtype);
     } else {
@@ -59,9 +63,15 @@ void PKXIAPManager::ProcessGreenCashPurchase(int amount) {
     QueueReward(EventRewardType::GreenCash, amount);
 }
 
-void PKXIAPManager::ProcessSeasonPassPurchase() {
+void PKXIAPManager::ProcessSeasonPassPurchase(const std::string& details) {
     Log::Info("Purchasing Season Pass IAP...");
-    (*seasonPassPurchased)();
+    SeasonRun season;
+    try {
+        if (!details.empty()) FromJson(season, details);
+    } catch (const JsonError& error) {
+        Log::Error(std::string("It is not known for which season the pass was bought: ") + error.what());
+    }
+    (*seasonPassPurchased)(season);
 }
 
 // ---- analytics

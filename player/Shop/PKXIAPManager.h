@@ -3,6 +3,8 @@
 
 namespace Snorb {
 
+struct SeasonRun;
+
 // The game's purchases: green cash, the season pass and promotions beside the kit's payouts, and what analytics
 // hears of each.
 class PKXIAPManager : public IAPManager {
@@ -13,7 +15,7 @@ public:
     static constexpr Text PayoutSubtypePromo = "PROMO"; // anywhere in a promotion's id, in any case
 
     // Whoever listens pays, and saves that before returning.
-    static Event<>& OnSeasonPassVipIAPPurchased();
+    static Event<const SeasonRun&>& OnSeasonPassVipIAPPurchased(); // with the season in which it was bought
     static Event<std::string>& OnPromoPurchased(); // with the promotion's id
 
     // Gives the store one more product for each promotion that is sold for money.
@@ -26,12 +28,13 @@ public:
 
 protected:
     void SendPurchaseAnalytics(const Product& purchase) override;
-    bool ProcessGameSpecificPayout(const PayoutDefinition& payout) override;
+    std::string GetPurchaseDetails() const override;
+    bool ProcessGameSpecificPayout(const PayoutDefinition& payout, const std::string& details) override;
     bool IsPayoutDue(const PayoutDefinition& payout, Text productId) const override;
 
 private:
     static void ProcessGreenCashPurchase(int amount);
-    static void ProcessSeasonPassPurchase();
+    static void ProcessSeasonPassPurchase(const std::string& details);
     static std::string GetAnalyticsDetails(Text productId);
     static void ProcessPayoutsForAnalytics(const Product& purchase, Text details);
 };

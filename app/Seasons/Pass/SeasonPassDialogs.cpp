@@ -57,8 +57,9 @@ void SeasonPassRewardDialog::OpenDialog() {
     _hasClaimedReward = false;
     PopulateSeasonPassRewards(isVip, false);
     ToggleSeasonPassUpsellContainer(isVip);
-    _purchaseButton->SetActive(_hasVipRewards); // nobody pays for nothing
-    _skipText->SetText(LocalisedText("Seasons", _hasVipRewards ? "no_thanks" : "continue"));
+    const bool isForSale = _seasonPassService->BringsRewards(SeasonProgressService::SeasonIndexCache());
+    _purchaseButton->SetActive(isForSale); // nobody pays for nothing
+    _skipText->SetText(LocalisedText("Seasons", isForSale ? "no_thanks" : "continue"));
     BasePopupDialogController::OpenDialog();
 }
 
@@ -87,7 +88,6 @@ void SeasonPassRewardDialog::PopulateSeasonPassRewards(bool isVipActive, bool is
     _freeHeader->Initialize(isClaimed || isVipActive, false);
     _vipHeader->Initialize(isClaimed || isVipActive, true);
     _hasAnyUnclaimedFreeRewards = !free.empty();
-    _hasVipRewards = !vip.empty();
     ShowRewards(free, _freeItems, *_freeHeader, *_freeRewardContainer);
     ShowRewards(vip, _vipItems, *_vipHeader, *_vipRewardContainer);
 }

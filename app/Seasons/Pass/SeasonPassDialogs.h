@@ -89,7 +89,7 @@ private:
 
     TemplateList<SeasonPassRewardItem> _freeItems, _vipItems;
     std::vector<SeasonRewardDescription> _claimable;
-    bool _hasClaimedReward = false, _hasAnyUnclaimedFreeRewards = false, _hasVipRewards = false;
+    bool _hasClaimedReward = false, _hasAnyUnclaimedFreeRewards = false;
 };
 
 // Turns the tokens that are left into green cash, and begins the next season. A premium pass that is paid for only now

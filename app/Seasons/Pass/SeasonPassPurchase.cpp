@@ -16,7 +16,7 @@
 
 namespace Snorb {
 
-void SeasonPassPurchase::Start(SeasonPassService& service, Button& button, std::string_view subsource) {
+void SeasonPassPurchase::Start(Button& button, std::string_view subsource) {
     const auto failed = [&button] {
         button.SetInteractable(true);
         Log::Error("IAP: Season pass purchase failed!");
@@ -25,11 +25,9 @@ void SeasonPassPurchase::Start(SeasonPassService& service, Button& button, std::
         button.SetInteractable(true);
         Log::Warning("IAP: Season pass purchase deferred!");
     };
-    const auto bought = [&button, &service] {
+    const auto bought = [&button] { // the payout brings it
         button.SetInteractable(true);
         Log::Info("IAP: Season pass purchased successfully");
-        Log::Info("Purchasing season pass VIP...");
-        service.PurchaseSeasonPassVip();
     };
     IAPManager* store = IAPManager::Instance();
     if (store == nullptr) return failed();
@@ -61,7 +59,7 @@ void SeasonPassPurchaseView::SetPurchaseCostText() {
 }
 
 void SeasonPassPurchaseView::PurchaseSeasonPassVip() {
-    SeasonPassPurchase::Start(*_seasonPassService, *_purchaseButton, "feed");
+    SeasonPassPurchase::Start(*_purchaseButton, "feed");
 }
 
 void SeasonPassPromoView::OnFrame() {

@@ -16,7 +16,7 @@ class SeasonPassService;
 class SeasonPassPurchase {
 public:
     // The button rests until the store has answered, or refused.
-    static void Start(SeasonPassService& service, Button& button, std::string_view subsource);
+    static void Start(Button& button, std::string_view subsource);
     static std::string PriceText();
 };
 

@@ -129,7 +129,7 @@ void SeasonPassView::OpenSeasonPassPurchaseModal() {
 }
 
 void SeasonPassView::PurchaseSeasonPassVip() {
-    SeasonPassPurchase::Start(*_seasonPassService, *_purchaseButton, "seasonPass");
+    SeasonPassPurchase::Start(*_purchaseButton, "seasonPass");
 }
 
 DESCRIBE(SeasonPassView) {

@@ -43,12 +43,12 @@ void EventPurchases::Buy(const IAPEventStepData& step, const std::string& analyt
     store->PurchaseProduct(step.ProductID, std::move(onSuccess), onFailure, onFailure, &caller);
 }
 
-void EventPurchases::PayWithoutEvent(const IAPEventStepData& step) {
+void EventPurchases::PayWithoutEvent(const BaseEventStepData& step, const std::string& productID) {
     auto* flights = IAPPurchaseRewardAnimationManager::Instance();
     for (const EventRewardParameter& reward : step.StepRewards) {
         if (flights != nullptr && reward.EventReward != EventRewardType::IdleSkin)
             flights->AddRewardParameter(reward);
-        GiveReward::Give(reward, "store", step.ProductID, "");
+        GiveReward::Give(reward, "store", productID, "");
     }
     if (flights != nullptr) flights->DistributeRewards();
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())

@@ -12,6 +12,7 @@ class Text;
 
 namespace Common {
 
+struct BaseEventStepData;
 struct IAPEventStepData;
 
 // What events need of the store and of adverts. All of it works without either.
@@ -28,8 +29,8 @@ public:
     // One of the two follows, unless the caller is gone by then.
     static void Buy(const IAPEventStepData& step, const std::string& analyticsSubsource, const Object& caller,
                     Action onSuccess, Action onFailure);
-    // For a purchase that the store has settled after the event's end.
-    static void PayWithoutEvent(const IAPEventStepData& step);
+    // For what was bought or watched while the event went on, and is settled after its end.
+    static void PayWithoutEvent(const BaseEventStepData& step, const std::string& productID);
     // Of an advert that is skipped the caller hears nothing. That there is none is told over the button.
     static void ShowRewardedAd(const std::string& source, const SceneObject& button,
                                std::function<void()> onWatched);

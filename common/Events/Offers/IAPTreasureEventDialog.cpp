@@ -92,7 +92,7 @@ void IAPTreasureEventItemPanel::ClaimReward() {
     EventPurchases::ShowRewardedAd(
         "freemiumRewardAd", _purchaseButton->Owner(), [eventID = _eventID, index = _stepIndex, step = _step] {
             EventManager::FindOrganizer(eventID) != nullptr ? Take(eventID, index)
-                                                            : EventPurchases::PayWithoutEvent(step);
+                                                            : EventPurchases::PayWithoutEvent(step, step.ProductID);
         });
 }
 

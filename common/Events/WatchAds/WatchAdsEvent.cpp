@@ -39,6 +39,11 @@ bool WatchAdsEventOrganizer::UpdateEventProgress_Manual() {
     return completedStep;
 }
 
+std::optional<CollectionEventStepData> WatchAdsEventOrganizer::StepAfterOneMore() const {
+    const int step = GetCurrentEventStepIndex();
+    return MissingUpTo(step) == 1 ? std::optional(Step(step)) : std::nullopt;
+}
+
 void WatchAdsEventOrganizer::CollectRewards() {
     Note("WatchAdsEventOrganizer", "Collect Rewards");
     BeginPresentingRewards();

@@ -52,6 +52,8 @@ public:
     // An advert was watched.
     bool UpdateEventProgress_Manual() override;
     void CollectRewards();
+    // What the next advert completes; none if it takes more.
+    std::optional<CollectionEventStepData> StepAfterOneMore() const;
 };
 
 }

@@ -5,7 +5,6 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
-#include "common/Purchases/IAPDialogsController.h"
 #include "common/Rewards/LivesReward.h"
 #include "common/Sound/SoundManager.h"
 #include "common/States/StateMachine.h"
@@ -133,7 +132,6 @@ void ShowContinueDialogEndGameState::OnPurchaseOffer(const Offer& offer, bool is
 void ShowContinueDialogEndGameState::DoContinue(bool isCarousel) {
     GameModeBase& mode = *GameModeBase::Instance();
     if (auto* shop = As<ShowShopEndGameState>(_stateMachine->CurrentState())) shop->CloseShop();
-    if (IAPDialogsController* store = IAPDialogsController::Instance()) store->DestroyShopDialog();
     SoundManager::TryPlayIfSet(_continueSFX);
     mode.PlayMusic();
     mode.AddMovesRemaining(_numMovesToAdd);

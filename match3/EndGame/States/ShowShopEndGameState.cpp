@@ -38,6 +38,11 @@ void ShowShopEndGameState::OnExit() {
     if (_shop != nullptr) _shop->SetOnHideDialog({});
 }
 
+void ShowShopEndGameState::CloseShop() {
+    if (_promoShop != nullptr) _promoShop->DestroyDialog(false);
+    if (IAPDialogsController* store = IAPDialogsController::Instance()) store->DestroyShopDialog();
+}
+
 void ShowShopEndGameState::OpenPreviousDialog() {
     if (PreviousState != nullptr && _stateMachine->CurrentState() == this)
         _stateMachine->SetState(PreviousState);

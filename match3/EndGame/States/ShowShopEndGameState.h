@@ -20,7 +20,7 @@ public:
     void OpenShop();
     void OpenPreviousDialog();
     void DoFreeContinue();
-    void CloseShop() {} // when the level goes on; the shop's dialog is taken away by who owns it
+    void CloseShop(); // when the level goes on; nobody hears of it
 
     Ref<State> PreviousState; // who opened it
     int CurrentContinueCost = 0;

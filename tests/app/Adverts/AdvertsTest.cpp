@@ -167,12 +167,14 @@ TEST_F(AdvertsTest, EachStretchOfTheDayPaysOnce) {
     EnterMenu(game);
     Clock::SetUtcNow(DateTime(2026, 1, 2, 7));
     const int coins = Coins();
-    for (const char* orders : {Skip, Watch}) {
+    houseAdvertSettings->rewardDelaySeconds = 5; // meanwhile it can be watched again
+    for (const char* orders : {Skip, Watch, Watch}) {
         WaitForAdverts();
         ASSERT_TRUE(Service<TimeOfDayAdsService>().PlayAd());
         Play(orders);
     }
-    EXPECT_EQ(Coins() - coins, 100);
+    game.Steps(300);
+    EXPECT_EQ(Coins() - coins, 200);
 
     game.Restart();
     WaitForMenu(game);

@@ -12,6 +12,7 @@
 #include "local/Store/PracticeStore.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/Season.h"
 #include "player/Shop/PKXIAPManager.h"
 #include "tests/app/GameFixture.h"
 
@@ -79,7 +80,7 @@ protected:
 
 TEST_F(PurchasesTest, EveryKindOfPayoutPays) {
     Enter();
-    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add([this] { heard += "pass "; });
+    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add([this](const SeasonRun&) { heard += "pass "; });
     PKXIAPManager::OnPromoPurchased().Add([this](std::string id) { heard += id + " "; });
     game.Allow("Unable to parse payout");
     const std::pair<const char*, const char*> cases[] = {{"Coins", "coins=5 "},
@@ -105,7 +106,7 @@ TEST_F(PurchasesTest, EveryKindOfPayoutPays) {
 
 TEST_F(PurchasesTest, EveryProductIsListedAndBringsSomething) {
     Enter();
-    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add([this] { heard += "pass"; });
+    PKXIAPManager::OnSeasonPassVipIAPPurchased().Add([this](const SeasonRun&) { heard += "pass"; });
     for (const ProductDefinition& definition :
          Assets::Load<ProductCatalog>("Shop/ProductCatalog")->products) {
         const Product product = *Manager().GetProduct(definition.id);
@@ -133,7 +134,11 @@ TEST_F(PurchasesTest, EveryOutcomeIsToldAndLeavesNothingLocked) {
         {Outcome::Defer,
          "tap PurchaseSheet/Confirm\ntap PurchaseDeferred/OK\npass 1m\ntap PurchaseComplete/OK",
          "coins_1? coins_1+ ", 1000},
+        {Outcome::DeferThenFail,
+         "tap PurchaseSheet/Confirm\ntap PurchaseDeferred/OK\npass 1m\ntap PurchaseFailed/OK",
+         "coins_1? coins_1- ", 0},
         {Outcome::NeverAnswer, "wait PurchaseConnecting\ntap PurchaseDeferred/OK", "coins_1? ", 0},
+        {Outcome::Confirm, "tap PurchaseSheet/Cancel\ntap PurchaseFailed/OK", "coins_1- ", 0}, // asked again
     };
     bool hasPaid = false;
     for (const auto& test : cases) {
@@ -141,7 +146,7 @@ TEST_F(PurchasesTest, EveryOutcomeIsToldAndLeavesNothingLocked) {
         const int coins = Player().GetNumCoins();
         practiceStoreSettings->outcome = test.outcome;
         Buy("coins_1");
-        EXPECT_TRUE(Manager().HasTransactionInProgress());
+        EXPECT_TRUE(Manager().IsConnecting());
         Play(test.orders);
         EXPECT_EQ(std::exchange(heard, {}), test.heard);
         EXPECT_EQ(Player().GetNumCoins() - coins, test.coins);
@@ -159,7 +164,7 @@ TEST_F(PurchasesTest, ARefusalIsAFailureAtOnce) {
     game.Tap("PurchaseFailed/OK");
 
     practiceStoreSettings->outcome = Outcome::Confirm;
-    Manager().Initialize();
+    EXPECT_EQ(Manager().GetProduct("coins_1"), nullptr); // who looks at the price has the store asked again
     game.Until("the store", [] { return Manager().IsInitialized(); });
     Buy("unknown");
     deviceSettings->offline = true;

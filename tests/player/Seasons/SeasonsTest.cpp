@@ -3,6 +3,7 @@
 #include "player/Seasons/SeasonPassProgressService.h"
 #include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
+#include "player/Shop/PKXIAPManager.h"
 #include "tests/player/Save/PlayerFixture.h"
 
 using namespace Snorb;
@@ -284,6 +285,41 @@ TEST_F(SeasonsTest, ThePremiumPassBringsLivesAndBonusChests) {
     EXPECT_EQ(Player().GetNumLives(), 8);
     EXPECT_EQ(Player().GetMaxLives(), 8);
     EXPECT_EQ(Pass().GetSeasonChaseCharacterName(0), "Mothilda");
+}
+
+TEST_F(SeasonsTest, APassIsOfTheSeasonInWhichItWasBought) {
+    const DateTime inTime{2026, 1, 20}, tooLate{2026, 2, 2};
+    const struct {
+        const char* what;
+        int points;
+        DateTime paidOn;
+        bool hasTurned;
+        const char* brings; // coins and cash by the pass, then in which seasons it is active
+    } cases[] = {{"in time", 0, inTime, false, "0 0 January"},
+                 {"just after the end", 13, tooLate, false, "0 0 January"}, // whose rewards are still to come
+                 {"that would bring only tokens", 1, tooLate, false, "0 0 February"},
+                 {"in the next season", 13, tooLate, true, "600 200 "},
+                 {"that would have brought nothing", 0, tooLate, true, "0 0 February"}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        ComeBackOn({2026, 1, 10});
+        Seasons().ResetSeason();
+        Inventory().AddSeasonPassCurrency(c.points);
+        const SeasonRun bought = Pass().CurrentRun();
+        ComeBackOn(c.paidOn);
+        if (c.hasTurned) EndSeason();
+        const int coins = Player().GetNumCoins(), cash = Player().GetNumGreenCash();
+        PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
+        std::string brought =
+            Format("{0} {1} ", Player().GetNumCoins() - coins, Player().GetNumGreenCash() - cash);
+        if (!c.hasTurned && Inventory().IsSeasonPassVipActive()) brought += "January";
+        if (!c.hasTurned) {
+            ComeBackOn(tooLate);
+            EndSeason();
+        }
+        if (Inventory().IsSeasonPassVipActive()) brought += "February";
+        EXPECT_EQ(brought, c.brings);
+    }
 }
 
 TEST_F(SeasonsTest, ThePassIsDoneWhenAllItsOpenTracksAreClaimed) {
