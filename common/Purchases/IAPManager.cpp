@@ -245,8 +245,8 @@ bool IAPManager::IsConnecting() const {
 }
 
 bool IAPManager::HasTransactionInProgress() const {
-    return IsConnecting() || std::ranges::any_of(_openPurchases,
-                                                 [](const auto& open) { return open.second.isDeferred; });
+    return IsConnecting() ||
+           std::ranges::any_of(_openPurchases, [](const auto& open) { return open.second.isDeferred; });
 }
 
 void IAPManager::OnFrame() {

@@ -16,7 +16,7 @@ public:
 
     // Whoever listens pays, and saves that before returning.
     static Event<const SeasonRun&>& OnSeasonPassVipIAPPurchased(); // with the season in which it was bought
-    static Event<std::string>& OnPromoPurchased(); // with the promotion's id
+    static Event<std::string>& OnPromoPurchased();                 // with the promotion's id
 
     // Gives the store one more product for each promotion that is sold for money.
     void InitializeProductsFromRemote();

@@ -89,11 +89,12 @@ static void Take(const std::string& eventID, int step) {
 void IAPTreasureEventItemPanel::ClaimReward() {
     if (!_step.IsVideoAd || !AdsProviderBase::AdsAreEnabled()) return Take(_eventID, _stepIndex);
     // What was watched counts, whatever has become of the dialog and its event.
-    EventPurchases::ShowRewardedAd(
-        "freemiumRewardAd", _purchaseButton->Owner(), [eventID = _eventID, index = _stepIndex, step = _step] {
-            EventManager::FindOrganizer(eventID) != nullptr ? Take(eventID, index)
-                                                            : EventPurchases::PayWithoutEvent(step, step.ProductID);
-        });
+    EventPurchases::ShowRewardedAd("freemiumRewardAd", _purchaseButton->Owner(),
+                                   [eventID = _eventID, index = _stepIndex, step = _step] {
+                                       EventManager::FindOrganizer(eventID) != nullptr
+                                           ? Take(eventID, index)
+                                           : EventPurchases::PayWithoutEvent(step, step.ProductID);
+                                   });
 }
 
 void IAPTreasureEventItemPanel::PurchaseProduct() {

@@ -36,15 +36,15 @@ void WatchAdsEventDialog::OnWatchAdsButtonPressed() {
     const auto* event = As<WatchAdsEventOrganizer>(Organizer());
     if (event == nullptr) return CloseDialog();
     // What was watched counts, whatever has become of the dialog and its event.
-    EventPurchases::ShowRewardedAd(
-        "incrementalRewardAd", _playButton->Owner(),
-        [self = Ref(this), eventID = _eventID, step = event->StepAfterOneMore()] {
-            if (BaseEventOrganizer* organizer = EventManager::FindOrganizer(eventID))
-                organizer->UpdateEventProgress_Manual();
-            else if (step)
-                EventPurchases::PayWithoutEvent(*step, "");
-            if (self != nullptr) self->CloseDialog();
-        });
+    EventPurchases::ShowRewardedAd("incrementalRewardAd", _playButton->Owner(),
+                                   [self = Ref(this), eventID = _eventID, step = event->StepAfterOneMore()] {
+                                       if (BaseEventOrganizer* organizer =
+                                               EventManager::FindOrganizer(eventID))
+                                           organizer->UpdateEventProgress_Manual();
+                                       else if (step)
+                                           EventPurchases::PayWithoutEvent(*step, "");
+                                       if (self != nullptr) self->CloseDialog();
+                                   });
 }
 
 void WatchAdsEventDialog::OnClickAcceptRewards() {

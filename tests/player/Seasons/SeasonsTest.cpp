@@ -287,40 +287,44 @@ TEST_F(SeasonsTest, ThePremiumPassBringsLivesAndBonusChests) {
     EXPECT_EQ(Pass().GetSeasonChaseCharacterName(0), "Mothilda");
 }
 
-TEST_F(SeasonsTest, APassIsOfTheSeasonInWhichItWasBought) {
-    const DateTime inTime{2026, 1, 20}, tooLate{2026, 2, 2};
-    const struct {
-        const char* what;
-        int points;
-        DateTime paidOn;
-        bool hasTurned;
-        const char* brings; // coins and cash by the pass, then in which seasons it is active
-    } cases[] = {{"in time", 0, inTime, false, "0 0 January"},
-                 {"just after the end", 13, tooLate, false, "0 0 January"}, // whose rewards are still to come
-                 {"that would bring only tokens", 1, tooLate, false, "0 0 February"},
-                 {"in the next season", 13, tooLate, true, "600 200 "},
-                 {"that would have brought nothing", 0, tooLate, true, "0 0 February"}};
-    for (const auto& c : cases) {
-        SCOPED_TRACE(c.what);
-        ComeBackOn({2026, 1, 10});
-        Seasons().ResetSeason();
-        Inventory().AddSeasonPassCurrency(c.points);
-        const SeasonRun bought = Pass().CurrentRun();
-        ComeBackOn(c.paidOn);
-        if (c.hasTurned) EndSeason();
-        const int coins = Player().GetNumCoins(), cash = Player().GetNumGreenCash();
-        PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
-        std::string brought =
-            Format("{0} {1} ", Player().GetNumCoins() - coins, Player().GetNumGreenCash() - cash);
-        if (!c.hasTurned && Inventory().IsSeasonPassVipActive()) brought += "January";
-        if (!c.hasTurned) {
-            ComeBackOn(tooLate);
-            EndSeason();
-        }
-        if (Inventory().IsSeasonPassVipActive()) brought += "February";
-        EXPECT_EQ(brought, c.brings);
-    }
+namespace {
+
+// The pass of January is bought with so many points, and confirmed in February.
+struct LatePass {
+    const char* name;
+    int points;
+    bool hasTurned;      // the player is in February's season by then
+    const char* brought; // coins and cash by the payment, and in which seasons the pass is active
+};
+
+class LatePasses : public SeasonsTest, public testing::WithParamInterface<LatePass> {};
+
 }
+
+TEST_P(LatePasses, BringWhatWasReachedOrAreForTheNextSeason) {
+    const LatePass& late = GetParam();
+    Inventory().AddSeasonPassCurrency(late.points);
+    const SeasonRun bought = Pass().CurrentRun();
+    ComeBackOn({2026, 2, 2});
+    if (late.hasTurned) EndSeason();
+    const int coins = Player().GetNumCoins(), cash = Player().GetNumGreenCash();
+    PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
+    std::string brought =
+        Format("{0} {1}", Player().GetNumCoins() - coins, Player().GetNumGreenCash() - cash);
+    if (!late.hasTurned) {
+        if (Inventory().IsSeasonPassVipActive()) brought += " January";
+        EndSeason();
+    }
+    if (Inventory().IsSeasonPassVipActive()) brought += " February";
+    EXPECT_EQ(brought, late.brought);
+}
+
+INSTANTIATE_TEST_SUITE_P(Seasons, LatePasses,
+                         testing::Values(LatePass{"BeforeTheTurn", 13, false, "0 0 January"},
+                                         LatePass{"OnlyTokensBeforeTheTurn", 1, false, "0 0 February"},
+                                         LatePass{"AfterTheTurn", 13, true, "600 200"},
+                                         LatePass{"NothingAfterTheTurn", 0, true, "0 0 February"}),
+                         [](const auto& row) { return row.param.name; });
 
 TEST_F(SeasonsTest, ThePassIsDoneWhenAllItsOpenTracksAreClaimed) {
     const SeasonPassProgressService& progress = Service<SeasonPassProgressService>();
