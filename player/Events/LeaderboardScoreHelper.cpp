@@ -73,14 +73,14 @@ Task<bool> LeaderboardScoreHelper::SubmitOnce(std::string eventID) {
         const Board board = co_await mode->JoinedBoard();
         if (mode == nullptr || !board) co_return Refused("Entries are null for leaderboard '" + id + "'");
 
-        const int local = mode->GetTotalScore(), remote = OwnScore(board);
+        const int local = LocalScore(eventID), remote = OwnScore(board);
         Log::Info(Format("Event '{0}' local score is '{1}' and step progress is '{2}'", eventID, local,
                          CollectionEventHelper::StepProgress(eventID)));
         if (local <= remote && !isRetry) {
-            Log::Info(Format("Total score {0} is less than or equal to remote score {1}, skipping submission "
-                             "and resetting local score",
+            // What the board has more was earned on another computer, and comes with that one's record. Taken from here,
+            // it would count as earned on both.
+            Log::Info(Format("Total score {0} is less than or equal to remote score {1}, skipping submission",
                              local, remote));
-            if (remote > local) ResetLocalScoreToRemote(eventID, remote);
             co_return false;
         }
         if (local > remote) {
@@ -115,28 +115,14 @@ bool LeaderboardScoreHelper::Completed(const std::string& eventID) {
     const int local = LocalScore(eventID), stepsTotal = CollectionEventHelper::StepsMaxScore(eventID);
     if (local < 0 || stepsTotal < 0)
         return Refused("Failed to get local score or steps total, skipping completion check");
-    if (local >= stepsTotal) return true;
-    const int progress = CollectionEventHelper::StepProgress(eventID);
-    if (progress < stepsTotal) return false;
-    Log::Info(Format("Event '{0}' total progress {1} is greater than or equal to steps total {2}, resetting "
-                     "local score to minimum completion score",
-                     eventID, progress, stepsTotal));
-    ResetLocalScoreToRemote(eventID, progress);
-    return true;
+    return local >= stepsTotal;
 }
 
 int LeaderboardScoreHelper::LocalScore(const std::string& eventID) {
     if (const std::optional<LeaderboardModeRunningData> data = GetLeaderboardModeRunningData(eventID))
-        return data->SaveData.Score;
+        return std::max(data->SaveData.Score, CollectionEventHelper::StepProgress(eventID));
     Log::Warning("LeaderboardModeRunningData is null for '" + eventID + "'");
     return -1;
-}
-
-void LeaderboardScoreHelper::ResetLocalScoreToRemote(const std::string& eventID, int remoteScore) {
-    std::optional<LeaderboardModeRunningData> data = GetLeaderboardModeRunningData(eventID);
-    if (!data) return;
-    data->SaveData.Score = remoteScore;
-    SetLeaderboardModeRunningData(eventID, *data);
 }
 
 std::optional<LeaderboardModeRunningData>

@@ -20,10 +20,10 @@ public:
     static Task<bool> Submit(std::string eventID);
     static bool CanSubmitScore(int increment);
 
-    // Whether the score has reached the goals of all steps. One that lags behind the steps is raised first.
+    // Whether the score has reached the goals of all steps.
     static bool Completed(const std::string& eventID);
-    static int LocalScore(const std::string& eventID); // -1 without a leaderboard
-    static void ResetLocalScoreToRemote(const std::string& eventID, int remoteScore);
+    // -1 without a leaderboard. Where its record lags behind the steps, they tell: what is written there counts as earned.
+    static int LocalScore(const std::string& eventID);
 
     static std::optional<LeaderboardModeRunningData>
     GetLeaderboardModeRunningData(const std::string& eventID);

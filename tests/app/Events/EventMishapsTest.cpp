@@ -1,5 +1,6 @@
 #include "app/Navigation/EventDialogs.h"
 #include "app/Navigation/MenuDialogs.h"
+#include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
@@ -86,6 +87,20 @@ TEST_F(EventMishaps, AScoreReachesTheBoardOnceWhateverIsLostOnTheWay) {
             EXPECT_EQ(Mode().GetTotalScore(), score);
         }
     }
+}
+
+// Another computer's record brings them, too, and what is in this one's by then counts as earned here.
+TEST_F(EventMishaps, PointsOfAnotherComputerAreNotTakenFromTheBoard) {
+    Join();
+    Await(CloudServiceHandler::Instance()->LeaderboardService()->UpdateEventLeaderboardAsync(
+        Mode().GetLeaderboardID(), 50, 0, "", {}, false));
+    Await(LeaderboardScoreHelper::Submit(Id));
+    EXPECT_EQ(EventLeaderboardMode::OwnEntry(Mode().BoardData())->GetScoreAsNumber(), 9050);
+    EXPECT_EQ(Mode().GetTotalScore(), 9000);
+
+    Mode().UpdateSaveData(R"({"Score": 7, "Activated": true})"); // the steps' record has come first
+    EXPECT_TRUE(LeaderboardScoreHelper::Completed(Id));
+    EXPECT_EQ(Mode().GetTotalScore(), 7);
 }
 
 TEST_F(EventMishaps, AKillAtAnyMomentOfThePayoutNeitherLosesNorDoublesIt) {
