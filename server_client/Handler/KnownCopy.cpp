@@ -10,8 +10,10 @@ namespace QuorNakama {
 
 namespace {
 
-constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES", Arriving = "_ARRIVING";
-constexpr const char* WritesMember = "Writes"; // of a value: how many each computer has made
+constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES", Arriving = "_ARRIVING",
+                           Behind = "_BEHIND",
+                           Signed =
+                               "_SIGNED"; // the marks of a copy that was forgotten: numbers never go back
 constexpr const char* PackedMember = "Packed"; // the rest of a value that a server would find too large
 constexpr size_t MostBytesUnpacked = 150'000;
 
@@ -29,17 +31,31 @@ Json KnownCopy::WithoutMarks(std::string_view value) {
     const Json marked = Wire::ParseOrNull(value);
     if (const Json* packed = marked.Find(PackedMember); packed != nullptr && packed->IsText())
         return Wire::ParseOrNull(Uncompress(FromBase64(packed->AsText()).value_or("")));
-    if (marked.Find(WritesMember) == nullptr) return marked;
+    if (marked.Find(WriteMarks::Member) == nullptr) return marked;
     Json plain = Json::Object();
     for (const auto& [name, member] : marked.Members()) {
-        if (name != WritesMember) plain.Set(name, member);
+        if (name != WriteMarks::Member) plain.Set(name, member);
     }
     return plain;
 }
 
-std::string KnownCopy::PlainText(const std::string& value) {
-    const Json plain = WithoutMarks(value);
-    return plain.IsNull() ? value : plain.ToText();
+WriteMarks KnownCopy::Marks() const {
+    WriteMarks marks(Wire::ParseOrNull(DeviceStore::GetText(Key(Signed))));
+    marks.Add(WriteMarks::Of(Wire::ParseOrNull(Stored())));
+    return marks;
+}
+
+Json KnownCopy::Completed(Json value) const {
+    const Json agreed = Value();
+    if (!value.IsObject() || !agreed.IsObject()) return value;
+    for (const auto& [name, member] : agreed.Members()) {
+        if (value[name].IsNull() && !member.IsNull()) value.Set(name, member);
+    }
+    return value;
+}
+
+bool KnownCopy::Holds(std::string_view value) const {
+    return Wire::IsSameValue(Stored(), value);
 }
 
 bool KnownCopy::IsKnown() const {
@@ -51,9 +67,26 @@ void KnownCopy::Begin(std::string_view value) {
 }
 
 void KnownCopy::Agree(const std::string& version, std::string_view value) {
+    const Json there = WithoutMarks(value), whole = Completed(there);
+    const bool isWhole = whole == there;
+    Json agreed = isWhole ? Wire::ParseOrNull(value) : whole;
+    WriteMarks marks = Marks();
+    marks.Add(WriteMarks::Of(Wire::ParseOrNull(value)));
+    agreed.Set(WriteMarks::Member, marks.ToJson());
     DeviceStore::SetText(_versionKey, version);
-    DeviceStore::SetText(Key(Agreed), value);
+    DeviceStore::SetText(Key(Agreed), agreed.ToText());
     DeviceStore::Delete(Key(Sent));
+    DeviceStore::Delete(Key(Behind));
+    if (!isWhole) Outdo(version);
+}
+
+void KnownCopy::Outdo(const std::string& version) {
+    DeviceStore::SetText(_versionKey, version);
+    DeviceStore::SetInt(Key(Behind), 1);
+}
+
+bool KnownCopy::IsServerBehind() const {
+    return DeviceStore::Has(Key(Behind));
 }
 
 void KnownCopy::Bring(const std::string& version, std::string_view value) {
@@ -64,7 +97,7 @@ void KnownCopy::Bring(const std::string& version, std::string_view value) {
 std::optional<KnownCopy::Arrival> KnownCopy::TakeArrival() {
     if (!DeviceStore::Has(Key(Arriving))) return std::nullopt;
     const Arrival arrival{DeviceStore::GetText(Key(Arriving)), DeviceStore::GetText(Key(Agreed))};
-    DeviceStore::Delete(Key(Arriving));
+    for (const std::string_view what : {Arriving, Agreed}) DeviceStore::Delete(Key(what));
     return arrival;
 }
 
@@ -74,29 +107,26 @@ void KnownCopy::SetMissing() {
 }
 
 void KnownCopy::Forget() {
+    DeviceStore::SetText(Key(Signed), Marks().ToJson().ToText());
     DeviceStore::Delete(_versionKey);
-    for (const std::string_view what : {Agreed, Sent}) DeviceStore::Delete(Key(what));
+    for (const std::string_view what : {Agreed, Sent, Behind}) DeviceStore::Delete(Key(what));
 }
 
 bool KnownCopy::HasUnansweredWrite(const StorageObjectInfo& object) {
     return DeviceStore::Has(KnownCopy(object).Key(Sent));
 }
 
-int KnownCopy::WriteNumber() const {
-    return DeviceStore::GetCount(Key(Writes));
-}
-
 std::string KnownCopy::Send(std::string_view value) {
-    const int number = WriteNumber() + 1;
-    Json written = Wire::ParseOrNull(value);
+    Json written = Completed(Wire::ParseOrNull(value));
     if (!written.IsObject()) return std::string(value); // the server will refuse it
-    if (value.size() > MostBytesUnpacked) {
+    if (const std::string whole = written.ToText(); whole.size() > MostBytesUnpacked) {
         written = Json::Object();
-        written.Set(PackedMember, ToBase64(Compress(value)));
+        written.Set(PackedMember, ToBase64(Compress(whole)));
     }
-    Json writes = Wire::ParseOrNull(Stored())[WritesMember];
-    writes.Set(DeviceId::Alias(), number);
-    written.Set(WritesMember, std::move(writes));
+    const int number = DeviceStore::GetCount(Key(Writes)) + 1;
+    WriteMarks marks = Marks();
+    marks.Sign(DeviceId::Alias(), number);
+    written.Set(WriteMarks::Member, marks.ToJson());
     const std::string text = written.ToText();
     DeviceStore::SetInt(Key(Writes), number);
     DeviceStore::SetText(Key(Sent), text);
@@ -106,8 +136,8 @@ std::string KnownCopy::Send(std::string_view value) {
 void KnownCopy::Recognise(const Json& there) {
     const std::string sent = DeviceStore::GetText(Key(Sent));
     if (sent.empty()) return;
-    if (there[WritesMember][DeviceId::Alias()] == Json(WriteNumber()))
-        DeviceStore::SetText(Key(Agreed), sent);
+    const WriteMarks mine = WriteMarks::Of(Wire::ParseOrNull(sent));
+    if (WriteMarks::Of(there).HasWriteOf(DeviceId::Alias(), mine)) DeviceStore::SetText(Key(Agreed), sent);
     DeviceStore::Delete(Key(Sent));
 }
 

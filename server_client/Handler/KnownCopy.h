@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Cloud/ICloudIOServiceSubscriber.h"
-#include "engine/Core/Json.h"
+#include "server_client/Handler/WriteMarks.h"
 
 namespace QuorNakama {
 
@@ -10,9 +10,9 @@ using namespace Common;
 // differs from that copy was changed here since. It lasts until the server has confirmed another one, also over a
 // restart, and belongs to the account that plays.
 //
-// A write may arrive without an answer, and another computer may go on from it before this one looks again. So each
-// written value carries a count of its writers' writes, which every computer passes on: by that this one finds its own
-// write again, and does not take it for somebody else's. A value that is too large for a server travels packed.
+// A write may arrive without an answer, and another computer may go on from it before this one looks again: by its marks
+// (WriteMarks) this one finds it. Members that this game does not know, or that another one has left out, stay in the
+// copy and go along with the next write. A value that is too large for a server travels packed.
 class KnownCopy {
 public:
     explicit KnownCopy(const StorageObjectInfo& object) : _versionKey(object.VersionKey) {}
@@ -21,17 +21,25 @@ public:
     std::string Version() const;
     // Null where nothing is known.
     Json Value() const { return WithoutMarks(Stored()); }
-    // A value as its owner wrote it.
+    // A value as its owner wrote it; null for one that can't be read.
     static Json WithoutMarks(std::string_view value);
-    // The same as a text; one that is damaged stays as it is.
-    static std::string PlainText(const std::string& value);
     bool IsKnown() const;
     static bool HasUnansweredWrite(const StorageObjectInfo& object);
+
+    // With what only the agreed copy has: what a record does not say is unknown, and not nothing.
+    Json Completed(Json value) const;
+    // Whether that is what both have agreed on.
+    bool Holds(std::string_view value) const;
+    // What the server turned out to hold, next to what is known here.
+    WriteMarks::Age AgeOf(const Json& there) const { return WriteMarks::Of(there).SinceKnown(Marks()); }
 
     // A record that nobody has changed yet: what a new player begins with.
     void Begin(std::string_view value);
     // The server holds this now.
     void Agree(const std::string& version, std::string_view value);
+    // The server holds a version that has less than what is known here. The next write replaces it.
+    void Outdo(const std::string& version);
+    bool IsServerBehind() const;
     // What the server holds of an account that is only now coming to this computer. Until Take it lies beside the player's
     // things, so that a game that ends in between finds it without a network, too.
     void Bring(const std::string& version, std::string_view value);
@@ -51,7 +59,7 @@ public:
 private:
     std::string Key(std::string_view what) const { return _versionKey + std::string(what); }
     std::string Stored() const;
-    int WriteNumber() const;
+    WriteMarks Marks() const;
 
     std::string _versionKey;
 };

@@ -23,6 +23,10 @@ static bool IsPlayersOwn(const NakamaGameConnection& connection) {
     return connection.IsSignedIn() && (account.empty() || account == connection.Session->UserId());
 }
 
+static bool HaveCommonMembers(const Json& a, const Json& b) {
+    return std::ranges::any_of(a.Members(), [&](const auto& member) { return !b[member.first].IsNull(); });
+}
+
 bool NakamaDataManager::CompareSetupStatus(int comparedStatus) const {
     int present = NONE;
     if (ProgressionHandler::Exists()) present |= HAS_PROGRESSION_HANDLER;
@@ -133,11 +137,18 @@ void NakamaDataManager::Enter(const std::string& account, const std::vector<Stor
 
 void NakamaDataManager::TakeArrivals(const Infos& infos) {
     for (const StorageObjectInfo& info : infos) {
+        KnownCopy known(info);
         ICloudIOServiceSubscriber* subscriber = FindSubscriber(info.SubscriberKey);
-        const auto arrival = subscriber != nullptr ? KnownCopy(info).TakeArrival() : std::nullopt;
+        const auto arrival = subscriber != nullptr ? known.TakeArrival() : std::nullopt;
         if (!arrival) continue;
-        subscriber->UpdateLocalSaveData(info.Key, KnownCopy::PlainText(arrival->value), true);
-        KnownCopy(info).Agree(arrival->version, arrival->value);
+        for (const StorageObjectInfo& own : subscriber->GetStorageObjectInfos(true, false)) {
+            if (NameOf(own) == NameOf(info)) known.Begin(own.Data); // what every player begins with gives way
+        }
+        Reconcile({.Collection = info.Collection,
+                   .Key = info.Key,
+                   .Value = arrival->value,
+                   .Version = arrival->version},
+                  info, true);
     }
 }
 
@@ -239,23 +250,35 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
         return;
     }
     DropUnsent(local);
-    if (ICloudIOServiceSubscriber* subscriber = FindSubscriber(local.SubscriberKey)) {
-        const Infos device = subscriber->GetStorageObjectInfos(true, false);
-        const StorageObjectInfo* own = FindInfo(device, read);
-        std::string taken = KnownCopy::PlainText(read.Value);
-        if (own != nullptr && there.IsObject() && HasChanged(*own)) {
+    _unchanged.erase(NameOf(local));
+    ICloudIOServiceSubscriber* subscriber = FindSubscriber(local.SubscriberKey);
+    const Infos device = subscriber != nullptr ? subscriber->GetStorageObjectInfos(true, false) : Infos();
+    const StorageObjectInfo* own = FindInfo(device, read);
+    const Json here = own != nullptr ? Wire::ParseOrNull(own->Data) : Json(),
+               theirs = KnownCopy::WithoutMarks(read.Value);
+    if (!theirs.IsObject() || (here.IsObject() && !HaveCommonMembers(here, theirs))) {
+        serverLog.Error(Format("The server's copy of {0} is damaged and was kept aside", NameOf(local)));
+        DeviceStore::SetText(read.Key + ".damaged", read.Value);
+        return known.Outdo(read.Version);
+    }
+    const WriteMarks::Age age = known.AgeOf(there);
+    if (age == WriteMarks::Age::Earlier) {
+        serverLog.Warning("The server has gone back to an earlier copy. The device's holds for " +
+                          NameOf(local));
+        return known.Outdo(read.Version);
+    }
+    if (subscriber != nullptr) {
+        Json taken = known.Completed(theirs);
+        const bool hasParted = age == WriteMarks::Age::Parted;
+        if (own != nullptr && (hasParted || HasChanged(*own))) {
             serverLog.Info("Both copies have changed. What was done here is carried over for " +
                            NameOf(local));
-            taken = subscriber
-                        ->MergeData(read.Key, known.Value(), Wire::ParseOrNull(own->Data),
-                                    KnownCopy::WithoutMarks(read.Value))
-                        .ToText();
+            taken = subscriber->MergeData(read.Key, hasParted ? Json() : known.Value(), here, taken);
         }
-        subscriber->UpdateLocalSaveData(read.Key, taken, isReload);
+        subscriber->UpdateLocalSaveData(read.Key, taken.ToText(), isReload);
     }
     // Only now: a copy that could not be taken must be pulled again, and not be overwritten.
     known.Agree(read.Version, read.Value);
-    _unchanged.erase(NameOf(local));
 }
 
 // A save that has to reconnect runs a load first. What it gathered before is older than what that load pushes, and

@@ -311,21 +311,16 @@ NakamaDataManager::CheckSaveStatusFromFailure(Infos storageObjectInfos) {
             isAllSaved = false;
             continue;
         }
-        ICloudIOServiceSubscriber* subscriber = FindSubscriber(info.SubscriberKey);
-        const auto holds = [&](const std::string& value) {
-            return subscriber == nullptr ||
-                   subscriber->CompareData(read->Key, KnownCopy::WithoutMarks(read->Value).ToText(), value);
-        };
         known.Recognise(Wire::ParseOrNull(read->Value));
         if (read->Version != StoredVersion(info)) {
-            if (!holds(known.Value().ToText()) && !holds(info.Data)) {
+            // However alike they look: what this computer has not written is another one's.
+            if (!known.Holds(read->Value)) {
                 hasConflict = true;
                 continue;
             }
             known.Agree(read->Version, read->Value);
-            _unchanged.erase(NameOf(info));
         }
-        if (!holds(info.Data)) {
+        if (HasChanged(info)) {
             isAllSaved = false;
             continue;
         }

@@ -13,10 +13,11 @@ namespace QuorNakama {
 bool NakamaDataManager::HasChanged(const StorageObjectInfo& info) {
     if (info.Data.empty()) return false;
     const KnownCopy known(info);
-    if (!known.IsKnown()) return true;
+    if (!known.IsKnown() || known.IsServerBehind()) return true;
     std::string& unchanged = _unchanged[NameOf(info)];
     if (info.Data == unchanged) return false;
-    if (!Wire::IsSameValue(known.Value().ToText(), info.Data)) return true;
+    const Json here = Wire::ParseOrNull(info.Data);
+    if (Wire::Sorted(known.Value()) != Wire::Sorted(known.Completed(here))) return true;
     unchanged = info.Data;
     return false;
 }

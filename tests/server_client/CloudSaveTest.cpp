@@ -2,6 +2,8 @@
 
 #include "engine/Core/Random.h"
 
+#include <filesystem>
+
 namespace {
 
 // Phone and tablet play one account, which has saved level 1 from the phone.
@@ -177,6 +179,77 @@ TEST_F(CloudSave, AConflictDropsTheQueueAndAddsWhatIsNewHere) {
     Expect(10, 10);
     Await(Save(9));
     Expect(9, 9);
+}
+
+// That two copies look alike does not make one of them our own.
+TEST_F(CloudSave, WhatBothHaveEarnedAlikeCountsTwice) {
+    OverwriteOnServer(3);
+    Save(3);
+    Expect(5, 5);
+}
+
+// Both sign with the same name, and have made as many writes.
+TEST_F(CloudSave, ACopiedProfileIsAnotherComputer) {
+    const std::string phone = Profile::Folder(), copy = phone + "/../copy";
+    Start();
+    Steps(10);
+    End();
+    std::filesystem::copy(phone, copy, std::filesystem::copy_options::recursive);
+    Start();
+    Faults().only = "/v2/storage";
+    Faults().loseRequests = 1000;
+    TwoRecords::Set(5);
+    Steps(10);
+    Faults() = {};
+    Start("copy");
+    TwoRecords::Set(2);
+    Steps(10);
+    Start();
+    Expect(6, 6);
+}
+
+TEST_F(CloudSave, AServerThatHasGoneBackTakesNothingBack) {
+    const auto exchange = [](const char* order) { Server().Run(order); };
+    Await(Save(4));
+    exchange("CREATE TABLE backup AS SELECT * FROM objects");
+    for (int level = 5; level <= 20; level++) Await(Save(level));
+    for (const bool hasGoneOn : {false, true}) {
+        exchange("DELETE FROM objects");
+        exchange("INSERT INTO objects SELECT * FROM backup");
+        if (hasGoneOn) {
+            StartTablet(); // it knows nothing of what came since
+            TwoRecords::Set(5);
+            Steps(10);
+        }
+        Start();
+        Steps(10);
+        Expect(20, 20);
+    }
+}
+
+TEST_F(CloudSave, WhatARecordDoesNotSayIsKept) {
+    const auto there = [] {
+        return Json::Parse(Server().One("SELECT value FROM objects WHERE key = 'game'")["value"].AsText());
+    };
+    Await(Save(7));
+    for (const auto& [what, value, isAside] :
+         {std::tuple{"a later game knows more", R"({"level":7,"a":[1,2],"gems":3})", false},
+          {"a member is missing", R"({"a":[1,2],"gems":3})", false},
+          {"all are", R"({"Writes":{"somebody":9}})", true},
+          {"it can't be unpacked", R"({"Packed":"AAAA"})", true}}) {
+        SCOPED_TRACE(what);
+        Server().Run("UPDATE objects SET value = ?, version = ? WHERE key = 'game'", {value, what});
+        Start();
+        Steps(10);
+        Expect(7, 7);
+        Await(Save(7));
+        EXPECT_EQ(there()["gems"], Json(3));
+        EXPECT_EQ(Wire::IsSameValue(DeviceStore::GetText("game.damaged"), value), isAside);
+        const std::string settled = there().ToText();
+        Steps(30);
+        EXPECT_EQ(there().ToText(), settled); // and it is not written without end
+        DeviceStore::Delete("game.damaged");
+    }
 }
 
 // The save reconnects, and with that loads. What it had gathered before is then out of date.

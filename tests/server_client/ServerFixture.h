@@ -98,10 +98,6 @@ protected:
                                    [&](const auto& line) { return line.text.find(part) != line.text.npos; });
     }
 
-    LogCapture log;
-    TwoRecords records;
-
-private:
     void End() {
         if (!std::exchange(_isRunning, false)) return;
         _now = Clock::UtcNow();
@@ -109,6 +105,10 @@ private:
         World::Shutdown();
     }
 
+    LogCapture log;
+    TwoRecords records;
+
+private:
     ScratchProfile _folder;
     DateTime _now{2026, 1, 1, 12, 0, 0};
     bool _isRunning = false;

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/Core/Json.h"
+
+#include <map>
+
+namespace QuorNakama {
+
+using namespace Engine;
+
+// Whose writes are in a value. Each write draws a number, higher than all before it of that computer, and leaves it in
+// the value; whoever writes next passes on the last dozen of everybody. Two copies that look alike prove nothing: a
+// computer knows its own write by these numbers, also under later ones of others, and a server that has gone back to an
+// earlier copy by those that are missing.
+//
+// They are drawn, not counted, since a profile may be copied, and then two computers sign with one name. Older games know
+// only a count for each name, and pass on what else stands here.
+class WriteMarks {
+public:
+    static constexpr const char* Member = "Writes"; // of a value
+
+    WriteMarks() = default;
+    explicit WriteMarks(const Json& member);
+    static WriteMarks Of(const Json& value) { return WriteMarks(value[Member]); }
+    Json ToJson() const;
+
+    // For the next write of this computer, which is its `count`th.
+    void Sign(const std::string& writer, int count);
+    void Add(const WriteMarks& others);
+
+    // Whether the last write that is signed so in `sent` is here.
+    bool HasWriteOf(const std::string& writer, const WriteMarks& sent) const;
+
+    enum class Age {
+        Later,   // all that was known is in it
+        Earlier, // it was known before
+        Parted,  // something was written on top of an earlier one
+    };
+    Age SinceKnown(const WriteMarks& known) const;
+
+private:
+    struct Writer {
+        int64_t count = 0;
+        std::vector<int64_t> drawn; // the latest last
+        int64_t Latest() const { return drawn.empty() ? 0 : drawn.back(); }
+    };
+    const Writer& Find(const std::string& writer) const;
+    bool HasLaterThan(const WriteMarks& others) const;
+
+    std::map<std::string, Writer> _writers;
+};
+
+}
