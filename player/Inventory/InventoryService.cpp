@@ -301,6 +301,11 @@ void InventoryService::Restore(const ProgressionLoadArgs& args) {
         if (staysHere && !counters->SeasonPasses.Passes.contains(season)) KeepSeasonPass(*counters);
         _counters = *counters;
         if (staysHere) TakeSeasonPass(season);
+        // It may have been bought on another computer, while that one's clock was ahead.
+        const auto& passes = _counters.SeasonPasses.Passes;
+        if (const auto pass = passes.find(SeasonStart());
+            pass != passes.end() && pass->second.SeasonPassVipActive)
+            _counters.SeasonPassVipActive = pass->second.SeasonPassVipActive;
     } else if (const auto pulls = args.As<PullsProgression>()) {
         Replace(_pulls.AreaPulls, pulls->AreaPulls);
         for (const auto& [seasonId, prizes] : pulls->SeasonPulls)

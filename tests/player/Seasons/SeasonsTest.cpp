@@ -43,6 +43,9 @@ protected:
         });
         Seasons().Initialize();
     }
+    static void Load(const Records& records) {
+        for (const auto& [key, text] : records) Player().UpdateLocalSaveData(key, text, false);
+    }
     static void EndSeason() {
         Seasons().ClaimTokenToCashConversionReward();
         Seasons().ChangeSeason();
@@ -146,10 +149,30 @@ TEST_F(SeasonsTest, APassOutlastsAClockThatWasBehind) {
     }
 }
 
+TEST_F(SeasonsTest, APassThatAnotherComputerBoughtAheadWaitsForItsSeason) {
+    const Records before = SavedRecords();
+    ComeBackOn({2026, 2, 1, 1});
+    EndSeason();
+    Pass().PurchaseSeasonPassVip();
+    ComeBackOn({2026, 1, 31, 21});
+    EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
+    const Records there = SavedRecords();
+
+    DeviceStore::DeleteAll();
+    ComeBackOn({2026, 1, 31, 22});
+    Load(before);
+    ComeBackOn({2026, 2, 2});
+    EndSeason();
+    Inventory().AddSeasonPassCurrency(1);
+    const Records here = SavedRecords();
+    Records merged;
+    for (const auto& [key, text] : here) merged[key] = Merge(key, before, here, there).ToText();
+    Load(merged);
+    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
+    EXPECT_EQ(Inventory().SeasonPassCurrency(), 1);
+}
+
 TEST_F(SeasonsTest, AnotherComputersClockTakesNoPass) {
-    const auto load = [](const Records& records) {
-        for (const auto& [key, text] : records) Player().UpdateLocalSaveData(key, text, false);
-    };
     Inventory().AddSeasonPassCurrency(4);
     Pass().PurchaseSeasonPassVip();
     Pass().ClaimReward(0, Vip, 1);
@@ -160,7 +183,7 @@ TEST_F(SeasonsTest, AnotherComputersClockTakesNoPass) {
 
     DeviceStore::DeleteAll();
     ComeBackOn({2026, 1, 11});
-    load(before);
+    Load(before);
     Inventory().AddSeasonPassCurrency(1);
     const Records here = SavedRecords();
     // One hears of the other; and later both know of the season to come.
@@ -170,7 +193,7 @@ TEST_F(SeasonsTest, AnotherComputersClockTakesNoPass) {
                                               {&ahead, &ahead, &here}}) {
         Records merged;
         for (const auto& [key, text] : here) merged[key] = Merge(key, *known, *mine, *theirs).ToText();
-        load(merged);
+        Load(merged);
         EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::MeadowGlow);
         EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
         EXPECT_EQ(Inventory().SeasonPassCurrency(), 5);
@@ -180,7 +203,7 @@ TEST_F(SeasonsTest, AnotherComputersClockTakesNoPass) {
     ComeBackOn({2026, 2, 10}); // when it really is, and the other clock is behind
     EndSeason();
     Inventory().AddSeasonPassCurrency(3);
-    load(here);
+    Load(here);
     EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::InkwellSky);
     EXPECT_EQ(Inventory().SeasonPassCurrency(), 3);
 }
