@@ -110,8 +110,10 @@ bool Restore(const Result& found) {
 void CatchUp() {
     Log::Error("The device store has lost its last changes.");
     StoreFile::Contents copy;
-    if (StoreFile(CopyPath()).Read(copy).kind == Result::Done && copy.writes > store->writes)
+    if (StoreFile(CopyPath()).Read(copy).kind == Result::Done && copy.writes > store->writes) {
         store->values = std::move(copy.values);
+        store->file->SetAside(); // somebody may have put it back
+    }
     Note(DeviceStore::Mishap::Restored);
     store->writes = store->lock->Writes();
     store->writesAll = true;

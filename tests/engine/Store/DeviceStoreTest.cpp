@@ -183,6 +183,7 @@ TEST_F(DeviceStoreTest, ALostLogOfChangesAndALostCopyAreTold) {
     Restart();
     EXPECT_EQ(DeviceStore::TakeMishap(), Mishap::Restored);
     EXPECT_EQ(DeviceStore::GetInt("levels"), 13);
+    EXPECT_TRUE(BytesOf(Path() + ".damaged-1") == earlier); // somebody may have put it back
 
     DeviceStore::Close();
     for (const std::string& path : {Path(), Path() + ".copy"}) std::filesystem::resize_file(path, 5000);
