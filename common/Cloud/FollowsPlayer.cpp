@@ -4,6 +4,9 @@
 
 namespace Common {
 
+// Before the keys of a later game, which the player also has. They are kept for it, and this one does not read them.
+static constexpr std::string_view OfLaterGame = "OfLaterGame_";
+
 static std::map<std::string, MergeRule, std::less<>>& Rules() {
     static std::map<std::string, MergeRule, std::less<>> rules;
     return rules;
@@ -21,15 +24,31 @@ std::optional<MergeRule> FollowsPlayer::RuleOf(std::string_view key) {
     return std::nullopt;
 }
 
+static Json Read(std::string_view key) {
+    if (const std::optional<int> number = DeviceStore::FindInt(key)) return *number;
+    return DeviceStore::GetText(key);
+}
+
+static void Write(std::string_view key, const Json& value) {
+    if (value.GetKind() == Json::Kind::Integer)
+        DeviceStore::SetInt(key, int(value.AsInteger()));
+    else if (value.IsText())
+        DeviceStore::SetText(key, value.AsText());
+}
+
 Json FollowsPlayer::Gather() {
     Json values = Json::Object();
-    for (const auto& [name, rule] : Rules()) {
-        for (const std::string& key : DeviceStore::KeysLike(name)) {
-            if (const std::optional<int> number = DeviceStore::FindInt(key))
-                values.Set(key, *number);
-            else
-                values.Set(key, DeviceStore::GetText(key));
+    for (const std::string& kept : DeviceStore::KeysLike(std::string(OfLaterGame) + "*")) {
+        const std::string key = kept.substr(OfLaterGame.size());
+        if (!RuleOf(key)) {
+            values.Set(key, Read(kept));
+            continue;
         }
+        if (!DeviceStore::Has(key)) Write(key, Read(kept)); // this game has become the later one
+        DeviceStore::Delete(kept);
+    }
+    for (const auto& [name, rule] : Rules()) {
+        for (const std::string& key : DeviceStore::KeysLike(name)) values.Set(key, Read(key));
     }
     return values;
 }
@@ -37,11 +56,7 @@ Json FollowsPlayer::Gather() {
 void FollowsPlayer::Restore(const Json& values) {
     if (!values.IsObject() || values.Size() == 0) return;
     for (const auto& [key, value] : values.Members()) {
-        if (!RuleOf(key)) continue; // of a later game
-        if (value.GetKind() == Json::Kind::Integer)
-            DeviceStore::SetInt(key, int(value.AsInteger()));
-        else if (value.IsText())
-            DeviceStore::SetText(key, value.AsText());
+        Write(RuleOf(key) ? key : std::string(OfLaterGame) + key, value);
     }
     Arrived()();
 }

@@ -101,13 +101,15 @@ Json NamesOf(const Json& list) {
 
 struct Merger {
     const MergeRules& rules;
+    bool opensTexts = true; // once: what lies in a text of a text is not ours, and may have no end
 
     Json Value(std::string_view name, const Json& before, const Json& here, const Json& there) const {
         if (here.IsNull() || there.IsNull()) return Latest(before, here, there);
-        if (HoldsJson(here) && HoldsJson(there)) {
+        if (opensTexts && HoldsJson(here) && HoldsJson(there)) {
             const Json mine = Wire::ParseOrNull(here.AsText()), theirs = Wire::ParseOrNull(there.AsText());
             const Json known = HoldsJson(before) ? Wire::ParseOrNull(before.AsText()) : Json();
-            if (!mine.IsNull() && !theirs.IsNull()) return Value({}, known, mine, theirs).ToText();
+            if (!mine.IsNull() && !theirs.IsNull())
+                return Merger{rules, false}.Value({}, known, mine, theirs).ToText();
         }
         if (const auto rule = RuleOf(name)) return ByRule(*rule, before, here, there);
         if (here.IsObject() && there.IsObject()) return Object(before, here, there);

@@ -203,8 +203,9 @@ Task<void> PKXProgressionHandler::SetRewardUnclaimed(Text key, Text reward) {
 void PKXProgressionHandler::UpdateRewards(Text key, Text raw) {
     if (raw.empty()) return;
     std::vector<std::string> rewards = ClaimList(key);
+    std::set<std::string> known(rewards.begin(), rewards.end());
     for (std::string& reward : TextUtility::Split(raw, ',')) {
-        if (!Contains(rewards, reward)) rewards.push_back(std::move(reward));
+        if (known.insert(reward).second) rewards.push_back(std::move(reward));
     }
     SetClaimList(key, rewards);
 }

@@ -47,6 +47,9 @@ TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
          R"({"gifts": {"levels": {"a": 2}, "c": 1}})", R"({"gifts": {"levels": {"a": 2}, "c": 1, "b": 1}})"},
         {"a text may hold a record", R"({"text": "{\"n\":1}"})", R"({"text": "{\"n\":2}"})",
          R"({"text": "{\"n\":3}"})", R"({"text": "{\"n\":4}"})"},
+        {"a text within it is only a text", R"({"text": "{\"n\":\"[1]\"}"})",
+         R"({"text": "{\"n\":\"[1,2]\"}"})", R"({"text": "{\"n\":\"[1,3]\"}"})",
+         R"({"text": "{\"n\":\"[1,2]\"}"})"},
     };
     for (const auto& [what, before, here, there, merged] : cases)
         EXPECT_EQ(Merge(Json::Parse(before), Json::Parse(here), Json::Parse(there), rules).ToText(),
