@@ -225,10 +225,11 @@ void IAPManager::OnPurchaseFailed(const Product& product, PurchaseFailureReason 
         if (EventManager* events = EventManager::Instance())
             events->SaveIAPResults(payouts.front().subtype, false, "");
     }
-    // A player who thinks better of it is no error.
+    // That a player or his parents think better of it is no error.
     Note(Format("Purchase failed for product {0} ({1}).\nReason: {2}\nMessage: {3}",
                 product.metadata.localizedTitle, productId, reason, message),
-         stillComes || reason == PurchaseFailureReason::UserCancelled ? Level::LOG : Level::ERROR);
+         stillComes || wasDeferred || reason == PurchaseFailureReason::UserCancelled ? Level::LOG
+                                                                                     : Level::ERROR);
 }
 
 void IAPManager::OnDeferredPurchase(const Product& product) {

@@ -5,6 +5,7 @@
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/Rewards/MergedRewards.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -262,10 +263,18 @@ bool SeasonPassService::PayVipRewards(const SeasonRun& season) {
     const std::vector<SeasonRewardDescription> rewards = VipRewards(season.SeasonId, *points);
     if (!IsWorthIt(rewards)) return false;
     _inventory.MarkPassOf(season.SeasonStart);
+    std::vector<EventRewardParameter> paid;
     for (const SeasonRewardDescription& reward : rewards) {
-        Pay(season.SeasonId, Track::Vip, reward, ChestOf(season.SeasonId, reward));
-        if (auto* flights = IAPPurchaseRewardAnimationManager::Instance())
-            flights->AddRewardParameter(reward.EventRewardParameter);
+        const ChestRewardData* chest = ChestOf(season.SeasonId, reward);
+        Pay(season.SeasonId, Track::Vip, reward, chest);
+        if (chest != nullptr) {
+            paid.insert(paid.end(), chest->EventRewardParameters.begin(), chest->EventRewardParameters.end());
+        } else {
+            paid.push_back(reward.EventRewardParameter);
+        }
+    }
+    if (auto* flights = IAPPurchaseRewardAnimationManager::Instance()) {
+        for (const EventRewardParameter& reward : MergedRewards(paid)) flights->AddRewardParameter(reward);
     }
     return true;
 }
