@@ -214,6 +214,8 @@ SeasonRun SeasonPassService::CurrentRun() const {
 
 void SeasonPassService::PayPassOf(const SeasonRun& season) {
     const SeasonRun current = CurrentRun();
+    if (SeasonConfigs::IsToCome(season.SeasonStart)) // the clock was ahead when it was bought
+        return _inventory.MarkPassOf(season.SeasonStart);
     if (season.SeasonStart != 0 && season.SeasonStart != current.SeasonStart && PayVipRewards(season)) return;
     // It may be paid before the seasons have been read.
     const int seasonId = season.SeasonStart == current.SeasonStart ? season.SeasonId : current.SeasonId;
