@@ -1,7 +1,6 @@
 #include "server_client/Handler/NakamaDataManager.h"
 
 #include "common/Cloud/WireText.h"
-#include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
@@ -167,7 +166,6 @@ Task<void> NakamaDataManager::Init() {
 }
 
 Task<void> NakamaDataManager::ReloadDataAsync() {
-    if (InGameStats* stats = InGameStats::Instance()) stats->ClearCache();
     _isLocalDataAhead = false;
     serverLog.Info("Reload Initiated");
     _isLoaded = false;
