@@ -100,6 +100,15 @@ struct Membership {
         return IsClaimed() ? NumberOf(row["claimed"]) : NumberOf(row["started"]) + rules->days * Realm::Day;
     }
 
+    // When the event ends at which he joined. He may have to send what he won there later.
+    int64_t EndOfEvent() const {
+        if (rules->endHour == 0) return End();
+        constexpr int64_t Week = 7 * Realm::Day, FirstMonday = 4 * Realm::Day; // of Unix time
+        const int64_t started = NumberOf(row["started"]);
+        const int64_t weeksSince = (started - FirstMonday - rules->endHour * Realm::Hour) / Week;
+        return std::min(End(), FirstMonday + rules->endHour * Realm::Hour + (weeksSince + 1) * Week);
+    }
+
     std::string board, requestId;
     const CohortRules* rules;
     Json row;
@@ -151,15 +160,15 @@ Json GetCohort(Call& call) {
     const Membership member(call);
     if (member.row.IsNull()) return Sparse({{"id", member.board}, {"max_count", Wide(member.rules->size)}});
 
-    // The server does not know when the game's event ends. So the rivals rest soon after the player does, and the
-    // standings wait for a player who comes for the result days later.
-    const int64_t until =
-        std::min({Realm::Now(), member.End(), NumberOf(member.row["scored"]) + 12 * Realm::Hour});
+    // The rivals play on to the event's end, and the standings then wait for a player who comes for the result days
+    // later.
+    const int64_t started = NumberOf(member.row["started"]);
+    const int64_t until = std::min(Realm::Now(), member.EndOfEvent());
     std::vector<Population::Standing> standings{{call.userId, call.username, NumberOf(member.row["score"])}};
     const Json first = call.db.One("SELECT score FROM first_scores WHERE board = ? AND user_id = ?",
                                    {member.board, call.userId});
-    std::ranges::move(Population::Rivals(*member.rules, member.row["seed"].AsText(),
-                                         until - NumberOf(member.row["started"]), NumberOf(first["score"])),
+    std::ranges::move(Population::Rivals(*member.rules, member.row["seed"].AsText(), until - started,
+                                         NumberOf(first["score"])),
                       std::back_inserter(standings));
     std::ranges::stable_sort(standings, std::greater(), &Population::Standing::score);
 

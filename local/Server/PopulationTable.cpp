@@ -70,6 +70,7 @@ DESCRIBE(CohortRules) {
     Field<&Self::prefix>();
     Field<&Self::size>();
     Field<&Self::days>();
+    Field<&Self::endHour>();
     Field<&Self::dailyScore>();
     Field<&Self::entryScore>();
     Field<&Self::scoresStreaks>();

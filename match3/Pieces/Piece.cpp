@@ -479,12 +479,15 @@ void Piece::NotifyMatched(Tile* spawnTile) {
 
 // ---- looks
 
+// Two that can be combined. A chained one can't be swapped.
 void Piece::EvaluateGlowForAdjacentPowerups() {
     if (!_usePowerupGlowParticles || !IsPowerup() || _tile == nullptr) return;
-    for (const Tile* tile : Board::Instance()->GetAdjacentTiles(*_tile)) {
-        const Piece* piece = tile->GetPiece();
-        if (piece != nullptr && piece->IsPowerup()) return ActivatePowerupGlow();
-    }
+    const auto canBeCombined = [](const Tile* tile) {
+        return tile->GetPiece() != nullptr && tile->GetPiece()->IsPowerup() &&
+               !tile->ObstacleBlocksMatching();
+    };
+    const std::vector<Tile*> neighbours = Board::Instance()->GetAdjacentTiles(*_tile);
+    if (canBeCombined(_tile) && std::ranges::any_of(neighbours, canBeCombined)) return ActivatePowerupGlow();
     DeactivatePowerupGlow();
 }
 

@@ -89,7 +89,10 @@ void InventoryService::CompleteArea() {
     // With the index, so that no record ever holds the new area with the old one's pulls.
     _counters.ClawMachineAreaPulls = _counters.ClawMachineAreaPrizes = 0;
     SetAreaIndex(AreaIndex() + 1);
-    const std::string entered = AreaIndex() < _areas.TotalAreas() ? _areas.GetAreaName(AreaIndex()) : "";
+    const std::string entered =
+        AreaIndex() < _areas.TotalAreas()
+            ? _areas.GetAreaName(AreaIndex())
+            : _areas.PluskInfoDescriptions().GetAreaDescription(AreaIndex())->Name.Text();
     AnalyticsEventService::SendSwitchAreaEvent(entered, _areas.GetAreaName(AreaIndex() - 1), AreaIndex());
 }
 

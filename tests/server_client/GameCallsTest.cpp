@@ -119,10 +119,32 @@ TEST_F(GameCalls, ADiligentPlayerWinsAndACasualOneLandsInTheMiddle) {
     }
 }
 
+// A week's event ends on Sunday at 20:00. Whoever leads on its first day and stops is passed until then, and finds the
+// same standings days later.
+TEST_F(GameCalls, TheRivalsOfAWeekPlayOnToTheEndOfTheEvent) {
+    Clock::SetUtcNow(DateTime(2026, 1, 7, 20, 0, 0)); // a Wednesday
+    Await(Boards().RollEventLeaderboardAsync("propeller_1", {}));
+    const Local::CohortRules& rules = *Local::Population::Table().RulesOf("propeller_1");
+    const auto rank = [] {
+        return OwnRow(Await(Boards().GetEventLeaderboardAsync("propeller_1", {}))).GetRankAsNumber();
+    };
+    Await(Boards().UpdateEventLeaderboardAsync("propeller_1", rules.entryScore + rules.dailyScore * 5 / 4, 0,
+                                               "", {}, false));
+    EXPECT_EQ(rank(), 1);
+    Pass(Day);
+    const int early = rank();
+    Pass(3 * Day);
+    const int atTheEnd = rank();
+    EXPECT_GT(atTheEnd, early);
+    Pass(2 * Day);
+    EXPECT_EQ(rank(), atTheEnd);
+}
+
 // Each win scores the whole streak: whoever brings a long one meets others like him.
 TEST_F(GameCalls, ACupOfStreaksIsARaceForAShortStreakAndForALongOne) {
     for (const int streakBefore : {0, 8, 60}) {
         for (const auto [winsADay, best, worst] : {std::tuple(1, 9, 20), {5, 1, 14}, {13, 1, 3}}) {
+            Clock::SetUtcNow(DateTime(2026, 1, 2, 8, 0, 0)); // a Friday
             ILeaderboardService::Cohort cohort = Await(Boards().RollEventLeaderboardAsync("streak_cup", {}));
             int streak = streakBefore;
             for (int day = 0; day < 3; day++) {

@@ -6,8 +6,8 @@
 // A LEVEL is a number or the path of a level file. A summary says what is in it, and nothing is played.
 // With --streak the player has won so many levels in a row, and begins with what that earns him.
 // --needed lists the moves that each won game took: give a level far too many, and the list tells the share
-// won with any number. It ends with 1 when something went wrong in a game, and with 2 for a level that nobody
-// can play.
+// won with any number. A row also tells where a level is marked as harder or easier than it is. It ends with 1 when
+// something went wrong in a game, and with 2 for a level that nobody can play.
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "engine/Assets/Assets.h"
@@ -18,6 +18,7 @@
 #include "match3/Levels/LevelConfigFile.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -47,6 +48,7 @@ struct Level {
     int number = 1;
     std::string text; // of a file that is played in its place
     int moves = 0;
+    LevelDifficulty mark = LevelDifficulty::NONE;
 };
 
 Level Find(const std::string& argument) {
@@ -78,6 +80,17 @@ std::unique_ptr<LevelConfigFile> Check(const Level& level) {
                      name.c_str());
     }
     return config;
+}
+
+// A hard level is won less than 60 times in a hundred, a super hard one less than 45 times. What chance alone may bring
+// is no mistake.
+const char* FindWrongMark(LevelDifficulty mark, int won, int games) {
+    const auto [least, most] = mark == LevelDifficulty::DIFFICULT ? std::pair(0.0, 0.45)
+                               : mark == LevelDifficulty::MEDIUM  ? std::pair(0.45, 0.6)
+                                                                  : std::pair(0.6, 1.0);
+    const double share = double(won) / games, chance = 1.5 * std::sqrt(share * (1 - share) / games);
+    if (share < least - chance) return "  harder than it is marked";
+    return share > most + chance ? "  easier than it is marked" : "";
 }
 
 void PrintNeeded(std::vector<int> needed) {
@@ -114,6 +127,7 @@ int main(int argc, char** argv) {
     for (Level& level : levels) {
         const auto config = Check(level);
         level.moves = config->TotalMoves;
+        level.mark = config->LevelDifficulty;
         if (isSummary) std::printf("%s\n\n", config->Summarize().c_str());
     }
     if (isSummary) return 0;
@@ -136,9 +150,10 @@ int main(int argc, char** argv) {
             std::printf("%s: seed %llu: %s\n", level.name.c_str(), (unsigned long long)gameSeed,
                         game.fault.c_str());
         }
-        std::printf("%-8s %4d games %4d %% won %5.1f moves left %5.1f s to rest\n", level.name.c_str(), games,
-                    int(100.0f * float(won) / float(games) + 0.5f), won > 0 ? double(movesLeft) / won : 0,
-                    double(longest));
+        std::printf("%-8s %4d games %4d %% won %5.1f moves left %5.1f s to rest%s\n", level.name.c_str(),
+                    games, int(100.0f * float(won) / float(games) + 0.5f),
+                    won > 0 ? double(movesLeft) / won : 0, double(longest),
+                    FindWrongMark(level.mark, won, games));
         if (listsNeeded) PrintNeeded(std::move(needed));
         std::fflush(stdout);
     }

@@ -1,4 +1,6 @@
 #include "engine/Animation/Animator.h"
+#include "engine/Effects/Effect.h"
+#include "match3/Effects/MatchEffectsFactory.h"
 #include "match3/Pieces/PieceHintController.h"
 #include "match3/Pieces/PowerupFormAnimationController.h"
 #include "tests/match3/BoardFixture.h"
@@ -47,4 +49,17 @@ TEST_F(PieceLooksTest, APieceGlowsAndTremblesOnlyWhileADiscoBallHoldsIt) {
     World::Steps(3);
     EXPECT_FALSE(glow.IsActive());
     EXPECT_TRUE(piece.GetAnimator().IsInState("Idle"));
+}
+
+TEST_F(PieceLooksTest, OnlyPowerupsThatCanBeCombinedSparkle) {
+    Load({"GRYPG", "ooBoo", "YPGRY"});
+    Blocker::Put(At(4, 1), true, true).SetObstacleType(ObstacleType::CHAIN);
+    SceneObject::Create("Effects")->AddComponent<MatchEffectsFactory>();
+    World::Steps(2);
+    const auto sparkles = [](int x) {
+        const Effect* glow = At(x, 1).GetPiece()->GetComponentInChildren<Effect>();
+        return glow != nullptr && glow->IsPlaying();
+    };
+    for (const auto [x, expected] : {std::pair(0, true), {1, true}, {3, false}, {4, false}})
+        EXPECT_EQ(sparkles(x), expected) << x;
 }

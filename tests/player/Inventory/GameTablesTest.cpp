@@ -144,7 +144,8 @@ TEST(GameTablesTest, ALevelPlaysInTheAreaOfItsClawMachine) {
         for (; level <= area.TotalLevels; level++)
             EXPECT_EQ(Match3::LevelSceneries::Of(level).Backdrop->name, backdrop) << level;
     }
-    EXPECT_EQ(&Match3::LevelSceneries::Of(level), &Match3::LevelSceneries::Of(1));
+    EXPECT_EQ(&Match3::LevelSceneries::Of(level), &Match3::LevelSceneries::Of(level - 1)) << "the finale";
+    EXPECT_EQ(&Match3::LevelSceneries::Of(level + 1), &Match3::LevelSceneries::Of(1));
 }
 
 TEST(GameTablesTest, PromotionsAreReadByTheirColumnsTitles) {
