@@ -80,20 +80,20 @@ void IAPTreasureEventItemPanel::ScaleOutPanel() {
     SoundManager::TryPlayIfSet(_panelCloseSFX);
 }
 
-// A purchase that was confirmed late may have moved the chain past this step.
-static void Take(const std::string& eventID, int step) {
+// False when the event is over, or something that was settled late has moved the chain past this step.
+static bool Take(const std::string& eventID, int step) {
     BaseEventOrganizer* organizer = EventManager::FindOrganizer(eventID);
-    if (organizer != nullptr && !organizer->IsStepCompleted(step)) organizer->UpdateEventProgress_Manual();
+    return organizer != nullptr && !organizer->IsStepCompleted(step) &&
+           organizer->UpdateEventProgress_Manual();
 }
 
 void IAPTreasureEventItemPanel::ClaimReward() {
-    if (!_step.IsVideoAd || !AdsProviderBase::AdsAreEnabled()) return Take(_eventID, _stepIndex);
+    if (!_step.IsVideoAd || !AdsProviderBase::AdsAreEnabled()) return void(Take(_eventID, _stepIndex));
     // What was watched counts, whatever has become of the dialog and its event.
     EventPurchases::ShowRewardedAd("freemiumRewardAd", _purchaseButton->Owner(),
                                    [eventID = _eventID, index = _stepIndex, step = _step] {
-                                       EventManager::FindOrganizer(eventID) != nullptr
-                                           ? Take(eventID, index)
-                                           : EventPurchases::PayWithoutEvent(step, step.ProductID);
+                                       if (!Take(eventID, index))
+                                           EventPurchases::PayWithoutEvent(step, step.ProductID);
                                    });
 }
 
