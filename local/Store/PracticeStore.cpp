@@ -115,10 +115,9 @@ Routine PracticeStore::Sell(Product product) {
 
     const bool isRefused = settings.outcome == Outcome::DeferThenFail;
     const bool isDeferred = isRefused || settings.outcome == Outcome::Defer;
+    const float seconds = isDeferred ? settings.deferredSeconds : settings.answerSeconds;
     _transactions.push_back(
-        {NewGuid(), productId, product.note,
-         Clock::UtcNow().AddSeconds(isDeferred ? settings.deferredSeconds : settings.answerSeconds),
-         isRefused});
+        {NewGuid(), productId, product.note, Clock::UtcNow().AddSeconds(seconds), seconds, isRefused});
     if (!SaveTransactions()) {
         _transactions.pop_back();
         co_return fail(PurchaseFailureReason::Unknown, "It could not be written down.");
@@ -127,9 +126,7 @@ Routine PracticeStore::Sell(Product product) {
 }
 
 bool PracticeStore::IsSettled(const OpenTransaction& transaction) {
-    const float seconds =
-        std::max(practiceStoreSettings->deferredSeconds, practiceStoreSettings->answerSeconds);
-    return !Common::Waits::GoesOnUntil(transaction.approvedAt, TimeSpan::FromSeconds(seconds));
+    return !Common::Waits::GoesOnUntil(transaction.approvedAt, TimeSpan::FromSeconds(transaction.seconds));
 }
 
 // A transaction waits until it is settled and the app has named its product.
@@ -181,6 +178,7 @@ DESCRIBE(OpenTransaction) {
     Field<&Self::productId>();
     Field<&Self::note>();
     Field<&Self::approvedAt>();
+    Field<&Self::seconds>();
     Field<&Self::isRefused>();
 }
 

@@ -49,6 +49,7 @@ struct OpenTransaction {
     RECORD(OpenTransaction)
     std::string id, productId, note;
     DateTime approvedAt;
+    float seconds = 0;      // from the purchase to its approval
     bool isRefused = false; // then instead
 };
 
