@@ -2,6 +2,7 @@
 
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Cloud/Receipt.h"
+#include "common/Progression/DeviceStoreValue.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
@@ -104,7 +105,7 @@ int SeasonProgressService::GetCollectionTarget(int seasonId) const {
 
 bool SeasonProgressService::Initialize() {
     const bool isToCome = _current != nullptr && Waits::IsAhead(_current->StartTime());
-    if (_state != SeasonProgressServiceState::UnInitialized && !isToCome) {
+    if (_state == SeasonProgressServiceState::SeasonFound && !isToCome) {
         Log::Info("SeasonProgressService is already initialized");
         return true;
     }
@@ -166,16 +167,28 @@ bool SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
     return true;
 }
 
-// The player's run. Who has none, or one that has yet to begin, enters the running one.
+// The player's run, also one that is listed no more. Who has none, or one that has yet to begin, enters the running one.
 const SeasonRemoteConfig* SeasonProgressService::FindRun(const SeasonsRemoteConfig& schedule,
                                                          bool loadsProgress) {
     const SeasonRemoteConfig* running = schedule.Current();
     if (_currentSeasonRunId.empty() && running != nullptr) Enter(*running);
     const SeasonRemoteConfig* run =
         loadsProgress ? FindSavedRun(schedule, _currentSeasonRunId) : schedule.Find(_currentSeasonRunId);
-    if (run == nullptr || running == nullptr || !Waits::IsAhead(run->StartTime())) return run;
-    Enter(*running); // the clock was ahead when the player came there
+    if (run == nullptr && FindUnlistedRun()) run = &_unlistedRun;
+    if (running == nullptr || (run != nullptr && !Waits::IsAhead(run->StartTime()))) return run;
+    Enter(*running); // nobody knows of the former one, or the clock was ahead when the player came there
     return running;
+}
+
+// What has left the schedule has ended.
+bool SeasonProgressService::FindUnlistedRun() {
+    _unlistedRun = DeviceStoreValue<SeasonRemoteConfig>::Load(CurrentSeasonRunKey);
+    if (_unlistedRun.id != _currentSeasonRunId) _unlistedRun = SeasonRemoteConfig::OfId(_currentSeasonRunId);
+    if (!_unlistedRun.IsReadable()) return false;
+    const DateTime lately = Clock::UtcNow().AddSeconds(-1);
+    if (_unlistedRun.EndTime() > lately)
+        _unlistedRun.endTime = ToText(lately, SeasonRemoteConfig::DateTimeFormat);
+    return true;
 }
 
 void SeasonProgressService::Enter(const SeasonRemoteConfig& run) {
@@ -184,6 +197,7 @@ void SeasonProgressService::Enter(const SeasonRemoteConfig& run) {
 }
 
 bool SeasonProgressService::GoOnWithoutSeason() {
+    if (_state == SeasonProgressServiceState::NoOngoingSeason) return true;
     Log::Info("No season is there to go on with");
     _state = SeasonProgressServiceState::NoOngoingSeason;
     OnSeasonRemoteConfigRead()({-1, _state});
@@ -192,6 +206,7 @@ bool SeasonProgressService::GoOnWithoutSeason() {
 
 void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProgress progress) {
     _current = MakeSeason(run, progress);
+    DeviceStore::SetText(CurrentSeasonRunKey, ToJson(run));
     *_seasonIndexCache = _current->Index();
     *_seasonEndCache = _current->EndTime();
     _current->SetTarget(GetCollectionTarget(_current->Index()));
@@ -205,7 +220,7 @@ void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProg
 bool SeasonProgressService::HasSavedRunEnded() {
     const auto schedule = HasSavedData() ? SeasonConfigs::GetRemoteConfigs() : nullptr;
     const SeasonRemoteConfig* run = schedule != nullptr ? schedule->Find(SavedSeasonRunId()) : nullptr;
-    return run != nullptr && run->EndTime() <= Clock::UtcNow();
+    return schedule != nullptr && (run == nullptr || run->EndTime() <= Clock::UtcNow());
 }
 
 void SeasonProgressService::Forget() {
@@ -221,7 +236,7 @@ void SeasonProgressService::Forget() {
 bool SeasonProgressService::CanTurn() const {
     const auto schedule = SeasonConfigs::GetRemoteConfigs();
     return _state == SeasonProgressServiceState::SeasonFound && _current->Ended() && schedule != nullptr &&
-           schedule->Find(_currentSeasonRunId) != nullptr && schedule->Current() != nullptr;
+           schedule->Current() != nullptr;
 }
 
 bool SeasonProgressService::HasEnded(const char* refusal) const {
@@ -300,6 +315,7 @@ void SeasonProgressService::SaveCurrentSeasonRunId() const {
 
 void SeasonProgressService::ClearSave() const {
     DeviceStore::Delete(CurrentSeasonRunIdKey);
+    DeviceStore::Delete(CurrentSeasonRunKey);
     DeviceStore::Delete(SeasonProgressKey(_currentSeasonRunId));
 }
 

@@ -20,6 +20,7 @@ class SeasonProgressService {
 public:
     static constexpr const char* SeasonProgressKeyBase = "SeasonProgress_";
     static constexpr const char* CurrentSeasonRunIdKey = "CurrentSeasonRunId";
+    static constexpr const char* CurrentSeasonRunKey = "CurrentSeasonRun"; // as the schedule last listed it
     static constexpr double TokenToCashConversionMultiplier = 0.5;
     static constexpr int TokenToCashConversionMaxAmount = 2500;
 
@@ -51,7 +52,7 @@ public:
     // Its Snorbels, stickers and backgrounds.
     int GetCollectionTarget(int seasonId) const;
 
-    // False while there is no schedule, or no running season for a new player: try again later.
+    // False while there is no schedule: try again later. So does a new player for whom no season runs yet.
     bool Initialize();
     // With reset, the running season takes the place of the player's; with load, the saved run and its progress count.
     bool LoadFromRemote(bool save, bool reset, bool load);
@@ -88,6 +89,7 @@ private:
     void OnRecordLoaded(const ProgressionLoadArgs& args);
     bool HasEnded(const char* refusal) const;
     const SeasonRemoteConfig* FindRun(const SeasonsRemoteConfig& schedule, bool loadsProgress);
+    bool FindUnlistedRun();
     void Enter(const SeasonRemoteConfig& run);
     bool GoOnWithoutSeason();
     void SetCurrent(const SeasonRemoteConfig& run, SeasonProgress progress);
@@ -109,6 +111,7 @@ private:
     SeasonProgressServiceState _state = SeasonProgressServiceState::UnInitialized;
     std::shared_ptr<Season> _current, _next;
     std::string _currentSeasonRunId;
+    SeasonRemoteConfig _unlistedRun;
     ClearAction _onStoreCleared{[this] { Forget(); }};
 };
 

@@ -18,7 +18,7 @@ protected:
         if (!DataCollectionManager::IsDataCollectionEnabled())
             return Log::Info("Data collection is disabled. Skipping SeasonProgressService initialization "
                              "with RemoteConfig data.");
-        if (_seasons->State() == SeasonProgressServiceState::UnInitialized)
+        if (_seasons->State() != SeasonProgressServiceState::SeasonFound)
             return void(StartRoutine(InitializeSoon()));
         Log::Info("SeasonProgressService already initialized");
         TurnUnseenSeason();
@@ -30,7 +30,8 @@ private:
     Routine InitializeSoon() {
         Log::Info(Format(" Trying to initialize SeasonProgressService in {0} seconds", InitialDelay));
         co_await Seconds(InitialDelay);
-        while (!_seasons->Initialize()) {
+        // Between two seasons there is none for a new player, and he gets the next one when it begins.
+        while (!_seasons->Initialize() || _seasons->State() != SeasonProgressServiceState::SeasonFound) {
             Log::Info(Format("Retrying to initialize SeasonProgressService in {0} seconds", RetryDelay));
             co_await Seconds(RetryDelay);
         }

@@ -72,7 +72,12 @@ TEST_F(SeasonsTest, TheSeasonChange) {
         {"the next month", {2026, 2, 1, 0, 0, 1}, "", SeasonFound, SeasonType::InkwellSky},
         {"five months away", {2026, 6, 15}, "", SeasonFound, SeasonType::SnorbelsHauntfest},
         {"between two runs", {2026, 2, 15}, january + march, NoOngoingSeason, SeasonType::None},
-        {"the old run is gone", {2026, 3, 15}, march, NoOngoingSeason, SeasonType::None},
+        {"the old run is gone", {2026, 3, 15}, march, SeasonFound, SeasonType::GleeGang},
+        {"it was taken away while it ran",
+         {2026, 1, 15},
+         Entry("x", "CrumbCrew", "10.01.2026", "01.04.2026"),
+         SeasonFound,
+         SeasonType::CrumbCrew},
         {"unreadable runs", {2026, 3, 15}, january + broken + march, SeasonFound, SeasonType::GleeGang},
         {"no schedule", {2026, 3, 15}, "nonsense", UnInitialized, SeasonType::None},
     };
@@ -208,10 +213,13 @@ TEST_F(SeasonsTest, AnotherComputersClockTakesNoPass) {
     EXPECT_EQ(Inventory().SeasonPassCurrency(), 3);
 }
 
-TEST_F(SeasonsTest, ANewPlayerAfterTheLastSeasonGoesOnWithoutOne) {
+TEST_F(SeasonsTest, ANewPlayerBetweenTwoSeasonsGetsTheNextOneWhenItBegins) {
     DeviceStore::DeleteAll();
-    ComeBackOn({2040, 1, 1});
+    ComeBackOn({2026, 2, 15}, Entry("m", "GleeGang", "01.03.2026", "01.04.2026"));
     EXPECT_EQ(Seasons().State(), SeasonProgressServiceState::NoOngoingSeason);
+    Clock::SetUtcNow({2026, 3, 1, 12});
+    Seasons().Initialize();
+    EXPECT_EQ(Seasons().CurrentSeasonType(), SeasonType::GleeGang);
 }
 
 TEST_F(SeasonsTest, ARunWithoutItsRecordStartsFresh) {
