@@ -84,6 +84,7 @@ DESCRIBE(SeasonPassEventSaveData) {
     Field<&Self::LoopIndex>();
     Field<&Self::LastLoopRewardClaimedIndex>();
     Field<&Self::LoopRewardsToClaim>();
+    Field<&Self::LoopRewardsClaimed>();
     Field<&Self::TotalLoopProgress>();
     Field<&Self::ShowStartingDialog>();
     Field<&Self::LastVipReminderIndex>();

@@ -19,7 +19,7 @@ struct SeasonPassEventSaveData : BaseEventSaveData {
     bool IsInLoopingRewards = false; // the last step is full
     int LoopIndex = 0;               // the looping step that is being filled
     int LastLoopRewardClaimedIndex = -1;
-    int LoopRewardsToClaim = 0;
+    int LoopRewardsToClaim = 0, LoopRewardsClaimed = 0;
     int TotalLoopProgress = 0; // that no paid looping step has used up
     bool ShowStartingDialog = true;
     int LastVipReminderIndex = -1; // the last full step at the last reminder

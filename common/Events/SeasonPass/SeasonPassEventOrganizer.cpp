@@ -152,8 +152,11 @@ void SeasonPassEventOrganizer::GiveStep(int index, RewardTrack rewardTrack) {
                           true))
             return;
     }
-    const Receipt receipt(
-        Format("EventPass_{0}_{1}_{2}_{3}", EventID(), Record().StartTimeUTC, rewardTrack, index));
+    std::string gift =
+        Format("EventPass_{0}_{1}_{2}_{3}", EventID(), Record().StartTimeUTC, rewardTrack, index);
+    if (rewardTrack == RewardTrack::LOOP)
+        gift += Format("_{0}", Progress().LoopRewardsClaimed++); // it comes again
+    const Receipt receipt(std::move(gift));
     const EventRewardList& rewards = rewardTrack == RewardTrack::VIP ? steps[size_t(index)].VipStepRewards
                                                                      : steps[size_t(index)].StepRewards;
     for (const EventRewardParameter& reward : rewards)
