@@ -23,7 +23,7 @@ const std::string& OpenBoard(Call& call) {
             std::llround(double(Population::SquadPoints(call.realm, player)) * rules->share);
         call.db.Run(
             "INSERT INTO records VALUES (?, ?, ?, ?4, 0, 1, ?5, ?5) "
-            "ON CONFLICT DO UPDATE SET score = ?4, writes = writes + 1, updated = ?5 WHERE score < ?4",
+            "ON CONFLICT DO UPDATE SET score = ?4, writes = writes + 1, updated = ?5 WHERE score != ?4",
             {board, player.Id(), player.name, score, Realm::Now()});
     }
     return board;

@@ -10,6 +10,7 @@ namespace Local::Population {
 namespace {
 
 constexpr int PostDays = 7;
+constexpr int64_t Earliest = 1'704'067'200'000; // 2024; a clock that says less is dead
 
 template <class List>
 const auto& Pick(const List& list, RandomSource& random) {
@@ -39,12 +40,16 @@ const PostArrangement& ArrangementFor(const PostTheme& theme, RandomSource& rand
 
 // A theme's Snorbels in one of the arrangements, set down by a hand that is not quite exact. Often the player's
 // favourite is visiting.
-PlacementData Compose(const MadeUpPlayer& player, RandomSource& random) {
+PlacementData Compose(const MadeUpPlayer& player, const std::string& guest, RandomSource& random) {
     const PostTheme& theme = Pick(Table().themes, random);
     const PostArrangement& arrangement = ArrangementFor(theme, random);
     std::vector<std::string> cast = theme.cast;
     random.Shuffle(cast);
     if (Happens(0.3f, random) && std::ranges::count(cast, player.avatar) == 0) cast.back() = player.avatar;
+    if (!guest.empty()) {
+        std::erase(cast, guest);
+        cast.push_back(guest);
+    }
     const float side = arrangement.mayBeMirrored && Happens(0.5f, random) ? -1 : 1;
 
     PlacementData picture;
@@ -104,6 +109,17 @@ int64_t ScoreOf(const MadeUpPlayer& player, const CohortRules& rules, RandomSour
     return rules.entryScore + std::llround(score);
 }
 
+// The day on which they came. Until a clock that was ahead then is caught up with, and for one that was dead, it is that
+// of the next look at it.
+int64_t Founded(Realm& realm) {
+    for (const char* day : {"founded", "foundedAgain"}) {
+        const int64_t time = realm.Counter(day);
+        if (Earliest <= time && time <= Realm::Now()) return time;
+    }
+    realm.SetCounter("foundedAgain", Realm::Now());
+    return Realm::Now();
+}
+
 }
 
 const PopulationTable& Table() {
@@ -141,8 +157,7 @@ void Settle(Realm& realm) {
 int64_t SquadPoints(Realm& realm, const MadeUpPlayer& player) {
     // Each has an hour of the day for collecting. As a collection fills, it grows ever more slowly.
     const int64_t habit = int64_t(Realm::SeedOf(player.name) % 24) * Realm::Hour;
-    const auto days =
-        double(std::max<int64_t>(Realm::Now() - realm.Counter("founded") + habit, 0) / Realm::Day);
+    const auto days = double((Realm::Now() - Founded(realm) + habit) / Realm::Day);
     return std::llround(player.zeal *
                         (Table().firstSquadPoints + Table().dailySquadPoints * std::pow(days, 0.85)));
 }
@@ -159,13 +174,19 @@ void Post(Realm& realm) {
             if (Happens(0.3f + player.zeal / 2, random))
                 AddPost(realm.db, player, id, day * Realm::Day + random.Range(0, int(Realm::Day)));
         }
+        // A mission asks the player to find one of them, and nobody scrolls for ever.
+        for (int64_t time = day * Realm::Day; time < (day + 1) * Realm::Day; time += 6 * Realm::Hour) {
+            const std::string id = Realm::IdOf(Format("{0} at {1}", Table().regular, time));
+            AddPost(realm.db, *Some(1, id).front(), id, time, Table().regular);
+        }
     }
     realm.SetCounter("posted", today);
 }
 
-void AddPost(Database& db, const MadeUpPlayer& player, const std::string& id, int64_t time) {
+void AddPost(Database& db, const MadeUpPlayer& player, const std::string& id, int64_t time,
+             const std::string& guest) {
     RandomSource random(Realm::SeedOf(id));
-    const PlacementData picture = Compose(player, random);
+    const PlacementData picture = Compose(player, guest, random);
     db.Run("INSERT OR IGNORE INTO posts VALUES (?, ?, 4, ?, ?, ?, ?, 'made-up')",
            {id, player.Id(), picture.ToJsonText(), time, (time + PostDays * Realm::Day) / 1000,
             AdmirersOf(picture, id)});

@@ -17,7 +17,8 @@ int64_t SquadPoints(Realm& realm, const MadeUpPlayer& player);
 
 // Adds their posts of the last week and of the rest of this day, which show as their times come.
 void Post(Realm& realm);
-void AddPost(Database& db, const MadeUpPlayer& player, const std::string& id, int64_t time);
+void AddPost(Database& db, const MadeUpPlayer& player, const std::string& id, int64_t time,
+             const std::string& guest = {});
 // How many of them will come to like a post.
 int AdmirersOf(const PlacementData& picture, std::string_view postId);
 

@@ -80,6 +80,7 @@ DESCRIBE(PopulationTable) {
     Field<&Self::players>();
     Field<&Self::themes>();
     Field<&Self::arrangements>();
+    Field<&Self::regular>();
     Field<&Self::boards>();
     Field<&Self::firstSquadPoints>();
     Field<&Self::dailySquadPoints>();

@@ -89,6 +89,7 @@ public:
     std::vector<MadeUpPlayer> players;
     std::vector<PostTheme> themes;
     std::vector<PostArrangement> arrangements;
+    std::string regular; // a Snorbel who is in the feed several times a day
     std::vector<BoardRules> boards;
     int firstSquadPoints = 0, dailySquadPoints = 0; // of a player of zeal 1
     std::vector<CohortRules> cohorts;

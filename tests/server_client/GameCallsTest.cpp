@@ -63,6 +63,19 @@ TEST_F(GameCalls, TheBoardOfAllPlayersKeepsTheBestScore) {
     EXPECT_TRUE(std::ranges::is_sorted(friends, std::greater(), &LeaderboardInfo::GetScoreAsNumber));
 }
 
+TEST_F(GameCalls, AWrongClockLeavesTheOthersOnTheBoardAsTheyWere) {
+    const auto points = [] {
+        return Await(Boards().GetLeaderboardAsync("squad_points", 1, false, {}))->at(0).GetScoreAsNumber();
+    };
+    const int64_t before = points();
+    for (const double days : {1000, -1000, -5000}) {
+        Pass(days * Day);
+        points();
+        Pass(-days * Day);
+        EXPECT_EQ(points(), before) << days;
+    }
+}
+
 TEST_F(GameCalls, EachBoardOfAllPlayersHasScoresOfItsOwn) {
     for (const auto& [board, rank] :
          {std::pair{"global_win_streak_leaderboard", "1"}, {"global_leaderboard", "21"}}) {
@@ -181,6 +194,17 @@ TEST_F(GameCalls, TheFeedShowsEachPostOnceAndWhatIsNewFirst) {
     page = Read<FeedData>(NakamaPlayerFeed::PlayerFeedListAsync(0, cursor));
     ASSERT_EQ(page.posts.size(), 5u);
     for (const FeedPost& post : page.posts) EXPECT_FALSE(seen.contains(post.Id));
+}
+
+// A mission asks the player to find him.
+TEST_F(GameCalls, PimIsNeverFarDownTheFeed) {
+    for (int look = 0; look < 40; look++) {
+        Pass(7 * Hour);
+        const auto page = Read<FeedData>(NakamaPlayerFeed::PlayerFeedListAsync(20, ""));
+        EXPECT_TRUE(std::ranges::any_of(page.posts, [](const FeedPost& post) {
+            return post.Category == "made-up" && post.Value.find("Pim\"") != std::string::npos;
+        })) << look;
+    }
 }
 
 TEST_F(GameCalls, APostIsSharedOnceAndLikedOnceByEach) {
