@@ -2,8 +2,8 @@
 
 #include "common/Events/BaseEventDataAsset.h"
 #include "common/Events/EventLog.h"
+#include "common/Events/EventStore.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
-#include "common/Time/EndedRecords.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -18,17 +18,16 @@ std::optional<std::string> BaseEventSaveData::TryFixEventDateTimes(std::string_v
 }
 
 void BaseEventSaveData::ClearSaveData(std::string_view eventID) {
-    EndedRecords::PutAway(eventID, {eventID});
+    const auto record = ParseEventRecord<BaseEventSaveData>(DeviceStore::GetText(eventID, "{}"));
+    const EndedRecords::Span run = record ? record->Run() : EndedRecords::Span();
+    EndedRecords::PutAway(eventID, {eventID}, run, EventTime::Now());
 }
 
 void BaseEvent::Load(const BaseEventDataAsset& eventData) {
     _eventID = eventData.EventID();
-    bool isKnown = Read();
-    const bool isOfLaterRun = isKnown && Waits::IsAhead(BaseEventProgress().GetStartTime(), EventTime::Now());
-    if ((!isKnown || isOfLaterRun) && EndedRecords::TakeBack(_eventID)) isKnown = Read();
-    if (isKnown) {
-        OnRecordRead(eventData);
-    } else {
+    bool isKnown = Read(eventData) && !PutAwayIfToCome(eventData);
+    if (!isKnown && EndedRecords::TakeBack(_eventID, EventTime::Now())) isKnown = Read(eventData);
+    if (!isKnown) {
         ClearRecord();
         BaseEventProgress().StartTimeUTC = eventData.GetCurrentStartTimeString();
         BaseEventProgress().EndTimeUTC = eventData.GetCurrentEndTimeString();
@@ -46,38 +45,40 @@ void BaseEvent::Adapt(const BaseEventDataAsset& eventData) {
     }
     RepairTime("StartTimeUTC", record.StartTimeUTC, eventData.GetCurrentStartTimeString());
     RepairTime("EndTimeUTC", record.EndTimeUTC, eventData.GetCurrentEndTimeString());
-    // A run that began while the clock was ahead goes on as the definition's next one.
-    const DateTime start = record.GetStartTime();
-    if (!Waits::IsAhead(start, EventTime::Now()) || start <= eventData.GetCurrentStartTime()) return;
-    record.StartTimeUTC = eventData.GetCurrentStartTimeString();
-    record.EndTimeUTC = eventData.GetCurrentEndTimeString();
-    Save();
+}
+
+// Of a run after the definition's next one: the clock was ahead when it began, here or on another computer, or is
+// behind now.
+bool BaseEvent::PutAwayIfToCome(const BaseEventDataAsset& eventData) {
+    const DateTime start = BaseEventProgress().GetStartTime();
+    if (!Waits::IsAhead(start, EventTime::Now()) || start <= eventData.GetCurrentStartTime()) return false;
+    Delete();
+    return true;
 }
 
 void BaseEvent::Reload(const BaseEventDataAsset& eventData) {
     if (DeviceStore::GetText(_eventID).empty()) return;
     const std::string before = ToJson();
-    if (Read()) {
-        OnRecordRead(eventData);
-    } else {
+    if (!Read(eventData) || PutAwayIfToCome(eventData)) {
         DeviceStore::SetText(_eventID, before);
-        Read();
+        Read(eventData);
     }
     Adapt(eventData); // it may have been written under other steps
 }
 
-bool BaseEvent::Read() {
+bool BaseEvent::Read(const BaseEventDataAsset& eventData) {
     const std::string text = DeviceStore::GetText(_eventID);
     if (text.empty()) return false;
     ClearRecord();
     try {
         ReadRecord(RecordType(), &BaseEventProgress(), Json::Parse(text));
-        return true;
     } catch (const JsonError& error) {
         Log::Error(Format("The record of the event {0} can't be read: {1}", _eventID, error.what()));
         DeviceStore::SetAside(_eventID);
         return false;
     }
+    OnRecordRead(eventData);
+    return true;
 }
 
 void BaseEvent::RepairTime(std::string_view name, std::string& time, const std::string& fallback) {

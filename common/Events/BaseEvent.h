@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Events/EventTime.h"
+#include "common/Time/EndedRecords.h"
 #include "engine/Core/Object.h"
 
 #include <vector>
@@ -25,6 +26,7 @@ struct BaseEventSaveData {
 
     DateTime GetStartTime() const { return EventTime::FromRecord(StartTimeUTC); }
     DateTime GetEndTime() const { return EventTime::FromRecord(EndTimeUTC); }
+    EndedRecords::Span Run() const { return {GetStartTime(), GetEndTime()}; }
     bool IsSaveDataExpired() const { return Started && EventTime::Now() >= GetEndTime(); }
     // None for a text that is a time; else the one to take in its place.
     static std::optional<std::string> TryFixEventDateTimes(std::string_view dateTimeToCheck,
@@ -65,7 +67,7 @@ public:
     virtual void Cleanup() {}
 
     // Takes the stored record, or begins one for the definition's current run. One that can't be read is kept
-    // aside. A new one is not stored yet.
+    // aside, one of another run waits for its time. A new one is not stored yet.
     void Load(const BaseEventDataAsset& eventData);
     // The definition has changed.
     void Adapt(const BaseEventDataAsset& eventData);
@@ -90,7 +92,8 @@ private:
     virtual const Type& RecordType() const = 0;
     virtual void ClearRecord() = 0;
     virtual void GrowRecord(size_t stepCount) = 0;
-    bool Read();
+    bool Read(const BaseEventDataAsset& eventData);
+    bool PutAwayIfToCome(const BaseEventDataAsset& eventData);
 };
 
 template <class Record>

@@ -341,8 +341,10 @@ void EventManager::RescheduleEvent(const Definition& eventToReschedule) {
     if (eventToReschedule->IsDormant()) return;
     const std::shared_ptr<BaseEventOrganizer> organizer = CreateEventOrganizer(eventToReschedule);
     if (organizer->IsPastEndTime()) return;
-    if (organizer->CurrentState() == EventState::Queued) _queuedEventOrganizers.push_back(organizer);
-    if (organizer->CurrentState() == EventState::Pending) _pendingEventOrganizers.push_back(organizer);
+    if (organizer->CurrentState() == EventState::Queued) return _queuedEventOrganizers.push_back(organizer);
+    AddOrganizerToCollection(organizer);
+    if (organizer->CurrentState() == EventState::Running)
+        organizer->PopulateEvent(); // begun before a clock was wrong
 }
 
 void EventManager::Debug_PrintAllOrganizers() const {

@@ -28,4 +28,15 @@ void StoredDate::Set(std::string_view key, DateTime date) {
     DeviceStore::SetText(key, ToText(date));
 }
 
+DateTime StoredDate::BelievedBeginning(std::string_view key, DateTime begun, DateTime now) {
+    const std::string aheadKey = Format("{0}_AHEAD", key), seenKey = Format("{0}_SEEN", key);
+    const DateTime ahead = Get(aheadKey), seen = Get(seenKey);
+    if (ahead > DateTime::MinValue() && begun == seen) begun = ahead;
+    if (!Waits::IsAhead(begun, now)) return begun;
+    if (begun == ahead && seen <= now) return seen;
+    Set(aheadKey, begun);
+    Set(seenKey, now);
+    return Get(seenKey); // to the second, as it can be recognised later
+}
+
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
-#include "engine/Time/DateTime.h"
+#include "engine/Time/Clock.h"
 
 namespace Common {
 
@@ -14,6 +14,11 @@ public:
     // When something began that still goes on: never in the future.
     static DateTime GetBeginning(std::string_view key);
     static void Set(std::string_view key, DateTime date);
+
+    // When something began that is over some time after. A beginning in the future was written by a clock that was ahead,
+    // or is read by one that is behind: until it comes, the first look at it counts instead. The caller may store the
+    // answer in its place. The key belongs to it alone.
+    static DateTime BelievedBeginning(std::string_view key, DateTime begun, DateTime now = Clock::UtcNow());
 };
 
 }

@@ -1,8 +1,8 @@
 #include "common/Time/EndedRecords.h"
 
 #include "common/Cloud/WireText.h"
-#include "common/Time/Waits.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Text/Format.h"
 
 #include <algorithm>
 
@@ -11,15 +11,25 @@ namespace Common {
 namespace {
 
 constexpr std::string_view StoreKey = "EndedRecords";
-constexpr size_t MostKept = 40; // more than end at once
-constexpr const char *EndedAt = "EndedAt", *Values = "Values";
+constexpr size_t MostKept = 40, MostOfOneName = 3;
+constexpr const char *Name = "Name", *From = "From", *Until = "Until", *EndedAt = "EndedAt",
+                     *Values = "Values";
 
+DateTime TimeOf(const Json& record, const char* member) {
+    return DateTime::FromUnixMilliseconds(record[member].AsInteger());
+}
+
+// In the order in which they were put away.
 std::vector<Json::Member> Load() {
     const Json stored = Wire::ParseOrNull(DeviceStore::GetText(StoreKey));
     if (!stored.IsObject()) return {};
     std::vector<Json::Member> records = stored.Members();
     std::erase_if(records, [](const Json::Member& record) {
-        return record.second[EndedAt].GetKind() != Json::Kind::Integer || !record.second[Values].IsObject();
+        const auto isTime = [&](const char* member) {
+            return record.second[member].GetKind() == Json::Kind::Integer;
+        };
+        return !record.second[Name].IsText() || !isTime(From) || !isTime(Until) || !isTime(EndedAt) ||
+               !record.second[Values].IsObject();
     });
     return records;
 }
@@ -37,7 +47,8 @@ Json ValueOf(std::string_view key) {
 
 }
 
-void EndedRecords::PutAway(std::string_view name, std::initializer_list<std::string_view> keys) {
+void EndedRecords::PutAway(std::string_view name, std::initializer_list<std::string_view> keys, Span time,
+                           DateTime now) {
     Json values = Json::Object();
     bool isEmpty = true;
     for (const std::string_view pattern : keys) {
@@ -51,18 +62,30 @@ void EndedRecords::PutAway(std::string_view name, std::initializer_list<std::str
     }
     if (isEmpty) return;
     std::vector<Json::Member> records = Load();
-    std::erase_if(records, [name](const Json::Member& record) { return record.first == name; });
-    std::ranges::stable_sort(records, std::greater(),
-                             [](const Json::Member& record) { return record.second[EndedAt].AsInteger(); });
-    if (records.size() >= MostKept) records.resize(MostKept - 1);
-    records.emplace_back(name, Wire::ObjectOf({{EndedAt, Clock::UtcNow().UnixSeconds()}, {Values, values}}));
+    const std::string id = Format("{0} {1}", name, time.from.UnixMilliseconds());
+    std::erase_if(records, [&](const Json::Member& record) { return record.first == id; });
+    const auto isNamesake = [name](const Json::Member& record) {
+        return record.second[Name].AsText() == name;
+    };
+    if (std::ranges::count_if(records, isNamesake) >= std::ptrdiff_t(MostOfOneName))
+        records.erase(std::ranges::find_if(records, isNamesake));
+    if (records.size() >= MostKept) records.erase(records.begin());
+    records.emplace_back(id, Wire::ObjectOf({{Name, std::string(name)},
+                                             {From, time.from.UnixMilliseconds()},
+                                             {Until, time.until.UnixMilliseconds()},
+                                             {EndedAt, now.UnixMilliseconds()},
+                                             {Values, values}}));
     Save(std::move(records));
 }
 
-static bool TakeBackIf(std::string_view name, const std::function<bool(const Json&)>& wasTooEarly) {
+bool EndedRecords::TakeBack(std::string_view name, DateTime now) {
     std::vector<Json::Member> records = Load();
-    const auto record = std::ranges::find(records, name, &Json::Member::first);
-    if (record == records.end() || !wasTooEarly(record->second)) return false;
+    const auto record = std::ranges::find_if(records, [&](const Json::Member& candidate) {
+        const Json& one = candidate.second;
+        const Span time{TimeOf(one, From), TimeOf(one, Until)};
+        return one[Name].AsText() == name && time.Holds(now) && !time.Holds(TimeOf(one, EndedAt));
+    });
+    if (record == records.end()) return false;
     for (const auto& [key, value] : record->second[Values].Members()) {
         if (value.GetKind() == Json::Kind::Integer)
             DeviceStore::SetInt(key, int(value.AsInteger()));
@@ -74,19 +97,6 @@ static bool TakeBackIf(std::string_view name, const std::function<bool(const Jso
     records.erase(record);
     Save(std::move(records));
     return true;
-}
-
-bool EndedRecords::TakeBack(std::string_view name) {
-    return TakeBackIf(name, [](const Json& record) {
-        return Waits::IsAhead(DateTime::FromUnixSeconds(record[EndedAt].AsInteger()));
-    });
-}
-
-bool EndedRecords::TakeBackOfToday(std::string_view name, std::string_view endKey) {
-    return TakeBackIf(name, [endKey](const Json& record) {
-        const Json& end = record[Values][endKey];
-        return end.GetKind() == Json::Kind::Integer && Waits::IsEndOfToday(int(end.AsInteger()));
-    });
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
+#include "common/Time/EndedRecords.h"
 #include "common/Time/TimeUtility.h"
 
 namespace Common {
@@ -27,9 +28,12 @@ public:
     }
     // For what lasts until midnight. The day on which timestamps end, in 2038, is never over.
     static bool IsEndOfToday(int end) { return end == TimeUtility::TimestampEndOfDay(); }
+    static EndedRecords::Span DayUntil(int end) {
+        const DateTime midnight = DateTime::FromUnixSeconds(end);
+        return {midnight.AddDays(-1), midnight};
+    }
 
-    // For what comes back bit by bit, or was paid for: a beginning in the future becomes now. True when it has to be
-    // stored anew.
+    // For what comes back bit by bit: a beginning in the future becomes now. True when it has to be stored anew.
     static bool MendBeginning(DateTime& begun, DateTime now = Clock::UtcNow()) {
         if (begun <= now) return false;
         begun = now;

@@ -210,8 +210,9 @@ void DailyCoinsService::HandleOwnPost(const FeedPost* ownPost) {
 
 void DailyCoinsService::ResetTasks() {
     if (DayHasEnded()) {
-        if (EndedRecords::TakeBackOfToday("DailyCoins", ResetKey)) return LoadSave();
-        EndedRecords::PutAway("DailyCoins", {ResetKey, MagnetKey, AllClaimedKey, "ShareTask-*"});
+        EndedRecords::PutAway("DailyCoins", {ResetKey, MagnetKey, AllClaimedKey, "ShareTask-*"},
+                              Waits::DayUntil(_allTasksResetTimestamp));
+        if (EndedRecords::TakeBack("DailyCoins")) return LoadSave();
     }
     _allTasksResetTimestamp = TimeUtility::TimestampEndOfDay();
     Log::Info(Format("Daily reset init: int seconds '{0}'", _allTasksResetTimestamp));

@@ -159,9 +159,6 @@ void DailyMissionsService::DailyMissionEndTimeReached() {
 }
 
 void DailyMissionsService::ResetTasks() {
-    if (DayHasEnded())
-        EndedRecords::PutAway("DailyMissions", {AllTasksResetTimestampKey, CurrentMissionsKey,
-                                                SetRewardPaidKey, "DailyMission-*"});
     for (const auto& mission : std::exchange(_currentDailyMissionList, {})) mission->ClearSave();
     DeviceStore::Delete(SetRewardPaidKey);
     _dailyMissionTasks = SetOfTheMoment();
@@ -224,7 +221,11 @@ bool DailyMissionsService::LoadSave() {
         return false;
     }
     if (DayHasEnded()) {
-        if (EndedRecords::TakeBackOfToday("DailyMissions", AllTasksResetTimestampKey)) return LoadSave();
+        EndedRecords::PutAway(
+            "DailyMissions",
+            {AllTasksResetTimestampKey, CurrentMissionsKey, SetRewardPaidKey, "DailyMission-*"},
+            Waits::DayUntil(_allTasksResetTimestamp));
+        if (EndedRecords::TakeBack("DailyMissions")) return LoadSave();
         Log::Info("Loaded Daily Missions save file day has ended, resetting tasks");
         return false;
     }

@@ -2,6 +2,7 @@
 
 #include "common/Progression/DeviceStoreValue.h"
 #include "common/Progression/StoredDate.h"
+#include "common/Time/EndedRecords.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
@@ -34,6 +35,9 @@ bool LimitedTimeStoreService::IsPeriodOver() const {
 
 void LimitedTimeStoreService::RefreshStore() {
     if (IsPeriodOver()) {
+        EndedRecords::PutAway("Visitors", {STORE_REFRESH_TIME_START, CURRENT_OFFERS},
+                              {_storeRefreshStartTime, _storeRefreshStartTime.AddMinutes(REFRESH_TIME)});
+        if (EndedRecords::TakeBack("Visitors")) return Initialize();
         _snorbOffers = {};
         ResetTimer();
     }

@@ -2,6 +2,7 @@
 
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/Progression/DeviceStoreValue.h"
+#include "common/Progression/StoredDate.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
@@ -125,9 +126,7 @@ void PromoService::PromoShown(std::string id) {
 DateTime PromoService::GetPromoStartTime(const std::string& id) {
     if (!_startedPromos.contains(id)) Log::Info("No promo start time");
     PromoStarted(id);
-    DateTime& start = _startedPromos[id];
-    if (Waits::MendBeginning(start)) Save();
-    return start;
+    return StoredDate::BelievedBeginning("StartedPromo_" + id, _startedPromos[id]);
 }
 
 bool PromoService::IsOver(const PromoConfigScriptableData& promo) {

@@ -90,7 +90,9 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
     _baseEventOrganizer = &organizer;
     _leaderboardEventId = std::move(leaderboardEventId);
     _autoJoin = autoJoin;
-    if (!DeviceStore::Has(GetDataKey())) EndedRecords::TakeBack(GetDataKey());
+    if (const auto stored = GetRunningData(); stored && IsToCome(stored->SaveData))
+        DeleteData(_leaderboardEventId);
+    if (!DeviceStore::Has(GetDataKey())) EndedRecords::TakeBack(GetDataKey(), EventTime::Now());
     _runningData = GetRunningData().value_or(LeaderboardModeRunningData());
     LeaderboardModeSaveData& record = _runningData.SaveData;
     // Another computer may have left it behind in an earlier run.
@@ -153,9 +155,14 @@ std::string EventLeaderboardMode::GetSaveData() const {
 
 void EventLeaderboardMode::UpdateSaveData(std::string_view json) {
     const std::optional<LeaderboardModeSaveData> record = ParseEventRecord<LeaderboardModeSaveData>(json);
-    if (!record) return;
+    if (!record || IsToCome(*record)) return;
     _runningData.SaveData = *record;
     Save();
+}
+
+// Of a run after the organizer's: a clock was ahead when it began, or is behind now.
+bool EventLeaderboardMode::IsToCome(const LeaderboardModeSaveData& record) const {
+    return EventTime::IsRecorded(record.StartTimeUTC) && record.Run().from >= _baseEventOrganizer->EndTime();
 }
 
 void EventLeaderboardMode::Save() const {
@@ -165,7 +172,9 @@ void EventLeaderboardMode::Save() const {
 void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
     if (leaderboardEventId.empty()) return;
     const std::string key = DataKeyOf(leaderboardEventId);
-    EndedRecords::PutAway(key, {key, key + AskedSuffix});
+    const auto stored = LeaderboardModeRunningData::Parse(DeviceStore::GetText(key));
+    EndedRecords::PutAway(key, {key, key + AskedSuffix},
+                          stored ? stored->SaveData.Run() : EndedRecords::Span(), EventTime::Now());
 }
 
 std::string EventLeaderboardMode::GetLeaderboardID() const {

@@ -110,6 +110,7 @@ private:
 
     std::string AskedKey() const { return GetDataKey() + AskedSuffix; }
     bool FindDefinition();
+    bool IsToCome(const LeaderboardModeSaveData& record) const;
     bool BelongsOnBoard() const;
     Task<void> Fetch();
     Task<bool> PostMissingScore(); // what the server lacks of the device's score

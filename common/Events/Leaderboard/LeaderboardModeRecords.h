@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Events/BaseEventDataAsset.h"
+#include "common/Time/EndedRecords.h"
 
 namespace Common {
 
@@ -28,6 +29,9 @@ struct LeaderboardModeSaveData {
     std::string StartTimeUTC, EndTimeUTC; // of the event's run that it belongs to
     std::string Version = "1.0.0";
 
+    EndedRecords::Span Run() const {
+        return {EventTime::FromRecord(StartTimeUTC), EventTime::FromRecord(EndTimeUTC)};
+    }
     bool operator==(const LeaderboardModeSaveData& other) const;
 };
 

@@ -4,7 +4,7 @@
 #include "common/Events/EventManager.h"
 #include "common/Events/Offers/EventPurchases.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
-#include "common/Time/Waits.h"
+#include "common/Progression/StoredDate.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Format.h"
 
@@ -45,7 +45,6 @@ void IAPSaleEvent::OnRecordRead(const BaseEventDataAsset&) {
     const std::string never = EventTime::ToRecord(DateTime::MinValue());
     RepairTime("FirstPopupDate", _eventProgress.FirstPopupDate, never);
     RepairTime("LastPopupDate", _eventProgress.LastPopupDate, never);
-    if (Waits::IsAhead(_eventProgress.GetLastPopupDate(), EventTime::Now())) _eventProgress.BeginPopupsNow();
 }
 
 DateTime IAPSaleEventOrganizer::GetIconActiveEndTime() const {
@@ -160,8 +159,7 @@ std::string IAPInitialOfferEventDataAsset::ValidateChildItems() {
     return "The event duration was invalid and has been reset to a previous value.";
 }
 
-void IAPInitialOfferEvent::UpdateStartAndEndTime(const BaseEventDataAsset& eventData) {
-    const DateTime start = eventData.GetCurrentStartTime();
+void IAPInitialOfferEvent::UpdateStartAndEndTime(const BaseEventDataAsset& eventData, DateTime start) {
     _eventProgress.StartTimeUTC = EventTime::ToRecord(start);
     _eventProgress.EndTimeUTC = EventTime::ToRecord(
         start + static_cast<const IAPInitialOfferEventDataAsset&>(eventData).GetDurationFormatted());
@@ -176,9 +174,11 @@ void IAPInitialOfferEvent::OnRecordCreated(const BaseEventDataAsset& eventData) 
 }
 
 void IAPInitialOfferEvent::OnRecordRead(const BaseEventDataAsset& eventData) {
-    if (!EventTime::IsRecorded(_eventProgress.StartTimeUTC) ||
-        Waits::IsAhead(_eventProgress.GetStartTime(), EventTime::Now())) {
-        UpdateStartAndEndTime(eventData);
+    const DateTime now = EventTime::Now(), stored = _eventProgress.GetStartTime();
+    const bool isDamaged = !EventTime::IsRecorded(_eventProgress.StartTimeUTC);
+    const DateTime start = isDamaged ? now : StoredDate::BelievedBeginning(_eventID, stored, now);
+    if (start != stored) {
+        UpdateStartAndEndTime(eventData, start);
         TraceEvents(_eventID, "Updated StartTimeUTC: " + _eventProgress.StartTimeUTC);
         TraceEvents(_eventID, "Updated EndTimeUTC: " + _eventProgress.EndTimeUTC);
         Save();
@@ -188,7 +188,7 @@ void IAPInitialOfferEvent::OnRecordRead(const BaseEventDataAsset& eventData) {
 
 void IAPInitialOfferEventOrganizer::UpdateQueuedEvent() {
     IAPSaleEventOrganizer::UpdateQueuedEvent();
-    static_cast<IAPInitialOfferEvent&>(EventInstance()).UpdateStartAndEndTime(EventData());
+    static_cast<IAPInitialOfferEvent&>(EventInstance()).UpdateStartAndEndTime(EventData(), EventTime::Now());
 }
 
 DESCRIBE(IAPSaleEventDataAsset) {

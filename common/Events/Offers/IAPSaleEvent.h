@@ -102,7 +102,7 @@ private:
 
 class IAPInitialOfferEvent : public IAPSaleEvent {
 public:
-    void UpdateStartAndEndTime(const BaseEventDataAsset& eventData);
+    void UpdateStartAndEndTime(const BaseEventDataAsset& eventData, DateTime start);
 
 protected:
     void OnRecordCreated(const BaseEventDataAsset& eventData) override;

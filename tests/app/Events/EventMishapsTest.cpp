@@ -52,18 +52,28 @@ TEST_F(EventMishaps, NoLeaderboardDialogOpensForAnEventThatHasNone) {
     MenuDialogs::Instance()->OnDialogInstantiated.Remove(listener);
 }
 
-TEST_F(EventMishaps, AnEventGoesOnAfterTheClockWasAhead) {
-    EnterMenu(game);
-    Play("collect 100\nmenu\nsteps 600\nmenu");
-    const auto record = [] { return DeviceStore::GetText(Id); };
-    const std::string before = record();
-    EXPECT_NE(before.find(R"("StepRewardGiven":true)"), before.npos) << before;
-    game.Restart(TimeSpan::FromDays(31));
-    Play("menu\nsteps 1200");
-    EXPECT_EQ(record(), "");
-    game.Restart(TimeSpan::FromDays(-31));
-    Play("menu\nsteps 600");
-    EXPECT_EQ(record(), before);
+TEST_F(EventMishaps, AllThatRunsGoesOnAfterTheClockWasWrong) {
+    Play("player 60\npass 5d\nmenu\ncollect 100\nmenu\nsteps 600\nmenu\ntap DealsIcon\ntap Step0/Buy\nsteps "
+         "300\nmenu");
+    const auto records = [] {
+        std::map<std::string, std::string> texts;
+        for (const auto& event : EventManager::Instance()->RunningEventOrganizers()) {
+            texts[event->EventID()] = DeviceStore::GetText(event->EventID());
+            if (const EventLeaderboardMode* mode = event->LeaderboardMode())
+                texts[mode->GetDataKey()] = mode->GetSaveData();
+        }
+        return texts;
+    };
+    const auto before = records();
+    for (const char* event : {"TreasureEvent_EndlessDeals", "ExplorersKit"})
+        EXPECT_TRUE(before.contains(event));
+    for (const int days : {31, -4, -2200, 400}) {
+        game.Restart(TimeSpan::FromDays(days));
+        Play("menu\nsteps 1200\nmenu");
+        game.Restart(TimeSpan::FromDays(-days));
+        Play("menu\nsteps 600\nmenu");
+        EXPECT_EQ(records(), before) << "after " << days << " days";
+    }
 }
 
 TEST_F(EventMishaps, AScoreReachesTheBoardOnceWhateverIsLostOnTheWay) {
