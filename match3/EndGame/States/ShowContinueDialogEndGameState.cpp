@@ -1,6 +1,7 @@
 #include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
 
 #include "common/Cloud/FollowsPlayer.h"
+#include "common/Events/SeasonPass/SeasonPassSideDialogs.h"
 #include "common/Items/PowerupManager.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
@@ -131,6 +132,8 @@ void ShowContinueDialogEndGameState::OnPurchaseOffer(const Offer& offer, bool is
 
 void ShowContinueDialogEndGameState::DoContinue(bool isCarousel) {
     GameModeBase& mode = *GameModeBase::Instance();
+    // What was paid for may come while the player looks at other offers.
+    if (PremiumPassUnlockDialog* pass = PremiumPassUnlockDialog::Instance()) pass->HideDialog();
     if (auto* shop = As<ShowShopEndGameState>(_stateMachine->CurrentState())) shop->CloseShop();
     SoundManager::TryPlayIfSet(_continueSFX);
     mode.PlayMusic();
