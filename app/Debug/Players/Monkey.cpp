@@ -25,15 +25,19 @@ constexpr int LongestStandstill = 240 * Second; // while somebody plays sensibly
 
 constexpr std::array Words = {"Snörbel 🐛", "DELETE", "<size=900>{0}", "Mabel"};
 // Half of the time all is well.
-constexpr std::array Mishaps = {R"({"local": {"server": {"delayMs": 3000}}})",
-                                R"({"local": {"server": {"offline": true}}})",
-                                R"({"local": {"server": {"hangs": true}}})",
-                                R"({"local": {"server": {"loseAnswers": 3}}})",
-                                R"({"local": {"device": {"offline": true}}})",
-                                R"({"local": {"store": {"outcome": "Fail"}}})",
-                                R"({"local": {"store": {"outcome": "Defer"}}})",
-                                R"({"local": {"adverts": {"outcome": "Unavailable"}}})",
-                                R"({"local": {"adverts": {"outcome": "FailToShow"}}})"};
+constexpr std::array Mishaps = {
+    R"({"local": {"server": {"delayMs": 3000}}})",
+    R"({"local": {"server": {"offline": true}}})",
+    R"({"local": {"server": {"hangs": true}}})",
+    R"({"local": {"server": {"loseAnswers": 3}}})",
+    R"({"local": {"device": {"offline": true}}})",
+    R"({"local": {"store": {"outcome": "Fail"}}})",
+    R"({"local": {"store": {"outcome": "Defer", "deferredSeconds": 60}}})",
+    R"({"local": {"store": {"outcome": "Defer", "deferredSeconds": 200000}}})",
+    R"({"local": {"store": {"outcome": "DeferThenFail", "deferredSeconds": 9000}}})",
+    R"({"local": {"store": {"outcome": "NeverAnswer"}}})",
+    R"({"local": {"adverts": {"outcome": "Unavailable"}}})",
+    R"({"local": {"adverts": {"outcome": "FailToShow"}}})"};
 // What the log then says.
 constexpr std::array Complaints = {"No connection",
                                    "The connection broke",
