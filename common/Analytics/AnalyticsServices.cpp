@@ -1,10 +1,9 @@
 #include "common/Analytics/AnalyticsServices.h"
 
 #include "engine/Core/Describe.h"
+#include "engine/Store/PrivateFile.h"
 #include "engine/Store/Profile.h"
 #include "engine/Time/Clock.h"
-
-#include <fstream>
 
 namespace Common {
 
@@ -31,7 +30,7 @@ void Write(const char* service, std::string_view event, const std::vector<Json::
     line.Set("service", service);
     line.Set("event", event);
     line.Set("parameters", std::move(values));
-    std::ofstream(Profile::Folder() + "/analytics.log", std::ios::app) << line.ToText() << '\n';
+    PrivateFile::Append(Profile::Folder() + "/analytics.log", line.ToText() + '\n');
 }
 
 }

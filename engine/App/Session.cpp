@@ -271,8 +271,7 @@ bool Session::WaitUntilDue() {
     constexpr int MostAtOnce = 6; // after a longer pause the game goes on where it was
     constexpr int StepsOfAHurry = 4;
     while (_stepsDue == 0) {
-        if (!_events->Read() || !WaitForForeground()) return false;
-        if (_events->TakeClosing() && !(*asksBeforeClosing && (*asksBeforeClosing)())) return false;
+        if (!ReadEvents() || !WaitForForeground()) return false;
         const auto now = std::chrono::steady_clock::now();
         _due = std::min<std::chrono::duration<double>>(_due + (now - _before), MostAtOnce * StepTime);
         _before = now;
@@ -285,13 +284,22 @@ bool Session::WaitUntilDue() {
     return true;
 }
 
+// False once the app is to end. Whoever closes a minimised window is asked as well, and has to see the question.
+bool Session::ReadEvents() {
+    if (!_events->Read()) return false;
+    if (!_events->TakeClosing()) return true;
+    if (!*asksBeforeClosing || !(*asksBeforeClosing)()) return false;
+    if (_events->IsInBackground()) Drawing::Window()->Restore();
+    return true;
+}
+
 // In the background the world stands still, as on a phone, where the app may be ended without another step.
 bool Session::WaitForForeground() {
     if (!_events->IsInBackground()) return true;
     DeviceStore::Commit();
     while (_events->IsInBackground()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        if (!_events->Read() || _events->TakeClosing()) return false;
+        if (!ReadEvents()) return false;
     }
     _wasInBackground = true;
     return true;

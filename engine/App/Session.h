@@ -47,6 +47,7 @@ private:
     void OpenWindow(bool isNeeded);
     void Leave();
     bool WaitUntilDue();
+    bool ReadEvents();
     bool WaitForForeground();
     void NoticeSleep();
 

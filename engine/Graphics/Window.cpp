@@ -123,6 +123,11 @@ void Window::Minimise() {
     if (_display) SDL_MinimizeWindow(_window);
 }
 
+void Window::Restore() {
+    SDL_RestoreWindow(_window);
+    SDL_RaiseWindow(_window);
+}
+
 void Window::SetFullScreen(bool isFull) {
     SDL_SetWindowFullscreen(_window, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }

@@ -43,6 +43,7 @@ public:
     bool IsFullScreen() const;
     void SetFullScreen(bool isFull);
     void Minimise();
+    void Restore();
     void Hide();
 
     // Measures the window and clears it.

@@ -86,10 +86,14 @@ bool WindowEvents::Read() {
         case SDL_APP_DIDENTERFOREGROUND:
             SetInBackground(false);
             break;
+        case SDL_AUDIODEVICEREMOVED:
+            if (event.adevice.iscapture == 0) SoundOutput::NoticeLoss();
+            break;
         default:
             break;
         }
     }
+    if (!_isInBackground) SoundOutput::ComeBack();
     if (!_isMouseDown && !_isInBackground)
         _window.ShowHand(MousePointer::PointAt(_hasMouse ? std::optional(_mouse) : std::nullopt));
     return goesOn;

@@ -39,6 +39,7 @@ struct Device {
 };
 
 AppStatic<std::unique_ptr<Device>> device;
+AppStatic<std::optional<std::chrono::steady_clock::time_point>> nextTry; // while the device is gone
 
 void Ignore(const char*, int, const char*, int, const char*, ...) {}
 
@@ -68,6 +69,20 @@ bool SoundOutput::Open() {
 // A device that plays silence would still wake a hundred times a second. The voices wait where they are.
 void SoundOutput::SetPaused(bool paused) {
     if (*device != nullptr) paused ? (*device)->Stop() : (*device)->Start();
+}
+
+void SoundOutput::NoticeLoss() {
+    if (*device == nullptr || !(*device)->isRunning) return;
+    (*device)->Stop();
+    *nextTry = std::chrono::steady_clock::now();
+}
+
+void SoundOutput::ComeBack() {
+    constexpr std::chrono::seconds BetweenTries(3); // a sound server takes some to start anew
+    const auto now = std::chrono::steady_clock::now();
+    if (*device == nullptr || !*nextTry || now < **nextTry) return;
+    (*device)->Start();
+    *nextTry = (*device)->isRunning ? std::nullopt : std::optional(now + BetweenTries);
 }
 
 Mixer* SoundOutput::GetMixer() {

@@ -12,6 +12,9 @@ public:
     static bool Open();
     // While the app is in the background.
     static void SetPaused(bool paused);
+    // The device is gone, as when the machine's sound server is started anew. ComeBack, asked often, opens one again.
+    static void NoticeLoss();
+    static void ComeBack();
     // None while the output is closed.
     static Mixer* GetMixer();
 };

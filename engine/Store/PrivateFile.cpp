@@ -18,20 +18,24 @@ bool PrivateFile::MakeFolder(const std::string& path) {
     // Only the folders made here are closed to others: one that stood already may be shared on purpose.
     std::string built;
     std::string_view rest = path;
+    int refusal = 0; // of a folder that may be there all the same
     while (!rest.empty()) {
         const auto end = std::min(rest.find('/', 1), rest.size());
         built += rest.substr(0, end);
         rest.remove_prefix(end);
-        if (::mkdir(built.c_str(), 0700) != 0 && errno != EEXIST && errno != EROFS && errno != EACCES) {
-            LogFailure("make the folder", built);
-            return false;
-        }
+        if (::mkdir(built.c_str(), 0700) == 0 || errno == EEXIST) continue;
+        refusal = errno;
+        if (refusal == EROFS || refusal == EACCES) continue;
+        LogFailure("make the folder", built);
+        return false;
     }
     struct stat info {};
     const bool found = ::stat(path.c_str(), &info) == 0;
-    if (found && !S_ISDIR(info.st_mode)) {
+    if (!found) {
+        errno = refusal != 0 ? refusal : errno;
+    } else if (!S_ISDIR(info.st_mode)) {
         errno = ENOTDIR;
-    } else if (found && ::access(path.c_str(), W_OK | X_OK) == 0) {
+    } else if (::access(path.c_str(), W_OK | X_OK) == 0) {
         return true;
     }
     LogFailure("use the folder", path);
@@ -61,19 +65,27 @@ static bool WriteAll(int file, std::string_view text) {
         if (size <= 0) return false;
         text.remove_prefix(size);
     }
-    return ::fsync(file) == 0;
+    return true;
 }
 
 bool PrivateFile::Write(const std::string& path, std::string_view text) {
     const std::string fresh = path + ".new";
     ::unlink(fresh.c_str());
     const int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
-    bool written = file >= 0 && WriteAll(file, text);
+    bool written = file >= 0 && WriteAll(file, text) && ::fsync(file) == 0;
     if (file >= 0) written = ::close(file) == 0 && written;
     if (written && ::rename(fresh.c_str(), path.c_str()) == 0) return true;
     LogFailure("write", path);
     ::unlink(fresh.c_str());
     return false;
+}
+
+bool PrivateFile::Append(const std::string& path, std::string_view text) {
+    const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
+    const bool written = file >= 0 && ::fchmod(file, 0600) == 0 && WriteAll(file, text);
+    if (!written) LogFailure("write", path);
+    if (file >= 0) ::close(file);
+    return written;
 }
 
 bool PrivateFile::Exists(const std::string& path) {

@@ -13,6 +13,8 @@ public:
     // Nothing if there is no such file, or it cannot be read.
     static std::optional<std::string> Read(const std::string& path);
     static bool Write(const std::string& path, std::string_view text);
+    // For a log: a kill may cut the last of it short.
+    static bool Append(const std::string& path, std::string_view text);
     static bool Exists(const std::string& path);
     // True if there is no such file afterwards.
     static bool Delete(const std::string& path);

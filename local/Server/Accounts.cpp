@@ -147,7 +147,9 @@ void ImportFriends(Call& call, const std::string& identity, const Json& userId) 
 }
 
 Json UserAnswer(Call& call, const Json& user) {
+    // Whoever knows another's identity could pass for him.
     const auto identityAt = [&](const char* provider) {
+        if (user["id"].AsText() != call.userId) return Json();
         return call.db.One("SELECT identity FROM identities WHERE provider = ? AND user_id = ?",
                            {provider, user["id"]})["identity"];
     };

@@ -20,7 +20,8 @@ using namespace Wire;
 namespace {
 
 constexpr size_t LongestBody = 256u << 10;
-constexpr int MostSocketsOfAPlayer = 8; // each takes one of the system's few files
+constexpr int MostSocketsOfAPlayer = 8;
+constexpr size_t MostSockets = 64; // of all: each takes one of the system's few files
 
 struct Endpoint {
     std::string_view method, path; // a star stands for any one name
@@ -274,13 +275,15 @@ int BuiltInServer::Listen(int port) {
         [this](HttpRequest request) {
             if (PathOf(request) != "/ws") return Send(std::move(request));
             TaskSource<HttpResponse> answer;
-            answer.SetResult(!Admit(request)
-                                 ? HttpResponse{401, "Missing or invalid token"}
-                                 : HttpResponse{101,
-                                                "",
-                                                {{"Upgrade", "websocket"},
-                                                 {"Sec-WebSocket-Accept", WebSocket::AcceptKey(request.Header(
-                                                                              "Sec-WebSocket-Key"))}}});
+            answer.SetResult(
+                _realm.presences.size() >= MostSockets ? HttpResponse{503, "Too many connections"}
+                : !Admit(request)
+                    ? HttpResponse{401, "Missing or invalid token"}
+                    : HttpResponse{101,
+                                   "",
+                                   {{"Upgrade", "websocket"},
+                                    {"Sec-WebSocket-Accept",
+                                     WebSocket::AcceptKey(request.Header("Sec-WebSocket-Key"))}}});
             return answer.GetTask();
         },
         port);

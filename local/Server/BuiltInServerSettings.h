@@ -9,8 +9,8 @@ namespace Local {
 struct BuiltInServerSettings {
     RECORD(BuiltInServerSettings)
 
-    std::string file; // in place of server.db in the profile; profiles that name the same one share a server
-    int port = 0;     // it also listens there, on 127.0.0.1
+    std::string file;  // in place of server.db in the profile; profiles that name the same one share a server
+    uint16_t port = 0; // it also listens there, on 127.0.0.1
     std::string serverKey, httpKey; // for those who come that way; drawn at random where they are empty
 
     int tokenSeconds = 60;

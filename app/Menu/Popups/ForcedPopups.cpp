@@ -90,6 +90,7 @@ PopupProgress PopupProgress::Load() {
     try {
         FromJson(progress, DeviceStore::GetText(PopupProgressKey));
     } catch (const JsonError&) {
+        DeviceStore::SetAside(PopupProgressKey);
         Log::Info("[MainMenuMeta] No popup progress found, creating and saving a new one");
         progress = {};
         progress._lastDailyGoalCompletedTimestamp = TimeUtility::TimestampNow();

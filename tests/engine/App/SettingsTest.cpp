@@ -26,6 +26,7 @@ TEST_F(SettingsTest, AMistakeIsNamedByLineAndKey) {
         {R"({"local": {"devise": {}}})", "line 1: unknown key \"local.devise\""},
         {R"({"links": {"suport": ""}})", "line 1: links: unknown field \"suport\""},
         {R"({"local": {"device": {"offline": "s3cret"}}})", "line 1: local.device: offline: expected"},
+        {R"({"local": {"server": {"port": 70000}}})", "line 1: local.server: port: expected"},
         {R"({"local": 3})", "line 1: expected"},
         {"{\n\n\"links\"", "line 3: "},
     };

@@ -5,6 +5,7 @@
 #include "engine/Store/PrivateFile.h"
 #include "engine/Store/ScratchProfile.h"
 #include "engine/Time/Clock.h"
+#include "local/Server/Accounts.h"
 #include "local/Server/BuiltInServerSettings.h"
 
 #include <gtest/gtest.h>
@@ -99,6 +100,22 @@ TEST_F(BuiltInServerTest, ChecksEveryKeyAndToken) {
          R"(400 {"code":3,"message":"json: cannot unmarshal*)"},
         {"", R"(POST /v2/rpc/under_age_incr?http_key=http "")", R"(200 {"payload":""})"},
     });
+}
+
+TEST_F(BuiltInServerTest, ShowsAnIdentityToItsOwnerAlone) {
+    const auto signIn = [this] {
+        return "Bearer " +
+               Json::Parse(Ask(key, R"(POST /v2/account/authenticate/facebook {"token":")" +
+                                        Accounts::PracticeToken(AuthTypes::FACEBOOK, "eve-1") + "\"}")
+                               .body)["token"]
+                   .AsText();
+    };
+    const Json own = Json::Parse(Ask(signIn(), "GET /v2/account").body)["user"];
+    const std::string identity = own["facebook_id"].AsText();
+    EXPECT_NE(identity, "");
+    const HttpResponse seen = Ask("Bearer " + SignIn("bob"), "GET /v2/user?ids=" + own["id"].AsText());
+    EXPECT_NE(seen.body.find(own["username"].AsText()), seen.body.npos);
+    EXPECT_EQ(seen.body.find(identity), seen.body.npos);
 }
 
 TEST_F(BuiltInServerTest, KeepsObjectsByVersionAndPermission) {
