@@ -3,7 +3,6 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Cloud/FollowsPlayer.h"
 #include "common/GameModes/GameModeSettings.h"
-#include "common/Values/Lists.h"
 #include "common/Values/Sums.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
@@ -82,6 +81,7 @@ void PKXProgressionHandler::OnCreated() {
 void PKXProgressionHandler::OnStoreCleared() {
     PropertyBasedProgressionHandler::OnStoreCleared();
     _currentArea.reset();
+    _claims.clear();
     _saveContainer = {};
     ProgressService::ForgetTotalStars();
 }
@@ -184,7 +184,17 @@ void PKXProgressionHandler::SetInterstitialDisabledBecauseIAP(bool disabled) {
 // ---- claimed rewards
 
 bool PKXProgressionHandler::HasRewardBeenClaimed(Text key, Text reward) const {
-    return !reward.empty() && Contains(ClaimList(key), reward);
+    if (reward.empty()) return false;
+    Claims& claims = _claims[std::string(key)];
+    if (std::exchange(claims.asOf, DeviceStore::Changes()) != DeviceStore::Changes()) {
+        std::string text = DeviceStore::GetText(key);
+        if (text != claims.text) {
+            const std::vector<std::string> rewards = TextUtility::Split(text, ',');
+            claims.rewards = {rewards.begin(), rewards.end()};
+            claims.text = std::move(text);
+        }
+    }
+    return claims.rewards.contains(reward);
 }
 
 Task<void> PKXProgressionHandler::SetRewardClaimed(Text key, Text reward) {

@@ -194,6 +194,13 @@ private:
     int _startingCash = 0;
 
     std::optional<std::string> _currentArea;
+    // Screens ask for them in every frame, and a list may be very long.
+    struct Claims {
+        int64_t asOf = -1; // of the device store's changes
+        std::string text;
+        std::set<std::string, std::less<>> rewards;
+    };
+    mutable std::map<std::string, Claims, std::less<>> _claims;
     SaveContainer _saveContainer;
 };
 
