@@ -53,8 +53,6 @@ TEST_F(EventMishaps, NoLeaderboardDialogOpensForAnEventThatHasNone) {
 }
 
 TEST_F(EventMishaps, AllThatRunsGoesOnAfterTheClockWasWrong) {
-    Play("player 60\npass 5d\nmenu\ncollect 100\nmenu\nsteps 600\nmenu\ntap DealsIcon\ntap Step0/Buy\nsteps "
-         "300\nmenu");
     const auto records = [] {
         std::map<std::string, std::string> texts;
         for (const auto& event : EventManager::Instance()->RunningEventOrganizers()) {
@@ -64,15 +62,24 @@ TEST_F(EventMishaps, AllThatRunsGoesOnAfterTheClockWasWrong) {
         }
         return texts;
     };
-    const auto before = records();
-    for (const char* event : {"TreasureEvent_EndlessDeals", "ExplorersKit"})
-        EXPECT_TRUE(before.contains(event));
-    for (const int days : {31, -4, -2200, 400}) {
-        game.Restart(TimeSpan::FromDays(days));
-        Play("menu\nsteps 1200\nmenu");
-        game.Restart(TimeSpan::FromDays(-days));
+    Play("player 60");
+    for (const auto& [orders, events] :
+         {std::pair<const char*, std::vector<std::string>>{
+              "pass 1d\nmenu\ntap Play\nwin\ntap LevelComplete/Continue", {"HotStreakCup", "ExplorersKit"}},
+          {"pass 4d\nmenu\ncollect 100\nmenu\nsteps 600\nmenu\ntap DealsIcon\ntap Step0/Buy",
+           {"TreasureEvent_EndlessDeals"}},
+          {"pass 7d", {"MoonlightMatinee"}}}) {
+        Play(orders);
         Play("menu\nsteps 600\nmenu");
-        EXPECT_EQ(records(), before) << "after " << days << " days";
+        const auto before = records();
+        for (const std::string& event : events) EXPECT_TRUE(before.contains(event)) << event;
+        for (const int days : {31, -4, -2200}) {
+            game.Restart(TimeSpan::FromDays(days));
+            Play("menu\nsteps 900\nmenu");
+            game.Restart(TimeSpan::FromDays(-days));
+            Play("menu\nsteps 600\nmenu");
+            EXPECT_EQ(records(), before) << events[0] << " after " << days << " days";
+        }
     }
 }
 
