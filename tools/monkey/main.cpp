@@ -4,7 +4,8 @@
 //
 // The game is started again and again, each time in a process of its own. Most of these lives end with a kill, and
 // half of the kills come just after something was paid. Now and then another player takes over, a new one or one some way
-// in. Half of the players have two computers with one account.
+// in. Half of the players have two computers with one account, and may leave the game open on one: it stands still while
+// they play on the other, and then goes on.
 //
 // The folder gets the profile, and for a life with a fault a picture and the profile that it began with: --life N plays
 // that life alone, with the whole log. It ends with 1 when anything went wrong.
@@ -44,6 +45,7 @@ struct Record {
     DateTime now = Beginning;
     std::array<Ledger::Books, 2> books; // of each computer
     bool hasTwoComputers = false;
+    int openComputer = -1; // where the game is left open
     SharedBooks::Pages pages;
 };
 
@@ -57,13 +59,14 @@ struct Options {
 
 class Life {
 public:
-    Life(const Options& options, Record& record, int number)
-        : _options(options), _record(record), _number(number),
-          _chance(uint64_t(options.seed) * 100003 + uint64_t(number)) {}
+    // A guest plays on the computer where the game is not left open.
+    Life(const Options& options, Record& record, int number, bool isGuest)
+        : _options(options), _record(record), _number(number), _isGuest(isGuest),
+          _chance(uint64_t(options.seed) * 100003 + uint64_t(number) + (isGuest ? 50'000 : 0)) {}
 
     void Play() {
         const bool isNewPlayer =
-            _chance.Range(0, 12) == 0 || !_record.books[0].isOpen || _record.now > LastStart;
+            !_isGuest && (_chance.Range(0, 12) == 0 || !_record.books[0].isOpen || _record.now > LastStart);
         if (isNewPlayer) {
             fs::remove_all(_options.Profile());
             _record.books = {};
@@ -71,7 +74,9 @@ public:
             _record.hasTwoComputers = _chance.Range(0, 2) == 0;
             _record.now = Beginning + TimeSpan::FromDays(_chance.Range(0, 365));
         }
-        const int computer = !isNewPlayer && _record.hasTwoComputers ? _chance.Range(0, 2) : 0;
+        const int computer = _isGuest                                  ? 1 - _record.openComputer
+                             : !isNewPlayer && _record.hasTwoComputers ? _chance.Range(0, 2)
+                                                                       : 0;
         const fs::path profile = _options.Profile() / Format("computer{0}", computer);
         const bool isNewComputer = !fs::exists(profile / "store.db");
         fs::create_directories(profile);
@@ -109,15 +114,20 @@ public:
         const int killsAfterEarning = isKilled && _chance.Range(0, 2) == 0 ? _chance.Range(0, 120) : -1;
         const uint64_t length =
             uint64_t(_chance.Range(1, _chance.Range(0, 4) == 0 ? 40 * Minute : 8 * Minute));
-        const uint64_t stepsBefore = _record.steps;
+        const bool isLeftOpen =
+            !_isGuest && _record.hasTwoComputers && !isNewPlayer && _chance.Range(0, 2) == 0;
+        const uint64_t leftAt = isLeftOpen ? uint64_t(_chance.Range(0, 2 * Minute)) : UINT64_MAX;
+        uint64_t steps = World::StepNumber();
         try {
             while (killsAfterEarning < 0
                        ? World::StepNumber() < length
                        : World::StepNumber() < 20 * Minute &&
                              (World::StepNumber() < length / 4 || monkey.StepsSinceEarning() > 150 ||
                               monkey.StepsSinceEarning() < killsAfterEarning)) {
+                if (World::StepNumber() >= leftAt && !_wasLeft)
+                    monkey.StandStill([&] { return Leave(computer) + ahead; });
                 monkey.Step();
-                _record.steps = stepsBefore + World::StepNumber();
+                _record.steps += World::StepNumber() - std::exchange(steps, World::StepNumber());
                 _record.now = Clock::UtcNow() - ahead;
                 for (const std::string& fault : monkey.TakeFaults()) Report(driver, fault);
                 if (_shared == nullptr) continue;
@@ -135,6 +145,15 @@ public:
     }
 
 private:
+    // Whoever waits for this process plays on the other computer meanwhile. Answers when he is back.
+    DateTime Leave(int computer) {
+        _wasLeft = true;
+        _record.openComputer = computer;
+        raise(SIGSTOP);
+        _record.openComputer = -1;
+        return _record.now;
+    }
+
     // The second computer signs in. Its menu may pay at once, and so the books are open before it comes up.
     void Join(Driver& driver) {
         ChooseAccount(driver);
@@ -146,8 +165,8 @@ private:
     void Report(Driver& driver, const std::string& fault) {
         if (!_told.insert(fault).second) return;
         _record.faults++;
-        std::printf("life %d, step %llu: %s\n", _number, (unsigned long long)World::StepNumber(),
-                    fault.c_str());
+        std::printf("life %d%s, step %llu: %s\n", _number, _isGuest ? " beside an open game" : "",
+                    (unsigned long long)World::StepNumber(), fault.c_str());
         std::fflush(stdout);
         if (_told.size() == 1) driver.Shoot(_options.Kept(_number).string() + ".png");
     }
@@ -155,8 +174,10 @@ private:
     const Options& _options;
     Record& _record;
     const int _number;
+    const bool _isGuest;
     RandomSource _chance;
     std::set<std::string> _told;
+    bool _wasLeft = false;
     Ref<SharedBooks> _shared; // where the account is played on two computers
 };
 
@@ -166,14 +187,32 @@ void Keep(const Options& options, const Record& record, int life) {
         .write(reinterpret_cast<const char*>(&record), sizeof record);
 }
 
+// In a process of its own, and in another one what is played while it stands still. Answers whether one has crashed.
+bool PlayLife(const Options& options, Record& record, int number, bool isGuest = false) {
+    int kills = record.kills;
+    const pid_t child = fork();
+    if (child == 0) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL); // nobody plays on when the tool is stopped
+        Life(options, record, number, isGuest).Play();
+        std::exit(0);
+    }
+    int status = 0;
+    bool hasCrashed = false;
+    while (waitpid(child, &status, WUNTRACED) == child && WIFSTOPPED(status)) {
+        hasCrashed = PlayLife(options, record, number, true);
+        kills = record.kills;
+        kill(child, SIGCONT);
+    }
+    return hasCrashed || (status != 0 && record.kills == kills);
+}
+
 int PlayAgain(const Options& options, Record& record) {
     fs::remove_all(options.Profile());
     fs::copy(options.Kept(options.life), options.Profile(), fs::copy_options::recursive);
     std::ifstream(options.Profile() / "record", std::ios::binary)
         .read(reinterpret_cast<char*>(&record), sizeof record);
     Log::SetPrinted(LogLevel::Info);
-    Life(options, record, options.life).Play();
-    return 0;
+    return PlayLife(options, record, options.life);
 }
 
 Options Parse(int argc, char** argv) {
@@ -208,15 +247,7 @@ int main(int argc, char** argv) {
         const Record before = record;
         fs::remove_all(options.Kept(life));
         Keep(options, record, life);
-        const pid_t child = fork();
-        if (child == 0) {
-            prctl(PR_SET_PDEATHSIG, SIGKILL); // nobody plays on when the tool is stopped
-            Life(options, record, life).Play();
-            return 0;
-        }
-        int status = 0;
-        waitpid(child, &status, 0);
-        if (status != 0 && record.kills == before.kills) {
+        if (PlayLife(options, record, life)) {
             record.faults++;
             record.books = {};
             std::printf("life %d, step %llu: crashed\n", life,

@@ -22,6 +22,7 @@ namespace {
 constexpr int Second = 60;
 constexpr int LongestRest = 90 * Second;        // of a board; no cascade takes so long
 constexpr int LongestStandstill = 240 * Second; // while somebody plays sensibly
+constexpr int LongestLock = 30 * Second;        // with nothing to touch
 
 constexpr std::array Words = {"Snörbel 🐛", "DELETE", "<size=900>{0}", "Mabel"};
 // Half of the time all is well.
@@ -68,6 +69,11 @@ constexpr const char* AllWell = R"({"local": {
 void Monkey::GoAway() {
     _isAway = _hasMetMishap = true;
     _driver.AddSettings(Away);
+}
+
+void Monkey::StandStill(const std::function<DateTime()>& elsewhere) {
+    Clock::Sleep(std::max(elsewhere() - Clock::UtcNow(), TimeSpan::Zero()));
+    _hasMetMishap = true; // its next save finds that of the other computer
 }
 
 Monkey::Monkey(Driver& driver, Ledger::Books& books, uint64_t seed)
@@ -254,7 +260,14 @@ void Monkey::Check() {
     for (const std::string& error : _errors.Take()) {
         if (!IsOwnDoing(error)) _faults.push_back("in the log: " + error);
     }
-    if (World::StepNumber() % (Second / 2) != 0) return;
+    constexpr int Look = Second / 2;
+    if (World::StepNumber() % Look != 0) return;
+    const bool isLocked =
+        !_isPaused && _isFocused && !SensiblePlayer::IsLevelRunning() && Sight::Controls().empty();
+    _lockedSteps = isLocked ? _lockedSteps + Look : 0;
+    if (_lockedSteps == LongestLock)
+        _faults.push_back(Format("nothing can be touched in {0}, {1} wide:\n{2}", Scenes::Active().Name(),
+                                 Screen::Size().x, Sight::Describe()));
     for (const auto* dialog : World::FindAll<BasePopupDialogController>()) {
         if (dialog->IsDialogShowing()) _seenDialogs.insert(dialog->Name());
     }

@@ -19,7 +19,9 @@ public:
     Monkey(Driver& driver, Ledger::Books& books, uint64_t seed);
 
     void GoAway(); // to where there is no network, for as long as it plays
-    void Step();   // mostly one of the world's, more for a whole gesture
+    // The computer sleeps while the account is played on another one, which answers what time it is then.
+    void StandStill(const std::function<DateTime()>& elsewhere);
+    void Step(); // mostly one of the world's, more for a whole gesture
     // What the game did wrong since the last call.
     std::vector<std::string> TakeFaults() { return std::exchange(_faults, {}); }
     int StepsSinceEarning() const { return _ledger->StepsSinceEarning(); }
@@ -54,7 +56,7 @@ private:
     std::set<std::string> _seenDialogs;
     Mood _mood = Mood::Sensible;
     bool _isPaused = false, _isFocused = true, _hasMetMishap = false, _isAway = false;
-    int _moodSteps = 0, _pauseSteps = 0, _waitSteps = 0, _restlessSteps = 0;
+    int _moodSteps = 0, _pauseSteps = 0, _waitSteps = 0, _restlessSteps = 0, _lockedSteps = 0;
     float _pace = 1; // seconds between two actions
 };
 

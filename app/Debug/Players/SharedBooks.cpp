@@ -27,6 +27,12 @@ size_t AccountHere() {
     return std::hash<std::string>()(DeviceStore::Account());
 }
 
+size_t VersionHere() {
+    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+    const std::string key = player != nullptr ? player->GetVersionKey(player->SAVE_GAME_NAME) : "";
+    return std::hash<std::string>()(DeviceStore::GetText(key));
+}
+
 }
 
 SharedBooks& SharedBooks::Open(Pages& pages, int computer) {
@@ -37,6 +43,7 @@ SharedBooks& SharedBooks::Open(Pages& pages, int computer) {
     books._pages = &pages;
     books._computer = computer;
     if (pages.account == 0) pages.account = AccountHere();
+    books._version = VersionHere();
     PKXProgressionHandler::OnGreenCashChanged().Add(books,
                                                     [&books](int change) { books._step.cash += change; });
     PKXProgressionHandler::OnProgressionLoad().Add(&books, &SharedBooks::OnCloudRecord);
@@ -96,7 +103,11 @@ void SharedBooks::CloseStep() {
     Pages::Computer& here = _pages->computers[size_t(_computer)];
     const QuorNakama::NakamaHandler* server = QuorNakama::NakamaHandler::Instance();
     here.isSaved = server != nullptr && server->DataManager().IsAllSaved();
-    if (!std::ranges::all_of(_pages->computers, &Pages::Computer::isSaved)) return;
+    // Who has been away does not know yet what the other one has saved.
+    const size_t version = VersionHere();
+    if (std::exchange(_version, version) != version) _pages->version = version;
+    if (version != _pages->version || !std::ranges::all_of(_pages->computers, &Pages::Computer::isSaved))
+        return;
     Pages::Sum expected = std::exchange(_pages->atFirst, {player->GetNumCoins(), player->GetNumGreenCash()});
     const bool wasOpen = expected.coins != 0 || expected.cash != 0;
     for (Pages::Computer& computer : _pages->computers) {

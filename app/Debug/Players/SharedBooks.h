@@ -5,8 +5,8 @@ namespace Snorb {
 
 struct ProgressionLoadArgs;
 
-// The books of an account that is played on several computers, one at a time: what was earned and spent on each of them
-// makes what the player owns, once all have told the server. It only looks, like the Ledger.
+// The books of an account that is played on several computers, one at a time, though a game may be left open: what was
+// earned and spent on each of them makes what the player owns, once all have told the server. It only looks, like the Ledger.
 class SharedBooks : public AnalyticsPlatform {
     DESCRIBED(SharedBooks, AnalyticsPlatform)
 public:
@@ -23,6 +23,7 @@ public:
         size_t account = 0; // none: closed
         Sum atFirst;
         std::array<Computer, 2> computers;
+        size_t version = 0; // of the player's record, as it was last written or read
     };
 
     // For the computer that plays now, once its player is signed in.
@@ -46,6 +47,7 @@ private:
     Pages* _pages = nullptr;
     int _computer = 0;
     Pages::Sum _step; // what this step has brought
+    size_t _version = 0;
     std::vector<std::string> _faults;
 };
 
