@@ -60,7 +60,7 @@ void PopupManager::OnFrame() {
     if (bought != nullptr && bought->IsAnimatingReward()) return;
     if (!_canShowPopups) return;
     const IAPManager* purchases = IAPManager::Instance();
-    if (purchases != nullptr && purchases->HasTransactionInProgress()) return;
+    if (purchases != nullptr && purchases->IsConnecting()) return;
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu != nullptr && menu->IsMainMenuOnHomePage()) ShowPopup();
 }
@@ -123,23 +123,16 @@ void PopupManager::AddIAPPopupToQueue(IAPPageType pageType) {
     Note(Format("Added IAP Popup: {0}", pageType));
 }
 
-// Who does not look at the store's answer any more is not disturbed in a level: he hears of it in the menu.
-bool PopupManager::CanShow(IAPPageType pageType) const {
-    const IAPDialogsController& dialogs = *IAPDialogsController::Instance();
-    if (dialogs.IsShowingReplaceableDialog()) return true;
-    if (IsPopupOpen()) return dialogs.CanDialogOverlap(pageType);
-    return LoadingManager::Instance()->IsMainMenuSceneActive() || !dialogs.EndsPurchase(pageType);
-}
-
+// First in, first out. Thanks for a purchase wait until nothing lies open, or the next purchase speaks.
 void PopupManager::ShowIAPPopup() {
     IAPDialogsController* dialogs = IAPDialogsController::Instance();
-    if (dialogs == nullptr) return;
-    const auto next =
-        std::ranges::find_if(_queuedIAPDialogs, [this](IAPPageType page) { return CanShow(page); });
-    if (next == _queuedIAPDialogs.end() || !dialogs->IsOnValidDialogTargetScene()) return;
-    const IAPPageType pageType = *next;
-    _queuedIAPDialogs.erase(next);
-    dialogs->ShowDialog(pageType);
+    if (dialogs == nullptr || _queuedIAPDialogs.empty()) return;
+    if (IsPopupOpen() && !dialogs->IsShowingReplaceableDialog() &&
+        std::ranges::none_of(_queuedIAPDialogs, &IAPDialogsController::CanDialogOverlap))
+        return;
+    const IAPPageType pageType = _queuedIAPDialogs.front();
+    if (!dialogs->ShowDialog(pageType)) return;
+    _queuedIAPDialogs.pop_front();
     Note(Format("Showing IAP Popup: {0}", pageType));
 }
 

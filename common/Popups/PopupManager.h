@@ -81,7 +81,6 @@ private:
     bool CanStartOnInitialLoad();
     void LoadOrdering();
     void CheckDayRollover();
-    bool CanShow(IAPPageType pageType) const;
     void ShowIAPPopup();
     void ShowPopup();
     bool OpenNext(int cutoff, int& position);

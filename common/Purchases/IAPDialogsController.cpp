@@ -2,6 +2,7 @@
 
 #include "common/Loading/LoadingManager.h"
 #include "common/Popups/PopupManager.h"
+#include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "common/Purchases/Shops.h"
 #include "engine/Animation/Animator.h"
@@ -60,18 +61,15 @@ void IAPDialogsController::QueueDialog(IAPPageType pageType) {
     popups->AddIAPPopupToQueue(pageType);
 }
 
-bool IAPDialogsController::EndsPurchase(IAPPageType pageType) {
-    using enum IAPPageType;
-    return pageType == Cancelled || pageType == Failed || pageType == NotAllowed || pageType == Success;
-}
-
 bool IAPDialogsController::ShowDialog(IAPPageType pageType) {
     using enum IAPPageType;
     if (!IsOnValidDialogTargetScene()) return false;
     _attemptingToShowDialog = false;
 
-    if (EndsPurchase(pageType) || pageType == Deferred) _connectingDialog->CloseDialog();
-    if (EndsPurchase(pageType)) _deferredPaymentDialog->CloseDialog();
+    const IAPManager* purchases = IAPManager::Instance();
+    if (purchases == nullptr || !purchases->IsConnecting()) _connectingDialog->CloseDialog();
+    if (pageType == Cancelled || pageType == Failed || pageType == NotAllowed || pageType == Success)
+        _deferredPaymentDialog->CloseDialog();
     switch (pageType) {
     case Connecting:
         _connectingDialog->OpenDialog();

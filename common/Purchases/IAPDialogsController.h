@@ -75,7 +75,6 @@ public:
     // One shows that gives way to the next.
     bool IsShowingReplaceableDialog() const;
     static bool CanDialogOverlap(IAPPageType pageType) { return pageType != IAPPageType::Success; }
-    static bool EndsPurchase(IAPPageType pageType);
 
     // Made when it is first asked for, and anew once it was destroyed. None without a template.
     ShopDialogController* GetShopDialog();

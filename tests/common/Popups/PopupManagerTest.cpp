@@ -158,25 +158,27 @@ TEST_F(PopupManagerTest, TheSameKeyTwice) {
     EXPECT_EQ(Run(), "second");
 }
 
-TEST_F(PopupManagerTest, PurchasesSpeakUpInLevelsToWhoeverWaitsForThem) {
-    LogCapture log;
+TEST_F(PopupManagerTest, PurchasesSpeakInTheirOrderInLevelsToo) {
     Instantiate(*Assets::Template("Boot/Purchases"));
     const auto wasShown = [&](const char* page) {
         return log.Has(Format("{0}Showing IAP Popup: {1}", PopupManager::LOG_CODE, page));
     };
     GoTo("Match3");
     Popups().MarkPopupOpened();
-    Popups().AddIAPPopupToQueue(IAPPageType::Failed);
     Popups().AddIAPPopupToQueue(IAPPageType::Success);
     Run();
+    EXPECT_FALSE(wasShown("Success")); // he is busy
+    Popups().AddIAPPopupToQueue(IAPPageType::Failed);
+    Run(1);
+    EXPECT_TRUE(wasShown("Success") && !wasShown("Failed"));
+    Run(1);
     EXPECT_TRUE(wasShown("Failed"));
     IAPDialogsController::Instance()->CloseAllDialogs();
+    Popups().AddIAPPopupToQueue(IAPPageType::Success);
     Run();
     Popups().MarkPopupClosed("");
     Run();
-    EXPECT_FALSE(wasShown("Success")); // he plays on
-    Visit();
-    EXPECT_TRUE(wasShown("Success"));
+    EXPECT_TRUE(Popups().IsPopupOpen());
 }
 
 TEST(PopupOrderingData, TheDayEndsAtItsTime) {
