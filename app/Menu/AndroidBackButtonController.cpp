@@ -1,15 +1,12 @@
 #include "app/Menu/AndroidBackButtonController.h"
 
 #include "app/Crafting/CraftingView.h"
-#include "app/Events/EndlessDeals.h"
-#include "app/Events/Leaderboard/PKXEventLeaderboardDialogs.h"
 #include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
 #include "app/Feed/PlayerFeedCanvas.h"
-#include "app/Navigation/MenuDialogs.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
-#include "common/Events/Collection/CollectionEventDialogs.h"
+#include "common/Dialogs/BasePopupDialogController.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
@@ -37,11 +34,7 @@ std::function<void()> MainMenuViewReferenceHelper::TopCloser() const {
     if (PlayerFeedCanvas* feed = _playerFeedCanvas; feed != nullptr && feed->IsFeedVisible())
         return [feed] { feed->HideFeed(); };
     for (ClawPage* page : {_seasonCollectionView, _lastChanceView}) {
-        if (page == nullptr || !page->IsVisible()) continue;
-        for (BasePopupDialogController* odds : page->GetComponentsInChildren<BasePopupDialogController>()) {
-            if (odds->IsDialogShowing()) return [odds] { odds->CloseDialog(); };
-        }
-        return [page] { page->Close(); };
+        if (page != nullptr && page->IsVisible()) return [page] { page->Close(); };
     }
     if (SeasonPassView* pass = _seasonPassView; pass != nullptr && pass->IsVisible())
         return [pass] { pass->CloseSeasonPass(); };
@@ -71,7 +64,7 @@ void AndroidBackButtonController::HandleBackButtonPress() {
         return MoveAndroidApplicationToBack();
     const LoadingManager* loading = LoadingManager::Instance();
     if (BackKeyClick::PressReachable() || (loading != nullptr && loading->IsLoading())) return;
-    if (InGameSettingsMenuController::Instance() != nullptr) {
+    if (InGameSettingsMenuController::Instance() != nullptr && BasePopupDialogController::Top() == nullptr) {
         // Pressed once more, it takes the question back: only the question's pages say all that leaving costs.
         AskWhetherToLeaveLevel();
         return;
@@ -93,22 +86,9 @@ bool AndroidBackButtonController::AskWhetherToLeaveLevel() {
 }
 
 bool AndroidBackButtonController::CloseOneInMenu() {
-    const auto* dialogs = MenuDialogs::Instance();
-    if (dialogs == nullptr) return false;
-    if (BasePopupDialogController* dialog = dialogs->TopDialog()) {
-        dialog->CloseDialog();
-        return true;
-    }
+    if (BasePopupDialogController* dialog = BasePopupDialogController::Top()) return dialog->PressClose();
     auto* views = World::Find<MainMenuViewReferenceHelper>();
-    return (views != nullptr && views->CloseTopDialog()) || CloseEventDialog();
-}
-
-bool AndroidBackButtonController::CloseEventDialog() {
-    BaseEventDialog* dialog = World::Find<CollectionEventDialog>();
-    if (dialog == nullptr) dialog = World::Find<EventLeaderboardRewardsDialog>();
-    if (dialog == nullptr) dialog = World::Find<EndlessDealsDialog>();
-    if (dialog != nullptr) dialog->CloseDialog();
-    return dialog != nullptr;
+    return views != nullptr && views->CloseTopDialog();
 }
 
 void AndroidBackButtonController::CloseAllOpenPopups() {

@@ -53,7 +53,6 @@ protected:
 
 private:
     static bool CloseOneInMenu();
-    static bool CloseEventDialog();
 
     static inline InstanceSlot<AndroidBackButtonController> _instance;
     ITutorials* _tutorials = nullptr;

@@ -23,8 +23,25 @@ void BasePopupDialogController::OnCreated() {
 }
 
 void BasePopupDialogController::OnTapBeside() {
-    if (_closeButton == nullptr) return CloseDialog();
-    if (_closeButton->IsActiveAndEnabled() && _closeButton->IsInteractable()) _closeButton->Click();
+    _closeButton == nullptr ? CloseDialog() : void(PressClose());
+}
+
+bool BasePopupDialogController::PressClose() {
+    if (_closeButton == nullptr || !_closeButton->IsActiveAndEnabled() || !_closeButton->IsInteractable())
+        return false;
+    _closeButton->Click();
+    return true;
+}
+
+BasePopupDialogController* BasePopupDialogController::Top() {
+    const std::vector<Canvas*> canvases = Canvas::InDrawOrder();
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+        const auto dialogs = (*canvas)->GetComponentsInChildren<BasePopupDialogController>();
+        const auto top = std::find_if(dialogs.rbegin(), dialogs.rend(),
+                                      [](const auto* dialog) { return dialog->IsDialogShowing(); });
+        if (top != dialogs.rend()) return *top;
+    }
+    return nullptr;
 }
 
 void BasePopupDialogController::OnDestroyed() {

@@ -20,6 +20,9 @@ class BasePopupDialogController : public Component {
 public:
     using Action = std::function<void()>;
 
+    // The open one that lies on top; or none.
+    static BasePopupDialogController* Top();
+
     bool IsDialogShowing() const;
     virtual void OpenDialog();
     // Hides it and gives the main menu back to the player.
@@ -27,6 +30,8 @@ public:
     // Steps aside for another dialog: the main menu stays locked.
     virtual void HideDialog();
     void DestroyDialog(bool enableMainMenuInput);
+    // Presses its close button. False where there is none to press: it wants an answer.
+    bool PressClose();
 
     // Subclasses call it when they open; the second one is called by HideDialog.
     const Action& OnOpenDialog() const { return _onOpenDialog; }
