@@ -137,6 +137,7 @@ Routine ForcedPopups::Run() {
 
     co_await OpenCampaigns();
     co_await OpenSeasonEnd();
+    co_await Until(IsQuiet); // who is leaving hears the news when he is back
     if (!OpenSeasonNews() && !OpenEventNews() && _popupsShown == 0) OpenTrickle();
 }
 
