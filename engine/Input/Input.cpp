@@ -4,15 +4,22 @@
 #include "engine/Input/InputScript.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/PointerEvents.h"
+#include "engine/UI/UnderFinger.h"
 
 namespace Engine {
 
 namespace {
 
+// Letters, and the key that follows them.
+struct Typing {
+    std::string text;
+    std::optional<Key> key;
+};
+
 struct State {
     std::vector<Touch> waiting, touches;
-    std::vector<Key> waitingKeys, keys;
-    std::string waitingText, text;
+    std::deque<Typing> waitingTyping;
+    Typing typing;
     Vector2 wheel, wheelPosition;
     bool isStarted = false, isTextWanted = false;
 };
@@ -23,6 +30,12 @@ Touch* Find(int id) {
     const auto found = std::find_if(state->touches.begin(), state->touches.end(),
                                     [id](const Touch& t) { return t.id == id; });
     return found != state->touches.end() ? &*found : nullptr;
+}
+
+// What has no key yet.
+Typing& TypingToCome() {
+    std::deque<Typing>& waiting = state->waitingTyping;
+    return waiting.empty() || waiting.back().key ? waiting.emplace_back() : waiting.back();
 }
 
 // Whether the touch can take this change in the step in which it has taken another.
@@ -65,13 +78,13 @@ bool Input::PointerWentDown() {
 }
 
 bool Input::WentDown(Key key) {
-    return std::find(state->keys.begin(), state->keys.end(), key) != state->keys.end();
+    return state->typing.key == key;
 }
 void Input::Consume(Key key) {
-    std::erase(state->keys, key);
+    if (WentDown(key)) state->typing.key.reset();
 }
 const std::string& Input::TypedText() {
-    return state->text;
+    return state->typing.text;
 }
 void Input::SetTextWanted(bool wanted) {
     state->isTextWanted = wanted;
@@ -82,17 +95,21 @@ bool Input::IsTextWanted() {
 
 void Input::FeedTouch(int id, TouchPhase phase, Vector2 position) {
     Start();
-    state->waiting.push_back({id, phase, position, {}});
+    const SceneObject* met = phase == TouchPhase::Began ? UnderFinger::At(position) : nullptr;
+    state->waiting.push_back({id, phase, position, {}, Ref(met).Id()});
 }
 
 void Input::FeedKey(Key key) {
     Start();
-    state->waitingKeys.push_back(key);
+    // Who presses it again because nothing happens means it once.
+    const std::deque<Typing>& waiting = state->waitingTyping;
+    if (key == Key::Back && !waiting.empty() && waiting.back().key == key) return;
+    TypingToCome().key = key;
 }
 
 void Input::FeedText(std::string_view text) {
     Start();
-    state->waitingText += text;
+    TypingToCome().text += text;
 }
 
 void Input::FeedWheel(Vector2 notches, Vector2 position) {
@@ -141,8 +158,11 @@ void Input::Sample() {
     }
     state->waiting = std::move(later);
 
-    state->keys = std::exchange(state->waitingKeys, {});
-    state->text = std::exchange(state->waitingText, {});
+    state->typing = {};
+    if (!state->waitingTyping.empty()) {
+        state->typing = std::move(state->waitingTyping.front());
+        state->waitingTyping.pop_front();
+    }
     PointerEvents::Update(std::exchange(state->wheel, {}), state->wheelPosition);
 }
 

@@ -35,7 +35,8 @@ public:
     static void SetTextWanted(bool wanted);
     static bool IsTextWanted();
 
-    // Each touch changes its phase at most once a step: what comes faster waits, so that no tap is lost.
+    // Each touch changes its phase at most once a step: what comes faster waits, so that no tap is lost. It stays meant
+    // for what lies there now. Letters and keys keep their order, too.
     static void FeedTouch(int id, TouchPhase phase, Vector2 position);
     static void FeedKey(Key key);
     static void FeedText(std::string_view text);

@@ -28,6 +28,7 @@ struct Press {
 };
 
 constexpr uint64_t DoubleClick = 30; // steps from one press to the next
+constexpr uint64_t Glance = 12;
 constexpr float Near = 40;
 
 AppStatic<std::vector<Finger>> fingers;
@@ -37,8 +38,17 @@ bool IsNearLast(Vector2 place) {
     return *lastPress && Distance(place, (*lastPress)->place) <= Near;
 }
 
+// Whether somebody can have seen it, and taken aim.
+bool WasSeen(const SceneObject& object) {
+    for (const SceneObject* above = &object; above != nullptr; above = above->Parent()) {
+        const Canvas* canvas = above->GetComponent<Canvas>();
+        if (canvas != nullptr && World::StepNumber() < canvas->OpenedAt() + Glance) return false;
+    }
+    return CanvasGroup::AlphaOf(object) > 0;
+}
+
 bool CountsOn(const SceneObject* object, Vector2 place) {
-    if (object != nullptr && CanvasGroup::AlphaOf(*object) <= 0) return false; // nobody has seen it yet
+    if (object != nullptr && !WasSeen(*object)) return false;
     if (!IsNearLast(place) || World::StepNumber() - (*lastPress)->step >= DoubleClick) return true;
     return object != nullptr ? (*lastPress)->object == object : (*lastPress)->wasOnWorld;
 }
@@ -59,7 +69,8 @@ void UnderFinger::Look() {
     for (const Touch& touch : Input::Touches()) {
         SceneObject* object = At(touch.position);
         const bool began = touch.phase == TouchPhase::Began;
-        const bool counts = began ? CountsOn(object, touch.position) : Counts(touch.id);
+        const bool counts =
+            began ? touch.met == Ref(object).Id() && CountsOn(object, touch.position) : Counts(touch.id);
         if (began && counts) {
             *lastPress = {touch.position, object, object == nullptr, World::StepNumber()};
         } else if (!IsNearLast(touch.position)) {

@@ -26,7 +26,8 @@ public:
     static bool WentDownOn(const SceneObject* object);
 
     // The second click of a double click is meant for what the first one has met. Where that has made way for something
-    // else, it does nothing. Nor does a finger on what has not begun to show.
+    // else, it does nothing. Nor does a finger on what was not there when it came down, or has only just opened: nobody
+    // has seen that.
     static bool Counts(int touch);
     static bool WouldCount(Vector2 screen); // a finger that came down now
     // For who answers a click by showing something new under the same button: a double click's second one skips nothing.
