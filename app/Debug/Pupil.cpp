@@ -16,6 +16,7 @@
 #include "engine/Journeys/RestartHook.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/View/Screen.h"
 #include "match3/GameMode/GameModeMatch3.h"
 
@@ -81,8 +82,9 @@ bool WantsTap(const Driver& driver) {
 // Whether a tap there is one that the tutorial asks for.
 bool IsAskedFor(const Driver& driver, Vector2 place) {
     if (TutorialManager::IsRunning()) {
+        const auto* stage = World::Find<TutorialStage>(); // none between two of them
         return TutorialManager::Instance()->CompareTriggerType(TriggerType::SCREEN_CLICK) ||
-               World::Find<TutorialStage>()->IsOpenAt(place);
+               stage == nullptr || stage->IsOpenAt(place);
     }
     const auto* guide = World::Find<TutorialGuideContainer>();
     return guide != nullptr ? guide->Target()->OnScreen().Contains(place)
@@ -111,7 +113,9 @@ void Stray(Driver& driver) {
     const std::string before = Standing();
     driver.Press(Key::Back);
     for (const Vector2 share : {Vector2(0.1f, 0.06f), {0.92f, 0.06f}, {0.5f, 0.22f}, {0.1f, 0.96f}}) {
-        if (!IsAskedFor(driver, share * Screen::Size())) driver.TapAt(share * Screen::Size());
+        const Vector2 place = share * Screen::Size();
+        for (int looks = 0; looks < 15 && !UnderFinger::WouldCount(place); looks++) driver.Steps(1);
+        if (!IsAskedFor(driver, place)) driver.TapAt(place);
     }
     driver.Steps(15);
     if (Standing() != before)

@@ -64,14 +64,14 @@ void AndroidBackButtonController::HandleBackButtonPress() {
         return MoveAndroidApplicationToBack();
     const LoadingManager* loading = LoadingManager::Instance();
     if (BackKeyClick::PressReachable() || (loading != nullptr && loading->IsLoading())) return;
-    if (InGameSettingsMenuController::Instance() != nullptr && BasePopupDialogController::Top() == nullptr) {
+    // A dialog that can't be closed wants an answer.
+    if (CloseTopmost() || (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()))
+        return;
+    if (InGameSettingsMenuController::Instance() != nullptr) {
         // Pressed once more, it takes the question back: only the question's pages say all that leaving costs.
         AskWhetherToLeaveLevel();
         return;
     }
-    if (CloseOneInMenu()) return;
-    // What is still open wants an answer.
-    if (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()) return;
     MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu != nullptr && !menu->IsMainMenuOnHomePage()) return menu->GoToHomePageImmediate();
     MoveAndroidApplicationToBack();
@@ -85,7 +85,7 @@ bool AndroidBackButtonController::AskWhetherToLeaveLevel() {
     return menu->IsAskingWhetherToQuit();
 }
 
-bool AndroidBackButtonController::CloseOneInMenu() {
+bool AndroidBackButtonController::CloseTopmost() {
     if (BasePopupDialogController* dialog = BasePopupDialogController::Top()) return dialog->PressClose();
     auto* views = World::Find<MainMenuViewReferenceHelper>();
     return views != nullptr && views->CloseTopDialog();
@@ -93,7 +93,7 @@ bool AndroidBackButtonController::CloseOneInMenu() {
 
 void AndroidBackButtonController::CloseAllOpenPopups() {
     constexpr int MostScreens = 20; // one may refuse to close, or open another
-    for (int closed = 0; closed < MostScreens && CloseOneInMenu();) closed++;
+    for (int closed = 0; closed < MostScreens && CloseTopmost();) closed++;
     if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->GoToHomePageImmediate();
 }
 

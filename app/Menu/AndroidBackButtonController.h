@@ -52,7 +52,7 @@ protected:
     void OnFrame() override;
 
 private:
-    static bool CloseOneInMenu();
+    static bool CloseTopmost();
 
     static inline InstanceSlot<AndroidBackButtonController> _instance;
     ITutorials* _tutorials = nullptr;

@@ -6,7 +6,9 @@
 #include "common/Popups/PopupManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Canvas.h"
+#include "engine/UI/PointerEvents.h"
 #include "engine/UI/Widgets/Button.h"
+#include "engine/View/Screen.h"
 
 namespace Common {
 
@@ -40,6 +42,8 @@ BasePopupDialogController* BasePopupDialogController::Top() {
         const auto top = std::find_if(dialogs.rbegin(), dialogs.rend(),
                                       [](const auto* dialog) { return dialog->IsDialogShowing(); });
         if (top != dialogs.rend()) return *top;
+        const Vector3 middle = PointerEvents::ToWorld((*canvas)->Owner(), Screen::Size() / 2);
+        if (!IsA<Afterimage>(**canvas) && (*canvas)->TouchedAt(middle) != nullptr) return nullptr;
     }
     return nullptr;
 }

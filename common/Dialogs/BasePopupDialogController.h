@@ -20,7 +20,7 @@ class BasePopupDialogController : public Component {
 public:
     using Action = std::function<void()>;
 
-    // The open one that lies on top; or none.
+    // The open one that lies on top; none where something else covers it.
     static BasePopupDialogController* Top();
 
     bool IsDialogShowing() const;

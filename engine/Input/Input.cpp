@@ -18,7 +18,7 @@ struct Typing {
 
 struct State {
     std::vector<Touch> waiting, touches;
-    std::deque<Typing> waitingTyping;
+    std::vector<Typing> waitingTyping;
     Typing typing;
     Vector2 wheel, wheelPosition;
     bool isStarted = false, isTextWanted = false;
@@ -34,7 +34,7 @@ Touch* Find(int id) {
 
 // What has no key yet.
 Typing& TypingToCome() {
-    std::deque<Typing>& waiting = state->waitingTyping;
+    std::vector<Typing>& waiting = state->waitingTyping;
     return waiting.empty() || waiting.back().key ? waiting.emplace_back() : waiting.back();
 }
 
@@ -102,7 +102,7 @@ void Input::FeedTouch(int id, TouchPhase phase, Vector2 position) {
 void Input::FeedKey(Key key) {
     Start();
     // Who presses it again because nothing happens means it once.
-    const std::deque<Typing>& waiting = state->waitingTyping;
+    const std::vector<Typing>& waiting = state->waitingTyping;
     if (key == Key::Back && !waiting.empty() && waiting.back().key == key) return;
     TypingToCome().key = key;
 }
@@ -161,7 +161,7 @@ void Input::Sample() {
     state->typing = {};
     if (!state->waitingTyping.empty()) {
         state->typing = std::move(state->waitingTyping.front());
-        state->waitingTyping.pop_front();
+        state->waitingTyping.erase(state->waitingTyping.begin());
     }
     PointerEvents::Update(std::exchange(state->wheel, {}), state->wheelPosition);
 }

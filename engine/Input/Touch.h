@@ -10,7 +10,7 @@ struct Touch {
     int id = 0; // the smallest number that no other finger has; the mouse is 0
     TouchPhase phase = TouchPhase::Began;
     Vector2 position;
-    Vector2 delta; // since the last step
+    Vector2 delta;    // since the last step
     uint64_t met = 0; // the id of what lay under it in the picture that the player has touched; 0: the world
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Canceled; }

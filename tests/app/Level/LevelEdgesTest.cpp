@@ -84,7 +84,7 @@ TEST_F(LevelEdges, ABoardWithoutAnyMoveSaysSoOnce) {
         "AvailableGems": ["BLUE", "RED", "GREEN"], "Goals": [{ "_goalType": 2, "_threshold": 9 }] })");
     MakePlayer(0);
     Play("allow Cannot find valid shuffle\ntutorial\nexpect StagePopups/Words There is no move left*\n"
-         "touch StagePopups/Words\ngone StagePopups\nsteps 300\ngone StagePopups");
+         "steps 20\ntouch StagePopups/Words\ngone StagePopups\nsteps 300\ngone StagePopups");
 }
 
 TEST_F(LevelEdges, ColoursCountAlsoWhereNothingFliesToTheGoal) {

@@ -2,6 +2,7 @@
 #include "engine/Input/Input.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Scene/World.h"
+#include "engine/UI/UnderFinger.h"
 
 #include <gtest/gtest.h>
 
@@ -18,7 +19,7 @@ inline void TapOn(std::string_view path) {
         for (const SceneObject* object : Sight::Find(path)) {
             if (!place) place = Sight::PlaceToTouch(*object);
         }
-        if (before && place && Distance(*before, *place) <= Still) {
+        if (before && place && Distance(*before, *place) <= Still && UnderFinger::WouldCount(*place)) {
             for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
                 Input::FeedTouch(0, phase, *place);
                 World::Step();

@@ -8,10 +8,12 @@
 
 namespace Engine {
 
-// A screen with one canvas, and a finger to touch it.
+// A screen with one canvas, which the player has seen, and a finger to touch it.
 class ScreenTest : public testing::Test {
 protected:
-    ScreenTest() : canvas(&SceneObject::Create("Canvas")->AddComponent<Canvas>()->Owner()) {}
+    ScreenTest() : canvas(&SceneObject::Create("Canvas")->AddComponent<Canvas>()->Owner()) {
+        World::Steps(20);
+    }
 
     // Places count from the lower left corner of the screen.
     SceneObject* Add(const char* name, Rect area, SceneObject* parent = nullptr) {

@@ -20,6 +20,13 @@ protected:
         dropdown->changed.Add([this](int value) { told += std::to_string(value) + " "; });
         World::Step();
     }
+    // Opens it, and looks at what there is.
+    void Open() {
+        Tap(dropdown->Owner().Position());
+        EXPECT_TRUE(dropdown->IsOpen());
+        World::Steps(20);
+    }
+
     Dropdown* dropdown;
     std::string told;
 };
@@ -27,24 +34,21 @@ protected:
 }
 
 TEST_F(DropdownTest, ATapOnAnOptionChoosesIt) {
-    Tap({500, 1000});
-    EXPECT_TRUE(dropdown->IsOpen());
-    World::Step();
+    Open();
     Tap({500, 800}); // from 950 downwards
     EXPECT_FALSE(dropdown->IsOpen());
     EXPECT_EQ(dropdown->Value(), 1);
-    Tap({500, 1000});
-    World::Step();
+    Open();
     Tap({500, 800}); // the one that is chosen already
     EXPECT_FALSE(dropdown->IsOpen());
     EXPECT_EQ(told, "1 ");
 }
 
 TEST_F(DropdownTest, ATapBesideItAndTheBackKeyCloseIt) {
-    Tap({500, 1000});
+    Open();
     Tap({100, 1800});
     EXPECT_FALSE(dropdown->IsOpen());
-    Tap({500, 1000});
+    Open();
     Type(Key::Back);
     EXPECT_FALSE(dropdown->IsOpen());
     EXPECT_EQ(told, "");
@@ -52,13 +56,11 @@ TEST_F(DropdownTest, ATapBesideItAndTheBackKeyCloseIt) {
 
 TEST_F(DropdownTest, OpensUpwardsAtTheEndOfTheScreen) {
     dropdown->Owner().SetPosition({500, 100});
-    Tap({500, 100});
-    World::Step();
+    Open();
     Tap({500, 400}); // the first of three above 150
     EXPECT_EQ(dropdown->Value(), 0);
     EXPECT_FALSE(dropdown->IsOpen());
-    Tap({500, 100});
-    World::Step();
+    Open();
     Tap({500, 200});
     EXPECT_EQ(dropdown->Value(), 2);
 }
