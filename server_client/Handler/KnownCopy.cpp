@@ -11,24 +11,13 @@ namespace QuorNakama {
 namespace {
 
 constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES", Arriving = "_ARRIVING",
-                           Behind = "_BEHIND",
-                           Signed =
-                               "_SIGNED"; // the marks of a copy that was forgotten: numbers never go back
+                           Behind = "_BEHIND";
+constexpr std::string_view Signed =
+    "_SIGNED"; // the marks of a copy that was forgotten: their numbers never go back
 constexpr const char* PackedMember = "Packed"; // the rest of a value that a server would find too large
 constexpr size_t MostBytesUnpacked = 150'000;
 
-}
-
-std::string KnownCopy::Version() const {
-    return DeviceStore::GetText(_versionKey);
-}
-
-std::string KnownCopy::Stored() const {
-    return DeviceStore::GetText(Key(Agreed));
-}
-
-Json KnownCopy::WithoutMarks(std::string_view value) {
-    const Json marked = Wire::ParseOrNull(value);
+Json WithoutMarks(const Json& marked) {
     if (const Json* packed = marked.Find(PackedMember); packed != nullptr && packed->IsText())
         return Wire::ParseOrNull(Uncompress(FromBase64(packed->AsText()).value_or("")));
     if (marked.Find(WriteMarks::Member) == nullptr) return marked;
@@ -39,14 +28,7 @@ Json KnownCopy::WithoutMarks(std::string_view value) {
     return plain;
 }
 
-WriteMarks KnownCopy::Marks() const {
-    WriteMarks marks(Wire::ParseOrNull(DeviceStore::GetText(Key(Signed))));
-    marks.Add(WriteMarks::Of(Wire::ParseOrNull(Stored())));
-    return marks;
-}
-
-Json KnownCopy::Completed(Json value) const {
-    const Json agreed = Value();
+Json Complete(Json value, const Json& agreed) {
     if (!value.IsObject() || !agreed.IsObject()) return value;
     for (const auto& [name, member] : agreed.Members()) {
         if (value[name].IsNull() && !member.IsNull()) value.Set(name, member);
@@ -54,8 +36,45 @@ Json KnownCopy::Completed(Json value) const {
     return value;
 }
 
-bool KnownCopy::Holds(std::string_view value) const {
-    return Wire::IsSameValue(Stored(), value);
+}
+
+std::string KnownCopy::Version() const {
+    return DeviceStore::GetText(_versionKey);
+}
+
+Json KnownCopy::Stored() const {
+    return Wire::ParseOrNull(DeviceStore::GetText(Key(Agreed)));
+}
+
+Json KnownCopy::Value() const {
+    return WithoutMarks(Stored());
+}
+
+Json KnownCopy::Plain(std::string_view value) {
+    return WithoutMarks(Wire::ParseOrNull(value));
+}
+
+Json KnownCopy::Completed(Json value) const {
+    return Complete(std::move(value), Value());
+}
+
+bool KnownCopy::Says(const Json& value) const {
+    const Json agreed = Value();
+    return Wire::Sorted(Complete(value, agreed)) == Wire::Sorted(agreed);
+}
+
+bool KnownCopy::Holds(const Json& marked) const {
+    return Wire::Sorted(Stored()) == Wire::Sorted(marked);
+}
+
+WriteMarks KnownCopy::Marks(const Json& agreed) const {
+    WriteMarks marks(Wire::ParseOrNull(DeviceStore::GetText(Key(Signed))));
+    marks.Add(WriteMarks::Of(agreed));
+    return marks;
+}
+
+WriteMarks::Age KnownCopy::AgeOf(const Json& marked) const {
+    return WriteMarks::Of(marked).SinceKnown(Marks(Stored()));
 }
 
 bool KnownCopy::IsKnown() const {
@@ -67,14 +86,19 @@ void KnownCopy::Begin(std::string_view value) {
 }
 
 void KnownCopy::Agree(const std::string& version, std::string_view value) {
-    const Json there = WithoutMarks(value), whole = Completed(there);
-    const bool isWhole = whole == there;
-    Json agreed = isWhole ? Wire::ParseOrNull(value) : whole;
-    WriteMarks marks = Marks();
-    marks.Add(WriteMarks::Of(Wire::ParseOrNull(value)));
-    agreed.Set(WriteMarks::Member, marks.ToJson());
+    std::string agreed(value);
+    bool isWhole = true;
+    if (value != DeviceStore::GetText(Key(Sent))) { // its own writes have it all
+        const Json before = Stored(), marked = Wire::ParseOrNull(value), there = WithoutMarks(marked);
+        Json whole = Complete(there, WithoutMarks(before));
+        isWhole = whole == there;
+        if (isWhole) whole = marked;
+        WriteMarks marks = Marks(before);
+        marks.Add(WriteMarks::Of(marked));
+        agreed = whole.Set(WriteMarks::Member, marks.ToJson()).ToText();
+    }
     DeviceStore::SetText(_versionKey, version);
-    DeviceStore::SetText(Key(Agreed), agreed.ToText());
+    DeviceStore::SetText(Key(Agreed), agreed);
     DeviceStore::Delete(Key(Sent));
     DeviceStore::Delete(Key(Behind));
     if (!isWhole) Outdo(version);
@@ -107,7 +131,7 @@ void KnownCopy::SetMissing() {
 }
 
 void KnownCopy::Forget() {
-    DeviceStore::SetText(Key(Signed), Marks().ToJson().ToText());
+    DeviceStore::SetText(Key(Signed), Marks(Stored()).ToJson().ToText());
     DeviceStore::Delete(_versionKey);
     for (const std::string_view what : {Agreed, Sent, Behind}) DeviceStore::Delete(Key(what));
 }
@@ -117,14 +141,15 @@ bool KnownCopy::HasUnansweredWrite(const StorageObjectInfo& object) {
 }
 
 std::string KnownCopy::Send(std::string_view value) {
-    Json written = Completed(Wire::ParseOrNull(value));
+    const Json agreed = Stored();
+    Json written = Complete(Wire::ParseOrNull(value), WithoutMarks(agreed));
     if (!written.IsObject()) return std::string(value); // the server will refuse it
     if (const std::string whole = written.ToText(); whole.size() > MostBytesUnpacked) {
         written = Json::Object();
         written.Set(PackedMember, ToBase64(Compress(whole)));
     }
     const int number = DeviceStore::GetCount(Key(Writes)) + 1;
-    WriteMarks marks = Marks();
+    WriteMarks marks = Marks(agreed);
     marks.Sign(DeviceId::Alias(), number);
     written.Set(WriteMarks::Member, marks.ToJson());
     const std::string text = written.ToText();
@@ -133,11 +158,11 @@ std::string KnownCopy::Send(std::string_view value) {
     return text;
 }
 
-void KnownCopy::Recognise(const Json& there) {
+void KnownCopy::Recognise(const Json& marked) {
     const std::string sent = DeviceStore::GetText(Key(Sent));
     if (sent.empty()) return;
     const WriteMarks mine = WriteMarks::Of(Wire::ParseOrNull(sent));
-    if (WriteMarks::Of(there).HasWriteOf(DeviceId::Alias(), mine)) DeviceStore::SetText(Key(Agreed), sent);
+    if (WriteMarks::Of(marked).HasWriteOf(DeviceId::Alias(), mine)) DeviceStore::SetText(Key(Agreed), sent);
     DeviceStore::Delete(Key(Sent));
 }
 

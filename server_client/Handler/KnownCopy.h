@@ -19,19 +19,23 @@ public:
 
     // "*" where the server is known to hold none; empty where nothing is known.
     std::string Version() const;
-    // Null where nothing is known.
-    Json Value() const { return WithoutMarks(Stored()); }
-    // A value as its owner wrote it; null for one that can't be read.
-    static Json WithoutMarks(std::string_view value);
+    // As its owner wrote it. Null where nothing is known.
+    Json Value() const;
+    // The same of any value; null for one that can't be read.
+    static Json Plain(std::string_view value);
     bool IsKnown() const;
     static bool HasUnansweredWrite(const StorageObjectInfo& object);
 
     // With what only the agreed copy has: what a record does not say is unknown, and not nothing.
     Json Completed(Json value) const;
-    // Whether that is what both have agreed on.
-    bool Holds(std::string_view value) const;
-    // What the server turned out to hold, next to what is known here.
-    WriteMarks::Age AgeOf(const Json& there) const { return WriteMarks::Of(there).SinceKnown(Marks()); }
+    // Whether the agreed copy says the same, and nothing of it has changed.
+    bool Says(const Json& value) const;
+
+    // `marked` is what the server turned out to hold. An unanswered write that is in it was the last agreement.
+    void Recognise(const Json& marked);
+    // Whether that is the agreed copy itself, and not one that looks like it.
+    bool Holds(const Json& marked) const;
+    WriteMarks::Age AgeOf(const Json& marked) const;
 
     // A record that nobody has changed yet: what a new player begins with.
     void Begin(std::string_view value);
@@ -53,13 +57,11 @@ public:
 
     // The value as it is to be written. Until Agree the write counts as unanswered.
     std::string Send(std::string_view value);
-    // `there` is what the server turned out to hold. An unanswered write that is in it was the last agreement.
-    void Recognise(const Json& there);
 
 private:
     std::string Key(std::string_view what) const { return _versionKey + std::string(what); }
-    std::string Stored() const;
-    WriteMarks Marks() const;
+    Json Stored() const;
+    WriteMarks Marks(const Json& agreed) const;
 
     std::string _versionKey;
 };

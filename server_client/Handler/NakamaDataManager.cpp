@@ -253,7 +253,7 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
     const Infos device = subscriber != nullptr ? subscriber->GetStorageObjectInfos(true, false) : Infos();
     const StorageObjectInfo* own = FindInfo(device, read);
     const Json here = own != nullptr ? Wire::ParseOrNull(own->Data) : Json(),
-               theirs = KnownCopy::WithoutMarks(read.Value);
+               theirs = KnownCopy::Plain(read.Value);
     if (!theirs.IsObject() || (here.IsObject() && !HaveCommonMembers(here, theirs))) {
         serverLog.Error(Format("The server's copy of {0} is damaged and was kept aside", NameOf(local)));
         DeviceStore::SetText(read.Key + ".damaged", read.Value);

@@ -311,10 +311,11 @@ NakamaDataManager::CheckSaveStatusFromFailure(Infos storageObjectInfos) {
             isAllSaved = false;
             continue;
         }
-        known.Recognise(Wire::ParseOrNull(read->Value));
+        const Json there = Wire::ParseOrNull(read->Value);
+        known.Recognise(there);
         if (read->Version != StoredVersion(info)) {
             // However alike they look: what this computer has not written is another one's.
-            if (!known.Holds(read->Value)) {
+            if (!known.Holds(there)) {
                 hasConflict = true;
                 continue;
             }

@@ -16,8 +16,7 @@ bool NakamaDataManager::HasChanged(const StorageObjectInfo& info) {
     if (!known.IsKnown() || known.IsServerBehind()) return true;
     std::string& unchanged = _unchanged[NameOf(info)];
     if (info.Data == unchanged) return false;
-    const Json here = Wire::ParseOrNull(info.Data);
-    if (Wire::Sorted(known.Value()) != Wire::Sorted(known.Completed(here))) return true;
+    if (!known.Says(Wire::ParseOrNull(info.Data))) return true;
     unchanged = info.Data;
     return false;
 }
