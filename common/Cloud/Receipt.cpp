@@ -107,7 +107,7 @@ Json Receipt::Of(std::string_view record) {
 }
 
 void Receipt::Restore(std::string_view record, const Json& receipts) {
-    if (receipts.IsObject()) DeviceStore::SetText(KeyOf(record), receipts.ToText());
+    if (receipts.IsObject()) DeviceStore::SetText(KeyOf(record), WithoutOldest(receipts).ToText());
 }
 
 Json Receipt::AddPaidTwice(const Json& before, const Json& here, const Json& there) {
