@@ -69,8 +69,8 @@ struct CohortRules {
     std::string prefix;
     int size = 0;
     int days = 0; // for which scores are taken
-    int endHour =
-        0; // of the week, from Monday 0:00 UTC, at which the event ends; 0 for one that lasts those days
+    // Of the week, from Monday 0:00 UTC, at which the event ends. 0 for one that lasts those days.
+    int endHour = 0;
     int dailyScore = 0; // of a player of zeal 1
     int entryScore = 0; // that everybody has who gets on the board
     // Each win scores the whole win streak. dailyScore then counts wins, and the rivals come with streaks like the
