@@ -41,7 +41,7 @@ const DateTime Beginning(2026, 1, 1, 12, 0, 0), LastStart(2030, 1, 1, 0, 0, 0);
 // What outlives a killed game.
 struct Record {
     uint64_t steps = 0;
-    int kills = 0, faults = 0;
+    int kills = 0, faults = 0, guests = 0;
     DateTime now = Beginning;
     std::array<Ledger::Books, 2> books; // of each computer
     bool hasTwoComputers = false;
@@ -200,6 +200,7 @@ bool PlayLife(const Options& options, Record& record, int number, bool isGuest =
     bool hasCrashed = false;
     while (waitpid(child, &status, WUNTRACED) == child && WIFSTOPPED(status)) {
         hasCrashed = PlayLife(options, record, number, true);
+        record.guests++;
         kills = record.kills;
         kill(child, SIGCONT);
     }
@@ -257,7 +258,8 @@ int main(int argc, char** argv) {
         }
         if (record.faults == before.faults) fs::remove_all(options.Kept(life));
     }
-    std::printf("%.1f hours in %d lives with %d kills: %d faults\n", double(record.steps) / (60 * Minute),
-                life, record.kills, record.faults);
+    std::printf("%.1f hours in %d lives, %d beside an open game, with %d kills: %d faults\n",
+                double(record.steps) / (60 * Minute), life + record.guests, record.guests, record.kills,
+                record.faults);
     return record.faults == 0 ? 0 : 1;
 }
