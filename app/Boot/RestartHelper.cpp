@@ -3,9 +3,17 @@
 #include "app/Boot/ScenesInBuild.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Loading/LoadingManager.h"
+#include "common/Menu/MainMenuInputController.h"
+#include "common/Menu/MainMenuMetaController.h"
+#include "common/Popups/PopupManager.h"
 #include "common/Time/TimeUtility.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
+#include "engine/Input/Input.h"
 #include "player/Analytics/AnalyticsEventService.h"
+#include "player/Claw/ClawMachineService.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 
@@ -62,6 +70,39 @@ void RestartHelper::OpenMainMenu() {
         AnalyticsEventService::SendSessionBeginEvent(server->GetUserId());
 }
 
+void MainMenuRestart::OnCreated() {
+    RestartHelper::MainMenuAwake();
+    _builtFor = LevelAndArea();
+    InventoryService::OnAreaChanged().Add(*this,
+                                          [this](const AreaChangedArgs&) { _builtFor = LevelAndArea(); });
+    PKXProgressionHandler::OnProgressionLoad().Add(
+        *this, [this](const ProgressionLoadArgs&) { _isOutdated = LevelAndArea() != _builtFor; });
+}
+
+std::pair<int, int> MainMenuRestart::LevelAndArea() const {
+    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
+    return {player != nullptr ? player->GetLevelsCompleted(PKXProgressionHandler::GameMode) : 0,
+            _inventory->AreaIndex()};
+}
+
+void MainMenuRestart::OnFrame() {
+    if (!_isOutdated || !IsPlayerIdle()) return;
+    _isOutdated = false;
+    Log::Info("The player has played on elsewhere, the main menu comes up anew");
+    RestartHelper::Restart();
+}
+
+bool MainMenuRestart::IsPlayerIdle() const {
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    const PopupManager* popups = PopupManager::Instance();
+    const LoadingManager* loading = LoadingManager::Instance();
+    return Input::Touches().empty() && menu != nullptr && menu->IsInputEnabled() &&
+           menu->IsMainMenuOnHomePage() && menu->IsMainMenuOnTop() && popups != nullptr &&
+           popups->IsStageFree() && !MainMenuMetaController::IsLastLevelPending() &&
+           !_clawMachine->IsPulling() && !TutorialManager::IsRunning() && loading != nullptr &&
+           !loading->IsLoading();
+}
+
 void MainMenuRestart::OnAppPaused(bool paused) {
     if (paused || !RestartHelper::ShouldForceRestart()) return;
     Log::Info("Main menu has been open for too long, forcing restart");
@@ -73,7 +114,10 @@ Routine TitleRestart::GoOn() {
     if (RestartHelper::OnGoingRestart()) RestartHelper::HandleRestart();
 }
 
-DESCRIBE(MainMenuRestart) {}
+DESCRIBE(MainMenuRestart) {
+    Inject(&Self::_inventory, &Self::_clawMachine);
+}
+
 DESCRIBE(TitleRestart) {}
 
 }

@@ -5,8 +5,12 @@
 
 namespace Snorb {
 
+class ClawMachineService;
+class InventoryService;
+
 // The soft restart: the main menu gives way to the title scene for a moment and comes up anew, with whatever
-// has changed under it. After another account was signed in, and when the player has been away for long.
+// has changed under it. After another account was signed in, when the player has been away for long, and when he has
+// played on elsewhere.
 class RestartHelper {
 public:
     static constexpr int MainMenuMaxOpenSeconds = 1800; // while he is away
@@ -33,12 +37,23 @@ private:
     static inline AppStatic<bool> _isAtTitle;
 };
 
-// Stands in the main menu's scene.
+// Stands in the main menu's scene. The menu is built for the player's level and area: once another computer has moved
+// him on, it comes up anew as soon as he does nothing else.
 class MainMenuRestart : public Component {
     DESCRIBED(MainMenuRestart, Component)
 protected:
-    void OnCreated() override { RestartHelper::MainMenuAwake(); }
+    void OnCreated() override;
+    void OnFrame() override;
     void OnAppPaused(bool paused) override;
+
+private:
+    std::pair<int, int> LevelAndArea() const;
+    bool IsPlayerIdle() const;
+
+    InventoryService* _inventory = nullptr;
+    ClawMachineService* _clawMachine = nullptr;
+    std::pair<int, int> _builtFor;
+    bool _isOutdated = false;
 };
 
 // Stands in the title scene, and leads back from there.

@@ -72,6 +72,7 @@ public:
     bool AnyPullAvailable() const { return PullAvailable() || RandomModePullAvailable(); }
     // The stars pay for a pull that is not offered yet, since the menu still shows what has led to it.
     bool IsPullComing() const;
+    bool IsPulling() const; // from the payment to the claim
     int SpentMagnetPulls() const { return _magnet.SpentPulls(); }
 
     void AnimationsComplete();
@@ -95,7 +96,6 @@ public:
 
 private:
     bool IsIn(ClawMachineState state, const char* step) const;
-    bool IsPulling() const; // from the payment to the claim
     void Enter(ClawMachineState state);
     ClawMachineState ResetState() const;
     bool OwesPrize() const;

@@ -47,12 +47,20 @@ PKXProgressionHandler& Player() {
 
 // ---- what it shows
 
+void StageSelectDialogController::OnStarted() {
+    SetUpInfoPanel();
+    // The level may have been won on another computer, also while the player looks at it here.
+    PKXProgressionHandler::OnProgressionLoad().Add(*this,
+                                                   [this](const ProgressionLoadArgs&) { SetUpInfoPanel(); });
+}
+
 void StageSelectDialogController::SetUpInfoPanel() {
-    if (_level || !ProgressionHandler::Exists()) return;
+    if (!ProgressionHandler::Exists()) return;
     const bool isRandom = Player().IsInRandomMode(Mode);
     const int index = isRandom ? Player().GetRandomLevel() : Player().GetLevelsCompleted(Mode) + 1;
+    if (_level && _level->index == index && _level->isPluskMode == isRandom) return;
     const auto file = LoadLevelConfig::LoadLevel<LevelConfigFile>(Mode, index);
-    _loadGameSceneButton->SetInteractable(file != nullptr);
+    _loadGameSceneButton->SetInteractable(file != nullptr && !_isLaunching);
     if (file == nullptr) return;
     _level = {.index = index,
               .moves = file->TotalMoves,
@@ -60,6 +68,9 @@ void StageSelectDialogController::SetUpInfoPanel() {
               .isTutorial = !file->TutorialGameInfo.Name.empty() && file->TutorialGameInfo.TriggerOnStart,
               .isPluskMode = isRandom};
     SetUpLevelDifficulty(file->LevelDifficulty);
+    for (LevelSelectGoal* goal : std::exchange(_goals, {})) {
+        if (goal != nullptr) goal->Owner().Destroy();
+    }
 
     const bool isBonus = file->LevelDifficulty == LevelDifficulty::BONUS;
     _normalLevelInfoParent->SetActive(!isBonus);
@@ -70,8 +81,10 @@ void StageSelectDialogController::SetUpInfoPanel() {
     SceneObject* const list = bar == nullptr ? _infoPanelViewParent : _winStreakAlternateGoalsArea;
     if (isBonus || list == nullptr || !list->ActiveSelf()) return;
     const auto& settings = *GameModeSettings::GetSettings<Match3GameSettings>(Mode);
-    for (const LevelGoal& goal : file->Goals)
-        Instantiate(*_levelSelectGoalTemplate, list)->Init(goal, settings);
+    for (const LevelGoal& goal : file->Goals) {
+        _goals.push_back(Instantiate(*_levelSelectGoalTemplate, list));
+        _goals.back()->Init(goal, settings);
+    }
 }
 
 void StageSelectDialogController::SetUpLevelDifficulty(LevelDifficulty levelDifficulty) {

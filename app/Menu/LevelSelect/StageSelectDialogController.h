@@ -34,10 +34,10 @@ public:
     bool IsLaunching() const { return _isLaunching; }
 
 protected:
-    void OnStarted() override { SetUpInfoPanel(); }
+    void OnStarted() override;
 
 private:
-    // What the next level is, read once for each visit to the menu.
+    // What the next level is.
     struct Level {
         int index = 0, moves = 0;
         LevelDifficulty difficulty = LevelDifficulty::NONE;
@@ -77,6 +77,7 @@ private:
 
     std::vector<Ref<BoosterToggle>> _boosterToggles;
     std::optional<Level> _level;
+    std::vector<Ref<LevelSelectGoal>> _goals;
     bool _isLaunching = false;
 };
 
