@@ -81,6 +81,7 @@ void PKXProgressionHandler::OnCreated() {
 void PKXProgressionHandler::OnStoreCleared() {
     PropertyBasedProgressionHandler::OnStoreCleared();
     _currentArea.reset();
+    _levelsBeforeThis.reset();
     _claims.clear();
     _saveContainer = {};
     ProgressService::ForgetTotalStars();
@@ -118,6 +119,7 @@ bool PKXProgressionHandler::CanEnterLevel() {
 }
 
 void PKXProgressionHandler::PrepareToEnterNextLevel() {
+    _levelsBeforeThis = Match3LevelsCompleted();
     PrepareToEnterLevel(GameMode, InRandomMode() ? "end_of_content" : "level");
     SetAndCacheWinStreaks();
 }

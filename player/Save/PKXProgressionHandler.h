@@ -201,6 +201,8 @@ private:
         std::set<std::string, std::less<>> rewards;
     };
     mutable std::map<std::string, Claims, std::less<>> _claims;
+    std::optional<int> _levelsBeforeThis; // that were completed when the one that is being played began
+    bool _isWonElsewhere = false;         // it was won on another computer meanwhile
     SaveContainer _saveContainer;
 };
 

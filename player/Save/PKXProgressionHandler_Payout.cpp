@@ -33,12 +33,17 @@ void PKXProgressionHandler::HandleProgression() {
 }
 
 void PKXProgressionHandler::PayOutLevel(int levelsWon) {
+    // Such a level is paid, but it moves the player no further.
+    _isWonElsewhere =
+        levelsWon > 0 &&
+        std::exchange(_levelsBeforeThis, {}).value_or(Match3LevelsCompleted()) < Match3LevelsCompleted();
     if (InRandomMode()) {
         SetRandomModeLevelsCompleted(RandomModeLevelsCompleted() + levelsWon);
     } else {
         // First, since figures that are made only now start from the completed levels.
         AddProfileStatValue(ProfileStatType::LEVELS_WON, levelsWon);
-        if (!IsBonusLevel()) SetMatch3LevelsCompleted(Match3LevelsCompleted() + levelsWon);
+        if (!IsBonusLevel() && !_isWonElsewhere)
+            SetMatch3LevelsCompleted(Match3LevelsCompleted() + levelsWon);
         UpdateMetaProgression();
         if (!InRandomMode()) return; // else this was the last level, and counts as the first random one too
     }
@@ -58,7 +63,8 @@ Task<void> PKXProgressionHandler::SaveAfterLevel(Ref<PKXProgressionHandler> self
 void PKXProgressionHandler::UpdateMetaProgression() {
     PayLevelLives("level", "gameplay");
     AddCoins(TakeUnpaidCoins(), "gameplay", "level", 0, "", "");
-    if (!IsBonusLevel() && !InRandomMode()) AddStars(LevelStat(Stats::NUM_STARS), "level");
+    if (!IsBonusLevel() && !InRandomMode() && !_isWonElsewhere)
+        AddStars(LevelStat(Stats::NUM_STARS), "level");
     SetProfileStatValue(ProfileStatType::BEST_WIN_STREAK, GetTotalWinStreak());
 }
 
