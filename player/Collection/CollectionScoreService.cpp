@@ -23,7 +23,9 @@ static const FollowsPlayer score{MergeRule::Amount, {CollectionScoreService::Col
 CollectionScoreService::CollectionScoreService(
     const CollectionScorePointRewards& points, BackgroundDataService& backgrounds,
     StickerDataService& stickers, std::shared_ptr<Command<const CollectionScoreEvent&>> showToast)
-    : _points(points), _backgrounds(backgrounds), _stickers(stickers), _showToast(std::move(showToast)) {}
+    : _points(points), _backgrounds(backgrounds), _stickers(stickers), _showToast(std::move(showToast)) {
+    if (CollectionScore() > 0) _report = Report(); // some may have been earned without a connection
+}
 
 int CollectionScoreService::CollectionScore() const {
     return DeviceStore::GetInt(CollectionScoreKey);
@@ -38,13 +40,20 @@ void CollectionScoreService::AddCollectionScore(int amount) {
     if (!_report.IsRunning()) _report = Report();
 }
 
-// Points that come close together go out as one total, and those that come while it is sent as another. Without the
-// server the next report makes up for this one.
+static bool CanReport() {
+    return Container::App().Get<LeaderboardService>().State() != LeaderboardServiceState::UnInitialized &&
+           NakamaHandler::HasSession() && CloudServiceHandler::CloudIO()->IsLoaded() &&
+           CloudServiceHandler::Instance()->OnlineStatus() == CloudServiceHandler::OnlineState::ONLINE;
+}
+
+// Points that come close together go out as one total, and those that come while it is sent as another. They wait for a
+// connection, and for the boards to be known.
 Task<void> CollectionScoreService::Report() {
     int score = 0;
     do {
         co_await Delay(GatheringSeconds * 1000);
-        if (!DataCollectionManager::IsDataCollectionEnabled() || !NakamaHandler::HasSession()) co_return;
+        if (!DataCollectionManager::IsDataCollectionEnabled()) co_return;
+        if (!CanReport()) continue;
         score = DeviceStore::GetInt(CollectionScoreKey);
         Container::App().Get<LeaderboardService>().TrySubmitSquadPoints(score);
         try {
