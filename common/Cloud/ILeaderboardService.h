@@ -28,6 +28,7 @@ struct FullLeaderboardData {
     std::vector<LeaderboardInfo> Entries;
     int64_t CohortSize = 0;
     int64_t MaxCohortSize = 0;
+    bool CanClaim = false; // the player has joined it, and not claimed its prize
 
     std::string ToString() const;
 };

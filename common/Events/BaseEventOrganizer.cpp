@@ -373,11 +373,26 @@ void BaseEventOrganizer::FinishEndingEvent() {
     Note(Speaker, "Ended Event");
     _currentState = Ended;
     DestroyEventIcon();
+    if (LeaderboardMode() != nullptr && CanReschedule())
+        LeaderboardMode()->LeaveToNextRun();
+    else
+        EventLeaderboardMode::DeleteData(_eventData->LeaderboardModeEventId());
     _eventInstance->Delete();
+}
+
+void BaseEventOrganizer::GiveWayToNextRun() {
+    if (LeaderboardMode() == nullptr || !CanReschedule()) return;
+    const PopupManager* popups = PopupManager::Instance();
+    const bool wasDismissed =
+        _currentState == ShowingPopupDialog && !_dialogIsOpen &&
+        (popups == nullptr || !popups->HasQueuedPopup(LeaderboardMode()->GetRewardClaimDialogKey()));
+    const bool waitsForServer = _currentState == ExpiringIcons || _currentState == PresentingRewards;
+    if (wasDismissed || (waitsForServer && LeaderboardMode()->IsServerAway())) _currentState = DoneUpdating;
 }
 
 void BaseEventOrganizer::CleanEvent() {
     DestroyEventIcon();
+    EventLeaderboardMode::DeleteData(_eventData->LeaderboardModeEventId());
     _eventInstance->Delete();
 }
 

@@ -182,8 +182,10 @@ public:
     virtual void ExpireEvent();
     void EndEvent();
     void ForceEndEvent();
-    // Removes its icon and its record.
-    virtual void CleanEvent();
+    // The next run waits neither for the player, who has left his result, nor for the server. It claims what is due.
+    void GiveWayToNextRun();
+    // Removes its icon and its records.
+    void CleanEvent();
 
     // Queues a popup that opens only while this organizer is there and valid.
     void QueuePopup(std::string_view popupKey, std::function<void()> open, bool canForceOpen,
@@ -207,7 +209,7 @@ protected:
     virtual void CheckIdleRewardsGiven() {}
     virtual void UpdateQueuedEvent() {}
     virtual void CompleteEventInternal() { DestroyEventIcon(); }
-    virtual void FinishEndingEvent();
+    void FinishEndingEvent();
     // Logs, and answers true, when there is an icon already.
     bool ReportDuplicateIcon(std::string_view complaint) const;
 

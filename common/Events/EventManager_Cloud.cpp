@@ -22,6 +22,18 @@ std::optional<CollectionEventSaveData> ReadForComparison(const std::string& text
     return record;
 }
 
+// The record of a leaderboard's later run also knows of the prize that was left in the earlier one.
+Json WithUnclaimedPrize(Json later, const Json& earlier) {
+    if (later["FormattedLeaderboardID"].IsNull()) return later;
+    auto record = ParseEventRecord<LeaderboardModeSaveData>(later.ToText());
+    const auto left = ParseEventRecord<LeaderboardModeSaveData>(earlier.ToText());
+    if (!record || !left || record->Activated || !record->UnclaimedLeaderboardID.empty()) return later;
+    const LeaderboardModeSaveData next = left->ForNextRun();
+    later.Set("UnclaimedLeaderboardID", next.UnclaimedLeaderboardID);
+    later.Set("UnclaimedStartTimeUTC", next.UnclaimedStartTimeUTC);
+    return later;
+}
+
 }
 
 Task<void> EventManager::SaveEventsToCloud() {
@@ -132,8 +144,8 @@ Json EventManager::MergeData(const std::string&, const Json& before, const Json&
     };
     const Json notStarted(false); // a leaderboard's record does not say so
     if (here["Started"] != notStarted && there["Started"] != notStarted) {
-        if (isRunAfter(here, there)) return here;
-        if (isRunAfter(there, here)) return there;
+        if (isRunAfter(here, there)) return WithUnclaimedPrize(here, there);
+        if (isRunAfter(there, here)) return WithUnclaimedPrize(there, here);
     }
     return Merge(before, here, there, rules);
 }

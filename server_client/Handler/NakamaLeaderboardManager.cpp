@@ -31,7 +31,8 @@ LeaderboardInfo RowOf(const LeaderboardRecord& record, int64_t rank) {
 
 Manager::Cohort CohortOf(const MetaKitSystems::Board& board) {
     if (!board) return std::nullopt;
-    FullLeaderboardData cohort{.CohortSize = board->Count, .MaxCohortSize = board->MaxCount};
+    FullLeaderboardData cohort{
+        .CohortSize = board->Count, .MaxCohortSize = board->MaxCount, .CanClaim = board->CanClaim};
     const std::string ownId = NakamaHandler::Instance()->GetUserId();
     for (const EventLeaderboard::Score& score : board->Scores) {
         if (cohort.Entries.size() >= MostRows && score.Id != ownId) continue;

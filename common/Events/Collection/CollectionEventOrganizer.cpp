@@ -227,21 +227,9 @@ Task<void> CollectionEventOrganizer::PopulateLeaderboard() {
     if (mode != nullptr) co_await mode->PopulateEventAsync();
 }
 
-// ---- ending
-
 void CollectionEventOrganizer::CompleteEventInternal() {
     if (HasLeaderboardMode()) _leaderboardMode->CompleteEvent();
     DestroyEventIcon();
-}
-
-void CollectionEventOrganizer::FinishEndingEvent() {
-    EventLeaderboardMode::DeleteData(EventData().LeaderboardModeEventId());
-    StepGoalEventOrganizer::FinishEndingEvent();
-}
-
-void CollectionEventOrganizer::CleanEvent() {
-    EventLeaderboardMode::DeleteData(EventData().LeaderboardModeEventId());
-    StepGoalEventOrganizer::CleanEvent();
 }
 
 DESCRIBE(CollectionEventOrganizer) {}

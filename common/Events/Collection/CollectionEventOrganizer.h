@@ -50,13 +50,11 @@ public:
     bool HasPostUpdateTask() const override;
     void RunPostUpdateTask() override;
     void AcceptEventRewards() override;
-    void CleanEvent() override;
 
 protected:
     void SetUpStatePrerequisites() override;
     void ReloadSaveDataInternal(const std::string& dataKey, const std::string& jsonData) override;
     void CompleteEventInternal() override;
-    void FinishEndingEvent() override;
 
 private:
     void ShowTeaserDialog();

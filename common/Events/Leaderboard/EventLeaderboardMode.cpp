@@ -40,6 +40,12 @@ const LeaderboardInfo* EntryOf(const EventLeaderboardMode::Board& board, std::st
     return found != board->Entries.end() ? &*found : nullptr;
 }
 
+// 0 for none.
+int OwnRank(const EventLeaderboardMode::Board& board) {
+    const LeaderboardInfo* own = EventLeaderboardMode::OwnEntry(board);
+    return own != nullptr ? own->GetRankAsNumber() : 0;
+}
+
 // The service answers none to a refusal, but throws where the answer is lost or can't be read.
 Task<EventLeaderboardMode::Board> NoneIfUnheard(Task<EventLeaderboardMode::Board> request) {
     try {
@@ -98,7 +104,9 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
     // Another computer may have left it behind in an earlier run.
     if (EventTime::IsRecorded(record.EndTimeUTC) &&
         EventTime::FromRecord(record.EndTimeUTC) <= organizer.StartTime())
-        record = {};
+        record = record.ForNextRun();
+    // It was paid on another computer, or the game was closed while the player looked at it.
+    if (record.DidClaimRewardsRemote) record.DidClaimRewardsLocal = true;
     record.StartTimeUTC = EventTime::ToRecord(organizer.StartTime());
     record.EndTimeUTC = EventTime::ToRecord(organizer.EndTime());
     if (!FindDefinition()) {
@@ -177,6 +185,17 @@ void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
                           stored ? stored->SaveData.Run() : EndedRecords::Span(), EventTime::Now());
 }
 
+void EventLeaderboardMode::LeaveToNextRun() {
+    const bool hasAsked = DeviceStore::Has(AskedKey());
+    DeleteData(_leaderboardEventId);
+    _runningData.SaveData = _runningData.SaveData.ForNextRun();
+    if (_runningData.SaveData.UnclaimedLeaderboardID.empty()) return;
+    _runningData.SaveData.StartTimeUTC = _baseEventOrganizer->BaseEventData().GetCurrentStartTimeString();
+    _runningData.SaveData.EndTimeUTC = _baseEventOrganizer->BaseEventData().GetCurrentEndTimeString();
+    Save();
+    if (hasAsked) DeviceStore::SetInt(AskedKey(), 1);
+}
+
 std::string EventLeaderboardMode::GetLeaderboardID() const {
     return _runningData.LeaderboardDefinition ? _runningData.GetLeaderboardID() : "name is missing";
 }
@@ -212,7 +231,9 @@ const LeaderboardInfo* EventLeaderboardMode::GetUserInfo(std::string_view userId
 
 const LeaderboardInfo* EventLeaderboardMode::OwnEntry(const Board& board) {
     CloudServiceHandler* cloud = CloudServiceHandler::Instance();
-    return cloud != nullptr ? EntryOf(board, cloud->GetUserId()) : nullptr;
+    if (cloud == nullptr) return nullptr;
+    const std::string id = cloud->GetUserId(); // none while there is no connection
+    return EntryOf(board, id.empty() ? DeviceStore::Account() : id);
 }
 
 Task<EventLeaderboardMode::Board> EventLeaderboardMode::GetBoard(std::string id) {
@@ -229,7 +250,11 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::JoinedBoard() {
     Board board;
     if (IsActivated()) board = co_await GetBoard(id);
     if (self == nullptr || (IsActivated() && !board)) co_return std::nullopt;
-    if (OwnEntry(board) == nullptr) board = co_await Join(id);
+    if (OwnEntry(board) == nullptr) {
+        if (_baseEventOrganizer->IsPastEndTime() || !co_await ClaimEarlierRun() || self == nullptr)
+            co_return std::nullopt;
+        board = co_await Join(id);
+    }
     if (self == nullptr || !board) co_return std::nullopt;
     TakeBoard(*board);
     co_return board;
@@ -238,8 +263,10 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::JoinedBoard() {
 Task<bool> EventLeaderboardMode::AddToBoard(int points) {
     const Ref<EventLeaderboardMode> self = this;
     if (Boards() == nullptr) co_return false;
+    // After the end a new board would take the place of the one whose prize is due.
+    const bool joins = _autoJoin && !_baseEventOrganizer->IsPastEndTime();
     const Board board = co_await NoneIfUnheard(
-        Boards()->UpdateEventLeaderboardAsync(GetLeaderboardID(), points, 0, "", {}, _autoJoin));
+        Boards()->UpdateEventLeaderboardAsync(GetLeaderboardID(), points, 0, "", {}, joins));
     if (self == nullptr || !board) co_return false;
     TakeBoard(*board);
     co_return true;
@@ -268,7 +295,7 @@ void EventLeaderboardMode::TakeBoard(FullLeaderboardData board) {
 }
 
 Task<void> EventLeaderboardMode::Activate() {
-    if (IsActivated() || Boards() == nullptr) co_return;
+    if (IsActivated() || Boards() == nullptr || _baseEventOrganizer->IsPastEndTime()) co_return;
     Save();
     if (!co_await PostMissingScore()) Log::Warning("Could not reach leaderboard, so could not active it");
 }
@@ -297,7 +324,7 @@ Task<void> EventLeaderboardMode::Fetch() {
 }
 
 bool EventLeaderboardMode::BelongsOnBoard() const {
-    return IsActivated() || _baseEventOrganizer->HasScored();
+    return IsActivated() || (_baseEventOrganizer->HasScored() && !_baseEventOrganizer->IsPastEndTime());
 }
 
 Task<void> EventLeaderboardMode::SendWhatIsMissing() {
@@ -311,10 +338,12 @@ Task<void> EventLeaderboardMode::PopulateEventAsync() {
 }
 
 Task<void> EventLeaderboardMode::UpdateLeaderboardData() {
-    if (Boards() == nullptr) co_return;
+    const Ref<EventLeaderboardMode> self = this;
+    if (Boards() == nullptr || !co_await ClaimEarlierRun() || self == nullptr) co_return;
     // Until the player has joined, the server would tell of the run before.
     if (!BelongsOnBoard()) {
         if (IsOnline()) _boardData.emplace();
+        _isBoardStale = !IsOnline();
         co_return;
     }
     if (!_fetch.IsRunning()) _fetch = Fetch();
@@ -334,10 +363,14 @@ bool EventLeaderboardMode::CanShowResults() {
     return !_connectionCheck.IsRunning() && IsOnline();
 }
 
-// None while the server can't be heard; a board without the player when it has nothing for him.
-Task<std::optional<FullLeaderboardData>> EventLeaderboardMode::AskForFinalBoard() {
-    const std::string id = _runningData.GetLeaderboardID();
-    if (!IsActivated()) co_return FullLeaderboardData();
+bool EventLeaderboardMode::IsServerAway() const {
+    const bool isAsking = _doingClaim || _connectionCheck.IsRunning();
+    return !isAsking && (_nextClaim > 0 || (_nextConnectionCheck > 0 && !IsOnline()));
+}
+
+// None while the server can't be heard: the claim is open then. A board without the player when it has nothing for him.
+Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::string id) {
+    if (!IsOnline()) co_return std::nullopt;
     // A claim is refused, too, when the answer to an earlier one of this computer was lost. The board still tells the
     // rank. Any other refusal means that the prize was paid on another computer.
     const bool hasAskedBefore = DeviceStore::Has(AskedKey());
@@ -345,10 +378,9 @@ Task<std::optional<FullLeaderboardData>> EventLeaderboardMode::AskForFinalBoard(
     DeviceStore::Commit();
     Board board = co_await Boards()->ClaimEventLeaderboardAsync(id, {});
     if (board || Boards() == nullptr) co_return board;
-    if (co_await Boards()->CanClaimEventLeaderboardAsync(id, {}) || Boards() == nullptr)
-        co_return std::nullopt;
-    if (!hasAskedBefore) co_return FullLeaderboardData();
-    co_return co_await Boards()->GetEventLeaderboardAsync(id, {});
+    board = co_await Boards()->GetEventLeaderboardAsync(id, {});
+    if (!board || board->CanClaim) co_return std::nullopt;
+    co_return hasAskedBefore ? std::move(board) : FullLeaderboardData();
 }
 
 Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string subsource,
@@ -359,23 +391,50 @@ Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string su
     Note("Claiming Rewards!");
     const Ref<EventLeaderboardMode> self = this;
     _doingClaim = true;
-    const Board board = co_await NoneIfUnheard(AskForFinalBoard());
+    Board board = FullLeaderboardData();
+    if (IsActivated()) board = co_await NoneIfUnheard(AskForFinalBoard(_runningData.GetLeaderboardID()));
     if (self == nullptr) co_return;
     _doingClaim = false;
-    if (!board) {
+    // Where the rank pays nothing here, the results have paid, and nothing hangs on the server's answer.
+    if (!board && !RankBands().empty()) {
         _nextClaim = Clock::RealSeconds() + SecondsBetweenTries;
         co_return;
     }
-    const LeaderboardInfo* own = OwnEntry(board);
-    if (own != nullptr && own->GetRankAsNumber() >= 1)
-        PayRank(own->GetRankAsNumber(), *board, source, subsource);
+    if (board && OwnRank(*board) >= 1) {
+        _runningData.SaveData.DidClaimRewardsRemote = true;
+        Save();
+        PayRank(*board, _baseEventOrganizer->StartTime(), source, subsource);
+    }
     onComplete();
 }
 
-Task<void> EventLeaderboardMode::PayRank(int rank, FullLeaderboardData board, std::string source,
-                                         std::string subsource) {
-    _runningData.SaveData.DidClaimRewardsRemote = true;
+Task<bool> EventLeaderboardMode::ClaimEarlierRun() {
+    const Ref<EventLeaderboardMode> self = this;
+    if (IsActivated()) co_return true; // and what was left would be that of this run
+    const std::string& unclaimed = _runningData.SaveData.UnclaimedLeaderboardID;
+    if (!unclaimed.empty() && !_earlierClaim.IsRunning()) _earlierClaim = ClaimUnclaimed();
+    if (_earlierClaim.IsRunning()) co_await _earlierClaim;
+    co_return self != nullptr&& unclaimed.empty();
+}
+
+Task<void> EventLeaderboardMode::ClaimUnclaimed() {
+    const Ref<EventLeaderboardMode> self = this;
+    const Board board =
+        co_await NoneIfUnheard(AskForFinalBoard(_runningData.SaveData.UnclaimedLeaderboardID));
+    if (self == nullptr || !board) co_return;
+    const DateTime runStart = EventTime::FromRecord(_runningData.SaveData.UnclaimedStartTimeUTC);
+    _runningData.SaveData.UnclaimedLeaderboardID.clear();
+    _runningData.SaveData.UnclaimedStartTimeUTC.clear();
     Save();
+    DeviceStore::Delete(AskedKey());
+    if (GetRankPrizeStep(OwnRank(*board)) == nullptr) co_return;
+    PayRank(*board, runStart, "eventLeaderboard", _baseEventOrganizer->EventID());
+    _baseEventOrganizer->UpdateEventProgress_Manual();
+}
+
+Task<void> EventLeaderboardMode::PayRank(FullLeaderboardData board, DateTime runStart, std::string source,
+                                         std::string subsource) {
+    const int rank = OwnRank(board);
     if (AnalyticsManager* analytics = AnalyticsManager::Instance()) {
         analytics->SendLeaderboardEventComplete(
             _baseEventOrganizer->EventID(),
@@ -390,8 +449,8 @@ Task<void> EventLeaderboardMode::PayRank(int rank, FullLeaderboardData board, st
     }
     _baseEventOrganizer->AddRewardsForPresentation(band->StepRewards);
     {
-        const Receipt receipt(Format("EventRank_{0}_{1}", _baseEventOrganizer->EventID(),
-                                     _baseEventOrganizer->StartTime().UnixSeconds()));
+        const Receipt receipt(
+            Format("EventRank_{0}_{1}", _baseEventOrganizer->EventID(), runStart.UnixSeconds()));
         for (const EventRewardParameter& reward : band->StepRewards)
             GiveReward::Give(
                 reward, reward.EventReward == EventRewardType::IdleSkin ? "eventLeaderboardReward" : source,

@@ -46,6 +46,8 @@ public:
     void Save() const;
     static void DeleteData(std::string_view leaderboardEventId);
     void CompleteEvent() const { DeleteData(_leaderboardEventId); }
+    // The next run may begin before the player has had his result. It then claims the prize.
+    void LeaveToNextRun();
 
     std::string GetLeaderboardID() const;
     int GetTotalScore() const { return _runningData.SaveData.Score; }
@@ -77,7 +79,8 @@ public:
     // The last fetch got no answer, so the board is an earlier one.
     bool IsBoardStale() const { return _isBoardStale; }
     // For who sends a score, under a ScorePostingLock. An update whose answer was lost may have counted, so what is
-    // missing is only known from a board that was just read. Who has no place on it gets one. None without an answer.
+    // missing is only known from a board that was just read. Who has no place on it gets one, until the event ends. None
+    // without an answer.
     Task<Board> JoinedBoard();
     Task<bool> AddToBoard(int points);
     // Whether an update or a fetch is still under way.
@@ -86,6 +89,7 @@ public:
     // ---- The end
     // Nothing else is on the screen and the server is there. Asking may start a look for it.
     bool CanShowResults();
+    bool IsServerAway() const; // it was asked in vain
     // While the server does not answer, the action is not called; it is asked again a minute later.
     Task<void> ClaimRewards(std::string source, std::string subsource, std::function<void()> onComplete);
     void AcceptRewards();
@@ -115,8 +119,12 @@ private:
     Task<void> Fetch();
     Task<bool> PostMissingScore(); // what the server lacks of the device's score
     void TakeBoard(FullLeaderboardData board);
-    Task<std::optional<FullLeaderboardData>> AskForFinalBoard();
-    Task<void> PayRank(int rank, FullLeaderboardData board, std::string source, std::string subsource);
+    Task<Board> AskForFinalBoard(std::string id);
+    Task<void> PayRank(FullLeaderboardData board, DateTime runStart, std::string source,
+                       std::string subsource);
+    // Whether none is left. The server forgets the prize of an earlier run as soon as the player joins the next.
+    Task<bool> ClaimEarlierRun();
+    Task<void> ClaimUnclaimed();
     void ShowDialog(const std::string& key) const;
     void Note(std::string_view text) const;
 
@@ -125,7 +133,7 @@ private:
     LeaderboardModeRunningData _runningData;
     bool _autoJoin = false, _didInitialSetUp = false, _doingClaim = false, _isBoardStale = false;
     Board _boardData;
-    Task<void> _fetch, _connectionCheck;
+    Task<void> _fetch, _connectionCheck, _earlierClaim;
     double _nextConnectionCheck = 0, _nextClaim = 0;
 };
 

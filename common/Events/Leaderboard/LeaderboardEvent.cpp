@@ -43,7 +43,7 @@ bool LeaderboardEventOrganizer::HasScored() const {
 }
 
 bool LeaderboardEventOrganizer::HasResult() const {
-    return HasLeaderboardMode() && IsStarted() && _leaderboardMode->GetRunningData().has_value();
+    return HasLeaderboardMode() && IsStarted() && (_leaderboardMode->IsActivated() || HasScored());
 }
 
 bool LeaderboardEventOrganizer::IsSettled() const {
@@ -82,32 +82,21 @@ bool LeaderboardEventOrganizer::UpdateEventProgress_Manual() {
 void LeaderboardEventOrganizer::UpdateRunningEvent() {
     if (_currentState == Running) return UpdateRunningEventIcons();
     if (_currentState != PresentingRewards) return;
-    if (HasLeaderboardMode() && IsPastEndTime()) {
-        _leaderboardMode->ClaimRewards("", "", [this] { PresentEventRewards(); });
-    } else {
-        _currentState = DoneUpdating;
-    }
+    if (!HasLeaderboardMode() || !IsPastEndTime()) return PresentEventRewards(); // of an earlier run
+    _leaderboardMode->ClaimRewards("", "", [this] { PresentEventRewards(); });
 }
 
 void LeaderboardEventOrganizer::AcceptEventRewards() {
     if (_currentState != AcceptingRewards) return;
-    if (HasLeaderboardMode()) _leaderboardMode->AcceptRewards();
-    _currentState = HasLeaderboardMode() ? SetToComplete : DoneUpdating;
+    BaseEventOrganizer::AcceptEventRewards();
+    if (!HasLeaderboardMode() || !IsPastEndTime()) return;
+    _leaderboardMode->AcceptRewards();
+    _currentState = SetToComplete;
 }
 
 void LeaderboardEventOrganizer::CompleteEventInternal() {
     if (HasLeaderboardMode()) _leaderboardMode->CompleteEvent();
     DestroyEventIcon();
-}
-
-void LeaderboardEventOrganizer::FinishEndingEvent() {
-    EventLeaderboardMode::DeleteData(EventData().LeaderboardModeEventId());
-    BaseEventOrganizer::FinishEndingEvent();
-}
-
-void LeaderboardEventOrganizer::CleanEvent() {
-    EventLeaderboardMode::DeleteData(EventData().LeaderboardModeEventId());
-    BaseEventOrganizer::CleanEvent();
 }
 
 DESCRIBE(LeaderboardEventDataAsset) {

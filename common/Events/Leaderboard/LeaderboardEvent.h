@@ -61,7 +61,6 @@ public:
     void UpdateRunningEvent() override;
     void IconUpdateDone() override { ShowResultsAtEnd(); }
     void AcceptEventRewards() override;
-    void CleanEvent() override;
 
 protected:
     EventRewardPresentationType UsualPresentation() const override {
@@ -71,7 +70,6 @@ protected:
     void SetUpStatePrerequisites() override;
     void ReloadSaveDataInternal(const std::string& dataKey, const std::string& jsonData) override;
     void CompleteEventInternal() override;
-    void FinishEndingEvent() override;
 
 private:
     bool HasResult() const; // a player who never scored has none

@@ -10,6 +10,14 @@ bool LeaderboardModeSaveData::operator==(const LeaderboardModeSaveData& other) c
            DidClaimRewardsRemote == other.DidClaimRewardsRemote;
 }
 
+LeaderboardModeSaveData LeaderboardModeSaveData::ForNextRun() const {
+    LeaderboardModeSaveData next;
+    const bool isUnclaimed = Activated && !DidClaimRewardsLocal && !DidClaimRewardsRemote;
+    next.UnclaimedLeaderboardID = isUnclaimed ? FormattedLeaderboardID : UnclaimedLeaderboardID;
+    next.UnclaimedStartTimeUTC = isUnclaimed ? StartTimeUTC : UnclaimedStartTimeUTC;
+    return next;
+}
+
 std::optional<LeaderboardModeRunningData> LeaderboardModeRunningData::Parse(std::string_view text) {
     if (text.empty()) return std::nullopt;
     std::optional<LeaderboardModeRunningData> data = ParseEventRecord<LeaderboardModeRunningData>(text);
@@ -44,6 +52,8 @@ DESCRIBE(LeaderboardModeSaveData) {
     Field<&Self::DidClaimRewardsRemote>();
     Field<&Self::StartTimeUTC>();
     Field<&Self::EndTimeUTC>();
+    Field<&Self::UnclaimedLeaderboardID>();
+    Field<&Self::UnclaimedStartTimeUTC>();
     Field<&Self::Version>();
 }
 

@@ -27,11 +27,15 @@ struct LeaderboardModeSaveData {
     bool DidClaimRewardsLocal = false;    // he has seen his result
     bool DidClaimRewardsRemote = false;   // the server has told his rank, and its band is paid
     std::string StartTimeUTC, EndTimeUTC; // of the event's run that it belongs to
+    // An earlier run whose prize was left on the server.
+    std::string UnclaimedLeaderboardID, UnclaimedStartTimeUTC;
     std::string Version = "1.0.0";
 
     EndedRecords::Span Run() const {
         return {EventTime::FromRecord(StartTimeUTC), EventTime::FromRecord(EndTimeUTC)};
     }
+    // The record that the event's next run begins with.
+    LeaderboardModeSaveData ForNextRun() const;
     bool operator==(const LeaderboardModeSaveData& other) const;
 };
 

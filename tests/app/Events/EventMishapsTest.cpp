@@ -184,6 +184,73 @@ TEST_F(EventMishaps, ACupThatTwoComputersHavePaidComesOnce) {
     EXPECT_EQ(both["NumOfCoins"].AsNumber(), Coins());
 }
 
+// A race of streaks repeats on one board, where a new place takes that of the old.
+class StreakCup : public EventMishaps {
+protected:
+    static constexpr int FirstPrize = 1500;
+
+    static EventLeaderboardMode& Cup() {
+        return *EventManager::FindOrganizer("HotStreakCup")->LeaderboardMode();
+    }
+    void SetUp() override {
+        EnterMenu(game);
+        Play("pass 1d\nmenu");
+        for (int streak = 1; streak <= 40; streak++) Await(Cup().UpdateEventProgress(streak, true));
+        _coins = Coins();
+        Play("pass 57h\nwait EventResults/Claim");
+    }
+    int Won() const { return Coins() - _coins; }
+
+private:
+    int _coins = 0;
+};
+
+TEST_F(StreakCup, APrizeThatWasPaidIsNotOfferedAgain) {
+    Play("tap EventResults/Claim");
+    game.Until("it is paid", [this] { return Won() == FirstPrize; });
+    Play("kill\nmenu\nsteps 600\ngone EventResults\nmenu");
+    EXPECT_EQ(Won(), FirstPrize);
+}
+
+TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
+    Server(R"("offline": true)");
+    Play("restart 12d\nmenu");
+    game.Until("the next cup", [] {
+        const BaseEventOrganizer* cup = EventManager::FindOrganizer("HotStreakCup");
+        return cup != nullptr && cup->IsStarted() && cup->IsRunning();
+    });
+    Await(Cup().UpdateEventProgress(3, true));
+    EXPECT_EQ(Won(), 0);
+    Server(R"("offline": false)");
+    Play("restart\nmenu");
+    game.Until("the prize", [this] { return Won() == FirstPrize; });
+    game.Until("a place in the next cup", [] { return Cup().IsActivated(); });
+    EXPECT_EQ(EventLeaderboardMode::OwnEntry(Cup().BoardData())->GetScoreAsNumber(), 3);
+    Play("restart\nmenu\nsteps 600");
+    EXPECT_EQ(Won(), FirstPrize);
+}
+
+TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
+    Join();
+    const int before = Coins();
+    game.Allow("eaderboard");
+    Server(R"("offline": true)");
+    Play("collect 500\nmenu\nrestart 8d\nmenu");
+    Server(R"("offline": false)");
+    Play("restart\nwait EventResults/Claim\nexpect EventResults/Result You came 1st!\ntap "
+         "EventResults/Claim\nmenu");
+    EXPECT_EQ(Coins(), before + FirstPrizeCoins);
+}
+
+TEST_F(EventMishaps, APrizeIsClaimedWithoutAConnection) {
+    Join();
+    const int before = Coins();
+    Play("pass 82h\nwait EventResults/Claim");
+    game.AddSettings(R"({"local": {"server": {"offline": true}, "device": {"offline": true}}})");
+    Play("sleep 5m\nsteps 60\ntap EventResults/Claim\nmenu");
+    EXPECT_EQ(Coins(), before + FirstPrizeCoins);
+}
+
 TEST_F(EventMishaps, APrizeWaitsForTheServerAndForAPlayerWhoIsYearsAway) {
     Join();
     const int before = Coins();
