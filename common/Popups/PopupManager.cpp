@@ -118,8 +118,8 @@ void PopupManager::CheckDayRollover() {
 
 // ---- purchases
 
-void PopupManager::AddIAPPopupToQueue(IAPPageType pageType) {
-    _queuedIAPDialogs.push_back(pageType);
+void PopupManager::AddIAPPopupToQueue(IAPPageType pageType, std::string productTitle) {
+    _queuedIAPDialogs.emplace_back(pageType, std::move(productTitle));
     Note(Format("Added IAP Popup: {0}", pageType));
 }
 
@@ -128,10 +128,12 @@ void PopupManager::ShowIAPPopup() {
     IAPDialogsController* dialogs = IAPDialogsController::Instance();
     if (dialogs == nullptr || _queuedIAPDialogs.empty()) return;
     if (IsPopupOpen() && !dialogs->IsShowingReplaceableDialog() &&
-        std::ranges::none_of(_queuedIAPDialogs, &IAPDialogsController::CanDialogOverlap))
+        std::ranges::none_of(_queuedIAPDialogs, [](const auto& page) {
+            return IAPDialogsController::CanDialogOverlap(page.first);
+        }))
         return;
-    const IAPPageType pageType = _queuedIAPDialogs.front();
-    if (!dialogs->ShowDialog(pageType)) return;
+    const auto [pageType, productTitle] = _queuedIAPDialogs.front();
+    if (!dialogs->ShowDialog(pageType, productTitle)) return;
     _queuedIAPDialogs.pop_front();
     Note(Format("Showing IAP Popup: {0}", pageType));
 }

@@ -61,7 +61,7 @@ public:
                                bool canOpenOverOtherPopups, bool preventDuplicates = true);
     std::string KeyOf(const BasePopupDialogController* popup) const; // empty for one in no dictionary
     bool HasQueuedPopup(std::string_view popupKey) const { return _queuedPopups.contains(popupKey); }
-    void AddIAPPopupToQueue(IAPPageType pageType);
+    void AddIAPPopupToQueue(IAPPageType pageType, std::string productTitle = {});
 
     // The main menu is ready for them.
     void ShowQueuedPopups() { _canShowPopups = true; }
@@ -95,7 +95,7 @@ private:
     float _delayOnInitialLoad = 1, _delayOnReturnFromGame = 0.5f;
 
     std::optional<PopupOrderingData> _popupsOrder;
-    std::deque<IAPPageType> _queuedIAPDialogs;
+    std::deque<std::pair<IAPPageType, std::string>> _queuedIAPDialogs; // with the product's title
     std::map<std::string, PopupOrderData, std::less<>> _queuedPopups;
     float _timeSinceMainMenuSceneLoaded = 0;
     bool _hitMainMenuScene = false; // the start delay is over

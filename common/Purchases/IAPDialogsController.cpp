@@ -7,6 +7,7 @@
 #include "common/Purchases/Shops.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
+#include "engine/UI/Text.h"
 
 namespace Common {
 
@@ -54,14 +55,21 @@ void IAPDialogsController::OnCreated() {
     _purchaseCompleteDialog->SetOnHideDialog([this] { OnPurchaseCompleteDialogClosed(); });
 }
 
-void IAPDialogsController::QueueDialog(IAPPageType pageType) {
+void IAPDialogsController::QueueDialog(IAPPageType pageType, const std::string& productTitle) {
     PopupManager* popups = PopupManager::Instance();
     if (popups == nullptr || NameOf(pageType).empty()) return;
     _attemptingToShowDialog = true;
-    popups->AddIAPPopupToQueue(pageType);
+    popups->AddIAPPopupToQueue(pageType, productTitle);
 }
 
-bool IAPDialogsController::ShowDialog(IAPPageType pageType) {
+// The purchase may be of days ago, and others may have gone through since.
+static void NameProduct(BasePopupDialogController& dialog, const std::string& productTitle) {
+    const TextArgument title =
+        productTitle.empty() ? TextArgument(LocalisedText("Purchases/this_purchase")) : productTitle;
+    for (Text* text : dialog.GetComponentsInChildren<Text>(true)) text->SetArguments({title});
+}
+
+bool IAPDialogsController::ShowDialog(IAPPageType pageType, const std::string& productTitle) {
     using enum IAPPageType;
     if (!IsOnValidDialogTargetScene()) return false;
     _attemptingToShowDialog = false;
@@ -82,12 +90,14 @@ bool IAPDialogsController::ShowDialog(IAPPageType pageType) {
         break;
     case NotInitialized:
     case Failed:
+        NameProduct(*_cancelledFailedDialog, productTitle);
         _cancelledFailedDialog->ShowFailed();
         break;
     case NotAllowed:
         _notAllowedDialog->OpenDialog();
         break;
     case Deferred:
+        NameProduct(*_deferredPaymentDialog, productTitle);
         _deferredPaymentDialog->OpenDialog();
         break;
     case Success:

@@ -64,10 +64,11 @@ class IAPDialogsController : public Component {
 public:
     static IAPDialogsController* Instance() { return _instance.Get(); }
 
-    void QueueDialog(IAPPageType pageType);
+    // The page names the product, where there is one.
+    void QueueDialog(IAPPageType pageType, const std::string& productTitle = {});
     bool AttemptingToShowDialog() const { return _attemptingToShowDialog; }
     // False when it can't be shown in this scene.
-    bool ShowDialog(IAPPageType pageType);
+    bool ShowDialog(IAPPageType pageType, const std::string& productTitle = {});
     void CloseAllDialogs();
 
     bool IsOnValidDialogTargetScene() const;

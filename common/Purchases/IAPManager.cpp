@@ -21,10 +21,6 @@ void Note(std::string_view text, Level level = Level::LOG) {
     DebugLogger::UpdateDebugText(DebugLogger::DebugLogType::IAP, level, "IAPManager", text);
 }
 
-void QueuePage(IAPPageType page) {
-    if (IAPDialogsController* dialogs = IAPDialogsController::Instance()) dialogs->QueueDialog(page);
-}
-
 // Who has begun to buy each product, from games that gave the store no notes. Such a purchase may still be open.
 constexpr const char* BuyersKey = "IAP_BUYERS";
 const ComputersOwn own{BuyersKey};
@@ -129,19 +125,25 @@ std::string IAPManager::FormatPrice(double price) {
 
 // ---- a purchase
 
+void IAPManager::QueuePage(IAPPageType page, const std::string& productId) const {
+    const Product* product = GetProduct(productId);
+    if (IAPDialogsController* dialogs = IAPDialogsController::Instance())
+        dialogs->QueueDialog(page, product != nullptr ? product->metadata.localizedTitle : "");
+}
+
 void IAPManager::OpenPurchase::Tell(const Action& callback) const {
     if (callback && (!caller || *caller != nullptr)) callback();
 }
 
 bool IAPManager::CanPurchase(const std::string& productId) const {
     if (!Device::IsInternetReachable()) {
-        QueuePage(IAPPageType::NoInternet);
+        QueuePage(IAPPageType::NoInternet, productId);
         Note("No internet");
         return false;
     }
     const Product* product = GetProduct(productId);
     if (!_isInitialized) {
-        QueuePage(IAPPageType::NotInitialized);
+        QueuePage(IAPPageType::NotInitialized, productId);
         Note("Purchase failed, purchasing not initialized", Level::ERROR);
         return false;
     }
@@ -166,7 +168,7 @@ void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess,
 
     const std::string note = ToJson(PurchaseNote{NewGuid(), DeviceStore::Account(), GetPurchaseDetails()});
     _openPurchases[note] = std::move(purchase);
-    QueuePage(IAPPageType::Connecting);
+    QueuePage(IAPPageType::Connecting, productId);
     _store->InitiatePurchase(productId, note);
     Note("Purchasing IAP product: <color=orange>" + productId + "</color>");
 }
@@ -189,7 +191,7 @@ PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
     SendPurchaseAnalytics(purchase);
     ClearIAPAnalytics();
 
-    QueuePage(IAPPageType::Success);
+    QueuePage(IAPPageType::Success, purchase.definition.id);
     open.Tell(open.onSuccess);
     ProcessPayouts(this, purchase, note.details);
     if (IAPDialogsController* dialogs = IAPDialogsController::Instance())
@@ -217,7 +219,7 @@ void IAPManager::OnPurchaseFailed(const Product& product, PurchaseFailureReason 
                              : std::nullopt;
     const bool stillComes = pending && !IsAnothers(ReadNote(productId, *pending));
     const OpenPurchase open = Close(product);
-    QueuePage(stillComes ? IAPPageType::Deferred : IAPPageType::Failed);
+    QueuePage(stillComes ? IAPPageType::Deferred : IAPPageType::Failed, productId);
     open.Tell(open.onFailure);
 
     const std::vector<PayoutDefinition>& payouts = product.definition.payouts;
@@ -234,7 +236,7 @@ void IAPManager::OnPurchaseFailed(const Product& product, PurchaseFailureReason 
 
 void IAPManager::OnDeferredPurchase(const Product& product) {
     Note("Deferred Purchase on " + Device::Platform());
-    QueuePage(IAPPageType::Deferred);
+    QueuePage(IAPPageType::Deferred, product.definition.id);
     const auto open = _openPurchases.find(product.note);
     if (open == _openPurchases.end()) return;
     open->second.isDeferred = true;
@@ -264,7 +266,7 @@ void IAPManager::WaitForStore() {
         if (open.unansweredSeconds < _patienceSeconds) continue;
         Note("The store does not answer for " + open.productId, Level::WARNING);
         open.isConnecting = false;
-        QueuePage(IAPPageType::Deferred);
+        QueuePage(IAPPageType::Deferred, open.productId);
         return open.Tell(open.onDeferred);
     }
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Purchases/IAPPageType.h"
 #include "common/Rewards/EventRewardParameter.h"
 #include "common/Singletons/InstanceSlot.h"
 #include "engine/Core/Event.h"
@@ -117,6 +118,7 @@ private:
         void Tell(const Action& callback) const;
     };
 
+    void QueuePage(IAPPageType page, const std::string& productId) const;
     void ConnectToStore();
     void AskStoreAgain();
     bool CanPurchase(const std::string& productId) const;
