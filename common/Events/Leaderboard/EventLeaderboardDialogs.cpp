@@ -48,7 +48,8 @@ Routine EventLeaderboardListDialog::Load() {
     const bool areKnown = SetUpEntryList();
     const bool isEmpty = _leaderboardScrollRect->Content()->ChildCount() == 0;
     Show(_statusText, isEmpty);
-    Write(_statusText, areKnown ? _emptyString : _offlineString);
+    const bool hasJoined = LeaderboardMode() == nullptr || LeaderboardMode()->IsActivated();
+    Write(_statusText, areKnown ? _emptyString : hasJoined ? _offlineString : _unjoinedString);
     ScrollToUserEntry();
     OnStandingsShown(areKnown);
 }
@@ -139,6 +140,12 @@ void EventLeaderboardResultsDialog::OnCreated() {
     _claimButton->SetInteractable(false);
 }
 
+// The player may have claimed on another computer meanwhile.
+void EventLeaderboardResultsDialog::OnLateFrame() {
+    const bool isSettled = LeaderboardMode() != nullptr && LeaderboardMode()->IsSettled();
+    isSettled&& IsDialogShowing() ? CloseDialog() : EventLeaderboardListDialog::OnLateFrame();
+}
+
 void EventLeaderboardResultsDialog::OnStandingsShown(bool areKnown) {
     // A prize goes by the final standings, not by those that were seen last.
     if (!areKnown || LeaderboardMode()->IsBoardStale()) return CloseDialog();
@@ -226,6 +233,7 @@ DESCRIBE(EventLeaderboardListDialog) {
     Field<&Self::_loadingString>();
     Field<&Self::_offlineString>();
     Field<&Self::_emptyString>();
+    Field<&Self::_unjoinedString>();
     Field<&Self::_scrollTime>();
     Field<&Self::_heightForMaxScrollSpeed>();
     Operation<&Self::ScrollToTopEntry>();

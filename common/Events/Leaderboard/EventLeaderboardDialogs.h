@@ -45,6 +45,7 @@ private:
     Ref<Sprite> _userPanelBackingSprite, _goalSprite, _avatarSprite;
     Ref<Text> _statusText, _seasonPassEventNameText;
     LocalisedText _loadingString, _offlineString, _emptyString;
+    LocalisedText _unjoinedString; // the offline one for who has no place yet, and may get none
     float _scrollTime = 0.8f, _heightForMaxScrollSpeed = 2000;
 
     Ref<SceneObject> _userEntryRect;
@@ -62,6 +63,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnLateFrame() override;
     void OnStandingsShown(bool areKnown) override;
     virtual bool WinsPrize(int rank) const;
     std::string_view ChestAnalyticsSource() const override { return "eventLeaderboardResultsGacha"; }

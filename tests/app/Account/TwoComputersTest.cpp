@@ -1,4 +1,6 @@
+#include "common/Progression/InGameStats.h"
 #include "engine/Text/Format.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -87,7 +89,26 @@ TEST_F(TwoComputers, AnAreaIsLeftOnOneOnly) {
     GoToOther();
     Play("claw\nwait Claw/BonusLevel");
     Play(Online);
-    Play("gone Claw/BonusLevel\nexpect Play Level 48\nexpect WinStreak/Steps 2/5\nexpect WinStreak/Score 2");
+    Play("gone Claw/BonusLevel\nexpect Machine/Body/Sign Whistling Dunes\nexpect Play Level 48\nexpect "
+         "WinStreak/Steps 2/5\nexpect WinStreak/Score 2");
+}
+
+TEST_F(TwoComputers, ALevelEndsWithItsOwnNumbersAndMovesNobodyPastTheNext) {
+    Play("player 45\nmenu\nsign_in");
+    GoToOther();
+    Play("player 3\nmenu\nsign_in\nsteps 600");
+    GoToFirst();
+    Play("menu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nsteps 600");
+    Play(Offline);
+    GoToOther();
+    Play("menu\nexpect Play Level 46\ntap Play\nlevel");
+    Play(Online);
+    auto& player = *PKXProgressionHandler::Instance();
+    game.Until("the news", [&] { return player.GetLevelsCompleted(player.GameMode) == 46; });
+    EXPECT_EQ(InGameStats::Instance()->StatsCache().Get<std::string>(Common::StatDescriptions::GAME_TYPE),
+              "Match3");
+    Play("win\ntap LevelComplete/Continue\nmenu\nexpect Play Level 47");
+    EXPECT_EQ(player.GetNumStars(), 46);
 }
 
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
