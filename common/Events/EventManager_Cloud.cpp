@@ -34,6 +34,15 @@ Json WithUnclaimedPrize(Json later, const Json& earlier) {
     return later;
 }
 
+// What both computers knew of a run that is new to both: they began to count at 0.
+Json AtFirst(const Json& record) {
+    Json first = Json::Object();
+    for (const auto& [name, value] : record.Members()) {
+        if (value.IsNumber()) first.Set(name, 0);
+    }
+    return first;
+}
+
 }
 
 Task<void> EventManager::SaveEventsToCloud() {
@@ -147,7 +156,7 @@ Json EventManager::MergeData(const std::string&, const Json& before, const Json&
         if (isRunAfter(here, there)) return WithUnclaimedPrize(here, there);
         if (isRunAfter(there, here)) return WithUnclaimedPrize(there, here);
     }
-    return Merge(before, here, there, rules);
+    return Merge(isRunAfter(here, before) ? AtFirst(here) : before, here, there, rules);
 }
 
 // Records of every kind are compared by the members that a collection event's has.

@@ -152,6 +152,9 @@ TEST_F(EventMishaps, ACupIsPlayedOfflineToo) {
     there.Set("StartTimeUTC", "2025-12-19 08:00:00Z");
     there.Set("EndTimeUTC", "2025-12-21 20:00:00Z");
     EXPECT_EQ(events.MergeData(key, {}, here, there), here);
+    // Both have scored in the new one before they heard of each other.
+    const Json both = events.MergeData(key, there, here, here);
+    EXPECT_EQ(both["Score"].AsInteger(), 2 * here["Score"].AsInteger());
     events.UpdateLocalSaveData(key, there.ToText(), false);
     EXPECT_EQ(EventManager::FindOrganizer("HotStreakCup")->LeaderboardMode()->GetTotalScore(), 0);
 }
