@@ -17,7 +17,10 @@
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
+#include "engine/UI/Canvas.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/View/Drawing.h"
+#include "engine/View/Screen.h"
 #include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
@@ -59,11 +62,19 @@ void AndroidBackButtonController::OnFrame() {
     if (Input::WentDown(Key::Back)) HandleBackButtonPress();
 }
 
+// Whether an advert or the device's own question lies over the game, or the way to another scene.
+static bool IsScreenTaken() {
+    const SceneObject* foremost = UnderFinger::At(Screen::Size() / 2);
+    const Canvas* canvas = foremost != nullptr ? foremost->GetComponentInParent<Canvas>() : nullptr;
+    return canvas != nullptr && canvas->SortingLayerId() >= DrawLayer::Find("Curtain");
+}
+
 void AndroidBackButtonController::HandleBackButtonPress() {
     if (TutorialManager::IsRunning() || _tutorials->IsPlayingTutorial() || _tutorials->IsTutorialQueued())
         return MoveAndroidApplicationToBack();
     const LoadingManager* loading = LoadingManager::Instance();
-    if (BackKeyClick::PressReachable() || (loading != nullptr && loading->IsLoading())) return;
+    if (BackKeyClick::PressReachable() || IsScreenTaken() || (loading != nullptr && loading->IsLoading()))
+        return;
     // A dialog that can't be closed wants an answer.
     if (CloseTopmost() || (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()))
         return;

@@ -56,10 +56,10 @@ void ToastOverlay::Show(const DailyMission& dailyMission) {
 // What answers the player comes wherever he is, the rest when the menu is to be seen again. Screens and dialogs lie
 // between the menu and what flies over everything.
 static bool MustWait(const ToastBaseView* toast) {
-    constexpr int MenuOrder = 150, FlightsOrder = 1500;
-    return !IsA<TextToast>(*toast) && std::ranges::any_of(Canvas::InDrawOrder(), [](const Canvas* canvas) {
-        const int order = canvas->SortingOrder();
-        return canvas->IsEnabled() && order > MenuOrder && order < FlightsOrder;
+    const int menu = DrawLayer::Find("Menu"), flights = DrawLayer::Find("Flights");
+    return !IsA<TextToast>(*toast) && std::ranges::any_of(Canvas::InDrawOrder(), [=](const Canvas* canvas) {
+        const int layer = canvas->SortingLayerId();
+        return canvas->IsEnabled() && layer > menu && layer < flights;
     });
 }
 

@@ -85,8 +85,10 @@ Routine TutorialGuideContainer::GiveWayWhenCovered() {
 void TutorialGuideContainer::Lift(Image& image) {
     if (image.GetComponent<Canvas>() == nullptr) {
         overlayCanvas = image.AddComponent<Canvas>();
+        const Canvas& lesson = *Owner().GetComponentInParent<Canvas>();
         overlayCanvas->SetOverridesSorting(true);
-        overlayCanvas->SetSortingOrder(Owner().GetComponentInParent<Canvas>()->SortingOrder() + 1);
+        overlayCanvas->SetSortingLayerId(lesson.SortingLayerId());
+        overlayCanvas->SetSortingOrder(lesson.SortingOrder() + 1);
     }
     if (!target->ShouldUseShine || image.Shine() > 0) return;
     effect = &image;

@@ -179,7 +179,7 @@ struct Canvas::Masks {
 };
 
 Canvas::Canvas() {
-    sortingLayer.id = DrawLayer::Find("UI");
+    sortingLayer.id = DrawLayer::NotSet;
 }
 Canvas::~Canvas() = default;
 
@@ -225,7 +225,11 @@ float Canvas::ScaleFactor() const {
 
 // ---- its place
 
+// One that names no layer stands in that of the canvas around it.
 void Canvas::OnCreated() {
+    const Canvas* named = this;
+    while (named != nullptr && named->sortingLayer.id == DrawLayer::NotSet) named = named->Outer();
+    sortingLayer.id = named != nullptr ? named->sortingLayer.id : DrawLayer::Find("UI");
     Follow();
 }
 

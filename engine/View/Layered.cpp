@@ -43,8 +43,9 @@ bool Layered::IsSeenBy(const Camera& camera) const {
     return camera.LayerMask() >> Owner().Layer() & 1;
 }
 
+// On the screen, what was opened last lies on top.
 void Layered::OnEnabled() {
-    if (_age == 0) _age = ++GetOrder().lastAge;
+    if (_age == 0 || isOverAll) _age = ++GetOrder().lastAge;
     Wait(*this);
 }
 
@@ -78,8 +79,9 @@ void Layered::Regroup(List& list) {
 }
 
 Layered::Entry Layered::MakeEntry() {
-    return {isOverAll ? INT32_MAX : sortingLayer.id, sortingOrder, isOverAll ? 0 : Owner().World().origin.z,
-            _age, this};
+    constexpr int OverAll = 1 << 20; // layers higher
+    return {sortingLayer.id + (isOverAll ? OverAll : 0), sortingOrder,
+            isOverAll ? 0 : Owner().World().origin.z, _age, this};
 }
 
 void Layered::Place(Layered& item) {

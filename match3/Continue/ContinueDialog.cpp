@@ -25,7 +25,7 @@ void ContinueDialog::Init(Camera* camera, int sortingId) {
     _useAlternateQuitPanels = Match3WinStreakABTest::UseAlternateSystem();
     _dialogCanvas->SetKind(CanvasKind::Camera);
     _dialogCanvas->SetWorldCamera(camera != nullptr ? camera : Camera::Main());
-    if (sortingId != DrawLayer::NotSet) _dialogCanvas->SetSortingLayerId(sortingId);
+    _dialogCanvas->SetSortingLayerId(std::max(sortingId, _dialogCanvas->SortingLayerId()));
     ShowGoals();
 }
 

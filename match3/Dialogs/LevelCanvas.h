@@ -12,8 +12,6 @@ inline void ShowInLevel(Canvas& canvas) {
     Camera* top = board != nullptr ? board->GetBoardView().GetTopCamera() : nullptr;
     canvas.SetKind(CanvasKind::Camera);
     canvas.SetWorldCamera(top != nullptr ? top : Camera::Main());
-    const int layer = board != nullptr ? board->GetBoardView().GetUISortingLayer() : DrawLayer::NotSet;
-    if (layer != DrawLayer::NotSet) canvas.SetSortingLayerId(layer);
 }
 
 }

@@ -22,7 +22,7 @@ struct NarrativeData {
 class NarrativeDataAsset : public DataAsset {
     DESCRIBED(NarrativeDataAsset, DataAsset)
 public:
-    std::string CameraLayer = "Overlay";
+    std::string CameraLayer = "Lessons";
     Ref<SceneObject> SkipButton;
     std::vector<NarrativeSoundData> DefaultSoundData;
     std::vector<NarrativeData> NarrativeDatas;

@@ -167,6 +167,26 @@ TEST_F(MainMenu, ReturnsToADialogAndExplainsTheMagnetAfterIt) {
     EXPECT_FALSE(game.Sees("MagnetInfo"));
 }
 
+TEST_F(MainMenu, WhatOpensLastLiesOnTopAndIsWhatTheBackKeyCloses) {
+    EnterMenu(game, 5);
+    for (const char* below : {"Adverts/AdBreak", "Events/Rewards/Dialog", "Events/Rewards/GiftDialog",
+                              "Collection/NewCharacter", "Items/BoosterShop", "WinStreak/InfoDialog"}) {
+        SCOPED_TRACE(below);
+        MenuDialogs::Instance()->Open("Examples/Gift").CloseDialog(); // it is older than the one below it
+        auto& dialog = MenuDialogs::Instance()->Dialog(below);
+        dialog.BasePopupDialogController::OpenDialog();
+        game.Steps(30);
+        BasePopupDialogController& last = MenuDialogs::Instance()->Open("Examples/Gift");
+        game.Steps(5); // it still grows
+        game.Press(Key::Back);
+        EXPECT_TRUE(!last.IsDialogShowing() && dialog.IsDialogShowing());
+        last.OpenDialog();
+        game.Tap("Gift/Claim");
+        dialog.DestroyDialog(true);
+        game.Steps(60);
+    }
+}
+
 TEST_F(MainMenu, NeverComesInAVersionThatIsTooOld) {
     const std::string file = profile.Folder() + "/remote.json";
     std::ofstream(file) << R"({ "ForcedUpdateMinVersion": { "IOS": "99.0.0" } })";

@@ -83,7 +83,7 @@ TEST_F(DrawingTest, DrawsTheWorldInOrderAndCanvasesAboveIt) {
     EXPECT_EQ(At(500, 500), White);
     canvas->SetKind(CanvasKind::Camera); // the same place, now among what the camera sees
     EXPECT_EQ(At(500, 500), White);
-    green.SetSortingLayer("Overlay");
+    green.SetSortingLayer("Menu");
     EXPECT_EQ(At(500, 500), Green);
     green.Owner().SetLayer(5);
     camera->SetLayerMask(~(1u << 5));
