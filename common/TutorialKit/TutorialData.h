@@ -167,7 +167,7 @@ struct TutorialConfigData {
     RECORD(TutorialConfigData)
     std::string CameraName = "main"; // that shows targets in the world
     int CanvasSortOrder = 40;
-    std::string TargetSortingLayer = "Default";
+    std::string TargetSortingLayer = "Lessons";
     Vector2 PopupConstraintsX{0, 1}, PopupConstraintsY{0, 1}; // shares of the screen
     Ref<Sprite> ArrowImage, GestureImage;                     // they point right and up
     Vector2 ArrowSize{180, 144};

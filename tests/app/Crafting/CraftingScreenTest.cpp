@@ -114,6 +114,7 @@ TEST_F(CraftingScreen, ATapOnASlotTakesTheSelectedCardAndASecondOneFreesIt) {
 TEST_F(CraftingScreen, AHeldSnorbelTurnsWithASecondFingerOrTheWheelAndKeepsItsSize) {
     Open("snorbels Zeppel 3");
     const Vector2 card = Sight::Middle(game.Wait("Strip/StripCard"));
+    game.Steps(20);
     Input::FeedTouch(0, TouchPhase::Began, card);
     game.Steps(8);
     const SceneObject& item = World::Find<DraggableItem>()->Owner();

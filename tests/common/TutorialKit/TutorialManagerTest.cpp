@@ -22,7 +22,7 @@ protected:
         tutorials.TutorialEndAddListener([this] { heard += "end "; });
         tutorials.AddTutorialFailedListener([this] { heard += "failed "; });
         tutorials.Load("Lesson", true);
-        game.Steps(2);
+        game.Steps(20); // he has seen it
         return tutorials;
     }
     std::string heard;
