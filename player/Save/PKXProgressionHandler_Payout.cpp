@@ -33,7 +33,7 @@ void PKXProgressionHandler::HandleProgression() {
 }
 
 void PKXProgressionHandler::PayOutLevel(int levelsWon) {
-    // Such a level is paid, but it moves the player no further.
+    // A level that another computer has won meanwhile is paid, but moves the player no further.
     _isWonElsewhere =
         levelsWon > 0 &&
         std::exchange(_levelsBeforeThis, {}).value_or(Match3LevelsCompleted()) < Match3LevelsCompleted();
