@@ -108,7 +108,7 @@ Routine TutorialGiveSnorbelHandler::StartTutorial(TutorialCanvas& canvas, Resour
                                                   const TutorialStepDefinition* definition) {
     const auto& step = *dynamic_cast<const TutorialGiveSnorbelsDefinition*>(definition);
     int missing = RequiredSnorbels;
-    for (const InventoryCharacter& owned : _inventoryService->AllPurchasedCharacters())
+    for (const InventoryCharacter& owned : _inventoryService->AllCharacters())
         missing -= owned.CharacterName == step.CharacterName && owned.Size == step.Size;
     if (missing <= 0)
         co_return Log::Info(
