@@ -1,3 +1,4 @@
+#include "common/Cloud/Receipt.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/SeasonPass/IdleSkinDataFetcher.h"
@@ -120,7 +121,12 @@ TEST_F(SeasonPassEventTest, AStepIsPaidOnceAndTheLoopOnlyToPremiumPlayers) {
 
     pass->OnIAPSuccess("seasonpass", true);
     EXPECT_EQ(pass->GetAllLoopRewards().at(0).RewardQuantity, 400);
+    std::set<std::string> gifts; // two computers would take one of two equal ones back
+    const ListenerId listener =
+        Receipt::OnFirstPaid().Add([&](const std::string& gift) { gifts.insert(gift); });
     pass->CollectAllLoopRewards();
+    Receipt::OnFirstPaid().Remove(listener);
+    EXPECT_EQ(gifts.size(), 3u);
     EXPECT_EQ(Coins() - before, 100 + 100 + 200 + 100);
     EXPECT_EQ(pass->Progress().TotalLoopProgress, 0);
 }
