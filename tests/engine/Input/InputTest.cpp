@@ -79,6 +79,19 @@ TEST(Input, KeysLastOneStep) {
     EXPECT_FALSE(Input::WentDown(Key::Back));
 }
 
+TEST(Input, LettersAndKeysKeepTheirOrder) {
+    Input::FeedText("ab");
+    Input::FeedKey(Key::Backspace);
+    Input::FeedKey(Key::Backspace);
+    Input::FeedText("c");
+    std::string typed;
+    for (int i = 0; i < 4; i++) {
+        World::Step();
+        typed += Input::TypedText() + (Input::WentDown(Key::Backspace) ? "<" : "");
+    }
+    EXPECT_EQ(typed, "ab<<c");
+}
+
 TEST(InputScript, PlaysItsStepsInTime) {
     InputScript::Play("# a comment\n"
                       "\n"

@@ -232,6 +232,20 @@ TEST_F(PointerEventsTest, AFingerDoesNotPressWhatAnothersClickHasJustOpened) {
     EXPECT_EQ(Told(), "");
 }
 
+TEST_F(PointerEventsTest, ATouchThatHadToWaitIsMeantForWhatLayThereWhenItWasMade) {
+    Button* opener = AddWidget<Button>("opener", {0, 0, 100, 100});
+    Pressed* opened = AddWidget<Pressed>("opened", {200, 0, 100, 100});
+    opened->Owner().SetActive(false);
+    opener->click.Add([opened] { opened->Owner().SetActive(true); });
+    for (const Vector2 place : {Vector2(50, 50), Vector2(250, 50)}) {
+        Input::FeedTouch(0, TouchPhase::Began, place);
+        Input::FeedTouch(0, TouchPhase::Ended, place);
+    }
+    World::Steps(6);
+    EXPECT_TRUE(opened->Owner().IsActive());
+    EXPECT_EQ(Told(), "");
+}
+
 TEST_F(PointerEventsTest, CanvasesOfCamerasAreTouchedThroughThem) {
     Camera* camera = SceneObject::Create("Camera")->AddComponent<Camera>();
     camera->SetSize(4.8f);
