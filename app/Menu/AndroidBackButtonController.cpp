@@ -21,6 +21,7 @@
 #include "engine/UI/UnderFinger.h"
 #include "engine/View/Drawing.h"
 #include "engine/View/Screen.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
@@ -78,11 +79,7 @@ void AndroidBackButtonController::HandleBackButtonPress() {
     // A dialog that can't be closed wants an answer.
     if (CloseTopmost() || (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()))
         return;
-    if (InGameSettingsMenuController::Instance() != nullptr) {
-        // Pressed once more, it takes the question back: only the question's pages say all that leaving costs.
-        AskWhetherToLeaveLevel();
-        return;
-    }
+    if (StepBackInLevel()) return;
     MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu != nullptr && !menu->IsMainMenuOnHomePage()) return menu->GoToHomePageImmediate();
     MoveAndroidApplicationToBack();
@@ -94,6 +91,17 @@ bool AndroidBackButtonController::AskWhetherToLeaveLevel() {
     if (!menu->IsOpen()) menu->OnOpenSettings(); // refused while the level ends
     if (menu->IsOpen() && !menu->IsClosing()) menu->OnClickQuit();
     return menu->IsAskingWhetherToQuit();
+}
+
+bool AndroidBackButtonController::StepBackInLevel() {
+    InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
+    if (menu == nullptr) return false;
+    if (AskWhetherToLeaveLevel() || !menu->IsAskingWhetherToQuit() || menu->IsClosing()) return true;
+    if (GameModeMatch3* level = GameModeMatch3::Instance()) {
+        level->EndGame(false);
+        level->RequestQuitToMenu();
+    }
+    return true;
 }
 
 bool AndroidBackButtonController::CloseTopmost() {

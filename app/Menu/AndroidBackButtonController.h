@@ -53,6 +53,7 @@ protected:
 
 private:
     static bool CloseTopmost();
+    static bool StepBackInLevel();
 
     static inline InstanceSlot<AndroidBackButtonController> _instance;
     ITutorials* _tutorials = nullptr;

@@ -37,13 +37,19 @@ TEST_F(LevelEdges, ClosingTheWindowAsksOnceWhatLeavingAsks) {
     EXPECT_FALSE(AndroidBackButtonController::AskWhetherToLeaveLevel());
 }
 
+TEST_F(LevelEdges, TheBackKeyAsksBeforeItLeavesAlsoWhenTheGearWasPressed) {
+    MakePlayer(13);
+    Play("tap Play\nlevel\ntap Hud/Settings\nsteps 60\nkey Back\nwait InGameSettingsScreen/Leave\nsteps 60\n"
+         "wait InGameSettingsScreen/Leave\nkey Back\nmenu");
+}
+
 // However he leaves, and once.
 TEST_F(LevelEdges, BoostsComeBackFromALevelThatWasNotPlayed) {
     const struct {
         const char* visit;
         int left; // of two
     } cases[] = {
-        {"level\nkey Back\ntap InGameSettingsScreen/Leave\nmenu", 2},
+        {"level\nkey Back\nsteps 60\nkey Back\nmenu", 2},
         {"level\nkill\nmenu\nkill\nmenu\nrestart\nmenu", 2},
         {"level\nkill 1d\nmenu", 2},
         {"lose\ntap TryAgain/Booster#1\ntap TryAgain/TryAgain\nlevel\nkill\nmenu", 1},
@@ -65,7 +71,7 @@ TEST_F(LevelEdges, TheBackKeyWaitsUntilTheMenuIsSetUp) {
     game.Until("the level has a menu", [] { return InGameSettingsMenuController::Instance() != nullptr; });
     for (int step = 0; step < 600 && !InGameSettingsMenuController::Instance()->IsOpen(); step++)
         game.Press(Key::Back);
-    Play("tap InGameSettingsScreen/Leave\nmenu");
+    Play("steps 60\nkey Back\nmenu");
 }
 
 TEST_F(LevelEdges, TheLargestBoardIsPlayedAndAnObstacleMayStandInAHole) {
