@@ -8,7 +8,7 @@ namespace Snorb {
 
 void LevelCash::OnStarted() {
     Owner().SetActive(!PKXProgressionHandler::IsBonusLevel());
-    GetComponent<CounterUI>()->SetNumber(PKXProgressionHandler::Instance()->GetLevelReward().second, true);
+    GetComponent<CounterUI>()->SetNumber(PKXProgressionHandler::GetLevelCash(), true);
 }
 
 DESCRIBE(LevelCash) {}

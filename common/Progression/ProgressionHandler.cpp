@@ -122,19 +122,14 @@ std::pair<CurrencyType, int> ProgressionHandler::Exchange(int coins) {
     return {currency.currencyType, int(std::clamp(double(amount), double(INT32_MIN), double(INT32_MAX)))};
 }
 
-int ProgressionHandler::TakeUnpaidCoins() {
-    StatsCache* stats = LevelStats();
-    if (stats == nullptr) return 0;
-    const int paid = stats->Get<int>(StatDescriptions::NUM_COINS_PAID);
-    const int coins = std::max(stats->Get<int>(StatDescriptions::NUM_COINS) - paid, 0);
-    stats->Set(StatDescriptions::NUM_COINS_PAID, paid + coins);
-    OnLevelCoinsPaid(coins);
-    return coins;
-}
-
 void ProgressionHandler::UpdateCoinMeta() {
-    const auto [currencyType, amount] = Exchange(TakeUnpaidCoins());
-    AddCurrency(currencyType, amount, "gameplay", "levelCompleted", "", 0, "", "");
+    const int paid = LevelStat(StatDescriptions::NUM_COINS_PAID);
+    const int coins = LevelStat(StatDescriptions::NUM_COINS);
+    if (coins <= paid) return;
+    LevelStats()->Set(StatDescriptions::NUM_COINS_PAID, coins);
+    OnLevelCoinsPaid(coins - paid);
+    const auto [currencyType, amount] = Exchange(coins);
+    AddCurrency(currencyType, amount - Exchange(paid).second, "gameplay", "levelCompleted", "", 0, "", "");
 }
 
 void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
@@ -147,13 +142,13 @@ void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
 
 void ProgressionHandler::UpdateMetaProgression() {
     PayLevelLives("level", "gameplay");
-    AddCoins(TakeUnpaidCoins(), "gameplay", "level", 0, "", "");
+    UpdateCoinMeta();
     AddStars(LevelStat(StatDescriptions::NUM_STARS), "level");
 }
 
 void ProgressionHandler::UpdateEndOfContentMetaProgression() {
     PayLevelLives("end_of_content", "");
-    AddCoins(TakeUnpaidCoins(), "gameplay", "end_of_content", 0, "", "");
+    UpdateCoinMeta();
 }
 
 // ---- smaller things

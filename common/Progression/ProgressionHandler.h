@@ -171,8 +171,8 @@ public:
     virtual int GetRandomLevel();
     virtual bool IsInSpecialMode(Text gameMode) { return false; }
 
-    // ---- Paying out a level. Its coins are paid once, by whoever comes first: UpdateCoinMeta with the
-    // result, or the other two with the rest. What comes later pays what has been added since.
+    // ---- Paying out a level. UpdateCoinMeta pays its coins, in the currency that their colour stands for; called
+    // again, it pays what has been added since. The two below it call it, too.
 
     virtual std::pair<CurrencyType, int> GetLevelReward();
     virtual void UpdateCoinMeta();
@@ -255,7 +255,6 @@ protected:
     virtual void OnLevelCoinsPaid(int coins) {}
     static StatsCache* LevelStats();
     static int LevelStat(Text key);
-    int TakeUnpaidCoins(); // of the level
     void PayLevelLives(Text subsource, Text source);
 
 private:

@@ -6,6 +6,7 @@
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Analytics/AnalyticsEventUtility.h"
 #include "player/Rewards/PKXRewardsHandler.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 
@@ -54,6 +55,9 @@ bool PKXGiveReward::Grant(const EventRewardParameter& reward, Text source, Text 
     auto* handler = As<PKXRewardsHandler>(EventManager::RewardsHandler());
     if (kind == Custom && handler != nullptr) {
         handler->GiveCustomEventReward(reward, source, subsource, "", invokeOnChangeAction);
+    } else if (kind == GreenCash) { // without a report: that is the caller's choice
+        PKXProgressionHandler::Instance()->AddGreenCash(std::max(reward.RewardQuantity, 0), source, subsource,
+                                                        true);
     } else if (reward.RewardTypeIsInfinite()) {
         GiveReward::Give(reward, "", "", "");
     } else {

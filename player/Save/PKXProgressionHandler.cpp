@@ -157,6 +157,15 @@ void PKXProgressionHandler::SpendGreenCash(int cashToSpend, Text source, Text su
                                                       subsource, "", 0, details);
 }
 
+void PKXProgressionHandler::AddCurrency2(int amount, Text source, Text subsource, Text, int, Text, Text) {
+    AddGreenCash(amount, source, subsource, false, true);
+}
+
+void PKXProgressionHandler::SpendCurrency2(int amount, Text source, Text subsource, Text, int, Text details,
+                                           Text) {
+    SpendGreenCash(amount, source, subsource, details, true);
+}
+
 void PKXProgressionHandler::CapPowerups() {
     constexpr int Most = 99;
     for (int number = 1; number <= Stats::NUM_TYPES_OF_POWERUPS; number++) {

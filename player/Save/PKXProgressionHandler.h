@@ -79,6 +79,14 @@ public:
     void AddGreenCash(int amount, Text source, Text subsource, bool delayForUI, bool sendCurrencyAnalytics);
     void SpendGreenCash(int cashToSpend, Text source, Text subsource, Text details, bool sendAnalytics);
     void ApplyGreenCashFromCache(int amount) override { AddGreenCash(amount, "", "", false); }
+    static int GetLevelCash(); // of the level that was won
+
+    // It is what the kit calls the second currency.
+    int GetCurrency2() override { return GetNumGreenCash(); }
+    void AddCurrency2(int amount, Text source, Text subsource, Text itemName, int itemCount, Text details,
+                      Text transactionId) override;
+    void SpendCurrency2(int amount, Text source, Text subsource, Text itemName, int itemCount, Text details,
+                        Text transactionId) override;
 
     void CapPowerups(); // at 99 each
     int GetNumWishlistSlots() const;

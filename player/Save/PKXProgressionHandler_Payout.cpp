@@ -62,7 +62,7 @@ Task<void> PKXProgressionHandler::SaveAfterLevel(Ref<PKXProgressionHandler> self
 
 void PKXProgressionHandler::UpdateMetaProgression() {
     PayLevelLives("level", "gameplay");
-    AddCoins(TakeUnpaidCoins(), "gameplay", "level", 0, "", "");
+    UpdateCoinMeta();
     if (!IsBonusLevel() && !InRandomMode() && !_isWonElsewhere)
         AddStars(LevelStat(Stats::NUM_STARS), "level");
     SetProfileStatValue(ProfileStatType::BEST_WIN_STREAK, GetTotalWinStreak());
@@ -73,7 +73,11 @@ void PKXProgressionHandler::UpdateEndOfContentMetaProgression() {
     if (InRandomMode()) PluskModeService::AddBlueStars(LevelStat(Stats::NUM_BLUE_STARS), "level");
 }
 
-// What a bonus level brings beyond its coins lies in its chest.
+// As much as it has brought coins. What a bonus level brings beyond these lies in its chest.
+int PKXProgressionHandler::GetLevelCash() {
+    return IsBonusLevel() ? 0 : LevelStat(Stats::NUM_COINS);
+}
+
 void PKXProgressionHandler::OnLevelCoinsPaid(int coins) {
     if (!IsBonusLevel()) AddGreenCash(coins, "gameplay", "levelCompleted", false, true);
 }

@@ -59,8 +59,7 @@ void GiveReward::Give(const EventRewardParameter& reward, std::string_view sourc
     case x2Multiplier:
         return time(StatDescriptions::X2_MULTIPLIER_END_TIME);
     case GreenCash:
-        store->AddCurrency2(quantity, source, subsource, "", 0, details, "");
-        return store->AddGreenCash(quantity, source, subsource, true);
+        return store->AddCurrency2(quantity, source, subsource, "", 0, details, "");
     case Currency_3:
         return store->AddCurrency3(quantity, source, subsource, "", 0, details, "");
     case IdleSkin:

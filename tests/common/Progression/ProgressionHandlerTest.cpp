@@ -121,6 +121,17 @@ TEST(LevelReward, IsWorthWhatTheCoinsColourSays) {
     }
     store->UpdateCoinMeta();
     EXPECT_EQ(store->GetNumCoins(), 1005);
+
+    // Paid in two parts, by whoever comes first, it is as much as was shown.
+    InGameStats::Instance()->StatsCache().Clear();
+    InGameStats::Instance()->StatsCache().Set("COIN_CURRENCY_VARIANT", 2);
+    for (const int coins : {3, 5}) {
+        InGameStats::Instance()->StatsCache().Set("NUM_COINS", coins);
+        coins == 3 ? store->UpdateMetaProgression() : store->UpdateCoinMeta();
+    }
+    store->UpdateEndOfContentMetaProgression();
+    EXPECT_EQ(store->GetCurrency2(), 8);
+    EXPECT_EQ(store->GetNumCoins(), 1005);
 }
 
 TEST_F(Levels, ArePaidFromTheirStats) {

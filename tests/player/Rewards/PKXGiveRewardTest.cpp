@@ -1,4 +1,5 @@
 #include "player/Rewards/PKXGiveReward.h"
+#include "common/Events/Rewards/GiveReward.h"
 #include "player/Collection/CollectionScoreService.h"
 #include "player/RewardRoad/RewardRoadService.h"
 #include "tests/player/Save/PlayerFixture.h"
@@ -66,6 +67,22 @@ TEST_F(PKXGiveRewardTest, EveryKindOfTheLiveEvents) {
     GiveEachKind<EventRewardType>(
         [](EventRewardType kind) { PKXGiveReward::Give(EventRewardParameter::Of(kind, 2), "test", ""); },
         {"ExtraMaxLives"});
+}
+
+TEST_F(PKXGiveRewardTest, CashIsBookedAndReportedOnceWhoeverPaysIt) {
+    const EventRewardParameter cash = EventRewardParameter::Of(EventRewardType::GreenCash, 7);
+    const auto reports = [](const std::function<void()>& pay) {
+        const LogCapture log;
+        pay();
+        return std::ranges::count_if(log.Lines(), [](const LogCapture::Line& line) {
+            return line.text.find("currencyName: cash") != std::string::npos;
+        });
+    };
+    EXPECT_EQ(reports([&] { PKXGiveReward::Give(cash, "test", ""); }), 1);
+    EXPECT_EQ(reports([&] { PKXGiveReward::Give(cash, "test", "", false); }), 0);
+    EXPECT_EQ(reports([&] { GiveReward::Give(cash, "test", "", ""); }), 1);
+    EXPECT_EQ(Player().GetNumGreenCash(), 21);
+    EXPECT_EQ(DeviceStore::GetInt("NUM_CURRENCY_2"), 0);
 }
 
 TEST_F(PKXGiveRewardTest, AGiftNeverTakes) {
