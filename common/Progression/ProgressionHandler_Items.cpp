@@ -67,17 +67,20 @@ void ProgressionHandler::UpdatePowerup(int powerupNum, int powerupsToAdd, Text s
         Report(PowerupNumberToItemID(powerupNum), "powerUp", source, subsource, transactionId, details));
 }
 
+// What was taken into a level that is still untouched: a digit for each boost, a letter for an endless one.
+static constexpr char Counted = '0', Endless = 'a' - 1;
+
 void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
     const std::string key = StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum);
     if (StatsCache* stats = LevelStats()) stats->Set(key, numToUse);
     LevelTally::Add(key, numToUse);
-    if (!HasInfiniteTimeExpired(
-            StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, boostNum)))
-        return;
-    UpdateBoost(boostNum, -numToUse, "gameplay", "match3", "", "");
-    DeviceStore::SetText(StatDescriptions::UNTOUCHED_LEVEL,
-                         DeviceStore::GetText(StatDescriptions::UNTOUCHED_LEVEL) +
-                             std::string(size_t(std::max(numToUse, 0)), char('0' + boostNum)));
+    const bool isEndless = !HasInfiniteTimeExpired(
+        StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, boostNum));
+    if (!isEndless) UpdateBoost(boostNum, -numToUse, "gameplay", "match3", "", "");
+    DeviceStore::SetText(
+        StatDescriptions::UNTOUCHED_LEVEL,
+        DeviceStore::GetText(StatDescriptions::UNTOUCHED_LEVEL) +
+            std::string(size_t(std::max(numToUse, 0)), char((isEndless ? Endless : Counted) + boostNum)));
 }
 
 void ProgressionHandler::UsePowerup(int powerupNum, int numToUse) {
@@ -98,10 +101,11 @@ void ProgressionHandler::TouchLevel() {
 }
 
 void ProgressionHandler::LeaveUntouchedLevel() {
-    for (const char digit : DeviceStore::GetText(StatDescriptions::UNTOUCHED_LEVEL)) {
-        const int boostNum = digit - '0';
+    for (const char sign : DeviceStore::GetText(StatDescriptions::UNTOUCHED_LEVEL)) {
+        const bool isEndless = sign > Endless;
+        const int boostNum = sign - (isEndless ? Endless : Counted);
         if (boostNum < 1 || boostNum > 9) continue; // damaged
-        UpdateBoost(boostNum, 1, "gameplay", "level_left", "", "");
+        if (!isEndless) UpdateBoost(boostNum, 1, "gameplay", "level_left", "", "");
         LevelTally::Add(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum), -1);
     }
     TouchLevel();

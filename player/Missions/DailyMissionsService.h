@@ -78,7 +78,8 @@ public:
     void BeginCountingCoins() {
         if (!_coinsCountCache) CountSpentCoins();
     }
-    // What happened in levels. A row of wins is over with the win streak: who goes on with a lost level keeps both.
+    // What happened in levels. A row of wins begins again with each lost level, also when the player goes on with it, and
+    // with one that he left, which has ended his streak.
     void KeepWinsInRow(int streak);
     void HandleBoosterUsage(int boostNumber, int uses = 1);
     void HandlePowerupUsageMissions(const std::map<DailyMissionPowerupType, int>& uses);

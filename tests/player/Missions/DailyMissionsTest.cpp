@@ -234,7 +234,7 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
         int winsInRow, boosts;
     } cases[] = {
         {"win\ntap LevelComplete/Continue", 2, 1},
-        {"run_out\ntap FreeOffer/Word\ntap FreeOffer/Gift\nwin\ntap LevelComplete/Continue", 2, 1},
+        {"run_out\ntap FreeOffer/Word\ntap FreeOffer/Gift\nwin\ntap LevelComplete/Continue", 1, 1},
         {"lose\ntap TryAgain/Close", 0, 1},
         {"lose\ntap TryAgain/Booster#2\ntap TryAgain/TryAgain\nmove\nkill", 0, 2},
         {"key Back\ntap InGameSettingsScreen/Leave", 0, 1},
@@ -256,6 +256,21 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
         EXPECT_EQ(Steps(1), test.winsInRow) << test.end;
         EXPECT_EQ(Steps(2), test.boosts) << test.end;
     }
+}
+
+TEST_F(DailyMissionsTest, ABoostInALevelThatWasLeftAtOnceDoesNotCount) {
+    EnterMenu(game, 45);
+    Roll(
+        R"({"taskType": "Match3UseAnyBoosts", "stepCount": 9, "reward": {"RewardType": "Coins", "Amount": 5}})");
+    for (const bool isEndless : {false, true}) {
+        if (isEndless) Player().SetInfiniteEndTime("INFINITE_BOOST_END_TIME1", 30, "", "", "", "");
+        Play(isEndless ? "tap Play\nlevel\nkey Back\nsteps 60\nkey Back\nmenu"
+                       : "boosts 1 9\ntap Play\ntap LevelSelect/Booster#1\nlevel\nkey Back\nsteps 60\nkey "
+                         "Back\nmenu");
+        EXPECT_EQ(Steps(), 0) << isEndless;
+    }
+    Play("tap Play\nmove\nkey Back\nsteps 60\nkey Back\nmenu");
+    EXPECT_EQ(Steps(), 1);
 }
 
 TEST_F(DailyMissionsTest, TheLevelThatOpensThemCounts) {
