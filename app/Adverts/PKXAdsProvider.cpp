@@ -6,6 +6,10 @@
 
 namespace Snorb {
 
+bool PKXAdsProvider::MayShowAds() const {
+    return AdService::AreAdsEnabled();
+}
+
 // A rewarded advert whose load has failed is asked for again, for the next try.
 bool PKXAdsProvider::IsAdLoaded(Text, bool isInterstitial) {
     if (isInterstitial) return AdService::HasLoadedInterstitialAd();

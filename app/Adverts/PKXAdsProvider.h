@@ -7,6 +7,7 @@ namespace Snorb {
 class PKXAdsProvider : public AdsProviderBase {
     DESCRIBED(PKXAdsProvider, AdsProviderBase)
 protected:
+    bool MayShowAds() const override;
     bool IsAdLoaded(Text adUnitId, bool isInterstitial) override;
     bool ShowAd(AddPacketStruct packet) override;
 };

@@ -43,7 +43,8 @@ void AdsProviderBase::UpdateTest() {
 // ---- switches
 
 bool AdsProviderBase::AdsAreEnabled() {
-    return _instance.Get() != nullptr && _instance.Get()->_rewardedAdsConfig.enable_ads;
+    const AdsProviderBase* provider = _instance.Get();
+    return provider != nullptr && provider->_rewardedAdsConfig.enable_ads && provider->MayShowAds();
 }
 
 bool AdsProviderBase::InterstitialsAreEnabled() {

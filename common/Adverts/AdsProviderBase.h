@@ -70,6 +70,7 @@ protected:
     void OnDestroyed() override;
     void UpdateTest() override;
 
+    virtual bool MayShowAds() const { return true; } // to this player at all
     virtual void InitalizeAdsService(Text gameId, Text defaultAdUnit) {}
     virtual void ShutdownAdsService() {}
     virtual bool IsAdLoaded(Text adUnitId, bool isInterstitial) = 0;

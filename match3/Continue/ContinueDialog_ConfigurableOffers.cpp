@@ -1,17 +1,14 @@
 #include "match3/Continue/ContinueDialog_ConfigurableOffers.h"
 
 #include "common/Adverts/AdsProviderBase.h"
-#include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Rewards/RewardsManager.h"
-#include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Layout/GridLayout.h"
 #include "engine/UI/Layout/LayoutElement.h"
 #include "match3/Continue/OfferItems.h"
 #include "match3/GameMode/GameModeMatch3.h"
-#include "match3/Items/ItemRewards.h"
 
 namespace Match3 {
 
@@ -30,20 +27,6 @@ static bool MakesSense(const Offer& offer) {
            });
 }
 
-// An offer whose price pays for a powerup waits until the player can use it. The store's bundles are not for one level.
-static bool IsFor(int level, const Offer& offer) {
-    if (!MakesSense(offer)) return false;
-    const auto* items = GameModeSettings::GetBoosterAndPowerupGameModeSettings(GameModeMatch3::GAME_MODE);
-    if (items == nullptr || offer.PurchaseType == Offer::CurrencyType::IAP) return true;
-    return std::ranges::none_of(offer.AdditionalRewards, [&](const std::shared_ptr<Reward>& reward) {
-        const auto* powerup = As<PowerupReward>(reward.get());
-        const auto* item = powerup == nullptr ? nullptr
-                                              : FindBy(items->PowerupLibrary, &BoosterOrPowerupInfo::NumKey,
-                                                       int(powerup->PowerupType));
-        return item != nullptr && level < item->Level;
-    });
-}
-
 std::optional<ContinueTracks> ContinueTracks::Find(int attemptTrackA, int attemptTrackB) {
     const ContinueOffersRemoteConfig* remote = ContinueOffersRemoteConfig::Instance();
     const ContinueOffersConfig* config = remote != nullptr ? remote->Config() : nullptr;
@@ -55,10 +38,9 @@ std::optional<ContinueTracks> ContinueTracks::Find(int attemptTrackA, int attemp
     const auto& bottom = isNonPayer ? config->BottomTrack_NonSpender : config->BottomTrack_Spender;
     if (top.empty()) return std::nullopt;
     ContinueTracks tracks{.showNonPayer = isNonPayer, .top = &StepOf(top, attemptTrackA)};
-    while (tracks.top != &top.front() && !IsFor(level, *tracks.top)) tracks.top--;
     if (!MakesSense(*tracks.top)) return std::nullopt;
     if (!bottom.empty()) tracks.bottom = StepOf(bottom, attemptTrackB);
-    std::erase_if(tracks.bottom, [&](const Offer& offer) { return !IsFor(level, offer); });
+    std::erase_if(tracks.bottom, [](const Offer& offer) { return !MakesSense(offer); });
     return tracks;
 }
 

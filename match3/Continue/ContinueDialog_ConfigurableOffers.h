@@ -17,7 +17,7 @@ struct ContinueTracks {
     const OutOfMoves_ConfigurableOffer* top = nullptr;
     std::vector<OutOfMoves_ConfigurableOffer> bottom;
 
-    // None unless the offers are active and have a top track.
+    // None unless the offers are active and have one for the top that makes sense.
     static std::optional<ContinueTracks> Find(int attemptTrackA, int attemptTrackB);
 };
 

@@ -87,24 +87,30 @@ TEST_F(ContinueTest, EveryCurrencyIsChargedAndTooLittleBuysNothing) {
     EXPECT_EQ(Moves(), 4);
 }
 
-TEST_F(ContinueTest, APriceDoesNotRiseForWhatIsLockedOrMakesNoSense) {
-    const std::string backwards = R"({ "PurchaseType": "COINS", "PurchaseCost": 50, "MovesOffered": -5 })";
-    const std::string others = backwards + R"(,
-        { "PurchaseType": "COINS", "PurchaseCost": 50, "AdditionalRewards": [
-            { "Type": "CoinsReward", "Object": { "Quantity": -500 } }] },
-        { "PurchaseType": "COINS", "PurchaseCost": 50, "AdditionalRewards": [
-            { "Type": "PowerupReward", "Object": { "PowerupType": "HAMMER", "Quantity": 1 } }] })";
-    Begin(Offers(Top + ", " + others, "[" + others + "]"), 7);
-    for (int i = 0; i < 4; i++) {
+TEST_F(ContinueTest, ThePriceFollowsTheTrackToItsLastEntryForBeginners) {
+    Begin(Offers(Top + R"(, { "PurchaseType": "COINS", "PurchaseCost": 50, "AdditionalRewards": [
+                     { "Type": "PowerupReward", "Object": { "PowerupType": "HAMMER", "Quantity": 1 } }] })",
+                 ""),
+          7);
+    for (const int price : {10, 50, 50}) {
         RunOutOfMoves(game);
-        EXPECT_FALSE(game.Sees("CurrencyOffer/Buy"));
         const int coins = Player().GetNumCoins();
         Play("tap PlayOn\nsteps 60");
-        EXPECT_EQ(coins - Player().GetNumCoins(), 10);
+        EXPECT_EQ(coins - Player().GetNumCoins(), price);
     }
-    // With nothing else to offer there is the game's own price.
-    RemoteConfiguration::Apply(Json::Parse("{" + Offers(backwards, "") + "}"));
-    Play("run_out\nexpect PlayOn 1,900");
+}
+
+TEST_F(ContinueTest, AnOfferThatWouldTakeFromThePlayerIsNotMade) {
+    const std::string takesMoves = R"({ "PurchaseType": "COINS", "PurchaseCost": 50, "MovesOffered": -5 })",
+                      takesCoins = R"({ "PurchaseType": "COINS", "PurchaseCost": 50, "AdditionalRewards": [
+                          { "Type": "CoinsReward", "Object": { "Quantity": -500 } }] })";
+    Begin(Offers(Top, "[" + takesMoves + ", " + takesCoins + "]"));
+    Play("run_out\nexpect PlayOn 10");
+    EXPECT_FALSE(game.Sees("CurrencyOffer/Buy"));
+    Play("tap PlayOn\nsteps 60");
+    // The game's own price takes its place on top.
+    RemoteConfiguration::Apply(Json::Parse("{" + Offers(takesMoves, "") + "}"));
+    Play("run_out\nexpect PlayOn 1,400");
 }
 
 TEST_F(ContinueTest, BackFromTheShopAnOfferShowsItsRewardsOnce) {
