@@ -89,12 +89,11 @@ Routine Match3HintManager::ShowHint() {
         co_return;
     }
     const bool isSwap = _currHint.MatchingTile != nullptr;
-    // The outline runs round the pieces that will match, where they lie now, and so round none of another colour.
+    // The outline runs round the tiles that the match will take; lit up are the pieces that make it, where they lie now.
     std::vector<Tile*> outline;
     for (Tile* tile : _currHint.Tiles) {
-        if (isSwap && tile == _currHint.SwapTile) continue;
-        outline.push_back(tile);
-        if (isSwap) tile->TogglePieceHighlight(true);
+        if (tile != _currHint.MatchingTile) outline.push_back(tile);
+        if (isSwap && tile != _currHint.SwapTile) tile->TogglePieceHighlight(true);
     }
     for (Tile* tile : outline) tile->BuildHintBorders(outline);
 

@@ -2,7 +2,6 @@
 
 #include "common/Sound/SoundManager.h"
 #include "engine/Core/Describe.h"
-#include "engine/Time/Clock.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Collection/PieceCollectionManager.h"
@@ -12,27 +11,10 @@
 
 namespace Match3 {
 
-namespace {
-
-// Steps of a scale of five tones, in which whatever sounds together sounds well.
-float PitchOf(size_t cascade) {
-    static constexpr float HalfTones[] = {0, 2, 5, 7, 9, 12, 14, 17};
-    return std::exp2(HalfTones[std::min(cascade, std::size(HalfTones) - 1)] / 12);
-}
-
-}
-
 void Match3MatchHandler::HandleMatches(const MatchList& matches, const TileSpan& swappedTiles,
                                        bool automatch) {
     PreHandleMatches(matches, swappedTiles, automatch);
-    if (automatch && !matches.empty()) ClimbWithCascade();
     for (const MatchPtr& match : matches) HandleMatch(match, swappedTiles, automatch);
-}
-
-// Each pass of a cascade sounds a step higher than the one before; a pause ends it.
-void Match3MatchHandler::ClimbWithCascade() {
-    const double now = Clock::GameSeconds();
-    _cascade = now - std::exchange(_lastAutomatch, now) < 1.5 ? _cascade + 1 : 0;
 }
 
 void Match3MatchHandler::HandleMatch(const MatchPtr& match, const TileSpan& swappedTiles, bool automatch) {
@@ -43,8 +25,7 @@ void Match3MatchHandler::HandleMatch(const MatchPtr& match, const TileSpan& swap
         for (const Ref<Tile>& tile : match->Tiles) {
             if (Piece* piece = tile->GetPiece()) piece->OnMatched(nullptr, match, automatch);
         }
-        SoundManager::TryPlay(automatch ? SoundDictionary::AUTO_MATCH : SoundDictionary::NORMAL_MATCH_ID,
-                              false, 0, automatch ? PitchOf(_cascade) : 1);
+        SoundManager::TryPlay(automatch ? SoundDictionary::AUTO_MATCH : SoundDictionary::NORMAL_MATCH_ID);
         break;
     case MatchType::POWERUP_USED: {
         Piece* powerup = match->Tiles.front()->GetPiece();

@@ -54,15 +54,12 @@ public:
 
 private:
     void HandleMatch(const MatchPtr& match, const TileSpan& swappedTiles, bool automatch);
-    void ClimbWithCascade();
     void HandleBurst(const MatchPtr& match, const TileSpan& swappedTiles, bool automatch);
     static Tile* GetSwappedTileInMatch(const Match& match, const TileSpan& swappedTiles);
     void CreateBasicPowerup(Tile& powerTile, Piece* matchedPiece);
     void CreatePowerupCombo(ComboType comboType, Tile& powerTile, Piece& matchedPiece);
 
     std::vector<ComboPattern> _comboPatterns;
-    size_t _cascade = 0; // how many passes of matches have followed one another
-    double _lastAutomatch = 0;
 };
 
 }

@@ -1,5 +1,8 @@
+#include "engine/Animation/Animator.h"
 #include "engine/View/SpriteRenderer.h"
+#include "match3/Board/TileHintController.h"
 #include "match3/Input/Match3HintManager.h"
+#include "match3/Pieces/PieceHintController.h"
 #include "match3/Pieces/PieceVariant.h"
 #include "tests/match3/Input/PlayedBoardFixture.h"
 
@@ -90,6 +93,20 @@ TEST_F(HintTest, ALevelMayBeginAnewInAnyStep) {
         World::Steps(3);
         EXPECT_EQ(Hints().CurrentHint(), nullptr);
         World::Shutdown();
+    }
+}
+
+TEST_F(HintTest, TheOutlineTakesInThePlaceAndThePiecesOfTheMatchAreLitUp) {
+    Play({"GRYP", "RYBY", "YPYR"});
+    while (Hints().CurrentHint() == nullptr) World::Step();
+    const auto& hint = *Hints().CurrentHint();
+    for (Tile* tile : Board::Instance()->GetAllTiles()) {
+        const bool isPart = std::count(hint.Tiles.begin(), hint.Tiles.end(), tile) > 0;
+        const auto* outline = tile->GetComponentInChildren<TileHintController>()->GetComponent<Animator>();
+        EXPECT_EQ(outline->GetBool("RUN"), isPart && tile != hint.MatchingTile) << Name(tile);
+        const auto* piece =
+            tile->GetPiece()->GetComponentInChildren<PieceHintController>()->GetComponent<Animator>();
+        EXPECT_EQ(piece->GetBool("HIGHLIGHT"), isPart && tile != hint.SwapTile) << Name(tile);
     }
 }
 
