@@ -18,9 +18,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Localisation/LocalisedText.h"
-#include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Compare.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
@@ -218,7 +216,7 @@ GameModeMatch3::InitializationFlow GameModeMatch3::ChooseFlow() const {
     const bool areTutorialsOn =
         GameSettings().EnableTutorials || EqualsIgnoreCase(_config->LevelName, "LEVEL1");
     if (!areTutorialsOn || _inRandomMode || !tutorial.TriggerOnStart ||
-        TutorialManager::Instance() == nullptr || DeviceStore::GetInt(LESSON_LEARNT_KEY) == _levelIndex)
+        TutorialManager::Instance() == nullptr)
         return InitializationFlow::NoTutorial;
     return tutorial.DelayStartUntilTutorialStage >= 0 ? InitializationFlow::TutorialControlsAnimate
                                                       : InitializationFlow::TutorialAfterAnimate;
@@ -271,8 +269,6 @@ void GameModeMatch3::StartTutorial() {
 }
 
 void GameModeMatch3::OnTutorialEnd() {
-    // Who leaves the level in its middle gets it again, but not who loses.
-    if (Owner().GetScene() == &Scenes::Active()) DeviceStore::SetInt(LESSON_LEARNT_KEY, _levelIndex);
     _isBoardShown ? DoDelayTasks() : ShowBoard();
 }
 

@@ -73,8 +73,6 @@ public:
     bool HintSystemEnabled() const { return _hintSystemEnabled; }
     int ReloadCount() const { return _reloadCount; }
     int levelIndex() const { return _levelIndex; }
-    // The last level whose tutorial the player has been through.
-    static constexpr const char* LESSON_LEARNT_KEY = "LevelLessonLearnt";
     bool IsInRandomMode() const { return _inRandomMode; } // the player has been through all levels
 
 protected:

@@ -3,7 +3,6 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/Toggle.h"
@@ -232,7 +231,6 @@ TEST_F(GameModeTest, BoostsWaitForTheTutorialAndComeOnce) {
             World::Steps(60);
             EXPECT_EQ(CountPieces(PieceType::BOMB), 1);
             Stats().Set("NUM_BOOST2", 1);
-            DeviceStore::Delete(GameModeMatch3::LESSON_LEARNT_KEY); // else it would not come again
             Mode().ReloadGame();
         }
     }
