@@ -106,11 +106,6 @@ void SoundManager::Play(const std::string& id, bool loop, float playDelay, bool 
     source->SetLoop(loop);
     source->SetPitch(pitch);
     source->SetVolume(info->clipVolume);
-    if (const double position = loop && info->type == SoundType::Music ? _musicPositions[id] : 0;
-        position > 0) {
-        source->SetPosition(position);
-        StartRoutine(FadeIn(source));
-    }
     source->Play(std::max(playDelay, 0.0f));
     (loop ? _loopingAudioSources : _playingAudioSources).push_back({info, source});
 }
@@ -201,8 +196,6 @@ void SoundManager::StopIn(PlayingSounds& list, const Match& match) {
     std::erase_if(list, [&](const PlayingSound& sound) {
         const bool isForced = _forcePlayOnce.erase(sound.soundInfo->id) > 0;
         if (isForced || !match(*sound.soundInfo)) return false;
-        if (sound.soundInfo->type == SoundType::Music && sound.audioSource)
-            _musicPositions[sound.soundInfo->id] = sound.audioSource->Position();
         DestroySound(sound);
         return true;
     });
@@ -222,14 +215,6 @@ void SoundManager::FadeOutIn(PlayingSounds& list, const std::string& id, float d
     _fadeOutProcesses.push_back({sound, {}});
     const RoutineHandle routine = StartRoutine(FadeSource(sound.audioSource, duration));
     if (routine.IsRunning()) _fadeOutProcesses.back().routine = routine;
-}
-
-Routine SoundManager::FadeIn(Ref<AudioSource> source) {
-    constexpr float Duration = 0.8f;
-    const float volume = source->Volume();
-    co_await Tween(Duration, Easing::Linear, [&](float t) {
-        if (source) source->SetVolume(volume * t);
-    });
 }
 
 Routine SoundManager::FadeSource(Ref<AudioSource> source, float duration) {

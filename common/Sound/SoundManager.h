@@ -83,7 +83,6 @@ private:
     void Stop(const Match& match);
     void StopIn(PlayingSounds& list, const Match& match);
     void FadeOutIn(PlayingSounds& list, const std::string& id, float duration);
-    Routine FadeIn(Ref<AudioSource> source); // a tune that goes on in its middle
     Routine FadeSource(Ref<AudioSource> source, float duration);
     static void DestroySound(const PlayingSound& sound);
 
@@ -96,7 +95,6 @@ private:
     std::vector<Fade> _fadeOutProcesses;
     std::set<std::string> _forcePlayOnce; // forced, and not asked to stop since
     std::string _currentMusicTrackID;
-    std::map<std::string, double> _musicPositions; // where a stopped tune goes on
     bool _isMusicOn = true, _isSoundEffectsOn = true, _isHapticsOn = true;
 };
 

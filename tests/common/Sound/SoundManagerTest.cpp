@@ -174,7 +174,7 @@ TEST_F(SoundManagerTest, MusicOfEachGameMode) {
     sounds.SwapMusicTracks("Match3", 0);
     World::Steps(60);
     sounds.SwapMusicTracks("Match3", 1);
-    EXPECT_NEAR(sounds.LoopingAudioSources().back().audioSource->Position(), 2, 0.05) << "goes on";
+    EXPECT_EQ(sounds.LoopingAudioSources().back().audioSource->Position(), 0) << "begins anew";
     sounds.SwapMusicTracks("Chess", 0);
     EXPECT_EQ(Playing(), "| wind");
 }
