@@ -26,6 +26,7 @@ void DailyMissionToast::Setup(const std::string& message, Action callback) {
 }
 
 void DailyMissionToast::Setup(const DailyMission& data, Action callback) {
+    _mission = data.weak_from_this();
     const DailyMissionTaskData& task = data.TaskData();
     if (_rewardIconRegistryService->Create(task.reward, *_rewardParent) == nullptr)
         Log::Error(Format("Reward icon with type {0} is missing", task.reward.RewardType));

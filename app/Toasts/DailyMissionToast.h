@@ -32,8 +32,10 @@ class DailyMissionToast : public ToastViewWithData<DailyMission> {
 public:
     void Setup(const std::string& message, Action callback) override;
     void Setup(const DailyMission& data, Action callback) override;
+    const DailyMission* Mission() const { return _mission.lock().get(); } // none once its set is over
 
 private:
+    std::weak_ptr<const DailyMission> _mission;
     Ref<DailyMissionProgressBar> _progressbar;
     Ref<Text> _progressText, _badgeNumber, _description;
     Ref<Image> _badge;

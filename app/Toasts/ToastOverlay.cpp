@@ -9,6 +9,7 @@
 #include "engine/UI/Canvas.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Crafting/CraftingService.h"
+#include "player/Missions/DailyMission.h"
 #include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
@@ -17,13 +18,10 @@ void ToastOverlay::OnCreated() {
     Owner().KeepAcrossScenes();
 }
 
-// A pull, a craft and the presentation of a Snorbel have the screen to themselves. So has the events' bar, which a toast
-// would hide, while a won level fills it.
+// What waits lets a pull, a craft and the presentation of a Snorbel end.
 static bool IsStageTaken() {
     using enum ClawMachineState;
     const ClawMachineState claw = Container::App().Get<ClawMachineService>().State();
-    const EventManager* events = EventManager::Instance();
-    if (events != nullptr && events->LastGameProgressDataInstance() != nullptr) return true;
     return !(claw == Disabled || claw == PendingPull || claw == AreaComplete || claw == EndlessMode) ||
            Container::App().Get<CraftingService>().State() > CraftingMachineState::CanCraft ||
            World::Find<NewCharacterDialog>() != nullptr;
@@ -32,7 +30,7 @@ static bool IsStageTaken() {
 void ToastOverlay::OnFrame() {
     if (_currentToast != nullptr && MainMenuInputController::Instance() == nullptr)
         OnToastDismissed(*_currentToast); // none follows into a level
-    ShowQueuedToast();
+    if (!_toastQueue.empty() && !IsStageTaken()) ShowQueuedToast();
 }
 
 // ---- the queue
@@ -50,26 +48,41 @@ void ToastOverlay::Show(const std::string& message) {
 }
 
 void ToastOverlay::Show(const DailyMission& dailyMission) {
+    for (ToastBaseView* toast : _toastQueue) {
+        const auto* waiting = As<DailyMissionToast>(toast);
+        if (waiting != nullptr && waiting->Mission() == &dailyMission) waiting->Owner().Destroy();
+    }
     Enqueue(*_dailyMissionToast, dailyMission);
 }
 
-// What answers the player comes wherever he is, the rest when the menu is to be seen again. Screens and dialogs lie
-// between the menu and what flies over everything.
-static bool MustWait(const ToastBaseView* toast) {
+// Squad points lie in the menu, where the events' bar is: they come when it is to be seen, and once a won level has filled
+// the bar. Screens and dialogs lie between the menu and what flies over everything.
+static bool MustWait(const ToastBaseView& toast) {
+    if (!IsA<CollectionScoreToast>(toast)) return false;
     const int menu = DrawLayer::Find("Menu"), flights = DrawLayer::Find("Flights");
-    return !IsA<TextToast>(*toast) && std::ranges::any_of(Canvas::InDrawOrder(), [=](const Canvas* canvas) {
-        const int layer = canvas->SortingLayerId();
-        return canvas->IsEnabled() && layer > menu && layer < flights;
-    });
+    const EventManager* events = EventManager::Instance();
+    return IsStageTaken() || (events != nullptr && events->LastGameProgressDataInstance() != nullptr) ||
+           std::ranges::any_of(Canvas::InDrawOrder(), [=](const Canvas* canvas) {
+               const int layer = canvas->SortingLayerId();
+               return canvas->IsEnabled() && layer > menu && layer < flights;
+           });
 }
 
 void ToastOverlay::ShowQueuedToast() {
-    if (_currentToast != nullptr || _toastQueue.empty() || MainMenuInputController::Instance() == nullptr ||
-        IsStageTaken() || (_toastQueue.front() != nullptr && MustWait(_toastQueue.front())))
-        return;
-    _currentToast = _toastQueue.front();
-    _toastQueue.pop_front();
-    if (_currentToast != nullptr) _currentToast->Show();
+    if (_currentToast != nullptr || MainMenuInputController::Instance() == nullptr) return;
+    std::erase_if(_toastQueue, [](const Ref<ToastBaseView>& toast) {
+        const auto* mission = As<DailyMissionToast>(toast.Get());
+        const bool isOver =
+            mission != nullptr && (mission->Mission() == nullptr || mission->Mission()->Completed());
+        if (isOver) toast->Owner().Destroy();
+        return toast == nullptr;
+    });
+    const auto next = std::ranges::find_if_not(
+        _toastQueue, [](const Ref<ToastBaseView>& toast) { return MustWait(*toast); });
+    if (next == _toastQueue.end()) return;
+    _currentToast = *next;
+    _toastQueue.erase(next);
+    _currentToast->Show();
 }
 
 void ToastOverlay::OnToastDismissed(ToastBaseView& view) {

@@ -71,3 +71,22 @@ TEST_F(Toasts, AMissionThatAdvancesIsShownAndMovesUpItsList) {
     game.Expect("MissionToast/Bar", Format("{0}/{0}", last.TaskData().stepCount));
     game.Expect("Missions/Mission#1/Description", last.TaskDescription());
 }
+
+TEST_F(Toasts, AMissionsComesAtOnceAlsoOverAPageAndOfOneOnlyTheNewestWaits) {
+    EnterMenu(game, 60);
+    DailyMissionsService::Missions missions = Service<DailyMissionsService>().GetCurrentMissionList();
+    std::erase_if(missions, [](const auto& mission) { return mission->TaskData().stepCount < 2; });
+    const auto advance = [&missions](size_t index) {
+        missions[index]->IncrementStep(1);
+        Service<ToastService>().ShowToast(*missions[index]);
+    };
+    Play("tap Tabs/Posts\ntap Browse\nwait Card/Like\nsteps 60");
+    advance(0);
+    game.Steps(30);
+    EXPECT_TRUE(game.Sees("MissionToast/Description"));
+    for (const size_t index : {1, 1}) advance(index);
+    EXPECT_EQ(World::FindAll<DailyMissionToast>().size(), 2u);
+    game.Tap("Feed/Back"); // it lets touches through
+    game.Expect("MissionToast/Description", missions[1]->TaskDescription());
+    game.Expect("MissionToast/Bar", Format("2/{0}", missions[1]->TaskData().stepCount));
+}
