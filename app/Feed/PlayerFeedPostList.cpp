@@ -48,7 +48,6 @@ void PlayerFeedPostList::OnElementsCreated() {
 void PlayerFeedPostList::OnSwiped() {
     ToggleCharacterButtons(true);
     _tutorialWait.Stop();
-    if (CurrentDataIndex() > 0) DeviceStore::SetInt(TutorialShowCountKey, _maxTutorialShowCount); // learnt
 }
 
 void PlayerFeedPostList::OnDataError(const std::string& message) {
@@ -72,6 +71,7 @@ void PlayerFeedPostList::TriggerSwipeTutorial() {
     if (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()) return;
     Log::Info("Try to play tutorial " + _tutorialId + ".");
     _tutorials->PlayTutorial(_tutorialId);
+    if (_tutorials->IsPlayingTutorial()) ToggleCharacterButtons(false);
 }
 
 DESCRIBE(PlayerFeedPostList) {

@@ -6,8 +6,7 @@ namespace Snorb {
 
 class ITutorials;
 
-// The list of the feed screen. Who lingers on the first post is shown how to swipe, a few times, until he
-// has done it.
+// The list of the feed screen. A player who lingers on the first post is shown how to swipe, a few times.
 class PlayerFeedPostList : public SocialSwipeFeedList<PlayerFeedPostElement, FeedPost> {
     DESCRIBED(PlayerFeedPostList, Component)
 public:

@@ -14,13 +14,6 @@ void TutorialDefinition::OnLoaded() {
     if (!TutorialCheckPath.empty()) Assets::Require(CommandWithBooleanResult::StaticType, TutorialCheckPath);
 }
 
-bool TutorialDefinition::IsHint() const {
-    return std::ranges::any_of(Steps, [](const std::shared_ptr<TutorialStepDefinition>& step) {
-        const auto* swipe = dynamic_cast<const TutorialPlayerFeedDragDefinition*>(step.get());
-        return swipe != nullptr && swipe->IsHint;
-    });
-}
-
 DESCRIBE(TutorialStepDefinition) {
     Field<&Self::BackgroundColor>();
     Field<&Self::AnalyticsStepName>();
@@ -41,7 +34,6 @@ DESCRIBE(TutorialCraftingCharacterDefinition) {}
 DESCRIBE(TutorialSnorbFeedDragDefinition) {}
 DESCRIBE(TutorialPlayerFeedDragDefinition) {
     Field<&Self::LocalizationKey>();
-    Field<&Self::IsHint>();
 }
 DESCRIBE(TutorialNarrativeDefinition) {
     Field<&Self::HighlightBackgroundColor>();

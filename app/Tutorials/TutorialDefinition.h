@@ -71,7 +71,6 @@ class TutorialPlayerFeedDragDefinition : public TutorialGuideDefinition {
     DESCRIBED(TutorialPlayerFeedDragDefinition, TutorialGuideDefinition)
 public:
     std::string LocalizationKey;
-    bool IsHint = false; // the player may do anything else, which ends it
 };
 
 // ---- steps that talk, give and open
@@ -136,8 +135,6 @@ public:
     bool ForceDisable = false;     // only by PlayTutorial
     std::string TutorialCheckPath; // of a CommandWithBooleanResult
     std::vector<std::shared_ptr<TutorialStepDefinition>> Steps;
-
-    bool IsHint() const; // nothing waits for it
 
 protected:
     void OnLoaded() override; // refuses a check that does not exist

@@ -9,7 +9,6 @@
 #include "app/Seasons/Pass/SeasonPassTrack.h"
 #include "app/Tutorials/TutorialHandlers.h"
 #include "engine/Core/Log.h"
-#include "engine/Input/Input.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Widgets/Button.h"
@@ -186,20 +185,16 @@ Routine TutorialPlayerFeedDragHandler::Run() {
     };
     TutorialSwipeWithDescriptionContainer& hand = *_canvas->SwipeWithDescriptionContainer;
     hand.Enable(_step->BackgroundColor, *_button);
-    const auto& step = *dynamic_cast<const TutorialPlayerFeedDragDefinition*>(_step);
-    hand.SetDescriptionText(step.LocalizationKey);
+    hand.SetDescriptionText(dynamic_cast<const TutorialPlayerFeedDragDefinition*>(_step)->LocalizationKey);
     hand.SetDragActive(!swipes->IsDragging());
-    allowSnorbels(step.IsHint);
+    allowSnorbels(false);
     const GiveBack snorbels{[allowSnorbels] { allowSnorbels(true); }};
 
     SceneObject* listener = SceneObject::Create("Swiping", &_canvas->Owner());
     const auto isSwiped = std::make_shared<bool>();
     swipes->OnSwipeForward.Add(*listener, [isSwiped] { *isSwiped = true; });
     const int first = list != nullptr ? list->CurrentDataIndex() : 0;
-    co_await WaitFor([=, isHint = step.IsHint] {
-        return *isSwiped || (list != nullptr && list->CurrentDataIndex() > first) ||
-               (isHint && !Input::Touches().empty());
-    });
+    co_await WaitFor([=] { return *isSwiped || (list != nullptr && list->CurrentDataIndex() > first); });
     listener->Destroy();
     hand.Disable();
 }

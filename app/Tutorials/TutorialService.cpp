@@ -157,11 +157,8 @@ void TutorialService::OnMissionSetsDone() {
 // ---- playing it
 
 void TutorialService::StartTutorial(const TutorialDefinition& tutorial) {
-    if (_tutorialCanvasInstance == nullptr) {
-        _tutorialCanvasInstance = Instantiate(_tutorialCanvas);
-        _currentTutorialId.clear(); // of one that went with the last canvas
-    }
-    if (!tutorial.IsHint()) _currentTutorialId = tutorial.Id;
+    if (_tutorialCanvasInstance == nullptr) _tutorialCanvasInstance = Instantiate(_tutorialCanvas);
+    _currentTutorialId = tutorial.Id;
     _tutorialCanvasInstance->StartRoutine(Run(tutorial));
 }
 

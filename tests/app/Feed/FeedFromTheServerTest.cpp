@@ -1,9 +1,7 @@
-#include "app/Collection/Cards/SingleSnorbelView.h"
 #include "app/Debug/Pupil.h"
 #include "app/Feed/PlayerFeedPostList.h"
 #include "app/Tutorials/TutorialService.h"
 #include "common/Cloud/WireText.h"
-#include "engine/Journeys/Sight.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Digest.h"
 #include "local/Server/BuiltInServer.h"
@@ -42,31 +40,16 @@ TEST_F(FeedFromTheServer, APageKeepsWhatCanBeShownAndOnlyAReadableOneMovesTheCur
     EXPECT_EQ(DeviceStore::GetText("FEED_CURSOR"), "next");
 }
 
-TEST_F(FeedFromTheServer, WhoLingersIsShownHowToSwipeFourTimesAtMostAndMayDoAnythingElse) {
+TEST_F(FeedFromTheServer, WhoLingersIsShownHowToSwipeFourTimesAtMost) {
     Play("player 30\nmenu\ntap Tabs/Posts\nsteps 60");
     WantTutorials();
-    DeviceStore::SetInt(PlayerFeedPostList::TutorialShowCountKey, 2);
-    Play("tap Browse\nwait MenuTutorial/Swipe\nsteps 10");
-    const auto* list = World::Find<PlayerFeedPostList>();
-    game.TapAt(Sight::Middle(list->CurrentElement()->GetComponentInChildren<SingleSnorbelView>()->Owner()));
-    Play(R"(
-        gone MenuTutorial/Swipe
-        tap SnorbelInfo/Close
-        tap Feed/Back
-        tap Browse
-        wait MenuTutorial/Swipe
-        key Back
-        gone Card/Like
-        tap Browse
-        steps 1000)");
+    DeviceStore::SetInt(PlayerFeedPostList::TutorialShowCountKey, 3);
+    Play("tap Browse\nwait Card/Like\nposts 1\nsteps 1000");
+    EXPECT_EQ(PlayerFeedPostList::TutorialShown(), 3) << "a swipe ends the wait";
+    Play(
+        "tap Feed/Back\ntap Browse\nwait MenuTutorial/Swipe\nposts 1\ntap Feed/Back\ntap Browse\nsteps 1000");
     EXPECT_FALSE(game.Sees("MenuTutorial/Swipe"));
-}
-
-TEST_F(FeedFromTheServer, WhoHasSwipedIsNotShownHow) {
-    Play("player 30\nmenu\ntap Tabs/Posts\nsteps 60");
-    WantTutorials();
-    Play("tap Browse\nwait Card/Like\nposts 1\ntap Feed/Back\ntap Browse\nsteps 1000");
-    EXPECT_FALSE(game.Sees("MenuTutorial/Swipe"));
+    EXPECT_EQ(PlayerFeedPostList::TutorialShown(), 4);
 }
 
 // He speaks to the server without the game, so nothing that he sends has been through its hands.
