@@ -62,7 +62,7 @@ protected:
     Task<Result> InitializeInternal() override;
 
 private:
-    float _connectionTimeoutTime = 10;
+    float _connectionTimeoutTime = 120;
 };
 
 }

@@ -3,6 +3,7 @@
 #include "common/Analytics/AnalyticsServices.h"
 #include "common/Analytics/Zorvath/ZorvathDispatcher.h"
 #include "common/Analytics/Zorvath/ZorvathEvents.h"
+#include "common/Menu/MainMenuInputController.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Core/Describe.h"
@@ -62,10 +63,17 @@ void ZorvathHandler::OnFrame() {
     if (_dispatcher != nullptr) _dispatcher->SendPendingEvents(false);
 }
 
-// Before the dispatcher, which then writes down what waits.
+// Before the dispatcher, which then writes down what waits. A level and an advert go on after a pause, and the session with
+// them.
 void ZorvathHandler::OnAppPaused(bool paused) {
     const AdMediation* adverts = AdMediation::Instance();
-    if (paused && (adverts == nullptr || !adverts->IsPlaying())) AnalyticsEventService::SendSessionEndEvent();
+    _hasSessionEnded = paused && MainMenuInputController::Instance() != nullptr &&
+                       (adverts == nullptr || !adverts->IsPlaying());
+    if (_hasSessionEnded) AnalyticsEventService::SendSessionEndEvent();
+}
+
+void ZorvathHandler::OnAppQuit() {
+    if (!_hasSessionEnded) AnalyticsEventService::SendSessionEndEvent();
 }
 
 ZorvathDispatcher* ZorvathHandler::Dispatcher() const {

@@ -52,13 +52,14 @@ protected:
     void OnCreated() override;
     void OnFrame() override;
     void OnAppPaused(bool paused) override;
+    void OnAppQuit() override;
 
 private:
     static ZorvathDispatcher* LiveDispatcher();
 
     Ref<ZorvathConfigSettings> _storeConfigSettings;
     Ref<ZorvathDispatcher> _dispatcher;
-    bool _isInitialized = false;
+    bool _isInitialized = false, _hasSessionEnded = false;
     double _currentDelayTime = 0;
 
     static inline InstanceSlot<ZorvathHandler> _instance;

@@ -135,6 +135,20 @@ TEST_F(AnalyticsBootTest, AVisitReportsItsTestGroupItsSurveyAFailedAdvertAndItsE
     EXPECT_EQ(Sent(log, "sessionEnd | duration: 252"), 1); // seven hours and some seconds
 }
 
+TEST_F(AnalyticsBootTest, APauseEndsTheSessionInTheMenuAndClosingTheWindowAnywhere) {
+    *analyticsSettings = {};
+    EnterMenu(game, 20);
+    const LogCapture log;
+    Play("restart\nmenu");
+    EXPECT_EQ(Sent(log, "sessionEnd"), 1);
+    Play("tap Play\nlevel");
+    World::SetPaused(true);
+    World::SetPaused(false);
+    EXPECT_EQ(Sent(log, "sessionEnd"), 1);
+    Play("restart\nmenu");
+    EXPECT_EQ(Sent(log, "sessionEnd"), 2);
+}
+
 TEST_F(AnalyticsBootTest, AMagnetHuntIsReportedFromItsStartToItsCatch) {
     *analyticsSettings = {};
     Play("player 8\nstars 9\nclaw\npull");
