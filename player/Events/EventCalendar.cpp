@@ -77,23 +77,28 @@ std::string EventCalendar::TrophyOf(int run) const {
     return _resourceService->GetSeasonTrophy(season->LegacyType());
 }
 
+static SnorbEventRemoteConfig WithTrophy(SnorbEventRemoteConfig event, const std::string& trophy) {
+    for (EventLeaderboardRewardByRank& band : event.leaderboardRewards) {
+        std::erase_if(band.reward, [&](SnorbEventRewardParameter& reward) {
+            if (reward.customReward != EventLeaderboardRewards::SeasonTrophy) return false;
+            reward.customReward = "Snorbels-" + trophy;
+            return trophy.empty();
+        });
+    }
+    return event;
+}
+
 std::vector<SnorbEventRemoteConfig> EventCalendar::SnorbEvents() const {
     const std::vector<SnorbEventRemoteConfig> themes = _leaderboardRewards->ToRemoteConfigFormat();
-    std::vector<SnorbEventRemoteConfig> events = themes;
+    std::vector<SnorbEventRemoteConfig> events;
+    for (const SnorbEventRemoteConfig& theme : themes)
+        events.push_back(WithTrophy(theme, TrophyOf(CurrentRun())));
     for (const int run : Runs()) {
         const SnorbEventRemoteConfig* theme =
             FindBy(themes, &SnorbEventRemoteConfig::snorbEventId, ThemeOf(run).name);
         if (theme == nullptr) continue;
-        SnorbEventRemoteConfig& event = events.emplace_back(*theme);
-        event.collectionEventIds = {IdOf(EventKind, run)};
-        const std::string trophy = TrophyOf(run);
-        for (EventLeaderboardRewardByRank& band : event.leaderboardRewards) {
-            std::erase_if(band.reward, [&](SnorbEventRewardParameter& reward) {
-                if (reward.customReward != EventLeaderboardRewards::SeasonTrophy) return false;
-                reward.customReward = "Snorbels-" + trophy;
-                return trophy.empty();
-            });
-        }
+        events.push_back(WithTrophy(*theme, TrophyOf(run)));
+        events.back().collectionEventIds = {IdOf(EventKind, run)};
     }
     return events;
 }

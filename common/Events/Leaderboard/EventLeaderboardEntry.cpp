@@ -51,7 +51,7 @@ void EventLeaderboardEntry::SetRankView(const std::string& rankString, const Loo
     Show(_rank, medal == nullptr);
     Write(_rank, Ordinal(*rank));
     Picture(_backingImage, LeaderboardRankSpritePair::Find(_backingLibrary, art));
-    if (look.isUser) Picture(_backingImage, look.userBackingPanelSprite);
+    if (look.isUser && art == DEFAULT) Picture(_backingImage, look.userBackingPanelSprite);
 }
 
 void EventLeaderboardEntry::SetRewardView(const Look& look) {

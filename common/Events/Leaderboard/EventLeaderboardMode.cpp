@@ -502,7 +502,7 @@ void EventLeaderboardMode::DoTransition() {
     TutorialManager* tutorials = TutorialManager::Instance();
     if (tutorials == nullptr || tutorials->IsTutorialRunning() ||
         !tutorials->HasRunnableTutorialWithName(name, TutorialStartType::HOOK, {}, true))
-        return announce();
+        return;
     tutorials->TutorialEndAddListener(announce);
     tutorials->Load(name, true);
 }

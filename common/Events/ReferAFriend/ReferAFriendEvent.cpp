@@ -3,7 +3,6 @@
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Screens/Showing.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Time/Waits.h"
 #include "engine/App/Clipboard.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
@@ -17,8 +16,7 @@ std::shared_ptr<BaseEventOrganizer> ReferAFriendDataAsset::NewOrganizer() const 
 
 bool ReferAFriendEventOrganizer::IsStepCompleted(int) const {
     return ProgressionHandler::Exists() &&
-           !Waits::GoesOnSince(ProgressionHandler::Instance()->GetReferAFriendTime(), TimeSpan(1, 0, 0, 0),
-                               Clock::LocalNow());
+           (Clock::LocalNow() - ProgressionHandler::Instance()->GetReferAFriendTime()).TotalDays() >= 1;
 }
 
 bool ReferAFriendEventOrganizer::UpdateEventProgress_Manual() {

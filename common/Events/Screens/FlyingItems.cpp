@@ -168,7 +168,7 @@ Routine CollectionEventFlyingItemSystem::DoSpawn(const Sprite* picture, Flight f
         if (waiting.front() != nullptr) waiting.front()->Run();
         waiting.pop_front();
         co_await Seconds(_delayBetweenSpawningItems);
-        if (spawned < std::min(total, _maxItems)) spawn();
+        if (spawned < total) spawn();
     }
     if (label.Owner().ActiveSelf()) label.AnimateExit();
     co_await UntilAllHaveLanded();
@@ -266,7 +266,6 @@ DESCRIBE(CollectionEventFlyingItemSystem) {
     Field<&Self::_delayBetweenSpawningItems>();
     Field<&Self::_delayBetweenMovingItems>();
     Field<&Self::_multiplierColor>();
-    Field<&Self::_maxItems>();
 }
 
 DESCRIBE(FullScreenCollectionEventFlyingItemSystem) {

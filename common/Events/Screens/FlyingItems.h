@@ -119,7 +119,6 @@ private:
     std::vector<CollectionEventFlyingItemSpawnPointInfo> _spawnPoints;
     Ref<SceneObject> _collectPoint;
     Vector2 _xJitter, _yJitter; // from, to
-    int _maxItems = 24;         // more would only keep the player waiting
     RoutineHandle _flight;
 };
 

@@ -8,6 +8,7 @@
 #include "common/Values/Lists.h"
 #include "engine/UI/Text.h"
 #include "player/Events/EventHelper.h"
+#include "player/Events/EventLeaderboardRewards.h"
 #include "player/Profile/ProfileService.h"
 #include "player/Rewards/AdminService.h"
 #include "tests/app/GameFixture.h"
@@ -96,12 +97,29 @@ TEST_F(BoardsInTheGame, AnEventsRowShowsItsRankAndItsPrize) {
     row.SetEntry({.Rank = "3", .Score = "5"}, {.isUser = true, .rewards = rewards});
     EXPECT_TRUE(part("Medal")->ActiveSelf());
     EXPECT_GT(row.Owner().GetRect()->Size().x, 800);
+    const Sprite *own = Assets::Load<Sprite>("UI/CardChosen"), *third = Assets::Load<Sprite>("UI/CardThird");
+    for (const auto& [rank, ground] : {std::pair("4", own), std::pair("3", third)}) {
+        row.SetEntry({.Rank = rank, .Score = "5"},
+                     {.isUser = true, .userBackingPanelSprite = own, .rewards = rewards});
+        EXPECT_EQ(row.GetComponent<Image>()->GetSprite(), ground) << rank;
+    }
     EXPECT_EQ(part("Prize")->GetComponentInChildren<BaseEventRewardIcon>()->RewardParameters().EventReward,
               EventRewardType::Coins);
     EXPECT_FALSE(part("Rays")->ActiveSelf());
     row.SetEntry({.Rank = "3", .Score = "5"}, {.rewards = rewards, .chestRewardType = ChestRewardType::Gold});
     EXPECT_TRUE(part("Rays")->ActiveSelf());
     EXPECT_NE(row.ChestRewardDescriptionPanel(), nullptr);
+}
+
+TEST_F(BoardsInTheGame, WhatARankWinsCanBePaid) {
+    EnterMenu(game, 40);
+    const SnorbEventsRemoteConfig& configs = *EventConfigs::GetRemoteConfigs();
+    for (const SnorbEventRemoteConfig& event : *configs.events) {
+        const EventLeaderboardRewardByRank* first = configs.GetRewardsForRank(event.snorbEventId, 1);
+        ASSERT_NE(first, nullptr);
+        for (const EventRewardParameter& reward : first->Rewards())
+            EXPECT_NE(reward.CustomReward, EventLeaderboardRewards::SeasonTrophy) << event.snorbEventId;
+    }
 }
 
 TEST_F(BoardsInTheGame, TheAnnouncementTeasesFirstAndThenLeadsToTheBoard) {
