@@ -2,17 +2,18 @@
 
 #include "app/Notifications/FirebaseMessagingHandler.h"
 #include "app/Notifications/LocalNotificationService.h"
-#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Progression/NewLivesTimerManager.h"
+#include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Time/Clock.h"
 #include "player/Events/EventHelper.h"
-#include "player/Events/EventId.h"
 #include "player/Features/FeatureLockService.h"
 #include "player/Missions/DailyMissionsService.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonDescriptionService.h"
 #include "player/Seasons/SeasonProgressService.h"
 #include "player/Shop/LimitedTimeStoreService.h"
 
@@ -48,26 +49,38 @@ TimeSpan TimeUntil(DateTime time) {
 
 void ScheduleEventEndNotification(const BaseEventOrganizer& event) {
     Remind("event_ends", TimeUntil(event.EndTime()) - EventEndNotificationOffset,
-           std::string(NameOf(EventIdBuilder::ParseCollectionEventType(event.EventID()))));
+           event.BaseEventData().EventTitleText().Text());
 }
 
-// The next one begins when this one ends.
+// Of the collection event that follows this one, perhaps after a pause.
 void ScheduleEventStartNotification(const BaseEventOrganizer& event) {
-    Remind("event_starts", TimeUntil(event.EndTime()));
+    const auto& pending = EventManager::Instance()->PendingEventOrganizers(); // the earliest first
+    const auto next = std::ranges::find_if(pending, [&event](const auto& other) {
+        return IsA<CollectionEventOrganizer>(*other) && other->StartTime() >= event.EndTime();
+    });
+    if (next != pending.end()) Remind("event_starts", TimeUntil((*next)->StartTime()));
+}
+
+// As the player knows it.
+std::string TitleOf(const Season& season) {
+    const SeasonInfoDescriptions& all =
+        Container::App().Get<SeasonDescriptionService>().GetSeasonInfoDescriptions();
+    const SeasonDescription* description = all.GetSeasonDescription(season.Index());
+    return description != nullptr ? description->Name.Text() : "";
 }
 
 void ScheduleSeasonEndsInDayNotification(const Season& season) {
     Remind("season_last_day", TimeUntil(season.EndTime()) - SeasonEndsInDayNotificationOffset,
-           season.SeasonData->SeasonPoolName);
+           TitleOf(season));
 }
 
 void ScheduleSeasonEndsInHoursNotification(const Season& season) {
     Remind("season_last_hours", TimeUntil(season.EndTime()) - SeasonEndsInHoursNotificationOffset,
-           season.SeasonData->SeasonPoolName);
+           TitleOf(season));
 }
 
 void ScheduleSeasonStartNotification(const Season& next) {
-    Remind("season_starts", TimeUntil(next.StartTime()), next.SeasonData->SeasonPoolName);
+    Remind("season_starts", TimeUntil(next.StartTime()), TitleOf(next));
 }
 
 }

@@ -1,9 +1,12 @@
 #include "app/Notifications/FirebaseMessagingHandler.h"
 #include "app/Notifications/LocalNotificationService.h"
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/EventManager.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "engine/Time/Clock.h"
 #include "local/Notifications/DesktopNotifications.h"
 #include "local/Notifications/LocalPush.h"
+#include "player/Events/EventHelper.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "server_client/Calls/NakamaFirebaseData.h"
 #include "tests/app/GameFixture.h"
@@ -52,6 +55,24 @@ TEST_F(NotificationsTest, ThePlanFollowsTheGameAndNeverStacks) {
     }
     ASSERT_TRUE(plan.contains("A Whole Day To Play!") && plan.contains("There's Still Time!"));
     EXPECT_EQ(plan.find("There's Still Time!")->second - plan.find("A Whole Day To Play!")->second, 20 * 60);
+}
+
+// Whirly Week ends on Sunday at 20:00, the next event begins on Monday at 8:00. It is Thursday noon.
+TEST_F(NotificationsTest, AnEventIsCalledAsInTheGameAndTheNextAnnouncedWhenItBegins) {
+    EnterMenu(game, 40);
+    game.Steps(600);
+    const auto plan = Plan();
+    std::string titles;
+    for (const auto& [title, minutes] : plan) titles += title + "|";
+    ASSERT_TRUE(plan.contains("Time to Snorb the Competition!")) << titles;
+    EXPECT_EQ(plan.find("Time to Snorb the Competition!")->second, (3 * 24 + 20) * 60);
+    const auto ends =
+        std::ranges::find_if(plan, [](const auto& one) { return one.first.ends_with("Event ends soon!"); });
+    ASSERT_NE(ends, plan.end());
+    EXPECT_EQ(
+        ends->first,
+        EventManager::FindOrganizer(EventHelper::CurrentEventId())->BaseEventData().EventTitleText().Text() +
+            " Event ends soon!");
 }
 
 TEST_F(NotificationsTest, OnlyAPlayerWhoLooksElsewhereIsReminded) {
