@@ -22,10 +22,7 @@ void HUDView::Pulse(bool isPooled) {
 
 void CounterHUDView::Show(int number, bool animate) {
     _shown = number;
-    // More digits would be too small to read.
-    constexpr int Million = 1'000'000, Most = 100 * Million;
-    if (_label != nullptr)
-        _label->SetText(number < Most ? ToText(number, "N0") : ToText(number / Million, "N0") + "M");
+    if (_label != nullptr) _label->SetText(ToText(number, "N0"));
     if (animate) Flourish();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "match3/GameMode/GameModeBase.h"
+#include "match3/Obstacles/Obstacle.h"
 
 namespace Match3 {
 
@@ -28,6 +29,11 @@ void GoalsManager::Increment(GoalType type, PieceType color, int amount) {
 GoalType GoalsManager::GetPieceGoal(PieceType type) {
     const std::string name(NameOf(type));
     return ParseEnum<GoalType>(IsObstaclePiece(type) ? name : "GEMS_" + name).value_or(GoalType::NONE);
+}
+
+GoalType GoalsManager::GetObstacleGoal(ObstacleType type) {
+    const Obstacle* kind = GameModeBase::Instance()->GameSettings().GetObstacleTemplate(type);
+    return kind != nullptr ? kind->GetGoalType() : GoalType::NONE;
 }
 
 const Sprite* GoalsManager::GetGoalSprite(GoalType type, PieceType color) {

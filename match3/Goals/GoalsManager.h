@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Singletons/InstanceSlot.h"
 #include "match3/Goals/GoalType.h"
+#include "match3/Obstacles/ObstacleType.h"
 
 namespace Engine {
 struct Sprite;
@@ -25,6 +26,7 @@ public:
     }
     static const Sprite* GetGoalSprite(GoalType type, PieceType color); // none where the settings have none
     static GoalType GetPieceGoal(PieceType type);
+    static GoalType GetObstacleGoal(ObstacleType type);
 
 protected:
     void OnCreated() override { _instance.Replace(*this); }

@@ -1,3 +1,4 @@
+#include "match3/Goals/GoalsManager.h"
 #include "match3/Obstacles/CrateObstacle.h"
 #include "match3/Obstacles/ObstacleFactory.h"
 #include "tests/match3/BoardFixture.h"
@@ -28,6 +29,14 @@ protected:
         return text;
     }
 };
+
+TEST_F(ObstacleTest, ServesTheGoalThatItsTemplateNames) {
+    using enum ObstacleType;
+    const std::pair<ObstacleType, GoalType> goals[] = {
+        {CRATE_4, GoalType::CRATE}, {GRASS_2, GoalType::GRASS}, {CURTAIN, GoalType::NONE}};
+    for (const auto& [obstacle, goal] : goals)
+        EXPECT_EQ(GoalsManager::GetObstacleGoal(obstacle), goal) << NameOf(obstacle);
+}
 
 TEST_F(ObstacleTest, CoversTilesInTheDirectionOfItsInfo) {
     struct {
