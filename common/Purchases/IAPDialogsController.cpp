@@ -72,6 +72,10 @@ static void NameProduct(BasePopupDialogController& dialog, const std::string& pr
 bool IAPDialogsController::ShowDialog(IAPPageType pageType, const std::string& productTitle) {
     using enum IAPPageType;
     if (!IsOnValidDialogTargetScene()) return false;
+    const bool isReading =
+        _cancelledFailedDialog->IsDialogShowing() || _deferredPaymentDialog->IsDialogShowing();
+    if (isReading && productTitle != _productTitle) return false;
+    _productTitle = productTitle;
     _attemptingToShowDialog = false;
 
     const IAPManager* purchases = IAPManager::Instance();

@@ -67,7 +67,7 @@ public:
     // The page names the product, where there is one.
     void QueueDialog(IAPPageType pageType, const std::string& productTitle = {});
     bool AttemptingToShowDialog() const { return _attemptingToShowDialog; }
-    // False when it can't be shown in this scene.
+    // False when it can't be shown in this scene, or he still reads of another product.
     bool ShowDialog(IAPPageType pageType, const std::string& productTitle = {});
     void CloseAllDialogs();
 
@@ -94,6 +94,7 @@ private:
     std::array<BasePopupDialogController*, 6> Dialogs() const;
 
     std::vector<std::string> _validDialogTargetScenes;
+    std::string _productTitle; // of which the last page spoke
     Ref<IAPConnectingDialogController> _connectingDialog;
     Ref<IAPNoInternetDialogController> _noInternetDialog;
     Ref<IAPCancelledFailedDialogController> _cancelledFailedDialog;

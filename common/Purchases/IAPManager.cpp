@@ -157,7 +157,7 @@ bool IAPManager::CanPurchase(const std::string& productId) const {
 }
 
 void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess, Action onFailure,
-                                 Action onDeferred, const Object* caller) {
+                                 Action onDeferred, const Object* caller, int moves) {
     OpenPurchase purchase{.productId = productId,
                           .onSuccess = std::move(onSuccess),
                           .onFailure = std::move(onFailure),
@@ -166,7 +166,8 @@ void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess,
     if (caller != nullptr) purchase.caller = Ref(caller);
     if (!CanPurchase(productId)) return purchase.Tell(purchase.onFailure);
 
-    const std::string note = ToJson(PurchaseNote{NewGuid(), DeviceStore::Account(), GetPurchaseDetails()});
+    const std::string note =
+        ToJson(PurchaseNote{NewGuid(), DeviceStore::Account(), GetPurchaseDetails(), moves});
     _openPurchases[note] = std::move(purchase);
     QueuePage(IAPPageType::Connecting, productId);
     _store->InitiatePurchase(productId, note);
@@ -180,7 +181,7 @@ IAPManager::OpenPurchase IAPManager::Close(const Product& purchase) {
 }
 
 PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
-    const PurchaseNote note = ReadNote(purchase.definition.id, purchase.note);
+    PurchaseNote note = ReadNote(purchase.definition.id, purchase.note);
     if (IsAnothers(note)) return PurchaseProcessingResult::Pending; // it is delivered again when he is back
     if (!_processedTransactions.emplace(purchase.transactionID, purchase.definition.id).second)
         return PurchaseProcessingResult::Pending;
@@ -193,7 +194,8 @@ PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
 
     QueuePage(IAPPageType::Success, purchase.definition.id);
     open.Tell(open.onSuccess);
-    ProcessPayouts(this, purchase, note.details);
+    if (open.onSuccess) note.moves = 0;
+    ProcessPayouts(this, purchase, std::move(note));
     if (IAPDialogsController* dialogs = IAPDialogsController::Instance())
         dialogs->UpdateStoreHUD(purchase.definition.id);
     Note("<color=green>Process purchase complete</color>");
@@ -306,6 +308,7 @@ DESCRIBE(PurchaseNote) {
     Field<&Self::id>();
     Field<&Self::buyer>();
     Field<&Self::details>();
+    Field<&Self::moves>();
 }
 
 }

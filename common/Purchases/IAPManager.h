@@ -27,6 +27,7 @@ struct PurchaseNote {
     std::string id;
     std::string buyer;   // the account
     std::string details; // what the game's own payouts must know of the moment
+    int moves = 0;       // that come with it, for a level that has run out of them
 };
 
 // The one door to the device's store, for the whole run. It starts purchases, tells the player how they go, and pays
@@ -54,9 +55,10 @@ public:
     static std::string FormatPrice(double price);
 
     // One of success and failure always follows, a refusal's failure at once; deferred may come before, also when the
-    // store is silent. Any may be empty. None is called once the caller is gone, where one is named.
+    // store is silent. Any may be empty. None is called once the caller is gone, where one is named. Moves that come
+    // with it are onSuccess's business; they are kept for the player if the purchase is settled in a later run.
     void PurchaseProduct(const std::string& productId, Action onSuccess, Action onFailure, Action onDeferred,
-                         const Object* caller = nullptr);
+                         const Object* caller = nullptr, int moves = 0);
     // The store has yet to answer, and the player looks at it. One that stays silent is waited for no longer.
     bool IsConnecting() const;
     // Also while one is deferred, for days perhaps.
@@ -126,7 +128,7 @@ private:
     OpenPurchase Close(const Product& purchase);
 
     static bool WasPaid(const Product& purchase);
-    static Task<void> ProcessPayouts(Ref<IAPManager> self, Product purchase, std::string details);
+    static Task<void> ProcessPayouts(Ref<IAPManager> self, Product purchase, PurchaseNote note);
     void ProcessPayout(const PayoutDefinition& payout, const std::string& productId,
                        const std::string& details);
     static void ProcessCoinPurchase(Text productId, int amount);

@@ -2,6 +2,7 @@
 #include "common/Debug/DebugLogger.h"
 #include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeSettings.h"
+#include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
@@ -41,7 +42,7 @@ bool IAPManager::WasPaid(const Product& purchase) {
 }
 
 // The payouts and the mark that they were paid are written in one frame, so they are saved together or not at all.
-Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, std::string details) {
+Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, PurchaseNote note) {
     co_await WaitForCloudSave();
     if (self == nullptr) co_return;
 
@@ -49,7 +50,8 @@ Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, st
     Note("Processing payouts for " + productId);
     DeviceStore::SetInt(PaidKey(purchase), 1);
     for (const PayoutDefinition& payout : purchase.definition.payouts)
-        self->ProcessPayout(payout, productId, details);
+        self->ProcessPayout(payout, productId, note.details);
+    PaidMoves::Keep(note.moves);
     self->OnPayoutsProcessed(productId);
 
     co_await NextFrame();

@@ -6,6 +6,7 @@
 #include "common/Events/Screens/EventDingDongs.h"
 #include "common/Events/SeasonPass/SeasonPassEventOrganizer.h"
 #include "common/Events/SeasonPass/SeasonPassSideDialogs.h"
+#include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
@@ -51,9 +52,10 @@ void OutOfMoves_ConfigurableOfferItem::SendViewPromoAnalytic() const {
 // The store or an advert may answer when the player has gone on by other means, or has run out of moves once more.
 OutOfMoves_ConfigurableOfferItem::Action OutOfMoves_ConfigurableOfferItem::WhenPaid() const {
     return [offer = _offer, level = Ref(GameModeMatch3::Instance())] {
-        if (level == nullptr) return;
-        if (Dialog* dialog = World::Find<Dialog>()) return dialog->OfferPurchased(offer, true);
-        if (EndGameManager::Instance() == nullptr) level->AddMovesRemaining(offer.MovesOffered);
+        Dialog* dialog = level != nullptr ? World::Find<Dialog>() : nullptr;
+        if (dialog != nullptr) return dialog->OfferPurchased(offer, true);
+        const bool isPlaying = level != nullptr && EndGameManager::Instance() == nullptr;
+        isPlaying ? level->AddMovesRemaining(offer.MovesOffered) : PaidMoves::Keep(offer.MovesOffered);
     };
 }
 
@@ -163,7 +165,7 @@ void OutOfMoves_ConfigurableIAPItem::OnPurchaseButton() {
         if (self != nullptr) self->Carousel().ResumeAutoScroll();
     };
     store->SetIAPAnalytics("outOfMovesOffer", _offer.OfferId, "gameplay", "level_continue");
-    store->PurchaseProduct(_offer.OfferId, WhenPaid(), goOn, goOn);
+    store->PurchaseProduct(_offer.OfferId, WhenPaid(), goOn, goOn, nullptr, _offer.MovesOffered);
 }
 
 void OutOfMoves_ConfigurableIAPItem::ShowPremiumPassDialog() {

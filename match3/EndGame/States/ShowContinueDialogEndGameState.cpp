@@ -4,6 +4,7 @@
 #include "common/Events/SeasonPass/SeasonPassSideDialogs.h"
 #include "common/Items/PowerupManager.h"
 #include "common/Progression/InGameStats.h"
+#include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
 #include "common/Rewards/LivesReward.h"
@@ -40,6 +41,10 @@ void ShowContinueDialogEndGameState::OnEnter() {
     GameModeBase& mode = *GameModeBase::Instance();
     mode.SendLevelContinueDialogShownAnalytics();
     if (RedeemFreeContinue) return DoContinue(false);
+    if (const int paid = PaidMoves::Take()) {
+        _numMovesToAdd = paid;
+        return DoContinue(false);
+    }
 
     // Without a list of steps there is one, at the price of a refill.
     if (_continueDatas.empty())

@@ -155,6 +155,20 @@ TEST_F(ContinueTest, EachGroupShowsItsFirstProductThatCanBeBought) {
     Play("run_out\nexpect PlayOn 900");
 }
 
+// The store may answer when he has given up, or in a later run.
+TEST_F(ContinueTest, MovesThatNoLevelCouldTakeGoOnWithTheNextOne) {
+    Begin("");
+    Play("settings {\"local\": {\"store\": {\"outcome\": \"Defer\", \"deferredSeconds\": 40}}}\nrun_out");
+    const std::string givesUp = "tap MoreMoves/Close\ntap TryAgain/Close\nmenu\npass 1m";
+    for (const auto& [end, moves] : {std::pair(givesUp, "5"), std::pair(std::string("kill 1h"), "8")}) {
+        SCOPED_TRACE(end);
+        Play("tap StoreOffer/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseDeferred/OK\n" + end +
+             "\ntap PurchaseComplete/OK\nmenu\ntap Play\nlevel");
+        GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
+        Play("move\nexpect Hud/Moves " + std::string(moves) + "\nrun_out");
+    }
+}
+
 TEST_F(ContinueTest, AStreakOutlivesAContinueAndIsNamedToWhoGivesUp) {
     DeviceStore::SetInt(Common::StatDescriptions::BONUS_WIN_STREAK, 2);
     Begin("", 31);
