@@ -2,6 +2,7 @@
 
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Log.h"
+#include "engine/Store/Drawers.h"
 #include "engine/Store/KeyWatch.h"
 #include "engine/Store/PrivateFile.h"
 #include "engine/Store/Profile.h"
@@ -40,6 +41,8 @@ const ComputersOwn own{MishapKey, AccountKey};
 // What lies in a closed drawer has its account before its key: "@ann/coins". Neither has a drawer of its own.
 constexpr char ClosedMark = '@';
 constexpr std::string_view HomeKey = "@home";
+// In a drawer that has been another account's before: all its accounts, with a space around each.
+constexpr std::string_view AccountsKey = "CLOUD_SAVE_OWNERS";
 
 std::set<std::string, std::less<>>& OwnKeys() {
     static std::set<std::string, std::less<>> keys;
@@ -54,6 +57,15 @@ bool IsComputersOwn(std::string_view key) {
 
 std::string InDrawer(std::string_view account, std::string_view key = {}) {
     return Format("{0}{1}/{2}", ClosedMark, account, key);
+}
+
+bool IsNamed(std::string_view accounts, std::string_view account) {
+    return accounts.find(Format(" {0} ", account)) != accounts.npos;
+}
+
+void NoteAccount(const std::string& key, std::string_view account) {
+    const std::string accounts = DeviceStore::GetText(key, " ");
+    if (!IsNamed(accounts, account)) DeviceStore::SetText(key, Format("{0}{1} ", accounts, account));
 }
 
 bool IsOpen(const StoreFile::Values::value_type& entry) {
@@ -205,8 +217,8 @@ bool DeviceStore::Open() {
         CatchUp();
     }
     store->isNew = std::ranges::none_of(store->values, IsSomebodys);
-    if (store->isNew && Account().empty() && HasDrawer(GetText(HomeKey))) {
-        OpenDrawer(GetText(HomeKey));
+    if (store->isNew && Account().empty() && HasDrawer(Drawers::Home())) {
+        OpenDrawer(Drawers::ClosedOneOf(Drawers::Home()));
         store->isNew = false;
     }
     if (Commit() && !store->values.empty()) KeepCopy();
@@ -330,20 +342,55 @@ std::string DeviceStore::Account() {
     return GetText(AccountKey);
 }
 
-bool DeviceStore::HasDrawer(std::string_view account) {
-    const std::string drawer = InDrawer(account);
-    return std::ranges::any_of(store->values,
-                               [&](const auto& entry) { return entry.first.starts_with(drawer); });
-}
-
 void DeviceStore::NameDrawer(std::string_view account) {
+    const std::string former = Account();
+    if (account == former) return;
+    if (!former.empty()) {
+        for (const std::string_view name : {std::string_view(former), account})
+            NoteAccount(std::string(AccountsKey), name);
+    }
     SetText(AccountKey, account);
 }
 
-void DeviceStore::OpenDrawer(std::string_view account) {
-    const std::string former = Account();
-    if (account == former) return;
+bool DeviceStore::HasDrawer(std::string_view account) {
+    return !Drawers::ClosedOneOf(account).empty();
+}
+
+bool Drawers::IsOpenOneOf(std::string_view account) {
+    return account == DeviceStore::Account() ||
+           (IsNamed(DeviceStore::GetText(AccountsKey), account) && ClosedOneOf(account) != account);
+}
+
+std::string Drawers::ClosedOneOf(std::string_view account) {
     const std::string drawer = InDrawer(account);
+    const auto lies = [&](const auto& entry) { return entry.first.starts_with(drawer); };
+    if (std::ranges::any_of(store->values, lies)) return std::string(account);
+    for (const auto& [name, accounts] : Texts(AccountsKey)) {
+        if (IsNamed(accounts, account)) return name;
+    }
+    return {};
+}
+
+void Drawers::AddAccount(const std::string& drawer, std::string_view account) {
+    for (const std::string_view name : {std::string_view(drawer), account})
+        NoteAccount(InDrawer(drawer, AccountsKey), name);
+}
+
+std::map<std::string, std::string> Drawers::Texts(std::string_view key) {
+    const std::string ending = Format("/{0}", key);
+    std::map<std::string, std::string> texts;
+    for (const auto& [name, value] : store->values) {
+        const auto* const text = std::get_if<std::string>(&value);
+        if (text != nullptr && name.starts_with(ClosedMark) && name.ends_with(ending))
+            texts[name.substr(1, name.size() - ending.size() - 1)] = *text;
+    }
+    return texts;
+}
+
+void DeviceStore::OpenDrawer(std::string_view name) {
+    const std::string former = Account();
+    if (name == former) return;
+    const std::string drawer = InDrawer(name);
     StoreFile::Values values;
     for (auto& [key, value] : store->values) {
         if (key.starts_with(drawer))
@@ -355,7 +402,11 @@ void DeviceStore::OpenDrawer(std::string_view account) {
     }
     store->values = std::move(values);
     store->writesAll = true;
-    SetText(AccountKey, account);
+    SetText(AccountKey, name);
+}
+
+std::string Drawers::Home() {
+    return DeviceStore::GetText(HomeKey);
 }
 
 void DeviceStore::SetHome(std::string_view account) {
@@ -364,11 +415,13 @@ void DeviceStore::SetHome(std::string_view account) {
 
 void DeviceStore::DeleteAll() {
     std::erase_if(store->values, IsOpen);
-    store->changed.clear();
-    store->writesAll = store->forgetsCopies = true;
     // Over a copy: an action may register others.
     const auto actions = store->clearActions;
     for (const auto& action : actions) action();
+    // Some have begun anew meanwhile. That would pass for a new player's things.
+    std::erase_if(store->values, IsOpen);
+    store->changed.clear();
+    store->writesAll = store->forgetsCopies = true;
 }
 
 void DeviceStore::AddClearAction(std::function<void()> action) {

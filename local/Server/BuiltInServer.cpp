@@ -174,6 +174,7 @@ Task<HttpResponse> BuiltInServer::Send(HttpRequest request) {
 }
 
 HttpResponse BuiltInServer::Answer(const HttpRequest& request) {
+    if (!_realm.db.IsOpen()) return {503, "The server is away."};
     try {
         if (request.body.size() > LongestBody) throw Refusal(InvalidArgument, "http: request body too large");
         Json answer;
@@ -238,6 +239,7 @@ Json BuiltInServer::RouteServerCall(Call& call, const HttpRequest& request) {
 }
 
 std::optional<Call> BuiltInServer::Admit(const HttpRequest& request) {
+    if (!_realm.db.IsOpen()) return std::nullopt;
     Call call = CallOf(_realm, request);
     const std::string token =
         call.Query("token").empty() ? Credential(request, "Bearer ") : call.Query("token");

@@ -8,17 +8,21 @@
 
 namespace Local {
 
-Database::Database(const std::string& path, const char* schema) {
-    int code = Open(path, schema);
+Database::Database(std::string path, const char* schema) : _path(std::move(path)), _schema(schema) {}
+
+bool Database::IsOpen() {
+    if (_database != nullptr) return true;
+    int code = Open();
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) {
         Log::Error(Format("The built-in server's file is damaged and was kept as {0}.",
-                          PrivateFile::SetAside(path)));
-        PrivateFile::Delete(path + "-wal");
-        code = Open(path, schema);
+                          PrivateFile::SetAside(_path)));
+        PrivateFile::Delete(_path + "-wal");
+        code = Open();
     }
-    if (code == SQLITE_OK) return;
-    Log::Error(Format("The built-in server will keep nothing: {0}: {1}", path, sqlite3_errstr(code)));
-    Open({}, schema);
+    if (code != SQLITE_OK && code != _failure)
+        Log::Error(Format("The built-in server can't open {0}: {1}", _path, sqlite3_errstr(code)));
+    _failure = code;
+    return code == SQLITE_OK;
 }
 
 Database::~Database() {
@@ -26,14 +30,14 @@ Database::~Database() {
     sqlite3_close(_database);
 }
 
-int Database::Open(const std::string& path, const char* schema) {
+int Database::Open() {
     // SQLite would make it for all to read.
-    if (!path.empty() && !PrivateFile::Exists(path)) PrivateFile::Write(path, "");
-    int code =
-        sqlite3_open_v2(path.empty() ? ":memory:" : path.c_str(), &_database, SQLITE_OPEN_READWRITE, nullptr);
+    if (!_path.empty() && !PrivateFile::Exists(_path)) PrivateFile::Write(_path, "");
+    int code = sqlite3_open_v2(_path.empty() ? ":memory:" : _path.c_str(), &_database, SQLITE_OPEN_READWRITE,
+                               nullptr);
     sqlite3_busy_timeout(_database, 200); // two runs of the game may share a file
     for (const char* sql :
-         {"PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON; BEGIN", schema,
+         {"PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON; BEGIN", _schema,
           "COMMIT"}) {
         if (code == SQLITE_OK) code = sqlite3_exec(_database, sql, nullptr, nullptr, nullptr);
     }
@@ -54,6 +58,7 @@ static Json RowOf(sqlite3_stmt* statement) {
 }
 
 std::vector<Json> Database::All(const char* sql, Values values) {
+    if (!IsOpen()) throw std::runtime_error("The file can't be opened");
     sqlite3_stmt*& statement = _prepared[sql];
     if (statement == nullptr && sqlite3_prepare_v2(_database, sql, -1, &statement, nullptr) != SQLITE_OK)
         throw std::runtime_error(sqlite3_errmsg(_database));

@@ -13,10 +13,14 @@ class Database {
 public:
     using Values = std::initializer_list<Json>;
 
-    // An empty path is a database in memory. So is a file that can't be had; a damaged one is set aside first.
-    Database(const std::string& path, const char* schema);
+    // An empty path is a database in memory.
+    Database(std::string path, const char* schema);
     ~Database();
     Database(const Database&) = delete;
+
+    // Opens the file where it is not open yet. A damaged one is set aside; one that can't be had, as on a full disk, may be
+    // there the next time, and nothing else takes its place.
+    bool IsOpen();
 
     std::vector<Json> All(const char* sql, Values values = {});
     // The first row, or null.
@@ -28,8 +32,11 @@ public:
     void Transact(const std::function<void()>& work);
 
 private:
-    int Open(const std::string& path, const char* schema);
+    int Open();
 
+    std::string _path;
+    const char* _schema;
+    int _failure = 0;
     sqlite3* _database = nullptr;
     std::map<const char*, sqlite3_stmt*> _prepared;
 };

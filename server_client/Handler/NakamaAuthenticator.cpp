@@ -1,20 +1,24 @@
 #include "server_client/Handler/NakamaAuthenticator.h"
 
-#include "common/Json/SerializeJSON.h"
+#include "common/Progression/DeviceStoreValue.h"
 #include "common/SignIn/IGamesSignIn.h"
+#include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/Credentials.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Store/Drawers.h"
 #include "engine/Text/Compare.h"
+#include "engine/Text/Digest.h"
 #include "engine/Text/Format.h"
 #include "server_client/Calls/SavePlayerPrefs.h"
+#include "server_client/Handler/NakamaDataManager.h"
 #include "server_client/Handler/NakamaHandler.h"
 #include "server_client/Handler/NakamaLogger.h"
 
 namespace QuorNakama {
 
 static const ComputersOwn own{NakamaAuthenticator::AUTH_TYPE_KEY, NakamaAuthenticator::LINKED_AUTH_TYPES_KEY,
-                              NakamaAuthenticator::DEVICE_ID_KEY};
+                              NakamaAuthenticator::DEVICE_ID_KEY, NakamaAuthenticator::DEVICE_IDS_KEY};
 static constexpr ServerLog serverLog{NakamaAuthenticator::LOG_CODE};
 
 std::string NakamaAuthenticator::Identity::Provider() const {
@@ -31,12 +35,33 @@ void NakamaAuthenticator::SetAuthType(AuthTypes authType) {
     DeviceStore::SetInt(AUTH_TYPE_KEY, int(authType));
 }
 
+// With one that no server takes, the player would stay offline for ever.
+static bool IsDeviceId(std::string_view id) {
+    return id.size() >= 10 && id.size() <= 128 &&
+           std::ranges::all_of(id, [](unsigned char letter) { return letter > ' '; });
+}
+
+static std::string ServerAddress() {
+    const auto& client = NakamaHandler::Instance()->Connection().Client();
+    return client != nullptr ? client->Address() : "";
+}
+
+using DeviceIds = std::map<std::string, std::string>;
+
+// Whoever runs a server learns the id that is used there, and must not sign in with it at another.
 std::string NakamaAuthenticator::GetDeviceId() {
-    const std::string stored = DeviceStore::GetText(DEVICE_ID_KEY);
-    // With one that no server takes, the player would stay offline for ever.
-    const bool isWellFormed = stored.size() >= 10 && stored.size() <= 128 &&
-                              std::ranges::all_of(stored, [](unsigned char letter) { return letter > ' '; });
-    return isWellFormed ? stored : DeviceId::Get();
+    const std::string server = ServerAddress(), last = DeviceStore::GetText(DEVICE_ID_KEY);
+    DeviceIds ids = DeviceStoreValue<DeviceIds>::Load(DEVICE_IDS_KEY);
+    if (ids.empty() && IsDeviceId(last)) return last; // from when there was one for all
+    if (IsDeviceId(ids[server])) return ids[server];
+    return server.starts_with("http") ? HmacSha256(DeviceId::Get(), server) : DeviceId::Get();
+}
+
+void NakamaAuthenticator::SetDeviceId(const std::string& id) {
+    DeviceIds ids = DeviceStoreValue<DeviceIds>::Load(DEVICE_IDS_KEY);
+    ids[ServerAddress()] = id;
+    DeviceStore::SetText(DEVICE_IDS_KEY, SerializeJSON::ToJson(ids));
+    DeviceStore::SetText(DEVICE_ID_KEY, id);
 }
 
 std::string NakamaAuthenticator::GetThirdPartyAuthToken(AuthTypes authType) {
@@ -96,32 +121,87 @@ Task<SessionPointer> NakamaAuthenticator::NakamaAuthenticateAsync(Client client,
     return AuthenticateBy(std::move(client), authType);
 }
 
-// The provider may know somebody else by now, whose account nobody here has asked for. A new one is the player's if his own
-// was deleted on another device.
-static Task<bool> IsOfPlayerHere(NakamaAuthenticator::Client client, SessionPointer session) {
-    const std::string account = DeviceStore::Account();
-    if (account.empty() || account == session->UserId()) co_return true;
-    co_return session->IsOfNewAccount() && (co_await client->GetUsers(session, {account})).empty();
+// In a drawer: whom at that provider it belongs to.
+std::string NakamaAuthenticator::IdentityKey(AuthTypes type) {
+    return Format("{0}_IDENTITY", type);
+}
+
+// Enough to know somebody again, and of no use to anybody else. Empty where the account has none.
+std::string NakamaAuthenticator::IdentityOf(const ServerUser& user, AuthTypes type) {
+    const std::string& id = type == AuthTypes::FACEBOOK ? user.FacebookId
+                            : type == AuthTypes::APPLE  ? user.AppleId
+                                                        : user.GoogleId;
+    return id.empty() ? id : HmacSha256("identity", id).substr(0, 16);
+}
+
+AccountUpdate NakamaAuthenticator::NoteAccount() {
+    AccountUpdate missing{.Location = Device::AppVersion}; // whoever runs the server reads that there
+    auto& account = NakamaHandler::Instance()->Connection().Account;
+    if (!account || account->User.Id != DeviceStore::Account()) return missing;
+    for (const AuthTypes type : Providers) {
+        if (const std::string identity = IdentityOf(account->User, type); !identity.empty())
+            DeviceStore::SetText(IdentityKey(type), identity);
+    }
+    const auto keep = [](const char* key, std::string& there, std::optional<std::string>& isMissing) {
+        if (!there.empty()) return DeviceStore::SetText(key, there);
+        there = DeviceStore::GetText(key);
+        if (!there.empty()) isMissing = there;
+    };
+    keep("ACCOUNT_DISPLAY_NAME", account->User.DisplayName, missing.DisplayName);
+    keep("ACCOUNT_AVATAR", account->User.AvatarUrl, missing.AvatarUrl);
+    return missing;
+}
+
+// Where the account is another one than the last time, the server is another one or has lost his, as when he has deleted
+// it on another device. Or else the provider knows somebody else by now, whose account nobody here has asked for.
+Task<bool> NakamaAuthenticator::IsOfPlayerHere(Client client, SessionPointer session) {
+    const std::string here = DeviceStore::Account();
+    if (here.empty() || Drawers::IsOpenOneOf(session->UserId())) co_return true;
+    if (DeviceStore::HasDrawer(session->UserId())) co_return false;
+    const ServerAccount account = co_await client->GetAccount(session);
+    for (const AuthTypes type : Providers) {
+        const std::string his = DeviceStore::GetText(IdentityKey(type)),
+                          other = IdentityOf(account.User, type);
+        if (!his.empty() && !other.empty()) co_return his == other;
+    }
+    co_return (co_await client->GetUsers(session, {here})).empty();
+}
+
+// What is here goes along into that account, and an open game plays on.
+SessionPointer NakamaAuthenticator::Stay(SessionPointer session) {
+    const std::string& account = session->UserId();
+    if (Drawers::IsOpenOneOf(account) || !DeviceStore::HasDrawer(account)) DeviceStore::NameDrawer(account);
+    return session;
 }
 
 Task<SessionPointer> NakamaAuthenticator::AuthenticateBy(Client client, AuthTypes authType) {
     if (authType == AuthTypes::NONE) authType = AuthType();
     switch (authType) {
     case AuthTypes::NONE:
-    case AuthTypes::DEVICE:
+    case AuthTypes::DEVICE: {
         SetAndAddLinkedAuthType(AuthTypes::DEVICE);
-        co_return co_await AuthenticateWithDevice(client);
+        const SessionPointer session = co_await AuthenticateWithDevice(client);
+        const bool isHis = session->IsOfNewAccount() || co_await IsOfPlayerHere(client, session);
+        co_return isHis ? Stay(session) : session;
+    }
     case AuthTypes::FACEBOOK:
     case AuthTypes::APPLE:
     case AuthTypes::GOOGLE:
         SignIn result = co_await SignInOnLaunch(client, authType);
         if (!result.session && authType != AuthTypes::FACEBOOK && HasLinkedAuthType(AuthTypes::FACEBOOK))
             result = co_await AuthenticateWithFacebookOnLaunch(client);
-        if (result.session && co_await IsOfPlayerHere(client, result.session)) co_return result.session;
+        if (result.session && co_await IsOfPlayerHere(client, result.session)) {
+            SetAndAddLinkedAuthType(authType);
+            co_return Stay(result.session);
+        }
         // The stored method stays, so that the provider is asked again.
         serverLog.Warning(Format("Failed to authenticate into {0}. Defaulting to DEVICE", authType));
         const SessionPointer fallBack = co_await AuthenticateWithDevice(client);
-        if (co_await IsOfPlayerHere(client, fallBack)) co_return fallBack;
+        if (co_await IsOfPlayerHere(client, fallBack)) {
+            // The phone signs in by itself, also where nobody has an account with it.
+            if (!HasLinkedAuthType(authType)) SetAuthType(AuthTypes::DEVICE);
+            co_return Stay(fallBack);
+        }
         serverLog.Warning(
             "The device's own account is another player's. Staying offline until the provider answers");
     }
@@ -130,7 +210,7 @@ Task<SessionPointer> NakamaAuthenticator::AuthenticateBy(Client client, AuthType
 
 Task<SessionPointer> NakamaAuthenticator::AuthenticateWithDevice(Client client) {
     const std::string id = GetDeviceId();
-    DeviceStore::SetText(DEVICE_ID_KEY, id);
+    SetDeviceId(id);
     SessionPointer session = co_await client->Authenticate(AuthTypes::DEVICE, id, true);
     DeviceStore::SetHome(session->UserId());
     serverLog.Info("Authenticated with device Id: ********");
@@ -183,8 +263,9 @@ Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInWith(Client client,
         co_return SignIn{std::move(session), true};
     } catch (const std::exception& error) {
         const auto* refusal = dynamic_cast<const ServerRefusal*>(&error);
-        // That a new identity has no account yet is how every first link begins.
-        const bool isExpected = tryLink && refusal != nullptr && refusal->StatusCode == 404;
+        // That a new identity has no account yet is how every first link begins, and what a phone's own sign-in may find.
+        const bool isExpected =
+            identity.type != AuthTypes::DEVICE && refusal != nullptr && refusal->StatusCode == 404;
         serverLog.Write(Format("Error authenticating with {0}: {1}", provider, error.what()),
                         isExpected ? MessageType::WARNING : MessageType::ERROR);
         if (!tryLink || refusal == nullptr) co_return SignIn();
@@ -209,16 +290,14 @@ Task<NakamaAuthenticator::SignIn> NakamaAuthenticator::SignInOnLaunch(Client cli
         co_return SignIn();
     }
     SetLoginData(type, identity.token);
-    // It had an account once. Deleted on another device, it gets a new one.
-    co_return co_await SignInWith(client, identity, Unknown::Create);
+    // One that had an account gets a new one where that is gone, or the server is another one.
+    co_return co_await SignInWith(client, identity,
+                                  HasLinkedAuthType(type) ? Unknown::Create : Unknown::Refuse);
 }
 
 void NakamaAuthenticator::MakeRoomFor(const ServerSession& session) {
-    const std::string here = DeviceStore::Account(), account = session.UserId();
-    if (account == here) return;
-    if (here.empty() ? !DeviceStore::HasDrawer(account) : session.IsOfNewAccount())
-        return DeviceStore::NameDrawer(account);
-    DeviceStore::OpenDrawer(account);
+    if (session.UserId() == DeviceStore::Account()) return;
+    NakamaHandler::Instance()->DataManager().Enter(session.UserId(), {});
     SavePlayerPrefs::DeleteAll();
 }
 

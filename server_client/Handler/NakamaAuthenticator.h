@@ -12,7 +12,8 @@ public:
     static constexpr const char* LOG_CODE = "<color=#77DD77>[NakamaAuthenicator] </color>";
     static constexpr const char* AUTH_TYPE_KEY = "NakamaAuthType";
     static constexpr const char* LINKED_AUTH_TYPES_KEY = "NakamaLinkedAuthTypes";
-    static constexpr const char* DEVICE_ID_KEY = "nakama.deviceId";
+    static constexpr const char* DEVICE_ID_KEY = "nakama.deviceId";   // where the player signs in now,
+    static constexpr const char* DEVICE_IDS_KEY = "nakama.deviceIds"; // and at each server's address
     static constexpr const char* APPLE_TOKEN_KEY = "APPLE_TOKEN_KEY"; // among the Credentials
 
     using Client = std::shared_ptr<ServerClient>;
@@ -49,9 +50,11 @@ public:
     Task<SessionPointer> NakamaAuthenticateAsync(Client client, AuthTypes authType);
     // The same for a player who stays in his account: the status is left alone, so that no save is turned away.
     Task<SessionPointer> AuthenticateBy(Client client, AuthTypes authType);
-    // Before the game plays in a session's account, its drawer is open. An account that the server has just made takes over
-    // what is here: it stands in the place of one that the server has lost.
+    // Before the game plays in a session's account, its drawer is open.
     void MakeRoomFor(const ServerSession& session);
+    // Keeps in the player's drawer what the server knows of him, so that he can be told again, and a new account in the
+    // place of a lost one is called as that was. Answers what the present one lacks.
+    static AccountUpdate NoteAccount();
     // Creates the device's account where there is none.
     Task<SessionPointer> AuthenticateWithDevice(Client client);
     // These enter existing accounts only.
@@ -104,15 +107,25 @@ private:
         std::string Provider() const;
     };
 
+    static constexpr AuthTypes Providers[] = {AuthTypes::FACEBOOK, AuthTypes::APPLE, AuthTypes::GOOGLE};
+
     enum class Unknown { Refuse, Link, Create }; // what becomes of an identity without an account
     Task<SignIn> SignInWith(Client client, Identity identity, Unknown unknown);
     Task<SignIn> SignInOnLaunch(Client client, AuthTypes type);
+    static std::string IdentityOf(const ServerUser& user, AuthTypes type);
+    static std::string IdentityKey(AuthTypes type);
+    static Task<bool> IsOfPlayerHere(Client client, SessionPointer session);
+    static SessionPointer Stay(SessionPointer session);
+    void SetDeviceId(const std::string& id);
     Task<bool> Link(Identity identity);
     static bool CanLink(const Identity& identity);
     Task<bool> TryLink(Identity identity);
     Task<bool> SwitchAccount(Identity identity);
     Task<void> ReturnToDeviceAccount(bool saveAndReload);
-    Task<bool> Enter(SessionPointer session, std::function<void()> remember);
+    Task<bool> Enter(SessionPointer session, AuthTypes way, std::function<void()> remember);
+    bool IsAnothersAccount(AuthTypes type);
+    static Task<std::map<std::string, std::string>> FindForgotten(AuthTypes type);
+    static Task<bool> FindDrawer(std::string account, AuthTypes way);
     Task<void> WaitForSaves();
 
     AuthStatus _authStatus = AuthStatus::NONE;

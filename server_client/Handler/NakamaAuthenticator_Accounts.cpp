@@ -4,6 +4,7 @@
 #include "engine/Core/Log.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Store/Drawers.h"
 #include "engine/Text/Format.h"
 #include "server_client/Calls/SavePlayerPrefs.h"
 #include "server_client/Handler/NakamaDataManager.h"
@@ -21,6 +22,7 @@ static NakamaHandler& Handler() {
 static Task<void> ReadAccountAgain() {
     NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
     connection.Account = co_await connection.Client()->GetAccount(connection.Session);
+    NakamaAuthenticator::NoteAccount();
 }
 
 // Whoever leaves may go on at another device.
@@ -75,14 +77,27 @@ Task<bool> NakamaAuthenticator::TryLink(Identity identity) {
     co_return switching.Result();
 }
 
-// A new identity of that kind would take the place of the one by which the account's player comes back.
-static bool HasOtherWayIn(AuthTypes type) {
+// A new identity of that kind would take the place of the one by which the account's player comes back. And where he has
+// signed out, whoever comes with another provider is somebody else.
+bool NakamaAuthenticator::IsAnothersAccount(AuthTypes type) {
     const auto& account = Handler().Connection().Account;
-    const ServerUser user = account ? account->User : ServerUser();
-    const std::string& identity = type == AuthTypes::FACEBOOK ? user.FacebookId
-                                  : type == AuthTypes::APPLE  ? user.AppleId
-                                                              : user.GoogleId;
-    return !identity.empty();
+    return account && std::ranges::any_of(Providers, [&](AuthTypes provider) {
+               return (provider == type || AuthType() == AuthTypes::DEVICE) &&
+                      !IdentityOf(account->User, provider).empty();
+           });
+}
+
+// The closed drawers of players who have signed in with that provider, and whose accounts the server does not know any
+// more: their identities, by the drawers' names.
+Task<std::map<std::string, std::string>> NakamaAuthenticator::FindForgotten(AuthTypes type) {
+    std::map<std::string, std::string> identities = Drawers::Texts(IdentityKey(type));
+    if (identities.empty() || !NakamaHandler::HasSession()) co_return {};
+    std::vector<std::string> accounts;
+    for (const auto& [account, identity] : identities) accounts.push_back(account);
+    const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
+    for (const ServerUser& user : co_await connection.Client()->GetUsers(connection.Session, accounts))
+        identities.erase(user.Id);
+    co_return identities;
 }
 
 Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
@@ -91,18 +106,17 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
     _authStatus = AuthStatus::LOGGING; // a save that had to reconnect has cleared it
 
     const bool isDevice = identity.type == AuthTypes::DEVICE;
-    const Unknown unknown = isDevice                       ? Unknown::Refuse
-                            : HasOtherWayIn(identity.type) ? Unknown::Create
-                                                           : Unknown::Link;
+    const bool isAnothers =
+        !isDevice && (IsAnothersAccount(identity.type) || !(co_await FindForgotten(identity.type)).empty());
+    const Unknown unknown = isDevice ? Unknown::Refuse : isAnothers ? Unknown::Create : Unknown::Link;
     const SignIn result = co_await SignInWith(Handler().Connection().Client(), identity, unknown);
     if (result.session == nullptr) {
         if (result.success && identity.type == AuthTypes::FACEBOOK) _onFacebookConnectAction();
         co_return result.success;
     }
-    const bool hasEntered = co_await Enter(result.session, [&] {
+    const bool hasEntered = co_await Enter(result.session, identity.type, [&] {
         SetAndAddLinkedAuthType(identity.type);
-        if (isDevice)
-            DeviceStore::SetText(DEVICE_ID_KEY, identity.token); // or the next start would switch back
+        if (isDevice) SetDeviceId(identity.token); // or the next start would switch back
     });
     if (hasEntered) co_await Reload(currUserId);
     co_return hasEntered;
@@ -110,7 +124,7 @@ Task<bool> NakamaAuthenticator::SwitchAccount(Identity identity) {
 
 // Another player's things are read before anything changes here: then nothing can come in between. `remember` notes the
 // way in, for the next start.
-Task<bool> NakamaAuthenticator::Enter(SessionPointer session, std::function<void()> remember) {
+Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way, std::function<void()> remember) {
     const SessionPointer former = Handler().Connection().Session;
     const Task<bool> refreshing = Handler().RefreshSessionAsync(session);
     co_await AnyTask(refreshing);
@@ -121,6 +135,7 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, std::function<void
         co_await AnyTask(reading);
         isReady = reading.IsCompleted();
         if (isReady) records = reading.Result();
+        if (isReady && way != AuthTypes::DEVICE) isReady = co_await FindDrawer(session->UserId(), way);
     }
     if (!isReady) {
         serverLog.Error("The other account could not be entered");
@@ -136,6 +151,20 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, std::function<void
     if (AnalyticsManager* analytics = AnalyticsManager::Instance())
         analytics->SendSyncId("change_account", Handler().GetUserId() + "_" + Handler().GetUsername());
     Handler().DataManager().Enter(session->UserId(), records);
+    co_return true;
+}
+
+// Whoever has played here before the server has lost his account finds his things again. False where the server says
+// nothing.
+Task<bool> NakamaAuthenticator::FindDrawer(std::string account, AuthTypes way) {
+    if (DeviceStore::HasDrawer(account)) co_return true;
+    const std::string identity = IdentityOf(Handler().Connection().Account->User, way);
+    const auto finding = FindForgotten(way);
+    co_await AnyTask(finding);
+    if (!finding.IsCompleted()) co_return false;
+    for (const auto& [drawer, known] : finding.Result()) {
+        if (known == identity) Drawers::AddAccount(drawer, account);
+    }
     co_return true;
 }
 
@@ -214,8 +243,16 @@ Task<void> NakamaAuthenticator::ReturnToDeviceAccount(bool saveAndReload) {
     if (saveAndReload) co_await WaitForSaves();
     _authStatus = AuthStatus::LOGGING;
 
+    const std::string home = Drawers::Home();
     const SessionPointer session = co_await AuthenticateWithDevice(Handler().Connection().Client());
-    const bool hasEntered = co_await Enter(session, [this] {
+    if (const std::string account = session->UserId(); account != home && !DeviceStore::HasDrawer(account)) {
+        // The server has lost the device's own account, and has just made another one.
+        if (DeviceStore::HasDrawer(home))
+            Drawers::AddAccount(Drawers::ClosedOneOf(home), account);
+        else if (Drawers::IsOpenOneOf(home))
+            DeviceStore::NameDrawer(account);
+    }
+    const bool hasEntered = co_await Enter(session, AuthTypes::DEVICE, [this] {
         RemoveLoginData(AuthType());
         SetAuthType(AuthTypes::DEVICE);
     });

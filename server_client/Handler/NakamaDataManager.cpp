@@ -4,6 +4,7 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Store/Drawers.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Numbers.h"
 #include "engine/Time/Clock.h"
@@ -125,9 +126,9 @@ Task<std::vector<StorageObject>> NakamaDataManager::ReadNewcomer() {
 
 void NakamaDataManager::Enter(const std::string& account, const std::vector<StorageObject>& records) {
     const Infos infos = Gather(GetAllKeysToLoad(), false, false);
-    const bool isKnownHere = DeviceStore::HasDrawer(account);
-    DeviceStore::OpenDrawer(account);
-    if (isKnownHere) return; // the next load puts both together
+    const std::string drawer = Drawers::ClosedOneOf(account);
+    DeviceStore::OpenDrawer(drawer.empty() ? account : drawer);
+    if (!drawer.empty()) return DeviceStore::NameDrawer(account); // the next load puts both together
     for (const StorageObject& record : records) {
         if (const StorageObjectInfo* info = FindInfo(infos, record))
             KnownCopy(*info).Bring(record.Version, record.Value);
@@ -154,6 +155,7 @@ void NakamaDataManager::TakeArrivals(const Infos& infos) {
 Task<void> NakamaDataManager::Init() {
     _saveCancellationTokenSource = CancelSource();
     _isLoaded = false;
+    _account = DeviceStore::Account();
     if (DeviceStore::IsNew()) {
         // What was earned before the first load is told from what every player begins with.
         for (const StorageObjectInfo& info : Gather(GetAllKeysToLoad(), true, false)) {
@@ -204,6 +206,7 @@ Task<void> NakamaDataManager::LoadDataAsync(std::vector<std::string> subKeys, bo
         serverLog.Info(Format("Read objects: [{0}]", names));
         _operationStartTime = Clock::GameSeconds();
 
+        _account = DeviceStore::Account();
         if (!objects.empty() && !_isLocalDataAhead) _isLocalDataAhead = co_await IsLocalAhead();
         for (const StorageObject& object : objects) {
             const StorageObjectInfo* found = FindInfo(missing, object);

@@ -150,6 +150,7 @@ private:
 
     static inline AppStatic<Event<>> _onDataSaved;
     std::vector<Subscription> _subscribers;
+    std::string _account; // whose records were loaded last
     bool _isLocalDataAhead = false;
     bool _isLoaded = false;
     bool _saveInProgress = false;

@@ -131,8 +131,9 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::RunSave(SaveOperation operat
         co_await renewal;
         if (renewal.IsFailed()) serverLog.Warning(renewal.ErrorText());
     }
-    // An earlier write may have arrived. Until that is known, nobody can tell what is new.
-    if (CompareSetupStatus(Connected) && std::ranges::any_of(_unsent, &KnownCopy::HasUnansweredWrite)) {
+    // An earlier write may have arrived, or the account be another one. Until that is known, nobody can tell what is new.
+    if (CompareSetupStatus(Connected) && (_account != DeviceStore::Account() ||
+                                          std::ranges::any_of(_unsent, &KnownCopy::HasUnansweredWrite))) {
         const AnyTask loading = LoadDataAsync(GetAllKeysToLoad(), false);
         co_await loading;
         if (!loading.IsCompleted()) co_return SaveEnd::Finished;

@@ -13,7 +13,8 @@ namespace QuorNakama {
 bool NakamaDataManager::HasChanged(const StorageObjectInfo& info) {
     if (info.Data.empty()) return false;
     const KnownCopy known(info);
-    if (!known.IsKnown() || known.IsServerBehind()) return true;
+    // Another account has taken the present one's place while the game was open: there nothing is saved yet.
+    if (_account != DeviceStore::Account() || !known.IsKnown() || known.IsServerBehind()) return true;
     std::string& unchanged = _unchanged[NameOf(info)];
     if (info.Data == unchanged) return false;
     if (!known.Says(Wire::ParseOrNull(info.Data))) return true;

@@ -1,9 +1,9 @@
 #include "server_client/Handler/NakamaHandler.h"
 
-#include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Store/Drawers.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "server_client/Handler/MetaKitManager.h"
@@ -121,9 +121,8 @@ Task<void> NakamaHandler::SetInitStatus(bool success) {
     _authenticator->SetAuthStatus(AuthStatus::NONE);
     if (success) {
         try {
-            // Whoever runs the server reads the player's version of the game there.
             co_await _connection.Client()->UpdateAccount(_connection.Session,
-                                                         {.Location = Device::AppVersion});
+                                                         NakamaAuthenticator::NoteAccount());
         } catch (const std::exception& error) {
             Log::Error(error.what());
         }
@@ -145,7 +144,9 @@ Task<void> NakamaHandler::TryConnect(std::shared_ptr<ServerClient> client,
             Format("Do not attempt refresh for AuthType {0} because the login data is null or empty.",
                    AuthTypeName()));
     }
-    const bool restores = doTryRefresh && !DeviceStore::GetText(AUTH_TOKEN_KEY).empty();
+    // A phone that has signed in by itself has not said yet who that is.
+    const bool restores = doTryRefresh && _authenticator->HasLinkedAuthType(_authenticator->AuthType()) &&
+                          !DeviceStore::GetText(AUTH_TOKEN_KEY).empty();
     if (const SessionPointer session = co_await (restores ? RestoreSession(client) : CreateSession(client))) {
         try {
             co_return co_await EnterWithSession(client, socket, session);
@@ -233,7 +234,7 @@ Task<void> NakamaHandler::EnterWithSession(std::shared_ptr<ServerClient> client,
 
 // A game that sleeps for weeks wakes with a session that has run out, and any request may be the first to find that.
 void NakamaHandler::KeepRenewable(ServerSession& session) {
-    session.SignInAgain = [self = Ref(this), userId = session.UserId()] { return SuccessorOf(self, userId); };
+    session.SignInAgain = [self = Ref(this), &session] { return SuccessorOf(self, session.UserId()); };
 }
 
 Task<SessionPointer> NakamaHandler::SuccessorOf(Ref<NakamaHandler> handler, std::string userId) {
@@ -245,10 +246,17 @@ Task<SessionPointer> NakamaHandler::SuccessorOf(Ref<NakamaHandler> handler, std:
 }
 
 // None where the sign-in leads elsewhere, as when a provider fails and the device's own account answers in its place.
-// That account's records would take the place of those that are being played.
+// That account's records would take the place of those that are being played. But where the player's account has been
+// deleted meanwhile, he plays on in the one that has come in its place.
 Task<SessionPointer> NakamaHandler::CreateSessionOf(std::string userId) {
+    const bool isPlayers = Drawers::IsOpenOneOf(userId);
     SessionPointer session = co_await _authenticator->AuthenticateBy(_connection.Client(), AuthTypes::NONE);
-    if (session == nullptr || session->UserId() != userId) co_return nullptr;
+    if (session == nullptr) co_return nullptr;
+    if (session->UserId() == userId) co_return session;
+    if (!isPlayers || session->UserId() != DeviceStore::Account()) co_return nullptr;
+    _connection.Account = co_await _connection.Client()->GetAccount(session);
+    // Should that fail, the next start does it.
+    co_await AnyTask(_connection.Client()->UpdateAccount(session, NakamaAuthenticator::NoteAccount()));
     co_return session;
 }
 
@@ -315,6 +323,7 @@ Task<bool> NakamaHandler::RefreshSessionAsync(std::shared_ptr<CloudSession> newS
         serverLog.Error(Format("Failed to find account with refreshed session. Message: {0}", error.what()));
         co_return false;
     }
+    NakamaAuthenticator::NoteAccount();
     const ServerUser& user = _connection.Account->User;
     serverLog.Info(Format("Refreshed session. Current username: {0}, userId: {1}", user.Username, user.Id));
     co_return true;

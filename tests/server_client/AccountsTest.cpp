@@ -41,6 +41,9 @@ protected:
         SavePlayerPrefs::AddClearAction(this, [this] { changes++; });
     }
 
+    // As a server whose operator has lost everything, or one on which all have deleted their accounts.
+    static void ForgetEverybody() { Server().Run("DELETE FROM users"); }
+
     std::string ada;
     int changes = 0; // of players, that the owners of records have heard of
 };
@@ -128,10 +131,15 @@ TEST_F(Accounts, WhoSignsInAfterAnotherHasLeftGetsAnAccountOfHisOwn) {
     Await(Save(30));
     ada = Handler().GetUserId();
     ASSERT_TRUE(TryLink(AuthTypes::APPLE));
-    Await(Auth().LogOutOfThirdPartyServiceAsync());
-    ASSERT_TRUE(Await(Auth().TryLinkApple(Local::Accounts::PracticeToken(AuthTypes::APPLE, "Bob"))));
-    EXPECT_NE(Handler().GetUserId(), ada);
-    EXPECT_EQ(TwoRecords::Get(), 0);
+    for (const AuthTypes way : {AuthTypes::APPLE, AuthTypes::FACEBOOK}) {
+        Await(Auth().LogOutOfThirdPartyServiceAsync());
+        EXPECT_EQ(Handler().GetUserId(), ada);
+        const std::string bob = Local::Accounts::PracticeToken(way, "Bob");
+        ASSERT_TRUE(
+            Await(way == AuthTypes::APPLE ? Auth().TryLinkApple(bob) : Auth().TryLinkFacebook(bob, true)));
+        EXPECT_NE(Handler().GetUserId(), ada);
+        EXPECT_EQ(TwoRecords::Get(), 0);
+    }
 
     Start("tablet");
     ASSERT_TRUE(TryLink(AuthTypes::APPLE));
@@ -227,19 +235,96 @@ TEST_F(Accounts, AProviderThatKnowsSomebodyElseByNowLeadsIntoNoOtherAccount) {
     }
 }
 
-TEST_F(Accounts, AnAccountThatWasDeletedElsewhereGoesOnUnderANewOne) {
+TEST_F(Accounts, AnAccountThatIsGoneFromTheServerGoesOnUnderANewOne) {
     for (const AuthTypes way : {AuthTypes::DEVICE, AuthTypes::APPLE}) {
-        Start("phone" + Format("{0}", way));
+        for (const bool isOpen : {false, true}) {
+            SCOPED_TRACE(Format("{0} {1}", way, isOpen));
+            const std::string device = Format("phone-{0}-{1}", way, isOpen);
+            Start(device);
+            if (way == AuthTypes::APPLE) ASSERT_TRUE(TryLink(way));
+            Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
+            Await(Save(30));
+            const std::string former = Handler().GetUserId();
+            ForgetEverybody();
+            if (!isOpen) Start(device);
+            TwoRecords::Set(31);
+            Steps(10);
+            EXPECT_EQ(TwoRecords::Get(), 31);
+            EXPECT_EQ(LevelOnServer(), 31);
+            EXPECT_EQ(LevelOnServer("extra"), 0);
+            EXPECT_NE(DeviceStore::Account(), former);
+            EXPECT_EQ(Handler().GetUserId(), DeviceStore::Account());
+        }
+    }
+}
+
+TEST_F(Accounts, WhoeverPlayedHereFindsHisThingsAgainAtAServerThatHasLostEverything) {
+    MakeTwoAccounts(AuthTypes::APPLE);
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
+    for (const bool isSignedIn : {true, false}) {
+        Start("tablet");
+        ForgetEverybody();
+        Start("tablet");
+        EXPECT_EQ(TwoRecords::Get(), isSignedIn ? 30 : 2);
+        if (isSignedIn) {
+            Await(Auth().LogOutOfThirdPartyServiceAsync());
+            EXPECT_EQ(TwoRecords::Get(), 2);
+        } else {
+            ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+            EXPECT_EQ(TwoRecords::Get(), 30);
+        }
+    }
+}
+
+TEST_F(Accounts, ProgressGoesAlongToAnotherServerAndBack) {
+    for (const AuthTypes way : {AuthTypes::DEVICE, AuthTypes::APPLE}) {
+        const std::string device = Format("phone-{0}", way);
+        const auto startAt = [&](const char* server) {
+            Prepare(device);
+            Faults().file += server;
+            Faults().only = "authenticate";
+            Faults().loseAnswers = 1;
+            Await(Handler().Initialize());
+            Steps(10);
+        };
+        startAt("");
         if (way == AuthTypes::APPLE) ASSERT_TRUE(TryLink(way));
         Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
-        Await(Save(30));
-        for (const char* table : {"objects", "identities", "users"})
-            Server().Run((std::string("DELETE FROM ") + table).c_str());
-        Start("phone" + Format("{0}", way));
-        Steps(10);
-        EXPECT_EQ(TwoRecords::Get(), 30);
-        EXPECT_EQ(LevelOnServer(), 30);
+        int level = 30;
+        for (const char* server : {"", "-other", "", "-other"}) {
+            SCOPED_TRACE(Format("{0} {1}", way, server));
+            Await(Save(++level));
+            startAt(server);
+            EXPECT_EQ(TwoRecords::Get(), level);
+            EXPECT_EQ(LevelOnServer(), level);
+        }
     }
+}
+
+TEST_F(Accounts, EachServerLearnsADeviceIdOfItsOwn) {
+    Start();
+    const std::string own = Auth().GetDeviceId();
+    const auto idAt = [&](int port) {
+        Handler().Connection().SetClient(ServerClient::Create({"http", "example.org", port}), nullptr);
+        return Auth().GetDeviceId();
+    };
+    EXPECT_EQ((std::set{own, idAt(1), idAt(2)}).size(), 3u);
+    EXPECT_EQ(idAt(1), idAt(1));
+    // From when there was one for all: the server that knows it keeps it.
+    DeviceStore::Delete(NakamaAuthenticator::DEVICE_IDS_KEY);
+    EXPECT_EQ(idAt(1), own);
+}
+
+TEST_F(Accounts, ThePhonesOwnSignInMakesNoAccount) {
+    Start();
+    Await(Save(3));
+    Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
+    Auth().SetAuthType(AuthTypes::APPLE);
+    Start();
+    EXPECT_EQ(TwoRecords::Get(), 3);
+    EXPECT_EQ(Auth().AuthType(), AuthTypes::DEVICE);
+    EXPECT_TRUE(Server().One("SELECT 1 FROM identities WHERE provider = 'apple'").IsNull());
 }
 
 TEST_F(Accounts, AProviderThatIsGoneForGoodLeavesBothCloudSavesAlone) {

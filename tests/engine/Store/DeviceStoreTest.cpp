@@ -1,6 +1,7 @@
 #include "engine/Store/DeviceStore.h"
 
 #include "engine/Core/Log.h"
+#include "engine/Store/Drawers.h"
 #include "engine/Store/UserFiles.h"
 #include "tests/engine/Store/BadDisk.h"
 #include "tests/engine/Store/ProfileFixture.h"
@@ -74,20 +75,36 @@ TEST_F(DeviceStoreTest, KeepsWhatWasCommitted) {
     EXPECT_EQ(DeviceStore::GetInt("int"), 8);
 }
 
-TEST_F(DeviceStoreTest, DeleteAllThenTellsTheOwners) {
+TEST_F(DeviceStoreTest, DeletingAllTellsTheOwnersAndLeavesNothing) {
     DeviceStore::SetInt("old", 1);
     DeviceStore::Commit();
     DeviceStore::SetInt("uncommitted", 1);
     DeviceStore::AddClearAction([] {
         EXPECT_FALSE(DeviceStore::Has("old"));
-        DeviceStore::SetInt("fresh", 2);
+        DeviceStore::SetInt("fresh", 2); // as whoever begins anew
     });
     DeviceStore::DeleteAll();
     DeviceStore::Commit();
     Restart();
     EXPECT_FALSE(DeviceStore::Has("old"));
     EXPECT_FALSE(DeviceStore::Has("uncommitted"));
-    EXPECT_EQ(DeviceStore::GetInt("fresh"), 2);
+    EXPECT_FALSE(DeviceStore::Has("fresh"));
+    EXPECT_TRUE(DeviceStore::IsNew());
+}
+
+TEST_F(DeviceStoreTest, ADrawerAnswersToEachAccountThatItsPlayerHasHad) {
+    DeviceStore::NameDrawer("ann");
+    DeviceStore::SetText("album", "ann's");
+    DeviceStore::NameDrawer("ann-elsewhere");
+    EXPECT_TRUE(Drawers::IsOpenOneOf("ann"));
+    DeviceStore::OpenDrawer("bob");
+    EXPECT_FALSE(Drawers::IsOpenOneOf("ann"));
+    EXPECT_FALSE(DeviceStore::HasDrawer("bob"));
+    Drawers::AddAccount("ann-elsewhere", "new-ann");
+    for (const char* account : {"ann", "ann-elsewhere", "new-ann"})
+        EXPECT_EQ(Drawers::ClosedOneOf(account), "ann-elsewhere");
+    DeviceStore::OpenDrawer("ann-elsewhere");
+    EXPECT_EQ(DeviceStore::GetText("album"), "ann's");
 }
 
 TEST_F(DeviceStoreTest, DamagedTextIsMovedAside) {

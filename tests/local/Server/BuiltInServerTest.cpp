@@ -8,6 +8,7 @@
 #include "local/Server/Accounts.h"
 #include "local/Server/BuiltInServerSettings.h"
 
+#include <filesystem>
 #include <gtest/gtest.h>
 
 using namespace Local;
@@ -180,4 +181,15 @@ TEST_F(BuiltInServerTest, BeginsAnewBesideADamagedFile) {
     EXPECT_FALSE(SignIn("ada").empty());
     ASSERT_EQ(log.Lines().size(), 1u);
     EXPECT_TRUE(log.Lines()[0].text.starts_with("The built-in server's file is damaged"));
+}
+
+TEST_F(BuiltInServerTest, IsAwayWhileItsFileCannotBeOpened) {
+    const ScratchProfile profile;
+    const LogCapture log;
+    const std::string file = builtInServerSettings->file = profile.Folder() + "/server.db";
+    std::filesystem::create_directory(file + "-wal"); // in its way, as a full disk would be
+    for (int i = 0; i < 3; i++) EXPECT_EQ(Ask("", "GET /healthcheck").status, 503);
+    EXPECT_EQ(log.Lines().size(), 1u);
+    std::filesystem::remove(file + "-wal");
+    EXPECT_FALSE(SignIn("ada").empty());
 }
