@@ -87,8 +87,9 @@ void AndroidBackButtonController::HandleBackButtonPress() {
 
 bool AndroidBackButtonController::AskWhetherToLeaveLevel() {
     InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
-    if (menu == nullptr || menu->IsAskingWhetherToQuit() || TutorialManager::IsRunning()) return false;
-    if (!menu->IsOpen()) menu->OnOpenSettings(); // refused while the level ends
+    if (menu == nullptr || menu->IsAskingWhetherToQuit()) return false;
+    if (TutorialManager::IsRunning()) TutorialManager::Instance()->Leave(); // it would lie over the question
+    if (!menu->IsOpen()) menu->OnOpenSettings();                            // refused while the level ends
     if (menu->IsOpen() && !menu->IsClosing()) menu->OnClickQuit();
     return menu->IsAskingWhetherToQuit();
 }

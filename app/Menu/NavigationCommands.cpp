@@ -108,46 +108,48 @@ void HideCraftingCommand::Execute() {
     if (CraftingView* view = World::Find<CraftingView>()) view->Close();
 }
 
-// Once the player has put aside the dialog that he came back to.
-static Routine ExplainMagnet(Ref<BasePopupDialogController> dialog) {
-    co_await Until([&dialog] { return dialog == nullptr || !dialog->IsDialogShowing(); });
-    ClawDialogs::Instance()->InstantiateMagnetInfoDialog();
-}
-
-void ShowMagnetActivatedCommand::Execute(CharacterSource value,
-                                         BasePopupDialogController* popupDialogController) {
-    if (MainMenuInputController::Instance() == nullptr) return;
-    popupDialogController->HideDialog();
+// First the words: on its way the player would not know what he sees.
+static Routine ShowMagnet(CharacterSource source, Ref<BasePopupDialogController> dialog) {
+    const Ref<BasePopupDialogController> words = &ClawDialogs::Instance()->InstantiateMagnetInfoDialog();
+    co_await Until([&words] { return words == nullptr || !words->IsDialogShowing(); });
+    if (dialog == nullptr || !dialog->IsDialogShowing()) co_return;
+    MainMenuInputController::Instance()->DisableMainMenuInput();
+    dialog->HideDialog();
     GoHome();
     if (PostEditorCanvas* editor = PostEditorCanvas::Find()) editor->HidePostEditor(false);
     HidePlayerFeedCommand().Execute(); // the dialog may be about the post that stands there
     Event<>* shown = nullptr;
-    if (value == CharacterSource::AreaClaw) {
+    if (source == CharacterSource::AreaClaw) {
         shown = &ClawMachineService::OnMagnetActivatedComplete();
-    } else if (value == CharacterSource::SeasonClaw) {
+    } else if (source == CharacterSource::SeasonClaw) {
         shown = &SeasonClawMachineService::OnMagnetActivatedComplete();
         GoToSeasonPassClawCommand().Execute();
-    } else if (value == CharacterSource::LastChance) {
+    } else if (source == CharacterSource::LastChance) {
         shown = &LastChanceClawMachineService::OnMagnetActivatedComplete();
         GoToLastChanceClawCommand().Execute();
     } else {
-        return MainMenuInputController::Instance()->EnableMainMenuInput();
+        co_return MainMenuInputController::Instance()->EnableMainMenuInput();
     }
 
-    const auto goBack = [value, dialog = Ref(popupDialogController)] {
-        if (value == CharacterSource::SeasonClaw)
+    const auto goBack = [source, dialog] {
+        if (source == CharacterSource::SeasonClaw)
             World::Find<SeasonCollectionView>()->CloseSeasonCollection();
-        if (value == CharacterSource::LastChance) World::Find<LastChanceView>()->Close();
+        if (source == CharacterSource::LastChance) World::Find<LastChanceView>()->Close();
         MainMenuInputController::Instance()->GoToPageImmediate(MenuPage::TopPosts);
         if (dialog != nullptr) dialog->OpenDialog();
         ShowPlayerFeedCommand().Execute();
     };
     const auto listener = std::make_shared<ListenerId>();
-    *listener = shown->Add(*popupDialogController, [=] {
+    *listener = shown->Add(*dialog, [=] {
         goBack();
-        MainMenuInputController::Instance()->StartRoutine(ExplainMagnet(popupDialogController));
         shown->Remove(*listener);
     });
+}
+
+void ShowMagnetActivatedCommand::Execute(CharacterSource value,
+                                         BasePopupDialogController* popupDialogController) {
+    if (MainMenuInputController* menu = MainMenuInputController::Instance())
+        menu->StartRoutine(ShowMagnet(value, popupDialogController));
 }
 
 void OpenLinkCommand::Execute(std::string value) {

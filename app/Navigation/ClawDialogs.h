@@ -7,7 +7,7 @@ class ClawDialogs : public DialogsOf<ClawDialogs> {
 public:
     void InstantiateAreaCompleteDialog();
     void InstantiateAreaUnlockedDialog(Action onHideDialog);
-    void InstantiateMagnetInfoDialog();
+    BasePopupDialogController& InstantiateMagnetInfoDialog();
 };
 
 }

@@ -31,6 +31,12 @@ static bool PassesCheck(const TutorialDefinition& tutorial) {
     return check->Execute();
 }
 
+static bool LacksConnection(const TutorialDefinition& tutorial) {
+    const CloudServiceHandler* server = CloudServiceHandler::Instance();
+    return tutorial.DisableWithoutConnection && server != nullptr &&
+           server->OnlineStatus() == CloudServiceHandler::OnlineState::OFFLINE;
+}
+
 TutorialService::TutorialService(const TutorialCanvas& tutorialCanvas, ResourceService& resourceService,
                                  InventoryService& inventoryService, DailyMissionsService& missions)
     : _tutorialCanvas(tutorialCanvas), _resourceService(resourceService),
@@ -96,10 +102,7 @@ bool TutorialService::IsDue(const TutorialDefinition& tutorial, const std::strin
     const int levels = PKXProgressionHandler::Instance()->Match3LevelsCompleted();
     const bool hasEnd = tutorial.MaxTriggerLevel >= tutorial.TriggerLevel;
     if (levels < tutorial.TriggerLevel || (hasEnd && levels > tutorial.MaxTriggerLevel)) return false;
-    if (IsTutorialComplete(tutorial.Id) || !PassesCheck(tutorial)) return false;
-    const CloudServiceHandler* server = CloudServiceHandler::Instance();
-    return !tutorial.DisableWithoutConnection || server == nullptr ||
-           server->OnlineStatus() != CloudServiceHandler::OnlineState::OFFLINE;
+    return !IsTutorialComplete(tutorial.Id) && PassesCheck(tutorial) && !LacksConnection(tutorial);
 }
 
 // ---- starting one
@@ -164,6 +167,10 @@ void TutorialService::StartTutorial(const TutorialDefinition& tutorial) {
 
 Routine TutorialService::Run(const TutorialDefinition& tutorial) {
     for (const std::shared_ptr<TutorialStepDefinition>& step : tutorial.Steps) {
+        if (LacksConnection(tutorial)) { // nothing that it leads to would open: it comes again later
+            _currentTutorialId.clear();
+            co_return _tutorialCanvasInstance->Owner().Destroy();
+        }
         const std::unique_ptr<ITutorialHandler> handler =
             TutorialHandlerFactory::GetTutorialHandler(step.get());
         if (auto* giver = dynamic_cast<TutorialGiveSnorbelHandler*>(handler.get()))

@@ -43,6 +43,10 @@ void TutorialManager::OnCreated() {
 }
 
 void TutorialManager::OnSceneChanged(Scene*, Scene*) {
+    Leave();
+}
+
+void TutorialManager::Leave() {
     if (!IsTutorialRunning()) return;
     _state = TutorialState::EXITED;
     End();

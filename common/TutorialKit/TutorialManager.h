@@ -39,6 +39,7 @@ public:
     // Begins it, whether or not it was completed before. Without the flag it is the board that asks for touches.
     bool Load(const std::string& name, bool useManagerForMouseOverChecks);
     void ExitFromFailure(); // what the skip button does
+    void Leave();           // ends it unlearnt
     void SetDynamicConfig(TutorialDynamicConfig config) { _dynamicConfig = std::move(config); }
     TutorialDynamicConfig& DynamicConfig() { return _dynamicConfig; }
 

@@ -21,7 +21,8 @@ bool ClawMagnet::ApplyToPull(const MagnetizedPullsEvent& changed) {
         return false;
     }
     const int pulls = SpentPulls() + 1;
-    const bool success = pulls >= handler->MaxMagnetPulls() || Random::Range(0, 2) == 0;
+    const bool success = pulls >= handler->MaxMagnetPulls() || Random::Range(0, 2) == 0 ||
+                         _nextPull.NameWithoutMagnet() == handler->MagnetizedSnorbName();
     SetSpentPulls(pulls);
     _nextPull.MagnetizedPull(success);
     changed({pulls, pulls - 1, success});

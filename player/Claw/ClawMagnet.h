@@ -15,7 +15,8 @@ struct MagnetizedPullsChangedArgs {
 using MagnetizedPullsEvent = Event<const MagnetizedPullsChangedArgs&>;
 
 // The magnet's rule, which the three claw machines share: while it is aimed at one of the machine's Snorbels, every
-// pull catches that with an even chance, and the last that the handler allows for certain.
+// pull catches that with an even chance, and the last that the handler allows for certain. It has also caught what the
+// pull would have brought anyway.
 class ClawMagnet {
 public:
     // The key is where the pulls since the last success are counted.

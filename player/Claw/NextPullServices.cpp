@@ -115,8 +115,9 @@ NextLastChancePullService::NextLastChancePullService(ResourceService& resources)
                       {"NextLastChancePrize", "NextMagnetizedLastChancePrize", "LastLastChancePullType"}),
       _resources(resources) {}
 
-void NextLastChancePullService::Roll(bool includePreReg) {
-    _value = (includePreReg ? _resources.PullLastChancePrizeWithPreReg() : _resources.PullLastChancePrize())
+void NextLastChancePullService::Roll(bool includePreReg, const std::vector<std::string>& heldBack) {
+    _value = (includePreReg ? _resources.PullLastChancePrizeWithPreReg(heldBack)
+                            : _resources.PullLastChancePrize(heldBack))
                  .value_or(PullResult());
     Log::Info(Format("Pre rolled next last chance prize: '{0}' at '{1}'", _value.CharacterName,
                      _value.Timestamp()));

@@ -20,6 +20,7 @@ public:
     // Always of the smallest size. Not valid while nothing was rolled.
     PullResult GetPullResult() const;
     std::string Name() const { return GetPullResult().CharacterName; }
+    const std::string& NameWithoutMagnet() const { return _value.CharacterName; }
     virtual bool PreRolled() const { return GetPullResult().Valid(); }
     bool MagnetPreRolled() const { return _magnetizedValue.Valid(); }
     bool OverridenByMagnet() const {
@@ -90,7 +91,7 @@ class NextLastChancePullService : public NextPullService {
 public:
     explicit NextLastChancePullService(ResourceService& resources);
 
-    void Roll(bool includePreReg);
+    void Roll(bool includePreReg, const std::vector<std::string>& heldBack = {});
 
 private:
     ResourceService& _resources;

@@ -25,6 +25,14 @@ public:
         const Engine::HttpRequest& call = _server.requests.back();
         return call.url + " " + Engine::Json::Parse(call.body).AsText();
     }
+    std::vector<std::string> PayloadsOf(std::string_view call) const {
+        std::vector<std::string> payloads;
+        for (const Engine::HttpRequest& request : _server.requests) {
+            if (request.url.find(call) != request.url.npos)
+                payloads.push_back(Engine::Json::Parse(request.body).AsText());
+        }
+        return payloads;
+    }
 
 private:
     static QuorNakama::NakamaGameConnection& Connection() {

@@ -96,8 +96,10 @@ void ClawMachineOverlay::UpdateVisibility(ClawMachineState state) {
     }
 }
 
-void ClawDialogs::InstantiateMagnetInfoDialog() {
-    Report(Open("Claw/MagnetInfo"));
+BasePopupDialogController& ClawDialogs::InstantiateMagnetInfoDialog() {
+    BasePopupDialogController& dialog = Open("Claw/MagnetInfo");
+    Report(dialog);
+    return dialog;
 }
 
 // ---- the magnet
@@ -115,9 +117,11 @@ void ClawMachineOverlay::OnMagnetActivated(const MagnetActivatedArgs& args) {
     DailyMissionMagnetCommand(*_missions).Execute();
 }
 
-// Not at the page's focus: the player may be on the home page already.
+// Not at the page's focus: the player may be on the home page already, and read there what a magnet does.
 void ClawMachineOverlay::OnFrame() {
-    if (!_magnetActivated || !MainMenuInputController::Instance()->IsMainMenuOnHomePage()) return;
+    if (!_magnetActivated || !MainMenuInputController::Instance()->IsMainMenuOnHomePage() ||
+        PopupManager::Instance()->IsPopupOpen())
+        return;
     _magnetActivated = false;
     _clawAnimator->SetTrigger(ClawParameter::MagnetActivated);
 }

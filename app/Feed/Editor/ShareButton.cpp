@@ -5,9 +5,11 @@
 #include "app/Feed/PlayerFeedCanvas.h"
 #include "app/Feed/PlayerFeedRewardManager.h"
 #include "app/Navigation/DialogCommands.h"
+#include "app/Toasts/ToastService.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
+#include "engine/Localisation/LocalisedText.h"
 #include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Question.h"
@@ -73,6 +75,7 @@ void ShareButton::OnLateFrame() {
 // Another picture may be shared before the server has taken the last one.
 void ShareButton::OnDisabled() {
     _processing = false;
+    _sent = {};
     if (_failureNotice != nullptr) _failureNotice->SetActive(false);
 }
 
@@ -81,18 +84,24 @@ Task<void> ShareButton::Share() {
     const Question asked(*this, Question::Leaves);
     DailyCoinsService& dailyCoins = *_dailyCoinsService;
     const auto countForMissions = _dailyMissionPostOnFeedCommand;
+    const auto toast = _showTextToastCommand;
     const PlacementData picture = collection->GetPlacementData();
+    if (picture.ToJsonText() != _sent.picture)
+        _sent = {picture.ToJsonText(), int64_t(Clock::UtcNow().UnixSeconds()) + PostExpiryTime};
     _failureNotice->SetActive(false);
 
     const std::optional<FeedPost> post = PostOf(co_await NakamaPlayerFeed::PlayerFeedCreateAsync(
-        picture, int64_t(Clock::UtcNow().UnixSeconds()) + PostExpiryTime, Slots,
+        picture, _sent.expiry, Slots,
         PlacementDataExtensions::GetMonetizingTimeRemaining(picture, *_limitedTimeStoreService),
         PlacementDataExtensions::GetMaxCharacterSize(picture)));
     if (!asked.IsOver()) {
         _processing = false;
         _failureNotice->SetActive(!post);
     }
-    if (!post) co_return;
+    if (!post) {
+        if (asked.IsOver()) toast->Execute(LocalisedText("Feed/share_lost").Text());
+        co_return;
+    }
     ITutorials::SetTutorialComplete(TutorialIDs::FirstPostId);
 
     AnalyticsEventService::UpdateFeedPostData(post->Id, "", post->Id);
@@ -106,7 +115,8 @@ Task<void> ShareButton::Share() {
 }
 
 DESCRIBE(ShareButton) {
-    Inject(&Self::_dailyCoinsService, &Self::_limitedTimeStoreService, &Self::_dailyMissionPostOnFeedCommand);
+    Inject(&Self::_dailyCoinsService, &Self::_limitedTimeStoreService, &Self::_dailyMissionPostOnFeedCommand,
+           &Self::_showTextToastCommand);
     Field<&Self::collection>();
     Field<&Self::_failureNotice>();
     Operation<&Self::Share>();

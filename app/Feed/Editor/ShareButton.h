@@ -9,6 +9,7 @@ class DailyCoinsService;
 class DailyMissionPostOnFeedCommand;
 class LimitedTimeStoreService;
 class PostEditorCollection;
+class ShowTextToastCommand;
 
 // What the server is told about a picture besides the picture.
 class PlacementDataExtensions {
@@ -39,6 +40,13 @@ private:
     LimitedTimeStoreService* _limitedTimeStoreService = nullptr;
     std::shared_ptr<DailyMissionPostOnFeedCommand> _dailyMissionPostOnFeedCommand;
 
+    std::shared_ptr<ShowTextToastCommand> _showTextToastCommand;
+
+    // With the same expiry the same picture is one post, however often it has to be sent until an answer comes.
+    struct {
+        std::string picture;
+        int64_t expiry = 0;
+    } _sent;
     bool _processing = false;
 };
 

@@ -18,6 +18,7 @@
 #include "common/Sound/SoundManager.h"
 #include "common/Transitions/ScreenFader.h"
 #include "common/TutorialKit/TutorialHook.h"
+#include "common/Values/Lists.h"
 #include "common/WinStreak/BaseWinStreakProgressBarUI.h"
 #include "engine/App/App.h"
 #include "engine/Core/Describe.h"
@@ -148,6 +149,15 @@ void StageSelectDialogController::StartTutorial() {
     TutorialHook* hook = _levelButton->GetComponent<TutorialHook>();
     const int next = Player().GetLevelsCompleted(Mode) + 1;
     if (hook == nullptr || (next == WinStreakLevel && Player().IsBonusWinStreakLocked(false))) return;
+    // A boost that is free for a time is on by itself: its lesson would ask for a tap that it can't take.
+    const auto& boosts = GameModeSettings::GetBoosterAndPowerupGameModeSettings(Mode)->BoosterLibrary;
+    for (const BoosterToggle* toggle : _boosterToggles) {
+        const BoosterOrPowerupInfo* boost =
+            FindBy(boosts, &BoosterOrPowerupInfo::NumKey, toggle->BoosterNum());
+        if (boost != nullptr && boost->Level == next &&
+            toggle->GetState() == BoosterToggle::BoosterToggleState::INFINITE)
+            return;
+    }
     const Ref<BaseWinStreakProgressBarUI> bar = next == WinStreakLevel ? StreakBar() : nullptr;
     const auto explainStreak = [bar] {
         if (bar != nullptr) bar->OnOpenDescription();

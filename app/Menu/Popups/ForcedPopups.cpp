@@ -200,9 +200,10 @@ bool ForcedPopups::OpenSeasonNews() {
     }
     if (!Toggles()._seasonPassStarting || season->Progress._introShown) return false;
     _popupsShown++;
-    _seasonProgressService->MarkIntroShown();
-    if (SeasonPassProgressService::IsRewardClaimed(season->Index(), SeasonPassRewardType::Free, 0))
+    if (SeasonPassProgressService::IsRewardClaimed(season->Index(), SeasonPassRewardType::Free, 0)) {
+        _seasonProgressService->MarkIntroShown();
         return false;
+    }
     SeasonDialogs::Instance()->InstantiateSeasonPassIntroDialog();
     return true;
 }

@@ -7,6 +7,7 @@
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "player/Claw/PrizeService.h"
+#include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Seasons/LastChanceClawMachineService.h"
 #include "player/Seasons/SeasonProgressService.h"
@@ -67,8 +68,10 @@ bool SeasonGachaOddsCollection::CanDrop(const CharacterResource& character) cons
 
 GachaOddsCollection::Names LastChanceGachaOddsCollection::CharacterNames() const {
     Names names;
-    for (const CharacterResource* character : _resourceService->GetCharacters(CharacterSource::LastChance))
-        names.push_back(character->Name);
+    const Names heldBack = _inventoryService->LastChancePrizesHeldBack();
+    for (const CharacterResource* character : _resourceService->GetCharacters(CharacterSource::LastChance)) {
+        if (std::ranges::count(heldBack, character->Name) == 0) names.push_back(character->Name);
+    }
     return names;
 }
 
@@ -107,7 +110,7 @@ DESCRIBE(GachaOddsCollection) {
 }
 DESCRIBE(SeasonGachaOddsCollection) {}
 DESCRIBE(LastChanceGachaOddsCollection) {
-    Inject(&Self::_lastChanceClawMachineService);
+    Inject(&Self::_lastChanceClawMachineService, &Self::_inventoryService);
 }
 DESCRIBE(GachaOddsDialog) {
     Field<&Self::_list>("list");

@@ -11,6 +11,7 @@ class Text;
 namespace Snorb {
 
 struct CharacterResource;
+class InventoryService;
 class LastChanceClawMachineService;
 class PrizeService;
 class ResourceService;
@@ -69,6 +70,7 @@ protected:
 
 private:
     LastChanceClawMachineService* _lastChanceClawMachineService = nullptr;
+    InventoryService* _inventoryService = nullptr;
 };
 
 }

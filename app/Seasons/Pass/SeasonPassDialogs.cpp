@@ -33,8 +33,10 @@ void SeasonPassIntroDialog::UpdateSeasonCharacterImages(int seasonId) {
     _pictures->ShowCharacters(seasonId, _seasonCharacterImages);
 }
 
-void SeasonPassIntroDialog::Continue() {
-    CloseDialog();
+void SeasonPassIntroDialog::CloseDialog() {
+    if (!IsDialogShowing()) return;
+    BasePopupDialogController::CloseDialog();
+    _seasonProgressService->MarkIntroShown();
     _tutorials->PlayTutorial(SeasonPassTutorial);
 }
 
@@ -192,7 +194,6 @@ void SeasonPassTokenConversionDialog::Claim() {
 DESCRIBE(SeasonPassIntroDialog) {
     Inject(&Self::_tutorials, &Self::_seasonProgressService, &Self::_pictures);
     Field<&Self::_seasonCharacterImages>("seasonCharacterImages");
-    Operation<&Self::Continue>();
 }
 DESCRIBE(SeasonPassEndReminderDialog) {}
 DESCRIBE(SeasonPassRewardHeader) {

@@ -31,7 +31,8 @@ public:
 
     void OpenDialog() override;
     void UpdateSeasonCharacterImages(int seasonId);
-    void Continue();
+    // Until then it comes again, and so does the pass's lesson, which follows it.
+    void CloseDialog() override;
 
 private:
     std::vector<Ref<Image>> _seasonCharacterImages;

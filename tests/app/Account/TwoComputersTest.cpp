@@ -127,9 +127,9 @@ TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
         expect StreakIcon/Score 1
         meet Pim
         tap SnorbelInfo/Magnet
+        tap MagnetInfo/OK
         wait Claw/MagnetPanel
         tap SnorbelInfo/Close
-        tap MagnetInfo/OK
         steps 30
         key Back
         tap Tabs/Shop

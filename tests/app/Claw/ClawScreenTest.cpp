@@ -85,8 +85,8 @@ TEST_F(ClawScreen, TheTenthBlueStarPaysForAPullAndPlayComesBack) {
 }
 
 TEST_F(ClawScreen, AMagnetMissesUntilItCatchesAndEachPrizeIsShownOnce) {
-    Play("player 8\nstars 9\nclaw\npull\nmeet Dandle\ntap SnorbelInfo/Magnet\nwait Claw/MagnetPanel\n"
-         "tap SnorbelInfo/Close\ntap MagnetInfo/OK\nsteps 30\nkey Back\ntap Tabs/Home");
+    Play("player 8\nstars 9\nclaw\npull\nmeet Dandle\ntap SnorbelInfo/Magnet\ntap MagnetInfo/OK\n"
+         "wait Claw/MagnetPanel\ntap SnorbelInfo/Close\nsteps 30\nkey Back\ntap Tabs/Home");
     int misses = 0;
     for (bool isCaught = false; !isCaught; misses += !isCaught) {
         ASSERT_LT(misses, Player().MaxMagnetPulls());

@@ -178,9 +178,9 @@ TEST_F(FeedScreen, BuyingOrHuntingFromTheListLeadsBackToTheFeed) {
     EXPECT_EQ(List().CurrentElement()->PostId(), "two");
     Play(R"(
         tap PostCast/Magnet
+        tap MagnetInfo/OK
         gone Card/Like
         tap PostCast/Close
-        tap MagnetInfo/OK
         tap Card/Like
         key Back
         tap Tabs/Home)");

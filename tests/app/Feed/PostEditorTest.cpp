@@ -1,9 +1,12 @@
 #include "app/Collection/Dragging/DraggableItem.h"
+#include "app/Feed/Editor/PostEditorCanvas.h"
 #include "app/Feed/Editor/PostEditorCollection.h"
 #include "app/Feed/Editor/PostEditorFilterDialog.h"
+#include "app/Feed/Editor/ShareButton.h"
 #include "engine/Journeys/Sight.h"
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
+#include "engine/UI/Widgets/Button.h"
 #include "player/Collection/CharacterLists.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
@@ -149,6 +152,25 @@ TEST_F(PostEditor, AnAnswerThatIsNoPostLeavesSharingAlive) {
         ASSERT_TRUE(StepUntilReceived([&] { return game.Sees("Failure"); }));
     }
     Play("tap Share\nwait Card/NewPost");
+}
+
+TEST_F(PostEditor, APictureThatGotNoAnswerIsSentAgainAsTheSamePost) {
+    Play("place Cards/Picture#1 0 0");
+    ScriptedServer server;
+    server.Refuse();
+    const auto share = [&] {
+        game.Tap("Share");
+        EXPECT_TRUE(StepUntilReceived([&] { return game.Sees("Failure"); }));
+        const std::string call = server.PayloadsOf("player_feed_create").back();
+        return call.substr(0, call.find("slots")); // the expiry
+    };
+    const std::string first = share();
+    Play("pass 10s");
+    EXPECT_EQ(share(), first);
+
+    World::Find<ShareButton>()->GetComponent<Button>()->Click();
+    PostEditorCanvas::Find()->HidePostEditor();
+    EXPECT_TRUE(StepUntilReceived([&] { return game.Sees("TextToast/Message"); }));
 }
 
 TEST_F(PostEditor, ANewSnorbelInTheMiddleOfADragBeginsThePostAnew) {

@@ -43,6 +43,13 @@ TEST_F(LevelEdges, TheBackKeyAsksBeforeItLeavesAlsoWhenTheGearWasPressed) {
          "wait InGameSettingsScreen/Leave\nkey Back\nmenu");
 }
 
+TEST_F(LevelEdges, ClosingTheWindowAsksAlsoDuringALesson) {
+    MakePlayer(0);
+    WaitForTutorial(game);
+    EXPECT_TRUE(AndroidBackButtonController::AskWhetherToLeaveLevel());
+    game.Tap("InGameSettingsScreen/Leave");
+}
+
 // However he leaves, and once.
 TEST_F(LevelEdges, BoostsComeBackFromALevelThatWasNotPlayed) {
     const struct {

@@ -12,6 +12,7 @@
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
+#include "common/TutorialKit/TutorialManager.h"
 #include "engine/App/Links.h"
 #include "engine/Store/DeviceStore.h"
 #include "player/Claw/ClawMachineService.h"
@@ -35,6 +36,14 @@ protected:
 using Moment = std::pair<MainMenuMetaController::UIUpdateState, int>;
 class KilledInTheMenu : public MainMenu, public testing::WithParamInterface<Moment> {};
 
+}
+
+TEST_F(MainMenu, ABoostsLessonWaitsWhileItIsFree) {
+    EnterMenu(game, 8);
+    TutorialManager::DebugResetSpecificTutorials("RocketBoost");
+    Player().SetInfiniteEndTime("INFINITE_BOOST_END_TIME1", 10, {}, {});
+    Play("tap Play\nwait LevelSelect/Start\nsteps 60\ntap LevelSelect/Close\npass 11m\ntap Play\nheed "
+         "RocketBoost");
 }
 
 TEST_P(KilledInTheMenu, TheLevelIsPaidOnce) {
@@ -152,19 +161,19 @@ TEST_F(MainMenu, OnlyTheShopNeedsAConnection) {
     EXPECT_FALSE(game.CanTap("Tabs/Home")); // the dialog that says so
 }
 
-TEST_F(MainMenu, ReturnsToADialogAndExplainsTheMagnetAfterIt) {
+TEST_F(MainMenu, ExplainsTheMagnetBeforeItShowsItAndReturnsToTheDialog) {
     EnterMenu(game, 5);
     BasePopupDialogController& dialog = MenuDialogs::Instance()->Open("Examples/Gift");
     ShowMagnetActivatedCommand().Execute(CharacterSource::AreaClaw, &dialog);
+    EXPECT_TRUE(dialog.IsDialogShowing());
+    game.Tap("MagnetInfo/OK");
+    game.Steps(30);
     EXPECT_FALSE(dialog.IsDialogShowing());
     ClawMachineService::OnMagnetActivatedComplete()();
-    game.Steps(30);
-    EXPECT_TRUE(dialog.IsDialogShowing() && !game.Sees("MagnetInfo"));
+    EXPECT_TRUE(dialog.IsDialogShowing());
     dialog.CloseDialog();
-    game.Tap("MagnetInfo/OK");
     ClawMachineService::OnMagnetActivatedComplete()();
-    game.Steps(30);
-    EXPECT_FALSE(game.Sees("MagnetInfo"));
+    EXPECT_FALSE(dialog.IsDialogShowing());
 }
 
 TEST_F(MainMenu, WhatOpensLastLiesOnTopAndIsWhatTheBackKeyCloses) {

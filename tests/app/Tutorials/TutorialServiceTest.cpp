@@ -2,6 +2,7 @@
 
 #include "app/Navigation/SeasonDialogs.h"
 #include "app/Tutorials/TutorialCanvas.h"
+#include "common/Cloud/CloudServiceHandler.h"
 #include "common/Purchases/IAPDialogsController.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Store/DeviceStore.h"
@@ -79,6 +80,19 @@ TEST_F(MenuTutorials, OneThatLosesItsCanvasIsOverAndNotComplete) {
     game.Steps(2);
     EXPECT_FALSE(Tutorials().IsPlayingTutorial());
     EXPECT_FALSE(TutorialService::IsTutorialComplete("0"));
+}
+
+TEST_F(MenuTutorials, OneThatLosesTheConnectionComesAgainWithIt) {
+    Define({R"("TriggerLevel": 1, "DisableWithoutConnection": true,
+        "Steps": [{ "Type": "TutorialNarrativeDefinition" }, { "Type": "TutorialNarrativeDefinition" }])"});
+    Enter();
+    auto& server = *CloudServiceHandler::Instance();
+    server.SetOnlineStatus(CloudServiceHandler::OnlineState::OFFLINE);
+    Play("obey 1\nsteps 10");
+    EXPECT_FALSE(Tutorials().IsPlayingTutorial());
+    EXPECT_FALSE(TutorialService::IsTutorialComplete("0"));
+    server.SetOnlineStatus(CloudServiceHandler::OnlineState::ONLINE);
+    Play("tap Tabs/Collection\ntap Tabs/Home\nobey 2\nlearnt 0");
 }
 
 TEST_F(MenuTutorials, AControlThatIsMissingOrGoesAwayLocksNobodyIn) {

@@ -153,8 +153,8 @@ TEST_F(AnalyticsBootTest, AMagnetHuntIsReportedFromItsStartToItsCatch) {
     *analyticsSettings = {};
     Play("player 8\nstars 9\nclaw\npull");
     const LogCapture log;
-    Play("meet Dandle\ntap SnorbelInfo/Magnet\nwait Claw/MagnetPanel\ntap SnorbelInfo/Close\n"
-         "tap MagnetInfo/OK\nsteps 30\nkey Back\ntap Tabs/Home\nwait Claw/Pull");
+    Play("meet Dandle\ntap SnorbelInfo/Magnet\ntap MagnetInfo/OK\nwait Claw/MagnetPanel\n"
+         "tap SnorbelInfo/Close\nsteps 30\nkey Back\ntap Tabs/Home\nwait Claw/Pull");
     EXPECT_EQ(Sent(log, "feedHuntCharacterStart | source: Dandle"), 1);
 
     uint64_t missing = 1;

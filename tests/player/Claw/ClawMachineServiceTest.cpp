@@ -3,6 +3,7 @@
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Posts/PlacementData.h"
 #include "player/Claw/NewMagnetRegenerationManager.h"
+#include "player/Claw/NextPullServices.h"
 #include "player/Claw/PluskModeService.h"
 #include "player/Claw/PrizeService.h"
 #include "player/Claw/ProgressService.h"
@@ -132,6 +133,16 @@ TEST_P(KilledCatch, IsHandedOutOnceEndsTheHuntAndCountsForTheDay) {
 }
 
 INSTANTIATE_TEST_SUITE_P(BeforeAndAfterTheGrip, KilledCatch, testing::Bool());
+
+TEST_F(ClawMachineServiceTest, AMagnetHasCaughtAlsoWhatComesByItself) {
+    WinLevels(1);
+    ComeHome();
+    const NextAreaPullService& next = Service<NextAreaPullService>();
+    Player().MagnetizeSnorb(next.Name(), CharacterSource::AreaClaw);
+    FixedChance::Use(false);
+    Pay();
+    EXPECT_TRUE(next.OverridenByMagnet());
+}
 
 TEST_F(ClawMachineServiceTest, WhatIsBoughtOrCraftedDoesNotChangeThePrizesInTheMachine) {
     WinLevels(1);

@@ -1,5 +1,8 @@
 #include "player/Claw/NextPullServices.h"
+#include "player/Consent/DataCollectionManager.h"
 #include "tests/player/Save/PlayerFixture.h"
+
+#include <set>
 
 using namespace Snorb;
 
@@ -69,6 +72,15 @@ TEST_F(PrizePoolsTest, ThePrizeIsRolledAheadAndSurvivesARestart) {
     ASSERT_TRUE(Inventory().PickSeasonPrize(4, false, false));
     EXPECT_EQ(Resources().GetCharacterSeasonId(Inventory().GetSeasonPrizeNames(4).at(0)), 4);
     EXPECT_FALSE(Inventory().PickAreaPrize()); // nothing was paid
+}
+
+TEST_F(PrizePoolsTest, AChildGetsEachLastChanceSnorbelBeforeOneComesTwice) {
+    DataCollectionManager::SetDataCollectionEnabled(false);
+    const Names pool = Resources().FormLastChancePrizePool(false);
+    const std::set<std::string> all(pool.begin(), pool.end());
+    for (size_t pull = 0; pull <= all.size(); pull++) ASSERT_TRUE(Inventory().PickLastChancePrize(false));
+    const Names owned = Inventory().GetLastChancePrizes();
+    EXPECT_EQ(std::set<std::string>(owned.begin(), owned.end()), all);
 }
 
 TEST_F(PrizePoolsTest, AnEmptyPoolGivesNothing) {
