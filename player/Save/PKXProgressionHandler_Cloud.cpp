@@ -11,15 +11,12 @@
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/StatDescriptions.h"
 #include "player/Save/StatsCloudSubscriber.h"
-#include "player/Seasons/SeasonConfigs.h"
 
 namespace Snorb {
 
 namespace {
 
 using Stats = Snorb::StatDescriptions;
-
-constexpr const char* SeasonStart = "SeasonStart";
 
 ICloudIOService* CloudIO() {
     return FeatureFlags::NakamaProgressionHandling ? CloudServiceHandler::CloudIO() : nullptr;
@@ -171,24 +168,11 @@ bool PKXProgressionHandler::CompareData(const std::string& key, const std::strin
     }
 }
 
-// The later season holds. But if both knew one that is to come, a clock was ahead: who is still in it gives way.
-static Json WithoutSeasonToCome(const Json& before, const Json& record) {
-    const Json& season = record[SeasonStart];
-    if (!season.IsNumber() || season != before[SeasonStart] ||
-        !SeasonConfigs::IsToCome(int(season.AsNumber())))
-        return record;
-    Json left = record;
-    left.Set(SeasonStart, 0);
-    return left;
-}
-
 Json PKXProgressionHandler::MergeData(const std::string&, const Json& before, const Json& here,
                                       const Json& there) {
     const Json known = Receipt::AddPaidTwice(before, here, there);
     OnMerge()(known, here, there);
-    if (here[SeasonStart] == there[SeasonStart]) return Merge(known, here, there, SaveMergeRules());
-    return Merge(known, WithoutSeasonToCome(before, here), WithoutSeasonToCome(before, there),
-                 SaveMergeRules());
+    return Merge(known, here, there, SaveMergeRules());
 }
 
 // ---- receiving
