@@ -115,15 +115,18 @@ TEST_F(Accounts, EachAccountKeepsADrawerOfItsOwn) {
     MakeTwoAccounts(AuthTypes::APPLE);
     ASSERT_TRUE(TryLink(AuthTypes::APPLE));
     DeviceStore::SetText("album", "ada's");
+    TwoRecords::Set(31);
+    Faults().only = "/v2/storage";
+    Faults().loseRequests = 4; // he leaves before it is sent
     Await(Auth().LogOutOfThirdPartyServiceAsync());
     EXPECT_FALSE(DeviceStore::Has("album"));
     DeviceStore::SetText("album", "own");
     ASSERT_TRUE(TryLink(AuthTypes::APPLE));
-    Faults().offline = true;
+    Faults() = {.offline = true};
     Start("tablet");
     EXPECT_EQ(DeviceStore::Account(), ada);
     EXPECT_EQ(DeviceStore::GetText("album"), "ada's");
-    EXPECT_EQ(TwoRecords::Get(), 30);
+    EXPECT_EQ(TwoRecords::Get(), 31);
 }
 
 TEST_F(Accounts, WhoSignsInAfterAnotherHasLeftGetsAnAccountOfHisOwn) {

@@ -175,8 +175,9 @@ TEST_F(EventMishaps, ACupThatTwoComputersHavePaidComesOnce) {
                   ->UpdateEventProgress(streak, true));
     const int coins = Coins();
     const std::string before = record();
-    Play("pass 57h\ntap EventResults/Claim\nmenu");
-    ASSERT_GT(Coins(), coins);
+    Server(R"("only": "event_leaderboard_claim", "loseAnswers": 5)");
+    Play("pass 57h\ntap EventResults/Claim\nsteps 3600");
+    game.Until("it is paid", [&] { return Coins() > coins; });
 
     const std::string here = record();
     std::string there = here;

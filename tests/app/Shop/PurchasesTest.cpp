@@ -15,6 +15,7 @@
 #include "player/Seasons/Season.h"
 #include "player/Shop/PKXIAPManager.h"
 #include "tests/app/GameFixture.h"
+#include "tests/engine/Store/BadDisk.h"
 
 using namespace Snorb;
 using Local::practiceStoreSettings;
@@ -154,6 +155,12 @@ TEST_F(PurchasesTest, EveryOutcomeIsToldAndLeavesNothingLocked) {
         EXPECT_EQ(DeviceStore::Has(AdsProviderBase::IAP_SPENT_DISABLE_INTERSTITIAL), hasPaid);
         ExpectNothingLocked();
     }
+    practiceStoreSettings->outcome = Outcome::Defer;
+    for (int i = 0; i < 2; i++) {
+        Buy("coins_1");
+        Play(i == 0 ? "tap PurchaseSheet/Confirm\ntap PurchaseDeferred/OK" : "tap PurchaseDeferred/OK");
+    }
+    EXPECT_EQ(heard, "coins_1? coins_1- ");
 }
 
 TEST_F(PurchasesTest, ARefusalIsAFailureAtOnce) {
@@ -293,4 +300,15 @@ TEST_F(PurchasesTest, APayoutWaitsForTheCloudAndOutlastsAKillMeanwhile) {
     SetCloudConnecting(false);
     game.Steps(60);
     EXPECT_EQ(Coins(), 3000);
+
+    game.Allow("written");
+    {
+        const BadDisk disk({.writeError = ENOSPC});
+        practiceStoreSettings->asksPlayer = false;
+        Buy("coins_1");
+        game.Until("it is paid", [] { return Coins() == 4000; });
+        game.Steps(90);
+        EXPECT_TRUE(HasOpenTransaction()); // a kill would lose it now
+    }
+    game.Until("it is confirmed", [] { return !HasOpenTransaction(); });
 }

@@ -76,6 +76,9 @@ TEST_F(DeviceStoreTest, KeepsWhatWasCommitted) {
 }
 
 TEST_F(DeviceStoreTest, DeletingAllTellsTheOwnersAndLeavesNothing) {
+    DeviceStore::NameDrawer("another");
+    DeviceStore::SetInt("another's", 3);
+    DeviceStore::OpenDrawer("own");
     DeviceStore::SetInt("old", 1);
     DeviceStore::Commit();
     DeviceStore::SetInt("uncommitted", 1);
@@ -90,6 +93,8 @@ TEST_F(DeviceStoreTest, DeletingAllTellsTheOwnersAndLeavesNothing) {
     EXPECT_FALSE(DeviceStore::Has("uncommitted"));
     EXPECT_FALSE(DeviceStore::Has("fresh"));
     EXPECT_TRUE(DeviceStore::IsNew());
+    DeviceStore::OpenDrawer("another");
+    EXPECT_EQ(DeviceStore::GetInt("another's"), 3);
 }
 
 TEST_F(DeviceStoreTest, ADrawerAnswersToEachAccountThatItsPlayerHasHad) {
@@ -191,7 +196,7 @@ TEST_F(DeviceStoreTest, WhatAnSqlToolChangesIsBelieved) {
 
 TEST_F(DeviceStoreTest, ALostLogOfChangesAndALostCopyAreTold) {
     PlayAndEnd();
-    const std::string earlier = BytesOf(Path());
+    const std::string earlier = BytesOf(Path()), earliestCopy = BytesOf(Path() + ".copy");
     Restart();
     DeviceStore::SetInt("levels", 13);
     DeviceStore::Close();
@@ -201,6 +206,16 @@ TEST_F(DeviceStoreTest, ALostLogOfChangesAndALostCopyAreTold) {
     EXPECT_EQ(DeviceStore::TakeMishap(), Mishap::Restored);
     EXPECT_EQ(DeviceStore::GetInt("levels"), 13);
     EXPECT_TRUE(BytesOf(Path() + ".damaged-1") == earlier); // somebody may have put it back
+
+    DeviceStore::Close();
+    const std::string later = BytesOf(Path());
+    Restart();
+    DeviceStore::SetInt("levels", 14);
+    DeviceStore::Close();
+    std::ofstream(Path(), std::ios::binary) << later;
+    std::ofstream(Path() + ".copy", std::ios::binary) << earliestCopy;
+    Restart();
+    EXPECT_EQ(DeviceStore::GetInt("levels"), 13); // the copy has lost more
 
     DeviceStore::Close();
     for (const std::string& path : {Path(), Path() + ".copy"}) std::filesystem::resize_file(path, 5000);

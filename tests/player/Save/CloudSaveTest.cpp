@@ -157,6 +157,7 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
         Inventory().AddKeys(3);
         Inventory().AddLastChanceCurrency(2);
         Inventory().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 4);
+        Inventory().AddSticker("Acorn", "", "", "");
         Give("Pim");
     };
     const auto owned = [] {
@@ -166,11 +167,16 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
                            Inventory().LastChanceCurrency(),
                            Inventory().GetSeasonCurrency(),
                            int(Inventory().AllCharacters().size()),
+                           int(Inventory().OwnedStickers().size()),
                            DeviceStore::GetInt(CollectionScoreService::CollectionScoreKey)};
     };
+    const std::string freeLives(StatDescriptions::INFINITE_LIVES_END_TIME);
+    WinLevels(1);
     Give("Mammo");
+    Inventory().AddSticker("Butterfly", "", "", ""); // after the one that is given
     const Records before = SavedRecords();
     give();
+    Player().SetInfiniteEndTime(freeLives, 60, "", "");
     const std::vector<int> expected = owned();
     const Records there = SavedRecords();
     for (const bool isReversed : {false, true}) {
@@ -181,6 +187,8 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
         for (const auto& [key, record] : before) Load(key, record);
         Clock::Pass(TimeSpan::FromHours(1));
         give();
+        Player().SetInfiniteEndTime(freeLives, 60, "", "");
+        const DateTime later = Player().GetInfiniteEndTime(freeLives);
         Inventory().AddKeys(100);
         std::vector<std::string> keys;
         for (const auto& [key, record] : there) keys.push_back(key);
@@ -192,9 +200,17 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
         std::vector<int> all = owned();
         all[2] -= 100;
         EXPECT_EQ(all, expected) << isReversed;
+        EXPECT_EQ(Player().GetInfiniteEndTime(freeLives), later);
         const Records agreed = SavedRecords();
         Inventory().AddKeys(1);
-        EXPECT_EQ(Merge("InventoryProgression", agreed, SavedRecords(), SavedRecords())["KeyCurrency"],
-                  Json(105));
+        Inventory().PullAreaPrize(1);
+        const Json both = Merge("InventoryProgression", agreed, SavedRecords(), SavedRecords());
+        EXPECT_EQ(both["KeyCurrency"], Json(105));
+        EXPECT_EQ(both["ClawMachineSpentStars"], Json(1));
+
+        give(); // once more, by right
+        const Records again = SavedRecords();
+        for (const auto& [here, there] : {std::pair(&agreed, &again), {&again, &agreed}})
+            EXPECT_EQ(Merge("InventoryProgression", agreed, *here, *there)["KeyCurrency"], Json(107));
     }
 }

@@ -139,6 +139,14 @@ TEST_F(SeasonsTest, APassComesBackWithItsSeasonWhenTheClockWasAhead) {
         EXPECT_EQ(Inventory().SeasonPassCurrency(), 1);
         EXPECT_TRUE(SeasonPassProgressService::IsRewardClaimed(1, Free, 1));
     }
+
+    for (int month = 3; month <= 7; month++) {
+        ComeBackOn({2026, month, 2});
+        EndSeason();
+        Inventory().AddSeasonPassCurrency(month);
+    }
+    ComeBackOn({2026, 6, 30}); // of more than are kept, the oldest has given way
+    EXPECT_EQ(Inventory().SeasonPassCurrency(), 6);
 }
 
 TEST_F(SeasonsTest, APassOutlastsAClockThatWasBehind) {
@@ -304,6 +312,7 @@ TEST_F(SeasonsTest, AStepPaysOnceAndAChestWhatIsInIt) {
 
 TEST_F(SeasonsTest, ThePremiumPassBringsLivesAndBonusChests) {
     Inventory().AddSeasonPassCurrency(39);
+    Player().UpdateLives(-2, "");
     Pass().ClaimBonusChest(0, nullptr);
     EXPECT_EQ(Pass().Currency(), 39);
     for (int i = 0; i < 2; i++) {
@@ -367,7 +376,7 @@ TEST_F(SeasonsTest, APassThatIsPaidAheadWaitsForItsSeason) {
 
 TEST_F(SeasonsTest, ThePassIsDoneWhenAllItsOpenTracksAreClaimed) {
     const SeasonPassProgressService& progress = Service<SeasonPassProgressService>();
-    Inventory().AddSeasonPassCurrency(70);
+    Inventory().AddSeasonPassCurrency(110);
     Pass().ClaimAllUnclaimedRewards(0);
     EXPECT_TRUE(progress.HasClaimedLastReward(0));
     Pass().PurchaseSeasonPassVip();
@@ -375,6 +384,7 @@ TEST_F(SeasonsTest, ThePassIsDoneWhenAllItsOpenTracksAreClaimed) {
     Pass().ClaimAllUnclaimedRewards(0);
     EXPECT_TRUE(progress.HasClaimedLastReward(0));
     EXPECT_EQ(progress.GetClaimedBackgroundAndStickerCount(0, false), 3);
+    EXPECT_EQ(Inventory().SeasonPassBonusIndex(), 2);
 }
 
 TEST_F(SeasonsTest, APriceTestIsReportedOnceWhileItRuns) {
