@@ -39,8 +39,11 @@ void EventProgressAdsService::AdShown() {
             "EventProgressAdService.AdShown: EventProgressAdsConfig not found for current event!");
     if (config->Bonus == BonusType::None)
         return Log::Warning("EventProgressAdService.AdShown: No bonus type set in EventProgressAdsConfig");
-    EventProgressAdReward::setReward((config->Bonus == BonusType::Multiplier ? "X" : "+") +
-                                     ToText(config->BonusAmount));
+    const std::string reward =
+        (config->Bonus == BonusType::Multiplier ? "X" : "+") + ToText(config->BonusAmount);
+    const EventManager* events = EventManager::Instance();
+    const bool isCounted = events != nullptr && !events->GetLastLevelEventProgress();
+    isCounted ? EventProgressAdReward::keepForNextLevel(reward) : EventProgressAdReward::setReward(reward);
 }
 
 DESCRIBE(EventProgressAdsConfig) {

@@ -1,6 +1,7 @@
 #include "common/Events/EventManager.h"
 
 #include "common/Events/Collection/CollectionEventOrganizer.h"
+#include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/EventStore.h"
 #include "common/Events/Offers/EventPurchases.h"
@@ -87,6 +88,7 @@ void EventManager::SetUpLastLevelEventProgress() {
     EventLastGameProgressData level;
     level.SetLevelStartTimestamp();
     SaveEventRecord(LAST_GAME_EVENT_PROGRESS, level);
+    EventProgressAdReward::beginLevel();
 }
 
 void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeyString) {

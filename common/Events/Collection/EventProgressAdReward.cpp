@@ -11,7 +11,7 @@ namespace Common {
 
 namespace {
 
-constexpr const char* StoredKey = "EventProgressAdReward";
+constexpr const char *StoredKey = "EventProgressAdReward", *KeptKey = "KeptEventProgressAdReward";
 AppStatic<std::optional<EventProgressAdReward::Bonus>> current;
 
 void Read(EventProgressAdReward::Bonus& bonus, std::string rewardString) {
@@ -42,6 +42,16 @@ int EventProgressAdReward::parseRewardAmount(std::string_view rewardString) {
 void EventProgressAdReward::setReward(std::string rewardString) {
     DeviceStore::SetText(StoredKey, rewardString);
     Read(State(), std::move(rewardString));
+}
+
+void EventProgressAdReward::keepForNextLevel(std::string_view rewardString) {
+    DeviceStore::SetText(KeptKey, rewardString);
+}
+
+void EventProgressAdReward::beginLevel() {
+    if (!DeviceStore::Has(KeptKey)) return;
+    setReward(DeviceStore::GetText(KeptKey));
+    DeviceStore::Delete(KeptKey);
 }
 
 void EventProgressAdReward::reset() {

@@ -22,6 +22,9 @@ public:
 
     static Bonus& State();
     static void setReward(std::string rewardString);
+    // For a reward that comes when the level is counted already.
+    static void keepForNextLevel(std::string_view rewardString);
+    static void beginLevel();
     static int calculateReward(int baseReward);
     static void reset();
 

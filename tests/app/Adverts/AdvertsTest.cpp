@@ -5,6 +5,7 @@
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsServices.h"
 #include "common/Events/Collection/EventProgressAdReward.h"
+#include "common/Events/EventManager.h"
 #include "common/Rewards/EventRewardParameter.h"
 #include "common/Spare/Parts/AdbreakHandler.h"
 #include "engine/Assets/Assets.h"
@@ -202,6 +203,8 @@ TEST_F(AdvertsTest, AnEventsBoostIsSetOnceForEachAdvert) {
     EXPECT_EQ(boosts.LevelsCompleted(), 1);
     boosts.ShowingAd();
     boosts.AdShown();
+    EXPECT_EQ(EventProgressAdReward::calculateReward(12), 12); // no level is left to count
+    EventManager::Instance()->SetUpLastLevelEventProgress();
     EXPECT_EQ(EventProgressAdReward::calculateReward(12), 24);
     EXPECT_EQ(boosts.LevelsCompleted(), 0);
 
