@@ -146,8 +146,11 @@ void SeasonPassTokenConversionDialog::OnCreated() {
 }
 
 bool SeasonPassTokenConversionDialog::HasRewardsLeft() const {
+    const int seasonId = SeasonProgressService::SeasonIndexCache();
+    // The first premium step is for everybody, but only counted for who has the pass.
     return _seasonProgressService->CanTurn() &&
-           _seasonPassProgressService->GetClaimableRewardCount(SeasonProgressService::SeasonIndexCache()) > 0;
+           (_seasonPassProgressService->GetClaimableRewardCount(seasonId) > 0 ||
+            _seasonPassService->IsRewardClaimable(seasonId, Track::Vip, 0));
 }
 
 void SeasonPassTokenConversionDialog::OnVipPurchased() {
@@ -218,7 +221,8 @@ DESCRIBE(SeasonPassRewardDialog) {
     Operation<&Self::Continue>();
 }
 DESCRIBE(SeasonPassTokenConversionDialog) {
-    Inject(&Self::_inventoryService, &Self::_seasonPassProgressService, &Self::_seasonProgressService);
+    Inject(&Self::_inventoryService, &Self::_seasonPassService, &Self::_seasonPassProgressService,
+           &Self::_seasonProgressService);
     Field<&Self::_tokenAmountText>("tokenAmountText");
     Field<&Self::_cashAmountText>("cashAmountText");
     Field<&Self::_claimCashAmountText>("claimCashAmountText");

@@ -114,6 +114,7 @@ private:
     Ref<Text> _tokenAmountText, _cashAmountText, _claimCashAmountText;
     Ref<SceneObject> _collectPage, _claimPage;
     InventoryService* _inventoryService = nullptr;
+    SeasonPassService* _seasonPassService = nullptr;
     SeasonPassProgressService* _seasonPassProgressService = nullptr;
     SeasonProgressService* _seasonProgressService = nullptr;
     bool _hasClaimedReward = false;
