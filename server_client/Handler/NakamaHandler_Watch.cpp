@@ -88,6 +88,16 @@ Routine NakamaHandler::ConnectionCheckRunner(Source source, Action firstFailActi
     StopConnectionCheck(source, {}, false); // where that failed before it could
 }
 
+// A server that was started anew has forgotten who is online. Nobody waits for this.
+static Task<void> ReopenSocket(std::shared_ptr<RealtimeSocket> socket, SessionPointer session) {
+    try {
+        co_await socket->Connect(std::move(session), true, 30, "en");
+        serverLog.Info("The socket is connected again");
+    } catch (const std::exception& error) {
+        serverLog.Info(Format("The socket is still closed: {0}", error.what()));
+    }
+}
+
 Task<void> NakamaHandler::OnConnectionReachedAsync(Source source, bool attemptConnectOnSuccess,
                                                    bool forceStopConnectionCheck) {
     serverLog.Info("Connection has been reached");
@@ -97,6 +107,8 @@ Task<void> NakamaHandler::OnConnectionReachedAsync(Source source, bool attemptCo
         if (_connection.Socket() == nullptr)
             Log::Error(Format("Socket is null for client {0}", _connection.Client()->Address()));
         co_await TryConnect(_connection.Client(), _connection.Socket(), true);
+    } else if (_connection.IsSignedIn() && _connection.Socket() && !_connection.Socket()->IsConnected()) {
+        ReopenSocket(_connection.Socket(), _connection.Session);
     }
     for (const Action& action : std::exchange(_isOnlineAction, {})) action();
     StopConnectionCheck(source, {}, !forceStopConnectionCheck);
@@ -116,9 +128,11 @@ void NakamaHandler::StopConnectionCheck(Source source, Action stopAction, bool c
 
 void NakamaHandler::OnFrame() {
     if (NakamaLogger* logger = NakamaLogger::Instance()) logger->DoClearStoreMessages();
-    // A provider that has failed is asked again as long as nobody is signed in.
-    const bool isWaiting = _initialized && !_initializing && !_connection.IsSignedIn() &&
-                           _connection.Client() != nullptr && !_connectionCheckRoutine.IsRunning();
+    // A provider that has failed is asked again as long as nobody is signed in, and a server that has hung up.
+    const bool isCutOff =
+        !_connection.IsSignedIn() || (_connection.Socket() && _connection.Socket()->HasBroken());
+    const bool isWaiting = _initialized && !_initializing && isCutOff && _connection.Client() != nullptr &&
+                           !_connectionCheckRoutine.IsRunning();
     if (!isWaiting) {
         _nextSignIn = Clock::GameSeconds() + SecondsBetweenSignIns;
     } else if (Clock::GameSeconds() >= _nextSignIn) {

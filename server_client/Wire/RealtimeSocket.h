@@ -13,6 +13,8 @@ public:
     Task<void> Connect(SessionPointer session, bool appearOnline, double timeoutSeconds,
                        std::string language);
     bool IsConnected() const;
+    // It was connected, and nobody here has closed it.
+    bool HasBroken() const { return _line != nullptr && !IsConnected(); }
     void Close();
 
 private:

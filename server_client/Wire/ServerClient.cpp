@@ -55,6 +55,7 @@ std::string FaultOf(const std::string& path, const HttpResponse& response) {
     return reason == "Server key invalid"       ? "it refuses the serverKey"
            : reason == "HTTP key invalid"       ? "it refuses the httpKey"
            : reason == "RPC function not found" ? "it lacks the call " + path.substr(path.rfind('/') + 1)
+           : reason == "Not Found"              ? "it knows no players' calls; this may be its console's port"
                                                 : "";
 }
 

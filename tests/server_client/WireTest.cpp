@@ -159,6 +159,9 @@ TEST_F(ClientOnTheWire, EachFaultOfTheServerIsToldOnce) {
         {openPort, {401, R"({"code":16,"message":"Server key invalid"})"}, "it refuses the serverKey"},
         {openPort, {401, R"({"code":16,"message":"HTTP key invalid"})"}, "it refuses the httpKey"},
         {openPort, {404, R"({"code":5,"message":"RPC function not found"})"}, "it lacks the call f"},
+        {openPort,
+         {404, R"({"code":5,"message":"Not Found","details":[]})"},
+         "it knows no players' calls; this may be its console's port"},
     };
     LogCapture log;
     for (const auto& [port, answer, line] : cases) {
@@ -183,6 +186,9 @@ TEST_F(OverTheNetwork, TheGameSignsInSavesAndHoldsItsSocket) {
     Steps(40); // with pings
     EXPECT_TRUE(Handler().Connection().Socket()->IsConnected());
     EXPECT_TRUE(Receive(Handler().GetUser(Handler().GetUserId()))->Online);
+    server.GetRealm().presences.clear(); // as a server that is started anew
+    Steps(25);
+    EXPECT_TRUE(StepUntilReceived([&] { return !server.GetRealm().presences.empty(); }));
     Handler().Connection().Socket()->Close();
     EXPECT_TRUE(StepUntilReceived([&] { return server.GetRealm().presences.empty(); }));
 
