@@ -35,7 +35,8 @@ void EditProfileDialog::OnEnabled() {
                                               [this, name] { ChangeSelectedAvatar(name); });
                         });
     _selectedAvatarName.clear();
-    Mark(_profileService->OwnAvatarName());
+    const std::string current = _profileService->OwnAvatarName();
+    Mark(current.empty() ? SnorbUser::DefaultAvatarSpriteName : current);
 }
 
 void EditProfileDialog::ChangeSelectedAvatar(const std::string& avatarName) {

@@ -59,10 +59,10 @@ Task<void> PlayerProfileDialog::OpenDialog(std::string userId) {
 
     if (_squadPoints == nullptr) co_return;
     if (ProfileService::IsOwn(userId))
-        co_return _squadPoints->SetText(ToText(_collectionScoreService->CollectionScore()));
+        co_return _squadPoints->SetText(ToText(_collectionScoreService->CollectionScore(), "N0"));
     const Question asked(*this);
     const std::optional<PublicProfile> profile = co_await NakamaPublicPlayerProfile::GetProfile(userId);
-    if (!asked.IsOver()) _squadPoints->SetText(ToText(profile ? profile->SquadPoints : 0));
+    if (!asked.IsOver()) _squadPoints->SetText(ToText(profile ? profile->SquadPoints : 0, "N0"));
 }
 
 void FeedDialogs::InstantiatePlayerProfileDialog(const std::string& userId) {

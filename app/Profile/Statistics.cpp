@@ -23,28 +23,28 @@ void CollectionStats::OnEnabled() {
     const auto small = std::ranges::count(squad, PlacementType::CharacterSmall, &InventoryCharacter::Size);
     const auto medium = std::ranges::count(squad, PlacementType::CharacterMedium, &InventoryCharacter::Size);
 
-    collectionScore->SetText(ToText(_collectionScoreService->CollectionScore()));
-    bonusScore->SetText(ToText(inventory.EventBonus()));
-    smallSizes->SetText(ToText(small));
-    mediumSizes->SetText(ToText(medium));
-    largeSizes->SetText(ToText(std::ssize(squad) - small - medium));
-    totalSquad->SetText(ToText(squad.size()));
+    collectionScore->SetText(ToText(_collectionScoreService->CollectionScore(), "N0"));
+    bonusScore->SetText(ToText(inventory.EventBonus(), "N0"));
+    smallSizes->SetText(ToText(small, "N0"));
+    mediumSizes->SetText(ToText(medium, "N0"));
+    largeSizes->SetText(ToText(std::ssize(squad) - small - medium, "N0"));
+    totalSquad->SetText(ToText(squad.size(), "N0"));
     snorbdexFound->SetText(Format("{0}/{1}", inventory.GetUniqueOwnedCharacterAmount(),
                                   _resourceService->GetCharacters(CharacterSource::All).size()));
-    snorbBought->SetText(ToText(inventory.AllPurchasedCharacters().size()));
-    snorblisted->SetText(ToText(_wishlistService->GetWishlistCount()));
-    stickers->SetText(ToText(inventory.OwnedStickers().size()));
-    backgrounds->SetText(ToText(inventory.OwnedBackgrounds().size()));
+    snorbBought->SetText(ToText(inventory.AllPurchasedCharacters().size(), "N0"));
+    snorblisted->SetText(ToText(_wishlistService->GetWishlistCount(), "N0"));
+    stickers->SetText(ToText(inventory.OwnedStickers().size(), "N0"));
+    backgrounds->SetText(ToText(inventory.OwnedBackgrounds().size(), "N0"));
 }
 
 void PlayerStats::OnEnabled() {
     PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
     const ProfileStatData stats = player.GetProfileStatData();
-    firstTryWins->SetText(ToText(stats.FirstTryWins));
-    bestWinStreak->SetText(ToText(std::max(stats.BestWinStreak, player.GetTotalWinStreak())));
+    firstTryWins->SetText(ToText(stats.FirstTryWins, "N0"));
+    bestWinStreak->SetText(ToText(std::max(stats.BestWinStreak, player.GetTotalWinStreak()), "N0"));
     levelsWon->SetText(
         ToText(std::max(stats.LevelsWon, player.GetLevelsCompleted(PKXProgressionHandler::GameMode))));
-    eventsCompleted->SetText(ToText(stats.EventsCompleted));
+    eventsCompleted->SetText(ToText(stats.EventsCompleted, "N0"));
 }
 
 Task<void> SocialStats::UpdatePosts() {
@@ -65,8 +65,8 @@ Task<void> SocialStats::UpdatePosts() {
     Log::Info("Setting post data for user to see");
     int64_t likes = 0;
     for (const FeedPost& post : history.posts) likes += std::clamp<int64_t>(post.LikeCount, 0, INT32_MAX);
-    totalPosts->SetText(ToText(history.posts.size()));
-    totalLikes->SetText(ToText(likes));
+    totalPosts->SetText(ToText(history.posts.size(), "N0"));
+    totalLikes->SetText(ToText(likes, "N0"));
     // The server does not count what others have hunted or wished for because of a post.
     totalMagnets->SetText("0");
     totalSnorblists->SetText("0");

@@ -76,7 +76,7 @@ void CollectionScoreToast::Setup(const CollectionScoreEvent& data, Action callba
 
 void CollectionScoreToast::DrawScore(int score) {
     _progressbar->SetValue(float(score));
-    _progressText->SetText(std::to_string(score));
+    _progressText->SetText(ToText(score, "N0"));
 }
 
 void CollectionScoreToast::OnSlidingIn(float share) {

@@ -145,6 +145,7 @@ public:
     Ref<TutorialSwipeWithDescriptionContainer> SwipeWithDescriptionContainer;
     Ref<TutorialRewardWaitContainer> RewardWaitContainer;
     Ref<TutorialGiveSnorbelsContainer> GiveSnorbels;
+    std::string Subject; // the Snorbel that the words' first place names
 };
 
 }

@@ -4,6 +4,7 @@
 #include "app/Profile/EditProfileDialog.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "common/Cloud/Receipt.h"
+#include "common/Values/TextUtility.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Time/Clock.h"
@@ -80,8 +81,9 @@ Routine TutorialNarrativeHandler::StartTutorial(TutorialCanvas& canvas, Resource
     const auto* alternate = dynamic_cast<const TutorialNarrativeOfflineAlternateDefinition*>(definition);
     const bool isAlternate = alternate != nullptr && !DataCollectionManager::IsDataCollectionEnabled();
     TutorialNarrativeContainer& panel = *canvas.NarrativeContainer;
-    panel.Enable(isAlternate ? alternate->OfflineLocalizationKey : step.LocalizationKey, step.BackgroundColor,
-                 step.SpriteToShow, step.ObjectToShow);
+    const std::string words =
+        TextUtility::Localise(isAlternate ? alternate->OfflineLocalizationKey : step.LocalizationKey);
+    panel.Enable(Format(words, canvas.Subject), step.BackgroundColor, step.SpriteToShow, step.ObjectToShow);
     panel.SetHighlight(step.HighlightBackgroundColor, nullptr);
     if (!step.HighlightTargetId.empty()) panel.StartRoutine(FindHighlight(panel, step));
     do {

@@ -8,12 +8,14 @@
 #include "app/Missions/DailyMissionsDialog.h"
 #include "app/Seasons/Pass/SeasonPassTrack.h"
 #include "app/Tutorials/TutorialHandlers.h"
+#include "engine/Container/Container.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Widgets/Button.h"
 #include "player/Collection/CharacterResource.h"
 #include "player/Crafting/CraftingService.h"
+#include "player/Inventory/ResourceService.h"
 #include "player/Missions/DailyMission.h"
 
 namespace Snorb {
@@ -149,7 +151,10 @@ Routine TutorialCraftingCreateHandler::Run() {
     CraftingCharacterCollection::OnCraftingCollectionSlotsChanged().Add(
         *listener, [&hand] { hand.ToggleGuideVisible(false); });
     CraftingService::OnStateChanged().Add(
-        *listener, [&hand, isCrafted](const CraftingStateChangeArgs& change) {
+        *listener, [&hand, isCrafted, canvas = _canvas](const CraftingStateChangeArgs& change) {
+            const auto* crafted = Container::App().Get<ResourceService>().GetCharacter(
+                Container::App().Get<CraftingService>().CurrentCharacterName());
+            if (crafted != nullptr) canvas->Subject = crafted->Name;
             if (change.NewState == CraftingMachineState::CanCraft) return hand.Disable();
             *isCrafted |= change.PreviousState == CraftingMachineState::Done;
         });

@@ -4,6 +4,7 @@
 #include "common/Menu/BasePageController.h"
 #include "common/Menu/MainMenuPageButton.h"
 #include "common/Sound/SoundManager.h"
+#include "common/Transitions/ScreenFader.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
@@ -148,7 +149,20 @@ bool Pager::BeginJump(int nextPage) {
     return true;
 }
 
+// The player has no way to a page whose button is hidden, and does not see it pass.
+bool Pager::PassesHiddenPage(int nextPage) const {
+    const auto [first, last] = std::minmax(_currentPage, nextPage);
+    for (int page = first + 1; page < std::min(last, int(_bottomButtons.size())); page++) {
+        if (!_bottomButtons[size_t(page)]->Owner().ActiveSelf()) return true;
+    }
+    return false;
+}
+
 void Pager::GoToPage(int nextPage) {
+    if (IsPage(nextPage) && PassesHiddenPage(nextPage)) {
+        ScreenFader::Dissolve(0.25f);
+        return GoToPageImmediate(nextPage, true);
+    }
     if (!BeginJump(nextPage)) return;
     _slide.Begin(ContentX(), RestOf(nextPage));
     _entrance.Begin();

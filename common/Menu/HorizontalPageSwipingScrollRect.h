@@ -64,6 +64,7 @@ private:
     float RestOf(int page) const { return PageWidth() * float(_startingPageIndex - page); }
     float PlaceOfButton(int page) const;
     void Place(float contentX);
+    bool PassesHiddenPage(int nextPage) const;
     bool BeginJump(int nextPage);
     void OnPageChangeFocus();
     void AnimateBottomButtons();

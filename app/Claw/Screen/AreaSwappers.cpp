@@ -110,6 +110,16 @@ protected:
     }
 };
 
+// What the player is told of a new area. Beyond the last there are no new Snorbels.
+class AreaWordsSwapper : public AreaSwapper {
+    DESCRIBED(AreaWordsSwapper, AreaSwapper)
+protected:
+    void Show(int areaIndex) override {
+        GetComponent<Text>()->SetText(
+            LocalisedText("Rewards", IsBeyond(areaIndex) ? "plusk_unlocked_words" : "area_unlocked_words"));
+    }
+};
+
 DESCRIBE(AreaSwapper) {
     Inject(&Self::_areas, &Self::_inventory);
     Field<&Self::_delay>("delay");
@@ -127,5 +137,6 @@ DESCRIBE(AreaImageSwapper) {
 }
 
 DESCRIBE(AreaTitleSwapper) {}
+DESCRIBE(AreaWordsSwapper) {}
 
 }

@@ -29,7 +29,7 @@ void SinglePostDialogController::OpenDialog(const FeedPost& post, const std::str
     OpenDialog();
     container->SetActive(true);
     feedPostElement->SetData(post, true);
-    for (Text* likes : likeAmountTexts) likes->SetText(ToText(post.LikeCount));
+    for (Text* likes : likeAmountTexts) likes->SetText(ToText(post.LikeCount, "N0"));
     for (const SinglePostContextContainer& part : postContextContainers)
         part.container->SetActive(part.context == context);
     contextText->SetText(text);
@@ -44,7 +44,7 @@ void SinglePostDialogController::CloseDialog() {
 
 void NewTopPostDialogController::OpenDialog(const FeedPost& post, Action callback) {
     OpenDialog();
-    likeAmount->SetText(ToText(post.LikeCount));
+    likeAmount->SetText(ToText(post.LikeCount, "N0"));
     rewardParent->DestroyChildren();
     for (const PKXReward& reward : rewards)
         _rewardIconRegistryService->Create(reward, *rewardParent, true, false);

@@ -29,7 +29,7 @@ void TopPostPanel::Setup(const FeedPost& post, ProfileDialogContext context) {
     interactionsContainer->SetActive(true);
     viewPostButton->SetActive(true);
     _picture->Show(post.GetPlacementData().value_or(PlacementData()));
-    likesLabel->SetText(ToText(post.LikeCount));
+    likesLabel->SetText(ToText(post.LikeCount, "N0"));
 }
 
 void TopPostPanel::Clear() {

@@ -4,7 +4,9 @@
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "player/Features/FeatureFlags.h"
+#include "player/Features/FeatureLockService.h"
 #include "player/Inventory/InventoryService.h"
+#include "player/RewardRoad/RewardRoadService.h"
 #include "player/Rewards/CoinsUtility.h"
 #include "player/Seasons/SeasonClawMachineService.h"
 #include "player/Seasons/SeasonProgressService.h"
@@ -43,7 +45,7 @@ class SeasonTokenText : public Component {
 protected:
     void OnStarted() override {
         const auto show = [this](const auto&...) {
-            GetComponent<Text>()->SetText(ToText(_inventoryService->CurrentSeasonCurrency()));
+            GetComponent<Text>()->SetText(ToText(_inventoryService->CurrentSeasonCurrency(), "N0"));
         };
         _signalBus->On<SeasonPassUpdatedSignal>().Add(*this, show);
         show();
@@ -123,6 +125,32 @@ private:
     SignalBus* _signalBus = nullptr;
 };
 
+// Says where the next tickets come from.
+class TicketHint : public Component {
+    DESCRIBED(TicketHint, Component)
+protected:
+    void OnEnabled() override {
+        const char* words = IsAnyOnTheRoad() ? "no_tickets"
+                            : FeatureLockService().IsFeatureUnlocked(Feature::SeasonPass)
+                                ? "no_tickets_season"
+                                : "no_tickets_left";
+        GetComponent<Text>()->SetText(LocalisedText("Seasons", words));
+    }
+
+private:
+    bool IsAnyOnTheRoad() const {
+        for (int step = 0; step < _road->GetRewardCount(); step++) {
+            const auto rewards = _road->GetReward(step)->StepRewards;
+            if (_road->GetStatus(step) != RewardRoadStatus::Claimed &&
+                std::ranges::count(rewards, "Ticket", &EventRewardParameter::CustomReward) > 0)
+                return true;
+        }
+        return false;
+    }
+
+    RewardRoadService* _road = nullptr;
+};
+
 // The last chance has no collection goal yet, so this bar stays empty and its page keeps it switched off.
 class LastChanceCollectionBar : public CountBar {
     DESCRIBED(LastChanceCollectionBar, CountBar)
@@ -149,6 +177,9 @@ DESCRIBE(LastChanceCurrencyBar) {
 }
 DESCRIBE(LastChanceCurrencyHeaderBar) {
     Inject(&Self::_inventoryService, &Self::_signalBus);
+}
+DESCRIBE(TicketHint) {
+    Inject(&Self::_road);
 }
 DESCRIBE(LastChanceCollectionBar) {}
 

@@ -172,7 +172,7 @@ void SeasonPassTokenConversionDialog::Initialize() {
     const int tokens = _inventoryService->CurrentSeasonCurrency();
     _hasClaimedReward = false;
     _cashAmount = SeasonProgressService::GetTokenToCashConversionAmount(tokens);
-    _tokenAmountText->SetText(ToText(tokens));
+    _tokenAmountText->SetText(ToText(tokens, "N0"));
     _cashAmountText->SetText(ToText(_cashAmount, "N0"));
     _claimCashAmountText->SetText(ToText(_cashAmount, "N0"));
 }

@@ -77,7 +77,7 @@ void SeasonPassView::ShowSeason(const Season& season) {
     PopulateSeasonPassRewards(season.Index());
     if (_showBonusChest) ShowBonusChest(season.Index());
     _pictures->ShowCharacters(season.Index(), _headerCharacterImages);
-    _pointsText->SetText(ToText(_inventoryService->SeasonPassCurrency()));
+    _pointsText->SetText(ToText(_inventoryService->SeasonPassCurrency(), "N0"));
 }
 
 void SeasonPassView::PopulateSeasonPassRewards(int seasonId) {

@@ -38,6 +38,12 @@ class KilledInTheMenu : public MainMenu, public testing::WithParamInterface<Mome
 
 }
 
+TEST_F(MainMenu, AChildSeesNoPageOfPostsOnTheWayToTheSnorbdex) {
+    Play("child 20\nmenu\ntap Tabs/Collection");
+    EXPECT_FALSE(game.Sees("TopPostsPage"));
+    Play("wait CollectionPage\ntap Tabs/Home");
+}
+
 TEST_F(MainMenu, ABoostsLessonWaitsWhileItIsFree) {
     EnterMenu(game, 8);
     TutorialManager::DebugResetSpecificTutorials("RocketBoost");

@@ -1,8 +1,10 @@
+#include "app/Navigation/NavigationCommands.h"
 #include "app/Seasons/Claw/ClawPages.h"
 #include "app/Seasons/Claw/GachaOddsCollection.h"
 #include "app/Seasons/Pass/SeasonPassTrack.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
+#include "player/RewardRoad/RewardRoadService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonDescriptionService.h"
 #include "player/Seasons/SeasonProgressService.h"
@@ -16,6 +18,18 @@ class SeasonScreensTest : public GameFixture {
 protected:
     static InventoryService& Inventory() { return Service<InventoryService>(); }
 };
+
+TEST_F(SeasonScreensTest, TheLastChanceSaysWhereTicketsStillComeFrom) {
+    EnterMenu(game);
+    GoToLastChanceClawCommand().Execute();
+    game.Expect("LastChanceModal/NoPull/Label", "Earn tickets on the Reward Road!");
+    for (int step = 0; step < Service<RewardRoadService>().GetRewardCount(); step++)
+        DeviceStore::SetInt(
+            Format("{0}-{1}", RewardRoadProgressService::RewardRoadRewardClaimedBaseKey, step), 1);
+    Play("restart\nmenu");
+    GoToLastChanceClawCommand().Execute();
+    game.Expect("LastChanceModal/NoPull/Label", "Earn tickets on the Season Pass!");
+}
 
 TEST_F(SeasonScreensTest, ButtonsWaitForTheirLevel) {
     Play("player 15\nseason");
