@@ -249,7 +249,7 @@ TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
 TEST_F(EventMishaps, APrizeIsClaimedWithoutAConnection) {
     Join();
     const int before = Coins();
-    Play("pass 82h\nwait EventResults/Claim");
+    Play("pass 82h\nwait EventResults/Claim\nsteps 60"); // until the board is there
     game.AddSettings(R"({"local": {"server": {"offline": true}, "device": {"offline": true}}})");
     Play("sleep 5m\nsteps 60\ntap EventResults/Claim\nmenu");
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
