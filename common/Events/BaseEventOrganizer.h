@@ -102,7 +102,7 @@ public:
     virtual bool IsOrganizerValid() const { return IsRunning(); }
     bool HasMetLevelRequirement(int totalLevelsCompleted) const;
     bool HasMetIdleRequirement() const;
-    bool CanQueueFromPending(int totalLevelsCompleted) const;
+    virtual bool CanQueueFromPending(int totalLevelsCompleted) const;
 
     // ---- Steps
     virtual bool IsStepCompleted(int stepIndex) const = 0;

@@ -1,5 +1,6 @@
 #include "common/Events/WatchAds/WatchAdsEvent.h"
 
+#include "common/Adverts/AdsProviderBase.h"
 #include "common/Events/Screens/BaseEventIcon.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -23,6 +24,11 @@ std::string WatchAdsEventDataAsset::ValidateChildItems() {
     if (KeepValidSpan(_adWatchCooldown, _lastAdWatchCooldown)) return ValidateSteps();
     return "The ad watch cooldown timespan was invalid and has been reset to a previous value." +
            std::string(_eventSteps.empty() ? "\n" : "") + ValidateSteps();
+}
+
+bool WatchAdsEventOrganizer::CanQueueFromPending(int totalLevelsCompleted) const {
+    return AdsProviderBase::AdsAreEnabled() &&
+           StepGoalEventOrganizer::CanQueueFromPending(totalLevelsCompleted);
 }
 
 void WatchAdsEventOrganizer::PopulateEvent() {

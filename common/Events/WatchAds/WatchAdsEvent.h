@@ -48,6 +48,8 @@ class WatchAdsEventOrganizer
 
 public:
     bool IsOrganizerValid() const override { return IsRunning() || IsExpired(); }
+    // Not for whom there are no adverts.
+    bool CanQueueFromPending(int totalLevelsCompleted) const override;
     void PopulateEvent() override;
     // An advert was watched.
     bool UpdateEventProgress_Manual() override;

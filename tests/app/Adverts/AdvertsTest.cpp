@@ -12,6 +12,8 @@
 #include "engine/Store/PrivateFile.h"
 #include "engine/Time/Clock.h"
 #include "local/Adverts/HouseAdverts.h"
+#include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
+#include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
@@ -95,6 +97,19 @@ TEST_F(AdvertsTest, NothingIsShownThatIsNotThereOrSwitchedOff) {
     WaitForAdverts();
     Configure(R"({"UnityAdsConfig": {"enable_ads": false}})");
     EXPECT_FALSE(AdsProviderBase::ShowRewardedAd({}, "test"));
+}
+
+TEST_F(AdvertsTest, AChildIsOfferedNone) {
+    DeviceStore::SetInt(ShowContinueDialogEndGameState::FreeContinuesKey, 1);
+    EnterMenu(game, 20);
+    WaitForAdverts();
+    for (const bool isChild : {false, true}) {
+        DataCollectionManager::SetDataCollectionEnabled(!isChild);
+        EXPECT_EQ(AdsProviderBase::AdsAreEnabled(), !isChild);
+        Play("tap Play\nrun_out\nsteps 60");
+        EXPECT_EQ(game.Sees("AdOffer/Buy"), !isChild);
+        Play("tap MoreMoves/Close\ntap TryAgain/Close\nmenu");
+    }
 }
 
 TEST_F(AdvertsTest, RevenueIsReportedOnceHoweverOftenTheServiceIsStarted) {

@@ -1,7 +1,9 @@
 #include "app/Events/Leaderboard/EventLeaderboardRows.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/Collection/EventProgressAdReward.h"
+#include "common/Events/ReferAFriend/ReferAFriendEvent.h"
 #include "common/Events/Rewards/GiveReward.h"
+#include "common/Events/Screens/FlyingItems.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StatDescriptions.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
@@ -220,4 +222,23 @@ TEST_F(EventRules, InTenYearsEveryKindStillRunsWithinFourWeeks) {
     EXPECT_EQ(seen, (std::set<std::string>{"HotStreakCup", "MoonlightMatinee", "PicnicSale",
                                            "TreasureEvent_EndlessDeals", "collectionGreen",
                                            "collectionPropeller", "collectionYellow"}));
+}
+
+TEST_F(EventRules, AFriendCountsADayAfterTheInvitation) {
+    const std::pair<int, bool> hoursAgo[] = {{-48, false}, {23, false}, {25, true}};
+    for (const auto& [hours, isCompleted] : hoursAgo) {
+        ProgressionHandler::Instance()->SetReferAFriendTime(Clock::LocalNow().AddHours(-hours));
+        EXPECT_EQ(std::make_shared<ReferAFriendEventOrganizer>()->IsStepCompleted(0), isCompleted) << hours;
+    }
+}
+
+TEST_F(EventRules, AsManyThingsFlyAsWereWon) {
+    auto& flight = *Instantiate(*Assets::Template<CollectionEventFlyingItemSystem>("Events/Icons/Flight"),
+                                World::FindObject("Flights"));
+    flight.SetUp(IconLocation::LEFT, nullptr);
+    int landed = 0;
+    flight.Run(Assets::Load<Sprite>("Rewards/BigStar"),
+               {.activeLimit = 6, .numSpawn = 20, .multiplier = 2, .onCollect = [&landed] { landed++; }});
+    game.Until("all have landed", [&flight] { return !flight.IsRunning(); });
+    EXPECT_EQ(landed, 40);
 }
