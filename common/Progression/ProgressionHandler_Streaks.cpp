@@ -56,12 +56,13 @@ void ProgressionHandler::ResetCachedLossStreaks() {
 }
 
 void ProgressionHandler::SetWinStreaks(bool didWin) {
-    const int total = didWin ? SaturatedSum(_tempCachedTotalWinStreak, 1) : 0;
-    if (IsBonusWinStreakLocked(false)) {
-        StoreWinStreaks(1, total);
-    } else {
-        StoreWinStreaks(didWin ? SaturatedSum(_tempCachedBonusWinStreak, 1) : 0, total);
-    }
+    // What is stored by now was won on another computer meanwhile.
+    const auto next = [didWin](int atStart, int now) {
+        return didWin ? SaturatedSum(std::max(atStart, now), 1) : 0;
+    };
+    const int total = next(_tempCachedTotalWinStreak, GetTotalWinStreak());
+    StoreWinStreaks(IsBonusWinStreakLocked(false) ? 1 : next(_tempCachedBonusWinStreak, GetBonusWinStreak()),
+                    total);
 }
 
 void ProgressionHandler::SetLossStreaks(bool didWin) {
