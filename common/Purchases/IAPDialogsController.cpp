@@ -72,8 +72,9 @@ static void NameProduct(BasePopupDialogController& dialog, const std::string& pr
 bool IAPDialogsController::ShowDialog(IAPPageType pageType, const std::string& productTitle) {
     using enum IAPPageType;
     if (!IsOnValidDialogTargetScene()) return false;
-    const bool isReading =
-        _cancelledFailedDialog->IsDialogShowing() || _deferredPaymentDialog->IsDialogShowing();
+    const bool isReading = std::ranges::any_of(Dialogs(), [this](const auto* dialog) {
+        return dialog != _connectingDialog.Get() && dialog->IsDialogShowing();
+    });
     if (isReading && productTitle != _productTitle) return false;
     _productTitle = productTitle;
     _attemptingToShowDialog = false;
