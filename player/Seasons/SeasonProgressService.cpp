@@ -278,6 +278,7 @@ void SeasonProgressService::ChangeSeason() {
 }
 
 void SeasonProgressService::TurnTo(const SeasonRemoteConfig& run) {
+    _seasonPass.KeepUnusedPass();
     _inventory.LeaveSeason();
     _seasonPass.ExpireSeasonPassVip();
     _inventory.SpendSeasonCurrency(_inventory.GetSeasonCurrency(), "", "", "", false);
