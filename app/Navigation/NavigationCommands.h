@@ -76,7 +76,8 @@ public:
     void Execute() override;
 };
 
-// Shows the claw machine whose magnet was just switched on from a dialog over the feed, and then returns to that dialog.
+// Explains the magnet that was just switched on from a dialog, shows the claw machine that has it, and then returns to
+// that dialog.
 class ShowMagnetActivatedCommand : public Command<CharacterSource, BasePopupDialogController*> {
 public:
     void Execute(CharacterSource value, BasePopupDialogController* popupDialogController) override;
