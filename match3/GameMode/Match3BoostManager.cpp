@@ -7,7 +7,6 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/GameMode/StartBonus.h"
-#include "match3/Matching/Automatcher.h"
 #include "match3/Pieces/Piece.h"
 
 namespace Match3 {
@@ -37,15 +36,6 @@ void Match3BoostManager::Reset() {
     BoostManager::Reset();
 }
 
-void Match3BoostManager::OnStarted() {
-    // Only after the automatcher has looked is a board that rests really at rest.
-    if (Automatcher* automatcher = Automatcher::Instance()) {
-        automatcher->PostRun.Add(*this, [this] {
-            if (_waitForValidTile) _boardIsAtRest = Board::Instance()->IsBoardAtRest(true);
-        });
-    }
-}
-
 void Match3BoostManager::StartBoosts(std::vector<std::string> allBoosts) {
     PausePlay();
     if (allBoosts.empty()) {
@@ -70,15 +60,11 @@ void Match3BoostManager::Postpone() {
 void Match3BoostManager::DoDelayedBoosts() {
     if (!_waitForValidTile || _waiting.IsRunning()) return;
     PausePlay();
-    _boardIsAtRest = false;
     _waiting = StartRoutine(PlaceWhenAtRest());
 }
 
 Routine Match3BoostManager::PlaceWhenAtRest() {
-    while (!_boardIsAtRest) {
-        co_await NextFrame();
-        if (Automatcher::Instance() == nullptr) _boardIsAtRest = Board::Instance()->IsBoardAtRest(true);
-    }
+    co_await UntilBoardRests(*this);
     if (!TryPlace(false)) ResumePlay();
 }
 

@@ -20,7 +20,6 @@ public:
     void Reset() override;
 
 protected:
-    void OnStarted() override;
     void OnCompleteSpawn() override;
 
 private:
@@ -32,7 +31,6 @@ private:
 
     float _delayBetweenSpawns = 0.25f;
     bool _waitForValidTile = false; // boosts are left that have no place yet
-    bool _boardIsAtRest = false;    // as the last automatch found it, while boosts wait
     RoutineHandle _waiting;
 };
 

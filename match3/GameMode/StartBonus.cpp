@@ -6,6 +6,7 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/Input/HandlePlayerClicks.h"
+#include "match3/Matching/Automatcher.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/Sound/SoundDictionary.h"
 
@@ -19,6 +20,19 @@ void PausePlay() {
 void ResumePlay() {
     if (HandlePlayerClicks* input = HandlePlayerClicks::Instance()) input->OnResumeGame();
     PowerupManager::Toggle(true);
+}
+
+// Only after the automatcher has looked is a board that rests really at rest.
+Routine UntilBoardRests(const Component& waiting) {
+    const auto rests = std::make_shared<bool>(false);
+    const auto look = [seen = std::weak_ptr(rests)] {
+        if (const auto rests = seen.lock()) *rests = Board::Instance()->IsBoardAtRest(true);
+    };
+    if (Automatcher* automatcher = Automatcher::Instance()) automatcher->PostRun.Add(waiting, look);
+    while (!*rests) {
+        co_await NextFrame();
+        if (Automatcher::Instance() == nullptr) look();
+    }
 }
 
 PieceType Upgraded(PieceType type) {

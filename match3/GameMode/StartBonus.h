@@ -1,9 +1,7 @@
 #pragma once
+#include "engine/Scene/Component.h"
 #include "match3/Pieces/PieceType.h"
 
-namespace Engine {
-class Object;
-}
 namespace Match3 {
 class Piece;
 class Tile;
@@ -15,6 +13,7 @@ namespace Match3::StartBonus {
 
 void PausePlay();
 void ResumePlay();
+Routine UntilBoardRests(const Component& waiting);
 
 // A disco ball is a super one while that is active.
 PieceType Upgraded(PieceType type);

@@ -14,7 +14,6 @@
 #include "match3/GameMode/Match3AnalyticsManager.h"
 #include "match3/GameMode/StartBonus.h"
 #include "match3/Levels/LevelConfigFile.h"
-#include "match3/Matching/Automatcher.h"
 #include "match3/Pieces/Piece.h"
 #include "match3/UI/SpriteLibrarySwapper.h"
 
@@ -29,12 +28,6 @@ void Match3WinStreakManager::OnCreated() {
     _animatorStateHandler->AddListener(int(AnimationState::SPAWNING), this,
                                        &Match3WinStreakManager::DoSpawnBursts);
     _animatorStateHandler->AddListener(int(AnimationState::DONE), this, &Match3WinStreakManager::OnComplete);
-    // Only after the automatcher has looked is a board that rests really at rest.
-    if (Automatcher* automatcher = Automatcher::Instance()) {
-        automatcher->PostRun.Add(*this, [this] {
-            if (_waitForValidTile) _boardIsAtRest = Board::Instance()->IsBoardAtRest(true);
-        });
-    }
 }
 
 bool Match3WinStreakManager::UseAlternateSystem() {
@@ -90,15 +83,11 @@ bool Match3WinStreakManager::ChooseTiles() {
 void Match3WinStreakManager::DoDelayedStreakBonus() {
     if (!_waitForValidTile || _waiting.IsRunning()) return;
     PausePlay();
-    _boardIsAtRest = false;
     _waiting = StartRoutine(ShowWhenAtRest());
 }
 
 Routine Match3WinStreakManager::ShowWhenAtRest() {
-    while (!_boardIsAtRest) {
-        co_await NextFrame();
-        if (Automatcher::Instance() == nullptr) _boardIsAtRest = Board::Instance()->IsBoardAtRest(true);
-    }
+    co_await UntilBoardRests(*this);
     _waitForValidTile = !ChooseTiles();
     _waitForValidTile ? ResumePlay() : Enter(AnimationState::SHOW);
 }

@@ -54,7 +54,7 @@ private:
     float _delayBetweenSpawns = 0.25f, _arcAmount = 5, _flyDuration = 0.75f;
 
     AnimationState _animationState = AnimationState::NONE;
-    bool _waitForValidTile = false, _boardIsAtRest = false;
+    bool _waitForValidTile = false;
     RoutineHandle _waiting;
     std::vector<PieceType> _currGiftList;
     std::vector<Ref<Tile>> _targetTiles;
