@@ -14,7 +14,7 @@ struct BaseRemoteSaveData {
 // Keeps the subscribers' records on the game server, each with a version. No save fails its caller for want of a
 // network: the device's copy is the one the game plays on, and the next load or save catches up.
 //
-//   reloadIfSaveFails   when the server holds another version, its copy is taken
+//   reloadIfSaveFails   when the server holds another version, both copies are merged
 //   ignoreVersions      overwrites whatever the server holds
 //   checkDiff           is handed to the subscriber, which may leave out what has not changed
 class ICloudIOService {

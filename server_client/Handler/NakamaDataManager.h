@@ -144,7 +144,7 @@ private:
     Task<SaveEnd> HandleRefusal(SaveOperation operation, ServerRefusal refusal);
     Task<SaveEnd> FindRefused(SaveOperation operation, std::string reason);
     void ReportMismatch(const Infos& infos, const ServerRefusal& refusal);
-    std::string NoteUnsaved(std::string_view reason) const;
+    void NoteUnsaved(std::string_view reason) const;
 
     Task<DeleteStatus> Delete(Infos infos, CancelToken token);
 

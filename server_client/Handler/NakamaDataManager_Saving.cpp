@@ -201,9 +201,8 @@ Task<void> NakamaDataManager::Write(Infos infos, bool ignoreVersions) {
 }
 
 // What is unsaved stays so in the device's records, and the next look finds it again.
-std::string NakamaDataManager::NoteUnsaved(std::string_view reason) const {
+void NakamaDataManager::NoteUnsaved(std::string_view reason) const {
     serverLog.Info(Format("{0} Total SAVE Time: {1}s", reason, SecondsSinceOperationStart()));
-    return std::string(reason);
 }
 
 Task<NakamaDataManager::SaveEnd> NakamaDataManager::HandleRefusal(SaveOperation operation,
@@ -240,8 +239,8 @@ Task<NakamaDataManager::SaveEnd> NakamaDataManager::HandleRefusal(SaveOperation 
     if (VersionsOf(operation.infos) != versionsSent) co_return co_await RunSave(std::move(operation));
     if (CompareSetupStatus(Connected)) co_return co_await FindRefused(std::move(operation), refusal.what());
 
-    const std::string what =
-        NoteUnsaved("Remote save failed due to lost connection or some other unknown reason.");
+    const std::string what = "Remote save failed due to lost connection or some other unknown reason.";
+    NoteUnsaved(what);
     serverLog.Track(what + ". " + time, &refusal, MessageType::WARNING);
     Report(what, time);
     co_return SaveEnd::Finished;

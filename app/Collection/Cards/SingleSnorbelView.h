@@ -20,7 +20,6 @@ public:
 
     // A sticker shows nothing; what is no size counts as small.
     void SetSprite(const Sprite* sprite, PlacementType size);
-    // Without its stand, where it is put into a scene.
 
     // Idles count from 1; 0 stands still.
     void SetIdleAnimation(int index);
