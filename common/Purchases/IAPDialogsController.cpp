@@ -106,6 +106,7 @@ bool IAPDialogsController::ShowDialog(IAPPageType pageType, const std::string& p
         _deferredPaymentDialog->OpenDialog();
         break;
     case Success:
+        NameProduct(*_purchaseCompleteDialog, productTitle);
         _purchaseCompleteDialog->OpenDialog();
         break;
     }
