@@ -2,6 +2,7 @@
 
 #include "common/LevelMenu/QuitPanelController.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -18,6 +19,8 @@ namespace Match3 {
 void ContinueDialog::OnCreated() {
     BasePopupDialogController::OnCreated();
     _closeButton->click.Add(this, &ContinueDialog::OnCancel);
+    if (IAPManager* store = IAPManager::Instance())
+        store->OnPayoutsProcessed.Add(*this, [this](const std::string&) { UpdateCoinCount(); });
     _currentConfig = ContinuePromoCarouselRemoteConfig::InUse(_defaultConfig);
 }
 
