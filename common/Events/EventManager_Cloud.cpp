@@ -35,10 +35,13 @@ Json WithUnclaimedPrize(Json later, const Json& earlier) {
 }
 
 // What both computers knew of a run that is new to both: they began to count at 0.
-Json AtFirst(const Json& record) {
-    Json first = Json::Object();
-    for (const auto& [name, value] : record.Members()) {
-        if (value.IsNumber()) first.Set(name, 0);
+Json AtFirst(const Json& value) {
+    if (value.IsNumber()) return 0;
+    Json first;
+    if (value.IsObject()) {
+        for (const auto& [name, member] : value.Members()) first.Set(name, AtFirst(member));
+    } else if (value.IsArray()) {
+        for (const Json& item : value.Items()) first.Add(AtFirst(item));
     }
     return first;
 }
@@ -156,7 +159,8 @@ Json EventManager::MergeData(const std::string&, const Json& before, const Json&
         if (isRunAfter(here, there)) return WithUnclaimedPrize(here, there);
         if (isRunAfter(there, here)) return WithUnclaimedPrize(there, here);
     }
-    return Merge(isRunAfter(here, before) ? AtFirst(here) : before, here, there, rules);
+    const bool isNewToBoth = isRunAfter(here, before) || (before.IsObject() && before.Size() == 0);
+    return Merge(isNewToBoth ? AtFirst(here) : before, here, there, rules);
 }
 
 // Records of every kind are compared by the members that a collection event's has.

@@ -50,6 +50,12 @@ Json KnownCopy::Value() const {
     return WithoutMarks(Stored());
 }
 
+Json KnownCopy::Origin() const {
+    const std::string version = Version();
+    const bool isFirst = !IsKnown() && (version.empty() || version == "*") && Marks({}).ToJson().Size() == 0;
+    return isFirst ? Json::Object() : Value();
+}
+
 Json KnownCopy::Plain(std::string_view value) {
     return WithoutMarks(Wire::ParseOrNull(value));
 }

@@ -21,6 +21,8 @@ public:
     std::string Version() const;
     // As its owner wrote it. Null where nothing is known.
     Json Value() const;
+    // What both copies have grown from, for a merge: empty where they were begun apart, null where nobody can tell.
+    Json Origin() const;
     // The same of any value; null for one that can't be read.
     static Json Plain(std::string_view value);
     bool IsKnown() const;

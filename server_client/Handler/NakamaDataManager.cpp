@@ -274,7 +274,7 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
         if (own != nullptr && (hasParted || HasChanged(*own))) {
             serverLog.Info("Both copies have changed. What was done here is carried over for " +
                            NameOf(local));
-            taken = subscriber->MergeData(read.Key, hasParted ? Json() : known.Value(), here, taken);
+            taken = subscriber->MergeData(read.Key, hasParted ? Json() : known.Origin(), here, taken);
         }
         subscriber->UpdateLocalSaveData(read.Key, taken.ToText(), isReload);
     }

@@ -155,6 +155,12 @@ TEST_F(EventMishaps, ACupIsPlayedOfflineToo) {
     // Both have scored in the new one before they heard of each other.
     const Json both = events.MergeData(key, there, here, here);
     EXPECT_EQ(both["Score"].AsInteger(), 2 * here["Score"].AsInteger());
+    // Each has begun a record of its own.
+    const Json steps =
+        Json::Parse(R"({"Started": true, "EventGoalProgress": [{"StepGoal": 3}, {"StepGoal": 2}]})");
+    EXPECT_EQ(
+        events.MergeData("CollectionEvent_1", Json::Object(), steps, steps)["EventGoalProgress"].ToText(),
+        R"([{"StepGoal":6},{"StepGoal":4}])");
     events.UpdateLocalSaveData(key, there.ToText(), false);
     EXPECT_EQ(EventManager::FindOrganizer("HotStreakCup")->LeaderboardMode()->GetTotalScore(), 0);
 }
