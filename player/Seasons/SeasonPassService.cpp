@@ -226,12 +226,6 @@ void SeasonPassService::PayPassOf(const SeasonRun& season) {
     DeviceStore::SetInt(WaitingPassKey, current.SeasonStart);
 }
 
-void SeasonPassService::KeepUnusedPass() {
-    const SeasonRun current = CurrentRun();
-    if (_inventory.IsSeasonPassVipActive() && VipRewards(current.SeasonId, Currency()).empty())
-        DeviceStore::SetInt(WaitingPassKey, current.SeasonStart);
-}
-
 void SeasonPassService::TakeWaitingPass() {
     const int paidIn = DeviceStore::GetCount(WaitingPassKey);
     if (paidIn == 0 || paidIn >= _inventory.SeasonStart() || _inventory.IsSeasonPassVipActive()) return;

@@ -87,8 +87,6 @@ public:
     void PayPassOf(const SeasonRun& season);
     // Whether a pass that is bought when the season is over is worth the money.
     bool BringsRewards(int seasonId) const;
-    // The player leaves a season: a pass that has brought nothing there, bought just before the end, is the next one's.
-    void KeepUnusedPass();
     // The player is in another season, and a pass may wait for him.
     void TakeWaitingPass();
 

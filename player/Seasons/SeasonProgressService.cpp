@@ -278,7 +278,6 @@ void SeasonProgressService::ChangeSeason() {
 }
 
 void SeasonProgressService::TurnTo(const SeasonRemoteConfig& run) {
-    _seasonPass.KeepUnusedPass();
     _inventory.LeaveSeason();
     _seasonPass.ExpireSeasonPassVip();
     _inventory.SpendSeasonCurrency(_inventory.GetSeasonCurrency(), "", "", "", false);

@@ -366,17 +366,6 @@ INSTANTIATE_TEST_SUITE_P(Seasons, LatePasses,
                                          LatePass{"NothingAfterTheTurn", 0, true, "0 0 February"}),
                          [](const auto& row) { return row.param.name; });
 
-TEST_F(SeasonsTest, APassGoesOnUntilItHasBroughtSomething) {
-    Pass().PurchaseSeasonPassVip();
-    ComeBackOn({2026, 2, 2});
-    EndSeason();
-    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
-    Inventory().AddSeasonPassCurrency(1);
-    ComeBackOn({2026, 3, 2});
-    EndSeason();
-    EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
-}
-
 TEST_F(SeasonsTest, APassThatIsPaidAheadWaitsForItsSeason) {
     PKXIAPManager::OnSeasonPassVipIAPPurchased()({DateTime(2026, 2, 1).UnixSeconds(), 1});
     EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
