@@ -46,6 +46,14 @@ TEST_F(Streaks, FollowTheResultOfTheLevel) {
     }
 }
 
+TEST_F(Streaks, GoOnWithWhatAnotherComputerHasWonMeanwhile) {
+    Start(0, 1);
+    DeviceStore::SetInt("WIN_STREAK", 4);
+    DeviceStore::SetInt("TOTAL_WIN_STREAK", 4);
+    WinStreakManager::Instance()->SetWinStreak(true);
+    EXPECT_EQ(Stored(), std::pair(5, 5));
+}
+
 TEST_F(Streaks, TheTotalBeginsWithAnOlderBonus) {
     DeviceStore::SetInt("WIN_STREAK", 4);
     EXPECT_EQ(store->GetTotalWinStreak(), 4);
