@@ -34,6 +34,14 @@ struct Store : StoreFile::Contents {
 
 AppStatic<Store> store;
 
+struct Unwritten {
+    std::string path;
+    StoreFile::Contents contents;
+    bool forgetsCopies;
+};
+// With a full disk the app may begin anew, as for another player, and goes on with it.
+std::optional<Unwritten> leftOver;
+
 constexpr std::string_view MishapKey = "STORE_MISHAP";
 constexpr std::string_view AccountKey = "CLOUD_SAVE_OWNER";
 const ComputersOwn own{MishapKey, AccountKey};
@@ -216,6 +224,12 @@ bool DeviceStore::Open() {
     } else if (store->writes > 0 && store->writes < store->lock->Writes()) {
         CatchUp();
     }
+    if (const auto unwritten = std::exchange(leftOver, {});
+        unwritten && unwritten->path == store->file->Path()) {
+        static_cast<StoreFile::Contents&>(*store) = unwritten->contents;
+        store->writesAll = true;
+        store->forgetsCopies = unwritten->forgetsCopies;
+    }
     store->isNew = std::ranges::none_of(store->values, IsSomebodys);
     if (store->isNew && Account().empty() && HasDrawer(Drawers::Home())) {
         OpenDrawer(Drawers::ClosedOneOf(Drawers::Home()));
@@ -242,7 +256,10 @@ bool DeviceStore::Commit() {
 }
 
 void DeviceStore::Close() {
-    if (Commit() && store->file != nullptr && store->isCopyBehind) KeepCopy();
+    if (!Commit())
+        leftOver = {store->file->Path(), *store, store->forgetsCopies};
+    else if (store->file != nullptr && store->isCopyBehind)
+        KeepCopy();
     store->file.reset();
     store->lock.reset();
 }

@@ -274,7 +274,10 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
         if (own != nullptr && (hasParted || HasChanged(*own))) {
             serverLog.Info("Both copies have changed. What was done here is carried over for " +
                            NameOf(local));
-            taken = subscriber->MergeData(read.Key, hasParted ? Json() : known.Origin(), here, taken);
+            // Both have gone on from an earlier copy, which nobody has any more: what is new here comes on top.
+            if (hasParted && known.IsKnown())
+                taken = subscriber->MergeData(read.Key, {}, known.Value(), taken);
+            taken = subscriber->MergeData(read.Key, known.Origin(), here, taken);
         }
         subscriber->UpdateLocalSaveData(read.Key, taken.ToText(), isReload);
     }

@@ -227,6 +227,22 @@ TEST_F(CloudSave, AServerThatHasGoneBackTakesNothingBack) {
     }
 }
 
+// The tablet goes on from an earlier copy, and has more than the phone had. What is new on the phone comes on top.
+TEST_F(CloudSave, WhatIsNewHereIsKeptWhereTheServerHasGoneBackAndOn) {
+    Await(Save(4));
+    OverwriteOnServer(1);
+    StartTablet();
+    TwoRecords::Set(9);
+    Steps(10);
+    StartOffline();
+    TwoRecords::Set(7);
+    End();
+    Faults() = {};
+    Start();
+    Steps(10);
+    Expect(12, 12);
+}
+
 TEST_F(CloudSave, WhatARecordDoesNotSayIsKept) {
     const auto there = [] {
         return Json::Parse(Server().One("SELECT value FROM objects WHERE key = 'game'")["value"].AsText());

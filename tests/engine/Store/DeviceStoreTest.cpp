@@ -292,6 +292,24 @@ TEST_F(DeviceStoreTest, WhatCannotBeWrittenSaysWhyAndIsWrittenLater) {
     }
 }
 
+TEST_F(DeviceStoreTest, WhatCouldNotBeWrittenGoesOnWhereTheAppBeginsAnew) {
+    PlayAndEnd();
+    LogCapture log;
+    {
+        const BadDisk disk({.writeError = ENOSPC});
+        Restart();
+        DeviceStore::SetInt("levels", 13);
+        DeviceStore::Close();
+        Restart();
+        EXPECT_EQ(DeviceStore::GetInt("levels"), 13);
+    }
+    for (int start = 0; start < 2; start++) {
+        DeviceStore::Close();
+        Restart();
+        EXPECT_EQ(DeviceStore::GetInt("levels"), 13);
+    }
+}
+
 // Killed at any moment, the store and the files come back whole, and no older than what was reported as
 // written.
 TEST_F(DeviceStoreTest, SurvivesBeingKilled) {
