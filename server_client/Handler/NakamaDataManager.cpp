@@ -114,10 +114,14 @@ Task<void> NakamaDataManager::CheckConnection() {
 
 Task<std::vector<StorageObject>> NakamaDataManager::ReadObjects(const Infos& infos) {
     const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
+    const std::string userId = connection.Session->UserId();
     std::vector<StorageObjectId> ids;
-    for (const StorageObjectInfo& info : infos)
-        ids.push_back({info.Collection, info.Key, connection.Session->UserId()});
-    return connection.Client()->ReadObjects(connection.Session, std::move(ids));
+    for (const StorageObjectInfo& info : infos) ids.push_back({info.Collection, info.Key, userId});
+    std::vector<StorageObject> objects = co_await connection.Client()->ReadObjects(connection.Session, ids);
+    // The request itself may find that the account is gone, and sign in to the next one, which has records of its own.
+    if (connection.IsSignedIn() && connection.Session->UserId() != userId)
+        co_return co_await ReadObjects(infos);
+    co_return objects;
 }
 
 Task<std::vector<StorageObject>> NakamaDataManager::ReadNewcomer() {

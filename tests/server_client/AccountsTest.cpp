@@ -261,6 +261,24 @@ TEST_F(Accounts, AnAccountThatIsGoneFromTheServerGoesOnUnderANewOne) {
     }
 }
 
+// Another computer has made it, from an earlier copy.
+TEST_F(Accounts, WhatIsNewInAnOpenGameComesToTheNextAccount) {
+    Start();
+    ASSERT_TRUE(TryLink(AuthTypes::APPLE));
+    Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, Token(AuthTypes::APPLE));
+    Await(Save(30));
+    ForgetEverybody();
+    const auto client = Handler().Connection().Client();
+    const auto next = Await(client->Authenticate(AuthTypes::APPLE, Token(AuthTypes::APPLE), true));
+    Await(client->WriteObjects(next, {{.Collection = "records",
+                                       .Key = "game",
+                                       .Value = R"({"a":[1,2],"level":35,"Writes":{"tablet.drawn":[7]}})"}}));
+    TwoRecords::Set(32);
+    Steps(10);
+    EXPECT_EQ(TwoRecords::Get(), 37);
+    EXPECT_EQ(LevelOnServer(), 37);
+}
+
 TEST_F(Accounts, WhoeverPlayedHereFindsHisThingsAgainAtAServerThatHasLostEverything) {
     MakeTwoAccounts(AuthTypes::APPLE);
     ASSERT_TRUE(TryLink(AuthTypes::APPLE));
