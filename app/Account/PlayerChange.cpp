@@ -9,7 +9,10 @@
 #include "engine/App/App.h"
 #include "engine/Store/Credentials.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Store/Drawers.h"
+#include "player/Consent/DataCollectionManager.h"
 #include "server_client/Calls/SavePlayerPrefs.h"
+#include "server_client/Handler/NakamaAuthenticator.h"
 
 namespace Snorb {
 
@@ -57,6 +60,18 @@ void PlayerChange::Initialize() {
 
 bool PlayerChange::IsNews() {
     return DeviceStore::Has(NewsKey);
+}
+
+bool PlayerChange::CanGoHome() {
+    return DataCollectionManager::IsDataCollectionDisabled() && DeviceStore::HasDrawer(Drawers::Home());
+}
+
+void PlayerChange::GoHome() {
+    DeviceStore::OpenDrawer(Drawers::ClosedOneOf(Drawers::Home()));
+    DeviceStore::SetInt(QuorNakama::NakamaAuthenticator::AUTH_TYPE_KEY, int(AuthTypes::DEVICE));
+    DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1); // or nobody could have signed in there
+    DeviceStore::SetInt(NewsKey, int(AuthTypes::DEVICE));
+    App::BeginAnew();
 }
 
 void PlayerChange::BeginAnew() {

@@ -12,6 +12,11 @@ public:
     // Since the player has signed in or out, the game has not been in the main menu yet.
     static bool IsNews();
 
+    // A child who came by a sign-in has no account and no server to leave. The computer's own player, who let him sign in, is
+    // there all the same.
+    static bool CanGoHome();
+    static void GoHome();
+
 private:
     static void BeginAnew();
 };

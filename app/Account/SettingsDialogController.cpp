@@ -3,7 +3,9 @@
 #include "app/Account/AccountDeletion.h"
 #include "app/Account/FacebookHandler.h"
 #include "app/Account/GooglePlayGamesHandler.h"
+#include "app/Account/PlayerChange.h"
 #include "app/Account/SaveProgressDialogController.h"
+#include "app/Account/SignInStatusDialogs.h"
 #include "app/Account/WhenOnline.h"
 #include "app/Boot/ApplicationRuntime.h"
 #include "app/Boot/Server/NakamaSnorbKey.h"
@@ -58,8 +60,11 @@ void SettingsDialogController::ShowAccount() {
     // No server but the built-in one knows the accounts that the stand-in sign-ins give.
     _saveProgressButton->Owner().SetActive(serverSettings->ServerIp.empty() ||
                                            !accountSettings->signInDeviceId.empty());
-    _saveProgressButton->SetInteractable(!DataCollectionManager::IsDataCollectionDisabled() &&
-                                         toggles != nullptr && toggles->SocialLoginButtonAndroid);
+    _saveProgressButton->SetInteractable(
+        (!DataCollectionManager::IsDataCollectionDisabled() || PlayerChange::CanGoHome()) &&
+        toggles != nullptr && toggles->SocialLoginButtonAndroid);
+    _saveProgressButton->GetComponentInChildren<Text>()->SetText(
+        LocalisedText("Account", PlayerChange::CanGoHome() ? "sign_out" : "save_progress"));
 }
 
 void SettingsDialogController::ToggleMusic(bool isOn) {
@@ -95,7 +100,9 @@ void SettingsDialogController::OnPrivacyPolicyButtonClick() {
 }
 
 void SettingsDialogController::OnSaveProgressButtonClick() {
-    AccountDialogs::Instance()->InstantiateSaveProgressDialog();
+    PlayerChange::CanGoHome()
+        ? AccountDialogs::Instance()->InstantiateSignInWithGoogleStatusDialog(LoginStatus::SignOut)
+        : AccountDialogs::Instance()->InstantiateSaveProgressDialog();
 }
 
 void SettingsDialogController::OnSignInWithFacebookButtonClick() {

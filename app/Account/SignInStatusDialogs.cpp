@@ -3,6 +3,7 @@
 #include "app/Account/AppleHandler.h"
 #include "app/Account/FacebookHandler.h"
 #include "app/Account/GooglePlayGamesHandler.h"
+#include "app/Account/PlayerChange.h"
 #include "app/Account/WhenOnline.h"
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
@@ -54,6 +55,7 @@ void SignInWithGoogleStatusDialogsController::RetryLogin() {
 }
 
 void SignInWithGoogleStatusDialogsController::HandleLogout() {
+    if (PlayerChange::CanGoHome()) return PlayerChange::GoHome();
     if (auto* handler = GooglePlayGamesHandler::Instance()) handler->HandleLogout(true, true);
 }
 

@@ -9,8 +9,11 @@ namespace Snorb {
 using enum DataCollectionManager::DataCollectionStatus;
 
 static const ComputersOwn own{DataCollectionManager::DataCollectionKey};
+// The player's, so that a child who comes back to this computer is still one.
+static constexpr const char* UnderAgeKey = "UNDER_AGE";
 
 void DataCollectionManager::Initialize() {
+    if (DeviceStore::Has(UnderAgeKey)) DeviceStore::SetInt(DataCollectionKey, 0);
     *_currentDataCollectionStatus = !DeviceStore::Has(DataCollectionKey)          ? Pending
                                     : DeviceStore::GetInt(DataCollectionKey) == 1 ? Enabled
                                                                                   : Disabled;
@@ -23,6 +26,7 @@ void DataCollectionManager::SetDataCollectionEnabled(bool isEnabled) {
     Log::Info(Format("Set data collection enabled: {0}", isEnabled));
     *_currentDataCollectionStatus = isEnabled ? Enabled : Disabled;
     DeviceStore::SetInt(DataCollectionKey, isEnabled);
+    isEnabled ? DeviceStore::Delete(UnderAgeKey) : DeviceStore::SetInt(UnderAgeKey, 1);
     DeviceStore::Commit();
 }
 
