@@ -11,11 +11,12 @@ namespace QuorNakama {
 namespace {
 
 constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES", Arriving = "_ARRIVING",
-                           Behind = "_BEHIND";
+                           Behind = "_BEHIND", Earlier = "_EARLIER";
 constexpr std::string_view Signed =
     "_SIGNED"; // the marks of a copy that was forgotten: their numbers never go back
 constexpr const char* PackedMember = "Packed"; // the rest of a value that a server would find too large
 constexpr size_t MostBytesUnpacked = 150'000;
+constexpr int MostRemembered = 8; // of the server's latest copies
 
 Json WithoutMarks(const Json& marked) {
     if (const Json* packed = marked.Find(PackedMember); packed != nullptr && packed->IsText())
@@ -56,6 +57,23 @@ Json KnownCopy::Origin() const {
     return isFirst ? Json::Object() : Value();
 }
 
+void KnownCopy::Remember(std::string_view marked) {
+    const int count = DeviceStore::GetCount(Key(Earlier)) + 1;
+    DeviceStore::SetInt(Key(Earlier), count);
+    DeviceStore::SetText(Key(Earlier) + std::to_string(count % MostRemembered), marked);
+}
+
+Json KnownCopy::OriginWith(const Json& marked) const {
+    const WriteMarks here = Marks(Stored()), there = WriteMarks::Of(marked);
+    const int count = DeviceStore::GetCount(Key(Earlier));
+    for (int i = count; i > std::max(count - MostRemembered, 0); i--) {
+        const Json copy =
+            Wire::ParseOrNull(DeviceStore::GetText(Key(Earlier) + std::to_string(i % MostRemembered)));
+        if (copy.IsObject() && WriteMarks::Of(copy).AreCommonTo(here, there)) return WithoutMarks(copy);
+    }
+    return {};
+}
+
 Json KnownCopy::Plain(std::string_view value) {
     return WithoutMarks(Wire::ParseOrNull(value));
 }
@@ -92,6 +110,7 @@ void KnownCopy::Begin(std::string_view value) {
 }
 
 void KnownCopy::Agree(const std::string& version, std::string_view value) {
+    Remember(value);
     std::string agreed(value);
     bool isWhole = true;
     if (value != DeviceStore::GetText(Key(Sent))) { // its own writes have it all
@@ -168,7 +187,10 @@ void KnownCopy::Recognise(const Json& marked) {
     const std::string sent = DeviceStore::GetText(Key(Sent));
     if (sent.empty()) return;
     const WriteMarks mine = WriteMarks::Of(Wire::ParseOrNull(sent));
-    if (WriteMarks::Of(marked).HasWriteOf(DeviceId::Alias(), mine)) DeviceStore::SetText(Key(Agreed), sent);
+    if (WriteMarks::Of(marked).HasWriteOf(DeviceId::Alias(), mine)) {
+        DeviceStore::SetText(Key(Agreed), sent);
+        Remember(sent);
+    }
     DeviceStore::Delete(Key(Sent));
 }
 

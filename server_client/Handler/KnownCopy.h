@@ -23,6 +23,8 @@ public:
     Json Value() const;
     // What both copies have grown from, for a merge: empty where they were begun apart, null where nobody can tell.
     Json Origin() const;
+    // The same where both have written on top of an earlier copy. Null if that is too long ago.
+    Json OriginWith(const Json& marked) const;
     // The same of any value; null for one that can't be read.
     static Json Plain(std::string_view value);
     bool IsKnown() const;
@@ -64,6 +66,7 @@ private:
     std::string Key(std::string_view what) const { return _versionKey + std::string(what); }
     Json Stored() const;
     WriteMarks Marks(const Json& agreed) const;
+    void Remember(std::string_view marked);
 
     std::string _versionKey;
 };

@@ -278,10 +278,13 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
         if (own != nullptr && (hasParted || HasChanged(*own))) {
             serverLog.Info("Both copies have changed. What was done here is carried over for " +
                            NameOf(local));
-            // Both have gone on from an earlier copy, which nobody has any more: what is new here comes on top.
-            if (hasParted && known.IsKnown())
-                taken = subscriber->MergeData(read.Key, {}, known.Value(), taken);
-            taken = subscriber->MergeData(read.Key, known.Origin(), here, taken);
+            Json origin = hasParted ? known.OriginWith(there) : known.Origin();
+            if (origin.IsNull() && known.IsKnown()) {
+                // Nobody has the copy any more from which both have gone on: at least what is new here comes on top.
+                origin = known.Value();
+                taken = subscriber->MergeData(read.Key, {}, origin, taken);
+            }
+            taken = subscriber->MergeData(read.Key, origin, here, taken);
         }
         subscriber->UpdateLocalSaveData(read.Key, taken.ToText(), isReload);
     }

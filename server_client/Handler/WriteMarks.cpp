@@ -86,4 +86,20 @@ WriteMarks::Age WriteMarks::SinceKnown(const WriteMarks& known) const {
     return hasNewCount || HasLaterThan(known) ? Age::Parted : Age::Earlier;
 }
 
+bool WriteMarks::AreCommonTo(const WriteMarks& a, const WriteMarks& b) const {
+    const auto isIn = [](const Writer& writer, int64_t number) {
+        return std::ranges::binary_search(writer.drawn, number);
+    };
+    const bool areInBoth = std::ranges::all_of(_writers, [&](const auto& entry) {
+        const int64_t latest = entry.second.Latest();
+        return latest == 0 || (isIn(a.Find(entry.first), latest) && isIn(b.Find(entry.first), latest));
+    });
+    return areInBoth && std::ranges::none_of(a._writers, [&](const auto& entry) {
+               const Writer &own = Find(entry.first), &other = b.Find(entry.first);
+               return std::ranges::any_of(entry.second.drawn, [&](int64_t number) {
+                   return number > own.Latest() && isIn(other, number);
+               });
+           });
+}
+
 }

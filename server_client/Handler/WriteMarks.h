@@ -36,6 +36,8 @@ public:
         Parted,  // something was written on top of an earlier one
     };
     Age SinceKnown(const WriteMarks& known) const;
+    // Whether these are just the writes that both have: what was so signed is the copy from which they have parted.
+    bool AreCommonTo(const WriteMarks& a, const WriteMarks& b) const;
 
 private:
     struct Writer {

@@ -227,10 +227,16 @@ TEST_F(CloudSave, AServerThatHasGoneBackTakesNothingBack) {
     }
 }
 
-// The tablet goes on from an earlier copy, and has more than the phone had. What is new on the phone comes on top.
-TEST_F(CloudSave, WhatIsNewHereIsKeptWhereTheServerHasGoneBackAndOn) {
+// The tablet then goes on from an earlier copy. What was earned on the phone, saved or not, comes on top.
+TEST_F(CloudSave, WhatWasEarnedHereIsKeptWhereTheServerHasGoneBackAndOn) {
+    StartTablet();
+    TwoRecords::Set(2);
+    Steps(10);
+    Server().Run("CREATE TABLE backup AS SELECT * FROM objects");
+    Start();
     Await(Save(4));
-    OverwriteOnServer(1);
+    Server().Run("DELETE FROM objects");
+    Server().Run("INSERT INTO objects SELECT * FROM backup");
     StartTablet();
     TwoRecords::Set(9);
     Steps(10);
@@ -240,7 +246,7 @@ TEST_F(CloudSave, WhatIsNewHereIsKeptWhereTheServerHasGoneBackAndOn) {
     Faults() = {};
     Start();
     Steps(10);
-    Expect(12, 12);
+    Expect(14, 14);
 }
 
 TEST_F(CloudSave, WhatARecordDoesNotSayIsKept) {
