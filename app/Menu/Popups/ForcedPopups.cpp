@@ -10,6 +10,7 @@
 #include "app/Navigation/NavigationCommands.h"
 #include "app/Navigation/SeasonDialogs.h"
 #include "app/Navigation/ShopDialogs.h"
+#include "app/Seasons/Pass/SeasonPassDialogs.h"
 #include "app/Seasons/Pass/SeasonPassView.h"
 #include "app/Shop/PreRegService.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
@@ -198,12 +199,17 @@ bool ForcedPopups::OpenSeasonNews() {
         Log::Info("[MainMenuMeta] OpenPopups season end reminder should open but is not implemented yet");
         return true;
     }
-    if (!Toggles()._seasonPassStarting || season->Progress._introShown) return false;
-    _popupsShown++;
-    if (SeasonPassProgressService::IsRewardClaimed(season->Index(), SeasonPassRewardType::Free, 0)) {
-        _seasonProgressService->MarkIntroShown();
-        return false;
+    if (!Toggles()._seasonPassStarting) return false;
+    if (season->Progress._introShown) {
+        if (!DeviceStore::Has(SeasonPassIntroDialog::LessonDueKey)) return false;
+        DeviceStore::Delete(SeasonPassIntroDialog::LessonDueKey);
+        _tutorials->PlayTutorial(SeasonPassIntroDialog::SeasonPassTutorial);
+        return true;
     }
+    _popupsShown++;
+    _seasonProgressService->MarkIntroShown();
+    if (SeasonPassProgressService::IsRewardClaimed(season->Index(), SeasonPassRewardType::Free, 0))
+        return false;
     SeasonDialogs::Instance()->InstantiateSeasonPassIntroDialog();
     return true;
 }

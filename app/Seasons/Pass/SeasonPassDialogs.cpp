@@ -6,6 +6,7 @@
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "player/Inventory/InventoryService.h"
@@ -23,6 +24,7 @@ using Track = SeasonPassRewardType;
 
 void SeasonPassIntroDialog::OpenDialog() {
     BasePopupDialogController::OpenDialog();
+    DeviceStore::SetInt(LessonDueKey, 1);
     const auto season = _seasonProgressService->Current();
     if (season == nullptr)
         return Log::Error("SeasonPassIntroDialog: Current season is null. Cannot update character images!");
@@ -36,7 +38,7 @@ void SeasonPassIntroDialog::UpdateSeasonCharacterImages(int seasonId) {
 void SeasonPassIntroDialog::CloseDialog() {
     if (!IsDialogShowing()) return;
     BasePopupDialogController::CloseDialog();
-    _seasonProgressService->MarkIntroShown();
+    DeviceStore::Delete(LessonDueKey);
     _tutorials->PlayTutorial(SeasonPassTutorial);
 }
 

@@ -28,10 +28,11 @@ class SeasonPassIntroDialog : public BasePopupDialogController {
     DESCRIBED(SeasonPassIntroDialog, BasePopupDialogController)
 public:
     static constexpr const char* SeasonPassTutorial = "TUTORIAL_SEASON_PASS";
+    // The lesson follows the introduction, or the next start if the game was ended over it.
+    static constexpr const char* LessonDueKey = "SEASON_PASS_LESSON_DUE";
 
     void OpenDialog() override;
     void UpdateSeasonCharacterImages(int seasonId);
-    // Until then it comes again, and so does the pass's lesson, which follows it.
     void CloseDialog() override;
 
 private:

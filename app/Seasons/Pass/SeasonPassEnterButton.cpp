@@ -73,8 +73,8 @@ void SeasonPassEnterButton::TryShowIntro() {
     Log::Info(Format("Showing season pass intro dialog for season '{0}' has shown intro '{1}' has ended "
                      "'{2}' at milestone '{3}'",
                      season->SeasonRemoteConfig.id, false, false, true));
-    if (IsFirstRewardClaimed(season->Index())) return _seasonProgressService->MarkIntroShown();
-    ShowSeasonPassIntroDialog();
+    _seasonProgressService->MarkIntroShown();
+    if (!IsFirstRewardClaimed(season->Index())) ShowSeasonPassIntroDialog();
 }
 
 void SeasonPassEnterButton::ShowSeasonPassIntroDialog() {
