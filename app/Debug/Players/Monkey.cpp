@@ -57,9 +57,12 @@ constexpr std::array Complaints = {"No connection",
                                    "Failed to load admin rewards",
                                    "Reason: PaymentDeclined"};
 // And what it says when a player breaks a purchase off or repeats an open one, runs away from a tutorial or lets a sign-in wait.
-constexpr std::array Rudenesses = {"purchase failed", "Reason: ExistingPurchasePending",
-                                   "TutorialButton is null after", "TutorialHighlightTarget is null after",
-                                   "The task took too long"};
+constexpr std::array Rudenesses = {"purchase failed",
+                                   "Reason: ExistingPurchasePending",
+                                   "TutorialButton is null after",
+                                   "TutorialHighlightTarget is null after",
+                                   "The task took too long",
+                                   "Event leaderboard not active"}; // it comes back with points after the end
 constexpr const char* Away = R"({"local": {"server": {"offline": true}, "device": {"offline": true}}})";
 constexpr const char* AllWell = R"({"local": {
     "server": {"delayMs": 25, "offline": false, "hangs": false, "loseAnswers": 0}, "device": {"offline": false},
