@@ -58,9 +58,11 @@ Json KnownCopy::Origin() const {
 }
 
 void KnownCopy::Remember(std::string_view marked) {
-    const int count = DeviceStore::GetCount(Key(Earlier)) + 1;
-    DeviceStore::SetInt(Key(Earlier), count);
-    DeviceStore::SetText(Key(Earlier) + std::to_string(count % MostRemembered), marked);
+    const int count = DeviceStore::GetCount(Key(Earlier));
+    const auto place = [this](int number) { return Key(Earlier) + std::to_string(number % MostRemembered); };
+    if (DeviceStore::GetText(place(count)) == marked) return; // read again, it would push an earlier one out
+    DeviceStore::SetInt(Key(Earlier), count + 1);
+    DeviceStore::SetText(place(count + 1), marked);
 }
 
 Json KnownCopy::OriginWith(const Json& marked) const {
