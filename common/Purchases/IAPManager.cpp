@@ -26,12 +26,7 @@ constexpr const char* BuyersKey = "IAP_BUYERS";
 const ComputersOwn own{BuyersKey};
 
 PurchaseNote ReadNote(const std::string& productId, const std::string& text) {
-    PurchaseNote note;
-    try {
-        if (!text.empty()) FromJson(note, text);
-    } catch (const JsonError& error) {
-        Log::Error(Format("The note of a purchase of {0} can't be read: {1}", productId, error.what()));
-    }
+    PurchaseNote note = text.empty() ? PurchaseNote() : SerializeJSON::FromJson<PurchaseNote>(text);
     if (note.id.empty())
         note.buyer = DeviceStoreValue<std::map<std::string, std::string>>::Load(BuyersKey)[productId];
     return note;
