@@ -4,12 +4,14 @@
 #include "common/Cloud/Receipt.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/CurrencyChange.h"
+#include "common/Progression/DeviceStoreValue.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/LevelTally.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StoredDate.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Sums.h"
+#include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
@@ -67,8 +69,29 @@ void ProgressionHandler::UpdatePowerup(int powerupNum, int powerupsToAdd, Text s
         Report(PowerupNumberToItemID(powerupNum), "powerUp", source, subsource, transactionId, details));
 }
 
-// What was taken into a level that is still untouched: a digit for each boost, a letter for an endless one.
-static constexpr char Counted = '0', Endless = 'a' - 1;
+// The boosts that were taken into a level which is still untouched, by number.
+struct TakenBoosts {
+    RECORD(TakenBoosts)
+
+    std::map<int, int> Counted, Endless;
+
+    static TakenBoosts Load() {
+        const std::string text = DeviceStore::GetText(StatDescriptions::UNTOUCHED_LEVEL);
+        if (text.empty() || text.starts_with('{'))
+            return DeviceStoreValue<TakenBoosts>::Load(std::string(StatDescriptions::UNTOUCHED_LEVEL));
+        TakenBoosts taken; // of an earlier game: a digit for each boost, a letter for an endless one
+        for (const char sign : text) {
+            if (sign >= '1' && sign <= '9') taken.Counted[sign - '0']++;
+            if (sign >= 'a' && sign <= 'i') taken.Endless[sign - 'a' + 1]++;
+        }
+        return taken;
+    }
+};
+
+DESCRIBE(TakenBoosts) {
+    Field<&Self::Counted>();
+    Field<&Self::Endless>();
+}
 
 void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
     const std::string key = StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum);
@@ -77,10 +100,9 @@ void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
     const bool isEndless = !HasInfiniteTimeExpired(
         StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, boostNum));
     if (!isEndless) UpdateBoost(boostNum, -numToUse, "gameplay", "match3", "", "");
-    DeviceStore::SetText(
-        StatDescriptions::UNTOUCHED_LEVEL,
-        DeviceStore::GetText(StatDescriptions::UNTOUCHED_LEVEL) +
-            std::string(size_t(std::max(numToUse, 0)), char((isEndless ? Endless : Counted) + boostNum)));
+    TakenBoosts taken = TakenBoosts::Load();
+    (isEndless ? taken.Endless : taken.Counted)[boostNum] += numToUse;
+    DeviceStore::SetText(StatDescriptions::UNTOUCHED_LEVEL, SerializeJSON::ToJson(taken));
 }
 
 void ProgressionHandler::UsePowerup(int powerupNum, int numToUse) {
@@ -101,12 +123,12 @@ void ProgressionHandler::TouchLevel() {
 }
 
 void ProgressionHandler::LeaveUntouchedLevel() {
-    for (const char sign : DeviceStore::GetText(StatDescriptions::UNTOUCHED_LEVEL)) {
-        const bool isEndless = sign > Endless;
-        const int boostNum = sign - (isEndless ? Endless : Counted);
-        if (boostNum < 1 || boostNum > 9) continue; // damaged
-        if (!isEndless) UpdateBoost(boostNum, 1, "gameplay", "level_left", "", "");
-        LevelTally::Add(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum), -1);
+    const TakenBoosts taken = TakenBoosts::Load();
+    for (const auto& [boostNum, count] : taken.Counted)
+        UpdateBoost(boostNum, count, "gameplay", "level_left", "", "");
+    for (const auto& boosts : {taken.Counted, taken.Endless}) {
+        for (const auto& [boostNum, count] : boosts)
+            LevelTally::Add(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum), -count);
     }
     TouchLevel();
 }
