@@ -49,4 +49,8 @@ SHOWCASE(PurchaseComplete) {
     ShowPage(driver, IAPPageType::Success);
 }
 
+SHOWCASE(PurchaseSignedOutGame) {
+    ShowPage(driver, IAPPageType::SignedOutGame);
+}
+
 }

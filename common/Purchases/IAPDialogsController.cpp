@@ -109,13 +109,18 @@ bool IAPDialogsController::ShowDialog(IAPPageType pageType, const std::string& p
         NameProduct(*_purchaseCompleteDialog, productTitle);
         _purchaseCompleteDialog->OpenDialog();
         break;
+    case SignedOutGame:
+        NameProduct(*_signedOutGameDialog, productTitle);
+        _signedOutGameDialog->OpenDialog();
+        break;
     }
     return true;
 }
 
-std::array<BasePopupDialogController*, 6> IAPDialogsController::Dialogs() const {
-    return {_connectingDialog.Get(), _noInternetDialog.Get(),      _cancelledFailedDialog.Get(),
-            _notAllowedDialog.Get(), _deferredPaymentDialog.Get(), _purchaseCompleteDialog.Get()};
+std::array<BasePopupDialogController*, 7> IAPDialogsController::Dialogs() const {
+    return {_connectingDialog.Get(),   _noInternetDialog.Get(),      _cancelledFailedDialog.Get(),
+            _notAllowedDialog.Get(),   _deferredPaymentDialog.Get(), _purchaseCompleteDialog.Get(),
+            _signedOutGameDialog.Get()};
 }
 
 void IAPDialogsController::CloseAllDialogs() {
@@ -173,6 +178,7 @@ DESCRIBE(IAPDialogsController) {
     Field<&Self::_notAllowedDialog>();
     Field<&Self::_deferredPaymentDialog>();
     Field<&Self::_purchaseCompleteDialog>();
+    Field<&Self::_signedOutGameDialog>();
     Field<&Self::_shopDialogTemplate>();
 }
 

@@ -91,7 +91,7 @@ protected:
     void OnCreated() override;
 
 private:
-    std::array<BasePopupDialogController*, 6> Dialogs() const;
+    std::array<BasePopupDialogController*, 7> Dialogs() const;
 
     std::vector<std::string> _validDialogTargetScenes;
     std::string _productTitle; // of which the last page spoke
@@ -101,6 +101,7 @@ private:
     Ref<IAPNotAllowedDialogController> _notAllowedDialog;
     Ref<IAPDeferredPaymentController> _deferredPaymentDialog;
     Ref<IAPPurchaseCompleteDialogController> _purchaseCompleteDialog;
+    Ref<BasePopupDialogController> _signedOutGameDialog;
     Ref<ShopDialogController> _shopDialogTemplate, _shopDialog;
     bool _attemptingToShowDialog = false;
 

@@ -7,6 +7,7 @@
 #include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Store/Drawers.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Digest.h"
 #include "engine/Time/Clock.h"
@@ -29,6 +30,8 @@ PurchaseNote ReadNote(const std::string& productId, const std::string& text) {
     PurchaseNote note = text.empty() ? PurchaseNote() : SerializeJSON::FromJson<PurchaseNote>(text);
     if (note.id.empty())
         note.buyer = DeviceStoreValue<std::map<std::string, std::string>>::Load(BuyersKey)[productId];
+    else if (note.buyer.empty())
+        note.buyer = Drawers::Home(); // he had no account yet, and that is the one he got
     return note;
 }
 
@@ -177,7 +180,10 @@ IAPManager::OpenPurchase IAPManager::Close(const Product& purchase) {
 
 PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
     PurchaseNote note = ReadNote(purchase.definition.id, purchase.note);
-    if (IsAnothers(note)) return PurchaseProcessingResult::Pending; // it is delivered again when he is back
+    if (IsAnothers(note)) {
+        TellWayBack(purchase, note);
+        return PurchaseProcessingResult::Pending; // it is delivered again when he is back
+    }
     if (!_processedTransactions.emplace(purchase.transactionID, purchase.definition.id).second)
         return PurchaseProcessingResult::Pending;
     if (WasPaid(purchase)) return PurchaseProcessingResult::Complete;
@@ -195,6 +201,17 @@ PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
         dialogs->UpdateStoreHUD(purchase.definition.id);
     Note("<color=green>Process purchase complete</color>");
     return PurchaseProcessingResult::Pending;
+}
+
+// Whoever has signed in since may be the buyer himself, whose own game lies elsewhere, or somebody else. So it stays where
+// it was bought, and he reads once how to get there.
+void IAPManager::TellWayBack(const Product& purchase, const PurchaseNote& note) const {
+    const std::string toldKey = "IAP_TOLD_" + purchase.transactionID;
+    if (Drawers::ClosedOneOf(note.buyer) != Drawers::ClosedOneOf(Drawers::Home()) ||
+        DeviceStore::Has(toldKey))
+        return;
+    DeviceStore::SetInt(toldKey, 1);
+    QueuePage(IAPPageType::SignedOutGame, purchase.definition.id);
 }
 
 void IAPManager::ConfirmPendingPurchase(const std::string& productId) {

@@ -126,6 +126,7 @@ private:
     bool CanPurchase(const std::string& productId) const;
     void WaitForStore();
     OpenPurchase Close(const Product& purchase);
+    void TellWayBack(const Product& purchase, const PurchaseNote& note) const;
 
     static bool WasPaid(const Product& purchase);
     static Task<void> ProcessPayouts(Ref<IAPManager> self, Product purchase, PurchaseNote note);

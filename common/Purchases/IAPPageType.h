@@ -11,7 +11,8 @@ enum class IAPPageType {
     Failed,
     NotAllowed,
     Deferred,
-    Success
+    Success,
+    SignedOutGame // it was paid, and is there once he signs out
 };
 
 }

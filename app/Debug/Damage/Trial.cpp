@@ -267,7 +267,9 @@ private:
     bool IsNew(std::string_view kind, std::string name) {
         const auto fits = [&](std::string_view pattern) { return Sight::Matches(name, pattern); };
         const bool isWantedAgain = std::ranges::any_of(StagePlan::Of(_stage).again, fits);
-        if (name.starts_with("IAP_PAID_")) name = "IAP_PAID_"; // an id follows
+        for (const char* key : {"IAP_PAID_", "IAP_TOLD_"}) {
+            if (name.starts_with(key)) name = key; // an id follows
+        }
         std::erase_if(name, [](unsigned char letter) { return std::isdigit(letter); });
         return _families.emplace(kind, name).second || isWantedAgain;
     }

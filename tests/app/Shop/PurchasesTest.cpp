@@ -205,6 +205,18 @@ TEST_F(PurchasesTest, WhatAnOlderGameHasLeftOpenIsItsBuyersToo) {
     EXPECT_EQ(Gain(hers) + Gain(his), "coins=5000 ");
 }
 
+TEST_F(PurchasesTest, WhatWasBoughtBeforeTheFirstAccountIsNotForWhoeverSignsIn) {
+    Enter();
+    Product purchase = *Manager().GetProduct("coins_1");
+    purchase.note = ToJson(PurchaseNote{.id = "1"});
+    DeviceStore::NameDrawer("own");
+    DeviceStore::SetHome("own");
+    DeviceStore::OpenDrawer("bob");
+    EXPECT_EQ(Gain(purchase), "");
+    DeviceStore::OpenDrawer("own");
+    EXPECT_EQ(Gain(purchase), "coins=1000 ");
+}
+
 namespace {
 
 struct Deal {
