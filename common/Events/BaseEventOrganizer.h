@@ -140,6 +140,8 @@ public:
         return false;
     }
     virtual bool UpdateEventProgress_Manual() = 0;
+    // What a won level will add to the player's score on the event's leaderboard.
+    virtual int GetLeaderboardPoints(const EventLastGameProgressData& level) const { return 0; }
     // Once a frame while there is progress to show: by default the icon shows it, then steps are paid.
     virtual void UpdateRunningEvent();
     void UpdateRunningEventIcons();

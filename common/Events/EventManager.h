@@ -197,6 +197,7 @@ private:
     void RunStep();
     void ActivateRunningEvents();
     void DisableMainMenuInputForStartingEvents();
+    static bool Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer);
     void FastForwardGameEventProgress(const Organizers& organizers);
     void CheckForMetaEventUpdates(const Organizers& organizers);
     void UpdateRunningEvents();

@@ -4,6 +4,7 @@
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/EventStore.h"
+#include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Offers/EventPurchases.h"
 #include "common/Events/Offers/IAPEventStepData.h"
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
@@ -100,6 +101,19 @@ void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeySt
     level->CreateSaveData(baseModifierKeyString, hasTimedX2 || _winStreakMultiplierActive,
                           GetRunningCollectionEventGoalTypes());
     SaveEventRecord(LAST_GAME_EVENT_PROGRESS, *level);
+    for (const auto& organizer : Organizers(_runningEventOrganizers)) {
+        if (organizer->LeaderboardMode() != nullptr && Counts(*level, *organizer))
+            organizer->LeaderboardMode()->SendAhead(organizer->GetLeaderboardPoints(*level));
+    }
+}
+
+bool EventManager::Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer) {
+    const std::string gameMode =
+        ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetLastGameMode() : "";
+    // A level that began before the event's end still counts.
+    return !level.LastGameProgress.empty() && !organizer.BaseEventData().IsDormant() &&
+           (organizer.CanUpdateGameEventProgress(gameMode) || organizer.CanUpdateGameEventProgress("Meta")) &&
+           organizer.EndTime() >= level.GetLevelStartTimeFormatted();
 }
 
 std::optional<EventLastGameProgressData> EventManager::GetLastLevelEventProgress() const {

@@ -182,18 +182,9 @@ void EventManager::CheckForMetaEventUpdates(const Organizers& organizers) {
 
 void EventManager::FastForwardGameEventProgress(const Organizers& organizers) {
     const std::optional<EventLastGameProgressData> level = GetLastLevelEventProgress();
-    const bool hasCounts = level && !level->LastGameProgress.empty();
-    const std::string gameMode =
-        ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetLastGameMode() : "";
-
     for (const auto& organizer : Organizers(organizers)) {
         const bool pays = organizer->BaseEventInstance().AutomaticallyGiveRewards();
-        // A level that began before the event's end still counts.
-        const bool counts = hasCounts && !organizer->BaseEventData().IsDormant() &&
-                            (organizer->CanUpdateGameEventProgress(gameMode) ||
-                             organizer->CanUpdateGameEventProgress("Meta")) &&
-                            organizer->EndTime() >= level->GetLevelStartTimeFormatted();
-        if (counts) {
+        if (level && Counts(*level, *organizer)) {
             EventLastGameProgressData own = *level;
             if (organizer->UpdateEventProgress_Automatic(&own) && pays) LockMenu();
         }

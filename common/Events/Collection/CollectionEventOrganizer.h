@@ -43,6 +43,9 @@ public:
     void PopulateEvent() override;
     bool CanUpdateGameEventProgress(std::string_view lastGameMode) const override;
     bool UpdateEventProgress_Automatic(EventLastGameProgressData* lastGameProgressData) override;
+    int GetLeaderboardPoints(const EventLastGameProgressData& level) const override {
+        return IsInLeaderboardMode() ? CalcLastGameProgressForGoal(level) : 0;
+    }
     bool UpdateEventProgress_Manual() override; // the player claims what is due
     void UpdateRunningEvent() override;
     void IconUpdateDone() override;

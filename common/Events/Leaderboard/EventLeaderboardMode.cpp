@@ -272,7 +272,7 @@ Task<bool> EventLeaderboardMode::AddToBoard(int points) {
     co_return true;
 }
 
-Task<bool> EventLeaderboardMode::PostMissingScore() {
+Task<bool> EventLeaderboardMode::PostMissingScore(int least) {
     const Ref<EventLeaderboardMode> self = this;
     while (ScorePostingLock::IsHeld()) co_await NextFrame();
     const ScorePostingLock lock;
@@ -280,7 +280,7 @@ Task<bool> EventLeaderboardMode::PostMissingScore() {
     const Board board = co_await JoinedBoard();
     if (self == nullptr || !board) co_return false;
     const LeaderboardInfo* own = OwnEntry(board);
-    const int missing = GetTotalScore() - (own != nullptr ? own->GetScoreAsNumber() : 0);
+    const int missing = std::max(GetTotalScore(), least) - (own != nullptr ? own->GetScoreAsNumber() : 0);
     if (own != nullptr && missing <= 0) co_return true;
     co_return co_await AddToBoard(std::max(missing, 0));
 }
@@ -304,6 +304,13 @@ Task<void> EventLeaderboardMode::UpdateEventProgress(int delta, bool postToLeade
     _runningData.SaveData.Score = SaturatedSum(GetTotalScore(), delta);
     Save();
     if (postToLeaderboard) co_await PostMissingScore();
+}
+
+Task<void> EventLeaderboardMode::SendAhead(int points) {
+    const Ref<EventLeaderboardMode> self = this;
+    Board shown = _boardData;
+    if (points > 0) co_await PostMissingScore(SaturatedSum(GetTotalScore(), points));
+    if (self != nullptr) _boardData = std::move(shown);
 }
 
 Task<void> EventLeaderboardMode::Fetch() {

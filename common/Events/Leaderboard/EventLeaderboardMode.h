@@ -73,7 +73,10 @@ public:
     static Task<Board> GetBoard(std::string id); // asks the server; none without an answer
     Task<void> Activate();                       // joins it; tried again each time until that has worked
     Task<void> UpdateEventProgress(int delta, bool postToLeaderboard);
-    Task<void> SendWhatIsMissing();  // that was earned while the server could not be reached
+    Task<void> SendWhatIsMissing(); // that was earned while the server could not be reached
+    // A won level's points go to the server at once, though they count and show when the menu opens: by then the board
+    // may be closed.
+    Task<void> SendAhead(int points);
     Task<void> PopulateEventAsync(); // fetches it, the first time only
     Task<void> UpdateLeaderboardData();
     // The last fetch got no answer, so the board is an earlier one.
@@ -117,7 +120,8 @@ private:
     bool IsToCome(const LeaderboardModeSaveData& record) const;
     bool BelongsOnBoard() const;
     Task<void> Fetch();
-    Task<bool> PostMissingScore(); // what the server lacks of the device's score
+    // What the server lacks of the device's score, or of a higher one that it will have.
+    Task<bool> PostMissingScore(int least = 0);
     void TakeBoard(FullLeaderboardData board);
     Task<Board> AskForFinalBoard(std::string id);
     Task<void> PayRank(FullLeaderboardData board, DateTime runStart, std::string source,

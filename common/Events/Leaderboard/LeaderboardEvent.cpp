@@ -64,11 +64,15 @@ void LeaderboardEventOrganizer::PopulateEvent() {
         _icon = _leaderboardMode->CreateIcon(EventData().GetIconLocation(), EventData().PreferredIconSlot());
 }
 
-bool LeaderboardEventOrganizer::UpdateEventProgress_Automatic(EventLastGameProgressData*) {
-    if (!HasLeaderboardMode()) return false;
+int LeaderboardEventOrganizer::GetLeaderboardPoints(const EventLastGameProgressData&) const {
     const bool countsStreak =
         EventData().ModeType() == LeaderboardEventType::WIN_STREAK && ProgressionHandler::Exists();
-    const int score = countsStreak ? ProgressionHandler::Instance()->GetTotalWinStreak() : 0;
+    return countsStreak ? ProgressionHandler::Instance()->GetTotalWinStreak() : 0;
+}
+
+bool LeaderboardEventOrganizer::UpdateEventProgress_Automatic(EventLastGameProgressData* level) {
+    if (!HasLeaderboardMode()) return false;
+    const int score = GetLeaderboardPoints(*level);
     _leaderboardMode->UpdateEventProgress(score, true);
     if (score > 0) _hasProgressToUpdate = true;
     return false;
