@@ -70,13 +70,23 @@ bool TutorialGuideContainer::IsTargetCovered() const {
     return Target()->IsReady() && !Target()->IsInReach();
 }
 
+// A word from the store, for one, lies over the frame too: the player closes it, and goes on.
+bool TutorialGuideContainer::IsFrameCovered() const {
+    const auto layerOf = [](const SceneObject& object) {
+        return object.GetComponentInParent<Canvas>()->RootCanvas().SortingLayerId();
+    };
+    const SceneObject* foremost = UnderFinger::At(target->OnScreen().Center());
+    return foremost != nullptr && layerOf(*foremost) > layerOf(Owner());
+}
+
 // Under a dialog the target can't be pressed, and the frame keeps the player from the dialog. The tutorial then goes
 // with its canvas, and comes again.
 Routine TutorialGuideContainer::GiveWayWhenCovered() {
     constexpr float Patience = 2.5f;
     for (float covered = 0; covered < Patience;) {
         co_await NextFrame();
-        covered = target != nullptr && IsTargetCovered() ? covered + Clock::StepSeconds() : 0;
+        covered =
+            target != nullptr && IsTargetCovered() && !IsFrameCovered() ? covered + Clock::StepSeconds() : 0;
     }
     Log::Info("The tutorial gives way: " + target->TutorialId + " is out of reach.");
     GetComponentInParent<TutorialCanvas>()->Owner().Destroy();

@@ -45,6 +45,7 @@ protected:
     Ref<TutorialFrame> frame;
 
 private:
+    bool IsFrameCovered() const;
     Routine GiveWayWhenCovered();
     void Lift(Image& image);
     void HandleGuide(Vector2 center);

@@ -110,6 +110,10 @@ int SensiblePlayer::StepsWithoutProgress() const {
 int SensiblePlayer::Act() {
     const int idleLooks = std::exchange(_idleLooks, 0), homeLooks = std::exchange(_homeLooks, 0);
     if (!ProgressionHandler::Exists()) return Glance;
+    // The store's words lie over a lesson.
+    if ((TutorialManager::IsRunning() || _driver.Sees("MenuTutorial")) &&
+        TapAny(Sight::Controls(), {"PurchaseSheet/Cancel", "Purchases/OK"}, Often))
+        return Moment;
     if (AnswerAgeQuestion() || FollowLevelTutorial() || FollowMenuTutorial()) return Moment;
     if (PlayBoard()) return Glance;
 

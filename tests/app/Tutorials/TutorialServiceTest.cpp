@@ -118,6 +118,13 @@ TEST_F(MenuTutorials, AGuideUnderADialogGivesWayAndComesAgainAfterIt) {
     Play("key Back\nobey 1\nlearnt 0");
 }
 
+TEST_F(MenuTutorials, AGestureUnderADialogGivesWay) {
+    Play("player 25\nmenu\nseason\ntutorials\nobey 1\ntap MenuTutorial/Collect\nobey 2\nwait "
+         "MenuTutorial/CraftDrag");
+    SeasonDialogs::Instance()->InstantiateSeasonPassIntroDialog();
+    Play("gone MenuTutorial/CraftDrag");
+}
+
 TEST_F(MenuTutorials, StepsOpenTheirScreens) {
     Define({R"("ForceDisable": true, "Steps": [{ "Type": "TutorialSeasonPassOpenPurchasePopupDefinition" }])",
             R"("ForceDisable": true, "Steps": [{ "Type": "TutorialOpenProfilePopupDefinition" }])"});
