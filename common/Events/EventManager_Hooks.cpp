@@ -6,7 +6,7 @@
 #include "common/Events/EventStore.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Offers/EventPurchases.h"
-#include "common/Events/Offers/IAPEventStepData.h"
+#include "common/Events/Offers/IAPTreasureEvent.h"
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StatDescriptions.h"
@@ -27,9 +27,10 @@ BaseEventOrganizer* FindFirst(std::initializer_list<const EventManager::Organize
     return nullptr;
 }
 
-// The step that sells what was bought, among lists of definitions.
+// The step that sells what was bought, among lists of definitions. In a chain the gifts behind it belong to it.
 template <class... Lists>
-const IAPEventStepData* FindOffer(const EventIAPResultsItemSaveData& purchase, const Lists&... lists) {
+std::optional<IAPEventStepData> FindOffer(const EventIAPResultsItemSaveData& purchase,
+                                          const Lists&... lists) {
     std::vector<const BaseEventDataAsset*> definitions;
     const auto add = [&](const auto& list) {
         for (const auto& definition : list) {
@@ -39,12 +40,19 @@ const IAPEventStepData* FindOffer(const EventIAPResultsItemSaveData& purchase, c
     };
     (add(lists), ...);
     for (const BaseEventDataAsset* definition : definitions) {
+        const bool isChain = dynamic_cast<const IAPTreasureEventDataAsset*>(definition) != nullptr;
+        std::optional<IAPEventStepData> found;
         for (const BaseEventStepData* step : definition->BaseEventSteps()) {
             const auto* offer = dynamic_cast<const IAPEventStepData*>(step);
-            if (offer != nullptr && offer->ProductID == purchase.ProductID) return offer;
+            if (offer == nullptr || (found && !(isChain && offer->IsGift()))) break;
+            if (found)
+                std::ranges::copy(offer->StepRewards, std::back_inserter(found->StepRewards));
+            else if (offer->ProductID == purchase.ProductID)
+                found = *offer;
         }
+        if (found) return found;
     }
-    return nullptr;
+    return std::nullopt;
 }
 
 template <class E>
@@ -189,9 +197,9 @@ void EventManager::ProcessIAPPayouts() {
     // begun, or its chain is at another offer.
     const bool isLate = result.Success && (organizer == nullptr || !organizer->IsStarted() ||
                                            !organizer->IsForSale(result.ProductID));
-    const IAPEventStepData* lateOffer =
-        isLate ? FindOffer(result, _remoteEvents, _overriddenEvents, _localEvents) : nullptr;
-    if (result.Success && organizer == nullptr && lateOffer == nullptr) {
+    const std::optional<IAPEventStepData> lateOffer =
+        isLate ? FindOffer(result, _remoteEvents, _overriddenEvents, _localEvents) : std::nullopt;
+    if (result.Success && organizer == nullptr && !lateOffer) {
         queue.push_back(result);
         if (std::ranges::count(_unclaimedIapIDs, result.IapID) > 0) return;
         _unclaimedIapIDs.push_back(result.IapID);
@@ -200,7 +208,7 @@ void EventManager::ProcessIAPPayouts() {
     Log::Info(EventLogLine(
         Speaker, Format("Processing payouts for IAP ID: {0}, Successful Transaction: {1}, Product ID: {2}",
                         result.IapID, result.Success, result.ProductID)));
-    if (lateOffer != nullptr) {
+    if (lateOffer) {
         EventPurchases::PayWithoutEvent(*lateOffer, result.ProductID);
     } else if (organizer == nullptr) {
         Log::Error(EventLogLine(Speaker, "Attempted to process payout, but no organizer was found!"));

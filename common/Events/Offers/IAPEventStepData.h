@@ -14,6 +14,7 @@ struct IAPEventStepData : BaseEventStepData {
     std::string AnalyticsItemType, AnalyticsItemName;
 
     bool IsFreeReward() const override { return ProductID == FREEPRODUCTID; }
+    bool IsGift() const { return IsFreeReward() && !IsVideoAd; }
     std::string Validate(int childIndex) const override;
     bool IsInChest(const EventRewardParameter& reward) const {
         return reward.IsInChest && ChestType != ChestRewardType::None;

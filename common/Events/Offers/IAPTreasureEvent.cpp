@@ -35,7 +35,10 @@ void IAPTreasureEventOrganizer::OnIAPSuccess(const std::string& productID, bool 
 void IAPTreasureEventOrganizer::CompleteStep() {
     int& reached = EventInstance().Progress().LastCompletedStepIndex;
     reached = std::clamp(reached, -1, GetFinalEventStepIndex()) + 1;
-    GiveRewards(false, EventData().IAPEventSteps()[size_t(GetLastCompletedEventStepIndex())].ProductID);
+    const std::string& product =
+        EventData().IAPEventSteps()[size_t(GetLastCompletedEventStepIndex())].ProductID;
+    if (IsPastEndTime()) TakeWaitingGifts(); // the store has taken its time
+    GiveRewards(false, product);
     if (IsStarted()) BeginPresentingRewards();
 }
 
@@ -44,7 +47,28 @@ void IAPTreasureEventOrganizer::UpdateRunningEvent() {
     if (!EventPurchases::IsShowingIAPDialog()) PresentEventRewards();
 }
 
+// Whoever has taken a step owns the gifts behind it, up to the next offer or advert: at the end they come by themselves.
+void IAPTreasureEventOrganizer::IconUpdateDone() {
+    if (_currentState != EventState::ExpiringIcons || !IsStarted() || !TakeWaitingGifts())
+        return BaseEventOrganizer::IconUpdateDone();
+    GiveRewards(false);
+    RewardPresentationType = EventRewardPresentationType::DIALOG_AUTO;
+    BeginPresentingRewards();
+}
+
+bool IAPTreasureEventOrganizer::TakeWaitingGifts() {
+    const int before = GetLastCompletedEventStepIndex();
+    int reached = before;
+    while (reached >= 0 && reached < GetFinalEventStepIndex() &&
+           EventData().IAPEventSteps()[size_t(reached) + 1].IsGift())
+        reached++;
+    EventInstance().Progress().LastCompletedStepIndex = reached;
+    return reached > before;
+}
+
 void IAPTreasureEventOrganizer::PresentEventRewardsInternal(const EventRewardList& rewardsToGive) {
+    if (RewardPresentationType != UsualPresentation())
+        return BaseEventOrganizer::PresentEventRewardsInternal(rewardsToGive);
     if (_iapReturnedOnValidDialogTargetScene) RefreshCounters(rewardsToGive); // another scene has none
     AcceptEventRewards();
     OnUpdateComplete(); // its dialog stays open

@@ -36,12 +36,17 @@ public:
     bool IsForSale(std::string_view productID) const override;
     void OnIAPSuccess(const std::string& productID, bool onValidDialogTargetScene) override;
     void UpdateRunningEvent() override;
+    void IconUpdateDone() override;
 
 protected:
+    EventRewardPresentationType UsualPresentation() const override {
+        return EventRewardPresentationType::IMMEDIATE;
+    }
     void PresentEventRewardsInternal(const EventRewardList& rewardsToGive) override;
 
 private:
     void CompleteStep();
+    bool TakeWaitingGifts(); // whether there were any
 
     bool _iapReturnedOnValidDialogTargetScene = false;
 };
