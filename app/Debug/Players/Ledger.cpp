@@ -229,10 +229,12 @@ void Ledger::CheckPrice(const Currency& currency, int price) {
         const int owned = currency.owned(), worth = currency.worthInCash(price + owned);
         if (cash.back().amount == worth || cash.back().amount == worth - currency.worthInCash(owned)) return;
     }
-    // A season whose end was a mistake of the clock takes its cash back for the tokens.
+    // A season whose end was a mistake of the clock takes its cash back for the tokens. Those of the season before may
+    // have been swapped in the same moment.
     const Currency& tokens = _currencies.back();
-    if (&currency == &_currencies[1] &&
-        tokens.worthInCash(tokens.owned() - tokens.balance.value_or(0)) == price)
+    const int now = tokens.owned(), before = tokens.balance.value_or(0);
+    if (&currency == &_currencies[1] && (tokens.worthInCash(now - before) == price ||
+                                         tokens.worthInCash(now) - tokens.worthInCash(before) == price))
         return;
     const auto isPartOfNumber = [this](size_t i) {
         return i < _screen.size() && (std::isdigit(_screen[i]) || _screen[i] == ',');

@@ -49,6 +49,12 @@ TEST_F(LedgerTest, NoticesWhatDoesNotAddUp) {
         {[&] { inventory.SpendKeys(977); }, "977 keys were spent, and no price said so"},
         {[&] { player.AddGreenCash(977, "test", "", false); }, ""},
         {[&] { player.AddGreenCash(-977, "test", "", false); }, "977 cash were spent, and no price said so"},
+        {[&] { inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 5); }, ""},
+        {[&] { // swapped for 2 cash, while those of a season that goes on come back for 5
+             inventory.AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 5);
+             player.AddGreenCash(-3, "test", "", false);
+         },
+         ""},
         {[&] { show(977); }, "shows 977 coins, which were not paid"},
         {[&] { payWhileShown("Another"); }, ""},
         {[&] { payWhileShown("Own"); }, "shows 977 coins, which are paid twice"},
