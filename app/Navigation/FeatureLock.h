@@ -60,6 +60,7 @@ public:
     Event<> allowed;
 
     void CheckState() { Refresh(); }
+    bool IsAskingServer() const { return _check.IsRunning(); }
     Button& GetButtonSafe() const;
 
 protected:

@@ -6,6 +6,7 @@
 #include "app/Feed/PlayerFeedPostList.h"
 #include "app/Feed/Swiping/SwipeInputListeners.h"
 #include "app/Missions/DailyMissionsDialog.h"
+#include "app/Navigation/FeatureLock.h"
 #include "app/Seasons/Pass/SeasonPassTrack.h"
 #include "app/Tutorials/TutorialHandlers.h"
 #include "engine/Container/Container.h"
@@ -79,10 +80,16 @@ Routine TutorialButtonHandler::WaitForPress() {
 
 Routine TutorialGuideHandler::Run() {
     if (!IsWanted() || !CanBePressed()) co_return;
+    const Ref lock = _button->GetButton()->GetComponent<FeatureLockButton>();
     _canvas->GuideContainer->Enable(_step->BackgroundColor, *_button);
     co_await WaitForPress();
     co_await NextFrame();
     _canvas->GuideContainer->Disable();
+    if (lock == nullptr || !lock->IsAskingServer()) co_return;
+    // Its screen only opens for a player who has seen no other since: the lesson stays where it is.
+    _canvas->RewardWaitContainer->Enable({0, 0, 0, 0});
+    co_await Until([&lock] { return lock == nullptr || !lock->IsAskingServer(); });
+    _canvas->RewardWaitContainer->Disable();
 }
 
 Routine TutorialWaitForButtonHandler::Run() {
@@ -194,6 +201,7 @@ Routine TutorialPlayerFeedDragHandler::Run() {
     hand.SetDragActive(!swipes->IsDragging());
     allowSnorbels(false);
     const GiveBack snorbels{[allowSnorbels] { allowSnorbels(true); }};
+    co_await Until([list] { return list == nullptr || !list->IsAwaitingFirstPage(); });
 
     SceneObject* listener = SceneObject::Create("Swiping", &_canvas->Owner());
     const auto isSwiped = std::make_shared<bool>();

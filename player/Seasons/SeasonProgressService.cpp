@@ -91,8 +91,12 @@ std::shared_ptr<const Season> SeasonProgressService::Next() const {
     return Current();
 }
 
+bool SeasonProgressService::IsOver() {
+    return Clock::UtcNow() > *_seasonEndCache;
+}
+
 bool SeasonProgressService::IsPassForSale() {
-    return Clock::UtcNow() <= *_seasonEndCache && !InventoryService::IsSeasonPassVipActiveCache();
+    return !IsOver() && !InventoryService::IsSeasonPassVipActiveCache();
 }
 
 int SeasonProgressService::GetCollectionTarget(int seasonId) const {

@@ -35,6 +35,8 @@ public:
     // The current season's id for code that has no service at hand; -1 while there is none.
     static int SeasonIndexCache() { return *_seasonIndexCache; }
     static bool ValidSeasonIndexCache() { return SeasonIndexCache() >= 0; }
+    // The current season, whose rest is still to be handed out.
+    static bool IsOver();
     // The premium pass, which the player lacks: until the season's last second. Whoever offers it asks in every frame.
     static bool IsPassForSale();
     static int MaxSeasonIndex() { return SeasonTypeExtensions::Total() - 1; }

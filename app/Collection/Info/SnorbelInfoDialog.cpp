@@ -63,6 +63,11 @@ void SnorbelInfoDialog::OnCreated() {
     _signals->On<LimitedTimeStoreUpdatedSignal>().Add(*this, refresh);
 }
 
+void SnorbelInfoDialog::OnFrame() {
+    const bool isOver = SeasonProgressService::IsOver();
+    if (std::exchange(_isSeasonOver, isOver) != isOver && IsDialogShowing()) Refresh();
+}
+
 void SnorbelInfoDialog::OpenDialog(const SnorbelsInfoSettings& settings, bool openFromFeed) {
     _settings = settings;
     _openFromFeed = openFromFeed;
@@ -159,8 +164,9 @@ void SnorbelInfoDialog::ShowClawOffers() {
     const CharacterResource& character = Character();
     const CharacterSource source = Source();
     const bool isOfOpenSeasons = source == CharacterSource::SeasonClaw && IsUnlocked(Feature::SeasonPass);
-    const bool isOfThisSeason = isOfOpenSeasons && _resources->GetCharacterSeasonId(character.Name) ==
-                                                       SeasonProgressService::SeasonIndexCache();
+    const bool isOfThisSeason =
+        isOfOpenSeasons && !SeasonProgressService::IsOver() &&
+        _resources->GetCharacterSeasonId(character.Name) == SeasonProgressService::SeasonIndexCache();
     const bool isInSeasonClaw = isOfThisSeason && !character.IsLeaderboardPrize();
     const bool needsPass = character.IsVipPrize() && !_inventory->IsSeasonPassVipActive();
     const bool isInAClaw = source == CharacterSource::AreaClaw || (isInSeasonClaw && !needsPass) ||

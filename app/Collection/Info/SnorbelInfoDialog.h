@@ -41,6 +41,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     const CharacterResource& Character() const { return *_settings.Character; }
@@ -92,7 +93,7 @@ private:
     SignalBus* _signals = nullptr;
 
     SnorbelsInfoSettings _settings;
-    bool _openFromFeed = false;
+    bool _openFromFeed = false, _isSeasonOver = false;
     ITutorials* _tutorials = nullptr;
 };
 

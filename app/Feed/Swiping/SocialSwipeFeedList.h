@@ -59,6 +59,7 @@ public:
         return _currentDataIndex < Count() ? _elements[size_t(_currentDataIndex)].Get() : nullptr;
     }
     int Count() const { return int(_elements.size()); }
+    bool IsAwaitingFirstPage() const { return _isLoading && _elements.empty(); }
 
 protected:
     virtual ISocialSwipeFeedProvider<Item>& GetProvider() = 0;
