@@ -2,7 +2,6 @@
 
 #include "common/Cloud/WireText.h"
 #include "common/Values/TextUtility.h"
-#include "engine/Time/DateTime.h"
 
 #include <algorithm>
 #include <cmath>
@@ -18,17 +17,26 @@ const Json& ItemAt(const Json& list, size_t place) {
     return list.IsArray() && place < list.Size() ? list.Items()[place] : none;
 }
 
+Json Later(const Json& a, const Json& b) {
+    if (!a.IsText() || !b.IsText()) return a.IsText() ? a : b;
+    const std::optional<DateTime> dateA = DateTime::Parse(a.AsText()), dateB = DateTime::Parse(b.AsText());
+    return (dateA && dateB ? *dateA > *dateB : a.AsText() > b.AsText()) ? a : b;
+}
+
+FreeTime::FreeTime(const Json& values, std::string_view name) {
+    const auto dateOf = [&values](std::string_view name) {
+        const Json& date = values[name];
+        return DateTime::Parse(date.IsText() ? date.AsText() : "").value_or(DateTime::MinValue());
+    };
+    begun = dateOf(BeginningOf(name));
+    end = dateOf(name);
+}
+
 namespace {
 
 Json Higher(const Json& a, const Json& b) {
     if (!a.IsNumber()) return b;
     return !b.IsNumber() || a.AsNumber() > b.AsNumber() ? a : b;
-}
-
-// Of two dates, or else of two texts.
-Json Later(const Json& a, const Json& b) {
-    const std::optional<DateTime> dateA = DateTime::Parse(a.AsText()), dateB = DateTime::Parse(b.AsText());
-    return (dateA && dateB ? *dateA > *dateB : a.AsText() > b.AsText()) ? a : b;
 }
 
 Json Amount(const Json& before, const Json& here, const Json& there) {
@@ -47,6 +55,12 @@ Json Latest(const Json& before, const Json& here, const Json& there) {
         return isEmpty ? here : there;
     }
     return here == before ? there : here;
+}
+
+Json Streak(const Json& before, const Json& here, const Json& there) {
+    const bool areCounts = before.IsNumber() && here.IsNumber() && there.IsNumber();
+    const bool haveBothWon = areCounts && std::min(here.AsNumber(), there.AsNumber()) > before.AsNumber();
+    return haveBothWon ? Amount(before, here, there) : Latest(before, here, there);
 }
 
 // How often each item stands in a list.
@@ -129,6 +143,7 @@ struct Merger {
         case MergeRule::Amount:
             return Amount(before, here, there);
         case MergeRule::Higher:
+        case MergeRule::Prolonged:
             return here.IsNumber() || there.IsNumber() ? Higher(here, there) : Later(here, there);
         case MergeRule::Joined:
             if (here.IsText() && there.IsText())
@@ -136,10 +151,22 @@ struct Merger {
             return Joined(before, here, there);
         case MergeRule::Latest:
             return Latest(before, here, there);
+        case MergeRule::Streak:
+            return Streak(before, here, there);
         case MergeRule::Places:
             return Places(before, here, there);
         }
         return there;
+    }
+
+    Json Prolonged(const std::string& name, const Json& before, const Json& here, const Json& there) const {
+        const FreeTime known(before, name), mine(here, name), theirs(there, name);
+        const bool areTwoGifts = before.IsObject() && mine.begun != theirs.begun &&
+                                 std::min(mine.begun, theirs.begun) > known.begun;
+        const TimeSpan twice =
+            std::min(mine.end, theirs.end) - std::max({mine.begun, theirs.begun, known.end});
+        if (areTwoGifts && twice > TimeSpan::Zero()) return ToText(std::max(mine.end, theirs.end) + twice);
+        return Value(name, before[name], here[name], there[name]);
     }
 
     Json Places(const Json& before, const Json& here, const Json& there) const {
@@ -180,8 +207,9 @@ struct Merger {
             // Both have begun to count since. Of a whole record that can't be told: an older game may have left it out.
             const bool isNewCount = !isRecord && known.IsObject() && known.Find(name) == nullptr &&
                                     here[name].IsNumber() && there[name].IsNumber();
-            Json value = leader != leaders.end()
-                             ? (*leader->second)[name]
+            Json value = leader != leaders.end() ? (*leader->second)[name]
+                         : RuleOf(name) == MergeRule::Prolonged
+                             ? Prolonged(name, known, here, there)
                              : Value(name, isNewCount ? Json(0) : known[name], here[name], there[name]);
             // An older game leaves out what it does not know: that is no reason to lose it.
             if (value.IsNull() && isRecord) value = here[name];

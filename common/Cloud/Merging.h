@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Namespaces.h"
 #include "engine/Core/Json.h"
+#include "engine/Time/DateTime.h"
 
 #include <functional>
 #include <map>
@@ -11,6 +12,8 @@ namespace Common {
 bool IsListOfNumbers(const Json& value);
 // Null where there is none.
 const Json& ItemAt(const Json& list, size_t place);
+// Of two dates, or else of two texts. Either may be missing.
+Json Later(const Json& a, const Json& b);
 
 // How a value becomes one that was changed on two computers since they last agreed. Where no rule is named, its kind
 // decides.
@@ -19,7 +22,18 @@ enum class MergeRule {
     Higher, // levels and records
     Joined, // what came here comes there, and what went here goes. The rule of lists; a text is one of names between commas
     Latest, // as it was last changed here, or else there. The rule of texts and flags
+    Streak, // the latest, but one that both went on with has the wins of both
+    Prolonged, // the later end of a FreeTime, or where both were given some since, as much later as both together last
     Places, // a list in which each place has its own meaning, or an object whose names are data and follow no rule
+};
+
+// Something that is free for a while, and each gift adds to what is left. Its end lies under a name, and when the latest
+// gift came under the same name and _SINCE.
+struct FreeTime {
+    FreeTime(const Json& values, std::string_view name); // the minimum date where there is none
+    static std::string BeginningOf(std::string_view name) { return std::string(name) + "_SINCE"; }
+
+    DateTime begun, end;
 };
 
 // The rules of one record. They stand beside its description.

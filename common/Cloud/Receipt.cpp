@@ -29,13 +29,17 @@ std::string KeyOf(std::string_view record) {
     return Format("Receipts_{0}", record);
 }
 
-// Amounts by their difference, lists by what is new. Null for nothing.
+// Amounts by their difference, lists by what is new, a FreeTime by the end that it would have without earlier gifts. Null for
+// nothing.
 Json Gain(const Json& before, const Json& after) {
     if (after == before) return {};
     if (after.IsNumber()) return after.AsNumber() - (before.IsNumber() ? before.AsNumber() : 0);
     Json gain;
     if (after.IsObject()) {
         for (const auto& [name, value] : after.Members()) {
+            const FreeTime free(after, name), earlier(before, name);
+            if (free.begun > DateTime::MinValue() && free.end > earlier.end)
+                gain.Set(name, ToText(free.end - std::max(earlier.end - free.begun, TimeSpan::Zero())));
             if (Json part = Gain(before[name], value); !part.IsNull()) gain.Set(name, std::move(part));
         }
     } else if (after.IsArray()) {
@@ -53,19 +57,20 @@ Json Gain(const Json& before, const Json& after) {
     return gain;
 }
 
-// An amount that is unknown stays so.
-Json Sum(const Json& known, const Json& gain) {
+// An amount that is unknown stays so. Of a FreeTime, both payments are over at the later of their ends.
+Json Sum(const Json& known, const Json& gain, const Json& there) {
     if (gain.IsNumber() && known.IsNumber()) return known.AsNumber() + gain.AsNumber();
+    if (gain.IsText()) return Later(known, Later(gain, there));
     if (gain.IsObject() && known.IsObject()) {
         Json sum = known;
-        for (const auto& [name, part] : gain.Members()) sum.Set(name, Sum(known[name], part));
+        for (const auto& [name, part] : gain.Members()) sum.Set(name, Sum(known[name], part, there[name]));
         return sum;
     }
     if (!gain.IsArray()) return known;
     if (IsListOfNumbers(known)) {
         Json sum = Json::Array();
         for (size_t place = 0; place < known.Size(); place++)
-            sum.Add(Sum(known.Items()[place], ItemAt(gain, place)));
+            sum.Add(Sum(known.Items()[place], ItemAt(gain, place), {}));
         return sum;
     }
     Json all = known.IsArray() ? known : Json::Array();
@@ -115,10 +120,10 @@ Json Receipt::AddPaidTwice(const Json& before, const Json& here, const Json& the
     if (!before.IsObject() || !receipts.IsObject()) return before;
     Json known = before;
     for (const auto& [gift, receipt] : receipts.Members()) {
-        const Json &mine = receipt[Mark], &theirs = there[Member][gift][Mark],
-                   &old = before[Member][gift][Mark];
+        const Json& paidThere = there[Member][gift];
+        const Json &mine = receipt[Mark], &theirs = paidThere[Mark], &old = before[Member][gift][Mark];
         if (theirs.IsNull() || mine == theirs || mine == old || theirs == old) continue;
-        known = Sum(known, receipt[Paid]);
+        known = Sum(known, receipt[Paid], paidThere[Paid]);
         OnTakenBack()(receipt[Paid]);
     }
     return known;

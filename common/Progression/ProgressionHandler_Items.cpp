@@ -20,8 +20,7 @@ namespace Common {
 
 // Their gifts come once.
 static const FollowsPlayer unlocked{MergeRule::Higher, {"UNLOCKED_BOOST*", "UNLOCKED_POWERUP*"}};
-// Of two ends the later one holds, since it may have been paid for.
-static const FollowsPlayer freeForAWhile{MergeRule::Higher,
+static const FollowsPlayer freeForAWhile{MergeRule::Prolonged,
                                          {"INFINITE_LIVES_END_TIME*", "INFINITE_BOOST_END_TIME*",
                                           "INFINITE_POWERUP_END_TIME*", "X2_MULTIPLIER_END_TIME*"}};
 
@@ -184,10 +183,6 @@ std::string ProgressionHandler::PowerupNumberToItemID(int powerupNum) {
 
 // ---- things that are free for a while
 
-static std::string BeginningOf(std::string_view itemKey) {
-    return Format("{0}_SINCE", itemKey);
-}
-
 // The end of what was over before the latest began; it may only have been over by a clock that was ahead.
 static std::string EarlierEndOf(std::string_view itemKey) {
     return Format("{0}_EARLIER", itemKey);
@@ -200,9 +195,9 @@ static std::string AheadOf(std::string_view itemKey) {
 
 static void TakeBackFromAhead(std::string_view itemKey, DateTime now) {
     const std::string ahead = AheadOf(itemKey);
-    const DateTime begun = StoredDate::Get(BeginningOf(ahead)), end = StoredDate::Get(ahead);
+    const DateTime begun = StoredDate::Get(FreeTime::BeginningOf(ahead)), end = StoredDate::Get(ahead);
     if (now < begun || end <= now || end <= StoredDate::Get(itemKey)) return;
-    StoredDate::Set(BeginningOf(itemKey), begun);
+    StoredDate::Set(FreeTime::BeginningOf(itemKey), begun);
     StoredDate::Set(itemKey, end);
 }
 
@@ -213,14 +208,14 @@ DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
     TakeBackFromAhead(itemKey, now);
     const DateTime end = StoredDate::Get(itemKey);
     if (end <= now) return end;
-    DateTime begun = StoredDate::Get(BeginningOf(itemKey));
+    DateTime begun = StoredDate::Get(FreeTime::BeginningOf(itemKey));
     const TimeSpan length = begun > DateTime::MinValue() && begun < end ? end - begun : Longest;
     if (Waits::GoesOnUntil(end, length, now)) return end;
     const DateTime earlier = StoredDate::Get(EarlierEndOf(itemKey));
     const DateTime from = Waits::GoesOnUntil(earlier, Longest, now) ? earlier : now;
-    StoredDate::Set(BeginningOf(AheadOf(itemKey)), end - length);
+    StoredDate::Set(FreeTime::BeginningOf(AheadOf(itemKey)), end - length);
     StoredDate::Set(AheadOf(itemKey), end);
-    StoredDate::Set(BeginningOf(itemKey), now);
+    StoredDate::Set(FreeTime::BeginningOf(itemKey), now);
     StoredDate::Set(itemKey, from + length);
     return from + length;
 }
@@ -247,7 +242,7 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
     const DateTime end = GetInfiniteEndTime(itemKey);
     const TimeSpan left = std::max(end - now, TimeSpan::Zero());
     if (end <= now) StoredDate::Set(EarlierEndOf(itemKey), end);
-    StoredDate::Set(BeginningOf(itemKey), now);
+    StoredDate::Set(FreeTime::BeginningOf(itemKey), now);
     StoredDate::Set(itemKey, now + left + TimeSpan::FromMinutes(infiniteDurationMinutes));
 
     CurrencyChange report = Report(AnalyticsManager::NameOf(itemKey), InfiniteItemType(itemKey), source,

@@ -6,8 +6,8 @@
 
 namespace Common {
 
-static const FollowsPlayer streaks{MergeRule::Latest,
-                                   {StatDescriptions::TOTAL_WIN_STREAK, StatDescriptions::BONUS_LOSS_STREAK}};
+static const FollowsPlayer winStreak{MergeRule::Streak, {StatDescriptions::TOTAL_WIN_STREAK}};
+static const FollowsPlayer lossStreak{MergeRule::Latest, {StatDescriptions::BONUS_LOSS_STREAK}};
 static const FollowsPlayer ballWins{MergeRule::Amount,
                                     {StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY}};
 

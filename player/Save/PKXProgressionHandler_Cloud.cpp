@@ -4,7 +4,6 @@
 #include "common/Cloud/WireText.h"
 #include "common/GameModes/BoosterAndPowerupSettings.h"
 #include "common/GameModes/GameModeSettings.h"
-#include "common/Progression/GainsOfBoth.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Json.h"
 #include "player/Features/FeatureFlags.h"
@@ -169,20 +168,11 @@ bool PKXProgressionHandler::CompareData(const std::string& key, const std::strin
     }
 }
 
-static Json WithGainsOfBothIn(const Json& before, const Json& here, const Json& there) {
-    constexpr const char* Following = "FollowingValues";
-    Json record = WithGainsOfBoth(before, here, there, "BonusWinStreak");
-    if (const Json* values = here.Find(Following))
-        record.Set(Following,
-                   WithGainsOfBoth(before[Following], *values, there[Following], Stats::TOTAL_WIN_STREAK));
-    return record;
-}
-
 Json PKXProgressionHandler::MergeData(const std::string&, const Json& before, const Json& here,
                                       const Json& there) {
     const Json known = Receipt::AddPaidTwice(before, here, there);
     OnMerge()(known, here, there);
-    return Merge(known, WithGainsOfBothIn(before, here, there), there, SaveMergeRules());
+    return Merge(known, here, there, SaveMergeRules());
 }
 
 // ---- receiving

@@ -115,7 +115,7 @@ const Common::MergeRules& SaveMergeRules() {
                     {"RewardRoadClaimedRewards", Joined},
                     {"SeasonPassClaimedRewards", Joined},
                     {"Magnets", Latest}, // they come back by themselves
-                    {"BonusWinStreak", Latest},
+                    {"BonusWinStreak", Streak},
                     {"FirstTryWins", Higher},
                     {"LevelsWon", Higher},
                     {"BestWinStreak", Higher},

@@ -1,4 +1,5 @@
 #include "common/Cloud/Merging.h"
+#include "engine/Text/Format.h"
 
 #include <gtest/gtest.h>
 
@@ -56,4 +57,34 @@ TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
         EXPECT_EQ(Merge(Json::Parse(before), Json::Parse(here), Json::Parse(there), rules).ToText(),
                   Json::Parse(merged).ToText())
             << what;
+}
+
+TEST(Merging, KeepsTheGainsOfBothWhereOneValueWouldHold) {
+    using enum MergeRule;
+    const MergeRules rules{
+        .members = {{"wins", Streak}, {"LIVES", Prolonged}, {FreeTime::BeginningOf("LIVES"), Higher}}};
+    const auto record = [](int wins, const char* begun, const char* end) {
+        return Json::Parse(
+            Format(R"({{"wins": {0}, "LIVES_SINCE": "01/11/2026 {1}:00", "LIVES": "01/11/2026 {2}:00"}})",
+                   wins, begun, end));
+    };
+    const Json before = record(2, "08:00", "11:00"), unknown{};
+    const struct {
+        const char* what;
+        Json before, here, there, merged;
+    } cases[] = {
+        {"while an earlier gift lasted", before, record(3, "10:30", "14:00"), record(6, "10:00", "14:00"),
+         record(7, "10:30", "17:00")},
+        {"for a part of the time", before, record(3, "12:00", "15:00"), record(2, "13:00", "16:00"),
+         record(3, "13:00", "18:00")},
+        {"one after the other", before, record(0, "12:00", "15:00"), record(5, "16:00", "19:00"),
+         record(0, "16:00", "19:00")},
+        {"only there", before, before, record(3, "10:00", "14:00"), record(3, "10:00", "14:00")},
+        {"the same on both", before, record(2, "12:00", "15:00"), record(2, "12:00", "15:00"),
+         record(2, "12:00", "15:00")},
+        {"nobody knows what is new", unknown, record(3, "10:30", "14:00"), record(6, "10:00", "13:00"),
+         record(6, "10:30", "14:00")},
+    };
+    for (const auto& [what, before, here, there, merged] : cases)
+        EXPECT_EQ(Merge(before, here, there, rules).ToText(), merged.ToText()) << what;
 }

@@ -150,8 +150,10 @@ TEST_F(CloudSaveTest, TheTopPostComesBackAndOnlyKeyedRecordsGoOut) {
 
 // The records meet the other computer's one by one, and the game may end between any two.
 TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
-    const auto give = [] {
+    const std::string freeLives(StatDescriptions::INFINITE_LIVES_END_TIME);
+    const auto give = [&] {
         const Receipt receipt("UNLOCKED_BOOST1"); // a value of this name follows the player, too
+        Player().SetInfiniteEndTime(freeLives, 120, "", "");
         Player().AddCoins("", 200, "");
         Player().UpdateBoost(2, 5, "");
         Inventory().AddKeys(3);
@@ -170,13 +172,13 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
                            int(Inventory().OwnedStickers().size()),
                            DeviceStore::GetInt(CollectionScoreService::CollectionScoreKey)};
     };
-    const std::string freeLives(StatDescriptions::INFINITE_LIVES_END_TIME);
     WinLevels(1);
     Give("Mammo");
     Inventory().AddSticker("Butterfly", "", "", ""); // after the one that is given
     const Records before = SavedRecords();
+    Player().SetInfiniteEndTime(freeLives, 120, "", ""); // bought
     give();
-    Player().SetInfiniteEndTime(freeLives, 60, "", "");
+    const DateTime end = Player().GetInfiniteEndTime(freeLives) + TimeSpan::FromMinutes(120);
     const std::vector<int> expected = owned();
     const Records there = SavedRecords();
     for (const bool isReversed : {false, true}) {
@@ -187,8 +189,9 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
         for (const auto& [key, record] : before) Load(key, record);
         Clock::Pass(TimeSpan::FromHours(1));
         give();
-        Player().SetInfiniteEndTime(freeLives, 60, "", "");
-        const DateTime later = Player().GetInfiniteEndTime(freeLives);
+        Player().SetInfiniteEndTime(freeLives, 120, "", "");
+        EXPECT_EQ(Merge("SaveGame", before, there, SavedRecords())["FollowingValues"][freeLives],
+                  Json(ToText(end)));
         Inventory().AddKeys(100);
         std::vector<std::string> keys;
         for (const auto& [key, record] : there) keys.push_back(key);
@@ -200,7 +203,7 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
         std::vector<int> all = owned();
         all[2] -= 100;
         EXPECT_EQ(all, expected) << isReversed;
-        EXPECT_EQ(Player().GetInfiniteEndTime(freeLives), later);
+        EXPECT_EQ(Player().GetInfiniteEndTime(freeLives), end);
         const Records agreed = SavedRecords();
         Inventory().AddKeys(1);
         Inventory().PullAreaPrize(1);
