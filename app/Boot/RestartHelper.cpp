@@ -92,19 +92,26 @@ void MainMenuRestart::OnFrame() {
     RestartHelper::Restart();
 }
 
+static bool IsAtHome() {
+    const MainMenuInputController* menu = MainMenuInputController::Instance();
+    return menu != nullptr && menu->IsMainMenuOnHomePage() && menu->IsMainMenuOnTop();
+}
+
 bool MainMenuRestart::IsPlayerIdle() const {
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     const PopupManager* popups = PopupManager::Instance();
     const LoadingManager* loading = LoadingManager::Instance();
-    return Input::Touches().empty() && menu != nullptr && menu->IsInputEnabled() &&
-           menu->IsMainMenuOnHomePage() && menu->IsMainMenuOnTop() && popups != nullptr &&
-           popups->IsStageFree() && !MainMenuMetaController::IsLastLevelPending() &&
+    return Input::Touches().empty() && menu != nullptr && menu->IsInputEnabled() && IsAtHome() &&
+           popups != nullptr && popups->IsStageFree() && !MainMenuMetaController::IsLastLevelPending() &&
            !_clawMachine->IsPulling() && !TutorialManager::IsRunning() && loading != nullptr &&
            !loading->IsLoading();
 }
 
 void MainMenuRestart::OnAppPaused(bool paused) {
     if (paused || !RestartHelper::ShouldForceRestart()) return;
+    // Elsewhere a half-made post or craft may lie: it waits until he is back.
+    _isOutdated = !IsAtHome();
+    if (_isOutdated) return;
     Log::Info("Main menu has been open for too long, forcing restart");
     RestartHelper::Restart();
 }

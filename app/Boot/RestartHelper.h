@@ -38,7 +38,7 @@ private:
 };
 
 // Stands in the main menu's scene. The menu is built for the player's level and area: once another computer has moved
-// him on, it comes up anew as soon as he does nothing else.
+// him on, it comes up anew as soon as he does nothing else. So it does after a long sleep.
 class MainMenuRestart : public Component {
     DESCRIBED(MainMenuRestart, Component)
 protected:
