@@ -40,8 +40,7 @@ void SettingsDialogController::ShowSwitches() {
         _sfxToggle->SetToggle(sound.IsSoundEffectsOn());
         _vibrationToggle->SetToggle(sound.IsHapticsOn());
     }
-    if (ProgressionHandler::Exists())
-        _hintsToggle->SetToggle(ProgressionHandler::Instance()->GetHintsEnabled());
+    _hintsToggle->SetToggle(ProgressionHandler::Instance()->GetHintsEnabled());
     const bool mayRemind = DataCollectionManager::IsDataCollectionEnabled();
     _notificationsToggle->SetToggle(mayRemind && LocalNotificationService::NotificationsEnabled());
     _notificationsToggle->SetEnabled(mayRemind);
@@ -80,7 +79,7 @@ void SettingsDialogController::ToggleVibration(bool isOn) {
 }
 
 void SettingsDialogController::ToggleHints(bool isOn) {
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->SetHintsEnabled(isOn);
+    ProgressionHandler::Instance()->SetHintsEnabled(isOn);
 }
 
 void SettingsDialogController::ToggleNotifications(bool isOn) {

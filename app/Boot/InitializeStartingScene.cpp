@@ -30,17 +30,17 @@ void EnterFirstLevel(PKXProgressionHandler& player) {
 
 Task<InitializationModule::Result> InitializeStartingScene::InitializeInternal() {
     const Ref<LoadingManager> loading = LoadingManager::Instance();
-    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    if (loading == nullptr || player == nullptr) co_return Result::Error;
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    if (loading == nullptr) co_return Result::Error;
     ZorvathHandler::BeginLoadingSegment();
     ShowStep(15);
     // He may have lost all his lives in the first level: the menu tells him when the next one comes.
     const bool isNew =
-        player->GetLevelsCompleted(PKXProgressionHandler::GameMode) == 0 && player->CanEnterLevel();
-    if (isNew) EnterFirstLevel(*player);
+        player.GetLevelsCompleted(PKXProgressionHandler::GameMode) == 0 && player.CanEnterLevel();
+    if (isNew) EnterFirstLevel(player);
     const std::string first = ToText(isNew ? _newGameFirstActiveScene : _firstActiveScene);
     const AreaScenesInBuild area =
-        ParseEnum<AreaScenesInBuild>(isNew ? "" : player->CurrentArea()).value_or(_defaultArea);
+        ParseEnum<AreaScenesInBuild>(isNew ? "" : player.CurrentArea()).value_or(_defaultArea);
     ZorvathHandler::SendLoadingEvent("16_Game_Boot_Complete");
     ShowStep(16);
     loading->LoadScenes({first, ToText(area)}, first, false);

@@ -80,8 +80,7 @@ void MainMenuRestart::OnCreated() {
 }
 
 std::pair<int, int> MainMenuRestart::LevelAndArea() const {
-    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    return {player != nullptr ? player->GetLevelsCompleted(PKXProgressionHandler::GameMode) : 0,
+    return {PKXProgressionHandler::Instance()->GetLevelsCompleted(PKXProgressionHandler::GameMode),
             _inventory->AreaIndex()};
 }
 

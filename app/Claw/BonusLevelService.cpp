@@ -43,7 +43,7 @@ bool IsInMenu() {
 }
 
 void ClearLevelStats() {
-    if (InGameStats* stats = InGameStats::Instance()) stats->StatsCache().Clear();
+    InGameStats::Instance()->StatsCache().Clear();
 }
 
 }
@@ -118,9 +118,8 @@ void BonusLevelService::RecordWin() {
 }
 
 void BonusLevelService::UpdateBonusLevelStatus() {
-    PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
-    if (handler == nullptr) return;
-    if (!handler->WasGameWon()) return Log::Info("PKXProgressionHandler.Instance.WasGameWon is false");
+    if (!PKXProgressionHandler::Instance()->WasGameWon())
+        return Log::Info("PKXProgressionHandler.Instance.WasGameWon is false");
     RecordWin();
 }
 

@@ -11,7 +11,7 @@
 namespace Snorb {
 
 void CraftCharacterCommand::Execute(CharacterCraftSettings settings, std::function<void()> onDone) {
-    if (PKXProgressionHandler::Instance() == nullptr || settings.Character == nullptr) return;
+    if (settings.Character == nullptr) return;
     const std::string& name = settings.Character->Name;
     const PlacementType size = settings.PlacementType;
     const CharacterSource source = _resources.GetCharacterSource(name);

@@ -6,8 +6,7 @@
 namespace Snorb {
 
 void DebugLoadLevelButton::LoadDebugLevel() {
-    if (!ProgressionHandler::Exists()) return;
-    if (auto* player = PKXProgressionHandler::Instance()) player->LoadDebugLevel = true;
+    PKXProgressionHandler::Instance()->LoadDebugLevel = true;
 }
 
 DESCRIBE(DebugLoadLevelButton) {

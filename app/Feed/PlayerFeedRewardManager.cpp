@@ -21,7 +21,6 @@ void PlayerFeedRewardManager::OnCreated() {
 }
 
 void PlayerFeedRewardManager::SpawnCoins(const SceneObject& origin) {
-    if (PKXProgressionHandler::Instance() == nullptr) return;
     const std::vector<Cargo> coins = InAFlight(CoinsInAFlight);
     PKXProgressionHandler::Instance()->AddCoins(CoinsInAFlight, "", "PlayerFeed", 0, "", "");
     StartRoutine(Fly(origin.Position(), coins));

@@ -9,12 +9,11 @@
 namespace Snorb {
 
 static void RefillAndReport(const std::function<void()>& refill) {
-    const ProgressionHandler* player =
-        ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
-    const bool canAfford = player != nullptr && player->CanAffordLivesRegen();
+    const ProgressionHandler& player = *ProgressionHandler::Instance();
+    const bool canAfford = player.CanAffordLivesRegen();
     refill();
     if (canAfford)
-        AnalyticsEventService::SendSpendCurrencyEvent(player->RefillLivesCost(), 0, EventRewardType::Coins,
+        AnalyticsEventService::SendSpendCurrencyEvent(player.RefillLivesCost(), 0, EventRewardType::Coins,
                                                       "gameplay", "heartRefill");
 }
 

@@ -20,9 +20,7 @@ namespace Snorb {
 
 // A dialog that outlives its button has sent the player to the shop: then there is nothing to report.
 static void ContinueAndReport(Ref<ContinueDialog> dialog, const std::function<void()>& pressButton) {
-    const auto coins = [] {
-        return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0;
-    };
+    const auto coins = [] { return ProgressionHandler::Instance()->GetNumCoins(); };
     const int before = coins();
     pressButton();
     if (dialog != nullptr) return;

@@ -10,8 +10,7 @@ namespace Snorb {
 // Who has no life left comes back to this dialog, with an attempt that is over already.
 static void FinalizeLostAttempt() {
     if (!AnalyticsEventService::LevelAttemptEventData().IsOpen()) return;
-    AnalyticsEventService::FinalizeLevelAttempt(
-        "loss", ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0);
+    AnalyticsEventService::FinalizeLevelAttempt("loss", ProgressionHandler::Instance()->GetNumCoins());
 }
 
 int PKXTryAgainDialogController::GetCurrentLevel(const std::string&) {
@@ -19,15 +18,15 @@ int PKXTryAgainDialogController::GetCurrentLevel(const std::string&) {
 }
 
 void PKXTryAgainDialogController::OnTryAgain() {
-    ProgressionHandler* player = ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
-    const int coins = player != nullptr ? player->GetNumCoins() : 0;
-    const int lives = player != nullptr ? player->GetNumLives() : 0;
-    const int streak = player != nullptr ? player->GetTotalWinStreak() : 0;
-    const int bonusStreak = player != nullptr ? player->GetBonusWinStreak() : 0;
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    const int coins = player.GetNumCoins();
+    const int lives = player.GetNumLives();
+    const int streak = player.GetTotalWinStreak();
+    const int bonusStreak = player.GetBonusWinStreak();
     FinalizeLostAttempt();
     AnalyticsEventService::SendLevelAttemptsEvent();
-    const bool playsForFree = player != nullptr && !player->HasInfiniteTimeExpired(
-                                                       Common::StatDescriptions::INFINITE_LIVES_END_TIME);
+    const bool playsForFree =
+        !player.HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME);
     if (lives < 1 && !playsForFree) return TryAgainAction(); // which leads to the lives
     AnalyticsEventService::TryAgainLevelAttempt(streak, bonusStreak, coins, lives);
     AdBreakService::ShowAdBreakDialog(AdBreakType::LevelFail, [self = Ref(this)] {

@@ -9,8 +9,7 @@ namespace Snorb {
 void PKXWaitForRestEndGameState::OnGameWon() {
     WaitForRestEndGameState::OnGameWon();
     if (!AnalyticsEventService::LevelAttemptEventData().IsOpen()) return;
-    AnalyticsEventService::FinalizeLevelAttempt(
-        "win", ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumCoins() : 0);
+    AnalyticsEventService::FinalizeLevelAttempt("win", ProgressionHandler::Instance()->GetNumCoins());
     AnalyticsEventService::SendLevelAttemptsEvent();
 }
 

@@ -16,7 +16,7 @@ static constexpr const char* AnnouncedKey = "LAST_ANNOUNCED_POWERUP";
 Routine PowerupAnnouncer::Announce() {
     const auto* library =
         GameModeSettings::GetBoosterAndPowerupGameModeSettings(PKXProgressionHandler::GameMode);
-    if (library == nullptr || !ProgressionHandler::Exists()) co_return;
+    if (library == nullptr) co_return;
     const int level = ProgressionHandler::Instance()->GetLevelsCompleted(PKXProgressionHandler::GameMode) + 1;
     const BoosterOrPowerupInfo* powerup =
         FindBy(library->PowerupLibrary, &BoosterOrPowerupInfo::Level, level);

@@ -13,12 +13,10 @@
 namespace Snorb {
 
 void WinStreakButton::OnStarted() {
-    if (ProgressionHandler* player = ProgressionHandler::Instance())
-        _streakAmountText->SetText(Format("{0:n0}", player->GetTotalWinStreak()));
+    _streakAmountText->SetText(Format("{0:n0}", ProgressionHandler::Instance()->GetTotalWinStreak()));
 }
 
 void WinStreakThresholdEnabler::OnStarted() {
-    if (!ProgressionHandler::Exists()) return;
     const bool isReached = ProgressionHandler::Instance()->GetBonusWinStreak() >= _winStreakthreshold;
     SceneObjectUtility::SetSceneObjectsActive(_sceneObjectsToEnable, isReached);
     SceneObjectUtility::SetSceneObjectsActive(_sceneObjectsToDisable, !isReached);
@@ -26,20 +24,17 @@ void WinStreakThresholdEnabler::OnStarted() {
 
 void WinStreakFromLossEnabler::OnStarted() {
     const WinStreakManager* level = WinStreakManager::Instance();
-    if (level == nullptr || !ProgressionHandler::Exists()) return;
+    if (level == nullptr) return;
     const bool hasDropped = ProgressionHandler::Instance()->GetTotalWinStreak() < level->PreviousStreak();
     SceneObjectUtility::SetSceneObjectsActive(_sceneObjectsToEnableFromLoss, hasDropped != _negate);
 }
 
 void WinStreakLockedHider::OnStarted() {
-    ProgressionHandler* player = ProgressionHandler::Instance();
-    if (player != nullptr && player->IsBonusWinStreakLocked(false)) Owner().SetActive(false);
+    if (ProgressionHandler::Instance()->IsBonusWinStreakLocked(false)) Owner().SetActive(false);
 }
 
 void WinStreakUnlockTip::OnStarted() {
-    if (_winStreakLockedParent == nullptr || _winStreakUnlockLevelText == nullptr ||
-        !ProgressionHandler::Exists())
-        return;
+    if (_winStreakLockedParent == nullptr || _winStreakUnlockLevelText == nullptr) return;
     const auto* settings = GameModeSettings::GetSettings<Match3GameSettings>("Match3");
     _winStreakUnlockLevelText->SetText(LocalisedText("WinStreak", "unlocks_at_level"));
     _winStreakUnlockLevelText->SetArguments({settings->MinWinStreakLevel + 1});

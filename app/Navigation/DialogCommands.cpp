@@ -80,15 +80,14 @@ void OpenLeaderboardRewardsDialogCommand::Execute(std::string value) {
 // ---- buying a Snorbel
 
 bool PurchaseCharacterCommand::Buy(const CharacterResource& character, Action onDone) {
-    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    if (player == nullptr || !character.IsBuyable() || player->GetNumGreenCash() < character.SnorbBuckPrice)
-        return false;
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    if (!character.IsBuyable() || player.GetNumGreenCash() < character.SnorbBuckPrice) return false;
     const CharacterSource source = _resourceService.GetCharacterSource(character.Name);
     _inventoryService.AddPurchasedSnorb(character.Name, source, PlacementType::CharacterSmall, "", "", true,
                                         true);
-    player->SpendGreenCash(character.SnorbBuckPrice,
-                           AnalyticsEventUtility::GetAnalyticsCharacterSourceName(source), "", character.Name,
-                           true);
+    player.SpendGreenCash(character.SnorbBuckPrice,
+                          AnalyticsEventUtility::GetAnalyticsCharacterSourceName(source), "", character.Name,
+                          true);
     if (Container* services = Container::Built()) services->Get<LimitedTimeStoreService>().Claim(character);
     PresentSnorbel(character,
                    _inventoryService.GetOwnedCharacterAmount(character.Name, PlacementType::CharacterSmall),

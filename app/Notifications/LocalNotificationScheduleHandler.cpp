@@ -151,9 +151,8 @@ void LocalNotificationScheduleHandler::ScheduleDailyRetentionNotification() cons
 }
 
 void LocalNotificationScheduleHandler::ScheduleLivesFullNotification() const {
-    const NewLivesTimerManager* lives = NewLivesTimerManager::Instance();
-    if (lives != nullptr && lives->LivesState().LivesRegenRunning())
-        Remind("life", lives->GetLivesRegenTimeRemaining());
+    const NewLivesTimerManager& lives = *NewLivesTimerManager::Instance();
+    if (lives.LivesState().LivesRegenRunning()) Remind("life", lives.GetLivesRegenTimeRemaining());
 }
 
 void LocalNotificationScheduleHandler::ScheduleDailyMissionNotification() const {

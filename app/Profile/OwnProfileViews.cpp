@@ -29,9 +29,8 @@ void ProfileUpdater::UpdateProfile() {
 }
 
 void PZQProfileHUDView::SetProfileIcon() {
-    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    if (player == nullptr) return;
-    const AvatarType stored = ParseEnum<AvatarType>(player->GetProfileAvatar()).value_or(AvatarType::NONE);
+    const AvatarType stored = ParseEnum<AvatarType>(PKXProgressionHandler::Instance()->GetProfileAvatar())
+                                  .value_or(AvatarType::NONE);
     for (const AvatarType type : {stored, AvatarType::NONE}) {
         if (const auto* pair = FindBy(_avatarLibrary->AvatarLibrary, &ProfileAvatarSpritePair::Type, type))
             return ProfileHUDView::SetProfileIcon(pair->Icon, nullptr, nullptr);

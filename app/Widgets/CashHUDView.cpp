@@ -9,8 +9,8 @@
 namespace Snorb {
 
 void CashHUDView::SetCashText(bool animate) {
-    if (const auto* player = PKXProgressionHandler::Instance())
-        Show(Cargo::Landed(player->GetNumGreenCash(), EventRewardType::GreenCash), animate);
+    Show(Cargo::Landed(PKXProgressionHandler::Instance()->GetNumGreenCash(), EventRewardType::GreenCash),
+         animate);
 }
 
 void KeysHUDView::SetKeysText() {

@@ -61,8 +61,7 @@ void CarouselScrollRect::ShowPageIndicators() {
 bool CarouselScrollRect::WasOneTimeItemPurchased(const IAPShopItemBase& shopItem) const {
     if (!shopItem.OneTimePurchase() && !_carouselIsOneTimePurchase) return false;
     return Contains(_oneTimePurchases, shopItem.ProductID) ||
-           (ProgressionHandler::Exists() &&
-            ProgressionHandler::Instance()->GetOneTimePurchasesHashSet().contains(shopItem.ProductID));
+           ProgressionHandler::Instance()->GetOneTimePurchasesHashSet().contains(shopItem.ProductID);
 }
 
 void CarouselScrollRect::SendViewPromoAnalytic(int page) {

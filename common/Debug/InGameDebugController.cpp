@@ -14,8 +14,7 @@ namespace Common {
 
 void InGameDebugController::OnStarted() {
     if (GameModeInterface* mode = GameModeRuntimeManager::PeekMode()) _activeGameMode = mode->GetGameName();
-    if (ProgressionHandler::Exists())
-        _numLevelsCompleted = ProgressionHandler::Instance()->GetLevelsCompleted(_activeGameMode);
+    _numLevelsCompleted = ProgressionHandler::Instance()->GetLevelsCompleted(_activeGameMode);
     _main = MakeDrawer(*_debugPanel, OFFSCREEN_DISTANCE);
     _levelSelect = MakeDrawer(*_levelSelectPanel, LEVEL_SELECT_OFFSCREEN_DISTANCE);
     _levelSelectInput->SetText(std::to_string(_numLevelsCompleted + 1));
@@ -62,13 +61,12 @@ void InGameDebugController::LoadLevel() {
         !LoadLevelConfig::HasLevel(_activeGameMode, level))
         return;
     GoTo(level - 1);
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->CheckResetSuperDisco();
+    ProgressionHandler::Instance()->CheckResetSuperDisco();
 }
 
 void InGameDebugController::GoTo(int levelsCompleted) {
     _numLevelsCompleted = levelsCompleted;
-    if (ProgressionHandler::Exists())
-        ProgressionHandler::Instance()->SetLevelsCompleted(_activeGameMode, levelsCompleted);
+    ProgressionHandler::Instance()->SetLevelsCompleted(_activeGameMode, levelsCompleted);
     ReloadLevel();
 }
 

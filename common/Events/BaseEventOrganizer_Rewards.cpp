@@ -251,7 +251,7 @@ void BaseEventOrganizer::RefreshCounters(const EventRewardList& rewards) {
             break;
         case EventRewardType::Lives:
         case EventRewardType::InfiniteLives:
-            if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState();
+            NewLivesTimerManager::Instance()->UpdateState();
             break;
         default:
             break;
@@ -268,8 +268,7 @@ void BaseEventOrganizer::AcceptEventRewards() {
 }
 
 void BaseEventOrganizer::CountCompletedEvent() {
-    if (ProgressionHandler::Exists())
-        ProgressionHandler::Instance()->AddProfileStatValue(ProfileStatType::EVENTS_COMPLETED, 1);
+    ProgressionHandler::Instance()->AddProfileStatValue(ProfileStatType::EVENTS_COMPLETED, 1);
 }
 
 }

@@ -72,8 +72,7 @@ bool Passes(const EventManager::GoalFilter& goals, const std::string& goal) {
 
 void EventManager::PrepareForInGameEvents() {
     SetUpLastLevelEventProgress();
-    const std::string gameMode =
-        ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetLastGameMode() : "";
+    const std::string gameMode = ProgressionHandler::Instance()->GetLastGameMode();
     _isCurrentGameModeInRunningCollectionEvents =
         std::ranges::any_of(_runningEventOrganizers, [&](const auto& event) {
             return event->GoalInLevels() && event->CanUpdateGameEventProgress(gameMode);
@@ -104,7 +103,6 @@ void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeySt
     std::optional<EventLastGameProgressData> level = GetLastLevelEventProgress();
     if (!level) return;
     const bool hasTimedX2 =
-        ProgressionHandler::Exists() &&
         !ProgressionHandler::Instance()->HasInfiniteTimeExpired(StatDescriptions::X2_MULTIPLIER_END_TIME);
     level->CreateSaveData(baseModifierKeyString, hasTimedX2 || _winStreakMultiplierActive,
                           GetRunningCollectionEventGoalTypes());
@@ -135,8 +133,7 @@ void EventManager::DeleteLastLevelEventProgress() {
 }
 
 void EventManager::UpdateLevelsCompleted() {
-    if (ProgressionHandler::Exists())
-        _totalLevelsCompleted = ProgressionHandler::Instance()->GetLevelsCompleted("Match3");
+    _totalLevelsCompleted = ProgressionHandler::Instance()->GetLevelsCompleted("Match3");
 }
 
 EventManager::GoalFilter EventManager::GetGameModeEventGoals(EventGameModeTypes gameMode) {

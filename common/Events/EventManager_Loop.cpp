@@ -136,7 +136,7 @@ void EventManager::ActivateRunningEvents() {
     CheckForMetaEventUpdates(_runningEventOrganizers);
 
     // After a win the icons are made first, so that they have something to catch up with.
-    const bool wasWon = ProgressionHandler::Exists() && ProgressionHandler::Instance()->WasGameWon();
+    const bool wasWon = ProgressionHandler::Instance()->WasGameWon();
     const auto fastForward = [this] {
         FastForwardGameEventProgress(_expiredEventOrganizers);
         FastForwardGameEventProgress(_runningEventOrganizers);

@@ -19,10 +19,9 @@ void EventLastGameProgressData::CreateSaveData(std::string_view baseModifierKeyS
                                                bool is2xMultiplierActive,
                                                const std::vector<EventGoalSubTypePair>& goalPairs) {
     LastGameProgress.clear();
-    InGameStats* stats = InGameStats::Instance();
-    if (stats == nullptr) return;
+    const StatsCache& stats = InGameStats::Instance()->StatsCache();
     for (const EventGoalSubTypePair& pair : goalPairs) {
-        const int count = stats->StatsCache().Get<int>(pair.EventGoal);
+        const int count = stats.Get<int>(pair.EventGoal);
         if (count > 0)
             LastGameProgress.push_back(
                 {pair, 0, count, std::string(baseModifierKeyString), is2xMultiplierActive});

@@ -15,7 +15,7 @@ constexpr std::string_view ContinueAnalyticsSent = "LEVEL_CONTINUE_ANALYTICS_SEN
 // Nothing is sent where nobody listens, or where there is no player whose level it is.
 template <class Send>
 void SendToAnalytics(GameModeInterface& mode, Send send) {
-    if (!ProgressionHandler::Exists() || AnalyticsManager::Instance() == nullptr) return;
+    if (AnalyticsManager::Instance() == nullptr) return;
     const std::string name = mode.GetGameName();
     send(*AnalyticsManager::Instance(), name, GameModeInterface::GetCurrentLevel(name));
 }
@@ -36,7 +36,6 @@ void GameModeInterface::RequestQuitToMenu() {
 }
 
 int GameModeInterface::GetCurrentLevel(const std::string& gameMode) {
-    if (!ProgressionHandler::Exists()) return 1;
     ProgressionHandler& progression = *ProgressionHandler::Instance();
     if (progression.IsInRandomMode(gameMode)) return -progression.GetRandomLevel();
     return progression.GetLevelsCompleted(gameMode) + 1;
@@ -62,9 +61,9 @@ void GameModeInterface::SendLevelLostAnalytics() {
 
 void GameModeInterface::SendLevelContinueDialogShownAnalytics() {
     SendToAnalytics(*this, [](AnalyticsManager& analytics, const std::string& name, int level) {
-        InGameStats* stats = InGameStats::Instance();
-        if (stats == nullptr || stats->StatsCache().Get<bool>(ContinueAnalyticsSent)) return;
-        stats->StatsCache().Set(ContinueAnalyticsSent, true);
+        InGameStats& stats = *InGameStats::Instance();
+        if (stats.StatsCache().Get<bool>(ContinueAnalyticsSent)) return;
+        stats.StatsCache().Set(ContinueAnalyticsSent, true);
         analytics.SendLevelContinueDialogShown(name, level);
     });
 }

@@ -14,14 +14,13 @@ void CoinsHUDView::OnStarted() {
 }
 
 void CoinsHUDView::SetCoinsText(bool animate) {
-    if (ProgressionHandler::Exists())
-        Show(Cargo::Landed(ProgressionHandler::Instance()->GetNumCoins(), EventRewardType::Coins), animate);
+    Show(Cargo::Landed(ProgressionHandler::Instance()->GetNumCoins(), EventRewardType::Coins), animate);
 }
 
 bool CoinsHUDView::SpendCoins(int cost) {
-    ProgressionHandler* player = ProgressionHandler::Instance();
-    if (player == nullptr || player->GetNumCoins() < cost) return false;
-    player->SpendCoins(cost, "gameplay", {}, {}, 0, {}, {});
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    if (player.GetNumCoins() < cost) return false;
+    player.SpendCoins(cost, "gameplay", {}, {}, 0, {}, {});
     SetCoinsText();
     return true;
 }
@@ -35,12 +34,11 @@ void CurrencyHUDView::OnStarted() {
 }
 
 void CurrencyHUDView::SetAmountText() {
-    if (ProgressionHandler::Exists())
-        Show(ProgressionHandler::Instance()->GetCurrencyCount(_currencyType), false);
+    Show(ProgressionHandler::Instance()->GetCurrencyCount(_currencyType), false);
 }
 
 void StarsHUDView::SetStarsText() {
-    if (ProgressionHandler::Exists()) Show(ProgressionHandler::Instance()->GetNumStars(), false);
+    Show(ProgressionHandler::Instance()->GetNumStars(), false);
 }
 
 void StarsHUDView::SetStarsText(int numStars, bool animate) {
@@ -49,9 +47,9 @@ void StarsHUDView::SetStarsText(int numStars, bool animate) {
 }
 
 bool StarsHUDView::SpendStar(int cost) {
-    ProgressionHandler* player = ProgressionHandler::Instance();
-    if (player == nullptr || player->GetNumStars() < cost) return false;
-    player->SpendStars(cost, {});
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    if (player.GetNumStars() < cost) return false;
+    player.SpendStars(cost, {});
     Show(Shown() - cost, false);
     return true;
 }

@@ -16,13 +16,12 @@ std::string NewLivesTimerView::TimeText(TimeSpan time) {
 }
 
 void NewLivesTimerView::OnFrame() {
-    const NewLivesTimerManager* timer = NewLivesTimerManager::Instance();
-    if (timer == nullptr) return;
-    const LivesTimerState& state = timer->LivesState();
+    const NewLivesTimerManager& timer = *NewLivesTimerManager::Instance();
+    const LivesTimerState& state = timer.LivesState();
     if (state.LivesRegenRunning()) {
-        ShowTime(timer->GetLivesRegenTimeRemaining());
+        ShowTime(timer.GetLivesRegenTimeRemaining());
     } else if (state.InfiniteLivesRunning) {
-        ShowTime(timer->GetInfiniteLivesTimeRemaining());
+        ShowTime(timer.GetInfiniteLivesTimeRemaining());
     } else {
         ShowOnly(_livesFullText);
     }

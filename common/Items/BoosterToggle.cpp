@@ -43,7 +43,7 @@ void BoosterToggle::SetUp(int level, int boosterNum, const std::vector<BoosterOr
     _allToggles = std::move(allToggles);
     _boosterImage->SetSprite(info->Texture);
     _unlockLevelText->SetArguments({info->Level});
-    if (level < info->Level || !ProgressionHandler::Exists()) return Enter(State::LOCKED);
+    if (level < info->Level) return Enter(State::LOCKED);
     // Also later than at that very level: he may have won it without ever being asked.
     if (!info->SkipUnlock)
         ProgressionHandler::Instance()->UnlockBoost(boosterNum, info->NumAwardedAfterUnlock);

@@ -70,14 +70,11 @@ void ItemShopPopup::HideCoinCount() {
 
 void ItemShopPopup::UpdateCoinCount() {
     if (_coinCountText == nullptr) return;
-    if (!ProgressionHandler::Exists())
-        return Log::Error("Missing Progression Handler. Cannot update coin count in BoosterShopPopup");
     _coinCountText->SetText(Format("{0:N0}", ProgressionHandler::Instance()->GetNumCoins()));
 }
 
 bool ItemShopPopup::CanAfford() const {
-    return _currItemInfo && ProgressionHandler::Exists() &&
-           ProgressionHandler::Instance()->GetNumCoins() >= _currItemInfo->QuickBuyCost;
+    return _currItemInfo && ProgressionHandler::Instance()->GetNumCoins() >= _currItemInfo->QuickBuyCost;
 }
 
 void ItemShopPopup::Pay(std::string_view subsource) const {
@@ -125,7 +122,7 @@ void BoosterShopPopup::ShowPriorDialog(bool isShown) {
 }
 
 void BoosterShopPopup::OnPurchase() {
-    if (!_currItemInfo || !ProgressionHandler::Exists()) return;
+    if (!_currItemInfo) return;
     if (!CanAfford()) return OpenCoinShop(false);
     ShowPriorDialog(true);
     ProgressionHandler::Instance()->UpdateBoost(_currItemInfo->NumKey, _currItemInfo->QuickBuyAmount,
@@ -163,7 +160,7 @@ void PowerupShopPopup::OnOpen(int numKey, Action onPurchaseEvent) {
 }
 
 void PowerupShopPopup::OnPurchase() {
-    if (!_currItemInfo || !ProgressionHandler::Exists()) return;
+    if (!_currItemInfo) return;
     if (!CanAfford()) return OpenCoinShop(true);
     ProgressionHandler::Instance()->UpdatePowerup(_currItemInfo->NumKey, _currItemInfo->QuickBuyAmount,
                                                   "powerupShop");

@@ -41,7 +41,7 @@ void PowerupManager::FinishDoUnlock() {
 
 void PowerupManager::ConsumePowerup(int powerupNum, int numToUse) {
     for (PowerupUI* button : _powerupSelectables) {
-        if (button->IsMatchingAndNotFree(powerupNum) && ProgressionHandler::Exists())
+        if (button->IsMatchingAndNotFree(powerupNum))
             ProgressionHandler::Instance()->UsePowerup(powerupNum, numToUse);
         button->UpdateUI(false);
     }

@@ -38,7 +38,7 @@ void PowerupUI::Setup(const BoosterAndPowerupGameModeLibrary& library, int currL
 }
 
 int PowerupUI::Count() const {
-    return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetPowerupCount(_powerupNum) : 0;
+    return ProgressionHandler::Instance()->GetPowerupCount(_powerupNum);
 }
 
 void PowerupUI::UpdateUI(bool forcedInteractableState) {
@@ -66,8 +66,7 @@ void PowerupUI::ToggleInteractability(bool interactable, bool force) {
 
 void PowerupUI::FinishDoUnlock() {
     if (_lockState != LockState::DOUNLOCK) return;
-    if (ProgressionHandler::Exists())
-        ProgressionHandler::Instance()->UnlockPowerup(_powerupNum, _unlockReward);
+    ProgressionHandler::Instance()->UnlockPowerup(_powerupNum, _unlockReward);
     _lockState = LockState::UNLOCKED;
     UpdateUI(true);
 }

@@ -22,15 +22,14 @@ static bool IsFreeLevel() {
 
 void LivesQuitInfoPanel::Show() {
     QuitInfoPanel::Show();
-    const bool isLimited = !ProgressionHandler::Exists() || !ProgressionHandler::Instance()->WasLevelFree();
+    const bool isLimited = !ProgressionHandler::Instance()->WasLevelFree();
     if (_limitedLifePanel != nullptr) _limitedLifePanel->SetActive(isLimited && !IsFreeLevel());
     if (_infiniteLifePanel != nullptr) _infiniteLifePanel->SetActive(!isLimited && !IsFreeLevel());
     if (_freeLevelPanel != nullptr) _freeLevelPanel->SetActive(IsFreeLevel());
 }
 
 bool WinStreakQuitInfoPanel::DoDisplay() {
-    if (!ProgressionHandler::Exists() || ProgressionHandler::Instance()->IsBonusWinStreakLocked(false))
-        return false;
+    if (ProgressionHandler::Instance()->IsBonusWinStreakLocked(false)) return false;
     _currWinStreak = ProgressionHandler::Instance()->GetTempCachedBonusWinStreak();
     return _currWinStreak > 0 && !IsFreeLevel();
 }
@@ -52,8 +51,7 @@ static LevelEventProgress LevelProgressOf(const CollectionEventOrganizer& event)
         progress.icon = goal->GoalIcon();
         progress.goalName = goal->GoalName();
     }
-    if (InGameStats* stats = InGameStats::Instance())
-        progress.collected = stats->StatsCache().Get<int>(event.EventData().EventGoal());
+    progress.collected = InGameStats::Instance()->StatsCache().Get<int>(event.EventData().EventGoal());
     const CollectionEventStepData& step = event.Step(event.GetCurrentEventStepIndex());
     if (!event.IsFinalStepCompleted() && event.WillProgressCompleteStep(progress.collected) &&
         !step.StepRewards.empty()) {
@@ -68,7 +66,7 @@ bool EventProgressQuitInfoPanel::DoDisplay() {
     const EventManager* events = EventManager::Instance();
     if (events == nullptr) return false;
     // What the gifts at the start have brought is no loss to who has done nothing yet.
-    if (ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsLevelUntouched()) return false;
+    if (ProgressionHandler::Instance()->IsLevelUntouched()) return false;
     const EventManager::GoalFilter goals = EventManager::GetGameModeEventGoals(EventGameModeTypes::Match3);
     for (const CollectionEventOrganizer* event : events->GetRunningCollectionEventOrganizers(goals)) {
         const LevelEventProgress progress = LevelProgressOf(*event);

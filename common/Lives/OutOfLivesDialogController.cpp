@@ -18,7 +18,7 @@ namespace Common {
 namespace {
 
 int Lives() {
-    return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetNumLives() : 0;
+    return ProgressionHandler::Instance()->GetNumLives();
 }
 
 bool AreLivesEndless() {
@@ -34,8 +34,7 @@ bool AreLivesFull() {
 void BaseOutOfLivesDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
     _refillButton->click.Add(this, &BaseOutOfLivesDialogController::RefillLives);
-    if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance())
-        timer->OnLivesRegen().Add(*this, [this] { CloseDialog(); });
+    NewLivesTimerManager::Instance()->OnLivesRegen().Add(*this, [this] { CloseDialog(); });
     // The store says "bought" before the goods are there.
     if (IAPManager* purchases = IAPManager::Instance()) {
         purchases->OnPayoutsProcessed.Add(*this, [this](const std::string&) {
@@ -61,7 +60,6 @@ void BaseOutOfLivesDialogController::ShowRefillLivesPage() {
 }
 
 void BaseOutOfLivesDialogController::ShowPrice() {
-    if (!ProgressionHandler::Exists()) return _refillCostText->SetText("");
     const ProgressionHandler& player = *ProgressionHandler::Instance();
     if (_coins != nullptr) _coins->SetCoinsText();
     _refillCostText->SetText(Format("{0:N0}", player.RefillLivesCost()));
@@ -74,15 +72,13 @@ void BaseOutOfLivesDialogController::OnFrame() {
 }
 
 void BaseOutOfLivesDialogController::ShowTime() {
-    const NewLivesTimerManager* timer = NewLivesTimerManager::Instance();
-    if (timer == nullptr) return;
-    const int seconds = Countdown::SecondsOf(timer->GetLivesRegenTimeRemaining());
+    const int seconds = Countdown::SecondsOf(NewLivesTimerManager::Instance()->GetLivesRegenTimeRemaining());
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
     _nextLifeText->SetArguments({NewLivesTimerView::TimeText(TimeSpan::FromSeconds(seconds))});
 }
 
 void BaseOutOfLivesDialogController::SetUpPromo() {
-    if (!ProgressionHandler::Exists() || !_promo.IsWhole()) return;
+    if (!_promo.IsWhole()) return;
     const PromoCarouselConfig& config = OutOfLivesPromoCarouselRemoteConfig::InUse(_defaultConfig);
     const bool offers = Lives() <= config.lives_threshold && !_promo.carousel->Pages().empty();
     _promo.Show(offers);
@@ -98,9 +94,9 @@ void BaseOutOfLivesDialogController::OnOfferBought() {
 }
 
 bool BaseOutOfLivesDialogController::TryRefill() {
-    if (!ProgressionHandler::Exists() || !ProgressionHandler::Instance()->CanAffordLivesRegen()) return false;
+    if (!ProgressionHandler::Instance()->CanAffordLivesRegen()) return false;
     ProgressionHandler::Instance()->RefillLives();
-    if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance()) timer->UpdateState_Flourish();
+    NewLivesTimerManager::Instance()->UpdateState_Flourish();
     return true;
 }
 
@@ -112,7 +108,7 @@ void OutOfLivesDialogController::OpenDialog() {
 }
 
 void OutOfLivesDialogController::TryOpenDialogOnButtonPress() {
-    if (!ProgressionHandler::Exists() || AreLivesFull()) return;
+    if (AreLivesFull()) return;
     OpenDialog();
     _context = LivesDialogContext::ButtonPress;
 }
@@ -164,7 +160,7 @@ void InGameOutOfLivesDialogController::OpenShopDialog() {
 // ---- nothing to refill
 
 void FullLivesDialogController::TryOpenDialogOnButtonPress() {
-    if (!ProgressionHandler::Exists() || !AreLivesFull()) return;
+    if (!AreLivesFull()) return;
     OpenDialog();
     _unlimitedLivesContent->SetActive(AreLivesEndless());
     _fullLivesContent->SetActive(!AreLivesEndless());

@@ -27,7 +27,7 @@ ProgressionHandler& Player() {
 }
 
 void RefreshLives() {
-    if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState();
+    NewLivesTimerManager::Instance()->UpdateState();
 }
 
 void SetMenuInput(bool enabled) {
@@ -41,7 +41,7 @@ void MainMenuMetaController::OnStarted() {
     _updateState = State::NONE;
     SetupForTutorials();
     if (EventManager* events = EventManager::Instance()) events->SetUpRunningEvents();
-    if (ProgressionHandler::Exists()) StartRoutine(OnSceneLoadUpdateUI());
+    StartRoutine(OnSceneLoadUpdateUI());
 }
 
 void MainMenuMetaController::OnDestroyed() {
@@ -101,13 +101,11 @@ Routine MainMenuMetaController::RunStep() {
 }
 
 int MainMenuMetaController::LevelStat(std::string_view key) {
-    InGameStats* stats = InGameStats::Instance();
-    return stats != nullptr ? stats->StatsCache().Get<int>(key) : 0;
+    return InGameStats::Instance()->StatsCache().Get<int>(key);
 }
 
 bool MainMenuMetaController::HasRewardsToGive() {
-    return RewardUIManager::Instance() != nullptr && InGameStats::Instance() != nullptr &&
-           Player().WasGameWon();
+    return RewardUIManager::Instance() != nullptr && Player().WasGameWon();
 }
 
 Routine MainMenuMetaController::Update1_HUDValues() {
@@ -191,13 +189,11 @@ Routine MainMenuMetaController::Update5_ShowTutorial() {
 }
 
 bool MainMenuMetaController::ReportMissingManagers() {
-    const bool lacksFlights = RewardUIManager::Instance() == nullptr;
-    const bool lacksStats = InGameStats::Instance() == nullptr;
-    if (!lacksFlights && !lacksStats) return false;
+    if (RewardUIManager::Instance() != nullptr) return false;
     PopupManager* popups = PopupManager::Instance();
-    const MainMenuMetaControllerException report(
-        Format("{0},{1}|{2},{3}\n{4}", lacksFlights, lacksStats, Player().GetLevelsCompleted("Match3"),
-               Player().WasGameWon(), popups != nullptr ? popups->GetStatus() : ""));
+    const MainMenuMetaControllerException report(Format("{0},{1}\n{2}", Player().GetLevelsCompleted("Match3"),
+                                                        Player().WasGameWon(),
+                                                        popups != nullptr ? popups->GetStatus() : ""));
     Log::Exception(report.what());
     SetMenuInput(true);
     return true;
@@ -229,7 +225,7 @@ void MainMenuMetaController::QueuePlayerSurvey() {
 Routine MainMenuMetaController::Update10_Cleanup() {
     // Not waited for: a slow server must not keep the player from his next level.
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) cloud->SaveStats();
-    if (InGameStats* stats = InGameStats::Instance()) stats->ClearCache();
+    InGameStats::Instance()->ClearCache();
     co_return;
 }
 

@@ -5,12 +5,8 @@
 
 namespace Common {
 
-void InGameStats::OnCreated() {
-    if (_instance.TakeOrDestroy(*this)) Owner().KeepAcrossScenes();
-}
-
 void InGameStats::Count(std::string_view stat, int amount) {
-    if (InGameStats* stats = Instance()) stats->StatsCache().Increment(stat, amount);
+    Instance()->StatsCache().Increment(stat, amount);
     LevelTally::Add(stat, amount);
 }
 

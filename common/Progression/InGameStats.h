@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Progression/StatsCache.h"
-#include "common/Singletons/InstanceSlot.h"
+#include "common/Singletons/LastingSlot.h"
 
 namespace Common {
 
@@ -16,10 +16,10 @@ public:
     static void Count(std::string_view stat, int amount);
 
 protected:
-    void OnCreated() override;
+    void OnCreated() override { _instance.Take(*this); }
 
 private:
-    static inline InstanceSlot<InGameStats> _instance;
+    static inline LastingSlot<InGameStats> _instance{"Boot/Progress"};
     Common::StatsCache _statsCache;
 };
 

@@ -8,15 +8,14 @@
 namespace Common {
 
 void NewLivesTimerManager::OnCreated() {
-    if (!_instance.TakeOrDestroy(*this)) return;
-    Owner().KeepAcrossScenes();
+    if (!_instance.Take(*this)) return;
     FollowsPlayer::Arrived().Add(this, &Self::UpdateState); // with endless lives, perhaps
 }
 
 void NewLivesTimerManager::OnFrame() {
     if (_livesState.InfiniteLivesRunning && GetInfiniteLivesTimeRemaining() <= TimeSpan::Zero())
         _livesState.InfiniteLivesRunning = false;
-    if (!_livesState.LivesRegenRunning() || !ProgressionHandler::Exists()) return;
+    if (!_livesState.LivesRegenRunning()) return;
     if (GetLivesRegenTimeRemaining() > TimeSpan::Zero()) return;
     ProgressionHandler::Instance()->RegenerateLives();
     UpdateNumLives();
@@ -25,7 +24,6 @@ void NewLivesTimerManager::OnFrame() {
 
 void NewLivesTimerManager::Refresh(bool flourish) {
     _livesState.Flourish = flourish;
-    if (!ProgressionHandler::Exists()) return;
     UpdateNumLives();
     if (GetInfiniteLivesTimeRemaining() > TimeSpan::Zero()) _livesState.InfiniteLivesRunning = true;
 }
@@ -36,12 +34,10 @@ void NewLivesTimerManager::UpdateNumLives() {
 }
 
 TimeSpan NewLivesTimerManager::GetLivesRegenTimeRemaining() const {
-    return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetLivesRegenerationTimeRemaining()
-                                        : TimeSpan::Zero();
+    return ProgressionHandler::Instance()->GetLivesRegenerationTimeRemaining();
 }
 
 TimeSpan NewLivesTimerManager::GetInfiniteLivesTimeRemaining() const {
-    if (!ProgressionHandler::Exists()) return TimeSpan::Zero();
     return ProgressionHandler::Instance()->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME) -
            Clock::UtcNow();
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Singletons/InstanceSlot.h"
+#include "common/Singletons/LastingSlot.h"
 #include "engine/Core/Event.h"
 #include "engine/Time/TimeSpan.h"
 
@@ -41,7 +41,7 @@ private:
     void Refresh(bool flourish);
     void UpdateNumLives();
 
-    static inline InstanceSlot<NewLivesTimerManager> _instance;
+    static inline LastingSlot<NewLivesTimerManager> _instance{"Boot/Progress"};
     LivesTimerState _livesState;
     Event<> _onLivesRegen;
 };

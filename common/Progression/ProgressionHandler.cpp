@@ -14,7 +14,7 @@ namespace Common {
 static const FollowsPlayer purchases{MergeRule::Joined, {StatDescriptions::ONE_TIME_PURCHASES}};
 
 void ProgressionHandler::OnCreated() {
-    if (!SetInstance()) return;
+    if (!_instance.Take(*this)) return;
     DeviceStore::AddClearAction([self = Ref<ProgressionHandler>(this)] {
         if (self != nullptr) self->OnStoreCleared();
     });
@@ -42,14 +42,12 @@ void ProgressionHandler::SendSpend(const CurrencyChange& change) {
                                             change.details, change.transactionId);
 }
 
-StatsCache* ProgressionHandler::LevelStats() {
-    InGameStats* stats = InGameStats::Instance();
-    return stats != nullptr ? &stats->StatsCache() : nullptr;
+StatsCache& ProgressionHandler::LevelStats() {
+    return InGameStats::Instance()->StatsCache();
 }
 
 int ProgressionHandler::LevelStat(Text key) {
-    const StatsCache* stats = LevelStats();
-    return stats != nullptr ? stats->Get<int>(key) : 0;
+    return LevelStats().Get<int>(key);
 }
 
 // ---- levels
@@ -126,7 +124,7 @@ void ProgressionHandler::UpdateCoinMeta() {
     const int paid = LevelStat(StatDescriptions::NUM_COINS_PAID);
     const int coins = LevelStat(StatDescriptions::NUM_COINS);
     if (coins <= paid) return;
-    LevelStats()->Set(StatDescriptions::NUM_COINS_PAID, coins);
+    LevelStats().Set(StatDescriptions::NUM_COINS_PAID, coins);
     OnLevelCoinsPaid(coins - paid);
     const auto [currencyType, amount] = Exchange(coins);
     AddCurrency(currencyType, amount - Exchange(paid).second, "gameplay", "levelCompleted", "", 0, "", "");

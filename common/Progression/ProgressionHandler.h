@@ -2,7 +2,7 @@
 #include "common/Json/SerializeJSON.h"
 #include "common/Progression/ProgressionSettings.h"
 #include "common/Progression/StatDescriptions.h"
-#include "common/Singletons/SceneSingleton.h"
+#include "common/Singletons/LastingSlot.h"
 #include "engine/Time/DateTime.h"
 
 namespace Engine {
@@ -31,10 +31,14 @@ enum class ProfileStatType {
 // whether the player can pay.
 //
 // The source stands in one file for each concern: ProgressionHandler_Lives.cpp and so on.
-class ProgressionHandler : public SceneSingleton<ProgressionHandler> {
-    DESCRIBED(ProgressionHandler, SceneSingleton<ProgressionHandler>)
+class ProgressionHandler : public Component {
+    DESCRIBED(ProgressionHandler, Component)
 public:
     using Text = std::string_view;
+
+    static ProgressionHandler* Instance() { return _instance.Get(); }
+    // False while the services are made, and after the player was deleted.
+    static bool Exists() { return _instance.Find() != nullptr; }
 
     static constexpr Text COINS_CURRENCY_NAME = "coins";
     static constexpr Text STARS_CURRENCY_NAME = "stars";
@@ -62,7 +66,7 @@ public:
                     Text transactionId);
     void SpendCoins(Text subsource, int coinsToSpend, Text source);
 
-    int GetNumStars() const;
+    static int GetNumStars();
     void AddStars(int starsToAdd, Text subsource);
     void SpendStars(int starsToSpend, Text subsource);
 
@@ -253,7 +257,7 @@ protected:
     virtual void OnStoreCleared();
     // Called with each share of a level's coins as it is paid.
     virtual void OnLevelCoinsPaid(int coins) {}
-    static StatsCache* LevelStats();
+    static StatsCache& LevelStats();
     static int LevelStat(Text key);
     void PayLevelLives(Text subsource, Text source);
 
@@ -271,6 +275,7 @@ private:
     void StartLivesRegeneration(DateTime start);
     void UpgradeLivesRegenerationRecord();
 
+    static inline LastingSlot<ProgressionHandler> _instance{"Boot/Progress"};
     bool _hasPlayedLevelThisSession = false;
     DateTime _levelStartTime;
     int _livesBeforeLevel = 0;

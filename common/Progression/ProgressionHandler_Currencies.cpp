@@ -67,21 +67,19 @@ void ProgressionHandler::PayCoins(CurrencyChange change) {
     if (change.amount == 0 || change.balance < 0) return;
     SendSpend(change);
     DeviceStore::SetInt(StatDescriptions::NUM_COINS, change.balance);
-    if (StatsCache* stats = LevelStats()) stats->Increment(StatDescriptions::NUM_COINS_SPENT, change.amount);
+    LevelStats().Increment(StatDescriptions::NUM_COINS_SPENT, change.amount);
 }
 
 void ProgressionHandler::AddToCoinCache(int amount) {
-    if (StatsCache* stats = LevelStats()) stats->Increment(COIN_CACHE, amount);
+    LevelStats().Increment(COIN_CACHE, amount);
 }
 
 void ProgressionHandler::RemoveFromCoinCache(int amount) {
-    if (StatsCache* stats = LevelStats()) {
-        stats->Set(COIN_CACHE, std::max(0, SaturatedDifference(stats->Get<int>(COIN_CACHE), amount)));
-    }
+    LevelStats().Set(COIN_CACHE, std::max(0, SaturatedDifference(GetCoinsCacheValue(), amount)));
 }
 
 void ProgressionHandler::ClearCoinCache() {
-    if (StatsCache* stats = LevelStats()) stats->Set(COIN_CACHE, 0);
+    LevelStats().Set(COIN_CACHE, 0);
 }
 
 int ProgressionHandler::GetCoinsCacheValue() const {
@@ -90,7 +88,7 @@ int ProgressionHandler::GetCoinsCacheValue() const {
 
 // ---- stars
 
-int ProgressionHandler::GetNumStars() const {
+int ProgressionHandler::GetNumStars() {
     return DeviceStore::GetCount(StatDescriptions::NUM_STARS, Settings().StartingStars);
 }
 

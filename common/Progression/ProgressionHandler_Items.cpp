@@ -94,7 +94,7 @@ DESCRIBE(TakenBoosts) {
 
 void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
     const std::string key = StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum);
-    if (StatsCache* stats = LevelStats()) stats->Set(key, numToUse);
+    LevelStats().Set(key, numToUse);
     LevelTally::Add(key, numToUse);
     const bool isEndless = !HasInfiniteTimeExpired(
         StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, boostNum));
@@ -106,7 +106,7 @@ void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
 
 void ProgressionHandler::UsePowerup(int powerupNum, int numToUse) {
     const std::string key = StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum);
-    if (StatsCache* stats = LevelStats()) stats->Set(key, numToUse);
+    LevelStats().Set(key, numToUse);
     LevelTally::Add(key, numToUse);
     TouchLevel();
     UpdatePowerup(powerupNum, -numToUse, "gameplay", "match3", "", "");

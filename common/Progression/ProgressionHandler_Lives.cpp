@@ -129,7 +129,7 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     DeviceStore::SetText(StatDescriptions::LAST_GAME_MODE, gameMode);
     if (!IsLevelUntouched()) DeviceStore::SetText(StatDescriptions::UNTOUCHED_LEVEL, "");
     UpdateLives(-1, source);
-    if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance()) timer->UpdateState();
+    NewLivesTimerManager::Instance()->UpdateState();
 }
 
 bool ProgressionHandler::WasLevelFree() const {

@@ -7,7 +7,6 @@
 namespace Common {
 
 void WinStreakManager::SetWinStreak(bool didWin) {
-    if (!ProgressionHandler::Exists()) return;
     _previousStreak = ProgressionHandler::Instance()->GetTempCachedBonusWinStreak();
     ProgressionHandler::Instance()->SetWinStreaks(didWin);
     if (EventManager* events = EventManager::Instance())
@@ -15,7 +14,7 @@ void WinStreakManager::SetWinStreak(bool didWin) {
 }
 
 void WinStreakManager::SetLossStreak(bool didWin) {
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->SetLossStreaks(didWin);
+    ProgressionHandler::Instance()->SetLossStreaks(didWin);
 }
 
 DESCRIBE(WinStreakManager) {}

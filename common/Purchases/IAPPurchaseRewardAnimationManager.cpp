@@ -132,7 +132,7 @@ void IAPPurchaseRewardAnimationManager::Fly(BaseEventRewardIcon& icon) {
 void IAPPurchaseRewardAnimationManager::Land(const EventRewardParameter& reward) {
     const EventRewardType type = reward.EventReward;
     if (type == Lives || type == InfiniteLives) {
-        if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState_Flourish();
+        NewLivesTimerManager::Instance()->UpdateState_Flourish();
         return;
     }
     if (type == GreenCash || type == Currency_3) return;

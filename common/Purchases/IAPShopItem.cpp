@@ -39,7 +39,7 @@ void IAPShopItemBase::ResetOneTimePurchaseCallback() {
 }
 
 void IAPShopItemBase::RecordOneTimePurchase(const std::string& productId) {
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->AddOneTimePurchase(productId);
+    ProgressionHandler::Instance()->AddOneTimePurchase(productId);
 }
 
 void IAPShopItemBase::SendViewPromoAnalytic(Text source) const {

@@ -26,7 +26,7 @@ std::optional<EventRewardParameter> InfiniteLivesReward::GetEventRewardParameter
 void InfiniteLivesReward::GrantTo(ProgressionHandler& progression, const Grant& grant) const {
     progression.SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, TimeSpan.GetWholeMinutes(),
                                    grant.source, grant.subsource, grant.transactionId);
-    if (NewLivesTimerManager* timer = NewLivesTimerManager::Instance()) timer->UpdateState();
+    NewLivesTimerManager::Instance()->UpdateState();
 }
 
 bool InfiniteLivesReward::SameAsInternal(const Reward& other) const {

@@ -5,10 +5,6 @@
 
 namespace Common {
 
-bool Reward::CanPurchase() const {
-    return ProgressionHandler::Exists();
-}
-
 bool Reward::Purchase(std::string_view source, std::string_view subsource, std::string_view itemName,
                       int itemCount, std::string_view details, std::string_view transactionId) const {
     if (!CanPurchase()) {

@@ -19,7 +19,7 @@ public:
     virtual std::optional<EventRewardParameter> GetEventRewardParameter() const = 0;
 
     // Whether Purchase would grant it whole. A chest asks all that it holds before it grants the first.
-    virtual bool CanPurchase() const;
+    virtual bool CanPurchase() const { return true; }
     // Grants it once more. False, and nothing has been granted, where that can't be.
     virtual bool Purchase(std::string_view source, std::string_view subsource, std::string_view itemName,
                           int itemCount, std::string_view details, std::string_view transactionId) const;

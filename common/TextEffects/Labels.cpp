@@ -15,7 +15,6 @@ void SetTextOnEnable::OnEnabled() {
 }
 
 std::optional<std::string> SetStarCountOnEnable::GetTextValue() {
-    if (!ProgressionHandler::Exists()) return {};
     return std::to_string(ProgressionHandler::Instance()->GetNumStars());
 }
 

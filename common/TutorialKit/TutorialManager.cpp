@@ -405,7 +405,7 @@ void TutorialManager::Report(const TutorialData& tutorial, int stageIndex) {
 void TutorialManager::ReportCompletion() const {
     AnalyticsManager* analytics = AnalyticsManager::Instance();
     if (analytics == nullptr) return;
-    const bool isInLevel = GameModeRuntimeManager::PeekMode() != nullptr && ProgressionHandler::Exists();
+    const bool isInLevel = GameModeRuntimeManager::PeekMode() != nullptr;
     const std::string mode = GetGameType();
     const int level =
         isInLevel ? ProgressionHandler::Instance()->GetLevelsCompleted(mode) + 1 : _tutorial->RunLevel;

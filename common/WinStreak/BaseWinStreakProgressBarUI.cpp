@@ -20,8 +20,7 @@ void BaseWinStreakProgressBarUI::OnCreated() {
 
 void BaseWinStreakProgressBarUI::Init(bool fromInGame, bool didWin, bool showDescriptionButton,
                                       CanvasGroup* priorDialogGroup, bool updateProgressImmediate) {
-    if (!ProgressionHandler::Exists() || ProgressionHandler::Instance()->IsBonusWinStreakLocked(false))
-        return;
+    if (ProgressionHandler::Instance()->IsBonusWinStreakLocked(false)) return;
     const WinStreakManager* level = fromInGame ? WinStreakManager::Instance() : nullptr;
     const int full = FullStreak();
     inGame = fromInGame;

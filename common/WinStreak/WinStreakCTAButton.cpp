@@ -15,7 +15,7 @@
 namespace Common {
 
 int WinStreakCTAButton::TotalWinStreak() {
-    return ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetTotalWinStreak() : 0;
+    return ProgressionHandler::Instance()->GetTotalWinStreak();
 }
 
 void WinStreakCTAButton::OnStarted() {

@@ -165,10 +165,12 @@ void Scenes::RunPending() {
 }
 
 void Scenes::DestroyEverything(const std::vector<SceneObject*>& exceptions) {
-    for (Scene* scene : Searched()) {
-        for (SceneObject* root : std::vector(scene->_roots)) {
-            if (std::find(exceptions.begin(), exceptions.end(), root) == exceptions.end()) root->Destroy();
-        }
+    std::vector<SceneObject*> roots;
+    for (const Scene* scene : Searched())
+        roots.insert(roots.end(), scene->_roots.begin(), scene->_roots.end());
+    // The oldest last, and the kept ones after all others: they are asked to the end.
+    for (auto root = roots.rbegin(); root != roots.rend(); ++root) {
+        if (std::find(exceptions.begin(), exceptions.end(), *root) == exceptions.end()) (*root)->Destroy();
     }
 }
 

@@ -144,7 +144,7 @@ void PieceCollectionManager::UpdateEventStats(Match3EventGoalTypes type, int amo
     if (type <= Match3EventGoalTypes::None || events == nullptr ||
         !events->IsGoalTypeInRunningCollectionEvent(type))
         return;
-    if (InGameStats* stats = InGameStats::Instance()) stats->StatsCache().Increment(NameOf(type), amount);
+    InGameStats::Instance()->StatsCache().Increment(NameOf(type), amount);
 }
 
 void PieceCollectionManager::ShowDingDong(Match3EventGoalTypes type, int amount, Vector3 position) {

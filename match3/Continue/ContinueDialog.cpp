@@ -50,14 +50,12 @@ void ContinueDialog::SetMovesToAddText(int numMovesToAdd) {
 }
 
 void ContinueDialog::UpdateCoinCount() {
-    if (!ProgressionHandler::Exists())
-        return Log::Error("Missing Progression Handler. Cannot update coin count in ContinueDialog");
     _coinCount->SetText(Format("{0:N0}", ProgressionHandler::Instance()->GetNumCoins()));
     ShowWhetherAffordable();
 }
 
 void ContinueDialog::ShowWhetherAffordable() {
-    if (_tooFewCoins != nullptr && ProgressionHandler::Exists())
+    if (_tooFewCoins != nullptr)
         _tooFewCoins->SetActive(ProgressionHandler::Instance()->GetNumCoins() < _cost);
 }
 
@@ -74,9 +72,8 @@ void ContinueDialog::OpenDialog(Request request) {
     }
     UpdateCoinCount();
     OpenDialog();
-    if (ProgressionHandler::Exists() && _promo.IsWhole()) return SetUpOffers();
-    const std::string lives =
-        ProgressionHandler::Exists() ? std::to_string(ProgressionHandler::Instance()->GetNumLives()) : "";
+    if (_promo.IsWhole()) return SetUpOffers();
+    const std::string lives = std::to_string(ProgressionHandler::Instance()->GetNumLives());
     Log::Error(Format("[ContinueDialog] A carousel item is null: {0}, {1}, {2}", lives,
                       _promo.body != nullptr ? _promo.body->Name() : "",
                       _promo.carousel != nullptr ? _promo.carousel->Name() : ""));

@@ -30,7 +30,7 @@ static bool MakesSense(const Offer& offer) {
 std::optional<ContinueTracks> ContinueTracks::Find(int attemptTrackA, int attemptTrackB) {
     const ContinueOffersRemoteConfig* remote = ContinueOffersRemoteConfig::Instance();
     const ContinueOffersConfig* config = remote != nullptr ? remote->Config() : nullptr;
-    if (config == nullptr || !config->Active || !ProgressionHandler::Exists()) return std::nullopt;
+    if (config == nullptr || !config->Active) return std::nullopt;
     const int level = ProgressionHandler::Instance()->GetLevelsCompleted(GameModeMatch3::GAME_MODE) + 1;
     // Who has bought anything sees no more interstitials.
     const bool isNonPayer = level >= config->NonPayerLevelMin && AdsProviderBase::InterstitialsAreEnabled();

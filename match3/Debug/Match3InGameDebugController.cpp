@@ -62,14 +62,13 @@ void Match3InGameDebugController::PrintInputState() {
 }
 
 void Match3InGameDebugController::SetToggleDiscoBallText() {
-    const bool isOn =
-        ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsSuperDiscoBallActive();
+    const bool isOn = ProgressionHandler::Instance()->IsSuperDiscoBallActive();
     _toggleSuperDiscoBallText->SetText(std::string("Super Disco Ball ") + (isOn ? "ON" : "OFF"));
 }
 
 void Match3InGameDebugController::ToggleSuperDiscoBall() {
-    if (ProgressionHandler* player = ProgressionHandler::Instance())
-        player->SetSuperDiscoBallActive(!player->IsSuperDiscoBallActive());
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    player.SetSuperDiscoBallActive(!player.IsSuperDiscoBallActive());
     SetToggleDiscoBallText();
 }
 

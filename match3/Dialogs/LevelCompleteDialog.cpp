@@ -37,7 +37,6 @@ void LevelCompleteDialog::OnStarted() {
 void LevelCompleteDialog::OpenDialog(const std::string& gameMode) {
     SoundManager::TryPlay(_sfx);
     OpenDialog();
-    if (!ProgressionHandler::Exists()) return;
     ProgressionHandler& progression = *ProgressionHandler::Instance();
     if (_levelText != nullptr) {
         // The store is a level further already.
@@ -53,8 +52,7 @@ void LevelCompleteDialog::OpenDialog(const std::string& gameMode) {
             _levelText->SetArguments({progression.GetLevelsCompleted(gameMode)});
         }
     }
-    if (_coins != nullptr && InGameStats::Instance() != nullptr)
-        _coins->SetNumber(progression.GetLevelReward().second, true);
+    if (_coins != nullptr) _coins->SetNumber(progression.GetLevelReward().second, true);
     if (_streakMax != nullptr) _streakMax->SetActive(false);
     if (_defaultCelebration != nullptr) _defaultCelebration->SetActive(true);
     ShowBottomPanel();

@@ -43,7 +43,7 @@ void TryAgainDialog::SetUp(const std::string& gameMode,
                            const std::vector<LevelGoalWithStatus>& goalsWithStatus) {
     for (const LevelGoalWithStatus& goal : goalsWithStatus)
         Instantiate(*_goalTemplate, _goalsParent.Get())->SetImage(goal);
-    if (ProgressionHandler::Exists()) _currLevel = GetCurrentLevel(gameMode);
+    _currLevel = GetCurrentLevel(gameMode);
 }
 
 std::vector<Ref<BoosterToggle>>
@@ -86,11 +86,11 @@ void TryAgainDialog::Show(std::function<void()> tryAgainCallback, std::function<
 
 void TryAgainDialog::Show() {
     OpenDialog();
-    ProgressionHandler* player = ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
-    const bool wasFree = player != nullptr && player->WasLevelFree();
-    _lostLife->SetActive(player != nullptr && !wasFree);
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    const bool wasFree = player.WasLevelFree();
+    _lostLife->SetActive(!wasFree);
     _endlessLives->SetActive(wasFree);
-    if (player != nullptr) _livesLeftText->SetArguments({player->GetNumLives()});
+    _livesLeftText->SetArguments({player.GetNumLives()});
 }
 
 void TryAgainDialog::TryAgainAction() {

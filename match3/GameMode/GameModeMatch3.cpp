@@ -76,7 +76,7 @@ void GameModeMatch3::LoadLevelIndex() {
     const int custom = GameModeRuntimeManager::Instance().CustomLevelIndex;
     if (custom >= 1) {
         _levelIndex = custom;
-    } else if (ProgressionHandler::Exists()) {
+    } else {
         _inRandomMode = ProgressionHandler::Instance()->IsInRandomMode(GAME_MODE);
         _levelIndex = std::abs(GetCurrentLevel(GAME_MODE)); // random ones are negative
     }
@@ -185,7 +185,7 @@ void GameModeMatch3::SetUpPowerupBar() {
     PowerupManager* bar = PowerupManager::Instance();
     if (bar == nullptr) return;
     // Bonus levels and those after the last one have numbers of their own, which lock nothing again.
-    const bool isAside = (_inRandomMode || !_variant.empty()) && ProgressionHandler::Exists();
+    const bool isAside = _inRandomMode || !_variant.empty();
     const int level =
         isAside ? ProgressionHandler::Instance()->GetLevelsCompleted(GAME_MODE) + 1 : _levelIndex;
     // A reshuffle behind the shop ends a plain pause.
@@ -299,9 +299,9 @@ void GameModeMatch3::DoDelayTasks() {
 
 // The boosts that the player chose, or bought with a continue, then what his win streak earns him.
 void GameModeMatch3::GiveStartBonuses() {
-    InGameStats* stats = InGameStats::Instance();
+    InGameStats& stats = *InGameStats::Instance();
     BoostManager* boosts = BoostManager::Instance();
-    if (stats == nullptr || boosts == nullptr) return ResumeInput();
+    if (boosts == nullptr) return ResumeInput();
     boosts->OnCompleteSpawnAddListener([isFirstStart = RetryCount == 0] {
         WinStreakManager* streak = WinStreakManager::Instance();
         if (isFirstStart && streak != nullptr) return streak->GiveStreakBonus();
@@ -312,18 +312,17 @@ void GameModeMatch3::GiveStartBonuses() {
     for (int number = 1; number <= StatDescriptions::NUM_TYPES_OF_BOOSTS; number++) {
         const std::string key =
             Common::StatDescriptions::Numbered(Common::StatDescriptions::NUM_BOOST, number);
-        chosen.insert(chosen.end(), size_t(std::clamp(stats->StatsCache().Get<int>(key), 0, 100)), key);
-        stats->StatsCache().Set(key, 0);
+        chosen.insert(chosen.end(), size_t(std::clamp(stats.StatsCache().Get<int>(key), 0, 100)), key);
+        stats.StatsCache().Set(key, 0);
     }
     boosts->StartBoosts(std::move(chosen));
 }
 
 void GameModeMatch3::ResetInGameStats() {
-    InGameStats* stats = InGameStats::Instance();
-    if (stats == nullptr) return;
-    stats->ClearCache();
-    stats->StatsCache().Set(Common::StatDescriptions::GAME_TYPE, GAME_MODE);
-    stats->StatsCache().Set(Common::StatDescriptions::GAME_VARIANT, _variant);
+    InGameStats& stats = *InGameStats::Instance();
+    stats.ClearCache();
+    stats.StatsCache().Set(Common::StatDescriptions::GAME_TYPE, GAME_MODE);
+    stats.StatsCache().Set(Common::StatDescriptions::GAME_VARIANT, _variant);
 }
 
 // ---- the end, and what may come after it
@@ -368,10 +367,8 @@ void GameModeMatch3::ReloadGame() {
     _reloadCount++;
     _isLoaded = false;
     RetryCount = IAPRetryCount = 0;
-    if (ProgressionHandler::Exists()) {
-        ProgressionHandler::Instance()->ResetCachedWinStreaks();
-        ProgressionHandler::Instance()->ResetCachedLossStreaks();
-    }
+    ProgressionHandler::Instance()->ResetCachedWinStreaks();
+    ProgressionHandler::Instance()->ResetCachedLossStreaks();
     SetMasterPause(false);
     _goals = _config->Goals;
     _movesRemaining = _config->TotalMoves;

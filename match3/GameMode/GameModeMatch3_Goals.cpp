@@ -59,7 +59,7 @@ void GameModeMatch3::CheckEnd() {
 
 void GameModeMatch3::OnMoveComplete(Piece* movedPiece, Piece* swappedPiece, PieceType swappedPieceType) {
     _movesRemaining--;
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->TouchLevel();
+    ProgressionHandler::Instance()->TouchLevel();
     if (!HasMovesRemaining()) PowerupManager::Toggle(false);
     if (BoostManager* boosts = BoostManager::Instance()) boosts->DoDelayedBoosts();
     if (WinStreakManager* streak = WinStreakManager::Instance()) streak->DoDelayedStreakBonus();

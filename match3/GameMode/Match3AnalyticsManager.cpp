@@ -15,28 +15,22 @@ using Keys = Common::StatDescriptions;
 void Match3AnalyticsManager::CreateNewPayload() {
     _payload.emplace();
     _payload->StartTimestamp = Clock::UtcNow().UnixSeconds();
-    if (ProgressionHandler::Exists()) {
-        ProgressionHandler& progression = *ProgressionHandler::Instance();
-        _payload->Content =
-            progression.IsInRandomMode(GameModeMatch3::GAME_MODE) ? "endOfContentMode" : "normal";
-        _payload->StartCoinBalance = progression.GetNumCoins();
-        _payload->StartingLives = int16_t(progression.GetNumLives() + 1); // this level has taken one
-    }
-    InGameStats* stats = InGameStats::Instance();
-    if (stats == nullptr) return;
+    ProgressionHandler& progression = *ProgressionHandler::Instance();
+    _payload->Content = progression.IsInRandomMode(GameModeMatch3::GAME_MODE) ? "endOfContentMode" : "normal";
+    _payload->StartCoinBalance = progression.GetNumCoins();
+    _payload->StartingLives = int16_t(progression.GetNumLives() + 1); // this level has taken one
+    const StatsCache& stats = InGameStats::Instance()->StatsCache();
     // The level sets them to 0 once they are placed.
     for (int number = 1; number <= StatDescriptions::NUM_TYPES_OF_BOOSTS; number++) {
-        if (stats->StatsCache().Get<int>(Keys::Numbered(Keys::NUM_BOOST, number)) != 0) AddBoost(number);
+        if (stats.Get<int>(Keys::Numbered(Keys::NUM_BOOST, number)) != 0) AddBoost(number);
     }
 }
 
 void Match3AnalyticsManager::AddBoost(int number) {
-    const ProgressionHandler* progression =
-        ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
+    const ProgressionHandler& progression = *ProgressionHandler::Instance();
     const bool isInfinite =
-        progression != nullptr &&
-        !progression->HasInfiniteTimeExpired(Keys::Numbered(Keys::INFINITE_BOOST_END_TIME, number));
-    const bool isSuper = progression != nullptr && progression->IsSuperDiscoBallActive();
+        !progression.HasInfiniteTimeExpired(Keys::Numbered(Keys::INFINITE_BOOST_END_TIME, number));
+    const bool isSuper = progression.IsSuperDiscoBallActive();
     LevelsAttemptAnalyticBoosterInfo& info = _payload->BoosterInfo;
     const auto mark = [isInfinite](int16_t& used, int16_t& infinite) { (isInfinite ? infinite : used) = 1; };
     if (number == 1) mark(info.BoosterRocketUsed, info.InfiniteBoosterRocketActive);
@@ -73,10 +67,8 @@ void Match3AnalyticsManager::AddInitialWinstreakInfo(const std::vector<PieceType
                                                      bool isFullBoost) {
     if (!_payload) return;
     LevelsAttemptAnalyticWinstreakInfo& info = _payload->WinstreakInfo;
-    if (ProgressionHandler::Exists()) {
-        info.Winstreak = ProgressionHandler::Instance()->GetTempCachedTotalWinstreak();
-        info.WinstreakSuperRainbowActive = ProgressionHandler::Instance()->IsSuperDiscoBallActive();
-    }
+    info.Winstreak = ProgressionHandler::Instance()->GetTempCachedTotalWinstreak();
+    info.WinstreakSuperRainbowActive = ProgressionHandler::Instance()->IsSuperDiscoBallActive();
     info.FullBoost = isFullBoost;
     for (const PieceType type : rewards) {
         info.WinstreakRocketActive +=
@@ -89,9 +81,7 @@ void Match3AnalyticsManager::AddInitialWinstreakInfo(const std::vector<PieceType
 
 std::string Match3AnalyticsManager::Difficulty() const {
     GameModeMatch3& mode = *GameModeMatch3::Instance();
-    if (ProgressionHandler::Exists() &&
-        ProgressionHandler::Instance()->IsInSpecialMode(GameModeMatch3::GAME_MODE))
-        return "special";
+    if (ProgressionHandler::Instance()->IsInSpecialMode(GameModeMatch3::GAME_MODE)) return "special";
     if (mode.LevelHasTutorial()) return "tutorial";
     switch (mode.GetLevelDifficulty()) {
     case LevelDifficulty::EASY:
@@ -111,24 +101,21 @@ void Match3AnalyticsManager::SendLevelAttempt(AttemptOutcomeType outcome) {
     GameModeMatch3* mode = GameModeMatch3::Instance();
     if (!_payload || mode == nullptr) return;
     _payload->EndTimestamp = Clock::UtcNow().UnixSeconds();
-    if (ProgressionHandler::Exists()) {
-        const ProgressionHandler& progression = *ProgressionHandler::Instance();
-        LevelsAttemptAnalyticBoosterInfo& boosts = _payload->BoosterInfo;
-        boosts.BoosterRocketInventory = progression.GetBoostCount(1);
-        boosts.BoosterTNTInventory = progression.GetBoostCount(2);
-        boosts.BoosterRainbowInventory = progression.GetBoostCount(3);
-        LevelsAttemptAnalyticPowerupInfo& powerups = _payload->PowerupInfo;
-        powerups.PowerupHammerInventory = progression.GetPowerupCount(1);
-        powerups.PowerupRowSweepInventory = progression.GetPowerupCount(2);
-        powerups.PowerupColumnSweepInventory = progression.GetPowerupCount(3);
-        powerups.PowerupShuffleInventory = progression.GetPowerupCount(4);
-    }
+    const ProgressionHandler& progression = *ProgressionHandler::Instance();
+    LevelsAttemptAnalyticBoosterInfo& boosts = _payload->BoosterInfo;
+    boosts.BoosterRocketInventory = progression.GetBoostCount(1);
+    boosts.BoosterTNTInventory = progression.GetBoostCount(2);
+    boosts.BoosterRainbowInventory = progression.GetBoostCount(3);
+    LevelsAttemptAnalyticPowerupInfo& powerups = _payload->PowerupInfo;
+    powerups.PowerupHammerInventory = progression.GetPowerupCount(1);
+    powerups.PowerupRowSweepInventory = progression.GetPowerupCount(2);
+    powerups.PowerupColumnSweepInventory = progression.GetPowerupCount(3);
+    powerups.PowerupShuffleInventory = progression.GetPowerupCount(4);
     _payload->Difficulty = Difficulty();
     _payload->Outcome = ToLower(NameOf(outcome));
     _payload->StartingMoves = int16_t(mode->GetTotalMoves());
     _payload->MovesLeft = int16_t(mode->GetMovesRemaining());
-    if (InGameStats* stats = InGameStats::Instance())
-        _payload->CoinsUsed = stats->StatsCache().Get<int>(Keys::NUM_COINS_SPENT);
+    _payload->CoinsUsed = InGameStats::Instance()->StatsCache().Get<int>(Keys::NUM_COINS_SPENT);
     if (AnalyticsManager* analytics = AnalyticsManager::Instance()) analytics->SendLevelsAttempt(*_payload);
 }
 

@@ -97,7 +97,7 @@ void Match3BoostManager::OnCompleteSpawn() {
 }
 
 void Match3BoostManager::UseBoost(int boostNum, int numToUse) {
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->UseBoost(boostNum, numToUse);
+    ProgressionHandler::Instance()->UseBoost(boostNum, numToUse);
 }
 
 DESCRIBE(Match3BoostManager) {

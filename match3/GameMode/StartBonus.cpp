@@ -36,8 +36,7 @@ Routine UntilBoardRests(const Component& waiting) {
 }
 
 PieceType Upgraded(PieceType type) {
-    const bool isSuper =
-        ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsSuperDiscoBallActive();
+    const bool isSuper = ProgressionHandler::Instance()->IsSuperDiscoBallActive();
     return type == PieceType::DISCO && isSuper ? PieceType::SUPER_DISCO : type;
 }
 

@@ -49,7 +49,7 @@ bool Match3HintManager::IsEverythingAtRest() {
 void Match3HintManager::RunHints() {
     const GameModeMatch3* mode = GameModeMatch3::Instance();
     if (mode == nullptr || !mode->HintSystemEnabled()) return;
-    if (ProgressionHandler::Exists() && !ProgressionHandler::Instance()->GetHintsEnabled()) return;
+    if (!ProgressionHandler::Instance()->GetHintsEnabled()) return;
     HandlePlayerClicks* input = HandlePlayerClicks::Instance();
     const bool isBusy = input != nullptr && !input->IsAtRest();
     if (TutorialManager::IsRunning() || isBusy || IsGone(_currHint) || !IsEverythingAtRest()) {

@@ -75,8 +75,7 @@ MatchList MatchCalculator::CalcMatchesPattern(const TileSpan& swappedTiles) cons
         used->MyMatchType = MatchType::POWERUP_USED;
         used->Tiles.push_back(tile);
     }
-    const bool isSuper =
-        ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsSuperDiscoBallActive();
+    const bool isSuper = ProgressionHandler::Instance()->IsSuperDiscoBallActive();
     const Colors colors(swappedTiles);
     CalcMatches(colors, matches, isSuper ? MatchType::SUPER_DISCO : MatchType::DISCO, true);
     CalcMatches(colors, matches, MatchType::BOMB, true);

@@ -69,8 +69,7 @@ Piece* PieceFactory::CreateSpecifiedPiece(const SpecifiedPiecePosition& specifie
         Log::Error("Two pieces are placed on " + tile->Name());
         return nullptr;
     }
-    const bool isSuper =
-        ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsSuperDiscoBallActive();
+    const bool isSuper = ProgressionHandler::Instance()->IsSuperDiscoBallActive();
     if (info.PieceType == PieceType::DISCO && isSuper) info.PieceType = PieceType::SUPER_DISCO;
     Piece* piece = InstantiatePiece();
     piece->SetPieceInfo(info);

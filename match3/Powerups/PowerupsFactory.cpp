@@ -24,7 +24,7 @@ const Match3GameSettings& Settings() {
 }
 
 bool IsSuperDiscoBallActive() {
-    return ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsSuperDiscoBallActive();
+    return ProgressionHandler::Instance()->IsSuperDiscoBallActive();
 }
 
 // None, and a line in the log, when the settings lack the template.

@@ -8,7 +8,7 @@ namespace Match3 {
 
 bool Match3WinStreakABTest::AtMaxStreak() {
     const Match3WinStreakConfig* config = Current();
-    return config != nullptr && config->rewards && ProgressionHandler::Exists() &&
+    return config != nullptr && config->rewards &&
            ProgressionHandler::Instance()->GetBonusWinStreak() >= int(config->rewards->size());
 }
 

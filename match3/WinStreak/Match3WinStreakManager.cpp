@@ -47,10 +47,10 @@ void Match3WinStreakManager::CelebrateInGameStreakMax(SceneObject* flyingUIOrigi
 // ---- what is given, and when
 
 void Match3WinStreakManager::GiveStreakBonus() {
-    ProgressionHandler* player = ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
-    if (player != nullptr && player->IsBonusWinStreakLocked(false)) return ResumePlay();
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    if (player.IsBonusWinStreakLocked(false)) return ResumePlay();
     PausePlay();
-    const int streak = player != nullptr ? player->GetTempCachedBonusWinStreak() : 0;
+    const int streak = player.GetTempCachedBonusWinStreak();
     const auto& tiers = Match3WinStreakABTest::AdjustWinStreakRewards(_rewards);
     if (streak <= 0 || tiers.empty()) return OnComplete();
 

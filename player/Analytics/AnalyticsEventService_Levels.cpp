@@ -58,11 +58,9 @@ void AnalyticsEventService::InitializeLevelAttempt(int levelIndex, Text levelDif
                 .StartMoves = startMoves,
                 .StartLives = startLives,
                 .StartCoins = startCoins};
-    if (ProgressionHandler::Exists()) {
-        UpdateBoosterAndPowerupStartCount();
-        UpdateInfiniteBoosterStartCount();
-        UpdateWinstreakBurstStartCount(bonusWinStreak);
-    }
+    UpdateBoosterAndPowerupStartCount();
+    UpdateInfiniteBoosterStartCount();
+    UpdateWinstreakBurstStartCount(bonusWinStreak);
     if (levelIndex < FirstLevelWithEvents) {
         Log::Warning("Skipped InitializeEventMilestone analytics, feature 'EVENTS' is locked");
     } else if (!tryAgain) {
@@ -131,7 +129,7 @@ void AnalyticsEventService::FinalizeLevelAttempt(Text levelOutcome, int endCoins
     current->LevelAttemptEnded = true;
     current->LevelOutcome = levelOutcome;
     current->IsPendingSendEvent = true;
-    if (ProgressionHandler::Exists()) UpdateBoosterAndPowerupEndCount();
+    UpdateBoosterAndPowerupEndCount();
     collection->IsPendingSendEvent = collection->IsEventActiveAndValid && !collection->IsEventCompleted;
     Log::Info(Format("FinalizeLevelAttempt: outcome: {0} | coinsUsed: {1} | continueUsed: {2}", levelOutcome,
                      current->CoinsUsed, current->ContinueUsed));

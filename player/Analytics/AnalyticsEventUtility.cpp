@@ -123,7 +123,6 @@ int AnalyticsEventUtility::GetAnalyticsCharacterUnlockSize(PlacementType size) {
 }
 
 int AnalyticsEventUtility::GetCurrencyTotalAmount(EventRewardType kind) {
-    if (!ProgressionHandler::Exists()) return 0;
     ProgressionHandler& player = *ProgressionHandler::Instance();
     switch (kind) {
     case Kind::Coins:
@@ -131,9 +130,7 @@ int AnalyticsEventUtility::GetCurrencyTotalAmount(EventRewardType kind) {
     case Kind::Lives:
         return player.GetNumLives();
     case Kind::GreenCash:
-        return PKXProgressionHandler::Instance() != nullptr
-                   ? PKXProgressionHandler::Instance()->GetNumGreenCash()
-                   : 0;
+        return PKXProgressionHandler::Instance()->GetNumGreenCash();
     default:
         return 0;
     }

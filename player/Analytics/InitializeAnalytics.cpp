@@ -49,9 +49,6 @@ std::string InitializeAnalytics::InitializeZorvathAnalytics() {
 
 // At every start until the first level is won.
 void InitializeAnalytics::SendInstallEvent() {
-    if (!ProgressionHandler::Exists())
-        return Log::Warning(
-            "SendInstallEvent: Event not sent. Could not find PKXProgressionHandler instance!");
     if (ProgressionHandler::Instance()->GetLevelsCompleted("Match3") > 0) return;
     AnalyticsEventService::SendInstallEvent();
     AnalyticsEventService::SendPlayerDataEvent("");

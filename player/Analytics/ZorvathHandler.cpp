@@ -17,11 +17,9 @@ static AppStatic<ZorvathEvents> loadingEventQueue;
 static AppStatic<Stopwatch> loadingSegmentTimer;
 
 Json ZorvathUserData::GetUserData() {
-    if (ProgressionHandler::Exists()) {
-        ProgressionHandler& player = *ProgressionHandler::Instance();
-        level = player.IsInRandomMode("Match3") ? player.GetRandomLevel()
-                                                : player.GetLevelsCompleted("Match3") + 1;
-    }
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    level =
+        player.IsInRandomMode("Match3") ? player.GetRandomLevel() : player.GetLevelsCompleted("Match3") + 1;
     return ZorvathUserDataBase::GetUserData();
 }
 

@@ -191,7 +191,7 @@ void ClawMachineService::PickPaidPrize() {
 }
 
 void ClawMachineService::Tick() {
-    if (IsPulling() || PKXProgressionHandler::Instance() == nullptr) return;
+    if (IsPulling()) return;
     const bool isDoneElsewhere = (_state == PendingPull && !AnyPullAvailable()) ||
                                  (_state == AreaComplete && ResetState() != AreaComplete);
     if (isDoneElsewhere) Refresh(); // on another computer

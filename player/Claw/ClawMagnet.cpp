@@ -15,14 +15,14 @@ void ClawMagnet::SetSpentPulls(int pulls) {
 }
 
 bool ClawMagnet::ApplyToPull(const MagnetizedPullsEvent& changed) {
-    const PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
-    if (handler == nullptr || !handler->IsMagnetActive(_source)) {
+    const PKXProgressionHandler& handler = *PKXProgressionHandler::Instance();
+    if (!handler.IsMagnetActive(_source)) {
         _nextPull.NormalPull();
         return false;
     }
     const int pulls = SpentPulls() + 1;
-    const bool success = pulls >= handler->MaxMagnetPulls() || Random::Range(0, 2) == 0 ||
-                         _nextPull.NameWithoutMagnet() == handler->MagnetizedSnorbName();
+    const bool success = pulls >= handler.MaxMagnetPulls() || Random::Range(0, 2) == 0 ||
+                         _nextPull.NameWithoutMagnet() == handler.MagnetizedSnorbName();
     SetSpentPulls(pulls);
     _nextPull.MagnetizedPull(success);
     changed({pulls, pulls - 1, success});

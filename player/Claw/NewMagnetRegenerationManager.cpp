@@ -17,10 +17,9 @@ void NewMagnetRegenerationManager::OnFrame() {
 }
 
 void NewMagnetRegenerationManager::UpdateNumMagnets() {
-    const PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
-    if (handler == nullptr) return;
-    _magnetsState.NumMagnets = handler->GetNumMagnets();
-    _magnetsState.MaxMagnets = handler->MaxMagnets();
+    const PKXProgressionHandler& handler = *PKXProgressionHandler::Instance();
+    _magnetsState.NumMagnets = handler.GetNumMagnets();
+    _magnetsState.MaxMagnets = handler.MaxMagnets();
 }
 
 void NewMagnetRegenerationManager::Refresh(bool flourish) {
@@ -29,12 +28,11 @@ void NewMagnetRegenerationManager::Refresh(bool flourish) {
 }
 
 TimeSpan NewMagnetRegenerationManager::GetMagnetsRegenTimeRemaining() const {
-    const PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
-    return handler != nullptr ? handler->GetMagnetRegenerationTimeRemaining() : TimeSpan::MaxValue();
+    return PKXProgressionHandler::Instance()->GetMagnetRegenerationTimeRemaining();
 }
 
 void NewMagnetRegenerationManager::RegenerateMagnet() {
-    if (PKXProgressionHandler* handler = PKXProgressionHandler::Instance()) handler->RegenerateMagnets();
+    PKXProgressionHandler::Instance()->RegenerateMagnets();
 }
 
 DESCRIBE(NewMagnetRegenerationManager) {}

@@ -8,8 +8,7 @@
 namespace Snorb {
 
 static std::string HuntedName() {
-    const PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
-    return handler != nullptr ? handler->MagnetizedSnorbName() : "";
+    return PKXProgressionHandler::Instance()->MagnetizedSnorbName();
 }
 
 PullResult NextPullService::GetPullResult() const {

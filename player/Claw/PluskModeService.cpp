@@ -12,8 +12,7 @@ static const FollowsPlayer blueStars{
     MergeRule::Amount, {StatDescriptions::NUM_BLUE_STARS, PluskModeService::PluskModeSpentStarsKey}};
 
 bool PluskModeService::IsPluskModeActive() {
-    PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
-    return handler != nullptr && handler->InRandomMode();
+    return PKXProgressionHandler::Exists() && PKXProgressionHandler::Instance()->InRandomMode();
 }
 
 bool PluskModeService::HasSavedData() {

@@ -59,7 +59,7 @@ void PrizeClawMachine::PickPaidPrize() {
 }
 
 void PrizeClawMachine::Tick() {
-    if (_state >= ClawMovingDown || PKXProgressionHandler::Instance() == nullptr) return;
+    if (_state >= ClawMovingDown) return;
     _magnet.EndHuntIfCaught();
     if (DeviceStore::Has(_paidPullKey)) PickPaidPrize();
 }

@@ -30,9 +30,9 @@ const CharacterResource* PrizeService::LatestPrize() const {
 
 const CharacterResource* PrizeService::InTheClaw(const PrizeClawMachine& claw, CharacterSource source,
                                                  const Names& prizes) const {
-    const PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
-    if (claw.MagnetSuccess && handler != nullptr && handler->IsMagnetActive(source))
-        return _resources.GetCharacter(handler->MagnetizedSnorbName());
+    const PKXProgressionHandler& handler = *PKXProgressionHandler::Instance();
+    if (claw.MagnetSuccess && handler.IsMagnetActive(source))
+        return _resources.GetCharacter(handler.MagnetizedSnorbName());
     return prizes.empty() ? nullptr : _resources.GetCharacter(prizes.back());
 }
 

@@ -10,17 +10,12 @@ namespace Snorb {
 static AppStatic<int> totalStarsCached;
 
 int ProgressService::TotalStars() {
-    // The services are made before the handler has come to life.
-    const int stored = ProgressionHandler::Exists()
-                           ? ProgressionHandler::Instance()->GetNumStars()
-                           : DeviceStore::GetCount(Common::StatDescriptions::NUM_STARS,
-                                                   ProgressionHandler::Settings().StartingStars);
+    const int stored = ProgressionHandler::GetNumStars();
     const int cached = *totalStarsCached;
     if (stored <= 0 || stored >= cached) return *totalStarsCached = stored;
     Log::Warning(Format("Total Stars cached runtime value '{0}' is greater than current Quorbit value '{1}'",
                         cached, stored));
-    if (InGameStats* stats = InGameStats::Instance())
-        stats->StatsCache().Set(Common::StatDescriptions::NUM_STARS, cached);
+    InGameStats::Instance()->StatsCache().Set(Common::StatDescriptions::NUM_STARS, cached);
     Log::Warning(Format(
         "Tried to overwrite runtime cache '{0}' to Quorbit StatsCache: '{1}', progressionHandler value: {2}",
         cached, cached, stored));

@@ -76,9 +76,8 @@ WishlistService::WishlistService(std::shared_ptr<SaveProgressionCommand> savePro
                            &ListProgression::WishlistedCharacters, std::move(saveProgression)) {}
 
 bool WishlistService::WishlistCharacter(const CharacterResource& character) {
-    const PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
-    if (handler == nullptr || IsCharacterWishlisted(character.Name) ||
-        GetWishlistCount() >= handler->GetNumWishlistSlots())
+    if (IsCharacterWishlisted(character.Name) ||
+        GetWishlistCount() >= PKXProgressionHandler::Instance()->GetNumWishlistSlots())
         return false;
     Add(character.Name);
     AnalyticsEventService::SendFeedActionEvent("feedWishlistCharacter", "", character.Name,

@@ -24,10 +24,6 @@ const CollectionEventOrganizer* EventFor(std::string_view eventID, std::string_v
 // ---- the bonus
 
 bool EventBonusHelper::IsMultiplierActive() {
-    if (!ProgressionHandler::Exists()) {
-        Log::Warning("Failed to get progression handler, can't check multiplier");
-        return false;
-    }
     if (ProgressionHandler::Instance()->GetLevelsCompleted("Match3") < WIN_STREAK_GIFT_TUTORIAL_LEVEL) {
         Log::Warning(
             "Win streak gift tutorial level not yet completed, not applying multiplier to bonus score");

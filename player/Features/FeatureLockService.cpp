@@ -26,8 +26,7 @@ bool FeatureLockService::IsFeatureLocked(std::string_view feature) const {
     const bool collectsData = DataCollectionManager::IsDataCollectionEnabled();
     if (collectsData ? row->LockWithoutConnection && IsOffline() : row->LockInOfflineMode) return true;
     if (FeatureFlags::AllFeaturesUnlockedAtStart) return false;
-    PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
-    return (handler != nullptr ? handler->Match3LevelsCompleted() : 0) < row->Match3LevelsCompleted;
+    return PKXProgressionHandler::Instance()->Match3LevelsCompleted() < row->Match3LevelsCompleted;
 }
 
 bool FeatureLockService::IsOffline() {

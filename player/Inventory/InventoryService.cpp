@@ -177,7 +177,6 @@ int InventoryService::EventBonusCache() {
 
 void InventoryService::Save() {
     WriteKeys();
-    if (PKXProgressionHandler::Instance() == nullptr) return;
     for (const auto& record : Records()) _saveProgression->Execute(record);
 }
 

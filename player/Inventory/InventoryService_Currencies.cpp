@@ -35,8 +35,7 @@ void InventoryService::OnLevelCleared() {
         return Log::Info("Season pass currency not added on level completion: feature still locked!");
     AddSeasonPassCurrency(1);
     // For the menu to fly it in.
-    if (InGameStats* stats = InGameStats::Instance())
-        stats->StatsCache().Increment(StatDescriptions::CUSTOM_REWARD_SEASON_CURRENCY, 1);
+    InGameStats::Instance()->StatsCache().Increment(StatDescriptions::CUSTOM_REWARD_SEASON_CURRENCY, 1);
 }
 
 void InventoryService::AddSeasonPassCurrency(int amount) {

@@ -14,9 +14,8 @@ static std::string ClaimKey(int rewardId) {
 }
 
 bool RewardRoadProgressService::IsRewardClaimed(int rewardId) {
-    const PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
     return DeviceStore::GetInt(ClaimKey(rewardId)) == 1 ||
-           (handler != nullptr && handler->HasRewardBeenClaimed(ClaimList, ToText(rewardId)));
+           PKXProgressionHandler::Instance()->HasRewardBeenClaimed(ClaimList, ToText(rewardId));
 }
 
 bool RewardRoadProgressService::CanAffordReward(int rewardId) const {

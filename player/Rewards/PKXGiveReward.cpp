@@ -63,8 +63,7 @@ bool PKXGiveReward::Grant(const EventRewardParameter& reward, Text source, Text 
     } else {
         GiveReward::Give(reward, source, subsource, "");
     }
-    NewLivesTimerManager* livesTimer = NewLivesTimerManager::Instance();
-    if (livesTimer != nullptr && (kind == Lives || kind == InfiniteLives)) livesTimer->UpdateState();
+    if (kind == Lives || kind == InfiniteLives) NewLivesTimerManager::Instance()->UpdateState();
     return true;
 }
 

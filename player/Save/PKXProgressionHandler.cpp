@@ -62,7 +62,7 @@ int ProfileStatData::*MemberOf(ProfileStatType statType) {
 }
 
 PKXProgressionHandler* PKXProgressionHandler::Instance() {
-    return Exists() ? As<PKXProgressionHandler>(ProgressionHandler::Instance()) : nullptr;
+    return As<PKXProgressionHandler>(ProgressionHandler::Instance());
 }
 
 void PKXProgressionHandler::OnCreated() {

@@ -20,7 +20,6 @@ public:
     static constexpr const char* PROGRESSION_VERSION_NAME = "{0}_VERSION";
     static constexpr const char* SAVE_GAME_NAME = "SaveGame";
 
-    // None, without a word, before the first scene has come to life.
     static PKXProgressionHandler* Instance();
 
     static Event<>& OnLevelCleared() { return _events->levelCleared; } // before the level is counted

@@ -49,7 +49,7 @@ void PKXProgressionHandler::PayOutLevel(int levelsWon) {
     }
     if (levelsWon > 0) {
         SetRandomLevel(GameMode);
-        LevelStats()->Increment(Stats::NUM_BLUE_STARS, 1);
+        LevelStats().Increment(Stats::NUM_BLUE_STARS, 1);
     }
     UpdateEndOfContentMetaProgression();
 }

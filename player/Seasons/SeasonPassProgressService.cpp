@@ -34,9 +34,8 @@ bool SeasonPassProgressService::CanAffordReward(int seasonId, Track rewardType, 
 
 bool SeasonPassProgressService::IsRewardClaimed(int seasonId, Track rewardType, int rewardId) {
     const std::string key = InventoryService::SeasonPassRewardKey(seasonId, rewardType, rewardId);
-    const PKXProgressionHandler* handler = PKXProgressionHandler::Instance();
     return DeviceStore::GetInt(key) == 1 ||
-           (handler != nullptr && handler->HasRewardBeenClaimed(ClaimList, key));
+           PKXProgressionHandler::Instance()->HasRewardBeenClaimed(ClaimList, key);
 }
 
 bool SeasonPassProgressService::ClaimReward(int seasonId, Track rewardType, int rewardId) {

@@ -205,7 +205,7 @@ void SeasonPassService::PurchaseSeasonPassVip() {
     if (missing > 0)
         PKXGiveReward::Give(EventRewardParameter::Of(EventRewardType::Lives, missing), Source, "", false);
     OnSeasonPassVipPurchased()();
-    if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState();
+    NewLivesTimerManager::Instance()->UpdateState();
 }
 
 SeasonRun SeasonPassService::CurrentRun() const {
@@ -285,7 +285,7 @@ void SeasonPassService::ExpireSeasonPassVip() {
     _inventory.ExpireSeasonPassVip();
     _progress.ResetSeasonPassProgress();
     OnSeasonPassVipExpired()();
-    if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState();
+    NewLivesTimerManager::Instance()->UpdateState();
 }
 
 // ---- analytics

@@ -28,8 +28,7 @@ static bool HaveCommonMembers(const Json& a, const Json& b) {
 }
 
 bool NakamaDataManager::CompareSetupStatus(int comparedStatus) const {
-    int present = NONE;
-    if (ProgressionHandler::Exists()) present |= HAS_PROGRESSION_HANDLER;
+    int present = HAS_PROGRESSION_HANDLER;
     if (_isLoaded) present |= IS_LOADED;
     if (_saveInProgress) present |= SAVE_IN_PROGRESS;
     if (NakamaHandler* handler = NakamaHandler::Instance()) {

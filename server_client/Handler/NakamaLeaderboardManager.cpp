@@ -45,7 +45,7 @@ Manager::Cohort CohortOf(const MetaKitSystems::Board& board) {
 }
 
 bool NakamaLeaderboardManager::CompareSetupStatus(int mask) {
-    int present = ProgressionHandler::Exists() ? HAS_PROGRESSION_HANDLER : NONE;
+    int present = HAS_PROGRESSION_HANDLER;
     if (NakamaHandler* handler = NakamaHandler::Instance()) {
         if (handler->OnlineStatus() == CloudServiceHandler::OnlineState::ONLINE) present |= HAS_INTERNET;
         if (handler->CloudIOService()->IsLoaded()) present |= IS_DATA_MANAGER_LOADED;

@@ -51,8 +51,7 @@ Task<Result> InitializeCloudSubscription::InitializeInternal() {
         Log::Info("InitializeCloudSubscription: Data collection is disabled. Skipping cloud subscription "
                   "initialization...");
     } else if (CloudServiceHandler::Instance() != nullptr) {
-        if (PKXProgressionHandler* player = PKXProgressionHandler::Instance())
-            player->InitializeSubscription();
+        PKXProgressionHandler::Instance()->InitializeSubscription();
     }
     co_return Result::Initialized;
 }

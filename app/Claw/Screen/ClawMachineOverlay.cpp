@@ -30,8 +30,7 @@ namespace {
 using enum ClawMachineState;
 
 bool IsMagnetActive() {
-    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    return player != nullptr && player->IsMagnetActive(CharacterSource::AreaClaw);
+    return PKXProgressionHandler::Instance()->IsMagnetActive(CharacterSource::AreaClaw);
 }
 
 bool IsStageFree() {

@@ -68,10 +68,8 @@ private:
 
     // Earned by the last level, and still to fly in.
     static int StoredStarsAmount() {
-        InGameStats* stats = InGameStats::Instance();
-        if (stats == nullptr) return 0;
-        return stats->StatsCache().Get<int>(PluskModeService::IsPluskModeActive() ? "NUM_BLUE_STARS"
-                                                                                  : "NUM_STARS");
+        return InGameStats::Instance()->StatsCache().Get<int>(
+            PluskModeService::IsPluskModeActive() ? "NUM_BLUE_STARS" : "NUM_STARS");
     }
     int TargetStars() const {
         return PluskModeService::IsPluskModeActive() ? PluskModeService::PluskModeRewardStarRequirement
@@ -128,10 +126,9 @@ class WinStreakPanelController : public HomePanel {
 protected:
     void SetVisible(bool visible) override {
         constexpr int MultiplierThreshold = 5;
-        PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-        if (player == nullptr) return;
-        const bool isLocked = player->IsBonusWinStreakLocked(false);
-        const int streak = isLocked ? 0 : player->GetBonusWinStreak();
+        PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+        const bool isLocked = player.IsBonusWinStreakLocked(false);
+        const int streak = isLocked ? 0 : player.GetBonusWinStreak();
         const bool isAtHeight = streak >= MultiplierThreshold;
         _button->SetActive(visible);
         _activeMultiplierOverlay->SetActive(isAtHeight);

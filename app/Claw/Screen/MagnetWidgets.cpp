@@ -78,9 +78,7 @@ private:
     bool Follows(CharacterSource source) const {
         return Source() == source || Source() == CharacterSource::All;
     }
-    void Refresh() {
-        if (const PKXProgressionHandler* player = PKXProgressionHandler::Instance()) Show(*player);
-    }
+    void Refresh() { Show(*PKXProgressionHandler::Instance()); }
 
     std::optional<CharacterSource> _characterSource;
     ClawMachineService* _areaClaw = nullptr;
@@ -185,9 +183,8 @@ class MagnetExpireTimeText : public Component {
     DESCRIBED(MagnetExpireTimeText, Component)
 protected:
     void OnFrame() override {
-        if (const PKXProgressionHandler* player = PKXProgressionHandler::Instance())
-            _magnetExpireTimeText->SetText(
-                NewLivesTimerView::TimeText(player->GetMagnetRegenerationTimeRemaining()));
+        _magnetExpireTimeText->SetText(NewLivesTimerView::TimeText(
+            PKXProgressionHandler::Instance()->GetMagnetRegenerationTimeRemaining()));
     }
 
 private:
@@ -206,10 +203,10 @@ public:
 
     void OpenDialog() override {
         BasePopupDialogController::OpenDialog();
-        const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-        const bool isHunting = player != nullptr && player->IsMagnetActive(player->MagnetizedSnorbSource());
+        const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+        const bool isHunting = player.IsMagnetActive(player.MagnetizedSnorbSource());
         const CharacterResource* hunted =
-            isHunting ? _resources->GetCharacter(player->MagnetizedSnorbName()) : nullptr;
+            isHunting ? _resources->GetCharacter(player.MagnetizedSnorbName()) : nullptr;
         _words->SetText(LocalisedText("Claw", hunted != nullptr ? "magnet_hunt" : "magnet_words"));
         if (hunted != nullptr) _words->SetArguments({hunted->Name});
         _picture->SetSprite(hunted != nullptr ? hunted->Sprite.Get() : _magnet.Get());
@@ -219,8 +216,8 @@ protected:
     void OnStarted() override {
         PKXProgressionHandler::OnMagnetAmountChanged().Add(
             *this, [this](const MagnetsChangedArgs& args) { Setup(args.CurrentAmount, args.MaxAmount); });
-        if (const PKXProgressionHandler* player = PKXProgressionHandler::Instance())
-            Setup(player->GetNumMagnets(), player->MaxMagnets());
+        const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+        Setup(player.GetNumMagnets(), player.MaxMagnets());
     }
 
 private:

@@ -52,8 +52,8 @@ int CharacterSourceFeatureLockedComponent::UnlockLevel() const {
 
 void ShowMagnetInfoButton::OnEnabled() {
     PKXProgressionHandler::OnMagnetAmountChanged().Add(this, &Self::OnMagnetsChanged);
-    if (const PKXProgressionHandler* player = PKXProgressionHandler::Instance())
-        Setup(player->GetNumMagnets(), player->MaxMagnets());
+    const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    Setup(player.GetNumMagnets(), player.MaxMagnets());
 }
 
 void ShowMagnetInfoButton::OnDisabled() {

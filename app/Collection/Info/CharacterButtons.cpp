@@ -29,21 +29,20 @@ void MagnetizeSnorbButton::Setup(const CharacterResource& character, CharacterSo
 }
 
 void MagnetizeSnorbButton::ShowMagnets() {
-    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    if (player == nullptr) return;
-    _magnetsCountText->SetText(Format("{0} / {1}", player->GetNumMagnets(), player->MaxMagnets()));
-    GetComponent<Button>()->SetInteractable(player->GetNumMagnets() > 0);
+    const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    _magnetsCountText->SetText(Format("{0} / {1}", player.GetNumMagnets(), player.MaxMagnets()));
+    GetComponent<Button>()->SetInteractable(player.GetNumMagnets() > 0);
 }
 
 void MagnetizeSnorbButton::OnClicked() {
-    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    if (player == nullptr || _character == nullptr) return;
+    PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    if (_character == nullptr) return;
     const std::string post = AnalyticsEventService::FeedPostEventData().LastViewedPostId;
     AnalyticsEventService::UpdateFeedPostData(post, _character->Name, "");
-    const int magnets = player->GetNumMagnets();
-    player->MagnetizeSnorb(_character->Name, _source);
+    const int magnets = player.GetNumMagnets();
+    player.MagnetizeSnorb(_character->Name, _source);
     // After a refusal the callback would wait for an animation that never comes.
-    if (const auto callback = _callback; callback && player->GetNumMagnets() < magnets) callback();
+    if (const auto callback = _callback; callback && player.GetNumMagnets() < magnets) callback();
 }
 
 // ---- the lists

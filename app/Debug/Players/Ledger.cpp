@@ -117,8 +117,8 @@ void Ledger::OnCloudRecord(const ProgressionLoadArgs& record) {
 void Ledger::CloseStep() {
     CheckTouch();
     CheckPaidAgain();
+    if (!PKXProgressionHandler::Exists()) return;
     PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    if (player == nullptr) return;
     const std::string account = DeviceStore::Account(); // a new player has none until the server has answered
     const size_t before =
         std::exchange(_books->account, account.empty() ? 0 : std::hash<std::string>()(account));

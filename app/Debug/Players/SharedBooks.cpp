@@ -28,8 +28,9 @@ size_t AccountHere() {
 }
 
 size_t VersionHere() {
-    PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    const std::string key = player != nullptr ? player->GetVersionKey(player->SAVE_GAME_NAME) : "";
+    if (!PKXProgressionHandler::Exists()) return 0;
+    const std::string key =
+        PKXProgressionHandler::Instance()->GetVersionKey(PKXProgressionHandler::SAVE_GAME_NAME);
     return std::hash<std::string>()(DeviceStore::GetText(key));
 }
 
@@ -97,8 +98,9 @@ void SharedBooks::OnCloudRecord(const ProgressionLoadArgs& record) {
 
 void SharedBooks::CloseStep() {
     BookStep();
-    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    if (player == nullptr || AccountHere() != _pages->account || World::StepNumber() % Second != 0) return;
+    if (!PKXProgressionHandler::Exists() || AccountHere() != _pages->account ||
+        World::StepNumber() % Second != 0)
+        return;
 
     Pages::Computer& here = _pages->computers[size_t(_computer)];
     const QuorNakama::NakamaHandler* server = QuorNakama::NakamaHandler::Instance();
@@ -108,7 +110,8 @@ void SharedBooks::CloseStep() {
     if (std::exchange(_version, version) != version) _pages->version = version;
     if (version != _pages->version || !std::ranges::all_of(_pages->computers, &Pages::Computer::isSaved))
         return;
-    Pages::Sum expected = std::exchange(_pages->atFirst, {player->GetNumCoins(), player->GetNumGreenCash()});
+    const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    Pages::Sum expected = std::exchange(_pages->atFirst, {player.GetNumCoins(), player.GetNumGreenCash()});
     const bool wasOpen = expected.coins != 0 || expected.cash != 0;
     for (Pages::Computer& computer : _pages->computers) {
         expected.coins += computer.sum.coins;

@@ -56,10 +56,9 @@ void FeedSearchListItem::Setup(const CharacterResource& character, PlacementType
 }
 
 bool FeedSearchListItem::IsForSale() const {
-    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    if (player == nullptr || !_character->IsBuyable() ||
-        player->Match3LevelsCompleted() < _character->LevelUnlock ||
-        player->GetNumGreenCash() < _character->SnorbBuckPrice)
+    const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
+    if (!_character->IsBuyable() || player.Match3LevelsCompleted() < _character->LevelUnlock ||
+        player.GetNumGreenCash() < _character->SnorbBuckPrice)
         return false;
     return _resourceService->GetCharacterSource(_character->Name) != CharacterSource::LtsPool ||
            std::ranges::any_of(

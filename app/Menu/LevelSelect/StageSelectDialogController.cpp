@@ -56,7 +56,6 @@ void StageSelectDialogController::OnStarted() {
 }
 
 void StageSelectDialogController::SetUpInfoPanel() {
-    if (!ProgressionHandler::Exists()) return;
     const bool isRandom = Player().IsInRandomMode(Mode);
     const int index = isRandom ? Player().GetRandomLevel() : Player().GetLevelsCompleted(Mode) + 1;
     if (_level && _level->index == index && _level->isPluskMode == isRandom) return;

@@ -327,9 +327,8 @@ bool ForcedPopups::OpenDailyMissions() {
 }
 
 bool ForcedPopups::OpenOutOfLivesUpsell() {
-    const NewLivesTimerManager* lives = NewLivesTimerManager::Instance();
     if (!Toggles()._outOfLivesVipUpsell || !HasSeason() || _seasonProgressService->Current()->Ended() ||
-        !IsNew(Trickle::OutOfLivesUpsell) || lives == nullptr || lives->LivesState().NumLives > 0 ||
+        !IsNew(Trickle::OutOfLivesUpsell) || NewLivesTimerManager::Instance()->LivesState().NumLives > 0 ||
         _inventoryService->IsSeasonPassVipActive())
         return false;
     Record(Trickle::OutOfLivesUpsell);

@@ -25,7 +25,6 @@ Routine TopUIController::KeepUpdating() {
 }
 
 void TopUIController::UpdateCurrencyViews() {
-    if (PKXProgressionHandler::Instance() == nullptr) return;
     if (_coinsHUDView != nullptr) _coinsHUDView->SetCoinsText();
     if (_cashHUDView != nullptr) _cashHUDView->SetCashText();
     UpdateScore();

@@ -19,13 +19,10 @@ namespace Snorb {
 
 namespace {
 
-bool HasHandlers() {
-    const bool lacksServer = CloudServiceHandler::Instance() == nullptr,
-               lacksSave = ProgressionHandler::Instance() == nullptr;
-    if (lacksServer || lacksSave)
-        Log::Error(Format("Missing either CloudServiceHandler [{0}] or ProgressionHandler [{1}].",
-                          lacksServer, lacksSave));
-    return !lacksServer && !lacksSave;
+bool HasServer() {
+    if (CloudServiceHandler::Instance() != nullptr) return true;
+    Log::Error("Missing CloudServiceHandler.");
+    return false;
 }
 
 std::string OrTheAccounts(const std::string& own, std::string (CloudServiceHandler::*ask)()) {
@@ -57,13 +54,13 @@ std::string ProfileStatDataBase::GetJoinDate() const {
 }
 
 void ProfileDialogController::OpenDialog() {
-    if (!HasHandlers()) return;
+    if (!HasServer()) return;
     BasePopupDialogController::OpenDialog();
     UpdateProfile();
 }
 
 void ProfileDialogController::UpdateProfile() {
-    if (IsUser() && !HasHandlers()) return;
+    if (IsUser() && !HasServer()) return;
     CloudServiceHandler* server = CloudServiceHandler::Instance();
     const int levelsWon = IsUser() ? ProgressionHandler::Instance()->GetLevelsCompleted(match3Key)
                                    : _statData->GetProfileStatValue(ProfileStatType::LEVELS_WON);
@@ -84,7 +81,7 @@ std::string ProfileDialogController::GetFormattedJoinDate(std::string_view forma
 void EditProfileDialogController::OpenDialog() {
     _didSave = false;
     ToggleChangeMade(false);
-    if (!HasHandlers()) return;
+    if (!HasServer()) return;
     BasePopupDialogController::OpenDialog();
     UpdateUsername();
     SetUpAvatar();

@@ -27,7 +27,6 @@ void SnorbPurchaseCard::OnCreated() {
 }
 
 void SnorbPurchaseCard::Setup(const CharacterResource& character, bool claimed, Bought onPurchaseCallback) {
-    if (PKXProgressionHandler::Instance() == nullptr) return;
     if (std::exchange(_character, &character) != &character) PointerEvents::ForgetPress(Owner());
     _isClaimed = claimed;
     _onPurchase = std::move(onPurchaseCallback);
@@ -53,9 +52,8 @@ bool SnorbPurchaseCard::IsLocked() const {
 }
 
 bool SnorbPurchaseCard::CanBuy() const {
-    const PKXProgressionHandler* player = PKXProgressionHandler::Instance();
-    return _character != nullptr && player != nullptr && _character->IsBuyable() && !_isClaimed &&
-           !IsLocked() && player->GetNumGreenCash() >= _character->SnorbBuckPrice;
+    return _character != nullptr && _character->IsBuyable() && !_isClaimed && !IsLocked() &&
+           PKXProgressionHandler::Instance()->GetNumGreenCash() >= _character->SnorbBuckPrice;
 }
 
 void SnorbPurchaseCard::UpdateButton() {

@@ -139,8 +139,7 @@ bool EventLeaderboardMode::FindDefinition() {
 }
 
 std::string LevelFormattedEventLeaderboardMode::FormattedLeaderboardID() const {
-    const int levels =
-        ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetLevelsCompleted("Match3") : 0;
+    const int levels = ProgressionHandler::Instance()->GetLevelsCompleted("Match3");
     return Format("{0}{1}", Definition().LeaderboardID,
                   levels < LevelDivision ? BELOW_LEVEL_TAG : ABOVE_LEVEL_TAG);
 }

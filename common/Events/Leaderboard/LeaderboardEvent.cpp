@@ -65,8 +65,7 @@ void LeaderboardEventOrganizer::PopulateEvent() {
 }
 
 int LeaderboardEventOrganizer::GetLeaderboardPoints(const EventLastGameProgressData&) const {
-    const bool countsStreak =
-        EventData().ModeType() == LeaderboardEventType::WIN_STREAK && ProgressionHandler::Exists();
+    const bool countsStreak = EventData().ModeType() == LeaderboardEventType::WIN_STREAK;
     return countsStreak ? ProgressionHandler::Instance()->GetTotalWinStreak() : 0;
 }
 

@@ -15,8 +15,7 @@ std::shared_ptr<BaseEventOrganizer> ReferAFriendDataAsset::NewOrganizer() const 
 }
 
 bool ReferAFriendEventOrganizer::IsStepCompleted(int) const {
-    return ProgressionHandler::Exists() &&
-           (Clock::LocalNow() - ProgressionHandler::Instance()->GetReferAFriendTime()).TotalDays() >= 1;
+    return (Clock::LocalNow() - ProgressionHandler::Instance()->GetReferAFriendTime()).TotalDays() >= 1;
 }
 
 bool ReferAFriendEventOrganizer::UpdateEventProgress_Manual() {

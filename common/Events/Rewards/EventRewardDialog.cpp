@@ -47,7 +47,7 @@ void OnLanded(const EventRewardParameter& reward) {
         return;
     }
     if (type == Lives || type == InfiniteLives) {
-        if (NewLivesTimerManager* lives = NewLivesTimerManager::Instance()) lives->UpdateState_Flourish();
+        NewLivesTimerManager::Instance()->UpdateState_Flourish();
         return;
     }
     if (type == x2Multiplier && X2MultiplierTimer::Instance() != nullptr)

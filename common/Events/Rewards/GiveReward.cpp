@@ -10,19 +10,18 @@ namespace Common {
 
 void GiveReward::Give(const EventRewardParameter& reward, std::string_view source, std::string_view subsource,
                       std::string_view details) {
-    ProgressionHandler* store = ProgressionHandler::Instance();
-    if (store == nullptr) return;
+    ProgressionHandler& store = *ProgressionHandler::Instance();
     CustomRewardsHandler* handler = EventManager::RewardsHandler();
     const int quantity = std::max(reward.RewardQuantity, 0); // a gift never takes anything
 
     const auto boost = [&](int number) {
-        store->UpdateBoost(number, quantity, source, subsource, "", details);
+        store.UpdateBoost(number, quantity, source, subsource, "", details);
     };
     const auto powerup = [&](int number) {
-        store->UpdatePowerup(number, quantity, source, subsource, "", details);
+        store.UpdatePowerup(number, quantity, source, subsource, "", details);
     };
     const auto time = [&](std::string_view key) {
-        store->SetInfiniteEndTime(key, quantity, source, subsource, "", details);
+        store.SetInfiniteEndTime(key, quantity, source, subsource, "", details);
     };
     const auto boostTime = [&](int number) {
         time(Format("{0}{1}", StatDescriptions::INFINITE_BOOST_END_TIME, number));
@@ -31,9 +30,9 @@ void GiveReward::Give(const EventRewardParameter& reward, std::string_view sourc
     using enum EventRewardType;
     switch (reward.EventReward) {
     case Coins:
-        return store->AddCoins(quantity, source, subsource, 0, details, "");
+        return store.AddCoins(quantity, source, subsource, 0, details, "");
     case Lives:
-        return store->UpdateLives(quantity, subsource, source, "", details);
+        return store.UpdateLives(quantity, subsource, source, "", details);
     case InfiniteLives:
         return time(StatDescriptions::INFINITE_LIVES_END_TIME);
     case Rockets:
@@ -59,9 +58,9 @@ void GiveReward::Give(const EventRewardParameter& reward, std::string_view sourc
     case x2Multiplier:
         return time(StatDescriptions::X2_MULTIPLIER_END_TIME);
     case GreenCash:
-        return store->AddCurrency2(quantity, source, subsource, "", 0, details, "");
+        return store.AddCurrency2(quantity, source, subsource, "", 0, details, "");
     case Currency_3:
-        return store->AddCurrency3(quantity, source, subsource, "", 0, details, "");
+        return store.AddCurrency3(quantity, source, subsource, "", 0, details, "");
     case IdleSkin:
         if (handler != nullptr) handler->QueueIdleEventReward(reward, source, subsource);
         return;

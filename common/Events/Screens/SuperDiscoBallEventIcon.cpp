@@ -17,7 +17,7 @@ ProgressionHandler& Store() {
 }
 
 bool IsUnlocked() {
-    return ProgressionHandler::Exists() && Store().IsSuperDiscoBallFeatureUnlocked();
+    return Store().IsSuperDiscoBallFeatureUnlocked();
 }
 
 int WinsNeeded() {

@@ -34,9 +34,7 @@ void X2MultiplierTimer::StartTimer() {
 }
 
 void X2MultiplierTimer::UpdateEndTime() {
-    if (ProgressionHandler::Exists())
-        _x2EndTime =
-            ProgressionHandler::Instance()->GetInfiniteEndTime(StatDescriptions::X2_MULTIPLIER_END_TIME);
+    _x2EndTime = ProgressionHandler::Instance()->GetInfiniteEndTime(StatDescriptions::X2_MULTIPLIER_END_TIME);
 }
 
 void X2MultiplierTimer::EnableTagWithoutTimer() {

@@ -287,8 +287,7 @@ void SeasonPassEventOrganizer::OnIAPSuccess(const std::string& productID, bool o
     Progress().IsVipActive = true;
     BaseEventOrganizer::OnIAPSuccess(productID, onValidDialogTargetScene);
     EventInstance().Save();
-    if (ProgressionHandler::Exists())
-        ProgressionHandler::Instance()->RefillLives_Free("seasonPass", PassPurchasedWithExtraMoves);
+    ProgressionHandler::Instance()->RefillLives_Free("seasonPass", PassPurchasedWithExtraMoves);
     if (MainMenuMetaController* menu = MainMenuMetaController::Instance()) menu->OnIAPUpdateUI();
     if (_icon != nullptr) _icon->UpdateNotifiers();
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())

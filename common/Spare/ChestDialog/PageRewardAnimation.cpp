@@ -39,7 +39,7 @@ void CoinRewardAnimation::RunInternal(RewardIcon& icon, const std::string& key, 
     RewardUIManager* flights = RewardUIManager::Instance();
     if (coins == nullptr) return Finish();
     _onTheirWay = coins->Quantity;
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->AddToCoinCache(_onTheirWay);
+    ProgressionHandler::Instance()->AddToCoinCache(_onTheirWay);
     RewardUIManager::CoinFlight flight{.rewardParent = parent, .showText = true};
     flight.onCoinCollect = [self = Ref(this)](int amount) {
         if (self != nullptr) self->OnCoinsArrived(amount);
@@ -55,9 +55,9 @@ void CoinRewardAnimation::RunInternal(RewardIcon& icon, const std::string& key, 
 
 void CoinRewardAnimation::OnCoinsArrived(int amount) {
     _onTheirWay -= amount;
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->RemoveFromCoinCache(amount);
+    ProgressionHandler::Instance()->RemoveFromCoinCache(amount);
     if (MainMenuMetaController* menu = MainMenuMetaController::Instance()) menu->AddToCoinText(amount, false);
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->OnCoinAnimationComplete(amount);
+    ProgressionHandler::Instance()->OnCoinAnimationComplete(amount);
 }
 
 void CoinRewardAnimation::Finish() {
@@ -66,8 +66,7 @@ void CoinRewardAnimation::Finish() {
 }
 
 void CoinRewardAnimation::OnDestroyed() {
-    if (_onTheirWay > 0 && ProgressionHandler::Exists())
-        ProgressionHandler::Instance()->RemoveFromCoinCache(_onTheirWay);
+    if (_onTheirWay > 0) ProgressionHandler::Instance()->RemoveFromCoinCache(_onTheirWay);
 }
 
 // ---- lives

@@ -21,7 +21,7 @@ void CollectionManager::OnFrame() {
 
 // Loaded on first use too: a change before the first frame must not overwrite what is saved.
 AllCollectionData& CollectionManager::Data() {
-    if (!_initialized && ProgressionHandler::Exists()) Initialize();
+    if (!_initialized) Initialize();
     return _allData;
 }
 

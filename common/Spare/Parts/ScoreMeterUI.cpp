@@ -42,7 +42,7 @@ void ScoreMeterUI::ShowProgress(float val) {
 }
 
 void ScoreMeterUI::OnFrame() {
-    if (_autoUpdate && InGameStats::Instance() != nullptr) UpdateMeter(LevelScore());
+    if (_autoUpdate) UpdateMeter(LevelScore());
 }
 
 void ScoreTextUI::UpdateText(int score) {
@@ -50,7 +50,7 @@ void ScoreTextUI::UpdateText(int score) {
 }
 
 void ScoreTextUI::OnFrame() {
-    if (_autoUpdate && InGameStats::Instance() != nullptr) UpdateText(LevelScore());
+    if (_autoUpdate) UpdateText(LevelScore());
 }
 
 DESCRIBE(ScoreMeterUI) {

@@ -12,7 +12,6 @@ void WinStreakOverviewDialogController::OpenDialog() {
     BasePopupDialogController::OpenDialog();
     _progressBar->InitFromMainMenu(true, nullptr, true);
     _winStreakButton->Init(false, {});
-    if (!ProgressionHandler::Exists()) return;
     ProgressionHandler& player = *ProgressionHandler::Instance();
     _currentStreakText->SetText(std::to_string(player.GetTotalWinStreak()));
     _allTimeStreakText->SetText(std::to_string(player.GetProfileStatValue(ProfileStatType::BEST_WIN_STREAK)));
@@ -28,7 +27,7 @@ void WinStreakOverviewDialogController::OnPlayButtonPress() {
 void WinStreakProgressDisplayUI::OnCreated() {
     if (_displays.empty()) return;
     const int last = int(_displays.size()) - 1;
-    const int streak = ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetBonusWinStreak() : 0;
+    const int streak = ProgressionHandler::Instance()->GetBonusWinStreak();
     const int step = std::clamp(streak, 0, last);
     if (_streakText != nullptr) _streakText->SetText(std::to_string(step));
     if (_countDownText != nullptr) _countDownText->SetText(std::to_string(last - step));

@@ -33,8 +33,7 @@ static const FollowsPlayer freeContinues{MergeRule::Higher,
 bool ShowContinueDialogEndGameState::IsFreeContinueDue() {
     const Match3RemoteConfig* remote = Match3RemoteConfig::Instance();
     const Match3Config* config = remote != nullptr ? remote->Config() : nullptr;
-    return ProgressionHandler::Exists() && config != nullptr &&
-           DeviceStore::GetCount(FreeContinuesKey) < config->num_free_coin_offers;
+    return config != nullptr && DeviceStore::GetCount(FreeContinuesKey) < config->num_free_coin_offers;
 }
 
 void ShowContinueDialogEndGameState::OnEnter() {
@@ -97,9 +96,9 @@ void ShowContinueDialogEndGameState::OpenDialog(const ContinueDialog& blueprint,
 
 void ShowContinueDialogEndGameState::OnContinue() {
     if (!_isFreeContinueFromOffer) {
-        ProgressionHandler* player = ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
-        if (player == nullptr || player->GetNumCoins() < _continueCost) return GoToShop();
-        player->SpendCoins("level_continue", _continueCost, "gameplay");
+        ProgressionHandler& player = *ProgressionHandler::Instance();
+        if (player.GetNumCoins() < _continueCost) return GoToShop();
+        player.SpendCoins("level_continue", _continueCost, "gameplay");
     }
     DoContinue(false);
 }
@@ -151,11 +150,11 @@ void ShowContinueDialogEndGameState::DoContinue(bool isCarousel) {
 }
 
 void ShowContinueDialogEndGameState::PrepareBoostersToSpawn() const {
-    InGameStats* stats = InGameStats::Instance();
-    if (stats == nullptr || BoostManager::Instance() == nullptr) return;
+    if (BoostManager::Instance() == nullptr) return;
     using Stats = Common::StatDescriptions;
     for (const ContinueBoosterInfo& boost : _continueData.BoostersToSpawn)
-        stats->StatsCache().Increment(Stats::Numbered(Stats::NUM_BOOST, boost.NumKey), boost.Amount);
+        InGameStats::Instance()->StatsCache().Increment(Stats::Numbered(Stats::NUM_BOOST, boost.NumKey),
+                                                        boost.Amount);
 }
 
 void ShowContinueDialogEndGameState::DistributeAdditionalRewards(const Offer& offer) {

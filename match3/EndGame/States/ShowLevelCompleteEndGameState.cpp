@@ -14,13 +14,12 @@ void ShowLevelCompleteEndGameState::OnEnter() {
     _endGameManager->ShowDarkenScreen();
     _endGameManager->CollectFlyingCoins(); // before the balance is read, or they would never be paid
     GameModeMatch3& mode = *GameModeMatch3::Instance();
-    if (InGameStats* stats = InGameStats::Instance()) {
-        using Common::StatDescriptions;
-        stats->StatsCache().Set(StatDescriptions::NUM_COINS, _endGameManager->GetCoins());
-        stats->StatsCache().Set(StatDescriptions::COIN_CURRENCY_VARIANT, int(mode.GetCoinColorType()));
-    }
-    ProgressionHandler* progression = ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
-    if (progression != nullptr) progression->UpdateCoinMeta();
+    using Common::StatDescriptions;
+    StatsCache& stats = InGameStats::Instance()->StatsCache();
+    stats.Set(StatDescriptions::NUM_COINS, _endGameManager->GetCoins());
+    stats.Set(StatDescriptions::COIN_CURRENCY_VARIANT, int(mode.GetCoinColorType()));
+    ProgressionHandler& progression = *ProgressionHandler::Instance();
+    progression.UpdateCoinMeta();
 
     const SceneObject* dialogTemplate = mode.GameSettings().LevelCompleteDialogTemplate;
     if (dialogTemplate == nullptr) {
@@ -32,7 +31,7 @@ void ShowLevelCompleteEndGameState::OnEnter() {
         if (manager != nullptr) manager->OnComplete();
     });
     dialog->OpenDialog(mode.GetGameName());
-    if (progression != nullptr) progression->UpdateEventsProgress();
+    progression.UpdateEventsProgress();
 }
 
 DESCRIBE(ShowLevelCompleteEndGameState) {}

@@ -12,8 +12,7 @@ namespace Match3 {
 
 void ShowOutOfLivesDialogEndGameState::OnEnter() {
     // He may be back from the shop with lives.
-    if (ProgressionHandler::Exists() && ProgressionHandler::Instance()->GetNumLives() > 0)
-        return OpenTryAgainDialog();
+    if (ProgressionHandler::Instance()->GetNumLives() > 0) return OpenTryAgainDialog();
     if (_instantiatedOutOfLivesDialog == nullptr) {
         _instantiatedOutOfLivesDialog = Instantiate(*_outOfLivesDialogTemplate, &_endGameManager->Owner());
         _instantiatedOutOfLivesDialog->SetOnOpenDialog([self = Ref(this)] {

@@ -40,9 +40,9 @@ void ShowTryAgainDialogEndGameState::OnEnter() {
 }
 
 void ShowTryAgainDialogEndGameState::OnTryAgain() {
-    ProgressionHandler* progression = ProgressionHandler::Exists() ? ProgressionHandler::Instance() : nullptr;
-    if (progression != nullptr && progression->GetNumLives() < 1 &&
-        progression->HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME)) {
+    ProgressionHandler& progression = *ProgressionHandler::Instance();
+    if (progression.GetNumLives() < 1 &&
+        progression.HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME)) {
         _dialog->Hide();
         return _stateMachine->SetState<ShowOutOfLivesDialogEndGameState>();
     }
@@ -52,7 +52,7 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
     }
     if (IAPDialogsController* store = IAPDialogsController::Instance()) store->DestroyShopDialog();
     GameModeBase& mode = *GameModeBase::Instance();
-    if (progression != nullptr) progression->PrepareToEnterLevel(mode.GetGameName(), "level_retry");
+    progression.PrepareToEnterLevel(mode.GetGameName(), "level_retry");
     mode.PlayMusic();
     ScreenFader::Dissolve(0.25f); // everything below changes within this step
     const Ref<TryAgainDialog> dialog = _dialog;

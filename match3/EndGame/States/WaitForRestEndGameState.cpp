@@ -55,7 +55,7 @@ void WaitForRestEndGameState::GoOn() {
 }
 
 void WaitForRestEndGameState::OnExit() {
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->HandleProgression();
+    ProgressionHandler::Instance()->HandleProgression();
 }
 
 // Answers whether what the player collected counts more than once.
@@ -72,23 +72,20 @@ void WaitForRestEndGameState::OnGameWon() {
     if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->DoWin();
     const bool multiplies = RecordStreaks(true);
     _endGameManager->SetUpSpawnData();
-    if (InGameStats* stats = InGameStats::Instance()) {
-        using Common::StatDescriptions;
-        StatsCache& cache = stats->StatsCache();
-        cache.Set(Match3::StatDescriptions::COLLECTION_MULTIPLIER, multiplies);
-        cache.Set(_endGameManager->ProgressionKey, 1);
-        // What the level brings at least is paid with the win, the rest with its result.
-        cache.Set(StatDescriptions::NUM_COINS, _endGameManager->GetExpectedCoins());
-        cache.Set(StatDescriptions::COIN_CURRENCY_VARIANT,
-                  int(GameModeMatch3::Instance()->GetCoinColorType()));
-        cache.Set(StatDescriptions::NUM_STARS, 1);
-        cache.Set(StatDescriptions::NUM_LIVES, 1);
-        cache.Increment("CompleteLevels", 1);
-    }
+    using Common::StatDescriptions;
+    StatsCache& stats = InGameStats::Instance()->StatsCache();
+    stats.Set(Match3::StatDescriptions::COLLECTION_MULTIPLIER, multiplies);
+    stats.Set(_endGameManager->ProgressionKey, 1);
+    // What the level brings at least is paid with the win, the rest with its result.
+    stats.Set(StatDescriptions::NUM_COINS, _endGameManager->GetExpectedCoins());
+    stats.Set(StatDescriptions::COIN_CURRENCY_VARIANT, int(GameModeMatch3::Instance()->GetCoinColorType()));
+    stats.Set(StatDescriptions::NUM_STARS, 1);
+    stats.Set(StatDescriptions::NUM_LIVES, 1);
+    stats.Increment("CompleteLevels", 1);
     GameModeBase& mode = *GameModeBase::Instance();
     if (EventManager* events = EventManager::Instance())
         events->SaveLastLevelEventProgress(NameOf(mode.GetLevelDifficulty()));
-    if (ProgressionHandler::Exists() && GameModeMatch3::Instance()->ReloadCount() == 0)
+    if (GameModeMatch3::Instance()->ReloadCount() == 0)
         ProgressionHandler::Instance()->AddProfileStatValue(ProfileStatType::FIRST_TRY_WINS, 1);
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance())
         analytics->SendLevelAttempt(Match3AnalyticsManager::AttemptOutcomeType::WIN);

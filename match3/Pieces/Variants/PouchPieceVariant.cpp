@@ -20,8 +20,7 @@ void PouchPieceVariant::SetExtraDetails(int, const std::vector<std::string>& ext
             candidates.push_back(type);
     }
     if (candidates.empty()) {
-        const bool isSuper =
-            ProgressionHandler::Exists() && ProgressionHandler::Instance()->IsSuperDiscoBallActive();
+        const bool isSuper = ProgressionHandler::Instance()->IsSuperDiscoBallActive();
         candidates = {Type::ROCKET_VERTICAL, Type::ROCKET_HORIZONTAL, Type::BOMB, Type::HELICOPTER,
                       isSuper ? Type::SUPER_DISCO : Type::DISCO};
     }

@@ -102,7 +102,7 @@ EventManager& TestEvents::Running(const std::vector<Json>& definitions) {
 
 EventManager& TestEvents::InLevel(const std::vector<Json>& definitions) {
     EventManager& events = Running(definitions);
-    if (ProgressionHandler::Exists()) ProgressionHandler::Instance()->PrepareToEnterLevel("Match3", "test");
+    ProgressionHandler::Instance()->PrepareToEnterLevel("Match3", "test");
     events.PrepareForInGameEvents();
     return events;
 }

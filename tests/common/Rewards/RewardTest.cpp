@@ -60,8 +60,6 @@ TEST_F(Rewards, AChestIsGrantedWholeOrNotAtAll) {
     EXPECT_EQ(store->GetNumCoins(), 1030);
     EXPECT_FALSE(Grant(*Make<ExtraMaxLivesReward>(1)));
     EXPECT_TRUE(log.Has("ExtraMaxLivesReward Purchase is not implemented"));
-    store->Owner().Destroy();
-    EXPECT_FALSE(Grant(*Make<CoinsReward>(10)));
 }
 
 TEST(Reward, IsTheSameOnlyInKindAndParts) {

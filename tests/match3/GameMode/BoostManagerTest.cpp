@@ -8,7 +8,7 @@ class BoostManagerTest : public BoardTest {
 protected:
     void Begin(const Map& map) {
         Load(map);
-        World::Steps(2);
+        World::Steps(60); // the level's own start is over
         boosts = SceneObject::Create("Boosts")->AddComponent<Match3BoostManager>();
         World::Step();
         boosts->OnCompleteSpawnAddListener([this] { completions++; });

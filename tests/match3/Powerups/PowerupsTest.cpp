@@ -1,7 +1,7 @@
+#include "common/Progression/ProgressionHandler.h"
 #include "engine/Core/Describe.h"
 #include "match3/Matching/MatchHandler.h"
 #include "match3/Powerups/Helicopter.h"
-#include "tests/common/Progression/ProgressionFixture.h"
 #include "tests/match3/Powerups/PowerupFixture.h"
 
 using namespace Match3;
@@ -171,7 +171,7 @@ TEST_F(PowerupsTest, WhatBlocksMatchingShieldsThePieceBelow) {
 
 TEST_F(PowerupsTest, SuperDiscoBallsBombsHitTwice) {
     LoadQuiet(With({{{3, 3}, 'o'}}));
-    SceneObject::Create()->AddComponent<PlainProgression>()->SetSuperDiscoBallActive(true);
+    ProgressionHandler::Instance()->SetSuperDiscoBallActive(true);
     const Wall& wall = Wall::Put({&At(4, 4)}, 9);
     PowerupsFactory::Instance()->CreateBomb({3, 3}, std::make_shared<HitSet>(), nullptr);
     World::Steps(60);
