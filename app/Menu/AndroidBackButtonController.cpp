@@ -11,6 +11,7 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
+#include "common/States/StateMachine.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/Widgets/BackKeyClick.h"
 #include "engine/App/App.h"
@@ -21,6 +22,7 @@
 #include "engine/UI/UnderFinger.h"
 #include "engine/View/Drawing.h"
 #include "engine/View/Screen.h"
+#include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "player/Tutorials/ITutorials.h"
 
@@ -53,14 +55,31 @@ bool MainMenuViewReferenceHelper::CloseTopDialog() {
     return close != nullptr;
 }
 
+// A level that is won counts once its board rests.
+static bool IsWinToCome() {
+    GameModeMatch3* level = GameModeMatch3::Instance();
+    if (level == nullptr || !level->IsLoaded()) return false;
+    if (level->IsInfinitePlayLevel() ? level->GetMovesRemaining() > 0 : level->HasGoalsRemaining())
+        return false;
+    const EndGameManager* end = EndGameManager::Instance();
+    return end == nullptr || end->GetComponentInChildren<StateMachine>()->CurrentState() == nullptr ||
+           end->ShouldCountEventProgress();
+}
+
 void AndroidBackButtonController::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
     Owner().KeepAcrossScenes();
     App::AskBeforeClosing(&Self::AskWhetherToLeaveLevel); // it costs what leaving by the menu costs
+    App::EndAfter(&IsWinToCome);
 }
 
 void AndroidBackButtonController::OnFrame() {
-    if (Input::WentDown(Key::Back)) HandleBackButtonPress();
+    if (!Input::WentDown(Key::Back)) return;
+    // Leaving a level costs something, and the second half of a double press has not seen the question.
+    constexpr uint64_t DoublePress = 20; // steps
+    if (GameModeMatch3::Instance() != nullptr && World::StepNumber() < _pressedAt + DoublePress) return;
+    _pressedAt = World::StepNumber();
+    HandleBackButtonPress();
 }
 
 // Whether an advert or the device's own question lies over the game, or the way to another scene.
@@ -73,6 +92,7 @@ static bool IsScreenTaken() {
 void AndroidBackButtonController::HandleBackButtonPress() {
     if (TutorialManager::IsRunning() || _tutorials->IsPlayingTutorial() || _tutorials->IsTutorialQueued())
         return MoveAndroidApplicationToBack();
+    if (!Drawing::IsWhole()) return; // what it would close or answer may not have been seen
     const LoadingManager* loading = LoadingManager::Instance();
     if (BackKeyClick::PressReachable() || IsScreenTaken() || (loading != nullptr && loading->IsLoading()))
         return;

@@ -57,6 +57,7 @@ private:
 
     static inline InstanceSlot<AndroidBackButtonController> _instance;
     ITutorials* _tutorials = nullptr;
+    uint64_t _pressedAt = 0; // the step
 };
 
 }

@@ -7,6 +7,7 @@
 #include "engine/UI/Graphic.h"
 #include "engine/UI/Layout/LayoutGroup.h"
 #include "engine/UI/Mask.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Drawing.h"
 #include "engine/View/Screen.h"
@@ -139,7 +140,10 @@ struct Canvas::Masks {
             arrival = World::StepNumber();
         }
         if (draws == Draws::Arrivals) return arrival == step;
-        if (arrival != Past && !AreThere(arrival)) return false;
+        if (arrival != Past && !AreThere(arrival)) {
+            UnderFinger::LeaveOut(object);
+            return false;
+        }
         arrival = Past;
         return true;
     }
@@ -362,7 +366,10 @@ bool Canvas::Sheet::IsReady(Canvas& canvas, Painter& painter, float alpha) {
         // A frame that has loaded leaves the drawing to the next one.
         if (found == Painter::Found::All) return painter.Loading().left == before;
         if (arrival == ToCome) arrival = World::StepNumber();
-        if (World::StepNumber() - arrival < LongestWait) return false;
+        if (World::StepNumber() - arrival < LongestWait) {
+            UnderFinger::LeaveOut(canvas.Owner());
+            return false;
+        }
     }
     arrival = Past;
     return true;

@@ -32,17 +32,25 @@ constexpr uint64_t Glance = 12;
 constexpr float Near = 40;
 
 AppStatic<std::vector<Finger>> fingers;
+AppStatic<std::unordered_map<const SceneObject*, uint64_t>> leftOut; // the last step of each
 AppStatic<std::optional<Press>> lastPress; // none once its finger has moved away: that was a swipe
 
 bool IsNearLast(Vector2 place) {
     return *lastPress && Distance(place, (*lastPress)->place) <= Near;
 }
 
+bool WasLeftOut(const SceneObject& object) {
+    const auto found = leftOut->find(&object);
+    return found != leftOut->end() && World::StepNumber() < found->second + Glance;
+}
+
 // Whether somebody can have seen it, and taken aim.
 bool WasSeen(const SceneObject& object) {
+    if (WasLeftOut(object)) return false;
     for (const SceneObject* above = &object; above != nullptr; above = above->Parent()) {
         const Canvas* canvas = above->GetComponent<Canvas>();
-        if (canvas != nullptr && World::StepNumber() < canvas->OpenedAt() + Glance) return false;
+        if (canvas == nullptr) continue;
+        if (World::StepNumber() < canvas->OpenedAt() + Glance || WasLeftOut(*above)) return false;
     }
     return CanvasGroup::AlphaOf(object) > 0;
 }
@@ -89,6 +97,14 @@ bool UnderFinger::Counts(int touch) {
 
 bool UnderFinger::WouldCount(Vector2 screen) {
     return CountsOn(At(screen), screen);
+}
+
+void UnderFinger::LeaveOut(const SceneObject& object) {
+    const uint64_t now = World::StepNumber();
+    static constexpr size_t Many = 1000;
+    if (leftOut->size() > Many)
+        std::erase_if(*leftOut, [now](const auto& one) { return one.second + Glance <= now; });
+    (*leftOut)[&object] = now;
 }
 
 void UnderFinger::EndDoubleClick() {

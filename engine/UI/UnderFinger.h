@@ -32,6 +32,8 @@ public:
     static bool WouldCount(Vector2 screen); // a finger that came down now
     // For who answers a click by showing something new under the same button: a double click's second one skips nothing.
     static void EndDoubleClick();
+    // The canvas says in each frame what it does not show yet, since pictures are still being read.
+    static void LeaveOut(const SceneObject& object);
 
 private:
     friend class PointerEvents;

@@ -97,6 +97,7 @@ void TryAgainDialog::TryAgainAction() {
     if (const auto action = _tryAgainCallback) action();
 }
 void TryAgainDialog::CancelAction() {
+    _tryAgainCallback = nullptr; // another finger may lie on its button
     if (const auto action = _cancelCallback) action();
 }
 

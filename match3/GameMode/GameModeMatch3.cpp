@@ -280,7 +280,8 @@ void GameModeMatch3::DoDelayTasks() {
     if (_flow != InitializationFlow::NoTutorial) PauseInput();
     if (InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance()) {
         menu->SetUp([mode = Ref(this)] {
-            if (mode == nullptr) return;
+            // The question closes by itself when the level is won, also under a finger.
+            if (mode == nullptr || InGameSettingsMenuController::Instance()->IsClosing()) return;
             if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance())
                 analytics->SendLevelAttempt(Match3AnalyticsManager::AttemptOutcomeType::ABORT);
             mode->SendLevelQuitAnalytics();

@@ -1,4 +1,5 @@
 #include "common/Items/PowerupManager.h"
+#include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
 #include "common/Sound/SoundManager.h"
@@ -51,6 +52,9 @@ void GameModeMatch3::CheckEnd() {
     AnimatedCharacterUI* character = CharacterUIController::Character();
     if (_timeToNextScene == _timeBeforeLeavingScene && DidPlayerWin() && character != nullptr)
         character->DoIdle();
+    // Who left now would lose what he has won.
+    InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
+    if (menu != nullptr && DidPlayerWin()) menu->SetAvailable(false);
     _timeToNextScene -= float(Clock::StepSeconds());
     if (_timeToNextScene <= 0) EndGame(false);
 }

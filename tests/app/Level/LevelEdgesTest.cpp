@@ -39,8 +39,17 @@ TEST_F(LevelEdges, ClosingTheWindowAsksOnceWhatLeavingAsks) {
 
 TEST_F(LevelEdges, TheBackKeyAsksBeforeItLeavesAlsoWhenTheGearWasPressed) {
     MakePlayer(13);
-    Play("tap Play\nlevel\ntap Hud/Settings\nsteps 60\nkey Back\nwait InGameSettingsScreen/Leave\nsteps 60\n"
+    Play("tap Play\nlevel\ntap Hud/Settings\nsteps 60\nkey Back\nkey Back\nwait "
+         "InGameSettingsScreen/Leave\nsteps 60\n"
          "wait InGameSettingsScreen/Leave\nkey Back\nmenu");
+}
+
+// From the last goal on, also while the board still moves.
+TEST_F(LevelEdges, WhatIsWonIsWonHoweverThePlayerLeaves) {
+    EnterMenu(game, 13);
+    Play("tap Play\nwin\nkey Back\nsteps 40\nkey Back\ntap LevelComplete/Continue\nmenu\n"
+         "expect LevelPanel/Play Level 15\ntap Play\nwin\nrestart\nmenu\nexpect LevelPanel/Play Level 16\n"
+         "expect LevelPanel/Lives 5");
 }
 
 TEST_F(LevelEdges, ClosingTheWindowAsksAlsoDuringALesson) {

@@ -9,6 +9,7 @@
 #include "engine/UI/Layout/GridLayout.h"
 #include "engine/UI/Mask.h"
 #include "engine/UI/RawImage.h"
+#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/ScrollView.h"
 #include "engine/View/Camera.h"
 #include "engine/View/RenderTexture.h"
@@ -170,11 +171,12 @@ TEST_F(DrawingTest, WhatOpensBeforeAPlayerIsSeenOnceItIsWholeAndThenStays) {
     SceneObject& canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>()->Owner();
     SceneObject& page = AddImage(canvas, {0, 0, 1080, 1920}, Black.WithAlpha(0)).Owner();
     page.AddComponent<Canvas>();
-    AddImage(canvas, {0, 0, 100, 100}, Red);
+    AddImage(canvas, {0, 0, 100, 100}, Red).SetTouchTarget(true);
     AddImage(page, {100, 0, 100, 100}, Green).SetSprite(&slow);
     EXPECT_EQ(At(50, 50), Blue);
-    World::Step();
+    World::Steps(30);
     EXPECT_FALSE(Drawing::IsWhole());
+    EXPECT_FALSE(UnderFinger::WouldCount({50, 50})); // nobody has seen it
     isRead[0].set_value();
     wait(150, Green);
     EXPECT_EQ(At(50, 50), Red);
@@ -182,13 +184,18 @@ TEST_F(DrawingTest, WhatOpensBeforeAPlayerIsSeenOnceItIsWholeAndThenStays) {
     EXPECT_TRUE(Drawing::IsWhole());
 
     // So is what is switched on in it.
-    AddImage(page, {300, 0, 100, 100}, Red);
+    AddImage(page, {300, 0, 100, 100}, Red).SetTouchTarget(true);
     AddImage(page, {200, 0, 100, 100}, White).SetSprite(&late);
+    World::Steps(30);
     EXPECT_EQ(At(350, 50), Blue);
+    EXPECT_FALSE(UnderFinger::WouldCount({350, 50}));
+    EXPECT_TRUE(UnderFinger::WouldCount({50, 50}));
     EXPECT_EQ(At(150, 50), Green);
     isRead[1].set_value();
     wait(250, White);
     EXPECT_EQ(At(350, 50), Red);
+    World::Steps(30);
+    EXPECT_TRUE(UnderFinger::WouldCount({350, 50}));
 }
 
 TEST_F(DrawingTest, ACameraMayDrawIntoATexture) {

@@ -8,6 +8,7 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Text.h"
+#include "engine/UI/Widgets/Button.h"
 #include "match3/Dialogs/LevelCompleteDialog.h"
 #include "match3/Dialogs/TryAgainDialog.h"
 #include "match3/EndGame/EndGameAnimation.h"
@@ -176,6 +177,19 @@ TEST_F(EndGameTest, ALostLevelCanBeTriedAgainForALife) {
     EXPECT_EQ(World::Find<TryAgainDialog>(), nullptr);
     EXPECT_EQ(mode->ReloadCount(), 1);
     EXPECT_TRUE(mode->IsLoaded());
+}
+
+// Two fingers may lie on both buttons.
+TEST_F(EndGameTest, WhoGoesHomeDoesNotTryAgain) {
+    Begin(1);
+    mode->EndGame(false);
+    StepTo("Continue");
+    TapOn("MoreMovesClone/Panel/Close");
+    const int lives = player->GetNumLives();
+    const SceneObject& dialog = World::Find<TryAgainDialog>()->Owner();
+    for (const char* button : {"Panel/Close", "Panel/TryAgain"})
+        dialog.FindChild(button)->GetComponent<Button>()->Click();
+    EXPECT_EQ(player->GetNumLives(), lives);
 }
 
 TEST_F(EndGameTest, WithoutALifeThePlayerWaitsForTheNextOne) {
