@@ -278,10 +278,22 @@ void NakamaAuthenticator::DeleteAccount() {
     });
 }
 
+// The answer may have been lost, or another computer was first. Whoever signs in then gets a new account, which goes, too.
+static Task<bool> IsGone(std::string account) {
+    const NakamaAuthenticator::Client client = Handler().Connection().Client();
+    const SessionPointer session = co_await Handler().Authenticator().AuthenticateBy(client, AuthTypes::NONE);
+    if (session == nullptr || !(co_await client->GetUsers(session, {account})).empty()) co_return false;
+    if (session->IsOfNewAccount()) co_await client->DeleteAccount(session);
+    co_return true;
+}
+
 Task<void> NakamaAuthenticator::TryDeleteAccount() {
     try {
         const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
-        co_await connection.Client()->DeleteAccount(connection.Session);
+        const AnyTask deleting = connection.Client()->DeleteAccount(connection.Session);
+        co_await deleting;
+        if (!deleting.IsCompleted() && !co_await IsGone(connection.Session->UserId()))
+            deleting.ThrowUnlessCompleted();
         Log::Info("Nakama user data deleted");
         Handler().Logout();
         OnDeleteAccount();

@@ -396,6 +396,30 @@ TEST_F(Accounts, DeletionTakesEverythingOrNothing) {
     EXPECT_EQ(LevelOnServer(), -1);
 }
 
+TEST_F(Accounts, DeletionEndsWhereTheAccountIsGoneAndOnlyThere) {
+    Assets::AddFile("scenes/Scenes/DeleteAccountCleanUp.json", R"({ "objects": [] })");
+    const struct {
+        const char* what;
+        std::function<void()> befalls;
+        bool isGone;
+    } cases[] = {
+        {"it never arrives", [] { Faults().loseRequests = 6; }, false},
+        {"another computer was first", ForgetEverybody, true},
+        {"the answer is lost", [] { Faults().loseAnswers = 1; }, true},
+    };
+    for (const auto& [what, befalls, isGone] : cases) {
+        Start(what);
+        Await(Save(30));
+        Faults().only = "/v2/account";
+        befalls();
+        Auth().SetAuthStatus(AuthStatus::DELETING);
+        Auth().DeleteAccount();
+        Steps(20);
+        EXPECT_EQ(DeviceStore::Account().empty(), isGone) << what;
+        EXPECT_EQ(Server().All("SELECT 1 FROM identities").empty(), isGone) << what;
+    }
+}
+
 TEST_F(Accounts, AnAccountThatCouldNotBeDeletedIsSavedAgain) {
     Start();
     Faults().offline = true;
