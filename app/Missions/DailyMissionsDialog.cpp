@@ -19,19 +19,12 @@
 
 namespace Snorb {
 
-static void GoToWhereItIsDone(DailyMissionTaskType type) {
+static void GoToWhereItIsDone(const DailyMissionTaskData& task) {
     using enum DailyMissionTaskType;
     constexpr std::string_view Source = "goal";
-    switch (type) {
-    case ShareTask1:
-    case ShareTask2:
-    case ShareTask3:
-    case ShareSpecificSizeSnorbels:
-    case ShareSpecificSnorbels:
-    case ShareSameSnorbels:
-    case ShareRandomSnorbels:
-    case SharePostsInFeed:
-        return GoToPostEditorCommand().Execute(Source);
+    if (task.NeedsPosting()) return GoToPostEditorCommand().Execute(Source);
+    if (task.NeedsPostsOfOthers()) return GoToPlayerFeedCommand().Execute(Source);
+    switch (task.taskType) {
     case BeatLevels:
     case BeatLevels10:
     case SpendCoins:
@@ -46,18 +39,10 @@ static void GoToWhereItIsDone(DailyMissionTaskType type) {
     case CraftSpecificSize:
     case CraftNewSize:
         return GoToCraftingCommand().Execute();
-    case Magnet:
-    case FindSpecificSnorbels:
-    case FindAndBuySpecificSnorbels:
-    case FindSpecificSizeSnorbels:
-    case FindRandomSnorbels:
-    case LikePostsInFeed:
-    case BuyAnySnorbelsFromFeed:
     case SpendVerozAvoze:
-    case SpendVerozAvozeInFeed:
         return GoToPlayerFeedCommand().Execute(Source);
     default:
-        Log::Warning(Format("Daily mission go button not implemented yet: {0}", type));
+        Log::Warning(Format("Daily mission go button not implemented yet: {0}", task.taskType));
     }
 }
 
@@ -107,7 +92,7 @@ void DailyMissionsTaskButton::Claim() {
 // The dialog closes first, or it would unlock the menu behind the screen that has opened.
 void DailyMissionsTaskButton::ButtonAction() {
     if (_goToCallback) _goToCallback();
-    GoToWhereItIsDone(_mission->TaskType());
+    GoToWhereItIsDone(_mission->TaskData());
 }
 
 // ---- the dialog

@@ -5,6 +5,32 @@
 
 namespace Snorb {
 
+bool DailyMissionTaskData::NeedsPosting() const {
+    using enum DailyMissionTaskType;
+    static constexpr DailyMissionTaskType Types[] = {ShareTask1,
+                                                     ShareTask2,
+                                                     ShareTask3,
+                                                     SharePostsInFeed,
+                                                     ShareSpecificSizeSnorbels,
+                                                     ShareSpecificSnorbels,
+                                                     ShareSameSnorbels,
+                                                     ShareRandomSnorbels};
+    return std::ranges::count(Types, taskType) > 0;
+}
+
+bool DailyMissionTaskData::NeedsPostsOfOthers() const {
+    using enum DailyMissionTaskType;
+    static constexpr DailyMissionTaskType Types[] = {Magnet,
+                                                     FindSpecificSnorbels,
+                                                     FindSpecificSizeSnorbels,
+                                                     FindRandomSnorbels,
+                                                     FindAndBuySpecificSnorbels,
+                                                     BuyAnySnorbelsFromFeed,
+                                                     SpendVerozAvozeInFeed,
+                                                     LikePostsInFeed};
+    return std::ranges::count(Types, taskType) > 0;
+}
+
 void DailyMissionRotation::OnLoaded() {
     using enum DailyMissionTaskType;
     const auto check = [this](const DailyMissionTasks& pool) {

@@ -31,6 +31,9 @@ struct DailyMissionTaskData {
     PKXReward reward;
 
     int LevelRequirementDisplayNumber() const { return levelRequirement + 1; }
+    // Where alone it can be done: the player posts, or looks at the posts of others.
+    bool NeedsPosting() const;
+    bool NeedsPostsOfOthers() const;
 };
 
 // The pool from which the missions of a day are picked.

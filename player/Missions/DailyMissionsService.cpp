@@ -174,24 +174,7 @@ void DailyMissionsService::ResetTasks() {
 }
 
 static bool NeedsFeed(const DailyMissionTaskData& task) {
-    using enum DailyMissionTaskType;
-    static constexpr DailyMissionTaskType InTheFeed[] = {ShareTask1,
-                                                         ShareTask2,
-                                                         ShareTask3,
-                                                         SharePostsInFeed,
-                                                         ShareSpecificSizeSnorbels,
-                                                         ShareSpecificSnorbels,
-                                                         ShareSameSnorbels,
-                                                         ShareRandomSnorbels,
-                                                         FindSpecificSnorbels,
-                                                         FindSpecificSizeSnorbels,
-                                                         FindRandomSnorbels,
-                                                         FindAndBuySpecificSnorbels,
-                                                         BuyAnySnorbelsFromFeed,
-                                                         SpendVerozAvozeInFeed,
-                                                         LikePostsInFeed,
-                                                         Magnet};
-    return std::ranges::find(InTheFeed, task.taskType) != std::end(InTheFeed);
+    return task.NeedsPosting() || task.NeedsPostsOfOthers();
 }
 
 void DailyMissionsService::RollNewTasks() {

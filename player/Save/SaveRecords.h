@@ -43,7 +43,7 @@ protected:
     virtual bool IsPossible() const { return true; }
 };
 
-struct ProfileStatData {
+struct ProfileStatData { // whole: in an older game's save only what is new beside it outlasts
     RECORD(ProfileStatData)
 
     std::string AvatarName;
