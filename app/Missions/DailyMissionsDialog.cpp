@@ -151,6 +151,7 @@ void DailyMissionsDialogController::OpenDialog() {
     _waitingForRewardClaims =
         EqualsIgnoreCase(_tutorials->CurrentTutorialId(), TutorialIDs::FirstMissionsCompleteTutorialId);
     _waitingForRewardClaims ? DisableCloseButtons() : EnableCloseButtons();
+    _dailyMissionsService->CheckForTotalDailyCompletion(); // the last may have been done on another computer
 }
 
 void DailyMissionsDialogController::OnMissionUpdated(const DailyMissionUpdatedSignal&) {

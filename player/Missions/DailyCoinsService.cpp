@@ -5,7 +5,9 @@
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
 #include "engine/Store/DeviceStore.h"
+#include "player/Missions/PaidToday.h"
 #include "player/Rewards/CoinsUtility.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
 namespace Snorb {
@@ -16,6 +18,16 @@ using enum DailyTaskStatus;
 
 constexpr std::string_view ResetKey = "AllTasksResetTimestamp", MagnetKey = "DailyMagnetCompleted",
                            AllClaimedKey = "AllTasksRewardClaimed";
+
+constexpr const char *MagnetGoal = "MagnetGoal", *AllGoals = "AllGoals";
+
+std::string ShareGoal(int index) {
+    return Format("ShareGoal{0}", index);
+}
+
+void AddCoins() {
+    CoinsUtility::Add(DailyCoinsService::CoinsPerGoal, "DailyCoinsService");
+}
 
 AppStatic<Event<const TasksUpdatedArgs&>> onTasksUpdated;
 
@@ -39,6 +51,8 @@ bool TasksUpdatedArgs::WasUpdated(DailyTaskType type) const {
 }
 
 DailyCoinsService::DailyCoinsService() : _shareTasks(InitialShareTasks()) {
+    PKXProgressionHandler::OnProgressionLoad().Add(
+        *this, [this](const ProgressionLoadArgs&) { TakeWhatWasPaidElsewhere(); });
     if (DeviceStore::GetInt(ResetKey) <= 0) {
         ResetTasks();
         return;
@@ -98,33 +112,57 @@ int DailyCoinsService::TryClaimShareTask(int index, int characterCount) {
     }
     ClaimAndUnlockNext(index);
     Log::Info(task.ToString() + " reward claimed");
-    return PayGoal();
+    return PayGoal(ShareGoal(index));
 }
 
 void DailyCoinsService::ClaimAndUnlockNext(int index) {
     _shareTasks[size_t(index)].Claim();
+    UnlockNext(index);
+}
+
+void DailyCoinsService::UnlockNext(int index) {
     const size_t next = size_t(index) + 1;
     if (next < _shareTasks.size() && _shareTasks[next].Status() == Locked) _shareTasks[next].Unlock();
 }
 
 void DailyCoinsService::UseMagnet() {
     if (!FirstShareTaskCompleted()) return Log::Warning("Daily Magnet locked, first ShareTask not completed");
-    if (!std::exchange(_dailyMagnetCompleted, true)) PayGoal();
+    if (!std::exchange(_dailyMagnetCompleted, true)) PayGoal(MagnetGoal);
     Log::Warning("Daily Magnet not implemented yet");
     Changed(AllTasks());
 }
 
 // The last goal of the day pays twice.
-int DailyCoinsService::PayGoal() {
-    CoinsUtility::Add(CoinsPerGoal, "DailyCoinsService");
+int DailyCoinsService::PayGoal(const std::string& goal) {
+    PaidToday::Pay(goal, AddCoins);
     if (CompletedGoals() < TotalGoals) return CoinsPerGoal;
-    if (std::exchange(_allTasksRewardClaimed, true)) {
+    if (_allTasksRewardClaimed) {
         Log::Warning("All tasks reward already claimed");
         return CoinsPerGoal;
     }
-    CoinsUtility::Add(CoinsPerGoal, "DailyCoinsService");
-    Log::Info("All daily tasks reward claimed");
+    PayAllGoals();
     return 2 * CoinsPerGoal;
+}
+
+void DailyCoinsService::PayAllGoals() {
+    _allTasksRewardClaimed = true;
+    PaidToday::Pay(AllGoals, AddCoins);
+    Log::Info("All daily tasks reward claimed");
+}
+
+void DailyCoinsService::TakeWhatWasPaidElsewhere() {
+    if (DayHasEnded()) return;
+    const int before = CompletedGoals();
+    for (int index = 0; index < TotalShareTasks; index++) {
+        if (TaskCompleted(index) || !PaidToday::Has(ShareGoal(index))) continue;
+        _shareTasks[size_t(index)].SetDone();
+        UnlockNext(index);
+    }
+    _dailyMagnetCompleted |= PaidToday::Has(MagnetGoal);
+    _allTasksRewardClaimed |= PaidToday::Has(AllGoals);
+    if (CompletedGoals() == before) return;
+    if (CompletedGoals() == TotalGoals && !_allTasksRewardClaimed) PayAllGoals();
+    Changed(AllTasks());
 }
 
 void DailyCoinsService::EnterSnorbHunt() {
@@ -221,6 +259,7 @@ void DailyCoinsService::ResetTasks() {
     Log::Info(Format("Initialized new DailyCoins, daily reset in: {0} ticks = {1}", _allTasksResetTimestamp,
                      NextResetTime()));
     Changed(TasksUpdatedArgs::RefreshUI());
+    TakeWhatWasPaidElsewhere();
 }
 
 void DailyCoinsService::LoadSave() {

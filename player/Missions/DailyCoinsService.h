@@ -25,7 +25,7 @@ struct TasksUpdatedArgs {
 // The four social goals that pay coins once a day: three posts to share, and a Snorbel won with the magnet. They
 // begin anew when the game starts or their page shows them on a new day. It also remembers which of the player's new
 // posts were shown.
-class DailyCoinsService {
+class DailyCoinsService : public Object {
 public:
     static constexpr std::array<int, 3> PostCharacterTargets = {1, 3, 9};
     static constexpr int TotalShareTasks = 3, TotalGoals = TotalShareTasks + 1;
@@ -77,7 +77,10 @@ private:
     static bool IsValid(int index);
     int TryClaimShareTask(int index, int characterCount);
     void ClaimAndUnlockNext(int index);
-    int PayGoal();
+    void UnlockNext(int index);
+    int PayGoal(const std::string& goal);
+    void PayAllGoals();
+    void TakeWhatWasPaidElsewhere();
     void Changed(const TasksUpdatedArgs& changes) const;
 
     std::vector<ShareTask> _shareTasks;

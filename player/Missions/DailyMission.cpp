@@ -3,6 +3,8 @@
 #include "engine/Core/Random.h"
 #include "engine/Store/DeviceStore.h"
 #include "player/Inventory/ResourceService.h"
+#include "player/Missions/DailyMissionsService.h"
+#include "player/Missions/PaidToday.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Signals/Signals.h"
@@ -101,11 +103,28 @@ bool DailyMission::Claim() {
         return false;
     }
     _status = DailyMissionStatus::Claimed;
-    const PKXReward& reward = _taskData.reward;
-    PKXGiveReward::Give(reward.RewardType, reward.Amount, "goal", NameOf(TaskType()), true,
-                        reward.CustomReward);
+    PaidToday::Pay(PaidName(), [this] {
+        const PKXReward& reward = _taskData.reward;
+        PKXGiveReward::Give(reward.RewardType, reward.Amount, "goal", NameOf(TaskType()), true,
+                            reward.CustomReward);
+    });
     Changed();
     return true;
+}
+
+// The day may still bring one like those of a new player.
+std::string DailyMission::PaidName() const {
+    return (DailyMissionsService::TutorialDailyMissionsCompleted() ? "" : "First") + Key("Paid");
+}
+
+bool DailyMission::WasPaidElsewhere() const {
+    return !Completed() && PaidToday::Has(PaidName());
+}
+
+void DailyMission::SetPaid() {
+    _currentStepCount = _taskData.stepCount;
+    _status = DailyMissionStatus::Claimed;
+    Changed();
 }
 
 void DailyMission::Changed() {

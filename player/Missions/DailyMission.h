@@ -38,6 +38,9 @@ public:
     void ResetProgress();
     // False, and nothing is paid, before it has reached its count and after it was claimed.
     bool Claim();
+    // It was done and paid on another computer today.
+    bool WasPaidElsewhere() const;
+    void SetPaid();
 
     void Save() const;
     void Load();
@@ -48,6 +51,7 @@ private:
     void SetBadge();
     void Changed();
     std::string Key(std::string_view name) const;
+    std::string PaidName() const;
 
     DailyMissionTaskData _taskData;
     SignalBus& _signals;

@@ -12,6 +12,7 @@
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Features/FeatureLockService.h"
 #include "player/Inventory/InventoryService.h"
+#include "player/Missions/PaidToday.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Rewards/RewardFlights.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -67,9 +68,11 @@ void DailyMissionsService::InitializeService() {
     if (auto remote = DailyMissionsRemoteConfig::GetRemoteConfig())
         _dailyMissionTasksRotation = std::move(*remote);
     ValidateTutorialSetProgress();
-    if (LoadSave()) return;
-    LevelTally::Take(); // what was played on another day
-    ResetTasks();
+    if (!LoadSave()) {
+        LevelTally::Take(); // what was played on another day
+        ResetTasks();
+    }
+    TakeWhatWasPaidElsewhere();
 }
 
 void DailyMissionsService::ValidateTutorialSetProgress() {
@@ -132,8 +135,13 @@ bool DailyMissionsService::CheckForTotalDailyCompletion() {
     if (_currentDailyMissionList.empty() || TotalCompletedTasks() < TotalTasks()) return false;
     if (DeviceStore::Has(SetRewardPaidKey)) return true;
     DeviceStore::SetInt(SetRewardPaidKey, 1);
-    PKXGiveReward::Give(_dailyMissionTasks.AllTasksReward, "goal", "missionsCompleted");
-    if (auto* flights = RewardFlights::Instance()) flights->Fly(_dailyMissionTasks.AllTasksReward);
+    const std::string set = Format("AllMissions{0}", std::min(TutorialSetsCompleted(), 2));
+    if (!PaidToday::Has(set)) {
+        PaidToday::Pay(set, [this] {
+            PKXGiveReward::Give(_dailyMissionTasks.AllTasksReward, "goal", "missionsCompleted");
+        });
+        if (auto* flights = RewardFlights::Instance()) flights->Fly(_dailyMissionTasks.AllTasksReward);
+    }
     if (!TutorialDailyMissionsCompleted()) FinishTutorialSet();
     return true;
 }
@@ -156,6 +164,15 @@ void DailyMissionsService::DailyMissionEndTimeReached() {
     if (!TutorialDailyMissionsCompleted()) return;
     Log::Info("Daily Missions end time reached, resetting tasks");
     if (!LoadSave()) ResetTasks();
+    TakeWhatWasPaidElsewhere();
+}
+
+// A day's missions are the player's, not the computer's. The first two sets are each computer's own.
+void DailyMissionsService::TakeWhatWasPaidElsewhere() {
+    if (!TutorialDailyMissionsCompleted() || DayHasEnded()) return;
+    for (const auto& mission : Missions(_currentDailyMissionList)) {
+        if (mission->WasPaidElsewhere()) mission->SetPaid();
+    }
 }
 
 void DailyMissionsService::ResetTasks() {

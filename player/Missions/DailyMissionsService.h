@@ -98,6 +98,7 @@ private:
     void AddMission(const DailyMissionTaskData& task);
     void Save() const;
     void FinishTutorialSet();
+    void TakeWhatWasPaidElsewhere();
 
     void Listen();
     const Missions& MissionsOfToday();

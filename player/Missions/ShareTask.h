@@ -34,6 +34,7 @@ public:
     std::string ToString() const;
 
     void Claim();
+    void SetDone() { _status = DailyTaskStatus::Repeatable; } // on another computer
     bool Unlock();
     bool CheatSkipTimer();
 

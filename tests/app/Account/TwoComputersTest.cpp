@@ -1,5 +1,7 @@
+#include "common/Posts/PlacementData.h"
 #include "common/Progression/InGameStats.h"
 #include "engine/Text/Format.h"
+#include "player/Missions/DailyCoinsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
@@ -109,6 +111,33 @@ TEST_F(TwoComputers, ALevelEndsWithItsOwnNumbersAndMovesNobodyPastTheNext) {
               "Match3");
     Play("win\ntap LevelComplete/Continue\nmenu\nexpect Play Level 47");
     EXPECT_EQ(player.GetNumStars(), 46);
+}
+
+TEST_F(TwoComputers, WhatComesOnceADayIsPaidOnOneOnly) {
+    const auto claimMissions = [this] {
+        Play("menu\ntap MissionsButton\nmissions_reached\nclaim_missions\nsteps 600\ntap Missions/Close");
+    };
+    const auto owned = [] {
+        const auto& player = *PKXProgressionHandler::Instance();
+        return std::pair(player.GetNumCoins(), player.GetNumGreenCash());
+    };
+    Play("player 52\nmenu\nsign_in");
+    GoToOther();
+    Play("player 3\nmenu\nsign_in\nsteps 600");
+    Play(Offline);
+    claimMissions();
+    GoToFirst();
+    claimMissions();
+    PlacementData post;
+    post.Characters.resize(1);
+    EXPECT_EQ(Service<DailyCoinsService>().TryCompleteShareTask(post), 100);
+    const auto earned = owned();
+    Play(Online);
+    Play("menu\nsteps 2400");
+    GoToOther();
+    Play("menu\nsteps 2400");
+    EXPECT_EQ(owned(), earned);
+    EXPECT_EQ(Service<DailyCoinsService>().TryCompleteShareTask(post), 0);
 }
 
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
