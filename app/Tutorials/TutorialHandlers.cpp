@@ -109,6 +109,7 @@ Routine TutorialRewardWaitHandler::StartTutorial(TutorialCanvas& canvas, Resourc
 Routine TutorialGiveSnorbelHandler::StartTutorial(TutorialCanvas& canvas, ResourceService& resources,
                                                   const TutorialStepDefinition* definition) {
     const auto& step = *dynamic_cast<const TutorialGiveSnorbelsDefinition*>(definition);
+    canvas.Subject = step.CharacterName;
     int missing = RequiredSnorbels;
     for (const InventoryCharacter& owned : _inventoryService->AllCharacters())
         missing -= owned.CharacterName == step.CharacterName && owned.Size == step.Size;

@@ -25,6 +25,7 @@ int PluskModeService::GetNumBlueStars() {
 
 void PluskModeService::AddBlueStars(int starsToAdd, std::string_view subsource) {
     if (starsToAdd == 0) return;
+    if (HasSavedData()) DeviceStore::SetInt(PluskModeSpentStarsKey, SpentStars());
     const int balance = SaturatedSum(GetNumBlueStars(), starsToAdd);
     if (AnalyticsManager* analytics = AnalyticsManager::Instance())
         analytics->SendEarnVirtualCurrency(BLUE_STARS_CURRENCY_NAME, "gameplay", subsource, starsToAdd,
@@ -32,8 +33,9 @@ void PluskModeService::AddBlueStars(int starsToAdd, std::string_view subsource) 
     DeviceStore::SetInt(StatDescriptions::NUM_BLUE_STARS, balance);
 }
 
-int PluskModeService::SpentStars() const {
-    return DeviceStore::GetCount(PluskModeSpentStarsKey);
+// Two computers may have paid with the same stars. Nobody owes any for that.
+int PluskModeService::SpentStars() {
+    return std::min(DeviceStore::GetCount(PluskModeSpentStarsKey), GetNumBlueStars());
 }
 
 void PluskModeService::SetSpentStars(int stars) {

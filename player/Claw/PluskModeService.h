@@ -18,7 +18,7 @@ public:
 
     static int GetNumBlueStars(); // ever earned
     static void AddBlueStars(int starsToAdd, std::string_view subsource);
-    int SpentStars() const;
+    static int SpentStars();
     void SetSpentStars(int stars);
     int UnusedStars() const { return GetNumBlueStars() - SpentStars(); }
     bool PullAvailable() const { return UnusedStars() >= PluskModeRewardStarRequirement; }

@@ -4,6 +4,7 @@
 #include "engine/UI/Canvas.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
+#include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 
@@ -12,6 +13,8 @@ void CollectionView::OnCreated() {
                         &InventoryService::OnSeasonPrizesChanged(),
                         &InventoryService::OnLastChancePrizesChanged(), &InventoryService::OnSnorbelsAdded()})
         event->Add(*this, [this](const PrizesChangedArgs&) { Invalidate(); });
+    PKXProgressionHandler::OnProgressionLoad().Add(*this,
+                                                   [this](const ProgressionLoadArgs&) { Invalidate(); });
 }
 
 void CollectionView::OnLateFrame() {

@@ -185,7 +185,12 @@ TEST_F(ClawMachineServiceTest, TenBlueStarsPayAPullAfterTheLastArea) {
     Claw().ClaimPrize();
     EXPECT_EQ(Claw().State(), EndlessMode);
     EXPECT_EQ(Inventory().TotalPrizes(), 8);
-    EXPECT_EQ(Service<PluskModeService>().UnusedStars(), 0);
+    PluskModeService& plusk = Service<PluskModeService>();
+    EXPECT_EQ(plusk.UnusedStars(), 0);
+    plusk.SetSpentStars(plusk.SpentStars() + 10); // another computer has paid with the same stars
+    EXPECT_EQ(plusk.UnusedStars(), 0);
+    WinLevels(1);
+    EXPECT_EQ(plusk.UnusedStars(), 1);
 }
 
 TEST_F(ClawMachineServiceTest, AWonBonusLevelCountsAtOnceAndBringsNoStar) {
