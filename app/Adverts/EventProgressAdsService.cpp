@@ -42,8 +42,9 @@ void EventProgressAdsService::AdShown() {
     const std::string reward =
         (config->Bonus == BonusType::Multiplier ? "X" : "+") + ToText(config->BonusAmount);
     const EventManager* events = EventManager::Instance();
-    const bool isCounted = events != nullptr && !events->GetLastLevelEventProgress();
-    isCounted ? EventProgressAdReward::keepForNextLevel(reward) : EventProgressAdReward::setReward(reward);
+    const auto level = events != nullptr ? events->GetLastLevelEventProgress() : std::nullopt;
+    const bool isWon = level && !level->LastGameProgress.empty(); // else it is counted, or the next is played
+    isWon ? EventProgressAdReward::setReward(reward) : EventProgressAdReward::keepForNextWin(reward);
 }
 
 DESCRIBE(EventProgressAdsConfig) {

@@ -96,7 +96,6 @@ void EventManager::SetUpLastLevelEventProgress() {
     EventLastGameProgressData level;
     level.SetLevelStartTimestamp();
     SaveEventRecord(LAST_GAME_EVENT_PROGRESS, level);
-    EventProgressAdReward::beginLevel();
 }
 
 void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeyString) {
@@ -107,6 +106,7 @@ void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeySt
     level->CreateSaveData(baseModifierKeyString, hasTimedX2 || _winStreakMultiplierActive,
                           GetRunningCollectionEventGoalTypes());
     SaveEventRecord(LAST_GAME_EVENT_PROGRESS, *level);
+    if (!level->LastGameProgress.empty()) EventProgressAdReward::useKept();
     for (const auto& organizer : Organizers(_runningEventOrganizers)) {
         if (organizer->LeaderboardMode() != nullptr && Counts(*level, *organizer))
             organizer->LeaderboardMode()->SendAhead(organizer->GetLeaderboardPoints(*level));

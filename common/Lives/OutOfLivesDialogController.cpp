@@ -68,7 +68,8 @@ void BaseOutOfLivesDialogController::ShowPrice() {
 }
 
 void BaseOutOfLivesDialogController::OnFrame() {
-    if (IsDialogShowing()) ShowTime();
+    if (!IsDialogShowing()) return;
+    AreLivesFull() ? CloseDialog() : ShowTime();
 }
 
 void BaseOutOfLivesDialogController::ShowTime() {
@@ -90,7 +91,6 @@ void BaseOutOfLivesDialogController::SetUpPromo() {
 void BaseOutOfLivesDialogController::OnOfferBought() {
     ShowRefillLivesPage();
     ShowPrice();
-    if (AreLivesFull()) CloseDialog();
 }
 
 bool BaseOutOfLivesDialogController::TryRefill() {

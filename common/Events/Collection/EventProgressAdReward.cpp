@@ -44,11 +44,11 @@ void EventProgressAdReward::setReward(std::string rewardString) {
     Read(State(), std::move(rewardString));
 }
 
-void EventProgressAdReward::keepForNextLevel(std::string_view rewardString) {
+void EventProgressAdReward::keepForNextWin(std::string_view rewardString) {
     DeviceStore::SetText(KeptKey, rewardString);
 }
 
-void EventProgressAdReward::beginLevel() {
+void EventProgressAdReward::useKept() {
     if (!DeviceStore::Has(KeptKey)) return;
     setReward(DeviceStore::GetText(KeptKey));
     DeviceStore::Delete(KeptKey);

@@ -218,10 +218,10 @@ TEST_F(AdvertsTest, AnEventsBoostIsSetOnceForEachAdvert) {
     EXPECT_EQ(boosts.LevelsCompleted(), 1);
     boosts.ShowingAd();
     boosts.AdShown();
-    EXPECT_EQ(EventProgressAdReward::calculateReward(12), 12); // no level is left to count
-    EventManager::Instance()->SetUpLastLevelEventProgress();
-    EXPECT_EQ(EventProgressAdReward::calculateReward(12), 24);
     EXPECT_EQ(boosts.LevelsCompleted(), 0);
+    EXPECT_EQ(EventProgressAdReward::calculateReward(12), 12); // no level is left to count
+    Play("tap Play\nlose\ntap TryAgain/Close\nmenu\ntap Play\nwin\nwait LevelComplete/Continue");
+    EXPECT_EQ(EventProgressAdReward::calculateReward(12), 24); // the first that is won
 
     EventProgressAdReward::setReward("+5");
     game.Allow("not pending");

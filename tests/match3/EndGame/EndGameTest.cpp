@@ -2,6 +2,7 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Progression/StoredDate.h"
 #include "common/States/StateMachine.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
@@ -221,6 +222,14 @@ TEST_F(EndGameTest, WithoutALifeThePlayerWaitsForTheNextOne) {
     TapOn("OutOfLivesClone/Panel/Refill");
     EXPECT_EQ(player->GetNumLives(), player->GetMaxLives());
     EXPECT_EQ(player->GetNumCoins(), coins - player->RefillLivesCost());
+    EXPECT_EQ(StateName(), "TryAgain");
+
+    // Or another of his computers brings endless ones while he thinks about it.
+    player->UpdateLives(-player->GetNumLives(), "test");
+    TapOn("TryAgainClone/Panel/TryAgain");
+    EXPECT_EQ(StateName(), "OutOfLives");
+    StoredDate::Set(Common::StatDescriptions::INFINITE_LIVES_END_TIME, Clock::UtcNow().AddHours(1));
+    World::Steps(2);
     EXPECT_EQ(StateName(), "TryAgain");
 }
 
