@@ -43,7 +43,7 @@ protected:
     virtual bool IsPossible() const { return true; }
 };
 
-struct ProfileStatData { // whole: in an older game's save only what is new beside it outlasts
+struct ProfileStatData { // what is new goes beside it: an older game's save would lose it here
     RECORD(ProfileStatData)
 
     std::string AvatarName;
