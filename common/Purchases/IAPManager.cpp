@@ -129,8 +129,10 @@ void IAPManager::QueuePage(IAPPageType page, const std::string& productId) const
         dialogs->QueueDialog(page, product != nullptr ? product->metadata.localizedTitle : "");
 }
 
-void IAPManager::OpenPurchase::Tell(const Action& callback) const {
-    if (callback && (!caller || *caller != nullptr)) callback();
+bool IAPManager::OpenPurchase::Tell(const Action& callback) const {
+    if (!callback || (caller && *caller == nullptr)) return false;
+    callback();
+    return true;
 }
 
 bool IAPManager::CanPurchase(const std::string& productId) const {
@@ -162,7 +164,7 @@ void IAPManager::PurchaseProduct(const std::string& productId, Action onSuccess,
                           .onDeferred = std::move(onDeferred),
                           .analytics = std::exchange(_analytics, {})};
     if (caller != nullptr) purchase.caller = Ref(caller);
-    if (!CanPurchase(productId)) return purchase.Tell(purchase.onFailure);
+    if (!CanPurchase(productId)) return void(purchase.Tell(purchase.onFailure));
 
     const std::string note =
         ToJson(PurchaseNote{NewGuid(), DeviceStore::Account(), GetPurchaseDetails(), moves});
@@ -194,8 +196,7 @@ PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
     ClearIAPAnalytics();
 
     QueuePage(IAPPageType::Success, purchase.definition.id);
-    open.Tell(open.onSuccess);
-    if (open.onSuccess) note.moves = 0;
+    if (open.Tell(open.onSuccess)) note.moves = 0;
     ProcessPayouts(this, purchase, std::move(note));
     if (IAPDialogsController* dialogs = IAPDialogsController::Instance())
         dialogs->UpdateStoreHUD(purchase.definition.id);
@@ -281,7 +282,7 @@ void IAPManager::WaitForStore() {
         Note("The store does not answer for " + open.productId, Level::WARNING);
         open.isConnecting = false;
         QueuePage(IAPPageType::Deferred, open.productId);
-        return open.Tell(open.onDeferred);
+        return void(open.Tell(open.onDeferred));
     }
 }
 

@@ -117,7 +117,7 @@ private:
         bool isConnecting = true, isDeferred = false;
         double unansweredSeconds = 0;
 
-        void Tell(const Action& callback) const;
+        bool Tell(const Action& callback) const; // whether there is somebody to tell
     };
 
     void QueuePage(IAPPageType page, const std::string& productId) const;

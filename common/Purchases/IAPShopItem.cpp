@@ -88,9 +88,12 @@ void IAPShopItem::PurchaseProduct() {
     IAPManager* store = IAPManager::Instance();
     if (store == nullptr) return Answer(_onFailed);
     store->SetIAPAnalytics(_analyticsItemType, ProductID, "", _analyticsSubsource);
+    const auto onSuccess = [this, moves = Moves] {
+        _paidMoves = moves;
+        OnPurchaseSuccess();
+    };
     store->PurchaseProduct(
-        ProductID, [this] { OnPurchaseSuccess(); }, [this] { Answer(_onFailed); },
-        [this] { Answer(_onDeferred); }, this);
+        ProductID, onSuccess, [this] { Answer(_onFailed); }, [this] { Answer(_onDeferred); }, this, Moves);
 }
 
 void IAPShopItem::Answer(Action callback) {

@@ -57,11 +57,15 @@ private:
 class IAPShopItem : public IAPShopItemBase {
     DESCRIBED(IAPShopItem, IAPShopItemBase)
 public:
+    int Moves = 0; // that come with it, for a level that has run out of them
+
     bool IsProductActive() const override;
     bool OneTimePurchase() const override { return _oneTimePurchase; }
     void SetOneTimePurchase(bool isOneTime) override { _oneTimePurchase = isOneTime; }
     void UpdateText();
     void PurchaseProduct();
+    // For who hears of the success: they came with what was settled now, which may have been bought long ago.
+    int TakePaidMoves() { return std::exchange(_paidMoves, 0); }
 
 protected:
     void OnCreated() override;
@@ -74,6 +78,7 @@ private:
     void OnPurchaseSuccess();
     void Answer(Action callback);
     bool _oneTimePurchase = false;
+    int _paidMoves = 0;
 };
 
 // Several items that a screen treats as one.

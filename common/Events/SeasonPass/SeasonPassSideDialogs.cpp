@@ -9,6 +9,7 @@
 #include "common/Events/Screens/Showing.h"
 #include "common/Events/SeasonPass/SeasonPassEventOrganizer.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Progression/PaidMoves.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "common/TutorialKit/TutorialHook.h"
 #include "engine/Animation/Animator.h"
@@ -51,6 +52,7 @@ void PremiumPassUnlockDialog::Offer(const std::string& eventID, Occasion occasio
     }
     _buyButton->SetIAPAnalytics(_occasion.analyticsItemType, _occasion.analyticsItemName,
                                 _occasion.analyticsSource, _occasion.analyticsSubsource);
+    _buyButton->Moves = _occasion.showExtraMovesRibbon ? _occasion.numExtraMoves : 0;
     Show(_extraMovesParent, _occasion.showExtraMovesRibbon);
     Write(_extraMovesText, "+" + ToText(_occasion.numExtraMoves));
     OpenDialog();
@@ -78,6 +80,13 @@ void PremiumPassUnlockDialog::UpdateView() {
     isBought ? DisableCloseButtons() : EnableCloseButtons();
     Show(_buyButton, pass != nullptr && !pass->IsExpired());
     Show(_expiredBlurbParent, pass != nullptr && pass->IsExpired());
+}
+
+// The store may have taken its time. Then nobody waits here to go on with the moves.
+void PremiumPassUnlockDialog::OnPurchaseComplete() {
+    _dialogState = State::POST_PURCHASE;
+    const int moves = _buyButton->TakePaidMoves();
+    if (!IsDialogShowing() || !_occasion.showExtraMovesRibbon) PaidMoves::Keep(moves);
 }
 
 void PremiumPassUnlockDialog::OnContinueClicked() {

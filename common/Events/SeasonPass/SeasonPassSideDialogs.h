@@ -39,7 +39,7 @@ protected:
 
 private:
     void UpdateView();
-    void OnPurchaseComplete() { _dialogState = State::POST_PURCHASE; }
+    void OnPurchaseComplete();
     void OnSceneChanged();
 
     static inline InstanceSlot<PremiumPassUnlockDialog> _instance;

@@ -40,10 +40,7 @@ void ShowContinueDialogEndGameState::OnEnter() {
     GameModeBase& mode = *GameModeBase::Instance();
     mode.SendLevelContinueDialogShownAnalytics();
     if (RedeemFreeContinue) return DoContinue(false);
-    if (const int paid = PaidMoves::Take()) {
-        _numMovesToAdd = paid;
-        return DoContinue(false);
-    }
+    if (GoOnWithPaidMoves()) return;
 
     // Without a list of steps there is one, at the price of a refill.
     if (_continueDatas.empty())
@@ -69,6 +66,14 @@ void ShowContinueDialogEndGameState::OnEnter() {
         DeviceStore::SetInt(FreeContinuesKey, SaturatedSum(DeviceStore::GetCount(FreeContinuesKey), 1));
     };
     _dialog->RunTutorial("FreeCoinsForExtraMoves", {}, count, true);
+}
+
+bool ShowContinueDialogEndGameState::GoOnWithPaidMoves() {
+    const int paid = PaidMoves::Take();
+    if (paid == 0) return false;
+    _numMovesToAdd = paid;
+    DoContinue(false);
+    return true;
 }
 
 // The dialog belongs to the end game and goes with it, so its actions may name this state.

@@ -21,13 +21,14 @@ public:
     bool RedeemFreeContinue = false; // the next entry goes on at once
 
     void OnEnter() override;
-    void OnStateUpdate() override {}
+    void OnStateUpdate() override { GoOnWithPaidMoves(); }
 
 private:
     using Offer = OutOfMoves_ConfigurableOffer;
 
     static bool IsFreeContinueDue();
     void OpenDialog(const ContinueDialog& blueprint, int coinStep, int carouselStep);
+    bool GoOnWithPaidMoves(); // false where there are none
     void OnContinue();
     void OnEndGame();
     void GoToShop();

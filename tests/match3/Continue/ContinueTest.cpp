@@ -169,6 +169,36 @@ TEST_F(ContinueTest, MovesThatNoLevelCouldTakeGoOnWithTheNextOne) {
     }
 }
 
+TEST_F(ContinueTest, MovesThatCameWithThePassOutlastTheRunToo) {
+    game.Allow("no organizer was found"); // the next start does not know the carnival
+    Play(R"(
+        settings {"local": {"store": {"outcome": "Defer", "deferredSeconds": 40}}}
+        player 52
+        menu
+        carnival
+        tap PassStart/Start
+        menu
+        coins 30
+        tap Play
+        run_out
+        tap FreeOffer/Word
+        tap FreeOffer/Gift
+        run_out
+        tap PlayOn
+        tap PromoShop/More
+        tap MovesPassItem/Buy
+        tap PremiumPass/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseDeferred/OK
+        kill 1h
+        tap PurchaseComplete/OK
+        menu
+        tap Play
+        level)");
+    GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
+    Play("move\nexpect Hud/Moves 5");
+}
+
 TEST_F(ContinueTest, AStreakOutlivesAContinueAndIsNamedToWhoGivesUp) {
     DeviceStore::SetInt(Common::StatDescriptions::BONUS_WIN_STREAK, 2);
     Begin("", 31);
