@@ -38,7 +38,7 @@ static void OpenFeed(Driver& driver) {
 
 // Holds a card of the editor, and lets go so far from the middle of the picture's frame.
 static void Place(Driver& driver, const std::string& card, Vector2 place) {
-    const Vector2 from = Sight::Middle(driver.Wait(card));
+    const Vector2 from = driver.Reach(card);
     driver.DragBetween(from, Sight::Middle(driver.Wait("Layout/Frame")) + place);
     driver.Steps(2);
 }

@@ -42,7 +42,8 @@ public:
     bool Sees(std::string_view path) const;
     bool CanTap(std::string_view path) const;
 
-    // Waits until the object stands still and can really be touched.
+    // Waits until the object stands still and can really be touched, and says where.
+    Vector2 Reach(std::string_view path);
     void Tap(std::string_view path);
     // Touches the place where the object is seen, whatever lies over it.
     void Touch(std::string_view path);
@@ -71,7 +72,6 @@ public:
     void Shoot(const std::string& file);
 
 private:
-    Vector2 Reach(std::string_view path);
     void Arrange();
 
     Session& _session;
