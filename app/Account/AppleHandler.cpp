@@ -2,6 +2,7 @@
 
 #include "app/Account/SignInSteps.h"
 #include "app/Navigation/AccountDialogs.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/Credentials.h"
@@ -26,14 +27,14 @@ std::string StoredToken() {
     return Credentials::Get(NakamaAuthenticator::APPLE_TOKEN_KEY).value_or("");
 }
 
+const Kept<std::string> AppleUser{AppleHandler::APPLE_USER_ID_KEY, OfThisComputer};
+
 void Keep(const IAppleSignIn::Credential& credential) {
-    DeviceStore::SetText(AppleHandler::APPLE_USER_ID_KEY, credential.user);
+    AppleUser.Set(credential.user);
     Credentials::Set(NakamaAuthenticator::APPLE_TOKEN_KEY, credential.identityToken);
 }
 
 }
-
-static const ComputersOwn own{AppleHandler::APPLE_USER_ID_KEY};
 
 void AppleHandler::OnCreated() {
     if (_instance.TakeOrDestroy(*this)) Owner().KeepAcrossScenes();
@@ -42,7 +43,7 @@ void AppleHandler::OnCreated() {
 void AppleHandler::Initialize() {
     if (!IsPlatformSupported() || std::exchange(_isInitialized, true)) return;
     IAppleSignIn::Instance()->CredentialsRevoked.Add(this, &AppleHandler::OnCredentialsRevoked);
-    DeviceStore::Has(APPLE_USER_ID_KEY) ? CheckForLogout() : Attempt(AttemptQuickLogin());
+    AppleUser.Has() ? CheckForLogout() : Attempt(AttemptQuickLogin());
 }
 
 bool AppleHandler::IsReady(std::string_view operation) const {
@@ -57,8 +58,8 @@ void AppleHandler::Attempt(Routine routine) {
 }
 
 void AppleHandler::CheckForLogout() {
-    if (DeviceStore::Has(APPLE_USER_ID_KEY) && IsReady("CheckCredentialStatusForUserID"))
-        Attempt(CheckCredentialStatusForUserID(DeviceStore::GetText(APPLE_USER_ID_KEY)));
+    if (AppleUser.Has() && IsReady("CheckCredentialStatusForUserID"))
+        Attempt(CheckCredentialStatusForUserID(AppleUser.Get()));
 }
 
 Routine AppleHandler::CheckCredentialStatusForUserID(std::string appleUserID) {
@@ -163,7 +164,7 @@ void AppleHandler::ForgetSignIn() {
 }
 
 void AppleHandler::Forget() {
-    DeviceStore::Delete(APPLE_USER_ID_KEY);
+    AppleUser.Delete();
     Credentials::Delete(NakamaAuthenticator::APPLE_TOKEN_KEY);
     SetSignedIn(false);
 }

@@ -6,6 +6,7 @@
 #include "app/Navigation/AccountDialogs.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/SignIn/SignInProviders.h"
+#include "common/Values/Kept.h"
 #include "engine/App/App.h"
 #include "engine/Store/Credentials.h"
 #include "engine/Store/DeviceStore.h"
@@ -19,8 +20,7 @@ namespace Snorb {
 namespace {
 
 // By which sign-in the present player has come; DEVICE where one was signed out.
-constexpr std::string_view NewsKey = "ACCOUNT_NEWS";
-const ComputersOwn own{NewsKey};
+const Kept<AuthTypes> News{"ACCOUNT_NEWS", OfThisComputer};
 
 void Show(AuthTypes way) {
     auto& dialogs = *AccountDialogs::Instance();
@@ -40,7 +40,7 @@ Task<void> TellNews(AuthTypes way) {
                !loading->IsSceneLoaded(RestartHelper::TitleScene()) && MenuDialogs::Instance() != nullptr;
     };
     while (!isMenuReady()) co_await NextFrame();
-    DeviceStore::Delete(NewsKey);
+    News.Delete();
     if (way == AuthTypes::DEVICE) { // the providers have not heard of it yet
         if (IFacebookSignIn* network = IFacebookSignIn::Instance()) network->LogOut();
         if (AppleHandler* phone = AppleHandler::Instance(); phone != nullptr && phone->IsSignedIn())
@@ -55,11 +55,11 @@ Task<void> TellNews(AuthTypes way) {
 
 void PlayerChange::Initialize() {
     QuorNakama::SavePlayerPrefs::AddClearAction(this, &BeginAnew);
-    if (DeviceStore::Has(NewsKey)) TellNews(AuthTypes(DeviceStore::GetInt(NewsKey)));
+    if (News.Has()) TellNews(News.Get());
 }
 
 bool PlayerChange::IsNews() {
-    return DeviceStore::Has(NewsKey);
+    return News.Has();
 }
 
 bool PlayerChange::CanGoHome() {
@@ -70,12 +70,12 @@ void PlayerChange::GoHome() {
     DeviceStore::OpenDrawer(Drawers::ClosedOneOf(Drawers::Home()));
     DeviceStore::SetInt(QuorNakama::NakamaAuthenticator::AUTH_TYPE_KEY, int(AuthTypes::DEVICE));
     DeviceStore::SetInt(DataCollectionManager::DataCollectionKey, 1); // or nobody could have signed in there
-    DeviceStore::SetInt(NewsKey, int(AuthTypes::DEVICE));
+    News.Set(AuthTypes::DEVICE);
     App::BeginAnew();
 }
 
 void PlayerChange::BeginAnew() {
-    DeviceStore::SetInt(NewsKey, int(SignInSteps::Account()->AuthType()));
+    News.Set(SignInSteps::Account()->AuthType());
     App::BeginAnew();
 }
 

@@ -3,9 +3,8 @@
 #include "app/Adverts/AdBreakDialogController.h"
 #include "app/Adverts/AdService.h"
 #include "common/Adverts/AdsProviderBase.h"
-#include "common/Values/Sums.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "player/Features/FeatureFlags.h"
 #include "player/Features/RemoteFeatureToggles.h"
 
@@ -23,16 +22,18 @@ void AdBreakService::ShowAdBreakDialog(AdBreakType type, Action onCloseCallback)
     (*overlay)->ShowAdBreakDialog(type, std::move(onCloseCallback));
 }
 
+static const Kept<int> BreaksShown{AdBreakOverlay::AdBreaksShownKey};
+
 int AdBreakService::AdBreaksShown() {
-    return DeviceStore::GetCount(AdBreakOverlay::AdBreaksShownKey);
+    return BreaksShown.Get();
 }
 
 void AdBreakService::IncrementAdBreakCounter() {
-    DeviceStore::SetInt(AdBreakOverlay::AdBreaksShownKey, SaturatedSum(AdBreaksShown(), 1));
+    BreaksShown.Add(1);
 }
 
 void AdBreakService::ResetCounters() {
-    DeviceStore::SetInt(AdBreakOverlay::AdBreaksShownKey, 0);
+    BreaksShown.Set(0);
 }
 
 // ---- the overlay

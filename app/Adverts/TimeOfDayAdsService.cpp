@@ -2,7 +2,7 @@
 
 #include "app/Adverts/AdService.h"
 #include "app/Rewards/Flights/PKXRewardSpawnManager.h"
-#include "common/Progression/DeviceStoreValue.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -11,6 +11,7 @@
 
 namespace Snorb {
 
+static const Kept<std::map<std::string, DateTime>> ShownAds{TimeOfDayAdsService::ShownAdsKey};
 static AppStatic<Event<>> onRemoteConfigsLoaded, onAdShown;
 
 bool TimeOfDayConfig::Holds(TimeSpan timeOfDay) const {
@@ -26,7 +27,7 @@ DateTime TimeOfDayConfig::EndAfter(DateTime localTime) const {
 
 TimeOfDayAdsService::TimeOfDayAdsService()
     : _remoteConfigs(ReadRemoteRecords<TimeOfDayConfig>(RemoteConfigKey)),
-      _shownTimeOfDayAds(DeviceStoreValue<std::map<std::string, DateTime>>::Load(ShownAdsKey)) {
+      _shownTimeOfDayAds(ShownAds.Get()) {
     std::erase_if(_shownTimeOfDayAds,
                   [](const auto& shown) { return shown.second.Date() != Clock::LocalNow().Date(); });
     (*onRemoteConfigsLoaded)();
@@ -72,7 +73,7 @@ void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window, DateTime begunA
     // While a reward is late, the advert can be watched a second time, also on the next day. Each pays.
     DateTime& shownAt = _shownTimeOfDayAds[window.Id];
     shownAt = std::max(shownAt, begunAt);
-    DeviceStore::SetText(ShownAdsKey, ToJson(_shownTimeOfDayAds));
+    ShownAds.Set(_shownTimeOfDayAds);
 
     PKXGiveReward::Give(window.Reward, "", "");
     if (auto* flights = PKXRewardSpawnManager::Instance())

@@ -2,13 +2,13 @@
 
 #include "app/Boot/ScenesInBuild.h"
 #include "common/Cloud/CloudServiceHandler.h"
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Loading/LoadLevelConfig.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/InGameStats.h"
+#include "common/Values/Kept.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Inventory/InventoryService.h"
@@ -17,15 +17,13 @@
 
 namespace Snorb {
 
-static const FollowsPlayer bonusLevels{MergeRule::Higher,
-                                       {BonusLevelService::BonusLevelCompletedKey, "AreaChestsOpened"}};
-
 namespace {
 
 constexpr std::string_view Variant = StatDescriptions::BONUS_LEVEL_GAME_MODE_VARIANT;
-constexpr const char *RewardCurrencyKey = "BonusLevelRewardCurrency",
-                     *RewardAmountKey = "BonusLevelRewardAmount";
-constexpr const char* ChestsOpenedKey = "AreaChestsOpened"; // of all areas
+const Kept<int> CompletedArea{BonusLevelService::BonusLevelCompletedKey, MergeRule::Higher, -1};
+const Kept<int> ChestsOfAllAreas{"AreaChestsOpened", MergeRule::Higher};
+const Kept<CurrencyType> RewardCurrency{"BonusLevelRewardCurrency"};
+const Kept<int> RewardAmount{"BonusLevelRewardAmount"};
 constexpr int ChestsPerArea = 2;
 constexpr double CloudPatienceMs = 2000;
 
@@ -57,19 +55,19 @@ void BonusLevelService::Dispose() {
 }
 
 int BonusLevelService::BonusLevelCompleted() const {
-    return DeviceStore::GetInt(BonusLevelCompletedKey, -1);
+    return CompletedArea.Get();
 }
 
 std::pair<CurrencyType, int> BonusLevelService::CurrentBonusLevelReward() const {
-    return {CurrencyType(DeviceStore::GetInt(RewardCurrencyKey)), DeviceStore::GetCount(RewardAmountKey)};
+    return {RewardCurrency.Get(), RewardAmount.Get()};
 }
 
 int BonusLevelService::ChestsOpened() const {
-    return std::max(0, DeviceStore::GetCount(ChestsOpenedKey) - ChestsPerArea * _inventory.AreaIndex());
+    return std::max(0, ChestsOfAllAreas.Get() - ChestsPerArea * _inventory.AreaIndex());
 }
 
 void BonusLevelService::SetChestsOpened(int chests) {
-    DeviceStore::SetInt(ChestsOpenedKey, ChestsPerArea * _inventory.AreaIndex() + chests);
+    ChestsOfAllAreas.Set(ChestsPerArea * _inventory.AreaIndex() + chests);
 }
 
 bool BonusLevelService::ReturningFromBonusLevel() const {
@@ -112,9 +110,9 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
 void BonusLevelService::RecordWin() {
     if (!ReturningFromBonusLevel()) return;
     const auto [currency, amount] = PKXProgressionHandler::Instance()->GetLevelReward();
-    DeviceStore::SetInt(BonusLevelCompletedKey, _inventory.AreaIndex());
-    DeviceStore::SetInt(RewardCurrencyKey, int(currency));
-    DeviceStore::SetInt(RewardAmountKey, amount);
+    CompletedArea.Set(_inventory.AreaIndex());
+    RewardCurrency.Set(currency);
+    RewardAmount.Set(amount);
 }
 
 void BonusLevelService::UpdateBonusLevelStatus() {

@@ -2,6 +2,7 @@
 
 #include "app/Account/PlayerChange.h"
 #include "app/Consent/StartupDialogController.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 #include "player/Consent/DataCollectionManager.h"
@@ -19,13 +20,13 @@ Task<InitializationModule::Result> InitializeDataCollection::InitializeInternal(
 DESCRIBE(InitializeDataCollection) {}
 
 // A game that ends before the answer asks again.
-static constexpr const char* OpenQuestionKey = "AGE_QUESTION_OPEN";
+static const Kept<bool> IsAgeAsked{"AGE_QUESTION_OPEN"};
 
 Task<InitializationModule::Result> InitializeAgeVerification::InitializeInternal() {
     // Who has just signed in has answered, even where his levels have yet to come here. But a new account has none.
     const bool isNew =
         ProgressionHandler::Instance()->GetLevelsCompleted(PKXProgressionHandler::GameMode) == 0 &&
-        (!PlayerChange::IsNews() || DeviceStore::IsNew() || DeviceStore::Has(OpenQuestionKey));
+        (!PlayerChange::IsNews() || DeviceStore::IsNew() || IsAgeAsked.Has());
     if (!RequireAgeVerificationOnFirstLoad || !isNew) {
         if (DataCollectionManager::CurrentDataCollectionStatus() ==
             DataCollectionManager::DataCollectionStatus::Pending)
@@ -35,12 +36,12 @@ Task<InitializationModule::Result> InitializeAgeVerification::InitializeInternal
 
     auto* dialogs = World::Find<StartupDialogController>(true);
     if (dialogs == nullptr) throw std::runtime_error("There are no start-up dialogs");
-    DeviceStore::SetInt(OpenQuestionKey, 1);
+    IsAgeAsked.Set(true);
     dialogs->Owner().SetActive(true);
     dialogs->OpenAgeVerificationDialog();
     while (!StartupDialogController::IsStartupDialogFlowComplete()) co_await NextFrame();
 
-    DeviceStore::Delete(OpenQuestionKey);
+    IsAgeAsked.Delete();
     const bool isOldEnough = StartupDialogController::IsOverAgeRequirement();
     if (!isOldEnough)
         co_await NakamaAgeAnalytic::SendCollectionDisabledAnalytic(

@@ -11,6 +11,7 @@
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/TutorialKit/TutorialManager.h"
+#include "common/Values/Kept.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Random.h"
 #include "engine/Journeys/Journey.h"
@@ -26,7 +27,6 @@
 #include "player/Claw/ClawMachineService.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/ResourceService.h"
-#include "player/Save/StoredValues.h"
 
 namespace Snorb {
 
@@ -97,7 +97,7 @@ void MakeCollection(int levelsWon) {
         }
     }
     DeviceStore::SetText("PulledAreaPrizes", TextUtility::Join(prizes, ","));
-    StoredNames::Save("PrizesInAreaMachine", std::vector(owned.end() - pulls, owned.end()));
+    Kept<std::vector<std::string>>("PrizesInAreaMachine").Set({owned.end() - pulls, owned.end()});
     const std::pair<const char*, int> counts[] = {
         {"NUM_STARS", stars},
         {"InventoryServiceSaveFormat", 1},

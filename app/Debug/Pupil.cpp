@@ -11,10 +11,10 @@
 #include "common/TutorialKit/TutorialElements.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "common/TutorialKit/TutorialRunner.h"
+#include "common/Values/Kept.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Journeys/RestartHook.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/UnderFinger.h"
 #include "engine/View/Screen.h"
@@ -24,9 +24,7 @@ namespace Snorb {
 
 namespace {
 
-constexpr const char* WishKey = "MadeUpPlayerWantsTutorials";
-
-const ComputersOwn own{WishKey}; // whoever signs in
+const Kept<bool> Wish{"MadeUpPlayerWantsTutorials", OfThisComputer}; // whoever signs in
 
 AppStatic<std::vector<Ref<TutorialDefinition>>> putAside;
 
@@ -47,7 +45,7 @@ std::vector<std::string> DialogTutorials() {
 }
 
 bool IsSpared() {
-    return DeviceStore::Has(WishKey) && !WantsTutorials();
+    return Wish.Has() && !WantsTutorials();
 }
 
 void PutMenuTutorialsAside() {
@@ -154,7 +152,7 @@ void Heed(Driver& driver, const std::string& name, const std::string& pictures) 
 void SpareTutorials() {
     PutMenuTutorialsAside();
     if (IsSpared()) return;
-    DeviceStore::SetInt(WishKey, 0);
+    Wish.Set(false);
     for (const std::string& name : DialogTutorials()) TutorialManager::AddCompletedTutorial(name);
 }
 
@@ -162,12 +160,12 @@ void WantTutorials() {
     if (IsSpared()) {
         for (const std::string& name : DialogTutorials()) TutorialManager::DebugResetSpecificTutorials(name);
     }
-    DeviceStore::SetInt(WishKey, 1);
+    Wish.Set(true);
     if (!putAside->empty()) putAside->swap(MenuTutorials());
 }
 
 bool WantsTutorials() {
-    return DeviceStore::GetInt(WishKey) == 1;
+    return Wish.Get();
 }
 
 bool IsOverlayTutorialWaiting() {

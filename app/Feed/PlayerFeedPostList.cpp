@@ -2,9 +2,9 @@
 
 #include "app/Navigation/FeedDialogs.h"
 #include "common/Popups/PopupManager.h"
+#include "common/Values/Kept.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Missions/DailyCoinsService.h"
 #include "player/Tutorials/ITutorials.h"
@@ -56,7 +56,7 @@ void PlayerFeedPostList::OnDataError(const std::string& message) {
 }
 
 int PlayerFeedPostList::TutorialShown() {
-    return DeviceStore::GetCount(TutorialShowCountKey);
+    return Kept<int>(TutorialShowCountKey).Get();
 }
 
 Routine PlayerFeedPostList::WaitForTutorial() {
@@ -64,7 +64,7 @@ Routine PlayerFeedPostList::WaitForTutorial() {
         co_return Log::Info("Can't play tutorial since another tutorial is playing.");
     co_await Seconds(_tutorialWaitTime);
     TriggerSwipeTutorial();
-    DeviceStore::SetInt(TutorialShowCountKey, TutorialShown() + 1);
+    Kept<int>(TutorialShowCountKey).Add(1);
 }
 
 void PlayerFeedPostList::TriggerSwipeTutorial() {

@@ -1,10 +1,10 @@
 #include "app/Feed/PlayerFeedPostsProvider.h"
 
+#include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
 #include "engine/Assets/ContentError.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "player/Features/FeatureFlags.h"
 #include "player/Inventory/BaseSheetDataContainer.h"
@@ -70,7 +70,7 @@ void PlayerFeedPostsProvider::GetData(int count, Callback callback, ErrorCallbac
 
 Task<void> PlayerFeedPostsProvider::Fetch(std::shared_ptr<PlayerFeedPostsProvider> self, int count,
                                           Callback callback, ErrorCallback errorCallback) {
-    const std::string cursor = DeviceStore::GetText(FEED_CURSOR_PLAYER_PREFS_KEY);
+    const std::string cursor = Kept<std::string>(FEED_CURSOR_PLAYER_PREFS_KEY).Get();
     if (!cursor.empty())
         Log::Info("Trying to fetch next player feed data page with cursor: '" + cursor + "'");
     const auto reply = co_await NakamaPlayerFeed::PlayerFeedListAsync(count, cursor);
@@ -86,7 +86,7 @@ Task<void> PlayerFeedPostsProvider::Fetch(std::shared_ptr<PlayerFeedPostsProvide
             Format("Failed to parse player feed page response count: '{0}', cursor: '{1}', payload: '{2}'",
                    count, cursor, reply->Payload));
     }
-    DeviceStore::SetText(FEED_CURSOR_PLAYER_PREFS_KEY, data.cursorBase64Data);
+    Kept<std::string>(FEED_CURSOR_PLAYER_PREFS_KEY).Set(data.cursorBase64Data);
     // Not every server heeds the limit.
     data.posts.resize(std::min(data.posts.size(), size_t(NakamaPlayerFeed::SafeLimit(count))));
 

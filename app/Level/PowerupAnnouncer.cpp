@@ -4,14 +4,14 @@
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Loading/LoadingManager.h"
 #include "common/Menu/MainMenuMetaController.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 
-static constexpr const char* AnnouncedKey = "LAST_ANNOUNCED_POWERUP";
+static const Kept<int> LastAnnounced{"LAST_ANNOUNCED_POWERUP"};
 
 Routine PowerupAnnouncer::Announce() {
     const auto* library =
@@ -20,15 +20,14 @@ Routine PowerupAnnouncer::Announce() {
     const int level = ProgressionHandler::Instance()->GetLevelsCompleted(PKXProgressionHandler::GameMode) + 1;
     const BoosterOrPowerupInfo* powerup =
         FindBy(library->PowerupLibrary, &BoosterOrPowerupInfo::Level, level);
-    if (powerup == nullptr || powerup->SkipUnlock || DeviceStore::GetInt(AnnouncedKey) == powerup->NumKey)
-        co_return;
+    if (powerup == nullptr || powerup->SkipUnlock || LastAnnounced.Get() == powerup->NumKey) co_return;
     co_await Until([] {
         const LoadingManager& loading = *LoadingManager::Instance();
         return !loading.IsLoading() && !loading.IsSceneLoaded("TitleScene") &&
                !MainMenuMetaController::IsLastLevelPending();
     });
     MenuDialogs::Instance()->AddtoQueue([powerup = *powerup] {
-        DeviceStore::SetInt(AnnouncedKey, powerup.NumKey);
+        LastAnnounced.Set(powerup.NumKey);
         MenuDialogs::Instance()->InstantiatePowerupUnlockedPopup(powerup);
     });
 }

@@ -1,14 +1,14 @@
 #include "app/Notifications/LocalNotificationService.h"
 
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Platform/Notifications.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
 #include "player/Consent/DataCollectionManager.h"
 
 namespace Snorb {
 
-static const ComputersOwn own{LocalNotificationService::LocalNotificationToggleKey};
+static const Kept<bool> IsWanted{LocalNotificationService::LocalNotificationToggleKey, OfThisComputer, true};
 static AppStatic<bool> isEnabled;
 static AppStatic<Event<bool>> enabledChanged, refreshRequested;
 
@@ -30,7 +30,7 @@ void LocalNotificationService::Initialize(bool notificationsEnabled) {
 }
 
 void LocalNotificationService::SetNotificationsEnabled(bool enabled) {
-    DeviceStore::SetInt(LocalNotificationToggleKey, enabled);
+    IsWanted.Set(enabled);
     if (!enabled) CancelAllNotifications();
     Initialize(enabled);
     RefreshNotifications();
@@ -61,8 +61,7 @@ void LocalNotificationService::CancelAllNotifications() {
 
 Task<InitializationModule::Result> InitializeNotifications::InitializeInternal() {
     if (co_await DataCollectionManager::WaitForConsent("InitializeNotifications", "notifications"))
-        LocalNotificationService::Initialize(
-            DeviceStore::GetInt(LocalNotificationService::LocalNotificationToggleKey, 1) == 1);
+        LocalNotificationService::Initialize(IsWanted.Get());
     co_return Result::Initialized;
 }
 

@@ -1,6 +1,7 @@
 #include "app/Save/SaveNotices.h"
 
 #include "common/Dialogs/MessageDialogController.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "engine/UI/Text.h"
@@ -10,7 +11,7 @@ namespace Snorb {
 using namespace Common;
 
 // The notice comes at every start until the player has closed it.
-static constexpr std::string_view UnreadKey = "UNREAD_SAVE_NOTICE";
+static const Kept<std::string> Unread{"UNREAD_SAVE_NOTICE"};
 
 void SaveNotices::OnCreated() {
     Owner().KeepAcrossScenes();
@@ -18,18 +19,18 @@ void SaveNotices::OnCreated() {
 
 void SaveNotices::OnStarted() {
     using Mishap = DeviceStore::Mishap;
-    const Mishap unread = ParseEnum<Mishap>(DeviceStore::GetText(UnreadKey)).value_or(Mishap::None);
+    const Mishap unread = ParseEnum<Mishap>(Unread.Get()).value_or(Mishap::None);
     Tell(std::max(DeviceStore::TakeMishap(), unread));
 }
 
 void SaveNotices::Tell(DeviceStore::Mishap mishap) {
     if (mishap == DeviceStore::Mishap::None) return;
-    DeviceStore::SetText(UnreadKey, NameOf(mishap));
+    Unread.Set(NameOf(mishap));
     const bool isLost = mishap == DeviceStore::Mishap::Lost;
     MessageDialogController* dialog = Instantiate(isLost ? *_lostTemplate : *_restoredTemplate, &Owner());
     dialog->Initialize(LocalisedText("Save", isLost ? "lost" : "restored").Text(), {}, {},
                        [dialog] { dialog->CloseDialog(); });
-    dialog->SetOnHideDialog([] { DeviceStore::Delete(UnreadKey); });
+    dialog->SetOnHideDialog([] { Unread.Delete(); });
     dialog->OpenDialog();
 }
 

@@ -2,11 +2,10 @@
 
 #include "app/Navigation/CollectionDialogs.h"
 #include "app/Navigation/ShopDialogs.h"
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "player/Collection/CharacterSourceDescriptions.h"
 #include "player/Features/FeatureFlags.h"
 #include "player/Inventory/ResourceService.h"
@@ -17,7 +16,7 @@
 
 namespace Snorb {
 
-static const FollowsPlayer claimed{MergeRule::Higher, {PreRegService::PreRegSaveKey}};
+static const Kept<bool> IsPreRegClaimed{PreRegService::PreRegSaveKey, MergeRule::Higher};
 
 bool PreRegConfig::CanBeShown() const {
     return FeatureFlags::PreRegistrationReward && Enabled &&
@@ -25,7 +24,7 @@ bool PreRegConfig::CanBeShown() const {
 }
 
 std::optional<PreRegConfig> PreRegService::GetPreRegConfig() const {
-    if (DeviceStore::Has(PreRegSaveKey)) return std::nullopt;
+    if (IsPreRegClaimed.Has()) return std::nullopt;
     if (_lastChance.IsPreRegCharacterOwned()) {
         Log::Warning("Pre-reg character already owned. Skip fetching Pre-reg config!");
         return std::nullopt;
@@ -39,7 +38,7 @@ void PreRegService::ClaimPreRegReward(Action onDoneAction) {
     constexpr auto IsSnorbel = &EventRewardParameterExtensions::IsSnorbelsReward;
     const std::optional<PreRegConfig> config = GetPreRegConfig();
     if (!config) return;
-    DeviceStore::SetInt(PreRegSaveKey, 1);
+    IsPreRegClaimed.Set(true);
 
     std::optional<Receipt> receipt(PreRegSaveKey);
     const std::vector<EventRewardParameter>& rewards = config->Rewards;

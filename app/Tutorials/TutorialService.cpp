@@ -6,10 +6,10 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
+#include "common/Values/Kept.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/UnderFinger.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -31,6 +31,8 @@ static bool PassesCheck(const TutorialDefinition& tutorial) {
     return check->Execute();
 }
 
+static const KeptEach<bool> IsWaiting{TutorialService::MANUAL_TUTORIAL_QUEUE_FORMAT};
+
 static bool LacksConnection(const TutorialDefinition& tutorial) {
     const CloudServiceHandler* server = CloudServiceHandler::Instance();
     return tutorial.DisableWithoutConnection && server != nullptr &&
@@ -42,8 +44,7 @@ TutorialService::TutorialService(const TutorialCanvas& tutorialCanvas, ResourceS
     : _tutorialCanvas(tutorialCanvas), _resourceService(resourceService),
       _inventoryService(inventoryService) {
     for (const TutorialDefinition* tutorial : Definitions()) {
-        if (tutorial->ManuallyTriggered &&
-            DeviceStore::Has(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, tutorial->Id)))
+        if (tutorial->ManuallyTriggered && IsWaiting(tutorial->Id).Has())
             _manualTutorialQueue.push_back(tutorial->Id);
     }
     ClawMachineService::OnStateChanged().Add(this, &TutorialService::OnClawMachineStateChanged);
@@ -142,13 +143,12 @@ void TutorialService::AbandonTutorial() {
 void TutorialService::AddManualTutorialToQueue(std::string_view id) {
     if (GetDefinition(id) == nullptr || IsTutorialComplete(id)) return;
     if (!IsQueued(id)) _manualTutorialQueue.emplace_back(id);
-    DeviceStore::SetInt(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, id), 1);
+    IsWaiting(id).Set(true);
     if (!IsBusy() && _currentPageName) OnPageChanged(std::string(*_currentPageName));
 }
 
 void TutorialService::RemoveManualTutorialFromQueue(std::string_view id) {
-    if (std::erase(_manualTutorialQueue, id) > 0)
-        DeviceStore::Delete(Format(MANUAL_TUTORIAL_QUEUE_FORMAT, id));
+    if (std::erase(_manualTutorialQueue, id) > 0) IsWaiting(id).Delete();
 }
 
 void TutorialService::OnMissionSetsDone() {

@@ -1,6 +1,7 @@
 #include "common/Adverts/AdsProviderBase.h"
 
 #include "common/RemoteConfig/RemoteConfigStrings.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 
@@ -52,7 +53,7 @@ bool AdsProviderBase::InterstitialsAreEnabled() {
 }
 
 bool AdsProviderBase::AdbreaksAreEnabled() {
-    return _instance.Get() != nullptr && DeviceStore::GetInt(IAP_SPENT_DISABLE_INTERSTITIAL) != 1;
+    return _instance.Get() != nullptr && !Kept<bool>(IAP_SPENT_DISABLE_INTERSTITIAL).Get();
 }
 
 bool AdsProviderBase::HasAdLoaded(Text adUnitId, bool isInterstitial) {
@@ -60,7 +61,7 @@ bool AdsProviderBase::HasAdLoaded(Text adUnitId, bool isInterstitial) {
 }
 
 void AdsProviderBase::DisableInterstitialsBecauseIAP() {
-    DeviceStore::SetInt(IAP_SPENT_DISABLE_INTERSTITIAL, 1);
+    Kept<bool>(IAP_SPENT_DISABLE_INTERSTITIAL).Set(true);
 }
 
 // ---- showing

@@ -2,6 +2,7 @@
 
 #include "common/Analytics/AnalyticsContextResolverBase.h"
 #include "common/Analytics/AnalyticsPlatform.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
@@ -9,7 +10,7 @@
 
 namespace Common {
 
-static constexpr std::string_view StoreVisitedKey = "IAP_STORE_VISITED";
+static const Kept<bool> HasVisitedStore{"IAP_STORE_VISITED"};
 
 static std::string_view TrackName(bool isPremium) {
     return isPremium ? "premium" : "free";
@@ -265,9 +266,9 @@ void AnalyticsManager::SendEventEventComplete(Text eventId) {
 }
 
 void AnalyticsManager::SendFirstIapStoreVisit(Text viewLocation) {
-    if (DeviceStore::GetInt(StoreVisitedKey) != 0) return;
+    if (HasVisitedStore.Get()) return;
     Tell("SendFirstIapStoreVisit", &AnalyticsPlatform::SendFirstIapStoreVisit, viewLocation);
-    DeviceStore::SetInt(StoreVisitedKey, 1);
+    HasVisitedStore.Set(true);
 }
 
 void AnalyticsManager::SendVideoAd_Start(Text source, Text adType, Text adSubsource, Text details) {

@@ -4,10 +4,10 @@
 
 namespace Common {
 
-// Says which small values of the device store follow the player to his other computers: they travel in his main record.
-// It stands beside the code that keeps them, which need not know more of it:
-//   static const FollowsPlayer score{MergeRule::Amount, {CollectionScoreKey}};
-// A key that ends with * stands for all that begin so. A text may hold JSON, and is then put together as such.
+// The small values of the device store that follow the player to his other computers: they travel in his main record.
+// A Kept value says so by its merge rule. This is for keys that are made elsewhere:
+//   static const FollowsPlayer freeForAWhile{MergeRule::Higher, {"INFINITE_LIVES_END_TIME*"}};
+// One that ends with * stands for all that begin so. A text may hold JSON, and is then put together as such.
 class FollowsPlayer {
 public:
     FollowsPlayer(MergeRule rule, std::initializer_list<std::string_view> keys);

@@ -2,7 +2,7 @@
 
 #include "common/Events/BaseEventDataAsset.h"
 #include "common/Events/EventLog.h"
-#include "common/Events/EventStore.h"
+#include "common/Events/EventRecords.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"

@@ -1,10 +1,8 @@
 #include "common/Events/EventManager.h"
 
 #include "common/Cloud/CloudServiceHandler.h"
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventLog.h"
-#include "common/Events/EventStore.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/RemoteEventRemoteConfig.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
@@ -15,6 +13,7 @@
 #include "common/Events/SeasonPass/SeasonPassEventDataAsset.h"
 #include "common/Popups/PopupDialogDictionaryDataAsset.h"
 #include "common/Progression/StatDescriptions.h"
+#include "common/Values/Kept.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Time/Clock.h"
 
@@ -100,8 +99,7 @@ void EventManager::CreateNew() {
     _eventPriorityValues.clear();
     _nextIdleSkinRewards->Clear();
     _eventRunCount.LoadSaveData();
-    _eventIAPSaveData =
-        LoadEventRecord<EventIAPResultsSaveData>(EVENT_IAP_RESULTS).value_or(EventIAPResultsSaveData());
+    _eventIAPSaveData = Kept<EventIAPResultsSaveData>(EVENT_IAP_RESULTS).Get();
 }
 
 void EventManager::Initialize(bool reinitialize) {

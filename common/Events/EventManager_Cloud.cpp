@@ -3,7 +3,6 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventLog.h"
-#include "common/Events/EventStore.h"
 #include "common/Events/EventTime.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "engine/Text/Compare.h"

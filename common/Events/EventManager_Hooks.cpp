@@ -3,13 +3,13 @@
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/Collection/EventProgressAdReward.h"
 #include "common/Events/EventLog.h"
-#include "common/Events/EventStore.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Offers/EventPurchases.h"
 #include "common/Events/Offers/IAPTreasureEvent.h"
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/StatDescriptions.h"
+#include "common/Values/Kept.h"
 
 namespace Common {
 
@@ -92,10 +92,12 @@ bool EventManager::IsGoalTypeInRunningCollectionEvent(Match3EventGoalTypes goalT
     return IsGoalTypeInRunningCollectionEvent(NameOf(goalType));
 }
 
+static const Kept<EventLastGameProgressData> LastLevel{EventManager::LAST_GAME_EVENT_PROGRESS};
+
 void EventManager::SetUpLastLevelEventProgress() {
     EventLastGameProgressData level;
     level.SetLevelStartTimestamp();
-    SaveEventRecord(LAST_GAME_EVENT_PROGRESS, level);
+    LastLevel.Set(level);
 }
 
 void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeyString) {
@@ -105,7 +107,7 @@ void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeySt
         !ProgressionHandler::Instance()->HasInfiniteTimeExpired(StatDescriptions::X2_MULTIPLIER_END_TIME);
     level->CreateSaveData(baseModifierKeyString, hasTimedX2 || _winStreakMultiplierActive,
                           GetRunningCollectionEventGoalTypes());
-    SaveEventRecord(LAST_GAME_EVENT_PROGRESS, *level);
+    LastLevel.Set(*level);
     if (!level->LastGameProgress.empty()) EventProgressAdReward::useKept();
     for (const auto& organizer : Organizers(_runningEventOrganizers)) {
         if (organizer->LeaderboardMode() != nullptr && Counts(*level, *organizer))
@@ -123,13 +125,13 @@ bool EventManager::Counts(const EventLastGameProgressData& level, const BaseEven
 }
 
 std::optional<EventLastGameProgressData> EventManager::GetLastLevelEventProgress() const {
-    auto level = LoadEventRecord<EventLastGameProgressData>(LAST_GAME_EVENT_PROGRESS);
+    std::optional<EventLastGameProgressData> level = LastLevel.Find();
     if (level) level->TryFixLevelStartTime();
     return level;
 }
 
 void EventManager::DeleteLastLevelEventProgress() {
-    DeviceStore::Delete(LAST_GAME_EVENT_PROGRESS);
+    LastLevel.Delete();
 }
 
 void EventManager::UpdateLevelsCompleted() {
@@ -163,7 +165,7 @@ EventManager::GoalFilter EventManager::GetGameModeEventGoals(std::string_view ga
 
 void EventManager::SaveIAPResults(std::string iapID, bool success, std::string productID) {
     _eventIAPSaveData.EventIAPResults.push_back({std::move(iapID), success, std::move(productID)});
-    SaveEventRecord(EVENT_IAP_RESULTS, _eventIAPSaveData);
+    Kept<EventIAPResultsSaveData>(EVENT_IAP_RESULTS).Set(_eventIAPSaveData);
 }
 
 bool EventManager::HasIAPResultsFor(std::string_view iapID) const {
@@ -214,7 +216,7 @@ void EventManager::ProcessIAPPayouts() {
     } else {
         organizer->OnIAPFailed();
     }
-    SaveEventRecord(EVENT_IAP_RESULTS, _eventIAPSaveData);
+    Kept<EventIAPResultsSaveData>(EVENT_IAP_RESULTS).Set(_eventIAPSaveData);
 }
 
 bool EventManager::CanSeasonPassVIPBeUnlocked(std::string_view eventID, std::string_view productID) const {

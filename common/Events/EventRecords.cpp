@@ -1,9 +1,8 @@
 #include "common/Events/EventRecords.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/EventLog.h"
-#include "common/Events/EventStore.h"
 #include "common/Progression/InGameStats.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 
 namespace Common {
@@ -39,14 +38,12 @@ EventLastGameStatData EventLastGameProgressData::EntryOf(Goal goal) const {
     return found != LastGameProgress.end() ? *found : EventLastGameStatData();
 }
 
-static const FollowsPlayer runs{MergeRule::Joined, {EventRunCountSaveData::EVENT_RUN_COUNTS}};
+static const Kept<EventRunCountSaveData> Runs{EventRunCountSaveData::EVENT_RUN_COUNTS, MergeRule::Joined};
 
 // Where two computers have counted the same event, the list has both counts: the higher one holds.
 void EventRunCountSaveData::LoadSaveData() {
     EventRunCounts.clear();
-    const auto stored = LoadEventRecord<EventRunCountSaveData>(EVENT_RUN_COUNTS);
-    if (!stored) return;
-    for (const EventRunCountStepSaveData& event : stored->EventRunCounts) {
+    for (const EventRunCountStepSaveData& event : Runs.Get().EventRunCounts) {
         if (const int index = GetRunCountIndex(event.EventID); index >= 0) {
             int& count = EventRunCounts[size_t(index)].RunCount;
             count = std::max(count, event.RunCount);
@@ -73,11 +70,11 @@ void EventRunCountSaveData::AddRun(std::string_view eventID) {
     } else {
         EventRunCounts.push_back({std::string(eventID), 1});
     }
-    SaveEventRecord(EVENT_RUN_COUNTS, *this);
+    Runs.Set(*this);
 }
 
 void EventRunCountSaveData::DeleteData() {
-    DeviceStore::Delete(EVENT_RUN_COUNTS);
+    Runs.Delete();
 }
 
 DESCRIBE(EventGoalSubTypePair) {

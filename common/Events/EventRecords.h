@@ -1,11 +1,27 @@
 #pragma once
 #include "common/Events/EventGoals.h"
 #include "common/Events/EventTime.h"
+#include "engine/Core/JsonForm.h"
+#include "engine/Core/Log.h"
+#include "engine/Text/Format.h"
 
 #include <deque>
 #include <vector>
 
 namespace Common {
+
+// What a server or the content says of an event. None for a text that can't be read.
+template <class T>
+std::optional<T> ParseEventRecord(std::string_view text) {
+    try {
+        T record{};
+        FromJson(record, text);
+        return record;
+    } catch (const JsonError& error) {
+        Log::Warning(Format("Could not read a {0}: {1}", T::StaticType.Name(), error.what()));
+        return std::nullopt;
+    }
+}
 
 // What the last level brought towards one goal.
 struct EventLastGameStatData {

@@ -1,7 +1,6 @@
 #include "common/Progression/LevelTally.h"
 
-#include "common/Values/Sums.h"
-#include "engine/Store/DeviceStore.h"
+#include "common/Values/Kept.h"
 
 #include <algorithm>
 
@@ -10,17 +9,15 @@ namespace Common {
 static constexpr std::string_view Prefix = "LEVEL_TALLY_";
 
 void LevelTally::Add(std::string_view stat, int amount) {
-    const std::string key = std::string(Prefix).append(stat);
+    const Kept<int> tally(std::string(Prefix).append(stat));
     // What is taken back may have been counted already, with the day on which it was done.
-    DeviceStore::SetInt(key, std::max(0, SaturatedSum(DeviceStore::GetCount(key), amount)));
+    tally.Set(std::max(0, SaturatedSum(tally.Get(), amount)));
 }
 
 std::map<std::string, int> LevelTally::Take() {
     std::map<std::string, int> tally;
-    for (const std::string& key : DeviceStore::KeysLike(std::string(Prefix) + "*")) {
-        tally[key.substr(Prefix.size())] = DeviceStore::GetCount(key);
-        DeviceStore::Delete(key);
-    }
+    for (const std::string& key : DeviceStore::KeysLike(std::string(Prefix) + "*"))
+        tally[key.substr(Prefix.size())] = Kept<int>(key).Take();
     return tally;
 }
 

@@ -1,22 +1,18 @@
 #include "common/Progression/PaidMoves.h"
 
-#include "common/Cloud/FollowsPlayer.h"
-#include "common/Values/Sums.h"
-#include "engine/Store/DeviceStore.h"
+#include "common/Values/Kept.h"
 
 namespace Common {
 
-constexpr const char* PaidMovesKey = "PAID_MOVES";
-static const FollowsPlayer paidMoves{MergeRule::Amount, {PaidMovesKey}};
+static const Kept<int> Moves{"PAID_MOVES", MergeRule::Amount};
 
 void PaidMoves::Keep(int moves) {
-    if (moves > 0)
-        DeviceStore::SetInt(PaidMovesKey, SaturatedSum(DeviceStore::GetCount(PaidMovesKey), moves));
+    if (moves > 0) Moves.Add(moves);
 }
 
 int PaidMoves::Take() {
-    const int moves = DeviceStore::GetCount(PaidMovesKey);
-    if (moves > 0) DeviceStore::SetInt(PaidMovesKey, 0);
+    const int moves = Moves.Get();
+    if (moves > 0) Moves.Set(0);
     return moves;
 }
 

@@ -1,17 +1,18 @@
 #include "common/Progression/ProgressionHandler.h"
 
 #include "common/Analytics/AnalyticsManager.h"
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/GameLevelsConfigDataAsset.h"
 #include "common/Progression/InGameStats.h"
-#include "common/Progression/StoredDate.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
 
 namespace Common {
 
-static const FollowsPlayer purchases{MergeRule::Joined, {StatDescriptions::ONE_TIME_PURCHASES}};
+static const Kept<std::string> OneTimePurchases{StatDescriptions::ONE_TIME_PURCHASES, MergeRule::Joined};
+static const Kept<int> RandomLevel{StatDescriptions::RANDOM_LEVEL, 1};
+static const Kept<bool> AreHintsEnabled{StatDescriptions::HINTS_ENABLED, true};
 
 void ProgressionHandler::OnCreated() {
     if (!_instance.Take(*this)) return;
@@ -59,11 +60,11 @@ std::string ProgressionHandler::GetProgressKey(Text gameMode) {
 }
 
 int ProgressionHandler::GetLevelsCompleted(Text gameMode) {
-    return DeviceStore::GetCount(GetProgressKey(gameMode));
+    return Kept<int>(GetProgressKey(gameMode)).Get();
 }
 
 void ProgressionHandler::SetLevelsCompleted(Text gameMode, int levels) {
-    DeviceStore::SetInt(GetProgressKey(gameMode), levels);
+    Kept<int>(GetProgressKey(gameMode)).Set(levels);
 }
 
 int ProgressionHandler::GetMaxLevel(Text gameMode) {
@@ -81,25 +82,24 @@ bool ProgressionHandler::IsInRandomMode(Text gameMode) {
 }
 
 // Unlike the completed levels, the flag's key has the game mode as it is written.
-static std::string RandomModeKey(std::string_view gameMode) {
-    return std::string(gameMode).append("_").append(StatDescriptions::STARTED_RANDOM_MODE);
+static Kept<bool> HasStartedRandomMode(std::string_view gameMode) {
+    return {std::string(gameMode).append("_").append(StatDescriptions::STARTED_RANDOM_MODE)};
 }
 
 void ProgressionHandler::SetStartedRandomMode(Text gameMode, bool started) {
-    DeviceStore::SetInt(RandomModeKey(gameMode), started);
+    HasStartedRandomMode(gameMode).Set(started);
 }
 
 bool ProgressionHandler::GetStartedRandomMode(Text gameMode) const {
-    return DeviceStore::GetInt(RandomModeKey(gameMode)) == 1;
+    return HasStartedRandomMode(gameMode).Get();
 }
 
 void ProgressionHandler::SetRandomLevel(Text gameMode) {
-    DeviceStore::SetInt(StatDescriptions::RANDOM_LEVEL,
-                        GameLevelsConfigDataAsset::Instance().DrawRandomLevel());
+    RandomLevel.Set(GameLevelsConfigDataAsset::Instance().DrawRandomLevel());
 }
 
 int ProgressionHandler::GetRandomLevel() {
-    return DeviceStore::GetInt(StatDescriptions::RANDOM_LEVEL, 1);
+    return RandomLevel.Get();
 }
 
 // ---- paying out a level
@@ -154,11 +154,11 @@ void ProgressionHandler::UpdateEndOfContentMetaProgression() {
 void ProgressionHandler::AddOneTimePurchase(Text productId) {
     std::string all = GetOneTimePurchases();
     if (!all.empty()) all += ',';
-    DeviceStore::SetText(StatDescriptions::ONE_TIME_PURCHASES, all.append(productId));
+    OneTimePurchases.Set(all.append(productId));
 }
 
 std::string ProgressionHandler::GetOneTimePurchases() const {
-    return DeviceStore::GetText(StatDescriptions::ONE_TIME_PURCHASES);
+    return OneTimePurchases.Get();
 }
 
 std::set<std::string> ProgressionHandler::GetOneTimePurchasesHashSet() const {
@@ -172,19 +172,21 @@ std::set<std::string> ProgressionHandler::GetOneTimePurchasesHashSet() const {
     return products;
 }
 
+static const Kept<DateTime> ReferAFriendTime{StatDescriptions::REFER_A_FRIEND_TIME};
+
 void ProgressionHandler::SetReferAFriendTime(DateTime date) {
-    StoredDate::Set(StatDescriptions::REFER_A_FRIEND_TIME, date);
+    ReferAFriendTime.Set(date);
 }
 
 DateTime ProgressionHandler::GetReferAFriendTime() const {
-    return StoredDate::Get(StatDescriptions::REFER_A_FRIEND_TIME);
+    return ReferAFriendTime.Get();
 }
 
 void ProgressionHandler::SetHintsEnabled(bool enabled) {
-    DeviceStore::SetInt(StatDescriptions::HINTS_ENABLED, enabled);
+    AreHintsEnabled.Set(enabled);
 }
 bool ProgressionHandler::GetHintsEnabled() const {
-    return DeviceStore::GetInt(StatDescriptions::HINTS_ENABLED, 1) > 0;
+    return AreHintsEnabled.Get();
 }
 
 DESCRIBE(ProgressionHandler) {}

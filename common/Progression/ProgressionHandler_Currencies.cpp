@@ -2,11 +2,14 @@
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "engine/Store/DeviceStore.h"
+#include "common/Values/Kept.h"
 
 namespace Common {
 
 using Text = std::string_view;
+
+static const Kept<int> Coins{StatDescriptions::NUM_COINS}, Stars{StatDescriptions::NUM_STARS},
+    Cash{StatDescriptions::NUM_CURRENCY_2}, ThirdCurrency{ProgressionHandler::CURRENCY_3};
 
 static CurrencyChange Report(Text currencyName, Text source, Text subsource, int amount, Text itemType = {},
                              Text itemName = {}, int itemCount = 0, std::string details = {},
@@ -32,7 +35,7 @@ static std::string CoinDetails(Text details) {
 }
 
 int ProgressionHandler::GetNumCoins() const {
-    return DeviceStore::GetCount(StatDescriptions::NUM_COINS, Settings().StartingCoins);
+    return Coins.Get(Settings().StartingCoins);
 }
 
 void ProgressionHandler::AddCoins(int coinsToAdd, Text source, Text subsource, int itemCount, Text details,
@@ -49,7 +52,7 @@ void ProgressionHandler::EarnCoins(CurrencyChange change) {
     if (change.amount == 0) return;
     change.balance = SaturatedSum(GetNumCoins(), change.amount);
     SendEarn(change);
-    DeviceStore::SetInt(StatDescriptions::NUM_COINS, change.balance);
+    Coins.Set(change.balance);
 }
 
 void ProgressionHandler::SpendCoins(int coinsToSpend, Text source, Text subsource, Text itemName,
@@ -66,7 +69,7 @@ void ProgressionHandler::PayCoins(CurrencyChange change) {
     change.balance = SaturatedDifference(GetNumCoins(), change.amount);
     if (change.amount == 0 || change.balance < 0) return;
     SendSpend(change);
-    DeviceStore::SetInt(StatDescriptions::NUM_COINS, change.balance);
+    Coins.Set(change.balance);
     LevelStats().Increment(StatDescriptions::NUM_COINS_SPENT, change.amount);
 }
 
@@ -89,7 +92,7 @@ int ProgressionHandler::GetCoinsCacheValue() const {
 // ---- stars
 
 int ProgressionHandler::GetNumStars() {
-    return DeviceStore::GetCount(StatDescriptions::NUM_STARS, Settings().StartingStars);
+    return Stars.Get(Settings().StartingStars);
 }
 
 void ProgressionHandler::AddStars(int starsToAdd, Text subsource) {
@@ -97,7 +100,7 @@ void ProgressionHandler::AddStars(int starsToAdd, Text subsource) {
     CurrencyChange change = Report(STARS_CURRENCY_NAME, "gameplay", subsource, starsToAdd);
     change.balance = SaturatedSum(GetNumStars(), starsToAdd);
     SendEarn(change);
-    DeviceStore::SetInt(StatDescriptions::NUM_STARS, change.balance);
+    Stars.Set(change.balance);
 }
 
 void ProgressionHandler::SpendStars(int starsToSpend, Text subsource) {
@@ -105,7 +108,7 @@ void ProgressionHandler::SpendStars(int starsToSpend, Text subsource) {
     change.balance = SaturatedDifference(GetNumStars(), starsToSpend);
     if (starsToSpend == 0 || change.balance < 0) return;
     SendSpend(change);
-    DeviceStore::SetInt(StatDescriptions::NUM_STARS, change.balance);
+    Stars.Set(change.balance);
 }
 
 // ---- the second and third currency
@@ -120,30 +123,30 @@ static CurrencyChange CashReport(int amount, int balance, Text source, Text subs
 }
 
 int ProgressionHandler::GetCurrency2() {
-    return DeviceStore::GetCount(StatDescriptions::NUM_CURRENCY_2);
+    return Cash.Get();
 }
 
 void ProgressionHandler::AddCurrency2(int amount, Text source, Text subsource, Text itemName, int itemCount,
                                       Text details, Text transactionId) {
     const int balance = std::max(0, SaturatedSum(GetCurrency2(), amount));
     SendEarn(CashReport(amount, balance, source, subsource, itemName, itemCount, details, transactionId));
-    DeviceStore::SetInt(StatDescriptions::NUM_CURRENCY_2, balance);
+    Cash.Set(balance);
 }
 
 void ProgressionHandler::SpendCurrency2(int amount, Text source, Text subsource, Text itemName, int itemCount,
                                         Text details, Text transactionId) {
     const int balance = std::max(0, SaturatedDifference(GetCurrency2(), amount));
     SendSpend(CashReport(amount, balance, source, subsource, itemName, itemCount, details, transactionId));
-    DeviceStore::SetInt(StatDescriptions::NUM_CURRENCY_2, balance);
+    Cash.Set(balance);
 }
 
 int ProgressionHandler::GetCurrency3() {
-    return DeviceStore::GetCount(CURRENCY_3);
+    return ThirdCurrency.Get();
 }
 
 void ProgressionHandler::AddCurrency3(int amount, Text source, Text subsource, Text itemName, int itemCount,
                                       Text details, Text transactionId) {
-    DeviceStore::SetInt(CURRENCY_3, SaturatedSum(GetCurrency3(), amount));
+    ThirdCurrency.Add(amount);
 }
 
 void ProgressionHandler::SpendCurrency3(int amount, Text source, Text subsource, Text itemName, int itemCount,

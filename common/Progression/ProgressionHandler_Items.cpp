@@ -8,18 +8,19 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/LevelTally.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Progression/StoredDate.h"
 #include "common/Time/Waits.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 
 namespace Common {
 
+static const KeptEach<int> Boosts{"NUM_BOOST{0}"}, Powerups{"NUM_POWERUP{0}"};
 // Their gifts come once.
-static const FollowsPlayer unlocked{MergeRule::Higher, {"UNLOCKED_BOOST*", "UNLOCKED_POWERUP*"}};
+static const KeptEach<bool> IsBoostUnlocked{"UNLOCKED_BOOST{0}", MergeRule::Higher};
+static const KeptEach<bool> IsPowerupUnlocked{"UNLOCKED_POWERUP{0}", MergeRule::Higher};
 static const FollowsPlayer freeForAWhile{MergeRule::Prolonged,
                                          {"INFINITE_LIVES_END_TIME*", "INFINITE_BOOST_END_TIME*",
                                           "INFINITE_POWERUP_END_TIME*", "X2_MULTIPLIER_END_TIME*"}};
@@ -40,16 +41,17 @@ static CurrencyChange Report(std::string itemId, Text itemType, Text source, Tex
 // ---- boosts and powerups
 
 int ProgressionHandler::GetBoostCount(int boostNum) const {
-    return DeviceStore::GetCount(StatDescriptions::Numbered(StatDescriptions::NUM_BOOST, boostNum));
+    return Boosts(boostNum).Get();
 }
 
 int ProgressionHandler::GetPowerupCount(int powerupNum) const {
-    return DeviceStore::GetCount(StatDescriptions::Numbered(StatDescriptions::NUM_POWERUP, powerupNum));
+    return Powerups(powerupNum).Get();
 }
 
 void ProgressionHandler::ChangeItems(const std::string& key, int change, CurrencyChange report) {
-    report.balance = std::max(0, SaturatedSum(DeviceStore::GetInt(key), change));
-    DeviceStore::SetInt(key, report.balance);
+    const Kept<int> count(key);
+    report.balance = std::max(0, SaturatedSum(count.Get(), change));
+    count.Set(report.balance);
     report.amount = change < 0 ? SaturatedDifference(0, change) : change;
     if (change > 0) SendEarn(report);
     if (change < 0) SendSpend(report);
@@ -74,22 +76,25 @@ struct TakenBoosts {
 
     std::map<int, int> Counted, Endless;
 
-    static TakenBoosts Load() {
-        const std::string text = DeviceStore::GetText(StatDescriptions::UNTOUCHED_LEVEL);
-        if (text.empty() || text.starts_with('{'))
-            return DeviceStoreValue<TakenBoosts>::Load(std::string(StatDescriptions::UNTOUCHED_LEVEL));
-        TakenBoosts taken; // of an earlier game: a digit for each boost, a letter for an endless one
-        for (const char sign : text) {
-            if (sign >= '1' && sign <= '9') taken.Counted[sign - '0']++;
-            if (sign >= 'a' && sign <= 'i') taken.Endless[sign - 'a' + 1]++;
-        }
-        return taken;
-    }
+    static TakenBoosts Load();
 };
 
 DESCRIBE(TakenBoosts) {
     Field<&Self::Counted>();
     Field<&Self::Endless>();
+}
+
+static const Kept<TakenBoosts> UntouchedLevel{StatDescriptions::UNTOUCHED_LEVEL};
+
+TakenBoosts TakenBoosts::Load() {
+    const std::string text = DeviceStore::GetText(UntouchedLevel.Key());
+    if (text.empty() || text.starts_with('{')) return UntouchedLevel.Get();
+    TakenBoosts taken; // of an earlier game: a digit for each boost, a letter for an endless one
+    for (const char sign : text) {
+        if (sign >= '1' && sign <= '9') taken.Counted[sign - '0']++;
+        if (sign >= 'a' && sign <= 'i') taken.Endless[sign - 'a' + 1]++;
+    }
+    return taken;
 }
 
 void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
@@ -101,7 +106,7 @@ void ProgressionHandler::UseBoost(int boostNum, int numToUse) {
     if (!isEndless) UpdateBoost(boostNum, -numToUse, "gameplay", "match3", "", "");
     TakenBoosts taken = TakenBoosts::Load();
     (isEndless ? taken.Endless : taken.Counted)[boostNum] += numToUse;
-    DeviceStore::SetText(StatDescriptions::UNTOUCHED_LEVEL, SerializeJSON::ToJson(taken));
+    UntouchedLevel.Set(taken);
 }
 
 void ProgressionHandler::UsePowerup(int powerupNum, int numToUse) {
@@ -114,11 +119,11 @@ void ProgressionHandler::UsePowerup(int powerupNum, int numToUse) {
 }
 
 bool ProgressionHandler::IsLevelUntouched() const {
-    return DeviceStore::Has(StatDescriptions::UNTOUCHED_LEVEL);
+    return UntouchedLevel.Has();
 }
 
 void ProgressionHandler::TouchLevel() {
-    DeviceStore::Delete(StatDescriptions::UNTOUCHED_LEVEL);
+    UntouchedLevel.Delete();
 }
 
 void ProgressionHandler::LeaveUntouchedLevel() {
@@ -133,23 +138,22 @@ void ProgressionHandler::LeaveUntouchedLevel() {
 }
 
 // True the first time.
-static bool MarkUnlocked(std::string_view keyPrefix, int number) {
-    const std::string key = StatDescriptions::Numbered(keyPrefix, number);
-    if (DeviceStore::GetInt(key) == 1) return false;
-    DeviceStore::SetInt(key, 1);
+static bool Mark(const Kept<bool>& isUnlocked) {
+    if (isUnlocked.Get()) return false;
+    isUnlocked.Set(true);
     return true;
 }
 
 void ProgressionHandler::UnlockBoost(int boostNum, int boostsToAward) {
-    if (!MarkUnlocked(StatDescriptions::UNLOCKED_BOOST, boostNum)) return;
-    const Receipt receipt(StatDescriptions::Numbered(StatDescriptions::UNLOCKED_BOOST, boostNum));
+    if (!Mark(IsBoostUnlocked(boostNum))) return;
+    const Receipt receipt(IsBoostUnlocked(boostNum).Key());
     UpdateBoost(boostNum, boostsToAward, "tutorial", "match3", "", "");
     SaveStatsToCloud();
 }
 
 void ProgressionHandler::UnlockPowerup(int powerupNum, int powerupsToAward) {
-    if (!MarkUnlocked(StatDescriptions::UNLOCKED_POWERUP, powerupNum)) return;
-    const Receipt receipt(StatDescriptions::Numbered(StatDescriptions::UNLOCKED_POWERUP, powerupNum));
+    if (!Mark(IsPowerupUnlocked(powerupNum))) return;
+    const Receipt receipt(IsPowerupUnlocked(powerupNum).Key());
     UpdatePowerup(powerupNum, powerupsToAward, "tutorial", "unlockPowerupTutorial", "", "");
     SaveStatsToCloud();
 }
@@ -183,40 +187,47 @@ std::string ProgressionHandler::PowerupNumberToItemID(int powerupNum) {
 
 // ---- things that are free for a while
 
+using End = Kept<DateTime>;
+
+static Kept<DateTime> BeginningOf(const End& item) {
+    return Kept<DateTime>(FreeTime::BeginningOf(item.Key()));
+}
+
 // The end of what was over before the latest began; it may only have been over by a clock that was ahead.
-static std::string EarlierEndOf(std::string_view itemKey) {
-    return Format("{0}_EARLIER", itemKey);
+static End EarlierEndOf(const End& item) {
+    return End(item.Key() + "_EARLIER");
 }
 
 // What lay ahead when it was mended. It may have been the clock that was behind: then it holds again.
-static std::string AheadOf(std::string_view itemKey) {
-    return Format("{0}_AHEAD", itemKey);
+static End AheadOf(const End& item) {
+    return End(item.Key() + "_AHEAD");
 }
 
-static void TakeBackFromAhead(std::string_view itemKey, DateTime now) {
-    const std::string ahead = AheadOf(itemKey);
-    const DateTime begun = StoredDate::Get(FreeTime::BeginningOf(ahead)), end = StoredDate::Get(ahead);
-    if (now < begun || end <= now || end <= StoredDate::Get(itemKey)) return;
-    StoredDate::Set(FreeTime::BeginningOf(itemKey), begun);
-    StoredDate::Set(itemKey, end);
+static void TakeBackFromAhead(const End& item, DateTime now) {
+    const End ahead = AheadOf(item);
+    const DateTime begun = BeginningOf(ahead).Get(), end = ahead.Get();
+    if (now < begun || end <= now || end <= item.Get()) return;
+    BeginningOf(item).Set(begun);
+    item.Set(end);
 }
 
 DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
     // Of what was given before there was a beginning, nobody knows the length.
     static constexpr TimeSpan Longest{7, 0, 0, 0};
+    const End item(itemKey);
     const DateTime now = Clock::UtcNow();
-    TakeBackFromAhead(itemKey, now);
-    const DateTime end = StoredDate::Get(itemKey);
+    TakeBackFromAhead(item, now);
+    const DateTime end = item.Get();
     if (end <= now) return end;
-    DateTime begun = StoredDate::Get(FreeTime::BeginningOf(itemKey));
+    const DateTime begun = BeginningOf(item).Get();
     const TimeSpan length = begun > DateTime::MinValue() && begun < end ? end - begun : Longest;
     if (Waits::GoesOnUntil(end, length, now)) return end;
-    const DateTime earlier = StoredDate::Get(EarlierEndOf(itemKey));
+    const DateTime earlier = EarlierEndOf(item).Get();
     const DateTime from = Waits::GoesOnUntil(earlier, Longest, now) ? earlier : now;
-    StoredDate::Set(FreeTime::BeginningOf(AheadOf(itemKey)), end - length);
-    StoredDate::Set(AheadOf(itemKey), end);
-    StoredDate::Set(FreeTime::BeginningOf(itemKey), now);
-    StoredDate::Set(itemKey, from + length);
+    BeginningOf(AheadOf(item)).Set(end - length);
+    AheadOf(item).Set(end);
+    BeginningOf(item).Set(now);
+    item.Set(from + length);
     return from + length;
 }
 
@@ -238,12 +249,13 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
         const int missing = GetMaxLives() - GetNumLives();
         if (missing > 0) UpdateLives(missing, "infinite_lives_regen");
     }
+    const End item(itemKey);
     const DateTime now = Clock::UtcNow();
     const DateTime end = GetInfiniteEndTime(itemKey);
     const TimeSpan left = std::max(end - now, TimeSpan::Zero());
-    if (end <= now) StoredDate::Set(EarlierEndOf(itemKey), end);
-    StoredDate::Set(FreeTime::BeginningOf(itemKey), now);
-    StoredDate::Set(itemKey, now + left + TimeSpan::FromMinutes(infiniteDurationMinutes));
+    if (end <= now) EarlierEndOf(item).Set(end);
+    BeginningOf(item).Set(now);
+    item.Set(now + left + TimeSpan::FromMinutes(infiniteDurationMinutes));
 
     CurrencyChange report = Report(AnalyticsManager::NameOf(itemKey), InfiniteItemType(itemKey), source,
                                    subsource, transactionId, details);

@@ -3,15 +3,19 @@
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Progression/StoredDate.h"
+#include "common/Time/Waits.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
 
 namespace Common {
 
+static const Kept<int> Lives{StatDescriptions::NUM_LIVES};
+static const Kept<std::string> LastGameMode{StatDescriptions::LAST_GAME_MODE};
+static const Kept<DateTime> RegenerationStart{StatDescriptions::LIVES_REGEN_START_TIME};
+
 int ProgressionHandler::GetNumLives() {
-    return DeviceStore::GetCount(StatDescriptions::NUM_LIVES, GetMaxLives());
+    return Lives.Get(GetMaxLives());
 }
 
 int ProgressionHandler::GetMaxLives() {
@@ -40,9 +44,9 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
         return;
     }
 
-    if (balance >= 0) DeviceStore::SetInt(StatDescriptions::NUM_LIVES, balance);
+    if (balance >= 0) Lives.Set(balance);
     if (balance >= GetMaxLives()) {
-        StoredDate::Set(StatDescriptions::LIVES_REGEN_START_TIME, DateTime::MinValue());
+        RegenerationStart.Set(DateTime::MinValue());
     } else if (livesToAdd > 0) {
         StartLivesRegeneration(GetLivesRegenerationStartTime() + LifeInterval() * livesToAdd);
     } else {
@@ -75,12 +79,12 @@ TimeSpan ProgressionHandler::LifeInterval() const {
 }
 
 DateTime ProgressionHandler::GetLivesRegenerationStartTime() {
-    return StoredDate::GetBeginning(StatDescriptions::LIVES_REGEN_START_TIME);
+    return Waits::BeginningOf(RegenerationStart);
 }
 
 // A period under way is not disturbed by lives that come or go.
 void ProgressionHandler::StartLivesRegeneration(DateTime start) {
-    if (HasLifeRegenerationTimeExpired()) StoredDate::Set(StatDescriptions::LIVES_REGEN_START_TIME, start);
+    if (HasLifeRegenerationTimeExpired()) RegenerationStart.Set(start);
 }
 
 TimeSpan ProgressionHandler::GetLivesRegenerationTimeRemaining() {
@@ -107,9 +111,9 @@ bool ProgressionHandler::RegenerateLives() {
 // Earlier versions kept when the lives would be full. That can't be turned into a start, so nobody loses by
 // it.
 void ProgressionHandler::UpgradeLivesRegenerationRecord() {
-    constexpr Text OldKey = "LIVES_REGEN_END_TIME";
-    if (!DeviceStore::Has(OldKey)) return;
-    DeviceStore::Delete(OldKey);
+    const Kept<std::string> old{"LIVES_REGEN_END_TIME"};
+    if (!old.Has()) return;
+    old.Delete();
     const int missing = GetMaxLives() - GetNumLives();
     if (missing > 0) {
         UpdateLives(missing, "regen_allowance");
@@ -126,8 +130,8 @@ void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _hasPlayedLevelThisSession = true;
     _levelStartTime = Clock::UtcNow();
     _livesBeforeLevel = GetNumLives();
-    DeviceStore::SetText(StatDescriptions::LAST_GAME_MODE, gameMode);
-    if (!IsLevelUntouched()) DeviceStore::SetText(StatDescriptions::UNTOUCHED_LEVEL, "");
+    LastGameMode.Set(gameMode);
+    if (!IsLevelUntouched()) Kept<std::string>(StatDescriptions::UNTOUCHED_LEVEL).Set("");
     UpdateLives(-1, source);
     NewLivesTimerManager::Instance()->UpdateState();
 }
@@ -137,7 +141,7 @@ bool ProgressionHandler::WasLevelFree() const {
 }
 
 std::string ProgressionHandler::GetLastGameMode() const {
-    return DeviceStore::GetText(StatDescriptions::LAST_GAME_MODE);
+    return LastGameMode.Get();
 }
 
 }

@@ -1,34 +1,33 @@
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/RemoteConfig/SuperDiscoBallRemoteConfig.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
-#include "engine/Store/DeviceStore.h"
 
 namespace Common {
 
-static const FollowsPlayer winStreak{MergeRule::Streak, {StatDescriptions::TOTAL_WIN_STREAK}};
-static const FollowsPlayer lossStreak{MergeRule::Latest, {StatDescriptions::BONUS_LOSS_STREAK}};
-static const FollowsPlayer ballWins{MergeRule::Amount,
-                                    {StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY}};
+static const Kept<int> BonusWinStreak{StatDescriptions::BONUS_WIN_STREAK};
+static const Kept<int> TotalWinStreak{StatDescriptions::TOTAL_WIN_STREAK, MergeRule::Streak};
+static const Kept<int> LossStreak{StatDescriptions::BONUS_LOSS_STREAK, MergeRule::Latest};
+static const Kept<int> BallWins{StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY,
+                                MergeRule::Amount};
+static const Kept<bool> IsBallTutorialShown{StatDescriptions::SUPER_DISCO_BALL_IS_TUTORIAL_SHOWN_KEY};
 
 int ProgressionHandler::GetBonusWinStreak() const {
-    return DeviceStore::GetCount(StatDescriptions::BONUS_WIN_STREAK);
+    return BonusWinStreak.Get();
 }
 int ProgressionHandler::GetBonusLossStreak() const {
-    return DeviceStore::GetCount(StatDescriptions::BONUS_LOSS_STREAK);
+    return LossStreak.Get();
 }
 
 int ProgressionHandler::GetTotalWinStreak() {
     // Players from before the total was counted begin with what they had.
-    if (!DeviceStore::Has(StatDescriptions::TOTAL_WIN_STREAK) && GetBonusWinStreak() > 0) {
-        DeviceStore::SetInt(StatDescriptions::TOTAL_WIN_STREAK, GetBonusWinStreak());
-    }
-    return DeviceStore::GetCount(StatDescriptions::TOTAL_WIN_STREAK);
+    if (!TotalWinStreak.Has() && GetBonusWinStreak() > 0) TotalWinStreak.Set(GetBonusWinStreak());
+    return TotalWinStreak.Get();
 }
 
 static void StoreWinStreaks(int bonus, int total) {
-    DeviceStore::SetInt(StatDescriptions::BONUS_WIN_STREAK, bonus);
-    DeviceStore::SetInt(StatDescriptions::TOTAL_WIN_STREAK, total);
+    BonusWinStreak.Set(bonus);
+    TotalWinStreak.Set(total);
 }
 
 void ProgressionHandler::CacheWinStreaks() {
@@ -43,7 +42,7 @@ void ProgressionHandler::SetAndCacheWinStreaks() {
 
 void ProgressionHandler::SetAndCacheLossStreaks() {
     ResetCachedLossStreaks();
-    DeviceStore::SetInt(StatDescriptions::BONUS_LOSS_STREAK, 0);
+    LossStreak.Set(0);
 }
 
 void ProgressionHandler::ResetCachedWinStreaks() {
@@ -67,8 +66,7 @@ void ProgressionHandler::SetWinStreaks(bool didWin) {
 
 void ProgressionHandler::SetLossStreaks(bool didWin) {
     if (didWin) _tempCachedBonusLossStreak = 0; // else a later loss would count on from this level's tries
-    DeviceStore::SetInt(StatDescriptions::BONUS_LOSS_STREAK,
-                        didWin ? 0 : SaturatedSum(_tempCachedBonusLossStreak, 1));
+    LossStreak.Set(didWin ? 0 : SaturatedSum(_tempCachedBonusLossStreak, 1));
 }
 
 // ---- the super disco ball
@@ -91,11 +89,11 @@ bool ProgressionHandler::IsSuperDiscoBallNewlyUnlocked() {
 }
 
 int ProgressionHandler::GetSuperDiscoBallNumWinsTowardActive() const {
-    return DeviceStore::GetCount(StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY);
+    return BallWins.Get();
 }
 
 void ProgressionHandler::SetSuperDiscoBallNumWinsTowardActive(int numWins) {
-    DeviceStore::SetInt(StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY, numWins);
+    BallWins.Set(numWins);
 }
 
 void ProgressionHandler::UpdateSuperDiscoBallActiveStatus() {
@@ -127,11 +125,11 @@ void ProgressionHandler::CheckResetSuperDisco() {
 }
 
 void ProgressionHandler::SetSuperDiscoBallIsTutorialShown(bool isShown) {
-    DeviceStore::SetInt(StatDescriptions::SUPER_DISCO_BALL_IS_TUTORIAL_SHOWN_KEY, isShown);
+    IsBallTutorialShown.Set(isShown);
 }
 
 bool ProgressionHandler::GetSuperDiscoBallIsTutorialShown() const {
-    return DeviceStore::GetInt(StatDescriptions::SUPER_DISCO_BALL_IS_TUTORIAL_SHOWN_KEY) == 1;
+    return IsBallTutorialShown.Get();
 }
 
 }

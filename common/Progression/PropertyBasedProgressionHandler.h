@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Progression/ProgressionHandler.h"
-#include "engine/Store/DeviceStore.h"
+#include "common/Values/Kept.h"
 
 namespace Common {
 
@@ -37,7 +37,7 @@ protected:
     template <class T>
     const T& Get(std::optional<T>& cache, T defaultValue, Text key) {
         if (cache) return *cache;
-        if (std::optional<T> stored = ReadStored<T>(key)) return *(cache = std::move(stored));
+        if (std::optional<T> stored = Kept<T>(key).Find()) return *(cache = std::move(stored));
         if constexpr (IsPlain<T>) return *(cache = std::move(defaultValue));
         Set(cache, std::move(defaultValue), key);
         return *cache;
@@ -46,7 +46,7 @@ protected:
     // A missing value is made and stored.
     template <class T, class Make>
     const T& GetOrSetLazy(std::optional<T>& cache, Make defaultValue, Text key) {
-        if (!cache) cache = ReadStored<T>(key);
+        if (!cache) cache = Kept<T>(key).Find();
         if (!cache) Set<T>(cache, defaultValue(), key);
         return *cache;
     }
@@ -57,54 +57,13 @@ protected:
             if (cache == value) return;
         }
         cache = std::move(value);
-        Write(*cache, key);
+        Kept<T>(key).Set(*cache);
         _localChangesPresent = true;
     }
 
 private:
     template <class T>
     static constexpr bool IsPlain = std::is_arithmetic_v<T> || std::is_same_v<T, std::string>;
-
-    template <class T>
-    static std::optional<T> ReadStored(Text key) {
-        std::optional<T> value = Read<T>(key);
-        return DeviceStore::Has(key) ? std::move(value) : std::nullopt; // reading sets aside what is damaged
-    }
-
-    template <class T>
-    static std::optional<T> Read(Text key) {
-        if constexpr (std::is_same_v<T, bool>) {
-            return DeviceStore::GetInt(key) > 0;
-        } else if constexpr (std::is_integral_v<T>) {
-            return DeviceStore::GetInt(key);
-        } else if constexpr (std::is_floating_point_v<T>) {
-            return DeviceStore::GetFloat(key);
-        } else {
-            const std::string text = DeviceStore::GetText(key);
-            if constexpr (std::is_same_v<T, std::string>) {
-                return text;
-            } else {
-                if (text.empty()) return std::nullopt;
-                std::optional<T> record = SerializeJSON::TryFromJson<T>(text);
-                if (!record)
-                    DeviceStore::SetAside(key); // the default that is now written must not destroy it
-                return record;
-            }
-        }
-    }
-
-    template <class T>
-    static void Write(const T& value, Text key) {
-        if constexpr (std::is_integral_v<T>) {
-            DeviceStore::SetInt(key, value);
-        } else if constexpr (std::is_floating_point_v<T>) {
-            DeviceStore::SetFloat(key, value);
-        } else if constexpr (std::is_same_v<T, std::string>) {
-            DeviceStore::SetText(key, value);
-        } else {
-            DeviceStore::SetText(key, SerializeJSON::ToJson(value));
-        }
-    }
 
     bool _localChangesPresent = false;
     std::optional<std::string> _playerID;

@@ -2,8 +2,9 @@
 
 #include "common/Debug/DebugLogger.h"
 #include "common/Events/EventManager.h"
-#include "common/Progression/DeviceStoreValue.h"
+#include "common/Json/SerializeJSON.h"
 #include "common/Purchases/IAPDialogsController.h"
+#include "common/Values/Kept.h"
 #include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/DeviceStore.h"
@@ -23,13 +24,12 @@ void Note(std::string_view text, Level level = Level::LOG) {
 }
 
 // Who has begun to buy each product, from games that gave the store no notes. Such a purchase may still be open.
-constexpr const char* BuyersKey = "IAP_BUYERS";
-const ComputersOwn own{BuyersKey};
+const Kept<std::map<std::string, std::string>> Buyers{"IAP_BUYERS", OfThisComputer};
 
 PurchaseNote ReadNote(const std::string& productId, const std::string& text) {
     PurchaseNote note = text.empty() ? PurchaseNote() : SerializeJSON::FromJson<PurchaseNote>(text);
     if (note.id.empty())
-        note.buyer = DeviceStoreValue<std::map<std::string, std::string>>::Load(BuyersKey)[productId];
+        note.buyer = Buyers.Get()[productId];
     else if (note.buyer.empty())
         note.buyer = Drawers::Home(); // he had no account yet, and that is the one he got
     return note;

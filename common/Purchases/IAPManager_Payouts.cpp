@@ -6,6 +6,7 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
+#include "common/Values/Kept.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
 
@@ -20,9 +21,7 @@ void Note(std::string_view text, DebugLogger::LogLevel level = DebugLogger::LogL
     DebugLogger::UpdateDebugText(DebugLogger::DebugLogType::IAP, level, "IAPManager", text);
 }
 
-std::string PaidKey(const Product& purchase) {
-    return "IAP_PAID_" + purchase.transactionID;
-}
+const KeptEach<bool> IsPaid{"IAP_PAID_{0}"};
 
 // What the cloud brings at the start would overwrite what was paid before it.
 Task<void> WaitForCloudSave() {
@@ -38,7 +37,7 @@ Task<void> WaitForCloudSave() {
 }
 
 bool IAPManager::WasPaid(const Product& purchase) {
-    return DeviceStore::Has(PaidKey(purchase));
+    return IsPaid(purchase.transactionID).Has();
 }
 
 // The payouts and the mark that they were paid are written in one frame, so they are saved together or not at all.
@@ -48,7 +47,7 @@ Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, Pu
 
     const std::string& productId = purchase.definition.id;
     Note("Processing payouts for " + productId);
-    DeviceStore::SetInt(PaidKey(purchase), 1);
+    IsPaid(purchase.transactionID).Set(true);
     for (const PayoutDefinition& payout : purchase.definition.payouts)
         self->ProcessPayout(payout, productId, note.details);
     PaidMoves::Keep(note.moves);

@@ -1,27 +1,28 @@
 #include "common/Sound/SoundManager.h"
 
 #include "common/Singletons/DataAssetExtensions.h"
+#include "common/Values/Kept.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Sound/AudioClip.h"
 #include "engine/Sound/AudioSource.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Compare.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Widgets/Button.h"
 
 namespace Common {
 
-static const ComputersOwn own{SoundManager::MusicMutedKey, SoundManager::SFXMutedKey,
-                              SoundManager::HapticsMutedKey};
+static const Kept<bool> IsMusicOn{SoundManager::MusicMutedKey, OfThisComputer, true};
+static const Kept<bool> AreSoundsOn{SoundManager::SFXMutedKey, OfThisComputer, true};
+static const Kept<bool> AreHapticsOn{SoundManager::HapticsMutedKey, OfThisComputer, true};
 
 void SoundManager::OnCreated() {
     if (!SetInstance()) return;
     Owner().KeepAcrossScenes();
     Button::Sounded().Add(*this, [this](const std::string& id) { Play(id); });
-    _isMusicOn = DeviceStore::GetInt(MusicMutedKey, 1) == 1;
-    _isSoundEffectsOn = DeviceStore::GetInt(SFXMutedKey, 1) == 1;
-    _isHapticsOn = DeviceStore::GetInt(HapticsMutedKey, 1) == 1;
+    _isMusicOn = IsMusicOn.Get();
+    _isSoundEffectsOn = AreSoundsOn.Get();
+    _isHapticsOn = AreHapticsOn.Get();
     if (_soundDescriptions) return;
     _soundDescriptions = DataAssetExtensions::LoadResource<SoundDescriptions>(_soundDescriptionsName);
     if (!_soundDescriptions)
@@ -238,7 +239,7 @@ void SoundManager::SetSoundTypeOnOff(SoundType type, bool isOn) {
     bool& isTypeOn = isMusic ? _isMusicOn : _isSoundEffectsOn;
     if (isTypeOn == isOn) return;
     isTypeOn = isOn;
-    DeviceStore::SetInt(isMusic ? MusicMutedKey : SFXMutedKey, isOn);
+    (isMusic ? IsMusicOn : AreSoundsOn).Set(isOn);
     if (!isOn) {
         Stop(type);
     } else if (isMusic && !_currentMusicTrackID.empty()) {
@@ -249,7 +250,7 @@ void SoundManager::SetSoundTypeOnOff(SoundType type, bool isOn) {
 void SoundManager::SetHapticsOnOff(bool isOn) {
     if (_isHapticsOn == isOn) return;
     _isHapticsOn = isOn;
-    DeviceStore::SetInt(HapticsMutedKey, isOn);
+    AreHapticsOn.Set(isOn);
 }
 
 DESCRIBE(SoundManager::GameModeMusicTrackDescription) {

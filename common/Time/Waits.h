@@ -5,6 +5,9 @@
 
 namespace Common {
 
+template <class T>
+class Kept;
+
 // A wait is stored by its beginning or its end, as the device's clock had it. That clock may have been ahead by a day or a
 // year, and is put right some time. So nothing has begun in the future, and no wait is longer than it can be: whoever keeps
 // such a moment asks here, with the wait's length, and never compares it with the clock himself.
@@ -33,12 +36,13 @@ public:
         return {midnight.AddDays(-1), midnight};
     }
 
-    // For what comes back bit by bit: a beginning in the future becomes now. True when it has to be stored anew.
-    static bool MendBeginning(DateTime& begun, DateTime now = Clock::UtcNow()) {
-        if (begun <= now) return false;
-        begun = now;
-        return true;
-    }
+    // For what comes back bit by bit: a beginning in the future becomes now.
+    static DateTime BeginningOf(const Kept<DateTime>& stored);
+
+    // For what was offered once and is over some time after. A beginning in the future was written by a clock that was
+    // ahead, or is read by one that is behind: until it comes, the first look at it counts instead. The caller may store
+    // the answer in its place. The key belongs to it alone.
+    static DateTime BelievedBeginning(std::string_view key, DateTime begun, DateTime now = Clock::UtcNow());
 };
 
 }

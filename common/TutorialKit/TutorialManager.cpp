@@ -1,12 +1,12 @@
 #include "common/TutorialKit/TutorialManager.h"
 
 #include "common/Analytics/AnalyticsManager.h"
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/GameModes/GameModeInterface.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/TutorialKit/TutorialComponentFactory.h"
 #include "common/TutorialKit/TutorialTarget.h"
+#include "common/Values/Kept.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
@@ -25,12 +25,12 @@
 
 namespace Common {
 
-static const FollowsPlayer lessons{MergeRule::Joined, {TutorialManager::COMPLETED_KEY}};
+static const Kept<std::string> Completed{TutorialManager::COMPLETED_KEY, MergeRule::Joined}; // between commas
 
 static const std::string Tag = "<color=#FD6CFD>[Tutorial Manager] </color>";
 
 static std::vector<std::string> CompletedTutorials() {
-    return TextUtility::Split(DeviceStore::GetText(TutorialManager::COMPLETED_KEY), ',');
+    return TextUtility::Split(Completed.Get(), ',');
 }
 
 void TutorialManager::OnCreated() {
@@ -380,8 +380,8 @@ bool TutorialManager::IsTutorialCompleted(std::string_view name) {
 void TutorialManager::AddCompletedTutorial(std::string_view name) {
     if (IsTutorialCompleted(name)) return;
     Log::Info(Tag + Format("Completed Tutorial {0}", name));
-    const std::string before = DeviceStore::GetText(COMPLETED_KEY);
-    DeviceStore::SetText(COMPLETED_KEY, before + (before.empty() ? "" : ",") + std::string(name));
+    const std::string before = Completed.Get();
+    Completed.Set(before + (before.empty() ? "" : ",") + std::string(name));
 }
 
 void TutorialManager::DebugResetSpecificTutorials(std::string names) {
@@ -389,7 +389,7 @@ void TutorialManager::DebugResetSpecificTutorials(std::string names) {
     std::vector<std::string> completed = CompletedTutorials();
     for (const std::string& name : TextUtility::Split(names, ',')) std::erase(completed, name);
     const std::string rest = TextUtility::Join(completed, ",");
-    DeviceStore::SetText(COMPLETED_KEY, rest);
+    Completed.Set(rest);
     Log::Info(Tag + "Reset " + names + ". Now Completed Tutorials: " + rest);
 }
 

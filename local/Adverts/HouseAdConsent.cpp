@@ -1,15 +1,14 @@
 #include "local/Adverts/HouseAdConsent.h"
 
 #include "common/Dialogs/BasePopupDialogController.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 
 namespace Local {
 
 SETTINGS_SECTION(AdConsentOutcome, adConsentOutcome, "local.adConsent");
 
-static constexpr std::string_view AnsweredKey = "HOUSE_AD_CONSENT";
-static const ComputersOwn own{AnsweredKey};
+static const Common::Kept<bool> IsAnswered{"HOUSE_AD_CONSENT", Common::OfThisComputer};
 
 Task<std::optional<AdConsent::Error>> HouseAdConsent::UpdateInformation() {
     co_await Delay(30);
@@ -23,12 +22,12 @@ Task<std::optional<AdConsent::Error>> HouseAdConsent::ShowFormIfRequired() {
         Instantiate(*_formTemplate, {.parent = &Owner()})->GetComponent<Common::BasePopupDialogController>();
     form->OpenDialog();
     while (form != nullptr && form->IsDialogShowing()) co_await NextFrame();
-    DeviceStore::SetInt(AnsweredKey, 1);
+    IsAnswered.Set(true);
     co_return std::nullopt;
 }
 
 bool HouseAdConsent::CanRequestAds() const {
-    return *adConsentOutcome == AdConsentOutcome::NotRequired || DeviceStore::Has(AnsweredKey);
+    return *adConsentOutcome == AdConsentOutcome::NotRequired || IsAnswered.Has();
 }
 
 DESCRIBE(HouseAdConsent) {

@@ -1,7 +1,7 @@
 #include "local/Adverts/HouseAdverts.h"
 
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Digest.h"
 #include "local/Adverts/HouseFilmPlayer.h"
 
@@ -10,7 +10,7 @@ namespace Local {
 using Outcome = HouseAdvertSettings::Outcome;
 using enum AdNews::What;
 
-static constexpr std::string_view FilmsShownKey = "HOUSE_FILMS_SHOWN";
+static const Common::Kept<int> FilmsShown{"HOUSE_FILMS_SHOWN"};
 static constexpr double MadeUpRevenue = 0.01;
 
 void HouseAdverts::Tell(AdNews news) {
@@ -67,8 +67,8 @@ Routine HouseAdverts::Run(AdKind kind, int showing, bool wasLoaded) {
 }
 
 Routine HouseAdverts::PlayNextFilm(AdKind kind, bool& wasWatched) {
-    const size_t index = size_t(DeviceStore::GetCount(FilmsShownKey)) % _films->films.size();
-    DeviceStore::SetInt(FilmsShownKey, int(index) + 1);
+    const size_t index = size_t(FilmsShown.Get()) % _films->films.size();
+    FilmsShown.Set(int(index) + 1);
     _player = Instantiate(*_playerTemplate, &Owner());
     co_await _player->Play(_films->films[index], kind == AdKind::Rewarded, wasWatched);
     _player->Owner().Destroy();

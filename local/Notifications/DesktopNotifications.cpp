@@ -1,8 +1,8 @@
 #include "local/Notifications/DesktopNotifications.h"
 
+#include "common/Values/Kept.h"
 #include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Tasks/Workers.h"
 #include "engine/Time/Clock.h"
 
@@ -17,7 +17,7 @@ SETTINGS_SECTION(DeviceNotifications::Permission, notificationPermission, "local
 
 namespace {
 
-constexpr std::string_view PendingKey = "PENDING_REMINDERS";
+const Common::Kept<std::vector<LocalNotification>> Pending{"PENDING_REMINDERS"};
 
 // Without a shell, and without a word where the program or the service is missing.
 void RunQuietly(std::vector<std::string> words) {
@@ -47,11 +47,7 @@ void NotifyDesktop(const std::string& title, const std::string& text) {
 
 void DesktopNotifications::OnCreated() {
     DeviceNotifications::OnCreated();
-    try {
-        FromJson(_pending, DeviceStore::GetText(PendingKey, "[]"));
-    } catch (const JsonError&) {
-        DeviceStore::SetAside(PendingKey);
-    }
+    _pending = Pending.Get();
 }
 
 Task<DeviceNotifications::Permission> DesktopNotifications::RequestPermission() {
@@ -83,7 +79,7 @@ void DesktopNotifications::OnLateFrame() {
         _isChanged = true;
         if (_hasPermission && !_hasFocus) Show(notification);
     }
-    if (std::exchange(_isChanged, false)) DeviceStore::SetText(PendingKey, ToJson(_pending));
+    if (std::exchange(_isChanged, false)) Pending.Set(_pending);
 }
 
 void DesktopNotifications::Show(const LocalNotification& notification) const {

@@ -1,6 +1,5 @@
 #include "player/Claw/ClawMachineService.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "player/Claw/Area.h"
 #include "player/Claw/NextPullServices.h"
 #include "player/Claw/PluskModeService.h"
@@ -16,11 +15,9 @@ namespace {
 using enum ClawMachineState;
 
 constexpr const char* SaveFormatKey = "ClawMachineServiceSaveFormat";
-constexpr const char* MagnetSpentPullKey = "ClawMachineMagnetSpentPullKey";
-constexpr const char* PaidPluskPullKey =
-    "ClawMachinePaidPluskPull"; // the inventory counts only those of the areas
-constexpr const char* UnseenPrizeKey = "ClawMachineUnseenPrize"; // from a pull to the claim of its prize
-const FollowsPlayer magnetPulls{MergeRule::Latest, {MagnetSpentPullKey}};
+const Kept<int> MagnetPulls{"ClawMachineMagnetSpentPullKey", MergeRule::Latest};
+const Kept<bool> IsPluskPullPaid{"ClawMachinePaidPluskPull"}; // the inventory counts only those of the areas
+const Kept<bool> IsPrizeUnseen{"ClawMachineUnseenPrize"};     // from a pull to the claim of its prize
 
 }
 
@@ -28,8 +25,8 @@ ClawMachineService::ClawMachineService(InventoryService& inventory, NextAreaPull
                                        ProgressService& progress, PluskModeService& pluskMode,
                                        DailyCoinsService& dailyCoins)
     : _inventory(inventory), _nextPull(nextPull), _progress(progress), _pluskMode(pluskMode),
-      _dailyCoins(dailyCoins), _magnet(CharacterSource::AreaClaw, MagnetSpentPullKey, nextPull) {
-    if (!InventoryService::CheckSaveFileVersion(SaveFormatKey)) DeviceStore::Delete(MagnetSpentPullKey);
+      _dailyCoins(dailyCoins), _magnet(CharacterSource::AreaClaw, MagnetPulls, nextPull) {
+    if (!InventoryService::CheckSaveFileVersion(SaveFormatKey)) MagnetPulls.Delete();
     InventoryService::UpdateSaveFileVersion(SaveFormatKey);
     Log::Info((HasSavedData() ? "ClawMachine loading save data, " : "Initialized new ClawMachine, ") +
               OneLineToString());
@@ -38,7 +35,7 @@ ClawMachineService::ClawMachineService(InventoryService& inventory, NextAreaPull
 }
 
 bool ClawMachineService::HasSavedData() {
-    return DeviceStore::Has(MagnetSpentPullKey);
+    return MagnetPulls.Has();
 }
 
 // ---- what the stars pay for
@@ -99,7 +96,7 @@ void ClawMachineService::Enter(ClawMachineState state) {
 }
 
 ClawMachineState ClawMachineService::ResetState() const {
-    if (DeviceStore::Has(UnseenPrizeKey) && EventScoreUpdated()) return PendingPrize;
+    if (IsPrizeUnseen.Has() && EventScoreUpdated()) return PendingPrize;
     if (AnyPullAvailable() && EventScoreUpdated()) return StarAnimations;
     if (EndlessMode()) return ClawMachineState::EndlessMode;
     return _inventory.SpentStars() - _progress.CompletedAreasStarCost() < GetArea().TotalStars()
@@ -145,9 +142,9 @@ void ClawMachineService::Pull() {
         _inventory.PullAreaPrize(StarsForNextPull());
     } else {
         _pluskMode.PullPluskModePrize();
-        DeviceStore::SetInt(PaidPluskPullKey, 1);
+        IsPluskPullPaid.Set(true);
     }
-    DeviceStore::SetInt(UnseenPrizeKey, 1);
+    IsPrizeUnseen.Set(true);
     _magnet.ApplyToPull(OnMagnetizedPullsChanged());
     Enter(ClawMovingDown);
 }
@@ -164,7 +161,7 @@ void ClawMachineService::ClawRaised() {
 
 void ClawMachineService::ClaimPrize() {
     if (!IsIn(PendingPrize, "ClaimPrize")) return;
-    DeviceStore::Delete(UnseenPrizeKey);
+    IsPrizeUnseen.Delete();
     Enter(ResetState());
 }
 
@@ -178,12 +175,12 @@ void ClawMachineService::CompleteArea() {
 // ---- prizes that were paid for
 
 bool ClawMachineService::OwesPrize() const {
-    return _inventory.AreaPrizes() < _inventory.AreaPulls() || DeviceStore::Has(PaidPluskPullKey);
+    return _inventory.AreaPrizes() < _inventory.AreaPulls() || IsPluskPullPaid.Has();
 }
 
 void ClawMachineService::PickPaidPrize() {
-    if (DeviceStore::Has(PaidPluskPullKey)) {
-        DeviceStore::Delete(PaidPluskPullKey);
+    if (IsPluskPullPaid.Has()) {
+        IsPluskPullPaid.Delete();
         _inventory.PickPluskModePrize();
     } else {
         _inventory.PickAreaPrize();

@@ -2,7 +2,7 @@
 #include "engine/Container/Container.h"
 #include "engine/Core/AppStatic.h"
 #include "player/Claw/ClawMagnet.h"
-#include "player/Save/StoredValues.h"
+#include "player/Save/ClearAction.h"
 
 namespace Snorb {
 

@@ -6,14 +6,6 @@
 
 namespace Snorb {
 
-int ClawMagnet::SpentPulls() const {
-    return DeviceStore::GetCount(_key);
-}
-
-void ClawMagnet::SetSpentPulls(int pulls) {
-    DeviceStore::SetInt(_key, pulls);
-}
-
 bool ClawMagnet::ApplyToPull(const MagnetizedPullsEvent& changed) {
     const PKXProgressionHandler& handler = *PKXProgressionHandler::Instance();
     if (!handler.IsMagnetActive(_source)) {
@@ -28,15 +20,14 @@ bool ClawMagnet::ApplyToPull(const MagnetizedPullsEvent& changed) {
     changed({pulls, pulls - 1, success});
     if (!success) return false;
     SetSpentPulls(0);
-    DeviceStore::SetText(CatchKey(), _nextPull.Name());
+    _catch.Set(_nextPull.Name());
     return true;
 }
 
 bool ClawMagnet::EndHuntIfCaught() {
-    if (!DeviceStore::Has(CatchKey())) return false;
+    if (!_catch.Has()) return false;
     PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
-    const bool isStillHunted = player.MagnetizedSnorbName() == DeviceStore::GetText(CatchKey());
-    DeviceStore::Delete(CatchKey());
+    const bool isStillHunted = player.MagnetizedSnorbName() == _catch.Take();
     if (isStillHunted) player.MagnetSuccess();
     return isStillHunted;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Values/Kept.h"
 #include "engine/Core/Event.h"
 #include "player/Inventory/CharacterSource.h"
 
@@ -19,12 +20,11 @@ using MagnetizedPullsEvent = Event<const MagnetizedPullsChangedArgs&>;
 // pull would have brought anyway.
 class ClawMagnet {
 public:
-    // The key is where the pulls since the last success are counted.
-    ClawMagnet(CharacterSource source, const char* key, NextPullService& nextPull)
-        : _source(source), _key(key), _nextPull(nextPull) {}
+    ClawMagnet(CharacterSource source, const Kept<int>& spentPulls, NextPullService& nextPull)
+        : _source(source), _spentPulls(spentPulls), _catch(spentPulls.Key() + "Catch"), _nextPull(nextPull) {}
 
-    int SpentPulls() const;
-    void SetSpentPulls(int pulls);
+    int SpentPulls() const { return _spentPulls.Get(); } // since the last success
+    void SetSpentPulls(int pulls) { _spentPulls.Set(pulls); }
     // For each paid pull: decides what it brings, and tells of it if it was magnetized. True when the magnet has caught.
     bool ApplyToPull(const MagnetizedPullsEvent& changed);
     // For a machine at rest. Presenting a catch ends its hunt; this ends one whose catch was never presented, and is
@@ -32,10 +32,9 @@ public:
     bool EndHuntIfCaught();
 
 private:
-    std::string CatchKey() const { return std::string(_key) + "Catch"; }
-
     CharacterSource _source;
-    const char* _key;
+    Kept<int> _spentPulls;
+    Kept<std::string> _catch;
     NextPullService& _nextPull;
 };
 

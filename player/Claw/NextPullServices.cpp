@@ -38,24 +38,24 @@ void NextPullService::Pulled(AreaPullType type, const char* magnet) {
 }
 
 void NextPullService::Load() {
-    const auto load = [](const char* key, PullResult& prize) {
-        if (const std::string text = DeviceStore::GetText(key); !text.empty())
-            prize = PullResult::DeSerialize(text);
+    const auto load = [](const Kept<std::string>& stored, PullResult& prize) {
+        if (const std::string text = stored.Get(); !text.empty()) prize = PullResult::DeSerialize(text);
     };
-    load(_keys.prize, _value);
-    load(_keys.magnetizedPrize, _magnetizedValue);
-    _lastPullType = AreaPullType(DeviceStore::GetInt(_keys.pullType));
+    load(_stored.prize, _value);
+    load(_stored.magnetizedPrize, _magnetizedValue);
+    _lastPullType = _stored.pullType.Get();
 }
 
 void NextPullService::Save() const {
-    if (const PullResult prize = StoredPrize(); prize.Valid())
-        DeviceStore::SetText(_keys.prize, prize.Serialize());
-    if (MagnetPreRolled()) DeviceStore::SetText(_keys.magnetizedPrize, _magnetizedValue.Serialize());
-    DeviceStore::SetInt(_keys.pullType, int(_lastPullType));
+    if (const PullResult prize = StoredPrize(); prize.Valid()) _stored.prize.Set(prize.Serialize());
+    if (MagnetPreRolled()) _stored.magnetizedPrize.Set(_magnetizedValue.Serialize());
+    _stored.pullType.Set(_lastPullType);
 }
 
 void NextPullService::ClearSave() {
-    for (const char* key : {_keys.prize, _keys.magnetizedPrize, _keys.pullType}) DeviceStore::Delete(key);
+    _stored.prize.Delete();
+    _stored.magnetizedPrize.Delete();
+    _stored.pullType.Delete();
     _value = _magnetizedValue = {};
     _lastPullType = AreaPullType::Normal;
 }
@@ -63,8 +63,8 @@ void NextPullService::ClearSave() {
 // ---- the area claw
 
 NextAreaPullService::NextAreaPullService(AreaService& areas, ResourceService& resources)
-    : NextPullService("area", {"NextAreaPrize", "NextMagnetizedAreaPrize", "LastPullType"}), _areas(areas),
-      _resources(resources) {}
+    : NextPullService("area", {{"NextAreaPrize"}, {"NextMagnetizedAreaPrize"}, {"LastPullType"}}),
+      _areas(areas), _resources(resources) {}
 
 const CharacterResource* NextAreaPullService::MagnetizedCharacter() const {
     return _resources.GetCharacter(OverridenByMagnet() ? _magnetizedValue.CharacterName : HuntedName());
@@ -93,7 +93,7 @@ void NextAreaPullService::Roll(int currentLevel, const std::vector<std::string>&
 // ---- the season claw
 
 NextSeasonPullService::NextSeasonPullService(ResourceService& resources)
-    : NextPullService("season", {"NextSeasonPrize", "NextMagnetizedSeasonPrize", "LastSeasonPullType"}),
+    : NextPullService("season", {{"NextSeasonPrize"}, {"NextMagnetizedSeasonPrize"}, {"LastSeasonPullType"}}),
       _resources(resources) {}
 
 bool NextSeasonPullService::PreRolledValidForSeason(int seasonId) const {
@@ -110,8 +110,9 @@ void NextSeasonPullService::Roll(int seasonId, bool includeVipPrize, bool includ
 // ---- the last-chance claw
 
 NextLastChancePullService::NextLastChancePullService(ResourceService& resources)
-    : NextPullService("last chance",
-                      {"NextLastChancePrize", "NextMagnetizedLastChancePrize", "LastLastChancePullType"}),
+    : NextPullService(
+          "last chance",
+          {{"NextLastChancePrize"}, {"NextMagnetizedLastChancePrize"}, {"LastLastChancePullType"}}),
       _resources(resources) {}
 
 void NextLastChancePullService::Roll(bool includePreReg, const std::vector<std::string>& heldBack) {

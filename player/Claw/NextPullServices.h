@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Values/Kept.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Event.h"
 #include "player/Inventory/InventoryArgs.h"
@@ -36,10 +37,11 @@ public:
     void ClearSave();
 
 protected:
-    struct Keys {
-        const char *prize, *magnetizedPrize, *pullType;
+    struct Stored {
+        Kept<std::string> prize, magnetizedPrize;
+        Kept<AreaPullType> pullType;
     };
-    NextPullService(const char* machine, Keys keys) : _machine(machine), _keys(keys) {}
+    NextPullService(const char* machine, Stored stored) : _machine(machine), _stored(std::move(stored)) {}
 
     // What stands under the prize's key.
     virtual PullResult StoredPrize() const { return GetPullResult(); }
@@ -51,7 +53,7 @@ private:
     void Pulled(AreaPullType type, const char* magnet);
 
     const char* _machine; // for the log
-    Keys _keys;
+    Stored _stored;
     AreaPullType _lastPullType = AreaPullType::Normal;
 };
 

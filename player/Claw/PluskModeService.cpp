@@ -1,26 +1,26 @@
 #include "player/Claw/PluskModeService.h"
 
 #include "common/Analytics/AnalyticsManager.h"
-#include "common/Cloud/FollowsPlayer.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/StatDescriptions.h"
 
 namespace Snorb {
 
-static const FollowsPlayer blueStars{
-    MergeRule::Amount, {StatDescriptions::NUM_BLUE_STARS, PluskModeService::PluskModeSpentStarsKey}};
+static const Kept<int> BlueStars{StatDescriptions::NUM_BLUE_STARS, MergeRule::Amount};
+static const Kept<int> SpentBlueStars{PluskModeService::PluskModeSpentStarsKey, MergeRule::Amount};
 
 bool PluskModeService::IsPluskModeActive() {
     return PKXProgressionHandler::Exists() && PKXProgressionHandler::Instance()->InRandomMode();
 }
 
 bool PluskModeService::HasSavedData() {
-    return DeviceStore::Has(PluskModeSpentStarsKey);
+    return SpentBlueStars.Has();
 }
 
 int PluskModeService::GetNumBlueStars() {
-    return DeviceStore::GetCount(StatDescriptions::NUM_BLUE_STARS);
+    return BlueStars.Get();
 }
 
 void PluskModeService::AddBlueStars(int starsToAdd, std::string_view subsource) {
@@ -30,23 +30,22 @@ void PluskModeService::AddBlueStars(int starsToAdd, std::string_view subsource) 
     if (AnalyticsManager* analytics = AnalyticsManager::Instance())
         analytics->SendEarnVirtualCurrency(BLUE_STARS_CURRENCY_NAME, "gameplay", subsource, starsToAdd,
                                            balance, "", "", "", 0, "", "");
-    DeviceStore::SetInt(StatDescriptions::NUM_BLUE_STARS, balance);
+    BlueStars.Set(balance);
 }
 
 // Two computers may have paid with the same stars. Nobody owes any for that.
 int PluskModeService::SpentStars() {
-    return std::min(DeviceStore::GetCount(PluskModeSpentStarsKey), GetNumBlueStars());
+    return std::min(SpentBlueStars.Get(), GetNumBlueStars());
 }
 
 void PluskModeService::SetSpentStars(int stars) {
-    DeviceStore::SetInt(PluskModeSpentStarsKey, stars);
+    SpentBlueStars.Set(stars);
 }
 
 void PluskModeService::PullPluskModePrize() {
     // A pull comes before the next level, so stars don't pile up. A damaged count must not keep the player pulling.
     constexpr int MostUnused = 5 * PluskModeRewardStarRequirement;
-    if (UnusedStars() > MostUnused)
-        DeviceStore::SetInt(StatDescriptions::NUM_BLUE_STARS, SpentStars() + MostUnused);
+    if (UnusedStars() > MostUnused) BlueStars.Set(SpentStars() + MostUnused);
     SetSpentStars(SpentStars() + PluskModeRewardStarRequirement);
 }
 

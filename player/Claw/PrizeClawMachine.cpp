@@ -32,7 +32,7 @@ void PrizeClawMachine::Pull() {
     if (!IsIn(PendingPull, "Pull")) return;
     MagnetSuccess = _magnet.ApplyToPull(_events.magnetizedPullsChanged);
     Enter(ClawMovingDown); // before the payment, whose signal has the page call Refresh
-    DeviceStore::SetInt(_paidPullKey, Pay());
+    _paidPull.Set(Pay());
 }
 
 void PrizeClawMachine::PickPrize() {
@@ -53,15 +53,13 @@ void PrizeClawMachine::ClaimPrize() {
 }
 
 void PrizeClawMachine::PickPaidPrize() {
-    const int pool = DeviceStore::GetInt(_paidPullKey);
-    DeviceStore::Delete(_paidPullKey);
-    Pick(pool);
+    Pick(_paidPull.Take());
 }
 
 void PrizeClawMachine::Tick() {
     if (_state >= ClawMovingDown) return;
     _magnet.EndHuntIfCaught();
-    if (DeviceStore::Has(_paidPullKey)) PickPaidPrize();
+    if (_paidPull.Has()) PickPaidPrize();
 }
 
 }

@@ -60,7 +60,7 @@ public:
 protected:
     // The name begins its log lines and the key of its paid pull.
     PrizeClawMachine(const std::string& name, Events& events, ClawMagnet magnet)
-        : _name(name), _paidPullKey(name + "PaidPull"), _events(events), _magnet(magnet) {}
+        : _name(name), _paidPull(name + "PaidPull"), _events(events), _magnet(magnet) {}
 
     virtual void WarnOfRefusal() const = 0;
     // Takes the price, and answers which pool the prize is to come from.
@@ -73,7 +73,8 @@ private:
     void Rest() { Enter(PullAvailable() ? PrizeClawState::PendingPull : PrizeClawState::Disabled); }
     void PickPaidPrize();
 
-    std::string _name, _paidPullKey;
+    std::string _name;
+    Kept<int> _paidPull; // and its pool
     Events& _events;
     ClawMagnet _magnet;
     PrizeClawState _state = PrizeClawState::Disabled;

@@ -10,22 +10,21 @@ namespace Snorb {
 
 namespace {
 
-constexpr const char* WishlistedCharactersKey = "WishlistedCharactersKey";
-constexpr const char* FavoritedCharactersKey = "FavoritedCharactersKey";
+const Kept<std::vector<std::string>> Wishlist{"WishlistedCharactersKey"}, Favorites{"FavoritedCharactersKey"};
 
 std::shared_ptr<ListProgression> BothLists() {
     const auto record = std::make_shared<ListProgression>();
-    record->WishlistedCharacters = StoredNames::Load(WishlistedCharactersKey);
-    record->FavoritedCharacters = StoredNames::Load(FavoritedCharactersKey);
+    record->WishlistedCharacters = Wishlist.Get();
+    record->FavoritedCharacters = Favorites.Get();
     return record;
 }
 
 }
 
-CharacterListService::CharacterListService(Names& names, const char* key, Member member,
+CharacterListService::CharacterListService(Names& names, const Stored& stored, Member member,
                                            std::shared_ptr<SaveProgressionCommand> saveProgression)
-    : _names(names), _key(key), _member(member), _saveProgression(std::move(saveProgression)) {
-    _names.Set(StoredNames::Load(key));
+    : _names(names), _stored(stored), _member(member), _saveProgression(std::move(saveProgression)) {
+    _names.Set(stored.Get());
     PKXProgressionHandler::OnProgressionLoad().Add(this, &CharacterListService::OnCloudLoad);
     PKXProgressionHandler::OnRecordsWanted().Add(this, &CharacterListService::PutRecord);
 }
@@ -59,7 +58,7 @@ void CharacterListService::Remove(std::string_view characterName) {
 }
 
 void CharacterListService::Keep(std::vector<std::string> names) {
-    StoredNames::Save(_key, names);
+    _stored.Set(names);
     _names.Set(std::move(names));
 }
 
@@ -72,8 +71,8 @@ void CharacterListService::PutRecord(SaveContainer& container) {
 }
 
 WishlistService::WishlistService(std::shared_ptr<SaveProgressionCommand> saveProgression)
-    : CharacterListService(WishlistedCharacters(), WishlistedCharactersKey,
-                           &ListProgression::WishlistedCharacters, std::move(saveProgression)) {}
+    : CharacterListService(WishlistedCharacters(), Wishlist, &ListProgression::WishlistedCharacters,
+                           std::move(saveProgression)) {}
 
 bool WishlistService::WishlistCharacter(const CharacterResource& character) {
     if (IsCharacterWishlisted(character.Name) ||
@@ -90,8 +89,8 @@ void WishlistService::RemoveCharacterFromWishlist(const CharacterResource& chara
 }
 
 FavoriteService::FavoriteService(std::shared_ptr<SaveProgressionCommand> saveProgression)
-    : CharacterListService(FavoritedCharacters(), FavoritedCharactersKey,
-                           &ListProgression::FavoritedCharacters, std::move(saveProgression)) {}
+    : CharacterListService(FavoritedCharacters(), Favorites, &ListProgression::FavoritedCharacters,
+                           std::move(saveProgression)) {}
 
 bool FavoriteService::FavoriteCharacter(const CharacterResource& character) {
     if (IsCharacterFavorited(character.Name)) return false;

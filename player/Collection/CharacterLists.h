@@ -1,9 +1,10 @@
 #pragma once
+#include "common/Values/Kept.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/ObservableList.h"
+#include "player/Save/ClearAction.h"
 #include "player/Save/SaveRecords.h"
-#include "player/Save/StoredValues.h"
 
 namespace Snorb {
 
@@ -20,7 +21,8 @@ public:
 
 protected:
     using Member = std::vector<std::string> ListProgression::*;
-    CharacterListService(Names& names, const char* key, Member member,
+    using Stored = Kept<std::vector<std::string>>;
+    CharacterListService(Names& names, const Stored& stored, Member member,
                          std::shared_ptr<SaveProgressionCommand> saveProgression);
 
     const std::string* Find(std::string_view characterName) const;
@@ -33,7 +35,7 @@ private:
     void PutRecord(SaveContainer& container);
 
     Names& _names;
-    const char* _key;
+    const Stored& _stored;
     Member _member;
     std::shared_ptr<SaveProgressionCommand> _saveProgression;
     ClearAction _onStoreCleared{[this] { _names.Clear(); }};

@@ -1,11 +1,9 @@
 #include "player/Collection/CollectionScoreService.h"
 
 #include "common/Cloud/CloudServiceHandler.h"
-#include "common/Cloud/FollowsPlayer.h"
-#include "common/Values/Sums.h"
+#include "common/Values/Kept.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Log.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -18,7 +16,7 @@
 
 namespace Snorb {
 
-static const FollowsPlayer score{MergeRule::Amount, {CollectionScoreService::CollectionScoreKey}};
+static const Kept<int> Score{"CollectionScore", MergeRule::Amount};
 
 CollectionScoreService::CollectionScoreService(
     const CollectionScorePointRewards& points, BackgroundDataService& backgrounds,
@@ -28,12 +26,12 @@ CollectionScoreService::CollectionScoreService(
 }
 
 int CollectionScoreService::CollectionScore() const {
-    return DeviceStore::GetInt(CollectionScoreKey);
+    return Score.Get();
 }
 
 void CollectionScoreService::AddCollectionScore(int amount) {
     const int previous = CollectionScore();
-    DeviceStore::SetInt(CollectionScoreKey, SaturatedSum(previous, amount));
+    Score.Add(amount);
     _showToast->Execute({amount, CollectionScore()});
     OnCollectionScoreGained()(amount);
     AnalyticsEventService::SendCollectionScoreEvent(amount, previous);
@@ -54,7 +52,7 @@ Task<void> CollectionScoreService::Report() {
         co_await Delay(GatheringSeconds * 1000);
         if (!DataCollectionManager::IsDataCollectionEnabled()) co_return;
         if (!CanReport()) continue;
-        score = DeviceStore::GetInt(CollectionScoreKey);
+        score = Score.Get();
         Container::App().Get<LeaderboardService>().TrySubmitSquadPoints(score);
         try {
             if (co_await NakamaPublicPlayerProfile::UpdateSquadPoints(score))
@@ -63,7 +61,7 @@ Task<void> CollectionScoreService::Report() {
             Log::Error(Format("Error while reporting '{0}' squad points to public player profile: {1}", score,
                               error.what()));
         }
-    } while (DeviceStore::GetInt(CollectionScoreKey) > score);
+    } while (Score.Get() > score);
 }
 
 void CollectionScoreService::AddCollectionScoreForCharacter(
@@ -93,16 +91,16 @@ void CollectionScoreService::AddCollectionScoreForSticker(std::string_view stick
 Task<void> CollectionScoreService::Validate() {
     if (CloudServiceHandler::Instance() == nullptr) co_return;
     const std::optional<PublicProfile> profile = co_await NakamaPublicPlayerProfile::GetOwnProfile();
-    const int local = DeviceStore::GetInt(CollectionScoreKey);
+    const int local = Score.Get();
     if (!profile || profile->SquadPoints <= local) co_return;
     Log::Warning(
         Format("Overwrote local collection score ({0}) with larger value from Nakama public profile: '{1}'",
                local, profile->SquadPoints));
-    DeviceStore::SetInt(CollectionScoreKey, profile->SquadPoints);
+    Score.Set(profile->SquadPoints);
 }
 
 void CollectionScoreService::ClearSave() {
-    DeviceStore::Delete(CollectionScoreKey);
+    Score.Delete();
 }
 
 }

@@ -19,8 +19,6 @@ struct CollectionScoreEvent {
 // The player's squad points: a running total to which everything collected adds, and along which the reward road leads.
 class CollectionScoreService {
 public:
-    static constexpr const char* CollectionScoreKey = "CollectionScore";
-
     CollectionScoreService(const CollectionScorePointRewards& points, BackgroundDataService& backgrounds,
                            StickerDataService& stickers,
                            std::shared_ptr<Command<const CollectionScoreEvent&>> showToast);

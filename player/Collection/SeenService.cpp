@@ -1,15 +1,13 @@
 #include "player/Collection/SeenService.h"
 
-#include "common/Cloud/FollowsPlayer.h"
+#include "common/Values/Kept.h"
 #include "player/Signals/Signals.h"
 
 namespace Snorb {
 
-constexpr const char* SeenCharactersKey = "SeenCharacters-";
-constexpr const char* SeenStickersKey = "SeenStickers-";
-constexpr const char* SeenBackgroundsKey = "SeenBackgrounds-";
-
-static const FollowsPlayer seen{MergeRule::Joined, {SeenCharactersKey, SeenStickersKey, SeenBackgroundsKey}};
+using Names = Kept<std::set<std::string>>;
+static const Names Characters{"SeenCharacters-", MergeRule::Joined},
+    Stickers{"SeenStickers-", MergeRule::Joined}, Backgrounds{"SeenBackgrounds-", MergeRule::Joined};
 
 SeenService::SeenService(SignalBus& signals) : _signals(signals) {
     LoadSave();
@@ -22,34 +20,28 @@ SeenService::~SeenService() {
 
 void SeenService::AddSeenCharacter(const std::string& characterId) {
     _seenCharacters.insert(characterId);
-    Save();
+    Characters.Set(_seenCharacters);
     _signals.TryFire(SeenCharactersUpdated{characterId});
 }
 
 void SeenService::AddSeenSticker(const std::string& stickerId) {
     _seenStickers.insert(stickerId);
-    Save();
+    Stickers.Set(_seenStickers);
 }
 
 void SeenService::AddSeenBackground(const std::string& backgroundId) {
     _seenBackgrounds.insert(backgroundId);
-    Save();
+    Backgrounds.Set(_seenBackgrounds);
 }
 
 void SeenService::LoadSave() {
-    _seenCharacters = StoredNames::LoadSet(SeenCharactersKey);
-    _seenStickers = StoredNames::LoadSet(SeenStickersKey);
-    _seenBackgrounds = StoredNames::LoadSet(SeenBackgroundsKey);
-}
-
-void SeenService::Save() const {
-    StoredNames::Save(SeenCharactersKey, _seenCharacters);
-    StoredNames::Save(SeenStickersKey, _seenStickers);
-    StoredNames::Save(SeenBackgroundsKey, _seenBackgrounds);
+    _seenCharacters = Characters.Get();
+    _seenStickers = Stickers.Get();
+    _seenBackgrounds = Backgrounds.Get();
 }
 
 void SeenService::ClearSave() {
-    for (const char* key : {SeenCharactersKey, SeenStickersKey, SeenBackgroundsKey}) DeviceStore::Delete(key);
+    for (const Names* names : {&Characters, &Stickers, &Backgrounds}) names->Delete();
 }
 
 }

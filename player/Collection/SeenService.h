@@ -1,5 +1,5 @@
 #pragma once
-#include "player/Save/StoredValues.h"
+#include "player/Save/ClearAction.h"
 
 namespace Engine {
 class SignalBus;
@@ -21,7 +21,6 @@ public:
     void AddSeenBackground(const std::string& backgroundId);
 
     void LoadSave();
-    void Save() const;
     void ClearSave();
 
 private:

@@ -1,5 +1,6 @@
 #include "player/Consent/DataCollectionManager.h"
 
+#include "common/Values/Kept.h"
 #include "engine/Core/Log.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
@@ -8,15 +9,13 @@ namespace Snorb {
 
 using enum DataCollectionManager::DataCollectionStatus;
 
-static const ComputersOwn own{DataCollectionManager::DataCollectionKey};
+static const Kept<bool> IsAllowed{DataCollectionManager::DataCollectionKey, OfThisComputer};
 // The player's, so that a child who comes back to this computer is still one.
-static constexpr const char* UnderAgeKey = "UNDER_AGE";
+static const Kept<bool> IsUnderAge{"UNDER_AGE"};
 
 void DataCollectionManager::Initialize() {
-    if (DeviceStore::Has(UnderAgeKey)) DeviceStore::SetInt(DataCollectionKey, 0);
-    *_currentDataCollectionStatus = !DeviceStore::Has(DataCollectionKey)          ? Pending
-                                    : DeviceStore::GetInt(DataCollectionKey) == 1 ? Enabled
-                                                                                  : Disabled;
+    if (IsUnderAge.Has()) IsAllowed.Set(false);
+    *_currentDataCollectionStatus = !IsAllowed.Has() ? Pending : IsAllowed.Get() ? Enabled : Disabled;
     Log::Info(Format("Initialized DataCollectionManager | Data collection status: {0}",
                      CurrentDataCollectionStatus()));
 }
@@ -25,8 +24,8 @@ void DataCollectionManager::SetDataCollectionEnabled(bool isEnabled) {
     if (isEnabled && IsDataCollectionEnabled()) return Log::Info("Data collection is already enabled!");
     Log::Info(Format("Set data collection enabled: {0}", isEnabled));
     *_currentDataCollectionStatus = isEnabled ? Enabled : Disabled;
-    DeviceStore::SetInt(DataCollectionKey, isEnabled);
-    isEnabled ? DeviceStore::Delete(UnderAgeKey) : DeviceStore::SetInt(UnderAgeKey, 1);
+    IsAllowed.Set(isEnabled);
+    isEnabled ? IsUnderAge.Delete() : IsUnderAge.Set(true);
     DeviceStore::Commit();
 }
 

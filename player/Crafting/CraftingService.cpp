@@ -1,7 +1,7 @@
 #include "player/Crafting/CraftingService.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Cloud/Receipt.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Compare.h"
 #include "engine/Text/Format.h"
@@ -14,7 +14,7 @@ namespace Snorb {
 
 using Machine = CraftingMachineState;
 
-static const FollowsPlayer crafted{MergeRule::Joined, {CraftingService::CraftedCharactersKey}};
+static const Kept<std::set<std::string>> Crafted{CraftingService::CraftedCharactersKey, MergeRule::Joined};
 
 constexpr PlacementType CraftableSizes[] = {PlacementType::CharacterSmall, PlacementType::CharacterMedium,
                                             PlacementType::CharacterLarge};
@@ -94,7 +94,7 @@ void CraftingService::Done() {
 // ---- first crafts
 
 std::set<std::string> CraftingService::CraftedCharacters() const {
-    return StoredNames::LoadSet(CraftedCharactersKey);
+    return Crafted.Get();
 }
 
 bool CraftingService::HasFirstTimeCraftRewardAvailable(std::string_view characterId) const {
@@ -123,12 +123,12 @@ bool CraftingService::CraftCharacter(const std::string& characterId) {
         PKXGiveReward::Give(*reward, "firstTimeCraftingReward", characterId, false);
     std::set<std::string> crafted = CraftedCharacters();
     crafted.insert(characterId);
-    StoredNames::Save(CraftedCharactersKey, crafted);
+    Crafted.Set(crafted);
     return true;
 }
 
 void CraftingService::ClearSave() {
-    DeviceStore::Delete(CraftedCharactersKey);
+    Crafted.Delete();
 }
 
 }

@@ -2,7 +2,7 @@
 
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
-#include "common/Events/EventStore.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
@@ -12,6 +12,8 @@
 namespace Snorb {
 
 namespace {
+
+const Kept<EventLastGameProgressData> PromisedLevel{"EventBonusPromisedLevel"};
 
 const CollectionEventOrganizer* EventFor(std::string_view eventID, std::string_view purpose) {
     const CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(eventID);
@@ -63,14 +65,14 @@ void EventBonusHelper::Apply(const std::string& eventID, int additionalScore) {
 void EventBonusHelper::PromiseForLastLevel() {
     const EventManager* events = EventManager::Instance();
     const auto level = events != nullptr ? events->GetLastLevelEventProgress() : std::nullopt;
-    if (level && !level->LastGameProgress.empty()) SaveEventRecord(PromisedLevelKey, *level);
+    if (level && !level->LastGameProgress.empty()) PromisedLevel.Set(*level);
 }
 
 bool EventBonusHelper::ApplyForLastLevel() {
     // While the level's own record stands, the events have not counted it, and it would be promised again.
-    const auto level = LoadEventRecord<EventLastGameProgressData>(PromisedLevelKey);
+    const auto level = PromisedLevel.Find();
     if (!level || EventManager::Instance()->GetLastLevelEventProgress()) return false;
-    DeviceStore::Delete(PromisedLevelKey);
+    PromisedLevel.Delete();
     const std::string eventID = EventHelper::CurrentEventId();
     CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(eventID);
     if (event == nullptr) return false;
@@ -87,14 +89,13 @@ bool EventBonusHelper::ApplyForLastLevel() {
 // ---- the record
 
 std::optional<CollectionEventSaveData> CollectionEventHelper::GetSaveData(std::string_view eventID) {
-    if (DeviceStore::Has(eventID))
-        return ParseEventRecord<CollectionEventSaveData>(DeviceStore::GetText(eventID));
-    Log::Warning(Format("There is no collection event save data for event ID '{0}'", eventID));
-    return std::nullopt;
+    const auto record = Kept<CollectionEventSaveData>(eventID).Find();
+    if (!record) Log::Warning(Format("There is no collection event save data for event ID '{0}'", eventID));
+    return record;
 }
 
 void CollectionEventHelper::SetSaveData(std::string_view eventID, const CollectionEventSaveData& data) {
-    SaveEventRecord(eventID, data);
+    Kept<CollectionEventSaveData>(eventID).Set(data);
 }
 
 int CollectionEventHelper::StepsMaxScore(std::string_view eventID) {

@@ -25,8 +25,6 @@ public:
     static bool ApplyForLastLevel();
 
 private:
-    static constexpr const char* PromisedLevelKey = "EventBonusPromisedLevel";
-
     static inline AppStatic<Event<>> _onLeaderboardScoreUpdated;
 };
 

@@ -1,21 +1,19 @@
 #include "player/Events/EventRewardsClaimed.h"
 
-#include "common/Cloud/FollowsPlayer.h"
-#include "common/Events/EventStore.h"
 #include "common/Time/TimeUtility.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
 
 namespace Snorb {
 
-static const FollowsPlayer claims{MergeRule::Joined, {EventRewardClaimCollection::Key}};
+static const Kept<EventRewardClaimCollection> Claims{EventRewardClaimCollection::Key, MergeRule::Joined};
 
 EventRewardClaimCollection EventRewardsClaimed::Load() {
-    return LoadEventRecord<EventRewardClaimCollection>(EventRewardClaimCollection::Key)
-        .value_or(EventRewardClaimCollection());
+    return Claims.Get();
 }
 
 void EventRewardsClaimed::Save(const EventRewardClaimCollection& collection) {
-    SaveEventRecord(EventRewardClaimCollection::Key, collection);
+    Claims.Set(collection);
 }
 
 bool EventRewardsClaimed::IsClaimed(const EventId& eventId) {

@@ -2,7 +2,6 @@
 
 #include "common/Events/Collection/CollectionEventDialogs.h"
 #include "common/Events/Collection/CollectionEventOrganizer.h"
-#include "common/Events/EventStore.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Time/Waits.h"
 #include "engine/Scene/World.h"

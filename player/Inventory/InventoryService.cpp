@@ -1,6 +1,6 @@
 #include "player/Inventory/InventoryService.h"
 
-#include "common/Progression/DeviceStoreValue.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
@@ -18,57 +18,56 @@ namespace Snorb {
 
 namespace {
 
-constexpr const char* InventoryServiceSaveFormatKey = "InventoryServiceSaveFormat";
-constexpr const char* SeasonPassVipActiveKey = "SeasonPassVipActive";
-constexpr const char* SeasonPassesKey = "SeasonPasses";
-constexpr const char* EventBonusKey = "EventBonusKey";
-constexpr const char* PrizesInMachineKey = "PrizesInAreaMachine";
-constexpr const char* PulledAreaPrizesKey = "PulledAreaPrizes";
-constexpr const char* PulledLastChancePrizesKey = "PulledLastChancePrizes";
-constexpr const char* PurchasedSourceLTSKey = "PurchasedSourceLTS";
-constexpr const char* PurchasedSourcePermanentStoreKey = "PurchasedSourcePermanentStore";
-constexpr const char* SeasonTokenKey = "SeasonCurrency-SeasonToken";
-constexpr const char* OwnedBackgroundsKey = "OwnedBackgrounds-";
-constexpr const char* OwnedStickersKey = "OwnedStickers-";
+namespace OnDisk {
+
+const Kept<int> SaveFormat{"InventoryServiceSaveFormat"};
+const Kept<int> SeasonPassVipActive{"SeasonPassVipActive"}, EventBonus{"EventBonusKey"};
+const Kept<int> SeasonTokens{"SeasonCurrency-SeasonToken"};
+const Kept<SeasonPassesSaveData> SeasonPasses{"SeasonPasses"};
+const Kept<std::vector<std::string>> PrizesInMachine{"PrizesInAreaMachine"};
+const Kept<std::set<std::string>> OwnedBackgrounds{"OwnedBackgrounds-"}, OwnedStickers{"OwnedStickers-"};
+const Kept<PurchasedCharactersCollection> PurchasedLTS{"PurchasedSourceLTS"};
+const Kept<PurchasedCharactersCollection> PurchasedPermanentStore{"PurchasedSourcePermanentStore"};
+// A prize is a text of its own form, and commas stand between them.
+const Kept<std::string> AreaPrizes{"PulledAreaPrizes"}, LastChancePrizes{"PulledLastChancePrizes"};
+const KeptEach<std::string> SeasonPrizes{"PulledSeasonPrizes-{0}"};
+
+}
 
 enum class Use {
     MarksASave, // with any of these there is an inventory on the device
     Cleared,
-    Kept, // by ClearSave
+    Stays, // after ClearSave
 };
 
-constexpr struct {
-    const char* key;
+const struct {
+    Kept<int> onDisk;
     int InventoryProgression::*member;
     Use use;
-} CounterKeys[] = {
-    {"ClawMachineSpentStars", &InventoryProgression::ClawMachineSpentStars, Use::MarksASave},
-    {"ClawMachineAreaIndex", &InventoryProgression::ClawMachineAreaIndex, Use::MarksASave},
-    {"ClawMachineAreaPulls", &InventoryProgression::ClawMachineAreaPulls, Use::MarksASave},
-    {"ClawMachineAreaPrizes", &InventoryProgression::ClawMachineAreaPrizes, Use::MarksASave},
-    {"SeasonPassCurrency", &InventoryProgression::SeasonPassCurrency, Use::Cleared},
-    {SeasonPassVipActiveKey, &InventoryProgression::SeasonPassVipActive, Use::Cleared},
-    {"SeasonPassBonusIndex", &InventoryProgression::SeasonPassBonusIndex, Use::Cleared},
-    {"SeasonPassSeasonStart", &InventoryProgression::SeasonStart, Use::Cleared},
-    {"LastChanceCurrency", &InventoryProgression::LastChanceCurrency, Use::Cleared},
-    {"KeyCurrencyKey", &InventoryProgression::KeyCurrency, Use::Kept},
-    {EventBonusKey, &InventoryProgression::EventBonus, Use::Kept},
+} Counters[] = {
+    {{"ClawMachineSpentStars"}, &InventoryProgression::ClawMachineSpentStars, Use::MarksASave},
+    {{"ClawMachineAreaIndex"}, &InventoryProgression::ClawMachineAreaIndex, Use::MarksASave},
+    {{"ClawMachineAreaPulls"}, &InventoryProgression::ClawMachineAreaPulls, Use::MarksASave},
+    {{"ClawMachineAreaPrizes"}, &InventoryProgression::ClawMachineAreaPrizes, Use::MarksASave},
+    {{"SeasonPassCurrency"}, &InventoryProgression::SeasonPassCurrency, Use::Cleared},
+    {OnDisk::SeasonPassVipActive, &InventoryProgression::SeasonPassVipActive, Use::Cleared},
+    {{"SeasonPassBonusIndex"}, &InventoryProgression::SeasonPassBonusIndex, Use::Cleared},
+    {{"SeasonPassSeasonStart"}, &InventoryProgression::SeasonStart, Use::Cleared},
+    {{"LastChanceCurrency"}, &InventoryProgression::LastChanceCurrency, Use::Cleared},
+    {{"KeyCurrencyKey"}, &InventoryProgression::KeyCurrency, Use::Stays},
+    {OnDisk::EventBonus, &InventoryProgression::EventBonus, Use::Stays},
 };
 
-std::string SeasonPrizesKey(int seasonId) {
-    return Format("{0}-{1}", "PulledSeasonPrizes", seasonId);
-}
-
-void WritePrizes(std::string_view key, const std::vector<PullResult>& prizes) {
+void WritePrizes(const Kept<std::string>& onDisk, const std::vector<PullResult>& prizes) {
     if (prizes.empty()) return;
     std::vector<std::string> texts;
     for (const PullResult& prize : prizes) texts.push_back(prize.Serialize());
-    DeviceStore::SetText(key, TextUtility::Join(texts, ","));
+    onDisk.Set(TextUtility::Join(texts, ","));
 }
 
-std::vector<PullResult> ReadPrizes(std::string_view key) {
+std::vector<PullResult> ReadPrizes(const Kept<std::string>& onDisk) {
     std::vector<PullResult> prizes;
-    for (const std::string& text : TextUtility::Split(DeviceStore::GetText(key), ',')) {
+    for (const std::string& text : TextUtility::Split(onDisk.Get(), ',')) {
         if (text.empty()) continue;
         if (PullResult prize = PullResult::DeSerialize(text); !prize.CharacterName.empty())
             prizes.push_back(std::move(prize));
@@ -76,14 +75,15 @@ std::vector<PullResult> ReadPrizes(std::string_view key) {
     return prizes;
 }
 
-void WritePurchases(const char* key, const PurchasedCharactersCollection& purchases) {
-    if (!purchases.Characters.empty() || DeviceStore::Has(key)) DeviceStore::SetText(key, ToJson(purchases));
+// An empty list leaves no trace where there was none.
+template <class T, class List>
+void Write(const Kept<T>& onDisk, const T& value, const List& list) {
+    if (!list.empty() || onDisk.Has()) onDisk.Set(value);
 }
 
-void ReadPurchases(const char* key, PurchasedCharactersCollection& purchases) {
-    DeviceStoreValue<PurchasedCharactersCollection> stored(key);
-    stored.LoadFromDisk(purchases);
-    purchases.Characters = std::move(stored.Value->Characters);
+void ReadPurchases(const Kept<PurchasedCharactersCollection>& onDisk,
+                   PurchasedCharactersCollection& purchases) {
+    purchases.Characters = onDisk.Get(purchases).Characters;
     purchases.RepairSizes();
 }
 
@@ -117,9 +117,9 @@ void InventoryService::Start() {
     _purchases.PurchasedLTS.Source = CharacterSource::LtsPool;
     _purchases.PurchasedPermanentStore.Source = CharacterSource::PermanentStore;
     // A mark that is lost or unreadable names no other format, and must not cost the collection.
-    const bool isMarkLost = DeviceStore::GetCount(InventoryServiceSaveFormatKey) == 0 && HasSavedData();
-    if (!isMarkLost && !CheckSaveFileVersion(InventoryServiceSaveFormatKey)) ClearSave();
-    UpdateSaveFileVersion(InventoryServiceSaveFormatKey);
+    const bool isMarkLost = OnDisk::SaveFormat.Get() == 0 && HasSavedData();
+    if (!isMarkLost && !CheckSaveFileVersion(OnDisk::SaveFormat.Key())) ClearSave();
+    UpdateSaveFileVersion(OnDisk::SaveFormat.Key());
     if (HasSavedData()) LoadSave();
     if (!_nextAreaPull.PreRolled()) RollAreaPrize();
     if (!_nextSeasonPull.PreRolled()) _nextSeasonPull.Roll(0, false, false);
@@ -162,17 +162,16 @@ int InventoryService::WithinTotalStars(int stars) {
 // ---- the device
 
 bool InventoryService::HasSavedData() {
-    return std::ranges::any_of(CounterKeys, [](const auto& counter) {
-        return counter.use == Use::MarksASave && DeviceStore::Has(counter.key);
-    });
+    return std::ranges::any_of(
+        Counters, [](const auto& counter) { return counter.use == Use::MarksASave && counter.onDisk.Has(); });
 }
 
 bool InventoryService::IsSeasonPassVipActiveCache() {
-    return DeviceStore::GetInt(SeasonPassVipActiveKey) == 1;
+    return OnDisk::SeasonPassVipActive.Get() == 1;
 }
 
 int InventoryService::EventBonusCache() {
-    return DeviceStore::GetInt(EventBonusKey);
+    return OnDisk::EventBonus.Get();
 }
 
 void InventoryService::Save() {
@@ -181,43 +180,42 @@ void InventoryService::Save() {
 }
 
 void InventoryService::WriteKeys() const {
-    for (const auto& counter : CounterKeys) DeviceStore::SetInt(counter.key, _counters.*counter.member);
-    if (!_counters.SeasonPasses.Passes.empty() || DeviceStore::Has(SeasonPassesKey))
-        DeviceStore::SetText(SeasonPassesKey, ToJson(_counters.SeasonPasses));
-    StoredNames::Save(PrizesInMachineKey, _counters.PrizesInMachine);
-    DeviceStore::SetInt(SeasonTokenKey, _seasonTokens);
-    WritePrizes(PulledAreaPrizesKey, _pulls.AreaPulls);
-    for (const auto& [seasonId, prizes] : _pulls.SeasonPulls) WritePrizes(SeasonPrizesKey(seasonId), prizes);
-    WritePrizes(PulledLastChancePrizesKey, _pulls.LastChancePulls);
+    for (const auto& counter : Counters) counter.onDisk.Set(_counters.*counter.member);
+    Write(OnDisk::SeasonPasses, _counters.SeasonPasses, _counters.SeasonPasses.Passes);
+    OnDisk::PrizesInMachine.Set(_counters.PrizesInMachine);
+    OnDisk::SeasonTokens.Set(_seasonTokens);
+    WritePrizes(OnDisk::AreaPrizes, _pulls.AreaPulls);
+    for (const auto& [seasonId, prizes] : _pulls.SeasonPulls)
+        WritePrizes(OnDisk::SeasonPrizes(seasonId), prizes);
+    WritePrizes(OnDisk::LastChancePrizes, _pulls.LastChancePulls);
     _nextAreaPull.Save();
     _nextSeasonPull.Save();
     _nextLastChancePull.Save();
-    WritePurchases(PurchasedSourceLTSKey, _purchases.PurchasedLTS);
-    WritePurchases(PurchasedSourcePermanentStoreKey, _purchases.PurchasedPermanentStore);
-    StoredNames::Save(OwnedBackgroundsKey, _ownedBackgrounds);
-    StoredNames::Save(OwnedStickersKey, _ownedStickers);
+    Write(OnDisk::PurchasedLTS, _purchases.PurchasedLTS, _purchases.PurchasedLTS.Characters);
+    Write(OnDisk::PurchasedPermanentStore, _purchases.PurchasedPermanentStore,
+          _purchases.PurchasedPermanentStore.Characters);
+    Write(OnDisk::OwnedBackgrounds, _ownedBackgrounds, _ownedBackgrounds);
+    Write(OnDisk::OwnedStickers, _ownedStickers, _ownedStickers);
 }
 
 void InventoryService::LoadSave() {
-    for (const auto& counter : CounterKeys) _counters.*counter.member = DeviceStore::GetCount(counter.key);
-    DeviceStoreValue<SeasonPassesSaveData> passes(SeasonPassesKey);
-    passes.LoadFromDisk({});
-    _counters.SeasonPasses = std::move(*passes.Value);
-    _counters.PrizesInMachine = StoredNames::Load(PrizesInMachineKey);
-    _seasonTokens = DeviceStore::GetCount(SeasonTokenKey);
-    Replace(_pulls.AreaPulls, ReadPrizes(PulledAreaPrizesKey));
+    for (const auto& counter : Counters) _counters.*counter.member = counter.onDisk.Get();
+    _counters.SeasonPasses = OnDisk::SeasonPasses.Get();
+    _counters.PrizesInMachine = OnDisk::PrizesInMachine.Get();
+    _seasonTokens = OnDisk::SeasonTokens.Get();
+    Replace(_pulls.AreaPulls, ReadPrizes(OnDisk::AreaPrizes));
     for (int seasonId = 0; seasonId < SeasonTypeExtensions::Total(); seasonId++) {
-        if (auto prizes = ReadPrizes(SeasonPrizesKey(seasonId)); !prizes.empty())
+        if (auto prizes = ReadPrizes(OnDisk::SeasonPrizes(seasonId)); !prizes.empty())
             _pulls.SeasonPulls[seasonId] = std::move(prizes);
     }
-    Replace(_pulls.LastChancePulls, ReadPrizes(PulledLastChancePrizesKey));
+    Replace(_pulls.LastChancePulls, ReadPrizes(OnDisk::LastChancePrizes));
     _nextAreaPull.Load();
     _nextSeasonPull.Load();
     _nextLastChancePull.Load();
-    ReadPurchases(PurchasedSourceLTSKey, _purchases.PurchasedLTS);
-    ReadPurchases(PurchasedSourcePermanentStoreKey, _purchases.PurchasedPermanentStore);
-    Replace(_ownedBackgrounds, StoredNames::LoadSet(OwnedBackgroundsKey));
-    Replace(_ownedStickers, StoredNames::LoadSet(OwnedStickersKey));
+    ReadPurchases(OnDisk::PurchasedLTS, _purchases.PurchasedLTS);
+    ReadPurchases(OnDisk::PurchasedPermanentStore, _purchases.PurchasedPermanentStore);
+    Replace(_ownedBackgrounds, OnDisk::OwnedBackgrounds.Get());
+    Replace(_ownedStickers, OnDisk::OwnedStickers.Get());
     if (ValidateSpentStarsForAreaProgress()) WriteKeys();
 }
 
@@ -238,15 +236,17 @@ bool InventoryService::ValidateSpentStarsForAreaProgress() {
 }
 
 void InventoryService::ClearSave() {
-    for (const auto& counter : CounterKeys) {
-        if (counter.use != Use::Kept) DeviceStore::Delete(counter.key);
+    for (const auto& counter : Counters) {
+        if (counter.use != Use::Stays) counter.onDisk.Delete();
     }
-    for (const char* key :
-         {PulledAreaPrizesKey, OwnedBackgroundsKey, OwnedStickersKey, SeasonTokenKey, SeasonPassesKey})
-        DeviceStore::Delete(key);
+    OnDisk::AreaPrizes.Delete();
+    OnDisk::OwnedBackgrounds.Delete();
+    OnDisk::OwnedStickers.Delete();
+    OnDisk::SeasonTokens.Delete();
+    OnDisk::SeasonPasses.Delete();
     _nextAreaPull.ClearSave();
     for (int seasonId = 0; seasonId < SeasonTypeExtensions::Total(); seasonId++)
-        DeviceStore::Delete(SeasonPrizesKey(seasonId));
+        OnDisk::SeasonPrizes(seasonId).Delete();
     for (int seasonId = 0; seasonId < _resources.SeasonPassRewardConfigCount(); seasonId++) {
         for (const SeasonRewardDescription& step :
              _resources.GetSeasonPassRewards(seasonId, SeasonPassRewardType::Free)) {

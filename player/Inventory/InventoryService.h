@@ -4,8 +4,8 @@
 #include "engine/Core/Event.h"
 #include "player/Inventory/InventoryArgs.h"
 #include "player/Inventory/PostEditorFilters.h"
+#include "player/Save/ClearAction.h"
 #include "player/Save/SaveRecords.h"
-#include "player/Save/StoredValues.h"
 #include "player/Seasons/Season.h"
 
 namespace Engine {

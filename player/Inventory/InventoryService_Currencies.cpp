@@ -1,4 +1,5 @@
 #include "common/Progression/InGameStats.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Collection/CollectionScoreService.h"
@@ -13,7 +14,7 @@ namespace Snorb {
 
 namespace {
 
-constexpr const char* EventBonusCacheKey = "EventBonusCache";
+const Kept<int> CachedBonus{"EventBonusCache", -1};
 constexpr std::string_view SeasonPassClaims = PKXProgressionHandler::SEASON_PASS_REWARDS_CLAIMED_NAME;
 
 // The refusal has places for the amount and the balance.
@@ -194,11 +195,11 @@ void InventoryService::AddEventBonus(int amount) {
 }
 
 void InventoryService::WriteEventBonusCache() const {
-    DeviceStore::SetInt(EventBonusCacheKey, EventBonus());
+    CachedBonus.Set(EventBonus());
 }
 
 int InventoryService::ReadEventBonusCache() {
-    return DeviceStore::GetInt(EventBonusCacheKey, -1);
+    return CachedBonus.Get();
 }
 
 void InventoryService::AddCollectionScore(int amount) {

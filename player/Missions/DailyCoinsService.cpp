@@ -4,7 +4,7 @@
 #include "common/Time/EndedRecords.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
-#include "engine/Store/DeviceStore.h"
+#include "common/Values/Kept.h"
 #include "player/Missions/PaidToday.h"
 #include "player/Rewards/CoinsUtility.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -16,8 +16,8 @@ namespace {
 
 using enum DailyTaskStatus;
 
-constexpr std::string_view ResetKey = "AllTasksResetTimestamp", MagnetKey = "DailyMagnetCompleted",
-                           AllClaimedKey = "AllTasksRewardClaimed";
+const Kept<int> ResetTimestamp{"AllTasksResetTimestamp", -1};
+const Kept<bool> IsMagnetCompleted{"DailyMagnetCompleted"}, AreAllClaimed{"AllTasksRewardClaimed"};
 
 constexpr const char *MagnetGoal = "MagnetGoal", *AllGoals = "AllGoals";
 
@@ -53,7 +53,7 @@ bool TasksUpdatedArgs::WasUpdated(DailyTaskType type) const {
 DailyCoinsService::DailyCoinsService() : _shareTasks(InitialShareTasks()) {
     PKXProgressionHandler::OnProgressionLoad().Add(
         *this, [this](const ProgressionLoadArgs&) { TakeWhatWasPaidElsewhere(); });
-    if (DeviceStore::GetInt(ResetKey) <= 0) {
+    if (ResetTimestamp.Get() <= 0) {
         ResetTasks();
         return;
     }
@@ -248,8 +248,9 @@ void DailyCoinsService::HandleOwnPost(const FeedPost* ownPost) {
 
 void DailyCoinsService::ResetTasks() {
     if (DayHasEnded()) {
-        EndedRecords::PutAway("DailyCoins", {ResetKey, MagnetKey, AllClaimedKey, "ShareTask-*"},
-                              Waits::DayUntil(_allTasksResetTimestamp));
+        EndedRecords::PutAway(
+            "DailyCoins", {ResetTimestamp.Key(), IsMagnetCompleted.Key(), AreAllClaimed.Key(), "ShareTask-*"},
+            Waits::DayUntil(_allTasksResetTimestamp));
         if (EndedRecords::TakeBack("DailyCoins")) return LoadSave();
     }
     _allTasksResetTimestamp = TimeUtility::TimestampEndOfDay();
@@ -263,7 +264,7 @@ void DailyCoinsService::ResetTasks() {
 }
 
 void DailyCoinsService::LoadSave() {
-    _allTasksResetTimestamp = DeviceStore::GetInt(ResetKey);
+    _allTasksResetTimestamp = ResetTimestamp.Get();
     if (_allTasksResetTimestamp < 1) {
         Log::Warning("Loaded DailyCoins save file not initialized, resetting tasks");
         return ResetTasks();
@@ -272,21 +273,23 @@ void DailyCoinsService::LoadSave() {
         Log::Info("Loaded DailyCoins save file day has ended, resetting tasks");
         return ResetTasks();
     }
-    _dailyMagnetCompleted = DeviceStore::GetInt(MagnetKey) > 0;
-    _allTasksRewardClaimed = DeviceStore::GetInt(AllClaimedKey) > 0;
+    _dailyMagnetCompleted = IsMagnetCompleted.Get();
+    _allTasksRewardClaimed = AreAllClaimed.Get();
     for (ShareTask& task : _shareTasks) task.Load();
     (*onTasksUpdated)(TasksUpdatedArgs::RefreshUI());
 }
 
 void DailyCoinsService::Save() const {
-    DeviceStore::SetInt(ResetKey, _allTasksResetTimestamp);
-    DeviceStore::SetInt(MagnetKey, _dailyMagnetCompleted);
-    DeviceStore::SetInt(AllClaimedKey, _allTasksRewardClaimed);
+    ResetTimestamp.Set(_allTasksResetTimestamp);
+    IsMagnetCompleted.Set(_dailyMagnetCompleted);
+    AreAllClaimed.Set(_allTasksRewardClaimed);
     for (const ShareTask& task : _shareTasks) task.Save();
 }
 
 void DailyCoinsService::ClearSave() const {
-    for (std::string_view key : {ResetKey, MagnetKey, AllClaimedKey}) DeviceStore::Delete(key);
+    ResetTimestamp.Delete();
+    IsMagnetCompleted.Delete();
+    AreAllClaimed.Delete();
     for (const ShareTask& task : _shareTasks) task.ClearSave();
 }
 

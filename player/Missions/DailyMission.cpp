@@ -1,5 +1,6 @@
 #include "player/Missions/DailyMission.h"
 
+#include "common/Values/Kept.h"
 #include "engine/Core/Random.h"
 #include "engine/Store/DeviceStore.h"
 #include "player/Inventory/ResourceService.h"
@@ -140,16 +141,16 @@ std::string DailyMission::Key(std::string_view name) const {
 }
 
 void DailyMission::Save() const {
-    DeviceStore::SetInt(Key("StepCount"), _currentStepCount);
-    DeviceStore::SetText(Key("Status"), NameOf(_status));
-    DeviceStore::SetText(Key("CharacterNameKey"), _characterName);
+    Kept<int>(Key("StepCount")).Set(_currentStepCount);
+    Kept<std::string>(Key("Status")).Set(NameOf(_status));
+    Kept<std::string>(Key("CharacterNameKey")).Set(_characterName);
 }
 
 void DailyMission::Load() {
-    _status = ParseEnum<DailyMissionStatus>(DeviceStore::GetText(Key("Status")))
+    _status = ParseEnum<DailyMissionStatus>(Kept<std::string>(Key("Status")).Get())
                   .value_or(DailyMissionStatus::Locked);
-    _currentStepCount = std::min(DeviceStore::GetCount(Key("StepCount")), _taskData.stepCount);
-    _characterName = DeviceStore::GetText(Key("CharacterNameKey"), _characterName);
+    _currentStepCount = std::min(Kept<int>(Key("StepCount")).Get(), _taskData.stepCount);
+    _characterName = Kept<std::string>(Key("CharacterNameKey"), _characterName).Get();
     SetBadge();
     Log::Info(Format("Loaded Daily mission: {0} - {1}", TaskType(), _currentStepCount));
 }

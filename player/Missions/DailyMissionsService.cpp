@@ -1,10 +1,10 @@
 #include "player/Missions/DailyMissionsService.h"
 
-#include "common/Progression/DeviceStoreValue.h"
 #include "common/Progression/LevelTally.h"
 #include "common/Time/EndedRecords.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
+#include "common/Values/Kept.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
@@ -23,21 +23,16 @@ namespace Snorb {
 
 namespace {
 
-constexpr const char* AllTasksResetTimestampKey = "AllDailyMissionTasksResetTimestamp";
-constexpr const char* CurrentMissionsKey = "CurrentMissions";
-constexpr const char* SetRewardPaidKey = "AllDailyMissionsRewardPaid";
-constexpr const char* NewMissionsFlagKey = "NewMissionsAvailable";
+const Kept<int> ResetTimestamp{"AllDailyMissionTasksResetTimestamp", -1};
+const Kept<std::vector<DailyMissionTaskType>> CurrentMissions{"CurrentMissions"};
+const Kept<bool> IsSetRewardPaid{"AllDailyMissionsRewardPaid"}, AreMissionsNew{"NewMissionsAvailable"};
 // These two count the first two sets.
-constexpr const char* TutorialMissionsCompleteKey = "TutorialDailyMissionsCompleted";
-constexpr const char* TutorialDailyMissionsStartedKey = "TutorialDailyMissionsStarted";
-
-int TutorialSetsCompleted() {
-    return DeviceStore::GetCount(TutorialMissionsCompleteKey);
-}
+const Kept<int> TutorialSetsCompleted{"TutorialDailyMissionsCompleted"};
+const Kept<int> TutorialSetsStarted{"TutorialDailyMissionsStarted"};
 
 void SetTutorialSetsCompleted(int sets) {
-    DeviceStore::SetInt(TutorialMissionsCompleteKey, sets);
-    DeviceStore::SetInt(TutorialDailyMissionsStartedKey, std::min(sets + 1, 2));
+    TutorialSetsCompleted.Set(sets);
+    TutorialSetsStarted.Set(std::min(sets + 1, 2));
 }
 
 // So many of the indices below the count, in their order.
@@ -76,16 +71,16 @@ void DailyMissionsService::InitializeService() {
 }
 
 void DailyMissionsService::ValidateTutorialSetProgress() {
-    if (DeviceStore::Has(TutorialDailyMissionsStartedKey)) return;
+    if (TutorialSetsStarted.Has()) return;
     const int levels = PKXProgressionHandler::Instance()->Match3LevelsCompleted();
-    SetTutorialSetsCompleted(
-        std::max(TutorialSetsCompleted(), (levels > TutorialSet1MaxLevel) + (levels > TutorialSet2MaxLevel)));
+    SetTutorialSetsCompleted(std::max(TutorialSetsCompleted.Get(),
+                                      (levels > TutorialSet1MaxLevel) + (levels > TutorialSet2MaxLevel)));
 }
 
 const DailyMissionTasks& DailyMissionsService::SetOfTheMoment() const {
     const DailyMissionRotationData& rotation = _dailyMissionTasksRotation;
-    if (TutorialSetsCompleted() == 0) return rotation.TutorialDailyMissions;
-    if (TutorialSetsCompleted() == 1) return rotation.TutorialDailyMissions2;
+    if (TutorialSetsCompleted.Get() == 0) return rotation.TutorialDailyMissions;
+    if (TutorialSetsCompleted.Get() == 1) return rotation.TutorialDailyMissions2;
     return rotation.TaskDataList[std::min(size_t(GetDailyTasksIndex()), rotation.TaskDataList.size() - 1)];
 }
 
@@ -101,11 +96,11 @@ int DailyMissionsService::TotalClaimableTasks() const {
 }
 
 bool DailyMissionsService::IsInFirstTutorialSet() {
-    return TutorialSetsCompleted() == 0;
+    return TutorialSetsCompleted.Get() == 0;
 }
 
 bool DailyMissionsService::TutorialDailyMissionsCompleted() {
-    return TutorialSetsCompleted() > 1;
+    return TutorialSetsCompleted.Get() > 1;
 }
 
 int DailyMissionsService::AllTasksResetTimestamp() const {
@@ -122,20 +117,20 @@ int DailyMissionsService::GetDailyTasksIndex() {
 }
 
 bool DailyMissionsService::AreNewMissionsAvailable() {
-    return DeviceStore::GetInt(NewMissionsFlagKey) == 1;
+    return AreMissionsNew.Get();
 }
 
 void DailyMissionsService::ClearNewMissionsFlag() {
-    DeviceStore::SetInt(NewMissionsFlagKey, 0);
+    AreMissionsNew.Set(false);
 }
 
 // ---- from one set to the next
 
 bool DailyMissionsService::CheckForTotalDailyCompletion() {
     if (_currentDailyMissionList.empty() || TotalCompletedTasks() < TotalTasks()) return false;
-    if (DeviceStore::Has(SetRewardPaidKey)) return true;
-    DeviceStore::SetInt(SetRewardPaidKey, 1);
-    const std::string set = Format("AllMissions{0}", std::min(TutorialSetsCompleted(), 2));
+    if (IsSetRewardPaid.Has()) return true;
+    IsSetRewardPaid.Set(true);
+    const std::string set = Format("AllMissions{0}", std::min(TutorialSetsCompleted.Get(), 2));
     if (!PaidToday::Has(set)) {
         PaidToday::Pay(set, [this] {
             PKXGiveReward::Give(_dailyMissionTasks.AllTasksReward, "goal", "missionsCompleted");
@@ -148,7 +143,7 @@ bool DailyMissionsService::CheckForTotalDailyCompletion() {
 
 void DailyMissionsService::FinishTutorialSet() {
     const int finishedTasks = TotalTasks();
-    SetTutorialSetsCompleted(TutorialSetsCompleted() + 1);
+    SetTutorialSetsCompleted(TutorialSetsCompleted.Get() + 1);
     ResetTasks();
     if (TutorialDailyMissionsCompleted()) {
         TutorialSetsDone();
@@ -177,7 +172,7 @@ void DailyMissionsService::TakeWhatWasPaidElsewhere() {
 
 void DailyMissionsService::ResetTasks() {
     for (const auto& mission : std::exchange(_currentDailyMissionList, {})) mission->ClearSave();
-    DeviceStore::Delete(SetRewardPaidKey);
+    IsSetRewardPaid.Delete();
     _dailyMissionTasks = SetOfTheMoment();
     _allTasksResetTimestamp = TimeUtility::TimestampEndOfDay();
     Log::Info(Format("Daily reset init: int seconds '{0}'", _allTasksResetTimestamp));
@@ -185,7 +180,7 @@ void DailyMissionsService::ResetTasks() {
     RollNewTasks();
     Log::Info(Format("Initialized new Daily Missions, daily reset at: {0} = {1}", _allTasksResetTimestamp,
                      DateTime::FromUnixSeconds(_allTasksResetTimestamp)));
-    DeviceStore::SetInt(NewMissionsFlagKey, 1);
+    AreMissionsNew.Set(true);
     Save();
     DailyTasksChanged();
 }
@@ -215,15 +210,15 @@ void DailyMissionsService::AddMission(const DailyMissionTaskData& task) {
 
 // False where there is nothing to go on with.
 bool DailyMissionsService::LoadSave() {
-    _allTasksResetTimestamp = DeviceStore::GetInt(AllTasksResetTimestampKey);
-    if (!DeviceStore::Has(CurrentMissionsKey)) {
+    _allTasksResetTimestamp = ResetTimestamp.Get();
+    if (!CurrentMissions.Has()) {
         Log::Warning("Loaded Daily Missions save file not initialized, resetting tasks");
         return false;
     }
     if (DayHasEnded()) {
         EndedRecords::PutAway(
             "DailyMissions",
-            {AllTasksResetTimestampKey, CurrentMissionsKey, SetRewardPaidKey, "DailyMission-*"},
+            {ResetTimestamp.Key(), CurrentMissions.Key(), IsSetRewardPaid.Key(), "DailyMission-*"},
             Waits::DayUntil(_allTasksResetTimestamp));
         if (EndedRecords::TakeBack("DailyMissions")) return LoadSave();
         Log::Info("Loaded Daily Missions save file day has ended, resetting tasks");
@@ -232,7 +227,7 @@ bool DailyMissionsService::LoadSave() {
 
     _dailyMissionTasks = SetOfTheMoment();
     _currentDailyMissionList.clear();
-    std::vector<Type> saved = DeviceStoreValue<std::vector<Type>>::Load(CurrentMissionsKey);
+    std::vector<Type> saved = CurrentMissions.Get();
     for (const DailyMissionTaskData& task : _dailyMissionTasks.taskDataList) {
         const auto found = std::ranges::find(saved, task.taskType);
         if (found == saved.end()) continue;
@@ -253,8 +248,8 @@ void DailyMissionsService::Save() const {
         types.push_back(mission->TaskType());
         mission->Save();
     }
-    DeviceStore::SetText(CurrentMissionsKey, ToJson(types));
-    DeviceStore::SetInt(AllTasksResetTimestampKey, AllTasksResetTimestamp());
+    CurrentMissions.Set(types);
+    ResetTimestamp.Set(AllTasksResetTimestamp());
 }
 
 Task<InitializationModule::Result> InitializeDailyMissions::InitializeInternal() {

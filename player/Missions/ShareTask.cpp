@@ -2,6 +2,7 @@
 
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
+#include "common/Values/Kept.h"
 #include "engine/Store/DeviceStore.h"
 
 namespace Snorb {
@@ -51,15 +52,14 @@ std::string ShareTask::Key(std::string_view name) const {
 }
 
 void ShareTask::Save() const {
-    DeviceStore::SetInt(Key("UnlockTimestamp"), UnlockTimestamp());
-    DeviceStore::SetInt(Key("ResultsTimestamp"), ResultsTimestamp());
-    DeviceStore::SetText(Key("Status"), NameOf(Status()));
+    Kept<int>(Key("UnlockTimestamp")).Set(UnlockTimestamp());
+    Kept<int>(Key("ResultsTimestamp")).Set(ResultsTimestamp());
+    Kept<std::string>(Key("Status")).Set(NameOf(Status()));
 }
 
 void ShareTask::Load() {
-    _status = ParseEnum<DailyTaskStatus>(DeviceStore::GetText(Key("Status"))).value_or(Locked);
-    _waitEnd =
-        DeviceStore::GetInt(Key(_status == PendingUnlock ? "UnlockTimestamp" : "ResultsTimestamp"), -1);
+    _status = ParseEnum<DailyTaskStatus>(Kept<std::string>(Key("Status")).Get()).value_or(Locked);
+    _waitEnd = Kept<int>(Key(_status == PendingUnlock ? "UnlockTimestamp" : "ResultsTimestamp"), -1).Get();
     Log::Info("Loaded ShareTask: " + ToString());
 }
 

@@ -1,10 +1,10 @@
 #include "player/Profile/ProfileService.h"
 
+#include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
@@ -12,7 +12,8 @@
 
 namespace Snorb {
 
-static constexpr std::string_view LastNameKey = "LastOwnName";
+static const Kept<std::string> LastName{"LastOwnName"}, AvatarName{ProfileService::CachedAvatarNameKey};
+static const Kept<bool> IsAvatarUnsent{"UnsentAvatar"};
 
 std::string SnorbUser::Name() const {
     if (!_apiUser) return DefaultCuratedPostUsername;
@@ -49,16 +50,16 @@ std::string ProfileService::OwnUserName() {
 std::string ProfileService::OwnName() {
     std::string name = OwnDisplayName();
     if (name.empty()) name = OwnUserName();
-    if (name.empty()) return DeviceStore::GetText(LastNameKey); // there is no connection
+    if (name.empty()) return LastName.Get(); // there is no connection
     name = TextUtility::ShownName(name, SnorbUser::MaxDisplayNameLength);
-    DeviceStore::SetText(LastNameKey, name);
+    LastName.Set(name);
     return name;
 }
 
 std::string ProfileService::OwnAvatarName() const {
     NakamaHandler* server = NakamaHandler::Instance();
     const std::string name = server != nullptr ? server->GetAvatarURL() : "";
-    return name.empty() || DeviceStore::Has(UnsentAvatarKey) ? _cachedAvatarName : name;
+    return name.empty() || IsAvatarUnsent.Has() ? _cachedAvatarName : name;
 }
 
 bool ProfileService::ValidDisplayName(std::string_view newDisplayName) {
@@ -101,14 +102,14 @@ Task<void> ProfileService::SetAvatarName(std::string newAvatarName) {
     Log::Info(Format("Trying to change avatar name '{0}' -> '{1}'", OwnAvatarName(), newAvatarName));
     _cachedAvatarName = std::move(newAvatarName);
     Save();
-    DeviceStore::SetInt(UnsentAvatarKey, 1);
+    IsAvatarUnsent.Set(true);
     Announce();
     co_await SendAvatar();
 }
 
 Task<void> ProfileService::SendAvatar() {
     if (std::exchange(_isSendingAvatar, true)) co_return;
-    for (int tries = 1; DeviceStore::Has(UnsentAvatarKey); tries++) {
+    for (int tries = 1; IsAvatarUnsent.Has(); tries++) {
         const std::string name = _cachedAvatarName;
         StatusCode status = StatusCode::OTHER;
         try {
@@ -120,7 +121,7 @@ Task<void> ProfileService::SendAvatar() {
         if (status != StatusCode::SUCCESS) {
             co_await Delay(std::min(tries, 30) * 10'000); // there is no connection, or no account yet
         } else if (name == _cachedAvatarName) {
-            DeviceStore::Delete(UnsentAvatarKey);
+            IsAvatarUnsent.Delete();
         }
     }
     _isSendingAvatar = false;
@@ -177,11 +178,11 @@ Task<Ref<Sprite>> ProfileService::GetAvatarByUserId(std::string playerId) const 
 }
 
 void ProfileService::Load() {
-    _cachedAvatarName = DeviceStore::GetText(CachedAvatarNameKey);
+    _cachedAvatarName = AvatarName.Get();
 }
 
 void ProfileService::Save() const {
-    DeviceStore::SetText(CachedAvatarNameKey, _cachedAvatarName);
+    AvatarName.Set(_cachedAvatarName);
 }
 
 void ProfileService::Announce() const {

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Cloud/CloudServiceHandler.h"
-#include "player/Save/StoredValues.h"
+#include "player/Save/ClearAction.h"
 #include "server_client/Wire/ServerRecords.h"
 
 namespace Engine {
@@ -43,7 +43,7 @@ class ProfileService {
 public:
     using StatusCode = CloudServiceHandler::StatusCode;
 
-    static constexpr const char *CachedAvatarNameKey = "CachedAvatarName", *UnsentAvatarKey = "UnsentAvatar";
+    static constexpr const char* CachedAvatarNameKey = "CachedAvatarName";
 
     ProfileService(InventoryService& inventory, ResourceService& resources);
 

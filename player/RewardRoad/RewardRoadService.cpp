@@ -1,6 +1,7 @@
 #include "player/RewardRoad/RewardRoadService.h"
 
 #include "common/Cloud/Receipt.h"
+#include "common/Values/Kept.h"
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Rewards/PKXGiveReward.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -9,12 +10,11 @@ namespace Snorb {
 
 constexpr std::string_view ClaimList = PKXProgressionHandler::REWARD_ROAD_REWARDS_CLAIMED_NAME;
 
-static std::string ClaimKey(int rewardId) {
-    return Format("{0}-{1}", RewardRoadProgressService::RewardRoadRewardClaimedBaseKey, rewardId);
-}
+static const KeptEach<bool> IsClaimed{RewardRoadProgressService::RewardRoadRewardClaimedBaseKey +
+                                      std::string("-{0}")};
 
 bool RewardRoadProgressService::IsRewardClaimed(int rewardId) {
-    return DeviceStore::GetInt(ClaimKey(rewardId)) == 1 ||
+    return IsClaimed(rewardId).Get() ||
            PKXProgressionHandler::Instance()->HasRewardBeenClaimed(ClaimList, ToText(rewardId));
 }
 
@@ -32,7 +32,7 @@ bool RewardRoadProgressService::ClaimReward(int rewardId) {
         Log::Warning(Format("Not enough reward road currency for claiming reward '{0}'", rewardId));
         return false;
     }
-    DeviceStore::SetInt(ClaimKey(rewardId), 1);
+    IsClaimed(rewardId).Set(true);
     PKXProgressionHandler::Instance()->SetRewardClaimed(ClaimList, ToText(rewardId));
     return true;
 }

@@ -1,5 +1,6 @@
 #include "player/Rewards/AdminService.h"
 
+#include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -10,7 +11,7 @@ namespace Snorb {
 
 namespace {
 
-constexpr const char* PaidKeysKey = "PaidAdminRewards";
+const Kept<std::vector<std::string>> PaidKeys{"PaidAdminRewards"};
 
 std::optional<AdminRewardEntry> ReadEntry(const StorageObject& object) {
     try {
@@ -37,11 +38,11 @@ Task<void> AdminService::Load() {
         co_return;
     }
     // A claim may have arrived although its answer did not.
-    std::vector<std::string> paid = StoredNames::Load(PaidKeysKey);
+    std::vector<std::string> paid = PaidKeys.Get();
     if (std::erase_if(paid, [&objects](const std::string& key) {
             return FindBy(*objects, &StorageObject::Key, key) == nullptr;
         }) > 0)
-        StoredNames::Save(PaidKeysKey, paid);
+        PaidKeys.Set(paid);
     for (const StorageObject& object : *objects) {
         if (Contains(paid, object.Key)) continue;
         if (std::optional<AdminRewardEntry> entry = ReadEntry(object)) _entries.push_back(std::move(*entry));
@@ -52,21 +53,21 @@ Task<void> AdminService::Load() {
 
 Task<void> AdminService::ClaimAdminReward(std::string key) {
     std::erase_if(_entries, [&key](const AdminRewardEntry& entry) { return entry.Key == key; });
-    std::vector<std::string> paid = StoredNames::Load(PaidKeysKey);
+    std::vector<std::string> paid = PaidKeys.Get();
     paid.push_back(key);
-    StoredNames::Save(PaidKeysKey, paid);
+    PaidKeys.Set(paid);
     return TellServer(std::move(key));
 }
 
 Task<void> AdminService::TellServer(std::string key) {
     if (!co_await NakamaAdmin::ClaimRewards(key)) co_return;
-    std::vector<std::string> paid = StoredNames::Load(PaidKeysKey);
+    std::vector<std::string> paid = PaidKeys.Get();
     std::erase(paid, key);
-    StoredNames::Save(PaidKeysKey, paid);
+    PaidKeys.Set(paid);
 }
 
 void AdminService::TellServerOfAllPaid() {
-    for (const std::string& key : StoredNames::Load(PaidKeysKey)) TellServer(key);
+    for (const std::string& key : PaidKeys.Get()) TellServer(key);
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Tasks/Task.h"
 #include "player/Rewards/AdminReward.h"
-#include "player/Save/StoredValues.h"
+#include "player/Save/ClearAction.h"
 
 namespace Snorb {
 

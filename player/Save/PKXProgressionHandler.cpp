@@ -1,8 +1,8 @@
 #include "player/Save/PKXProgressionHandler.h"
 
 #include "common/Cloud/CloudServiceHandler.h"
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/GameModes/GameModeSettings.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "common/Values/TextUtility.h"
 #include "engine/Core/Describe.h"
@@ -17,12 +17,16 @@
 
 namespace Snorb {
 
-static const FollowsPlayer progress{
-    MergeRule::Higher, {Snorb::StatDescriptions::NUM_WISHLIST_SLOTS, "RandomModeLevelsCompleted"}};
-
 namespace {
 
 using Stats = Snorb::StatDescriptions;
+
+const Kept<int> Match3Levels{"Match3LevelsCompleted"};
+const Kept<int> RandomModeLevels{"RandomModeLevelsCompleted", MergeRule::Higher};
+const Kept<int> WishlistSlots{Stats::NUM_WISHLIST_SLOTS, MergeRule::Higher};
+const Kept<int> GreenCash{Stats::NUM_GREEN_CASH};
+const Kept<bool> AreInterstitialsOff{Stats::INTERSTITIAL_DISABLED_BECAUSE_IAP};
+const Kept<ProfileStatData> ProfileStats{Stats::PROFILE_STAT_DATA};
 
 bool IsOurMode(std::string_view gameMode) {
     return EqualsIgnoreCase(gameMode, PKXProgressionHandler::GameMode);
@@ -69,10 +73,8 @@ void PKXProgressionHandler::OnCreated() {
     PropertyBasedProgressionHandler::OnCreated();
     if (Instance() != this) return;
     // Early saves count the levels under the kit's key.
-    if (const std::string oldKey = GetProgressKey(GameMode); DeviceStore::Has(oldKey)) {
-        SetMatch3LevelsCompleted(std::max(Match3LevelsCompleted(), DeviceStore::GetCount(oldKey)));
-        DeviceStore::Delete(oldKey);
-    }
+    if (const Kept<int> old{GetProgressKey(GameMode)}; old.Has())
+        SetMatch3LevelsCompleted(std::max(Match3LevelsCompleted(), old.Take()));
     if (Match3LevelsCompleted() > ProgressionSaveData::MostLevels)
         SetMatch3LevelsCompleted(ProgressionSaveData::MostLevels);
     PayOldPromises();
@@ -88,6 +90,19 @@ void PKXProgressionHandler::OnStoreCleared() {
 }
 
 // ---- levels
+
+int PKXProgressionHandler::Match3LevelsCompleted() const {
+    return Match3Levels.Get();
+}
+void PKXProgressionHandler::SetMatch3LevelsCompleted(int levels) {
+    Match3Levels.Set(levels);
+}
+int PKXProgressionHandler::RandomModeLevelsCompleted() const {
+    return RandomModeLevels.Get();
+}
+void PKXProgressionHandler::SetRandomModeLevelsCompleted(int levels) {
+    RandomModeLevels.Set(levels);
+}
 
 bool PKXProgressionHandler::IsInRandomMode(Text gameMode) {
     return IsOurMode(gameMode) && InRandomMode();
@@ -127,12 +142,12 @@ void PKXProgressionHandler::PrepareToEnterNextLevel() {
 // ---- green cash and smaller things
 
 int PKXProgressionHandler::GetNumGreenCash() const {
-    return DeviceStore::GetCount(Stats::NUM_GREEN_CASH, _startingCash);
+    return GreenCash.Get(_startingCash);
 }
 
 void PKXProgressionHandler::ChangeGreenCash(int change) {
     const int balance = SaturatedSum(GetNumGreenCash(), change);
-    DeviceStore::SetInt(Stats::NUM_GREEN_CASH, balance);
+    GreenCash.Set(balance);
     OnGreenCashAmountChanged()({balance});
     OnGreenCashChanged()(change);
 }
@@ -169,27 +184,25 @@ void PKXProgressionHandler::SpendCurrency2(int amount, Text source, Text subsour
 void PKXProgressionHandler::CapPowerups() {
     constexpr int Most = 99;
     for (int number = 1; number <= Stats::NUM_TYPES_OF_POWERUPS; number++) {
-        if (GetPowerupCount(number) > Most)
-            DeviceStore::SetInt(Stats::Numbered(Stats::NUM_POWERUP, number), Most);
+        if (GetPowerupCount(number) > Most) Kept<int>(Stats::Numbered(Stats::NUM_POWERUP, number)).Set(Most);
     }
 }
 
 int PKXProgressionHandler::GetNumWishlistSlots() const {
-    return DeviceStore::GetCount(Stats::NUM_WISHLIST_SLOTS, _startingWishlistSlots);
+    return WishlistSlots.Get(_startingWishlistSlots);
 }
 
 void PKXProgressionHandler::AddWishlistSlots(int wishlistSlotsToAdd) {
     const int slots = SaturatedSum(GetNumWishlistSlots(), wishlistSlotsToAdd);
-    if (wishlistSlotsToAdd != 0 && slots < _maxWishlistSlots)
-        DeviceStore::SetInt(Stats::NUM_WISHLIST_SLOTS, slots);
+    if (wishlistSlotsToAdd != 0 && slots < _maxWishlistSlots) WishlistSlots.Set(slots);
 }
 
 bool PKXProgressionHandler::GetInterstitialDisabledBecauseIAP() const {
-    return DeviceStore::GetInt(Stats::INTERSTITIAL_DISABLED_BECAUSE_IAP) > 0;
+    return AreInterstitialsOff.Get();
 }
 
 void PKXProgressionHandler::SetInterstitialDisabledBecauseIAP(bool disabled) {
-    DeviceStore::SetInt(Stats::INTERSTITIAL_DISABLED_BECAUSE_IAP, disabled);
+    AreInterstitialsOff.Set(disabled);
 }
 
 // ---- claimed rewards
@@ -234,16 +247,12 @@ void PKXProgressionHandler::UpdateRewards(Text key, Text raw) {
 // ---- the profile's figures
 
 ProfileStatData PKXProgressionHandler::GetProfileStatData() {
-    const std::string text = DeviceStore::GetText(Stats::PROFILE_STAT_DATA);
-    if (text.empty()) return CreateProfileStatData();
-    if (std::optional<ProfileStatData> stored = SerializeJSON::TryFromJson<ProfileStatData>(text))
-        return *stored;
-    DeviceStore::SetAside(Stats::PROFILE_STAT_DATA);
-    return CreateProfileStatData();
+    const std::optional<ProfileStatData> stored = ProfileStats.Find();
+    return stored ? *stored : CreateProfileStatData();
 }
 
 void PKXProgressionHandler::SetProfileStatData(const ProfileStatData& statData) {
-    DeviceStore::SetText(Stats::PROFILE_STAT_DATA, Engine::ToJson(statData));
+    ProfileStats.Set(statData);
 }
 
 ProfileStatData PKXProgressionHandler::CreateProfileStatData() {

@@ -41,12 +41,10 @@ public:
 
     // ---- Levels. The game mode's name may come in any letter case.
 
-    int Match3LevelsCompleted() const { return DeviceStore::GetCount("Match3LevelsCompleted"); }
-    void SetMatch3LevelsCompleted(int levels) { DeviceStore::SetInt("Match3LevelsCompleted", levels); }
-    int RandomModeLevelsCompleted() const { return DeviceStore::GetCount("RandomModeLevelsCompleted"); }
-    void SetRandomModeLevelsCompleted(int levels) {
-        DeviceStore::SetInt("RandomModeLevelsCompleted", levels);
-    }
+    int Match3LevelsCompleted() const;
+    void SetMatch3LevelsCompleted(int levels);
+    int RandomModeLevelsCompleted() const;
+    void SetRandomModeLevelsCompleted(int levels);
     const std::string& CurrentArea() { return Get(_currentArea, {}, "CurrentArea"); }
     void SetCurrentArea(std::string area) { Set(_currentArea, std::move(area), "CurrentArea"); }
 

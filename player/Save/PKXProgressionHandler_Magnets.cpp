@@ -1,5 +1,5 @@
-#include "common/Cloud/FollowsPlayer.h"
-#include "common/Progression/StoredDate.h"
+#include "common/Time/Waits.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "engine/Time/Clock.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -12,9 +12,10 @@ namespace Snorb {
 
 using Stats = Snorb::StatDescriptions;
 
-static const FollowsPlayer hunt{
-    MergeRule::Latest,
-    {Stats::MAGNETIZED_SNORB_NAME, Stats::MAGNETIZED_SNORB_SOURCE, Stats::MAGNET_REGEN_START_TIME}};
+static const Kept<std::string> HuntedName{Stats::MAGNETIZED_SNORB_NAME, MergeRule::Latest};
+static const Kept<CharacterSource> HuntedAt{Stats::MAGNETIZED_SNORB_SOURCE, MergeRule::Latest};
+static const Kept<DateTime> RegenerationStart{Stats::MAGNET_REGEN_START_TIME, MergeRule::Latest};
+static const Kept<int> Magnets{Stats::NUM_MAGNETS};
 
 static void ReportPull(CharacterSource source, std::string_view outcome, std::string_view caught) {
     AnalyticsEventService::SendFeedActionEvent(
@@ -22,14 +23,14 @@ static void ReportPull(CharacterSource source, std::string_view outcome, std::st
 }
 
 int PKXProgressionHandler::GetNumMagnets() const {
-    return DeviceStore::GetCount(Stats::NUM_MAGNETS, _startingMagnets);
+    return Magnets.Get(_startingMagnets);
 }
 
 void PKXProgressionHandler::AddMagnets(int magnetsToAdd) {
     const int magnets = SaturatedSum(GetNumMagnets(), magnetsToAdd);
-    if (magnets >= 0) DeviceStore::SetInt(Stats::NUM_MAGNETS, magnets);
+    if (magnets >= 0) Magnets.Set(magnets);
     if (magnets >= _maxMagnets) {
-        StoredDate::Set(Stats::MAGNET_REGEN_START_TIME, DateTime::MinValue());
+        RegenerationStart.Set(DateTime::MinValue());
     } else if (magnetsToAdd < 1) {
         SetMagnetRegenerationStartTime(Clock::UtcNow());
     } else {
@@ -42,7 +43,7 @@ void PKXProgressionHandler::AddMagnets(int magnetsToAdd) {
 void PKXProgressionHandler::SpendMagnet(int magnetsToSpend) {
     if (magnetsToSpend == 0 || magnetsToSpend > GetNumMagnets()) return;
     SetMagnetRegenerationStartTime(Clock::UtcNow());
-    DeviceStore::SetInt(Stats::NUM_MAGNETS, GetNumMagnets() - magnetsToSpend);
+    Magnets.Set(GetNumMagnets() - magnetsToSpend);
     ReportMagnets();
 }
 
@@ -61,7 +62,7 @@ bool PKXProgressionHandler::RegenerateMagnets() {
 }
 
 DateTime PKXProgressionHandler::GetMagnetRegenerationStartTime() const {
-    return StoredDate::GetBeginning(Stats::MAGNET_REGEN_START_TIME);
+    return Waits::BeginningOf(RegenerationStart);
 }
 
 TimeSpan PKXProgressionHandler::GetMagnetRegenerationTimeRemaining() const {
@@ -70,7 +71,7 @@ TimeSpan PKXProgressionHandler::GetMagnetRegenerationTimeRemaining() const {
 
 // A period that is running keeps its start.
 void PKXProgressionHandler::SetMagnetRegenerationStartTime(DateTime time) {
-    if (HasMagnetRegenerationTimeExpired()) StoredDate::Set(Stats::MAGNET_REGEN_START_TIME, time);
+    if (HasMagnetRegenerationTimeExpired()) RegenerationStart.Set(time);
 }
 
 void PKXProgressionHandler::MagnetizeSnorb(const std::string& characterName, CharacterSource source) {
@@ -87,16 +88,16 @@ void PKXProgressionHandler::MagnetizeSnorb(const std::string& characterName, Cha
 }
 
 void PKXProgressionHandler::SetMagnetizedSnorb(Text name, CharacterSource source) {
-    DeviceStore::SetText(Stats::MAGNETIZED_SNORB_NAME, name);
-    DeviceStore::SetInt(Stats::MAGNETIZED_SNORB_SOURCE, int(source));
+    HuntedName.Set(name);
+    HuntedAt.Set(source);
 }
 
 std::string PKXProgressionHandler::MagnetizedSnorbName() const {
-    return DeviceStore::GetText(Stats::MAGNETIZED_SNORB_NAME);
+    return HuntedName.Get();
 }
 
 CharacterSource PKXProgressionHandler::MagnetizedSnorbSource() const {
-    return CharacterSource(DeviceStore::GetInt(Stats::MAGNETIZED_SNORB_SOURCE));
+    return HuntedAt.Get();
 }
 
 bool PKXProgressionHandler::IsMagnetActive(CharacterSource source) const {

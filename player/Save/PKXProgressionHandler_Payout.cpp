@@ -1,6 +1,7 @@
 #include "common/Cloud/CloudServiceHandler.h"
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/StatsCache.h"
+#include "common/Values/Kept.h"
 #include "player/Claw/PluskModeService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/StatDescriptions.h"
@@ -84,15 +85,9 @@ void PKXProgressionHandler::OnLevelCoinsPaid(int coins) {
 
 // Earlier versions wrote down what they owed, and paid it when it was shown.
 void PKXProgressionHandler::PayOldPromises() {
-    const auto take = [](std::string_view key) {
-        if (!DeviceStore::Has(key)) return 0;
-        const int promised = DeviceStore::GetCount(key);
-        DeviceStore::Delete(key);
-        return promised;
-    };
-    const int coins = take("PROMISED_COINS");
+    const int coins = Kept<int>("PROMISED_COINS").Take();
     AddCoins(coins, "gameplay", "levelCompleted", 0, "", "");
-    for (const int cash : {coins, take("PROMISED_CASH"), take("EVENT_PROMISED_CASH")})
+    for (const int cash : {coins, Kept<int>("PROMISED_CASH").Take(), Kept<int>("EVENT_PROMISED_CASH").Take()})
         AddGreenCash(cash, "gameplay", "levelCompleted", false, true);
 }
 

@@ -1,6 +1,5 @@
 #include "player/Seasons/LastChanceClawMachineService.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
 #include "player/Claw/NextPullServices.h"
@@ -9,14 +8,13 @@
 
 namespace Snorb {
 
-constexpr const char* MagnetPullsKey = "LastChanceClawMachineMagnetSpentPullKey";
-static const FollowsPlayer magnetPulls{MergeRule::Latest, {MagnetPullsKey}};
+static const Kept<int> MagnetPulls{"LastChanceClawMachineMagnetSpentPullKey", MergeRule::Latest};
 
 LastChanceClawMachineService::LastChanceClawMachineService(InventoryService& inventory,
                                                            NextLastChancePullService& nextPull,
                                                            ResourceService& resources)
     : PrizeClawMachine("LastChanceClawMachine", *_events,
-                       {CharacterSource::LastChance, MagnetPullsKey, nextPull}),
+                       {CharacterSource::LastChance, MagnetPulls, nextPull}),
       _inventory(inventory), _resources(resources) {
     Refresh();
 }

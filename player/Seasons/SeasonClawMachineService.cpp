@@ -1,6 +1,5 @@
 #include "player/Seasons/SeasonClawMachineService.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Values/Lists.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
@@ -11,16 +10,14 @@
 
 namespace Snorb {
 
-constexpr const char *SpentPullsKey = "SeasonClawMachineSpentPullsKey",
-                     *MagnetPullsKey = "SeasonClawMachineMagnetSpentPullKey";
-static const FollowsPlayer spentPulls{MergeRule::Amount, {SpentPullsKey}}; // they make the next one dearer
-static const FollowsPlayer magnetPulls{MergeRule::Latest, {MagnetPullsKey}};
+static const Kept<int> Pulls{"SeasonClawMachineSpentPullsKey",
+                             MergeRule::Amount}; // they make the next one dearer
+static const Kept<int> MagnetPulls{"SeasonClawMachineMagnetSpentPullKey", MergeRule::Latest};
 
 SeasonClawMachineService::SeasonClawMachineService(const SeasonClawBalanceDataContainer& prices,
                                                    InventoryService& inventory, ResourceService& resources,
                                                    NextSeasonPullService& nextPull)
-    : PrizeClawMachine("SeasonClawMachine", *_events,
-                       {CharacterSource::SeasonClaw, MagnetPullsKey, nextPull}),
+    : PrizeClawMachine("SeasonClawMachine", *_events, {CharacterSource::SeasonClaw, MagnetPulls, nextPull}),
       _prices(prices), _inventory(inventory), _resources(resources) {
     Refresh();
 }
@@ -43,11 +40,11 @@ void SeasonClawMachineService::OnSeasonChanged(const SeasonChangedArgs&) {
 }
 
 int SeasonClawMachineService::SpentPulls() const {
-    return DeviceStore::GetCount(SpentPullsKey);
+    return Pulls.Get();
 }
 
 void SeasonClawMachineService::SetSpentPulls(int pulls) {
-    DeviceStore::SetInt(SpentPullsKey, pulls);
+    Pulls.Set(pulls);
 }
 
 int SeasonClawMachineService::GetPriceForPullAmount(int pull) const {

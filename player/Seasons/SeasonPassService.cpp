@@ -1,11 +1,11 @@
 #include "player/Seasons/SeasonPassService.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Cloud/Receipt.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/Rewards/MergedRewards.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -27,8 +27,7 @@ namespace {
 constexpr const char* Source = "seasonPassReward";
 
 // The start of the season in which a pass was paid that is for the next.
-constexpr const char* WaitingPassKey = "SeasonPassForNext";
-const FollowsPlayer waitingPass{MergeRule::Latest, {WaitingPassKey}};
+const Kept<int> WaitingPass{"SeasonPassForNext", MergeRule::Latest};
 
 std::string PassId() {
     return AnalyticsEventService::GetAnalyticsCurrentSeasonId();
@@ -223,13 +222,13 @@ void SeasonPassService::PayPassOf(const SeasonRun& season) {
         SeasonProgressService::HasSavedRunEnded() && seasonId >= 0 && !BringsRewards(seasonId);
     if (!_inventory.IsSeasonPassVipActive() && !isInVain) return PurchaseSeasonPassVip();
     Log::Info("The season pass is for the next season");
-    DeviceStore::SetInt(WaitingPassKey, current.SeasonStart);
+    WaitingPass.Set(current.SeasonStart);
 }
 
 void SeasonPassService::TakeWaitingPass() {
-    const int paidIn = DeviceStore::GetCount(WaitingPassKey);
+    const int paidIn = WaitingPass.Get();
     if (paidIn == 0 || paidIn >= _inventory.SeasonStart() || _inventory.IsSeasonPassVipActive()) return;
-    DeviceStore::Delete(WaitingPassKey);
+    WaitingPass.Delete();
     PurchaseSeasonPassVip();
 }
 

@@ -1,9 +1,8 @@
 #include "player/Seasons/SeasonProgressService.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Cloud/Receipt.h"
-#include "common/Progression/DeviceStoreValue.h"
 #include "common/Time/Waits.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -15,37 +14,23 @@
 
 namespace Snorb {
 
-static const FollowsPlayer progressOfSeasons{MergeRule::Latest, {"SeasonProgress_*"}};
-
 namespace {
+
+const Kept<std::string> RunId{SeasonProgressService::CurrentSeasonRunIdKey};
+const Kept<SeasonRemoteConfig> LastRun{"CurrentSeasonRun"}; // as the schedule last listed it
+const KeptEach<SeasonProgress> ProgressOf{SeasonProgressService::SeasonProgressKeyBase + std::string("{0}"),
+                                          MergeRule::Latest};
+const KeptEach<int> SwappedTokens{"SwappedSeasonTokens_{0}"};
 
 std::shared_ptr<Season> MakeSeason(const SeasonRemoteConfig& run, SeasonProgress progress = {}) {
     return std::make_shared<Season>(
         Season{run.GetSeasonType(), SeasonConfigs::GetSeasonData(run.GetSeasonType()), progress, run});
 }
 
-// Fresh where the record is missing or damaged.
-SeasonProgress LoadProgress(const std::string& key) {
-    SeasonProgress progress;
-    try {
-        FromJson(progress, DeviceStore::GetText(key, "{}"));
-        return progress;
-    } catch (const JsonError& error) {
-        Log::Error(Format("Failed to read {0}: {1}", key, error.what()));
-        DeviceStore::SetAside(key);
-        return {};
-    }
-}
-
-std::string SwappedTokensKey(const std::string& runId) {
-    return "SwappedSeasonTokens_" + runId;
-}
-
 // For who is back in a season that had not ended. Who has spent the cash since has had his tokens' worth.
 void SwapTokensBack(const std::string& runId, InventoryService& inventory) {
-    const int tokens = DeviceStore::GetCount(SwappedTokensKey(runId));
+    const int tokens = SwappedTokens(runId).Take();
     if (tokens == 0) return;
-    DeviceStore::Delete(SwappedTokensKey(runId));
     const int cash = SeasonProgressService::GetTokenToCashConversionAmount(tokens);
     PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
     if (cash > player.GetNumGreenCash()) return;
@@ -163,7 +148,7 @@ bool SeasonProgressService::LoadFromRemote(bool save, bool reset, bool load) {
     if (reset) {
         TurnTo(*run);
     } else {
-        SetCurrent(*run, loadsProgress ? LoadProgress(SeasonProgressKey(run->id)) : SeasonProgress());
+        SetCurrent(*run, loadsProgress ? ProgressOf(run->id).Get() : SeasonProgress());
     }
     if (save) Save();
     AnalyticsEventService::SetAnalyticsCurrentSeasonId(_current.get());
@@ -186,7 +171,7 @@ const SeasonRemoteConfig* SeasonProgressService::FindRun(const SeasonsRemoteConf
 
 // What has left the schedule has ended.
 bool SeasonProgressService::FindUnlistedRun() {
-    _unlistedRun = DeviceStoreValue<SeasonRemoteConfig>::Load(CurrentSeasonRunKey);
+    _unlistedRun = LastRun.Get();
     if (_unlistedRun.id != _currentSeasonRunId) _unlistedRun = SeasonRemoteConfig::OfId(_currentSeasonRunId);
     if (!_unlistedRun.IsReadable()) return false;
     const DateTime lately = Clock::UtcNow().AddSeconds(-1);
@@ -210,7 +195,7 @@ bool SeasonProgressService::GoOnWithoutSeason() {
 
 void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProgress progress) {
     _current = MakeSeason(run, progress);
-    DeviceStore::SetText(CurrentSeasonRunKey, ToJson(run));
+    LastRun.Set(run);
     *_seasonIndexCache = _current->Index();
     *_seasonEndCache = _current->EndTime();
     _current->SetTarget(GetCollectionTarget(_current->Index()));
@@ -219,6 +204,10 @@ void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProg
     if (_current->Ended()) return;
     SwapTokensBack(run.id, _inventory);
     _seasonPass.TakeWaitingPass();
+}
+
+std::string SeasonProgressService::SavedSeasonRunId() {
+    return RunId.Get();
 }
 
 bool SeasonProgressService::HasSavedRunEnded() {
@@ -265,7 +254,7 @@ void SeasonProgressService::ClaimTokenToCashConversionReward() {
     if (!CanTurn()) return Log::Warning("The tokens are kept: the season can't be changed now");
     const Receipt receipt("TokenConversion_" + _currentSeasonRunId);
     const int tokens = _inventory.GetSeasonCurrency();
-    if (tokens > 0) DeviceStore::SetInt(SwappedTokensKey(_currentSeasonRunId), tokens);
+    if (tokens > 0) SwappedTokens(_currentSeasonRunId).Set(tokens);
     PKXProgressionHandler::Instance()->AddGreenCash(GetTokenToCashConversionAmount(tokens),
                                                     "collectionScreen", "tokenConversion", false, true);
     AnalyticsEventService::SendSpendCurrencyEvent(tokens, 0, "tokens", "collectionScreen", "tokenConversion",
@@ -308,19 +297,19 @@ void SeasonProgressService::Save() const {
     if (_currentSeasonRunId.empty() || _current == nullptr)
         return Log::Error("Failed to save season progress, current season run id is null or empty");
     SaveCurrentSeasonRunId();
-    DeviceStore::SetText(SeasonProgressKey(_currentSeasonRunId), ToJson(_current->Progress));
+    ProgressOf(_currentSeasonRunId).Set(_current->Progress);
 }
 
 void SeasonProgressService::SaveCurrentSeasonRunId() const {
     if (_currentSeasonRunId.empty())
         return Log::Error("Failed to save current season run id, it is null or empty");
-    DeviceStore::SetText(CurrentSeasonRunIdKey, _currentSeasonRunId);
+    RunId.Set(_currentSeasonRunId);
 }
 
 void SeasonProgressService::ClearSave() const {
-    DeviceStore::Delete(CurrentSeasonRunIdKey);
-    DeviceStore::Delete(CurrentSeasonRunKey);
-    DeviceStore::Delete(SeasonProgressKey(_currentSeasonRunId));
+    RunId.Delete();
+    LastRun.Delete();
+    ProgressOf(_currentSeasonRunId).Delete();
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Core/AppStatic.h"
 #include "engine/Core/Event.h"
-#include "player/Save/StoredValues.h"
+#include "player/Save/ClearAction.h"
 #include "player/Seasons/Season.h"
 
 namespace Snorb {
@@ -20,7 +20,6 @@ class SeasonProgressService {
 public:
     static constexpr const char* SeasonProgressKeyBase = "SeasonProgress_";
     static constexpr const char* CurrentSeasonRunIdKey = "CurrentSeasonRunId";
-    static constexpr const char* CurrentSeasonRunKey = "CurrentSeasonRun"; // as the schedule last listed it
     static constexpr double TokenToCashConversionMultiplier = 0.5;
     static constexpr int TokenToCashConversionMaxAmount = 2500;
 
@@ -80,8 +79,7 @@ public:
     static bool HasSavedData() { return !SavedSeasonRunId().empty(); }
     // Known before the service is initialized.
     static bool HasSavedRunEnded();
-    static std::string SavedSeasonRunId() { return DeviceStore::GetText(CurrentSeasonRunIdKey); }
-    static std::string SeasonProgressKey(const std::string& runId) { return SeasonProgressKeyBase + runId; }
+    static std::string SavedSeasonRunId();
     void Save() const;
     void SaveCurrentSeasonRunId() const;
     void ClearSave() const;

@@ -1,9 +1,8 @@
 #include "player/Shop/LimitedTimeStoreService.h"
 
-#include "common/Progression/DeviceStoreValue.h"
-#include "common/Progression/StoredDate.h"
 #include "common/Time/EndedRecords.h"
 #include "common/Time/Waits.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Random.h"
 #include "engine/Time/Clock.h"
@@ -12,12 +11,15 @@
 
 namespace Snorb {
 
+static const Kept<DateTime> RefreshStart{LimitedTimeStoreService::STORE_REFRESH_TIME_START};
+static const Kept<CurrentSnorbOffers> Offers{LimitedTimeStoreService::CURRENT_OFFERS};
+
 void LimitedTimeStoreService::Initialize() {
-    _storeRefreshStartTime = StoredDate::Get(STORE_REFRESH_TIME_START);
+    _storeRefreshStartTime = RefreshStart.Get();
     Log::Info(Format(_storeRefreshStartTime > DateTime::MinValue() ? "{0} parsed store refresh time: {1}"
                                                                    : "{0} could not load refresh time: {1}",
                      "LimitedTimeStoreService", _storeRefreshStartTime));
-    _snorbOffers = DeviceStoreValue<CurrentSnorbOffers>::Load(CURRENT_OFFERS);
+    _snorbOffers = Offers.Get();
     RefreshStore();
 }
 
@@ -46,7 +48,7 @@ void LimitedTimeStoreService::RefreshStore() {
         return std::ranges::count(pool, offer.CharacterName, &CharacterResource::Name) == 0;
     });
     if (_snorbOffers.Offers.empty()) Draw();
-    SaveCurrentOffers();
+    Offers.Set(_snorbOffers);
     _signals.Fire(LimitedTimeStoreUpdatedSignal{});
 }
 
@@ -73,12 +75,8 @@ void LimitedTimeStoreService::DEBUG_ResetTimer() {
 
 void LimitedTimeStoreService::ResetTimer() {
     _storeRefreshStartTime = Clock::UtcNow();
-    StoredDate::Set(STORE_REFRESH_TIME_START, _storeRefreshStartTime);
+    RefreshStart.Set(_storeRefreshStartTime);
     Log::Info(Format("[{0}] new refresh start time: {1}", "LimitedTimeStoreService", _storeRefreshStartTime));
-}
-
-void LimitedTimeStoreService::SaveCurrentOffers() const {
-    DeviceStore::SetText(CURRENT_OFFERS, ToJson(_snorbOffers));
 }
 
 DESCRIBE(SnorbOffer) {

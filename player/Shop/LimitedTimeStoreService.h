@@ -52,7 +52,6 @@ private:
     bool IsPeriodOver() const;
     void Draw();
     void ResetTimer();
-    void SaveCurrentOffers() const;
 
     SignalBus& _signals;
     ResourceService& _resources;

@@ -1,8 +1,7 @@
 #include "player/Shop/PlayerSurveyService.h"
 
-#include "common/Cloud/FollowsPlayer.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Consent/LocaleUtility.h"
 #include "player/Features/FeatureFlags.h"
@@ -10,7 +9,8 @@
 
 namespace Snorb {
 
-static const FollowsPlayer answered{MergeRule::Higher, {PlayerSurveyService::PlayerSurveySaveKey}};
+static const Kept<bool> IsSeen{PlayerSurveyService::PlayerSurveySaveKey, MergeRule::Higher};
+static const Kept<bool> IsTeaserSeen{PlayerSurveyService::PlayerSurveyTeaserSaveKey};
 
 bool PlayerSurveyConfig::RunsInPlayersCountry() const {
     return std::ranges::count(LocalesToShowIn, LocaleUtility::GetCountryCode()) > 0;
@@ -34,12 +34,12 @@ bool PlayerSurveyService::CanShowPlayerSurvey() const {
 
 void PlayerSurveyService::SetPlayerSurveySeen(bool isTeaser) {
     if (!GetPlayerSurveyConfig()) return;
-    if (!isTeaser) DeviceStore::SetInt(PlayerSurveySaveKey, 1);
-    DeviceStore::SetInt(PlayerSurveyTeaserSaveKey, 1);
+    if (!isTeaser) IsSeen.Set(true);
+    IsTeaserSeen.Set(true);
 }
 
 bool PlayerSurveyService::IsPlayerSurveySeen(bool isTeaser) const {
-    return DeviceStore::GetInt(isTeaser ? PlayerSurveyTeaserSaveKey : PlayerSurveySaveKey) == 1;
+    return (isTeaser ? IsTeaserSeen : IsSeen).Get();
 }
 
 DESCRIBE(PlayerSurveyConfig) {

@@ -1,9 +1,7 @@
 #include "player/Shop/PromoService.h"
 
-#include "common/Cloud/FollowsPlayer.h"
-#include "common/Progression/DeviceStoreValue.h"
-#include "common/Progression/StoredDate.h"
 #include "common/Time/Waits.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 #include "player/Consent/DataCollectionManager.h"
@@ -16,8 +14,8 @@ namespace Snorb {
 
 namespace {
 
-constexpr const char *PurchasedKey = "PurchasedPromos", *StartedKey = "StartedPromos",
-                     *ShownKey = "ShownPromos";
+const Kept<std::set<std::string>> Purchased{"PurchasedPromos", MergeRule::Joined}, Shown{"ShownPromos"};
+const Kept<std::map<std::string, DateTime>> Started{"StartedPromos", MergeRule::Joined};
 
 struct Remote {
     PromoServiceState state = PromoServiceState::None;
@@ -25,8 +23,6 @@ struct Remote {
     Event<> onRead;
 };
 AppStatic<Remote> remote;
-
-const FollowsPlayer promos{MergeRule::Joined, {PurchasedKey, StartedKey}};
 
 }
 
@@ -94,8 +90,8 @@ PromoService::PromoService(const PromoRegistry& localPromoRegistry)
 }
 
 void PromoService::LoadSave() {
-    _startedPromos = DeviceStoreValue<std::map<std::string, DateTime>>::Load(StartedKey);
-    _purchasedPromos = DeviceStoreValue<std::set<std::string>>::Load(PurchasedKey);
+    _startedPromos = Started.Get();
+    _purchasedPromos = Purchased.Get();
 }
 
 // What was bought or has ended on another computer is no longer offered here.
@@ -126,7 +122,7 @@ void PromoService::PromoShown(std::string id) {
 DateTime PromoService::GetPromoStartTime(const std::string& id) {
     if (!_startedPromos.contains(id)) Log::Info("No promo start time");
     PromoStarted(id);
-    return StoredDate::BelievedBeginning("StartedPromo_" + id, _startedPromos[id]);
+    return Waits::BelievedBeginning("StartedPromo_" + id, _startedPromos[id]);
 }
 
 bool PromoService::IsOver(const PromoConfigScriptableData& promo) {
@@ -152,9 +148,9 @@ void PromoService::PurchasePromo(const std::string& id, Text source, Text subsou
 }
 
 void PromoService::Save() const {
-    DeviceStore::SetText(PurchasedKey, ToJson(_purchasedPromos));
-    if (!_startedPromos.empty()) DeviceStore::SetText(StartedKey, ToJson(_startedPromos));
-    if (!_shownPromos.empty()) DeviceStore::SetText(ShownKey, ToJson(_shownPromos));
+    Purchased.Set(_purchasedPromos);
+    if (!_startedPromos.empty()) Started.Set(_startedPromos);
+    if (!_shownPromos.empty()) Shown.Set(_shownPromos);
 }
 
 DESCRIBE(PromoConfigScriptableData) {

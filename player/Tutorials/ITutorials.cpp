@@ -1,19 +1,18 @@
 #include "player/Tutorials/ITutorials.h"
 
-#include "common/Cloud/FollowsPlayer.h"
-#include "engine/Store/DeviceStore.h"
-#include "engine/Text/Format.h"
+#include "common/Values/Kept.h"
 
 namespace Snorb {
 
-static const FollowsPlayer lessons{MergeRule::Higher, {"TutorialCompleted_*"}};
+static const KeptEach<bool> IsCompleted{ITutorials::TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT,
+                                        MergeRule::Higher};
 
 bool ITutorials::IsTutorialComplete(std::string_view id) {
-    return DeviceStore::Has(Format(TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT, id));
+    return IsCompleted(id).Has();
 }
 
 void ITutorials::SetTutorialComplete(std::string_view id) {
-    DeviceStore::SetInt(Format(TUTORIAL_COMPLETED_PLAYER_PREFS_FORMAT, id), 1);
+    IsCompleted(id).Set(true);
 }
 
 }

@@ -1,7 +1,8 @@
 #include "server_client/Handler/NakamaAuthenticator.h"
 
-#include "common/Progression/DeviceStoreValue.h"
+#include "common/Json/SerializeJSON.h"
 #include "common/SignIn/IGamesSignIn.h"
+#include "common/Values/Kept.h"
 #include "engine/App/Device.h"
 #include "engine/Core/Describe.h"
 #include "engine/Store/Credentials.h"
@@ -51,14 +52,14 @@ using DeviceIds = std::map<std::string, std::string>;
 // Whoever runs a server learns the id that is used there, and must not sign in with it at another.
 std::string NakamaAuthenticator::GetDeviceId() {
     const std::string server = ServerAddress(), last = DeviceStore::GetText(DEVICE_ID_KEY);
-    DeviceIds ids = DeviceStoreValue<DeviceIds>::Load(DEVICE_IDS_KEY);
+    DeviceIds ids = Kept<DeviceIds>(DEVICE_IDS_KEY).Get();
     if (ids.empty() && IsDeviceId(last)) return last; // from when there was one for all
     if (IsDeviceId(ids[server])) return ids[server];
     return server.starts_with("http") ? HmacSha256(DeviceId::Get(), server) : DeviceId::Get();
 }
 
 void NakamaAuthenticator::SetDeviceId(const std::string& id) {
-    DeviceIds ids = DeviceStoreValue<DeviceIds>::Load(DEVICE_IDS_KEY);
+    DeviceIds ids = Kept<DeviceIds>(DEVICE_IDS_KEY).Get();
     ids[ServerAddress()] = id;
     DeviceStore::SetText(DEVICE_IDS_KEY, SerializeJSON::ToJson(ids));
     DeviceStore::SetText(DEVICE_ID_KEY, id);

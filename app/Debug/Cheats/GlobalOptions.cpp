@@ -11,7 +11,7 @@
 #include "common/Cloud/ICloudIOService.h"
 #include "common/Loading/SceneMarkers.h"
 #include "common/Progression/StatDescriptions.h"
-#include "common/Progression/StoredDate.h"
+#include "common/Values/Kept.h"
 #include "engine/App/Settings.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Container/Container.h"
@@ -87,9 +87,9 @@ private:
     static void SetLivesToOne() {
         DeviceStore::SetInt(Keys::NUM_LIVES, 1);
         if (!Player().HasLifeRegenerationTimeExpired())
-            StoredDate::Set(Keys::LIVES_REGEN_START_TIME, DateTime::MinValue());
+            Kept<DateTime>(Keys::LIVES_REGEN_START_TIME).Set(DateTime::MinValue());
         if (!Player().HasInfiniteTimeExpired(Keys::INFINITE_LIVES_END_TIME))
-            StoredDate::Set(Keys::INFINITE_LIVES_END_TIME, DateTime::MinValue());
+            Kept<DateTime>(Keys::INFINITE_LIVES_END_TIME).Set(DateTime::MinValue());
         DeviceStore::SetInt(Keys::NUM_LIVES, 1);
     }
 };

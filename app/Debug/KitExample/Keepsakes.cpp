@@ -3,11 +3,11 @@
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "common/Spare/Collection/AllCollectionsManager.h"
 #include "common/Spare/Gacha/GachaManager.h"
+#include "common/Values/Kept.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/Localisation/LocalisedText.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
@@ -19,11 +19,11 @@ static std::string PictureOf(const Reward& reward) {
 }
 
 int KeepsakeReward::Owned() const {
-    return DeviceStore::GetCount("Keepsake-" + Name);
+    return Kept<int>("Keepsake-" + Name).Get();
 }
 
 void KeepsakeReward::GrantTo(ProgressionHandler&, const Grant&) const {
-    DeviceStore::SetInt("Keepsake-" + Name, Owned() + 1);
+    Kept<int>("Keepsake-" + Name).Add(1);
 }
 
 // ---- the price

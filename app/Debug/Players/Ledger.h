@@ -1,7 +1,7 @@
 #pragma once
 #include "common/Analytics/AnalyticsPlatform.h"
 #include "common/Events/Rewards/EventRewardDialog.h"
-#include "player/Save/StoredValues.h"
+#include "player/Save/ClearAction.h"
 
 #include <deque>
 

@@ -7,9 +7,9 @@
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Screens/Showing.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
-#include "engine/Store/DeviceStore.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Events/EventBonusHelper.h"
 #include "player/Events/EventHelper.h"
@@ -33,9 +33,9 @@ void OpenLeaderboard(const std::string& eventID) {
 }
 
 // Answers whether it is another than the last.
-bool Remember(std::string_view key, int value) {
-    const bool isNew = DeviceStore::GetInt(key) != value;
-    DeviceStore::SetInt(key, value);
+bool Remember(const Kept<int>& last, int value) {
+    const bool isNew = last.Get() != value;
+    last.Set(value);
     return isNew;
 }
 

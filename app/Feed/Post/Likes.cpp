@@ -1,16 +1,18 @@
 #include "app/Feed/Post/Likes.h"
 
+#include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Widgets/Button.h"
 #include "player/Profile/ProfileService.h"
 
 namespace Snorb {
+
+static const Kept<LikedPosts> Liked{PlayerFeedService::LikedPostsKey};
 
 bool LikedPosts::Has(std::string_view postId) const {
     return FindBy(posts, &LikedPost::postId, postId) != nullptr;
@@ -30,24 +32,15 @@ void PlayerFeedService::Like(const FeedPost& post) {
 }
 
 void PlayerFeedService::Load() {
-    _likedPosts = {};
-    const std::string text = DeviceStore::GetText(LikedPostsKey);
-    if (text.empty()) return Log::Info("No liked posts found in the device store");
-    try {
-        FromJson(_likedPosts, text);
-    } catch (const JsonError& error) {
-        Log::Error(std::string("Failed to deserialize liked posts: ") + error.what());
-        DeviceStore::SetAside(LikedPostsKey);
-        _likedPosts = {};
-    }
+    _likedPosts = Liked.Get();
 }
 
 void PlayerFeedService::Save() const {
-    DeviceStore::SetText(LikedPostsKey, ToJson(_likedPosts));
+    Liked.Set(_likedPosts);
 }
 
 void PlayerFeedService::ClearSaved() const {
-    DeviceStore::Delete(LikedPostsKey);
+    Liked.Delete();
 }
 
 void LikeButton::Setup(std::string_view authorId, bool liked, std::function<void()> action) {

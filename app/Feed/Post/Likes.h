@@ -1,7 +1,7 @@
 #pragma once
 #include "common/Posts/FeedPost.h"
 #include "engine/Scene/Component.h"
-#include "player/Save/StoredValues.h"
+#include "player/Save/ClearAction.h"
 
 namespace Engine {
 class Image;

@@ -3,6 +3,7 @@
 #include "app/Navigation/FeedDialogs.h"
 #include "common/Menu/MainMenuInputController.h"
 #include "common/Popups/PopupManager.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Lists.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Describe.h"
@@ -86,14 +87,7 @@ void TopPostsContainer::TryShowNewTopPostDialog(const FeedPost& post) {
 }
 
 TopPostIDs TopPostsContainer::CurrentTopPost() {
-    TopPostIDs current;
-    try {
-        FromJson(current, DeviceStore::GetText(CloudProgressionService::CurrentTopPostKey, "{}"));
-    } catch (const JsonError& error) {
-        if (DeviceStore::GetText(CloudProgressionService::CurrentTopPostKey).empty()) return {};
-        Log::Error(Format("Failed to deserialize current top post: {0}", error.what()));
-        DeviceStore::SetAside(CloudProgressionService::CurrentTopPostKey);
-    }
+    TopPostIDs current = Kept<TopPostIDs>(CloudProgressionService::CurrentTopPostKey).Get();
     current.LikeCount = std::max<int64_t>(current.LikeCount, 0);
     return current;
 }

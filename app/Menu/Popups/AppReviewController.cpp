@@ -1,14 +1,15 @@
 #include "app/Menu/Popups/AppReviewController.h"
 
 #include "app/Menu/Popups/ForcedPopupConfig.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Platform/ReviewService.h"
-#include "engine/Store/DeviceStore.h"
 #include "player/Save/PKXProgressionHandler.h"
 
 namespace Snorb {
 
-static const ComputersOwn own{AppReviewController::HAS_SEEN_REVIEW_PLAYERPREF_KEY}; // it is asked for once
+static const Kept<bool> HasSeenReview{AppReviewController::HAS_SEEN_REVIEW_PLAYERPREF_KEY,
+                                      OfThisComputer}; // it is asked for once
 
 void AppReviewController::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
@@ -26,7 +27,7 @@ void AppReviewController::CheckReview() {
 }
 
 void AppReviewController::TryShowReviewPopup(bool forceShowPopup) {
-    if (DeviceStore::GetInt(HAS_SEEN_REVIEW_PLAYERPREF_KEY) == 1 && !forceShowPopup)
+    if (HasSeenReview.Get() && !forceShowPopup)
         return Log::Info("Attempt to show review, but Review already seen.");
     Log::Info("Requesting Android Review");
     if (_flow.IsRunning()) return Log::Error("Not ready to launch review flow!");
@@ -44,7 +45,7 @@ Routine AppReviewController::RequestAndLaunch(ReviewService& reviewManager) {
     }
     // The next won level tries again.
     if (error != ReviewErrorCode::NoError) co_return Log::Error(Format("ReviewController: {0}", error));
-    DeviceStore::SetInt(HAS_SEEN_REVIEW_PLAYERPREF_KEY, 1);
+    HasSeenReview.Set(true);
 }
 
 Task<InitializationModule::Result> InitializeAppReview::InitializeInternal() {

@@ -21,6 +21,7 @@
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Time/TimeUtility.h"
 #include "common/Time/Waits.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Time/Clock.h"
@@ -86,22 +87,19 @@ void PressEventIcon() {
 
 }
 
+static const Kept<PopupProgress> Progress{PopupProgress::PopupProgressKey};
+
 PopupProgress PopupProgress::Load() {
+    if (std::optional<PopupProgress> progress = Progress.Find()) return *progress;
+    Log::Info("[MainMenuMeta] No popup progress found, creating and saving a new one");
     PopupProgress progress;
-    try {
-        FromJson(progress, DeviceStore::GetText(PopupProgressKey));
-    } catch (const JsonError&) {
-        DeviceStore::SetAside(PopupProgressKey);
-        Log::Info("[MainMenuMeta] No popup progress found, creating and saving a new one");
-        progress = {};
-        progress._lastDailyGoalCompletedTimestamp = TimeUtility::TimestampNow();
-        progress.Save();
-    }
+    progress._lastDailyGoalCompletedTimestamp = TimeUtility::TimestampNow();
+    progress.Save();
     return progress;
 }
 
 void PopupProgress::Save() const {
-    DeviceStore::SetText(PopupProgressKey, ToJson(*this));
+    Progress.Set(*this);
 }
 
 AppStatic<ForcedPopups::Trickles> ForcedPopups::_trickles;
@@ -201,8 +199,7 @@ bool ForcedPopups::OpenSeasonNews() {
     }
     if (!Toggles()._seasonPassStarting) return false;
     if (season->Progress._introShown) {
-        if (!DeviceStore::Has(SeasonPassIntroDialog::LessonDueKey)) return false;
-        DeviceStore::Delete(SeasonPassIntroDialog::LessonDueKey);
+        if (!SeasonPassIntroDialog::IsLessonDue.Take()) return false;
         _tutorials->PlayTutorial(SeasonPassIntroDialog::SeasonPassTutorial);
         return true;
     }

@@ -6,7 +6,6 @@
 #include "app/Seasons/Pass/SeasonPassRewardItem.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
 #include "player/Inventory/InventoryService.h"
@@ -24,7 +23,7 @@ using Track = SeasonPassRewardType;
 
 void SeasonPassIntroDialog::OpenDialog() {
     BasePopupDialogController::OpenDialog();
-    DeviceStore::SetInt(LessonDueKey, 1);
+    IsLessonDue.Set(true);
     const auto season = _seasonProgressService->Current();
     if (season == nullptr)
         return Log::Error("SeasonPassIntroDialog: Current season is null. Cannot update character images!");
@@ -38,7 +37,7 @@ void SeasonPassIntroDialog::UpdateSeasonCharacterImages(int seasonId) {
 void SeasonPassIntroDialog::CloseDialog() {
     if (!IsDialogShowing()) return;
     BasePopupDialogController::CloseDialog();
-    DeviceStore::Delete(LessonDueKey);
+    IsLessonDue.Delete();
     _tutorials->PlayTutorial(SeasonPassTutorial);
 }
 

@@ -1,17 +1,16 @@
 #include "common/Events/Collection/EventProgressAdReward.h"
 
 #include "common/Events/EventManager.h"
-#include "common/Events/EventStore.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/AppStatic.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Numbers.h"
 
 namespace Common {
 
 namespace {
 
-constexpr const char *StoredKey = "EventProgressAdReward", *KeptKey = "KeptEventProgressAdReward";
+const Kept<std::string> Stored{"EventProgressAdReward"}, ForNextWin{"KeptEventProgressAdReward"};
 AppStatic<std::optional<EventProgressAdReward::Bonus>> current;
 
 void Read(EventProgressAdReward::Bonus& bonus, std::string rewardString) {
@@ -23,7 +22,7 @@ void Read(EventProgressAdReward::Bonus& bonus, std::string rewardString) {
 }
 
 EventProgressAdReward::Bonus& EventProgressAdReward::State() {
-    if (!*current) Read(current->emplace(), DeviceStore::GetText(StoredKey));
+    if (!*current) Read(current->emplace(), Stored.Get());
     return **current;
 }
 
@@ -40,22 +39,20 @@ int EventProgressAdReward::parseRewardAmount(std::string_view rewardString) {
 }
 
 void EventProgressAdReward::setReward(std::string rewardString) {
-    DeviceStore::SetText(StoredKey, rewardString);
+    Stored.Set(rewardString);
     Read(State(), std::move(rewardString));
 }
 
 void EventProgressAdReward::keepForNextWin(std::string_view rewardString) {
-    DeviceStore::SetText(KeptKey, rewardString);
+    ForNextWin.Set(rewardString);
 }
 
 void EventProgressAdReward::useKept() {
-    if (!DeviceStore::Has(KeptKey)) return;
-    setReward(DeviceStore::GetText(KeptKey));
-    DeviceStore::Delete(KeptKey);
+    if (ForNextWin.Has()) setReward(ForNextWin.Take());
 }
 
 void EventProgressAdReward::reset() {
-    DeviceStore::Delete(StoredKey);
+    Stored.Delete();
     *current = Bonus();
 }
 
@@ -72,7 +69,7 @@ int EventProgressAdReward::calculateReward(int baseReward) {
 }
 
 std::optional<EventLastGameProgressData> EventProgressAdReward::getLastGameProgress() {
-    return LoadEventRecord<EventLastGameProgressData>(EventManager::LAST_GAME_EVENT_PROGRESS);
+    return Kept<EventLastGameProgressData>(EventManager::LAST_GAME_EVENT_PROGRESS).Find();
 }
 
 void EventProgressAdReward::saveGameProgress() {

@@ -6,7 +6,6 @@
 #include "common/Events/BaseEventOrganizer.h"
 #include "common/Events/EventLog.h"
 #include "common/Events/EventManager.h"
-#include "common/Events/EventStore.h"
 #include "common/Events/Rewards/GiveReward.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Popups/PopupManager.h"
@@ -173,7 +172,7 @@ bool EventLeaderboardMode::IsToCome(const LeaderboardModeSaveData& record) const
 }
 
 void EventLeaderboardMode::Save() const {
-    SaveEventRecord(GetDataKey(), _runningData);
+    DeviceStore::SetText(GetDataKey(), ToJson(_runningData));
 }
 
 void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
@@ -185,14 +184,14 @@ void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
 }
 
 void EventLeaderboardMode::LeaveToNextRun() {
-    const bool hasAsked = DeviceStore::Has(AskedKey());
+    const bool hasAsked = HasAsked().Has();
     DeleteData(_leaderboardEventId);
     _runningData.SaveData = _runningData.SaveData.ForNextRun();
     if (_runningData.SaveData.UnclaimedLeaderboardID.empty()) return;
     _runningData.SaveData.StartTimeUTC = _baseEventOrganizer->BaseEventData().GetCurrentStartTimeString();
     _runningData.SaveData.EndTimeUTC = _baseEventOrganizer->BaseEventData().GetCurrentEndTimeString();
     Save();
-    if (hasAsked) DeviceStore::SetInt(AskedKey(), 1);
+    if (hasAsked) HasAsked().Set(true);
 }
 
 std::string EventLeaderboardMode::GetLeaderboardID() const {
@@ -379,8 +378,8 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::st
     if (!IsOnline()) co_return std::nullopt;
     // A claim is refused, too, when the answer to an earlier one of this computer was lost. The board still tells the
     // rank. Any other refusal means that the prize was paid on another computer.
-    const bool hasAskedBefore = DeviceStore::Has(AskedKey());
-    DeviceStore::SetInt(AskedKey(), 1);
+    const bool hasAskedBefore = HasAsked().Has();
+    HasAsked().Set(true);
     DeviceStore::Commit();
     Board board = co_await Boards()->ClaimEventLeaderboardAsync(id, {});
     if (board || Boards() == nullptr) co_return board;
@@ -432,7 +431,7 @@ Task<void> EventLeaderboardMode::ClaimUnclaimed() {
     _runningData.SaveData.UnclaimedLeaderboardID.clear();
     _runningData.SaveData.UnclaimedStartTimeUTC.clear();
     Save();
-    DeviceStore::Delete(AskedKey());
+    HasAsked().Delete();
     if (GetRankPrizeStep(OwnRank(*board)) == nullptr) co_return;
     PayRank(*board, runStart, "eventLeaderboard", _baseEventOrganizer->EventID());
     _baseEventOrganizer->UpdateEventProgress_Manual();

@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Cloud/ILeaderboardService.h"
 #include "common/Events/Leaderboard/LeaderboardModeRecords.h"
+#include "common/Values/Kept.h"
 
 namespace Common {
 
@@ -115,7 +116,7 @@ private:
     static constexpr const char* AskedSuffix =
         "_CLAIMED_HERE"; // not in the record: it is this computer's own
 
-    std::string AskedKey() const { return GetDataKey() + AskedSuffix; }
+    Kept<bool> HasAsked() const { return {GetDataKey() + AskedSuffix}; }
     bool FindDefinition();
     bool IsToCome(const LeaderboardModeSaveData& record) const;
     bool BelongsOnBoard() const;

@@ -1,6 +1,6 @@
 #include "common/Events/Leaderboard/LeaderboardModeRecords.h"
 
-#include "common/Events/EventStore.h"
+#include "common/Events/EventRecords.h"
 
 namespace Common {
 

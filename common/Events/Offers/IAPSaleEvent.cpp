@@ -4,7 +4,7 @@
 #include "common/Events/EventManager.h"
 #include "common/Events/Offers/EventPurchases.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
-#include "common/Progression/StoredDate.h"
+#include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Format.h"
 
@@ -176,7 +176,7 @@ void IAPInitialOfferEvent::OnRecordCreated(const BaseEventDataAsset& eventData) 
 void IAPInitialOfferEvent::OnRecordRead(const BaseEventDataAsset& eventData) {
     const DateTime now = EventTime::Now(), stored = _eventProgress.GetStartTime();
     const bool isDamaged = !EventTime::IsRecorded(_eventProgress.StartTimeUTC);
-    const DateTime start = isDamaged ? now : StoredDate::BelievedBeginning(_eventID, stored, now);
+    const DateTime start = isDamaged ? now : Waits::BelievedBeginning(_eventID, stored, now);
     if (start != stored) {
         UpdateStartAndEndTime(eventData, start);
         TraceEvents(_eventID, "Updated StartTimeUTC: " + _eventProgress.StartTimeUTC);

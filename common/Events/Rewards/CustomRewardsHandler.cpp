@@ -1,13 +1,14 @@
 #include "common/Events/Rewards/CustomRewardsHandler.h"
 
-#include "common/Events/EventStore.h"
 #include "common/Menu/MainMenuInputController.h"
+#include "common/Values/Kept.h"
 
 namespace Common {
 
 namespace {
 
 constexpr int IdlePageIndex = 3;
+const Kept<CustomPayoutsSaveData> IdlePayouts{CustomRewardsHandler::SAVED_IDLE_PAYOUTS_KEY};
 
 auto FirstOfEvent(CustomPayoutsSaveData& payouts, std::string_view eventID) {
     return std::ranges::find(payouts.CustomRewards, eventID, &CustomPayoutItemSaveData::EventID);
@@ -20,7 +21,7 @@ bool IsSkin(const EventRewardParameter& reward) {
 }
 
 CustomPayoutsSaveData CustomRewardsHandler::GetIdlePayouts() {
-    return LoadEventRecord<CustomPayoutsSaveData>(SAVED_IDLE_PAYOUTS_KEY).value_or(CustomPayoutsSaveData());
+    return IdlePayouts.Get();
 }
 
 void CustomRewardsHandler::SaveIdlePayout(std::string eventID, Reward payoutParameter,
@@ -31,7 +32,7 @@ void CustomRewardsHandler::SaveIdlePayout(std::string eventID, Reward payoutPara
     CustomPayoutsSaveData payouts = GetIdlePayouts();
     payouts.CustomRewards.push_back(
         {std::move(eventID), payoutParameter, std::move(analyticsSource), std::move(analyticsSubsource)});
-    SaveEventRecord(SAVED_IDLE_PAYOUTS_KEY, payouts);
+    IdlePayouts.Set(payouts);
 }
 
 bool CustomRewardsHandler::HasIdlePayout(std::string_view eventID) {
@@ -54,7 +55,7 @@ void CustomRewardsHandler::RemoveIdlePayout(std::string_view eventID) {
     CustomPayoutsSaveData payouts = GetIdlePayouts();
     if (const auto payout = FirstOfEvent(payouts, eventID); payout != payouts.CustomRewards.end())
         payouts.CustomRewards.erase(payout);
-    SaveEventRecord(SAVED_IDLE_PAYOUTS_KEY, payouts);
+    IdlePayouts.Set(payouts);
 }
 
 void NextIdleSkinRewards::AddIdleSkinReward(const EventRewardParameter& skin, const Sprite* rewardSprite) {

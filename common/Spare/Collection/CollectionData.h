@@ -40,6 +40,7 @@ struct CollectionData {
 
 struct AllCollectionData {
     RECORD(AllCollectionData)
+    static JsonOptions KeptForm();
     std::vector<CollectionData> AllData;
 };
 

@@ -1,19 +1,23 @@
 #include "common/Spare/Collection/CollectionManager.h"
 
 #include "common/Events/Screens/EventDialogFactory.h"
-#include "common/Progression/StoredRecord.h"
 #include "common/Spare/ChestDialog/ChestRewardDialog.h"
 #include "common/Spare/ChestDialog/RewardListDialog.h"
 #include "common/Spare/Collection/CollectionDialogs.h"
 #include "common/Spare/Collection/ItemDialogs.h"
 #include "common/Spare/Collection/ItemViews.h"
 #include "common/Spare/Gacha/GachaReward.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 
 namespace Common {
 
 // ---- the player's record
+
+JsonOptions AllCollectionData::KeptForm() {
+    return SerializeJSON::CreateSettings(ProgressionHandler::GetJsonConverters());
+}
 
 void CollectionManager::OnFrame() {
     Data();
@@ -27,11 +31,11 @@ AllCollectionData& CollectionManager::Data() {
 
 void CollectionManager::Initialize() {
     _initialized = true;
-    _allData = LoadRecordWithRewards<AllCollectionData>(SAVE_KEY);
+    _allData = Kept<AllCollectionData>(SAVE_KEY).Get();
 }
 
 void CollectionManager::Save() const {
-    DeviceStore::SetText(SAVE_KEY, ProgressionHandler::ToJson(_allData));
+    Kept<AllCollectionData>(SAVE_KEY).Set(_allData);
 }
 
 CollectionData& CollectionManager::GetCollectionData(std::string_view collectionID) {

@@ -1,7 +1,7 @@
 #include "common/Spare/Gacha/GachaManager.h"
 
-#include "common/Progression/StoredRecord.h"
 #include "common/Spare/Parts/RemoteConfigData.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 
@@ -57,6 +57,10 @@ GachaSaveData& AllGachaSaveData::GetSaveData(std::string_view gachaName) {
                                          : GachaSaveDatas.emplace_back(GachaSaveData{std::string(gachaName)});
 }
 
+JsonOptions AllGachaSaveData::KeptForm() {
+    return SerializeJSON::CreateSettings(ProgressionHandler::GetJsonConverters(), true);
+}
+
 AllGachaSaveData& GachaManager::Data() {
     if (!_loaded) Load();
     return _saveData;
@@ -64,12 +68,11 @@ AllGachaSaveData& GachaManager::Data() {
 
 void GachaManager::Load() {
     _loaded = true;
-    _saveData = LoadRecordWithRewards<AllGachaSaveData>(SAVE_KEY);
+    _saveData = Kept<AllGachaSaveData>(SAVE_KEY).Get();
 }
 
 void GachaManager::Save() {
-    DeviceStore::SetText(SAVE_KEY,
-                         SerializeJSON::ToJson(Data(), ProgressionHandler::GetJsonConverters(), true));
+    Kept<AllGachaSaveData>(SAVE_KEY).Set(Data());
 }
 
 void GachaManager::IncrementRewardCount(const RewardPtr& reward, std::string_view gachaName) {

@@ -67,6 +67,7 @@ struct GachaSaveData {
 
 struct AllGachaSaveData {
     RECORD(AllGachaSaveData)
+    static JsonOptions KeptForm();
     std::vector<GachaSaveData> GachaSaveDatas;
 
     GachaSaveData& GetSaveData(std::string_view gachaName);

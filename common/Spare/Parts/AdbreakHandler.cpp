@@ -3,12 +3,11 @@
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Progression/StoredDate.h"
 #include "common/RemoteConfig/AdbreakRemoteConfig.h"
 #include "common/Time/Waits.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Widgets/Button.h"
 
@@ -18,7 +17,7 @@ namespace {
 
 using Placement = AdbreakHandler::PlacementType;
 
-constexpr std::string_view LastBreakKey = "AD_BREAK", PeriodStartKey = "FIRST_ADBREAK_TIMESTAMP";
+const Kept<DateTime> LastBreak{"AD_BREAK"}, PeriodStart{"FIRST_ADBREAK_TIMESTAMP"};
 constexpr std::string_view AdSource = "interstitialRewardedAd";
 
 // By placement.
@@ -37,12 +36,13 @@ const AdbreakConfig* Config() {
     return AdbreakRemoteConfig::Instance() != nullptr ? AdbreakRemoteConfig::Instance()->Config() : nullptr;
 }
 
-std::string EarnedKey(Placement placement) {
-    return Format("ADBREAK_REWARD_EARNED{0}{1}", Config() != nullptr ? Config()->test_name : "", placement);
+Kept<int> Earned(Placement placement) {
+    return Kept<int>(
+        Format("ADBREAK_REWARD_EARNED{0}{1}", Config() != nullptr ? Config()->test_name : "", placement));
 }
 
-bool HasPassed(int seconds, std::string_view sinceKey) {
-    return !Waits::GoesOnSince(StoredDate::Get(sinceKey), TimeSpan(0, 0, seconds), Clock::LocalNow());
+bool HasPassed(int seconds, DateTime since) {
+    return !Waits::GoesOnSince(since, TimeSpan(0, 0, seconds), Clock::LocalNow());
 }
 
 bool IsMultiple(int streak, int cutoff) {
@@ -108,27 +108,26 @@ bool AdbreakHandler::GlobalAdbreakChecks() {
 }
 
 bool AdbreakHandler::ShouldShowAdBreakTimeCheck() {
-    return HasPassed(Config()->occurrence_cap_seconds, LastBreakKey);
+    return HasPassed(Config()->occurrence_cap_seconds, LastBreak.Get());
 }
 
 bool AdbreakHandler::HasHitRewardLimit(PlacementType placement) {
-    return DeviceStore::GetInt(EarnedKey(placement)) >= Config()->*Placements[size_t(placement)].cap;
+    return Earned(placement).Get() >= Config()->*Placements[size_t(placement)].cap;
 }
 
 bool AdbreakHandler::HasHitOverallLimit() {
-    const bool isNewPeriod = HasPassed(Config()->reward_cap_refresh_rate, PeriodStartKey);
-    if (isNewPeriod) StoredDate::Set(PeriodStartKey, Clock::LocalNow());
+    const bool isNewPeriod = HasPassed(Config()->reward_cap_refresh_rate, PeriodStart.Get());
+    if (isNewPeriod) PeriodStart.Set(Clock::LocalNow());
     int earned = 0;
     for (const Placement placement : ValuesOf<Placement>()) {
-        if (isNewPeriod) DeviceStore::SetInt(EarnedKey(placement), 0);
-        earned = SaturatedSum(earned, DeviceStore::GetInt(EarnedKey(placement)));
+        if (isNewPeriod) Earned(placement).Set(0);
+        earned = SaturatedSum(earned, Earned(placement).Get());
     }
     return earned >= Config()->overall_reward_cap;
 }
 
 void AdbreakHandler::SaveEarnedRewardForCurrentTest(PlacementType placement, int amount) {
-    DeviceStore::SetInt(EarnedKey(placement),
-                        SaturatedSum(DeviceStore::GetInt(EarnedKey(placement)), amount));
+    Earned(placement).Add(amount);
 }
 
 // ---- the break
@@ -146,7 +145,7 @@ void AdbreakHandler::ShowAdBreakPopup(PlacementType placement, Action onComplete
     for (SceneObject* icon : _rewardIconParent->Children()) icon->Destroy();
     if (const EventRewardParameter* reward = CurrentReward()) ShowRewardIcon(*reward, *_rewardIconParent);
 
-    StoredDate::Set(LastBreakKey, Clock::LocalNow());
+    LastBreak.Set(Clock::LocalNow());
     if (AnalyticsManager* analytics = AnalyticsManager::Instance())
         analytics->SendPromoEventSeen(AdSource, SceneName(), Placements[size_t(placement)].details);
     _autoWatch.Stop();

@@ -1,23 +1,23 @@
 #include "common/Spare/Parts/TOSHandler.h"
 
+#include "common/Values/Kept.h"
 #include "engine/App/Links.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/UI/Canvas.h"
 
 namespace Common {
 
-static const ComputersOwn own{TOSHandler::ACCEPTED_TOS_KEY};
+static const Kept<bool> IsAccepted{TOSHandler::ACCEPTED_TOS_KEY, OfThisComputer};
 
 bool TOSHandler::RunTOSCheckpoint() {
-    const bool mustAccept = DeviceStore::GetInt(ACCEPTED_TOS_KEY) != 1;
+    const bool mustAccept = !IsAccepted.Get();
     GetComponent<Canvas>()->SetEnabled(mustAccept);
     return mustAccept;
 }
 
 void TOSHandler::AcceptTOS() {
     GetComponent<Canvas>()->SetEnabled(false);
-    DeviceStore::SetInt(ACCEPTED_TOS_KEY, 1);
+    IsAccepted.Set(true);
 }
 
 void TOSHandler::OpenTOSLink() {

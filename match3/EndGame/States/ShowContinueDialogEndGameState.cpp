@@ -1,6 +1,5 @@
 #include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
 
-#include "common/Cloud/FollowsPlayer.h"
 #include "common/Events/SeasonPass/SeasonPassSideDialogs.h"
 #include "common/Items/PowerupManager.h"
 #include "common/Progression/InGameStats.h"
@@ -10,10 +9,10 @@
 #include "common/Rewards/LivesReward.h"
 #include "common/Sound/SoundManager.h"
 #include "common/States/StateMachine.h"
+#include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
-#include "engine/Store/DeviceStore.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/BoardView.h"
 #include "match3/Continue/ContinueDialog_ConfigurableOffers.h"
@@ -27,13 +26,12 @@
 
 namespace Match3 {
 
-static const FollowsPlayer freeContinues{MergeRule::Higher,
-                                         {ShowContinueDialogEndGameState::FreeContinuesKey}};
+static const Kept<int> FreeContinues{ShowContinueDialogEndGameState::FreeContinuesKey, MergeRule::Higher};
 
 bool ShowContinueDialogEndGameState::IsFreeContinueDue() {
     const Match3RemoteConfig* remote = Match3RemoteConfig::Instance();
     const Match3Config* config = remote != nullptr ? remote->Config() : nullptr;
-    return config != nullptr && DeviceStore::GetCount(FreeContinuesKey) < config->num_free_coin_offers;
+    return config != nullptr && FreeContinues.Get() < config->num_free_coin_offers;
 }
 
 void ShowContinueDialogEndGameState::OnEnter() {
@@ -62,9 +60,7 @@ void ShowContinueDialogEndGameState::OnEnter() {
         shop->CurrentContinueCost = _continueCost;
     OpenDialog(tracks ? *_dialogTemplate : *_backupDialogTemplate, coinStep, carouselStep);
     if (!_isFreeContinueFromOffer) return;
-    const auto count = [] {
-        DeviceStore::SetInt(FreeContinuesKey, SaturatedSum(DeviceStore::GetCount(FreeContinuesKey), 1));
-    };
+    const auto count = [] { FreeContinues.Add(1); };
     _dialog->RunTutorial("FreeCoinsForExtraMoves", {}, count, true);
 }
 

@@ -26,7 +26,7 @@ TEST_F(Toasts, WaitForTheMenuAndComeOneByOne) {
 TEST_F(Toasts, PointsThatComeTogetherMakeOneThatKnowsWhenARewardIsReached) {
     EnterMenu(game, 20);
     const int next = Service<RewardRoadService>().GetReward(5)->CurrencyRequired;
-    DeviceStore::SetInt(CollectionScoreService::CollectionScoreKey, next - 9);
+    DeviceStore::SetInt("CollectionScore", next - 9);
     for (const int points : {5, 3}) {
         Service<CollectionScoreService>().AddCollectionScore(points);
         game.Steps(30);

@@ -7,7 +7,8 @@ class Lives : public ProgressionFixture {
 protected:
     void Have(int lives, double regenSinceMinutes) {
         DeviceStore::SetInt("NUM_LIVES", lives);
-        StoredDate::Set("LIVES_REGEN_START_TIME", Clock::UtcNow() - TimeSpan::FromMinutes(regenSinceMinutes));
+        Kept<DateTime>("LIVES_REGEN_START_TIME")
+            .Set(Clock::UtcNow() - TimeSpan::FromMinutes(regenSinceMinutes));
     }
     double MinutesToNext() { return std::round(store->GetLivesRegenerationTimeRemaining().TotalMinutes()); }
     NewLivesTimerManager& Timer() { return *NewLivesTimerManager::Instance(); }
@@ -160,17 +161,4 @@ TEST(LivesUpgrade, AnOlderRecordBecomesAFullSet) {
     EXPECT_TRUE(log.Has("[ProgressionHandler] Upgraded player to regen start time, awarded 3 lives"));
     EXPECT_EQ(ProgressionHandler::Instance()->GetNumLives(), 5);
     EXPECT_FALSE(DeviceStore::Has("LIVES_REGEN_END_TIME"));
-}
-
-TEST(StoredDates, AreReadInTheFormsThatWereWritten) {
-    const DateTime date(2025, 6, 3, 21, 5, 7);
-    StoredDate::Set("date", date);
-    EXPECT_EQ(StoredDate::Get("date"), date);
-    DeviceStore::SetText("date", "6/3/2025 9:05:07 PM");
-    EXPECT_EQ(StoredDate::Get("date"), date);
-    DeviceStore::SetText("date", "3 juin");
-    LogCapture log;
-    EXPECT_EQ(StoredDate::Get("date"), DateTime::MinValue());
-    EXPECT_EQ(log.Lines().size(), 1u);
-    EXPECT_EQ(DeviceStore::GetText("date.damaged"), "3 juin");
 }

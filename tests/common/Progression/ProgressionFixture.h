@@ -2,7 +2,7 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/PropertyBasedProgressionHandler.h"
-#include "common/Progression/StoredDate.h"
+#include "common/Values/Kept.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"

@@ -1,4 +1,4 @@
-#include "common/Progression/DeviceStoreValue.h"
+#include "common/Spare/Parts/DeviceStoreValue.h"
 #include "tests/common/Progression/ProgressionFixture.h"
 
 namespace {

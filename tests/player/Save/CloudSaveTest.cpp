@@ -170,7 +170,7 @@ TEST_F(CloudSaveTest, WhatTwoComputersHaveBothGivenComesOnce) {
                            Inventory().GetSeasonCurrency(),
                            int(Inventory().AllCharacters().size()),
                            int(Inventory().OwnedStickers().size()),
-                           DeviceStore::GetInt(CollectionScoreService::CollectionScoreKey)};
+                           DeviceStore::GetInt("CollectionScore")};
     };
     WinLevels(1);
     Give("Mammo");

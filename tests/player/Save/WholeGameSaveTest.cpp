@@ -140,7 +140,7 @@ TEST_F(WholeGameSaveTest, AGiftThatWasPaidIsNotOfferedAgainWhateverBecomesOfItsC
         Await(admin.Load());
         game.Steps(600);
         EXPECT_TRUE(admin.Entries().empty());
-        EXPECT_EQ(StoredNames::Load("PaidAdminRewards").size(), isOffline);
+        EXPECT_EQ(Kept<std::vector<std::string>>("PaidAdminRewards").Get().size(), isOffline);
     }
 }
 
