@@ -16,6 +16,7 @@
 #include "engine/Core/Random.h"
 #include "engine/Journeys/Journey.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Store/Profile.h"
 #include "engine/UI/Widgets/Button.h"
 #include "engine/UI/Widgets/Dropdown.h"
 #include "engine/View/Screen.h"
@@ -280,6 +281,18 @@ void LoseLevel(Driver& driver) {
     while (driver.Sees("MoreMoves/Close")) driver.Tap("MoreMoves/Close");
 }
 
+void GoToOtherComputer(Driver& driver) {
+    constexpr std::string_view Other = "/other";
+    std::string folder = Profile::Folder();
+    if (folder.ends_with(Other)) {
+        folder.resize(folder.size() - Other.size());
+    } else {
+        driver.AddSettings(Format(R"({{"local": {{"server": {{"file": "{0}/server.db"}}}}}})", folder));
+        folder += Other;
+    }
+    driver.GoTo(folder);
+}
+
 JOURNEY_ORDER(player) {
     MakePlayer(words.Number());
 }
@@ -295,6 +308,9 @@ JOURNEY_ORDER(menu) {
 }
 JOURNEY_ORDER(sign_in) {
     SignIn(driver);
+}
+JOURNEY_ORDER(other_computer) {
+    GoToOtherComputer(driver);
 }
 JOURNEY_ORDER(claw) {
     WaitForClaw(driver);

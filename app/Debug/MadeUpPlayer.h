@@ -38,6 +38,8 @@ void EnterMenu(Driver& driver, int levelsWon = SomeWayIn);
 // Signs in from the main menu, and waits for it to come up again. In a journey, with the games account: "sign_in".
 void SignIn(Driver& driver, std::string_view provider = "Games");
 void ChooseAccount(Driver& driver, std::string_view provider = "Games"); // and waits for nothing
+// The player's other computer, and back: a game of its own, with the same server. In a journey: "other_computer".
+void GoToOtherComputer(Driver& driver);
 
 // Until a level is loaded and takes moves. Where the level select is open, it is started from there.
 void WaitForLevel(Driver& driver);

@@ -4,7 +4,6 @@
 #include "common/Cloud/Receipt.h"
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/CurrencyChange.h"
-#include "common/Progression/DeviceStoreValue.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/LevelTally.h"
 #include "common/Progression/ProgressionHandler.h"

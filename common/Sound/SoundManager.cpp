@@ -12,17 +12,17 @@
 
 namespace Common {
 
-static const Kept<bool> IsMusicOn{SoundManager::MusicMutedKey, OfThisComputer, true};
-static const Kept<bool> AreSoundsOn{SoundManager::SFXMutedKey, OfThisComputer, true};
-static const Kept<bool> AreHapticsOn{SoundManager::HapticsMutedKey, OfThisComputer, true};
+static const Kept<bool> MusicSwitch{SoundManager::MusicMutedKey, OfThisComputer, true};
+static const Kept<bool> SoundSwitch{SoundManager::SFXMutedKey, OfThisComputer, true};
+static const Kept<bool> HapticsSwitch{SoundManager::HapticsMutedKey, OfThisComputer, true};
 
 void SoundManager::OnCreated() {
     if (!SetInstance()) return;
     Owner().KeepAcrossScenes();
     Button::Sounded().Add(*this, [this](const std::string& id) { Play(id); });
-    _isMusicOn = IsMusicOn.Get();
-    _isSoundEffectsOn = AreSoundsOn.Get();
-    _isHapticsOn = AreHapticsOn.Get();
+    _isMusicOn = MusicSwitch.Get();
+    _isSoundEffectsOn = SoundSwitch.Get();
+    _isHapticsOn = HapticsSwitch.Get();
     if (_soundDescriptions) return;
     _soundDescriptions = DataAssetExtensions::LoadResource<SoundDescriptions>(_soundDescriptionsName);
     if (!_soundDescriptions)
@@ -239,7 +239,7 @@ void SoundManager::SetSoundTypeOnOff(SoundType type, bool isOn) {
     bool& isTypeOn = isMusic ? _isMusicOn : _isSoundEffectsOn;
     if (isTypeOn == isOn) return;
     isTypeOn = isOn;
-    (isMusic ? IsMusicOn : AreSoundsOn).Set(isOn);
+    (isMusic ? MusicSwitch : SoundSwitch).Set(isOn);
     if (!isOn) {
         Stop(type);
     } else if (isMusic && !_currentMusicTrackID.empty()) {
@@ -250,7 +250,7 @@ void SoundManager::SetSoundTypeOnOff(SoundType type, bool isOn) {
 void SoundManager::SetHapticsOnOff(bool isOn) {
     if (_isHapticsOn == isOn) return;
     _isHapticsOn = isOn;
-    AreHapticsOn.Set(isOn);
+    HapticsSwitch.Set(isOn);
 }
 
 DESCRIBE(SoundManager::GameModeMusicTrackDescription) {

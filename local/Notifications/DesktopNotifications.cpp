@@ -17,7 +17,7 @@ SETTINGS_SECTION(DeviceNotifications::Permission, notificationPermission, "local
 
 namespace {
 
-const Common::Kept<std::vector<LocalNotification>> Pending{"PENDING_REMINDERS"};
+const Common::Kept<std::vector<LocalNotification>> Reminders{"PENDING_REMINDERS"};
 
 // Without a shell, and without a word where the program or the service is missing.
 void RunQuietly(std::vector<std::string> words) {
@@ -47,7 +47,7 @@ void NotifyDesktop(const std::string& title, const std::string& text) {
 
 void DesktopNotifications::OnCreated() {
     DeviceNotifications::OnCreated();
-    _pending = Pending.Get();
+    _pending = Reminders.Get();
 }
 
 Task<DeviceNotifications::Permission> DesktopNotifications::RequestPermission() {
@@ -79,7 +79,7 @@ void DesktopNotifications::OnLateFrame() {
         _isChanged = true;
         if (_hasPermission && !_hasFocus) Show(notification);
     }
-    if (std::exchange(_isChanged, false)) Pending.Set(_pending);
+    if (std::exchange(_isChanged, false)) Reminders.Set(_pending);
 }
 
 void DesktopNotifications::Show(const LocalNotification& notification) const {

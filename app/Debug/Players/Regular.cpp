@@ -8,7 +8,6 @@
 #include "common/Loading/LoadingManager.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Scene/World.h"
-#include "engine/Store/Profile.h"
 #include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 #include "player/Claw/AreaService.h"
@@ -69,23 +68,20 @@ Regular::Day Regular::PlayDay() {
 
 // Both play one account, so the books go on where they were.
 void Regular::GoToOtherComputer() {
-    const std::string here = Profile::Folder();
-    if (const bool isNew = _otherComputer.empty(); isNew) {
-        _driver.AddSettings(Format(R"({{"local": {{"server": {{"file": "{0}/server.db"}}}}}})", here));
+    if (!std::exchange(_hasBeenAtOther, true)) {
         WaitForMenu(_driver);
         SignIn(_driver);
-        _driver.GoTo(here + "-other");
+        Snorb::GoToOtherComputer(_driver);
         EnterMenu(_driver, 3);
         SignIn(_driver, "Phone"); // his sister, whose computer it is
         SignIn(_driver);
     } else {
-        _driver.GoTo(_otherComputer);
+        Snorb::GoToOtherComputer(_driver);
         _driver.Until("the records have come", [] {
             const ICloudIOService* cloud = CloudServiceHandler::CloudIO();
             return cloud != nullptr && PKXMainMenuMetaController::Instance() != nullptr;
         });
     }
-    _otherComputer = here;
     _ledger = &Ledger::Open(_own.books);
 }
 

@@ -45,8 +45,8 @@ private:
     Account _own, _sisters;
     Ref<Ledger> _ledger;
     int _days = 0;
-    std::string _otherComputer; // its folder; empty until he has been there
-    bool _isStart = true;       // he has not yet done anything since the game came up
+    bool _hasBeenAtOther = false;
+    bool _isStart = true; // he has not yet done anything since the game came up
     std::set<std::string> _known;
     std::vector<Ref<Component>> _showing;
     std::vector<std::string> _row;

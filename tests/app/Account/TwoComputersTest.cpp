@@ -1,6 +1,5 @@
 #include "common/Posts/PlacementData.h"
 #include "common/Progression/InGameStats.h"
-#include "engine/Text/Format.h"
 #include "player/Missions/DailyCoinsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
@@ -13,15 +12,7 @@ constexpr const char
     *Offline = R"(settings {"local": {"server": {"offline": true}, "device": {"offline": true}}})",
     *Online = R"(settings {"local": {"server": {"offline": false}, "device": {"offline": false}}})";
 
-class TwoComputers : public GameFixture {
-protected:
-    TwoComputers() {
-        game.AddSettings(
-            Format(R"({{"local": {{"server": {{"file": "{0}/server.db"}}}}}})", profile.Folder()));
-    }
-    void GoToOther() { game.GoTo(profile.Folder() + "/other"); }
-    void GoToFirst(TimeSpan closedFor = {}) { game.GoTo(profile.Folder(), closedFor); }
-};
+using TwoComputers = GameFixture;
 
 }
 
@@ -35,9 +26,8 @@ TEST_F(TwoComputers, AnOfferThatComesOnceComesToNone) {
         menu
         gone ExplorerIcon
         gone InitialOfferButton
-        steps 600)");
-    GoToOther();
-    Play(R"(
+        steps 600
+        other_computer
         player 3
         menu
         sign_in
@@ -49,11 +39,16 @@ TEST_F(TwoComputers, AnOfferThatComesOnceComesToNone) {
 }
 
 TEST_F(TwoComputers, ABoughtPackIsOfferedNowhereOnceTheNetworkIsThere) {
-    Play("player 52\nmenu\nsign_in");
-    GoToOther();
-    Play("player 3\nmenu\nsign_in\nwait InitialOfferButton");
-    GoToFirst();
     Play(R"(
+        player 52
+        menu
+        sign_in
+        other_computer
+        player 3
+        menu
+        sign_in
+        wait InitialOfferButton
+        other_computer
         menu
         tap InitialOfferButton
         tap InitialOffer/Buy
@@ -67,8 +62,8 @@ TEST_F(TwoComputers, ABoughtPackIsOfferedNowhereOnceTheNetworkIsThere) {
         tap PurchaseComplete/OK
         steps 600)");
     Play(Offline);
-    GoToOther();
     Play(R"(
+        other_computer
         menu
         wait InitialOfferButton
         tap Tabs/Shop
@@ -78,32 +73,60 @@ TEST_F(TwoComputers, ABoughtPackIsOfferedNowhereOnceTheNetworkIsThere) {
 }
 
 TEST_F(TwoComputers, AnAreaIsLeftOnOneOnly) {
-    Play("player 45\nmenu\nsign_in");
-    GoToOther();
-    Play("player 3\nmenu\nsign_in");
-    GoToFirst();
-    Play("menu\ntap Play\nwin\ntap LevelComplete/Continue\nclaw\npull\nwait Claw/BonusLevel\nsteps 600");
-    GoToOther();
-    Play("claw\nwait Claw/BonusLevel\nsteps 600");
-    GoToFirst();
-    Play("menu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nsteps 600");
+    Play(R"(
+        player 45
+        menu
+        sign_in
+        other_computer
+        player 3
+        menu
+        sign_in
+        other_computer
+        menu
+        tap Play
+        win
+        tap LevelComplete/Continue
+        claw
+        pull
+        wait Claw/BonusLevel
+        steps 600
+        other_computer
+        claw
+        wait Claw/BonusLevel
+        steps 600
+        other_computer
+        menu
+        tap Play
+        win
+        tap LevelComplete/Continue
+        menu
+        steps 600)");
     Play(Offline);
-    GoToOther();
-    Play("claw\nwait Claw/BonusLevel");
+    Play("other_computer\nclaw\nwait Claw/BonusLevel");
     Play(Online);
     Play("gone Claw/BonusLevel\nexpect Machine/Body/Sign Whistling Dunes\nexpect Play Level 48\nexpect "
          "WinStreak/Steps 2/5\nexpect WinStreak/Score 2");
 }
 
 TEST_F(TwoComputers, ALevelEndsWithItsOwnNumbersAndMovesNobodyPastTheNext) {
-    Play("player 45\nmenu\nsign_in");
-    GoToOther();
-    Play("player 3\nmenu\nsign_in\nsteps 600");
-    GoToFirst();
-    Play("menu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nsteps 600");
+    Play(R"(
+        player 45
+        menu
+        sign_in
+        other_computer
+        player 3
+        menu
+        sign_in
+        steps 600
+        other_computer
+        menu
+        tap Play
+        win
+        tap LevelComplete/Continue
+        menu
+        steps 600)");
     Play(Offline);
-    GoToOther();
-    Play("menu\nexpect Play Level 46\ntap Play\nlevel");
+    Play("other_computer\nmenu\nexpect Play Level 46\ntap Play\nlevel");
     Play(Online);
     auto& player = *PKXProgressionHandler::Instance();
     game.Until("the news", [&] { return player.GetLevelsCompleted(player.GameMode) == 46; });
@@ -121,21 +144,17 @@ TEST_F(TwoComputers, WhatComesOnceADayIsPaidOnOneOnly) {
         const auto& player = *PKXProgressionHandler::Instance();
         return std::pair(player.GetNumCoins(), player.GetNumGreenCash());
     };
-    Play("player 52\nmenu\nsign_in");
-    GoToOther();
-    Play("player 3\nmenu\nsign_in\nsteps 600");
+    Play("player 52\nmenu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600");
     Play(Offline);
     claimMissions();
-    GoToFirst();
+    Play("other_computer");
     claimMissions();
     PlacementData post;
     post.Characters.resize(1);
     EXPECT_EQ(Service<DailyCoinsService>().TryCompleteShareTask(post), 100);
     const auto earned = owned();
     Play(Online);
-    Play("menu\nsteps 2400");
-    GoToOther();
-    Play("menu\nsteps 2400");
+    Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400");
     EXPECT_EQ(owned(), earned);
     EXPECT_EQ(Service<DailyCoinsService>().TryCompleteShareTask(post), 0);
 }
@@ -167,9 +186,8 @@ TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
         tap PurchaseSheet/Confirm
         tap PurchaseComplete/OK
         menu
-        steps 600)");
-    GoToOther();
-    Play(R"(
+        steps 600
+        other_computer
         player 3
         menu
         sign_in

@@ -107,6 +107,7 @@ TEST_F(Popups, WhatEndsSoonIsToldOnceAndTheLeaderboardWhenItOpens) {
 TEST_F(Popups, AnOfferComesOnlyAfterALevelAndWithinItsLimits) {
     Configure(R"("_levelsBetweenTrickles": 26, )");
     Play("player 26\npopups");
+    game.Allow(PopupProgress::PopupProgressKey);
     DeviceStore::SetText(PopupProgress::PopupProgressKey, "{ damaged");
     EXPECT_EQ(Sequence(), "");
     EXPECT_EQ(Return(25), "");
