@@ -1,5 +1,6 @@
 #include "player/Seasons/SeasonPassProgressService.h"
 
+#include "common/Values/Kept.h"
 #include "player/Collection/ItemServices.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
@@ -34,8 +35,7 @@ bool SeasonPassProgressService::CanAffordReward(int seasonId, Track rewardType, 
 
 bool SeasonPassProgressService::IsRewardClaimed(int seasonId, Track rewardType, int rewardId) {
     const std::string key = InventoryService::SeasonPassRewardKey(seasonId, rewardType, rewardId);
-    return DeviceStore::GetInt(key) == 1 ||
-           PKXProgressionHandler::Instance()->HasRewardBeenClaimed(ClaimList, key);
+    return Kept<bool>(key).Get() || PKXProgressionHandler::Instance()->HasRewardBeenClaimed(ClaimList, key);
 }
 
 bool SeasonPassProgressService::ClaimReward(int seasonId, Track rewardType, int rewardId) {
@@ -49,7 +49,7 @@ bool SeasonPassProgressService::ClaimReward(int seasonId, Track rewardType, int 
         return false;
     }
     const std::string key = InventoryService::SeasonPassRewardKey(seasonId, rewardType, rewardId);
-    DeviceStore::SetInt(key, 1);
+    Kept<bool>(key).Set(true);
     PKXProgressionHandler::Instance()->SetRewardClaimed(ClaimList, key);
     OnSeasonPassProgressChanged();
     return true;
