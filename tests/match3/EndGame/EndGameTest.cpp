@@ -2,8 +2,8 @@
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Progression/StoredDate.h"
 #include "common/States/StateMachine.h"
+#include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
 #include "engine/Store/DeviceStore.h"
@@ -228,7 +228,7 @@ TEST_F(EndGameTest, WithoutALifeThePlayerWaitsForTheNextOne) {
     player->UpdateLives(-player->GetNumLives(), "test");
     TapOn("TryAgainClone/Panel/TryAgain");
     EXPECT_EQ(StateName(), "OutOfLives");
-    StoredDate::Set(Common::StatDescriptions::INFINITE_LIVES_END_TIME, Clock::UtcNow().AddHours(1));
+    Kept<DateTime>(Common::StatDescriptions::INFINITE_LIVES_END_TIME).Set(Clock::UtcNow().AddHours(1));
     World::Steps(2);
     EXPECT_EQ(StateName(), "TryAgain");
 }
