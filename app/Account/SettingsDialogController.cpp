@@ -62,7 +62,7 @@ void SettingsDialogController::ShowAccount() {
     _saveProgressButton->SetInteractable(
         (!DataCollectionManager::IsDataCollectionDisabled() || PlayerChange::CanGoHome()) &&
         toggles != nullptr && toggles->SocialLoginButtonAndroid);
-    _saveProgressButton->GetComponentInChildren<Text>()->SetText(
+    _saveProgressButton->GetComponentInChildren<Text>(true)->SetText(
         LocalisedText("Account", PlayerChange::CanGoHome() ? "sign_out" : "save_progress"));
 }
 

@@ -40,14 +40,19 @@ Task<std::optional<RpcReply>> NakamaAdmin::AddMassRewards() {
 }
 
 Task<bool> NakamaAdmin::IsLeaderboardsDisabled() {
-    const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
-    const auto objects = co_await connection.Client()->ReadObjects(
-        connection.Session,
-        {{CHEATER_DATA_COLLECTION, CHEATER_DISABLE_LEADERBOARDS_KEY, connection.Session->UserId()}});
-    if (objects.empty()) co_return false;
-    // The server's modules can store nothing but objects.
-    const Json value = Wire::ParseOrNull(objects[0].Value);
-    co_return value == Json(true) || value["value"] == Json(true);
+    try {
+        const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
+        const auto objects = co_await connection.Client()->ReadObjects(
+            connection.Session,
+            {{CHEATER_DATA_COLLECTION, CHEATER_DISABLE_LEADERBOARDS_KEY, connection.Session->UserId()}});
+        if (objects.empty()) co_return false;
+        // The server's modules can store nothing but objects.
+        const Json value = Wire::ParseOrNull(objects[0].Value);
+        co_return value == Json(true) || value["value"] == Json(true);
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        co_return false;
+    }
 }
 
 }

@@ -4,6 +4,7 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Enumeration.h"
 #include "local/Server/Accounts.h"
+#include "server_client/Calls/NakamaAdmin.h"
 #include "server_client/Calls/NakamaAgeAnalytic.h"
 #include "server_client/Calls/NakamaPlayerFeed.h"
 
@@ -26,6 +27,7 @@ TEST_F(DamagedAnswers, EndTheCallQuietlyAndLeaveTheAccountAsItWas) {
         {"GET /v2/friend", [&] { return boards()->GetLeaderboardAsync(Board, 10, true, {}); }},
         {"GET /v2/leaderboard/*/owner/*", [&] { return boards()->GetUserLeaderboardInfoAsync(Board, {}); }},
         {"POST /v2/account/unlink/facebook", [&] { return Auth().UnlinkFacebook(token(FACEBOOK)); }},
+        {"POST /v2/storage", [] { return NakamaAdmin::IsLeaderboardsDisabled(); }},
         {"POST /v2/rpc/debug_player_feed_fill", [] { return NakamaPlayerFeed::DebugPlayerFeedFillAsync(1); }},
         {"GET /v2/rpc/under_age_incr",
          [] {
