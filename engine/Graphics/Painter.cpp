@@ -25,6 +25,7 @@ void Painter::Begin(const View& view) {
     _backdrop = nullptr;
     _veils.clear();
     _lacks = 0;
+    _frame++;
     _glyphs.BeginFrame();
     _recolored.BeginFrame();
     SetView(view);
@@ -47,23 +48,19 @@ void Painter::Flush() {
     _indices.clear();
 }
 
-Painter::Found Painter::Prepare(Vector2 middle, const std::function<void()>& draw) {
-    const View view = _view;
+bool Painter::Has(Rect inside, const std::function<void()>& draw) {
     const std::optional<Rect> clip = _clip;
-    const Vector2 corner = middle - view.units.Size() / 2;
-    SetView({{corner.x, corner.y, view.units.width, view.units.height}, view.pixels});
-    const int lacks = _lacks, draws = _renderer.Draws();
     const Sprite* backdrop = _backdrop;
     std::vector<Color> veils = _veils;
+    const int lacks = _lacks;
+    SetClip(PixelBounds(inside, {}));
     const bool wasMuted = _renderer.SetMuted(true);
     draw();
-    Flush();
-    _renderer.SetMuted(wasMuted);
-    _view = view;
     SetClip(clip);
+    _renderer.SetMuted(wasMuted);
     _backdrop = backdrop;
     _veils = std::move(veils);
-    return _lacks > lacks ? Found::Part : _renderer.Draws() > draws ? Found::All : Found::Nothing;
+    return _lacks == lacks;
 }
 
 void Painter::Use(const Texture* texture, Blend blend) {

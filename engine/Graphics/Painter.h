@@ -58,16 +58,16 @@ public:
     LoadingTime& Loading() { return _loading; }
     // Whether something has been left out of this frame because its pictures or letters are not there yet.
     bool IsLacking() const { return _lacks > 0; }
-    enum class Found : uint8_t { Nothing, Part, All };
-    // Draws nothing, but brings in what this would draw with that place in the middle of the view, as far as the loading
-    // time goes.
-    Found Prepare(Vector2 middle, const std::function<void()>& draw);
+    // Whether all pictures and letters are there that this would draw inside of these units. It draws nothing, but brings
+    // in what is missing, as far as the loading time goes.
+    bool Has(Rect inside, const std::function<void()>& draw);
 
     // Lets go of the letters and recoloured pictures that have piled up. Between frames only.
     void Shrink();
 
     // Begins a frame of the current target.
     void Begin(const View& view);
+    uint64_t Frame() const { return _frame; } // its number
     // Another camera; nothing is drawn outside its pixels.
     void SetView(const View& view);
     const View& CurrentView() const { return _view; }
@@ -199,6 +199,7 @@ private:
     DynamicAtlas _glyphs; // and other white shapes
     DynamicAtlas _recolored;
     LoadingTime _loading;
+    uint64_t _frame = 1;
     int _lacks = 0;
     const Sprite* _backdrop = nullptr;
     std::vector<Color> _veils;

@@ -3,74 +3,98 @@
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Painter.h"
 #include "engine/Scene/World.h"
+#include "engine/UI/Arrivals.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Graphic.h"
 #include "engine/UI/Layout/LayoutGroup.h"
 #include "engine/UI/Mask.h"
-#include "engine/UI/UnderFinger.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Drawing.h"
 #include "engine/View/Screen.h"
+
+#include <span>
 
 namespace Engine {
 
 static constexpr float PlaneDistance = 100; // of a canvas from its camera
 static constexpr size_t LeastItemsOfABranch = 3;
-static constexpr uint64_t LongestWait = 120; // steps
 
-// The step in which something has come into sight, for as long as it waits to be seen.
-static constexpr uint64_t Past = 0, ToCome = std::numeric_limits<uint64_t>::max();
-
-// What lies on the canvas, in the order of its tree, and which masks and groups count for each. It holds for
-// as long as no tree changes; whether something is switched on is asked when it is drawn.
+// What lies on the canvas, in the order of its tree, and which masks and groups count for each (0: none). It holds for
+// as long as no tree changes; whether something is switched on is asked in each frame.
 struct Canvas::Sheet {
     struct Item {
         Graphic* graphic; // or a canvas inside this one
         Canvas* canvas;
-        int mask, group;
+        size_t mask, group;
         MaskBase* ownMask = nullptr; // on the same object: it may hide the graphic
-        uint64_t arrival = ToCome;
     };
     // An object with several items on and below it, which can often be passed over together.
     struct Branch {
         const SceneObject* object;
         size_t begin, end; // of its items
-        int mask;          // that cuts it all, where it is a cell of a list; else -1
-        bool isOff = false;
+        size_t mask;       // that cuts it all, where it is a cell of a list
     };
-    template <class T>
-    struct Above {
-        int outer; // -1: none
-        T* component;
+    struct Group {
+        size_t outer;
+        CanvasGroup* component;
+        float alpha = 1; // in this frame, with those around it
+    };
+    struct Mask {
+        size_t outer;
+        MaskBase* component;
+        size_t number = 0; // in this frame
     };
 
     std::vector<Item> items;
     std::vector<Branch> branches; // by their beginnings, the outer first
-    std::vector<Above<MaskBase>> masks;
-    std::vector<Above<CanvasGroup>> groups;
-    // In this frame: how far each group lets its contents show, and where each mask does.
-    std::vector<float> alphas;
-    std::vector<Rect> windows;
+    std::vector<Group> groups;
+    std::vector<Mask> masks;
     uint64_t version = 0;
-    uint64_t arrival = ToCome; // of the whole canvas
+    Arrivals arrivals;
 
-    Painter::Found Prepare(Canvas& canvas, Painter& painter, float alpha);
-    bool IsReady(Canvas& canvas, Painter& painter, float alpha);
-    void DrawInside(Canvas& canvas, Masks& masks, float alpha); // of another canvas
-    void KeepArrivals(const std::vector<Item>& before);
-    void Add(const SceneObject& object, int mask, int group, bool isRoot);
+    void Add(const SceneObject& object, size_t mask, size_t group, bool isRoot);
+    void Look(const Canvas& canvas, float alpha, size_t mask, Masks& frame,
+              std::vector<Arrivals::Sight>& sights);
 };
 
-void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isRoot) {
-    int innerMask = mask;
+// Those of one frame, on a canvas and on those inside it, and which of them the painter has. 0 stands for none.
+struct Canvas::Masks {
+    struct Mask {
+        const MaskBase* component;
+        size_t outer; // a smaller number
+        Rect window;
+    };
+    std::vector<Mask> all{{nullptr, 0, {-1e9f, -1e9f, 2e9f, 2e9f}}};
+    size_t current = 0;
+
+    size_t Add(const MaskBase& mask, size_t outer) {
+        Rect window = all[outer].window;
+        if (const UIRect* rect = mask.Owner().GetRect())
+            window = window.Overlap(mask.Owner().World().Bounds(rect->LocalRect()));
+        all.push_back({&mask, outer, window});
+        return all.size() - 1;
+    }
+
+    // What is drawn next is cut by this one and those around it.
+    void Use(size_t mask, Painter& painter) {
+        for (; current > mask; current = all[current].outer) painter.PopMask();
+        if (current == mask) return;
+        Use(all[mask].outer, painter);
+        all[mask].component->Push(painter);
+        current = mask;
+    }
+};
+
+void Canvas::Sheet::Add(const SceneObject& object, size_t mask, size_t group, bool isRoot) {
+    size_t innerMask = mask;
     MaskBase* ownMask = nullptr;
     for (Component* component : object.Components()) {
         if (auto* found = As<CanvasGroup>(component)) {
             groups.push_back({group, found});
-            group = int(groups.size()) - 1;
+            group = groups.size() - 1;
         } else if (auto* found = As<MaskBase>(component)) {
             masks.push_back({mask, found});
-            innerMask = int(masks.size()) - 1;
+            innerMask = masks.size() - 1;
             ownMask = found;
         }
     }
@@ -81,7 +105,7 @@ void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isR
         }
     }
     const size_t begin = items.size(), branch = branches.size();
-    branches.push_back({&object, begin, begin, -1});
+    branches.push_back({&object, begin, begin, 0});
     for (Component* component : object.Components()) {
         if (auto* graphic = As<Graphic>(component)) items.push_back({graphic, nullptr, mask, group, ownMask});
     }
@@ -89,98 +113,10 @@ void Canvas::Sheet::Add(const SceneObject& object, int mask, int group, bool isR
     if (items.size() < begin + LeastItemsOfABranch) return branches.resize(branch);
     branches[branch].end = items.size();
     const auto isCut = [](const Item& item) { return item.graphic != nullptr && item.graphic->IsMaskable(); };
-    const bool isCell = mask >= 0 && object.Parent()->GetComponent<LayoutGroup>() != nullptr;
+    const bool isCell = mask > 0 && object.Parent()->GetComponent<LayoutGroup>() != nullptr;
     if (isCell && std::all_of(items.begin() + ptrdiff_t(begin), items.end(), isCut))
         branches[branch].mask = mask;
 }
-
-// What had come before the tree changed has not come anew.
-void Canvas::Sheet::KeepArrivals(const std::vector<Item>& before) {
-    size_t next = 0;
-    std::unordered_map<const Graphic*, size_t> places; // only needed where something was added or taken away
-    for (Item& item : items) {
-        if (item.graphic == nullptr) continue;
-        while (next < before.size() && before[next].graphic == nullptr) next++;
-        if (next >= before.size() || before[next].graphic != item.graphic) {
-            for (size_t i = places.empty() ? 0 : before.size(); i < before.size(); i++)
-                places[before[i].graphic] = i;
-            const auto found = places.find(item.graphic);
-            if (found == places.end()) continue;
-            next = found->second;
-        }
-        item.arrival = before[next++].arrival;
-    }
-}
-
-// One way over a canvas and those inside it. The masks that the painter has been given are only pushed for what they
-// really cut. What has come into sight in the same step is seen once all of it is there, unless that takes too long.
-struct Canvas::Masks {
-    enum class Draws : uint8_t { WhatIsThere, All, Arrivals };
-
-    Painter& painter;
-    Canvas& canvas;
-    float alpha;
-    Draws draws = Draws::WhatIsThere;
-    uint64_t step = 0; // of the arrivals
-    bool waitsForNothing = false;
-    std::vector<const MaskBase*> pushed{}, wanted{};
-    std::vector<std::pair<uint64_t, bool>> answers{}; // whether what has come in a step may be seen
-
-    void Draw() {
-        canvas.DrawSheet(painter, alpha, *this);
-        wanted.clear();
-        Push();
-    }
-
-    bool Shows(const SceneObject& object, uint64_t& arrival) {
-        constexpr float Nothing = 1e-6f; // from which panels grow
-        if (draws == Draws::All) return true;
-        if (arrival == ToCome) {
-            if (object.World().right.Length() < Nothing) return false;
-            arrival = World::StepNumber();
-        }
-        if (draws == Draws::Arrivals) return arrival == step;
-        if (arrival != Past && !AreThere(arrival)) {
-            UnderFinger::LeaveOut(object);
-            return false;
-        }
-        arrival = Past;
-        return true;
-    }
-
-    bool AreThere(uint64_t arrival) {
-        if (waitsForNothing || World::StepNumber() - arrival > LongestWait) return true;
-        const auto known = std::ranges::find(answers, arrival, &std::pair<uint64_t, bool>::first);
-        if (known != answers.end()) return known->second;
-        const std::vector<const MaskBase*> outer = std::exchange(wanted, {});
-        Push();
-        const Painter::Found found = painter.Prepare(painter.CurrentView().units.Center(), [&] {
-            Masks{painter, canvas, alpha, Draws::Arrivals, arrival}.Draw();
-        });
-        wanted = outer;
-        return answers.emplace_back(arrival, found != Painter::Found::Part).second;
-    }
-
-    void Want(const Sheet& sheet, int mask, size_t outer) {
-        wanted.resize(outer);
-        for (int i = mask; i >= 0; i = sheet.masks[size_t(i)].outer) {
-            const MaskBase* found = sheet.masks[size_t(i)].component;
-            if (found->IsActiveAndEnabled()) wanted.insert(wanted.begin() + ptrdiff_t(outer), found);
-        }
-    }
-    void Push() {
-        const auto [a, b] = std::mismatch(pushed.begin(), pushed.end(), wanted.begin(), wanted.end());
-        const size_t same = size_t(a - pushed.begin());
-        while (pushed.size() > same) {
-            painter.PopMask();
-            pushed.pop_back();
-        }
-        while (pushed.size() < wanted.size()) {
-            pushed.push_back(wanted[pushed.size()]);
-            pushed.back()->Push(painter);
-        }
-    }
-};
 
 Canvas::Canvas() {
     sortingLayer.id = DrawLayer::NotSet;
@@ -240,7 +176,6 @@ void Canvas::OnCreated() {
 void Canvas::OnEnabled() {
     Drawing::ExpectMore();
     _openedAt = World::StepNumber();
-    if (_sheet != nullptr) _sheet->arrival = ToCome;
     Follow();
     Layered::OnEnabled();
 }
@@ -279,15 +214,13 @@ void Canvas::UpdateAll() {
 
 const Canvas::Sheet& Canvas::Contents() const {
     if (_sheet == nullptr) _sheet = std::make_unique<Sheet>();
-    if (_sheet->version == SceneObject::TreeVersion()) return *_sheet;
-    const std::vector<Sheet::Item> before = std::exchange(_sheet->items, {});
-    _sheet->items.reserve(before.size());
+    if (std::exchange(_sheet->version, SceneObject::TreeVersion()) == SceneObject::TreeVersion())
+        return *_sheet;
+    _sheet->items.clear();
     _sheet->branches.clear();
-    _sheet->masks.clear();
-    _sheet->groups.clear();
-    _sheet->Add(Owner(), -1, -1, true);
-    _sheet->KeepArrivals(before);
-    _sheet->version = SceneObject::TreeVersion();
+    _sheet->groups.assign(1, {});
+    _sheet->masks.assign(1, {});
+    _sheet->Add(Owner(), 0, 0, true);
     return *_sheet;
 }
 
@@ -343,134 +276,77 @@ SceneObject* Canvas::TouchedAt(Vector3 world) const {
 void Canvas::Draw(Painter& painter, const Engine::Camera* camera) {
     if (WorldCamera() != camera || !SortsItself()) return;
     const SceneObject* parent = Owner().Parent();
-    const float alpha = parent != nullptr ? CanvasGroup::AlphaOf(*parent) : 1;
-    Contents();
-    Masks masks{painter, *this, alpha};
-    masks.waitsForNothing = _sheet->arrival != Past || !painter.Loading().left;
-    if (_sheet->IsReady(*this, painter, alpha)) masks.Draw();
-}
-
-Painter::Found Canvas::Sheet::Prepare(Canvas& canvas, Painter& painter, float alpha) {
-    const Painter::Found found = painter.Prepare(canvas.Owner().Position(), [&] {
-        Masks{painter, canvas, alpha, Masks::Draws::All}.Draw();
-    });
-    if (found == Painter::Found::All) arrival = Past;
-    return found;
-}
-
-bool Canvas::Sheet::IsReady(Canvas& canvas, Painter& painter, float alpha) {
-    if (arrival == Past) return true;
-    if (const std::optional<LoadingTime::Duration> before = painter.Loading().left) {
-        const Painter::Found found = Prepare(canvas, painter, alpha);
-        if (found == Painter::Found::Nothing) return false;
-        // A frame that has loaded leaves the drawing to the next one.
-        if (found == Painter::Found::All) return painter.Loading().left == before;
-        if (arrival == ToCome) arrival = World::StepNumber();
-        if (World::StepNumber() - arrival < LongestWait) {
-            UnderFinger::LeaveOut(canvas.Owner());
-            return false;
-        }
-    }
-    arrival = Past;
-    return true;
-}
-
-void Canvas::Sheet::DrawInside(Canvas& canvas, Masks& masks, float alpha) {
-    const bool isNew = arrival != Past;
-    if (isNew && !masks.Shows(canvas.Owner(), arrival)) return;
-    // A page that is about to slide in lies out of sight yet.
-    if (isNew && masks.draws != Masks::Draws::WhatIsThere) {
-        Prepare(canvas, masks.painter, alpha);
-        return;
-    }
-    const bool waited = std::exchange(masks.waitsForNothing, masks.waitsForNothing || isNew);
-    canvas.DrawSheet(masks.painter, alpha, masks);
-    masks.waitsForNothing = waited;
-}
-
-static constexpr Rect Everywhere(-1e9f, -1e9f, 2e9f, 2e9f);
-
-// Where an object may be seen: letters and shadows may stand out of its rectangle, hardly by more than its
-// size.
-static Rect Reach(const SceneObject& object) {
-    const UIRect* rect = object.GetRect();
-    if (rect == nullptr) return Everywhere;
-    const Rect own = rect->LocalRect();
-    const float margin = 20 + std::max(own.width, own.height);
-    return object.World().Bounds(
-        {own.x - margin, own.y - margin, own.width + 2 * margin, own.height + 2 * margin});
+    Masks masks;
+    DrawSheet(painter, parent != nullptr ? CanvasGroup::AlphaOf(*parent) : 1, masks);
 }
 
 void Canvas::DrawSheet(Painter& painter, float alpha, Masks& masks) {
+    std::vector<Arrivals::Sight> sights;
     Contents();
-    Sheet& sheet = *_sheet;
-    sheet.alphas.clear();
-    for (const auto& [outer, group] : sheet.groups) {
-        const float own = group->IsEnabled() ? group->Alpha() : 1;
-        const bool ignores = group->IsEnabled() && group->IgnoresOuterGroups();
-        sheet.alphas.push_back(own * (ignores ? 1 : outer >= 0 ? sheet.alphas[size_t(outer)] : alpha));
+    _sheet->Look(*this, alpha, 0, masks, sights);
+    _sheet->arrivals.HoldBack(sights, painter);
+    for (const Arrivals::Sight& sight : sights) {
+        masks.Use(sight.mask, painter);
+        sight.graphic->Draw(painter, sight.color);
     }
-    sheet.windows.clear();
-    for (const auto& [outer, mask] : sheet.masks) {
-        const Rect around = outer >= 0 ? sheet.windows[size_t(outer)] : Everywhere;
-        const UIRect* rect = mask->Owner().GetRect();
-        const bool cuts = mask->IsActiveAndEnabled() && rect != nullptr;
-        sheet.windows.push_back(cuts ? mask->Owner().World().Bounds(rect->LocalRect()).Overlap(around)
-                                     : around);
+    masks.Use(0, painter);
+}
+
+// Letters and shadows may stand out of an object's rectangle, hardly by more than its size.
+static bool MayReachInto(const Rect& window, const SceneObject& object) {
+    const UIRect* rect = object.GetRect();
+    if (rect == nullptr) return true;
+    const Rect own = rect->LocalRect();
+    const float margin = 20 + std::max(own.width, own.height);
+    return window.Overlaps(object.World().Bounds(
+        {own.x - margin, own.y - margin, own.width + 2 * margin, own.height + 2 * margin}));
+}
+
+// Lists what is in sight, the lowest first.
+void Canvas::Sheet::Look(const Canvas& canvas, float alpha, size_t mask, Masks& frame,
+                         std::vector<Arrivals::Sight>& sights) {
+    groups[0].alpha = alpha;
+    for (Group& group : std::span(groups).subspan(1)) {
+        const bool counts = group.component->IsEnabled();
+        const bool ignoresOuter = counts && group.component->IgnoresOuterGroups();
+        group.alpha =
+            (counts ? group.component->Alpha() : 1) * (ignoresOuter ? 1 : groups[group.outer].alpha);
     }
-    const size_t outerMasks = masks.wanted.size();
-    auto branch = sheet.branches.begin();
-    const auto firstInSight = [&](size_t at) {
-        for (; branch != sheet.branches.end() && branch->begin <= at; ++branch) {
-            if (branch->begin < at) continue;
-            const SceneObject& object = *branch->object;
-            const bool wasOff = std::exchange(branch->isOff, !object.IsActive());
-            if (branch->isOff && !wasOff) {
-                for (size_t i = branch->begin; i < branch->end; i++) sheet.items[i].arrival = ToCome;
-            }
-            if (branch->isOff ||
-                (branch->mask >= 0 && !Reach(object).Overlaps(sheet.windows[size_t(branch->mask)])))
-                at = branch->end;
-        }
-        return at;
+    masks[0].number = mask;
+    for (Mask& inner : std::span(masks).subspan(1)) {
+        inner.number = masks[inner.outer].number;
+        if (inner.component->IsActiveAndEnabled()) inner.number = frame.Add(*inner.component, inner.number);
+    }
+    const auto isOutOfSight = [&](const SceneObject& object, size_t mask) {
+        return mask > 0 && !MayReachInto(frame.all[masks[mask].number].window, object);
     };
-    for (size_t i = firstInSight(0); i < sheet.items.size(); i = firstInSight(i + 1)) {
-        Sheet::Item& item = sheet.items[i];
-        const float visible = item.group >= 0 ? sheet.alphas[size_t(item.group)] : alpha;
+
+    auto branch = branches.begin();
+    for (size_t i = 0; i < items.size(); i++) {
+        for (; branch != branches.end() && branch->begin <= i; ++branch) {
+            if (branch->begin == i &&
+                (!branch->object->IsActive() || isOutOfSight(*branch->object, branch->mask)))
+                i = branch->end;
+        }
+        if (i >= items.size()) return;
+        const Item& item = items[i];
+        const float visible = groups[item.group].alpha;
         if (visible <= 0) continue;
         if (item.canvas != nullptr) {
             if (!item.canvas->IsActiveAndEnabled() || item.canvas->_overridesSorting) continue;
-            masks.Want(sheet, item.mask, outerMasks);
             item.canvas->Contents();
-            item.canvas->_sheet->DrawInside(*item.canvas, masks, visible);
-            masks.wanted.resize(outerMasks);
+            item.canvas->_sheet->Look(*item.canvas, visible, masks[item.mask].number, frame, sights);
             continue;
         }
         Graphic& graphic = *item.graphic;
-        if (!graphic.IsActiveAndEnabled()) {
-            item.arrival = ToCome;
-            continue;
-        }
+        if (!graphic.IsActiveAndEnabled()) continue;
         Color color = graphic.GetColor();
         color.a *= visible;
         if (color.a <= 0) continue;
         if (item.ownMask != nullptr && !item.ownMask->Shows(graphic)) continue;
-        if (graphic.IsMaskable() && item.mask >= 0 &&
-            !Reach(graphic.Owner()).Overlaps(sheet.windows[size_t(item.mask)]))
-            continue;
-        if ((item.arrival != Past || masks.draws == Masks::Draws::Arrivals) &&
-            !masks.Shows(graphic.Owner(), item.arrival))
-            continue;
-        if (graphic.IsMaskable()) {
-            masks.Want(sheet, item.mask, outerMasks);
-            masks.Push();
-            masks.wanted.resize(outerMasks);
-        } else if (!masks.pushed.empty()) {
-            const std::vector<const MaskBase*> outer = std::exchange(masks.wanted, {});
-            masks.Push();
-            masks.wanted = outer;
-        }
-        graphic.Draw(painter, color);
+        if (graphic.IsMaskable() && isOutOfSight(graphic.Owner(), item.mask)) continue;
+        const size_t number = graphic.IsMaskable() ? masks[item.mask].number : 0;
+        sights.push_back({&graphic, &canvas, color, number, frame.all[number].window});
     }
 }
 
