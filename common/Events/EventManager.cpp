@@ -23,6 +23,9 @@ namespace {
 
 constexpr std::string_view Speaker = "EventManager";
 
+// The texts of the events that were last made from them, by their ids.
+const Kept<std::map<std::string, std::string>> RemoteTexts{"REMOTE_EVENTS"};
+
 void Complain(std::string_view text) {
     Log::Error(EventLogLine(Speaker, text));
 }
@@ -174,7 +177,13 @@ void EventManager::ApplyRemoteEventOverrides() {
         if (auto mode = ParseEventRecord<LeaderboardModeCollectionEventData>(text))
             _eventLeaderboardDatas.push_back(std::move(*mode));
     }
+    const std::map<std::string, std::string> before = RemoteTexts.Take();
     for (const std::string& text : config->EventConfigs()) ApplyRemoteEvent(text);
+    // Who has begun an event goes on in it until its end, also when nobody tells of it any more.
+    const std::map<std::string, std::string> told = RemoteTexts.Get();
+    for (const auto& [id, text] : before) {
+        if (DeviceStore::Has(id) && !told.contains(id)) ApplyRemoteEvent(text);
+    }
 }
 
 void EventManager::ApplyRemoteEvent(const std::string& text) {
@@ -205,6 +214,9 @@ void EventManager::ApplyRemoteEvent(const std::string& text) {
         } else {
             throw JsonError("an event of another kind has that id");
         }
+        std::map<std::string, std::string> texts = RemoteTexts.Get();
+        texts[header._eventID] = text;
+        RemoteTexts.Set(texts);
         RemoteEventRemoteConfig::SendAnalytic(made->ABTestInfo());
     } catch (const JsonError& error) {
         Complain(Format("The remote event '{0}' is skipped: {1}", header._eventID, error.what()));

@@ -64,6 +64,9 @@ void IAPManager::InitializePurchasing(std::vector<ProductDefinition> moreProduct
     } else {
         Note("Populating IAP Catalog");
     }
+    std::erase_if(products, [&](const ProductDefinition& product) {
+        return std::ranges::count(moreProducts, product.id, &ProductDefinition::id) > 0;
+    });
     products.insert(products.end(), moreProducts.begin(), moreProducts.end());
     _products = std::move(products);
     ConnectToStore();

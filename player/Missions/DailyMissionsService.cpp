@@ -25,6 +25,7 @@ namespace {
 
 const Kept<int> ResetTimestamp{"AllDailyMissionTasksResetTimestamp", -1};
 const Kept<std::vector<DailyMissionTaskType>> CurrentMissions{"CurrentMissions"};
+const Kept<DailyMissionTasks> SetOfTheDay{"DailyMissionSet"};
 const Kept<bool> IsSetRewardPaid{"AllDailyMissionsRewardPaid"}, AreMissionsNew{"NewMissionsAvailable"};
 // These two count the first two sets.
 const Kept<int> TutorialSetsCompleted{"TutorialDailyMissionsCompleted"};
@@ -216,16 +217,18 @@ bool DailyMissionsService::LoadSave() {
         return false;
     }
     if (DayHasEnded()) {
-        EndedRecords::PutAway(
-            "DailyMissions",
-            {ResetTimestamp.Key(), CurrentMissions.Key(), IsSetRewardPaid.Key(), "DailyMission-*"},
-            Waits::DayUntil(_allTasksResetTimestamp));
+        EndedRecords::PutAway("DailyMissions",
+                              {ResetTimestamp.Key(), CurrentMissions.Key(), SetOfTheDay.Key(),
+                               IsSetRewardPaid.Key(), "DailyMission-*"},
+                              Waits::DayUntil(_allTasksResetTimestamp));
         if (EndedRecords::TakeBack("DailyMissions")) return LoadSave();
         Log::Info("Loaded Daily Missions save file day has ended, resetting tasks");
         return false;
     }
 
+    // What the day has begun with stays, also when another rotation has come since.
     _dailyMissionTasks = SetOfTheMoment();
+    if (TutorialDailyMissionsCompleted()) _dailyMissionTasks = SetOfTheDay.Get(_dailyMissionTasks);
     _currentDailyMissionList.clear();
     std::vector<Type> saved = CurrentMissions.Get();
     for (const DailyMissionTaskData& task : _dailyMissionTasks.taskDataList) {
@@ -249,6 +252,7 @@ void DailyMissionsService::Save() const {
         mission->Save();
     }
     CurrentMissions.Set(types);
+    if (TutorialDailyMissionsCompleted()) SetOfTheDay.Set(_dailyMissionTasks);
     ResetTimestamp.Set(AllTasksResetTimestamp());
 }
 

@@ -16,6 +16,7 @@ namespace {
 
 const Kept<std::set<std::string>> Purchased{"PurchasedPromos", MergeRule::Joined}, Shown{"ShownPromos"};
 const Kept<std::map<std::string, DateTime>> Started{"StartedPromos", MergeRule::Joined};
+const Kept<std::map<std::string, std::vector<EventRewardParameter>>> Ordered{"OrderedPromos"};
 
 struct Remote {
     PromoServiceState state = PromoServiceState::None;
@@ -83,8 +84,8 @@ Task<InitializationModule::Result> InitializePromoConfigs::InitializeInternal() 
 // ---- the player's
 
 PromoService::PromoService(const PromoRegistry& localPromoRegistry)
-    : _localPromoRegistry(localPromoRegistry), _purchaseListener(PKXIAPManager::OnPromoPurchased().Add(
-                                                   [this](std::string id) { PurchasePromo(id); })) {
+    : _localPromoRegistry(localPromoRegistry),
+      _purchaseListener(PKXIAPManager::OnPromoPurchased().Add([this](std::string id) { PayOrder(id); })) {
     LoadSave();
     FollowsPlayer::Arrived().Add(this, &PromoService::OnSaveArrived);
 }
@@ -134,12 +135,31 @@ void PromoService::PromoStarted(const std::string& id) {
     if (_startedPromos.try_emplace(id, Clock::UtcNow()).second) Save();
 }
 
+void PromoService::KeepOrder(const PromoConfigScriptableData& promo) {
+    auto orders = Ordered.Get();
+    orders[promo.PromoID] = promo.PromoRewards;
+    Ordered.Set(orders);
+}
+
+void PromoService::PayOrder(const std::string& id) {
+    auto orders = Ordered.Get();
+    const auto order = orders.extract(id);
+    if (!order) return PurchasePromo(id);
+    Ordered.Set(orders);
+    Pay(id, order.mapped(), {}, {}, false);
+}
+
 void PromoService::PurchasePromo(const std::string& id, Text source, Text subsource,
                                  bool sendCurrencyAnalytics) {
     const PromoConfigScriptableData* promo = GetPromoConfig(id);
     if (promo == nullptr)
         return Log::Error("Could not process promo payouts because no promo with " + id + " was found.");
-    for (const EventRewardParameter& reward : promo->PromoRewards) {
+    Pay(id, promo->PromoRewards, source, subsource, sendCurrencyAnalytics);
+}
+
+void PromoService::Pay(const std::string& id, const Rewards& rewards, Text source, Text subsource,
+                       bool sendCurrencyAnalytics) {
+    for (const EventRewardParameter& reward : rewards) {
         PKXGiveReward::Give(reward, source, subsource, sendCurrencyAnalytics);
         if (auto* flights = RewardFlights::Instance()) flights->Fly(reward);
     }

@@ -4,6 +4,7 @@
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/EventManager.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
+#include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Store/Credentials.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
@@ -34,6 +35,22 @@ protected:
         game.Until("the server has answered", [&] { return !task.IsRunning(); });
     }
 };
+
+TEST_F(EventMishaps, WhoHasBegunAnEventIsPaidThoughItsRecordIsGone) {
+    EnterMenu(game);
+    RemoteConfiguration::Apply(Json::Parse(R"({ "Event_Harvest": {
+        "_eventID": "Harvest", "_eventDataType": "CollectionEventDataAsset", "_eventTitleText": "Events/title_stones",
+        "_startTimeUTC": "01/01/2026 8:00 AM", "_endTimeUTC": "08/01/2026 8:00 AM", "_iconLocation": "LEFT",
+        "_eventIconKey": "StonesIcon", "_eventDialogKey": "StonesDialog", "_eventGoal": "CompleteLevels",
+        "_automaticallyGiveRewards": false, "_eventRewardBaseModifierEntries": [],
+        "_eventSteps": [{ "_stepGoal": 1, "_stepRewards": [{ "EventReward": "Coins", "RewardQuantity": 70 }] }] } })"));
+    EventManager::Instance()->Initialize(true);
+    Play("wait StonesIcon\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nexpect StonesIcon/Badge 1\n"
+         "restart 1d\nmenu\nexpect StonesIcon/Badge 1");
+    const int coins = Coins();
+    Play("restart 7d\nmenu\ngone StonesIcon");
+    EXPECT_EQ(Coins(), coins + 70);
+}
 
 TEST_F(EventMishaps, NoLeaderboardDialogOpensForAnEventThatHasNone) {
     EnterMenu(game);

@@ -7,6 +7,7 @@
 #include "player/Inventory/ResourceService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Shop/LimitedTimeStoreService.h"
+#include "player/Shop/PKXIAPManager.h"
 #include "player/Shop/PlayerSurveyService.h"
 #include "player/Shop/PromoService.h"
 #include "player/Signals/Signals.h"
@@ -44,6 +45,23 @@ TEST_F(OffersTest, APromotionIsBoughtThroughTheStoreAndRemembered) {
     EXPECT_EQ(Coins() - coins, 2000);
     EXPECT_TRUE(Service<PromoService>().IsPromoPurchased(id));
     EXPECT_EQ(Service<PromoService>().GetPromoStartTime(id), firstSeen);
+}
+
+TEST_F(OffersTest, APromotionPaysWhatWasOrderedThoughItIsGoneByThen) {
+    Play(R"(settings {"local": {"store": {"outcome": "Defer"}}}
+        player 40
+        menu
+        tap InitialOfferButton
+        tap InitialOffer/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseDeferred/OK)");
+    const int coins = Coins();
+    RemoteConfiguration::Apply(
+        Json::Parse(R"({"Promo_InitialOffer": {"_promoID": "Promo_InitialOffer", "_enabled": false}})"));
+    PromoService::Initialize();
+    dynamic_cast<PKXIAPManager&>(*IAPManager::Instance()).InitializeProductsFromRemote();
+    Play("pass 1m\ntap PurchaseComplete/OK");
+    EXPECT_EQ(Coins(), coins + 2000);
 }
 
 TEST_F(OffersTest, ASalesCashIsCreditedOnceAndASkinThatItOwesIsPresentedAfterIt) {
