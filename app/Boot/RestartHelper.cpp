@@ -98,10 +98,9 @@ static bool IsAtHome() {
 
 bool MainMenuRestart::IsPlayerIdle() const {
     const MainMenuInputController* menu = MainMenuInputController::Instance();
-    const PopupManager* popups = PopupManager::Instance();
     const LoadingManager* loading = LoadingManager::Instance();
     return Input::Touches().empty() && menu != nullptr && menu->IsInputEnabled() && IsAtHome() &&
-           popups != nullptr && popups->IsStageFree() && !MainMenuMetaController::IsLastLevelPending() &&
+           PopupManager::Instance()->IsStageFree() && !MainMenuMetaController::IsLastLevelPending() &&
            !_clawMachine->IsPulling() && !TutorialManager::IsRunning() && loading != nullptr &&
            !loading->IsLoading();
 }

@@ -68,7 +68,7 @@ Routine PlayerFeedPostList::WaitForTutorial() {
 }
 
 void PlayerFeedPostList::TriggerSwipeTutorial() {
-    if (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()) return;
+    if (PopupManager::Instance()->IsPopupOpen()) return;
     Log::Info("Try to play tutorial " + _tutorialId + ".");
     _tutorials->PlayTutorial(_tutorialId);
     if (_tutorials->IsPlayingTutorial()) ToggleCharacterButtons(false);

@@ -48,8 +48,7 @@ void MenuDialogs::AddOnHide(BasePopupDialogController& dialog, Action action) {
 }
 
 void MenuDialogs::OnLateFrame() {
-    const PopupManager* popups = PopupManager::Instance();
-    if (_actionQueue.empty() || (popups != nullptr && !popups->IsStageFree())) return;
+    if (_actionQueue.empty() || !PopupManager::Instance()->IsStageFree()) return;
     if (_tutorials != nullptr && _tutorials->IsPlayingTutorial()) return;
     const Action action = std::move(_actionQueue.front());
     _actionQueue.pop_front();

@@ -6,12 +6,7 @@
 namespace Snorb {
 
 Task<InitializationModule::Result> InitializeIAPManager::InitializeInternal() {
-    IAPManager* purchases = IAPManager::Instance();
-    if (purchases == nullptr) {
-        Log::Error("InitializeIAPManager: Could not initialize IAP Manager!");
-        co_return Result::Uninitialized;
-    }
-    purchases->Initialize();
+    IAPManager::Instance()->Initialize();
     Log::Info("InitializeIAPManager: Initialized IAP Manager");
     co_return Result::Initialized;
 }

@@ -16,8 +16,7 @@ void ShowRewards(const PromoConfigScriptableData& promo, SceneObject& parent, co
 }
 
 std::string Price(const PromoConfigScriptableData& promo) {
-    const IAPManager* store = IAPManager::Instance();
-    if (const Product* product = store != nullptr ? store->GetProduct(promo.ProductID) : nullptr)
+    if (const Product* product = IAPManager::Instance()->GetProduct(promo.ProductID))
         return product->metadata.localizedPriceString;
     Log::Warning("Can't find offer product: " + promo.ProductID);
     return IAPManager::GetNoPriceString();

@@ -111,9 +111,8 @@ bool TutorialService::IsDue(const TutorialDefinition& tutorial, const std::strin
 void TutorialService::Tick() {
     const MainMenuInputController* input = MainMenuInputController::Instance();
     const PKXMainMenuMetaController* menu = PKXMainMenuMetaController::Instance();
-    const PopupManager* popups = PopupManager::Instance(); // knows the dialogs that the menu is not told of
     if (input == nullptr || menu == nullptr || menu->IsDialogOpen() || !menu->MainMenuLoaded() ||
-        (popups != nullptr && !popups->IsStageFree()))
+        !PopupManager::Instance()->IsStageFree()) // of dialogs that the menu is not told of
         return _currentPageName.reset();
     if (!Input::Touches().empty()) return; // the finger may be about to open something
     if (IsBusy() || _currentPageName == input->GetCurrentPageName()) return;

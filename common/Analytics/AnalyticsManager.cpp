@@ -16,11 +16,6 @@ static std::string_view TrackName(bool isPremium) {
     return isPremium ? "premium" : "free";
 }
 
-void AnalyticsManager::OnCreated() {
-    _instance.Replace(*this);
-    Owner().KeepAcrossScenes();
-}
-
 void AnalyticsManager::RegisterPlatform(AnalyticsPlatform& platform) {
     Log::Info("Registering analytics platform: " + platform.Name());
     _platforms.emplace_back(&platform);
@@ -64,7 +59,7 @@ std::string AnalyticsManager::GetAnalyticNameFromType(Text type) const {
 }
 
 std::string AnalyticsManager::NameOf(Text type) {
-    return Instance() != nullptr ? Instance()->GetAnalyticNameFromType(type) : std::string(type);
+    return Instance()->GetAnalyticNameFromType(type);
 }
 
 std::string_view AnalyticsManager::TrimPrefix(Text type, Text prefix) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Singletons/InstanceSlot.h"
+#include "common/Singletons/LastingSlot.h"
 #include "common/TutorialKit/TutorialState.h"
 
 namespace Common {
@@ -140,7 +140,7 @@ public:
     void SendGacha(Text source, Text subsource, Text details);
 
 protected:
-    void OnCreated() override;
+    void OnCreated() override { _instance.Replace(*this); }
 
 private:
     std::vector<AnalyticsPlatform*> Platforms() const;
@@ -150,7 +150,7 @@ private:
     Ref<AnalyticsContextResolverBase> _contextResolver;
     std::vector<Ref<AnalyticsPlatform>> _platforms;
 
-    static inline InstanceSlot<AnalyticsManager> _instance;
+    static inline LastingSlot<AnalyticsManager> _instance{"Boot/AnalyticsManager"};
 };
 
 }

@@ -6,7 +6,7 @@
 namespace Common {
 
 void AnalyticsPlatform::OnStarted() {
-    if (AnalyticsManager* manager = AnalyticsManager::Instance()) manager->RegisterPlatform(*this);
+    AnalyticsManager::Instance()->RegisterPlatform(*this);
 }
 
 DESCRIBE(AnalyticsPlatform) {}

@@ -59,7 +59,7 @@ bool BasePopupDialogController::IsDialogShowing() const {
 void BasePopupDialogController::OpenDialog() {
     if (IsDialogShowing()) return;
     if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->DisableMainMenuInput();
-    if (PopupManager* popups = PopupManager::Instance()) popups->MarkPopupOpened();
+    PopupManager::Instance()->MarkPopupOpened();
     ComeToFront();
     _dialogCanvas->SetEnabled(true);
 }
@@ -88,7 +88,7 @@ void BasePopupDialogController::HideDialog() {
 }
 
 void BasePopupDialogController::Hide() {
-    if (PopupManager* popups = PopupManager::Instance()) popups->MarkPopupClosed(Name());
+    PopupManager::Instance()->MarkPopupClosed(Name());
     _dialogCanvas->SetEnabled(false);
 }
 

@@ -182,13 +182,12 @@ const std::string& BaseEventOrganizer::GetStartingOrEventDialogKey() const {
 
 void BaseEventOrganizer::QueuePopup(std::string_view popupKey, std::function<void()> open, bool canForceOpen,
                                     bool preventDuplicates) {
-    PopupManager* popups = PopupManager::Instance();
-    if (popups == nullptr) return;
     // An announcement that has waited until the end is no news any more. Only results are forced, and come after it.
     const auto canOpen = [self = Ref(this), canForceOpen] {
         return self != nullptr && self->IsOrganizerValid() && (canForceOpen || self->IsRunning());
     };
-    popups->AddPopupToQueue(popupKey, canOpen, std::move(open), false, canForceOpen, preventDuplicates);
+    PopupManager::Instance()->AddPopupToQueue(popupKey, canOpen, std::move(open), false, canForceOpen,
+                                              preventDuplicates);
 }
 
 void BaseEventOrganizer::StartQueuedEvent() {
@@ -382,10 +381,9 @@ void BaseEventOrganizer::FinishEndingEvent() {
 
 void BaseEventOrganizer::GiveWayToNextRun() {
     if (LeaderboardMode() == nullptr || !CanReschedule()) return;
-    const PopupManager* popups = PopupManager::Instance();
     const bool wasDismissed =
         _currentState == ShowingPopupDialog && !_dialogIsOpen &&
-        (popups == nullptr || !popups->HasQueuedPopup(LeaderboardMode()->GetRewardClaimDialogKey()));
+        !PopupManager::Instance()->HasQueuedPopup(LeaderboardMode()->GetRewardClaimDialogKey());
     const bool waitsForServer = _currentState == ExpiringIcons || _currentState == PresentingRewards;
     if (wasDismissed || (waitsForServer && LeaderboardMode()->IsServerAway())) _currentState = DoneUpdating;
 }

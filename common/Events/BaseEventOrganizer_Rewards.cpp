@@ -26,7 +26,7 @@ constexpr std::string_view SourceKey = "default";
 
 AnalyticsManager* AnalyticsFor(const BaseEventDataAsset& eventData) {
     AnalyticsManager* analytics = AnalyticsManager::Instance();
-    return analytics != nullptr && !analytics->ExcludesType(eventData.AnalyticsID()) ? analytics : nullptr;
+    return !analytics->ExcludesType(eventData.AnalyticsID()) ? analytics : nullptr;
 }
 
 Task<void> SavePayoutToCloud(EventRewardList paid) {
@@ -166,10 +166,10 @@ void BaseEventOrganizer::ShowRewardDialog(Presentation type, const EventRewardLi
                                   : type == Presentation::DIALOG_INTERACTIVE
                                       ? &Self::CreateInteractableEventRewardDialog
                                       : &Self::CreateEventRewardDialog;
-    PopupManager* popups = PopupManager::Instance();
-    const std::string key = queued && popups != nullptr ? popups->KeyOf(dialog) : "";
+    PopupManager& popups = *PopupManager::Instance();
+    const std::string key = queued ? popups.KeyOf(dialog) : "";
     // The queue holds one popup of a key; that may be another event's.
-    if (key.empty() || popups->HasQueuedPopup(key)) return (this->*open)(rewards);
+    if (key.empty() || popups.HasQueuedPopup(key)) return (this->*open)(rewards);
 
     const auto canOpen = [self = Ref(this), skip] {
         if (self == nullptr) return false;
@@ -177,7 +177,7 @@ void BaseEventOrganizer::ShowRewardDialog(Presentation type, const EventRewardLi
         skip();
         return false;
     };
-    popups->AddRewardPopupToQueue(
+    popups.AddRewardPopupToQueue(
         key, canOpen, [this, open](const EventRewardList& shown) { (this->*open)(shown); }, rewards, false);
 }
 

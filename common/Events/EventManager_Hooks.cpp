@@ -116,8 +116,7 @@ void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeySt
 }
 
 bool EventManager::Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer) {
-    const std::string gameMode =
-        ProgressionHandler::Exists() ? ProgressionHandler::Instance()->GetLastGameMode() : "";
+    const std::string gameMode = ProgressionHandler::Instance()->GetLastGameMode();
     // A level that began before the event's end still counts.
     return !level.LastGameProgress.empty() && !organizer.BaseEventData().IsDormant() &&
            (organizer.CanUpdateGameEventProgress(gameMode) || organizer.CanUpdateGameEventProgress("Meta")) &&

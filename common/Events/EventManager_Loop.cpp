@@ -37,7 +37,7 @@ void LockMenu() {
 
 // An open dialog keeps its own lock.
 void UnlockMenu() {
-    if (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()) return;
+    if (PopupManager::Instance()->IsPopupOpen()) return;
     if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->EnableMainMenuInput();
 }
 
@@ -413,9 +413,9 @@ void EventManager::StartQueuedEvents() {
         }
     }
 
-    PopupManager* popups = PopupManager::Instance();
-    if (popups != nullptr) popups->DoneAddingEventPopups();
-    if (!_queuedEventOrganizers.empty() && !(popups != nullptr && popups->HasHitCutoffIndex())) return;
+    PopupManager& popups = *PopupManager::Instance();
+    popups.DoneAddingEventPopups();
+    if (!_queuedEventOrganizers.empty() && !(popups.HasHitCutoffIndex())) return;
     if (!TutorialManager::IsRunning()) UnlockMenu();
     SortOrganizers();
     _currentEventUpdateState = Step::UpdateRunningEvents;

@@ -11,12 +11,12 @@ namespace Common {
 void UIFlourish::Play(bool isPooled, bool playAnimation) {
     if (playAnimation) PlayAnimation();
     SoundManager::TryPlayIfSet(_soundId);
-    UIParticleFactory* factory = UIParticleFactory::Instance();
-    if (factory == nullptr || _uiParticleTemplate == nullptr || _particlesParent == nullptr) return;
+    UIParticleFactory& factory = *UIParticleFactory::Instance();
+    if (_uiParticleTemplate == nullptr || _particlesParent == nullptr) return;
     if (isPooled) {
-        factory->CreatePooledAndPlay(*_particlesParent, *_uiParticleTemplate, _poolLimit, _restartForRepeat);
+        factory.CreatePooledAndPlay(*_particlesParent, *_uiParticleTemplate, _poolLimit, _restartForRepeat);
     } else {
-        factory->CreateSingleInstance(*_particlesParent, *_uiParticleTemplate);
+        factory.CreateSingleInstance(*_particlesParent, *_uiParticleTemplate);
     }
 }
 
@@ -33,8 +33,7 @@ void UIFlourish::HideAllParticles() {
 }
 
 void UIFlourish::OnDestroyed() {
-    UIParticleFactory* factory = UIParticleFactory::Instance();
-    if (factory != nullptr && _particlesParent != nullptr) factory->RemoveParent(*_particlesParent);
+    if (_particlesParent != nullptr) UIParticleFactory::Instance()->RemoveParent(*_particlesParent);
 }
 
 UIFlourish* MenuFlourishes::GetFlourish(int tabIndex) const {

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Singletons/InstanceSlot.h"
+#include "common/Singletons/LastingSlot.h"
 
 namespace Engine {
 class Effect;
@@ -54,7 +54,7 @@ protected:
     void OnFrame() override;
 
 private:
-    static inline InstanceSlot<UIParticleFactory> _instance;
+    static inline LastingSlot<UIParticleFactory> _instance{"Boot/Looks"};
     std::map<uint64_t, UIParticlePoolInfo> _particlePoolDict; // by the id of the parent
 };
 

@@ -12,10 +12,8 @@ namespace {
 
 constexpr std::string_view ContinueAnalyticsSent = "LEVEL_CONTINUE_ANALYTICS_SENT";
 
-// Nothing is sent where nobody listens, or where there is no player whose level it is.
 template <class Send>
 void SendToAnalytics(GameModeInterface& mode, Send send) {
-    if (AnalyticsManager::Instance() == nullptr) return;
     const std::string name = mode.GetGameName();
     send(*AnalyticsManager::Instance(), name, GameModeInterface::GetCurrentLevel(name));
 }

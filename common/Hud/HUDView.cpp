@@ -11,12 +11,12 @@ namespace Common {
 
 void HUDView::Pulse(bool isPooled) {
     if (_animator != nullptr) _animator->SetTrigger(PULSE);
-    UIParticleFactory* factory = UIParticleFactory::Instance();
-    if (factory == nullptr || _particleParent == nullptr || _uiParticleTemplate == nullptr) return;
+    UIParticleFactory& factory = *UIParticleFactory::Instance();
+    if (_particleParent == nullptr || _uiParticleTemplate == nullptr) return;
     if (isPooled) {
-        factory->CreatePooledAndPlay(*_particleParent, *_uiParticleTemplate, PARTICLE_LIMIT, false);
+        factory.CreatePooledAndPlay(*_particleParent, *_uiParticleTemplate, PARTICLE_LIMIT, false);
     } else {
-        factory->CreateSingleInstance(*_particleParent, *_uiParticleTemplate);
+        factory.CreateSingleInstance(*_particleParent, *_uiParticleTemplate);
     }
 }
 

@@ -24,11 +24,9 @@ using State = BoosterToggle::BoosterToggleState;
 void BoosterToggle::OnCreated() {
     _toggle->changed.Add(this, &BoosterToggle::OnChanged);
     // A bundle may bring boosts while the dialog waits behind the shop. What he has chosen stays so.
-    if (IAPManager* store = IAPManager::Instance()) {
-        store->OnPayoutsProcessed.Add(*this, [this](const std::string&) {
-            if (_state != State::ACTIVE) SetUp();
-        });
-    }
+    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) {
+        if (_state != State::ACTIVE) SetUp();
+    });
 }
 
 void BoosterToggle::SetUp(int level, int boosterNum, const std::vector<BoosterOrPowerupInfo>& library,

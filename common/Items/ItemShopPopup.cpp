@@ -87,8 +87,7 @@ void ItemShopPopup::SaveToCloud() {
 }
 
 void ItemShopPopup::OpenCoinShop(bool showShopBackgroundOverlay) {
-    IAPDialogsController* store = IAPDialogsController::Instance();
-    auto* shop = store != nullptr ? store->GetShopDialog() : nullptr;
+    auto* shop = IAPDialogsController::Instance()->GetShopDialog();
     if (shop == nullptr) return;
     HideCoinCount();
     HideDialog();

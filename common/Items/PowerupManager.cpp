@@ -13,8 +13,7 @@ namespace Common {
 
 void PowerupManager::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
-    if (IAPManager* store = IAPManager::Instance())
-        store->OnPayoutsProcessed.Add(*this, [this](const std::string&) { OnIAPUpdateUI(); });
+    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) { OnIAPUpdateUI(); });
 }
 
 void PowerupManager::Setup(const BoosterAndPowerupGameModeLibrary* settings, int currLevel,

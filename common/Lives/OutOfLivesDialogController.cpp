@@ -36,11 +36,9 @@ void BaseOutOfLivesDialogController::OnCreated() {
     _refillButton->click.Add(this, &BaseOutOfLivesDialogController::RefillLives);
     NewLivesTimerManager::Instance()->OnLivesRegen().Add(*this, [this] { CloseDialog(); });
     // The store says "bought" before the goods are there.
-    if (IAPManager* purchases = IAPManager::Instance()) {
-        purchases->OnPayoutsProcessed.Add(*this, [this](const std::string&) {
-            if (IsDialogShowing()) OnOfferBought();
-        });
-    }
+    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) {
+        if (IsDialogShowing()) OnOfferBought();
+    });
 }
 
 void BaseOutOfLivesDialogController::OpenDialog() {

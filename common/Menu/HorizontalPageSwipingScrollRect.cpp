@@ -53,8 +53,7 @@ std::string Pager::PageNumberToString(int pageNumber) const {
 }
 
 void Pager::OnPageSwitch(const std::string& previousPage, const std::string& currentPage) {
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendMenuButtonClicked("mainGame", currentPage, {});
+    AnalyticsManager::Instance()->SendMenuButtonClicked("mainGame", currentPage, {});
 }
 
 // ---- where things lie

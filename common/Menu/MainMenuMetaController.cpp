@@ -88,7 +88,7 @@ Routine MainMenuMetaController::RunStep() {
         CheckLogInReminder();
         break;
     case State::SHOWPOPUPS:
-        if (PopupManager* popups = PopupManager::Instance()) popups->ShowQueuedPopups();
+        PopupManager::Instance()->ShowQueuedPopups();
         break;
     case State::CLEANUP:
         co_await Update10_Cleanup();
@@ -190,10 +190,9 @@ Routine MainMenuMetaController::Update5_ShowTutorial() {
 
 bool MainMenuMetaController::ReportMissingManagers() {
     if (RewardUIManager::Instance() != nullptr) return false;
-    PopupManager* popups = PopupManager::Instance();
     const MainMenuMetaControllerException report(Format("{0},{1}\n{2}", Player().GetLevelsCompleted("Match3"),
                                                         Player().WasGameWon(),
-                                                        popups != nullptr ? popups->GetStatus() : ""));
+                                                        PopupManager::Instance()->GetStatus()));
     Log::Exception(report.what());
     SetMenuInput(true);
     return true;
@@ -214,10 +213,9 @@ Routine MainMenuMetaController::Update7_Events2() {
 }
 
 void MainMenuMetaController::QueuePlayerSurvey() {
-    PopupManager* popups = PopupManager::Instance();
-    if (popups == nullptr || !ShouldShowPlayerSurvey()) return;
+    if (!ShouldShowPlayerSurvey()) return;
     const Ref<MainMenuMetaController> self = this;
-    popups->AddPopupToQueue(
+    PopupManager::Instance()->AddPopupToQueue(
         GetPlayerSurveyDialog(), [self] { return self != nullptr && self->ShouldShowPlayerSurvey(); },
         [self] { self->TryShowPlayerSurvey(); }, false, false);
 }

@@ -26,8 +26,7 @@ static DateTime Now() {
 }
 
 void PopupManager::OnCreated() {
-    if (!_instance.TakeOrDestroy(*this)) return;
-    Owner().KeepAcrossScenes();
+    if (!_instance.Take(*this)) return;
     LoadOrdering();
 }
 
@@ -59,8 +58,7 @@ void PopupManager::OnFrame() {
     const auto* bought = IAPPurchaseRewardAnimationManager::Instance();
     if (bought != nullptr && bought->IsAnimatingReward()) return;
     if (!_canShowPopups) return;
-    const IAPManager* purchases = IAPManager::Instance();
-    if (purchases != nullptr && purchases->IsConnecting()) return;
+    if (IAPManager::Instance()->IsConnecting()) return;
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu != nullptr && menu->IsMainMenuOnHomePage()) ShowPopup();
 }
@@ -125,15 +123,15 @@ void PopupManager::AddIAPPopupToQueue(IAPPageType pageType, std::string productT
 
 // First in, first out. Thanks for a purchase wait until nothing lies open, or the next purchase speaks.
 void PopupManager::ShowIAPPopup() {
-    IAPDialogsController* dialogs = IAPDialogsController::Instance();
-    if (dialogs == nullptr || _queuedIAPDialogs.empty()) return;
-    if (IsPopupOpen() && !dialogs->IsShowingReplaceableDialog() &&
+    IAPDialogsController& dialogs = *IAPDialogsController::Instance();
+    if (_queuedIAPDialogs.empty()) return;
+    if (IsPopupOpen() && !dialogs.IsShowingReplaceableDialog() &&
         std::ranges::none_of(_queuedIAPDialogs, [](const auto& page) {
             return IAPDialogsController::CanDialogOverlap(page.first);
         }))
         return;
     const auto [pageType, productTitle] = _queuedIAPDialogs.front();
-    if (!dialogs->ShowDialog(pageType, productTitle)) return;
+    if (!dialogs.ShowDialog(pageType, productTitle)) return;
     _queuedIAPDialogs.pop_front();
     Note(Format("Showing IAP Popup: {0}", pageType));
 }

@@ -2,7 +2,7 @@
 #include "common/Purchases/IAPPageType.h"
 #include "common/RemoteConfig/PopupOrderingDataRemoteConfig.h"
 #include "common/Rewards/EventRewardParameter.h"
-#include "common/Singletons/InstanceSlot.h"
+#include "common/Singletons/LastingSlot.h"
 #include "engine/Time/DateTime.h"
 
 #include <deque>
@@ -88,7 +88,7 @@ private:
     void HitCutoff();
     void Enqueue(std::string_view popupKey, PopupOrderData popup, bool preventDuplicates);
 
-    static inline InstanceSlot<PopupManager> _instance;
+    static inline LastingSlot<PopupManager> _instance{"Boot/Popups"};
 
     std::string _defaultOrderingData = "remote/POPUP_ORDERING_DATA.json";
     Ref<PopupDialogDictionaryDataAsset> _eventDialogDictionary, _nonEventDialogDictionary;

@@ -28,19 +28,15 @@ void ProgressionHandler::OnStoreCleared() {
 }
 
 void ProgressionHandler::SendEarn(const CurrencyChange& change) {
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendEarnVirtualCurrency(change.currencyName, change.source, change.subsource,
-                                           change.amount, change.balance, change.itemType, change.itemSubtype,
-                                           change.itemName, change.itemCount, change.details,
-                                           change.transactionId);
+    AnalyticsManager::Instance()->SendEarnVirtualCurrency(
+        change.currencyName, change.source, change.subsource, change.amount, change.balance, change.itemType,
+        change.itemSubtype, change.itemName, change.itemCount, change.details, change.transactionId);
 }
 
 void ProgressionHandler::SendSpend(const CurrencyChange& change) {
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendSpendVirtualCurrency(change.currencyName, change.source, change.subsource,
-                                            change.amount, change.balance, change.itemType,
-                                            change.itemSubtype, change.itemName, change.itemCount,
-                                            change.details, change.transactionId);
+    AnalyticsManager::Instance()->SendSpendVirtualCurrency(
+        change.currencyName, change.source, change.subsource, change.amount, change.balance, change.itemType,
+        change.itemSubtype, change.itemName, change.itemCount, change.details, change.transactionId);
 }
 
 StatsCache& ProgressionHandler::LevelStats() {

@@ -48,18 +48,16 @@ void IAPPurchaseCompleteDialogController::CloseDialog() {
 // ---- their owner
 
 void IAPDialogsController::OnCreated() {
-    if (!_instance.TakeOrDestroy(*this)) return;
-    Owner().KeepAcrossScenes();
+    if (!_instance.Take(*this)) return;
     if (_validDialogTargetScenes.empty())
         Log::Error("[IAPDialogsController] There are no valid IAP dialog target scenes!");
     _purchaseCompleteDialog->SetOnHideDialog([this] { OnPurchaseCompleteDialogClosed(); });
 }
 
 void IAPDialogsController::QueueDialog(IAPPageType pageType, const std::string& productTitle) {
-    PopupManager* popups = PopupManager::Instance();
-    if (popups == nullptr || NameOf(pageType).empty()) return;
+    if (NameOf(pageType).empty()) return;
     _attemptingToShowDialog = true;
-    popups->AddIAPPopupToQueue(pageType, productTitle);
+    PopupManager::Instance()->AddIAPPopupToQueue(pageType, productTitle);
 }
 
 // The purchase may be of days ago, and others may have gone through since.
@@ -79,8 +77,7 @@ bool IAPDialogsController::ShowDialog(IAPPageType pageType, const std::string& p
     _productTitle = productTitle;
     _attemptingToShowDialog = false;
 
-    const IAPManager* purchases = IAPManager::Instance();
-    if (purchases == nullptr || !purchases->IsConnecting()) _connectingDialog->CloseDialog();
+    if (!IAPManager::Instance()->IsConnecting()) _connectingDialog->CloseDialog();
     if (pageType == Cancelled || pageType == Failed || pageType == NotAllowed || pageType == Success)
         _deferredPaymentDialog->CloseDialog();
     switch (pageType) {

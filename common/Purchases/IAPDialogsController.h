@@ -1,7 +1,7 @@
 #pragma once
 #include "common/Dialogs/BasePopupDialogController.h"
 #include "common/Purchases/IAPPageType.h"
-#include "common/Singletons/InstanceSlot.h"
+#include "common/Singletons/LastingSlot.h"
 #include "engine/Core/Event.h"
 
 namespace Engine {
@@ -105,7 +105,7 @@ private:
     Ref<ShopDialogController> _shopDialogTemplate, _shopDialog;
     bool _attemptingToShowDialog = false;
 
-    static inline InstanceSlot<IAPDialogsController> _instance;
+    static inline LastingSlot<IAPDialogsController> _instance{"Boot/Purchases"};
 };
 
 }

@@ -46,10 +46,6 @@ std::string Or(const std::string& value, std::string_view defaultValue) {
 
 }
 
-void IAPManager::OnCreated() {
-    if (_instance.TakeOrDestroy(*this)) Owner().KeepAcrossScenes();
-}
-
 // ---- the store
 
 void IAPManager::Initialize() {
@@ -128,8 +124,8 @@ std::string IAPManager::FormatPrice(double price) {
 
 void IAPManager::QueuePage(IAPPageType page, const std::string& productId) const {
     const Product* product = GetProduct(productId);
-    if (IAPDialogsController* dialogs = IAPDialogsController::Instance())
-        dialogs->QueueDialog(page, product != nullptr ? product->metadata.localizedTitle : "");
+    IAPDialogsController::Instance()->QueueDialog(page,
+                                                  product != nullptr ? product->metadata.localizedTitle : "");
 }
 
 bool IAPManager::OpenPurchase::Tell(const Action& callback) const {
@@ -201,8 +197,7 @@ PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
     QueuePage(IAPPageType::Success, purchase.definition.id);
     if (open.Tell(open.onSuccess)) note.moves = 0;
     ProcessPayouts(this, purchase, std::move(note));
-    if (IAPDialogsController* dialogs = IAPDialogsController::Instance())
-        dialogs->UpdateStoreHUD(purchase.definition.id);
+    IAPDialogsController::Instance()->UpdateStoreHUD(purchase.definition.id);
     Note("<color=green>Process purchase complete</color>");
     return PurchaseProcessingResult::Pending;
 }

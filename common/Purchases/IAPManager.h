@@ -1,7 +1,7 @@
 #pragma once
 #include "common/Purchases/IAPPageType.h"
 #include "common/Rewards/EventRewardParameter.h"
-#include "common/Singletons/InstanceSlot.h"
+#include "common/Singletons/LastingSlot.h"
 #include "engine/Core/Event.h"
 #include "engine/Platform/Store.h"
 #include "engine/Tasks/Task.h"
@@ -87,7 +87,7 @@ public:
     void OnDeferredPurchase(const Product& product) override;
 
 protected:
-    void OnCreated() override;
+    void OnCreated() override { _instance.Take(*this); }
     void OnFrame() override;
 
     // The catalogue's products and these.
@@ -154,7 +154,7 @@ private:
     std::map<std::string, OpenPurchase> _openPurchases;        // by note
     std::map<std::string, std::string> _processedTransactions; // in this run, with their products
 
-    static inline InstanceSlot<IAPManager> _instance;
+    static inline LastingSlot<IAPManager> _instance{"Boot/Purchases"};
 };
 
 }

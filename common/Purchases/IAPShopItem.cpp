@@ -43,8 +43,7 @@ void IAPShopItemBase::RecordOneTimePurchase(const std::string& productId) {
 }
 
 void IAPShopItemBase::SendViewPromoAnalytic(Text source) const {
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendPromoEventSeen(source, ProductID, "");
+    AnalyticsManager::Instance()->SendPromoEventSeen(source, ProductID, "");
 }
 
 // ---- one product
@@ -52,13 +51,12 @@ void IAPShopItemBase::SendViewPromoAnalytic(Text source) const {
 void IAPShopItem::OnCreated() {
     _purchaseButton->click.Add(this, &IAPShopItem::PurchaseProduct);
     // A store that starts late fills the texts then.
-    if (IAPManager* store = IAPManager::Instance()) store->OnInitialize.Add(this, &IAPShopItem::UpdateText);
+    IAPManager::Instance()->OnInitialize.Add(this, &IAPShopItem::UpdateText);
     UpdateText();
 }
 
 bool IAPShopItem::IsProductActive() const {
-    const IAPManager* store = IAPManager::Instance();
-    return IAPShopItemBase::IsProductActive() && (store == nullptr || store->IsForSale(ProductID));
+    return IAPShopItemBase::IsProductActive() && IAPManager::Instance()->IsForSale(ProductID);
 }
 
 void IAPShopItem::OnFrame() {
@@ -66,11 +64,9 @@ void IAPShopItem::OnFrame() {
 }
 
 void IAPShopItem::UpdateText() {
-    const IAPManager* store = IAPManager::Instance();
-    const Product* product = store != nullptr ? store->GetProduct(ProductID) : nullptr;
+    const Product* product = IAPManager::Instance()->GetProduct(ProductID);
     if (product == nullptr) {
-        if (_priceText != nullptr)
-            _priceText->SetText(store != nullptr ? IAPManager::GetNoPriceString() : "");
+        if (_priceText != nullptr) _priceText->SetText(IAPManager::GetNoPriceString());
         return;
     }
     const ProductMetadata& listing = product->metadata;
@@ -85,14 +81,13 @@ void IAPShopItem::UpdateText() {
 void IAPShopItem::PurchaseProduct() {
     _purchaseButton->SetInteractable(false);
     if (_onAttempt) _onAttempt();
-    IAPManager* store = IAPManager::Instance();
-    if (store == nullptr) return Answer(_onFailed);
-    store->SetIAPAnalytics(_analyticsItemType, ProductID, "", _analyticsSubsource);
+    IAPManager& store = *IAPManager::Instance();
+    store.SetIAPAnalytics(_analyticsItemType, ProductID, "", _analyticsSubsource);
     const auto onSuccess = [this, moves = Moves] {
         _paidMoves = moves;
         OnPurchaseSuccess();
     };
-    store->PurchaseProduct(
+    store.PurchaseProduct(
         ProductID, onSuccess, [this] { Answer(_onFailed); }, [this] { Answer(_onDeferred); }, this, Moves);
 }
 

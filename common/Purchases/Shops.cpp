@@ -14,15 +14,13 @@
 namespace Common {
 
 static void SendStoreVisit(std::string_view viewLocation) {
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendFirstIapStoreVisit(viewLocation);
+    AnalyticsManager::Instance()->SendFirstIapStoreVisit(viewLocation);
 }
 
 // ---- the offers
 
 void ShopOffers::OnStarted() {
-    if (IAPDialogsController* store = IAPDialogsController::Instance())
-        store->UpdateStoreHUD.Add(this, &Self::OnPurchaseComplete);
+    IAPDialogsController::Instance()->UpdateStoreHUD.Add(this, &Self::OnPurchaseComplete);
 }
 
 std::vector<IAPShopItem*> ShopOffers::ShopItems() const {
@@ -82,10 +80,8 @@ void ShopPageController::OnPageFocus() {
 
 void ShopDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
-    if (IAPManager* store = IAPManager::Instance())
-        store->OnPayoutsProcessed.Add(this, &Self::OnPurchaseComplete);
-    if (IAPDialogsController* dialogs = IAPDialogsController::Instance())
-        dialogs->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
+    IAPManager::Instance()->OnPayoutsProcessed.Add(this, &Self::OnPurchaseComplete);
+    IAPDialogsController::Instance()->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
 }
 
 void ShopDialogController::TransitionInShop(bool showShopBackgroundOverlay, bool useMovesPanel,
@@ -110,10 +106,8 @@ void PromoShopDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
     InstantiateShopItems(RemoteOr(PromoShopRemoteConfig::Instance(), _defaultConfig));
     _storeCoinsView->SetCoinsText();
-    if (IAPManager* store = IAPManager::Instance())
-        store->OnPayoutsProcessed.Add(this, &Self::OnPurchaseComplete);
-    if (IAPDialogsController* dialogs = IAPDialogsController::Instance())
-        dialogs->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
+    IAPManager::Instance()->OnPayoutsProcessed.Add(this, &Self::OnPurchaseComplete);
+    IAPDialogsController::Instance()->OnPurchaseCompleteDialogClosed.Add(this, &Self::CloseDialog);
 }
 
 void PromoShopDialogController::InstantiateShopItems(const PromoShopConfig& config) {

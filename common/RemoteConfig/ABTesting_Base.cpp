@@ -6,15 +6,13 @@
 namespace Common {
 
 void ABTesting_Base::SendAB_Analytic(const ABTestCommonInfo* info) {
-    AnalyticsManager* analytics = AnalyticsManager::Instance();
-    if (analytics == nullptr || info == nullptr || info->test_name.empty()) return;
-    analytics->SendAbTestInfo(info->test_name, info->test_group);
+    if (info == nullptr || info->test_name.empty()) return;
+    AnalyticsManager::Instance()->SendAbTestInfo(info->test_name, info->test_group);
 }
 
 void ABTesting_Base::SendAB_AnalyticExecution(const ABTestCommonInfo* info) {
-    AnalyticsManager* analytics = AnalyticsManager::Instance();
-    if (analytics == nullptr || info == nullptr || info->test_name.empty()) return;
-    analytics->SendAbTestExecutionInfo(info->test_name, info->test_group);
+    if (info == nullptr || info->test_name.empty()) return;
+    AnalyticsManager::Instance()->SendAbTestExecutionInfo(info->test_name, info->test_group);
 }
 
 void ABTesting_Base::SendABAnalyticsIfChanged(const ABTestCommonInfo* previousABInfo,

@@ -28,6 +28,11 @@ public:
         component.Owner().KeepAcrossScenes();
         return true;
     }
+    // The latest wins.
+    void Replace(T& component) {
+        _slot.Replace(component);
+        component.Owner().KeepAcrossScenes();
+    }
 
 private:
     const char* _blueprint;

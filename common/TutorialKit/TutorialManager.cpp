@@ -218,8 +218,8 @@ Routine TutorialManager::DelayedAdvance() {
 void TutorialManager::ExitFromFailure() {
     if (!IsTutorialRunning()) return;
     _state = TutorialState::FAILED;
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendTutorialSkipped(_tutorial->CustomGameModeName, _tutorial->Name, _stageIndex);
+    AnalyticsManager::Instance()->SendTutorialSkipped(_tutorial->CustomGameModeName, _tutorial->Name,
+                                                      _stageIndex);
     End();
 }
 
@@ -403,14 +403,13 @@ void TutorialManager::Report(const TutorialData& tutorial, int stageIndex) {
 }
 
 void TutorialManager::ReportCompletion() const {
-    AnalyticsManager* analytics = AnalyticsManager::Instance();
-    if (analytics == nullptr) return;
+    AnalyticsManager& analytics = *AnalyticsManager::Instance();
     const bool isInLevel = GameModeRuntimeManager::PeekMode() != nullptr;
     const std::string mode = GetGameType();
     const int level =
         isInLevel ? ProgressionHandler::Instance()->GetLevelsCompleted(mode) + 1 : _tutorial->RunLevel;
-    if (!mode.empty()) analytics->SendTutorialComplete(mode, level, _tutorial->Name);
-    if (_tutorial->Name == FTUE_TUTORIAL_NAME) analytics->SendFTUEComplete();
+    if (!mode.empty()) analytics.SendTutorialComplete(mode, level, _tutorial->Name);
+    if (_tutorial->Name == FTUE_TUTORIAL_NAME) analytics.SendFTUEComplete();
 }
 
 DESCRIBE(TutorialManager) {

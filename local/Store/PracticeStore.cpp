@@ -3,6 +3,7 @@
 #include "common/Time/Waits.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/Store/Profile.h"
 #include "engine/Store/UserFiles.h"
 #include "engine/Text/Digest.h"
 #include "engine/Text/Numbers.h"
@@ -21,6 +22,7 @@ const StoreListing* StoreListings::Find(std::string_view productId) const {
 }
 
 void PracticeStore::OnCreated() {
+    if (Profile::Folder().empty()) return; // only a part of the game runs
     const std::optional<std::string> text = UserFiles::ReadText(TransactionsFile);
     try {
         if (text) FromJson(_transactions, *text);

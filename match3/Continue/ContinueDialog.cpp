@@ -19,8 +19,7 @@ namespace Match3 {
 void ContinueDialog::OnCreated() {
     BasePopupDialogController::OnCreated();
     _closeButton->click.Add(this, &ContinueDialog::OnCancel);
-    if (IAPManager* store = IAPManager::Instance())
-        store->OnPayoutsProcessed.Add(*this, [this](const std::string&) { UpdateCoinCount(); });
+    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) { UpdateCoinCount(); });
     _currentConfig = ContinuePromoCarouselRemoteConfig::InUse(_defaultConfig);
 }
 

@@ -45,8 +45,7 @@ void OutOfMoves_ConfigurableOfferItem::Init(const Offer& offer, Dialog& parentDi
 }
 
 void OutOfMoves_ConfigurableOfferItem::SendViewPromoAnalytic() const {
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendPromoEventSeen("mainGame", _offer.OfferId, "");
+    AnalyticsManager::Instance()->SendPromoEventSeen("mainGame", _offer.OfferId, "");
 }
 
 // The store or an advert may answer when the player has gone on by other means, or has run out of moves once more.
@@ -70,14 +69,13 @@ void OutOfMoves_ConfigurableAdItem::OnFrame() {
 }
 
 void OutOfMoves_ConfigurableAdItem::OnPurchaseButton() {
-    const AnalyticsManager* analytics = AnalyticsManager::Instance();
     const Action grant = WhenPaid(),
                  tellOfNone = EventDingDongFactory::NoAdvertNotice(purchaseButton->Owner());
     const auto onClosed = [grant, tellOfNone](const std::string&, bool wasWatched) {
         wasWatched ? grant() : tellOfNone();
     };
     AdsProviderBase::ShowRewardedAd(onClosed, "gameplay", {},
-                                    analytics != nullptr ? analytics->GetAnalyticSceneName() : "",
+                                    AnalyticsManager::Instance()->GetAnalyticSceneName(),
                                     AnalyticsManager::NameOf("continueAd"));
 }
 
@@ -149,23 +147,22 @@ void OutOfMoves_ConfigurableIAPItem::Init(const Offer& offer, Dialog& parentDial
         SpenderParent->SetActive(!showNonPayer);
         return;
     }
-    const IAPManager* store = IAPManager::Instance();
+    const IAPManager& store = *IAPManager::Instance();
     // A store that has not started knows no product at all.
-    if (store != nullptr && store->IsInitialized() && store->GetProduct(offer.OfferId) == nullptr)
+    if (store.IsInitialized() && store.GetProduct(offer.OfferId) == nullptr)
         Log::Error("cant find configurable offer product");
     EventPurchases::ShowPrice(*cost_text, offer.OfferId);
 }
 
 void OutOfMoves_ConfigurableIAPItem::OnPurchaseButton() {
     if (IsSeasonPassUpsell()) return ShowPremiumPassDialog();
-    IAPManager* store = IAPManager::Instance();
-    if (store == nullptr) return;
+    IAPManager& store = *IAPManager::Instance();
     Carousel().PauseAutoScroll();
     const auto goOn = [self = Ref(this)] {
         if (self != nullptr) self->Carousel().ResumeAutoScroll();
     };
-    store->SetIAPAnalytics("outOfMovesOffer", _offer.OfferId, "gameplay", "level_continue");
-    store->PurchaseProduct(_offer.OfferId, WhenPaid(), goOn, goOn, nullptr, _offer.MovesOffered);
+    store.SetIAPAnalytics("outOfMovesOffer", _offer.OfferId, "gameplay", "level_continue");
+    store.PurchaseProduct(_offer.OfferId, WhenPaid(), goOn, goOn, nullptr, _offer.MovesOffered);
 }
 
 void OutOfMoves_ConfigurableIAPItem::ShowPremiumPassDialog() {

@@ -116,7 +116,7 @@ void Match3AnalyticsManager::SendLevelAttempt(AttemptOutcomeType outcome) {
     _payload->StartingMoves = int16_t(mode->GetTotalMoves());
     _payload->MovesLeft = int16_t(mode->GetMovesRemaining());
     _payload->CoinsUsed = InGameStats::Instance()->StatsCache().Get<int>(Keys::NUM_COINS_SPENT);
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance()) analytics->SendLevelsAttempt(*_payload);
+    AnalyticsManager::Instance()->SendLevelsAttempt(*_payload);
 }
 
 DESCRIBE(Match3AnalyticsManager) {}

@@ -43,14 +43,12 @@ void LevelGoalUI::ShowNumber() {
 
 void LevelGoalUI::Flourish() {
     if (_animator != nullptr) _animator->SetBool(NameOf(AnimationState::SQUEEZE), true);
-    UIParticleFactory* factory = UIParticleFactory::Instance();
-    if (factory != nullptr && _particleParent != nullptr && _uiParticleTemplate != nullptr)
-        factory->CreatePooledAndPlay(*_particleParent, *_uiParticleTemplate, 1, true);
+    if (_particleParent != nullptr && _uiParticleTemplate != nullptr)
+        UIParticleFactory::Instance()->CreatePooledAndPlay(*_particleParent, *_uiParticleTemplate, 1, true);
 }
 
 void LevelGoalUI::OnDestroyed() {
-    UIParticleFactory* factory = UIParticleFactory::Instance();
-    if (factory != nullptr && _particleParent != nullptr) factory->RemoveParent(*_particleParent);
+    if (_particleParent != nullptr) UIParticleFactory::Instance()->RemoveParent(*_particleParent);
 }
 
 Vector3 LevelGoalUI::GetImagePos() const {

@@ -27,9 +27,8 @@ void PluskModeService::AddBlueStars(int starsToAdd, std::string_view subsource) 
     if (starsToAdd == 0) return;
     if (HasSavedData()) DeviceStore::SetInt(PluskModeSpentStarsKey, SpentStars());
     const int balance = SaturatedSum(GetNumBlueStars(), starsToAdd);
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendEarnVirtualCurrency(BLUE_STARS_CURRENCY_NAME, "gameplay", subsource, starsToAdd,
-                                           balance, "", "", "", 0, "", "");
+    AnalyticsManager::Instance()->SendEarnVirtualCurrency(BLUE_STARS_CURRENCY_NAME, "gameplay", subsource,
+                                                          starsToAdd, balance, "", "", "", 0, "", "");
     BlueStars.Set(balance);
 }
 

@@ -148,8 +148,8 @@ Task<bool> NakamaAuthenticator::Enter(SessionPointer session, AuthTypes way, std
         if (former == nullptr) co_await Handler().TryConnect(connection.Client(), connection.Socket(), true);
         co_return true;
     }
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendSyncId("change_account", Handler().GetUserId() + "_" + Handler().GetUsername());
+    AnalyticsManager::Instance()->SendSyncId("change_account",
+                                             Handler().GetUserId() + "_" + Handler().GetUsername());
     Handler().DataManager().Enter(session->UserId(), records);
     co_return true;
 }

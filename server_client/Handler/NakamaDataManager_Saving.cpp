@@ -45,8 +45,7 @@ bool IsSigningIn() {
 
 void Report(const std::string& message, const std::string& additionalData) {
     try {
-        if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-            analytics->SendNakamaReport(message, additionalData);
+        AnalyticsManager::Instance()->SendNakamaReport(message, additionalData);
     } catch (const std::exception& error) {
         serverLog.Error(Format("Error notifying AnalyticsManager with custom Nakama Report with message {0}",
                                error.what()));

@@ -44,8 +44,7 @@ Task<CloudServiceHandler::StatusCode> NakamaHandler::ChangeAccount(AccountUpdate
     }
     co_await RefreshSessionAsync(nullptr); // the token carries the name
     if (newName) {
-        if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-            analytics->SendSyncId("change_username", GetUserId() + "_" + *newName);
+        AnalyticsManager::Instance()->SendSyncId("change_username", GetUserId() + "_" + *newName);
         co_await _leaderboardManager->UpdateAllGlobalBoards();
     }
     co_return StatusCode::SUCCESS;

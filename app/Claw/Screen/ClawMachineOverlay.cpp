@@ -34,8 +34,7 @@ bool IsMagnetActive() {
 }
 
 bool IsStageFree() {
-    const PopupManager* popups = PopupManager::Instance();
-    return ClawMachineService::EventScoreUpdated() && (popups == nullptr || popups->IsStageFree());
+    return ClawMachineService::EventScoreUpdated() && (PopupManager::Instance()->IsStageFree());
 }
 
 void AddLevelReward(ChestRewardData& chest, std::pair<CurrencyType, int> reward) {

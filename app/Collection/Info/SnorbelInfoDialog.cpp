@@ -182,11 +182,9 @@ void SnorbelInfoDialog::ShowClawOffers() {
                                                                       : _settings.CharacterSource);
     for (Text* text : _sourceLockTexts) text->SetArguments({_sourceLock->UnlockLevel() + 1});
 
-    const IAPManager* store = IAPManager::Instance();
-    const Product* pass =
-        isInSeasonClaw && SeasonProgressService::IsPassForSale() && character.IsVipPrize() && store != nullptr
-            ? store->GetProduct(SeasonPassService::SeasonPassProductId())
-            : nullptr;
+    const Product* pass = isInSeasonClaw && SeasonProgressService::IsPassForSale() && character.IsVipPrize()
+                              ? IAPManager::Instance()->GetProduct(SeasonPassService::SeasonPassProductId())
+                              : nullptr;
     _vipPassButton->SetActive(pass != nullptr);
     if (pass != nullptr) _vipPriceText->SetArguments({pass->metadata.localizedPriceString});
 }

@@ -127,9 +127,7 @@ void Ledger::CloseStep() {
         _isAnotherBalance = true;
         return; // the services still hold the former one's things
     }
-    if (const IAPManager* store = IAPManager::Instance();
-        store != nullptr && store->HasTransactionInProgress())
-        _beforeStart = {}; // he buys the same again
+    if (IAPManager::Instance()->HasTransactionInProgress()) _beforeStart = {}; // he buys the same again
     if (StepsSinceEarning() > RightAfter) _books->last = {};
     if (!player->IsLevelUntouched()) _books->boostsAtStake = 0;
     Compare("coins", _books->coins, player->GetNumCoins());

@@ -119,10 +119,7 @@ void PKXRewardSpawnManager::SpawnReward(const EventRewardParameter& reward, std:
 
 void PKXRewardSpawnManager::Fly(const EventRewardParameter& reward, std::optional<Vector3> from,
                                 SceneObject* target) {
-    const auto isHidden = [] {
-        const IAPDialogsController* store = IAPDialogsController::Instance();
-        return store != nullptr && store->IsShowingIAPDialog();
-    };
+    const auto isHidden = [] { return IAPDialogsController::Instance()->IsShowingIAPDialog(); };
     if (!isHidden()) return SpawnReward(reward, from, target);
     StartRoutine([=, this, target = Ref(target), cargo = Cargo(reward)]() -> Routine {
         co_await Until([isHidden] { return !isHidden(); });

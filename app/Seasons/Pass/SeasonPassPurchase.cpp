@@ -29,28 +29,26 @@ void SeasonPassPurchase::Start(Button& button, std::string_view subsource) {
         button.SetInteractable(true);
         Log::Info("IAP: Season pass purchased successfully");
     };
-    IAPManager* store = IAPManager::Instance();
-    if (store == nullptr) return failed();
+    IAPManager& store = *IAPManager::Instance();
     const std::string productId = SeasonPassService::SeasonPassProductId();
     button.SetInteractable(false);
-    store->SetIAPAnalytics("offer", productId, AnalyticsEventUtility::GetCurrentStorePlatformName(),
-                           subsource);
-    store->PurchaseProduct(productId, bought, failed, deferred, &button);
+    store.SetIAPAnalytics("offer", productId, AnalyticsEventUtility::GetCurrentStorePlatformName(),
+                          subsource);
+    store.PurchaseProduct(productId, bought, failed, deferred, &button);
 }
 
 std::string SeasonPassPurchase::PriceText() {
     const std::string productId = SeasonPassService::SeasonPassProductId();
-    const IAPManager* store = IAPManager::Instance();
-    if (const Product* product = store != nullptr ? store->GetProduct(productId) : nullptr)
+    if (const Product* product = IAPManager::Instance()->GetProduct(productId))
         return product->metadata.localizedPriceString;
     Log::Error("Can't find offer product: " + productId);
-    return store != nullptr ? IAPManager::GetNoPriceString() : "";
+    return IAPManager::GetNoPriceString();
 }
 
 void SeasonPassPurchaseView::OnStarted() {
     if (_autoSetupPurchaseButton)
         _purchaseButton->click.Add(this, &SeasonPassPurchaseView::PurchaseSeasonPassVip);
-    if (IAPManager* store = IAPManager::Instance()) RefreshOn(store->OnInitialize);
+    RefreshOn(IAPManager::Instance()->OnInitialize);
     SeasonView::OnStarted();
 }
 

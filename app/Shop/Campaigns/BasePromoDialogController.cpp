@@ -15,7 +15,7 @@ namespace Snorb {
 void BasePromoDialogController::OnCreated() {
     BasePopupDialogController::OnCreated();
     PromoService::OnPromoRemoteConfigRead().Add(this, &Self::UpdateView);
-    if (IAPManager* store = IAPManager::Instance()) store->OnInitialize.Add(this, &Self::UpdateView);
+    IAPManager::Instance()->OnInitialize.Add(this, &Self::UpdateView);
     PKXIAPManager::OnPromoPurchased().Add(this, &Self::OnPromoPurchased);
     _promoPurchaseButton->click.Add(this, &Self::OnPurchasePromoButtonClick);
 }
@@ -61,7 +61,7 @@ void BasePromoDialogController::UpdateView() {
 
 void BasePromoDialogController::OnPurchasePromoButtonClick() {
     const PromoConfigScriptableData* promo = Promo();
-    if (promo == nullptr || IAPManager::Instance() == nullptr) return;
+    if (promo == nullptr) return;
     _isPurchasing = true;
     _promoPurchaseButton->SetInteractable(false);
     PromoSale::Purchase(*promo, *this, [this](PromoSale::Outcome outcome) {

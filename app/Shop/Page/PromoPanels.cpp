@@ -17,7 +17,7 @@ namespace Snorb {
 void BasePromoPanel::OnCreated() {
     PromoService::OnPromoRemoteConfigRead().Add(this, &Self::UpdateView);
     PKXIAPManager::OnPromoPurchased().Add(this, &Self::OnPromoPurchased);
-    if (IAPManager* store = IAPManager::Instance()) store->OnInitialize.Add(this, &Self::UpdateView);
+    IAPManager::Instance()->OnInitialize.Add(this, &Self::UpdateView);
     _promoPurchaseButton->click.Add(this, &Self::OnPromoPurchaseButtonClick);
     UpdateView();
 }
@@ -40,7 +40,7 @@ void BasePromoPanel::OnPromoPurchased(std::string promoId) {
 
 void BasePromoPanel::OnPromoPurchaseButtonClick() {
     const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(_promoConfigId);
-    if (promo == nullptr || IAPManager::Instance() == nullptr) return;
+    if (promo == nullptr) return;
     _isPurchasing = true;
     _promoPurchaseButton->SetInteractable(false);
     PromoSale::Purchase(*promo, *this, [this](PromoSale::Outcome outcome) {

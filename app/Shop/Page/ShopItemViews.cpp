@@ -16,14 +16,12 @@
 namespace Snorb {
 
 void ShopItemView::OnCreated() {
-    if (IAPManager* store = IAPManager::Instance()) store->OnInitialize.Add(this, &Self::UpdateView);
+    IAPManager::Instance()->OnInitialize.Add(this, &Self::UpdateView);
     UpdateView();
 }
 
 void ShopItemView::UpdateView() {
-    const IAPManager* store = IAPManager::Instance();
-    const Product* product =
-        store != nullptr ? store->GetProduct(GetComponent<IAPShopItem>()->ProductID) : nullptr;
+    const Product* product = IAPManager::Instance()->GetProduct(GetComponent<IAPShopItem>()->ProductID);
     if (product == nullptr) return;
     for (const SubtypeSceneObjectList& entry : _generalObjects)
         SceneObjectUtility::SetSceneObjectsActive(entry.SceneObjects, false);

@@ -128,9 +128,8 @@ void EventLeaderboardListDialog::OpenInfoDialog() {
 }
 
 void EventLeaderboardListDialog::OnChestClickAnalytic() const {
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendMenuButtonClicked(ChestAnalyticsSource(), _eventID,
-                                         OwnEntry() != nullptr ? OwnEntry()->Rank : "0");
+    AnalyticsManager::Instance()->SendMenuButtonClicked(ChestAnalyticsSource(), _eventID,
+                                                        OwnEntry() != nullptr ? OwnEntry()->Rank : "0");
 }
 
 // ---- the results

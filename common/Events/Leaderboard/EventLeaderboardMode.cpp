@@ -358,7 +358,7 @@ Task<void> EventLeaderboardMode::UpdateLeaderboardData() {
 // ---- the end
 
 bool EventLeaderboardMode::CanShowResults() {
-    if (PopupManager::Instance() != nullptr && PopupManager::Instance()->IsPopupOpen()) return false;
+    if (PopupManager::Instance()->IsPopupOpen()) return false;
     CloudServiceHandler* cloud = CloudServiceHandler::Instance();
     if (cloud == nullptr) return true;
     if (_connectionCheck.IsRunning()) return false;
@@ -440,12 +440,10 @@ Task<void> EventLeaderboardMode::ClaimUnclaimed() {
 Task<void> EventLeaderboardMode::PayRank(FullLeaderboardData board, DateTime runStart, std::string source,
                                          std::string subsource) {
     const int rank = OwnRank(board);
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance()) {
-        analytics->SendLeaderboardEventComplete(
-            _baseEventOrganizer->EventID(),
-            Format("cohorts{0}_max{1}_tier{2}", board.CohortSize, board.MaxCohortSize, GetRewardTier(rank)),
-            ToText(rank));
-    }
+    AnalyticsManager::Instance()->SendLeaderboardEventComplete(
+        _baseEventOrganizer->EventID(),
+        Format("cohorts{0}_max{1}_tier{2}", board.CohortSize, board.MaxCohortSize, GetRewardTier(rank)),
+        ToText(rank));
     const LeaderboardPrizeEventStepData* band = GetRankPrizeStep(rank);
     if (band == nullptr) co_return;
     if (band->ChestType != ChestRewardType::None) {

@@ -14,18 +14,15 @@
 namespace Common {
 
 bool EventPurchases::IsShowingIAPDialog() {
-    const IAPDialogsController* dialogs = IAPDialogsController::Instance();
-    return dialogs != nullptr && dialogs->IsShowingIAPDialog();
+    return IAPDialogsController::Instance()->IsShowingIAPDialog();
 }
 
 bool EventPurchases::IsOnValidDialogTargetScene() {
-    const IAPDialogsController* dialogs = IAPDialogsController::Instance();
-    return dialogs != nullptr && dialogs->IsOnValidDialogTargetScene();
+    return IAPDialogsController::Instance()->IsOnValidDialogTargetScene();
 }
 
 void EventPurchases::ShowPrice(Text& label, const std::string& productID) {
     IAPManager* store = IAPManager::Instance();
-    if (store == nullptr) return label.SetText("");
     const auto show = [&label, store, productID] {
         const Product* product = store->GetProduct(productID);
         label.SetText(product != nullptr ? product->metadata.localizedPriceString
@@ -37,10 +34,9 @@ void EventPurchases::ShowPrice(Text& label, const std::string& productID) {
 
 void EventPurchases::Buy(const IAPEventStepData& step, const std::string& analyticsSubsource,
                          const Object& caller, Action onSuccess, Action onFailure) {
-    IAPManager* store = IAPManager::Instance();
-    if (store == nullptr) return onFailure();
-    store->SetIAPAnalytics(step.AnalyticsItemType, step.ProductID, "", analyticsSubsource);
-    store->PurchaseProduct(step.ProductID, std::move(onSuccess), onFailure, onFailure, &caller);
+    IAPManager& store = *IAPManager::Instance();
+    store.SetIAPAnalytics(step.AnalyticsItemType, step.ProductID, "", analyticsSubsource);
+    store.PurchaseProduct(step.ProductID, std::move(onSuccess), onFailure, onFailure, &caller);
 }
 
 void EventPurchases::PayWithoutEvent(const BaseEventStepData& step, const std::string& productID) {
@@ -57,14 +53,13 @@ void EventPurchases::PayWithoutEvent(const BaseEventStepData& step, const std::s
 
 void EventPurchases::ShowRewardedAd(const std::string& source, const SceneObject& button,
                                     std::function<void()> onWatched) {
-    const AnalyticsManager* analytics = AnalyticsManager::Instance();
     const auto tellOfNone = EventDingDongFactory::NoAdvertNotice(button);
     const bool isShown = AdsProviderBase::AdsAreEnabled() &&
                          AdsProviderBase::ShowRewardedAd(
                              [onWatched, tellOfNone](const std::string&, bool wasWatched) {
                                  wasWatched ? onWatched() : tellOfNone();
                              },
-                             source, "", analytics != nullptr ? analytics->GetAnalyticSceneName() : "",
+                             source, "", AnalyticsManager::Instance()->GetAnalyticSceneName(),
                              AnalyticsManager::NameOf(source));
     if (!isShown) tellOfNone();
 }

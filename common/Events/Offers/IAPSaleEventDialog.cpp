@@ -32,11 +32,11 @@ void IAPSaleEventDialog::OnFrame() {
 void IAPSaleEventDialog::ShowWhatIsTaken() {
     const auto* sale = As<IAPSaleEventOrganizer>(Organizer());
     if (sale == nullptr) return;
-    const IAPManager* store = IAPManager::Instance();
     const std::vector<IAPEventStepData>& steps = sale->EventData().IAPEventSteps();
     for (size_t i = 0; i < std::min(_saleItems.size(), steps.size()); i++) {
-        const bool isTaken = sale->IsStepPaid(int(i)) || (!steps[i].IsFreeReward() && store != nullptr &&
-                                                          !store->IsForSale(steps[i].ProductID));
+        const bool isTaken =
+            sale->IsStepPaid(int(i)) ||
+            (!steps[i].IsFreeReward() && !IAPManager::Instance()->IsForSale(steps[i].ProductID));
         Show(_saleItems[i]._purchaseButton, !isTaken);
         Show(_saleItems[i]._takenMark, isTaken);
     }
@@ -60,13 +60,10 @@ void IAPSaleEventDialog::SetUpPanel(const IAPSaleEventItemPanel& panel, const IA
 
 void IAPSaleEventDialog::ShowWorth(const std::string& productID) {
     if (_valuePricePrefix.IsEmpty()) return;
-    std::string worth;
-    if (const IAPManager* store = IAPManager::Instance()) {
-        const Product* product = store->GetProduct(productID);
-        worth = product != nullptr
-                    ? IAPManager::FormatPrice(product->metadata.localizedPrice * _valueMultiplier)
-                    : IAPManager::GetNoPriceString();
-    }
+    const Product* product = IAPManager::Instance()->GetProduct(productID);
+    const std::string worth =
+        product != nullptr ? IAPManager::FormatPrice(product->metadata.localizedPrice * _valueMultiplier)
+                           : IAPManager::GetNoPriceString();
     Write(_valuePriceText, _valuePricePrefix.Text() + " " + worth);
 }
 
@@ -88,11 +85,10 @@ void IAPSaleEventDialog::Take(int stepIndex) {
 void IAPSaleEventDialog::OpenDialog() {
     BaseEventDialog::OpenDialog();
     const auto* sale = As<IAPSaleEventOrganizer>(Organizer());
-    AnalyticsManager* analytics = AnalyticsManager::Instance();
-    if (sale == nullptr || analytics == nullptr) return;
+    if (sale == nullptr) return;
     for (int step = 0; step < sale->GetFinalEventStepIndex(); step++)
-        analytics->SendPromoEventSeen(_eventID, sale->EventData().IAPEventSteps()[size_t(step)].ProductID,
-                                      "");
+        AnalyticsManager::Instance()->SendPromoEventSeen(
+            _eventID, sale->EventData().IAPEventSteps()[size_t(step)].ProductID, "");
 }
 
 DESCRIBE(IAPSaleEventItemPanel) {

@@ -107,12 +107,10 @@ void BaseEventRewardIcon::Shimmer() {
 }
 
 void BaseEventRewardIcon::PlaySparkles() {
-    UIParticleFactory* factory = UIParticleFactory::Instance();
-    if (_idleSparklesTemplate == nullptr || _particlesForegroundParent == nullptr || factory == nullptr)
-        return;
+    if (_idleSparklesTemplate == nullptr || _particlesForegroundParent == nullptr) return;
     if (_activeIdleSparkles == nullptr)
-        _activeIdleSparkles =
-            factory->CreateSingleInstance(*_particlesForegroundParent, *_idleSparklesTemplate);
+        _activeIdleSparkles = UIParticleFactory::Instance()->CreateSingleInstance(*_particlesForegroundParent,
+                                                                                  *_idleSparklesTemplate);
     _activeIdleSparkles->Play();
 }
 

@@ -11,7 +11,7 @@ namespace Common {
 
 void PremiumPassIAPShopItem::OnCreated() {
     _purchaseButton->click.Add(this, &PremiumPassIAPShopItem::ShowPremiumPassDialog);
-    if (IAPManager* store = IAPManager::Instance()) store->OnInitialize.Add(*this, [this] { UpdateText(); });
+    IAPManager::Instance()->OnInitialize.Add(*this, [this] { UpdateText(); });
     UpdateText();
     ShowNonPayerOnlyContent();
 }

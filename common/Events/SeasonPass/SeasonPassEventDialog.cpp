@@ -86,8 +86,8 @@ void SeasonPassEventDialog::OpenDialog() {
             pass->EventData().PurchaseReminderDialogKey(), [self = Ref(this)] { return self != nullptr; },
             Later(&Self::ShowPurchaseReminderDialog), true, true);
     }
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendEventSeasonPassOpen(pass->EventData().AnalyticsID(), pass->Progress().IsVipActive);
+    AnalyticsManager::Instance()->SendEventSeasonPassOpen(pass->EventData().AnalyticsID(),
+                                                          pass->Progress().IsVipActive);
 }
 
 void SeasonPassEventDialog::OnFrame() {

@@ -248,14 +248,14 @@ void SeasonPassEventOrganizer::PresentEventRewardsInternal(const EventRewardList
         BaseEventOrganizer::PresentEventRewardsInternal(rewardsToGive);
         return OnUpdateComplete(); // the others need not wait until its dialog closes
     }
-    PopupManager* popups = PopupManager::Instance();
+    PopupManager& popups = *PopupManager::Instance();
     const std::string& key = EventData().RewardClaimDialogKey();
-    if (popups != nullptr && popups->IsPopupOpen()) {
-        popups->AddRewardPopupToQueue(
+    if (popups.IsPopupOpen()) {
+        popups.AddRewardPopupToQueue(
             key, [self = Ref(this)] { return self != nullptr; },
             [this](const EventRewardList& rewards) { CreateSeasonPassRewardDialog(rewards); }, rewardsToGive,
             false);
-        if (popups->HasQueuedPopup(key)) return;
+        if (popups.HasQueuedPopup(key)) return;
     }
     CreateSeasonPassRewardDialog(rewardsToGive);
 }
@@ -304,8 +304,7 @@ void SeasonPassEventOrganizer::ExpireEvent() {
     QueuePopup(
         key, [this] { ShowSeasonCollectionConversionDialog(); }, true);
     // A key that the queue does not know must not keep the next pass from starting.
-    if (PopupManager::Instance() != nullptr && PopupManager::Instance()->HasQueuedPopup(key))
-        _currentState = EventState::ShowingPopupDialog;
+    if (PopupManager::Instance()->HasQueuedPopup(key)) _currentState = EventState::ShowingPopupDialog;
 }
 
 void SeasonPassEventOrganizer::ShowSeasonCollectionConversionDialog() {
@@ -330,12 +329,11 @@ void SeasonPassEventOrganizer::ShowSeasonCollectionConversionRewardDialog(int re
     if (factory == nullptr) return DoneShowingEndingDialog();
     const EventRewardList cash{EventRewardParameter::Of(EventRewardType::GreenCash, rewardQuantity)};
     GiveReward::Give(cash.front(), "seasonPassReward", EventData().AnalyticsID(), "");
-    PopupManager* popups = PopupManager::Instance();
-    const std::string key =
-        popups != nullptr ? popups->KeyOf(factory->RewardDialogTemplate(Presentation::DIALOG_AUTO)) : "";
+    PopupManager& popups = *PopupManager::Instance();
+    const std::string key = popups.KeyOf(factory->RewardDialogTemplate(Presentation::DIALOG_AUTO));
     // The queue holds one popup of a key; that may be another event's.
-    if (key.empty() || popups->HasQueuedPopup(key)) return CreateConversionEventRewardDialog(cash);
-    popups->AddRewardPopupToQueue(
+    if (key.empty() || popups.HasQueuedPopup(key)) return CreateConversionEventRewardDialog(cash);
+    popups.AddRewardPopupToQueue(
         key, [self = Ref(this)] { return self != nullptr && self->IsOrganizerValid(); },
         [this](const EventRewardList& rewards) { CreateConversionEventRewardDialog(rewards); }, cash, true);
 }

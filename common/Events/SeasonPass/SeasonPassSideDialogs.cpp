@@ -191,8 +191,7 @@ public:
             pass->EventInstance().Save();
             if (_tutorialHook != nullptr && !_tutorialToPlay.empty() && pass->GetCurrentStepIndex() == 0)
                 StartTutorial(pass->EventData());
-            if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-                analytics->SendEventSeasonPassStart(pass->EventData().AnalyticsID());
+            AnalyticsManager::Instance()->SendEventSeasonPassStart(pass->EventData().AnalyticsID());
         }
         CloseDialog();
     }

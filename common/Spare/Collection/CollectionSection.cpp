@@ -127,11 +127,9 @@ void CollectionSection::Claim() {
     const std::vector<EventRewardParameter> rewards = config.GetCompletionRewardsOld();
     const Receipt receipt(Format("Collection_{0}", config.CollectionID));
     for (const EventRewardParameter& reward : rewards) {
-        if (AnalyticsManager* analytics = AnalyticsManager::Instance()) {
-            analytics->SendEarnCollectionCompletionReward(CurrencyName(reward.EventReward), _analyticsSource,
-                                                          NameOf(config.GetChestRewardType()),
-                                                          _analyticsDetails);
-        }
+        AnalyticsManager::Instance()->SendEarnCollectionCompletionReward(
+            CurrencyName(reward.EventReward), _analyticsSource, NameOf(config.GetChestRewardType()),
+            _analyticsDetails);
         GiveReward::Give(reward, _analyticsSource, _analyticsDetails, "");
     }
     CollectionManager::Instance()->OnCollectionRewardCollected(config.CollectionID);

@@ -54,8 +54,7 @@ int LevelsCompleted() {
 }
 
 std::string SceneName() {
-    return AnalyticsManager::Instance() != nullptr ? AnalyticsManager::Instance()->GetAnalyticSceneName()
-                                                   : "";
+    return AnalyticsManager::Instance()->GetAnalyticSceneName();
 }
 
 }
@@ -146,8 +145,8 @@ void AdbreakHandler::ShowAdBreakPopup(PlacementType placement, Action onComplete
     if (const EventRewardParameter* reward = CurrentReward()) ShowRewardIcon(*reward, *_rewardIconParent);
 
     LastBreak.Set(Clock::LocalNow());
-    if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-        analytics->SendPromoEventSeen(AdSource, SceneName(), Placements[size_t(placement)].details);
+    AnalyticsManager::Instance()->SendPromoEventSeen(AdSource, SceneName(),
+                                                     Placements[size_t(placement)].details);
     _autoWatch.Stop();
     _autoWatch = StartRoutine([this]() -> Routine {
         co_await Seconds(float(Config()->autowatch_time_seconds));

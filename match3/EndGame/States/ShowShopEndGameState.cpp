@@ -23,8 +23,7 @@ void ShowShopEndGameState::OnEnter() {
 }
 
 void ShowShopEndGameState::OpenShop() {
-    IAPDialogsController* store = IAPDialogsController::Instance();
-    _shop = store != nullptr ? store->GetShopDialog() : nullptr;
+    _shop = IAPDialogsController::Instance()->GetShopDialog();
     if (_shop == nullptr) return OpenPreviousDialog();
     if (!_shop->OnHideDialog()) {
         _shop->SetOnHideDialog([self = Ref(this)] {
@@ -40,7 +39,7 @@ void ShowShopEndGameState::OnExit() {
 
 void ShowShopEndGameState::CloseShop() {
     if (_promoShop != nullptr) _promoShop->DestroyDialog(false);
-    if (IAPDialogsController* store = IAPDialogsController::Instance()) store->DestroyShopDialog();
+    IAPDialogsController::Instance()->DestroyShopDialog();
 }
 
 void ShowShopEndGameState::OpenPreviousDialog() {

@@ -50,7 +50,7 @@ void ShowTryAgainDialogEndGameState::OnTryAgain() {
         if (toggle->IsToggleOn() && BoostManager::Instance() != nullptr)
             BoostManager::Instance()->UseBoost(toggle->BoosterNum(), 1);
     }
-    if (IAPDialogsController* store = IAPDialogsController::Instance()) store->DestroyShopDialog();
+    IAPDialogsController::Instance()->DestroyShopDialog();
     GameModeBase& mode = *GameModeBase::Instance();
     progression.PrepareToEnterLevel(mode.GetGameName(), "level_retry");
     mode.PlayMusic();

@@ -101,8 +101,7 @@ void ExplodingPieceState::TellEndGame(std::string_view operation) {
                                           operation, NameOf(_piece->GetPieceType()));
         const int reloads =
             GameModeMatch3::Instance() != nullptr ? GameModeMatch3::Instance()->ReloadCount() : -1;
-        if (AnalyticsManager* analytics = AnalyticsManager::Instance())
-            analytics->SendCrashReport(report, reloads);
+        AnalyticsManager::Instance()->SendCrashReport(report, reloads);
         Log::Error(report + ", reloadCount: " + std::to_string(reloads));
     }
 }

@@ -88,9 +88,7 @@ TEST_F(GameModeRuntimeManagerTest, AModeMayLeaveAtAnyTime) {
 
 TEST_F(GameModeRuntimeManagerTest, LevelsAreReportedWithTheirNumber) {
     TestGameMode& mode = Add();
-    mode.SendLevelStartAnalytics(); // nobody is there
     Progression& progression = *SceneObject::Create("progression")->AddComponent<Progression>();
-    mode.SendLevelStartAnalytics();
     AnalyticsNotes analytics;
     SceneObject::Create("stats")->AddComponent<InGameStats>();
     progression.SetLevelsCompleted("Match3", 12);
