@@ -10,7 +10,6 @@
 #include "engine/Assets/Assets.h"
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
-#include "engine/Text/Format.h"
 #include "engine/UI/UnderFinger.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Consent/DataCollectionManager.h"

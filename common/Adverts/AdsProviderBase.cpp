@@ -3,7 +3,6 @@
 #include "common/RemoteConfig/RemoteConfigStrings.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
-#include "engine/Store/DeviceStore.h"
 
 namespace Common {
 

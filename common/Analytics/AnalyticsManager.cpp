@@ -5,7 +5,6 @@
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 
 namespace Common {

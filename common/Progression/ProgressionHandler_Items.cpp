@@ -11,7 +11,6 @@
 #include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
-#include "engine/Text/Format.h"
 #include "engine/Time/Clock.h"
 
 namespace Common {

@@ -205,11 +205,9 @@ PurchaseProcessingResult IAPManager::ProcessPurchase(const Product& purchase) {
 // Whoever has signed in since may be the buyer himself, whose own game lies elsewhere, or somebody else. So it stays where
 // it was bought, and he reads once how to get there.
 void IAPManager::TellWayBack(const Product& purchase, const PurchaseNote& note) const {
-    const std::string toldKey = "IAP_TOLD_" + purchase.transactionID;
-    if (Drawers::ClosedOneOf(note.buyer) != Drawers::ClosedOneOf(Drawers::Home()) ||
-        DeviceStore::Has(toldKey))
-        return;
-    DeviceStore::SetInt(toldKey, 1);
+    const Kept<bool> wasTold{"IAP_TOLD_" + purchase.transactionID};
+    if (Drawers::ClosedOneOf(note.buyer) != Drawers::ClosedOneOf(Drawers::Home()) || wasTold.Has()) return;
+    wasTold.Set(true);
     QueuePage(IAPPageType::SignedOutGame, purchase.definition.id);
 }
 

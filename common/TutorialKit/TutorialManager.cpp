@@ -14,7 +14,6 @@
 #include "engine/Input/Input.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
-#include "engine/Store/DeviceStore.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/PointerEvents.h"

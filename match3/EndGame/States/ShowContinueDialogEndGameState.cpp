@@ -10,7 +10,6 @@
 #include "common/Sound/SoundManager.h"
 #include "common/States/StateMachine.h"
 #include "common/Values/Kept.h"
-#include "common/Values/Sums.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
 #include "match3/Board/Board.h"
