@@ -25,8 +25,10 @@ std::string ShareGoal(int index) {
     return Format("ShareGoal{0}", index);
 }
 
-void AddCoins() {
-    CoinsUtility::Add(DailyCoinsService::CoinsPerGoal, "DailyCoinsService");
+// A picture that was begun before midnight pays for the old day's goal, and leaves that of the new one open.
+void Pay(const std::string& goal, bool isOfToday) {
+    const auto addCoins = [] { CoinsUtility::Add(DailyCoinsService::CoinsPerGoal, "DailyCoinsService"); };
+    isOfToday ? PaidToday::Pay(goal, addCoins) : addCoins();
 }
 
 AppStatic<Event<const TasksUpdatedArgs&>> onTasksUpdated;
@@ -134,7 +136,7 @@ void DailyCoinsService::UseMagnet() {
 
 // The last goal of the day pays twice.
 int DailyCoinsService::PayGoal(const std::string& goal) {
-    PaidToday::Pay(goal, AddCoins);
+    Pay(goal, !DayHasEnded());
     if (CompletedGoals() < TotalGoals) return CoinsPerGoal;
     if (_allTasksRewardClaimed) {
         Log::Warning("All tasks reward already claimed");
@@ -146,7 +148,7 @@ int DailyCoinsService::PayGoal(const std::string& goal) {
 
 void DailyCoinsService::PayAllGoals() {
     _allTasksRewardClaimed = true;
-    PaidToday::Pay(AllGoals, AddCoins);
+    Pay(AllGoals, !DayHasEnded());
     Log::Info("All daily tasks reward claimed");
 }
 
