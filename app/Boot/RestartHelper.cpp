@@ -93,21 +93,21 @@ void MainMenuRestart::OnFrame() {
 
 static bool IsAtHome() {
     const MainMenuInputController* menu = MainMenuInputController::Instance();
-    return menu != nullptr && menu->IsMainMenuOnHomePage() && menu->IsMainMenuOnTop();
+    return menu != nullptr && menu->IsMainMenuOnHomePage() && menu->IsMainMenuOnTop() &&
+           PopupManager::Instance()->IsStageFree();
 }
 
 bool MainMenuRestart::IsPlayerIdle() const {
     const MainMenuInputController* menu = MainMenuInputController::Instance();
     const LoadingManager* loading = LoadingManager::Instance();
     return Input::Touches().empty() && menu != nullptr && menu->IsInputEnabled() && IsAtHome() &&
-           PopupManager::Instance()->IsStageFree() && !MainMenuMetaController::IsLastLevelPending() &&
-           !_clawMachine->IsPulling() && !TutorialManager::IsRunning() && loading != nullptr &&
-           !loading->IsLoading();
+           !MainMenuMetaController::IsLastLevelPending() && !_clawMachine->IsPulling() &&
+           !TutorialManager::IsRunning() && loading != nullptr && !loading->IsLoading();
 }
 
 void MainMenuRestart::OnAppPaused(bool paused) {
     if (paused || !RestartHelper::ShouldForceRestart()) return;
-    // Elsewhere a half-made post or craft may lie: it waits until he is back.
+    // Elsewhere a half-made post or craft may lie, and a dialog may wait for the store: it waits until he is back.
     _isOutdated = !IsAtHome();
     if (_isOutdated) return;
     Log::Info("Main menu has been open for too long, forcing restart");

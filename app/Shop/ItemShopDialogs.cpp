@@ -3,6 +3,7 @@
 #include "app/Navigation/DialogCommands.h"
 #include "app/Navigation/ShopDialogs.h"
 #include "app/Widgets/CashHUDView.h"
+#include "common/Cloud/Receipt.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
@@ -48,6 +49,7 @@ int ItemShopDialogController::Balance() const {
 
 void ItemShopDialogController::Purchase() {
     if (!IsDialogShowing() || Balance() < Cost()) return;
+    const Receipt receipt("Bought_" + _id); // nobody needs it twice: of two payments one comes back
     if (CostsTokens())
         _inventoryService->SpendSeasonCurrency(Cost(), _analyticsSource, _analyticsSubsource,
                                                _item->AnalyticsName(), true);

@@ -6,6 +6,7 @@
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPDialogsController.h"
+#include "common/Purchases/IAPManager.h"
 #include "common/Purchases/Shops.h"
 #include "common/Values/Lists.h"
 #include "engine/Animation/Animator.h"
@@ -24,6 +25,7 @@ namespace Common {
 void ItemShopPopup::OnCreated() {
     BasePopupDialogController::OnCreated();
     _buyButton->click.Add(this, &ItemShopPopup::OnPurchase);
+    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) { UpdateCoinCount(); });
 }
 
 void ItemShopPopup::Init(std::vector<BoosterOrPowerupInfo> library, Action onOpenEvent, Action onCloseEvent) {

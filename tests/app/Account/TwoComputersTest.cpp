@@ -1,5 +1,8 @@
+#include "app/Navigation/ShopDialogs.h"
 #include "common/Posts/PlacementData.h"
 #include "common/Progression/InGameStats.h"
+#include "player/Collection/ItemData.h"
+#include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyCoinsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
@@ -157,6 +160,23 @@ TEST_F(TwoComputers, WhatComesOnceADayIsPaidOnOneOnly) {
     Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400");
     EXPECT_EQ(owned(), earned);
     EXPECT_EQ(Service<DailyCoinsService>().TryCompleteShareTask(post), 0);
+}
+
+TEST_F(TwoComputers, ABackgroundIsPaidForOnce) {
+    const auto buy = [this] {
+        Play("menu");
+        ShopDialogs::Instance()->InstantiateBackgroundShopDialog("RainyWindow", {}, CurrencyToUse::GreenCash,
+                                                                 "", "");
+        Play("tap BackgroundDialog/Buy\ntap NewBackground/Claim\nmenu\nsteps 600");
+    };
+    Play("player 52\nmenu\ncash 500\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600");
+    Play(Offline);
+    buy();
+    Play("other_computer");
+    buy();
+    Play(Online);
+    Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400\nexpect Bar/Cash 300");
+    EXPECT_TRUE(Service<InventoryService>().OwnedBackgrounds().contains("RainyWindow"));
 }
 
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
