@@ -32,8 +32,7 @@ void EventProgressAdsService::AdShown() {
     _adRewardPending = false;
     _levelsCompleted = 0;
 
-    const EventProgressAdsConfig* config =
-        GetProgressAdsConfig(EventManager::Instance() != nullptr ? EventHelper::CurrentEventId() : "");
+    const EventProgressAdsConfig* config = GetProgressAdsConfig(EventHelper::CurrentEventId());
     if (config == nullptr)
         return Log::Error(
             "EventProgressAdService.AdShown: EventProgressAdsConfig not found for current event!");
@@ -41,8 +40,7 @@ void EventProgressAdsService::AdShown() {
         return Log::Warning("EventProgressAdService.AdShown: No bonus type set in EventProgressAdsConfig");
     const std::string reward =
         (config->Bonus == BonusType::Multiplier ? "X" : "+") + ToText(config->BonusAmount);
-    const EventManager* events = EventManager::Instance();
-    const auto level = events != nullptr ? events->GetLastLevelEventProgress() : std::nullopt;
+    const auto level = EventManager::Instance()->GetLastLevelEventProgress();
     const bool isWon = level && !level->LastGameProgress.empty(); // else it is counted, or the next is played
     isWon ? EventProgressAdReward::setReward(reward) : EventProgressAdReward::keepForNextWin(reward);
 }

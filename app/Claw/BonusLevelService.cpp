@@ -79,7 +79,7 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     _isEntering = true;
     while (IsInMenu() && MainMenuMetaController::IsLastLevelPending()) co_await NextFrame();
     if (IsInMenu()) {
-        if (EventManager* events = EventManager::Instance()) events->PrepareForInGameEvents();
+        EventManager::Instance()->PrepareForInGameEvents();
         // However the save goes, the level begins.
         if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
             co_await AnyTask(cloud->SaveStats().WithTimeout(CloudPatienceMs));

@@ -48,8 +48,7 @@ BasePopupDialogController* ShowingDialog() {
 }
 
 bool AreEventsShowingNews() {
-    const EventManager* events = EventManager::Instance();
-    return events != nullptr && events->IsShowingProgress();
+    return EventManager::Exists() && EventManager::Instance()->IsShowingProgress();
 }
 
 bool IsLevelSelectOpen() {

@@ -14,7 +14,6 @@ void EventBonusIconByIdSwapper::OnStarted() {
 }
 
 void EventBonusIconByIdSwapper::UpdateIcon() {
-    if (EventManager::Instance() == nullptr) return;
     for (const CollectionEventOrganizer* event :
          EventManager::Instance()->GetRunningCollectionEventOrganizers()) {
         if (event->IsRunning())

@@ -23,7 +23,7 @@ void EventProgressAd::OnStarted() {
 }
 
 std::optional<int> EventProgressAd::ProgressOnOffer() {
-    const std::string eventID = EventManager::Instance() != nullptr ? EventHelper::CurrentEventId() : "";
+    const std::string eventID = EventHelper::CurrentEventId();
     const CollectionEventOrganizer* event = EventHelper::GetCollectionEventOrganizer(eventID);
     if (event == nullptr || !FeatureFlags::EventProgressAds ||
         FeatureLockService().IsFeatureLocked(Feature::EventProgressAds)) {

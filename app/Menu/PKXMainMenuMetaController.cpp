@@ -171,13 +171,11 @@ Routine PKXMainMenuMetaController::Update3b_GiveCoins() {
 Routine PKXMainMenuMetaController::Update6_Events() {
     if (ReportMissingManagers()) {
         co_await NextFrame();
-    } else if (EventManager* events = EventManager::Instance()) {
+    } else {
         co_await _forcedPopups->OpenPastSeason();
         const bool hasLevelToShow = EventBonusHelper::ApplyForLastLevel();
-        events->RunEventUpdates();
+        EventManager::Instance()->RunEventUpdates();
         if (hasLevelToShow) co_await Seconds(EventProgressAnimationDuration);
-    } else {
-        Log::Warning("[MainMenuMeta] Update6_Events, Event manager null, continuing without update");
     }
     EventProgressAdReward::reset();
     ClawMachineService::SetEventScoreUpdated(true);

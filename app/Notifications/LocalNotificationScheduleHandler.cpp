@@ -160,8 +160,7 @@ void LocalNotificationScheduleHandler::ScheduleDailyMissionNotification() const 
 }
 
 void LocalNotificationScheduleHandler::ScheduleEventNotifications() const {
-    const std::string eventID = EventManager::Instance() != nullptr ? EventHelper::CurrentEventId() : "";
-    const BaseEventOrganizer* event = EventManager::FindOrganizer(eventID);
+    const BaseEventOrganizer* event = EventManager::FindOrganizer(EventHelper::CurrentEventId());
     if (event == nullptr) return;
     ScheduleEventEndNotification(*event);
     ScheduleEventStartNotification(*event);

@@ -60,8 +60,7 @@ void ToastOverlay::Show(const DailyMission& dailyMission) {
 static bool MustWait(const ToastBaseView& toast) {
     if (!IsA<CollectionScoreToast>(toast)) return false;
     const int menu = DrawLayer::Find("Menu"), flights = DrawLayer::Find("Flights");
-    const EventManager* events = EventManager::Instance();
-    return IsStageTaken() || (events != nullptr && events->LastGameProgressDataInstance() != nullptr) ||
+    return IsStageTaken() || EventManager::Instance()->LastGameProgressDataInstance() != nullptr ||
            std::ranges::any_of(Canvas::InDrawOrder(), [=](const Canvas* canvas) {
                const int layer = canvas->SortingLayerId();
                return canvas->IsEnabled() && layer > menu && layer < flights;

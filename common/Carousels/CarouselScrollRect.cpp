@@ -68,8 +68,8 @@ void CarouselScrollRect::SendViewPromoAnalytic(int page) {
     const IAPShopItemBase& item = *_pages[size_t(page)];
     if (!IsFirstView(item.ProductID)) return;
     std::string source = _defaultViewPromoSource;
-    if (const EventManager* events = _useSeasonPassViewPromoSource ? EventManager::Instance() : nullptr) {
-        const auto passes = events->GetSeasonPassOrganizers(false, false);
+    if (_useSeasonPassViewPromoSource) {
+        const auto passes = EventManager::Instance()->GetSeasonPassOrganizers(false, false);
         if (!passes.empty()) source = passes.front()->BaseEventData().AnalyticsID();
     }
     item.SendViewPromoAnalytic(source);

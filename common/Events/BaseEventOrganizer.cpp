@@ -88,8 +88,7 @@ BaseEventIcon* BaseEventOrganizer::Icon() const {
 }
 
 int BaseEventOrganizer::RunCount() const {
-    const EventManager* manager = EventManager::Instance();
-    return manager != nullptr ? manager->EventRunCount().GetRunCount(EventID()) : 0;
+    return EventManager::Instance()->EventRunCount().GetRunCount(EventID());
 }
 
 bool BaseEventOrganizer::IsRunning() const {
@@ -109,8 +108,7 @@ bool BaseEventOrganizer::HasMetLevelRequirement(int totalLevelsCompleted) const 
 
 bool BaseEventOrganizer::HasMetIdleRequirement() const {
     CustomRewardsHandler* handler = EventManager::RewardsHandler();
-    return IsStarted() || handler == nullptr ||
-           !AnyReward(*_eventData, [&](const EventRewardParameter& reward) {
+    return IsStarted() || !AnyReward(*_eventData, [&](const EventRewardParameter& reward) {
                return reward.EventReward == EventRewardType::IdleSkin &&
                       !handler->IsIdleRewardUnlockable(reward);
            });
@@ -317,7 +315,7 @@ void BaseEventOrganizer::ResetExpiredEventState() {
 }
 
 bool BaseEventOrganizer::CheckHasIdleRewardsToGive() const {
-    return EventManager::RewardsHandler() != nullptr && CustomRewardsHandler::HasIdlePayout(EventID());
+    return CustomRewardsHandler::HasIdlePayout(EventID());
 }
 
 void BaseEventOrganizer::FlagHasIdleRewardsToGive() {

@@ -98,8 +98,7 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
 void BaseEventOrganizer::GiveRewardsForStepIdle(const EventRewardParameter& reward,
                                                 const std::string& analyticsSource,
                                                 const std::string& analyticsSubsource) {
-    if (CustomRewardsHandler* handler = EventManager::RewardsHandler())
-        handler->QueueIdleEventReward(reward, analyticsSource, analyticsSubsource);
+    EventManager::RewardsHandler()->QueueIdleEventReward(reward, analyticsSource, analyticsSubsource);
 }
 
 // ---- showing

@@ -53,9 +53,8 @@ EventManager::EventManager() : _nextIdleSkinRewards(std::make_unique<NextIdleSki
 EventManager::~EventManager() = default;
 
 void EventManager::OnCreated() {
-    if (!_instance.TakeOrDestroy(*this)) return;
+    if (!_instance.Take(*this)) return;
     Log::Info(EventLogLine(Speaker, "Current device time UTC: " + ToText(Clock::UtcNow())));
-    Owner().KeepAcrossScenes();
     CreateNew();
     FollowsPlayer::Arrived().Add(this, &Self::OnRunCountsArrived);
 }
@@ -86,10 +85,6 @@ const EventRewardIconDictionaryDataAsset* EventManager::RewardIconDictionary() c
 
 CustomRewardsHandler* EventManager::GetCustomRewardsHandler() const {
     return _customRewardsHandler;
-}
-
-CustomRewardsHandler* EventManager::RewardsHandler() {
-    return Instance() != nullptr ? Instance()->GetCustomRewardsHandler() : nullptr;
 }
 
 void EventManager::CreateNew() {

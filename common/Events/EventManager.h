@@ -2,7 +2,7 @@
 #include "common/Cloud/ICloudIOServiceSubscriber.h"
 #include "common/Events/EventRecords.h"
 #include "common/Events/EventTypes.h"
-#include "common/Singletons/InstanceSlot.h"
+#include "common/Singletons/LastingSlot.h"
 #include "engine/Tasks/CancelToken.h"
 
 namespace Common {
@@ -22,7 +22,7 @@ struct LeaderboardModeCollectionEventData;
 
 // The owner of all live events. It makes an organizer for each definition, files it by its state, and while the
 // main menu shows takes one step of a fixed cycle each frame: update, complete, queue, expire, end, start. Levels,
-// purchases and the cloud reach the events through it. It lives to the end of the run, and may be absent.
+// purchases and the cloud reach the events through it. Whoever asks before the boot has made it finds one without events.
 //
 // The source stands in one file for each concern: EventManager_Loop.cpp and so on.
 class EventManager : public Component, public ICloudIOServiceSubscriber {
@@ -57,6 +57,7 @@ public:
     EventManager();
     ~EventManager() override;
     static EventManager* Instance() { return _instance.Get(); }
+    static bool Exists() { return _instance.Find() != nullptr; }
 
     // ---- Its tables
     const EventIconDictionaryDataAsset* EventIconDictionary() const;
@@ -65,7 +66,7 @@ public:
     const EventRewardIconDictionaryDataAsset* RewardIconDictionary() const;
     const SeasonPassSkinnableSpritesDictionary* SeasonPassSprites() const; // may be none
     CustomRewardsHandler* GetCustomRewardsHandler() const;
-    static CustomRewardsHandler* RewardsHandler(); // none also without a manager
+    static CustomRewardsHandler* RewardsHandler() { return Instance()->GetCustomRewardsHandler(); }
     const EventRunCountSaveData& EventRunCount() const { return _eventRunCount; }
     NextIdleSkinRewards& GetNextIdleSkinRewards() { return *_nextIdleSkinRewards; }
     const std::vector<LeaderboardModeCollectionEventData>& EventLeaderboardDatas() const {
@@ -127,7 +128,6 @@ public:
     const Organizers& ExpiredEventOrganizers() const { return _expiredEventOrganizers; }
     // Among the queued, running and expired ones.
     BaseEventOrganizer* GetEventOrganizer(std::string_view eventID) const;
-    // The same, and none also without a manager.
     static BaseEventOrganizer* FindOrganizer(std::string_view eventID);
     // Among the pending and completed ones, too.
     BaseEventOrganizer* GetEventOrganizerFromAll(std::string_view eventID) const;
@@ -219,7 +219,7 @@ private:
     Organizers SavedOrganizers() const;
     Task<void> DeleteEventRemoteData();
 
-    static inline InstanceSlot<EventManager> _instance;
+    static inline LastingSlot<EventManager> _instance{"Events/Framework"};
 
     std::vector<Ref<BaseEventDataAsset>> _localEvents;
     Ref<EventIconDictionaryDataAsset> _eventIconDictionary;

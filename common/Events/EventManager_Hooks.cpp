@@ -238,7 +238,7 @@ BaseEventOrganizer* EventManager::GetEventOrganizer(std::string_view eventID) co
 }
 
 BaseEventOrganizer* EventManager::FindOrganizer(std::string_view eventID) {
-    return Instance() != nullptr ? Instance()->GetEventOrganizer(eventID) : nullptr;
+    return Instance()->GetEventOrganizer(eventID);
 }
 
 BaseEventOrganizer* EventManager::GetEventOrganizerFromAll(std::string_view eventID) const {

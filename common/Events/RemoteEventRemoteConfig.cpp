@@ -17,16 +17,15 @@ std::string RemoteEventRemoteConfig::CurrentHash() {
     return RemoteConfigStrings::AssignmentHash() + "/" + (calendar != nullptr ? calendar->Hash() : "");
 }
 
-// A mark that was set before there was a manager waits for one.
 void RemoteEventRemoteConfig::UpdateTest() {
-    if (!_refreshConfigData || EventManager::Instance() == nullptr) return;
+    if (!_refreshConfigData) return;
     _refreshConfigData = false;
     RefreshConfig();
 }
 
 void RemoteEventRemoteConfig::RefreshConfig() {
     Collect();
-    if (EventManager* manager = EventManager::Instance()) manager->Initialize(false);
+    EventManager::Instance()->Initialize(false);
 }
 
 void RemoteEventRemoteConfig::Collect() {

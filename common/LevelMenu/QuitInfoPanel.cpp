@@ -63,12 +63,11 @@ static LevelEventProgress LevelProgressOf(const CollectionEventOrganizer& event)
 
 bool EventProgressQuitInfoPanel::DoDisplay() {
     _progress.reset();
-    const EventManager* events = EventManager::Instance();
-    if (events == nullptr) return false;
     // What the gifts at the start have brought is no loss to who has done nothing yet.
     if (ProgressionHandler::Instance()->IsLevelUntouched()) return false;
     const EventManager::GoalFilter goals = EventManager::GetGameModeEventGoals(EventGameModeTypes::Match3);
-    for (const CollectionEventOrganizer* event : events->GetRunningCollectionEventOrganizers(goals)) {
+    for (const CollectionEventOrganizer* event :
+         EventManager::Instance()->GetRunningCollectionEventOrganizers(goals)) {
         const LevelEventProgress progress = LevelProgressOf(*event);
         if (!_progress && IsWorthMentioning(progress)) _progress = progress;
     }

@@ -40,13 +40,13 @@ void SetMenuInput(bool enabled) {
 void MainMenuMetaController::OnStarted() {
     _updateState = State::NONE;
     SetupForTutorials();
-    if (EventManager* events = EventManager::Instance()) events->SetUpRunningEvents();
+    EventManager::Instance()->SetUpRunningEvents();
     StartRoutine(OnSceneLoadUpdateUI());
 }
 
 void MainMenuMetaController::OnDestroyed() {
     if (Instance() != this) return;
-    if (EventManager* events = EventManager::Instance()) events->PauseEventUpdates(false);
+    EventManager::Instance()->PauseEventUpdates(false);
 }
 
 // ---- the sequence
@@ -203,7 +203,7 @@ Routine MainMenuMetaController::Update6_Events() {
         co_await NextFrame();
         co_return;
     }
-    if (EventManager* events = EventManager::Instance()) events->RunEventUpdates();
+    EventManager::Instance()->RunEventUpdates();
 }
 
 Routine MainMenuMetaController::Update7_Events2() {

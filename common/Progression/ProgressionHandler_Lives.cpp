@@ -19,8 +19,7 @@ int ProgressionHandler::GetNumLives() {
 }
 
 int ProgressionHandler::GetMaxLives() {
-    const EventManager* events = EventManager::Instance();
-    return Settings().MaxLives + (events != nullptr ? events->GetExtraMaxLives() : 0);
+    return Settings().MaxLives + EventManager::Instance()->GetExtraMaxLives();
 }
 
 void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source, Text transactionId,

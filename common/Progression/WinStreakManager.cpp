@@ -9,8 +9,7 @@ namespace Common {
 void WinStreakManager::SetWinStreak(bool didWin) {
     _previousStreak = ProgressionHandler::Instance()->GetTempCachedBonusWinStreak();
     ProgressionHandler::Instance()->SetWinStreaks(didWin);
-    if (EventManager* events = EventManager::Instance())
-        events->SetWinStreakMultiplierActive(MultiplierActive());
+    EventManager::Instance()->SetWinStreakMultiplierActive(MultiplierActive());
 }
 
 void WinStreakManager::SetLossStreak(bool didWin) {

@@ -105,9 +105,7 @@ bool IAPManager::IsForSale(Text productId) const {
 }
 
 bool IAPManager::IsPayoutDue(const PayoutDefinition& payout, Text productId) const {
-    const EventManager* events = EventManager::Instance();
-    return payout.type != PayoutType::Other || events == nullptr ||
-           events->IsForSale(payout.subtype, productId);
+    return payout.type != PayoutType::Other || EventManager::Instance()->IsForSale(payout.subtype, productId);
 }
 
 std::string IAPManager::GetNoPriceString() {
@@ -234,10 +232,8 @@ void IAPManager::OnPurchaseFailed(const Product& product, PurchaseFailureReason 
     open.Tell(open.onFailure);
 
     const std::vector<PayoutDefinition>& payouts = product.definition.payouts;
-    if (!wasDeferred && !payouts.empty() && payouts.front().type == PayoutType::Other) {
-        if (EventManager* events = EventManager::Instance())
-            events->SaveIAPResults(payouts.front().subtype, false, "");
-    }
+    if (!wasDeferred && !payouts.empty() && payouts.front().type == PayoutType::Other)
+        EventManager::Instance()->SaveIAPResults(payouts.front().subtype, false, "");
     // That a player or his parents think better of it is no error.
     Note(Format("Purchase failed for product {0} ({1}).\nReason: {2}\nMessage: {3}",
                 product.metadata.localizedTitle, productId, reason, message),

@@ -73,8 +73,7 @@ void IAPManager::ProcessPayout(const PayoutDefinition& payout, const std::string
         return ProcessInfiniteLivesPurchase(quantity, productId);
     if (ProcessItemPayout(payout.subtype, quantity, productId)) return;
     if (payout.type == PayoutType::Other) {
-        if (EventManager* events = EventManager::Instance())
-            events->SaveIAPResults(payout.subtype, true, productId);
+        EventManager::Instance()->SaveIAPResults(payout.subtype, true, productId);
         return;
     }
     if (!ProcessGameSpecificPayout(payout, details))

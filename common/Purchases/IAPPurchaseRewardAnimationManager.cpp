@@ -112,10 +112,9 @@ void IAPPurchaseRewardAnimationManager::Fly(BaseEventRewardIcon& icon) {
         self->_flights--;
         self->Land(reward);
     };
-    CustomRewardsHandler* handler = EventManager::RewardsHandler();
-    if (reward.EventReward == Currency_3 && handler != nullptr) {
+    if (reward.EventReward == Currency_3) {
         const Ref<BaseEventRewardIcon> handed = &icon;
-        handler->GiveCurrency3Reward(icon, land);
+        EventManager::RewardsHandler()->GiveCurrency3Reward(icon, land);
         if (handed == nullptr || icon.Owner().Parent() != &Owner()) return; // it was taken
     }
     if (const EventDialogFactory* factory = EventDialogFactory::Instance()) {
@@ -145,7 +144,7 @@ void IAPPurchaseRewardAnimationManager::Finish(float idleWait) {
     _isAnimatingReward = false;
     _cargo.Land();
     std::string eventId = std::exchange(_idlePayoutEventId, {});
-    if (EventManager::RewardsHandler() != nullptr && CustomRewardsHandler::HasIdlePayout(eventId))
+    if (CustomRewardsHandler::HasIdlePayout(eventId))
         StartRoutine(PresentIdlePayout(std::move(eventId), idleWait));
     else if (MainMenuInputController* menu = MainMenuInputController::Instance())
         menu->EnableMainMenuInput();
@@ -154,7 +153,7 @@ void IAPPurchaseRewardAnimationManager::Finish(float idleWait) {
 
 Routine IAPPurchaseRewardAnimationManager::PresentIdlePayout(std::string eventId, float wait) {
     if (wait > 0) co_await Seconds(wait);
-    if (CustomRewardsHandler* handler = EventManager::RewardsHandler()) handler->PresentIdlePayout(eventId);
+    EventManager::RewardsHandler()->PresentIdlePayout(eventId);
 }
 
 DESCRIBE(IAPPurchaseRewardAnimationManager) {

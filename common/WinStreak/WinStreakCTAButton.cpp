@@ -48,8 +48,7 @@ void WinStreakCTAButton::Init(bool didWin, std::function<void()> onOpenDialogAct
 
 void WinStreakCTAButton::SetupMultiplierTag() {
     if (_multiplierTag == nullptr) return;
-    const EventManager* events = EventManager::Instance();
-    const bool isActive = events != nullptr && events->WinStreakMultiplierActive();
+    const bool isActive = EventManager::Instance()->WinStreakMultiplierActive();
     _multiplierTag->SetActive(isActive);
     if (isActive && _goalImage != nullptr) ShowEventGoal(*_goalImage);
 }

@@ -9,9 +9,7 @@
 namespace Common {
 
 bool ShowEventGoal(Image& image) {
-    const EventManager* events = EventManager::Instance();
-    const BaseEventGoalIconParameter* goal =
-        events != nullptr ? events->GetInGameCollectionEventGoalIcon(true) : nullptr;
+    const BaseEventGoalIconParameter* goal = EventManager::Instance()->GetInGameCollectionEventGoalIcon(true);
     const Sprite* icon = goal != nullptr ? goal->GoalIcon() : nullptr;
     image.Owner().SetActive(icon != nullptr);
     if (icon != nullptr) image.SetSprite(icon);
@@ -37,8 +35,7 @@ bool WinStreakMultiplierUI::SetupGoalIcon() {
 }
 
 void WinStreakMultiplierUI::SetupGlow() {
-    const EventManager* events = EventManager::Instance();
-    SetGlow(_alwaysShowGlow || (events != nullptr && events->WinStreakMultiplierActive()));
+    SetGlow(_alwaysShowGlow || EventManager::Instance()->WinStreakMultiplierActive());
 }
 
 void WinStreakMultiplierUI::SetGlow(bool shown) {

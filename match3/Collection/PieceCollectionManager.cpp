@@ -140,9 +140,8 @@ void PieceCollectionManager::NotifyPieceReplacedByPowerupEvent(Match3EventGoalTy
 }
 
 void PieceCollectionManager::UpdateEventStats(Match3EventGoalTypes type, int amount) {
-    EventManager* events = EventManager::Instance();
-    if (type <= Match3EventGoalTypes::None || events == nullptr ||
-        !events->IsGoalTypeInRunningCollectionEvent(type))
+    if (type <= Match3EventGoalTypes::None ||
+        !EventManager::Instance()->IsGoalTypeInRunningCollectionEvent(type))
         return;
     InGameStats::Instance()->StatsCache().Increment(NameOf(type), amount);
 }

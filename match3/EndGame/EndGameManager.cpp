@@ -98,10 +98,9 @@ std::optional<EndGameManager::SpawnData> EndGameManager::GetSpawnData() {
 // What a running event has the player collect, he gets.
 std::vector<PieceType> EndGameManager::GetEventPowerups() {
     std::vector<PieceType> types;
-    EventManager* events = EventManager::Instance();
-    if (events == nullptr) return types;
     const auto add = [&](Match3EventGoalTypes goal, std::initializer_list<PieceType> powerups) {
-        if (events->IsGoalTypeInRunningCollectionEvent(goal)) types.insert(types.end(), powerups);
+        if (EventManager::Instance()->IsGoalTypeInRunningCollectionEvent(goal))
+            types.insert(types.end(), powerups);
     };
     add(Match3EventGoalTypes::HelicoptersMade, {PieceType::HELICOPTER});
     add(Match3EventGoalTypes::RocketsMade, {PieceType::ROCKET_HORIZONTAL, PieceType::ROCKET_VERTICAL});

@@ -26,7 +26,7 @@ bool Match3WinStreakABTest::ParseRecord(const std::string& json) {
 }
 
 Routine Match3WinStreakABTest::TellEvents() {
-    co_await Until([] { return EventManager::Instance() != nullptr; });
+    co_await Until([] { return EventManager::Exists(); }); // as the game starts it is made late
     EventManager::Instance()->SetWinStreakMultiplierActive(MultiplierActive());
 }
 

@@ -1,6 +1,5 @@
 #include "common/Analytics/LevelsAttemptAnalyticPayload.h"
 #include "common/Analytics/Zorvath/ZorvathEvents.h"
-#include "common/Events/EventManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Time/Clock.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -26,7 +25,7 @@ struct RunningEvent {
 };
 
 std::optional<RunningEvent> FindRunningEvent() {
-    const std::string id = EventManager::Instance() != nullptr ? EventHelper::CurrentEventId() : "";
+    const std::string id = EventHelper::CurrentEventId();
     if (id.empty()) return std::nullopt;
     return RunningEvent{id, CollectionEventHelper::CurrentStepIndex(id) + 1,
                         LeaderboardScoreHelper::Completed(id)};

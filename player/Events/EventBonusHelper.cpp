@@ -63,8 +63,7 @@ void EventBonusHelper::Apply(const std::string& eventID, int additionalScore) {
 }
 
 void EventBonusHelper::PromiseForLastLevel() {
-    const EventManager* events = EventManager::Instance();
-    const auto level = events != nullptr ? events->GetLastLevelEventProgress() : std::nullopt;
+    const auto level = EventManager::Instance()->GetLastLevelEventProgress();
     if (level && !level->LastGameProgress.empty()) PromisedLevel.Set(*level);
 }
 

@@ -35,10 +35,6 @@ std::nullptr_t NoEventData(std::string_view eventID) {
 }
 
 std::string EventHelper::CurrentEventId() {
-    if (EventManager::Instance() == nullptr) {
-        Log::Error("Event manager is null");
-        return "";
-    }
     const auto running = EventManager::Instance()->GetRunningCollectionEventOrganizers();
     if (running.empty()) {
         Log::Warning("Failed to get current event id from event manager");
@@ -81,7 +77,6 @@ CollectionEventOrganizer* EventHelper::GetCollectionEventOrganizer(Id eventID) {
 
 const CollectionEventDataAsset* EventHelper::TryGetRemoteConfigCollectionEventData(Id eventID) {
     NoteLookUp("event", "event", eventID);
-    if (EventManager::Instance() == nullptr) return NoEventData(eventID);
     for (const CollectionEventOrganizer* event :
          EventManager::Instance()->GetRunningCollectionEventOrganizers()) {
         if (event->EventID() == eventID) return &event->CollectionEventData();

@@ -55,7 +55,6 @@ void EventIdBuilder::CompleteRunning(const std::string& eventID) {
 }
 
 void EventIdBuilder::CompletePending(const std::string& eventID) {
-    if (EventManager::Instance() == nullptr) return;
     const EventManager::Organizers& pending = EventManager::Instance()->PendingEventOrganizers();
     const auto found = std::ranges::find(pending, eventID, &BaseEventOrganizer::EventID);
     if (found == pending.end()) return;

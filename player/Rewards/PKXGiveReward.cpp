@@ -52,9 +52,9 @@ bool PKXGiveReward::Grant(const EventRewardParameter& reward, Text source, Text 
     using enum EventRewardType;
     const EventRewardType kind = reward.EventReward;
     if (kind == ExtraMaxLives || NameOf(kind).empty()) return false;
-    auto* handler = As<PKXRewardsHandler>(EventManager::RewardsHandler());
-    if (kind == Custom && handler != nullptr) {
-        handler->GiveCustomEventReward(reward, source, subsource, "", invokeOnChangeAction);
+    if (kind == Custom) {
+        As<PKXRewardsHandler>(EventManager::RewardsHandler())
+            ->GiveCustomEventReward(reward, source, subsource, "", invokeOnChangeAction);
     } else if (kind == GreenCash) { // without a report: that is the caller's choice
         PKXProgressionHandler::Instance()->AddGreenCash(std::max(reward.RewardQuantity, 0), source, subsource,
                                                         true);

@@ -11,6 +11,8 @@ namespace Snorb {
 
 Task<InitializationModule::Result> InitializeEventManagerTemplate::InitializeInternal() {
     const bool isOnline = DataCollectionManager::IsDataCollectionEnabled();
+    // An early question has brought one without events.
+    if (EventManager::Exists()) EventManager::Instance()->Owner().Destroy();
     _eventManagerInstance =
         Instantiate(isOnline ? *_eventManagerTemplate : *_eventManagerTemplateOfflineMode);
     co_await NextFrame();
@@ -26,10 +28,6 @@ Task<InitializationModule::Result> InitializeEventManager::InitializeInternal() 
     if (!co_await DataCollectionManager::WaitForConsent("InitializeEventManager", "event manager")) {
         RemoteEventRemoteConfig::MarkForRefresh(); // the calendar needs no server
         co_return Result::Initialized;
-    }
-    if (EventManager::Instance() == nullptr) {
-        Log::Error("InitializeEventManager: Event manager instance is null!");
-        co_return Result::Uninitialized;
     }
     if (NakamaConnectionController::Instance()->HasInitialConnection())
         co_await RemoteConfiguration::Fetch(RefreshSource::COLD_BOOT);

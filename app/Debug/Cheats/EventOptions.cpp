@@ -16,9 +16,7 @@ namespace {
 constexpr const char* EventButtonParentName = "EventProgressBarParent";
 
 std::vector<CollectionEventOrganizer*> Running() {
-    const EventManager* events = EventManager::Instance();
-    return events != nullptr ? events->GetRunningCollectionEventOrganizers()
-                             : std::vector<CollectionEventOrganizer*>();
+    return EventManager::Instance()->GetRunningCollectionEventOrganizers();
 }
 
 CollectionEventOrganizer* Current() {
@@ -78,8 +76,7 @@ void FinishCollectionEvent() {
 }
 
 void PrintLastGame() {
-    const EventManager* events = EventManager::Instance();
-    const auto* progress = events != nullptr ? events->LastGameProgressDataInstance() : nullptr;
+    const auto* progress = EventManager::Instance()->LastGameProgressDataInstance();
     if (progress == nullptr) return Log::Error("Last game progress data is null");
     Log::Info("Last game progress data: " + ProgressionHandler::ToJson(*progress));
 }
@@ -91,8 +88,7 @@ EventOptions::EventOptions() : OptionContainer("Event") {
         Value(label, [print] { return VerboseDataPrint ? print() : "Verbose print disabled"; });
     };
     const auto count = [this](const char* label, size_t (*of)(const EventManager&)) {
-        Number(label,
-               [of] { return EventManager::Instance() != nullptr ? int(of(*EventManager::Instance())) : 0; });
+        Number(label, [of] { return int(of(*EventManager::Instance())); });
     };
     Value("Current collection event id", [] { return Current() != nullptr ? Current()->EventID() : "null"; });
     Value("Current leaderboardMode id", [] {
@@ -116,12 +112,10 @@ EventOptions::EventOptions() : OptionContainer("Event") {
 }
 
 std::string EventOptions::PendingEvents() {
-    const EventManager* events = EventManager::Instance();
-    return events != nullptr ? Schedule(events->PendingEventOrganizers()) : "";
+    return Schedule(EventManager::Instance()->PendingEventOrganizers());
 }
 
 std::string EventOptions::LeaderboardModeData() {
-    if (EventManager::Instance() == nullptr) return "";
     return List(EventManager::Instance()->EventLeaderboardDatas(),
                 [](const auto& mode) { return mode.EventID + " " + mode.LeaderboardID; });
 }

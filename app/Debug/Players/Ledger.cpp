@@ -144,7 +144,7 @@ void Ledger::CloseStep() {
     _books->isOpen = true;
     _before = {_books->coins, _books->cash};
 
-    if (World::StepNumber() % Second != 0) return;
+    if (World::StepNumber() % Second != 0 || !EventManager::Exists()) return;
     if (player->GetNumLives() < 0)
         _faults.push_back(Format("the player has {0} lives", player->GetNumLives()));
     CheckGrowth("Snorbels", _books->kinds,
@@ -381,10 +381,8 @@ void Ledger::CheckWaits() {
     if (const auto* pack = services.Get<PromoService>().GetPromoConfig(PromoService::InitialOfferId);
         offer != nullptr && pack != nullptr)
         check("the welcome pack", offer->End() - now, pack->ExpireDuration());
-    if (const EventManager* events = EventManager::Instance()) {
-        for (const auto& event : events->RunningEventOrganizers())
-            check(event->EventID(), event->GetRemainingTime(), event->EndTime() - event->StartTime());
-    }
+    for (const auto& event : EventManager::Instance()->RunningEventOrganizers())
+        check(event->EventID(), event->GetRemainingTime(), event->EndTime() - event->StartTime());
     using Stats = StatDescriptions;
     for (const std::string& key :
          {std::string(Stats::INFINITE_LIVES_END_TIME), std::string(Stats::X2_MULTIPLIER_END_TIME),

@@ -1,6 +1,7 @@
 #include "app/Debug/Players/SensiblePlayer.h"
 
 #include "app/Debug/Pupil.h"
+#include "common/Events/EventManager.h"
 #include "common/TutorialKit/TutorialManager.h"
 #include "engine/Journeys/Driver.h"
 #include "engine/Scene/World.h"
@@ -76,6 +77,7 @@ void CarryCard(Driver& driver, Vector2 from, Vector2 to) {
 }
 
 bool HasLife() {
+    if (!EventManager::Exists()) return false; // no level can begin yet
     ProgressionHandler& player = *ProgressionHandler::Instance();
     return player.GetNumLives() > 0 ||
            !player.HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME);

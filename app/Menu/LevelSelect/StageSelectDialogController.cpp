@@ -126,8 +126,7 @@ void StageSelectDialogController::SetUpBoosts() {
 void StageSelectDialogController::ShowEventBonus() {
     if (_eventBonusIconByIdSwapper == nullptr) return;
     const int bonus = _inventoryService->EventBonus();
-    const bool counts =
-        bonus > 0 && EventManager::Instance() != nullptr && !EventHelper::CurrentEventId().empty();
+    const bool counts = bonus > 0 && !EventHelper::CurrentEventId().empty();
     _eventBonusIconByIdSwapper->Owner().SetActive(counts);
     if (!counts) return;
     _eventBonusIconByIdSwapper->UpdateIcon();
@@ -221,7 +220,7 @@ Routine StageSelectDialogController::Launch() {
     InitializeLevelAttempt(); // with what the player has before the level costs him anything
     UseBoosts();
     Player().PrepareToEnterNextLevel();
-    if (EventManager* events = EventManager::Instance()) events->PrepareForInGameEvents();
+    EventManager::Instance()->PrepareForInGameEvents();
     const LevelScenery& scenery =
         LevelSceneries::Of(_level->index, _level->difficulty == LevelDifficulty::BONUS);
     if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(Mode, scenery.MusicTrack);

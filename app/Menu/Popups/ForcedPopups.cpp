@@ -123,10 +123,8 @@ Routine ForcedPopups::Run() {
                !_clawMachineService->AnyPullAvailable();
     });
     co_await Seconds(ForcedPopupDelay);
-    co_await Until([] { // what the player has won is shown before anything is offered to him
-        const EventManager* events = EventManager::Instance();
-        return IsQuiet() && (events == nullptr || !events->IsShowingProgress());
-    });
+    // What the player has won is shown before anything is offered to him.
+    co_await Until([] { return IsQuiet() && !EventManager::Instance()->IsShowingProgress(); });
     _mainMenuLoaded = true;
     co_await NextFrame();
     if (_tutorials->IsPlayingTutorial() || _tutorials->IsTutorialQueued())
@@ -213,7 +211,7 @@ bool ForcedPopups::OpenSeasonNews() {
 
 bool ForcedPopups::OpenEventNews() {
     if (_featureLockService->IsFeatureLocked(Feature::Events)) return false;
-    const std::string id = EventManager::Instance() != nullptr ? EventHelper::CurrentEventId() : "";
+    const std::string id = EventHelper::CurrentEventId();
     const CollectionEventOrganizer* event = As<CollectionEventOrganizer>(EventManager::FindOrganizer(id));
     if (event == nullptr) return false;
 
@@ -264,14 +262,13 @@ void ForcedPopups::Record(Trickle trickle) {
 
 bool ForcedPopups::OpenEndlessDeals() {
     const auto* remote = RemoteFeatureToggles::GetRemoteConfig();
-    const EventManager* events = EventManager::Instance();
     if (!Toggles()._endlessDeals || !FeatureFlags::EndlessDeals || remote == nullptr ||
-        !remote->EndlessDeals || !IsNew(Trickle::EndlessDeals) || events == nullptr)
+        !remote->EndlessDeals || !IsNew(Trickle::EndlessDeals))
         return false;
-    const auto deals = std::ranges::find_if(events->RunningEventOrganizers(), [](const auto& event) {
-        return ContainsIgnoreCase(event->EventID(), "TreasureEvent");
-    });
-    if (deals == events->RunningEventOrganizers().end()) return false;
+    const EventManager::Organizers& running = EventManager::Instance()->RunningEventOrganizers();
+    const auto deals = std::ranges::find_if(
+        running, [](const auto& event) { return ContainsIgnoreCase(event->EventID(), "TreasureEvent"); });
+    if (deals == running.end()) return false;
     Record(Trickle::EndlessDeals);
     EventDialogFactory::Instance()->CreateEventDialog((*deals)->BaseEventData().EventDialogKey(),
                                                       (*deals)->EventID(), nullptr, false);

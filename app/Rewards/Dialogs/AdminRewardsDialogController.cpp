@@ -25,14 +25,14 @@ bool IsOneThing(const EventRewardParameter& reward) {
 
 // Without what this game does not have, and what comes to nothing.
 std::vector<EventRewardParameter> RewardsOf(const AdminRewardEntry& entry) {
-    const auto* handler = As<PKXRewardsHandler>(EventManager::RewardsHandler());
+    const auto& handler = *As<PKXRewardsHandler>(EventManager::RewardsHandler());
     std::vector<EventRewardParameter> rewards;
     for (const AdminReward& gift : entry.Rewards) {
         const auto kind = ParseEnum<EventRewardType>(gift.Type).value_or(EventRewardType::None);
         EventRewardParameter reward = EventRewardParameter::Of(kind, gift.Amount);
         reward.CustomReward = gift.CustomType;
-        const bool isKnown = kind == EventRewardType::Custom ? handler != nullptr && handler->Knows(reward)
-                                                             : kind != EventRewardType::None;
+        const bool isKnown =
+            kind == EventRewardType::Custom ? handler.Knows(reward) : kind != EventRewardType::None;
         if (isKnown && (gift.Amount > 0 || IsOneThing(reward))) rewards.push_back(std::move(reward));
     }
     return rewards;

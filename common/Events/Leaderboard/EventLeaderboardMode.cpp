@@ -120,7 +120,6 @@ bool EventLeaderboardMode::Load(BaseEventOrganizer& organizer, std::string leade
 bool EventLeaderboardMode::FindDefinition() {
     std::optional<LeaderboardModeCollectionEventData>& definition = _runningData.LeaderboardDefinition;
     const auto takeRemote = [&](std::string_view id, std::string_view which) {
-        if (EventManager::Instance() == nullptr) return;
         for (const LeaderboardModeCollectionEventData& remote :
              EventManager::Instance()->EventLeaderboardDatas()) {
             if (!EqualsIgnoreCase(remote.EventID, id)) continue;

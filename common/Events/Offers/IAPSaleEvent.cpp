@@ -126,8 +126,7 @@ void IAPSaleEventOrganizer::GiveRewards(bool, const std::string& productID, cons
 void IAPSaleEventOrganizer::GiveRewardsForStepIdle(const EventRewardParameter& reward,
                                                    const std::string& analyticsSource,
                                                    const std::string& analyticsSubsource) {
-    if (EventManager::RewardsHandler() != nullptr)
-        CustomRewardsHandler::SaveIdlePayout(EventID(), reward, analyticsSource, analyticsSubsource);
+    CustomRewardsHandler::SaveIdlePayout(EventID(), reward, analyticsSource, analyticsSubsource);
 }
 
 void IAPSaleEventOrganizer::PresentEventRewardsInternal(const EventRewardList& rewardsToGive) {
@@ -136,7 +135,6 @@ void IAPSaleEventOrganizer::PresentEventRewardsInternal(const EventRewardList& r
 
 void IAPSaleEventOrganizer::CheckIdleRewardsGiven() {
     CustomRewardsHandler* handler = EventManager::RewardsHandler();
-    if (handler == nullptr) return;
     int given = 0;
     for (const IAPEventStepData& step : EventData().IAPEventSteps()) {
         for (const EventRewardParameter& reward : step.StepRewards)

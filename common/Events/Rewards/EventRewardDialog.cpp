@@ -68,8 +68,7 @@ void IEventRewardDialog::SetUpChestDialog(EventRewardDialogDone onDoneAction,
 }
 
 void IEventRewardDialog::GiveCurrency3Rewards(BaseEventRewardIcon& rewardIcon) {
-    if (CustomRewardsHandler* handler = EventManager::RewardsHandler())
-        handler->GiveCurrency3Reward(rewardIcon, {});
+    EventManager::RewardsHandler()->GiveCurrency3Reward(rewardIcon, {});
 }
 
 // ---- the standard dialog

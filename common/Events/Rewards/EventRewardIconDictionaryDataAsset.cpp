@@ -3,7 +3,6 @@
 #include "common/Events/EventManager.h"
 #include "common/Events/Rewards/BaseEventRewardIcon.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
-#include "engine/Assets/Assets.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Format.h"
 
@@ -11,9 +10,10 @@ namespace Common {
 
 std::string EventRewardIconParameter::GetRewardName(const EventRewardParameter& reward,
                                                     std::vector<TextArgument> args) const {
-    CustomRewardsHandler* handler = EventManager::RewardsHandler();
-    if (RewardType == EventRewardType::IdleSkin && handler != nullptr) {
-        if (const std::optional<std::string> name = handler->GetIdleRewardName(reward, args)) return *name;
+    if (RewardType == EventRewardType::IdleSkin) {
+        if (const std::optional<std::string> name =
+                EventManager::RewardsHandler()->GetIdleRewardName(reward, args))
+            return *name;
     }
     LocalisedText name = RewardName;
     name.SetArguments(std::move(args));
@@ -21,16 +21,13 @@ std::string EventRewardIconParameter::GetRewardName(const EventRewardParameter& 
 }
 
 const EventRewardIconDictionaryDataAsset* EventRewardIconDictionaryDataAsset::Current() {
-    const EventManager* manager = EventManager::Instance();
-    const Self* table = manager != nullptr ? manager->RewardIconDictionary() : nullptr;
-    return table != nullptr ? table : Assets::Load<Self>("Events/RewardIcons");
+    return EventManager::Instance()->RewardIconDictionary();
 }
 
 const EventRewardIconParameter*
 EventRewardIconDictionaryDataAsset::GetRewardIconParameter(const EventRewardParameter& reward) const {
-    CustomRewardsHandler* handler = EventManager::RewardsHandler();
-    if (reward.EventReward == EventRewardType::IdleSkin && handler != nullptr &&
-        !handler->IsIdleRewardValid(reward))
+    if (reward.EventReward == EventRewardType::IdleSkin &&
+        !EventManager::RewardsHandler()->IsIdleRewardValid(reward))
         return nullptr;
     for (const EventRewardIconParameter& entry : _rewardIconDictionary) {
         if (entry.RewardType != reward.EventReward) continue;

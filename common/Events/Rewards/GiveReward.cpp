@@ -11,7 +11,6 @@ namespace Common {
 void GiveReward::Give(const EventRewardParameter& reward, std::string_view source, std::string_view subsource,
                       std::string_view details) {
     ProgressionHandler& store = *ProgressionHandler::Instance();
-    CustomRewardsHandler* handler = EventManager::RewardsHandler();
     const int quantity = std::max(reward.RewardQuantity, 0); // a gift never takes anything
 
     const auto boost = [&](int number) {
@@ -62,10 +61,10 @@ void GiveReward::Give(const EventRewardParameter& reward, std::string_view sourc
     case Currency_3:
         return store.AddCurrency3(quantity, source, subsource, "", 0, details, "");
     case IdleSkin:
-        if (handler != nullptr) handler->QueueIdleEventReward(reward, source, subsource);
+        EventManager::RewardsHandler()->QueueIdleEventReward(reward, source, subsource);
         return;
     case Custom:
-        if (handler != nullptr) handler->GiveCustomEventReward(reward);
+        EventManager::RewardsHandler()->GiveCustomEventReward(reward);
         return;
     case None:
     case ExtraMaxLives:

@@ -35,9 +35,7 @@ void BaseEventIcon::SetTimerText(TimeSpan remainingTime) {
 }
 
 void BaseEventIcon::UpdateProgress(const std::string& eventID) {
-    const EventManager* manager = EventManager::Instance();
-    const EventLastGameProgressData* level =
-        manager != nullptr ? manager->LastGameProgressDataInstance() : nullptr;
+    const EventLastGameProgressData* level = EventManager::Instance()->LastGameProgressDataInstance();
     UpdateProgress(eventID, level != nullptr ? LevelProgress(*level) : std::nullopt);
 }
 

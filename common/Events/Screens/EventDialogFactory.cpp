@@ -40,8 +40,7 @@ void Arrange(std::vector<Ref<BaseEventIcon>>& column) {
 
 BaseEventIcon* EventDialogFactory::CreateIcon(std::string_view iconKey, const std::string& eventID,
                                               IconLocation location, int preferredIconSlot) {
-    const EventManager* manager = EventManager::Instance();
-    const EventIconDictionaryDataAsset* icons = manager != nullptr ? manager->EventIconDictionary() : nullptr;
+    const EventIconDictionaryDataAsset* icons = EventManager::Instance()->EventIconDictionary();
     const auto* source = OrElse<BaseEventIcon>(icons != nullptr ? icons->GetIcon(iconKey) : nullptr, iconKey,
                                                _plainIconTemplate);
     if (source == nullptr) return nullptr;
@@ -105,9 +104,7 @@ void EventDialogFactory::OrderIcons() {
 // ---- dialogs
 
 BasePopupDialogController* EventDialogFactory::DialogTemplate(std::string_view key) {
-    const EventManager* manager = EventManager::Instance();
-    const PopupDialogDictionaryDataAsset* dialogs =
-        manager != nullptr ? manager->EventDialogDictionary() : nullptr;
+    const PopupDialogDictionaryDataAsset* dialogs = EventManager::Instance()->EventDialogDictionary();
     return dialogs != nullptr ? dialogs->GetDialog(key) : nullptr;
 }
 

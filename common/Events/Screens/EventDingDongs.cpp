@@ -71,8 +71,7 @@ void EventDingDongFactory::CreateDingDong(std::string_view goalType, int amount,
             "Attempted to create a dingdong for an unknown goal type, this is not allowed\nIf you "
             "have added a new piece type, it may not be accounted for in the current game mode"));
     }
-    const EventManager* manager = EventManager::Instance();
-    if (manager == nullptr || !manager->IsGoalTypeInRunningCollectionEvent(goalType)) return;
+    if (!EventManager::Instance()->IsGoalTypeInRunningCollectionEvent(goalType)) return;
     const BaseEventGoalIconParameter* goal =
         EventGoalIconDictionaryDataAsset::Of({std::string(goalType), ""});
     EventDingDong* notice = Instantiate(*_dingDongTemplate);

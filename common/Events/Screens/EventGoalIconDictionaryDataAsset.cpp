@@ -31,8 +31,7 @@ EventGoalIconDictionaryDataAsset::GetGoalIconParameter(std::string_view goalType
 }
 
 const BaseEventGoalIconParameter* EventGoalIconDictionaryDataAsset::Of(const EventGoalSubTypePair& goal) {
-    const Self* table =
-        EventManager::Instance() != nullptr ? EventManager::Instance()->GoalIconDictionary() : nullptr;
+    const Self* table = EventManager::Instance()->GoalIconDictionary();
     return table != nullptr ? table->GetGoalIconParameter(goal.EventGoal, goal.SubType) : nullptr;
 }
 

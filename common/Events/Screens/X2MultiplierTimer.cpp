@@ -13,7 +13,7 @@ namespace Common {
 namespace {
 
 bool DoesStreakMultiply() {
-    return EventManager::Instance() != nullptr && EventManager::Instance()->WinStreakMultiplierActive();
+    return EventManager::Instance()->WinStreakMultiplierActive();
 }
 
 }
@@ -46,9 +46,8 @@ void X2MultiplierTimer::ShowTag(bool tag, bool countdown) {
     _isCountingDown = countdown;
     Show(_tagParent, tag);
     Show(_timerParent, countdown);
-    const EventManager* events = EventManager::Instance();
     const BaseEventGoalIconParameter* goal =
-        tag && events != nullptr ? events->GetInGameCollectionEventGoalIcon(true) : nullptr;
+        tag ? EventManager::Instance()->GetInGameCollectionEventGoalIcon(true) : nullptr;
     Show(_goalIcon, goal != nullptr);
     if (goal != nullptr) Picture(_goalIcon, goal->GoalIcon());
     if (countdown) Write(_timerText, EventTime::Left(_x2EndTime - Clock::UtcNow()));

@@ -25,7 +25,6 @@ using Presentation = EventRewardPresentationType;
 constexpr std::string_view Speaker = "SeasonPassEventOrganizer";
 
 SeasonPassEventOrganizer* SeasonPassEventOrganizer::First(bool checkExpired, bool checkQueued) {
-    if (EventManager::Instance() == nullptr) return nullptr;
     const std::vector<BaseEventOrganizer*> passes =
         EventManager::Instance()->GetSeasonPassOrganizers(checkExpired, checkQueued);
     return passes.empty() ? nullptr : dynamic_cast<SeasonPassEventOrganizer*>(passes.front());

@@ -83,8 +83,7 @@ void WaitForRestEndGameState::OnGameWon() {
     stats.Set(StatDescriptions::NUM_LIVES, 1);
     stats.Increment("CompleteLevels", 1);
     GameModeBase& mode = *GameModeBase::Instance();
-    if (EventManager* events = EventManager::Instance())
-        events->SaveLastLevelEventProgress(NameOf(mode.GetLevelDifficulty()));
+    EventManager::Instance()->SaveLastLevelEventProgress(NameOf(mode.GetLevelDifficulty()));
     if (GameModeMatch3::Instance()->ReloadCount() == 0)
         ProgressionHandler::Instance()->AddProfileStatValue(ProfileStatType::FIRST_TRY_WINS, 1);
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance())

@@ -77,7 +77,7 @@ Json TestEvents::With(Json definition, std::string_view members) {
 
 EventManager& TestEvents::Make(const std::vector<Json>& definitions) {
     static int files = 0; // what Assets has loaded once it keeps
-    if (EventManager* before = EventManager::Instance()) before->Owner().Destroy();
+    if (EventManager::Exists()) EventManager::Instance()->Owner().Destroy();
     Json paths = Json::Array();
     for (const Json& definition : definitions) {
         const std::string path = Format("Test/Event{0}", files++);
