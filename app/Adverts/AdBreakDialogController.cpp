@@ -180,6 +180,8 @@ void AdBreakDialogController::OpenPromoDialog() {
 
     // Outside the main menu the offer has no dialog of its own; the store's sheet says what it holds.
     SetWaitingForStore(true);
+    if (const auto* promo = _promoService->GetPromoConfig(PromoService::NoAdsOfferId))
+        PromoService::KeepOrder(*promo);
     IAPManager::Instance()->PurchaseProduct(NoAdsProductId(), onSuccess, onFailure, onDeferred);
 }
 

@@ -16,6 +16,7 @@
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Shop/PromoService.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -170,6 +171,22 @@ TEST_F(AdvertsTest, ABreakWaitsForTheStoreAndEndsForGoodWithAPurchase) {
     Service<InventoryService>().ExpireSeasonPassVip();
     EXPECT_FALSE(Request(8));
     EXPECT_EQ(callbacks, 16);
+}
+
+TEST_F(AdvertsTest, TheEndOfBreaksIsPaidThoughItsOfferIsGoneByThen) {
+    Play(R"(settings {"local": {"store": {"outcome": "Defer"}}}
+        player 52
+        menu
+        tap Play
+        level)");
+    WaitForAdverts();
+    ASSERT_TRUE(Request(8));
+    Play("tap AdBreak/NoAds\ntap PurchaseSheet/Confirm\ntap PurchaseDeferred/OK");
+    const int coins = Coins();
+    Configure(R"({"Promo_NoAdsOffer": {"_promoID": "Promo_NoAdsOffer", "_enabled": false}})");
+    PromoService::Initialize();
+    Play("pass 1m\nsteps 60");
+    EXPECT_EQ(Coins(), coins + 1000);
 }
 
 TEST_F(AdvertsTest, NewPlayersGetNoBreaks) {
