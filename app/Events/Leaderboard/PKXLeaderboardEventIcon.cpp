@@ -95,6 +95,12 @@ Routine PKXLeaderboardEventIcon::RefreshScore() {
     }
 }
 
+void PKXLeaderboardEventIcon::ShowReadStanding() {
+    ShowStanding();
+    Show(_rankBadge, false);
+    Show(_scoreBadge, false);
+}
+
 bool PKXLeaderboardEventIcon::ShowStanding() {
     const EventLeaderboardMode* mode = Organizer() != nullptr ? Organizer()->LeaderboardMode() : nullptr;
     const LeaderboardInfo* own =

@@ -14,6 +14,8 @@ public:
     static constexpr float LongestPause = 60; // between two tries to reach the server
 
     void OpenEventDialogOnButtonPress() override;
+    // What the player has just read on the board itself comes without a badge.
+    void ShowReadStanding();
 
 protected:
     void SetUpIconInternal() override;

@@ -80,7 +80,7 @@ void CoinPurchasableItem::UpdateView() {
         _titleText->SetText(title.erase(title.find_last_not_of(" \t") + 1));
     }
     if (_descriptionText != nullptr && !promo->PromoRewards.empty())
-        _descriptionText->SetText(ToText(promo->PromoRewards.front().RewardQuantity, "N0"));
+        _descriptionText->SetText("x" + ToText(promo->PromoRewards.front().RewardQuantity, "N0"));
     _priceText->SetText(ToText(promo->HardCurrencyPrice, "N0"));
     _coinsSeen = Coins();
     _purchaseButton->SetInteractable(_coinsSeen >= promo->HardCurrencyPrice);

@@ -90,6 +90,12 @@ TEST_F(EventScreens, ABarPutsItsTimerRightAgain) {
     game.Expect("EventBar/Timer", "3d *");
 }
 
+TEST_F(EventScreens, TheBarTellsTheRankThatTheBoardHasJustShown) {
+    Play("player 40\nmenu\ncollect 2700\nmenu\nwait RankBar\npass 2d\ntap RankBar\nexpect "
+         "EventLeaderboard/Own/Rank 30th\n"
+         "tap EventLeaderboard/Close\nexpect RankBar/Rank/Value 30");
+}
+
 TEST_F(EventScreens, AButtonWorksAgainAfterTheStoreHasRefused) {
     game.Allow("[IAPManager]");
     game.AddSettings(R"({"local": {"store": {"outcome": "RefuseToStart"}}})");
