@@ -75,7 +75,8 @@ public:
     void Reload(const BaseEventDataAsset& eventData);
     void Save();
     void Delete();
-    std::string ToJson();
+    // What is stored here, and sent to the player's other computers.
+    virtual std::string ToJson();
 
 protected:
     // Called for a record that has the definition's current run and its steps.

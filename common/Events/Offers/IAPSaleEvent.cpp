@@ -158,6 +158,7 @@ std::string IAPInitialOfferEventDataAsset::ValidateChildItems() {
 }
 
 void IAPInitialOfferEvent::UpdateStartAndEndTime(const BaseEventDataAsset& eventData, DateTime start) {
+    _timeToCome.reset();
     _eventProgress.StartTimeUTC = EventTime::ToRecord(start);
     _eventProgress.EndTimeUTC = EventTime::ToRecord(
         start + static_cast<const IAPInitialOfferEventDataAsset&>(eventData).GetDurationFormatted());
@@ -172,16 +173,28 @@ void IAPInitialOfferEvent::OnRecordCreated(const BaseEventDataAsset& eventData) 
 }
 
 void IAPInitialOfferEvent::OnRecordRead(const BaseEventDataAsset& eventData) {
-    const DateTime now = EventTime::Now(), stored = _eventProgress.GetStartTime();
-    const bool isDamaged = !EventTime::IsRecorded(_eventProgress.StartTimeUTC);
+    _timeToCome.reset();
+    const BaseEventSaveData record = _eventProgress;
+    const DateTime now = EventTime::Now(), stored = record.GetStartTime();
+    const bool isDamaged = !EventTime::IsRecorded(record.StartTimeUTC);
     const DateTime start = isDamaged ? now : Waits::BelievedBeginning(_eventID, stored, now);
     if (start != stored) {
         UpdateStartAndEndTime(eventData, start);
         TraceEvents(_eventID, "Updated StartTimeUTC: " + _eventProgress.StartTimeUTC);
         TraceEvents(_eventID, "Updated EndTimeUTC: " + _eventProgress.EndTimeUTC);
+        if (!isDamaged && Waits::IsAhead(stored, now)) _timeToCome = record;
         Save();
     }
     IAPSaleEvent::OnRecordRead(eventData);
+}
+
+std::string IAPInitialOfferEvent::ToJson() {
+    IAPSaleEventSaveData record = _eventProgress;
+    if (_timeToCome) {
+        record.StartTimeUTC = _timeToCome->StartTimeUTC;
+        record.EndTimeUTC = _timeToCome->EndTimeUTC;
+    }
+    return WriteRecord(IAPSaleEventSaveData::StaticType, &record).ToText();
 }
 
 void IAPInitialOfferEventOrganizer::UpdateQueuedEvent() {

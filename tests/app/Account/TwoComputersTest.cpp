@@ -1,6 +1,7 @@
 #include "app/Navigation/ShopDialogs.h"
 #include "common/Posts/PlacementData.h"
 #include "common/Progression/InGameStats.h"
+#include "engine/Store/Profile.h"
 #include "player/Collection/ItemData.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyCoinsService.h"
@@ -39,6 +40,25 @@ TEST_F(TwoComputers, AnOfferThatComesOnceComesToNone) {
         menu
         gone ExplorerIcon
         gone InitialOfferButton)");
+}
+
+TEST_F(TwoComputers, AnOfferGoesOnThoughTheOthersClockWasBehind) {
+    const std::string first = Profile::Folder();
+    Play(R"(
+        player 60
+        menu
+        sign_in
+        wait ExplorerIcon
+        steps 600
+        other_computer
+        player 3
+        menu
+        sign_in
+        steps 600)");
+    game.Restart(TimeSpan::FromDays(-4));
+    Play("menu\nwait ExplorerIcon\nsteps 600");
+    game.GoTo(first, TimeSpan::FromDays(4));
+    Play("menu\nsteps 600\nmenu\nwait ExplorerIcon");
 }
 
 TEST_F(TwoComputers, ABoughtPackIsOfferedNowhereOnceTheNetworkIsThere) {
