@@ -53,6 +53,7 @@ constexpr std::array Complaints = {"No connection",
                                    "credential state Failed",
                                    "ErrorRequestingFlow",
                                    "Token is missing",
+                                   "There is no session",
                                    "because there is no",
                                    "Failed to load admin rewards",
                                    "Reason: PaymentDeclined"};
