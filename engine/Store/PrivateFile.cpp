@@ -15,23 +15,16 @@ static void LogFailure(std::string_view what, const std::string& path) {
 }
 
 bool PrivateFile::MakeFolder(const std::string& path) {
-    // Only the folders made here are closed to others: one that stood already may be shared on purpose.
-    std::string built;
-    std::string_view rest = path;
-    int refusal = 0; // of a folder that may be there all the same
-    while (!rest.empty()) {
-        const auto end = std::min(rest.find('/', 1), rest.size());
-        built += rest.substr(0, end);
-        rest.remove_prefix(end);
-        if (::mkdir(built.c_str(), 0700) == 0 || errno == EEXIST) continue;
-        refusal = errno;
-        if (refusal == EROFS || refusal == EACCES) continue;
-        LogFailure("make the folder", built);
-        return false;
+    // Only the folders made here are closed to others: one that stood already may be shared on purpose. A refusal may
+    // concern one that is there all the same; where it is not, the next ones only say that it is missing.
+    int refusal = 0;
+    for (size_t end = 0; end != path.npos;) {
+        end = path.find('/', end + 1);
+        if (::mkdir(path.substr(0, end).c_str(), 0700) == 0 || errno == EEXIST) continue;
+        if (refusal == 0 || errno != ENOENT) refusal = errno;
     }
     struct stat info {};
-    const bool found = ::stat(path.c_str(), &info) == 0;
-    if (!found) {
+    if (::stat(path.c_str(), &info) != 0) {
         errno = refusal != 0 ? refusal : errno;
     } else if (!S_ISDIR(info.st_mode)) {
         errno = ENOTDIR;

@@ -2,14 +2,28 @@
 
 #include "engine/Core/Log.h"
 #include "engine/Store/Credentials.h"
+#include "engine/Store/PrivateFile.h"
 #include "engine/Text/Digest.h"
 #include "tests/engine/Store/ProfileFixture.h"
 #include <fstream>
+#include <unistd.h>
 
 using namespace Engine;
 
 using UserFilesTest = ProfileFixture;
 using CredentialsTest = ProfileFixture;
+
+TEST_F(UserFilesTest, AHomeThatCantBeWrittenIsNamedAsTheReason) {
+    std::filesystem::permissions(_folder, std::filesystem::perms(0555));
+    const uid_t user = geteuid();
+    if (user == 0) ASSERT_EQ(seteuid(65534), 0); // root may write everywhere
+    LogCapture log;
+    EXPECT_FALSE(PrivateFile::MakeFolder(_folder + "/.local/share/snorbels"));
+    ASSERT_EQ(seteuid(user), 0);
+    std::filesystem::permissions(_folder, std::filesystem::perms(0700));
+    ASSERT_EQ(log.Lines().size(), 1u);
+    EXPECT_TRUE(log.Lines()[0].text.ends_with("Permission denied")) << log.Lines()[0].text;
+}
 
 TEST_F(UserFilesTest, WritesReadsAndDeletes) {
     EXPECT_FALSE(UserFiles::Exists("saves/a.json"));
