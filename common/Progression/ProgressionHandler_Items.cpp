@@ -209,6 +209,7 @@ static void TakeBackFromAhead(const End& item, DateTime now) {
     item.Set(end);
 }
 
+// It also mends an end that a wrong clock has written.
 DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
     // Of what was given before there was a beginning, nobody knows the length.
     static constexpr TimeSpan Longest{7, 0, 0, 0};

@@ -39,7 +39,7 @@ struct Device {
 };
 
 AppStatic<std::unique_ptr<Device>> device;
-AppStatic<std::optional<std::chrono::steady_clock::time_point>> nextTry; // while the device is gone
+AppStatic<std::chrono::steady_clock::time_point> nextTry; // while the device is gone
 
 void Ignore(const char*, int, const char*, int, const char*, ...) {}
 
@@ -72,17 +72,15 @@ void SoundOutput::SetPaused(bool paused) {
 }
 
 void SoundOutput::NoticeLoss() {
-    if (*device == nullptr || !(*device)->isRunning) return;
-    (*device)->Stop();
-    *nextTry = std::chrono::steady_clock::now();
+    if (*device != nullptr) (*device)->Stop();
 }
 
 void SoundOutput::ComeBack() {
     constexpr std::chrono::seconds BetweenTries(3); // a sound server takes some to start anew
     const auto now = std::chrono::steady_clock::now();
-    if (*device == nullptr || !*nextTry || now < **nextTry) return;
+    if (*device == nullptr || (*device)->isRunning || now < *nextTry) return;
+    *nextTry = now + BetweenTries;
     (*device)->Start();
-    *nextTry = (*device)->isRunning ? std::nullopt : std::optional(now + BetweenTries);
 }
 
 Mixer* SoundOutput::GetMixer() {
