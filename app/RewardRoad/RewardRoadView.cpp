@@ -12,6 +12,7 @@
 #include "player/Collection/CollectionScoreService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/RewardRoad/RewardRoadService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "player/Signals/Signals.h"
 
 #include <ranges>
@@ -21,6 +22,12 @@ namespace Snorb {
 void RewardRoadView::OnCreated() {
     BasePopupDialogController::OnCreated();
     _signalBus->On<RewardRoadUpdatedSignal>().Add(this, &RewardRoadView::OnRewardsUpdated);
+    // Another computer may have claimed some.
+    PKXProgressionHandler::OnProgressionLoad().Add(*this, [this](const ProgressionLoadArgs&) {
+        if (!IsDialogShowing()) return;
+        UpdateText();
+        PopulateRewards();
+    });
 }
 
 void RewardRoadView::OpenDialog() {

@@ -23,10 +23,9 @@ using State = BoosterToggle::BoosterToggleState;
 
 void BoosterToggle::OnCreated() {
     _toggle->changed.Add(this, &BoosterToggle::OnChanged);
-    // A bundle may bring boosts while the dialog waits behind the shop. What he has chosen stays so.
-    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) {
-        if (_state != State::ACTIVE) SetUp();
-    });
+    // A bundle may bring boosts while the dialog waits behind the shop.
+    IAPManager::Instance()->OnPayoutsProcessed.Add(*this,
+                                                   [this](const std::string&) { SetUpUnlessChosen(); });
 }
 
 void BoosterToggle::SetUp(int level, int boosterNum, const std::vector<BoosterOrPowerupInfo>& library,
@@ -50,6 +49,10 @@ void BoosterToggle::SetUp(int level, int boosterNum, const std::vector<BoosterOr
 
 void BoosterToggle::SetUp() {
     if (_state != State::NONE && _state != State::LOCKED) Refresh();
+}
+
+void BoosterToggle::SetUpUnlessChosen() {
+    if (_state != State::ACTIVE) SetUp();
 }
 
 void BoosterToggle::OnCompletePurchase() {

@@ -28,6 +28,7 @@ public:
     void SetUp(int level, int boosterNum, const std::vector<BoosterOrPowerupInfo>& library,
                CanvasGroup* panelParentGroup, BoosterShopPopup* boosterShopPopup, Toggles allToggles);
     void SetUp(); // again, as the store has it now: it is not chosen
+    void SetUpUnlessChosen();
     void OnCompletePurchase();
 
     bool IsToggleOn() const;

@@ -6,7 +6,6 @@
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPDialogsController.h"
-#include "common/Purchases/IAPManager.h"
 #include "common/Purchases/Shops.h"
 #include "common/Values/Lists.h"
 #include "engine/Animation/Animator.h"
@@ -25,7 +24,11 @@ namespace Common {
 void ItemShopPopup::OnCreated() {
     BasePopupDialogController::OnCreated();
     _buyButton->click.Add(this, &ItemShopPopup::OnPurchase);
-    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) { UpdateCoinCount(); });
+}
+
+// The store may bring coins meanwhile, and another computer may earn and spend them.
+void ItemShopPopup::OnFrame() {
+    if (IsDialogShowing()) UpdateCoinCount();
 }
 
 void ItemShopPopup::Init(std::vector<BoosterOrPowerupInfo> library, Action onOpenEvent, Action onCloseEvent) {

@@ -35,6 +35,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
     bool Choose(int numKey); // false for an item that it does not know
     void ShowItem();
     bool CanAfford() const;

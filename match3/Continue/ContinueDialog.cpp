@@ -2,7 +2,6 @@
 
 #include "common/LevelMenu/QuitPanelController.h"
 #include "common/Progression/ProgressionHandler.h"
-#include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPShopItem.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -19,8 +18,12 @@ namespace Match3 {
 void ContinueDialog::OnCreated() {
     BasePopupDialogController::OnCreated();
     _closeButton->click.Add(this, &ContinueDialog::OnCancel);
-    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) { UpdateCoinCount(); });
     _currentConfig = ContinuePromoCarouselRemoteConfig::InUse(_defaultConfig);
+}
+
+// The store may bring coins meanwhile, and another computer may earn and spend them.
+void ContinueDialog::OnFrame() {
+    if (IsDialogShowing()) UpdateCoinCount();
 }
 
 void ContinueDialog::Init(Camera* camera, int sortingId) {

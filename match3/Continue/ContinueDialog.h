@@ -45,6 +45,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
     // Whose levels say how far the player is.
     virtual std::string NonPayerLevelGameModeString() const { return {}; }
     // What lies below the body. The player's lives and the layout are there.

@@ -11,6 +11,7 @@
 #include "player/Inventory/ResourceService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/SaveProgressionCommand.h"
+#include "player/Signals/Signals.h"
 
 #include <numeric>
 
@@ -289,6 +290,9 @@ void InventoryService::LoadRemote(const ProgressionLoadArgs& args) {
     // A new device has rolled its first prize from the first area.
     if (wasAtTheStart && SpentStars() > 0) RollAreaPrize();
     WriteKeys();
+    // Another computer may have earned or spent what the claw machines take.
+    _signals.Fire(SeasonPassUpdatedSignal{IsSeasonPassVipActive()});
+    _signals.Fire(LastChanceCurrencyUpdatedSignal{LastChanceCurrency()});
 }
 
 void InventoryService::Restore(const ProgressionLoadArgs& args) {

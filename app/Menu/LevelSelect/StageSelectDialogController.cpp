@@ -50,15 +50,18 @@ PKXProgressionHandler& Player() {
 
 void StageSelectDialogController::OnStarted() {
     SetUpInfoPanel();
-    // The level may have been won on another computer, also while the player looks at it here.
-    PKXProgressionHandler::OnProgressionLoad().Add(*this,
-                                                   [this](const ProgressionLoadArgs&) { SetUpInfoPanel(); });
+    // Another computer may have won the level, ended the streak or brought boosts, also while the player looks at them
+    // here. What he has chosen stays so.
+    PKXProgressionHandler::OnProgressionLoad().Add(*this, [this](const ProgressionLoadArgs&) {
+        SetUpInfoPanel();
+        for (BoosterToggle* toggle : _boosterToggles) toggle->SetUpUnlessChosen();
+    });
 }
 
 void StageSelectDialogController::SetUpInfoPanel() {
     const bool isRandom = Player().IsInRandomMode(Mode);
     const int index = isRandom ? Player().GetRandomLevel() : Player().GetLevelsCompleted(Mode) + 1;
-    if (_level && _level->index == index && _level->isPluskMode == isRandom) return;
+    if (_level && _level->index == index && _level->isPluskMode == isRandom) return ShowStreakBar();
     const auto file = LoadLevelConfig::LoadLevel<LevelConfigFile>(Mode, index);
     _loadGameSceneButton->SetInteractable(file != nullptr && !_isLaunching);
     if (file == nullptr) return;
@@ -75,8 +78,8 @@ void StageSelectDialogController::SetUpInfoPanel() {
     const bool isBonus = file->LevelDifficulty == LevelDifficulty::BONUS;
     _normalLevelInfoParent->SetActive(!isBonus);
     _bonusLevelInfoParent->SetActive(isBonus);
-    BaseWinStreakProgressBarUI* bar = StreakBar();
-    ShowStreakBar(isBonus && bar != _winStreakAlternateParent ? nullptr : bar);
+    ShowStreakBar();
+    const BaseWinStreakProgressBarUI* bar = StreakBar();
     _goalsParentRect->SetActive(bar == nullptr);
     SceneObject* const list = bar == nullptr ? _infoPanelViewParent : _winStreakAlternateGoalsArea;
     if (isBonus || list == nullptr || !list->ActiveSelf()) return;
@@ -98,7 +101,9 @@ BaseWinStreakProgressBarUI* StageSelectDialogController::StreakBar() const {
     return Match3WinStreakABTest::UseAlternateSystem() ? _winStreakAlternateParent : _winStreakParent;
 }
 
-void StageSelectDialogController::ShowStreakBar(BaseWinStreakProgressBarUI* bar) {
+void StageSelectDialogController::ShowStreakBar() {
+    BaseWinStreakProgressBarUI* bar = StreakBar();
+    if (_level->difficulty == LevelDifficulty::BONUS && bar != _winStreakAlternateParent) bar = nullptr;
     for (const BaseWinStreakProgressBarUI* each : {_winStreakParent, _winStreakAlternateParent})
         SceneObjectUtility::SetSceneObjectActive(each, each == bar);
     SceneObjectUtility::SetSceneObjectActive(_winStreakAlternateGoalsArea,

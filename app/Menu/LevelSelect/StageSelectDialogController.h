@@ -47,7 +47,7 @@ private:
     void SetUpInfoPanel();
     void SetUpLevelDifficulty(LevelDifficulty levelDifficulty);
     BaseWinStreakProgressBarUI* StreakBar() const; // that of the player's system; none while it is locked
-    void ShowStreakBar(BaseWinStreakProgressBarUI* bar);
+    void ShowStreakBar();
     void SetUpBoosts();
     void ShowEventBonus();
     void StartTutorial();

@@ -199,6 +199,56 @@ TEST_F(TwoComputers, ABackgroundIsPaidForOnce) {
     EXPECT_TRUE(Service<InventoryService>().OwnedBackgrounds().contains("RainyWindow"));
 }
 
+TEST_F(TwoComputers, WhatIsOpenHereFollowsWhatIsDoneThere) {
+    const struct {
+        const char *there, *open, *then;
+    } cases[] = {
+        {"tap SeasonPassButton\ntap Step#1/Free/Claim\nsteps 300\ntap SeasonPassModal/Close",
+         "tap SeasonButton\nwait SeasonCollectionModal/NoPull",
+         "wait SeasonCollectionModal/Pull\nexpect SeasonCollectionModal/Balance 10\n"
+         "tap SeasonCollectionModal/Close"},
+        {"tap SeasonButton\ntap SeasonCollectionModal/Pull\ntap NewCharacter/Continue\n"
+         "tap SeasonCollectionModal/Close",
+         "tap SeasonButton\nwait SeasonCollectionModal/Pull",
+         "wait SeasonCollectionModal/NoPull\nexpect SeasonCollectionModal/Balance 0\n"
+         "tap SeasonCollectionModal/Close"},
+        {"tap Score/Claim\ntap Step#1/Claim\nsteps 600\ntap RewardRoad/Close",
+         "tap Score/Claim\nwait Step#1/Claim", "wait Step#1/Done\ntap RewardRoad/Close"},
+        {"tap Tabs/Collection\ntap Index/Wishlist\ntap Slot1/Buy\ntap BuyWish/Buy\n"
+         "tap NewCharacter/Continue\ntap List/Close",
+         "tap Tabs/Collection\ntap Index/Wishlist\ntap Slot1/Buy\nwait BuyWish/Buy",
+         "gone BuyWish/Buy\ngone Slot1/Buy\ntap List/Close"},
+        {"tap Play\nlose\ntap TryAgain/Close", "tap Play\nexpect LevelSelect/Steps/Text 5/5",
+         "expect LevelSelect/Steps/Text 0/5\ntap LevelSelect/Close"},
+        {"tap Play\nlevel\ntap Hammer/Buy\ntap PowerupShop/Buy\naim\nlevel\nlose\ntap TryAgain/Close",
+         "tap Play\nlevel\ntap Hammer/Buy\nexpect PowerupShop/Coins 1,200",
+         "expect PowerupShop/Coins 500\ntap PowerupShop/Close"},
+    };
+    Play(R"(
+        player 140
+        season
+        points 1
+        streak 5
+        meet Origor
+        tap SnorbelInfo/Wish
+        restart
+        menu
+        sign_in
+        steps 600
+        other_computer
+        player 3
+        menu
+        sign_in)");
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.open);
+        Play(std::string("menu\nsteps 600\nmenu\n") + each.there + "\nmenu\nsteps 600");
+        Play(Offline);
+        Play(std::string("other_computer\nmenu\n") + each.open);
+        Play(Online);
+        Play(std::string(each.then) + "\nsteps 600\nother_computer");
+    }
+}
+
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
     Play(R"(
         player 300
