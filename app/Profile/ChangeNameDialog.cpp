@@ -15,6 +15,7 @@ void ChangeNameDialog::OnEnabled() {
     SetSubmitButtonVisible(true);
     SetActiveMessage(MessageType::Instruction);
     _newName.clear();
+    _inputField->SetInteractable(true);
     _inputField->SetText("");
     Accept(false);
     StartRoutine([this]() -> Routine {
@@ -79,7 +80,9 @@ void ChangeNameDialog::OnSubmit() {
 
 Routine ChangeNameDialog::Submit() {
     constexpr float TimeToRead = 1.5f;
+    _inputField->SetInteractable(false); // what is typed now would not be saved
     if (co_await _profileService->SetDisplayName(_newName) != ProfileService::StatusCode::SUCCESS) {
+        _inputField->SetInteractable(true);
         // Nobody is held in a panel that can't succeed, not even by a tutorial.
         SetCloseButtonVisible(true);
         co_return SetActiveMessage(MessageType::SaveError);

@@ -70,7 +70,7 @@ bool ProfileService::ValidAvatarName(std::string_view newAvatarName) const {
     return OwnAvatarName().empty() || OwnAvatarName() != newAvatarName;
 }
 
-// One after the other: a new avatar travels with the name as it stands, and would undo a new one that is under way.
+// One after the other: each ends with a look at the account, and the last look tells what the player is called.
 Task<ProfileService::StatusCode>
 ProfileService::Change(std::function<Task<StatusCode>(NakamaHandler&)> change) {
     for (const int turn = _changesAsked++; _changesDone < turn;) co_await NextFrame();

@@ -19,17 +19,17 @@ const ServerUser& NakamaHandler::OwnUser() const {
     return IsConnectedToAccount() ? _connection.Account->User : nobody;
 }
 
+// Each sends only what it changes: the rest may be another by now, from the player's other device.
 Task<CloudServiceHandler::StatusCode> NakamaHandler::ChangeUsername(std::string newName) {
-    return ChangeAccount({.Username = newName, .DisplayName = GetDisplayName()}, newName);
+    return ChangeAccount({.Username = newName}, newName);
 }
 
 Task<CloudServiceHandler::StatusCode> NakamaHandler::ChangeDisplayName(std::string newName) {
-    return ChangeAccount({.Username = GetUsername(), .DisplayName = newName}, newName);
+    return ChangeAccount({.DisplayName = newName}, newName);
 }
 
 Task<CloudServiceHandler::StatusCode> NakamaHandler::ChangeAvatarURL(std::string newAvatarURL) {
-    return ChangeAccount(
-        {.Username = GetUsername(), .DisplayName = GetDisplayName(), .AvatarUrl = newAvatarURL}, {});
+    return ChangeAccount({.AvatarUrl = newAvatarURL}, {});
 }
 
 Task<CloudServiceHandler::StatusCode> NakamaHandler::ChangeAccount(AccountUpdate update,

@@ -37,6 +37,14 @@ TEST_F(Profiles, ChangesThatOverlapDoNotUndoEachOther) {
     Play("restart\nmenu");
     EXPECT_EQ(ProfileService::OwnName(), "Pimlico");
     EXPECT_EQ(Own().OwnAvatarName(), "Sipsy");
+
+    // His other computer has given him a new name since this one has looked.
+    Local::BuiltInServer::Running().GetRealm().db.Run(
+        "UPDATE users SET display_name = 'Pimpernel' WHERE id = ?", {ProfileService::OwnPlayerId()});
+    Own().SetAvatarName("Radlet");
+    game.Until("the avatar is sent",
+               [] { return QuorNakama::NakamaHandler::Instance()->GetAvatarURL() == "Radlet"; });
+    EXPECT_EQ(ProfileService::OwnName(), "Pimpernel");
 }
 
 TEST_F(Profiles, AnAvatarChosenWithoutAConnectionIsSentLater) {
