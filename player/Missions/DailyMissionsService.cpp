@@ -26,6 +26,7 @@ namespace {
 const Kept<int> ResetTimestamp{"AllDailyMissionTasksResetTimestamp", -1};
 const Kept<std::vector<DailyMissionTaskType>> CurrentMissions{"CurrentMissions"};
 const Kept<DailyMissionTasks> SetOfTheDay{"DailyMissionSet"};
+const Kept<int> EndOfItsDay{"DailyMissionSetUntil"};
 const Kept<bool> IsSetRewardPaid{"AllDailyMissionsRewardPaid"}, AreMissionsNew{"NewMissionsAvailable"};
 // These two count the first two sets.
 const Kept<int> TutorialSetsCompleted{"TutorialDailyMissionsCompleted"};
@@ -219,16 +220,18 @@ bool DailyMissionsService::LoadSave() {
     if (DayHasEnded()) {
         EndedRecords::PutAway("DailyMissions",
                               {ResetTimestamp.Key(), CurrentMissions.Key(), SetOfTheDay.Key(),
-                               IsSetRewardPaid.Key(), "DailyMission-*"},
+                               EndOfItsDay.Key(), IsSetRewardPaid.Key(), "DailyMission-*"},
                               Waits::DayUntil(_allTasksResetTimestamp));
         if (EndedRecords::TakeBack("DailyMissions")) return LoadSave();
         Log::Info("Loaded Daily Missions save file day has ended, resetting tasks");
         return false;
     }
 
-    // What the day has begun with stays, also when another rotation has come since.
+    // What the day has begun with stays, also when another rotation has come since. An older version of the game, which
+    // keeps no set, leaves that of an earlier day.
     _dailyMissionTasks = SetOfTheMoment();
-    if (TutorialDailyMissionsCompleted()) _dailyMissionTasks = SetOfTheDay.Get(_dailyMissionTasks);
+    if (TutorialDailyMissionsCompleted() && EndOfItsDay.Get() == _allTasksResetTimestamp)
+        _dailyMissionTasks = SetOfTheDay.Get(_dailyMissionTasks);
     _currentDailyMissionList.clear();
     std::vector<Type> saved = CurrentMissions.Get();
     for (const DailyMissionTaskData& task : _dailyMissionTasks.taskDataList) {
@@ -252,7 +255,10 @@ void DailyMissionsService::Save() const {
         mission->Save();
     }
     CurrentMissions.Set(types);
-    if (TutorialDailyMissionsCompleted()) SetOfTheDay.Set(_dailyMissionTasks);
+    if (TutorialDailyMissionsCompleted()) {
+        SetOfTheDay.Set(_dailyMissionTasks);
+        EndOfItsDay.Set(AllTasksResetTimestamp());
+    }
     ResetTimestamp.Set(AllTasksResetTimestamp());
 }
 
