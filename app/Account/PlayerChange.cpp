@@ -35,9 +35,9 @@ void Show(AuthTypes way) {
 Task<void> TellNews(AuthTypes way) {
     // It lies over whatever else opens there.
     const auto isMenuReady = [] {
-        const LoadingManager* loading = LoadingManager::Instance();
-        return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading() &&
-               !loading->IsSceneLoaded(RestartHelper::TitleScene()) && MenuDialogs::Instance() != nullptr;
+        return LoadingManager::IsInMainMenu() &&
+               !LoadingManager::Instance()->IsSceneLoaded(RestartHelper::TitleScene()) &&
+               MenuDialogs::Instance() != nullptr;
     };
     while (!isMenuReady()) co_await NextFrame();
     News.Delete();

@@ -35,11 +35,6 @@ std::unique_ptr<LevelConfigFile> LoadBonusLevel(int number) {
                    : nullptr;
 }
 
-bool IsInMenu() {
-    const LoadingManager* loading = LoadingManager::Instance();
-    return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading();
-}
-
 void ClearLevelStats() {
     InGameStats::Instance()->StatsCache().Clear();
 }
@@ -75,17 +70,18 @@ bool BonusLevelService::ReturningFromBonusLevel() const {
 }
 
 Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
-    if (_isEntering || !IsInMenu()) co_return;
+    if (_isEntering || !LoadingManager::IsInMainMenu()) co_return;
     _isEntering = true;
-    while (IsInMenu() && MainMenuMetaController::IsLastLevelPending()) co_await NextFrame();
-    if (IsInMenu()) {
+    while (LoadingManager::IsInMainMenu() && MainMenuMetaController::IsLastLevelPending())
+        co_await NextFrame();
+    if (LoadingManager::IsInMainMenu()) {
         EventManager::Instance()->PrepareForInGameEvents();
         // However the save goes, the level begins.
         if (ICloudIOService* cloud = CloudServiceHandler::CloudIO())
             co_await AnyTask(cloud->SaveStats().WithTimeout(CloudPatienceMs));
     }
     _isEntering = false;
-    if (!IsInMenu()) co_return; // the player has begun another level
+    if (!LoadingManager::IsInMainMenu()) co_return; // the player has begun another level
 
     int number = areaIndex + 1;
     std::unique_ptr<LevelConfigFile> level = LoadBonusLevel(number);

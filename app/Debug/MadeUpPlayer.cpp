@@ -162,9 +162,8 @@ void WaitForClaw(Driver& driver) {
     for (int quietSteps = 0; quietSteps < QuietSteps; quietSteps++) {
         driver.Until("the main menu is up", [] {
             PassAgeQuestion();
-            const LoadingManager* loading = LoadingManager::Instance();
-            return loading != nullptr && loading->IsMainMenuSceneActive() && !loading->IsLoading() &&
-                   !loading->IsSceneLoaded("TitleScene") &&
+            return LoadingManager::IsInMainMenu() &&
+                   !LoadingManager::Instance()->IsSceneLoaded("TitleScene") &&
                    (ShowingDialog() != nullptr || (!MainMenuMetaController::IsLastLevelPending() &&
                                                    Claw().State() != ClawMachineState::StarAnimations));
         });

@@ -17,7 +17,13 @@ class LoadingManager : public Component {
 public:
     using Keys = std::vector<std::string>;
 
+    // None where a part of the game runs by itself: it has no menu to go back to.
     static LoadingManager* Instance() { return _instance.Get(); }
+    // The main menu is the active scene, and none is coming or going.
+    static bool IsInMainMenu() {
+        const LoadingManager* self = Instance();
+        return self != nullptr && self->IsMainMenuSceneActive() && !self->IsLoading();
+    }
 
     // An empty active scene leaves the record as it is.
     void LoadScene(const std::string& key, LoadMode mode, std::string_view activeScene,

@@ -75,11 +75,10 @@ bool PopupManager::MustWait() {
 }
 
 bool PopupManager::CanStartOnInitialLoad() {
-    const LoadingManager* scenes = LoadingManager::Instance();
-    if (scenes != nullptr && !scenes->IsLoading() && scenes->IsMainMenuSceneActive()) {
+    if (LoadingManager::IsInMainMenu()) {
         _timeSinceMainMenuSceneLoaded += float(Clock::StepSeconds());
         if (_timeSinceMainMenuSceneLoaded <
-            (scenes->WasOnGameModeScene() ? _delayOnReturnFromGame : _delayOnInitialLoad))
+            (LoadingManager::Instance()->WasOnGameModeScene() ? _delayOnReturnFromGame : _delayOnInitialLoad))
             return false;
         _hitMainMenuScene = true;
         return true;
