@@ -7,6 +7,7 @@
 #include "common/Rewards/MergedRewards.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
+#include "engine/Store/Credentials.h"
 #include "engine/Time/Clock.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Features/FeatureFlags.h"
@@ -28,6 +29,20 @@ constexpr const char* Source = "seasonPassReward";
 
 // The start of the season in which a pass was paid that is for the next.
 const Kept<int> WaitingPass{"SeasonPassForNext", MergeRule::Latest};
+
+// Each payment that has opened a season's pass: the season's start, and the computer.
+const Kept<std::set<std::string>> Payments{"SeasonPassPayments", MergeRule::Joined};
+
+// Two computers that had not heard of each other may both have paid for an earlier season: then one pass is left.
+bool TakePassPaidTwice(int season) {
+    const auto seasonOf = [](const std::string& payment) { return payment.substr(0, payment.find(' ')); };
+    std::set<std::string> payments = Payments.Get();
+    const auto first = std::ranges::adjacent_find(payments, std::equal_to(), seasonOf);
+    if (first == payments.end() || seasonOf(*first) >= ToText(season)) return false;
+    payments.erase(first);
+    Payments.Set(payments);
+    return true;
+}
 
 std::string PassId() {
     return AnalyticsEventService::GetAnalyticsCurrentSeasonId();
@@ -220,15 +235,24 @@ void SeasonPassService::PayPassOf(const SeasonRun& season) {
     const int seasonId = season.SeasonStart == current.SeasonStart ? season.SeasonId : current.SeasonId;
     const bool isInVain =
         SeasonProgressService::HasSavedRunEnded() && seasonId >= 0 && !BringsRewards(seasonId);
-    if (!_inventory.IsSeasonPassVipActive() && !isInVain) return PurchaseSeasonPassVip();
+    if (!_inventory.IsSeasonPassVipActive() && !isInVain) {
+        std::set<std::string> payments = Payments.Get();
+        payments.insert(Format("{0} {1}", current.SeasonStart, DeviceId::Alias()));
+        Payments.Set(payments);
+        return PurchaseSeasonPassVip();
+    }
     Log::Info("The season pass is for the next season");
     WaitingPass.Set(current.SeasonStart);
 }
 
 void SeasonPassService::TakeWaitingPass() {
-    const int paidIn = WaitingPass.Get();
-    if (paidIn == 0 || paidIn >= _inventory.SeasonStart() || _inventory.IsSeasonPassVipActive()) return;
-    WaitingPass.Delete();
+    if (_inventory.IsSeasonPassVipActive()) return;
+    const int paidIn = WaitingPass.Get(), season = _inventory.SeasonStart();
+    if (paidIn != 0 && paidIn < season) {
+        WaitingPass.Delete();
+    } else if (!TakePassPaidTwice(season)) {
+        return;
+    }
     PurchaseSeasonPassVip();
 }
 

@@ -249,6 +249,41 @@ TEST_F(TwoComputers, WhatIsOpenHereFollowsWhatIsDoneThere) {
     }
 }
 
+TEST_F(TwoComputers, OfTwoPassesForOneSeasonOneIsForTheNext) {
+    constexpr const char* Buy = R"(
+        menu
+        tap SeasonPassButton
+        tap Heads/Activate
+        tap Offer/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseComplete/OK
+        tap Thanks/Continue
+        tap SeasonPassModal/Close
+        menu)";
+    Play("player 52\nseason\npoints 4\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nsteps "
+         "600");
+    Play(R"(settings {"local": {"server": {"offline": true}}})");
+    Play(Buy);
+    Play("other_computer");
+    Play(Buy);
+    Play(Online);
+    Play(R"(
+        steps 2400
+        other_computer
+        menu
+        steps 2400
+        popups
+        steps 2
+        restart 31d
+        tap SeasonRewards/Continue
+        tap TokenConversion/Swap
+        tap TokenConversion/Claim
+        tap SeasonIntro/Continue
+        menu
+        tap SeasonPassButton
+        wait Heads/Vip)");
+}
+
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
     Play(R"(
         player 300
