@@ -36,6 +36,7 @@ public:
     using Source = const void*;
     using Action = std::function<void()>;
 
+    // None for a player whose data may not be collected, and until the boot has made it.
     static CloudServiceHandler* Instance() { return _instance.Get(); }
     // The instance's cloud save, or none.
     static ICloudIOService* CloudIO() {

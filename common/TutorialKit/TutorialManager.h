@@ -27,6 +27,7 @@ public:
     using Condition = std::function<bool()>;
     static constexpr const char* COMPLETED_KEY = "ALL_TUTORIALS_COMPLETED";
 
+    // None where a level runs by itself: nobody teaches there.
     static TutorialManager* Instance() { return _instance.Get(); }
     static bool IsRunning() { return Instance() != nullptr && Instance()->IsTutorialRunning(); }
     static bool IsTutorialWithNameRunning(std::string_view name) {
