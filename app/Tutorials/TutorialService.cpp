@@ -43,7 +43,7 @@ TutorialService::TutorialService(const TutorialCanvas& tutorialCanvas, ResourceS
     : _tutorialCanvas(tutorialCanvas), _resourceService(resourceService),
       _inventoryService(inventoryService) {
     for (const TutorialDefinition* tutorial : Definitions()) {
-        if (tutorial->ManuallyTriggered && IsWaiting(tutorial->Id).Has())
+        if (tutorial->ManuallyTriggered && IsWaiting(tutorial->Id).Get())
             _manualTutorialQueue.push_back(tutorial->Id);
     }
     ClawMachineService::OnStateChanged().Add(this, &TutorialService::OnClawMachineStateChanged);

@@ -1,5 +1,6 @@
 #include "server_client/Handler/NakamaAuthenticator.h"
 
+#include "common/Cloud/WireText.h"
 #include "common/Json/SerializeJSON.h"
 #include "common/SignIn/IGamesSignIn.h"
 #include "common/Values/Kept.h"
@@ -165,7 +166,12 @@ Task<bool> NakamaAuthenticator::IsOfPlayerHere(Client client, SessionPointer ses
                           other = IdentityOf(account.User, type);
         if (!his.empty() && !other.empty()) co_return his == other;
     }
-    co_return (co_await client->GetUsers(session, {here})).empty();
+    try {
+        co_return (co_await client->GetUsers(session, {here})).empty();
+    } catch (const ServerRefusal& refusal) {
+        if (refusal.GrpcStatusCode != Wire::InvalidArgument) throw;
+        co_return true; // a damaged id is nobody's
+    }
 }
 
 // What is here goes along into that account, and an open game plays on.
