@@ -96,6 +96,16 @@ TEST_P(Providers, WhoIsForgottenByOneStaysSignedInAndFindsBackAfterAYear) {
 INSTANTIATE_TEST_SUITE_P(Accounts, Providers,
                          testing::Values(AuthTypes::FACEBOOK, AuthTypes::APPLE, AuthTypes::GOOGLE));
 
+TEST_F(Accounts, ADamagedIdKeepsNobodyOffline) {
+    Start();
+    Await(Save(30));
+    const std::string own = Handler().GetUserId();
+    DeviceStore::SetText("CLOUD_SAVE_OWNER", "damaged");
+    Start();
+    EXPECT_EQ(Handler().GetUserId(), own);
+    EXPECT_EQ(TwoRecords::Get(), 30);
+}
+
 TEST_F(Accounts, ASwitchThatCannotReadTheOtherAccountChangesNothing) {
     MakeTwoAccounts(AuthTypes::APPLE);
     const std::string own = Handler().GetUserId();
