@@ -9,6 +9,7 @@
 #include "app/Navigation/FeatureLock.h"
 #include "app/Seasons/Pass/SeasonPassTrack.h"
 #include "app/Tutorials/TutorialHandlers.h"
+#include "app/Tutorials/TutorialService.h"
 #include "engine/Container/Container.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
@@ -212,9 +213,18 @@ Routine TutorialPlayerFeedDragHandler::Run() {
     const auto isSwiped = std::make_shared<bool>();
     swipes->OnSwipeForward.Add(*listener, [isSwiped] { *isSwiped = true; });
     const int first = list != nullptr ? list->CurrentDataIndex() : 0;
-    co_await WaitFor([=] { return *isSwiped || (list != nullptr && list->CurrentDataIndex() > first); });
+    const auto isNextPostSeen = [=] {
+        return *isSwiped || (list != nullptr && list->CurrentDataIndex() > first);
+    };
+    co_await WaitFor(isNextPostSeen);
     listener->Destroy();
     hand.Disable();
+    if (isNextPostSeen()) co_return;
+    // The player has left the feed, or it is empty. He knows the way there, and the rest is about the next post.
+    auto& tutorials = Container::App().Get<TutorialService>();
+    TutorialService::SetTutorialComplete(tutorials.CurrentTutorialId());
+    tutorials.AbandonTutorial();
+    co_await NextFrame(); // which does not come
 }
 
 }
