@@ -107,7 +107,10 @@ void SharedBooks::CloseStep() {
     here.isSaved = server != nullptr && server->DataManager().IsAllSaved();
     // Who has been away does not know yet what the other one has saved.
     const size_t version = VersionHere();
-    if (std::exchange(_version, version) != version) _pages->version = version;
+    if (std::exchange(_version, version) != version && std::ranges::count(_pages->versions, version) == 0) {
+        _pages->versions[_pages->versionCount++ % _pages->versions.size()] = version;
+        _pages->version = version;
+    }
     if (version != _pages->version || !std::ranges::all_of(_pages->computers, &Pages::Computer::isSaved))
         return;
     const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
