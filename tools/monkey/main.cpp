@@ -193,6 +193,7 @@ bool PlayLife(const Options& options, Record& record, int number, bool isGuest =
     const pid_t child = fork();
     if (child == 0) {
         prctl(PR_SET_PDEATHSIG, SIGKILL); // nobody plays on when the tool is stopped
+        setpgid(0, 0); // nor wakes a game that stands still when the tool's shell has ended
         Life(options, record, number, isGuest).Play();
         std::exit(0);
     }
