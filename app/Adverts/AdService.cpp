@@ -152,6 +152,14 @@ void AdService::ImpressionDataReadyEvent(const AdImpression& impression) {
 
 // ---- for developers
 
+Routine AdService::FilmHasEnded() {
+    constexpr int Beginning = 3; // frames in which one that was asked for comes up
+    const auto plays = [] {
+        return AdMediation::Instance() != nullptr && AdMediation::Instance()->IsPlaying();
+    };
+    for (int frames = 0; frames < Beginning || plays(); frames++) co_await NextFrame();
+}
+
 void AdService::ValidateIntegration() {
     if (AdMediation* service = AdMediation::Instance()) service->ValidateIntegration();
 }

@@ -32,6 +32,8 @@ public:
     static bool HasLoadedInterstitialAd();
     // The action runs when it has closed.
     static bool ShowInterstitialAd(Action onClosed = {});
+    // Waits for the film that plays, if there is one.
+    static Routine FilmHasEnded();
 
     // For developers.
     static void ValidateIntegration();

@@ -61,8 +61,8 @@ int BonusLevelService::ChestsOpened() const {
     return std::max(0, ChestsOfAllAreas.Get() - ChestsPerArea * _inventory.AreaIndex());
 }
 
-void BonusLevelService::SetChestsOpened(int chests) {
-    ChestsOfAllAreas.Set(ChestsPerArea * _inventory.AreaIndex() + chests);
+void BonusLevelService::SetChestsOpened(int areaIndex, int chests) {
+    ChestsOfAllAreas.Set(std::max(ChestsOfAllAreas.Get(), ChestsPerArea * areaIndex + chests));
 }
 
 bool BonusLevelService::ReturningFromBonusLevel() const {

@@ -26,7 +26,7 @@ public:
     std::pair<CurrencyType, int> CurrentBonusLevelReward() const;
     // How many of the current area's two chests the player has had.
     int ChestsOpened() const;
-    void SetChestsOpened(int chests);
+    void SetChestsOpened(int areaIndex, int chests);
 
     // Once the last level is paid out. A second call while the first is under way does nothing, and neither does one
     // that the player overtakes with another level.

@@ -133,7 +133,7 @@ bool DailyMissionsService::CheckForTotalDailyCompletion() {
     if (IsSetRewardPaid.Has()) return true;
     IsSetRewardPaid.Set(true);
     const std::string set = Format("AllMissions{0}", std::min(TutorialSetsCompleted.Get(), 2));
-    if (!PaidToday::Has(set)) {
+    if (!TutorialDailyMissionsCompleted() || !PaidToday::Has(set)) {
         PaidToday::Pay(set, [this] {
             PKXGiveReward::Give(_dailyMissionTasks.AllTasksReward, "goal", "missionsCompleted");
         });
@@ -170,6 +170,7 @@ void DailyMissionsService::TakeWhatWasPaidElsewhere() {
     for (const auto& mission : Missions(_currentDailyMissionList)) {
         if (mission->WasPaidElsewhere()) mission->SetPaid();
     }
+    CheckForTotalDailyCompletion();
 }
 
 void DailyMissionsService::ResetTasks() {

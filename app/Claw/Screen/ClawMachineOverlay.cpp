@@ -165,10 +165,14 @@ void ClawMachineOverlay::OpenBonusLevel() {
 Routine ClawMachineOverlay::PresentAreaRewards() {
     co_await Until(IsStageFree);
     MainMenuInputController::Instance()->GoToHomePageImmediate();
+    const int area = _inventory->AreaIndex();
     if (_bonusLevel->ChestsOpened() < 1) co_await OpenChest(true);
-    _clawAnimator->SetTrigger(ClawParameter::WaitForNewAreaInput);
-    if (_bonusLevel->ChestsOpened() < 2) co_await OpenChest(false);
+    if (_inventory->AreaIndex() == area) {
+        _clawAnimator->SetTrigger(ClawParameter::WaitForNewAreaInput);
+        if (_bonusLevel->ChestsOpened() < 2) co_await OpenChest(false);
+    }
     DrawCurtain(false);
+    if (_inventory->AreaIndex() != area) co_return; // another computer has gone on to the next
     ClawDialogs::Instance()->InstantiateAreaUnlockedDialog([self = Ref(this)] {
         if (self != nullptr) self->OnNextAreaButtonPressed();
     });
@@ -193,8 +197,8 @@ Routine ClawMachineOverlay::OpenChest(bool isBonusChest) {
     auto& dialog = *MenuDialogs::Instance()->GetComponentInChildren<PayingRewardDialog>();
     dialog.gift = chest->Id;
     // Noted in the step in which it is paid, so that no restart brings it again.
-    dialog.paid.Add(*this, [this, isBonusChest] {
-        _bonusLevel->SetChestsOpened(isBonusChest ? 1 : 2);
+    dialog.paid.Add(*this, [this, isBonusChest, number] {
+        _bonusLevel->SetChestsOpened(number - 1, isBonusChest ? 1 : 2);
         DrawCurtain(isBonusChest);
     });
     co_await Until([isOver] { return *isOver; });
