@@ -97,7 +97,7 @@ void AndroidBackButtonController::HandleBackButtonPress() {
     if (BackKeyClick::PressReachable() || IsScreenTaken() || (loading != nullptr && loading->IsLoading()))
         return;
     // A dialog that can't be closed wants an answer.
-    if (CloseTopmost() || (PopupManager::Instance()->IsPopupOpen())) return;
+    if (CloseTopmost() || PopupManager::Instance()->IsPopupOpen()) return;
     if (StepBackInLevel()) return;
     MainMenuInputController* menu = MainMenuInputController::Instance();
     if (menu != nullptr && !menu->IsMainMenuOnHomePage()) return menu->GoToHomePageImmediate();

@@ -34,7 +34,7 @@ bool IsMagnetActive() {
 }
 
 bool IsStageFree() {
-    return ClawMachineService::EventScoreUpdated() && (PopupManager::Instance()->IsStageFree());
+    return ClawMachineService::EventScoreUpdated() && PopupManager::Instance()->IsStageFree();
 }
 
 void AddLevelReward(ChestRewardData& chest, std::pair<CurrencyType, int> reward) {
