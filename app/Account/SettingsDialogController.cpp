@@ -34,12 +34,10 @@ void SettingsDialogController::OpenDialog() {
 }
 
 void SettingsDialogController::ShowSwitches() {
-    if (SoundManager::Exists()) {
-        const SoundManager& sound = *SoundManager::Instance();
-        _musicToggle->SetToggle(sound.IsMusicOn());
-        _sfxToggle->SetToggle(sound.IsSoundEffectsOn());
-        _vibrationToggle->SetToggle(sound.IsHapticsOn());
-    }
+    const SoundManager& sound = *SoundManager::Instance();
+    _musicToggle->SetToggle(sound.IsMusicOn());
+    _sfxToggle->SetToggle(sound.IsSoundEffectsOn());
+    _vibrationToggle->SetToggle(sound.IsHapticsOn());
     _hintsToggle->SetToggle(ProgressionHandler::Instance()->GetHintsEnabled());
     const bool mayRemind = DataCollectionManager::IsDataCollectionEnabled();
     _notificationsToggle->SetToggle(mayRemind && LocalNotificationService::NotificationsEnabled());
@@ -67,15 +65,15 @@ void SettingsDialogController::ShowAccount() {
 }
 
 void SettingsDialogController::ToggleMusic(bool isOn) {
-    if (SoundManager::Exists()) SoundManager::Instance()->SetSoundTypeOnOff(SoundType::Music, isOn);
+    SoundManager::Instance()->SetSoundTypeOnOff(SoundType::Music, isOn);
 }
 
 void SettingsDialogController::ToggleSFX(bool isOn) {
-    if (SoundManager::Exists()) SoundManager::Instance()->SetSoundTypeOnOff(SoundType::SoundEffect, isOn);
+    SoundManager::Instance()->SetSoundTypeOnOff(SoundType::SoundEffect, isOn);
 }
 
 void SettingsDialogController::ToggleVibration(bool isOn) {
-    if (SoundManager::Exists()) SoundManager::Instance()->SetHapticsOnOff(isOn);
+    SoundManager::Instance()->SetHapticsOnOff(isOn);
 }
 
 void SettingsDialogController::ToggleHints(bool isOn) {

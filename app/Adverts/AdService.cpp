@@ -32,20 +32,13 @@ struct State {
 };
 AppStatic<State> state;
 
-void Load(AdKind kind) {
-    if (AdMediation* service = AdMediation::Instance()) service->Load(kind);
-}
-
-bool IsLoaded(AdKind kind) {
-    return AdMediation::Instance() != nullptr && AdMediation::Instance()->IsLoaded(kind);
-}
-
 bool Show(AdKind kind, AdService::Action onWatched, AdService::Action onFailed = {}) {
-    if (!IsLoaded(kind)) {
+    AdMediation& service = *AdMediation::Instance();
+    if (!service.IsLoaded(kind)) {
         Log::Error(Format("AdService: No {0} ad is loaded.", kind));
         return false;
     }
-    const int showing = AdMediation::Instance()->Show(kind);
+    const int showing = service.Show(kind);
     if (onWatched)
         state->requests[showing] = {std::move(onWatched), std::move(onFailed), kind == AdKind::Interstitial};
     AnalyticsEventService::SendVideoAdStartEvent();
@@ -55,14 +48,13 @@ bool Show(AdKind kind, AdService::Action onWatched, AdService::Action onFailed =
 }
 
 void AdService::Initialize(std::string_view appKey, bool isAgeRestrictedUser) {
-    AdMediation* service = AdMediation::Instance();
-    if (service == nullptr) return;
-    for (const char* key : AudienceKeys) service->SetMetaData(key, isAgeRestrictedUser ? "true" : "false");
+    AdMediation& service = *AdMediation::Instance();
+    for (const char* key : AudienceKeys) service.SetMetaData(key, isAgeRestrictedUser ? "true" : "false");
     if (!std::exchange(state->isInitialized, true)) {
-        service->OnImpression.Add(&ImpressionDataReadyEvent);
-        service->OnNews.Add(&OnNews);
+        service.OnImpression.Add(&ImpressionDataReadyEvent);
+        service.OnNews.Add(&OnNews);
     }
-    service->Initialize(appKey);
+    service.Initialize(appKey);
 }
 
 bool AdService::AreAdsEnabled() {
@@ -77,11 +69,11 @@ bool AdService::AreAdsEnabled() {
 // ---- loading and showing
 
 void AdService::LoadRewardedAd() {
-    Load(AdKind::Rewarded);
+    AdMediation::Instance()->Load(AdKind::Rewarded);
 }
 
 bool AdService::HasLoadedRewardedAd() {
-    return IsLoaded(AdKind::Rewarded);
+    return AdMediation::Instance()->IsLoaded(AdKind::Rewarded);
 }
 
 bool AdService::ShowRewardedAd(Action onWatched, Action onFailed) {
@@ -93,11 +85,11 @@ Event<>& AdService::OnRewardedAdClosed() {
 }
 
 void AdService::LoadInterstitialAd() {
-    Load(AdKind::Interstitial);
+    AdMediation::Instance()->Load(AdKind::Interstitial);
 }
 
 bool AdService::HasLoadedInterstitialAd() {
-    return IsLoaded(AdKind::Interstitial);
+    return AdMediation::Instance()->IsLoaded(AdKind::Interstitial);
 }
 
 bool AdService::ShowInterstitialAd(Action onClosed) {
@@ -154,26 +146,24 @@ void AdService::ImpressionDataReadyEvent(const AdImpression& impression) {
 
 Routine AdService::FilmHasEnded() {
     constexpr int Beginning = 3; // frames in which one that was asked for comes up
-    const auto plays = [] {
-        return AdMediation::Instance() != nullptr && AdMediation::Instance()->IsPlaying();
-    };
-    for (int frames = 0; frames < Beginning || plays(); frames++) co_await NextFrame();
+    for (int frames = 0; frames < Beginning || AdMediation::Instance()->IsPlaying(); frames++)
+        co_await NextFrame();
 }
 
 void AdService::ValidateIntegration() {
-    if (AdMediation* service = AdMediation::Instance()) service->ValidateIntegration();
+    AdMediation::Instance()->ValidateIntegration();
 }
 
 void AdService::ActivateAdapterDebugMode() {
-    if (AdMediation* service = AdMediation::Instance()) service->SetAdaptersDebug(true);
+    AdMediation::Instance()->SetAdaptersDebug(true);
 }
 
 void AdService::ActivateTestSuite() {
-    if (AdMediation* service = AdMediation::Instance()) service->SetMetaData("is_test_suite", "enable");
+    AdMediation::Instance()->SetMetaData("is_test_suite", "enable");
 }
 
 void AdService::LaunchTestSuite() {
-    if (AdMediation* service = AdMediation::Instance()) service->LaunchTestSuite();
+    AdMediation::Instance()->LaunchTestSuite();
 }
 
 }

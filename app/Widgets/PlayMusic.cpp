@@ -10,7 +10,7 @@ void PlayMusic::OnStarted() {
 }
 
 void PlayMusic::SwapMusicTracks() {
-    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(gameModeName, 0);
+    SoundManager::Instance()->SwapMusicTracks(gameModeName, 0);
 }
 
 DESCRIBE(PlayMusic) {

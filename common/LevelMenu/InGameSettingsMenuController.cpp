@@ -32,9 +32,9 @@ void InGameSettingsMenuController::Init(Camera* camera, int sortingOrder, SceneO
     if (gear == nullptr) return Log::Error("The in-game settings rectangle is missing.");
     SetAvailable(false); // until SetUp, for the back key too
 
-    const SoundManager* sounds = SoundManager::Exists() ? SoundManager::Instance() : nullptr;
-    SetUpToggle(ButtonType::SFX, sounds == nullptr || sounds->IsSoundEffectsOn(), &Self::OnSfxToggleChanged);
-    SetUpToggle(ButtonType::MUSIC, sounds == nullptr || sounds->IsMusicOn(), &Self::OnMusicToggleChanged);
+    const SoundManager& sounds = *SoundManager::Instance();
+    SetUpToggle(ButtonType::SFX, sounds.IsSoundEffectsOn(), &Self::OnSfxToggleChanged);
+    SetUpToggle(ButtonType::MUSIC, sounds.IsMusicOn(), &Self::OnMusicToggleChanged);
     if (Find(ButtonType::QUIT) == nullptr) Log::Error("Missing In-Menu Quit Button");
     if (Find(ButtonType::SETTINGS) == nullptr) Log::Error("Missing In-Menu Settings Button");
 
@@ -186,11 +186,11 @@ void InGameSettingsMenuController::OnClickQuit() {
 }
 
 void InGameSettingsMenuController::OnSfxToggleChanged(bool isOn) {
-    if (SoundManager::Exists()) SoundManager::Instance()->SetSoundTypeOnOff(SoundType::SoundEffect, !isOn);
+    SoundManager::Instance()->SetSoundTypeOnOff(SoundType::SoundEffect, !isOn);
 }
 
 void InGameSettingsMenuController::OnMusicToggleChanged(bool isOn) {
-    if (SoundManager::Exists()) SoundManager::Instance()->SetSoundTypeOnOff(SoundType::Music, !isOn);
+    SoundManager::Instance()->SetSoundTypeOnOff(SoundType::Music, !isOn);
 }
 
 DESCRIBE(InGameSettingsMenuController::SettingsButton) {

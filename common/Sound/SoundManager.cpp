@@ -17,8 +17,7 @@ static const Kept<bool> SoundSwitch{SoundManager::SFXMutedKey, OfThisComputer, t
 static const Kept<bool> HapticsSwitch{SoundManager::HapticsMutedKey, OfThisComputer, true};
 
 void SoundManager::OnCreated() {
-    if (!SetInstance()) return;
-    Owner().KeepAcrossScenes();
+    if (!_instance.Take(*this)) return;
     Button::Sounded().Add(*this, [this](const std::string& id) { Play(id); });
     _isMusicOn = MusicSwitch.Get();
     _isSoundEffectsOn = SoundSwitch.Get();
@@ -131,17 +130,15 @@ void SoundManager::PlayOverlap(const std::string& id) {
 }
 
 void SoundManager::TryPlay(const std::string& id, bool loop, float playDelay, float pitch) {
-    if (Exists()) Instance()->Play(id, loop, playDelay, false, pitch);
+    Instance()->Play(id, loop, playDelay, false, pitch);
 }
 
 void SoundManager::TryPlayRestart(const std::string& id, bool loop, float playDelay) {
-    if (!Exists()) return;
     Instance()->Stop(id);
     Instance()->Play(id, loop, playDelay, false);
 }
 
 void SoundManager::TryPlaySingle(const std::string& id, bool loop, float playDelay) {
-    if (!Exists()) return;
     const SoundManager& manager = *Instance();
     if (SoundIsPlaying(id, manager._playingAudioSources) || SoundIsPlaying(id, manager._loopingAudioSources))
         return;

@@ -1,5 +1,5 @@
 #pragma once
-#include "common/Singletons/SingletonComponent.h"
+#include "common/Singletons/LastingSlot.h"
 #include "common/Sound/SoundDescriptions.h"
 
 namespace Engine {
@@ -9,11 +9,12 @@ class AudioSource;
 namespace Common {
 
 // All that the game lets the player hear and feel, by id. It keeps his three switches on the device, plays
-// the music of each game mode, and owns what is playing: one child object with one source for each play. It
-// stands in the first scene and lives to the end of the run; the static calls do nothing where there is none.
-class SoundManager : public SingletonComponent<SoundManager> {
-    DESCRIBED(SoundManager, SingletonComponent<SoundManager>)
+// the music of each game mode, and owns what is playing: one child object with one source for each play.
+class SoundManager : public Component {
+    DESCRIBED(SoundManager, Component)
 public:
+    static SoundManager* Instance() { return _instance.Get(); }
+
     struct GameModeMusicTrackDescription {
         RECORD(GameModeMusicTrackDescription)
         std::string GameMode; // in any letter case
@@ -85,6 +86,8 @@ private:
     void FadeOutIn(PlayingSounds& list, const std::string& id, float duration);
     Routine FadeSource(Ref<AudioSource> source, float duration);
     static void DestroySound(const PlayingSound& sound);
+
+    static inline LastingSlot<SoundManager> _instance{"Boot/Sounds"};
 
     std::string _soundDescriptionsName = "SoundDescriptions";
     Ref<SoundDescriptions> _soundDescriptions;

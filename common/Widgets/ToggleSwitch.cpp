@@ -38,7 +38,7 @@ void ToggleSwitch::Show(float on) {
 void ToggleSwitch::OnPointerUp(PointerEvent&) {
     if (_animatingSlide) return;
     const std::string& sound = _isOn ? _toggleOffSoundID : _toggleOnSoundID;
-    if (SoundManager::Exists() && !sound.empty()) SoundManager::Instance()->Play(sound, _alwaysPlayToggleSFX);
+    if (!sound.empty()) SoundManager::Instance()->Play(sound, _alwaysPlayToggleSFX);
     StartRoutine(Slide(!_isOn));
 }
 

@@ -30,7 +30,8 @@ public:
     bool enableAdapterDebug = false, enableIntegrationHelper = false;
 };
 
-// The service that brings adverts and plays them over the game. It holds one of each kind, and answers late.
+// The service that brings adverts and plays them over the game. It holds one of each kind, and answers late. There
+// is one from the boot to the end of the run.
 class AdMediation : public Component {
     DESCRIBED(AdMediation, Component)
 public:

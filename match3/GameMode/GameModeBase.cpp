@@ -12,7 +12,7 @@ bool GameModeBase::IsGoalHeldBack(GoalType type) {
 }
 
 void GameModeBase::PlayMusic() {
-    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(GetGameName(), _musicTrack);
+    SoundManager::Instance()->SwapMusicTracks(GetGameName(), _musicTrack);
 }
 
 DESCRIBE(GameModeBase) {}

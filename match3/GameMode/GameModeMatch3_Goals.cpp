@@ -36,7 +36,6 @@ void GameModeMatch3::MarkGoals() {
         goal.Completed = true;
         const bool isLast = std::all_of(_goals.begin(), _goals.end(),
                                         [](const LevelGoal& other) { return other.Completed; }) &&
-                            SoundManager::Exists() &&
                             SoundManager::Instance()->HasSound(SoundDictionary::LAST_GOAL_COMPLETED);
         SoundManager::TryPlay(isLast ? SoundDictionary::LAST_GOAL_COMPLETED
                                      : SoundDictionary::GOAL_COMPLETED);

@@ -41,7 +41,7 @@ void LowerFlagAfter(Animator& animator, int state, std::string_view flag) {
 }
 
 void PlayOverlap(const std::string& soundId) {
-    if (!soundId.empty() && SoundManager::Exists()) SoundManager::Instance()->PlayOverlap(soundId);
+    if (!soundId.empty()) SoundManager::Instance()->PlayOverlap(soundId);
 }
 
 }

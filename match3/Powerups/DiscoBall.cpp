@@ -151,7 +151,7 @@ void DiscoBall::Finish() {
         ClearHeldPieces();
     }
     _isFinished = true;
-    if (SoundManager::Exists()) SoundManager::Instance()->Stop(_startSoundId);
+    SoundManager::Instance()->Stop(_startSoundId);
     SoundManager::TryPlay(SoundDictionary::DISCO_EXPLODE_ID);
     if (MatchEffectsFactory* effects = MatchEffectsFactory::Instance())
         effects->CreateDiscoExplosionEffect(Owner().LocalPosition());
@@ -268,7 +268,7 @@ void DiscoBall::CreatePowerup(Vector2Int boardPos, PieceType type) {
 // With the level, perhaps, before it could finish.
 void DiscoBall::OnDestroyed() {
     if (!_isFinished) {
-        if (SoundManager::Exists()) SoundManager::Instance()->Stop(_startSoundId);
+        SoundManager::Instance()->Stop(_startSoundId);
         ReleaseColors();
     }
     Powerup::OnDestroyed();

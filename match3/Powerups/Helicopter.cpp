@@ -388,7 +388,7 @@ void Helicopter::PlaySoundAndDestroy(bool isCrash) {
 void Helicopter::OnDestroyed() {
     Powerup::OnDestroyed();
     if (_helicopterFerriedBurst != nullptr) _helicopterFerriedBurst->Owner().Destroy();
-    if (SoundManager::Exists()) SoundManager::Instance()->Stop(_soundEffectKey);
+    SoundManager::Instance()->Stop(_soundEffectKey);
 }
 
 // ---- what it carries

@@ -64,9 +64,8 @@ void ZorvathHandler::OnFrame() {
 // Before the dispatcher, which then writes down what waits. A level and an advert go on after a pause, and the session with
 // them.
 void ZorvathHandler::OnAppPaused(bool paused) {
-    const AdMediation* adverts = AdMediation::Instance();
-    _hasSessionEnded = paused && MainMenuInputController::Instance() != nullptr &&
-                       (adverts == nullptr || !adverts->IsPlaying());
+    _hasSessionEnded =
+        paused && MainMenuInputController::Instance() != nullptr && !AdMediation::Instance()->IsPlaying();
     if (_hasSessionEnded) AnalyticsEventService::SendSessionEndEvent();
 }
 

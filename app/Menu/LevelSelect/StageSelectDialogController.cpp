@@ -230,7 +230,7 @@ Routine StageSelectDialogController::Launch() {
     EventManager::Instance()->PrepareForInGameEvents();
     const LevelScenery& scenery =
         LevelSceneries::Of(_level->index, _level->difficulty == LevelDifficulty::BONUS);
-    if (SoundManager::Exists()) SoundManager::Instance()->SwapMusicTracks(Mode, scenery.MusicTrack);
+    SoundManager::Instance()->SwapMusicTracks(Mode, scenery.MusicTrack);
     // Not waited for: a slow server must not keep the player from his level.
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) cloud->SaveStats();
     _inventoryService->WriteEventBonusCache();

@@ -281,7 +281,7 @@ void InteractableEventRewardDialog::RevealStateComplete() {
     _inputButton->click.Remove(this, &Self::OnRevealRewards);
     _inputButton->click.Add(this, &Self::AcceptRewards);
     _eventRewardDialogAnimator->SetTrigger(_startPopulateRewardsTrigger);
-    if (_loopActionSfx && SoundManager::Instance() != nullptr) SoundManager::Instance()->Stop(_actionSfx);
+    if (_loopActionSfx) SoundManager::Instance()->Stop(_actionSfx);
     PlayOnce(_rewardShowSfx);
 }
 

@@ -6,8 +6,7 @@
 namespace Common {
 
 void PlaySFXWhenEnabled::OnEnabled() {
-    if (_sfxID.empty()) return;
-    if (SoundManager* sounds = SoundManager::Instance()) sounds->Play(_sfxID);
+    SoundManager::TryPlayIfSet(_sfxID);
 }
 
 DESCRIBE(PlaySFXWhenEnabled) {

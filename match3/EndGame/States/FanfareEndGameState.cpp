@@ -10,7 +10,7 @@
 namespace Match3 {
 
 void FanfareEndGameState::OnEnter() {
-    if (SoundManager::Exists()) SoundManager::Instance()->Stop(SoundType::Music);
+    SoundManager::Instance()->Stop(SoundType::Music);
     _endGameAnimations = Instantiate(*_endGameAnimationsTemplate);
     _endGameAnimations->ShowWin([self = Ref(this)] {
         if (self != nullptr) self->OnFanfareDone();

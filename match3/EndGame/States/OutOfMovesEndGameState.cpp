@@ -10,7 +10,7 @@
 namespace Match3 {
 
 void OutOfMovesEndGameState::OnEnter() {
-    if (SoundManager::Exists()) SoundManager::Instance()->Stop(SoundType::Music);
+    SoundManager::Instance()->Stop(SoundType::Music);
     Instantiate(*_endGameAniamtions)->ShowLoss([self = Ref(this)] {
         if (self != nullptr) self->OnMoMoreMovesDone();
     });

@@ -111,7 +111,7 @@ Routine DrillObstacle::Travel(int limit, std::shared_ptr<Event<>> destroyEvent) 
 }
 
 void DrillObstacle::OnDestroyed() {
-    if (*LastFiredDrill == Id() && SoundManager::Exists())
+    if (*LastFiredDrill == Id())
         SoundManager::Instance()->FadeOut(SoundDictionary::DRILL_MATCH, _fadeDuration);
 }
 

@@ -1,7 +1,7 @@
 #include "common/Singletons/SceneSingleton.h"
-#include "common/Singletons/SingletonComponent.h"
 #include "common/Singletons/SingletonDataAsset.h"
 #include "common/Spare/Parts/LifecycleEventTrigger.h"
+#include "common/Spare/Parts/SingletonComponent.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/Scenes.h"
 #include "engine/Scene/World.h"
