@@ -119,12 +119,12 @@ int DailyCoinsService::TryClaimShareTask(int index, int characterCount) {
 
 void DailyCoinsService::ClaimAndUnlockNext(int index) {
     _shareTasks[size_t(index)].Claim();
-    UnlockNext(index);
+    UnlockNext(index, Clock::UtcNow());
 }
 
-void DailyCoinsService::UnlockNext(int index) {
+void DailyCoinsService::UnlockNext(int index, DateTime doneAt) {
     const size_t next = size_t(index) + 1;
-    if (next < _shareTasks.size() && _shareTasks[next].Status() == Locked) _shareTasks[next].Unlock();
+    if (next < _shareTasks.size() && _shareTasks[next].Status() == Locked) _shareTasks[next].Unlock(doneAt);
 }
 
 void DailyCoinsService::UseMagnet() {
@@ -156,9 +156,10 @@ void DailyCoinsService::TakeWhatWasPaidElsewhere() {
     if (DayHasEnded()) return;
     const int before = CompletedGoals();
     for (int index = 0; index < TotalShareTasks; index++) {
-        if (TaskCompleted(index) || !PaidToday::Has(ShareGoal(index))) continue;
-        _shareTasks[size_t(index)].SetDone();
-        UnlockNext(index);
+        const std::optional<DateTime> paidAt = PaidToday::TimeOf(ShareGoal(index));
+        if (TaskCompleted(index) || !paidAt) continue;
+        _shareTasks[size_t(index)].SetDone(*paidAt);
+        UnlockNext(index, *paidAt);
     }
     _dailyMagnetCompleted |= PaidToday::Has(MagnetGoal);
     _allTasksRewardClaimed |= PaidToday::Has(AllGoals);

@@ -77,7 +77,7 @@ private:
     static bool IsValid(int index);
     int TryClaimShareTask(int index, int characterCount);
     void ClaimAndUnlockNext(int index);
-    void UnlockNext(int index);
+    void UnlockNext(int index, DateTime doneAt);
     int PayGoal(const std::string& goal);
     void PayAllGoals();
     void TakeWhatWasPaidElsewhere();

@@ -7,13 +7,16 @@
 namespace Snorb {
 
 static const Kept<std::set<std::string>> Paid{"PaidToday", MergeRule::Joined};
+static const Kept<std::map<std::string, DateTime>> Times{"PaidTodayAt", MergeRule::Joined};
 
 static std::string OfToday(const std::string& name) {
     return Format("{0}_{1}", TimeUtility::TimestampEndOfDay(), name);
 }
 
-bool PaidToday::Has(const std::string& name) {
-    return Paid.Get().contains(OfToday(name));
+// An older game keeps no time: what it has paid counts from now.
+std::optional<DateTime> PaidToday::TimeOf(const std::string& name) {
+    if (!Paid.Get().contains(OfToday(name))) return std::nullopt;
+    return Times.Get().try_emplace(OfToday(name), Clock::UtcNow()).first->second;
 }
 
 void PaidToday::Pay(const std::string& name, const std::function<void()>& pay) {
@@ -23,6 +26,10 @@ void PaidToday::Pay(const std::string& name, const std::function<void()>& pay) {
     std::erase_if(names, [today = OfToday("")](const std::string& one) { return !one.starts_with(today); });
     names.insert(OfToday(name));
     Paid.Set(names);
+    std::map<std::string, DateTime> times = Times.Get();
+    std::erase_if(times, [&](const auto& time) { return !names.contains(time.first); });
+    times[OfToday(name)] = Clock::UtcNow();
+    Times.Set(times);
 }
 
 }

@@ -1,14 +1,17 @@
 #pragma once
 #include "common/Namespaces.h"
+#include "engine/Time/DateTime.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 
 namespace Snorb {
 
 // What comes once a day, as missions do, and was paid today on whichever of the player's computers.
 struct PaidToday {
-    static bool Has(const std::string& name);
+    static bool Has(const std::string& name) { return TimeOf(name).has_value(); }
+    static std::optional<DateTime> TimeOf(const std::string& name);
     static void Pay(const std::string& name, const std::function<void()>& pay);
 };
 

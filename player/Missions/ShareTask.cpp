@@ -21,17 +21,21 @@ std::string ShareTask::ToString() const {
 
 void ShareTask::Claim() {
     if (!Claimable()) return Log::Warning(Format("Failed to claim DailyTask due to state: '{0}'", Status()));
-    _status = PendingRewards;
-    _waitEnd = TimeUtility::TimestampAfterSeconds(ResultsCooldown);
+    SetDone(Clock::UtcNow());
 }
 
-bool ShareTask::Unlock() {
+void ShareTask::SetDone(DateTime at) {
+    _status = PendingRewards;
+    _waitEnd = TimeUtility::DateToTimestamp(at.AddSeconds(ResultsCooldown));
+}
+
+bool ShareTask::Unlock(DateTime since) {
     if (_status != Locked) {
         Log::Warning("Failed to unlock DailyTask, not in Locked state");
         return false;
     }
     _status = PendingUnlock;
-    _waitEnd = TimeUtility::TimestampAfterSeconds(UnlockCooldown);
+    _waitEnd = TimeUtility::DateToTimestamp(since.AddSeconds(UnlockCooldown));
     return true;
 }
 

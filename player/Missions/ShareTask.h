@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Namespaces.h"
+#include "engine/Time/DateTime.h"
 
 #include <string>
 
@@ -34,8 +35,8 @@ public:
     std::string ToString() const;
 
     void Claim();
-    void SetDone() { _status = DailyTaskStatus::Repeatable; } // on another computer
-    bool Unlock();
+    void SetDone(DateTime at); // perhaps on another computer
+    bool Unlock(DateTime since);
     bool CheatSkipTimer();
 
     void Save() const;

@@ -175,11 +175,14 @@ TEST_F(TwoComputers, WhatComesOnceADayIsPaidOnOneOnly) {
     PlacementData post;
     post.Characters.resize(1);
     EXPECT_EQ(Service<DailyCoinsService>().TryCompleteShareTask(post), 100);
+    const auto nextPost = [] { return Service<DailyCoinsService>().GetTask(1)->UnlockTimestamp(); };
+    const int opens = nextPost();
     const auto earned = owned();
     Play(Online);
     Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400");
     EXPECT_EQ(owned(), earned);
     EXPECT_EQ(Service<DailyCoinsService>().TryCompleteShareTask(post), 0);
+    EXPECT_EQ(nextPost(), opens);
 }
 
 TEST_F(TwoComputers, ABackgroundIsPaidForOnce) {
