@@ -85,13 +85,15 @@ void AdBreakDialogController::ShowAdNow() {
     CloseDialog();
 }
 
-void AdBreakDialogController::ShowAd() const {
+void AdBreakDialogController::ShowAd() {
     AdBreakService::IncrementAdBreakCounter();
     if (!AdService::HasLoadedInterstitialAd()) return;
     AnalyticsEventService::InitializeVideoAdEvent("interstitialRewardAd", "gameplay",
                                                   _adBreak.Type == AdBreakType::LevelWon ? "levelWin"
                                                                                          : "levelFail");
-    AdService::ShowInterstitialAd();
+    // Whoever closes the game in the film has not begun a level.
+    const Action goOn = std::exchange(_onCloseCallback, {});
+    AdService::ShowInterstitialAd(goOn, goOn);
 }
 
 // ---- closing

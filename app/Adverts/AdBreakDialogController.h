@@ -18,7 +18,7 @@ class AdBreakDialogController : public BasePopupDialogController {
     DESCRIBED(AdBreakDialogController, BasePopupDialogController)
 public:
     using BasePopupDialogController::OpenDialog;
-    // The callback runs once, also where this player gets no break or no advert is ready.
+    // The callback runs once: after the film, or as soon as it is sure that there is none.
     void OpenDialog(const AdBreak& adBreak, Action onCloseCallback);
     // With the reward.
     void CloseDialog() override;
@@ -37,7 +37,7 @@ private:
     void ShowOffers();
     void StartAdCountdown();
     Routine WaitAndPlayAd();
-    void ShowAd() const;
+    void ShowAd();
     void PayReward();
     std::string NoAdsProductId() const; // empty while it is not on offer
     void SetWaitingForStore(bool isWaiting);

@@ -37,7 +37,7 @@ public:
 
     explicit AdBreakService(const AdBreakOverlay& overlayTemplate);
 
-    // The callback always runs: when the break closes, or at once when there is none.
+    // The callback always runs: when the break and its film are over, or at once when there is none.
     static void ShowAdBreakDialog(AdBreakType type, Action onCloseCallback = {});
 
     // How many there were since the no-ads offer was last made. It is saved.

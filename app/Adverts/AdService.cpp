@@ -32,7 +32,7 @@ struct State {
 };
 AppStatic<State> state;
 
-bool Show(AdKind kind, AdService::Action onWatched, AdService::Action onFailed = {}) {
+bool Show(AdKind kind, AdService::Action onWatched, AdService::Action onFailed) {
     AdMediation& service = *AdMediation::Instance();
     if (!service.IsLoaded(kind)) {
         Log::Error(Format("AdService: No {0} ad is loaded.", kind));
@@ -92,8 +92,8 @@ bool AdService::HasLoadedInterstitialAd() {
     return AdMediation::Instance()->IsLoaded(AdKind::Interstitial);
 }
 
-bool AdService::ShowInterstitialAd(Action onClosed) {
-    return Show(AdKind::Interstitial, std::move(onClosed));
+bool AdService::ShowInterstitialAd(Action onClosed, Action onFailed) {
+    return Show(AdKind::Interstitial, std::move(onClosed), std::move(onFailed));
 }
 
 // ---- what the service tells
@@ -143,12 +143,6 @@ void AdService::ImpressionDataReadyEvent(const AdImpression& impression) {
 }
 
 // ---- for developers
-
-Routine AdService::FilmHasEnded() {
-    constexpr int Beginning = 3; // frames in which one that was asked for comes up
-    for (int frames = 0; frames < Beginning || AdMediation::Instance()->IsPlaying(); frames++)
-        co_await NextFrame();
-}
 
 void AdService::ValidateIntegration() {
     AdMediation::Instance()->ValidateIntegration();

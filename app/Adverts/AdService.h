@@ -30,10 +30,8 @@ public:
 
     static void LoadInterstitialAd();
     static bool HasLoadedInterstitialAd();
-    // The action runs when it has closed.
-    static bool ShowInterstitialAd(Action onClosed = {});
-    // Waits for the film that plays, if there is one.
-    static Routine FilmHasEnded();
+    // The first action runs when it has closed; the second when it could not be shown after all.
+    static bool ShowInterstitialAd(Action onClosed = {}, Action onFailed = {});
 
     // For developers.
     static void ValidateIntegration();

@@ -24,8 +24,8 @@ bool PKXAdsProvider::ShowAd(AddPacketStruct packet) {
             if (packet.Callback) packet.Callback(packet.AdUnitID, wasWatched);
         };
     };
-    return packet.IsInterstitial ? AdService::ShowInterstitialAd(answer(true))
-                                 : AdService::ShowRewardedAd(answer(true), answer(false));
+    const auto show = packet.IsInterstitial ? &AdService::ShowInterstitialAd : &AdService::ShowRewardedAd;
+    return show(answer(true), answer(false));
 }
 
 DESCRIBE(PKXAdsProvider) {}

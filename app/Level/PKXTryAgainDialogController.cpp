@@ -18,19 +18,16 @@ int PKXTryAgainDialogController::GetCurrentLevel(const std::string&) {
 }
 
 void PKXTryAgainDialogController::OnTryAgain() {
-    ProgressionHandler& player = *ProgressionHandler::Instance();
-    const int coins = player.GetNumCoins();
-    const int lives = player.GetNumLives();
-    const int streak = player.GetTotalWinStreak();
-    const int bonusStreak = player.GetBonusWinStreak();
     FinalizeLostAttempt();
     AnalyticsEventService::SendLevelAttemptsEvent();
-    const bool playsForFree =
-        !player.HasInfiniteTimeExpired(Common::StatDescriptions::INFINITE_LIVES_END_TIME);
-    if (lives < 1 && !playsForFree) return TryAgainAction(); // which leads to the lives
-    AnalyticsEventService::TryAgainLevelAttempt(streak, bonusStreak, coins, lives);
+    if (!PKXProgressionHandler::Instance()->CanEnterLevel())
+        return TryAgainAction(); // which leads to the lives
     AdBreakService::ShowAdBreakDialog(AdBreakType::LevelFail, [self = Ref(this)] {
-        if (self != nullptr) self->TryAgainAction();
+        if (self == nullptr) return;
+        ProgressionHandler& player = *ProgressionHandler::Instance();
+        AnalyticsEventService::TryAgainLevelAttempt(player.GetTotalWinStreak(), player.GetBonusWinStreak(),
+                                                    player.GetNumCoins(), player.GetNumLives());
+        self->TryAgainAction();
     });
 }
 

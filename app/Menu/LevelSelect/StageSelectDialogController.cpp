@@ -1,7 +1,6 @@
 #include "app/Menu/LevelSelect/StageSelectDialogController.h"
 
 #include "app/Adverts/AdBreakService.h"
-#include "app/Adverts/AdService.h"
 #include "app/Boot/LoadSceneButton.h"
 #include "app/Events/EventBonusIconByIdSwapper.h"
 #include "app/Menu/LevelSelect/LevelSelectGoal.h"
@@ -221,7 +220,6 @@ void StageSelectDialogController::OnInterstitialComplete() {
 }
 
 Routine StageSelectDialogController::Launch() {
-    co_await AdService::FilmHasEnded(); // who closes the game in it has not begun the level
     // The last level must be paid out and forgotten before the next one writes anything down.
     for (; MainMenuMetaController::IsLastLevelPending(); co_await NextFrame()) App::Hurry();
     InitializeLevelAttempt(); // with what the player has before the level costs him anything

@@ -156,6 +156,25 @@ TEST_F(AdvertsTest, ABreakComesAfterALongRunAndPaysOnce) {
     EXPECT_EQ(callbacks, 16);
     EXPECT_EQ(Coins() - coins, 50);
     EXPECT_EQ(AdBreakService::AdBreaksShown(), 1);
+
+    houseAdvertSettings->outcome = Outcome::FailToShow; // which keeps nobody from his level
+    WaitForAdverts();
+    ASSERT_TRUE(Request(8));
+    Play("tap AdBreak/Watch\nsteps 20");
+    EXPECT_EQ(callbacks, 24);
+}
+
+// Whoever closes the game in the film has not begun another try.
+TEST_F(AdvertsTest, AnotherTryCostsItsLifeAfterTheFilm) {
+    EnterMenu(game);
+    Play("tap Play\nlose\nwait TryAgain/TryAgain");
+    WaitForAdverts();
+    EXPECT_FALSE(Request(5, AdBreakType::LevelFail));
+    const int lives = PKXProgressionHandler::Instance()->GetNumLives();
+    Play("tap TryAgain/TryAgain\ntap AdBreak/Watch\nwait HouseFilm\nsteps 60");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumLives(), lives);
+    Play("tap HouseFilm/Close\nlevel");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumLives(), lives - 1);
 }
 
 TEST_F(AdvertsTest, ABreakWaitsForTheStoreAndEndsForGoodWithAPurchase) {
