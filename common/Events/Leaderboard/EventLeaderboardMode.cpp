@@ -260,6 +260,8 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::JoinedBoard() {
 Task<bool> EventLeaderboardMode::AddToBoard(int points) {
     const Ref<EventLeaderboardMode> self = this;
     if (Boards() == nullptr) co_return false;
+    // Another computer has claimed the prize, perhaps that of a later run already: the board is closed.
+    if (_boardData && !_boardData->CanClaim) co_return true;
     // After the end a new board would take the place of the one whose prize is due.
     const bool joins = _autoJoin && !_baseEventOrganizer->IsPastEndTime();
     const Board board = co_await NoneIfUnheard(

@@ -257,6 +257,13 @@ TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
     EXPECT_EQ(Won(), FirstPrize);
 }
 
+// They were won on a computer that hears of it only now.
+TEST_F(StreakCup, PointsThatComeAfterTheClaimAreNotSent) {
+    Await(CloudServiceHandler::Instance()->LeaderboardService()->ClaimEventLeaderboardAsync(
+        Cup().GetLeaderboardID(), {}));
+    Await(Cup().UpdateEventProgress(3, true));
+}
+
 TEST_F(EventMishaps, PointsWithoutAConnectionCostNoPlaceAfterTheEnd) {
     Join();
     const int before = Coins();
