@@ -285,6 +285,7 @@ Task<bool> EventLeaderboardMode::PostMissingScore(int least) {
 }
 
 void EventLeaderboardMode::TakeBoard(FullLeaderboardData board) {
+    if (GetLeaderboardID().empty()) return; // too late: the next run has taken over
     _boardData = std::move(board);
     if (std::exchange(_runningData.SaveData.Activated, true)) return;
     Save();

@@ -257,6 +257,12 @@ TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
     EXPECT_EQ(Won(), FirstPrize);
 }
 
+TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseBeforeTheServerAnswers) {
+    Server(R"("delayMs": 40)");
+    Play("restart 12d\ntap EventStart/Close\nwait EventResults\nkey Back");
+    game.Until("the prize", [this] { return Won() == FirstPrize; });
+}
+
 // They were won on a computer that hears of it only now.
 TEST_F(StreakCup, PointsThatComeAfterTheClaimAreNotSent) {
     Await(CloudServiceHandler::Instance()->LeaderboardService()->ClaimEventLeaderboardAsync(
