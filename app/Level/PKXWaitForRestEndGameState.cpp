@@ -9,7 +9,9 @@ namespace Snorb {
 void PKXWaitForRestEndGameState::OnGameWon() {
     WaitForRestEndGameState::OnGameWon();
     if (!AnalyticsEventService::LevelAttemptEventData().IsOpen()) return;
-    AnalyticsEventService::FinalizeLevelAttempt("win", ProgressionHandler::Instance()->GetNumCoins());
+    // Without what it has brought, which would hide what was spent in it.
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    AnalyticsEventService::FinalizeLevelAttempt("win", player.GetNumCoins() - player.GetLevelReward().second);
     AnalyticsEventService::SendLevelAttemptsEvent();
 }
 

@@ -55,7 +55,7 @@ bool MainMenuViewReferenceHelper::CloseTopDialog() {
     return close != nullptr;
 }
 
-// A level that is won counts once its board rests.
+// What a won level brings for the moves that are left is known once its board rests.
 static bool IsWinToCome() {
     GameModeMatch3* level = GameModeMatch3::Instance();
     if (level == nullptr || !level->IsLoaded()) return false;

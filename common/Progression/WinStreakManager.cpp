@@ -16,6 +16,13 @@ void WinStreakManager::SetLossStreak(bool didWin) {
     ProgressionHandler::Instance()->SetLossStreaks(didWin);
 }
 
+void WinStreakManager::SetStreaks(bool didWin) {
+    WinStreakManager* streak = Instance();
+    if (streak == nullptr) return;
+    streak->SetWinStreak(didWin);
+    streak->SetLossStreak(didWin);
+}
+
 DESCRIBE(WinStreakManager) {}
 
 }

@@ -37,6 +37,8 @@ public:
 
     virtual void SetWinStreak(bool didWin);
     virtual void SetLossStreak(bool didWin);
+    // Both. Nothing happens without a running level.
+    static void SetStreaks(bool didWin);
 
 protected:
     void SetInstance() { *_instance = this; }

@@ -147,7 +147,7 @@ void EndGameManager::SetUpCoinsGoal() {
     display->SetText(LocalisedText("EndGame", "reward").Text());
 }
 
-int EndGameManager::GetStartCoins() const {
+int EndGameManager::GetStartCoins() {
     const Match3GameSettings* settings = FindSettings();
     if (settings == nullptr) return 0;
     const LevelDifficulty difficulty = GameModeBase::Instance()->GetLevelDifficulty();

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Singletons/InstanceSlot.h"
+#include "match3/GameMode/StatDescriptions.h"
 #include "match3/Pieces/PieceType.h"
 
 namespace Common {
@@ -31,9 +32,11 @@ public:
 
     static EndGameManager* Instance() { return _instance.Get(); }
 
-    bool DoSkip = false;        // the player wants to see no more of it
-    bool ForceWin = false;      // whatever the goals say
-    std::string ProgressionKey; // of the level's statistics: a win sets it to 1
+    // Of the level's statistics: a win sets it to 1.
+    static constexpr std::string_view ProgressionKey = StatDescriptions::MATCH3_LEVELS_COMPLETED;
+
+    bool DoSkip = false;   // the player wants to see no more of it
+    bool ForceWin = false; // whatever the goals say
 
     void SetCompleteCallback(std::function<void()> callback) { _callback = std::move(callback); }
     void OnComplete();
@@ -53,7 +56,7 @@ public:
 
     // ---- the level's coins, which are counted as a goal
     void SetUpCoinsGoal();
-    int GetStartCoins() const;
+    static int GetStartCoins();
     static int GetPowerupCoinValue(PieceType type);
     int GetCoins() const;
     void AddCoins(int amount);

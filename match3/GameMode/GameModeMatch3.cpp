@@ -338,7 +338,6 @@ void GameModeMatch3::EndGame(bool forceWin) {
     if (HandlePlayerClicks* input = HandlePlayerClicks::Instance()) input->OnEndGame();
     EndGameManager* manager = Instantiate(*blueprint)->GetComponent<EndGameManager>();
     manager->ForceWin = forceWin;
-    manager->ProgressionKey = StatDescriptions::MATCH3_LEVELS_COMPLETED;
     manager->SetCompleteCallback([mode = Ref(this)] {
         if (mode != nullptr) mode->RequestQuitToMenu();
     });
@@ -366,7 +365,7 @@ void GameModeMatch3::ResumeGame(bool isCarousel) {
 
 void GameModeMatch3::ReloadGame() {
     _reloadCount++;
-    _isLoaded = false;
+    _isLoaded = _isWon = false;
     RetryCount = IAPRetryCount = 0;
     ProgressionHandler::Instance()->ResetCachedWinStreaks();
     ProgressionHandler::Instance()->ResetCachedLossStreaks();
@@ -399,11 +398,7 @@ Routine GameModeMatch3::ShutdownAndUnload() {
     _isLoaded = false; // what still falls on the board decides nothing any more
     const EndGameManager* endGame = EndGameManager::Instance();
     const bool isWon = _config == nullptr || DidPlayerWin() || (endGame != nullptr && endGame->ForceWin);
-    WinStreakManager* streak = WinStreakManager::Instance();
-    if (!isWon && streak != nullptr) {
-        streak->SetWinStreak(false);
-        streak->SetLossStreak(false);
-    }
+    if (!isWon) WinStreakManager::SetStreaks(false);
     co_await NextFrame();
 }
 

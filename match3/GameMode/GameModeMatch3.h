@@ -63,7 +63,9 @@ public:
     const LevelGoal* GetGoal(GoalType type) const;
     bool HasGoalsRemaining() const;
     bool IsInfinitePlayLevel() const; // it asks for coins: only the moves end it
-    bool DidPlayerWin() override { return IsInfinitePlayLevel() || !HasGoalsRemaining(); }
+    bool DidPlayerWin() override { return _isWon || IsInfinitePlayLevel() || !HasGoalsRemaining(); }
+    // Pays what a won level brings, with so many coins. Called again, it adds what has come since.
+    void CountWin(int coins);
 
     // ---- what the level is
     bool HasBoard() const { return _config != nullptr; }
@@ -77,6 +79,7 @@ public:
 
 protected:
     void OnFrame() override;
+    void OnLateFrame() override;
 
 private:
     enum class InitializationFlow { NoTutorial, TutorialAfterAnimate, TutorialControlsAnimate };
@@ -125,7 +128,7 @@ private:
     float _timeToNextScene = 0;
     // Of this attempt:
     InitializationFlow _flow = InitializationFlow::NoTutorial;
-    bool _isBoardShown = false, _isStarted = false;
+    bool _isBoardShown = false, _isStarted = false, _isWon = false;
 };
 
 }

@@ -1,5 +1,7 @@
+#include "common/Events/EventManager.h"
 #include "common/Items/PowerupManager.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
+#include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
 #include "common/Sound/SoundManager.h"
@@ -8,8 +10,10 @@
 #include "match3/Character/AnimatedCharacterUI.h"
 #include "match3/Character/CharacterUIController.h"
 #include "match3/Collection/PieceCollectionManager.h"
+#include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/BoostManager.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "match3/GameMode/StatDescriptions.h"
 #include "match3/Goals/GoalsManager.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Pieces/Piece.h"
@@ -28,6 +32,11 @@ void GameModeMatch3::OnFrame() {
     CheckEnd();
 }
 
+// The win does not wait for the end game: the player may be gone by then.
+void GameModeMatch3::OnLateFrame() {
+    if (_isLoaded && !_isWon && !HasGoalsRemaining()) CountWin(EndGameManager::GetStartCoins());
+}
+
 void GameModeMatch3::MarkGoals() {
     for (LevelGoal& goal : _goals) {
         if (goal.Completed || HasGoalRemaining(goal._goalType, goal.ColorPieceType()) ||
@@ -44,18 +53,40 @@ void GameModeMatch3::MarkGoals() {
 
 // What still falls and flies may take its time: the end game waits for it.
 void GameModeMatch3::CheckEnd() {
-    if (_movesRemaining > 0 && HasGoalsRemaining()) {
+    if (_movesRemaining > 0 && !_isWon) {
         _timeToNextScene = _timeBeforeLeavingScene;
         return;
     }
+    // Who left now would lose the bonus for his moves.
+    InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
+    if (menu != nullptr && DidPlayerWin()) menu->SetAvailable(false);
+    if (EndGameManager::Instance() != nullptr) return;
     AnimatedCharacterUI* character = CharacterUIController::Character();
     if (_timeToNextScene == _timeBeforeLeavingScene && DidPlayerWin() && character != nullptr)
         character->DoIdle();
-    // Who left now would lose what he has won.
-    InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
-    if (menu != nullptr && DidPlayerWin()) menu->SetAvailable(false);
     _timeToNextScene -= float(Clock::StepSeconds());
     if (_timeToNextScene <= 0) EndGame(false);
+}
+
+void GameModeMatch3::CountWin(int coins) {
+    using Keys = Common::StatDescriptions;
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    EventManager& events = *EventManager::Instance();
+    StatsCache& stats = InGameStats::Instance()->StatsCache();
+    stats.Set(Keys::NUM_COINS, coins);
+    stats.Set(Keys::COIN_CURRENCY_VARIANT, int(GetCoinColorType()));
+    const bool isFirst = !std::exchange(_isWon, true);
+    if (isFirst) {
+        WinStreakManager::SetStreaks(true);
+        stats.Set(StatDescriptions::COLLECTION_MULTIPLIER, events.WinStreakMultiplierActive());
+        for (const auto stat : {EndGameManager::ProgressionKey, Keys::NUM_STARS, Keys::NUM_LIVES})
+            stats.Set(stat, 1);
+        stats.Set("CompleteLevels", 1);
+        if (_reloadCount == 0) player.AddProfileStatValue(ProfileStatType::FIRST_TRY_WINS, 1);
+        SendLevelCompleteAnalytics(); // while it is still the player's next level
+    }
+    events.SaveLastLevelEventProgress(NameOf(GetLevelDifficulty()));
+    isFirst ? player.HandleProgression() : player.UpdateCoinMeta();
 }
 
 // ---- moves

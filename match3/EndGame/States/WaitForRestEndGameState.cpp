@@ -1,8 +1,6 @@
 #include "match3/EndGame/States/WaitForRestEndGameState.h"
 
-#include "common/Events/EventManager.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
-#include "common/Progression/InGameStats.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Progression/WinStreakManager.h"
 #include "common/States/StateMachine.h"
@@ -17,7 +15,6 @@
 #include "match3/EndGame/States/OutOfMovesEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "match3/GameMode/Match3AnalyticsManager.h"
-#include "match3/GameMode/StatDescriptions.h"
 
 namespace Match3 {
 
@@ -54,46 +51,19 @@ void WaitForRestEndGameState::GoOn() {
     }
 }
 
-void WaitForRestEndGameState::OnExit() {
-    ProgressionHandler::Instance()->HandleProgression();
-}
-
-// Answers whether what the player collected counts more than once.
-static bool RecordStreaks(bool didWin) {
-    WinStreakManager* streak = WinStreakManager::Instance();
-    if (streak != nullptr) {
-        streak->SetWinStreak(didWin);
-        streak->SetLossStreak(didWin);
-    }
-    return streak != nullptr && streak->MultiplierActive();
-}
-
 void WaitForRestEndGameState::OnGameWon() {
     if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->DoWin();
-    const bool multiplies = RecordStreaks(true);
     _endGameManager->SetUpSpawnData();
-    using Common::StatDescriptions;
-    StatsCache& stats = InGameStats::Instance()->StatsCache();
-    stats.Set(Match3::StatDescriptions::COLLECTION_MULTIPLIER, multiplies);
-    stats.Set(_endGameManager->ProgressionKey, 1);
-    // What the level brings at least is paid with the win, the rest with its result.
-    stats.Set(StatDescriptions::NUM_COINS, _endGameManager->GetExpectedCoins());
-    stats.Set(StatDescriptions::COIN_CURRENCY_VARIANT, int(GameModeMatch3::Instance()->GetCoinColorType()));
-    stats.Set(StatDescriptions::NUM_STARS, 1);
-    stats.Set(StatDescriptions::NUM_LIVES, 1);
-    stats.Increment("CompleteLevels", 1);
-    GameModeBase& mode = *GameModeBase::Instance();
-    EventManager::Instance()->SaveLastLevelEventProgress(NameOf(mode.GetLevelDifficulty()));
-    if (GameModeMatch3::Instance()->ReloadCount() == 0)
-        ProgressionHandler::Instance()->AddProfileStatValue(ProfileStatType::FIRST_TRY_WINS, 1);
+    // With what the moves that are left bring at least. The result adds the rest.
+    GameModeMatch3::Instance()->CountWin(_endGameManager->GetExpectedCoins());
     if (Match3AnalyticsManager* analytics = Match3AnalyticsManager::Instance())
         analytics->SendLevelAttempt(Match3AnalyticsManager::AttemptOutcomeType::WIN);
-    mode.SendLevelCompleteAnalytics();
 }
 
 void WaitForRestEndGameState::OnGameLost() {
-    RecordStreaks(false);
+    WinStreakManager::SetStreaks(false);
     if (AnimatedCharacterUI* character = CharacterUIController::Character()) character->DoLose();
+    ProgressionHandler::Instance()->HandleProgression();
 }
 
 DESCRIBE(WaitForRestEndGameState) {

@@ -4,12 +4,11 @@
 namespace Match3 {
 
 // Waits until the last move has come to rest on the board and everything that flies to the goals has landed.
-// Only then it is known whether the level is won, and this state writes down what that means.
+// Only then it is known whether the level is lost, and what a won one brings besides.
 class WaitForRestEndGameState : public EndGameState {
     DESCRIBED(WaitForRestEndGameState, EndGameState)
 public:
     void OnEnter() override;
-    void OnExit() override;
     void OnStateUpdate() override;
 
 protected:

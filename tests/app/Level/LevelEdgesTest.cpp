@@ -1,5 +1,8 @@
 #include "app/Claw/BonusLevelService.h"
 #include "app/Menu/AndroidBackButtonController.h"
+#include "common/Events/BaseEventOrganizer.h"
+#include "common/Events/EventManager.h"
+#include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/LevelMenu/InGameSettingsMenuController.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Assets/Assets.h"
@@ -8,6 +11,8 @@
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "player/Inventory/InventoryService.h"
+#include "player/Save/PKXProgressionHandler.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -50,6 +55,31 @@ TEST_F(LevelEdges, WhatIsWonIsWonHoweverThePlayerLeaves) {
     Play("tap Play\nwin\nkey Back\nsteps 40\nkey Back\ntap LevelComplete/Continue\nmenu\n"
          "expect LevelPanel/Play Level 15\ntap Play\nwin\nrestart\nmenu\nexpect LevelPanel/Play Level 16\n"
          "expect LevelPanel/Lives 5");
+}
+
+// All that this can cost is what the moves that are left would have brought.
+TEST_F(LevelEdges, AWonLevelCountsOnceWheneverTheGameIsKilled) {
+    Play("player 40\nmenu\nrestart 1d\nmenu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu");
+    const auto player = [] { return PKXProgressionHandler::Instance(); };
+    const auto count = [player] {
+        return std::vector{player()->Match3LevelsCompleted(), player()->GetTotalWinStreak(),
+                           player()->GetProfileStatValue(ProfileStatType::FIRST_TRY_WINS),
+                           Service<InventoryService>().SeasonPassCurrency()};
+    };
+    for (const char* moment : {"steps 0", "steps 60", "wait LevelComplete/Continue"}) {
+        std::vector<int> expected = count();
+        for (int& number : expected) number++;
+        const int coins = player()->GetNumCoins();
+        Play(std::string("tap Play\nwin\n") + moment);
+        const int reward = player()->GetLevelReward().second;
+        EXPECT_GE(reward, 10) << moment;
+        Play("kill\nmenu");
+        EXPECT_EQ(count(), expected) << moment;
+        EXPECT_EQ(player()->GetNumCoins(), coins + reward) << moment;
+        EXPECT_EQ(player()->GetNumLives(), 5) << moment;
+    }
+    // Each win brings as many points as the streak is long.
+    EXPECT_EQ(EventManager::FindOrganizer("HotStreakCup")->LeaderboardMode()->GetTotalScore(), 1 + 2 + 3 + 4);
 }
 
 TEST_F(LevelEdges, ClosingTheWindowAsksAlsoDuringALesson) {
