@@ -92,18 +92,22 @@ Json WithoutOldest(const Json& receipts) {
 Receipt::Receipt(std::string gift) : _gift(std::move(gift)), _before(Records()) {}
 
 Receipt::~Receipt() {
-    bool isKnown = false;
+    const bool isKnown = IsKnown(_gift);
     for (const auto& [record, after] : Records()) {
         if (after == _before[record]) continue;
         Json paid = Gain(Wire::ParseOrNull(_before[record]), Wire::ParseOrNull(after));
         if (paid.IsNull()) continue;
         Json receipts = Of(record);
-        isKnown |= receipts.Find(_gift) != nullptr;
         const std::string mark = Format("{0} {1}", Clock::UtcNow().UnixSeconds(), DeviceId::Alias());
         receipts.Set(_gift, Wire::ObjectOf({{Mark, mark}, {Paid, std::move(paid)}}));
         DeviceStore::SetText(KeyOf(record), WithoutOldest(receipts).ToText());
     }
     if (!isKnown) OnFirstPaid()(_gift);
+}
+
+bool Receipt::IsKnown(const std::string& gift) {
+    return std::ranges::any_of(Records(),
+                               [&](const auto& record) { return Of(record.first).Find(gift) != nullptr; });
 }
 
 Json Receipt::Of(std::string_view record) {

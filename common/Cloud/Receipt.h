@@ -19,6 +19,9 @@ public:
     Receipt(const Receipt&) = delete;
     Receipt& operator=(const Receipt&) = delete;
 
+    // Whether one of his computers has paid the gift, as far as this one has heard.
+    static bool IsKnown(const std::string& gift);
+
     // The member in which a record carries its own, and in each of those the one with what was paid.
     static constexpr const char *Member = "Receipts", *Paid = "Paid";
     // Null for none.

@@ -73,6 +73,9 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
     if (std::exchange(_eventInstance->BaseEventGoalProgress(eventStepIndex).StepRewardGiven, true)) return;
 
     const BaseEventStepData& step = *_eventData->BaseEventSteps()[size_t(eventStepIndex)];
+    const std::string gift = Format("Event_{0}_{1}_{2}", EventID(), Record().StartTimeUTC, eventStepIndex);
+    // The first computer to close the event deletes its record on the server. The others know by the receipt what it paid.
+    if (step.IsFreeReward() && IsPastEndTime() && Receipt::IsKnown(gift)) return;
     AddRewardsForPresentation(step.StepRewards);
     _unseenChest = std::max(_unseenChest, step.ChestType);
     std::string source = step.IsFreeReward() ? "event" : "store";
@@ -84,8 +87,7 @@ void BaseEventOrganizer::GiveRewardsForStep(int eventStepIndex, const std::strin
 
     // Who has bought a step on two computers has paid for both.
     std::optional<Receipt> receipt;
-    if (step.IsFreeReward())
-        receipt.emplace(Format("Event_{0}_{1}_{2}", EventID(), Record().StartTimeUTC, eventStepIndex));
+    if (step.IsFreeReward()) receipt.emplace(gift);
     for (const EventRewardParameter& reward : step.StepRewards) {
         allRewards.push_back(reward);
         GiveReward::Give(reward, reward.EventReward == EventRewardType::IdleSkin ? "eventReward" : source,

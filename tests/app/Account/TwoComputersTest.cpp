@@ -287,6 +287,29 @@ TEST_F(TwoComputers, OfTwoPassesForOneSeasonOneIsForTheNext) {
         wait Heads/Vip)");
 }
 
+TEST_F(TwoComputers, GiftsThatAreLeftAtAnEventsEndComeOnceWhicheverClosesIt) {
+    Play("player 40\nmenu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nrestart 5d");
+    for (const bool buyerCloses : {false, true}) {
+        Play(R"(
+            menu
+            tap DealsIcon
+            tap Step0/Buy
+            tap Step1/Buy
+            tap HouseFilm/Close
+            tap Step2/Buy
+            tap PurchaseSheet/Confirm
+            tap PurchaseComplete/OK
+            tap EndlessDeals/Close
+            steps 300
+            other_computer
+            menu
+            steps 300)");
+        if (buyerCloses) Play("other_computer");
+        Play("menu\npass 3d\nmenu\nsteps 300\nother_computer\nmenu\nsteps 300");
+        Play(buyerCloses ? "expect Bar/Cash 1,050" : "expect Bar/Cash 900\nrestart 11d");
+    }
+}
+
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
     Play(R"(
         player 300
