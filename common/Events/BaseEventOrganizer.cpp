@@ -288,6 +288,7 @@ void BaseEventOrganizer::ShowResultsAtEnd() {
     if (_currentState == UpdatingIcons || (_currentState == ExpiringIcons && FinishesEndingAutomatically()))
         _currentState = DoneUpdating;
     if (_currentState != ExpiringIcons || !LeaderboardMode()->CanShowResults()) return;
+    if (LeaderboardMode()->SettleIfPaid()) return;
     _currentState = ShowingPopupDialog;
     LeaderboardMode()->ShowResults();
 }

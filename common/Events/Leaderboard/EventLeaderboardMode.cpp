@@ -370,6 +370,13 @@ bool EventLeaderboardMode::CanShowResults() {
     return !_connectionCheck.IsRunning() && IsOnline();
 }
 
+bool EventLeaderboardMode::SettleIfPaid() {
+    if (!Receipt::IsKnown(RankGift(_baseEventOrganizer->StartTime()))) return false;
+    _runningData.SaveData.DidClaimRewardsRemote = true;
+    AcceptRewards();
+    return true;
+}
+
 bool EventLeaderboardMode::IsServerAway() const {
     const bool isAsking = _doingClaim || _connectionCheck.IsRunning();
     return !isAsking && (_nextClaim > 0 || (_nextConnectionCheck > 0 && !IsOnline()));
@@ -439,6 +446,10 @@ Task<void> EventLeaderboardMode::ClaimUnclaimed() {
     _baseEventOrganizer->UpdateEventProgress_Manual();
 }
 
+std::string EventLeaderboardMode::RankGift(DateTime runStart) const {
+    return Format("EventRank_{0}_{1}", _baseEventOrganizer->EventID(), runStart.UnixSeconds());
+}
+
 Task<void> EventLeaderboardMode::PayRank(FullLeaderboardData board, DateTime runStart, std::string source,
                                          std::string subsource) {
     const int rank = OwnRank(board);
@@ -454,8 +465,7 @@ Task<void> EventLeaderboardMode::PayRank(FullLeaderboardData board, DateTime run
     }
     _baseEventOrganizer->AddRewardsForPresentation(band->StepRewards);
     {
-        const Receipt receipt(
-            Format("EventRank_{0}_{1}", _baseEventOrganizer->EventID(), runStart.UnixSeconds()));
+        const Receipt receipt(RankGift(runStart));
         for (const EventRewardParameter& reward : band->StepRewards)
             GiveReward::Give(
                 reward, reward.EventReward == EventRewardType::IdleSkin ? "eventLeaderboardReward" : source,

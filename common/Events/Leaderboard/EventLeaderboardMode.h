@@ -93,6 +93,8 @@ public:
     // ---- The end
     // Nothing else is on the screen and the server is there. Asking may start a look for it.
     bool CanShowResults();
+    // Whether another computer has paid the prize. There is no result to show then.
+    bool SettleIfPaid();
     bool IsServerAway() const; // it was asked in vain
     // While the server does not answer, the action is not called; it is asked again a minute later.
     Task<void> ClaimRewards(std::string source, std::string subsource, std::function<void()> onComplete);
@@ -125,6 +127,7 @@ private:
     Task<bool> PostMissingScore(int least = 0);
     void TakeBoard(FullLeaderboardData board);
     Task<Board> AskForFinalBoard(std::string id);
+    std::string RankGift(DateTime runStart) const; // on the prize's receipt
     Task<void> PayRank(FullLeaderboardData board, DateTime runStart, std::string source,
                        std::string subsource);
     // Whether none is left. The server forgets the prize of an earlier run as soon as the player joins the next.

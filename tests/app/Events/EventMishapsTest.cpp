@@ -239,6 +239,14 @@ TEST_F(StreakCup, APrizeThatWasPaidIsNotOfferedAgain) {
     EXPECT_EQ(Won(), FirstPrize);
 }
 
+TEST_F(StreakCup, APrizeThatWasPaidOnOneComputerIsNotOfferedOnTheOther) {
+    Play("menu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600\nother_computer");
+    Play("tap EventResults/Claim\nmenu\nsteps 600\nother_computer\nsteps 1200");
+    EXPECT_FALSE(game.Sees("EventResults"));
+    Play("menu\ngone StreakIcon\ntap Play");
+    EXPECT_EQ(Won(), FirstPrize);
+}
+
 TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
     Server(R"("offline": true)");
     Play("restart 12d\nmenu");
