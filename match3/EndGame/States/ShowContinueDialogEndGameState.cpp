@@ -67,7 +67,7 @@ bool ShowContinueDialogEndGameState::GoOnWithPaidMoves() {
     const int paid = PaidMoves::Take();
     if (paid == 0) return false;
     _numMovesToAdd = paid;
-    DoContinue(false);
+    DoContinue(true); // they were an offer's, and coins cost no more after one
     return true;
 }
 

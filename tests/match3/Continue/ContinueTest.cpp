@@ -165,7 +165,7 @@ TEST_F(ContinueTest, MovesThatNoLevelCouldTakeGoOnWithTheNextOne) {
         Play("tap StoreOffer/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseDeferred/OK\n" + end +
              "\ntap PurchaseComplete/OK\nmenu\ntap Play\nlevel");
         GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
-        Play("move\nexpect Hud/Moves " + std::string(moves) + "\nrun_out");
+        Play("move\nexpect Hud/Moves " + std::string(moves) + "\nrun_out\nexpect PlayOn 900");
     }
 }
 
