@@ -22,11 +22,14 @@
 #include "engine/UI/UnderFinger.h"
 #include "engine/View/Drawing.h"
 #include "engine/View/Screen.h"
+#include "match3/Continue/ContinueDialog.h"
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
+
+static constexpr int MostScreens = 20; // to close at once: one may refuse to, or open another
 
 std::function<void()> MainMenuViewReferenceHelper::TopCloser() const {
     for (BasePopupDialogController* dialog : {_levelMenuDialog, _outOfLivesDialog, _settingsDialog}) {
@@ -69,7 +72,7 @@ static bool IsWinToCome() {
 void AndroidBackButtonController::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
     Owner().KeepAcrossScenes();
-    App::AskBeforeClosing(&Self::AskWhetherToLeaveLevel); // it costs what leaving by the menu costs
+    App::AskBeforeClosing(&Self::AskBeforeClosing);
     App::EndAfter(&IsWinToCome);
 }
 
@@ -104,6 +107,19 @@ void AndroidBackButtonController::HandleBackButtonPress() {
     MoveAndroidApplicationToBack();
 }
 
+bool AndroidBackButtonController::AskBeforeClosing() {
+    if (GameModeMatch3::Instance() == nullptr) return false;
+    // Where there is something to ask, a shop over it would hide the question.
+    const bool isUndecided =
+        EndGameManager::Instance() == nullptr || World::Find<ContinueDialog>() != nullptr;
+    for (int closed = 0; isUndecided && closed < MostScreens; closed++) {
+        BasePopupDialogController* top = BasePopupDialogController::Top();
+        if (auto* offer = As<ContinueDialog>(top)) return offer->AskBeforeClosing();
+        if (top == nullptr || !top->PressClose()) break;
+    }
+    return AskWhetherToLeaveLevel();
+}
+
 bool AndroidBackButtonController::AskWhetherToLeaveLevel() {
     InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
     if (menu == nullptr || menu->IsAskingWhetherToQuit()) return false;
@@ -131,7 +147,6 @@ bool AndroidBackButtonController::CloseTopmost() {
 }
 
 void AndroidBackButtonController::CloseAllOpenPopups() {
-    constexpr int MostScreens = 20; // one may refuse to close, or open another
     for (int closed = 0; closed < MostScreens && CloseTopmost();) closed++;
     if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->GoToHomePageImmediate();
 }

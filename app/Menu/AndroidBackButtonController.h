@@ -43,6 +43,8 @@ public:
     void HandleBackButtonPress();
     // In a level: asks whether to leave it, unless that is being asked already.
     static bool AskWhetherToLeaveLevel();
+    // To close the window costs what leaving the level costs, and is asked about once.
+    static bool AskBeforeClosing();
     // Everything that the key could close, and then home.
     static void CloseAllOpenPopups();
     static void MoveAndroidApplicationToBack();

@@ -39,11 +39,20 @@ bool QuitPanelController::ChangeToPanel(ViewPanelState targetState) {
     return true;
 }
 
+bool QuitPanelController::ShowNextPage() {
+    for (int next = int(_viewPanelState) + 1; next < int(ViewPanelState::QUIT); next++) {
+        if (ChangeToPanel(ViewPanelState(next))) return true;
+    }
+    return false;
+}
+
+bool QuitPanelController::AskOnce() {
+    return _viewPanelState == ViewPanelState::LIVES && ShowNextPage();
+}
+
 void QuitPanelController::OnQuitClick() {
     if (_viewPanelState == ViewPanelState::NONE || _viewPanelState == ViewPanelState::QUIT) return;
-    for (int next = int(_viewPanelState) + 1; next < int(ViewPanelState::QUIT); next++) {
-        if (ChangeToPanel(ViewPanelState(next))) return UnderFinger::EndDoubleClick();
-    }
+    if (ShowNextPage()) return UnderFinger::EndDoubleClick();
     _viewPanelState = ViewPanelState::QUIT;
     if (_quitCallback) _quitCallback();
 }

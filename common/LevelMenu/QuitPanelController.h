@@ -29,9 +29,13 @@ public:
     // False where the page has nothing to say.
     bool ChangeToPanel(ViewPanelState targetState);
     void OnQuitClick(); // the next page, or out
+    // For who leaves another way, and has not asked to leave yet: the next page. False if there is none.
+    bool AskOnce();
     void OnCloseClick();
 
 private:
+    bool ShowNextPage();
+
     std::vector<ViewPanelInfo> _viewPanelInfos;
     ViewPanelState _viewPanelState = ViewPanelState::NONE;
     std::function<void()> _quitCallback, _closeCallback;

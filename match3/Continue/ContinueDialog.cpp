@@ -133,6 +133,11 @@ void ContinueDialog::OnCancel() {
     if (const Action action = _request.onCancel) action();
 }
 
+bool ContinueDialog::AskBeforeClosing() {
+    QuitPanelController* panel = QuitPanel();
+    return panel != nullptr && panel->AskOnce();
+}
+
 void ContinueDialog::OpenShop() {
     if (const Action action = _request.onOpenShop) action();
 }

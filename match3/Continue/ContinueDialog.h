@@ -41,6 +41,8 @@ public:
 
     virtual void OnContinue();
     virtual void OnCancel();
+    // Whoever closes the game here declines as well: tells him what that costs. False if it is nothing, or he knows.
+    bool AskBeforeClosing();
     void OpenShop();
 
 protected:

@@ -7,9 +7,11 @@
 #include "common/Progression/ProgressionHandler.h"
 #include "engine/Assets/Assets.h"
 #include "engine/Journeys/Sight.h"
+#include "engine/Store/DeviceStore.h"
 #include "engine/View/Screen.h"
 #include "match3/Board/Board.h"
 #include "match3/Board/Tile.h"
+#include "match3/EndGame/States/ShowContinueDialogEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -40,6 +42,27 @@ TEST_F(LevelEdges, ClosingTheWindowAsksOnceWhatLeavingAsks) {
     EXPECT_TRUE(AndroidBackButtonController::AskWhetherToLeaveLevel());
     game.Wait("InGameSettingsScreen/Leave");
     EXPECT_FALSE(AndroidBackButtonController::AskWhetherToLeaveLevel());
+}
+
+// Whatever lies over the question; and only once.
+TEST_F(LevelEdges, ClosingTheWindowAsksWhereItCanBeSeen) {
+    const std::string stays = "\ntap InGameSettingsScreen/Stay",
+                      givesUp = "\nwait MoreMoves/StreakOfSteps\ntap MoreMoves/Close\nwait TryAgain";
+    const std::pair<std::string, std::string> cases[] = {
+        {"level\ntap Powerups/Hammer/Buy\nwait PowerupShop/Buy", stays},
+        {"level\ntap Powerups/Hammer/Buy\ntap PowerupShop/Buy\nwait ShopDialog", stays},
+        {"level\ntap Powerups/ARROW\nwait Aiming/Name", stays},
+        {"run_out", givesUp},
+        {"run_out\ntap PlayOn\nwait PromoShop", givesUp},
+    };
+    DeviceStore::SetInt(ShowContinueDialogEndGameState::FreeContinuesKey, 1);
+    for (const auto& [orders, answer] : cases) {
+        SCOPED_TRACE(orders);
+        Play("player 45\nstreak 4\npowerups 2 3\ncoins 0\nmenu\ntap Play\n" + orders + "\nsteps 60");
+        EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
+        EXPECT_FALSE(AndroidBackButtonController::AskBeforeClosing());
+        Play("steps 60" + answer + "\nkill");
+    }
 }
 
 TEST_F(LevelEdges, TheBackKeyAsksBeforeItLeavesAlsoWhenTheGearWasPressed) {
