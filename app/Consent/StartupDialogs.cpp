@@ -6,6 +6,7 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/Localisation/LocalisedText.h"
 #include "engine/Text/Format.h"
+#include "engine/Text/Numbers.h"
 #include "engine/Time/Clock.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Widgets/Button.h"
@@ -59,8 +60,9 @@ void AgeVerificationDialogController::OnChanged(Dropdown& dropdown) {
 bool AgeVerificationDialogController::CheckIsOverAgeRequirement(int ageRequirement) const {
     if (_dropdownMonth->Value() < 1 || _dropdownYear->Value() < 1) return false;
     const DateTime today = Clock::LocalNow();
-    const DateTime birth(std::max(today.Year() + 1 - _dropdownYear->Value(), MinYear),
-                         _dropdownMonth->Value(), std::max(_dropdownDay->Value(), 1));
+    // As he reads it: the list may be from last year.
+    const int year = ParseNumber<int>(_dropdownYear->Options()[size_t(_dropdownYear->Value())]).value();
+    const DateTime birth(year, _dropdownMonth->Value(), std::max(_dropdownDay->Value(), 1));
     const bool hadBirthday = std::pair(today.Month(), today.Day()) >= std::pair(birth.Month(), birth.Day());
     return today.Year() - birth.Year() - (hadBirthday ? 0 : 1) >= ageRequirement;
 }

@@ -14,17 +14,21 @@ using namespace Snorb;
 using Consent = GameFixture;
 
 TEST_F(Consent, TheBirthdayItselfCounts) {
-    Clock::SetUtcNow(DateTime(2026, 6, 15, 12));
+    const DateTime today(2026, 6, 15, 12), nextYear(2027, 1, 1);
+    Clock::SetUtcNow(today);
     const SceneObject& question = game.Wait("AgeQuestion");
     game.Steps(60);
     const int age = LocaleUtility::GetAgeGateForCurrentLocale();
     const struct {
         int day, month, yearsAgo;
         bool isDate, isOldEnough;
-    } cases[] = {{15, 6, age, true, true}, {16, 6, age, true, false}, {0, 6, age, true, true},
-                 {31, 2, 40, true, true},  {1, 0, 40, false, false},  {1, 7, 0, false, false},
-                 {1, 1, -1, false, false}};
-    for (const auto& [day, month, yearsAgo, isDate, isOldEnough] : cases) {
+        DateTime answeredAt;
+    } cases[] = {{15, 6, age, true, true, today}, {16, 6, age, true, false, today},
+                 {0, 6, age, true, true, today},  {31, 2, 40, true, true, today},
+                 {1, 0, 40, false, false, today}, {1, 7, 0, false, false, today},
+                 {1, 1, -1, false, false, today}, {1, 1, age - 1, true, true, nextYear}};
+    for (const auto& [day, month, yearsAgo, isDate, isOldEnough, answeredAt] : cases) {
+        Clock::SetUtcNow(answeredAt);
         for (const auto& [list, index] :
              {std::pair("Panel/Day", day), {"Panel/Month", month}, {"Panel/Year", yearsAgo + 1}})
             question.FindChild(list)->GetComponent<Dropdown>()->SetValue(index);
