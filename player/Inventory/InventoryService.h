@@ -146,9 +146,9 @@ public:
     // The clock may have been ahead when a season ended. So its pass is kept, and is there again when the player comes back.
     void LeaveSeason();
     void EnterSeason(int start);
-    // Of another season: what the player had reached there, if it was without the premium pass and is still known; and that
-    // he has got the pass.
-    std::optional<int> PointsWithoutPass(int seasonStart) const;
+    // Of another season: what the player had reached there, none if that is not known any more; and that he has got the
+    // premium pass.
+    const SeasonPassSaveData* PassOf(int seasonStart) const;
     void MarkPassOf(int seasonStart);
     int SeasonPassBonusIndex() const { return _counters.SeasonPassBonusIndex; }
     int IncreaseSeasonPassBonusIndex();

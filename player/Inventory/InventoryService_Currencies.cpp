@@ -71,11 +71,7 @@ void InventoryService::ResetSeasonPassBonusIndex() {
 
 void InventoryService::KeepSeasonPass(InventoryProgression& record) const {
     if (SeasonStart() == 0) return;
-    constexpr size_t MostKept = 4;
-    auto& passes = record.SeasonPasses.Passes;
-    passes.erase(SeasonStart());
-    while (passes.size() >= MostKept) passes.erase(passes.begin());
-    SeasonPassSaveData& pass = passes[SeasonStart()];
+    SeasonPassSaveData& pass = record.SeasonPasses.Passes[SeasonStart()];
     pass.SeasonPassCurrency = SeasonPassCurrency();
     pass.SeasonPassVipActive = IsSeasonPassVipActive();
     pass.SeasonPassBonusIndex = SeasonPassBonusIndex();
@@ -96,7 +92,10 @@ void InventoryService::TakeSeasonPass(int start) {
 }
 
 void InventoryService::LeaveSeason() {
+    constexpr size_t MostKept = 4;
+    auto& passes = _counters.SeasonPasses.Passes;
     KeepSeasonPass(_counters);
+    while (passes.size() > MostKept) passes.erase(passes.begin());
     _counters.SeasonStart = 0;
 }
 
@@ -106,10 +105,9 @@ void InventoryService::EnterSeason(int start) {
     ReportSeasonPass();
 }
 
-std::optional<int> InventoryService::PointsWithoutPass(int seasonStart) const {
+const SeasonPassSaveData* InventoryService::PassOf(int seasonStart) const {
     const auto pass = _counters.SeasonPasses.Passes.find(seasonStart);
-    if (pass == _counters.SeasonPasses.Passes.end() || pass->second.SeasonPassVipActive) return std::nullopt;
-    return pass->second.SeasonPassCurrency;
+    return pass != _counters.SeasonPasses.Passes.end() ? &pass->second : nullptr;
 }
 
 void InventoryService::MarkPassOf(int seasonStart) {

@@ -136,6 +136,15 @@ std::shared_ptr<const SeasonsRemoteConfig> SeasonConfigs::GetRemoteConfigs() {
     return *schedule;
 }
 
+std::optional<SeasonRemoteConfig> SeasonConfigs::RunFrom(int seasonStart) {
+    const auto schedule = GetRemoteConfigs();
+    if (schedule == nullptr) return std::nullopt;
+    for (const SeasonRemoteConfig& run : schedule->seasons) {
+        if (run.StartTime().UnixSeconds() == seasonStart) return run;
+    }
+    return std::nullopt;
+}
+
 DESCRIBE(SeasonRemoteConfig) {
     Field<&Self::id>();
     Field<&Self::seasonType>();

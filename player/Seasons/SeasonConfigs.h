@@ -65,6 +65,8 @@ public:
 
     // Read anew when it is stale; none when that brings nothing. Entries that can't be read are logged and left out.
     static std::shared_ptr<const SeasonsRemoteConfig> GetRemoteConfigs();
+    // The run that begins then, in Unix time.
+    static std::optional<SeasonRemoteConfig> RunFrom(int seasonStart);
     static bool HasRemoteConfigs();
     static bool IsRemoteConfigStale();
 };

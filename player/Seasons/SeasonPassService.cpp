@@ -33,6 +33,15 @@ const Kept<int> WaitingPass{"SeasonPassForNext", MergeRule::Latest};
 // Each payment that has opened a season's pass: the season's start, and the computer.
 const Kept<std::set<std::string>> Payments{"SeasonPassPayments", MergeRule::Joined};
 
+// The start of a season that was turned on one computer while the other had a pass there that the first did not know.
+const Kept<int> UnheardPass{"SeasonPassUnheard"};
+
+void AddPayment(int season) {
+    std::set<std::string> payments = Payments.Get();
+    payments.insert(Format("{0} {1}", season, DeviceId::Alias()));
+    Payments.Set(payments);
+}
+
 // Two computers that had not heard of each other may both have paid for an earlier season: then one pass is left.
 bool TakePassPaidTwice(int season) {
     const auto seasonOf = [](const std::string& payment) { return payment.substr(0, payment.find(' ')); };
@@ -42,6 +51,13 @@ bool TakePassPaidTwice(int season) {
     payments.erase(first);
     Payments.Set(payments);
     return true;
+}
+
+void NoteUnheardPass(const Json& withPass, const Json& other) {
+    const Json& season = withPass["SeasonStart"];
+    if (withPass["SeasonPassVipActive"] == Json(1) && season != other["SeasonStart"] &&
+        other["SeasonPasses"]["Passes"][season.ToText()]["SeasonPassVipActive"] == Json(0))
+        UnheardPass.Set(int(season.AsNumber()));
 }
 
 std::string PassId() {
@@ -75,9 +91,11 @@ SeasonPassService::SeasonPassService(InventoryService& inventory, ResourceServic
     InventoryService::OnSeasonPassCurrencyChanged().Add(this, &SeasonPassService::OnPointsChanged);
     SeasonProgressService::OnSeasonRemoteConfigRead().Add(this, &SeasonPassService::ReportABTest);
     PKXIAPManager::OnSeasonPassVipIAPPurchased().Add(this, &SeasonPassService::PayPassOf);
+    PKXProgressionHandler::OnMerge().Add(this, &SeasonPassService::OnMerge);
 }
 
 void SeasonPassService::Dispose() {
+    PKXProgressionHandler::OnMerge().Remove(this, &SeasonPassService::OnMerge);
     PKXIAPManager::OnSeasonPassVipIAPPurchased().Remove(this, &SeasonPassService::PayPassOf);
     InventoryService::OnSeasonPassCurrencyChanged().Remove(this, &SeasonPassService::OnPointsChanged);
     SeasonProgressService::OnSeasonRemoteConfigRead().Remove(this, &SeasonPassService::ReportABTest);
@@ -149,7 +167,7 @@ bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId
     const Receipt receipt(Format("{0}-{1}",
                                  InventoryService::SeasonPassRewardKey(seasonId, rewardType, rewardId),
                                  _inventory.SeasonStart()));
-    OnRewardClaimed()({&description});
+    OnRewardClaimed()({&description, chest});
     Pay(seasonId, rewardType, description, chest);
     return true;
 }
@@ -234,20 +252,30 @@ void SeasonPassService::PayPassOf(const SeasonRun& season) {
     // It may be paid before the seasons have been read.
     const int seasonId = season.SeasonStart == current.SeasonStart ? season.SeasonId : current.SeasonId;
     const bool isInVain =
-        SeasonProgressService::HasSavedRunEnded() && seasonId >= 0 && !BringsRewards(seasonId);
+        SeasonProgressService::HasSavedRunEnded() && seasonId >= 0 && !BringsRewards(seasonId, Currency());
     if (!_inventory.IsSeasonPassVipActive() && !isInVain) {
-        std::set<std::string> payments = Payments.Get();
-        payments.insert(Format("{0} {1}", current.SeasonStart, DeviceId::Alias()));
-        Payments.Set(payments);
+        AddPayment(current.SeasonStart);
         return PurchaseSeasonPassVip();
     }
     Log::Info("The season pass is for the next season");
     WaitingPass.Set(current.SeasonStart);
 }
 
+void SeasonPassService::OnMerge(const Json&, const Json& here, const Json& there) {
+    NoteUnheardPass(here, there);
+    NoteUnheardPass(there, here);
+}
+
 void SeasonPassService::TakeWaitingPass() {
+    const int season = _inventory.SeasonStart(), unheard = UnheardPass.Get();
+    if (unheard != 0 && unheard < season) {
+        UnheardPass.Delete();
+        const auto run = SeasonConfigs::RunFrom(unheard);
+        if (run && _inventory.PassOf(unheard) != nullptr) ClaimVipRewards({unheard, run->LegacyType()});
+        if (auto* flights = IAPPurchaseRewardAnimationManager::Instance()) flights->DistributeRewards();
+    }
     if (_inventory.IsSeasonPassVipActive()) return;
-    const int paidIn = WaitingPass.Get(), season = _inventory.SeasonStart();
+    const int paidIn = WaitingPass.Get();
     if (paidIn != 0 && paidIn < season) {
         WaitingPass.Delete();
     } else if (!TakePassPaidTwice(season)) {
@@ -256,52 +284,46 @@ void SeasonPassService::TakeWaitingPass() {
     PurchaseSeasonPassVip();
 }
 
-// The steps that only the pass pays, then the bonus chests.
-std::vector<SeasonRewardDescription> SeasonPassService::VipRewards(int seasonId, int points) const {
-    std::vector<SeasonRewardDescription> rewards;
-    for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(seasonId, Track::Vip)) {
-        if (step.Id > 0 && step.CurrencyRequired <= points) rewards.push_back(step);
-    }
-    const int left = points - _progress.GetTotalSeasonPassCurrencyRequired(seasonId);
-    for (int chests = left / SeasonBonusChestRequirement; chests > 0; chests--) {
-        for (const EventRewardParameter& reward : _resources.GetSeasonPassBonusChestRewards(seasonId))
-            rewards.push_back({.EventRewardParameter = reward});
-    }
-    return rewards;
-}
-
 // Tokens of a season that is over buy nothing there.
-static bool IsWorthIt(const std::vector<SeasonRewardDescription>& rewards) {
-    return std::ranges::any_of(rewards, [](const SeasonRewardDescription& reward) {
-        return reward.EventRewardParameter.CustomReward != "SeasonToken";
-    });
-}
-
-bool SeasonPassService::BringsRewards(int seasonId) const {
-    return IsWorthIt(VipRewards(seasonId, Currency()));
+bool SeasonPassService::BringsRewards(int seasonId, int points) const {
+    return std::ranges::any_of(_resources.GetSeasonPassRewards(seasonId, Track::Vip),
+                               [points](const SeasonRewardDescription& step) {
+                                   return step.Id > 0 && step.CurrencyRequired <= points &&
+                                          step.EventRewardParameter.CustomReward != "SeasonToken";
+                               });
 }
 
 // False when that brings nothing, or the season is too long ago to know.
 bool SeasonPassService::PayVipRewards(const SeasonRun& season) {
-    const std::optional<int> points = _inventory.PointsWithoutPass(season.SeasonStart);
-    if (!points) return false;
-    const std::vector<SeasonRewardDescription> rewards = VipRewards(season.SeasonId, *points);
-    if (!IsWorthIt(rewards)) return false;
+    const SeasonPassSaveData* pass = _inventory.PassOf(season.SeasonStart);
+    if (pass == nullptr || pass->SeasonPassVipActive != 0 ||
+        !BringsRewards(season.SeasonId, pass->SeasonPassCurrency))
+        return false;
+    AddPayment(season.SeasonStart);
     _inventory.MarkPassOf(season.SeasonStart);
+    ClaimVipRewards(season);
+    return true;
+}
+
+// What the pass of an earlier season still has for the player there.
+void SeasonPassService::ClaimVipRewards(const SeasonRun& season) {
+    const int current = _inventory.SeasonStart(), id = season.SeasonId;
+    _inventory.EnterSeason(season.SeasonStart);
     std::vector<EventRewardParameter> paid;
-    for (const SeasonRewardDescription& reward : rewards) {
-        const ChestRewardData* chest = ChestOf(season.SeasonId, reward);
-        Pay(season.SeasonId, Track::Vip, reward, chest);
-        if (chest != nullptr) {
+    for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(id, Track::Vip)) {
+        const bool isLeft = step.Id > 0 && IsRewardClaimable(id, Track::Vip, step.Id);
+        if (!isLeft || !ClaimReward(id, Track::Vip, step.Id)) continue;
+        if (const ChestRewardData* chest = ChestOf(id, step)) {
             paid.insert(paid.end(), chest->EventRewardParameters.begin(), chest->EventRewardParameters.end());
         } else {
-            paid.push_back(reward.EventRewardParameter);
+            paid.push_back(step.EventRewardParameter);
         }
     }
+    for (int chests = _progress.GetBonusChestCount(id); chests > 0; chests--) ClaimBonusChest(id);
+    _inventory.EnterSeason(current);
     if (auto* flights = IAPPurchaseRewardAnimationManager::Instance()) {
         for (const EventRewardParameter& reward : MergedRewards(paid)) flights->AddRewardParameter(reward);
     }
-    return true;
 }
 
 void SeasonPassService::ExpireSeasonPassVip() {

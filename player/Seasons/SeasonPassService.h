@@ -26,6 +26,7 @@ enum class SeasonPassRewardStatus {
 
 struct SeasonPassRewardClaimedArgs {
     const SeasonRewardDescription* RewardDescription = nullptr; // none for a bonus chest
+    const ChestRewardData* Chest = nullptr;                     // that of the reward, where it is one
 };
 
 // The rules of the monthly pass: the state of each reward, what a claim pays, the bonus chests, and the premium pass. It saves nothing itself: points and the premium pass are the inventory's, claims the progress service's.
@@ -85,8 +86,8 @@ public:
     // pays what was reached there, and where that is nothing, it is the next season's.
     SeasonRun CurrentRun() const;
     void PayPassOf(const SeasonRun& season);
-    // Whether a pass that is bought when the season is over is worth the money.
-    bool BringsRewards(int seasonId) const;
+    // Whether a pass that is bought when the season is over is worth the money to who has so many points.
+    bool BringsRewards(int seasonId, int points) const;
     // The player is in another season, and a pass may wait for him.
     void TakeWaitingPass();
 
@@ -94,12 +95,13 @@ public:
                            int rewardId) const;
 
 private:
-    std::vector<SeasonRewardDescription> VipRewards(int seasonId, int points) const;
     bool PayVipRewards(const SeasonRun& season);
+    void ClaimVipRewards(const SeasonRun& season);
     void Pay(int seasonId, Track rewardType, const SeasonRewardDescription& reward,
              const ChestRewardData* chest);
     void PayChest(const ChestRewardData& chest, const std::string& step);
 
+    void OnMerge(const Json& before, const Json& here, const Json& there);
     void OnPointsChanged(const SeasonPassCurrencyChangedArgs& args);
     void ReportABTest(const SeasonRemoteConfigReadArgs&);
 

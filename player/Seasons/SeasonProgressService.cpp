@@ -109,12 +109,8 @@ bool SeasonProgressService::Initialize() {
 
 // The player's pass may be of another season than this computer was last in: then he has turned to it elsewhere.
 bool SeasonProgressService::Follow(int seasonStart) {
-    const auto schedule = SeasonConfigs::GetRemoteConfigs();
-    if (schedule == nullptr || seasonStart == 0 || SeasonConfigs::IsToCome(seasonStart)) return false;
-    const auto run = std::ranges::find_if(schedule->seasons, [seasonStart](const SeasonRemoteConfig& season) {
-        return season.StartTime().UnixSeconds() == seasonStart;
-    });
-    if (run == schedule->seasons.end() || run->id == SavedSeasonRunId()) return false;
+    const auto run = SeasonConfigs::RunFrom(seasonStart);
+    if (!run || run->id == SavedSeasonRunId() || SeasonConfigs::IsToCome(seasonStart)) return false;
     Enter(*run);
     return true;
 }

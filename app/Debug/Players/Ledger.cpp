@@ -268,8 +268,7 @@ int Ledger::Currency::AmountIn(const EventRewardParameter& goods) const {
 void Ledger::OnPassStep(const SeasonPassRewardClaimedArgs& claimed) {
     if (claimed.RewardDescription == nullptr) return;
     EventRewardList goods = {claimed.RewardDescription->EventRewardParameter};
-    if (const ChestRewardData* chest = Container::App().Get<SeasonPassService>().ChestOf(
-            Container::App().Get<SeasonProgressService>().Current()->Index(), *claimed.RewardDescription)) {
+    if (const ChestRewardData* chest = claimed.Chest) {
         goods = chest->EventRewardParameters;
         for (const PKXReward& reward : chest->Rewards) goods.push_back(GoodsOf(reward));
     }

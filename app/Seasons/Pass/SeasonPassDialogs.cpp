@@ -60,7 +60,8 @@ void SeasonPassRewardDialog::OpenDialog() {
     _hasClaimedReward = false;
     PopulateSeasonPassRewards(isVip, false);
     ToggleSeasonPassUpsellContainer(isVip);
-    const bool isForSale = _seasonPassService->BringsRewards(SeasonProgressService::SeasonIndexCache());
+    const bool isForSale = _seasonPassService->BringsRewards(SeasonProgressService::SeasonIndexCache(),
+                                                             _seasonPassService->Currency());
     _purchaseButton->SetActive(isForSale); // nobody pays for nothing
     _skipText->SetText(LocalisedText("Seasons", isForSale ? "no_thanks" : "continue"));
     BasePopupDialogController::OpenDialog();

@@ -6,6 +6,9 @@
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyCoinsService.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonPassService.h"
+#include "player/Seasons/SeasonProgressService.h"
+#include "player/Shop/PKXIAPManager.h"
 #include "tests/app/GameFixture.h"
 
 using namespace Snorb;
@@ -309,6 +312,50 @@ TEST_F(TwoComputers, GiftsThatAreLeftAtAnEventsEndComeOnceWhicheverClosesIt) {
         Play(buyerCloses ? "expect Bar/Cash 1,050" : "expect Bar/Cash 900\nrestart 11d");
     }
 }
+
+namespace {
+
+// The season is over, and the computers do not hear of each other until they "meet".
+struct UnheardPass {
+    const char *name, *acts;
+    bool isForTheNextSeason = false; // one more was paid
+};
+
+class UnheardPasses : public TwoComputers, public testing::WithParamInterface<UnheardPass> {};
+
+}
+
+TEST_P(UnheardPasses, BringOnceWhatWasReached) {
+    Play("player 52\nseason\npoints 14\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nsteps "
+         "600");
+    Play(Offline);
+    const SeasonRun over = Service<SeasonPassService>().CurrentRun();
+    Play("restart 31d\nseason");
+    std::istringstream acts(GetParam().acts);
+    for (std::string act; acts >> act;) {
+        auto& seasons = Service<SeasonProgressService>();
+        if (act == "other") Play("other_computer\nseason");
+        if (act == "pay") PKXIAPManager::OnSeasonPassVipIAPPurchased()(over);
+        if (act == "claim" || act == "turn") seasons.ClaimAllUnclaimedSeasonPassRewards();
+        if (act == "turn") seasons.ChangeSeason();
+        if (act != "meet") continue;
+        Play(Online);
+        Play("steps 2400\nother_computer\nseason\nsteps 2400");
+        Play(Offline);
+    }
+    Play(Online);
+    for (int computer = 0; computer < 3; computer++) Play("steps 2400\nother_computer\nseason");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 2400);
+    EXPECT_EQ(Service<InventoryService>().IsSeasonPassVipActive(), GetParam().isForTheNextSeason);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    TwoComputers, UnheardPasses,
+    testing::Values(UnheardPass{"HeardFirst", "turn other pay"}, UnheardPass{"HeardLast", "pay other turn"},
+                    UnheardPass{"Used", "turn other pay claim"},
+                    UnheardPass{"UsedAfterTheOtherHasHeard", "turn other pay meet other claim"},
+                    UnheardPass{"PaidOnEach", "turn pay other pay", true}),
+    [](const auto& row) { return row.param.name; });
 
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
     Play(R"(
