@@ -43,6 +43,12 @@ void SeasonPassIntroDialog::CloseDialog() {
 
 // ---- the rewards that are left
 
+// Another computer may turn it while the player looks at what the old one has left.
+static void CloseWhenTheSeasonTurns(BasePopupDialogController& dialog) {
+    SeasonProgressService::OnSeasonChanged().Add(
+        dialog, [&dialog](const SeasonChangedArgs&) { dialog.CloseDialog(); });
+}
+
 void SeasonPassRewardHeader::Initialize(bool isClaimed, bool isVip) {
     _vipRewardsClaimed->SetActive(isVip && isClaimed);
     _vipRewardsUnclaimed->SetActive(isVip && !isClaimed);
@@ -53,6 +59,7 @@ void SeasonPassRewardHeader::Initialize(bool isClaimed, bool isVip) {
 void SeasonPassRewardDialog::OnCreated() {
     BasePopupDialogController::OnCreated();
     SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonPassRewardDialog::OnVipPurchased);
+    CloseWhenTheSeasonTurns(*this);
 }
 
 void SeasonPassRewardDialog::OpenDialog() {
@@ -137,7 +144,10 @@ void SeasonPassRewardDialog::Continue() {
     }
     CloseDialog();
     _claims->PresentTogether(SeasonProgressService::SeasonIndexCache(), _claimable,
-                             [] { SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog(); });
+                             [&seasons = *_seasonProgressService] {
+                                 if (seasons.CanTurn())
+                                     SeasonDialogs::Instance()->InstantiateSeasonPassTokenConversionDialog();
+                             });
 }
 
 // ---- the tokens that are left
@@ -145,6 +155,7 @@ void SeasonPassRewardDialog::Continue() {
 void SeasonPassTokenConversionDialog::OnCreated() {
     BasePopupDialogController::OnCreated();
     SeasonPassService::OnSeasonPassVipPurchased().Add(this, &SeasonPassTokenConversionDialog::OnVipPurchased);
+    CloseWhenTheSeasonTurns(*this);
 }
 
 bool SeasonPassTokenConversionDialog::HasRewardsLeft() const {

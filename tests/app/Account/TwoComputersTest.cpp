@@ -357,6 +357,27 @@ INSTANTIATE_TEST_SUITE_P(
                     UnheardPass{"PaidOnEach", "turn pay other pay", true}),
     [](const auto& row) { return row.param.name; });
 
+TEST_F(TwoComputers, WhatAnOldSeasonHasLeftIsNotOfferedOnceItWasTurnedElsewhere) {
+    Play("player 52\nseason\npoints 14\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nrestart "
+         "31d\nseason");
+    Service<SeasonProgressService>().ClaimAllUnclaimedSeasonPassRewards();
+    Service<SeasonProgressService>().ChangeSeason();
+    Play("steps 2400");
+    Play(Offline);
+    Play(R"(
+        other_computer
+        season
+        popups
+        steps 2
+        restart
+        tap SeasonRewards/Skip
+        tap SeasonRewards/Continue
+        tap RewardChest/Claim
+        wait TokenConversion/Swap)");
+    Play(Online);
+    Play("tap SeasonIntro/Continue\ngone TokenConversion");
+}
+
 TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
     Play(R"(
         player 300
