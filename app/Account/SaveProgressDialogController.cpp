@@ -4,6 +4,7 @@
 #include "app/Account/FacebookHandler.h"
 #include "app/Account/GooglePlayGamesHandler.h"
 #include "app/Account/SignInStatusDialogs.h"
+#include "app/Account/SignInSteps.h"
 #include "app/Account/WhenOnline.h"
 #include "app/Boot/RestartHelper.h"
 #include "app/Navigation/AccountDialogs.h"
@@ -20,6 +21,13 @@ bool SaveProgressDialogController::IsThirdPartyAuth() {
     return type != AuthTypes::NONE && type != AuthTypes::DEVICE;
 }
 
+// The device may be signed in at a provider who does not know this account: its link has failed, or somebody else plays
+// here, too.
+static bool IsEnteredBy(AuthTypes provider) {
+    return SignInSteps::IsEnteredBy({provider}) || (SaveProgressDialogController::IsThirdPartyAuth() &&
+                                                    QuorNakama::NakamaAuthenticator::IsKnownTo(provider));
+}
+
 void SaveProgressDialogController::Row::Show(bool isSupported, bool isSignedIn) const {
     signIn->Parent()->SetActive(isSupported);
     signIn->SetActive(!isSignedIn);
@@ -29,7 +37,7 @@ void SaveProgressDialogController::Row::Show(bool isSupported, bool isSignedIn) 
 void SaveProgressDialogController::SetSignInWithGoogleButtonState() {
     _googleRow.Show(GooglePlayGamesHandler::Instance() != nullptr &&
                         GooglePlayGamesHandler::IsPlatformSupported(),
-                    GooglePlayGamesHandler::IsSignedIn() && IsThirdPartyAuth());
+                    GooglePlayGamesHandler::IsSignedIn() && IsEnteredBy(AuthTypes::GOOGLE));
 }
 
 void SaveProgressDialogController::SetSignInWithAppleButtonState() {
@@ -37,7 +45,7 @@ void SaveProgressDialogController::SetSignInWithAppleButtonState() {
     const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
     _appleRow.Show(handler != nullptr && AppleHandler::IsPlatformSupported() && toggles != nullptr &&
                        toggles->SocialLoginIOS,
-                   handler != nullptr && handler->IsSignedIn() && IsThirdPartyAuth());
+                   handler != nullptr && handler->IsSignedIn() && IsEnteredBy(AuthTypes::APPLE));
 }
 
 void SaveProgressDialogController::OnStarted() {
@@ -49,7 +57,7 @@ void SaveProgressDialogController::OpenDialog() {
     SetSignInWithAppleButtonState();
     SetSignInWithGoogleButtonState();
     _facebookRow.Show(FacebookHandler::IsInitialized(),
-                      FacebookHandler::IsLoggedIntoFacebook() && IsThirdPartyAuth());
+                      FacebookHandler::IsLoggedIntoFacebook() && IsEnteredBy(AuthTypes::FACEBOOK));
     _deviceButton->SetActive(!accountSettings->signInDeviceId.empty());
     BasePopupDialogController::OpenDialog();
 }

@@ -154,6 +154,10 @@ AccountUpdate NakamaAuthenticator::NoteAccount() {
     return missing;
 }
 
+bool NakamaAuthenticator::IsKnownTo(AuthTypes provider) {
+    return DeviceStore::Has(IdentityKey(provider));
+}
+
 // Where the account is another one than the last time, the server is another one or has lost his, as when he has deleted
 // it on another device. Or else the provider knows somebody else by now, whose account nobody here has asked for.
 Task<bool> NakamaAuthenticator::IsOfPlayerHere(Client client, SessionPointer session) {

@@ -67,6 +67,23 @@ TEST_F(Account, ALinkThatTheServerRefusesLeavesTheWayInAsItWas) {
         menu
         expect Play Level 6)");
     EXPECT_FALSE(GooglePlayGamesHandler::IsGoogleAuth());
+
+    // Nor does another provider's link pass for it, or the player would look for his progress there.
+    Play(R"(
+        settings { "local": { "signIn": { "outcome": "Succeed" } } }
+        tap TopBar/Settings
+        tap SettingsDialog/SaveProgress
+        tap Network/SignIn
+        tap SignInPrompt/Confirm
+        wait SignedIn
+        gone SignedIn
+        menu)");
+    SignIn();
+    Play(R"(
+        wait SignedIn
+        gone SignedIn
+        menu
+        expect Play Level 6)");
 }
 
 TEST_F(Account, IsNotDeletedWhileAnalyticsRefusesToForgetIt) {
