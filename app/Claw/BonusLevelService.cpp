@@ -92,6 +92,7 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     }
     GameModeRuntimeManager::Instance().GameModeVariant = Variant;
     GameModeRuntimeManager::Instance().CustomLevelIndex = number;
+    _playedArea = _inventory.AreaIndex();
     ClearLevelStats(); // else the level before would make one that is left count as won
     const std::string scene = ToText(ScenesInBuild::Match3);
     LoadingManager::Instance()->SwapScenes(scene, ToText(ScenesInBuild::MainMenuScene), scene, false);
@@ -106,7 +107,7 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
 void BonusLevelService::RecordWin() {
     if (!ReturningFromBonusLevel()) return;
     const auto [currency, amount] = PKXProgressionHandler::Instance()->GetLevelReward();
-    CompletedArea.Set(_inventory.AreaIndex());
+    CompletedArea.Set(std::max(CompletedArea.Get(), _playedArea));
     RewardCurrency.Set(currency);
     RewardAmount.Set(amount);
 }

@@ -179,12 +179,10 @@ bool ClawMachineService::OwesPrize() const {
 }
 
 void ClawMachineService::PickPaidPrize() {
-    if (IsPluskPullPaid.Has()) {
-        IsPluskPullPaid.Delete();
-        _inventory.PickPluskModePrize();
-    } else {
-        _inventory.PickAreaPrize();
-    }
+    // The player's other computer may have made the same pull meanwhile. Then the area has no place for this prize,
+    // and it is his all the same.
+    const bool isOfArea = !IsPluskPullPaid.Take() && _inventory.AreaPrizes() < _inventory.AreaPulls();
+    isOfArea ? _inventory.PickAreaPrize() : _inventory.PickPluskModePrize();
 }
 
 void ClawMachineService::Tick() {

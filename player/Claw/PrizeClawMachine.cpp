@@ -33,6 +33,7 @@ void PrizeClawMachine::Pull() {
     MagnetSuccess = _magnet.ApplyToPull(_events.magnetizedPullsChanged);
     Enter(ClawMovingDown); // before the payment, whose signal has the page call Refresh
     _paidPull.Set(Pay());
+    _isPrizeUnseen.Set(true);
 }
 
 void PrizeClawMachine::PickPrize() {
@@ -44,12 +45,18 @@ void PrizeClawMachine::PickPrize() {
 
 void PrizeClawMachine::ClawRaised() {
     Log::Info("Claw raised");
-    if (IsIn(PrizePicked, "ClawRaised")) Enter(PendingPrize);
+    if (!IsIn(PrizePicked, "ClawRaised")) return;
+    _isPrizeUnseen.Delete();
+    Enter(PendingPrize);
 }
 
 void PrizeClawMachine::ClaimPrize() {
     Log::Info("Claim prize");
     if (IsIn(PendingPrize, "ClaimPrize")) Rest();
+}
+
+void PrizeClawMachine::IntroducePrize() {
+    if (_state < ClawMovingDown && _isPrizeUnseen.Take()) Enter(PendingPrize);
 }
 
 void PrizeClawMachine::PickPaidPrize() {

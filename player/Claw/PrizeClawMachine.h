@@ -29,7 +29,8 @@ public:
 
 // What the season claw and the last-chance claw have in common: a pull for a currency, in five steps. The page calls
 // Pull and ClaimPrize, the claw's animation PickPrize and ClawRaised; a step out of turn only warns. The state is not
-// saved, but a pull that was paid is: if the game ended before its pick, the prize is handed out at the next start.
+// saved, but a pull that was paid is: if the game ended before its pick, the prize is handed out at the next start, and
+// introduced when the player comes back to the machine.
 class PrizeClawMachine : public Tickable {
 public:
     struct Events {
@@ -51,6 +52,8 @@ public:
     void PickPrize();
     void ClawRaised();
     void ClaimPrize();
+    // A prize whose pull was cut short waits to be shown once more.
+    void IntroducePrize();
     // Brings a machine at rest in line with the player's balance.
     void Refresh();
     void MagnetActivatedAnimationComplete() { _events.magnetActivatedComplete(); }
@@ -60,7 +63,8 @@ public:
 protected:
     // The name begins its log lines and the key of its paid pull.
     PrizeClawMachine(const std::string& name, Events& events, ClawMagnet magnet)
-        : _name(name), _paidPull(name + "PaidPull"), _events(events), _magnet(magnet) {}
+        : _name(name), _paidPull(name + "PaidPull"), _isPrizeUnseen(name + "UnseenPrize"), _events(events),
+          _magnet(magnet) {}
 
     virtual void WarnOfRefusal() const = 0;
     // Takes the price, and answers which pool the prize is to come from.
@@ -75,6 +79,7 @@ private:
 
     std::string _name;
     Kept<int> _paidPull; // and its pool
+    Kept<bool> _isPrizeUnseen;
     Events& _events;
     ClawMagnet _magnet;
     PrizeClawState _state = PrizeClawState::Disabled;

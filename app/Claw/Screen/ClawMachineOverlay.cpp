@@ -14,7 +14,6 @@
 #include "engine/Graphics/Sprite.h"
 #include "engine/UI/Image.h"
 #include "player/Claw/NextPullServices.h"
-#include "player/Claw/PrizeService.h"
 #include "player/Collection/CharacterSourceDescriptions.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
@@ -127,8 +126,9 @@ void ClawMachineOverlay::OnFrame() {
 // ---- a prize
 
 const CharacterResource* ClawMachineOverlay::Prize() const {
-    return _magnetizedPullSuccess && IsMagnetActive() ? _nextPull->MagnetizedCharacter()
-                                                      : _prizes->LatestPrize();
+    return _magnetizedPullSuccess && IsMagnetActive()
+               ? _nextPull->MagnetizedCharacter()
+               : _resources->GetCharacter(_inventory->LatestPrizeName());
 }
 
 void ClawMachineOverlay::PresentPrize() {
@@ -217,9 +217,8 @@ void ClawMachineOverlay::OnNextAreaButtonPressed() {
 }
 
 DESCRIBE(ClawMachineOverlay) {
-    Inject(&Self::_clawMachine, &Self::_inventory, &Self::_nextPull, &Self::_prizes, &Self::_resources,
-           &Self::_chests, &Self::_bonusLevel, &Self::_sourceDescriptions, &Self::_missions,
-           &Self::_dailyCoins);
+    Inject(&Self::_clawMachine, &Self::_inventory, &Self::_nextPull, &Self::_resources, &Self::_chests,
+           &Self::_bonusLevel, &Self::_sourceDescriptions, &Self::_missions, &Self::_dailyCoins);
     Field<&Self::_claw>("claw");
     Field<&Self::_clawAnimator>("clawAnimator");
     Field<&Self::_clawPrizeImage>("clawPrizeImage");

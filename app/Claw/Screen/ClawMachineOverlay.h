@@ -16,7 +16,6 @@ class ChestRewardService;
 class DailyCoinsService;
 class DailyMissionsService;
 struct MagnetActivatedArgs;
-class PrizeService;
 class ResourceService;
 
 // The area claw as the player sees it: it turns the service's states into buttons, animations and dialogs, and decides
@@ -63,7 +62,6 @@ private:
     ClawMachineService* _clawMachine = nullptr;
     InventoryService* _inventory = nullptr;
     NextAreaPullService* _nextPull = nullptr;
-    PrizeService* _prizes = nullptr;
     ResourceService* _resources = nullptr;
     ChestRewardService* _chests = nullptr;
     BonusLevelService* _bonusLevel = nullptr;

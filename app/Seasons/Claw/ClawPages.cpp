@@ -16,6 +16,7 @@ void ClawPage::Open(bool isCollectionTabActive) {
     if (!IsVisible()) SetActiveTab(false);
     GetComponent<Canvas>()->SetEnabled(true);
     SetActiveTab(isCollectionTabActive);
+    Machine().IntroducePrize();
 }
 
 void ClawPage::SetActiveTab(bool isCollectionTabActive) {
@@ -40,7 +41,7 @@ void ClawPage::OnClawMachineStateChanged(const PrizeClawStateChangeArgs& args) {
 
 Routine ClawPage::CloseSoon() {
     co_await NextFrame();
-    Close();
+    if (Machine().State() == PrizeClawState::PendingPrize) Close();
 }
 
 // ---- the season's
@@ -61,7 +62,7 @@ void SeasonCollectionView::OnFrame() {
     _vipButton->SetActive(SeasonProgressService::IsPassForSale());
 }
 
-const PrizeClawMachine& SeasonCollectionView::Machine() const {
+PrizeClawMachine& SeasonCollectionView::Machine() const {
     return *_seasonClawMachineService;
 }
 
@@ -71,7 +72,7 @@ void LastChanceView::OnStarted() {
     LastChanceClawMachineService::OnStateChanged().Add(this, &LastChanceView::OnClawMachineStateChanged);
 }
 
-const PrizeClawMachine& LastChanceView::Machine() const {
+PrizeClawMachine& LastChanceView::Machine() const {
     return *_lastChanceClawMachineService;
 }
 

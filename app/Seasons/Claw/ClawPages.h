@@ -24,7 +24,7 @@ public:
 
 protected:
     void OnClawMachineStateChanged(const PrizeClawStateChangeArgs& args);
-    virtual const PrizeClawMachine& Machine() const = 0;
+    virtual PrizeClawMachine& Machine() const = 0;
 
 private:
     Routine CloseSoon();
@@ -45,7 +45,7 @@ public:
 protected:
     void OnStarted() override;
     void OnFrame() override;
-    const PrizeClawMachine& Machine() const override;
+    PrizeClawMachine& Machine() const override;
 
 private:
     Ref<SceneObject> _vipButton;
@@ -57,7 +57,7 @@ class LastChanceView : public ClawPage {
     DESCRIBED(LastChanceView, ClawPage)
 protected:
     void OnStarted() override;
-    const PrizeClawMachine& Machine() const override;
+    PrizeClawMachine& Machine() const override;
 
 private:
     LastChanceClawMachineService* _lastChanceClawMachineService = nullptr;

@@ -43,6 +43,14 @@ INSTANTIATE_TEST_SUITE_P(AtEachStep, KilledPull,
                                          "tap Claw/Pull\ntap NewCharacter/Continue\nwait FlyingCard",
                                          "tap Claw/Pull\ntap NewCharacter/Continue\nwait FlyingSnorbel"));
 
+TEST_F(ClawScreen, AKilledPullsPrizeIsIntroducedAlsoAfterAnotherComputerHasLeftTheArea) {
+    Play("player 6\nstars 2\nclaw\ntap Claw/Pull\nwait NewCharacter/Continue");
+    const std::string prize = Inventory().LatestPrizeName();
+    Inventory().CompleteArea();
+    Play("kill\nwait NewCharacter/Continue");
+    game.Expect("NewCharacter/Info", prize);
+}
+
 TEST_F(ClawScreen, AnAreaKilledAtEveryStepOfItsEndPaysEachChestOnce) {
     Play("player 7\nmenu\ntap Play\nwin\nwait LevelComplete/Continue\nkill\nclaw\npull\nkill\nclaw\ntap "
          "Claw/BonusLevel\nlevel\nkill\nclaw\n"

@@ -109,6 +109,15 @@ TEST_F(ClawMachineServiceTest, DoesNotWaitForAPullThatWasMadeOnAnotherComputer) 
     EXPECT_EQ(Claw().State(), Disabled);
 }
 
+TEST_F(ClawMachineServiceTest, BringsItsPrizeThoughAnotherComputerMakesTheSamePullMeanwhile) {
+    WinLevels(1);
+    ComeHome();
+    Pay();
+    Inventory().SetAreaPrizes(1);
+    Claw().PickPrize();
+    EXPECT_EQ(Inventory().TotalPrizes(), 1);
+}
+
 class KilledCatch : public ClawMachineServiceTest, public testing::WithParamInterface<bool> {};
 
 TEST_P(KilledCatch, IsHandedOutOnceEndsTheHuntAndCountsForTheDay) {

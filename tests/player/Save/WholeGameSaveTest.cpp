@@ -158,6 +158,7 @@ TEST_F(WholeGameSaveTest, TheBonusLevelIsEnteredOnceAndDoesNotWaitForTheServer) 
     EXPECT_FALSE(Player().WasGameWon());
 
     Local::builtInServerSettings->hangs = false;
+    Service<InventoryService>().SetAreaIndex(1); // as another computer does
     Play("win\ntap LevelComplete/Continue\nmenu\nexpect Play Level 6");
     EXPECT_EQ(Service<BonusLevelService>().BonusLevelCompleted(), 0);
     EXPECT_FALSE(Service<BonusLevelService>().ReturningFromBonusLevel());
