@@ -3,7 +3,8 @@
 
 namespace Common {
 
-// Waits with the player for the connection. Closing it ends the look for a connection that its source began.
+// Waits with the player for the connection, and closes when it is back. Closing it ends the look for a connection that its
+// source began.
 class InternetConnectionLostDialogController : public BasePopupDialogController {
     DESCRIBED(InternetConnectionLostDialogController, BasePopupDialogController)
 public:
@@ -13,7 +14,12 @@ public:
     void CloseDialog() override;
 
 private:
+    static constexpr float SecondsBetweenTries = 3;
+
+    Routine WaitForConnection();
+
     const void* _source = nullptr;
+    RoutineHandle _search;
 };
 
 }
