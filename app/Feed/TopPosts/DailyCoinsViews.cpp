@@ -107,11 +107,11 @@ DailyTaskStatus DailyCoinsPage::GetTaskStatus(int index) const {
 }
 
 void DailyCoinsPage::OnFrame() {
-    const auto isComposing = [] {
+    const auto isComposingForCoins = [this] {
         const PostEditorCanvas* editor = PostEditorCanvas::Find();
-        return editor != nullptr && editor->IsVisible();
+        return editor != nullptr && editor->IsVisible() && _dailyCoinsService->PaidCharacterCount() > 0;
     };
-    if (_dailyCoinsService->DayHasEnded() && !isComposing()) _dailyCoinsService->ResetTasks();
+    if (_dailyCoinsService->DayHasEnded() && !isComposingForCoins()) _dailyCoinsService->ResetTasks();
     const auto before = _shown;
     for (size_t index = 0; index < _shown.size(); index++) _shown[index] = GetTaskStatus(int(index));
     if (_shown != before) DailyCoinsService::OnTasksUpdated()(TasksUpdatedArgs::RefreshUI());

@@ -139,7 +139,7 @@ protected:
 };
 
 // Has the rows drawn anew when a wait ends, which nobody else tells of. The goals of a new day come when it shows them, so
-// that a picture which was begun before midnight still counts for the old ones.
+// that a picture which was begun before midnight still counts for an old one that was open.
 class DailyCoinsPage : public Component {
     DESCRIBED(DailyCoinsPage, Component)
 public:
