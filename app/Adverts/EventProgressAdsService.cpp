@@ -26,10 +26,10 @@ EventProgressAdsService::EventProgressAdsService(const EventProgressAdsConfigLis
 void EventProgressAdsService::AdShown() {
     using BonusType = EventProgressAdsConfig::BonusType;
     if (!FeatureFlags::EventProgressAds) return;
-    if (!_adRewardPending)
+    if (!AdRewardPending())
         return Log::Error(
             "EventProgressAdService.AdShown: Attempting to reward player, but ad reward not pending!");
-    _adRewardPending = false;
+    _pendingRewards--;
     _levelsCompleted = 0;
 
     const EventProgressAdsConfig* config = GetProgressAdsConfig(EventHelper::CurrentEventId());
@@ -42,7 +42,9 @@ void EventProgressAdsService::AdShown() {
         (config->Bonus == BonusType::Multiplier ? "X" : "+") + ToText(config->BonusAmount);
     const auto level = EventManager::Instance()->GetLastLevelEventProgress();
     const bool isWon = level && !level->LastGameProgress.empty(); // else it is counted, or the next is played
-    isWon ? EventProgressAdReward::setReward(reward) : EventProgressAdReward::keepForNextWin(reward);
+    const bool isBoosted = EventProgressAdReward::State().bonusType != EventProgressAdReward::BonusType::NONE;
+    isWon && !isBoosted ? EventProgressAdReward::setReward(reward)
+                        : EventProgressAdReward::keepForNextWin(reward);
 }
 
 DESCRIBE(EventProgressAdsConfig) {

@@ -39,15 +39,15 @@ public:
     int LevelsCompleted() const { return _levelsCompleted; }
     void LevelCompleted() { _levelsCompleted++; }
 
-    bool AdRewardPending() const { return _adRewardPending; }
-    void ShowingAd() { _adRewardPending = true; }
+    bool AdRewardPending() const { return _pendingRewards > 0; }
+    void ShowingAd() { _pendingRewards++; }
     void AdShown();
     void DebugFulfillEventProgressAds() {}
 
 private:
     const EventProgressAdsConfigList& _configs;
     int _levelsCompleted = 0;
-    bool _adRewardPending = false;
+    int _pendingRewards = 0; // one that is late leaves the advert on offer
 };
 
 }

@@ -158,6 +158,8 @@ public:
     void SetInfiniteEndTime(Text itemKey, int infiniteDurationMinutes, Text source, Text subsource,
                             Text transactionId = {}, Text details = {});
     DateTime GetInfiniteEndTime(Text itemKey) const;
+    // For who was away since then: lives, boosts and powerups are free for as long as they were at that time.
+    void GiveBackInfiniteTime(DateTime since);
     bool HasInfiniteTimeExpired(Text itemKey) const;
 
     // ---- Levels

@@ -234,6 +234,13 @@ bool ProgressionHandler::HasInfiniteTimeExpired(Text itemKey) const {
     return Clock::UtcNow() >= GetInfiniteEndTime(itemKey);
 }
 
+static void Prolong(const End& item, DateTime end, TimeSpan length) {
+    const DateTime now = Clock::UtcNow();
+    if (end <= now) EarlierEndOf(item).Set(end);
+    BeginningOf(item).Set(now);
+    item.Set(std::max(end, now) + length);
+}
+
 static std::string InfiniteItemType(std::string_view itemKey) {
     const std::string_view kind = itemKey.substr(0, itemKey.find_last_not_of("0123456789") + 1);
     if (kind == StatDescriptions::INFINITE_LIVES_END_TIME) return "life";
@@ -248,13 +255,9 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
         const int missing = GetMaxLives() - GetNumLives();
         if (missing > 0) UpdateLives(missing, "infinite_lives_regen");
     }
-    const End item(itemKey);
-    const DateTime now = Clock::UtcNow();
     const DateTime end = GetInfiniteEndTime(itemKey);
-    const TimeSpan left = std::max(end - now, TimeSpan::Zero());
-    if (end <= now) EarlierEndOf(item).Set(end);
-    BeginningOf(item).Set(now);
-    item.Set(now + left + TimeSpan::FromMinutes(infiniteDurationMinutes));
+    const TimeSpan left = std::max(end - Clock::UtcNow(), TimeSpan::Zero());
+    Prolong(End(itemKey), end, TimeSpan::FromMinutes(infiniteDurationMinutes));
 
     CurrencyChange report = Report(AnalyticsManager::NameOf(itemKey), InfiniteItemType(itemKey), source,
                                    subsource, transactionId, details);
@@ -263,6 +266,20 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
     report.balance =
         SaturatedSum(infiniteDurationMinutes, int(std::min(left.TotalMinutes(), double(INT32_MAX))));
     SendEarn(report);
+}
+
+void ProgressionHandler::GiveBackInfiniteTime(DateTime since) {
+    const DateTime now = Clock::UtcNow();
+    if (now < since.AddMinutes(1)) return; // he was there
+    const auto giveBack = [&](const std::string& key) {
+        const DateTime end = GetInfiniteEndTime(key);
+        if (end > since) Prolong(End(key), end, std::min(end, now) - since);
+    };
+    giveBack(std::string(StatDescriptions::INFINITE_LIVES_END_TIME));
+    for (int number = 1; number <= 9; number++) {
+        giveBack(StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, number));
+        giveBack(StatDescriptions::Numbered(StatDescriptions::INFINITE_POWERUP_END_TIME, number));
+    }
 }
 
 }

@@ -49,6 +49,7 @@ std::string Or(const std::string& value, std::string_view defaultValue) {
 // ---- the store
 
 void IAPManager::Initialize() {
+    WelcomeBack();
     if (!_isInitialized) InitializePurchasing();
 }
 

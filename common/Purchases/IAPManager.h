@@ -88,6 +88,7 @@ public:
 
 protected:
     void OnCreated() override { _instance.Take(*this); }
+    void OnStarted() override;
     void OnFrame() override;
 
     // The catalogue's products and these.
@@ -129,6 +130,7 @@ private:
     void TellWayBack(const Product& purchase, const PurchaseNote& note) const;
 
     static bool WasPaid(const Product& purchase);
+    static Task<void> WelcomeBack();
     static Task<void> ProcessPayouts(Ref<IAPManager> self, Product purchase, PurchaseNote note);
     void ProcessPayout(const PayoutDefinition& payout, const std::string& productId,
                        const std::string& details);

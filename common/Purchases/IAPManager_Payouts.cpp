@@ -4,6 +4,7 @@
 #include "common/GameModes/GameModeSettings.h"
 #include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Purchases/IAPDialogsController.h"
 #include "common/Purchases/IAPManager.h"
 #include "common/Purchases/IAPPurchaseRewardAnimationManager.h"
 #include "common/Values/Kept.h"
@@ -22,6 +23,12 @@ void Note(std::string_view text, DebugLogger::LogLevel level = DebugLogger::LogL
 }
 
 const KeptEach<bool> IsPaid{"IAP_PAID_{0}"};
+const Kept<DateTime> ThanksWaitSince{"IAP_THANKS_WAIT_SINCE"};
+
+// The store may approve at a game that was left open. What is free for a while waits until the player has read of it.
+void GiveBackMissedTime() {
+    if (ThanksWaitSince.Has()) ProgressionHandler::Instance()->GiveBackInfiniteTime(ThanksWaitSince.Take());
+}
 
 // What the cloud brings at the start would overwrite what was paid before it.
 Task<void> WaitForCloudSave() {
@@ -42,15 +49,19 @@ bool IAPManager::WasPaid(const Product& purchase) {
 
 // The payouts and the mark that they were paid are written in one frame, so they are saved together or not at all.
 Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, PurchaseNote note) {
+    if (!ThanksWaitSince.Has()) ThanksWaitSince.Set(Clock::UtcNow());
     co_await WaitForCloudSave();
     if (self == nullptr) co_return;
 
     const std::string& productId = purchase.definition.id;
     Note("Processing payouts for " + productId);
     IsPaid(purchase.transactionID).Set(true);
+    const bool isUnread = ThanksWaitSince.Has(); // they may have been read while the cloud was waited for
+    GiveBackMissedTime();
     for (const PayoutDefinition& payout : purchase.definition.payouts)
         self->ProcessPayout(payout, productId, note.details);
     PaidMoves::Keep(note.moves);
+    if (isUnread) ThanksWaitSince.Set(Clock::UtcNow());
     self->OnPayoutsProcessed(productId);
 
     co_await NextFrame();
@@ -58,6 +69,16 @@ Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, Pu
     if (self != nullptr) self->_store->ConfirmPendingPurchase(purchase.transactionID);
 
     if (ICloudIOService* cloud = CloudServiceHandler::CloudIO()) co_await cloud->SaveStats();
+}
+
+void IAPManager::OnStarted() {
+    IAPDialogsController::Instance()->OnPurchaseCompleteDialogClosed.Add(*this, &GiveBackMissedTime);
+}
+
+// The game may have ended before he came.
+Task<void> IAPManager::WelcomeBack() {
+    co_await WaitForCloudSave();
+    GiveBackMissedTime();
 }
 
 int IAPManager::QuantityOf(const PayoutDefinition& payout) {

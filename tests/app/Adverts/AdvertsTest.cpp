@@ -258,6 +258,12 @@ TEST_F(AdvertsTest, AnEventsBoostIsSetOnceForEachAdvert) {
     EXPECT_EQ(EventProgressAdReward::calculateReward(12), 12); // no level is left to count
     Play("tap Play\nlose\ntap TryAgain/Close\nmenu\ntap Play\nwin\nwait LevelComplete/Continue");
     EXPECT_EQ(EventProgressAdReward::calculateReward(12), 24); // the first that is won
+    // The reward is late, and he watches another for the same level. It boosts the next.
+    boosts.ShowingAd();
+    boosts.AdShown();
+    EXPECT_EQ(EventProgressAdReward::calculateReward(12), 24);
+    Play("tap LevelComplete/Continue\nmenu\ntap Play\nwin\nwait LevelComplete/Continue");
+    EXPECT_EQ(EventProgressAdReward::calculateReward(12), 24);
 
     EventProgressAdReward::setReward("+5");
     game.Allow("not pending");
