@@ -107,11 +107,13 @@ DailyTaskStatus DailyCoinsPage::GetTaskStatus(int index) const {
 }
 
 void DailyCoinsPage::OnFrame() {
-    const auto isComposingForCoins = [this] {
-        const PostEditorCanvas* editor = PostEditorCanvas::Find();
-        return editor != nullptr && editor->IsVisible() && _dailyCoinsService->PaidCharacterCount() > 0;
-    };
-    if (_dailyCoinsService->DayHasEnded() && !isComposingForCoins()) _dailyCoinsService->ResetTasks();
+    const PostEditorCanvas* editor = PostEditorCanvas::Find();
+    const bool isComposing = editor != nullptr && editor->IsVisible();
+    if (!_dailyCoinsService->DayHasEnded()) {
+        _isPostPaid = _dailyCoinsService->PaidCharacterCount() > 0;
+    } else if (!isComposing || !_isPostPaid) {
+        _dailyCoinsService->ResetTasks();
+    }
     const auto before = _shown;
     for (size_t index = 0; index < _shown.size(); index++) _shown[index] = GetTaskStatus(int(index));
     if (_shown != before) DailyCoinsService::OnTasksUpdated()(TasksUpdatedArgs::RefreshUI());

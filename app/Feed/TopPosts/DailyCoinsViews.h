@@ -139,7 +139,7 @@ protected:
 };
 
 // Has the rows drawn anew when a wait ends, which nobody else tells of. The goals of a new day come when it shows them, so
-// that a picture which was begun before midnight still counts for an old one that was open.
+// that a picture which was begun before midnight still counts for an old one that was open then.
 class DailyCoinsPage : public Component {
     DESCRIBED(DailyCoinsPage, Component)
 public:
@@ -152,6 +152,7 @@ protected:
 private:
     DailyCoinsService* _dailyCoinsService = nullptr;
     std::array<DailyTaskStatus, DailyCoinsService::TotalShareTasks> _shown{};
+    bool _isPostPaid = false; // today
 };
 
 }
