@@ -9,16 +9,10 @@ namespace Snorb {
 static AppStatic<bool> isAsking;
 
 static Task<void> Ask(Ref<CloudServiceHandler> server, Ref<Component> asker, std::function<void()> action) {
-    using enum CloudServiceHandler::OnlineState;
-    const auto state = co_await server->HasInternetConnectionAsync();
-    if (server != nullptr && state == ONLINE) {
-        server->SetOnlineStatus(ONLINE);
-        // It also signs in, where the game has started without a connection.
-        co_await AnyTask(server->OnConnectionReachedAsync(asker.Get(), true, true));
-    }
+    const bool isOnline = co_await server->ReachNow(asker.Get());
     *isAsking = false;
     if (asker == nullptr) co_return;
-    if (state == ONLINE) co_return action();
+    if (isOnline) co_return action();
     if (auto* dialogs = MenuDialogs::Instance())
         dialogs->InstantiateInternetConnectionLostDialog(asker.Get());
 }

@@ -58,18 +58,18 @@ void FeatureLockButton::Refresh() {
 }
 
 void FeatureLockButton::OnButtonClick() {
-    CloudServiceHandler* cloud = CloudServiceHandler::Instance();
-    if (cloud == nullptr || !_featureLockService.FeatureRequiresConnection(_featureId)) return allowed();
-    if (_check.IsRunning()) return;
+    if (CloudServiceHandler::Instance() == nullptr ||
+        !_featureLockService.FeatureRequiresConnection(_featureId))
+        return allowed();
+    if (!_check.IsRunning()) _check = AskServer();
+}
+
+Task<void> FeatureLockButton::AskServer() {
     const Question asked(*this, Question::Opens);
-    const auto online = [this, asked] {
-        if (!asked.IsOver()) allowed();
-    };
-    const auto offline = [source = static_cast<const void*>(this), asked] {
-        if (asked.IsOver()) return;
-        if (auto* dialogs = MenuDialogs::Instance()) dialogs->InstantiateInternetConnectionLostDialog(source);
-    };
-    _check = cloud->RunConnectionCheckAsync(false, this, offline, online, offline, true);
+    const bool isOnline = co_await CloudServiceHandler::Instance()->ReachNow(this);
+    if (asked.IsOver()) co_return;
+    if (isOnline) co_return allowed();
+    if (auto* dialogs = MenuDialogs::Instance()) dialogs->InstantiateInternetConnectionLostDialog(this);
 }
 
 DESCRIBE(FeatureLockView) {

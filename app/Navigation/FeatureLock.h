@@ -70,6 +70,7 @@ protected:
 
 private:
     void OnButtonClick();
+    Task<void> AskServer();
 
     Ref<SceneObject> _lockVisual;
     Ref<Image> _disabledVisual;

@@ -8,6 +8,17 @@ void CloudServiceHandler::OnCreated() {
     if (_instance.TakeOrDestroy(*this)) Owner().KeepAcrossScenes();
 }
 
+Task<bool> CloudServiceHandler::ReachNow(Source source) {
+    const Ref<CloudServiceHandler> self = this;
+    const OnlineState state = co_await HasInternetConnectionAsync();
+    if (self == nullptr) co_return false;
+    SetOnlineStatus(state);
+    if (state != OnlineState::ONLINE) co_return false;
+    // It also signs in, where the game has started without a connection.
+    co_await AnyTask(OnConnectionReachedAsync(source, true, true));
+    co_return true;
+}
+
 Task<std::optional<std::string>> CloudServiceHandler::RpcAsync(RpcSignature, std::string, std::string,
                                                                std::optional<RetryConfiguration>,
                                                                CancelToken) {

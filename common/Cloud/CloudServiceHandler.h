@@ -75,6 +75,8 @@ public:
     virtual Routine ConnectionCheckRunner(Source source, Action firstFailAction,
                                           bool attemptConnectOnSuccess) = 0;
     virtual Task<OnlineState> HasInternetConnectionAsync() = 0;
+    // For a player who waits for the answer: asks the server now, also while a check goes on, and connects to it.
+    Task<bool> ReachNow(Source source);
     virtual Task<void> OnConnectionReachedAsync(Source source, bool attemptConnectOnSuccess,
                                                 bool forceStopConnectionCheck) = 0;
 

@@ -80,6 +80,15 @@ TEST_F(Connection, TheWatchAsksEverMoreSeldomAndEndsWhenTheServerIsBack) {
     EXPECT_EQ(Handler().OnlineStatus(), OnlineState::ONLINE);
 }
 
+TEST_F(Connection, WhoTapsIsAnsweredWhileTheWatchGoesOn) {
+    Start();
+    Faults().offline = true;
+    Await(Handler().RunConnectionCheckAsync(true, this, {}, {}, {}, true));
+    EXPECT_FALSE(Await(Handler().ReachNow(this)));
+    Faults().offline = false;
+    EXPECT_TRUE(Await(Handler().ReachNow(this)));
+}
+
 TEST_F(Connection, ComingBackToTheGameSignsIn) {
     Prepare();
     Faults().offline = true;

@@ -83,6 +83,6 @@ TEST_F(FeatureLockTest, EachClickIsCheckedBeforeItsActionRuns) {
         cloud.SetOnlineStatus(status);
         button.Click();
     }
-    EXPECT_EQ(cloud.asked, "check;check;check;");
+    EXPECT_EQ(cloud.asked, "ask;ask;ask;");
     EXPECT_EQ(*opened, 2);
 }

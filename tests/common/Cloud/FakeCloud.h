@@ -61,7 +61,10 @@ public:
     }
     void StopConnectionCheck(Source source, Action, bool) override { stoppedCheck = source; }
     Routine ConnectionCheckRunner(Source, Action, bool) override { co_return; }
-    Task<OnlineState> HasInternetConnectionAsync() override { co_return OnlineStatus(); }
+    Task<OnlineState> HasInternetConnectionAsync() override {
+        asked += "ask;";
+        co_return OnlineStatus();
+    }
     Task<void> OnConnectionReachedAsync(Source, bool, bool) override { co_return; }
 
 private:
