@@ -12,16 +12,11 @@ void InternetConnectionLostDialogController::OpenDialog(const void* source) {
     _search = StartRoutine(WaitForConnection());
 }
 
-// The check that has failed may have been a single one, so it asks by itself. While another check goes on, that one's
-// result counts.
 Routine InternetConnectionLostDialogController::WaitForConnection() {
     const Ref<CloudServiceHandler> cloud = CloudServiceHandler::Instance();
     while (cloud != nullptr && IsDialogShowing()) {
         co_await Seconds(SecondsBetweenTries);
-        if (cloud != nullptr)
-            co_await AnyTask(cloud->RunConnectionCheckAsync(false, _source, {}, {}, {}, true));
-        const bool isBack =
-            cloud != nullptr && cloud->OnlineStatus() == CloudServiceHandler::OnlineState::ONLINE;
+        const bool isBack = cloud != nullptr && co_await cloud->ReachNow(_source);
         if (isBack && IsDialogShowing()) CloseDialog();
     }
 }
