@@ -293,6 +293,12 @@ void BaseEventOrganizer::ShowResultsAtEnd() {
     LeaderboardMode()->ShowResults();
 }
 
+void BaseEventOrganizer::PutResultsOff() {
+    if (_currentState != ShowingPopupDialog) return;
+    _currentState = ExpiringIcons;
+    LeaderboardMode()->WaitForServer();
+}
+
 bool BaseEventOrganizer::UpdatesDone() const {
     return _currentState == SetToComplete || _currentState == DoneUpdating;
 }

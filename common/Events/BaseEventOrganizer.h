@@ -147,6 +147,7 @@ public:
     void UpdateRunningEventIcons();
     void UpdateExpiredEventIcons();
     virtual void IconUpdateDone();
+    void PutResultsOff(); // they could not be read
     bool UpdatesDone() const;
     void OnUpdateComplete();
     virtual bool HasPostUpdateTask() const { return false; }

@@ -147,7 +147,10 @@ void EventLeaderboardResultsDialog::OnLateFrame() {
 
 void EventLeaderboardResultsDialog::OnStandingsShown(bool areKnown) {
     // A prize goes by the final standings, not by those that were seen last.
-    if (!areKnown || LeaderboardMode()->IsBoardStale()) return CloseDialog();
+    if (!areKnown || LeaderboardMode()->IsBoardStale()) {
+        if (BaseEventOrganizer* organizer = Organizer()) organizer->PutResultsOff();
+        return CloseDialog();
+    }
     Log::Info("Leaderboard data fetched");
     _claimButton->SetInteractable(true);
     const LeaderboardInfo* own = OwnEntry();

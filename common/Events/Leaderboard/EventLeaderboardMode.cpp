@@ -28,9 +28,10 @@ ILeaderboardService* Boards() {
     return cloud != nullptr ? cloud->LeaderboardService() : nullptr;
 }
 
-bool IsOnline() {
-    const CloudServiceHandler* cloud = CloudServiceHandler::Instance();
-    return cloud != nullptr && cloud->OnlineStatus() == CloudServiceHandler::OnlineState::ONLINE;
+// That the server answers is not enough: it tells of boards only to players, and one who was offline signs in later.
+bool IsSignedIn() {
+    CloudServiceHandler* cloud = CloudServiceHandler::Instance();
+    return cloud != nullptr && !cloud->GetUserId().empty();
 }
 
 const LeaderboardInfo* EntryOf(const EventLeaderboardMode::Board& board, std::string_view userId) {
@@ -336,7 +337,7 @@ bool EventLeaderboardMode::BelongsOnBoard() const {
 
 Task<void> EventLeaderboardMode::SendWhatIsMissing() {
     const LeaderboardInfo* own = OwnEntry(_boardData);
-    if (!BelongsOnBoard() || Boards() == nullptr || !IsOnline()) co_return;
+    if (!BelongsOnBoard() || Boards() == nullptr || !IsSignedIn()) co_return;
     if (own == nullptr || own->GetScoreAsNumber() < GetTotalScore()) co_await UpdateLeaderboardData();
 }
 
@@ -349,8 +350,8 @@ Task<void> EventLeaderboardMode::UpdateLeaderboardData() {
     if (Boards() == nullptr || !co_await ClaimEarlierRun() || self == nullptr) co_return;
     // Until the player has joined, the server would tell of the run before.
     if (!BelongsOnBoard()) {
-        if (IsOnline()) _boardData.emplace();
-        _isBoardStale = !IsOnline();
+        if (IsSignedIn()) _boardData.emplace();
+        _isBoardStale = !IsSignedIn();
         co_return;
     }
     if (!_fetch.IsRunning()) _fetch = Fetch();
@@ -360,14 +361,18 @@ Task<void> EventLeaderboardMode::UpdateLeaderboardData() {
 // ---- the end
 
 bool EventLeaderboardMode::CanShowResults() {
-    if (PopupManager::Instance()->IsPopupOpen()) return false;
+    if (PopupManager::Instance()->IsPopupOpen() || Clock::RealSeconds() < _nextClaim) return false;
     CloudServiceHandler* cloud = CloudServiceHandler::Instance();
     if (cloud == nullptr) return true;
     if (_connectionCheck.IsRunning()) return false;
-    if (Clock::RealSeconds() < _nextConnectionCheck) return IsOnline();
+    if (Clock::RealSeconds() < _nextConnectionCheck) return IsSignedIn();
     _nextConnectionCheck = Clock::RealSeconds() + SecondsBetweenTries;
     _connectionCheck = cloud->RunConnectionCheckAsync(false, this, {}, {}, {}, true);
-    return !_connectionCheck.IsRunning() && IsOnline();
+    return !_connectionCheck.IsRunning() && IsSignedIn();
+}
+
+void EventLeaderboardMode::WaitForServer() {
+    _nextClaim = Clock::RealSeconds() + SecondsBetweenTries;
 }
 
 bool EventLeaderboardMode::SettleIfPaid() {
@@ -379,12 +384,12 @@ bool EventLeaderboardMode::SettleIfPaid() {
 
 bool EventLeaderboardMode::IsServerAway() const {
     const bool isAsking = _doingClaim || _connectionCheck.IsRunning();
-    return !isAsking && (_nextClaim > 0 || (_nextConnectionCheck > 0 && !IsOnline()));
+    return !isAsking && (_nextClaim > 0 || (_nextConnectionCheck > 0 && !IsSignedIn()));
 }
 
 // None while the server can't be heard: the claim is open then. A board without the player when it has nothing for him.
 Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::string id) {
-    if (!IsOnline()) co_return std::nullopt;
+    if (!IsSignedIn()) co_return std::nullopt;
     // A claim is refused, too, when the answer to an earlier one of this computer was lost. The board still tells the
     // rank. Any other refusal means that the prize was paid on another computer.
     const bool hasAskedBefore = HasAsked().Has();
@@ -410,10 +415,7 @@ Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string su
     if (self == nullptr) co_return;
     _doingClaim = false;
     // Where the rank pays nothing here, the results have paid, and nothing hangs on the server's answer.
-    if (!board && !RankBands().empty()) {
-        _nextClaim = Clock::RealSeconds() + SecondsBetweenTries;
-        co_return;
-    }
+    if (!board && !RankBands().empty()) co_return WaitForServer();
     if (board && OwnRank(*board) >= 1) {
         _runningData.SaveData.DidClaimRewardsRemote = true;
         Save();
@@ -505,7 +507,7 @@ void EventLeaderboardMode::ShowResults() {
 
 void EventLeaderboardMode::DoTransition() {
     const auto announce = [self = Ref(this)] {
-        if (self == nullptr || !IsOnline()) return;
+        if (self == nullptr || !IsSignedIn()) return;
         self->_baseEventOrganizer->QueuePopup(
             self->GetStartingDialogKey(),
             [self] {

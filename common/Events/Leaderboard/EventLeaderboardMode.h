@@ -96,6 +96,7 @@ public:
     // Whether another computer has paid the prize. There is no result to show then.
     bool SettleIfPaid();
     bool IsServerAway() const; // it was asked in vain
+    void WaitForServer();      // a minute, before the results are shown or claimed
     // While the server does not answer, the action is not called; it is asked again a minute later.
     Task<void> ClaimRewards(std::string source, std::string subsource, std::function<void()> onComplete);
     void AcceptRewards();

@@ -271,6 +271,20 @@ TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseBeforeTheServerAnswers) {
     game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
+TEST_F(StreakCup, ResultsThatCouldNotBeReadAreShownOnceTheyCan) {
+    game.Allow("eaderboard");
+    Server(R"("offline": true)");
+    Play("restart\nmenu"); // the player is not signed in when the server answers again
+    Server(R"("offline": false)");
+    Play("wait EventResults/Claim");
+
+    Server(R"("only": "event_leaderboard_get", "loseRequests": 99)");
+    Play("restart\nwait EventResults\ngone EventResults");
+    Server(R"("loseRequests": 0)");
+    Play("pass 1m\ntap EventResults/Claim");
+    game.Until("the prize", [this] { return Won() == FirstPrize; });
+}
+
 // They were won on a computer that hears of it only now.
 TEST_F(StreakCup, PointsThatComeAfterTheClaimAreNotSent) {
     Await(CloudServiceHandler::Instance()->LeaderboardService()->ClaimEventLeaderboardAsync(
