@@ -28,6 +28,7 @@ class IAPTreasureEventOrganizer : public EventOrganizerOf<IAPTreasureEventDataAs
     DESCRIBED(IAPTreasureEventOrganizer, BaseEventOrganizer)
 
 public:
+    bool IsOrganizerValid() const override { return IsRunning() || IsExpired(); }
     bool IsStepCompleted(int stepIndex) const override {
         return EventInstance().Progress().LastCompletedStepIndex >= stepIndex;
     }
