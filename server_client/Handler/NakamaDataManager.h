@@ -13,6 +13,8 @@ namespace QuorNakama {
 // clocks do: a write only replaces the version that this computer has last seen. Where the server has another one, the
 // device takes it over, together with what was earned and spent here since both last agreed (Merging.h).
 //
+// Whoever comes back to an open game may have played on another computer: it asks for the news at once.
+//
 // One save runs at a time, and the others wait in a queue.
 class NakamaDataManager : public Component, public ICloudIOService {
     DESCRIBED(NakamaDataManager, Component)
@@ -21,6 +23,7 @@ public:
     static constexpr int DEFAULT_READ_PERMISSIONS = 1;
     static constexpr int DEFAULT_WRITE_PERMISSIONS = 1;
     static constexpr double SecondsBetweenLooks = 3, SecondsBetweenLooksOffline = 15;
+    static constexpr double SecondsUntilAway = 30; // since the last touch
     static constexpr size_t SAVE_OPERATION_LIMIT = 12;
 
     enum SetupStatus {
@@ -86,7 +89,7 @@ public:
     void OnAppFocus() override {}
     void OnAppUnfocus() override { OnAppPause(); }
     void OnAppPause() override;
-    void OnAppUnpause() override {}
+    void OnAppUnpause() override { _mayHaveNews = true; }
 
     // ---- For a game that wants more
     virtual Task<std::shared_ptr<Object>> GetProfileStatData(std::string userId) { co_return nullptr; }
@@ -133,6 +136,8 @@ private:
     void DropUnsent(const StorageObjectInfo& info);
 
     bool HasChanged(const StorageObjectInfo& info);
+    void NoticeReturn();
+    Task<void> HearNews();
     void LookAt(const Subscription& subscription);
     void FinishLook();
 
@@ -162,6 +167,8 @@ private:
     // The watch looks at one subscriber in a frame.
     std::optional<size_t> _lookingAt;
     double _nextLook = 0;
+    double _lastTouch = 0;
+    bool _mayHaveNews = false;
     int64_t _lastChange = -1; // of the device store, when all was saved
     Infos _changed;
     std::map<std::string, std::string> _unchanged; // by name, the device's text of the agreed copy

@@ -2,6 +2,7 @@
 
 #include "common/Cloud/WireText.h"
 #include "engine/App/App.h"
+#include "engine/Input/Input.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
 #include "server_client/Handler/KnownCopy.h"
@@ -30,9 +31,15 @@ void NakamaDataManager::OnCreated() {
     });
 }
 
+static bool IsAccountAtRest() {
+    return CloudServiceHandler::Instance()->AuthenticationService()->GetAuthStatus() == AuthStatus::NONE;
+}
+
 void NakamaDataManager::OnFrame() {
+    NoticeReturn();
     if (!_isLoaded || _saveInProgress) return;
     if (!_lookingAt) {
+        if (_mayHaveNews && Clock::GameSeconds() >= _nextLook && IsAccountAtRest()) return void(HearNews());
         if (Clock::GameSeconds() < _nextLook || DeviceStore::Changes() == _lastChange) return;
         _lookingAt = 0;
         _changed.clear();
@@ -42,6 +49,24 @@ void NakamaDataManager::OnFrame() {
         LookAt(_subscribers[(*_lookingAt)++]);
     else
         FinishLook();
+}
+
+void NakamaDataManager::NoticeReturn() {
+    if (Input::Touches().empty()) return;
+    const double now = Clock::RealSeconds();
+    if (now - std::exchange(_lastTouch, now) > SecondsUntilAway) _mayHaveNews = true;
+}
+
+// As after a save that another computer's has forestalled, but before the player goes on from what is old.
+Task<void> NakamaDataManager::HearNews() {
+    _saveInProgress = true; // nothing is written meanwhile
+    co_await AnyTask(CheckConnection());
+    const AnyTask loading = LoadDataAsync(GetAllKeysToLoad(), false);
+    co_await loading;
+    _saveInProgress = false;
+    _mayHaveNews = !loading.IsCompleted() || !CompareSetupStatus(HAS_INTERNET | HAS_NAKAMA_CONNECTION);
+    if (_mayHaveNews) _nextLook = Clock::GameSeconds() + SecondsBetweenLooksOffline;
+    StartNextSaveOperation();
 }
 
 void NakamaDataManager::LookAt(const Subscription& subscription) {

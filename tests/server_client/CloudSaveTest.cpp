@@ -1,6 +1,7 @@
 #include "tests/server_client/ServerFixture.h"
 
 #include "engine/Core/Random.h"
+#include "engine/Input/Input.h"
 
 #include <filesystem>
 
@@ -30,8 +31,9 @@ protected:
     }
     // As another device would while this one runs.
     static void OverwriteOnServer(int level) {
-        Server().Run("UPDATE objects SET value = ?, version = 'other', updated = ? WHERE key = 'game'",
-                     {R"({"a":[1,2],"level":)" + std::to_string(level) + "}", Local::Realm::Now()});
+        Server().Run("UPDATE objects SET value = ?, version = ?, updated = ? WHERE key = 'game'",
+                     {R"({"a":[1,2],"level":)" + std::to_string(level) + "}", "other" + std::to_string(level),
+                      Local::Realm::Now()});
     }
     void Expect(int onDevice, int onServer) {
         Steps(1);
@@ -151,6 +153,34 @@ TEST_F(CloudSave, AWriteWithoutAnAnswerIsKnownUnderAnothersChanges) {
     TwoRecords::Set(7);
     Steps(10);
     Start();
+    Expect(7, 7);
+}
+
+TEST_F(CloudSave, WhoeverComesBackToAnOpenGameHearsWhatAnotherHasSaved) {
+    const auto touch = [] {
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            Input::FeedTouch(0, phase, Input::Nowhere);
+            Steps(1);
+        }
+    };
+    touch();
+    OverwriteOnServer(5);
+    Steps(60);
+    touch();
+    Expect(5, 5);
+
+    OverwriteOnServer(6);
+    World::SetPaused(true);
+    World::SetPaused(false);
+    Steps(5);
+    Expect(6, 6);
+
+    OverwriteOnServer(7);
+    Steps(60);
+    Faults().offline = true;
+    touch();
+    Faults().offline = false;
+    Steps(20);
     Expect(7, 7);
 }
 
