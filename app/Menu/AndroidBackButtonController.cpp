@@ -77,6 +77,7 @@ void AndroidBackButtonController::OnCreated() {
 }
 
 void AndroidBackButtonController::OnFrame() {
+    if (HasJustAsked() && !Drawing::IsWhole()) _askedAt = World::StepNumber() - 1; // its pictures come late
     if (!Input::WentDown(Key::Back)) return;
     // Leaving a level costs something, and the second half of a double press has not seen the question.
     constexpr uint64_t DoublePress = 20; // steps
@@ -107,8 +108,21 @@ void AndroidBackButtonController::HandleBackButtonPress() {
     MoveAndroidApplicationToBack();
 }
 
+// To close it again is an answer only from a player who has seen the question: on a slow machine that takes a while.
 bool AndroidBackButtonController::AskBeforeClosing() {
     if (GameModeMatch3::Instance() == nullptr) return false;
+    if (!AskWhatClosingCosts()) return Instance()->HasJustAsked();
+    Instance()->_askedAt = World::StepNumber();
+    return true;
+}
+
+// In the background the world stands still, and the window can be closed.
+bool AndroidBackButtonController::HasJustAsked() const {
+    constexpr uint64_t DoubleClick = 30; // steps
+    return World::StepNumber() > _askedAt && World::StepNumber() < _askedAt + DoubleClick;
+}
+
+bool AndroidBackButtonController::AskWhatClosingCosts() {
     // Where there is something to ask, a shop over it would hide the question.
     const bool isUndecided =
         EndGameManager::Instance() == nullptr || World::Find<ContinueDialog>() != nullptr;

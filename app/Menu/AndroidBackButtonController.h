@@ -56,10 +56,12 @@ protected:
 private:
     static bool CloseTopmost();
     static bool StepBackInLevel();
+    static bool AskWhatClosingCosts(); // false when it has been asked
+    bool HasJustAsked() const;
 
     static inline InstanceSlot<AndroidBackButtonController> _instance;
     ITutorials* _tutorials = nullptr;
-    uint64_t _pressedAt = 0; // the step
+    uint64_t _pressedAt = 0, _askedAt = 0; // steps
 };
 
 }

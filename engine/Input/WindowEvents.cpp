@@ -175,11 +175,6 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
         SetInBackground(false);
         World::SetFocused(true);
     } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
-        // The second click of a double click has not seen what the app may ask.
-        constexpr uint32_t DoubleClick = 500; // ms
-        const uint32_t now = event.window.timestamp;
-        if (_closedAt && now - *_closedAt < DoubleClick) return;
-        _closedAt = now;
         _isClosing = true;
     } else if (event.window.event == SDL_WINDOWEVENT_LEAVE) {
         _hasMouse = false;

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Core/Math.h"
 
-#include <optional>
 #include <utility>
 #include <vector>
 
@@ -43,7 +42,6 @@ private:
     bool _isMouseDown = false, _hasSecondFinger = false, _isTextOn = false;
     bool _hasMouse = false; // over the window
     bool _isInBackground = false, _isClosing = false;
-    std::optional<uint32_t> _closedAt; // when the player last closed the window
     Vector2 _secondFinger;
 };
 

@@ -60,8 +60,11 @@ TEST_F(LevelEdges, ClosingTheWindowAsksWhereItCanBeSeen) {
         SCOPED_TRACE(orders);
         Play("player 45\nstreak 4\npowerups 2 3\ncoins 0\nmenu\ntap Play\n" + orders + "\nsteps 60");
         EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
+        game.Steps(6); // as many as a slow machine takes from one picture to the next
+        EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
+        game.Steps(60);
         EXPECT_FALSE(AndroidBackButtonController::AskBeforeClosing());
-        Play("steps 60" + answer + "\nkill");
+        Play("steps 1" + answer + "\nkill");
     }
 }
 

@@ -130,12 +130,10 @@ TEST_F(WindowEventsTest, EscapeGoesBackOnce) {
     Press(SDLK_ESCAPE, SDL_KEYDOWN, 1);
     Next();
     EXPECT_FALSE(Input::WentDown(Key::Back));
-    for (const bool isFirstClick : {true, false}) {
-        Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_CLOSE}});
-        EXPECT_TRUE(events.Read());
-        EXPECT_EQ(events.TakeClosing(), isFirstClick);
-        EXPECT_FALSE(events.TakeClosing());
-    }
+    Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_CLOSE}});
+    EXPECT_TRUE(events.Read());
+    EXPECT_TRUE(events.TakeClosing());
+    EXPECT_FALSE(events.TakeClosing());
     SDL_Event quit{};
     quit.type = SDL_QUIT;
     Push(quit);
