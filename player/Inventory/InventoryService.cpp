@@ -132,7 +132,7 @@ void InventoryService::StartAnew() {
     _counters = {};
     _pulls = {};
     _purchases = {};
-    _seasonTokens = 0;
+    _seasonTokens = _tokensSeason = 0;
     _ownedBackgrounds.clear();
     _ownedStickers.clear();
     _nextSeasonPull.ClearSave();
@@ -263,6 +263,7 @@ void InventoryService::ClearSave() {
 SaveContainer::Records InventoryService::Records() const {
     const auto currencies = std::make_shared<SeasonCurrenciesProgression>();
     currencies->SeasonCurrencies[SeasonCurrencyType::SeasonToken] = _seasonTokens;
+    currencies->SeasonStart = _tokensSeason != 0 ? _tokensSeason : SeasonStart();
     const auto backgrounds = std::make_shared<OwnedBackgroundsProgression>();
     backgrounds->OwnedBackgrounds = _ownedBackgrounds;
     const auto stickers = std::make_shared<OwnedStickersProgression>();
@@ -302,6 +303,7 @@ void InventoryService::Restore(const ProgressionLoadArgs& args) {
         const bool staysHere = season != 0 && !SeasonConfigs::IsToCome(season) &&
                                (SeasonConfigs::IsToCome(other) || (other != 0 && other < season));
         if (staysHere && !counters->SeasonPasses.Passes.contains(season)) KeepSeasonPass(*counters);
+        if (_tokensSeason == 0) _tokensSeason = season; // until those of the other computer have come, too
         _counters = *counters;
         if (staysHere) TakeSeasonPass(season);
         // It may have been bought on another computer, while that one's clock was ahead.
@@ -321,6 +323,7 @@ void InventoryService::Restore(const ProgressionLoadArgs& args) {
     } else if (const auto currencies = args.As<SeasonCurrenciesProgression>()) {
         const auto tokens = currencies->SeasonCurrencies.find(SeasonCurrencyType::SeasonToken);
         if (tokens != currencies->SeasonCurrencies.end()) _seasonTokens = tokens->second;
+        _tokensSeason = currencies->SeasonStart;
     } else if (const auto backgrounds = args.As<OwnedBackgroundsProgression>()) {
         Replace(_ownedBackgrounds, backgrounds->OwnedBackgrounds);
     } else if (const auto stickers = args.As<OwnedStickersProgression>()) {

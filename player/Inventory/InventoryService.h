@@ -255,6 +255,7 @@ private:
     PullsProgression _pulls;
     PurchasedSnorbProgression _purchases;
     int _seasonTokens = 0;
+    int _tokensSeason = 0; // the start of their season, 0 for the current one
     std::set<std::string> _ownedBackgrounds, _ownedStickers;
     ClearAction _onStoreCleared{[this] { StartAnew(); }};
 };

@@ -96,7 +96,7 @@ void InventoryService::LeaveSeason() {
     auto& passes = _counters.SeasonPasses.Passes;
     KeepSeasonPass(_counters);
     while (passes.size() > MostKept) passes.erase(passes.begin());
-    _counters.SeasonStart = 0;
+    _counters.SeasonStart = _tokensSeason = 0;
 }
 
 void InventoryService::EnterSeason(int start) {

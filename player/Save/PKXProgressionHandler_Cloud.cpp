@@ -50,6 +50,39 @@ void MarkGiftsBelow(int level) {
     }
 }
 
+double TokensOf(const Json& record) {
+    const Json& tokens = record["SeasonCurrencies"][NameOf(SeasonCurrencyType::SeasonToken)];
+    return tokens.IsNumber() ? tokens.AsNumber() : 0;
+}
+
+Json WithTokens(Json record, double tokens) {
+    record.Set("SeasonCurrencies",
+               Wire::ObjectOf({{std::string(NameOf(SeasonCurrencyType::SeasonToken)), int64_t(tokens)}}));
+    return record;
+}
+
+// Tokens are left in their season: what one computer has spent there takes none of those that were earned since.
+Json KnownToBoth(const Json& before, const Json& here, const Json& there) {
+    const Json &season = before["SeasonStart"], &mine = here["SeasonStart"], &theirs = there["SeasonStart"];
+    const bool haveTokens = !before["SeasonCurrencies"].IsNull() && mine.IsNumber() && theirs.IsNumber();
+    if (haveTokens && mine != theirs) {
+        const Json known = Receipt::AddPaidTwice(before, here, there);
+        const Json& behind = mine.AsNumber() < theirs.AsNumber() ? here : there;
+        return WithTokens(known, std::min(TokensOf(known), TokensOf(behind)));
+    }
+    if (!haveTokens || !season.IsNumber() || season.AsNumber() >= mine.AsNumber())
+        return Receipt::AddPaidTwice(before, here, there);
+    // Both have moved on, and began at nothing there.
+    Json sinceThen = here, receipts = Json::Object();
+    if (here[Receipt::Member].IsObject()) {
+        for (const auto& [gift, receipt] : here[Receipt::Member].Members()) {
+            if (gift.find(mine.ToText()) != std::string::npos) receipts.Set(gift, receipt);
+        }
+    }
+    sinceThen.Set(Receipt::Member, std::move(receipts));
+    return Receipt::AddPaidTwice(WithTokens(before, 0), sinceThen, there);
+}
+
 // The text as we would write it, whatever order and spacing the server has given it. Throws JsonError.
 std::string Normalized(const std::string& key, const std::string& text) {
     std::shared_ptr<BaseProgressionSaveData> record = std::make_shared<ProgressionSaveData>();
@@ -170,7 +203,7 @@ bool PKXProgressionHandler::CompareData(const std::string& key, const std::strin
 
 Json PKXProgressionHandler::MergeData(const std::string&, const Json& before, const Json& here,
                                       const Json& there) {
-    const Json known = Receipt::AddPaidTwice(before, here, there);
+    const Json known = KnownToBoth(before, here, there);
     OnMerge()(known, here, there);
     return Merge(known, here, there, SaveMergeRules());
 }

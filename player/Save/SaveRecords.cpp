@@ -131,7 +131,8 @@ const Common::MergeRules& SaveMergeRules() {
                     {Receipt::Paid, Latest}},
         .groups = {{"ClawMachineAreaIndex", "ClawMachineAreaPulls", "ClawMachineAreaPrizes",
                     "ClawMachineSpentStars", "PrizesInMachine"},
-                   {"SeasonStart", "SeasonPassCurrency", "SeasonPassVipActive", "SeasonPassBonusIndex"}},
+                   {"SeasonStart", "SeasonPassCurrency", "SeasonPassVipActive", "SeasonPassBonusIndex"},
+                   {"SeasonClawMachineSpentPullsSeason", "SeasonClawMachineSpentPullsKey"}},
         .others = &Common::FollowsPlayer::RuleOf};
     return rules;
 }
@@ -235,6 +236,7 @@ DESCRIBE(PurchasedSnorbProgression) {
 
 DESCRIBE(SeasonCurrenciesProgression) {
     Field<&Self::SeasonCurrencies>();
+    Field<&Self::SeasonStart>();
 }
 
 DESCRIBE(TopPostsProgression) {

@@ -147,6 +147,7 @@ public:
     SeasonCurrenciesProgression() : BaseProgressionSaveData(StaticType) {}
 
     std::map<SeasonCurrencyType, int> SeasonCurrencies;
+    int SeasonStart = 0; // of the season in which they are left
 };
 
 class TopPostsProgression : public BaseProgressionSaveData {

@@ -12,6 +12,7 @@ namespace Snorb {
 
 static const Kept<int> Pulls{"SeasonClawMachineSpentPullsKey",
                              MergeRule::Amount}; // they make the next one dearer
+static const Kept<int> PullsSeason{"SeasonClawMachineSpentPullsSeason", MergeRule::Higher}; // its start
 static const Kept<int> MagnetPulls{"SeasonClawMachineMagnetSpentPullKey", MergeRule::Latest};
 
 SeasonClawMachineService::SeasonClawMachineService(const SeasonClawBalanceDataContainer& prices,
@@ -35,16 +36,18 @@ void SeasonClawMachineService::Dispose() {
 }
 
 void SeasonClawMachineService::OnSeasonChanged(const SeasonChangedArgs&) {
-    SetSpentPulls(0);
+    if (PullsSeason.Get() != _inventory.SeasonStart()) SetSpentPulls(0);
     Refresh();
 }
 
 int SeasonClawMachineService::SpentPulls() const {
-    return Pulls.Get();
+    const int season = _inventory.SeasonStart();
+    return PullsSeason.Get(season) == season ? Pulls.Get() : 0;
 }
 
 void SeasonClawMachineService::SetSpentPulls(int pulls) {
     Pulls.Set(pulls);
+    PullsSeason.Set(_inventory.SeasonStart());
 }
 
 int SeasonClawMachineService::GetPriceForPullAmount(int pull) const {

@@ -33,8 +33,8 @@ const Kept<int> WaitingPass{"SeasonPassForNext", MergeRule::Latest};
 // Each payment that has opened a season's pass: the season's start, and the computer.
 const Kept<std::set<std::string>> Payments{"SeasonPassPayments", MergeRule::Joined};
 
-// The start of a season that was turned on one computer while the other had a pass there that the first did not know.
-const Kept<int> UnheardPass{"SeasonPassUnheard"};
+// The start of a season that one computer has left without knowing how far the other had come there, or of its pass.
+const Kept<int> Unheard{"SeasonPassUnheard"};
 
 void AddPayment(int season) {
     std::set<std::string> payments = Payments.Get();
@@ -53,11 +53,20 @@ bool TakePassPaidTwice(int season) {
     return true;
 }
 
-void NoteUnheardPass(const Json& withPass, const Json& other) {
-    const Json& season = withPass["SeasonStart"];
-    if (withPass["SeasonPassVipActive"] == Json(1) && season != other["SeasonStart"] &&
-        other["SeasonPasses"]["Passes"][season.ToText()]["SeasonPassVipActive"] == Json(0))
-        UnheardPass.Set(int(season.AsNumber()));
+void NoteUnheard(const Json& behind, const Json& ahead) {
+    const Json &season = behind["SeasonStart"], &next = ahead["SeasonStart"];
+    if (!season.IsNumber() || !next.IsNumber() || season.AsNumber() >= next.AsNumber()) return;
+    const Json& left = ahead["SeasonPasses"]["Passes"][season.ToText()];
+    for (const char* count : {"SeasonPassVipActive", "SeasonPassCurrency"}) {
+        const Json &reached = behind[count], &known = left[count];
+        if (reached.IsNumber() && known.IsNumber() && reached.AsNumber() > known.AsNumber())
+            Unheard.Set(int(season.AsNumber()));
+    }
+}
+
+std::string ReceiptOf(int seasonStart, int seasonId, SeasonPassRewardType track, int step) {
+    // The same season comes again after a year.
+    return Format("{0}-{1}", InventoryService::SeasonPassRewardKey(seasonId, track, step), seasonStart);
 }
 
 std::string PassId() {
@@ -163,10 +172,7 @@ bool SeasonPassService::ClaimReward(int seasonId, Track rewardType, int rewardId
         Log::Warning("Failed to claim reward: " + step);
         return false;
     }
-    // The same season comes again after a year.
-    const Receipt receipt(Format("{0}-{1}",
-                                 InventoryService::SeasonPassRewardKey(seasonId, rewardType, rewardId),
-                                 _inventory.SeasonStart()));
+    const Receipt receipt(ReceiptOf(_inventory.SeasonStart(), seasonId, rewardType, rewardId));
     OnRewardClaimed()({&description, chest});
     Pay(seasonId, rewardType, description, chest);
     return true;
@@ -262,22 +268,22 @@ void SeasonPassService::PayPassOf(const SeasonRun& season) {
 }
 
 void SeasonPassService::OnMerge(const Json&, const Json& here, const Json& there) {
-    NoteUnheardPass(here, there);
-    NoteUnheardPass(there, here);
+    NoteUnheard(here, there);
+    NoteUnheard(there, here);
 }
 
 void SeasonPassService::TakeWaitingPass() {
-    const int season = _inventory.SeasonStart(), unheard = UnheardPass.Get();
+    const int season = _inventory.SeasonStart(), unheard = Unheard.Get();
     if (unheard != 0 && unheard < season) {
-        UnheardPass.Delete();
+        Unheard.Delete();
         const auto run = SeasonConfigs::RunFrom(unheard);
-        if (run && _inventory.PassOf(unheard) != nullptr) ClaimVipRewards({unheard, run->LegacyType()});
+        if (run && _inventory.PassOf(unheard) != nullptr) ClaimWhatIsLeft({unheard, run->LegacyType()});
         if (auto* flights = IAPPurchaseRewardAnimationManager::Instance()) flights->DistributeRewards();
     }
     if (_inventory.IsSeasonPassVipActive()) return;
     const int paidIn = WaitingPass.Get();
     if (paidIn != 0 && paidIn < season) {
-        WaitingPass.Delete();
+        WaitingPass.Set(0); // a value that is gone would come back from his other computer
     } else if (!TakePassPaidTwice(season)) {
         return;
     }
@@ -301,22 +307,26 @@ bool SeasonPassService::PayVipRewards(const SeasonRun& season) {
         return false;
     AddPayment(season.SeasonStart);
     _inventory.MarkPassOf(season.SeasonStart);
-    ClaimVipRewards(season);
+    ClaimWhatIsLeft(season);
     return true;
 }
 
-// What the pass of an earlier season still has for the player there.
-void SeasonPassService::ClaimVipRewards(const SeasonRun& season) {
+// What an earlier season still has for the player.
+void SeasonPassService::ClaimWhatIsLeft(const SeasonRun& season) {
     const int current = _inventory.SeasonStart(), id = season.SeasonId;
     _inventory.EnterSeason(season.SeasonStart);
     std::vector<EventRewardParameter> paid;
-    for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(id, Track::Vip)) {
-        const bool isLeft = step.Id > 0 && IsRewardClaimable(id, Track::Vip, step.Id);
-        if (!isLeft || !ClaimReward(id, Track::Vip, step.Id)) continue;
-        if (const ChestRewardData* chest = ChestOf(id, step)) {
-            paid.insert(paid.end(), chest->EventRewardParameters.begin(), chest->EventRewardParameters.end());
-        } else {
-            paid.push_back(step.EventRewardParameter);
+    for (const Track track : {Track::Free, Track::Vip}) {
+        for (const SeasonRewardDescription& step : _resources.GetSeasonPassRewards(id, track)) {
+            const bool isLeft = IsRewardClaimable(id, track, step.Id) &&
+                                !Receipt::IsKnown(ReceiptOf(season.SeasonStart, id, track, step.Id));
+            if (!isLeft || !ClaimReward(id, track, step.Id)) continue;
+            if (const ChestRewardData* chest = ChestOf(id, step)) {
+                paid.insert(paid.end(), chest->EventRewardParameters.begin(),
+                            chest->EventRewardParameters.end());
+            } else {
+                paid.push_back(step.EventRewardParameter);
+            }
         }
     }
     for (int chests = _progress.GetBonusChestCount(id); chests > 0; chests--) ClaimBonusChest(id);

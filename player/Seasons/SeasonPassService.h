@@ -96,7 +96,7 @@ public:
 
 private:
     bool PayVipRewards(const SeasonRun& season);
-    void ClaimVipRewards(const SeasonRun& season);
+    void ClaimWhatIsLeft(const SeasonRun& season);
     void Pay(int seasonId, Track rewardType, const SeasonRewardDescription& reward,
              const ChestRewardData* chest);
     void PayChest(const ChestRewardData& chest, const std::string& step);

@@ -6,6 +6,7 @@
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyCoinsService.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/SeasonClawMachineService.h"
 #include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
 #include "player/Shop/PKXIAPManager.h"
@@ -290,6 +291,17 @@ TEST_F(TwoComputers, OfTwoPassesForOneSeasonOneIsForTheNext) {
         wait Heads/Vip)");
 }
 
+TEST_F(TwoComputers, APassThatWaitsIsForOneSeasonWhicheverTurnsIt) {
+    Play("player 52\nseason\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nother_computer\nseason");
+    const SeasonRun season = Service<SeasonPassService>().CurrentRun();
+    for (int payment = 0; payment < 2; payment++) PKXIAPManager::OnSeasonPassVipIAPPurchased()(season);
+    for (const bool isPaid : {true, false}) {
+        Play("steps 600\nother_computer\nseason\nsteps 600\nrestart 31d\nseason");
+        Service<SeasonProgressService>().ChangeSeason();
+        EXPECT_EQ(Service<InventoryService>().IsSeasonPassVipActive(), isPaid);
+    }
+}
+
 TEST_F(TwoComputers, GiftsThatAreLeftAtAnEventsEndComeOnceWhicheverClosesIt) {
     Play("player 40\nmenu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nrestart 5d");
     for (const bool buyerCloses : {false, true}) {
@@ -356,6 +368,44 @@ INSTANTIATE_TEST_SUITE_P(
                     UnheardPass{"UsedAfterTheOtherHasHeard", "turn other pay meet other claim"},
                     UnheardPass{"PaidOnEach", "turn pay other pay", true}),
     [](const auto& row) { return row.param.name; });
+
+namespace {
+
+// Whether the season is turned on both, before they hear of each other.
+class LastHoursOfASeason : public TwoComputers, public testing::WithParamInterface<bool> {};
+
+}
+
+TEST_P(LastHoursOfASeason, BringWhatTheyBroughtAndTakeNothingOfTheNext) {
+    constexpr const char* Pull = "tap SeasonCollectionModal/Pull\ntap NewCharacter/Continue\n";
+    const auto turn = [] {
+        auto& seasons = Service<SeasonProgressService>();
+        seasons.ClaimAllUnclaimedSeasonPassRewards();
+        seasons.ClaimTokenToCashConversionReward();
+        seasons.ChangeSeason();
+        Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 40);
+    };
+    Play("player 52\nseason\npoints 1\ntokens 95\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\n"
+         "sign_in\nsteps 600\nother_computer\nseason");
+    Play(Offline);
+    Play(std::string("points 13\ntap SeasonButton\n") + Pull + Pull + Pull);
+    Play("tap SeasonCollectionModal/Close\nother_computer\nrestart 31d\nseason");
+    turn();
+    Play("steps 60\nother_computer\nseason");
+    if (GetParam()) turn();
+    Play(Online);
+    for (int computer = 0; computer < 3; computer++) {
+        Play("steps 2400\nother_computer\nseason");
+        EXPECT_EQ(Service<SeasonClawMachineService>().PrizePerPull(), 10);
+    }
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 1500);
+    EXPECT_EQ(Service<InventoryService>().GetSeasonCurrency(),
+              GetParam() ? 40 + 40 : 40 + 30); // with the pass's
+}
+
+INSTANTIATE_TEST_SUITE_P(TwoComputers, LastHoursOfASeason, testing::Bool(), [](const auto& turnedOnBoth) {
+    return turnedOnBoth.param ? "TurnedOnBoth" : "TurnedOnOne";
+});
 
 TEST_F(TwoComputers, WhatAnOldSeasonHasLeftIsNotOfferedOnceItWasTurnedElsewhere) {
     Play("player 52\nseason\npoints 14\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nrestart "

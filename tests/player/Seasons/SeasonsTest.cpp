@@ -346,7 +346,10 @@ TEST_P(LatePasses, BringWhatWasReachedOrAreForTheNextSeason) {
     Inventory().AddSeasonPassCurrency(late.points);
     const SeasonRun bought = Pass().CurrentRun();
     ComeBackOn({2026, 2, 2});
-    if (late.hasTurned) EndSeason();
+    if (late.hasTurned) {
+        Seasons().ClaimAllUnclaimedSeasonPassRewards();
+        EndSeason();
+    }
     const int coins = Player().GetNumCoins(), cash = Player().GetNumGreenCash();
     PKXIAPManager::OnSeasonPassVipIAPPurchased()(bought);
     std::string brought =
