@@ -11,6 +11,7 @@ namespace Engine {
 namespace {
 
 AppStatic<Ref<Selectable>> pointedAt;
+AppStatic<std::optional<Vector2>> pointedTo;
 
 // Such as the dark behind a dialog: it takes a tap, but does not ask for one.
 bool FillsScreen(const SceneObject& object) {
@@ -22,12 +23,17 @@ bool FillsScreen(const SceneObject& object) {
 }
 
 bool MousePointer::PointAt(std::optional<Vector2> place) {
+    *pointedTo = place;
     const SceneObject* hit = place ? UnderFinger::At(*place) : nullptr;
     Selectable* widget = hit != nullptr ? hit->GetComponentInParent<Selectable>() : nullptr;
     const bool invites = widget != nullptr && widget->IsActiveAndEnabled() && widget->IsInteractable() &&
                          !FillsScreen(widget->Owner());
     *pointedAt = invites ? widget : nullptr;
     return invites;
+}
+
+std::optional<Vector2> MousePointer::Place() {
+    return *pointedTo;
 }
 
 bool MousePointer::IsOver(const Selectable& widget) {

@@ -23,7 +23,7 @@ public:
     static constexpr int DEFAULT_READ_PERMISSIONS = 1;
     static constexpr int DEFAULT_WRITE_PERMISSIONS = 1;
     static constexpr double SecondsBetweenLooks = 3, SecondsBetweenLooksOffline = 15;
-    static constexpr double SecondsUntilAway = 30; // since the last touch
+    static constexpr double SecondsUntilAway = 30; // without a touch or a move of the mouse
     static constexpr size_t SAVE_OPERATION_LIMIT = 12;
 
     enum SetupStatus {
@@ -167,7 +167,8 @@ private:
     // The watch looks at one subscriber in a frame.
     std::optional<size_t> _lookingAt;
     double _nextLook = 0;
-    double _lastTouch = 0;
+    double _lastSeen = 0;
+    std::optional<Vector2> _mouse;
     bool _mayHaveNews = false;
     int64_t _lastChange = -1; // of the device store, when all was saved
     Infos _changed;

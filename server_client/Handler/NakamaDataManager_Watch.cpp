@@ -5,6 +5,7 @@
 #include "engine/Input/Input.h"
 #include "engine/Store/DeviceStore.h"
 #include "engine/Time/Clock.h"
+#include "engine/UI/MousePointer.h"
 #include "server_client/Handler/KnownCopy.h"
 #include "server_client/Handler/NakamaHandler.h"
 
@@ -52,9 +53,11 @@ void NakamaDataManager::OnFrame() {
 }
 
 void NakamaDataManager::NoticeReturn() {
-    if (Input::Touches().empty()) return;
+    // The mouse moves before it clicks, and the news may be there in between.
+    const std::optional<Vector2> mouse = MousePointer::Place();
+    if (std::exchange(_mouse, mouse) == mouse && Input::Touches().empty()) return;
     const double now = Clock::RealSeconds();
-    if (now - std::exchange(_lastTouch, now) > SecondsUntilAway) _mayHaveNews = true;
+    if (now - std::exchange(_lastSeen, now) > SecondsUntilAway) _mayHaveNews = true;
 }
 
 // As after a save that another computer's has forestalled, but before the player goes on from what is old.

@@ -2,6 +2,7 @@
 
 #include "engine/Core/Random.h"
 #include "engine/Input/Input.h"
+#include "engine/UI/MousePointer.h"
 
 #include <filesystem>
 
@@ -182,6 +183,12 @@ TEST_F(CloudSave, WhoeverComesBackToAnOpenGameHearsWhatAnotherHasSaved) {
     Faults().offline = false;
     Steps(20);
     Expect(7, 7);
+
+    OverwriteOnServer(8);
+    Steps(60);
+    MousePointer::PointAt(Vector2(540, 960));
+    Steps(1);
+    Expect(8, 8);
 }
 
 TEST_F(CloudSave, OfflineProgressGoesUpWithTheNextStart) {
