@@ -89,7 +89,7 @@ public:
     void OnAppFocus() override {}
     void OnAppUnfocus() override { OnAppPause(); }
     void OnAppPause() override;
-    void OnAppUnpause() override { _mayHaveNews = true; }
+    void OnAppUnpause() override {}
 
     // ---- For a game that wants more
     virtual Task<std::shared_ptr<Object>> GetProfileStatData(std::string userId) { co_return nullptr; }

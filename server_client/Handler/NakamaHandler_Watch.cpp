@@ -164,7 +164,6 @@ Task<void> NakamaHandler::HandlePause(bool pause) {
         if (OnlineStatus() != OnlineState::ONLINE) co_return;
         co_await WaitForServices();
         co_await OnConnectionReachedAsync(this, true, true);
-        _dataManager->OnAppUnpause();
     }
 }
 

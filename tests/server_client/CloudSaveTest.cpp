@@ -170,12 +170,6 @@ TEST_F(CloudSave, WhoeverComesBackToAnOpenGameHearsWhatAnotherHasSaved) {
     touch();
     Expect(5, 5);
 
-    OverwriteOnServer(6);
-    World::SetPaused(true);
-    World::SetPaused(false);
-    Steps(5);
-    Expect(6, 6);
-
     OverwriteOnServer(7);
     Steps(60);
     Faults().offline = true;
