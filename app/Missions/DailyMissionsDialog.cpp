@@ -222,9 +222,8 @@ void DailyMissionsEnterButton::UpdateBadge() {
     _nameText->SetActive(!isTimed);
 }
 
-// The day may have ended while the menu stood.
 void DailyMissionsEnterButton::OpenDailyMissions() {
-    if (_dailyMissionsService->DayHasEnded()) _dailyMissionsService->DailyMissionEndTimeReached();
+    _dailyMissionsService->KeepUpWithDay();
     if (auto* dialogs = MissionDialogs::Instance()) dialogs->InstantiateDailyMissionsDialog();
 }
 

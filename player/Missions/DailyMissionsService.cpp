@@ -192,11 +192,30 @@ static bool NeedsFeed(const DailyMissionTaskData& task) {
     return task.NeedsPosting() || task.NeedsPostsOfOthers();
 }
 
+static bool HasFeed() {
+    return !DataCollectionManager::IsDataCollectionDisabled() && !FeatureLockService::IsOffline();
+}
+
+void DailyMissionsService::KeepUpWithDay() {
+    if (DayHasEnded()) DailyMissionEndTimeReached();
+    const auto needsFeed = [](const auto& mission) { return NeedsFeed(mission->TaskData()); };
+    if (!HasFeed() || IsSetRewardPaid.Has() || std::ranges::any_of(_currentDailyMissionList, needsFeed))
+        return;
+    std::vector<Type> types = CurrentMissions.Get();
+    const size_t before = types.size();
+    for (const DailyMissionTaskData& task : _dailyMissionTasks.taskDataList) {
+        if (NeedsFeed(task)) types.push_back(task.taskType);
+    }
+    if (types.size() == before) return;
+    CurrentMissions.Set(types);
+    LoadSave();
+    TakeWhatWasPaidElsewhere();
+}
+
 void DailyMissionsService::RollNewTasks() {
     std::vector<DailyMissionTaskData> tasks = _dailyMissionTasks.taskDataList;
     // Who has no feed, a child or somebody without a connection, could never earn the reward for the whole set.
-    if (DataCollectionManager::IsDataCollectionDisabled() || FeatureLockService::IsOffline())
-        std::erase_if(tasks, NeedsFeed);
+    if (!HasFeed()) std::erase_if(tasks, NeedsFeed);
     for (const size_t index : PickRandomTasksInOrder(tasks.size(), MaxMissions)) AddMission(tasks[index]);
     // An area that the player has left behind counts as done.
     for (const auto& mission : AllOf(Type::CompleteArea)) {

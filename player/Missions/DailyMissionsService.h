@@ -60,6 +60,8 @@ public:
     // True when all are claimed. The set's reward is then paid, once; one of the first two sets gives way to the next.
     bool CheckForTotalDailyCompletion();
     void DailyMissionEndTimeReached();
+    // It may have ended, or begun without a connection.
+    void KeepUpWithDay();
     void ResetTasks();
     void DebugCompleteAllTasks() {}
 

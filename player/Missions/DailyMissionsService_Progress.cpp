@@ -39,7 +39,7 @@ void DailyMissionsService::Listen() {
 
 // What happens after midnight counts for the new day, also in a level that was begun before.
 const DailyMissionsService::Missions& DailyMissionsService::MissionsOfToday() {
-    if (!_currentDailyMissionList.empty() && DayHasEnded()) DailyMissionEndTimeReached();
+    if (!_currentDailyMissionList.empty()) KeepUpWithDay();
     return _currentDailyMissionList;
 }
 
