@@ -92,7 +92,7 @@ Task<void> BonusLevelService::EnterBonusLevel(int areaIndex) {
     }
     GameModeRuntimeManager::Instance().GameModeVariant = Variant;
     GameModeRuntimeManager::Instance().CustomLevelIndex = number;
-    _playedArea = _inventory.AreaIndex();
+    _playedArea = areaIndex;
     ClearLevelStats(); // else the level before would make one that is left count as won
     const std::string scene = ToText(ScenesInBuild::Match3);
     LoadingManager::Instance()->SwapScenes(scene, ToText(ScenesInBuild::MainMenuScene), scene, false);

@@ -50,8 +50,12 @@ void BaseEventOrganizer::ReloadOrganizer(Definition eventData) {
 }
 
 void BaseEventOrganizer::ReloadSaveData(const std::string& dataKey, const std::string& jsonData) {
+    const EventState before = _currentState;
     ReloadSaveDataInternal(dataKey, jsonData);
     SetStartingState();
+    // What was paid here is still to be shown, or just being so.
+    const bool isPresenting = before == PresentingRewards || before == AcceptingRewards;
+    if (isPresenting && (_currentState == Running || _currentState == Expired)) _currentState = before;
 }
 
 void BaseEventOrganizer::ReloadSaveDataInternal(const std::string& dataKey, const std::string& jsonData) {

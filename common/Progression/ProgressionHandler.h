@@ -263,6 +263,9 @@ protected:
     static int LevelStat(Text key);
     void PayLevelLives(Text subsource, Text source);
 
+    int _tempCachedBonusWinStreak = 0,
+        _tempCachedTotalWinStreak = 0; // what a running level's win goes on with
+
 private:
     static void SendEarn(const CurrencyChange& change);
     static void SendSpend(const CurrencyChange& change);
@@ -280,8 +283,7 @@ private:
     static inline LastingSlot<ProgressionHandler> _instance{"Boot/Progress"};
     bool _hasPlayedLevelThisSession = false;
     DateTime _levelStartTime;
-    int _livesBeforeLevel = 0;
-    int _tempCachedBonusWinStreak = 0, _tempCachedTotalWinStreak = 0, _tempCachedBonusLossStreak = 0;
+    int _livesBeforeLevel = 0, _tempCachedBonusLossStreak = 0;
     bool _isSuperDiscoBallActive = false, _isSuperDiscoBallUnlocked = false;
 };
 

@@ -34,22 +34,21 @@ void LevelCompleteDialog::OnStarted() {
     LevelCanvas::ShowInLevel(*_dialogCanvas);
 }
 
-void LevelCompleteDialog::OpenDialog(const std::string& gameMode) {
+void LevelCompleteDialog::OpenDialog(const std::string&) {
     SoundManager::TryPlay(_sfx);
     OpenDialog();
     ProgressionHandler& progression = *ProgressionHandler::Instance();
     if (_levelText != nullptr) {
-        // The store is a level further already.
         const GameModeMatch3* mode = GameModeMatch3::Instance();
         if (!GameModeRuntimeManager::Instance().GameModeVariant.empty() && _variantSprite != nullptr) {
             _levelText->SetText(LocalisedText(_variantName));
             for (Image* prize : _prizeImages) prize->SetSprite(_variantSprite.Get());
-        } else if (mode != nullptr && mode->IsInRandomMode()) {
+        } else if (mode->IsInRandomMode()) {
             _levelText->SetText(LocalisedText(_randomModeName));
             for (Image* prize : _prizeImages) prize->SetHue(_randomModeStarHue);
         } else {
             _levelText->SetText(LocalisedText(_levelPrefix));
-            _levelText->SetArguments({progression.GetLevelsCompleted(gameMode)});
+            _levelText->SetArguments({mode->levelIndex()});
         }
     }
     if (_coins != nullptr) _coins->SetNumber(progression.GetLevelReward().second, true);

@@ -72,10 +72,9 @@ void TryAgainDialog::Show(std::function<void()> tryAgainCallback, std::function<
     _tryAgainCallback = std::move(tryAgainCallback);
     _cancelCallback = std::move(cancelCallback);
     if (_levelText != nullptr) {
-        const GameModeMatch3* mode = GameModeMatch3::Instance();
-        const bool isRandom = mode != nullptr && mode->IsInRandomMode();
-        _levelText->SetText(LocalisedText(isRandom ? _randomModeName : _levelPrefix));
-        _levelText->SetArguments({_currLevel});
+        const GameModeMatch3& mode = *GameModeMatch3::Instance();
+        _levelText->SetText(LocalisedText(mode.IsInRandomMode() ? _randomModeName : _levelPrefix));
+        _levelText->SetArguments({mode.levelIndex()});
     }
     Show();
     SceneObject* panelParent =

@@ -184,10 +184,6 @@ void GameModeMatch3::CreateWinStreakManager() {
 void GameModeMatch3::SetUpPowerupBar() {
     PowerupManager* bar = PowerupManager::Instance();
     if (bar == nullptr) return;
-    // Bonus levels and those after the last one have numbers of their own, which lock nothing again.
-    const bool isAside = _inRandomMode || !_variant.empty();
-    const int level =
-        isAside ? ProgressionHandler::Instance()->GetLevelsCompleted(GAME_MODE) + 1 : _levelIndex;
     // A reshuffle behind the shop ends a plain pause.
     const auto onOpen = [] {
         PauseInput();
@@ -198,7 +194,7 @@ void GameModeMatch3::SetUpPowerupBar() {
         SetMasterPause(false);
         if (HandlePlayerClicks::Instance()->IsPaused()) ResumeInput();
     };
-    bar->Setup(_boosterAndPowerupSettings, level, onOpen, onLeave, GameSettings().PowerupShopPopup,
+    bar->Setup(_boosterAndPowerupSettings, PlayersLevel(), onOpen, onLeave, GameSettings().PowerupShopPopup,
                GameSettings().AddButtonGraphic, onLeave);
 }
 

@@ -75,6 +75,7 @@ public:
     bool HintSystemEnabled() const { return _hintSystemEnabled; }
     int ReloadCount() const { return _reloadCount; }
     int levelIndex() const { return _levelIndex; }
+    int PlayersLevel() const;                             // also where another computer has won it meanwhile
     bool IsInRandomMode() const { return _inRandomMode; } // the player has been through all levels
 
 protected:

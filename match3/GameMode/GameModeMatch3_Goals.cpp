@@ -175,6 +175,12 @@ bool GameModeMatch3::ContainsGoal(GoalType type, PieceType color) {
 
 // ---- what the level is
 
+// Bonus levels and those after the last one have numbers of their own, which lock nothing again.
+int GameModeMatch3::PlayersLevel() const {
+    const bool isAside = _inRandomMode || !_variant.empty();
+    return isAside ? ProgressionHandler::Instance()->GetLevelsCompleted(GAME_MODE) + 1 : _levelIndex;
+}
+
 LevelDifficulty GameModeMatch3::GetLevelDifficulty() {
     return _config->LevelDifficulty;
 }

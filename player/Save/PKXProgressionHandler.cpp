@@ -83,7 +83,6 @@ void PKXProgressionHandler::OnCreated() {
 void PKXProgressionHandler::OnStoreCleared() {
     PropertyBasedProgressionHandler::OnStoreCleared();
     _currentArea.reset();
-    _levelsBeforeThis.reset();
     _claims.clear();
     _saveContainer = {};
     ProgressService::ForgetTotalStars();
@@ -134,7 +133,6 @@ bool PKXProgressionHandler::CanEnterLevel() {
 }
 
 void PKXProgressionHandler::PrepareToEnterNextLevel() {
-    _levelsBeforeThis = Match3LevelsCompleted();
     PrepareToEnterLevel(GameMode, InRandomMode() ? "end_of_content" : "level");
     SetAndCacheWinStreaks();
 }

@@ -176,6 +176,7 @@ private:
     void ReportMagnets();
 
     ProgressionSaveData BuildMainRecord();
+    void MergeStreaksAtStake(const Json& before, const Json& there);
     void ApplyMainRecord(const ProgressionSaveData& record);
     SaveContainer::Records CurrentRecords();
     static Task<void> Send(std::vector<StorageObjectInfo> objects, bool reloadIfSaveFails,
@@ -206,8 +207,7 @@ private:
         std::set<std::string, std::less<>> rewards;
     };
     mutable std::map<std::string, Claims, std::less<>> _claims;
-    std::optional<int> _levelsBeforeThis; // that were completed when the one that is being played began
-    bool _isWonElsewhere = false;         // it was won on another computer meanwhile
+    bool _isWonElsewhere = false; // the level: on another computer, while it was played here
     SaveContainer _saveContainer;
 };
 

@@ -205,7 +205,22 @@ Json PKXProgressionHandler::MergeData(const std::string&, const Json& before, co
                                       const Json& there) {
     const Json known = KnownToBoth(before, here, there);
     OnMerge()(known, here, there);
+    MergeStreaksAtStake(known, there);
     return Merge(known, here, there, SaveMergeRules());
+}
+
+// In a level the stored streaks are 0. Those that its win goes on with follow the other computer, too.
+void PKXProgressionHandler::MergeStreaksAtStake(const Json& before, const Json& there) {
+    const std::string total(Stats::TOTAL_WIN_STREAK);
+    const Json atStake =
+        Wire::ObjectOf({{"BonusWinStreak", _tempCachedBonusWinStreak},
+                        {"FollowingValues", Wire::ObjectOf({{total, _tempCachedTotalWinStreak}})}});
+    const Json merged = Merge(before, atStake, there, SaveMergeRules());
+    const auto take = [](int& streak, const Json& value) {
+        if (value.IsNumber()) streak = int(std::clamp<double>(value.AsNumber(), 0, INT32_MAX));
+    };
+    take(_tempCachedBonusWinStreak, merged["BonusWinStreak"]);
+    take(_tempCachedTotalWinStreak, merged["FollowingValues"][total]);
 }
 
 // ---- receiving

@@ -2,6 +2,7 @@
 #include "common/GameModes/GameModeRuntimeManager.h"
 #include "common/Progression/StatsCache.h"
 #include "common/Values/Kept.h"
+#include "match3/GameMode/GameModeMatch3.h"
 #include "player/Claw/PluskModeService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Save/StatDescriptions.h"
@@ -35,9 +36,8 @@ void PKXProgressionHandler::HandleProgression() {
 
 void PKXProgressionHandler::PayOutLevel(int levelsWon) {
     // A level that another computer has won meanwhile is paid, but moves the player no further.
-    _isWonElsewhere =
-        levelsWon > 0 &&
-        std::exchange(_levelsBeforeThis, {}).value_or(Match3LevelsCompleted()) < Match3LevelsCompleted();
+    const auto* level = Match3::GameModeMatch3::Instance();
+    _isWonElsewhere = level != nullptr && level->PlayersLevel() <= Match3LevelsCompleted();
     if (InRandomMode()) {
         SetRandomModeLevelsCompleted(RandomModeLevelsCompleted() + levelsWon);
     } else {

@@ -151,16 +151,26 @@ TEST_F(TwoComputers, ALevelEndsWithItsOwnNumbersAndMovesNobodyPastTheNext) {
         win
         tap LevelComplete/Continue
         menu
+        tap Play
+        win
+        tap LevelComplete/Continue
+        menu
         steps 600)");
     Play(Offline);
     Play("other_computer\nmenu\nexpect Play Level 46\ntap Play\nlevel");
     Play(Online);
     auto& player = *PKXProgressionHandler::Instance();
-    game.Until("the news", [&] { return player.GetLevelsCompleted(player.GameMode) == 46; });
+    game.Until("the news", [&] { return player.GetLevelsCompleted(player.GameMode) == 47; });
     EXPECT_EQ(InGameStats::Instance()->StatsCache().Get<std::string>(Common::StatDescriptions::GAME_TYPE),
               "Match3");
-    Play("win\ntap LevelComplete/Continue\nmenu\nexpect Play Level 47");
-    EXPECT_EQ(player.GetNumStars(), 46);
+    Play("win\nexpect LevelComplete/Panel/Level Level 46\ntap LevelComplete/Continue\nmenu\nexpect Play "
+         "Level 48");
+    Play("expect WinStreak/Steps 3/5\nexpect WinStreak/Score 3");
+    EXPECT_EQ(player.GetNumStars(), 47);
+
+    Play("tap Play\ntap LevelSelect/Start");
+    player.SetMatch3LevelsCompleted(48); // heard of before the level is there
+    Play("level\nexpect Top/Level Level 49\nwin\ntap LevelComplete/Continue\nmenu\nexpect Play Level 50");
 }
 
 TEST_F(TwoComputers, WhatComesOnceADayIsPaidOnOneOnly) {

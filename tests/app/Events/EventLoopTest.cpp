@@ -93,9 +93,12 @@ TEST_F(EventLoop, AGiftThatIsClaimedTwiceIsPaidOnceAndTheMenuGoesOn) {
     const int before = Coins();
     for (int claim = 0; claim < 2; claim++) {
         Organizer("Sale").UpdateEventProgress_Manual();
+        // Another computer's news.
+        Events().UpdateLocalSaveData("Sale", Organizer("Sale").BaseEventInstance().ToJson(), true);
         game.Until("the claim is over", [] { return !Organizer("Sale").HasProgressToUpdate(); });
     }
     EXPECT_EQ(Coins(), before + 5);
+    Play(Format("expect Bar/Coins {0:N0}", Coins()));
     game.Tap("Play");
 }
 

@@ -152,15 +152,15 @@ TEST_F(WholeGameSaveTest, TheBonusLevelIsEnteredOnceAndDoesNotWaitForTheServer) 
     const auto entries = std::make_shared<int>();
     BonusLevelService::OnBonusLevelStateChanged().Add([entries](bool isEntering) { *entries += isEntering; });
     for (int tap = 0; tap < 2; tap++) Service<BonusLevelService>().EnterBonusLevel(40);
+    Service<InventoryService>().SetAreaIndex(41); // another computer has gone on to it
     WaitForLevel(game);
     EXPECT_EQ(*entries, 1);
     EXPECT_EQ(GameModeRuntimeManager::Instance().CustomLevelIndex, 1);
     EXPECT_FALSE(Player().WasGameWon());
 
     Local::builtInServerSettings->hangs = false;
-    Service<InventoryService>().SetAreaIndex(1); // as another computer does
     Play("win\ntap LevelComplete/Continue\nmenu\nexpect Play Level 6");
-    EXPECT_EQ(Service<BonusLevelService>().BonusLevelCompleted(), 0);
+    EXPECT_EQ(Service<BonusLevelService>().BonusLevelCompleted(), 40);
     EXPECT_FALSE(Service<BonusLevelService>().ReturningFromBonusLevel());
 }
 
