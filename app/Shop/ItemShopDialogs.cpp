@@ -42,6 +42,13 @@ void ItemShopDialogController::OpenDialog() {
     if (_item != nullptr) BasePopupDialogController::OpenDialog();
 }
 
+// Another computer may have bought it meanwhile.
+void ItemShopDialogController::OnFrame() {
+    const bool isOwned = _inventoryService->OwnedBackgrounds().contains(_id) ||
+                         _inventoryService->OwnedStickers().contains(_id);
+    if (IsDialogShowing() && isOwned) CloseDialog();
+}
+
 int ItemShopDialogController::Balance() const {
     return CostsTokens() ? _inventoryService->CurrentSeasonCurrency()
                          : PKXProgressionHandler::Instance()->GetNumGreenCash();

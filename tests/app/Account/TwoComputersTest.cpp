@@ -200,10 +200,13 @@ TEST_F(TwoComputers, WhatComesOnceADayIsPaidOnOneOnly) {
 }
 
 TEST_F(TwoComputers, ABackgroundIsPaidForOnce) {
-    const auto buy = [this] {
+    const auto ask = [this] {
         Play("menu");
         ShopDialogs::Instance()->InstantiateBackgroundShopDialog("RainyWindow", {}, CurrencyToUse::GreenCash,
                                                                  "", "");
+    };
+    const auto buy = [&] {
+        ask();
         Play("tap BackgroundDialog/Buy\ntap NewBackground/Claim\nmenu\nsteps 600");
     };
     Play("player 52\nmenu\ncash 500\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600");
@@ -214,6 +217,8 @@ TEST_F(TwoComputers, ABackgroundIsPaidForOnce) {
     Play(Online);
     Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400\nexpect Bar/Cash 300");
     EXPECT_TRUE(Service<InventoryService>().OwnedBackgrounds().contains("RainyWindow"));
+    ask();
+    Play("gone BackgroundDialog/Buy");
 }
 
 TEST_F(TwoComputers, WhatIsOpenHereFollowsWhatIsDoneThere) {
