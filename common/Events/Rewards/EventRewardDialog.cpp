@@ -7,6 +7,7 @@
 #include "common/Events/Screens/X2MultiplierTimer.h"
 #include "common/Menu/MainMenuMetaController.h"
 #include "common/Progression/NewLivesTimerManager.h"
+#include "common/Progression/ProgressionHandler.h"
 #include "common/Rewards/MergedRewards.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "common/Sound/SoundManager.h"
@@ -14,6 +15,7 @@
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
+#include "engine/Time/Clock.h"
 #include "engine/UI/Layout/LineLayout.h"
 #include "engine/UI/Widgets/Button.h"
 
@@ -91,6 +93,7 @@ void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const Ev
     _rewardFlyToInfos = rewardFlyToInfos;
     _animateMenuBar = animateMenuBar;
     _isAccepted = false;
+    _shownSince = Clock::UtcNow();
     Write(_eventTitleText, titleText);
     SetUpRewards(); // which may leave fewer
     Write(_rewardText, _rewardString, {_rewards.size()});
@@ -221,6 +224,9 @@ bool EventRewardDialog::HasFlyingRewards() {
 
 void EventRewardDialog::OnDoneDestroyDialog() {
     const Ref<EventRewardDialog> self = this;
+    // The player may have closed his laptop over it. What is free for a while begins when he is back.
+    if (std::ranges::any_of(_rewards, &EventRewardParameter::RewardTypeIsInfinite))
+        ProgressionHandler::Instance()->GiveBackInfiniteTime(_shownSince);
     const Cargo cargo = _cargo;
     const bool fliesNext = _nextRewardPresentationType == EventRewardPresentationType::SLOTTED;
     const EventRewardList unlanded = std::exchange(_unlanded, {});

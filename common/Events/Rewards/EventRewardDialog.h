@@ -1,6 +1,7 @@
 #pragma once
 #include "common/Events/Rewards/IEventRewardDialog.h"
 #include "common/Rewards/Cargo.h"
+#include "engine/Time/DateTime.h"
 
 namespace Engine {
 class Animator;
@@ -81,6 +82,7 @@ private:
     bool _isAccepted = false;
     EventRewardList _unlanded;
     Cargo _cargo; // of what does not fly yet
+    DateTime _shownSince;
 };
 
 // The rewards lie in something that the player taps open. They stay where they appear.
