@@ -33,7 +33,7 @@ const Kept<int> WaitingPass{"SeasonPassForNext", MergeRule::Latest};
 // Each payment that has opened a season's pass: the season's start, and the computer.
 const Kept<std::set<std::string>> Payments{"SeasonPassPayments", MergeRule::Joined};
 
-// The start of a season that one computer has left without knowing how far the other had come there, or of its pass.
+// The start of a season that was left on one computer without the other's last points there, or its pass.
 const Kept<int> Unheard{"SeasonPassUnheard"};
 
 void AddPayment(int season) {
@@ -53,15 +53,16 @@ bool TakePassPaidTwice(int season) {
     return true;
 }
 
-void NoteUnheard(const Json& behind, const Json& ahead) {
-    const Json &season = behind["SeasonStart"], &next = ahead["SeasonStart"];
-    if (!season.IsNumber() || !next.IsNumber() || season.AsNumber() >= next.AsNumber()) return;
-    const Json& left = ahead["SeasonPasses"]["Passes"][season.ToText()];
-    for (const char* count : {"SeasonPassVipActive", "SeasonPassCurrency"}) {
-        const Json &reached = behind[count], &known = left[count];
-        if (reached.IsNumber() && known.IsNumber() && reached.AsNumber() > known.AsNumber())
-            Unheard.Set(int(season.AsNumber()));
-    }
+// What both computers had not yet heard of: points, or the premium pass.
+bool HasNews(const std::string& season, const Json& before, const Json& record) {
+    const auto passOf = [&season](const Json& save) -> const Json& {
+        return save["SeasonPasses"]["Passes"][season];
+    };
+    return std::ranges::any_of(
+        std::array{"SeasonPassVipActive", "SeasonPassCurrency"}, [&](const char* count) {
+            const Json &known = passOf(before)[count], &reached = passOf(record)[count];
+            return reached.IsNumber() && reached.AsNumber() > (known.IsNumber() ? known.AsNumber() : 0);
+        });
 }
 
 std::string ReceiptOf(int seasonStart, int seasonId, SeasonPassRewardType track, int step) {
@@ -267,9 +268,19 @@ void SeasonPassService::PayPassOf(const SeasonRun& season) {
     WaitingPass.Set(current.SeasonStart);
 }
 
-void SeasonPassService::OnMerge(const Json&, const Json& here, const Json& there) {
-    NoteUnheard(here, there);
-    NoteUnheard(there, here);
+void SeasonPassService::OnMerge(const Json& before, const Json& here, const Json& there) {
+    const auto startOf = [](const Json& save) {
+        return save["SeasonStart"].IsNumber() ? int(save["SeasonStart"].AsNumber()) : 0;
+    };
+    const int known = startOf(before), mine = startOf(here), theirs = startOf(there);
+    const int season = known != 0 ? std::min({known, mine, theirs}) : std::min(mine, theirs);
+    if (season == 0 || std::max(mine, theirs) == season) return;
+    const bool isNewsHere = HasNews(ToText(season), before, here);
+    const bool isNewsThere = HasNews(ToText(season), before, there);
+    // Whoever has left it has claimed what he knew of.
+    const bool isLeftOnBoth = std::min(mine, theirs) > season;
+    if (isLeftOnBoth ? isNewsHere && isNewsThere : mine > season ? isNewsThere : isNewsHere)
+        Unheard.Set(season);
 }
 
 void SeasonPassService::TakeWaitingPass() {

@@ -403,8 +403,8 @@ TEST_P(LastHoursOfASeason, BringWhatTheyBroughtAndTakeNothingOfTheNext) {
     Play("player 52\nseason\npoints 1\ntokens 95\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\n"
          "sign_in\nsteps 600\nother_computer\nseason");
     Play(Offline);
-    Play(std::string("points 13\ntap SeasonButton\n") + Pull + Pull + Pull);
-    Play("tap SeasonCollectionModal/Close\nother_computer\nrestart 31d\nseason");
+    Play(std::string("points 6\ntap SeasonButton\n") + Pull + Pull + Pull);
+    Play("tap SeasonCollectionModal/Close\nother_computer\nseason\npoints 7\nrestart 31d\nseason");
     turn();
     Play("steps 60\nother_computer\nseason");
     if (GetParam()) turn();
@@ -414,8 +414,8 @@ TEST_P(LastHoursOfASeason, BringWhatTheyBroughtAndTakeNothingOfTheNext) {
         EXPECT_EQ(Service<SeasonClawMachineService>().PrizePerPull(), 10);
     }
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 1500);
-    EXPECT_EQ(Service<InventoryService>().GetSeasonCurrency(),
-              GetParam() ? 40 + 40 : 40 + 30); // with the pass's
+    const int turned = GetParam() ? 40 + 40 : 40, late = 15; // of the pass
+    EXPECT_EQ(Service<InventoryService>().GetSeasonCurrency(), turned + late);
 }
 
 INSTANTIATE_TEST_SUITE_P(TwoComputers, LastHoursOfASeason, testing::Bool(), [](const auto& turnedOnBoth) {
