@@ -309,7 +309,8 @@ void EventManager::Refile(BaseEventOrganizer& organizer, const std::function<voi
 
     std::shared_ptr<BaseEventOrganizer> held;
     for (Organizers* list : {&_runningEventOrganizers, &_completedEventOrganizers, &_expiredEventOrganizers,
-                             &_pendingEventOrganizers, &_queuedEventOrganizers, &_deletingEventOrganizers}) {
+                             &_pendingEventOrganizers, &_queuedEventOrganizers, &_inactiveEventOrganizers,
+                             &_deletingEventOrganizers}) {
         std::erase_if(*list, [&](const auto& filed) {
             if (filed.get() == &organizer) held = filed;
             return filed.get() == &organizer;

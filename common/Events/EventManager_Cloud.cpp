@@ -12,6 +12,7 @@ namespace Common {
 namespace {
 
 constexpr float SecondsAfterFailedDeletion = 30;
+constexpr int DaysToHearOfAnEnd = 14;
 
 // Throws JsonError.
 std::optional<CollectionEventSaveData> ReadForComparison(const std::string& text) {
@@ -88,6 +89,12 @@ std::vector<StorageObjectInfo> EventManager::GetStorageObjectInfos(bool includeD
         for (const auto& organizer : _pendingEventOrganizers) {
             if (!organizer->BaseEventData().IsDormant()) offered.push_back(organizer);
         }
+        // Or he has taken part there in one that this device has missed, and its prize is still due.
+        for (const auto& organizer : _inactiveEventOrganizers) {
+            if (organizer->EndTime() + TimeSpan::FromDays(DaysToHearOfAnEnd) > EventTime::Now() &&
+                !organizer->BaseEventData().IsDormant() && !EndedRecords::Has(organizer->EventID()))
+                offered.push_back(organizer);
+        }
     }
     return ExportSaveData(offered, includeData);
 }
@@ -122,8 +129,9 @@ void EventManager::UpdateLocalSaveData(const std::string& dataKey, const std::st
     BaseEventOrganizer* organizer = nullptr;
     if (ContainsIgnoreCase(dataKey, LEADERBOARD_MODE_DATA_PREFIX)) {
         // The server has only a part of what the device keeps under this key: its owner puts the two together.
-        for (const Organizers* list : {&_queuedEventOrganizers, &_runningEventOrganizers,
-                                       &_expiredEventOrganizers, &_pendingEventOrganizers}) {
+        for (const Organizers* list :
+             {&_inactiveEventOrganizers, &_queuedEventOrganizers, &_runningEventOrganizers,
+              &_expiredEventOrganizers, &_pendingEventOrganizers}) {
             for (const auto& event : *list) {
                 if (event->LeaderboardMode() != nullptr && event->LeaderboardMode()->GetDataKey() == dataKey)
                     organizer = event.get();
@@ -132,6 +140,9 @@ void EventManager::UpdateLocalSaveData(const std::string& dataKey, const std::st
         if (organizer == nullptr) return;
     } else {
         organizer = GetEventOrganizerFromAll(dataKey);
+        for (const auto& missed : _inactiveEventOrganizers) {
+            if (organizer == nullptr && missed->EventID() == dataKey) organizer = missed.get();
+        }
         if (organizer == nullptr) return DeviceStore::SetText(dataKey, jsonData);
     }
     Refile(*organizer, [&] {
@@ -139,6 +150,9 @@ void EventManager::UpdateLocalSaveData(const std::string& dataKey, const std::st
         // One that has been started goes on, though the levels that it asked for may only come with a later record.
         if (!organizer->IsStarted()) organizer->ForceLockedEventToPending(_totalLevelsCompleted);
     });
+    // It ended before the player began it anywhere: nothing else would ever take the record away.
+    if (organizer->CurrentState() == EventState::Inactive && dataKey == organizer->EventID())
+        organizer->BaseEventInstance().Delete();
 }
 
 // Where one computer has gone on to the next run of a repeating event, its record holds.

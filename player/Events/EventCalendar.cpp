@@ -39,7 +39,7 @@ std::vector<int> EventCalendar::Runs() const {
     std::vector<int> runs;
     for (int run = 0; run <= current + 1; run++) {
         const std::string id = IdOf(EventKind, run);
-        if (run >= current || DeviceStore::Has(id) || EventManager::FindOrganizer(id) != nullptr)
+        if (run >= current - 1 || DeviceStore::Has(id) || EventManager::FindOrganizer(id) != nullptr)
             runs.push_back(run);
     }
     return runs;

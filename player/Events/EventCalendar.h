@@ -37,7 +37,8 @@ protected:
 private:
     DateTime StartOf(int run) const;
     int CurrentRun() const;
-    // This week's, the next, and earlier ones that the player has not seen to their end.
+    // This week's, those beside it, and earlier ones that the player has not seen to their end. Another computer may have
+    // left last week's prize.
     std::vector<int> Runs() const;
     const CollectionEventTheme& ThemeOf(int run) const { return _themes[size_t(run) % _themes.size()]; }
     std::string IdOf(std::string_view kind, int run) const;
