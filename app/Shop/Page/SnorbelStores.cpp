@@ -6,6 +6,7 @@
 #include "app/Navigation/NavigationCommands.h"
 #include "engine/Core/Describe.h"
 #include "engine/Graphics/Sprite.h"
+#include "engine/Scene/World.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/PointerEvents.h"
 #include "engine/UI/Text.h"
@@ -27,7 +28,11 @@ void SnorbPurchaseCard::OnCreated() {
 }
 
 void SnorbPurchaseCard::Setup(const CharacterResource& character, bool claimed, Bought onPurchaseCallback) {
-    if (std::exchange(_character, &character) != &character) PointerEvents::ForgetPress(Owner());
+    if (const auto* before = std::exchange(_character, &character);
+        before != nullptr && before != &character) {
+        PointerEvents::ForgetPress(Owner());
+        _changedAt = World::StepNumber();
+    }
     _isClaimed = claimed;
     _onPurchase = std::move(onPurchaseCallback);
 
@@ -61,7 +66,8 @@ void SnorbPurchaseCard::UpdateButton() {
 }
 
 void SnorbPurchaseCard::Purchase() {
-    if (!CanBuy()) return;
+    constexpr uint64_t ToNotice = 30; // steps: until then the tap was meant for the one before
+    if (!CanBuy() || (_changedAt && World::StepNumber() < *_changedAt + ToNotice)) return;
     const CharacterResource& character = *_character;
     const Bought bought = _onPurchase;
     Log::Info(Format("Purchase Snorbels: {0} with cost of {1}", character.Name, character.SnorbBuckPrice));

@@ -3,6 +3,8 @@
 #include "engine/Time/DateTime.h"
 #include "engine/UI/TemplateList.h"
 
+#include <optional>
+
 namespace Engine {
 class Button;
 class Image;
@@ -51,6 +53,7 @@ private:
     std::shared_ptr<PurchaseCharacterCommand> _purchaseCharacterCommand;
 
     const CharacterResource* _character = nullptr;
+    std::optional<uint64_t> _changedAt; // the step in which another one took its place
     bool _isClaimed = false;
     Bought _onPurchase;
 };
