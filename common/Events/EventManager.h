@@ -195,6 +195,7 @@ private:
     void RescheduleEvent(const Definition& eventToReschedule);
 
     void RunStep();
+    void SendMissingPoints();
     void ActivateRunningEvents();
     void DisableMainMenuInputForStartingEvents();
     static bool Counts(const EventLastGameProgressData& level, const BaseEventOrganizer& organizer);
@@ -264,6 +265,7 @@ private:
     bool _isDeleting = false;
     size_t _deletionIndex = 0;
     Pause _afterFailedDeletion;
+    Pause _betweenSendings; // of points that were won without a connection
 };
 
 }

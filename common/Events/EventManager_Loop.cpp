@@ -23,6 +23,8 @@ namespace {
 using Organizers = EventManager::Organizers;
 using Step = EventManager::EventUpdateState;
 
+constexpr float SecondsBetweenSendings = 15;
+
 bool Contains(const Organizers& list, const std::shared_ptr<BaseEventOrganizer>& organizer) {
     return std::ranges::find(list, organizer) != list.end();
 }
@@ -66,6 +68,11 @@ void EventManager::SetUpRunningEvents() {
     _calledRunEventUpdates = false;
     _usePriorityDelays = true;
     _nextIdleSkinRewards->Clear();
+    SendMissingPoints();
+}
+
+void EventManager::SendMissingPoints() {
+    _betweenSendings = {};
     for (const auto& organizer : _runningEventOrganizers) {
         if (EventLeaderboardMode* mode = organizer->LeaderboardMode()) mode->SendWhatIsMissing();
     }
@@ -96,6 +103,7 @@ bool EventManager::IsShowingProgress() const {
 void EventManager::OnFrame() {
     if (_currentEventUpdateState != Step::None) {
         RunStep();
+        if (_betweenSendings.IsOver(SecondsBetweenSendings)) SendMissingPoints();
         if (!_isDeleting && !_deletingEventOrganizers.empty()) DeleteEventRemoteData();
     }
     ProcessIAPPayouts();

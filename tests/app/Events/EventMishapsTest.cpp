@@ -260,9 +260,17 @@ TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
     Play("restart\nmenu");
     game.Until("the prize", [this] { return Won() == FirstPrize; });
     game.Until("a place in the next cup", [] { return Cup().IsActivated(); });
-    EXPECT_EQ(EventLeaderboardMode::OwnEntry(Cup().BoardData())->GetScoreAsNumber(), 3);
+    const auto score = [] { return EventLeaderboardMode::OwnEntry(Cup().BoardData())->GetScoreAsNumber(); };
+    EXPECT_EQ(score(), 3);
     Play("restart\nmenu\nsteps 600");
     EXPECT_EQ(Won(), FirstPrize);
+
+    // What is won without a connection follows when it is back, though the player only stays in the menu.
+    game.Allow("eaderboard");
+    Server(R"("offline": true)");
+    Await(Cup().UpdateEventProgress(2, true));
+    Server(R"("offline": false)");
+    game.Until("the points", [&] { return score() == 5; });
 }
 
 TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseBeforeTheServerAnswers) {

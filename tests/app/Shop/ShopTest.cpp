@@ -84,6 +84,7 @@ TEST_F(ShopTest, AFingerThatIsOnAnOfferDoesNotBuyTheNextOne) {
                 *Service<ResourceService>().GetCharacter(name), false, [&](const auto&) { isSold = true; });
         };
         offer("Sockrates");
+        game.Steps(30); // he has seen it
         Input::FeedTouch(0, TouchPhase::Began, buy);
         game.Steps(2);
         offer(isOther ? "Stitchel" : "Sockrates");
