@@ -47,6 +47,8 @@ Task<void> TellNews(AuthTypes way) {
             phone->ForgetSignIn();
     }
     Show(way);
+    const auto dialogs = World::FindAll<SignInWithStatusDialogsController>();
+    for (auto* dialog : dialogs) dialog->TellOfOtherGame();
     co_await SignInSteps::WaitUntilRead();
     for (auto* dialog : World::FindAll<SignInWithStatusDialogsController>()) dialog->CloseDialog();
 }

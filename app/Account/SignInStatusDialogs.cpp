@@ -8,6 +8,8 @@
 #include "app/Widgets/SceneObjectUtility.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/Core/Describe.h"
+#include "engine/Localisation/LocalisedText.h"
+#include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 
 namespace Snorb {
@@ -36,6 +38,10 @@ void SignInWithStatusDialogsController::OpenDialog(LoginStatus status) {
 
 void SignInWithStatusDialogsController::OnBackgroundTapped() {
     _status == LoginStatus::LogoutSuccess ? OnLogoutSuccess() : CloseDialog();
+}
+
+void SignInWithStatusDialogsController::TellOfOtherGame() {
+    _loginSuccessText->SetText(LocalisedText("Account", "account_entered"));
 }
 
 // The connection may be what it has failed for.
@@ -86,6 +92,7 @@ DESCRIBE(SignInWithStatusDialogsController) {
     Field<&Self::_logoutDialogsParent>();
     Field<&Self::_loginDialogsBackgroundButton>();
     Field<&Self::_loginSuccessContent>();
+    Field<&Self::_loginSuccessText>();
     Field<&Self::_loginFailContent>();
     Field<&Self::_logoutSuccessContent>();
     Field<&Self::_revokedContent>();

@@ -1,6 +1,10 @@
 #pragma once
 #include "common/Dialogs/BasePopupDialogController.h"
 
+namespace Engine {
+class Text;
+}
+
 namespace Snorb {
 
 enum class LoginStatus { LoggingIn, LoginSuccess, LoginFail, LogoutSuccess, Revoked, SignOut };
@@ -16,6 +20,8 @@ public:
     virtual void RetryLogin() {}
     virtual void HandleLogout() {}
     void OnRetryButtonClick();
+    // After a sign-in that has led to another game than the one that was played here.
+    void TellOfOtherGame();
     // The player has taken note that he is signed out.
     virtual void OnLogoutSuccess() {}
 
@@ -30,6 +36,7 @@ private:
 
     Ref<SceneObject> _loginInProgressDialog, _loginDialogsParent, _logoutDialogsParent;
     Ref<Button> _loginDialogsBackgroundButton;
+    Ref<Text> _loginSuccessText;
     Ref<SceneObject> _loginSuccessContent, _loginFailContent, _logoutSuccessContent, _revokedContent;
     LoginStatus _status = LoginStatus::LoggingIn;
 };

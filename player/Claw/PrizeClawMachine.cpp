@@ -30,6 +30,7 @@ void PrizeClawMachine::Pull() {
         return Rest();
     }
     if (!IsIn(PendingPull, "Pull")) return;
+    PrepareNextPrize();
     MagnetSuccess = _magnet.ApplyToPull(_events.magnetizedPullsChanged);
     Enter(ClawMovingDown); // before the payment, whose signal has the page call Refresh
     _paidPull.Set(Pay());

@@ -67,6 +67,8 @@ protected:
           _magnet(magnet) {}
 
     virtual void WarnOfRefusal() const = 0;
+    // The magnet asks what the pull would bring without it.
+    virtual void PrepareNextPrize() {}
     // Takes the price, and answers which pool the prize is to come from.
     virtual int Pay() = 0;
     virtual void Pick(int pool) = 0;

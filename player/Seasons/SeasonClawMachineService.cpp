@@ -19,7 +19,7 @@ SeasonClawMachineService::SeasonClawMachineService(const SeasonClawBalanceDataCo
                                                    InventoryService& inventory, ResourceService& resources,
                                                    NextSeasonPullService& nextPull)
     : PrizeClawMachine("SeasonClawMachine", *_events, {CharacterSource::SeasonClaw, MagnetPulls, nextPull}),
-      _prices(prices), _inventory(inventory), _resources(resources) {
+      _prices(prices), _inventory(inventory), _resources(resources), _nextPull(nextPull) {
     Refresh();
 }
 
@@ -80,15 +80,27 @@ int SeasonClawMachineService::Pay() {
     return InventoryService::GetCurrentSeasonIndex();
 }
 
+void SeasonClawMachineService::PrepareNextPrize() {
+    const int season = InventoryService::GetCurrentSeasonIndex();
+    if (_resources.GetCharacterSeasonId(_nextPull.NameWithoutMagnet()) == season) return;
+    const auto [hasVipPrize, hasLeaderboardPrize] = OwnedSpecialPrizes(season);
+    _nextPull.Roll(season, hasVipPrize, hasLeaderboardPrize);
+}
+
 void SeasonClawMachineService::Pick(int seasonId) {
-    bool ownsVipPrize = false, ownsLeaderboardPrize = false;
+    const auto [hasVipPrize, hasLeaderboardPrize] = OwnedSpecialPrizes(seasonId);
+    _inventory.PickSeasonPrize(seasonId, hasVipPrize, hasLeaderboardPrize);
+}
+
+std::pair<bool, bool> SeasonClawMachineService::OwnedSpecialPrizes(int seasonId) const {
+    std::pair<bool, bool> owned;
     for (const std::string& name : _resources.GetSeasonPrizePool(seasonId, true, true)) {
         const CharacterResource& character = *_resources.GetCharacter(name);
         if (_inventory.GetOwnedCharacterAmount(character) == 0) continue;
-        ownsVipPrize |= character.IsVipPrize();
-        ownsLeaderboardPrize |= character.IsLeaderboardPrize();
+        owned.first |= character.IsVipPrize();
+        owned.second |= character.IsLeaderboardPrize();
     }
-    _inventory.PickSeasonPrize(seasonId, ownsVipPrize, ownsLeaderboardPrize);
+    return owned;
 }
 
 }

@@ -40,14 +40,18 @@ public:
 
 private:
     void WarnOfRefusal() const override;
+    void PrepareNextPrize() override;
     int Pay() override;
     void Pick(int seasonId) override;
+    // The premium one, and the leaderboard's.
+    std::pair<bool, bool> OwnedSpecialPrizes(int seasonId) const;
     void OnSeasonChanged(const SeasonChangedArgs&);
 
     static inline AppStatic<Events> _events;
     const SeasonClawBalanceDataContainer& _prices;
     InventoryService& _inventory;
     ResourceService& _resources;
+    NextSeasonPullService& _nextPull;
 };
 
 }

@@ -273,14 +273,15 @@ void SeasonPassService::OnMerge(const Json& before, const Json& here, const Json
         return save["SeasonStart"].IsNumber() ? int(save["SeasonStart"].AsNumber()) : 0;
     };
     const int known = startOf(before), mine = startOf(here), theirs = startOf(there);
-    const int season = known != 0 ? std::min({known, mine, theirs}) : std::min(mine, theirs);
-    if (season == 0 || std::max(mine, theirs) == season) return;
-    const bool isNewsHere = HasNews(ToText(season), before, here);
-    const bool isNewsThere = HasNews(ToText(season), before, there);
-    // Whoever has left it has claimed what he knew of.
-    const bool isLeftOnBoth = std::min(mine, theirs) > season;
-    if (isLeftOnBoth ? isNewsHere && isNewsThere : mine > season ? isNewsThere : isNewsHere)
-        Unheard.Set(season);
+    for (const int season : {std::min(mine, theirs), known}) {
+        if (season == 0 || season >= std::max(mine, theirs)) continue;
+        const bool isNewsHere = HasNews(ToText(season), before, here);
+        const bool isNewsThere = HasNews(ToText(season), before, there);
+        // Whoever has left it has claimed what he knew of.
+        const bool isLeftOnBoth = std::min(mine, theirs) > season;
+        if (isLeftOnBoth ? isNewsHere && isNewsThere : mine > season ? isNewsThere : isNewsHere)
+            return Unheard.Set(season);
+    }
 }
 
 void SeasonPassService::TakeWaitingPass() {

@@ -274,9 +274,10 @@ void NakamaDataManager::Reconcile(const StorageObject& read, const StorageObject
     if (subscriber != nullptr) {
         Json taken = known.Completed(theirs);
         const bool hasParted = age == WriteMarks::Age::Parted;
-        if (own != nullptr && (hasParted || HasChanged(*own))) {
-            serverLog.Info("Both copies have changed. What was done here is carried over for " +
-                           NameOf(local));
+        if (own != nullptr) {
+            if (hasParted || HasChanged(*own))
+                serverLog.Info("Both copies have changed. What was done here is carried over for " +
+                               NameOf(local));
             Json origin = hasParted ? known.OriginWith(there) : known.Origin();
             if (origin.IsNull() && known.IsKnown()) {
                 // Nobody has the copy any more from which both have gone on: at least what is new here comes on top.

@@ -386,18 +386,25 @@ INSTANTIATE_TEST_SUITE_P(
 
 namespace {
 
+class SeasonsApart : public TwoComputers {
+protected:
+    static void TurnSeason() {
+        auto& seasons = Service<SeasonProgressService>();
+        seasons.ClaimAllUnclaimedSeasonPassRewards();
+        seasons.ClaimTokenToCashConversionReward();
+        seasons.ChangeSeason();
+    }
+};
+
 // Whether the season is turned on both, before they hear of each other.
-class LastHoursOfASeason : public TwoComputers, public testing::WithParamInterface<bool> {};
+class LastHoursOfASeason : public SeasonsApart, public testing::WithParamInterface<bool> {};
 
 }
 
 TEST_P(LastHoursOfASeason, BringWhatTheyBroughtAndTakeNothingOfTheNext) {
     constexpr const char* Pull = "tap SeasonCollectionModal/Pull\ntap NewCharacter/Continue\n";
     const auto turn = [] {
-        auto& seasons = Service<SeasonProgressService>();
-        seasons.ClaimAllUnclaimedSeasonPassRewards();
-        seasons.ClaimTokenToCashConversionReward();
-        seasons.ChangeSeason();
+        TurnSeason();
         Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 40);
     };
     Play("player 52\nseason\npoints 1\ntokens 95\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\n"
@@ -421,6 +428,21 @@ TEST_P(LastHoursOfASeason, BringWhatTheyBroughtAndTakeNothingOfTheNext) {
 INSTANTIATE_TEST_SUITE_P(TwoComputers, LastHoursOfASeason, testing::Bool(), [](const auto& turnedOnBoth) {
     return turnedOnBoth.param ? "TurnedOnBoth" : "TurnedOnOne";
 });
+
+TEST_F(SeasonsApart, AWholeSeasonThatOnlyOneHasPlayedIsPaid) {
+    Play("player 52\nseason\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600\nrestart "
+         "31d\nseason");
+    TurnSeason();
+    Play("steps 600");
+    Play(Offline);
+    Play("other_computer\nseason");
+    TurnSeason();
+    Play("points 14\nother_computer\nrestart 31d\nseason");
+    TurnSeason();
+    Play(Online);
+    for (int computer = 0; computer < 3; computer++) Play("steps 2400\nother_computer\nseason");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 1700);
+}
 
 TEST_F(TwoComputers, WhatAnOldSeasonHasLeftIsNotOfferedOnceItWasTurnedElsewhere) {
     Play("player 52\nseason\npoints 14\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nrestart "

@@ -1,3 +1,4 @@
+#include "player/Claw/NextPullServices.h"
 #include "player/Seasons/LastChanceClawMachineService.h"
 #include "player/Seasons/SeasonClawMachineService.h"
 #include "player/Seasons/SeasonPassProgressService.h"
@@ -475,6 +476,17 @@ TEST_F(SeasonsTest, TheMagnetCatchesOnItsFourthPullAtTheLatest) {
     PullOnce(Claw());
     EXPECT_EQ(told, "1/False 2/False 3/False 4/True 1/True ");
     SeasonClawMachineService::OnMagnetizedPullsChanged().Remove(listener);
+}
+
+TEST_F(SeasonsTest, TheMagnetHasCaughtAlsoWhatTheFirstPullBringsByItself) {
+    AddTokens(10);
+    FixedChance::Use(false);
+    auto& next = Service<NextSeasonPullService>();
+    next.Roll(0, false, false);
+    Player().MagnetizeSnorb(next.Name(), CharacterSource::SeasonClaw);
+    next.ClearSave();
+    Claw().Pull();
+    EXPECT_TRUE(Claw().MagnetSuccess);
 }
 
 TEST_F(SeasonsTest, PaidPullsAreHandedOutAfterAKillEvenInTheNextSeason) {
