@@ -12,13 +12,11 @@
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
 #include "engine/Graphics/Sprite.h"
-#include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Canvas.h"
 #include "engine/UI/CanvasGroup.h"
 #include "engine/UI/Image.h"
 #include "engine/UI/Text.h"
-#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/Button.h"
 
 namespace Common {
@@ -30,12 +28,7 @@ void ItemShopPopup::OnCreated() {
 
 // The store may bring coins meanwhile, and another computer may earn and spend them.
 void ItemShopPopup::OnFrame() {
-    if (!IsDialogShowing()) return;
-    UpdateCoinCount();
-    // It opens over what he may be about to tap, and one tap spends coins here.
-    constexpr uint64_t ToNotice = 30; // steps
-    if (World::StepNumber() < _dialogCanvas->OpenedAt() + ToNotice)
-        UnderFinger::LeaveOut(_dialogCanvas->Owner());
+    if (IsDialogShowing()) UpdateCoinCount();
 }
 
 void ItemShopPopup::Init(std::vector<BoosterOrPowerupInfo> library, Action onOpenEvent, Action onCloseEvent) {
