@@ -70,6 +70,7 @@ void DailyMissionsService::InitializeService() {
         ResetTasks();
     }
     TakeWhatWasPaidElsewhere();
+    for (const Type type : std::exchange(_beforeLoading, {})) IncrementDailyMission(type);
 }
 
 void DailyMissionsService::ValidateTutorialSetProgress() {

@@ -121,6 +121,7 @@ private:
     Missions _currentDailyMissionList;
     int _allTasksResetTimestamp = 0;
     std::optional<int> _coinsCountCache;
+    std::vector<Type> _beforeLoading; // such as a prize that was paid when the game ended
 };
 
 class InitializeDailyMissions : public InitializationModule {

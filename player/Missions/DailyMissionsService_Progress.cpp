@@ -76,6 +76,7 @@ void DailyMissionsService::Increment(const std::shared_ptr<DailyMission>& missio
 }
 
 void DailyMissionsService::IncrementDailyMission(Type type) {
+    if (_currentDailyMissionList.empty()) return _beforeLoading.push_back(type);
     Increment(FirstOf(type), 1);
 }
 
