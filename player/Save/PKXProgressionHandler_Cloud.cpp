@@ -72,7 +72,7 @@ Json KnownToBoth(const Json& before, const Json& here, const Json& there) {
     }
     if (!haveTokens || !season.IsNumber() || season.AsNumber() >= mine.AsNumber())
         return Receipt::AddPaidTwice(before, here, there);
-    // Both have moved on, and began at nothing there.
+    // Both have moved on, and began at nothing there. Only receipts that name the new season count in it.
     Json sinceThen = here, receipts = Json::Object();
     if (here[Receipt::Member].IsObject()) {
         for (const auto& [gift, receipt] : here[Receipt::Member].Members()) {
