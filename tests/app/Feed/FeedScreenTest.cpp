@@ -170,11 +170,20 @@ TEST_F(FeedScreen, BuyingOrHuntingFromTheListLeadsBackToTheFeed) {
     post.SetPlacementData(picture);
     List().CurrentElement()->SetData(post);
     PKXProgressionHandler::Instance()->AddGreenCash(1000, "", "", false);
+    // A finger that goes on tapping while a list opens spends nothing.
     Play(R"(
         tap Card/Who
+        steps 15
+        touch PostCast/Buy
+        steps 30
+        gone NewCharacter
         tap PostCast/Buy
         tap NewCharacter/Continue
-        expect PostCast/Owned#1 1 owned)");
+        expect PostCast/Owned#1 1 owned
+        steps 15
+        touch PostCast/Magnet
+        steps 30
+        gone MagnetInfo)");
     EXPECT_EQ(List().CurrentElement()->PostId(), "two");
     Play(R"(
         tap PostCast/Magnet
