@@ -8,6 +8,7 @@
 #include "engine/Text/Format.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
+#include "server_client/Handler/NakamaDataManager.h"
 #include "server_client/Handler/NakamaHandler.h"
 
 namespace Snorb {
@@ -30,6 +31,7 @@ ProfileService::ProfileService(InventoryService& inventory, ResourceService& res
     : _inventoryService(inventory), _resourceService(resources) {
     Load();
     SendAvatar();
+    QuorNakama::NakamaDataManager::OnNewsHeard().Add([this] { LookAgain(); });
 }
 
 std::string ProfileService::OwnPlayerId() {
@@ -125,6 +127,15 @@ Task<void> ProfileService::SendAvatar() {
         }
     }
     _isSendingAvatar = false;
+}
+
+// His other computer may have given him a new name or picture.
+Task<void> ProfileService::LookAgain() {
+    co_await AnyTask(Change([](NakamaHandler& server) -> Task<StatusCode> {
+        co_await server.ReadAccount();
+        co_return StatusCode::SUCCESS;
+    }));
+    Announce();
 }
 
 std::vector<std::string> ProfileService::AvailableAvatarNames() const {

@@ -80,6 +80,7 @@ public:
 private:
     Task<StatusCode> Change(std::function<Task<StatusCode>(QuorNakama::NakamaHandler&)> change);
     Task<void> SendAvatar();
+    Task<void> LookAgain();
     void Announce() const;
 
     static inline AppStatic<Event<const ProfileChangedArgs&>> _onProfileChanged;

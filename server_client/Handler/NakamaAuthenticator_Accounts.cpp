@@ -19,12 +19,6 @@ static NakamaHandler& Handler() {
     return *NakamaHandler::Instance();
 }
 
-static Task<void> ReadAccountAgain() {
-    NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
-    connection.Account = co_await connection.Client()->GetAccount(connection.Session);
-    NakamaAuthenticator::NoteAccount();
-}
-
 // Whoever leaves may go on at another device.
 static void SaveBeforeLeaving() {
     NakamaDataManager& data = NakamaHandler::Instance()->DataManager();
@@ -202,7 +196,7 @@ Task<bool> NakamaAuthenticator::Link(Identity identity) {
         co_await connection.Client()->Link(connection.Session, identity.type, identity.token,
                                            identity.importFriends);
         SetAndAddLinkedAuthType(identity.type);
-        co_await ReadAccountAgain();
+        co_await Handler().ReadAccount();
     } catch (const std::exception& error) {
         serverLog.Error(Format("Error authenticating with {0}: {1}", identity.Provider(), error.what()));
         co_return false;
@@ -220,7 +214,7 @@ Task<void> NakamaAuthenticator::UnlinkFacebook(std::string accessToken) {
         const NakamaGameConnection& connection = NakamaHandler::SignedInConnection();
         co_await connection.Client()->Unlink(connection.Session, AuthTypes::FACEBOOK, accessToken);
         SetAuthType(AuthTypes::DEVICE);
-        co_await ReadAccountAgain();
+        co_await Handler().ReadAccount();
         serverLog.Info("Successfully unlinked Facebook authentication to existing player account");
     } catch (const std::exception& error) {
         serverLog.Error(Format("Error unlinking with Facebook: {0}", error.what()));

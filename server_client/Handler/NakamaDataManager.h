@@ -40,6 +40,8 @@ public:
 
     // Raised by every request to save by subscribers' keys, whatever becomes of it.
     static Event<>& OnDataSaved() { return *_onDataSaved; }
+    // The player has come back to the open game, and it has heard what another computer has saved meanwhile.
+    static Event<>& OnNewsHeard() { return *_onNewsHeard; }
 
     // Whether all of these flags are there.
     bool CompareSetupStatus(int comparedStatus) const;
@@ -153,7 +155,7 @@ private:
 
     Task<DeleteStatus> Delete(Infos infos, CancelToken token);
 
-    static inline AppStatic<Event<>> _onDataSaved;
+    static inline AppStatic<Event<>> _onDataSaved, _onNewsHeard;
     std::vector<Subscription> _subscribers;
     std::string _account; // whose records were loaded last
     bool _isLocalDataAhead = false;

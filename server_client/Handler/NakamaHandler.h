@@ -71,6 +71,8 @@ public:
     Task<StatusCode> ChangeDisplayName(std::string newName);
     Task<StatusCode> ChangeAvatarURL(std::string newAvatarURL);
     virtual Task<void> OnUpdateUsername() { co_return; }
+    // It may have been changed by the player's other computer.
+    Task<void> ReadAccount();
     void PrintProfile();
     void PrintThirdPartyLinks();
 

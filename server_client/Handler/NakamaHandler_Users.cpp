@@ -3,6 +3,7 @@
 #include "common/Analytics/AnalyticsManager.h"
 #include "engine/Core/Log.h"
 #include "engine/Text/Format.h"
+#include "server_client/Handler/NakamaAuthenticator.h"
 #include "server_client/Handler/NakamaLeaderboardManager.h"
 #include "server_client/Handler/NakamaLogger.h"
 
@@ -48,6 +49,14 @@ Task<CloudServiceHandler::StatusCode> NakamaHandler::ChangeAccount(AccountUpdate
         co_await _leaderboardManager->UpdateAllGlobalBoards();
     }
     co_return StatusCode::SUCCESS;
+}
+
+Task<void> NakamaHandler::ReadAccount() {
+    ServerAccount account = co_await SignedInConnection().Client()->GetAccount(_connection.Session);
+    // He may have signed in to another one meanwhile.
+    if (!_connection.IsSignedIn() || _connection.Session->UserId() != account.User.Id) co_return;
+    _connection.Account = std::move(account);
+    NakamaAuthenticator::NoteAccount();
 }
 
 void NakamaHandler::PrintProfile() {

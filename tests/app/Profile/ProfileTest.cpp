@@ -22,6 +22,10 @@ protected:
     Profiles() { EnterMenu(game, 12); }
 
     static ProfileService& Own() { return Service<ProfileService>(); }
+    static void RenameElsewhere(const std::string& name) {
+        Local::BuiltInServer::Running().GetRealm().db.Run("UPDATE users SET display_name = ? WHERE id = ?",
+                                                          {name, ProfileService::OwnPlayerId()});
+    }
 };
 
 }
@@ -39,12 +43,16 @@ TEST_F(Profiles, ChangesThatOverlapDoNotUndoEachOther) {
     EXPECT_EQ(Own().OwnAvatarName(), "Sipsy");
 
     // His other computer has given him a new name since this one has looked.
-    Local::BuiltInServer::Running().GetRealm().db.Run(
-        "UPDATE users SET display_name = 'Pimpernel' WHERE id = ?", {ProfileService::OwnPlayerId()});
+    RenameElsewhere("Pimpernel");
     Own().SetAvatarName("Radlet");
     game.Until("the avatar is sent",
                [] { return QuorNakama::NakamaHandler::Instance()->GetAvatarURL() == "Radlet"; });
     EXPECT_EQ(ProfileService::OwnName(), "Pimpernel");
+}
+
+TEST_F(Profiles, AnOpenGameHearsOfTheNameThatAnotherComputerHasGivenHim) {
+    RenameElsewhere("Pimpernel");
+    Play("steps 1900\ntap TopBar/Profile\nexpect Player/Name Pimpernel");
 }
 
 TEST_F(Profiles, AnAvatarChosenWithoutAConnectionIsSentLater) {
