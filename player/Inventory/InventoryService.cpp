@@ -94,6 +94,16 @@ void Replace(List& local, const List& remote) {
     if (!remote.empty()) local = remote;
 }
 
+void ForgetClaimedSteps(const ResourceService& resources) {
+    using enum SeasonPassRewardType;
+    for (int seasonId = 0; seasonId < resources.SeasonPassRewardConfigCount(); seasonId++) {
+        for (const SeasonRewardDescription& step : resources.GetSeasonPassRewards(seasonId, Free)) {
+            DeviceStore::Delete(InventoryService::SeasonPassRewardKey(seasonId, Free, step.Id));
+            DeviceStore::Delete(InventoryService::SeasonPassRewardKey(seasonId, Vip, step.Id));
+        }
+    }
+}
+
 bool IsRecordId(const std::string& id) {
     return id == PKXProgressionHandler::SAVE_GAME_NAME ||
            std::ranges::any_of(SaveContainer::GetAllEmptyProgressions(),
@@ -248,13 +258,7 @@ void InventoryService::ClearSave() {
     _nextAreaPull.ClearSave();
     for (int seasonId = 0; seasonId < SeasonTypeExtensions::Total(); seasonId++)
         OnDisk::SeasonPrizes(seasonId).Delete();
-    for (int seasonId = 0; seasonId < _resources.SeasonPassRewardConfigCount(); seasonId++) {
-        for (const SeasonRewardDescription& step :
-             _resources.GetSeasonPassRewards(seasonId, SeasonPassRewardType::Free)) {
-            DeviceStore::Delete(SeasonPassRewardKey(seasonId, SeasonPassRewardType::Free, step.Id));
-            DeviceStore::Delete(SeasonPassRewardKey(seasonId, SeasonPassRewardType::Vip, step.Id));
-        }
-    }
+    ForgetClaimedSteps(_resources);
     _collectionScore.ClearSave();
 }
 
@@ -305,7 +309,12 @@ void InventoryService::Restore(const ProgressionLoadArgs& args) {
         if (staysHere && !counters->SeasonPasses.Passes.contains(season)) KeepSeasonPass(*counters);
         if (_tokensSeason == 0) _tokensSeason = season; // until those of the other computer have come, too
         _counters = *counters;
-        if (staysHere) TakeSeasonPass(season);
+        if (staysHere) {
+            TakeSeasonPass(season);
+        } else if (other != season) {
+            ForgetClaimedSteps(_resources); // when their theme comes back, they can be claimed again
+            TakeSeasonPass(other);
+        }
         // It may have been bought on another computer, while that one's clock was ahead.
         const auto& passes = _counters.SeasonPasses.Passes;
         if (const auto pass = passes.find(SeasonStart());

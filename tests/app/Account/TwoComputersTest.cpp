@@ -444,6 +444,26 @@ TEST_F(SeasonsApart, AWholeSeasonThatOnlyOneHasPlayedIsPaid) {
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetNumCoins(), 1700);
 }
 
+TEST_F(SeasonsApart, WhatWasClaimedCanBeClaimedAgainWhenTheThemeComesBack) {
+    const auto status = [] {
+        return Service<SeasonPassService>().GetStatus(0, SeasonPassRewardType::Free, 0);
+    };
+    Play("player 52\nseason\nsign_in\nsteps 600");
+    Service<SeasonPassService>().ClaimReward(0, SeasonPassRewardType::Free, 0);
+    Play("steps 600\nother_computer\nplayer 3\nmenu\nsign_in\nseason");
+    EXPECT_EQ(status(), SeasonPassRewardStatus::Claimed);
+    for (const char* later : {"restart 31d\nseason", "restart 393d\nseason"}) {
+        Play(later);
+        TurnSeason();
+        Play("steps 600\nother_computer\nseason\nsteps 2400\nother_computer\nseason\nsteps 2400");
+    }
+    for (int computer = 0; computer < 2; computer++) {
+        EXPECT_EQ(SeasonProgressService::SeasonIndexCache(), 0);
+        EXPECT_EQ(status(), SeasonPassRewardStatus::Claimable) << computer;
+        Play("other_computer\nseason");
+    }
+}
+
 TEST_F(TwoComputers, WhatAnOldSeasonHasLeftIsNotOfferedOnceItWasTurnedElsewhere) {
     Play("player 52\nseason\npoints 14\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nrestart "
          "31d\nseason");
