@@ -120,6 +120,11 @@ void PopupManager::AddIAPPopupToQueue(IAPPageType pageType, std::string productT
     Note(Format("Added IAP Popup: {0}", pageType));
 }
 
+bool PopupManager::AreThanksQueued() const {
+    return std::ranges::any_of(_queuedIAPDialogs,
+                               [](const auto& page) { return page.first == IAPPageType::Success; });
+}
+
 // First in, first out. Thanks for a purchase wait until nothing lies open, or the next purchase speaks.
 void PopupManager::ShowIAPPopup() {
     IAPDialogsController& dialogs = *IAPDialogsController::Instance();

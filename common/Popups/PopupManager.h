@@ -62,6 +62,7 @@ public:
     std::string KeyOf(const BasePopupDialogController* popup) const; // empty for one in no dictionary
     bool HasQueuedPopup(std::string_view popupKey) const { return _queuedPopups.contains(popupKey); }
     void AddIAPPopupToQueue(IAPPageType pageType, std::string productTitle = {});
+    bool AreThanksQueued() const; // for a purchase
 
     // The main menu is ready for them.
     void ShowQueuedPopups() { _canShowPopups = true; }

@@ -6,6 +6,7 @@
 #include "common/Progression/CurrencyChange.h"
 #include "common/Progression/InGameStats.h"
 #include "common/Progression/LevelTally.h"
+#include "common/Progression/NewLivesTimerManager.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
@@ -280,6 +281,7 @@ void ProgressionHandler::GiveBackInfiniteTime(DateTime since) {
         giveBack(StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, number));
         giveBack(StatDescriptions::Numbered(StatDescriptions::INFINITE_POWERUP_END_TIME, number));
     }
+    NewLivesTimerManager::Instance()->UpdateState();
 }
 
 }

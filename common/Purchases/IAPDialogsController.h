@@ -73,6 +73,7 @@ public:
 
     bool IsOnValidDialogTargetScene() const;
     bool IsShowingIAPDialog() const;
+    bool IsShowingThanks() const { return _purchaseCompleteDialog->IsDialogShowing(); }
     // One shows that gives way to the next.
     bool IsShowingReplaceableDialog() const;
     static bool CanDialogOverlap(IAPPageType pageType) { return pageType != IAPPageType::Success; }

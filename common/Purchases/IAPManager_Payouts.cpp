@@ -2,6 +2,7 @@
 #include "common/Debug/DebugLogger.h"
 #include "common/Events/EventManager.h"
 #include "common/GameModes/GameModeSettings.h"
+#include "common/Popups/PopupManager.h"
 #include "common/Progression/PaidMoves.h"
 #include "common/Progression/ProgressionHandler.h"
 #include "common/Purchases/IAPDialogsController.h"
@@ -25,9 +26,15 @@ void Note(std::string_view text, DebugLogger::LogLevel level = DebugLogger::LogL
 const KeptEach<bool> IsPaid{"IAP_PAID_{0}"};
 const Kept<DateTime> ThanksWaitSince{"IAP_THANKS_WAIT_SINCE"};
 
-// The store may approve at a game that was left open. What is free for a while waits until the player has read of it.
-void GiveBackMissedTime() {
+// The store may approve while nobody is there. What is free for a while waits until the player has read of it, and of what
+// was bought with it.
+void GiveBackMissedTime(bool isMoreUnread) {
     if (ThanksWaitSince.Has()) ProgressionHandler::Instance()->GiveBackInfiniteTime(ThanksWaitSince.Take());
+    if (isMoreUnread) ThanksWaitSince.Set(Clock::UtcNow());
+}
+
+bool AreThanksUnread() {
+    return PopupManager::Instance()->AreThanksQueued() || IAPDialogsController::Instance()->IsShowingThanks();
 }
 
 // What the cloud brings at the start would overwrite what was paid before it.
@@ -49,19 +56,16 @@ bool IAPManager::WasPaid(const Product& purchase) {
 
 // The payouts and the mark that they were paid are written in one frame, so they are saved together or not at all.
 Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, PurchaseNote note) {
-    if (!ThanksWaitSince.Has()) ThanksWaitSince.Set(Clock::UtcNow());
     co_await WaitForCloudSave();
     if (self == nullptr) co_return;
 
     const std::string& productId = purchase.definition.id;
     Note("Processing payouts for " + productId);
     IsPaid(purchase.transactionID).Set(true);
-    const bool isUnread = ThanksWaitSince.Has(); // they may have been read while the cloud was waited for
-    GiveBackMissedTime();
+    GiveBackMissedTime(AreThanksUnread()); // it may have been read while the cloud was waited for
     for (const PayoutDefinition& payout : purchase.definition.payouts)
         self->ProcessPayout(payout, productId, note.details);
     PaidMoves::Keep(note.moves);
-    if (isUnread) ThanksWaitSince.Set(Clock::UtcNow());
     self->OnPayoutsProcessed(productId);
 
     co_await NextFrame();
@@ -72,13 +76,14 @@ Task<void> IAPManager::ProcessPayouts(Ref<IAPManager> self, Product purchase, Pu
 }
 
 void IAPManager::OnStarted() {
-    IAPDialogsController::Instance()->OnPurchaseCompleteDialogClosed.Add(*this, &GiveBackMissedTime);
+    IAPDialogsController::Instance()->OnPurchaseCompleteDialogClosed.Add(
+        *this, [] { GiveBackMissedTime(PopupManager::Instance()->AreThanksQueued()); });
 }
 
 // The game may have ended before he came.
 Task<void> IAPManager::WelcomeBack() {
     co_await WaitForCloudSave();
-    GiveBackMissedTime();
+    GiveBackMissedTime(AreThanksUnread());
 }
 
 int IAPManager::QuantityOf(const PayoutDefinition& payout) {
