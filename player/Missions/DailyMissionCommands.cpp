@@ -9,6 +9,7 @@ namespace Snorb {
 using enum DailyMissionTaskType;
 
 void DailyMissionLikePostCommand::Execute() {
+    _missions.FeedHasAnswered();
     _missions.IncrementDailyMission(LikePostsInFeed);
 }
 
@@ -31,6 +32,7 @@ void DailyMissionSnorbelFoundCommand::Execute(const CharacterResource& character
 }
 
 void DailyMissionPostOnFeedCommand::Execute(const PlacementData& post) {
+    _missions.FeedHasAnswered();
     const DailyMissionsService::Missions missions = _missions.GetCurrentMissionList();
     const auto shareTask = std::ranges::find_if(missions, [&](const auto& mission) {
         return mission->TaskType() >= ShareTask1 && mission->TaskType() <= ShareTask3 &&

@@ -199,9 +199,18 @@ static bool HasFeed() {
 
 void DailyMissionsService::KeepUpWithDay() {
     if (DayHasEnded()) DailyMissionEndTimeReached();
+    if (HasFeed()) AddFeedMissions();
+}
+
+void DailyMissionsService::FeedHasAnswered() {
+    if (_currentDailyMissionList.empty()) return;
+    KeepUpWithDay();
+    AddFeedMissions();
+}
+
+void DailyMissionsService::AddFeedMissions() {
     const auto needsFeed = [](const auto& mission) { return NeedsFeed(mission->TaskData()); };
-    if (!HasFeed() || IsSetRewardPaid.Has() || std::ranges::any_of(_currentDailyMissionList, needsFeed))
-        return;
+    if (IsSetRewardPaid.Has() || std::ranges::any_of(_currentDailyMissionList, needsFeed)) return;
     std::vector<Type> types = CurrentMissions.Get();
     const size_t before = types.size();
     for (const DailyMissionTaskData& task : _dailyMissionTasks.taskDataList) {

@@ -62,6 +62,8 @@ public:
     void DailyMissionEndTimeReached();
     // It may have ended, or begun without a connection.
     void KeepUpWithDay();
+    // The feed has taken a post or a like: it is there, whatever the last look at the connection said.
+    void FeedHasAnswered();
     void ResetTasks();
     void DebugCompleteAllTasks() {}
 
@@ -97,6 +99,7 @@ private:
     const DailyMissionTasks& SetOfTheMoment() const;
     bool LoadSave();
     void RollNewTasks();
+    void AddFeedMissions();
     void AddMission(const DailyMissionTaskData& task);
     void Save() const;
     void FinishTutorialSet();

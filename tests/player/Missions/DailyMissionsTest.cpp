@@ -1,4 +1,5 @@
 #include "app/Navigation/NavigationCommands.h"
+#include "common/Cloud/CloudServiceHandler.h"
 #include "common/Posts/PlacementData.h"
 #include "common/Progression/InGameStats.h"
 #include "common/RemoteConfig/RemoteConfiguration.h"
@@ -179,6 +180,15 @@ TEST_F(DailyMissionsTest, NoDaySendsAChildToTheFeed) {
         game.Pass(TimeSpan::FromDays(1));
         game.Steps(2);
     }
+}
+
+TEST_F(DailyMissionsTest, APostCountsBeforeTheGameKnowsThatItIsOnlineAgain) {
+    EnterMenu(game);
+    CloudServiceHandler::Instance()->SetOnlineStatus(CloudServiceHandler::OnlineState::OFFLINE);
+    Roll(R"({"taskType": "BeatLevels", "stepCount": 2}, {"taskType": "SharePostsInFeed", "stepCount": 1})");
+    ASSERT_EQ(Missions().TotalTasks(), 1);
+    Post({{"Pim", PlacementType::CharacterSmall}});
+    EXPECT_EQ(Steps(1), 1);
 }
 
 TEST_F(DailyMissionsTest, WhatThePlayerDoesIsCounted) {
