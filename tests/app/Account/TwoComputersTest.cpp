@@ -2,6 +2,7 @@
 #include "common/Posts/PlacementData.h"
 #include "common/Progression/InGameStats.h"
 #include "engine/Store/Profile.h"
+#include "local/Server/BuiltInServer.h"
 #include "player/Collection/ItemData.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyCoinsService.h"
@@ -133,6 +134,18 @@ TEST_F(TwoComputers, AnAreaIsLeftOnOneOnly) {
     Play(Online);
     Play("gone Claw/BonusLevel\nexpect Machine/Body/Sign Whistling Dunes\nexpect Play Level 48\nexpect "
          "WinStreak/Steps 2/5\nexpect WinStreak/Score 2");
+}
+
+TEST_F(TwoComputers, AStreakGoesOnWithWhatIsWonElsewhereWhileALevelIsLeftOpen) {
+    Play(
+        "player 45\nstreak 2\nmenu\ntap Play\nlevel\nsteps 600"); // by now the server knows of the level, too
+    for (const std::string name : {"BonusWinStreak", "TOTAL_WIN_STREAK"})
+        Local::BuiltInServer::Running().GetRealm().db.Run("UPDATE objects SET value = replace(value, ?, ?), "
+                                                          "version = version || '+' WHERE key = 'SaveGame'",
+                                                          {"\"" + name + "\":0", "\"" + name + "\":2"});
+    Play("steps 1900\nmove\nsteps 300\nwin\ntap LevelComplete/Continue\nmenu");
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetBonusWinStreak(), 5);
+    EXPECT_EQ(PKXProgressionHandler::Instance()->GetTotalWinStreak(), 5);
 }
 
 TEST_F(TwoComputers, ALevelEndsWithItsOwnNumbersAndMovesNobodyPastTheNext) {
