@@ -77,7 +77,10 @@ void AndroidBackButtonController::OnCreated() {
 }
 
 void AndroidBackButtonController::OnFrame() {
-    if (HasJustAsked() && !Drawing::IsWhole()) _askedAt = World::StepNumber() - 1; // its pictures come late
+    if (!Drawing::IsWhole()) { // a question's pictures may come late
+        if (HasJustAsked()) _askedAt = World::StepNumber() - 1;
+        _pressedAt = World::StepNumber();
+    }
     if (!Input::WentDown(Key::Back)) return;
     // Leaving a level costs something, and the second half of a double press has not seen the question.
     constexpr uint64_t DoublePress = 20; // steps

@@ -11,7 +11,8 @@ namespace Common {
 void SpendsAtOnce::OnFrame() {
     constexpr uint64_t ToRead = 45; // steps
     const Canvas* screen = GetComponentInParent<Canvas>();
-    if (screen == nullptr || World::StepNumber() >= screen->OpenedAt() + ToRead) return;
+    if (screen == nullptr || World::StepNumber() >= UnderFinger::UnseenUntil(screen->Owner()) + ToRead)
+        return;
     for (const Graphic* part : GetComponentsInChildren<Graphic>()) UnderFinger::LeaveOut(part->Owner());
 }
 

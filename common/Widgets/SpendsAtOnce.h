@@ -4,8 +4,8 @@
 
 namespace Common {
 
-// On a button that spends something with one tap. Its screen may open under a finger that goes on tapping, so it takes none
-// until the player can have read what it says.
+// On a button that spends something with one tap, or gives it up for good. Its screen may open under a finger that goes on
+// tapping, so it takes none until the player can have read what it says.
 class SpendsAtOnce : public Component {
     DESCRIBED(SpendsAtOnce, Component)
 protected:

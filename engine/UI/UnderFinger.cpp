@@ -39,20 +39,15 @@ bool IsNearLast(Vector2 place) {
     return *lastPress && Distance(place, (*lastPress)->place) <= Near;
 }
 
-bool WasLeftOut(const SceneObject& object) {
+uint64_t LeftOutUntil(const SceneObject& object) {
     const auto found = leftOut->find(&object);
-    return found != leftOut->end() && World::StepNumber() < found->second + Glance;
+    return found != leftOut->end() ? found->second : 0;
 }
 
 // Whether somebody can have seen it, and taken aim.
 bool WasSeen(const SceneObject& object) {
-    if (WasLeftOut(object)) return false;
-    for (const SceneObject* above = &object; above != nullptr; above = above->Parent()) {
-        const Canvas* canvas = above->GetComponent<Canvas>();
-        if (canvas == nullptr) continue;
-        if (World::StepNumber() < canvas->OpenedAt() + Glance || WasLeftOut(*above)) return false;
-    }
-    return CanvasGroup::AlphaOf(object) > 0;
+    return World::StepNumber() >= UnderFinger::UnseenUntil(object) + Glance &&
+           CanvasGroup::AlphaOf(object) > 0;
 }
 
 bool CountsOn(const SceneObject* object, Vector2 place) {
@@ -102,9 +97,19 @@ bool UnderFinger::WouldCount(Vector2 screen) {
 void UnderFinger::LeaveOut(const SceneObject& object) {
     const uint64_t now = World::StepNumber();
     static constexpr size_t Many = 1000;
+    static constexpr uint64_t Remembered = 60; // steps
     if (leftOut->size() > Many)
-        std::erase_if(*leftOut, [now](const auto& one) { return one.second + Glance <= now; });
+        std::erase_if(*leftOut, [now](const auto& one) { return one.second + Remembered <= now; });
     (*leftOut)[&object] = now;
+}
+
+uint64_t UnderFinger::UnseenUntil(const SceneObject& object) {
+    uint64_t step = LeftOutUntil(object);
+    for (const SceneObject* above = &object; above != nullptr; above = above->Parent()) {
+        if (const Canvas* canvas = above->GetComponent<Canvas>())
+            step = std::max({step, canvas->OpenedAt(), LeftOutUntil(*above)});
+    }
+    return step;
 }
 
 void UnderFinger::EndDoubleClick() {

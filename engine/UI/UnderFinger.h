@@ -34,6 +34,8 @@ public:
     static void EndDoubleClick();
     // The canvas says in each frame what it does not show yet, since pictures are still being read.
     static void LeaveOut(const SceneObject& object);
+    // The last step in which the object, or a canvas that it lies on, was not seen yet.
+    static uint64_t UnseenUntil(const SceneObject& object);
 
 private:
     friend class PointerEvents;

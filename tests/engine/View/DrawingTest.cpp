@@ -177,6 +177,7 @@ TEST_F(DrawingTest, WhatOpensBeforeAPlayerIsSeenOnceItIsWholeAndThenStays) {
     World::Steps(30);
     EXPECT_FALSE(Drawing::IsWhole());
     EXPECT_FALSE(UnderFinger::WouldCount({50, 50})); // nobody has seen it
+    EXPECT_GE(UnderFinger::UnseenUntil(canvas), World::StepNumber() - 1);
     isRead[0].set_value();
     wait(150, Green);
     EXPECT_EQ(At(50, 50), Red);
