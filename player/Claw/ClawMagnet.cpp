@@ -7,6 +7,7 @@
 namespace Snorb {
 
 bool ClawMagnet::ApplyToPull(const MagnetizedPullsEvent& changed) {
+    _nextPull.SetBrought("");
     const PKXProgressionHandler& handler = *PKXProgressionHandler::Instance();
     if (!handler.IsMagnetActive(_source)) {
         _nextPull.NormalPull();

@@ -56,6 +56,7 @@ void NextPullService::ClearSave() {
     _stored.prize.Delete();
     _stored.magnetizedPrize.Delete();
     _stored.pullType.Delete();
+    _brought.Delete();
     _value = _magnetizedValue = {};
     _lastPullType = AreaPullType::Normal;
 }

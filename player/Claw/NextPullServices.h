@@ -31,6 +31,11 @@ public:
     void NormalPull();
     void MagnetizedPull(bool magnetSuccess);
 
+    // What the latest pull on this computer has brought, whatever the player has got since. It outlasts a restart, and is
+    // empty from a pull to its pick.
+    std::string Brought() const { return _brought.Get(); }
+    void SetBrought(std::string_view name) const { _brought.Set(name); }
+
     void Load();
     void Save() const;
     // Forgets the prizes, here and on the device.
@@ -41,7 +46,8 @@ protected:
         Kept<std::string> prize, magnetizedPrize;
         Kept<AreaPullType> pullType;
     };
-    NextPullService(const char* machine, Stored stored) : _machine(machine), _stored(std::move(stored)) {}
+    NextPullService(const char* machine, Stored stored)
+        : _machine(machine), _stored(std::move(stored)), _brought(_stored.prize.Key() + "Brought") {}
 
     // What stands under the prize's key.
     virtual PullResult StoredPrize() const { return GetPullResult(); }
@@ -54,6 +60,7 @@ private:
 
     const char* _machine; // for the log
     Stored _stored;
+    Kept<std::string> _brought;
     AreaPullType _lastPullType = AreaPullType::Normal;
 };
 

@@ -1,17 +1,15 @@
 #include "player/Claw/PrizeService.h"
 
+#include "player/Claw/NextPullServices.h"
 #include "player/Claw/PluskModeService.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
-#include "player/Save/PKXProgressionHandler.h"
-#include "player/Seasons/LastChanceClawMachineService.h"
-#include "player/Seasons/SeasonClawMachineService.h"
 #include "player/Seasons/SeasonProgressService.h"
 
 namespace Snorb {
 
 PrizeService::PrizeService(InventoryService& inventory, ResourceService& resources,
-                           SeasonClawMachineService& seasonClaw, LastChanceClawMachineService& lastChanceClaw)
+                           NextSeasonPullService& seasonClaw, NextLastChancePullService& lastChanceClaw)
     : _inventory(inventory), _resources(resources), _seasonClaw(seasonClaw), _lastChanceClaw(lastChanceClaw) {
 }
 
@@ -28,20 +26,17 @@ const CharacterResource* PrizeService::LatestPrize() const {
     return GetByAreaPrizeIndex(_inventory.AreaPrizes() - 1);
 }
 
-const CharacterResource* PrizeService::InTheClaw(const PrizeClawMachine& claw, CharacterSource source,
-                                                 const Names& prizes) const {
-    const PKXProgressionHandler& handler = *PKXProgressionHandler::Instance();
-    if (claw.MagnetSuccess && handler.IsMagnetActive(source))
-        return _resources.GetCharacter(handler.MagnetizedSnorbName());
+const CharacterResource* PrizeService::InTheClaw(const NextPullService& claw, const Names& prizes) const {
+    if (const std::string brought = claw.Brought(); !brought.empty()) return _resources.GetCharacter(brought);
     return prizes.empty() ? nullptr : _resources.GetCharacter(prizes.back());
 }
 
 const CharacterResource* PrizeService::NextSeasonPrize() const {
-    return InTheClaw(_seasonClaw, CharacterSource::SeasonClaw, CurrentSeasonPrizeNames());
+    return InTheClaw(_seasonClaw, CurrentSeasonPrizeNames());
 }
 
 const CharacterResource* PrizeService::NextLastChancePrize() const {
-    return InTheClaw(_lastChanceClaw, CharacterSource::LastChance, _inventory.GetLastChancePrizes());
+    return InTheClaw(_lastChanceClaw, _inventory.GetLastChancePrizes());
 }
 
 PrizeService::Names PrizeService::CurrentSeasonPrizeNames() const {

@@ -1,6 +1,4 @@
 #pragma once
-#include "player/Inventory/CharacterSource.h"
-
 #include <string>
 #include <vector>
 
@@ -8,23 +6,23 @@ namespace Snorb {
 
 struct CharacterResource;
 class InventoryService;
-class LastChanceClawMachineService;
-class PrizeClawMachine;
+class NextLastChancePullService;
+class NextPullService;
+class NextSeasonPullService;
 class ResourceService;
-class SeasonClawMachineService;
 
 // The prizes as the claw machines' screens want to see them. Where there is none, or no season, the answer is none.
 class PrizeService {
 public:
     using Names = std::vector<std::string>;
 
-    PrizeService(InventoryService& inventory, ResourceService& resources,
-                 SeasonClawMachineService& seasonClaw, LastChanceClawMachineService& lastChanceClaw);
+    PrizeService(InventoryService& inventory, ResourceService& resources, NextSeasonPullService& seasonClaw,
+                 NextLastChancePullService& lastChanceClaw);
 
     // Of the current area; the one after those that were won is the one that comes next.
     const CharacterResource* GetByAreaPrizeIndex(int areaPrizeIndex) const;
     const CharacterResource* LatestPrize() const;
-    // What hangs in the claw: the latest prize, or the one that the magnet has just caught.
+    // What hangs in the claw: what its latest pull has brought.
     const CharacterResource* NextSeasonPrize() const;
     const CharacterResource* NextLastChancePrize() const;
 
@@ -40,12 +38,11 @@ public:
     }
 
 private:
-    const CharacterResource* InTheClaw(const PrizeClawMachine& claw, CharacterSource source,
-                                       const Names& prizes) const;
+    const CharacterResource* InTheClaw(const NextPullService& claw, const Names& prizes) const;
 
     InventoryService& _inventory;
     ResourceService& _resources;
-    const PrizeClawMachine &_seasonClaw, &_lastChanceClaw;
+    const NextPullService &_seasonClaw, &_lastChanceClaw;
 };
 
 }

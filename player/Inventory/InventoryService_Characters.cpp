@@ -112,6 +112,7 @@ bool InventoryService::TakePrize(const NextPullService& next, CharacterSource so
     }
     _collectionScore.AddCollectionScoreForCharacter(prize.CharacterName, source, Joined(holding), prize.Size);
     holding.push_back(prize);
+    next.SetBrought(prize.CharacterName);
     SendUnlock(prize.CharacterName, source, prize.Size, subsource, "");
     return true;
 }

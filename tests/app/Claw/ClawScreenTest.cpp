@@ -20,6 +20,11 @@ protected:
         while (RandomSource(seed).Range(0, 2) == 0) seed++;
         Random::SetMain(std::make_shared<RandomSource>(seed));
     }
+    // As by a craft, or from another computer.
+    static void GetOneBesides(std::string_view prize, CharacterSource source, const char* one,
+                              const char* another) {
+        Inventory().DebugAddPurchasedSnorb(prize == one ? another : one, source, false);
+    }
 };
 
 class KilledPull : public ClawScreen, public testing::WithParamInterface<const char*> {};
@@ -46,8 +51,17 @@ INSTANTIATE_TEST_SUITE_P(AtEachStep, KilledPull,
 TEST_F(ClawScreen, AKilledPullsPrizeIsIntroducedAlsoAfterAnotherComputerHasLeftTheArea) {
     Play("player 6\nstars 2\nclaw\ntap Claw/Pull\nwait NewCharacter/Continue");
     const std::string prize = Inventory().LatestPrizeName();
+    GetOneBesides(prize, CharacterSource::AreaClaw, "Pim", "Sipsy");
     Inventory().CompleteArea();
     Play("kill\nwait NewCharacter/Continue");
+    game.Expect("NewCharacter/Info", prize);
+}
+
+TEST_F(ClawScreen, AKilledPullsPrizeIsIntroducedWhateverHasComeSince) {
+    Play("player 52\nmenu\ntickets 1\ntap LastChanceButton\ntap LastChanceModal/Pull\nsteps 60\nkill\nmenu");
+    const std::string prize = Inventory().GetLastChancePrizes().back();
+    GetOneBesides(prize, CharacterSource::LastChance, "Wicket", "Driftle");
+    Play("tap LastChanceButton\nwait NewCharacter/Continue");
     game.Expect("NewCharacter/Info", prize);
 }
 
