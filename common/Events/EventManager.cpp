@@ -346,7 +346,8 @@ void EventManager::FinishLoad() {
 void EventManager::RescheduleEvent(const Definition& eventToReschedule) {
     if (eventToReschedule->IsDormant()) return;
     const std::shared_ptr<BaseEventOrganizer> organizer = CreateEventOrganizer(eventToReschedule);
-    if (organizer->IsPastEndTime()) return;
+    // One that was begun was cut short by a clock that was behind, and is still to be paid.
+    if (organizer->IsPastEndTime() && !organizer->IsStarted()) return;
     if (organizer->CurrentState() == EventState::Queued) return _queuedEventOrganizers.push_back(organizer);
     AddOrganizerToCollection(organizer);
     if (organizer->CurrentState() == EventState::Running)

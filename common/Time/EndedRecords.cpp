@@ -88,7 +88,9 @@ bool EndedRecords::TakeBack(std::string_view name, DateTime now) {
     const auto record = std::ranges::find_if(records, [&](const Json::Member& candidate) {
         const Json& one = candidate.second;
         const Span time{TimeOf(one, From), TimeOf(one, Until)};
-        return one[Name].AsText() == name && time.Holds(now) && !time.Holds(TimeOf(one, EndedAt));
+        const DateTime endedAt = TimeOf(one, EndedAt);
+        const bool wasCutShort = endedAt < time.from || (time.Holds(now) && !time.Holds(endedAt));
+        return one[Name].AsText() == name && time.from <= now && wasCutShort;
     });
     if (record == records.end()) return false;
     for (const auto& [key, value] : record->second[Values].Members()) {

@@ -29,7 +29,9 @@ void CollectionEventOrganizer::SetUpStatePrerequisites() {
         return;
     }
     CollectionEventSaveData& record = EventInstance().Progress();
-    if (record.Completed && !record.LeaderboardMode && !IsExpired()) {
+    const bool isShowingSteps = _currentState == PresentingRewards || _currentState == AcceptingRewards;
+    const bool hasResult = _leaderboardMode->IsActivated() && !isShowingSteps;
+    if (record.Completed && !record.LeaderboardMode && (!IsExpired() || hasResult)) {
         Log::Warning(EventLogLine(
             Speaker, "Event " + EventID() +
                          " wasn't in LeaderboardMode despite having completed all steps and "
@@ -138,6 +140,11 @@ bool CollectionEventOrganizer::UpdateEventProgress_Automatic(EventLastGameProgre
     return reachedStep;
 }
 
+int CollectionEventOrganizer::GetLeaderboardPoints(const EventLastGameProgressData& level) const {
+    const int points = CalcLastGameProgressForGoal(level);
+    return IsInLeaderboardMode() || points >= MissingUpTo(GetFinalEventStepIndex()) ? points : 0;
+}
+
 bool CollectionEventOrganizer::UpdateEventProgress_Manual() {
     Note(Speaker, "Update Progress (Manual) Running Event");
     BeginPresentingRewards();
@@ -194,9 +201,16 @@ void CollectionEventOrganizer::AcceptEventRewards() {
         return;
     }
     StepGoalEventOrganizer::AcceptEventRewards();
-    if (_currentState != SetToComplete || !HasLeaderboardMode() || IsPastEndTime()) return;
-    _currentState = DoneUpdating;
-    ActivateLeaderboardMode();
+    if (_currentState != SetToComplete || !HasLeaderboardMode()) return;
+    if (!IsPastEndTime()) {
+        _currentState = DoneUpdating;
+        ActivateLeaderboardMode();
+    } else if (_leaderboardMode->IsActivated()) {
+        EventInstance().Progress().LeaderboardMode = true;
+        EventInstance().Save();
+        _hasProgressToUpdate = false;
+        _currentState = Expired; // the results come next
+    }
 }
 
 // ---- the leaderboard

@@ -43,9 +43,8 @@ public:
     void PopulateEvent() override;
     bool CanUpdateGameEventProgress(std::string_view lastGameMode) const override;
     bool UpdateEventProgress_Automatic(EventLastGameProgressData* lastGameProgressData) override;
-    int GetLeaderboardPoints(const EventLastGameProgressData& level) const override {
-        return IsInLeaderboardMode() ? CalcLastGameProgressForGoal(level) : 0;
-    }
+    // The level that fills the last step puts him on the board at once: he may be back only after the end.
+    int GetLeaderboardPoints(const EventLastGameProgressData& level) const override;
     bool UpdateEventProgress_Manual() override; // the player claims what is due
     void UpdateRunningEvent() override;
     void IconUpdateDone() override;

@@ -100,6 +100,14 @@ TEST_F(EventMishaps, AllThatRunsGoesOnAfterTheClockWasWrong) {
     }
 }
 
+TEST_F(EventMishaps, AGiftOutlastsAnEarlierRunThatAClockHasBegun) {
+    Play("player 60\nmenu\npass 12d\nmenu\ntap MatineeIcon\ntap Matinee/Play\ntap HouseFilm/Close\nmenu");
+    game.Restart(TimeSpan::FromDays(-364));
+    Play("menu\nwait MatineeIcon\nsteps 300");
+    game.Restart(TimeSpan::FromDays(364 + 3));
+    Play("wait GiftRewardDialog");
+}
+
 TEST_F(EventMishaps, AScoreReachesTheBoardOnceWhateverIsLostOnTheWay) {
     Join();
     game.Allow("Leaderboard");
@@ -290,6 +298,14 @@ TEST_F(StreakCup, ResultsThatCouldNotBeReadAreShownOnceTheyCan) {
     Play("restart\nwait EventResults\ngone EventResults");
     Server(R"("loseRequests": 0)");
     Play("pass 1m\ntap EventResults/Claim");
+    game.Until("the prize", [this] { return Won() == FirstPrize; });
+}
+
+TEST_F(StreakCup, ThePrizeOutlastsAClockThatWasBehind) {
+    game.Restart(TimeSpan::FromDays(-2200));
+    Play("menu\nsteps 900\nmenu");
+    game.Restart(TimeSpan::FromDays(2200));
+    Play("tap EventResults/Claim");
     game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
