@@ -11,6 +11,7 @@
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "common/Values/Sums.h"
+#include "engine/Core/AppStatic.h"
 #include "engine/Core/Describe.h"
 #include "engine/Time/Clock.h"
 
@@ -202,6 +203,21 @@ static End AheadOf(const End& item) {
     return End(item.Key() + "_AHEAD");
 }
 
+// When the game was started, by the clock that each item was last seen with.
+static AppStatic<std::map<std::string, DateTime>> startsSeen;
+
+// The clock may be set while the game is open. What runs then has as much left as before.
+static void FollowClock(const End& item, DateTime now) {
+    const DateTime start = now - TimeSpan::FromSeconds(Clock::RealSeconds());
+    DateTime& seen = startsSeen->try_emplace(item.Key(), start).first->second;
+    if (!Waits::IsAhead(start, seen) && !Waits::IsAhead(seen, start)) return;
+    const TimeSpan change = start - std::exchange(seen, start);
+    if (item.Get() <= now - change) return;
+    const Kept<DateTime> begun = BeginningOf(item);
+    if (begun.Has()) begun.Set(begun.Get() + change);
+    item.Set(item.Get() + change);
+}
+
 static void TakeBackFromAhead(const End& item, DateTime now) {
     const End ahead = AheadOf(item);
     const DateTime begun = BeginningOf(ahead).Get(), end = ahead.Get();
@@ -216,6 +232,7 @@ DateTime ProgressionHandler::GetInfiniteEndTime(Text itemKey) const {
     static constexpr TimeSpan Longest{7, 0, 0, 0};
     const End item(itemKey);
     const DateTime now = Clock::UtcNow();
+    FollowClock(item, now);
     TakeBackFromAhead(item, now);
     const DateTime end = item.Get();
     if (end <= now) return end;
@@ -274,7 +291,9 @@ void ProgressionHandler::GiveBackInfiniteTime(DateTime since) {
     if (now < since.AddMinutes(1)) return; // he was there
     const auto giveBack = [&](const std::string& key) {
         const DateTime end = GetInfiniteEndTime(key);
-        if (end > since) Prolong(End(key), end, std::min(end, now) - since);
+        // The clock may have been set since.
+        const DateTime from = std::max(since, BeginningOf(End(key)).Get());
+        if (end > from) Prolong(End(key), end, std::min(end, now) - from);
     };
     giveBack(std::string(StatDescriptions::INFINITE_LIVES_END_TIME));
     for (int number = 1; number <= 9; number++) {

@@ -102,6 +102,20 @@ TEST_F(Lives, InfiniteOnesOutlastAClockThatWasWrong) {
               Noon + TimeSpan::FromMinutes(90));
 }
 
+TEST_F(Lives, InfiniteOnesHaveAsMuchLeftWhenTheClockIsSetInAnOpenGame) {
+    const auto left = [&] {
+        const DateTime end = store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME);
+        return std::round((end - Clock::UtcNow()).TotalMinutes());
+    };
+    store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 60, "shop", "pack");
+    double expected = 60;
+    for (const int hours : {5, -5, 24 * 400, -24 * 30}) {
+        Clock::Pass(TimeSpan::FromMinutes(10));
+        Clock::SetUtcNow(Clock::UtcNow().AddHours(hours));
+        EXPECT_EQ(left(), expected -= 10) << hours;
+    }
+}
+
 TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
     Have(3, 0);
     store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 60, "shop", "pack");

@@ -44,7 +44,10 @@ protected:
         store = managers->AddComponent<PlainProgression>();
     }
 
-    static void SetMinutes(double minutes) { Clock::SetUtcNow(Noon + TimeSpan::FromMinutes(minutes)); }
+    // Nobody saw the clock being set: time has gone by, or the game was closed.
+    static void SetMinutes(double minutes) {
+        Clock::Pass(Noon + TimeSpan::FromMinutes(minutes) - Clock::UtcNow());
+    }
     static Common::StatsCache& Stats() { return InGameStats::Instance()->StatsCache(); }
 
     static inline const DateTime Noon{2025, 6, 3, 12};
