@@ -253,7 +253,8 @@ SeasonRun SeasonPassService::CurrentRun() const {
 
 void SeasonPassService::PayPassOf(const SeasonRun& season) {
     const SeasonRun current = CurrentRun();
-    if (SeasonConfigs::IsToCome(season.SeasonStart)) // the clock was ahead when it was bought
+    // The clock was ahead when it was bought. Who is still in that season gets it at once.
+    if (season.SeasonStart != current.SeasonStart && SeasonConfigs::IsToCome(season.SeasonStart))
         return _inventory.MarkPassOf(season.SeasonStart);
     if (season.SeasonStart != 0 && season.SeasonStart != current.SeasonStart && PayVipRewards(season)) return;
     // It may be paid before the seasons have been read.

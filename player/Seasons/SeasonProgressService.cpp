@@ -20,7 +20,7 @@ const Kept<std::string> RunId{SeasonProgressService::CurrentSeasonRunIdKey};
 const Kept<SeasonRemoteConfig> LastRun{"CurrentSeasonRun"}; // as the schedule last listed it
 const KeptEach<SeasonProgress> ProgressOf{SeasonProgressService::SeasonProgressKeyBase + std::string("{0}"),
                                           MergeRule::Latest};
-const KeptEach<int> SwappedTokens{"SwappedSeasonTokens_{0}"};
+const KeptEach<int> SwappedTokens{"SwappedSeasonTokens_{0}"}, TokensLeftIn{"SeasonTokensLeftIn_{0}"};
 
 std::shared_ptr<Season> MakeSeason(const SeasonRemoteConfig& run, SeasonProgress progress = {}) {
     return std::make_shared<Season>(
@@ -161,7 +161,9 @@ const SeasonRemoteConfig* SeasonProgressService::FindRun(const SeasonsRemoteConf
         loadsProgress ? FindSavedRun(schedule, _currentSeasonRunId) : schedule.Find(_currentSeasonRunId);
     if (run == nullptr && FindUnlistedRun()) run = &_unlistedRun;
     if (running == nullptr || (run != nullptr && !Waits::IsAhead(run->StartTime()))) return run;
-    Enter(*running); // nobody knows of the former one, or the clock was ahead when the player came there
+    // Nobody knows of the former one, the clock was ahead when the player came there, or it is behind now.
+    if (run != nullptr) TokensLeftIn(run->id).Set(_inventory.GetSeasonCurrency());
+    Enter(*running);
     return running;
 }
 
@@ -251,6 +253,9 @@ void SeasonProgressService::ClaimTokenToCashConversionReward() {
     const Receipt receipt("TokenConversion_" + _currentSeasonRunId);
     const int tokens = _inventory.GetSeasonCurrency();
     if (tokens > 0) SwappedTokens(_currentSeasonRunId).Set(tokens);
+    // Those that he already had in the season to which he comes back are swapped back there.
+    const std::string next = SeasonConfigs::GetRemoteConfigs()->Current()->id;
+    if (const int left = TokensLeftIn(next).Take()) SwappedTokens(next).Set(std::min(left, tokens));
     PKXProgressionHandler::Instance()->AddGreenCash(GetTokenToCashConversionAmount(tokens),
                                                     "collectionScreen", "tokenConversion", false, true);
     AnalyticsEventService::SendSpendCurrencyEvent(tokens, 0, "tokens", "collectionScreen", "tokenConversion",

@@ -154,10 +154,12 @@ TEST_F(SeasonsTest, APassOutlastsAClockThatWasBehind) {
     DeviceStore::DeleteAll();
     ComeBackOn({2026, 3, 10});
     Inventory().AddSeasonPassCurrency(30);
+    AddTokens(40);
     Pass().PurchaseSeasonPassVip();
     for (const int month : {1, 3}) {
         ComeBackOn({2026, month, 11});
         if (month == 3) EndSeason();
+        EXPECT_EQ(Inventory().GetSeasonCurrency(), 40) << month;
         EXPECT_TRUE(Inventory().IsSeasonPassVipActive()) << month;
         EXPECT_EQ(Inventory().SeasonPassCurrency(), 30) << month;
     }
@@ -372,6 +374,19 @@ INSTANTIATE_TEST_SUITE_P(Seasons, LatePasses,
 
 TEST_F(SeasonsTest, APassThatIsPaidAheadWaitsForItsSeason) {
     PKXIAPManager::OnSeasonPassVipIAPPurchased()({DateTime(2026, 2, 1).UnixSeconds(), 1});
+    EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
+    ComeBackOn({2026, 2, 2});
+    EndSeason();
+    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
+}
+
+TEST_F(SeasonsTest, APassIsPaidWhereverTheClockHasGoneMeanwhile) {
+    ComeBackOn({2026, 2, 2});
+    EndSeason();
+    Clock::SetUtcNow({2026, 1, 31}); // it was ahead, and is put right before he buys
+    PKXIAPManager::OnSeasonPassVipIAPPurchased()(Pass().CurrentRun());
+    EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
+    ComeBackOn({2026, 1, 31});
     EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
     ComeBackOn({2026, 2, 2});
     EndSeason();
