@@ -24,6 +24,7 @@
 #include "engine/View/Screen.h"
 #include "match3/Continue/ContinueDialog.h"
 #include "match3/EndGame/EndGameManager.h"
+#include "match3/EndGame/States/OutOfMovesEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
 #include "player/Tutorials/ITutorials.h"
 
@@ -69,6 +70,13 @@ static bool IsWinToCome() {
            end->ShouldCountEventProgress();
 }
 
+// The moves are used up, and the dialog that can ask is about to open.
+static bool IsOfferToCome() {
+    const EndGameManager* end = EndGameManager::Instance();
+    return end != nullptr &&
+           As<OutOfMovesEndGameState>(end->GetComponentInChildren<StateMachine>()->CurrentState()) != nullptr;
+}
+
 void AndroidBackButtonController::OnCreated() {
     if (!_instance.TakeOrDestroy(*this)) return;
     Owner().KeepAcrossScenes();
@@ -80,6 +88,10 @@ void AndroidBackButtonController::OnFrame() {
     if (!Drawing::IsWhole()) { // a question's pictures may come late
         if (HasJustAsked()) _askedAt = World::StepNumber() - 1;
         _pressedAt = World::StepNumber();
+    }
+    if (_asksWithOffer && !IsOfferToCome()) {
+        _asksWithOffer = false;
+        AskBeforeClosing();
     }
     if (!Input::WentDown(Key::Back)) return;
     // Leaving a level costs something, and the second half of a double press has not seen the question.
@@ -114,6 +126,7 @@ void AndroidBackButtonController::HandleBackButtonPress() {
 // To close it again is an answer only from a player who has seen the question: on a slow machine that takes a while.
 bool AndroidBackButtonController::AskBeforeClosing() {
     if (GameModeMatch3::Instance() == nullptr) return false;
+    if (IsOfferToCome()) return Instance()->_asksWithOffer = true;
     if (!AskWhatClosingCosts()) return Instance()->HasJustAsked();
     Instance()->_askedAt = World::StepNumber();
     return true;

@@ -47,7 +47,11 @@ bool QuitPanelController::ShowNextPage() {
 }
 
 bool QuitPanelController::AskOnce() {
-    return _viewPanelState == ViewPanelState::LIVES && ShowNextPage();
+    if (_viewPanelState != ViewPanelState::LIVES) return false;
+    if (ShowNextPage()) return true;
+    if (!ChangeToPanel(ViewPanelState::QUIT)) return false;
+    _viewPanelState = ViewPanelState::EVENT_REWARD; // to press the quit button still quits
+    return true;
 }
 
 void QuitPanelController::OnQuitClick() {

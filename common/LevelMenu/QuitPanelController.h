@@ -29,7 +29,8 @@ public:
     // False where the page has nothing to say.
     bool ChangeToPanel(ViewPanelState targetState);
     void OnQuitClick(); // the next page, or out
-    // For who leaves another way, and has not asked to leave yet: the next page. False if there is none.
+    // For who leaves another way, and has not asked to leave yet: the next page, else that of QUIT. False if there is
+    // none.
     bool AskOnce();
     void OnCloseClick();
 

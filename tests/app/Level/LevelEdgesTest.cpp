@@ -68,6 +68,18 @@ TEST_F(LevelEdges, ClosingTheWindowAsksWhereItCanBeSeen) {
     }
 }
 
+// Also who has only a life to lose, and closes it before the offer of more moves is there.
+TEST_F(LevelEdges, ClosingTheWindowOutOfMovesAsksWithTheOffer) {
+    EnterMenu(game, 17);
+    Play("tap Play\nlevel");
+    while (GameModeMatch3::Instance()->GetMovesRemaining() > 1) GameModeMatch3::Instance()->OnMove();
+    Play("move\nwait Loss/Ribbon");
+    EXPECT_TRUE(AndroidBackButtonController::AskBeforeClosing());
+    Play("wait MoreMoves/Lives/Limited\nsteps 60");
+    EXPECT_FALSE(AndroidBackButtonController::AskBeforeClosing());
+    Play("tap MoreMoves/Close\nwait TryAgain");
+}
+
 TEST_F(LevelEdges, TheBackKeyAsksBeforeItLeavesAlsoWhenTheGearWasPressed) {
     MakePlayer(13);
     Play("tap Play\nlevel\ntap Hud/Settings\nsteps 60\nkey Back\nkey Back\nwait "
