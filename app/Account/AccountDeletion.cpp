@@ -1,6 +1,8 @@
 #include "app/Account/AccountDeletion.h"
 
-#include "app/Toasts/ToastService.h"
+#include "app/Account/SignInStatusDialogs.h"
+#include "app/Account/SignInSteps.h"
+#include "app/Navigation/AccountDialogs.h"
 #include "common/Analytics/AnalyticsServices.h"
 #include "common/Cloud/CloudServiceHandler.h"
 #include "engine/App/App.h"
@@ -18,7 +20,7 @@
 namespace Snorb {
 
 static void TellFailure() {
-    Container::App().Get<ToastService>().ShowToast(LocalisedText("Account", "delete_failed").Text());
+    SignInSteps::TellFailure("delete_failed");
 }
 
 Task<void> AccountDeletion::Run() {
@@ -29,6 +31,8 @@ Task<void> AccountDeletion::Run() {
     }
     // Only the account that is shown, never one that stands in for it.
     if (server->GetUserId().empty() || server->GetUserId() != DeviceStore::Account()) co_return TellFailure();
+    // Whoever signed in or out meanwhile would keep the account.
+    AccountDialogs::Instance()->InstantiateSignInWithGoogleStatusDialog(LoginStatus::LoggingIn);
     if (!analyticsSettings->deletionEndpoint.empty()) {
         Log::Info("Begin deleting Zorvath user data");
         const HttpResponse response = co_await ForgetUserData(server->GetUserId());

@@ -91,7 +91,7 @@ Task<void> FacebookHandler::TryAuthenticate() {
 }
 
 Task<void> FacebookHandler::HandleLogout() {
-    if (!IsLoggedIntoFacebook()) co_return;
+    if (!IsLoggedIntoFacebook() && !IsEnteredBy({AuthTypes::FACEBOOK})) co_return;
     if (!co_await SignOut()) co_return;
     if (Network() != nullptr) Network()->LogOut();
     Log::Info("FACEBOOK> Logged out");

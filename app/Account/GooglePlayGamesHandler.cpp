@@ -96,7 +96,7 @@ Routine GooglePlayGamesHandler::SignInAndLink() {
 }
 
 void GooglePlayGamesHandler::HandleLogout(bool showDialog, bool autoRestart) {
-    if (IsSignedIn()) StartRoutine(LogOut(showDialog, autoRestart));
+    if (IsSignedIn() || IsGoogleAuth()) StartRoutine(LogOut(showDialog, autoRestart));
 }
 
 Routine GooglePlayGamesHandler::LogOut(bool showDialog, bool autoRestart) {

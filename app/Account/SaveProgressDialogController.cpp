@@ -12,6 +12,7 @@
 #include "engine/Core/Describe.h"
 #include "player/Features/RemoteFeatureToggles.h"
 #include "server_client/Handler/NakamaAuthenticator.h"
+#include "server_client/Handler/NakamaHandler.h"
 
 namespace Snorb {
 
@@ -22,10 +23,13 @@ bool SaveProgressDialogController::IsThirdPartyAuth() {
 }
 
 // The device may be signed in at a provider who does not know this account: its link has failed, or somebody else plays
-// here, too.
-static bool IsEnteredBy(AuthTypes provider) {
-    return SignInSteps::IsEnteredBy({provider}) || (SaveProgressDialogController::IsThirdPartyAuth() &&
-                                                    QuorNakama::NakamaAuthenticator::IsKnownTo(provider));
+// here, too. And a provider by which the account was entered may have forgotten the player, or not have answered since the
+// start. He can leave all the same: whoever else plays here could not come back to his own game.
+static bool CanSignOut(AuthTypes provider, bool isSignedInThere) {
+    if (SignInSteps::IsEnteredBy({provider}))
+        return isSignedInThere || QuorNakama::NakamaHandler::HasSession();
+    return isSignedInThere && SaveProgressDialogController::IsThirdPartyAuth() &&
+           QuorNakama::NakamaAuthenticator::IsKnownTo(provider);
 }
 
 void SaveProgressDialogController::Row::Show(bool isSupported, bool isSignedIn) const {
@@ -37,7 +41,7 @@ void SaveProgressDialogController::Row::Show(bool isSupported, bool isSignedIn) 
 void SaveProgressDialogController::SetSignInWithGoogleButtonState() {
     _googleRow.Show(GooglePlayGamesHandler::Instance() != nullptr &&
                         GooglePlayGamesHandler::IsPlatformSupported(),
-                    GooglePlayGamesHandler::IsSignedIn() && IsEnteredBy(AuthTypes::GOOGLE));
+                    CanSignOut(AuthTypes::GOOGLE, GooglePlayGamesHandler::IsSignedIn()));
 }
 
 void SaveProgressDialogController::SetSignInWithAppleButtonState() {
@@ -45,7 +49,7 @@ void SaveProgressDialogController::SetSignInWithAppleButtonState() {
     const auto* toggles = RemoteFeatureToggles::GetRemoteConfig();
     _appleRow.Show(handler != nullptr && AppleHandler::IsPlatformSupported() && toggles != nullptr &&
                        toggles->SocialLoginIOS,
-                   handler != nullptr && handler->IsSignedIn() && IsEnteredBy(AuthTypes::APPLE));
+                   handler != nullptr && CanSignOut(AuthTypes::APPLE, handler->IsSignedIn()));
 }
 
 void SaveProgressDialogController::OnStarted() {
@@ -53,13 +57,24 @@ void SaveProgressDialogController::OnStarted() {
         handler->OnLoginStatusChanged.Add(this, &Self::SetSignInWithAppleButtonState);
 }
 
-void SaveProgressDialogController::OpenDialog() {
+void SaveProgressDialogController::ShowRows() {
     SetSignInWithAppleButtonState();
     SetSignInWithGoogleButtonState();
     _facebookRow.Show(FacebookHandler::IsInitialized(),
-                      FacebookHandler::IsLoggedIntoFacebook() && IsEnteredBy(AuthTypes::FACEBOOK));
+                      CanSignOut(AuthTypes::FACEBOOK, FacebookHandler::IsLoggedIntoFacebook()));
+}
+
+void SaveProgressDialogController::OpenDialog() {
+    ShowRows();
     _deviceButton->SetActive(!accountSettings->signInDeviceId.empty());
     BasePopupDialogController::OpenDialog();
+    if (IsThirdPartyAuth() && !QuorNakama::NakamaHandler::HasSession()) ShowRowsOnceConnected(this);
+}
+
+// The game may have started before there was a connection.
+Task<void> SaveProgressDialogController::ShowRowsOnceConnected(Ref<SaveProgressDialogController> self) {
+    co_await CloudServiceHandler::Instance()->ReachNow(self.Get());
+    if (self != nullptr) self->ShowRows();
 }
 
 void SaveProgressDialogController::OnSignInWithFacebookButtonClick() {

@@ -42,6 +42,8 @@ private:
         void Show(bool isSupported, bool isSignedIn) const;
     };
 
+    void ShowRows();
+    static Task<void> ShowRowsOnceConnected(Ref<SaveProgressDialogController> self);
     void SetSignInWithGoogleButtonState();
     void SetSignInWithAppleButtonState();
     static Task<void> SignInWithDevice();

@@ -29,14 +29,22 @@ Task<bool> Succeeds(Task<bool> link) {
     co_return link.IsCompleted() && link.Result();
 }
 
+void TellFailure(std::string_view text) {
+    for (auto* dialog : World::FindAll<SignInWithStatusDialogsController>()) dialog->CloseDialog();
+    Container::App().Get<ToastService>().ShowToast(LocalisedText("Account", std::string(text)).Text());
+}
+
 Task<bool> SignOut() {
     if (Account() == nullptr) co_return true;
+    // Until the server has answered: whoever began a level meanwhile would lose it.
+    for (auto* dialog : World::FindAll<SignInWithStatusDialogsController>()) {
+        if (dialog->IsDialogShowing()) dialog->OpenDialog(LoginStatus::LoggingIn);
+    }
     const AnyTask leaving = Account()->LogOutOfThirdPartyServiceAsync();
     co_await leaving;
     if (leaving.IsCompleted() && IsEnteredBy({AuthTypes::DEVICE})) co_return true;
     if (!leaving.IsCompleted()) Log::Warning("The player could not be signed out: " + leaving.ErrorText());
-    for (auto* dialog : World::FindAll<SignInWithStatusDialogsController>()) dialog->CloseDialog();
-    Container::App().Get<ToastService>().ShowToast(LocalisedText("Account", "sign_out_failed").Text());
+    TellFailure("sign_out_failed");
     co_return false;
 }
 

@@ -13,6 +13,8 @@ IAuthenticationService* Account();
 bool IsEnteredBy(std::initializer_list<AuthTypes> ways);
 // A link that throws has not succeeded.
 Task<bool> Succeeds(Task<bool> link);
+// Closes the status dialogs, and says it in a toast.
+void TellFailure(std::string_view text);
 // Back to the device's own account, where there is a server. A failure is told, and answered with false.
 Task<bool> SignOut();
 // Until the main menu shows, and nothing lies over it.

@@ -27,8 +27,8 @@ class SignInProviders : public GameFixture, public testing::WithParamInterface<P
 class TwoDevices : public testing::TestWithParam<Provider> {};
 using PhoneSignIn = GameFixture;
 
-const auto Providers =
-    testing::Values(Provider{"Phone", AuthTypes::APPLE}, Provider{"Network", AuthTypes::FACEBOOK});
+const Provider Games{"Games", AuthTypes::GOOGLE}, Phone{"Phone", AuthTypes::APPLE},
+    Network{"Network", AuthTypes::FACEBOOK};
 const auto NameOfRow = [](const auto& info) { return info.param.row; };
 
 }
@@ -40,6 +40,31 @@ TEST_P(SignInProviders, ASignInOutlastsARestartAndCanBeTakenBack) {
     EXPECT_EQ(SignInSteps::Account()->AuthType(), GetParam().type);
     Press(game, GetParam().row, "SignOut");
     Play("tap Question/Confirm\nwait SignedOut\ngone SignedOut\nrestart\nmenu");
+    EXPECT_EQ(SignInSteps::Account()->AuthType(), AuthTypes::DEVICE);
+}
+
+// Somebody else may want to play his own game on this computer.
+TEST_P(SignInProviders, ThePlayerCanLeaveAlsoWhereHisProviderDoesNotKnowHimJustNow) {
+    EnterMenu(game, 5);
+    game.Allow("");
+    SignIn(game, GetParam().row);
+    IFacebookSignIn::Instance()->LogOut();
+    Play(R"(
+        settings {"local": {"device": {"offline": true}}}
+        restart
+        menu
+        settings {"local": {"device": {"offline": false}}})");
+    Press(game, GetParam().row, "SignOut");
+    // Nothing that he began before the server has answered would last.
+    Play(R"(
+        wait Question/Confirm
+        settings {"local": {"server": {"delayMs": 1000}}}
+        tap Question/Confirm
+        wait Waiting
+        key Back
+        steps 60
+        wait Waiting
+        wait SignedOut)");
     EXPECT_EQ(SignInSteps::Account()->AuthType(), AuthTypes::DEVICE);
 }
 
@@ -93,8 +118,8 @@ TEST_P(TwoDevices, TheSecondGetsTheFirstOnesProgressAlsoOnceItsProviderHasForgot
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(, SignInProviders, Providers, NameOfRow);
-INSTANTIATE_TEST_SUITE_P(, TwoDevices, Providers, NameOfRow);
+INSTANTIATE_TEST_SUITE_P(, SignInProviders, testing::Values(Games, Phone, Network), NameOfRow);
+INSTANTIATE_TEST_SUITE_P(, TwoDevices, testing::Values(Phone, Network), NameOfRow);
 
 TEST_F(PhoneSignIn, AnUnknownStateEndsTheLookAndARevokedOneIsToldInTheMenu) {
     EnterMenu(game, 5);
