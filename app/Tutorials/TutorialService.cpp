@@ -49,7 +49,11 @@ TutorialService::TutorialService(const TutorialCanvas& tutorialCanvas, ResourceS
     ClawMachineService::OnStateChanged().Add(this, &TutorialService::OnClawMachineStateChanged);
     missions.FirstSetReached.Add(
         [this] { AddManualTutorialToQueue(TutorialIDs::FirstMissionsCompleteTutorialId); });
-    missions.SecondSetBegun.Add([this] { PlayTutorial(TutorialIDs::NewMissionsUnlockedId); });
+    missions.SecondSetBegun.Add([this] {
+        // Who has claimed the first set by himself has nothing left to be led to.
+        RemoveManualTutorialFromQueue(TutorialIDs::FirstMissionsCompleteTutorialId);
+        PlayTutorial(TutorialIDs::NewMissionsUnlockedId);
+    });
     missions.TutorialSetsDone.Add(this, &TutorialService::OnMissionSetsDone);
 }
 

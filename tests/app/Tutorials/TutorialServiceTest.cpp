@@ -10,6 +10,7 @@
 #include "player/Consent/DataCollectionManager.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
+#include "player/Missions/DailyMissionsService.h"
 #include "player/Seasons/SeasonPassProgressService.h"
 #include "player/Seasons/SeasonPassService.h"
 #include "player/Seasons/SeasonProgressService.h"
@@ -197,4 +198,13 @@ TEST_F(MenuTutorials, ChecksAskForCashAndForTheStepOfThePass) {
     EXPECT_TRUE(passes("Remind"));
     Service<SeasonPassService>().PurchaseSeasonPassVip();
     EXPECT_FALSE(passes("Remind"));
+}
+
+TEST_F(MenuTutorials, WhoClaimsHisFirstMissionsAtOnceIsNotLedToThem) {
+    Play("player 12\nmenu\ntutorials\nobey 2\nwait Missions");
+    auto& missions = Service<DailyMissionsService>();
+    for (const auto& mission : DailyMissionsService::Missions(missions.GetCurrentMissionList()))
+        missions.IncrementDailyMission(mission->TaskType(), 1000);
+    Play("claim_missions\nobey 1\ntap Missions/Close\nsteps 300");
+    EXPECT_FALSE(Tutorials().IsPlayingTutorial());
 }
