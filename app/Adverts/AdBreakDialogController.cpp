@@ -81,6 +81,7 @@ Routine AdBreakDialogController::WaitAndPlayAd() {
 
 void AdBreakDialogController::ShowAdNow() {
     if (!IsDialogShowing()) return;
+    if (!IsMeantForPlayer()) return CloseDialogWithoutAd(); // their end was bought elsewhere
     ShowAd();
     CloseDialog();
 }
