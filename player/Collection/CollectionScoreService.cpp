@@ -91,8 +91,14 @@ void CollectionScoreService::AddCollectionScoreForSticker(std::string_view stick
 Task<void> CollectionScoreService::Validate() {
     if (CloudServiceHandler::Instance() == nullptr) co_return;
     const std::optional<PublicProfile> profile = co_await NakamaPublicPlayerProfile::GetOwnProfile();
+    if (!profile || profile->SquadPoints <= Score.Get()) co_return;
+    // What was earned on another computer comes with its save, and would count twice.
+    ICloudIOService* cloud = CloudServiceHandler::CloudIO();
+    if (cloud == nullptr || !cloud->IsLoaded() || cloud->IsSaving()) co_return;
+    const AnyTask loading = cloud->ReloadDataAsync();
+    co_await loading;
     const int local = Score.Get();
-    if (!profile || profile->SquadPoints <= local) co_return;
+    if (!loading.IsCompleted() || profile->SquadPoints <= local) co_return;
     Log::Warning(
         Format("Overwrote local collection score ({0}) with larger value from Nakama public profile: '{1}'",
                local, profile->SquadPoints));

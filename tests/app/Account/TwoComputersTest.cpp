@@ -3,6 +3,7 @@
 #include "common/Progression/InGameStats.h"
 #include "engine/Store/Profile.h"
 #include "local/Server/BuiltInServer.h"
+#include "player/Collection/CollectionScoreService.h"
 #include "player/Collection/ItemData.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyCoinsService.h"
@@ -232,6 +233,19 @@ TEST_F(TwoComputers, ABackgroundIsPaidForOnce) {
     EXPECT_TRUE(Service<InventoryService>().OwnedBackgrounds().contains("RainyWindow"));
     ask();
     Play("gone BackgroundDialog/Buy");
+}
+
+TEST_F(TwoComputers, SquadPointsCountOnceThoughTheProfileTellsOfThemFirst) {
+    Play("player 52\nmenu\nsteps 900");
+    auto& score = Service<CollectionScoreService>();
+    const int before = score.CollectionScore();
+    for (const std::string name : {"CollectionScore", "squadPoints"})
+        Local::BuiltInServer::Running().GetRealm().db.Run(
+            "UPDATE objects SET value = replace(value, ?, ?), version = version || '+'",
+            {Format("\"{0}\":{1}", name, before), Format("\"{0}\":{1}", name, before + 50)});
+    CollectionScoreService::Validate();
+    Play("steps 900");
+    EXPECT_EQ(score.CollectionScore(), before + 50);
 }
 
 TEST_F(TwoComputers, WhatIsOpenHereFollowsWhatIsDoneThere) {
