@@ -131,10 +131,15 @@ Task<void> ProfileService::SendAvatar() {
 
 // His other computer may have given him a new name or picture.
 Task<void> ProfileService::LookAgain() {
-    co_await AnyTask(Change([](NakamaHandler& server) -> Task<StatusCode> {
-        co_await server.ReadAccount();
-        co_return StatusCode::SUCCESS;
-    }));
+    try {
+        co_await Change([](NakamaHandler& server) -> Task<StatusCode> {
+            co_await server.ReadAccount();
+            co_return StatusCode::SUCCESS;
+        });
+    } catch (const std::exception& error) {
+        Log::Warning(Format("The account could not be read again: {0}", error.what()));
+        co_return;
+    }
     Announce();
 }
 
