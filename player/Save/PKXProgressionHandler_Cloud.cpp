@@ -255,7 +255,10 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
     record.FollowingValues.IsObject() ? FollowsPlayer::Restore(record.FollowingValues)
                                       : MarkGiftsBelow(record.Match3LevelsCompleted);
-    ReportMagnets(); // their hunt has come last
+    // Their hunt has come last. The magnet that is out on it may have come back here from the one before.
+    if (GetNumMagnets() >= _maxMagnets && !HasMagnetRegenerationTimeExpired())
+        AddMagnets(_maxMagnets - 1 - GetNumMagnets());
+    ReportMagnets();
 }
 
 }

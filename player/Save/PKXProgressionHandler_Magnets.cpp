@@ -14,7 +14,8 @@ using Stats = Snorb::StatDescriptions;
 
 static const Kept<std::string> HuntedName{Stats::MAGNETIZED_SNORB_NAME, MergeRule::Latest};
 static const Kept<CharacterSource> HuntedAt{Stats::MAGNETIZED_SNORB_SOURCE, MergeRule::Latest};
-static const Kept<DateTime> RegenerationStart{Stats::MAGNET_REGEN_START_TIME, MergeRule::Latest};
+// The later one holds: where a magnet comes back by itself, this is the minimum date again.
+static const Kept<DateTime> RegenerationStart{Stats::MAGNET_REGEN_START_TIME, MergeRule::Higher};
 static const Kept<int> Magnets{Stats::NUM_MAGNETS};
 
 static void ReportPull(CharacterSource source, std::string_view outcome, std::string_view caught) {

@@ -557,3 +557,17 @@ TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
         menu
         expect StreakIcon/Score 3)");
 }
+
+TEST_F(TwoComputers, AHuntGoesOnWhereTheMagnetOfTheOneBeforeComesBack) {
+    const auto player = [] { return PKXProgressionHandler::Instance(); };
+    Play("player 52\nmenu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in");
+    player()->MagnetizeSnorb("Pim", CharacterSource::AreaClaw);
+    Play("steps 600\nother_computer\nmenu\nsteps 600\npass 13h\nsteps 600");
+    player()->MagnetizeSnorb("Sipsy", CharacterSource::AreaClaw);
+    Play("steps 600");
+    for (int computer = 0; computer < 2; computer++) {
+        Play("other_computer\nmenu\nsteps 600\nwait Claw/MagnetPanel");
+        EXPECT_EQ(player()->MagnetizedSnorbName(), "Sipsy");
+        EXPECT_EQ(player()->GetNumMagnets(), 0);
+    }
+}
