@@ -11,7 +11,7 @@ namespace QuorNakama {
 namespace {
 
 constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES", Arriving = "_ARRIVING",
-                           Behind = "_BEHIND", Earlier = "_EARLIER";
+                           Behind = "_BEHIND", Earlier = "_EARLIER", Signer = "_SIGNER";
 constexpr std::string_view Signed =
     "_SIGNED"; // the marks of a copy that was forgotten: their numbers never go back
 constexpr const char* PackedMember = "Packed"; // the rest of a value that a server would find too large
@@ -177,7 +177,7 @@ std::string KnownCopy::Send(std::string_view value) {
     }
     const int number = DeviceStore::GetCount(Key(Writes)) + 1;
     WriteMarks marks = Marks(agreed);
-    marks.Sign(DeviceId::Alias(), number);
+    marks.Sign(Name(), number);
     written.Set(WriteMarks::Member, marks.ToJson());
     const std::string text = written.ToText();
     DeviceStore::SetInt(Key(Writes), number);
@@ -186,14 +186,21 @@ std::string KnownCopy::Send(std::string_view value) {
 }
 
 void KnownCopy::Recognise(const Json& marked) {
-    const std::string sent = DeviceStore::GetText(Key(Sent));
-    if (sent.empty()) return;
-    const WriteMarks mine = WriteMarks::Of(Wire::ParseOrNull(sent));
-    if (WriteMarks::Of(marked).HasWriteOf(DeviceId::Alias(), mine)) {
-        DeviceStore::SetText(Key(Agreed), sent);
-        Remember(sent);
+    const WriteMarks there = WriteMarks::Of(marked);
+    if (const std::string sent = DeviceStore::GetText(Key(Sent)); !sent.empty()) {
+        if (there.HasWriteOf(Name(), WriteMarks::Of(Wire::ParseOrNull(sent)))) {
+            DeviceStore::SetText(Key(Agreed), sent);
+            Remember(sent);
+        }
+        DeviceStore::Delete(Key(Sent));
     }
-    DeviceStore::Delete(Key(Sent));
+    // Another computer has a copy of this profile, or had this one before.
+    if (there.HasMoreOf(Name(), Marks(Stored()))) DeviceStore::SetText(Key(Signer), NewGuid().substr(0, 8));
+}
+
+std::string KnownCopy::Name() const {
+    const std::string name = DeviceStore::GetText(Key(Signer));
+    return name.empty() ? DeviceId::Alias() : name;
 }
 
 }

@@ -35,7 +35,8 @@ public:
     // Whether the agreed copy says the same, and nothing of it has changed.
     bool Says(const Json& value) const;
 
-    // `marked` is what the server turned out to hold. An unanswered write that is in it was the last agreement.
+    // `marked` is what the server turned out to hold. An unanswered write that is in it was the last agreement. Where
+    // somebody else has signed with this computer's name, it takes a new one.
     void Recognise(const Json& marked);
     // Whether that is the agreed copy itself, and not one that looks like it.
     bool Holds(const Json& marked) const;
@@ -64,6 +65,7 @@ public:
 
 private:
     std::string Key(std::string_view what) const { return _versionKey + std::string(what); }
+    std::string Name() const; // with which it signs
     Json Stored() const;
     WriteMarks Marks(const Json& agreed) const;
     void Remember(std::string_view marked);

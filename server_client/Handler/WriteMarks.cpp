@@ -72,34 +72,43 @@ bool WriteMarks::HasWriteOf(const std::string& writer, const WriteMarks& sent) c
     return std::ranges::count(here.drawn, there.Latest()) > 0;
 }
 
-bool WriteMarks::HasLaterThan(const WriteMarks& others) const {
+bool WriteMarks::Lacks(const std::string& writer, int64_t number) const {
+    const std::vector<int64_t>& drawn = Find(writer).drawn;
+    const bool mayBeForgotten = drawn.size() >= MostKept && number < drawn.front();
+    return !mayBeForgotten && !std::ranges::binary_search(drawn, number);
+}
+
+bool WriteMarks::HasAny(const std::function<bool(const std::string&, int64_t)>& isMeant) const {
     return std::ranges::any_of(_writers, [&](const auto& entry) {
-        return entry.second.Latest() > others.Find(entry.first).Latest();
+        return std::ranges::any_of(entry.second.drawn,
+                                   [&](int64_t number) { return isMeant(entry.first, number); });
     });
+}
+
+bool WriteMarks::HasMoreThan(const WriteMarks& others) const {
+    return HasAny([&](const auto& writer, int64_t number) { return others.Lacks(writer, number); });
+}
+
+bool WriteMarks::HasMoreOf(const std::string& name, const WriteMarks& others) const {
+    return HasAny(
+        [&](const auto& writer, int64_t number) { return writer == name && others.Lacks(writer, number); });
 }
 
 WriteMarks::Age WriteMarks::SinceKnown(const WriteMarks& known) const {
     // A count may begin anew, and a game that is older still leaves out all marks.
-    if (_writers.empty() || !known.HasLaterThan(*this)) return Age::Later;
+    if (_writers.empty() || !known.HasMoreThan(*this)) return Age::Later;
     const bool hasNewCount = std::ranges::any_of(
         _writers, [&](const auto& entry) { return entry.second.count > known.Find(entry.first).count; });
-    return hasNewCount || HasLaterThan(known) ? Age::Parted : Age::Earlier;
+    return hasNewCount || HasMoreThan(known) ? Age::Parted : Age::Earlier;
 }
 
 bool WriteMarks::AreCommonTo(const WriteMarks& a, const WriteMarks& b) const {
-    const auto isIn = [](const Writer& writer, int64_t number) {
-        return std::ranges::binary_search(writer.drawn, number);
+    const auto haveMore = [this](const WriteMarks& one, const WriteMarks& other) {
+        return one.HasAny([&](const auto& writer, int64_t number) {
+            return Lacks(writer, number) && !other.Lacks(writer, number);
+        });
     };
-    const bool areInBoth = std::ranges::all_of(_writers, [&](const auto& entry) {
-        const int64_t latest = entry.second.Latest();
-        return latest == 0 || (isIn(a.Find(entry.first), latest) && isIn(b.Find(entry.first), latest));
-    });
-    return areInBoth && std::ranges::none_of(a._writers, [&](const auto& entry) {
-               const Writer &own = Find(entry.first), &other = b.Find(entry.first);
-               return std::ranges::any_of(entry.second.drawn, [&](int64_t number) {
-                   return number > own.Latest() && isIn(other, number);
-               });
-           });
+    return !HasMoreThan(a) && !HasMoreThan(b) && !haveMore(a, b) && !haveMore(b, a);
 }
 
 }

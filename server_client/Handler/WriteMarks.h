@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Core/Json.h"
 
+#include <functional>
 #include <map>
 
 namespace QuorNakama {
@@ -12,8 +13,8 @@ using namespace Engine;
 // computer knows its own write by these numbers, also under later ones of others, and a server that has gone back to an
 // earlier copy by those that are missing.
 //
-// They are drawn, not counted, since a profile may be copied, and then two computers sign with one name. Older games know
-// only a count for each name, and pass on what else stands here.
+// They are drawn, not counted, since a profile may be copied, and then two computers sign with one name until they meet
+// (KnownCopy::Recognise). Older games know only a count for each name, and pass on what else stands here.
 class WriteMarks {
 public:
     static constexpr const char* Member = "Writes"; // of a value
@@ -29,6 +30,8 @@ public:
 
     // Whether the last write that is signed so in `sent` is here.
     bool HasWriteOf(const std::string& writer, const WriteMarks& sent) const;
+    // Whether a write of that name is here that `others` lacks.
+    bool HasMoreOf(const std::string& name, const WriteMarks& others) const;
 
     enum class Age {
         Later,   // all that was known is in it
@@ -46,7 +49,9 @@ private:
         int64_t Latest() const { return drawn.empty() ? 0 : drawn.back(); }
     };
     const Writer& Find(const std::string& writer) const;
-    bool HasLaterThan(const WriteMarks& others) const;
+    bool Lacks(const std::string& writer, int64_t number) const;
+    bool HasAny(const std::function<bool(const std::string&, int64_t)>& isMeant) const;
+    bool HasMoreThan(const WriteMarks& others) const;
 
     std::map<std::string, Writer> _writers;
 };

@@ -239,6 +239,32 @@ TEST_F(CloudSave, ACopiedProfileIsAnotherComputer) {
     Expect(6, 6);
 }
 
+// Also where the copy plays on from there, much or little, and whether or not the two have met before.
+TEST_F(CloudSave, AServerThatHasGoneBackTakesNothingFromACopiedProfile) {
+    for (const auto& [haveMet, saves] : {std::pair(false, 1), {true, 1}, {true, 30}}) {
+        SCOPED_TRACE(Format("{0} {1}", haveMet, saves));
+        const std::string phone = Profile::Folder(), copy = Format("copy{0}{1}", haveMet, saves);
+        int level = TwoRecords::Get();
+        End();
+        std::filesystem::copy(phone, phone + "/../" + copy, std::filesystem::copy_options::recursive);
+        if (haveMet) {
+            Start(copy);
+            Await(Save(++level));
+        }
+        Server().Run("CREATE TABLE backup AS SELECT * FROM objects");
+        Start();
+        Await(Save(level += 10));
+        Server().Run("DELETE FROM objects");
+        Server().Run("INSERT INTO objects SELECT * FROM backup");
+        Server().Run("DROP TABLE backup");
+        Start(copy);
+        for (int i = 0; i < saves; i++) Await(Save(TwoRecords::Get() + 1));
+        Start();
+        Steps(10);
+        Expect(level + saves, level + saves);
+    }
+}
+
 TEST_F(CloudSave, AServerThatHasGoneBackTakesNothingBack) {
     const auto exchange = [](const char* order) { Server().Run(order); };
     Await(Save(4));
