@@ -114,7 +114,7 @@ const Common::MergeRules& SaveMergeRules() {
                     {"NumOfStars", Higher}, // one for each level
                     {"RewardRoadClaimedRewards", Joined},
                     {"SeasonPassClaimedRewards", Joined},
-                    {"Magnets", Latest}, // they come back by themselves
+                    {"NumOfMagnets", Latest}, // they come back by themselves
                     {"BonusWinStreak", Streak},
                     {"FirstTryWins", Higher},
                     {"LevelsWon", Higher},

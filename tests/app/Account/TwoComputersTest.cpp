@@ -570,4 +570,6 @@ TEST_F(TwoComputers, AHuntGoesOnWhereTheMagnetOfTheOneBeforeComesBack) {
         EXPECT_EQ(player()->MagnetizedSnorbName(), "Sipsy");
         EXPECT_EQ(player()->GetNumMagnets(), 0);
     }
+    Play("pass 13h\nsteps 600\nother_computer\nmenu\nsteps 600");
+    EXPECT_EQ(player()->GetNumMagnets(), 1);
 }
