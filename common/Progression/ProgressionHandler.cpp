@@ -127,8 +127,8 @@ void ProgressionHandler::UpdateCoinMeta() {
 }
 
 void ProgressionHandler::PayLevelLives(Text subsource, Text source) {
-    // Who had more lives than the maximum gets back to what he had.
-    const int full = std::max(GetMaxLives(), _livesBeforeLevel);
+    // Who had more lives than the maximum, or has got some since, gets back to what he had.
+    const int full = std::max(GetMaxLives(), _livesToKeep);
     if (HasInfiniteTimeExpired(StatDescriptions::INFINITE_LIVES_END_TIME) && GetNumLives() < full) {
         UpdateLives(LevelStat(StatDescriptions::NUM_LIVES), subsource, source);
     }

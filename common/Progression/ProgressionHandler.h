@@ -283,7 +283,7 @@ private:
     static inline LastingSlot<ProgressionHandler> _instance{"Boot/Progress"};
     bool _hasPlayedLevelThisSession = false;
     DateTime _levelStartTime;
-    int _livesBeforeLevel = 0, _tempCachedBonusLossStreak = 0;
+    int _livesToKeep = 0, _tempCachedBonusLossStreak = 0;
     bool _isSuperDiscoBallActive = false, _isSuperDiscoBallUnlocked = false;
 };
 

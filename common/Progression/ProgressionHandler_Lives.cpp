@@ -10,6 +10,7 @@
 
 namespace Common {
 
+static constexpr std::string_view REGENERATION = "regen_allowance";
 static const Kept<int> Lives{StatDescriptions::NUM_LIVES};
 static const Kept<std::string> LastGameMode{StatDescriptions::LAST_GAME_MODE};
 static const Kept<DateTime> RegenerationStart{StatDescriptions::LIVES_REGEN_START_TIME};
@@ -43,6 +44,7 @@ void ProgressionHandler::UpdateLives(int livesToAdd, Text subsource, Text source
         return;
     }
 
+    if (livesToAdd > 0 && subsource != REGENERATION) _livesToKeep = SaturatedSum(_livesToKeep, livesToAdd);
     if (balance >= 0) Lives.Set(balance);
     if (balance >= GetMaxLives()) {
         RegenerationStart.Set(DateTime::MinValue());
@@ -103,7 +105,7 @@ bool ProgressionHandler::RegenerateLives() {
     if (missing <= 0) return false;
     const int64_t earned = (Clock::UtcNow() - GetLivesRegenerationStartTime()) / LifeInterval();
     if (earned < 1) return false;
-    UpdateLives(int(std::min<int64_t>(missing, earned)), "regen_allowance");
+    UpdateLives(int(std::min<int64_t>(missing, earned)), REGENERATION);
     return true;
 }
 
@@ -115,7 +117,7 @@ void ProgressionHandler::UpgradeLivesRegenerationRecord() {
     old.Delete();
     const int missing = GetMaxLives() - GetNumLives();
     if (missing > 0) {
-        UpdateLives(missing, "regen_allowance");
+        UpdateLives(missing, REGENERATION);
         Log::Info(
             Format("[ProgressionHandler] Upgraded player to regen start time, awarded {0} lives", missing));
     } else {
@@ -128,7 +130,7 @@ void ProgressionHandler::UpgradeLivesRegenerationRecord() {
 void ProgressionHandler::PrepareToEnterLevel(Text gameMode, Text source) {
     _hasPlayedLevelThisSession = true;
     _levelStartTime = Clock::UtcNow();
-    _livesBeforeLevel = GetNumLives();
+    _livesToKeep = std::max(GetMaxLives(), GetNumLives());
     LastGameMode.Set(gameMode);
     if (!IsLevelUntouched()) Kept<std::string>(StatDescriptions::UNTOUCHED_LEVEL).Set("");
     UpdateLives(-1, source);

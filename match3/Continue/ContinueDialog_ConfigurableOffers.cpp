@@ -2,6 +2,7 @@
 
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Rewards/LivesReward.h"
 #include "common/Rewards/RewardsManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
@@ -27,6 +28,21 @@ static bool MakesSense(const Offer& offer) {
            });
 }
 
+// Lives come up to the maximum, so no more are promised. The store's packs bring all of theirs.
+static void PromiseWhatComes(Offer& offer) {
+    if (offer.PurchaseType == Offer::CurrencyType::IAP) return;
+    ProgressionHandler& player = *ProgressionHandler::Instance();
+    int room = std::max(0, player.GetMaxLives() - player.GetNumLives());
+    for (std::shared_ptr<Reward>& reward : offer.AdditionalRewards) {
+        const auto* lives = As<LivesReward>(reward.get());
+        if (lives == nullptr) continue;
+        const auto coming = std::make_shared<LivesReward>();
+        coming->Quantity = std::min(lives->Quantity, room);
+        room -= coming->Quantity;
+        reward = coming->Quantity > 0 ? coming : nullptr;
+    }
+}
+
 std::optional<ContinueTracks> ContinueTracks::Find(int attemptTrackA, int attemptTrackB) {
     const ContinueOffersRemoteConfig* remote = ContinueOffersRemoteConfig::Instance();
     const ContinueOffersConfig* config = remote != nullptr ? remote->Config() : nullptr;
@@ -37,10 +53,12 @@ std::optional<ContinueTracks> ContinueTracks::Find(int attemptTrackA, int attemp
     const auto& top = isNonPayer ? config->TopTrack_NonSpender : config->TopTrack_Spender;
     const auto& bottom = isNonPayer ? config->BottomTrack_NonSpender : config->BottomTrack_Spender;
     if (top.empty()) return std::nullopt;
-    ContinueTracks tracks{.showNonPayer = isNonPayer, .top = &StepOf(top, attemptTrackA)};
-    if (!MakesSense(*tracks.top)) return std::nullopt;
+    ContinueTracks tracks{.showNonPayer = isNonPayer, .top = StepOf(top, attemptTrackA)};
+    if (!MakesSense(tracks.top)) return std::nullopt;
     if (!bottom.empty()) tracks.bottom = StepOf(bottom, attemptTrackB);
     std::erase_if(tracks.bottom, [](const Offer& offer) { return !MakesSense(offer); });
+    PromiseWhatComes(tracks.top);
+    std::ranges::for_each(tracks.bottom, PromiseWhatComes);
     return tracks;
 }
 
@@ -51,7 +69,7 @@ void ContinueDialog_ConfigurableOffers::SetUpOffers() {
     auto& carousel = *As<CarouselScrollRect_ContinueOffers>(_promo.carousel.Get());
     carousel.Initialize(tracks->bottom, *this, tracks->showNonPayer);
     _promo.Show(carousel.HasOffers());
-    PopulateTrackA(*tracks->top);
+    PopulateTrackA(tracks->top);
 }
 
 void ContinueDialog_ConfigurableOffers::PopulateTrackA(const Offer& offer) {

@@ -14,7 +14,7 @@ namespace Match3 {
 // its last entry.
 struct ContinueTracks {
     bool showNonPayer = false;
-    const OutOfMoves_ConfigurableOffer* top = nullptr;
+    OutOfMoves_ConfigurableOffer top;
     std::vector<OutOfMoves_ConfigurableOffer> bottom;
 
     // None unless the offers are active and have one for the top that makes sense.

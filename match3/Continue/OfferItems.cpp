@@ -53,7 +53,8 @@ OutOfMoves_ConfigurableOfferItem::Action OutOfMoves_ConfigurableOfferItem::WhenP
     return [offer = _offer, level = Ref(GameModeMatch3::Instance())] {
         Dialog* dialog = level != nullptr ? World::Find<Dialog>() : nullptr;
         if (dialog != nullptr) return dialog->OfferPurchased(offer, true);
-        const bool isPlaying = level != nullptr && EndGameManager::Instance() == nullptr;
+        const bool isPlaying =
+            level != nullptr && !level->DidPlayerWin() && EndGameManager::Instance() == nullptr;
         isPlaying ? level->AddMovesRemaining(offer.MovesOffered) : PaidMoves::Keep(offer.MovesOffered);
     };
 }

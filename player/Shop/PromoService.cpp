@@ -1,5 +1,6 @@
 #include "player/Shop/PromoService.h"
 
+#include "common/Adverts/AdsProviderBase.h"
 #include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
@@ -39,6 +40,8 @@ TimeSpan PromoConfigScriptableData::ExpireDuration() const {
 
 bool PromoConfigScriptableData::CanBeShown() const {
     if (!Enabled || (DisabledOffline && !DataCollectionManager::IsDataCollectionEnabled())) return false;
+    // Any purchase ends the advert breaks: nobody pays for that again.
+    if (PromoID == PromoService::NoAdsOfferId && !AdsProviderBase::AdbreaksAreEnabled()) return false;
     return Timed ? IsOpen() : PKXProgressionHandler::Instance()->Match3LevelsCompleted() >= LevelUnlock;
 }
 

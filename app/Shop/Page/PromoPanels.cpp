@@ -3,11 +3,11 @@
 #include "app/Rewards/Icons/RewardIconRegistry.h"
 #include "app/Shop/PromoSale.h"
 #include "common/Progression/ProgressionHandler.h"
+#include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
 #include "engine/UI/Widgets/Button.h"
 #include "player/Analytics/AnalyticsEventService.h"
-#include "player/Shop/PKXIAPManager.h"
 #include "player/Shop/PromoService.h"
 
 namespace Snorb {
@@ -16,7 +16,7 @@ namespace Snorb {
 
 void BasePromoPanel::OnCreated() {
     PromoService::OnPromoRemoteConfigRead().Add(this, &Self::UpdateView);
-    PKXIAPManager::OnPromoPurchased().Add(this, &Self::OnPromoPurchased);
+    IAPManager::Instance()->OnPayoutsProcessed.Add(*this, [this](const std::string&) { UpdateView(); });
     IAPManager::Instance()->OnInitialize.Add(this, &Self::UpdateView);
     _promoPurchaseButton->click.Add(this, &Self::OnPromoPurchaseButtonClick);
     UpdateView();
@@ -32,10 +32,6 @@ void BasePromoPanel::UpdateView() {
     if (_rewardParent != nullptr)
         PromoSale::ShowRewards(*promo, *_rewardParent, *_packItemTemplate, *_rewardIconRegistryService);
     _purchaseCostText->SetText(PromoSale::Price(*promo));
-}
-
-void BasePromoPanel::OnPromoPurchased(std::string promoId) {
-    EqualsIgnoreCase(promoId, _promoConfigId) ? Owner().SetActive(false) : UpdateView();
 }
 
 void BasePromoPanel::OnPromoPurchaseButtonClick() {

@@ -28,7 +28,6 @@ protected:
     void OnCreated() override;
 
 private:
-    void OnPromoPurchased(std::string promoId);
     void OnPromoPurchaseButtonClick();
 
     std::string _promoConfigId;

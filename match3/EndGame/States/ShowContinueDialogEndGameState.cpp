@@ -52,8 +52,8 @@ void ShowContinueDialogEndGameState::OnEnter() {
     const auto tracks =
         _isFreeContinueFromOffer ? std::nullopt : ContinueTracks::Find(coinStep, carouselStep);
     if (_dialog == nullptr) { // else he is back from the shop, and the price stands
-        _continueCost = tracks ? PriceOf(*tracks->top) : _continueData.Cost;
-        _numMovesToAdd = tracks ? tracks->top->MovesOffered : MOVES_TO_RESTORE;
+        _continueCost = tracks ? PriceOf(tracks->top) : _continueData.Cost;
+        _numMovesToAdd = tracks ? tracks->top.MovesOffered : MOVES_TO_RESTORE;
     }
     if (auto* shop = _stateMachine->GetState<ShowShopEndGameState>())
         shop->CurrentContinueCost = _continueCost;

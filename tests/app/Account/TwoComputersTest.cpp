@@ -79,14 +79,15 @@ TEST_F(TwoComputers, ABoughtPackIsOfferedNowhereOnceTheNetworkIsThere) {
         wait InitialOfferButton
         other_computer
         menu
-        tap InitialOfferButton
-        tap InitialOffer/Buy
-        tap PurchaseSheet/Confirm
-        tap PurchaseComplete/OK
-        menu
         tap Tabs/Shop
         scroll Body/Store NoAdsBanner/Buy
         tap NoAdsBanner/Buy
+        tap PurchaseSheet/Confirm
+        tap PurchaseComplete/OK
+        tap Tabs/Home
+        menu
+        tap InitialOfferButton
+        tap InitialOffer/Buy
         tap PurchaseSheet/Confirm
         tap PurchaseComplete/OK
         steps 600)");

@@ -36,12 +36,14 @@ TEST_F(Lives, ALevelCostsOneThatComesBackInHalfAnHour) {
 }
 
 TEST_F(Lives, AWonLevelGivesBackWhatItCost) {
-    for (const int lives : {1, 5, 7}) {
+    const struct { int lives, boughtMeanwhile; } cases[] = {{1, 0}, {5, 0}, {7, 0}, {3, 5}, {5, 1}, {5, 5}};
+    for (const auto& [lives, boughtMeanwhile] : cases) {
         DeviceStore::SetInt("NUM_LIVES", lives);
         store->PrepareToEnterLevel("Match3", "level");
+        if (boughtMeanwhile > 0) store->UpdateLives(boughtMeanwhile, "lives_refill", "IAP");
         Stats().Set("NUM_LIVES", 1);
         store->UpdateMetaProgression();
-        EXPECT_EQ(store->GetNumLives(), lives);
+        EXPECT_EQ(store->GetNumLives(), lives + boughtMeanwhile);
     }
 }
 

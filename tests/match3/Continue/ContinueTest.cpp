@@ -113,6 +113,23 @@ TEST_F(ContinueTest, AnOfferThatWouldTakeFromThePlayerIsNotMade) {
     Play("run_out\nexpect PlayOn 1,400");
 }
 
+TEST_F(ContinueTest, AnOfferPromisesTheLivesThatItBrings) {
+    Begin(Offers(R"({ "PurchaseType": "COINS", "PurchaseCost": 10, "MovesOffered": 5, "AdditionalRewards": [
+                      { "Type": "LivesReward", "Object": { "Quantity": 2 } }] })",
+                 ""));
+    for (const int lives : {2, 4, 5}) {
+        Play("lives " + std::to_string(lives));
+        RunOutOfMoves(game);
+        if (lives < 5) {
+            game.Expect("LivesRewardIcon/Amount", lives == 4 ? "1" : "2");
+        } else {
+            EXPECT_FALSE(game.Sees("LivesRewardIcon"));
+        }
+        Play("tap PlayOn\nsteps 60");
+        EXPECT_EQ(Player().GetNumLives(), std::min(lives + 2, 5));
+    }
+}
+
 TEST_F(ContinueTest, BackFromTheShopAnOfferShowsItsRewardsOnce) {
     Begin(Offers(R"({ "PurchaseType": "COINS", "PurchaseCost": 9999, "AdditionalRewards": [
                       { "Type": "LivesReward", "Object": { "Quantity": 1 } }] })",
@@ -155,17 +172,21 @@ TEST_F(ContinueTest, EachGroupShowsItsFirstProductThatCanBeBought) {
     Play("run_out\nexpect PlayOn 900");
 }
 
-// The store may answer when he has given up, or in a later run.
+// The store may answer when he has given up, in a later run, or as he wins without them.
 TEST_F(ContinueTest, MovesThatNoLevelCouldTakeGoOnWithTheNextOne) {
     Begin("");
     Play("settings {\"local\": {\"store\": {\"outcome\": \"Defer\", \"deferredSeconds\": 40}}}\nrun_out");
-    const std::string givesUp = "tap MoreMoves/Close\ntap TryAgain/Close\nmenu\npass 1m";
-    for (const auto& [end, moves] : {std::pair(givesUp, "5"), std::pair(std::string("kill 1h"), "8")}) {
+    const struct {
+        std::string end, moves;
+    } cases[] = {{"tap MoreMoves/Close\ntap TryAgain/Close\nmenu\npass 1m\ntap PurchaseComplete/OK", "5"},
+                 {"kill 1h\ntap PurchaseComplete/OK", "8"},
+                 {"tap PlayOn\nwin\npass 1m\ntap PurchaseComplete/OK\ntap LevelComplete/Continue", "8"}};
+    for (const auto& [end, moves] : cases) {
         SCOPED_TRACE(end);
         Play("tap StoreOffer/Buy\ntap PurchaseSheet/Confirm\ntap PurchaseDeferred/OK\n" + end +
-             "\ntap PurchaseComplete/OK\nmenu\ntap Play\nlevel");
+             "\nmenu\ntap Play\nlevel");
         GameModeMatch3::Instance()->AddMovesRemaining(1 - Moves());
-        Play("move\nexpect Hud/Moves " + std::string(moves) + "\nrun_out\nexpect PlayOn 900");
+        Play("move\nexpect Hud/Moves " + moves + "\nrun_out\nexpect PlayOn 900");
     }
 }
 
