@@ -303,6 +303,15 @@ void SeasonPassService::TakeWaitingPass() {
     PurchaseSeasonPassVip();
 }
 
+void SeasonPassService::GoOnWithPassOf(int seasonStart) {
+    if (_inventory.PassOf(seasonStart) == nullptr) return;
+    const bool hasBoughtAnother = _inventory.IsSeasonPassVipActive();
+    _inventory.EnterSeason(seasonStart);
+    if (!hasBoughtAnother) return;
+    if (_inventory.IsSeasonPassVipActive()) return WaitingPass.Set(seasonStart);
+    _inventory.PurchaseSeasonPassVip();
+}
+
 // Tokens of a season that is over buy nothing there.
 bool SeasonPassService::BringsRewards(int seasonId, int points) const {
     return std::ranges::any_of(_resources.GetSeasonPassRewards(seasonId, Track::Vip),

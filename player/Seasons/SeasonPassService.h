@@ -90,6 +90,8 @@ public:
     bool BringsRewards(int seasonId, int points) const;
     // The player is in another season, and a pass may wait for him.
     void TakeWaitingPass();
+    // The next season was listed too early, and the player is back in this one.
+    void GoOnWithPassOf(int seasonStart);
 
     void SendCurrencyEvent(int seasonId, const SeasonRewardDescription& reward, Track rewardType,
                            int rewardId) const;

@@ -200,6 +200,9 @@ void SeasonProgressService::SetCurrent(const SeasonRemoteConfig& run, SeasonProg
     if (_inventory.SeasonStart() == 0 || SeasonConfigs::IsToCome(_inventory.SeasonStart()))
         _inventory.EnterSeason(_current->StartTimestamp());
     if (_current->Ended()) return;
+    const int start = _inventory.SeasonStart();
+    if (start > _current->StartTimestamp() && !SeasonConfigs::RunFrom(start))
+        _seasonPass.GoOnWithPassOf(_current->StartTimestamp());
     SwapTokensBack(run.id, _inventory);
     _seasonPass.TakeWaitingPass();
 }

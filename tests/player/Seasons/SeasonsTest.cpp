@@ -150,6 +150,29 @@ TEST_F(SeasonsTest, APassComesBackWithItsSeasonWhenTheClockWasAhead) {
     EXPECT_EQ(Inventory().SeasonPassCurrency(), 6);
 }
 
+TEST_F(SeasonsTest, APassOutlastsANextSeasonThatWasListedTooEarly) {
+    const std::string early = Entry("$MeadowGlow-260101", "MeadowGlow", "01.01.2026", "10.01.2026") +
+                              Entry("$InkwellSky-260201", "InkwellSky", "10.01.2026", "01.03.2026");
+    const std::string right = Entry("$MeadowGlow-260101", "MeadowGlow", "01.01.2026", "01.02.2026") +
+                              Entry("$InkwellSky-260201", "InkwellSky", "01.02.2026", "01.03.2026");
+    Inventory().AddSeasonPassCurrency(30);
+    Pass().PurchaseSeasonPassVip();
+    ComeBackOn({2026, 1, 11}, early);
+    EndSeason();
+    EXPECT_FALSE(Inventory().IsSeasonPassVipActive());
+    Pass().PurchaseSeasonPassVip();
+
+    for (int start = 0; start < 2; start++) {
+        ComeBackOn({2026, 1, 12}, right);
+        EXPECT_TRUE(Inventory().IsSeasonPassVipActive());
+        EXPECT_EQ(Inventory().SeasonPassCurrency(), 30);
+    }
+    ComeBackOn({2026, 2, 2}, right);
+    EndSeason();
+    EXPECT_TRUE(Inventory().IsSeasonPassVipActive()); // the one that was bought for it
+    EXPECT_EQ(Inventory().SeasonPassCurrency(), 0);
+}
+
 TEST_F(SeasonsTest, APassOutlastsAClockThatWasBehind) {
     DeviceStore::DeleteAll();
     ComeBackOn({2026, 3, 10});
