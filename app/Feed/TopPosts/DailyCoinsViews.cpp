@@ -27,7 +27,7 @@ void TimerContainer::Draw(const ShareTask& task, int endOfDay) {
     // All goals begin anew with the day.
     const bool isTooLate = unlocks && task.UnlockTimestamp() >= endOfDay;
     timerText->SetEnabled(!isTooLate);
-    if (isTooLate) return timerText->GetComponent<Text>()->SetText(LocalisedText("Feed/tomorrow"));
+    if (isTooLate) return timerText->GetComponent<Text>()->SetText(LocalisedText("Feed/too_late"));
     timerText->Init(LocalisedText("Feed", unlocks ? "unlocks" : "results").Text(),
                     unlocks ? task.UnlockTimestamp() : task.ResultsTimestamp());
     timerText->SetText(true);
