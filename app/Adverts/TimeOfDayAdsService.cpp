@@ -70,9 +70,10 @@ bool TimeOfDayAdsService::PlayAd(std::function<void()> onFailed) {
 }
 
 void TimeOfDayAdsService::AdShown(const TimeOfDayConfig& window, DateTime begunAt) {
-    // While a reward is late, the advert can be watched a second time, also on the next day. Each pays.
+    // While a reward is late, the advert can be watched a second time, also on the next day. Each pays, and none of
+    // them takes the place of what was shown today.
     DateTime& shownAt = _shownTimeOfDayAds[window.Id];
-    shownAt = std::max(shownAt, begunAt);
+    if (shownAt.Date() != Clock::LocalNow().Date()) shownAt = begunAt;
     ShownAds.Set(_shownTimeOfDayAds);
 
     PKXGiveReward::Give(window.Reward, "", "");

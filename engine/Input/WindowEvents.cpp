@@ -4,6 +4,7 @@
 #include "engine/Input/Input.h"
 #include "engine/Scene/World.h"
 #include "engine/Sound/SoundOutput.h"
+#include "engine/Time/TimeZone.h"
 #include "engine/UI/MousePointer.h"
 
 #include <SDL2/SDL.h>
@@ -173,6 +174,7 @@ void WindowEvents::ReadWindow(const SDL_Event& event) {
         LetGo(); // a finger that rests would seem to have moved
     } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         SetInBackground(false);
+        TimeZone::LookAgain();
         World::SetFocused(true);
     } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
         _isClosing = true;

@@ -6,11 +6,16 @@
 
 namespace Engine {
 
-static AppStatic<std::shared_ptr<const icu::TimeZone>> chosen;
+static AppStatic<std::shared_ptr<const icu::TimeZone>> chosen, ofDevice;
 
 static const icu::TimeZone& Zone() {
-    if (!*chosen) *chosen = std::shared_ptr<const icu::TimeZone>(icu::TimeZone::detectHostTimeZone());
-    return **chosen;
+    if (*chosen) return **chosen;
+    if (!*ofDevice) *ofDevice = std::shared_ptr<const icu::TimeZone>(icu::TimeZone::detectHostTimeZone());
+    return **ofDevice;
+}
+
+void TimeZone::LookAgain() {
+    ofDevice->reset();
 }
 
 bool TimeZone::Set(const std::string& name) {

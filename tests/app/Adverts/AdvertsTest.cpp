@@ -244,6 +244,14 @@ TEST_F(AdvertsTest, EachStretchOfTheDayPaysOnce) {
         Clock::SetUtcNow(time);
         EXPECT_EQ(Service<TimeOfDayAdsService>().CanShowAd(), canShow) << ToText(time);
     }
+    for (const int day : {3, 2}) { // the clock was a day ahead, or he has flown over the date line
+        Clock::SetUtcNow(DateTime(2026, 1, day, 7));
+        WaitForAdverts();
+        ASSERT_TRUE(Service<TimeOfDayAdsService>().PlayAd());
+        Play(Watch);
+        game.Steps(300);
+        EXPECT_FALSE(Service<TimeOfDayAdsService>().CanShowAd()) << day;
+    }
 }
 
 TEST(TimeOfDayConfig, AStretchMayRunPastMidnight) {
