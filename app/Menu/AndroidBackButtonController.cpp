@@ -26,6 +26,7 @@
 #include "match3/EndGame/EndGameManager.h"
 #include "match3/EndGame/States/OutOfMovesEndGameState.h"
 #include "match3/GameMode/GameModeMatch3.h"
+#include "match3/Input/Match3HandlePlayerClicks.h"
 #include "player/Tutorials/ITutorials.h"
 
 namespace Snorb {
@@ -162,6 +163,11 @@ bool AndroidBackButtonController::AskWhetherToLeaveLevel() {
 bool AndroidBackButtonController::StepBackInLevel() {
     InGameSettingsMenuController* menu = InGameSettingsMenuController::Instance();
     if (menu == nullptr) return false;
+    auto* clicks = As<Match3HandlePlayerClicks>(HandlePlayerClicks::Instance());
+    if (clicks != nullptr && clicks->IsAiming() && !menu->IsOpen()) {
+        clicks->CloseConsumable();
+        return true;
+    }
     if (AskWhetherToLeaveLevel() || !menu->IsAskingWhetherToQuit() || menu->IsClosing()) return true;
     if (GameModeMatch3* level = GameModeMatch3::Instance()) {
         level->EndGame(false);

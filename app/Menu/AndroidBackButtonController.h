@@ -33,8 +33,8 @@ private:
     Ref<SeasonPassView> _seasonPassView;
 };
 
-// The one place that decides what the back key does: it closes what lies on top, asks in a level whether to leave
-// it, brings the menu home, and at last sends the app to the background. It never quits.
+// The one place that decides what the back key does: it closes what lies on top, puts down in a level what is being
+// aimed or asks whether to leave it, brings the menu home, and at last sends the app to the background. It never quits.
 class AndroidBackButtonController : public Component {
     DESCRIBED(AndroidBackButtonController, Component)
 public:

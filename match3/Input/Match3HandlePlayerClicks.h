@@ -43,7 +43,8 @@ public:
 
     void OnConsumableClicked(Consumable& consumable) override;
     void ChooseConsumable(int number); // for the bar's buttons
-    void CloseConsumable();
+    bool IsAiming() const { return _pendingConsumable != nullptr; }
+    void CloseConsumable(); // unspent
     void UseConsumable(Tile* tile) override;
     bool ConsumableRunning() const { return _activeConsumable != nullptr; }
 
