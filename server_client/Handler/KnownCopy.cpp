@@ -5,18 +5,20 @@
 #include "engine/Store/DeviceStore.h"
 #include "engine/Text/Compression.h"
 #include "engine/Text/Digest.h"
+#include "engine/Time/Clock.h"
 
 namespace QuorNakama {
 
 namespace {
 
 constexpr std::string_view Agreed = "_AGREED", Sent = "_SENT", Writes = "_WRITES", Arriving = "_ARRIVING",
-                           Behind = "_BEHIND", Earlier = "_EARLIER", Signer = "_SIGNER";
+                           Behind = "_BEHIND", Earlier = "_EARLIER", Rested = "_RESTED", SentIn = "_SENT_IN",
+                           Signer = "_SIGNER";
 constexpr std::string_view Signed =
     "_SIGNED"; // the marks of a copy that was forgotten: their numbers never go back
 constexpr const char* PackedMember = "Packed"; // the rest of a value that a server would find too large
 constexpr size_t MostBytesUnpacked = 150'000;
-constexpr int MostRemembered = 8; // of the server's latest copies
+constexpr int MostRemembered = 8; // of the server's latest copies, and of those that have rested there
 
 Json WithoutMarks(const Json& marked) {
     if (const Json* packed = marked.Find(PackedMember); packed != nullptr && packed->IsText())
@@ -57,21 +59,33 @@ Json KnownCopy::Origin() const {
     return isFirst ? Json::Object() : Value();
 }
 
-void KnownCopy::Remember(std::string_view marked) {
-    const int count = DeviceStore::GetCount(Key(Earlier));
-    const auto place = [this](int number) { return Key(Earlier) + std::to_string(number % MostRemembered); };
-    if (DeviceStore::GetText(place(count)) == marked) return; // read again, it would push an earlier one out
-    DeviceStore::SetInt(Key(Earlier), count + 1);
-    DeviceStore::SetText(place(count + 1), marked);
+std::string KnownCopy::Place(std::string_view list, int number) const {
+    return Key(list) + std::to_string(number % MostRemembered);
+}
+
+void KnownCopy::Remember(std::string_view marked, std::string_view list) {
+    const int count = DeviceStore::GetCount(Key(list));
+    if (DeviceStore::GetText(Place(list, count)) == marked)
+        return; // read again, it would push an earlier one out
+    DeviceStore::SetInt(Key(list), count + 1);
+    DeviceStore::SetText(Place(list, count + 1), marked);
+}
+
+void KnownCopy::RememberRested() {
+    const int hour = int(Clock::UtcNow().UnixSeconds() / 3600);
+    if (std::abs(hour - DeviceStore::GetInt(Key(SentIn))) > 1)
+        Remember(DeviceStore::GetText(Place(Earlier, DeviceStore::GetCount(Key(Earlier)))), Rested);
+    DeviceStore::SetInt(Key(SentIn), hour);
 }
 
 Json KnownCopy::OriginWith(const Json& marked) const {
     const WriteMarks here = Marks(Stored()), there = WriteMarks::Of(marked);
-    const int count = DeviceStore::GetCount(Key(Earlier));
-    for (int i = count; i > std::max(count - MostRemembered, 0); i--) {
-        const Json copy =
-            Wire::ParseOrNull(DeviceStore::GetText(Key(Earlier) + std::to_string(i % MostRemembered)));
-        if (copy.IsObject() && WriteMarks::Of(copy).AreCommonTo(here, there)) return WithoutMarks(copy);
+    for (const std::string_view list : {Earlier, Rested}) {
+        const int count = DeviceStore::GetCount(Key(list));
+        for (int i = count; i > std::max(count - MostRemembered, 0); i--) {
+            const Json copy = Wire::ParseOrNull(DeviceStore::GetText(Place(list, i)));
+            if (copy.IsObject() && WriteMarks::Of(copy).AreCommonTo(here, there)) return WithoutMarks(copy);
+        }
     }
     return {};
 }
@@ -112,7 +126,7 @@ void KnownCopy::Begin(std::string_view value) {
 }
 
 void KnownCopy::Agree(const std::string& version, std::string_view value) {
-    Remember(value);
+    Remember(value, Earlier);
     std::string agreed(value);
     bool isWhole = true;
     if (value != DeviceStore::GetText(Key(Sent))) { // its own writes have it all
@@ -168,6 +182,7 @@ bool KnownCopy::HasUnansweredWrite(const StorageObjectInfo& object) {
 }
 
 std::string KnownCopy::Send(std::string_view value) {
+    RememberRested();
     const Json agreed = Stored();
     Json written = Complete(Wire::ParseOrNull(value), WithoutMarks(agreed));
     if (!written.IsObject()) return std::string(value); // the server will refuse it
@@ -190,7 +205,7 @@ void KnownCopy::Recognise(const Json& marked) {
     if (const std::string sent = DeviceStore::GetText(Key(Sent)); !sent.empty()) {
         if (there.HasWriteOf(Name(), WriteMarks::Of(Wire::ParseOrNull(sent)))) {
             DeviceStore::SetText(Key(Agreed), sent);
-            Remember(sent);
+            Remember(sent, Earlier);
         }
         DeviceStore::Delete(Key(Sent));
     }

@@ -68,7 +68,10 @@ private:
     std::string Name() const; // with which it signs
     Json Stored() const;
     WriteMarks Marks(const Json& agreed) const;
-    void Remember(std::string_view marked);
+    std::string Place(std::string_view list, int number) const;
+    void Remember(std::string_view marked, std::string_view list);
+    // What the server has held while nobody played is what it is set back to, most likely.
+    void RememberRested();
 
     std::string _versionKey;
 };

@@ -291,6 +291,8 @@ TEST_F(CloudSave, WhatWasEarnedHereIsKeptWhereTheServerHasGoneBackAndOn) {
     Steps(10);
     Server().Run("CREATE TABLE backup AS SELECT * FROM objects");
     Start();
+    Pass(24 * 3600);
+    for (int save = 0; save < 30; save++) Await(Save(save)); // a whole day's
     Await(Save(4));
     Server().Run("DELETE FROM objects");
     Server().Run("INSERT INTO objects SELECT * FROM backup");
