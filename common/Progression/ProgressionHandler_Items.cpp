@@ -203,15 +203,21 @@ static End AheadOf(const End& item) {
     return End(item.Key() + "_AHEAD");
 }
 
-// When the game was started, by the clock that each item was last seen with.
+// When the game was started, by the clock that was last seen with each item it has given since.
 static AppStatic<std::map<std::string, DateTime>> startsSeen;
 
-// The clock may be set while the game is open. What runs then has as much left as before.
+static DateTime StartOfGame() {
+    return Clock::UtcNow() - TimeSpan::FromSeconds(Clock::RealSeconds());
+}
+
+// The clock may be set while the game is open. What was given since its start has as much left as before. The ends of older
+// ones stay: the clock may only have been wrong at the start.
 static void FollowClock(const End& item, DateTime now) {
-    const DateTime start = now - TimeSpan::FromSeconds(Clock::RealSeconds());
-    DateTime& seen = startsSeen->try_emplace(item.Key(), start).first->second;
-    if (!Waits::IsAhead(start, seen) && !Waits::IsAhead(seen, start)) return;
-    const TimeSpan change = start - std::exchange(seen, start);
+    const auto seen = startsSeen->find(item.Key());
+    if (seen == startsSeen->end()) return;
+    const TimeSpan change = StartOfGame() - seen->second;
+    if (std::abs(change.TotalMinutes()) < 1) return;
+    seen->second += change;
     if (item.Get() <= now - change) return;
     const Kept<DateTime> begun = BeginningOf(item);
     if (begun.Has()) begun.Set(begun.Get() + change);
@@ -257,6 +263,7 @@ static void Prolong(const End& item, DateTime end, TimeSpan length) {
     if (end <= now) EarlierEndOf(item).Set(end);
     BeginningOf(item).Set(now);
     item.Set(std::max(end, now) + length);
+    (*startsSeen)[item.Key()] = StartOfGame();
 }
 
 static std::string InfiniteItemType(std::string_view itemKey) {

@@ -118,6 +118,16 @@ TEST_F(Lives, InfiniteOnesHaveAsMuchLeftWhenTheClockIsSetInAnOpenGame) {
     }
 }
 
+// The game may be started before the computer's clock is right.
+TEST_F(Lives, InfiniteOnesOfAnEarlierRunEndWhenTheyDidAlsoIfTheClockIsSetInAnOpenGame) {
+    const DateTime end = Noon.AddHours(3);
+    Kept<DateTime>(StatDescriptions::INFINITE_LIVES_END_TIME).Set(end);
+    for (const int hours : {1, 0}) {
+        Clock::SetUtcNow(Noon.AddHours(hours));
+        EXPECT_EQ(store->GetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME), end);
+    }
+}
+
 TEST_F(Lives, InfiniteOnesMakeLevelsFree) {
     Have(3, 0);
     store->SetInfiniteEndTime(StatDescriptions::INFINITE_LIVES_END_TIME, 60, "shop", "pack");
