@@ -87,14 +87,17 @@ bool DailyMission::Unlocked() const {
 
 bool DailyMission::IncrementStep(int increment) {
     if (Claimable() || increment <= 0) return false;
-    _currentStepCount += std::min(increment, _taskData.stepCount - _currentStepCount);
-    Changed();
+    SetSteps(_currentStepCount + std::min(increment, _taskData.stepCount - _currentStepCount));
     return true;
 }
 
 void DailyMission::ResetProgress() {
-    if (Claimable()) return;
-    _currentStepCount = 0;
+    if (!Claimable()) SetSteps(0);
+}
+
+void DailyMission::SetSteps(int steps) {
+    _currentStepCount = steps;
+    if (DailyMissionsService::TutorialDailyMissionsCompleted()) StepsToday::Set(Key("Steps"), steps);
     Changed();
 }
 
@@ -118,13 +121,14 @@ std::string DailyMission::PaidName() const {
     return (DailyMissionsService::TutorialDailyMissionsCompleted() ? "" : "First") + Key("Paid");
 }
 
-bool DailyMission::WasPaidElsewhere() const {
-    return !Completed() && PaidToday::Has(PaidName());
-}
-
-void DailyMission::SetPaid() {
-    _currentStepCount = _taskData.stepCount;
-    _status = DailyMissionStatus::Claimed;
+void DailyMission::HearOfOthers() {
+    if (Completed()) return;
+    const bool isPaid = PaidToday::Has(PaidName());
+    const int steps = isPaid || Claimable() ? _taskData.stepCount
+                                            : StepsToday::Of(Key("Steps")).value_or(_currentStepCount);
+    if (!isPaid && steps == _currentStepCount) return;
+    _currentStepCount = std::min(steps, _taskData.stepCount);
+    if (isPaid) _status = DailyMissionStatus::Claimed;
     Changed();
 }
 

@@ -38,9 +38,8 @@ public:
     void ResetProgress();
     // False, and nothing is paid, before it has reached its count and after it was claimed.
     bool Claim();
-    // It was done and paid on another computer today.
-    bool WasPaidElsewhere() const;
-    void SetPaid();
+    // Takes over what the player has done for it on another computer today, and whether it was paid there.
+    void HearOfOthers();
 
     void Save() const;
     void Load();
@@ -49,6 +48,7 @@ public:
 private:
     std::string ChooseCharacter() const;
     void SetBadge();
+    void SetSteps(int steps);
     void Changed();
     std::string Key(std::string_view name) const;
     std::string PaidName() const;

@@ -69,7 +69,7 @@ void DailyMissionsService::InitializeService() {
         LevelTally::Take(); // what was played on another day
         ResetTasks();
     }
-    TakeWhatWasPaidElsewhere();
+    HearOfOtherComputers();
     for (const Type type : std::exchange(_beforeLoading, {})) IncrementDailyMission(type);
 }
 
@@ -162,15 +162,13 @@ void DailyMissionsService::DailyMissionEndTimeReached() {
     if (!TutorialDailyMissionsCompleted()) return;
     Log::Info("Daily Missions end time reached, resetting tasks");
     if (!LoadSave()) ResetTasks();
-    TakeWhatWasPaidElsewhere();
+    HearOfOtherComputers();
 }
 
 // A day's missions are the player's, not the computer's. The first two sets are each computer's own.
-void DailyMissionsService::TakeWhatWasPaidElsewhere() {
+void DailyMissionsService::HearOfOtherComputers() {
     if (!TutorialDailyMissionsCompleted() || DayHasEnded()) return;
-    for (const auto& mission : Missions(_currentDailyMissionList)) {
-        if (mission->WasPaidElsewhere()) mission->SetPaid();
-    }
+    for (const auto& mission : Missions(_currentDailyMissionList)) mission->HearOfOthers();
     CheckForTotalDailyCompletion();
 }
 
@@ -219,7 +217,7 @@ void DailyMissionsService::AddFeedMissions() {
     if (types.size() == before) return;
     CurrentMissions.Set(types);
     LoadSave();
-    TakeWhatWasPaidElsewhere();
+    HearOfOtherComputers();
 }
 
 void DailyMissionsService::RollNewTasks() {

@@ -103,7 +103,7 @@ private:
     void AddMission(const DailyMissionTaskData& task);
     void Save() const;
     void FinishTutorialSet();
-    void TakeWhatWasPaidElsewhere();
+    void HearOfOtherComputers();
 
     void Listen();
     const Missions& MissionsOfToday();

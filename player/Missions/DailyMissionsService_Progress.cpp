@@ -18,7 +18,7 @@ void DailyMissionsService::Listen() {
         for (const Type type : {BeatLevels, BeatLevels10, BeatLevelsInRow}) IncrementDailyMission(type);
     });
     PKXProgressionHandler::OnProgressionLoad().Add(
-        *this, [this](const ProgressionLoadArgs&) { TakeWhatWasPaidElsewhere(); });
+        *this, [this](const ProgressionLoadArgs&) { HearOfOtherComputers(); });
     PKXProgressionHandler::OnLevelFailed().Add(*this, [this] { ResetDailyMission(BeatLevelsInRow); });
     PKXProgressionHandler::OnGreenCashChanged().Add(*this, [this](int change) {
         if (change < 0) IncrementDailyMission(SpendVerozAvoze, -change);

@@ -8,6 +8,7 @@ namespace Snorb {
 
 static const Kept<std::set<std::string>> Paid{"PaidToday", MergeRule::Joined};
 static const Kept<std::map<std::string, DateTime>> Times{"PaidTodayAt", MergeRule::Joined};
+static const Kept<std::map<std::string, int>> Steps{"StepsToday", MergeRule::Amount};
 
 static std::string OfToday(const std::string& name) {
     return Format("{0}_{1}", TimeUtility::TimestampEndOfDay(), name);
@@ -30,6 +31,19 @@ void PaidToday::Pay(const std::string& name, const std::function<void()>& pay) {
     std::erase_if(times, [&](const auto& time) { return !names.contains(time.first); });
     times[OfToday(name)] = Clock::UtcNow();
     Times.Set(times);
+}
+
+std::optional<int> StepsToday::Of(const std::string& name) {
+    const std::map<std::string, int> steps = Steps.Get();
+    const auto found = steps.find(OfToday(name));
+    return found != steps.end() ? std::optional(found->second) : std::nullopt;
+}
+
+void StepsToday::Set(const std::string& name, int count) {
+    std::map<std::string, int> steps = Steps.Get();
+    std::erase_if(steps, [today = OfToday("")](const auto& one) { return !one.first.starts_with(today); });
+    steps[OfToday(name)] = count;
+    Steps.Set(steps);
 }
 
 }

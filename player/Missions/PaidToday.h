@@ -15,4 +15,10 @@ struct PaidToday {
     static void Pay(const std::string& name, const std::function<void()>& pay);
 };
 
+// How far the player has come today with what counts steps, on all of his computers together. None where nothing counted.
+struct StepsToday {
+    static std::optional<int> Of(const std::string& name);
+    static void Set(const std::string& name, int steps);
+};
+
 }

@@ -7,6 +7,7 @@
 #include "player/Collection/ItemData.h"
 #include "player/Inventory/InventoryService.h"
 #include "player/Missions/DailyCoinsService.h"
+#include "player/Missions/DailyMissionsService.h"
 #include "player/Save/PKXProgressionHandler.h"
 #include "player/Seasons/SeasonClawMachineService.h"
 #include "player/Seasons/SeasonPassService.h"
@@ -186,6 +187,29 @@ TEST_F(TwoComputers, ALevelEndsWithItsOwnNumbersAndMovesNobodyPastTheNext) {
     Play("tap Play\ntap LevelSelect/Start");
     player.SetMatch3LevelsCompleted(48); // heard of before the level is there
     Play("level\nexpect Top/Level Level 49\nwin\ntap LevelComplete/Continue\nmenu\nexpect Play Level 50");
+}
+
+TEST_F(TwoComputers, AMissionCountsWhatIsDoneOnBoth) {
+    const std::string win = "menu\ntap Play\nwin\ntap LevelComplete/Continue\nmenu\nsteps 600";
+    const auto wins = [] {
+        for (const auto& mission : Service<DailyMissionsService>().GetCurrentMissionList()) {
+            if (mission->TaskType() == DailyMissionTaskType::BeatLevels) return mission->CurrentStepCount();
+        }
+        return -1;
+    };
+    Play("player 52\nmenu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600");
+    Play(win);
+    Play("other_computer\nmenu\nsteps 600");
+    EXPECT_EQ(wins(), 1);
+
+    Play(Offline);
+    Play(win);
+    Play("other_computer");
+    Play(win);
+    EXPECT_EQ(wins(), 2);
+    Play(Online);
+    Play("menu\nsteps 2400\nother_computer\nmenu\nsteps 2400");
+    EXPECT_EQ(wins(), 3);
 }
 
 TEST_F(TwoComputers, WhatComesOnceADayIsPaidOnOneOnly) {

@@ -283,6 +283,7 @@ TEST_F(DailyMissionsTest, WhatIsPlayedCountsHoweverItEnds) {
         {"restart", 0, 1},
     };
     for (const auto& test : cases) {
+        DeviceStore::Delete("StepsToday");
         Missions().ResetTasks();
         DeviceStore::SetInt("TOTAL_WIN_STREAK", 1);
         Missions().IncrementDailyMission(BeatLevelsInRow);
