@@ -78,6 +78,7 @@ bool PKXMainMenuMetaController::KeepsPlayerWaiting() const {
 Routine PKXMainMenuMetaController::OnSceneLoadUpdateUI() {
     ClawMachineService::SetEventScoreUpdated(false);
     Player().LeaveUntouchedLevel();
+    Player().CacheWinStreaks(); // none is at stake any more
     ReportLevels();
     CollectionScoreService::Validate();
     EndLevelAttempt();

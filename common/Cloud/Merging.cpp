@@ -59,8 +59,9 @@ Json Latest(const Json& before, const Json& here, const Json& there) {
 
 Json Streak(const Json& before, const Json& here, const Json& there) {
     const bool areCounts = before.IsNumber() && here.IsNumber() && there.IsNumber();
-    const bool haveBothWon = areCounts && std::min(here.AsNumber(), there.AsNumber()) > before.AsNumber();
-    return haveBothWon ? Amount(before, here, there) : Latest(before, here, there);
+    if (!areCounts || here == before || there == before) return Latest(before, here, there);
+    const bool haveBothWon = std::min(here.AsNumber(), there.AsNumber()) > before.AsNumber();
+    return haveBothWon ? Amount(before, here, there) : Higher(here, there);
 }
 
 // How often each item stands in a list.

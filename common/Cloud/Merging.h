@@ -22,7 +22,7 @@ enum class MergeRule {
     Higher, // levels and records
     Joined, // what came here comes there, and what went here goes. The rule of lists; a text is one of names between commas
     Latest, // as it was last changed here, or else there. The rule of texts and flags
-    Streak, // the latest, but one that both went on with has the wins of both
+    Streak, // the latest. Where both went on with it, it has the wins of both; a loss ends none that goes on elsewhere
     Prolonged, // the later end of a FreeTime, or where both were given some since, as much later as both together last
     Places, // a list in which each place has its own meaning, or an object whose names are data and follow no rule
 };

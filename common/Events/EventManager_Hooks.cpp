@@ -107,6 +107,7 @@ void EventManager::SaveLastLevelEventProgress(std::string_view baseModifierKeySt
         !ProgressionHandler::Instance()->HasInfiniteTimeExpired(StatDescriptions::X2_MULTIPLIER_END_TIME);
     level->CreateSaveData(baseModifierKeyString, hasTimedX2 || _winStreakMultiplierActive,
                           GetRunningCollectionEventGoalTypes());
+    if (level->WinStreak == 0) level->WinStreak = ProgressionHandler::Instance()->GetTotalWinStreak();
     LastLevel.Set(*level);
     if (!level->LastGameProgress.empty()) EventProgressAdReward::useKept();
     for (const auto& organizer : Organizers(_runningEventOrganizers)) {

@@ -93,6 +93,7 @@ DESCRIBE(EventLastGameStatData) {
 DESCRIBE(EventLastGameProgressData) {
     Field<&Self::LevelStartTimeUTC>();
     Field<&Self::LastGameProgress>();
+    Field<&Self::WinStreak>();
 }
 
 DESCRIBE(EventIAPResultsItemSaveData) {

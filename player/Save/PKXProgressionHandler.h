@@ -176,7 +176,6 @@ private:
     void ReportMagnets();
 
     ProgressionSaveData BuildMainRecord();
-    void MergeStreaksAtStake(const Json& before, const Json& there);
     void ApplyMainRecord(const ProgressionSaveData& record);
     SaveContainer::Records CurrentRecords();
     static Task<void> Send(std::vector<StorageObjectInfo> objects, bool reloadIfSaveFails,

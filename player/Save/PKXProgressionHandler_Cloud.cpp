@@ -170,6 +170,12 @@ std::vector<StorageObjectInfo> PKXProgressionHandler::GetStorageObjectInfos(bool
     return objects;
 }
 
+// In a level that may be lost the stored streaks are 0. The player's other computers go on with those that its win goes
+// on with: for them nothing is lost yet.
+static bool IsStreakAtStake(ProgressionHandler& player) {
+    return player.GetTotalWinStreak() < player.GetTempCachedTotalWinstreak();
+}
+
 ProgressionSaveData PKXProgressionHandler::BuildMainRecord() {
     ProgressionSaveData record;
     record.ProgressionDataID = SAVE_GAME_NAME;
@@ -187,6 +193,10 @@ ProgressionSaveData PKXProgressionHandler::BuildMainRecord() {
     record.BonusWinStreak = GetBonusWinStreak();
     record.ProfileStatData = GetProfileStatData();
     record.FollowingValues = FollowsPlayer::Gather();
+    if (IsStreakAtStake(*this)) {
+        record.BonusWinStreak = GetTempCachedBonusWinStreak();
+        record.FollowingValues.Set(std::string(Stats::TOTAL_WIN_STREAK), GetTempCachedTotalWinstreak());
+    }
     return record;
 }
 
@@ -205,22 +215,7 @@ Json PKXProgressionHandler::MergeData(const std::string&, const Json& before, co
                                       const Json& there) {
     const Json known = KnownToBoth(before, here, there);
     OnMerge()(known, here, there);
-    MergeStreaksAtStake(known, there);
     return Merge(known, here, there, SaveMergeRules());
-}
-
-// In a level the stored streaks are 0. Those that its win goes on with follow the other computer, too.
-void PKXProgressionHandler::MergeStreaksAtStake(const Json& before, const Json& there) {
-    const std::string total(Stats::TOTAL_WIN_STREAK);
-    const Json atStake =
-        Wire::ObjectOf({{"BonusWinStreak", _tempCachedBonusWinStreak},
-                        {"FollowingValues", Wire::ObjectOf({{total, _tempCachedTotalWinStreak}})}});
-    const Json merged = Merge(before, atStake, there, SaveMergeRules());
-    const auto take = [](int& streak, const Json& value) {
-        if (value.IsNumber()) streak = int(std::clamp<double>(value.AsNumber(), 0, INT32_MAX));
-    };
-    take(_tempCachedBonusWinStreak, merged["BonusWinStreak"]);
-    take(_tempCachedTotalWinStreak, merged["FollowingValues"][total]);
 }
 
 // ---- receiving
@@ -240,6 +235,7 @@ void PKXProgressionHandler::UpdateLocalSaveData(const std::string& dataKey, cons
 
 // The server's balances replace the device's. They are applied as changes, so that the counters hear of them.
 void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
+    const bool isStreakAtStake = IsStreakAtStake(*this);
     SetMatch3LevelsCompleted(record.Match3LevelsCompleted);
     AddCoins(SaturatedDifference(record.NumOfCoins, GetNumCoins()), "", "", 0, "", "");
     AddStars(SaturatedDifference(record.NumOfStars, GetNumStars()), "");
@@ -255,6 +251,7 @@ void PKXProgressionHandler::ApplyMainRecord(const ProgressionSaveData& record) {
     SetInterstitialDisabledBecauseIAP(record.InterstitialDisabledBecauseIAP);
     record.FollowingValues.IsObject() ? FollowsPlayer::Restore(record.FollowingValues)
                                       : MarkGiftsBelow(record.Match3LevelsCompleted);
+    isStreakAtStake ? SetAndCacheWinStreaks() : CacheWinStreaks();
     // Their hunt has come last. The magnet that is out on it may have come back here from the one before.
     if (GetNumMagnets() >= _maxMagnets && !HasMagnetRegenerationTimeExpired())
         AddMagnets(_maxMagnets - 1 - GetNumMagnets());

@@ -64,9 +64,10 @@ void LeaderboardEventOrganizer::PopulateEvent() {
         _icon = _leaderboardMode->CreateIcon(EventData().GetIconLocation(), EventData().PreferredIconSlot());
 }
 
-int LeaderboardEventOrganizer::GetLeaderboardPoints(const EventLastGameProgressData&) const {
-    const bool countsStreak = EventData().ModeType() == LeaderboardEventType::WIN_STREAK;
-    return countsStreak ? ProgressionHandler::Instance()->GetTotalWinStreak() : 0;
+int LeaderboardEventOrganizer::GetLeaderboardPoints(const EventLastGameProgressData& level) const {
+    if (EventData().ModeType() != LeaderboardEventType::WIN_STREAK) return 0;
+    // Until the menu is up, another computer may have lost the streak, or gone on with it.
+    return std::max(level.WinStreak, ProgressionHandler::Instance()->GetTotalWinStreak());
 }
 
 bool LeaderboardEventOrganizer::UpdateEventProgress_Automatic(EventLastGameProgressData* level) {

@@ -140,12 +140,11 @@ TEST_F(TwoComputers, AnAreaIsLeftOnOneOnly) {
 }
 
 TEST_F(TwoComputers, AStreakGoesOnWithWhatIsWonElsewhereWhileALevelIsLeftOpen) {
-    Play(
-        "player 45\nstreak 2\nmenu\ntap Play\nlevel\nsteps 600"); // by now the server knows of the level, too
+    Play("player 45\nstreak 2\nmenu\ntap Play\nlevel\nsteps 600"); // for the others nothing is lost yet
     for (const std::string name : {"BonusWinStreak", "TOTAL_WIN_STREAK"})
         Local::BuiltInServer::Running().GetRealm().db.Run("UPDATE objects SET value = replace(value, ?, ?), "
                                                           "version = version || '+' WHERE key = 'SaveGame'",
-                                                          {"\"" + name + "\":0", "\"" + name + "\":2"});
+                                                          {"\"" + name + "\":2", "\"" + name + "\":4"});
     Play("steps 1900\nmove\nsteps 300\nwin\ntap LevelComplete/Continue\nmenu");
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetBonusWinStreak(), 5);
     EXPECT_EQ(PKXProgressionHandler::Instance()->GetTotalWinStreak(), 5);
@@ -597,4 +596,41 @@ TEST_F(TwoComputers, AHuntGoesOnWhereTheMagnetOfTheOneBeforeComesBack) {
     }
     Play("pass 13h\nsteps 600\nother_computer\nmenu\nsteps 600");
     EXPECT_EQ(player()->GetNumMagnets(), 1);
+}
+
+TEST_F(TwoComputers, AWinBringsTheCupTheStreakThatItHasReached) {
+    Play(R"(
+        player 60
+        streak 4
+        menu
+        sign_in
+        restart 1d
+        menu
+        steps 600
+        other_computer
+        player 3
+        menu
+        sign_in
+        steps 600
+        other_computer
+        menu
+        tap Play
+        win
+        wait LevelComplete/Continue
+        steps 300
+        other_computer
+        menu
+        tap Play
+        lose
+        tap TryAgain/Close
+        menu
+        steps 600
+        other_computer
+        menu
+        expect StreakIcon/Score 5
+        tap Play
+        win
+        tap LevelComplete/Continue
+        menu
+        expect StreakIcon/Score 6)");
 }

@@ -78,7 +78,7 @@ TEST(Merging, KeepsTheGainsOfBothWhereOneValueWouldHold) {
         {"for a part of the time", before, record(3, "12:00", "15:00"), record(2, "13:00", "16:00"),
          record(3, "13:00", "18:00")},
         {"one after the other", before, record(0, "12:00", "15:00"), record(5, "16:00", "19:00"),
-         record(0, "16:00", "19:00")},
+         record(5, "16:00", "19:00")},
         {"only there", before, before, record(3, "10:00", "14:00"), record(3, "10:00", "14:00")},
         {"the same on both", before, record(2, "12:00", "15:00"), record(2, "12:00", "15:00"),
          record(2, "12:00", "15:00")},
