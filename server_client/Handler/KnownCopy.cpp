@@ -167,14 +167,17 @@ std::optional<KnownCopy::Arrival> KnownCopy::TakeArrival() {
 }
 
 void KnownCopy::SetMissing() {
-    Forget();
+    DeviceStore::SetText(Key(Signed), Marks(Stored()).ToJson().ToText());
+    for (const std::string_view what : {Agreed, Sent, Behind}) DeviceStore::Delete(Key(what));
     DeviceStore::SetText(_versionKey, "*");
 }
 
 void KnownCopy::Forget() {
-    DeviceStore::SetText(Key(Signed), Marks(Stored()).ToJson().ToText());
+    SetMissing();
     DeviceStore::Delete(_versionKey);
-    for (const std::string_view what : {Agreed, Sent, Behind}) DeviceStore::Delete(Key(what));
+    for (const std::string_view list : {Earlier, Rested}) {
+        for (const std::string& key : DeviceStore::KeysLike(Key(list) + "*")) DeviceStore::Delete(key);
+    }
 }
 
 bool KnownCopy::HasUnansweredWrite(const StorageObjectInfo& object) {

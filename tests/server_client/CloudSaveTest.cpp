@@ -450,4 +450,5 @@ TEST_F(CloudSave, OneMissingObjectDoesNotSaveTheOthersFromDeletion) {
     EXPECT_EQ(Await(Data().DeleteDataAsync(records.GetStorageObjectInfos(), {})), Status::NOT_FOUND);
     EXPECT_EQ(LevelOnServer("extra"), -1);
     EXPECT_FALSE(DeviceStore::Has("extra_VERSION") || DeviceStore::Has("extra_VERSION_AGREED"));
+    EXPECT_TRUE(DeviceStore::KeysLike("extra_VERSION_EARLIER*").empty());
 }
