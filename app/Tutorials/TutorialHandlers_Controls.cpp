@@ -181,8 +181,9 @@ Routine TutorialSnorbFeedDragHandler::Run() {
     const Ref view = _button->Argument<PostEditorView>();
     if (cards == nullptr) co_return Log::Error("SwipeInputSnorbCollection is null");
     if (view == nullptr) co_return Log::Error("PostEditorView is null");
-    // The step before may have been passed over, and the frame would keep the player from the tabs.
-    if (cards->CurrentTab() != PostEditorCollection::TabType::Character)
+    // The step before may have been passed over, or the player wants to see his favorites alone and has none. The frame
+    // would keep him from the tabs, and from the heart.
+    if (cards->CurrentTab() != PostEditorCollection::TabType::Character || !cards->HasCards())
         co_return Log::Warning("No Snorbels are on show. Skip this step.");
     TutorialDragContainer& hand = *_canvas->DragContainer;
     hand.Enable(_step->BackgroundColor, *_button);

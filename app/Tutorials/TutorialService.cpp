@@ -93,6 +93,11 @@ bool TutorialService::IsQueued(std::string_view id) const {
     return std::ranges::count(_manualTutorialQueue, id) > 0;
 }
 
+// The player may have had one on his other computer meanwhile: here it won't come any more.
+bool TutorialService::IsTutorialQueued() const {
+    return !std::ranges::all_of(_manualTutorialQueue, IsTutorialComplete);
+}
+
 bool TutorialService::IsBusy() const {
     return IsPlayingTutorial() || _currentClawMachineState != ClawMachineState::Disabled ||
            ClawMachineService::AnyPullAvailableStatic();

@@ -22,7 +22,7 @@ public:
     ~TutorialService() override;
 
     std::string_view CurrentTutorialId() const override;
-    bool IsTutorialQueued() const override { return !_manualTutorialQueue.empty(); }
+    bool IsTutorialQueued() const override;
     bool MayStillCome(std::string_view id) const override;
     static const TutorialDefinition* GetDefinition(std::string_view id);
     static bool IsLastTutorial(std::string_view id);

@@ -183,8 +183,12 @@ void PostEditorCollection::ShowCards() {
                                 !_favoriteService->IsCharacterFavorited(card->GetCharacterName());
         card->Owner().SetActive(IsTabOf(card->GetCardType()) && !isFiltered);
     }
-    _noCardsHint->SetActive(GetComponentInChildren<ItemCard>() == nullptr);
+    _noCardsHint->SetActive(!HasCards());
     ResetScrollRectPosition();
+}
+
+bool PostEditorCollection::HasCards() const {
+    return GetComponentInChildren<ItemCard>() != nullptr;
 }
 
 bool PostEditorCollection::IsTabOf(CardType type) const {

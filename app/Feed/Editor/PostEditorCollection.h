@@ -36,6 +36,7 @@ public:
     void ResetPost();
     void ShowTab(TabType tab);
     TabType CurrentTab() const { return _currentTabType; }
+    bool HasCards() const; // on this tab, of those that the player wants to see
     // The cards of those names come first, in that order; the others follow as they stood.
     void SortCards(const std::vector<std::string>& characterNames);
 

@@ -73,6 +73,16 @@ TEST_F(MenuTutorials, AQueuedOneWaitsOverARestartAndLeavesNothingQueued) {
     EXPECT_FALSE(Tutorials().IsTutorialQueued());
 }
 
+TEST_F(MenuTutorials, NothingWaitsForOneThatWasLearntOnAnotherComputer) {
+    const std::string id = TutorialIDs::TutorialMissionsCompleteTutorialId;
+    EnterMenu(game, 1);
+    Play("tutorials\ntap Tabs/Collection\nsteps 60");
+    Tutorials().AddManualTutorialToQueue(id);
+    EXPECT_TRUE(Tutorials().IsTutorialQueued());
+    TutorialService::SetTutorialComplete(id);
+    EXPECT_FALSE(Tutorials().IsTutorialQueued());
+}
+
 TEST_F(MenuTutorials, OneThatLosesItsCanvasIsOverAndNotComplete) {
     Define({R"("TriggerLevel": 1, )" + words});
     Enter();
