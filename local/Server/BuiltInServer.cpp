@@ -166,11 +166,17 @@ Task<HttpResponse> BuiltInServer::Send(HttpRequest request) {
     if (failure != HttpFailure::None || self.expired()) co_return HttpResponse{.failure = failure};
 
     HttpResponse response = Answer(request);
-    if (builtInServerSettings->loseAnswers <= 0 ||
-        request.url.find(builtInServerSettings->only) == std::string::npos)
-        co_return response;
-    builtInServerSettings->loseAnswers--;
-    co_return HttpResponse{.failure = HttpFailure::Broken};
+    BuiltInServerSettings& faults = *builtInServerSettings;
+    if (request.url.find(faults.only) == std::string::npos) co_return response;
+    if (faults.loseAnswers > 0) {
+        faults.loseAnswers--;
+        co_return HttpResponse{.failure = HttpFailure::Broken};
+    }
+    if (faults.failAnswers > 0) {
+        faults.failAnswers--;
+        co_return ResponseOf(Refusal(Internal, "Internal server error."));
+    }
+    co_return response;
 }
 
 HttpResponse BuiltInServer::Answer(const HttpRequest& request) {

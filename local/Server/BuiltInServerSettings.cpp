@@ -19,6 +19,7 @@ DESCRIBE(BuiltInServerSettings) {
     Field<&Self::hangs>();
     Field<&Self::loseRequests>();
     Field<&Self::loseAnswers>();
+    Field<&Self::failAnswers>();
 }
 
 }

@@ -22,7 +22,8 @@ struct BuiltInServerSettings {
     bool offline = false;
     bool hangs = false;
     int loseRequests = 0; // so many are not carried out,
-    int loseAnswers = 0;  // and so many are, but not answered
+    int loseAnswers = 0;  // so many are, but not answered,
+    int failAnswers = 0;  // and so many are, but answered with an error
 };
 extern SettingsSection<BuiltInServerSettings> builtInServerSettings;
 

@@ -33,12 +33,25 @@ Task<CloudServiceHandler::StatusCode> NakamaHandler::ChangeAvatarURL(std::string
     return ChangeAccount({.AvatarUrl = newAvatarURL}, {});
 }
 
+static bool Holds(const ServerUser& user, const AccountUpdate& update) {
+    return update.Username.value_or(user.Username) == user.Username &&
+           update.DisplayName.value_or(user.DisplayName) == user.DisplayName &&
+           update.AvatarUrl.value_or(user.AvatarUrl) == user.AvatarUrl;
+}
+
 Task<CloudServiceHandler::StatusCode> NakamaHandler::ChangeAccount(AccountUpdate update,
                                                                    std::optional<std::string> newName) {
-    if (!IsConnectedToAccount()) co_return StatusCode::OTHER;
+    // The account itself may not have been heard of yet.
+    if (OnlineStatus() != OnlineState::ONLINE || !_connection.IsSignedIn()) co_return StatusCode::OTHER;
     co_await HandleRefreshExpirationAsync();
     try {
-        co_await SignedInConnection().Client()->UpdateAccount(_connection.Session, std::move(update));
+        const AnyTask sending = SignedInConnection().Client()->UpdateAccount(_connection.Session, update);
+        co_await sending;
+        // Where the answer is an error, or lost, it may have been carried out all the same.
+        if (!sending.IsCompleted()) {
+            co_await ReadAccount();
+            if (!Holds(OwnUser(), update)) co_return StatusCode::FAIL;
+        }
         co_await OnUpdateUsername();
     } catch (const std::exception&) {
         co_return StatusCode::FAIL;

@@ -191,6 +191,7 @@ Task<Manager::Cohort> NakamaLeaderboardManager::ClaimEventLeaderboardAsync(std::
         if (kit) co_return CohortOf(co_await kit->ClaimEventLeaderboard(leaderboardId, token));
     } catch (const ServerRefusal& refusal) {
         serverLog.Warning("Could not Claim Event Leaderboard Rewards. Message: " + refusal.FullText());
+        if (refusal.StatusCode >= 500) throw; // the server has failed, perhaps after it had carried it out
     }
     co_return std::nullopt;
 }

@@ -391,15 +391,18 @@ bool EventLeaderboardMode::IsServerAway() const {
 Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::string id) {
     if (!IsSignedIn()) co_return std::nullopt;
     // A claim is refused, too, when the answer to an earlier one of this computer was lost. The board still tells the
-    // rank. Any other refusal means that the prize was paid on another computer.
+    // rank, as it does where no answer to this one can be read. Any other refusal means that the prize was paid on
+    // another computer.
     const bool hasAskedBefore = HasAsked().Has();
     HasAsked().Set(true);
     DeviceStore::Commit();
-    Board board = co_await Boards()->ClaimEventLeaderboardAsync(id, {});
-    if (board || Boards() == nullptr) co_return board;
-    board = co_await Boards()->GetEventLeaderboardAsync(id, {});
+    const Task<Board> claim = Boards()->ClaimEventLeaderboardAsync(id, {});
+    co_await AnyTask(claim);
+    const bool isHeard = claim.IsCompleted();
+    if (Boards() == nullptr || (isHeard && claim.Result())) co_return claim.Result();
+    Board board = co_await Boards()->GetEventLeaderboardAsync(id, {});
     if (!board || board->CanClaim) co_return std::nullopt;
-    co_return hasAskedBefore ? std::move(board) : FullLeaderboardData();
+    co_return hasAskedBefore || !isHeard ? std::move(board) : FullLeaderboardData();
 }
 
 Task<void> EventLeaderboardMode::ClaimRewards(std::string source, std::string subsource,

@@ -301,6 +301,13 @@ TEST_F(StreakCup, ResultsThatCouldNotBeReadAreShownOnceTheyCan) {
     game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
+TEST_F(StreakCup, ThePrizeOutlastsAServerThatFailsAfterItHasTakenTheClaim) {
+    game.Allow("eaderboard");
+    Server(R"("only": "event_leaderboard_claim", "failAnswers": 1)");
+    Play("tap EventResults/Claim");
+    game.Until("the prize", [this] { return Won() == FirstPrize; });
+}
+
 TEST_F(StreakCup, ThePrizeOutlastsAClockThatWasBehind) {
     game.Restart(TimeSpan::FromDays(-2200));
     Play("menu\nsteps 900\nmenu");

@@ -50,6 +50,14 @@ TEST_F(Profiles, ChangesThatOverlapDoNotUndoEachOther) {
     EXPECT_EQ(ProfileService::OwnName(), "Pimpernel");
 }
 
+TEST_F(Profiles, ANameThatTheServerHasTakenIsHisThoughItAnsweredWithAnError) {
+    game.AddSettings(R"({"local": {"server": {"only": "/v2/account", "failAnswers": 1}}})");
+    const auto taken = Own().SetDisplayName("Pimlico");
+    game.Until("it is answered", [&] { return !taken.IsRunning(); });
+    EXPECT_EQ(taken.Result(), ProfileService::StatusCode::SUCCESS);
+    EXPECT_EQ(ProfileService::OwnName(), "Pimlico");
+}
+
 TEST_F(Profiles, AnOpenGameHearsOfTheNameThatAnotherComputerHasGivenHim) {
     RenameElsewhere("Pimpernel");
     Play("steps 1900\ntap TopBar/Profile\nexpect Player/Name Pimpernel");
