@@ -7,6 +7,7 @@
 #include "common/Events/Collection/CollectionEventOrganizer.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Screens/Showing.h"
+#include "common/Time/Waits.h"
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Core/Log.h"
@@ -71,7 +72,17 @@ Routine PKXLeaderboardEventIcon::RunUpdateProgress(std::string eventID, LevelPro
 
 void PKXLeaderboardEventIcon::UpdateScore() {
     _refresh.Stop();
-    _refresh = StartRoutine(RefreshScore());
+    _refresh = StartRoutine(FollowBoard());
+}
+
+// The others play on while the menu stands open.
+Routine PKXLeaderboardEventIcon::FollowBoard() {
+    do {
+        co_await RefreshScore();
+        co_await Until([readAt = Clock::UtcNow()] {
+            return !Waits::GoesOnSince(readAt, EventLeaderboardDialog::LongestUnread);
+        });
+    } while (Organizer() != nullptr && Organizer()->IsRunning() && !Organizer()->IsPastEndTime());
 }
 
 Routine PKXLeaderboardEventIcon::RefreshScore() {

@@ -23,6 +23,7 @@ protected:
 
 private:
     void UpdateScore();
+    Routine FollowBoard();
     Routine RefreshScore();
     bool ShowStanding();
 

@@ -8,6 +8,7 @@
 #include "common/Events/Screens/EventGoalIconDictionaryDataAsset.h"
 #include "common/Events/Screens/EventWidgets.h"
 #include "common/Events/Screens/Showing.h"
+#include "common/Time/Waits.h"
 #include "engine/Animation/Tween.h"
 #include "engine/Core/Describe.h"
 #include "engine/Scene/World.h"
@@ -37,7 +38,16 @@ void EventLeaderboardListDialog::SetUpDialog(const std::string& eventID, BaseEve
     _leaderboardScrollRect->scrolled.Add(*this, [this](Vector2 position) {
         if (position.y >= 0.05f && position.y < 0.95f) _descriptions.HideActive();
     });
-    StartRoutine(Load());
+    _loading = StartRoutine(Load());
+}
+
+// The others play on while it stands open, perhaps over a night.
+void EventLeaderboardListDialog::OnFrame() {
+    BaseEventDialog::OnFrame();
+    const BaseEventOrganizer* event = Organizer();
+    const bool isFinal = event == nullptr || event->IsPastEndTime();
+    if (isFinal || _loading.IsRunning() || Waits::GoesOnSince(_loadedAt, LongestUnread)) return;
+    _loading = StartRoutine(Load());
 }
 
 Routine EventLeaderboardListDialog::Load() {
@@ -45,6 +55,7 @@ Routine EventLeaderboardListDialog::Load() {
     co_await NextFrame(); // it is open by then, and whoever sends a score for it has begun
     co_await Until([] { return !ScorePostingLock::IsHeld(); });
     if (EventLeaderboardMode* mode = LeaderboardMode()) co_await mode->UpdateLeaderboardData();
+    _loadedAt = Clock::UtcNow();
     const bool areKnown = SetUpEntryList();
     const bool isEmpty = _leaderboardScrollRect->Content()->ChildCount() == 0;
     Show(_statusText, isEmpty);
@@ -72,6 +83,7 @@ bool EventLeaderboardListDialog::SetUpEntryList() {
         if (EventRewardIconDescription* panel = row.ChestRewardDescriptionPanel())
             _descriptions.RegisterIconDescription(*panel);
     };
+    _leaderboardScrollRect->Content()->DestroyChildren();
     for (const LeaderboardInfo& info : mode->BoardData()->Entries) {
         EventLeaderboardEntry* row =
             Instantiate(*_leaderboardEntryTemplate, _leaderboardScrollRect->Content());

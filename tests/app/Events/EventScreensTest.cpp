@@ -96,6 +96,13 @@ TEST_F(EventScreens, TheBarTellsTheRankThatTheBoardHasJustShown) {
          "tap EventLeaderboard/Close\nexpect RankBar/Rank/Value 30");
 }
 
+TEST_F(EventScreens, TheBarAndAnOpenBoardFollowTheOtherPlayers) {
+    Play("player 40\nmenu\ncollect 2700\nmenu\nexpect RankBar/Rank/Value 6\npass 1d\nexpect "
+         "RankBar/Rank/Value 27\n"
+         "tap RankBar\nexpect EventLeaderboard/Own/Rank 27th\nsleep 1d\nexpect EventLeaderboard/Own/Rank "
+         "30th");
+}
+
 TEST_F(EventScreens, AButtonWorksAgainAfterTheStoreHasRefused) {
     game.Allow("[IAPManager]");
     game.AddSettings(R"({"local": {"store": {"outcome": "RefuseToStart"}}})");
