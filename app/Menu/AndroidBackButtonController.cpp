@@ -169,6 +169,7 @@ bool AndroidBackButtonController::StepBackInLevel() {
         return true;
     }
     if (AskWhetherToLeaveLevel() || !menu->IsAskingWhetherToQuit() || menu->IsClosing()) return true;
+    if (menu->TellWhatElseQuittingCosts()) return true;
     if (GameModeMatch3* level = GameModeMatch3::Instance()) {
         level->EndGame(false);
         level->RequestQuitToMenu();

@@ -176,13 +176,21 @@ Routine InGameSettingsMenuController::Fly(size_t index, bool isIn, bool isLast) 
 
 // ---- its buttons
 
-void InGameSettingsMenuController::OnClickQuit() {
-    _buttonsParent->SetActive(false);
+QuitPanelController* InGameSettingsMenuController::QuitPanel() const {
     WinStreakManager* streak = WinStreakManager::Instance();
     const bool useAlternate =
         streak != nullptr && streak->UseAlternateSystem() && _quitPanelAlternateController != nullptr;
-    QuitPanelController* panel = useAlternate ? _quitPanelAlternateController : _quitPanelController;
-    if (panel != nullptr) panel->OnOpen();
+    return useAlternate ? _quitPanelAlternateController : _quitPanelController;
+}
+
+void InGameSettingsMenuController::OnClickQuit() {
+    _buttonsParent->SetActive(false);
+    if (QuitPanelController* panel = QuitPanel()) panel->OnOpen();
+}
+
+bool InGameSettingsMenuController::TellWhatElseQuittingCosts() {
+    QuitPanelController* panel = QuitPanel();
+    return panel != nullptr && panel->ShowNextPage();
 }
 
 void InGameSettingsMenuController::OnSfxToggleChanged(bool isOn) {

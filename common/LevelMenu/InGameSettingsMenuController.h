@@ -47,6 +47,7 @@ public:
     void OnOpenSettings();
     void OnCloseSettings();
     void OnClickQuit();
+    bool TellWhatElseQuittingCosts(); // false if all has been told
     // A switch that is on means silence.
     void OnSfxToggleChanged(bool isOn);
     void OnMusicToggleChanged(bool isOn);
@@ -57,6 +58,7 @@ protected:
 private:
     SceneObject* Find(SettingsButtonType type) const;
     void SetUpToggle(SettingsButtonType type, bool isSoundOn, void (Self::*onChanged)(bool));
+    QuitPanelController* QuitPanel() const;
     void LayOut();
     void HideQuitPanels();
     void SetButtonsInteractable(bool interactable);

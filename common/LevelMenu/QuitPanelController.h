@@ -28,15 +28,14 @@ public:
     void OnClosed();
     // False where the page has nothing to say.
     bool ChangeToPanel(ViewPanelState targetState);
-    void OnQuitClick(); // the next page, or out
+    void OnQuitClick();  // the next page, or out
+    bool ShowNextPage(); // false if all has been told
     // For who leaves another way, and has not asked to leave yet: the next page, else that of QUIT. False if there is
     // none.
     bool AskOnce();
     void OnCloseClick();
 
 private:
-    bool ShowNextPage();
-
     std::vector<ViewPanelInfo> _viewPanelInfos;
     ViewPanelState _viewPanelState = ViewPanelState::NONE;
     std::function<void()> _quitCallback, _closeCallback;
