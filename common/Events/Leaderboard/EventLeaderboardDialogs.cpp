@@ -38,24 +38,26 @@ void EventLeaderboardListDialog::SetUpDialog(const std::string& eventID, BaseEve
     _leaderboardScrollRect->scrolled.Add(*this, [this](Vector2 position) {
         if (position.y >= 0.05f && position.y < 0.95f) _descriptions.HideActive();
     });
+    Write(_statusText, _loadingString);
     _loading = StartRoutine(Load());
 }
 
-// The others play on while it stands open, perhaps over a night.
+// The others play on while it stands open, perhaps over a night, and the connection may come back after the player.
 void EventLeaderboardListDialog::OnFrame() {
     BaseEventDialog::OnFrame();
-    const BaseEventOrganizer* event = Organizer();
-    const bool isFinal = event == nullptr || event->IsPastEndTime();
-    if (isFinal || _loading.IsRunning() || Waits::GoesOnSince(_loadedAt, LongestUnread)) return;
-    _loading = StartRoutine(Load());
+    const EventLeaderboardMode* mode = LeaderboardMode();
+    if (mode == nullptr || Organizer()->IsPastEndTime() || _loading.IsRunning()) return;
+    if (!Waits::GoesOnSince(_loadedAt, mode->IsBoardStale() ? PauseAfterFailure : LongestUnread))
+        _loading = StartRoutine(Load());
 }
 
 Routine EventLeaderboardListDialog::Load() {
-    Write(_statusText, _loadingString);
     co_await NextFrame(); // it is open by then, and whoever sends a score for it has begun
     co_await Until([] { return !ScorePostingLock::IsHeld(); });
     if (EventLeaderboardMode* mode = LeaderboardMode()) co_await mode->UpdateLeaderboardData();
     _loadedAt = Clock::UtcNow();
+    const bool wasFilled = _leaderboardScrollRect->Content()->ChildCount() > 0;
+    if (wasFilled && LeaderboardMode() != nullptr && LeaderboardMode()->IsBoardStale()) co_return;
     const bool areKnown = SetUpEntryList();
     const bool isEmpty = _leaderboardScrollRect->Content()->ChildCount() == 0;
     Show(_statusText, isEmpty);

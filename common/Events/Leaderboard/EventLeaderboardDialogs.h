@@ -19,7 +19,7 @@ class EventLeaderboardListDialog : public BaseEventDialog {
     DESCRIBED(EventLeaderboardListDialog, BaseEventDialog)
 
 public:
-    static constexpr TimeSpan LongestUnread{0, 10, 0};
+    static constexpr TimeSpan LongestUnread{0, 10, 0}, PauseAfterFailure{0, 0, 10};
 
     void SetUpDialog(const std::string& eventID, BaseEventIcon* originIcon) override;
     void ScrollToTopEntry();
