@@ -310,7 +310,8 @@ TEST_F(DailyMissionsTest, ABoostInALevelThatWasLeftAtOnceDoesNotCount) {
                          "Back\nmenu");
         EXPECT_EQ(Steps(), 0) << isEndless;
     }
-    Play("tap Play\nmove\nkey Back\nsteps 60\nkey Back\nmenu");
+    // The move has brought an event's piece, which is asked about, too.
+    Play("tap Play\nmove\nkey Back\nsteps 60\nkey Back\nsteps 60\nkey Back\nmenu");
     EXPECT_EQ(Steps(), 1);
 }
 
