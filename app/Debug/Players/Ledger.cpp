@@ -208,8 +208,11 @@ std::vector<Ledger::Currency> Ledger::Currencies() {
 }
 
 void Ledger::Note(Currency& currency) {
-    const int owned = currency.owned(), change = owned - currency.balance.value_or(owned);
-    const int owed = std::exchange(currency.owed, 0);
+    const int owned = currency.owned(), owed = std::exchange(currency.owed, 0);
+    int before = currency.balance.value_or(owned);
+    // A pass may pay in the moment in which the tokens of the season before are swapped.
+    if (owed > 0 && IsSwapped(currency, before)) before = 0;
+    const int change = owned - before;
     currency.balance = owned;
     if (_isAnotherBalance) return;
     if (owed > 0 && (change < owed || change == 2 * owed))
@@ -217,6 +220,13 @@ void Ledger::Note(Currency& currency) {
             Format("the season's pass has paid {0} {1} in place of {2}", change, currency.name, owed));
     if (change < 0) return CheckPrice(currency, -change);
     if (change > 0) currency.earnings.push_back({World::StepNumber(), change, _gift});
+}
+
+// Whether so much has just become cash.
+bool Ledger::IsSwapped(const Currency& currency, int amount) const {
+    const auto& cash = _currencies[1].earnings;
+    return amount > 0 && currency.worthInCash != nullptr && !cash.empty() &&
+           cash.back().step == World::StepNumber() && cash.back().amount == currency.worthInCash(amount);
 }
 
 // Whatever costs something has said so when the finger came down.

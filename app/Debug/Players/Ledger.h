@@ -84,6 +84,7 @@ private:
     void OnCloudRecord(const ProgressionLoadArgs& record);
     void OnPassStep(const SeasonPassRewardClaimedArgs& claimed);
     void Note(Currency& currency);
+    bool IsSwapped(const Currency& currency, int amount) const;
     void CheckPrice(const Currency& currency, int price);
     void WatchRewards();
     void CloseShowing(const Showing& showing);
