@@ -4,6 +4,7 @@
 #include "common/Events/EventLog.h"
 #include "common/Events/Leaderboard/EventLeaderboardMode.h"
 #include "common/Events/Rewards/CustomRewardsHandler.h"
+#include "common/Events/Rewards/EventRewardDialog.h"
 #include "common/Events/Screens/EventDialogFactory.h"
 #include "common/Events/Screens/SuperDiscoBallEventIcon.h"
 #include "common/Events/Screens/X2MultiplierTimer.h"
@@ -137,6 +138,7 @@ void EventManager::RunStep() {
 // All in one frame: the level's record is played in and deleted with the same write to the device.
 void EventManager::ActivateRunningEvents() {
     if (!_initialized) return;
+    EventRewardDialog::GiveBackMissedTime();
     for (const auto& organizer : Organizers(_queuedEventOrganizers)) {
         if (organizer->CurrentState() == EventState::Running)
             Promote(organizer); // left from its first dialog

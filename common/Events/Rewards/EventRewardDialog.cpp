@@ -11,6 +11,7 @@
 #include "common/Rewards/MergedRewards.h"
 #include "common/Rewards/Views/RewardUIManager.h"
 #include "common/Sound/SoundManager.h"
+#include "common/Values/Kept.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Animation/AnimatorStateHandler.h"
 #include "engine/Core/Describe.h"
@@ -22,6 +23,9 @@
 namespace Common {
 
 namespace {
+
+// Since when something that is free for a while waits to be collected.
+const Kept<DateTime> WaitsSince{"EVENT_REWARDS_WAIT_SINCE"};
 
 void PlayOnce(const std::string& sound, bool loop = false) {
     if (!sound.empty()) SoundManager::TryPlaySingle(sound, loop);
@@ -93,7 +97,8 @@ void EventRewardDialog::SetUpDialog(EventRewardDialogDone onDoneAction, const Ev
     _rewardFlyToInfos = rewardFlyToInfos;
     _animateMenuBar = animateMenuBar;
     _isAccepted = false;
-    _shownSince = Clock::UtcNow();
+    if (!WaitsSince.Has() && std::ranges::any_of(_rewards, &EventRewardParameter::RewardTypeIsInfinite))
+        WaitsSince.Set(Clock::UtcNow());
     Write(_eventTitleText, titleText);
     SetUpRewards(); // which may leave fewer
     Write(_rewardText, _rewardString, {_rewards.size()});
@@ -222,11 +227,13 @@ bool EventRewardDialog::HasFlyingRewards() {
                                [](const HorizontalLayout* row) { return row->Owner().ChildCount() > 0; });
 }
 
+void EventRewardDialog::GiveBackMissedTime() {
+    if (WaitsSince.Has()) ProgressionHandler::Instance()->GiveBackInfiniteTime(WaitsSince.Take());
+}
+
 void EventRewardDialog::OnDoneDestroyDialog() {
     const Ref<EventRewardDialog> self = this;
-    // The player may have closed his laptop over it. What is free for a while begins when he is back.
-    if (std::ranges::any_of(_rewards, &EventRewardParameter::RewardTypeIsInfinite))
-        ProgressionHandler::Instance()->GiveBackInfiniteTime(_shownSince);
+    GiveBackMissedTime(); // he may have closed his laptop over it
     const Cargo cargo = _cargo;
     const bool fliesNext = _nextRewardPresentationType == EventRewardPresentationType::SLOTTED;
     const EventRewardList unlanded = std::exchange(_unlanded, {});

@@ -1,7 +1,6 @@
 #pragma once
 #include "common/Events/Rewards/IEventRewardDialog.h"
 #include "common/Rewards/Cargo.h"
-#include "engine/Time/DateTime.h"
 
 namespace Engine {
 class Animator;
@@ -36,6 +35,8 @@ public:
     // It goes at once, and counts as claimed: its event waits for that.
     void CloseDialog() override { OnDoneDestroyDialog(); }
     virtual void AcceptRewards();
+    // What is free for a while begins when the player has collected it, or is back where the game has ended before.
+    static void GiveBackMissedTime();
 
     // For its animations to call.
     void DiagonalRewardShimmer() { StartRoutine(ShimmerIcons()); }
@@ -82,7 +83,6 @@ private:
     bool _isAccepted = false;
     EventRewardList _unlanded;
     Cargo _cargo; // of what does not fly yet
-    DateTime _shownSince;
 };
 
 // The rewards lie in something that the player taps open. They stay where they appear.
