@@ -30,7 +30,8 @@ public:
     // has seen that.
     static bool Counts(int touch);
     static bool WouldCount(Vector2 screen); // a finger that came down now
-    // For who answers a click by showing something new under the same button: a double click's second one skips nothing.
+    // For who answers a click by showing something new under the same button, or sells there: a double click's second
+    // one skips nothing, and buys nothing more.
     static void EndDoubleClick();
     // The canvas says in each frame what it does not show yet, since pictures are still being read.
     static void LeaveOut(const SceneObject& object);
