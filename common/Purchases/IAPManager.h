@@ -50,7 +50,7 @@ public:
     const Product* GetProduct(Text productId) const;
     // It is for sale until it is settled: by a purchase of whatever time, or by its own end. Whoever offers it asks in
     // every frame, and shows it no longer.
-    bool IsForSale(Text productId) const;
+    virtual bool IsForSale(Text productId) const;
     static std::string GetNoPriceString(); // "$-.--"
     static std::string FormatPrice(double price);
 

@@ -2,6 +2,7 @@
 
 #include "common/Adverts/AdsProviderBase.h"
 #include "common/Analytics/AnalyticsServices.h"
+#include "common/GameModes/GameModeSettings.h"
 #include "engine/Core/Describe.h"
 #include "engine/Text/Compare.h"
 #include "player/Analytics/AnalyticsEventService.h"
@@ -33,6 +34,24 @@ void PKXIAPManager::InitializeProductsFromRemote() {
             products.push_back({promo.ProductID, promo.StoreProductType, {{.subtype = promo.PromoID}}});
     }
     InitializePurchasing(std::move(products));
+}
+
+static bool AreBoostersOpen() {
+    const auto* library =
+        GameModeSettings::GetBoosterAndPowerupGameModeSettings(PKXProgressionHandler::GameMode);
+    const int level = PKXProgressionHandler::Instance()->Match3LevelsCompleted() + 1;
+    return library == nullptr || std::ranges::all_of(library->BoosterLibrary, [level](const auto& booster) {
+               return booster.Level <= level;
+           });
+}
+
+bool PKXIAPManager::IsForSale(Text productId) const {
+    if (!IAPManager::IsForSale(productId)) return false;
+    const Product* product = GetProduct(productId);
+    return product == nullptr || AreBoostersOpen() ||
+           std::ranges::none_of(product->definition.payouts, [](const PayoutDefinition& payout) {
+               return payout.subtype.starts_with(IAPProductSubtypes::SUBTYPE_INFINITEBOOST);
+           });
 }
 
 std::string PKXIAPManager::GetPurchaseDetails() const {

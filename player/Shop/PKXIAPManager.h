@@ -20,6 +20,8 @@ public:
 
     // Gives the store one more product for each promotion that is sold for money.
     void InitializeProductsFromRemote();
+    // Nothing with endless boosters is, before all of them are open: their time would run out unused.
+    bool IsForSale(Text productId) const override;
 
     void SendPurchaseEvent(const Product& purchase, Text details);
     void SendPurchaseFailedEvent(Text productId, Text failureReason);

@@ -117,6 +117,15 @@ TEST_F(PurchasesTest, EveryProductIsListedAndBringsSomething) {
     game.Steps(1); // a payout that nobody knows is an error
 }
 
+TEST_F(PurchasesTest, EndlessBoostersAreSoldOnceAllAreOpen) {
+    Enter();
+    for (const int levelsWon : {12, 13}) {
+        PKXProgressionHandler::Instance()->SetMatch3LevelsCompleted(levelsWon);
+        EXPECT_EQ(Manager().IsForSale("bundle_party"), levelsWon == 13);
+        EXPECT_TRUE(Manager().IsForSale("bundle_picnic"));
+    }
+}
+
 TEST_F(PurchasesTest, EveryOutcomeIsToldAndLeavesNothingLocked) {
     Enter();
     game.Allow("Purchase failed");
