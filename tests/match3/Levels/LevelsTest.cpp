@@ -7,8 +7,10 @@
 #include "match3/Debug/LevelPlayer.h"
 #include "match3/GameMode/Match3GameSettings.h"
 #include "match3/Goals/GoalsManager.h"
+#include "match3/Input/MoveChooser.h"
 #include "match3/Levels/LevelConfigFile.h"
 #include "match3/Obstacles/Obstacle.h"
+#include "tests/match3/Levels/LevelFixture.h"
 
 #include <gtest/gtest.h>
 
@@ -124,6 +126,29 @@ TEST_P(LevelsOfArea, CanBePlayedToTheirEnd) {
     ExpectSoundGame(1, *Assets::Text(LoadLevelConfig::GetLevelAddressableKey("Match3", area, "Bonus")));
 }
 INSTANTIATE_TEST_SUITE_P(LevelsTest, LevelsOfArea, testing::Range(1, Areas + 1));
+
+// Whatever lies around the pieces that the lesson has laid out.
+TEST(LevelsTest, TheLessonOfTheHelicopterMakesOne) {
+    for (uint64_t seed = 1; seed <= 30; seed++) {
+        World::Shutdown();
+        Random::Seed(seed);
+        Instantiate(Assets::RequireTemplate("Boot/Progress"));
+        GameModeRuntimeManager::Instance().CustomLevelIndex = 4;
+        Scenes::Load("Match3", LoadMode::Single);
+        World::Steps(90);
+        LevelPlayer::SkipTutorial();
+        const Board& board = *Board::Instance();
+        LevelPlayer::Touch({board.GetTile(4, 4), board.GetTile(3, 4)});
+        World::Steps(40);
+        EXPECT_TRUE(std::ranges::any_of(board.GetAllTiles(),
+                                        [](const Tile* tile) {
+                                            return tile->GetPiece() != nullptr &&
+                                                   tile->GetPiece()->GetPieceType() == PieceType::HELICOPTER;
+                                        }))
+            << "seed " << seed;
+    }
+    World::Shutdown();
+}
 
 // In this game the towel frees a tile while he swaps, and a piece of his match falls into it.
 TEST(LevelsTest, ThePlayerMovesAgainWhenTheBoardSpoilsHisMatch) {
