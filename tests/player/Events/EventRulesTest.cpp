@@ -216,7 +216,13 @@ TEST_F(EventRules, InTenYearsEveryKindStillRunsWithinFourWeeks) {
         const EventManager::Organizers& running = EventManager::Instance()->RunningEventOrganizers();
         EXPECT_LE(running.size(), 3u);
         EXPECT_EQ(EventManager::Instance()->GetRunningCollectionEventOrganizers().size(), 1u) << day;
-        for (const auto& event : running) seen.insert(event->BaseEventData().AnalyticsID());
+        for (const auto& event : running) {
+            const BaseEventDataAsset& definition = event->BaseEventData();
+            seen.insert(definition.AnalyticsID());
+            // A full win streak doubles already: a step has to bring something else.
+            for (const BaseEventStepData* step : definition.BaseEventSteps())
+                EXPECT_NE(step->StepRewards.back().EventReward, EventRewardType::x2Multiplier);
+        }
         game.Pass(TimeSpan::FromDays(2));
     }
     EXPECT_EQ(seen, (std::set<std::string>{"HotStreakCup", "MoonlightMatinee", "PicnicSale",
