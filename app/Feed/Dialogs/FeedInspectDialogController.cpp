@@ -23,6 +23,11 @@
 
 namespace Snorb {
 
+void FeedSearchListItem::OnCreated() {
+    // By a wish that was made here.
+    InventoryService::OnPurchasedSnorbChanged().Add(*this, [this](const auto&) { ShowOwned(); });
+}
+
 void FeedSearchListItem::Setup(const CharacterResource& character, PlacementType placementType,
                                bool disableMagnetButton, Action onPurchased, Action onPurchasePressed,
                                BasePopupDialogController* dialog) {
@@ -31,7 +36,7 @@ void FeedSearchListItem::Setup(const CharacterResource& character, PlacementType
     _onPurchasePressed = std::move(onPurchasePressed);
     _characterImage->SetSprite(character.Sprite);
     _characterNameText->SetText(character.Name);
-    _characterOwnedAmountText->SetArguments({_inventoryService->GetOwnedCharacterAmount(character)});
+    ShowOwned();
     _characterSizeIndicator->Setup(placementType);
 
     const CharacterSource source = _resourceService->GetCharacterSource(character.Name);
@@ -53,6 +58,11 @@ void FeedSearchListItem::Setup(const CharacterResource& character, PlacementType
 
     _characterPurchaseButton->Owner().SetActive(IsForSale());
     _prizeText->SetText(ToText(character.SnorbBuckPrice, "N0"));
+}
+
+void FeedSearchListItem::ShowOwned() {
+    if (_character != nullptr)
+        _characterOwnedAmountText->SetArguments({_inventoryService->GetOwnedCharacterAmount(*_character)});
 }
 
 bool FeedSearchListItem::IsForSale() const {

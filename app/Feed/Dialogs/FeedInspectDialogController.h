@@ -29,7 +29,11 @@ public:
     void Setup(const CharacterResource& character, PlacementType placementType, bool disableMagnetButton,
                Action onPurchased, Action onPurchasePressed, BasePopupDialogController* dialog);
 
+protected:
+    void OnCreated() override;
+
 private:
+    void ShowOwned();
     bool IsForSale() const;
     void Purchase();
 

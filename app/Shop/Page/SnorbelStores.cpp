@@ -25,6 +25,8 @@ void SnorbPurchaseCard::OnCreated() {
     _purchaseButton->click.Add(this, &Self::Purchase);
     _cardButton->click.Add(this, &Self::OpenInfo);
     PKXProgressionHandler::OnGreenCashAmountChanged().Add(*this, [this](const auto&) { UpdateButton(); });
+    // By a wish, far from the shop.
+    InventoryService::OnPurchasedSnorbChanged().Add(*this, [this](const auto&) { ShowOwned(); });
 }
 
 void SnorbPurchaseCard::Setup(const CharacterResource& character, bool claimed, Bought onPurchaseCallback) {
@@ -37,7 +39,6 @@ void SnorbPurchaseCard::Setup(const CharacterResource& character, bool claimed, 
     _onPurchase = std::move(onPurchaseCallback);
 
     const bool isLocked = IsLocked();
-    const int owned = _inventoryService->GetOwnedCharacterAmount(character);
     _characterImage->SetSprite(character.Sprite);
     _nameText->SetText(character.Name);
     _claimedText->SetActive(claimed);
@@ -46,10 +47,16 @@ void SnorbPurchaseCard::Setup(const CharacterResource& character, bool claimed, 
     _unlockedContainer->SetActive(!isLocked);
     _levelUnlockText->SetArguments({character.LevelUnlock});
     _priceText->SetText(ToText(character.SnorbBuckPrice, "N0"));
+    ShowOwned();
+    UpdateButton();
+}
+
+void SnorbPurchaseCard::ShowOwned() {
+    if (_character == nullptr) return;
+    const int owned = _inventoryService->GetOwnedCharacterAmount(*_character);
     _ownedText->SetArguments({owned});
     _ownedContainer->SetActive(owned > 0);
-    _newTag->SetActive(owned < 1 && !isLocked);
-    UpdateButton();
+    _newTag->SetActive(owned < 1 && !IsLocked());
 }
 
 bool SnorbPurchaseCard::IsLocked() const {

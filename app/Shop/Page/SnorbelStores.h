@@ -40,6 +40,7 @@ protected:
 private:
     bool IsLocked() const;
     bool CanBuy() const;
+    void ShowOwned();
     void UpdateButton();
     void OpenInfo();
     std::function<void()> WayBack();

@@ -18,6 +18,7 @@
 #include "engine/UI/Widgets/Button.h"
 #include "local/Server/BuiltInServer.h"
 #include "local/Server/Realm.h"
+#include "player/Inventory/InventoryService.h"
 #include "player/Inventory/ResourceService.h"
 #include "player/Profile/ProfileService.h"
 #include "player/Save/PKXProgressionHandler.h"
@@ -162,7 +163,7 @@ TEST_F(FeedScreen, ASnorbelOpensItsDialogButNotWhenASwipeBeginsOnIt) {
     Play("tap SnorbelInfo/Close\ntap Card/Who\nexpect PostCast/Owned * owned");
 }
 
-TEST_F(FeedScreen, BuyingOrHuntingFromTheListLeadsBackToTheFeed) {
+TEST_F(FeedScreen, BuyingWishingOrHuntingFromTheListLeadsBackToTheFeed) {
     PlacementData picture;
     for (const char* name : {"sockrates", "sipsy"})
         picture.Add(PlacedCharacter(name, 0, {}, {}, 1, PlacementType::CharacterSmall, false));
@@ -170,6 +171,7 @@ TEST_F(FeedScreen, BuyingOrHuntingFromTheListLeadsBackToTheFeed) {
     post.SetPlacementData(picture);
     List().CurrentElement()->SetData(post);
     PKXProgressionHandler::Instance()->AddGreenCash(1000, "", "", false);
+    Service<InventoryService>().AddKeys(5);
     // A finger that goes on tapping while a list opens spends nothing.
     Play(R"(
         tap Card/Who
@@ -177,9 +179,15 @@ TEST_F(FeedScreen, BuyingOrHuntingFromTheListLeadsBackToTheFeed) {
         touch PostCast/Buy
         steps 30
         gone NewCharacter
+        tap PostCast/Wish
+        tap Slot1/Buy
+        tap BuyWish/Buy
+        tap NewCharacter/Continue
+        tap List/Close
+        expect PostCast/Owned#1 1 owned
         tap PostCast/Buy
         tap NewCharacter/Continue
-        expect PostCast/Owned#1 1 owned
+        expect PostCast/Owned#1 2 owned
         steps 15
         touch PostCast/Magnet
         steps 30
