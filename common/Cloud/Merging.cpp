@@ -197,9 +197,9 @@ struct Merger {
                 }
                 known.Set(group.front(), mine);
             }
-            if (mine == theirs || !(mine.IsNumber() || theirs.IsNumber())) continue;
-            const bool isHere =
-                !theirs.IsNumber() || (mine.IsNumber() && mine.AsNumber() > theirs.AsNumber());
+            // An older game does not say where it is: what it has counted is no less the player's.
+            if (mine == theirs || !mine.IsNumber() || !theirs.IsNumber()) continue;
+            const bool isHere = mine.AsNumber() > theirs.AsNumber();
             for (const std::string& name : group) leaders[name] = isHere ? &here : &there;
         }
         Json all = Json::Object();

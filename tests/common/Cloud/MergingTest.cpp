@@ -40,6 +40,8 @@ TEST(Merging, PutsTogetherWhatTwoComputersHaveChanged) {
          R"({"area": 2, "pulls": 7})", R"({"area": 2, "pulls": 7})"},
         {"the first area", R"({"area": 0, "pulls": 3})", R"({"area": 1, "pulls": 3})",
          R"({"area": 1, "pulls": 5})", R"({"area": 1, "pulls": 5})"},
+        {"pulls of an older game, which does not name its area", R"({"pulls": 30})",
+         R"({"area": 2, "pulls": 31})", R"({"pulls": 33})", R"({"pulls": 34, "area": 2})"},
         {"an older game knows less", R"({"coins": 1, "stars": 2, "keys": 4})",
          R"({"coins": 1, "stars": 3, "keys": 4})", R"({"coins": 2})",
          R"({"coins": 2, "stars": 3, "keys": 4})"},
