@@ -23,7 +23,13 @@ constexpr const char
     *Offline = R"(settings {"local": {"server": {"offline": true}, "device": {"offline": true}}})",
     *Online = R"(settings {"local": {"server": {"offline": false}, "device": {"offline": false}}})";
 
-using TwoComputers = GameFixture;
+class TwoComputers : public GameFixture {
+protected:
+    // The player signs in, and then on his other computer, where he stays.
+    void SignInOnBoth(const std::string& player) {
+        Play(player + "\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600");
+    }
+};
 
 }
 
@@ -69,14 +75,8 @@ TEST_F(TwoComputers, AnOfferGoesOnThoughTheOthersClockWasBehind) {
 }
 
 TEST_F(TwoComputers, ABoughtPackIsOfferedNowhereOnceTheNetworkIsThere) {
+    SignInOnBoth("player 52\nmenu");
     Play(R"(
-        player 52
-        menu
-        sign_in
-        other_computer
-        player 3
-        menu
-        sign_in
         wait InitialOfferButton
         other_computer
         menu
@@ -104,14 +104,8 @@ TEST_F(TwoComputers, ABoughtPackIsOfferedNowhereOnceTheNetworkIsThere) {
 }
 
 TEST_F(TwoComputers, AnAreaIsLeftOnOneOnly) {
+    SignInOnBoth("player 45\nmenu");
     Play(R"(
-        player 45
-        menu
-        sign_in
-        other_computer
-        player 3
-        menu
-        sign_in
         other_computer
         menu
         tap Play
@@ -151,15 +145,8 @@ TEST_F(TwoComputers, AStreakGoesOnWithWhatIsWonElsewhereWhileALevelIsLeftOpen) {
 }
 
 TEST_F(TwoComputers, ALevelEndsWithItsOwnNumbersAndMovesNobodyPastTheNext) {
+    SignInOnBoth("player 45\nmenu");
     Play(R"(
-        player 45
-        menu
-        sign_in
-        other_computer
-        player 3
-        menu
-        sign_in
-        steps 600
         other_computer
         menu
         tap Play
@@ -196,7 +183,7 @@ TEST_F(TwoComputers, AMissionCountsWhatIsDoneOnBoth) {
         }
         return -1;
     };
-    Play("player 52\nmenu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600");
+    SignInOnBoth("player 52\nmenu");
     Play(win);
     Play("other_computer\nmenu\nsteps 600");
     EXPECT_EQ(wins(), 1);
@@ -219,7 +206,7 @@ TEST_F(TwoComputers, WhatComesOnceADayIsPaidOnOneOnly) {
         const auto& player = *PKXProgressionHandler::Instance();
         return std::pair(player.GetNumCoins(), player.GetNumGreenCash());
     };
-    Play("player 52\nmenu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600");
+    SignInOnBoth("player 52\nmenu");
     Play(Offline);
     claimMissions();
     Play("other_computer");
@@ -247,7 +234,7 @@ TEST_F(TwoComputers, ABackgroundIsPaidForOnce) {
         ask();
         Play("tap BackgroundDialog/Buy\ntap NewBackground/Claim\nmenu\nsteps 600");
     };
-    Play("player 52\nmenu\ncash 500\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600");
+    SignInOnBoth("player 52\nmenu\ncash 500");
     Play(Offline);
     buy();
     Play("other_computer");
@@ -333,8 +320,7 @@ TEST_F(TwoComputers, OfTwoPassesForOneSeasonOneIsForTheNext) {
         tap Thanks/Continue
         tap SeasonPassModal/Close
         menu)";
-    Play("player 52\nseason\npoints 4\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nsteps "
-         "600");
+    SignInOnBoth("player 52\nseason\npoints 4");
     Play(R"(settings {"local": {"server": {"offline": true}}})");
     Play(Buy);
     Play("other_computer");
@@ -358,7 +344,8 @@ TEST_F(TwoComputers, OfTwoPassesForOneSeasonOneIsForTheNext) {
 }
 
 TEST_F(TwoComputers, APassThatWaitsIsForOneSeasonWhicheverTurnsIt) {
-    Play("player 52\nseason\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nother_computer\nseason");
+    SignInOnBoth("player 52\nseason");
+    Play("other_computer\nseason");
     const SeasonRun season = Service<SeasonPassService>().CurrentRun();
     for (int payment = 0; payment < 2; payment++) PKXIAPManager::OnSeasonPassVipIAPPurchased()(season);
     for (const bool isPaid : {true, false}) {
@@ -369,7 +356,8 @@ TEST_F(TwoComputers, APassThatWaitsIsForOneSeasonWhicheverTurnsIt) {
 }
 
 TEST_F(TwoComputers, GiftsThatAreLeftAtAnEventsEndComeOnceWhicheverClosesIt) {
-    Play("player 40\nmenu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in\nrestart 5d");
+    SignInOnBoth("player 40\nmenu");
+    Play("restart 5d");
     for (const bool buyerCloses : {false, true}) {
         Play(R"(
             menu
@@ -404,8 +392,7 @@ class UnheardPasses : public TwoComputers, public testing::WithParamInterface<Un
 }
 
 TEST_P(UnheardPasses, BringOnceWhatWasReached) {
-    Play("player 52\nseason\npoints 14\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nsteps "
-         "600");
+    SignInOnBoth("player 52\nseason\npoints 14");
     Play(Offline);
     const SeasonRun over = Service<SeasonPassService>().CurrentRun();
     Play("restart 31d\nseason");
@@ -458,8 +445,8 @@ TEST_P(LastHoursOfASeason, BringWhatTheyBroughtAndTakeNothingOfTheNext) {
         TurnSeason();
         Service<InventoryService>().AddSeasonCurrency(SeasonCurrencyType::SeasonToken, 40);
     };
-    Play("player 52\nseason\npoints 1\ntokens 95\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\n"
-         "sign_in\nsteps 600\nother_computer\nseason");
+    SignInOnBoth("player 52\nseason\npoints 1\ntokens 95");
+    Play("other_computer\nseason");
     Play(Offline);
     Play(std::string("points 6\ntap SeasonButton\n") + Pull + Pull + Pull);
     Play("tap SeasonCollectionModal/Close\nother_computer\nseason\npoints 7\nrestart 31d\nseason");
@@ -481,8 +468,8 @@ INSTANTIATE_TEST_SUITE_P(TwoComputers, LastHoursOfASeason, testing::Bool(), [](c
 });
 
 TEST_F(SeasonsApart, AWholeSeasonThatOnlyOneHasPlayedIsPaid) {
-    Play("player 52\nseason\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nsteps 600\nrestart "
-         "31d\nseason");
+    SignInOnBoth("player 52\nseason");
+    Play("restart 31d\nseason");
     TurnSeason();
     Play("steps 600");
     Play(Offline);
@@ -516,8 +503,8 @@ TEST_F(SeasonsApart, WhatWasClaimedCanBeClaimedAgainWhenTheThemeComesBack) {
 }
 
 TEST_F(TwoComputers, WhatAnOldSeasonHasLeftIsNotOfferedOnceItWasTurnedElsewhere) {
-    Play("player 52\nseason\npoints 14\nsign_in\nsteps 600\nother_computer\nplayer 3\nmenu\nsign_in\nrestart "
-         "31d\nseason");
+    SignInOnBoth("player 52\nseason\npoints 14");
+    Play("restart 31d\nseason");
     Service<SeasonProgressService>().ClaimAllUnclaimedSeasonPassRewards();
     Service<SeasonProgressService>().ChangeSeason();
     Play("steps 2400");
@@ -584,7 +571,7 @@ TEST_F(TwoComputers, WhatIsUnderWayOnOneGoesOnOnTheOther) {
 
 TEST_F(TwoComputers, AHuntGoesOnWhereTheMagnetOfTheOneBeforeComesBack) {
     const auto player = [] { return PKXProgressionHandler::Instance(); };
-    Play("player 52\nmenu\nsign_in\nother_computer\nplayer 3\nmenu\nsign_in");
+    SignInOnBoth("player 52\nmenu");
     player()->MagnetizeSnorb("Pim", CharacterSource::AreaClaw);
     Play("steps 600\nother_computer\nmenu\nsteps 600\npass 13h\nsteps 600");
     player()->MagnetizeSnorb("Sipsy", CharacterSource::AreaClaw);
