@@ -13,7 +13,6 @@ public:
 
     void SetEntry(const LeaderboardInfo& info, std::string avatarType, const Sprite* avatarSprite,
                   bool isUser, const Sprite* userBackingPanelSprite);
-    LeaderboardRank GetLeaderboardRank() const { return _leaderboardRank; }
     int RankNum() const { return _rankNum; } // 0 where the rank is no number
     bool IsUser() const { return _leaderboardRank == LeaderboardRank::USER; }
 

@@ -3,11 +3,10 @@
 
 namespace Engine {
 
-// What the player has copied. Without a window it is only remembered.
+// What the player has copied. Without a window nothing happens.
 class Clipboard {
 public:
-    static void SetText(std::string text);
-    static const std::string& LastText(); // that the game put there
+    static void SetText(const std::string& text);
 };
 
 }

@@ -82,8 +82,5 @@ RandomSource& Random::Shuffles() {
 void Random::SetMain(std::shared_ptr<RandomSource> source) {
     *mainSource = std::move(source);
 }
-void Random::SetShuffles(std::shared_ptr<RandomSource> source) {
-    *shuffleSource = std::move(source);
-}
 
 }

@@ -46,7 +46,6 @@ public:
     static RandomSource& Main();
     static RandomSource& Shuffles();
     static void SetMain(std::shared_ptr<RandomSource> source);
-    static void SetShuffles(std::shared_ptr<RandomSource> source);
 };
 
 }

@@ -60,9 +60,6 @@ void Take(const Touch& change) {
 const std::vector<Touch>& Input::Touches() {
     return state->touches;
 }
-const Touch* Input::FindTouch(int id) {
-    return Find(id);
-}
 
 bool Input::FirstTouchBegan() {
     return !state->touches.empty() && state->touches.front().phase == TouchPhase::Began;

@@ -18,7 +18,6 @@ public:
 
     // The one that began first stands first. Those that have ended are listed for one step.
     static const std::vector<Touch>& Touches();
-    static const Touch* FindTouch(int id);
     // These ask for the first touch alone: a second finger changes nothing.
     static bool FirstTouchBegan();
     static bool FirstTouchEnded();

@@ -25,7 +25,7 @@ struct State {
     std::vector<Request> requests;
     bool isRunning = false;
     Event<Scene*, Scene*> activeChanged;
-    Event<Scene*> made, loaded, unloaded;
+    Event<Scene*> loaded, unloaded;
 };
 
 AppStatic<State> state;
@@ -81,9 +81,6 @@ void Scenes::SetActive(Scene& scene) {
 
 Event<Scene*, Scene*>& Scenes::ActiveChanged() {
     return state->activeChanged;
-}
-Event<Scene*>& Scenes::SceneMade() {
-    return state->made;
 }
 Event<Scene*>& Scenes::SceneLoaded() {
     return state->loaded;
@@ -156,7 +153,6 @@ void Scenes::RunPending() {
             if (root->GetRect() != nullptr) World::ReportResize(*root);
         }
         Installer::Prepare(roots);
-        state->made(&scene);
         SceneObject::WakeUp(roots);
         state->loaded(&scene);
         if (request.done) request.done(LoadStatus::Succeeded, &scene);

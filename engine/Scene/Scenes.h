@@ -41,7 +41,6 @@ public:
     static void SetActive(Scene& scene);
 
     static Event<Scene*, Scene*>& ActiveChanged(); // from, to
-    static Event<Scene*>& SceneMade(); // its objects are there, but none of their hooks has run: injection
     static Event<Scene*>& SceneLoaded();
     static Event<Scene*>& SceneUnloaded();
 

@@ -8,10 +8,6 @@
 
 namespace Engine {
 
-AudioClip* AudioSource::Clip() const {
-    return _clip;
-}
-
 void AudioSource::SetClip(AudioClip* clip) {
     if (_clip == clip) return;
     Stop();

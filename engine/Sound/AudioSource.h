@@ -12,7 +12,6 @@ class AudioSource : public Component {
     DESCRIBED(AudioSource, Component)
 public:
     // Another clip stops the one that plays.
-    AudioClip* Clip() const;
     void SetClip(AudioClip* clip);
 
     // All of these take hold while it plays, too.

@@ -25,10 +25,7 @@ class HouseAdverts : public AdMediation {
     DESCRIBED(HouseAdverts, AdMediation)
 public:
     std::string PlatformName() const override { return "HouseAdverts"; }
-    void SetMetaData(std::string key, std::string value) override {
-        _metaData[std::move(key)] = std::move(value);
-    }
-    const std::map<std::string, std::string>& MetaData() const { return _metaData; }
+    void SetMetaData(std::string, std::string) override {} // its films are for all ages
     void Initialize(std::string_view) override { _isInitialized = true; }
 
     void Load(AdKind kind) override;
@@ -52,7 +49,6 @@ private:
     Ref<HouseFilms> _films;
     Ref<HouseFilmPlayer> _playerTemplate, _player;
 
-    std::map<std::string, std::string> _metaData;
     std::array<Slot, 2> _slots{}; // by kind
     bool _isInitialized = false, _logsNews = false;
     int _showings = 0;

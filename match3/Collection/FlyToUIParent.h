@@ -20,7 +20,6 @@ public:
                                PieceType color = PieceType::NONE);
     void Clear(); // what still flies counts for nothing
 
-    UIRect* GetUIRect() const { return Owner().GetRect(); }
     bool HasChildren() const { return !GetFlyers().empty(); } // that fly
     // Who can't wait lets each of them Arrive.
     std::vector<FlyToGoalUI*> GetFlyers() const;

@@ -35,7 +35,6 @@ public:
     CardType GetCardType() const { return _cardType; }
     SnorbCollectionCard* Card() const { return _card; }
     const Sprite* GetSprite() const;
-    bool IsPlaced() const { return _isPlaced; }
     bool IsOverlapping() const { return _isOverlapping; } // another Snorbel of its collection
     bool Overlaps(const SceneObject& other) const;
 
