@@ -211,7 +211,7 @@ void Ledger::Note(Currency& currency) {
     const int owned = currency.owned(), owed = std::exchange(currency.owed, 0);
     int before = currency.balance.value_or(owned);
     // A pass may pay in the moment in which the tokens of the season before are swapped.
-    if (owed > 0 && IsSwapped(currency, before)) before = 0;
+    if (owed > 0 && IsSwapped(currency, before, 0)) before = 0;
     const int change = owned - before;
     currency.balance = owned;
     if (_isAnotherBalance) return;
@@ -222,21 +222,17 @@ void Ledger::Note(Currency& currency) {
     if (change > 0) currency.earnings.push_back({World::StepNumber(), change, _gift});
 }
 
-// Whether so much has just become cash.
-bool Ledger::IsSwapped(const Currency& currency, int amount) const {
+bool Ledger::IsSwapped(const Currency& currency, int before, int swappedBack) const {
     const auto& cash = _currencies[1].earnings;
-    return amount > 0 && currency.worthInCash != nullptr && !cash.empty() &&
-           cash.back().step == World::StepNumber() && cash.back().amount == currency.worthInCash(amount);
+    return currency.worthInCash != nullptr && !cash.empty() && cash.back().step == World::StepNumber() &&
+           cash.back().amount == currency.worthInCash(before) - currency.worthInCash(swappedBack);
 }
 
 // Whatever costs something has said so when the finger came down.
 void Ledger::CheckPrice(const Currency& currency, int price) {
-    const auto& cash = _currencies[1].earnings;
-    if (currency.worthInCash != nullptr && !cash.empty() && cash.back().step == World::StepNumber()) {
-        // All are swapped. A season that begins again may bring its own, which were swapped once and are swapped back.
-        const int owned = currency.owned(), worth = currency.worthInCash(price + owned);
-        if (cash.back().amount == worth || cash.back().amount == worth - currency.worthInCash(owned)) return;
-    }
+    // A season that begins again may bring tokens of its own.
+    const int owned = currency.owned();
+    if (IsSwapped(currency, price + owned, 0) || IsSwapped(currency, price + owned, owned)) return;
     // A season whose end was a mistake of the clock takes its cash back for the tokens. Those of the season before may
     // have been swapped in the same moment.
     const Currency& tokens = _currencies.back();
