@@ -57,10 +57,6 @@ std::string AnalyticsManager::GetAnalyticNameFromType(Text type) const {
     return _contextResolver != nullptr ? _contextResolver->GetAnalyticNameFromType(type) : std::string(type);
 }
 
-std::string AnalyticsManager::NameOf(Text type) {
-    return Instance()->GetAnalyticNameFromType(type);
-}
-
 std::string_view AnalyticsManager::TrimPrefix(Text type, Text prefix) {
     return type.starts_with(prefix) ? type.substr(prefix.size()) : type;
 }

@@ -10,7 +10,7 @@ struct CurrencyAnalyticPayload;
 struct LevelsAttemptAnalyticPayload;
 
 // Hands what the kit and the game report to every registered AnalyticsPlatform, in order. It knows no back-end, and
-// nothing depends on it: where there is no instance, the caller does without.
+// nothing depends on it.
 class AnalyticsManager : public Component {
     DESCRIBED(AnalyticsManager, Component)
 public:
@@ -27,8 +27,6 @@ public:
     bool ExcludesType(Text type) const;
     std::string GetAnalyticSceneName() const;
     std::string GetAnalyticNameFromType(Text type) const;
-    // The same, also where there is no manager.
-    static std::string NameOf(Text type);
     static Text TrimPrefix(Text type, Text prefix);
 
     // ---- Tutorials

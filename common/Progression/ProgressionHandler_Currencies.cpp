@@ -116,7 +116,8 @@ void ProgressionHandler::SpendStars(int starsToSpend, Text subsource) {
 static CurrencyChange CashReport(int amount, int balance, Text source, Text subsource, Text itemName,
                                  int itemCount, Text details, Text transactionId) {
     CurrencyChange change =
-        Report("cash", source, subsource, amount, AnalyticsManager::NameOf("CURRENCY_2_ITEM_TYPE"), itemName,
+        Report("cash", source, subsource, amount,
+               AnalyticsManager::Instance()->GetAnalyticNameFromType("CURRENCY_2_ITEM_TYPE"), itemName,
                itemCount, std::string(details), transactionId);
     change.balance = balance;
     return change;

@@ -284,8 +284,8 @@ void ProgressionHandler::SetInfiniteEndTime(Text itemKey, int infiniteDurationMi
     const TimeSpan left = std::max(end - Clock::UtcNow(), TimeSpan::Zero());
     Prolong(End(itemKey), end, TimeSpan::FromMinutes(infiniteDurationMinutes));
 
-    CurrencyChange report = Report(AnalyticsManager::NameOf(itemKey), InfiniteItemType(itemKey), source,
-                                   subsource, transactionId, details);
+    CurrencyChange report = Report(AnalyticsManager::Instance()->GetAnalyticNameFromType(itemKey),
+                                   InfiniteItemType(itemKey), source, subsource, transactionId, details);
     report.itemSubtype = "infinite";
     report.amount = report.itemCount = infiniteDurationMinutes;
     report.balance =

@@ -8,9 +8,9 @@ namespace Common {
 // Holds the one instance of a component class that is no SceneSingleton. The class chooses its rule when it
 // is created:
 //
-//   static PopupManager* Instance() { return _instance.Get(); }           // none where there is none
+//   static LoadingManager* Instance() { return _instance.Get(); }         // none where there is none
 //   void OnCreated() override { if (!_instance.TakeOrDestroy(*this)) return; ... }
-//   static inline InstanceSlot<PopupManager> _instance;
+//   static inline InstanceSlot<LoadingManager> _instance;
 //
 // An instance that is destroyed leaves the slot by itself.
 template <class T>

@@ -75,9 +75,9 @@ void OutOfMoves_ConfigurableAdItem::OnPurchaseButton() {
     const auto onClosed = [grant, tellOfNone](const std::string&, bool wasWatched) {
         wasWatched ? grant() : tellOfNone();
     };
-    AdsProviderBase::ShowRewardedAd(onClosed, "gameplay", {},
-                                    AnalyticsManager::Instance()->GetAnalyticSceneName(),
-                                    AnalyticsManager::NameOf("continueAd"));
+    const AnalyticsManager& analytics = *AnalyticsManager::Instance();
+    AdsProviderBase::ShowRewardedAd(onClosed, "gameplay", {}, analytics.GetAnalyticSceneName(),
+                                    analytics.GetAnalyticNameFromType("continueAd"));
 }
 
 // ---- what the player owns

@@ -53,14 +53,15 @@ void EventPurchases::PayWithoutEvent(const BaseEventStepData& step, const std::s
 
 void EventPurchases::ShowRewardedAd(const std::string& source, const SceneObject& button,
                                     std::function<void()> onWatched) {
+    const AnalyticsManager& analytics = *AnalyticsManager::Instance();
     const auto tellOfNone = EventDingDongFactory::NoAdvertNotice(button);
-    const bool isShown = AdsProviderBase::AdsAreEnabled() &&
-                         AdsProviderBase::ShowRewardedAd(
-                             [onWatched, tellOfNone](const std::string&, bool wasWatched) {
-                                 wasWatched ? onWatched() : tellOfNone();
-                             },
-                             source, "", AnalyticsManager::Instance()->GetAnalyticSceneName(),
-                             AnalyticsManager::NameOf(source));
+    const bool isShown =
+        AdsProviderBase::AdsAreEnabled() &&
+        AdsProviderBase::ShowRewardedAd(
+            [onWatched, tellOfNone](const std::string&, bool wasWatched) {
+                wasWatched ? onWatched() : tellOfNone();
+            },
+            source, "", analytics.GetAnalyticSceneName(), analytics.GetAnalyticNameFromType(source));
     if (!isShown) tellOfNone();
 }
 
