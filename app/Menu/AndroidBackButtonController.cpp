@@ -60,22 +60,23 @@ bool MainMenuViewReferenceHelper::CloseTopDialog() {
     return close != nullptr;
 }
 
+static State* EndGameStep() {
+    const EndGameManager* end = EndGameManager::Instance();
+    return end != nullptr ? end->GetComponentInChildren<StateMachine>()->CurrentState() : nullptr;
+}
+
 // What a won level brings for the moves that are left is known once its board rests.
 static bool IsWinToCome() {
     GameModeMatch3* level = GameModeMatch3::Instance();
     if (level == nullptr || !level->IsLoaded()) return false;
     if (level->IsInfinitePlayLevel() ? level->GetMovesRemaining() > 0 : level->HasGoalsRemaining())
         return false;
-    const EndGameManager* end = EndGameManager::Instance();
-    return end == nullptr || end->GetComponentInChildren<StateMachine>()->CurrentState() == nullptr ||
-           end->ShouldCountEventProgress();
+    return EndGameStep() == nullptr || EndGameManager::Instance()->ShouldCountEventProgress();
 }
 
 // The moves are used up, and the dialog that can ask is about to open.
 static bool IsOfferToCome() {
-    const EndGameManager* end = EndGameManager::Instance();
-    return end != nullptr &&
-           As<OutOfMovesEndGameState>(end->GetComponentInChildren<StateMachine>()->CurrentState()) != nullptr;
+    return As<OutOfMovesEndGameState>(EndGameStep()) != nullptr;
 }
 
 void AndroidBackButtonController::OnCreated() {

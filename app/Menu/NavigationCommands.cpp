@@ -29,6 +29,10 @@ void ShowScreen(const char* name, bool isShown) {
         screen->GetComponent<Canvas>()->SetEnabled(isShown);
 }
 
+void TurnTo(int page) {
+    if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->GoToPageImmediate(page);
+}
+
 // False outside the main menu.
 bool GoHome() {
     MainMenuInputController* menu = MainMenuInputController::Instance();
@@ -93,9 +97,7 @@ void HidePlayerFeedCommand::Execute() {
 }
 
 void GoToCraftingCommand::Execute() {
-    MainMenuInputController* menu = MainMenuInputController::Instance();
-    if (menu == nullptr) return;
-    menu->GoToPageImmediate(MenuPage::Crafting);
+    TurnTo(MenuPage::Crafting);
     CloseFeed();
     OpenCraftingCommand().Execute({});
 }
@@ -164,10 +166,6 @@ static bool RefuseOffline(const void* command) {
     server->RunConnectionCheckAsync(true, command, {}, {}, {}, true);
     if (auto* dialogs = MenuDialogs::Instance()) dialogs->InstantiateInternetConnectionLostDialog(command);
     return true;
-}
-
-static void TurnTo(int page) {
-    if (MainMenuInputController* menu = MainMenuInputController::Instance()) menu->GoToPageImmediate(page);
 }
 
 void GoToPlayerFeedCommand::Execute(std::string_view source) {

@@ -24,7 +24,6 @@
 #include "common/Values/Kept.h"
 #include "engine/Core/Describe.h"
 #include "engine/Input/Input.h"
-#include "engine/Time/Clock.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Claw/ClawMachineService.h"
 #include "player/Events/EventHelper.h"
@@ -277,12 +276,10 @@ bool ForcedPopups::OpenEndlessDeals() {
 
 bool ForcedPopups::OpenInitialOffer() {
     const PromoConfigScriptableData* promo = _promoService->GetPromoConfig(PromoService::InitialOfferId);
-    // Asking for its start starts its clock.
     if (promo == nullptr || !promo->CanBeShown() || promo->LevelUnlock > LevelsWon()) return false;
-    const DateTime expiry = _promoService->GetPromoStartTime(promo->PromoID) + promo->ExpireDuration();
-    if (!Toggles()._initialOffer || !IsNew(Trickle::InitialOffer) ||
-        _promoService->IsPromoPurchased(promo->PromoID) || _promoService->IsPromoShown(promo->PromoID) ||
-        Clock::UtcNow() > expiry)
+    const bool isOver = _promoService->IsOver(*promo); // asking starts its clock
+    if (isOver || !Toggles()._initialOffer || !IsNew(Trickle::InitialOffer) ||
+        _promoService->IsPromoPurchased(promo->PromoID) || _promoService->IsPromoShown(promo->PromoID))
         return false;
     Record(Trickle::InitialOffer);
     ShopDialogs::Instance()->InstantiateInitialOfferDialog();
