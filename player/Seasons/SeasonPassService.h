@@ -29,7 +29,8 @@ struct SeasonPassRewardClaimedArgs {
     const ChestRewardData* Chest = nullptr;                     // that of the reward, where it is one
 };
 
-// The rules of the monthly pass: the state of each reward, what a claim pays, the bonus chests, and the premium pass. It saves nothing itself: points and the premium pass are the inventory's, claims the progress service's.
+// The rules of the monthly pass: the state of each reward, what a claim pays, the bonus chests, and the premium pass.
+// Points and the premium pass are the inventory's, claims the progress service's.
 class SeasonPassService : public Disposable {
 public:
     using Track = SeasonPassRewardType;
