@@ -425,7 +425,7 @@ void EventManager::StartQueuedEvents() {
 
     PopupManager& popups = *PopupManager::Instance();
     popups.DoneAddingEventPopups();
-    if (!_queuedEventOrganizers.empty() && !(popups.HasHitCutoffIndex())) return;
+    if (!_queuedEventOrganizers.empty() && !popups.HasHitCutoffIndex()) return;
     if (!TutorialManager::IsRunning()) UnlockMenu();
     SortOrganizers();
     _currentEventUpdateState = Step::UpdateRunningEvents;

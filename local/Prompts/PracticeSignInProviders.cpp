@@ -26,7 +26,7 @@ Task<bool> Reach() {
     co_await Delay(practiceSignInSettings->outcome == Outcome::NeverAnswer
                        ? ForEverMilliseconds
                        : practiceSignInSettings->answerSeconds * 1000);
-    co_return practiceSignInSettings->outcome != Outcome::Refuse&& Device::IsInternetReachable();
+    co_return Device::IsInternetReachable() && practiceSignInSettings->outcome != Outcome::Refuse;
 }
 
 Task<bool> Agree(std::string_view key, Ref<PracticePrompt> prompt) {

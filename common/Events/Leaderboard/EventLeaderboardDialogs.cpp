@@ -155,8 +155,9 @@ void EventLeaderboardResultsDialog::OnCreated() {
 
 // The player may have claimed on another computer meanwhile.
 void EventLeaderboardResultsDialog::OnLateFrame() {
-    const bool isSettled = LeaderboardMode() != nullptr && LeaderboardMode()->IsSettled();
-    isSettled&& IsDialogShowing() ? CloseDialog() : EventLeaderboardListDialog::OnLateFrame();
+    if (LeaderboardMode() != nullptr && LeaderboardMode()->IsSettled() && IsDialogShowing())
+        return CloseDialog();
+    EventLeaderboardListDialog::OnLateFrame();
 }
 
 void EventLeaderboardResultsDialog::OnStandingsShown(bool areKnown) {

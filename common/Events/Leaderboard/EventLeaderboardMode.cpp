@@ -433,7 +433,7 @@ Task<bool> EventLeaderboardMode::ClaimEarlierRun() {
     const std::string& unclaimed = _runningData.SaveData.UnclaimedLeaderboardID;
     if (!unclaimed.empty() && !_earlierClaim.IsRunning()) _earlierClaim = ClaimUnclaimed();
     if (_earlierClaim.IsRunning()) co_await _earlierClaim;
-    co_return self != nullptr&& unclaimed.empty();
+    co_return self != nullptr ? unclaimed.empty() : false;
 }
 
 Task<void> EventLeaderboardMode::ClaimUnclaimed() {
