@@ -69,7 +69,7 @@ int EventProgressAdReward::calculateReward(int baseReward) {
 }
 
 std::optional<EventLastGameProgressData> EventProgressAdReward::getLastGameProgress() {
-    return Kept<EventLastGameProgressData>(EventManager::LAST_GAME_EVENT_PROGRESS).Find();
+    return EventManager::Instance()->GetLastLevelEventProgress();
 }
 
 void EventProgressAdReward::saveGameProgress() {
