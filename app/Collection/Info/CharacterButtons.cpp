@@ -8,6 +8,8 @@
 #include "player/Collection/CharacterLists.h"
 #include "player/Collection/CharacterResource.h"
 #include "player/Save/PKXProgressionHandler.h"
+#include "player/Seasons/LastChanceClawMachineService.h"
+#include "player/Seasons/SeasonClawMachineService.h"
 
 namespace Snorb {
 
@@ -28,10 +30,15 @@ void MagnetizeSnorbButton::Setup(const CharacterResource& character, CharacterSo
     ShowMagnets();
 }
 
+bool MagnetizeSnorbButton::HasPull() const {
+    if (_source == CharacterSource::SeasonClaw) return _seasonClaw->PullAvailable();
+    return _source != CharacterSource::LastChance || _lastChanceClaw->PullAvailable();
+}
+
 void MagnetizeSnorbButton::ShowMagnets() {
     const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
     _magnetsCountText->SetText(Format("{0} / {1}", player.GetNumMagnets(), player.MaxMagnets()));
-    GetComponent<Button>()->SetInteractable(player.GetNumMagnets() > 0);
+    GetComponent<Button>()->SetInteractable(player.GetNumMagnets() > 0 && HasPull());
 }
 
 void MagnetizeSnorbButton::OnClicked() {
@@ -87,6 +94,7 @@ void WishlistSnorbButton::OnClicked(const CharacterResource& character) {
 }
 
 DESCRIBE(MagnetizeSnorbButton) {
+    Inject(&Self::_seasonClaw, &Self::_lastChanceClaw);
     Field<&Self::_magnetsCountText>("magnetsCountText");
 }
 DESCRIBE(CharacterListButton) {

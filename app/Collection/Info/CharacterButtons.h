@@ -12,14 +12,18 @@ namespace Snorb {
 
 struct CharacterResource;
 class FavoriteService;
+class LastChanceClawMachineService;
+class SeasonClawMachineService;
 class WishlistService;
 
-// Spends a magnet on it. Template: Collection/MagnetButton.
+// Spends a magnet on it, unless its claw machine takes tokens or tickets that the player lacks: the hunt would run out
+// without a pull. Template: Collection/MagnetButton.
 class MagnetizeSnorbButton : public Component {
     DESCRIBED(MagnetizeSnorbButton, Component)
 public:
     // The callback is run when the hunt has begun.
     void Setup(const CharacterResource& character, CharacterSource source, std::function<void()> callback);
+    bool HasPull() const;
 
 protected:
     void OnCreated() override;
@@ -32,6 +36,8 @@ private:
     const CharacterResource* _character = nullptr;
     CharacterSource _source = CharacterSource::All;
     std::function<void()> _callback;
+    SeasonClawMachineService* _seasonClaw = nullptr;
+    LastChanceClawMachineService* _lastChanceClaw = nullptr;
 };
 
 // Shows whether it is on one of the player's lists.

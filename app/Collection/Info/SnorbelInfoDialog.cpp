@@ -176,6 +176,7 @@ void SnorbelInfoDialog::ShowClawOffers() {
     _magnetButton->Owner().SetActive(isInAClaw && !_settings.DisableMagnetButton && !Is(State::Locked));
     _magnetButton->Setup(character, source,
                          [this, source] { ShowMagnetActivatedCommand().Execute(source, this); });
+    _noPullText->SetActive(_magnetButton->Owner().ActiveSelf() && !_magnetButton->HasPull());
     _seasonNotAvailable->SetActive(isOfOpenSeasons && !isOfThisSeason && !Is(State::Locked) &&
                                    !Is(State::SnorbGuide) && !Is(State::MySquad));
     _sourceLock->Setup(character.IsPreRegPrize() || Is(State::Locked) ? CharacterSource::All
@@ -302,6 +303,7 @@ DESCRIBE(SnorbelInfoDialog) {
     Field<&Self::_seasonNotAvailable>();
     Field<&Self::_availableNowText>();
     Field<&Self::_vipPassButton>();
+    Field<&Self::_noPullText>();
     Field<&Self::_sizeInventory>();
     Field<&Self::_ownedAmountContainer>();
     Field<&Self::_preRegBanner>();

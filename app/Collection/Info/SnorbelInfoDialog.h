@@ -77,7 +77,7 @@ private:
     std::vector<Ref<Text>> _sourceLockTexts;
     Ref<Text> _priceText, _levelLockText, _ownedText, _craftText, _craftingNotAvailable, _vipPriceText;
     Ref<SceneObject> _newIndicator, _limitedTimeNotAvailable, _seasonNotAvailable, _availableNowText,
-        _vipPassButton;
+        _vipPassButton, _noPullText;
     Ref<SceneObject> _sizeInventory, _ownedAmountContainer, _preRegBanner, _preRegSource;
     std::vector<Ref<OwnedAmountComponent>> _ownedAmounts; // by size
     Ref<SceneObject> _dialogContainer, _rows, _buttons;

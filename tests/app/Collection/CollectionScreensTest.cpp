@@ -117,7 +117,7 @@ TEST_F(CollectionScreens, TheDialogOffersWhatTheSnorbelsSourceAllows) {
         {"Sockrates", {"Buy", "Wish", "Source"}},
         {Service<LimitedTimeStoreService>().SnorbOffers().Offers.at(0).CharacterName,
          {"Buy", "OnOffer", "Wish", "Source"}},
-        {ofSeason(0, isPlain), {"Magnet", "Wish", "Source"}},
+        {ofSeason(0, isPlain), {"Magnet", "NoPull", "Wish", "Source"}},
         {ofSeason(1, isPlain), {"NotInSeason", "Wish", "Source"}},
         {ofSeason(0, &CharacterResource::IsVipPrize), {"Pass", "Wish", "Source"}},
         {ofSeason(0, &CharacterResource::IsLeaderboardPrize), {"Wish", "Source"}},
@@ -127,13 +127,20 @@ TEST_F(CollectionScreens, TheDialogOffersWhatTheSnorbelsSourceAllows) {
         Play("meet " + name + "\nsteps 40");
         std::set<std::string> seen;
         for (const std::string part : {"Magnet", "Buy", "Pass", "Wish", "Source", "OnOffer", "NotOnOffer",
-                                       "NotInSeason", "EarlyGift", "Craft"}) {
+                                       "NotInSeason", "NoPull", "EarlyGift", "Craft"}) {
             if (game.Sees("SnorbelInfo/" + part)) seen.insert(part);
         }
         EXPECT_EQ(seen, expected) << name;
         if (seen.contains("Pass")) Play("tap SnorbelInfo/Pass\nwait VipPromo/Offer/Buy\ntap VipPromo/Close");
         game.Tap("SnorbelInfo/Close");
     }
+}
+
+TEST_F(CollectionScreens, AMagnetStaysForAClawThatCanNotBePulled) {
+    Play("meet Caboodle\nsteps 60\ntouch SnorbelInfo/Magnet\nsteps 10");
+    EXPECT_EQ(Player().GetNumMagnets(), 1);
+    Play("tickets 1\nmeet Caboodle\ngone SnorbelInfo/NoPull\ntap SnorbelInfo/Magnet\ntap MagnetInfo/OK");
+    EXPECT_EQ(Player().GetNumMagnets(), 0);
 }
 
 TEST_F(CollectionScreens, AnOfferIsClaimedByItsPurchaseAloneAndOneTapBuysOneCopy) {
