@@ -28,7 +28,7 @@ TEST_F(SeasonScreensTest, TheLastChanceSaysWhereTicketsStillComeFrom) {
             Format("{0}-{1}", RewardRoadProgressService::RewardRoadRewardClaimedBaseKey, step), 1);
     Play("restart\nmenu");
     GoToLastChanceClawCommand().Execute();
-    game.Expect("LastChanceModal/NoPull/Label", "Earn tickets on the Season Pass!");
+    game.Expect("LastChanceModal/NoPull/Label", "Tickets come from the Season Pass!");
 }
 
 TEST_F(SeasonScreensTest, ButtonsWaitForTheirLevel) {
