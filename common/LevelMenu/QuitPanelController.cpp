@@ -4,7 +4,6 @@
 #include "common/LevelMenu/QuitInfoPanel.h"
 #include "engine/Animation/Animator.h"
 #include "engine/Core/Describe.h"
-#include "engine/UI/UnderFinger.h"
 
 namespace Common {
 
@@ -56,7 +55,7 @@ bool QuitPanelController::AskOnce() {
 
 void QuitPanelController::OnQuitClick() {
     if (_viewPanelState == ViewPanelState::NONE || _viewPanelState == ViewPanelState::QUIT) return;
-    if (ShowNextPage()) return UnderFinger::EndDoubleClick();
+    if (ShowNextPage()) return;
     _viewPanelState = ViewPanelState::QUIT;
     if (_quitCallback) _quitCallback();
 }

@@ -129,6 +129,9 @@ void End(Pointer& pointer, bool isCanceled) {
     const Ref<SceneObject> hit = isCanceled ? nullptr : ObjectUnder(pointer);
     const bool isClick =
         event.mayClick && pointer.clicked != nullptr && FindTaker<ClickHandler>(hit) == pointer.clicked;
+    const bool isTap =
+        event.mayClick && event.pressed != nullptr && FindTaker<PressHandler>(hit) == event.pressed;
+    if (isTap) UnderFinger::EndDoubleClick();
     Release(pointer);
     if (isClick) Tell<ClickHandler>(pointer.clicked, &ClickHandler::OnPointerClick, event);
     if (event.isDragging) Tell<DragHandler>(event.dragTarget, &DragHandler::OnEndDrag, event);

@@ -25,13 +25,13 @@ public:
     // Whether a finger goes down on this object or something on it, or (none) on the open world: "tap anywhere".
     static bool WentDownOn(const SceneObject* object);
 
-    // The second click of a double click is meant for what the first one has met. Where that has made way for something
-    // else, it does nothing. Nor does a finger on what was not there when it came down, or has only just opened: nobody
-    // has seen that.
+    // A double click is one click: its second one does nothing, neither to the widget that has answered the first one
+    // nor to what that has uncovered. Only in the open world does each count. Nor does a finger do anything to what was
+    // not there when it came down, or has only just opened: nobody has seen that.
     static bool Counts(int touch);
     static bool WouldCount(Vector2 screen); // a finger that came down now
-    // For who answers a click by showing something new under the same button, or sells there: a double click's second
-    // one skips nothing, and buys nothing more.
+    // Widgets need not call it. For who answers "tap anywhere" by showing something new: a double click's second one
+    // skips nothing.
     static void EndDoubleClick();
     // The canvas says in each frame what it does not show yet, since pictures are still being read.
     static void LeaveOut(const SceneObject& object);

@@ -6,7 +6,6 @@
 #include "common/Purchases/IAPManager.h"
 #include "engine/Core/Describe.h"
 #include "engine/UI/Text.h"
-#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/Button.h"
 #include "player/Analytics/AnalyticsEventService.h"
 #include "player/Shop/PromoService.h"
@@ -95,7 +94,6 @@ void CoinPurchasableItem::PurchaseProduct() {
         _promoService->PurchasePromo(_promoId, "store", "currencyExchange", true);
         AnalyticsEventService::SendSpendCurrencyEvent(price, 0, EventRewardType::Coins, "store",
                                                       "currencyExchange", "", 0, "", "cash");
-        UnderFinger::EndDoubleClick();
     } else {
         Log::Info(Format("Not enough coins for purchase: {0} {1} {2}", _promoId, price, Coins()));
         onPurchaseFailed();

@@ -18,7 +18,6 @@
 #include "engine/Scene/World.h"
 #include "engine/Text/Format.h"
 #include "engine/UI/Canvas.h"
-#include "engine/UI/UnderFinger.h"
 #include "engine/UI/Widgets/ScrollView.h"
 
 namespace Common {
@@ -124,7 +123,6 @@ void SeasonPassEventPurchaseReminderDialog::SetReminderIndex(int index) {
 void SeasonPassEventPurchaseReminderDialog::ProgressDialog() {
     if (++_dialogStepIndex >= int(_stepParents.size())) return CloseDialog();
     for (size_t i = 0; i < _stepParents.size(); i++) Show(_stepParents[i], int(i) == _dialogStepIndex);
-    UnderFinger::EndDoubleClick();
 }
 
 void SeasonPassEventPurchaseReminderDialog::CloseDialog() {

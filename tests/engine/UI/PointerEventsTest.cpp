@@ -117,6 +117,7 @@ TEST_F(PointerEventsTest, APressGoesToTheNearestObjectThatTakesIt) {
     Add("label", {100, 50, 200, 100}, &button->Owner())->AddComponent<TouchArea>();
     Tap({200, 100});
     EXPECT_EQ(Told(), "button.enter button.down button.up button.click button.exit ");
+    World::Steps(30); // no double click
     Press({200, 100});
     Lift({800, 800});
     EXPECT_EQ(Told(), "button.enter button.down button.up button.exit ");
@@ -130,6 +131,7 @@ TEST_F(PointerEventsTest, AFingerMayRollOffTheEdge) {
     Press({298, 150});
     Lift({320, 150});
     EXPECT_EQ(Told(), "button.down button.up button.click ");
+    World::Steps(30); // no double click
     Press({298, 150});
     Lift({340, 150});
     EXPECT_EQ(Told(), "button.down button.up ");
@@ -152,14 +154,14 @@ TEST_F(PointerEventsTest, WhatHasNotBegunToShowOnlyCoversWhatLiesBehind) {
     EXPECT_EQ(Told(), "front.down front.up front.click ");
 }
 
-TEST_F(PointerEventsTest, ADoubleClickDoesNotReachWhatTheFirstClickHasUncovered) {
+TEST_F(PointerEventsTest, ADoubleClickIsOneClickAlsoForWhatItHasUncovered) {
     AddWidget<Pressed>("back", {0, 0, 200, 200});
     for (const Vector2 place :
          {Vector2(100, 100), Vector2(500, 100)}) { // over the button, over the open world
         Pressed* front = AddWidget<Pressed>("front", {0, 0, 1000, 200});
         Tap(place);
         Tap(place);
-        EXPECT_EQ(Told(), "front.down front.up front.click front.down front.up front.click ");
+        EXPECT_EQ(Told(), "front.down front.up front.click ");
         front->Owner().Destroy();
         World::Steps(18);
         Press(place);
@@ -169,8 +171,11 @@ TEST_F(PointerEventsTest, ADoubleClickDoesNotReachWhatTheFirstClickHasUncovered)
         Tap({20, 20}); // elsewhere it counts at once
         EXPECT_EQ(Told(), "back.down back.up back.click ");
     }
-    Press({500, 100});
-    EXPECT_TRUE(UnderFinger::WentDownOn(nullptr));
+    for (int click = 0; click < 2; click++) { // in the open world each counts
+        Press({500, 100});
+        EXPECT_TRUE(UnderFinger::WentDownOn(nullptr));
+        Lift({500, 100});
+    }
 }
 
 TEST_F(PointerEventsTest, ADragTakesTheFingerFromTheButton) {

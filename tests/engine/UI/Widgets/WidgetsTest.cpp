@@ -116,10 +116,12 @@ TEST_F(ToggleTest, InAGroupOneIsOn) {
     a->SetOn(true);
     Tap({250, 50});
     EXPECT_EQ(Told(), "a+a-b+");
-    Tap({250, 50}); // the last one stays
+    World::Steps(30); // no double click
+    Tap({250, 50});   // the last one stays
     EXPECT_EQ(Told(), "");
     EXPECT_EQ(group->ActiveToggle(), b);
     group->SetAllowsNone(true);
+    World::Steps(30);
     Tap({250, 50});
     EXPECT_EQ(Told(), "b-");
     b->Owner().SetActive(false);
