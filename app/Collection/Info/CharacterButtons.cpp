@@ -38,7 +38,7 @@ bool MagnetizeSnorbButton::HasPull() const {
 void MagnetizeSnorbButton::ShowMagnets() {
     const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
     _magnetsCountText->SetText(Format("{0} / {1}", player.GetNumMagnets(), player.MaxMagnets()));
-    GetComponent<Button>()->SetInteractable(player.GetNumMagnets() > 0 && HasPull());
+    GetComponent<Button>()->SetInteractable(player.GetNumMagnets() > 0);
 }
 
 void MagnetizeSnorbButton::OnClicked() {

@@ -16,13 +16,13 @@ class LastChanceClawMachineService;
 class SeasonClawMachineService;
 class WishlistService;
 
-// Spends a magnet on it, unless its claw machine takes tokens or tickets that the player lacks: the hunt would run out
-// without a pull. Template: Collection/MagnetButton.
+// Spends a magnet on it. Template: Collection/MagnetButton.
 class MagnetizeSnorbButton : public Component {
     DESCRIBED(MagnetizeSnorbButton, Component)
 public:
     // The callback is run when the hunt has begun.
     void Setup(const CharacterResource& character, CharacterSource source, std::function<void()> callback);
+    // Else its claw machine takes tokens or tickets that the player has yet to earn, and the hunt may run out before.
     bool HasPull() const;
 
 protected:

@@ -146,12 +146,12 @@ constexpr const char* CollectingPast = R"(
     tap NewTopPost/Claim
     tap Tabs/Home
     season
-    tokens 60
     meet Dottie
     tap SnorbelInfo/Magnet
     steps 200
     restart
     season
+    tokens 60
     popups
     tap SeasonPassButton
     tap SeasonPassModal/Tabs/Claw

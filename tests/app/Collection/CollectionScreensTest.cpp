@@ -136,10 +136,10 @@ TEST_F(CollectionScreens, TheDialogOffersWhatTheSnorbelsSourceAllows) {
     }
 }
 
-TEST_F(CollectionScreens, AMagnetStaysForAClawThatCanNotBePulled) {
-    Play("meet Caboodle\nsteps 60\ntouch SnorbelInfo/Magnet\nsteps 10");
-    EXPECT_EQ(Player().GetNumMagnets(), 1);
-    Play("tickets 1\nmeet Caboodle\ngone SnorbelInfo/NoPull\ntap SnorbelInfo/Magnet\ntap MagnetInfo/OK");
+TEST_F(CollectionScreens, WhoSendsAMagnetKnowsWhetherItsClawCanBePulled) {
+    Play("meet Caboodle\nexpect SnorbelInfo/NoPull You have no pull*\ntickets 1\nmeet Caboodle\ngone "
+         "SnorbelInfo/NoPull");
+    Play("tap SnorbelInfo/Magnet\ntap MagnetInfo/OK");
     EXPECT_EQ(Player().GetNumMagnets(), 0);
 }
 
