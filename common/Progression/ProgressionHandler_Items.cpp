@@ -302,7 +302,9 @@ void ProgressionHandler::GiveBackInfiniteTime(DateTime since) {
         const DateTime from = std::max(since, BeginningOf(End(key)).Get());
         if (end > from) Prolong(End(key), end, std::min(end, now) - from);
     };
-    giveBack(std::string(StatDescriptions::INFINITE_LIVES_END_TIME));
+    for (const auto key :
+         {StatDescriptions::INFINITE_LIVES_END_TIME, StatDescriptions::X2_MULTIPLIER_END_TIME})
+        giveBack(std::string(key));
     for (int number = 1; number <= 9; number++) {
         giveBack(StatDescriptions::Numbered(StatDescriptions::INFINITE_BOOST_END_TIME, number));
         giveBack(StatDescriptions::Numbered(StatDescriptions::INFINITE_POWERUP_END_TIME, number));
