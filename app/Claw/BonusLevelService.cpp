@@ -43,10 +43,12 @@ void ClearLevelStats() {
 
 BonusLevelService::BonusLevelService(InventoryService& inventory) : _inventory(inventory) {
     PKXProgressionHandler::OnLevelCleared().Add(this, &BonusLevelService::RecordWin);
+    PKXProgressionHandler::OnLevelPaid().Add(this, &BonusLevelService::RecordWin);
 }
 
 void BonusLevelService::Dispose() {
     PKXProgressionHandler::OnLevelCleared().Remove(this, &BonusLevelService::RecordWin);
+    PKXProgressionHandler::OnLevelPaid().Remove(this, &BonusLevelService::RecordWin);
 }
 
 int BonusLevelService::BonusLevelCompleted() const {

@@ -216,6 +216,9 @@ public:
     int GetSuperDiscoBallNumWinsTowardActive() const;
     void SetSuperDiscoBallNumWinsTowardActive(int numWins);
     void UpdateSuperDiscoBallActiveStatus();
+    // The menu counts a won level, also where the game has ended before.
+    void PromiseSuperDiscoBallWin();
+    bool TakeSuperDiscoBallWin();
     void IncrementSuperDiscoBallWinStreak();
     void HandleLossSuperDiscoBall();
     void CheckResetSuperDisco();

@@ -10,6 +10,7 @@ static const Kept<int> TotalWinStreak{StatDescriptions::TOTAL_WIN_STREAK, MergeR
 static const Kept<int> LossStreak{StatDescriptions::BONUS_LOSS_STREAK, MergeRule::Latest};
 static const Kept<int> BallWins{StatDescriptions::SUPER_DISCO_BALL_NUM_WINS_TOWARD_ACTIVE_KEY,
                                 MergeRule::Amount};
+static const Kept<bool> IsBallWinDue{"SUPER_DISCO_BALL_WIN_DUE"}; // from a won level to the next menu
 static const Kept<bool> IsBallTutorialShown{StatDescriptions::SUPER_DISCO_BALL_IS_TUTORIAL_SHOWN_KEY};
 
 int ProgressionHandler::GetBonusWinStreak() const {
@@ -100,6 +101,14 @@ void ProgressionHandler::UpdateSuperDiscoBallActiveStatus() {
     if (const SuperDiscoBallConfig* config = BallConfig()) {
         _isSuperDiscoBallActive = GetSuperDiscoBallNumWinsTowardActive() >= config->numWinsNeededToActivate;
     }
+}
+
+void ProgressionHandler::PromiseSuperDiscoBallWin() {
+    if (IsSuperDiscoBallFeatureUnlocked()) IsBallWinDue.Set(true);
+}
+
+bool ProgressionHandler::TakeSuperDiscoBallWin() {
+    return IsBallWinDue.Take();
 }
 
 void ProgressionHandler::IncrementSuperDiscoBallWinStreak() {

@@ -30,6 +30,7 @@ void PKXProgressionHandler::HandleProgression() {
     }
     PayOutLevel(levelsWon);
     if (levelsWon > 0) OnLevelCounted()();
+    if (levelsWon > 0 && !IsBonusLevel()) PromiseSuperDiscoBallWin();
     ApplyChanges();
     SaveAfterLevel(this, levelsWon > 0);
 }
@@ -81,6 +82,7 @@ int PKXProgressionHandler::GetLevelCash() {
 
 void PKXProgressionHandler::OnLevelCoinsPaid(int coins) {
     if (!IsBonusLevel()) AddGreenCash(coins, "gameplay", "levelCompleted", false, true);
+    OnLevelPaid()();
 }
 
 // Earlier versions wrote down what they owed, and paid it when it was shown.

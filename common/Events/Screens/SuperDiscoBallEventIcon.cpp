@@ -43,14 +43,14 @@ void SuperDiscoBallEventIcon::UpdateEventStatus() {
 void SuperDiscoBallEventIcon::SaveProgress() {
     ProgressionHandler& store = Store();
     store.UpdateSuperDiscoBallActiveStatus();
-    const bool wasWon = store.WasGameWon();
-    if (!wasWon) {
+    const bool isWinDue = store.TakeSuperDiscoBallWin();
+    if (!store.WasGameWon()) {
         if (store.GetTotalWinStreak() == 0) store.HandleLossSuperDiscoBall();
         store.SetSuperDiscoBallFeatureUnlocked(true);
     }
     SetVisuals();
     SetUpRing(IconLocation::LEFT, 0, WinsNeeded());
-    if (!wasWon) return;
+    if (!isWinDue) return;
     _showAnimation = !store.IsSuperDiscoBallActive() && store.IsSuperDiscoBallUnlocked();
     store.IncrementSuperDiscoBallWinStreak();
 }

@@ -1,3 +1,4 @@
+#include "app/Claw/BonusLevelService.h"
 #include "engine/Core/Random.h"
 #include "engine/Scene/World.h"
 #include "player/Claw/ClawMachineService.h"
@@ -69,6 +70,8 @@ TEST_F(ClawScreen, AnAreaKilledAtEveryStepOfItsEndPaysEachChestOnce) {
     Play("player 7\nmenu\ntap Play\nwin\nwait LevelComplete/Continue\nkill\nclaw\npull\nkill\nclaw\ntap "
          "Claw/BonusLevel\nlevel\nkill\nclaw\n"
          "tap Claw/BonusLevel\nwin\nwait LevelComplete/Continue");
+    EXPECT_EQ(Service<BonusLevelService>().CurrentBonusLevelReward(),
+              Player().GetLevelReward()); // as it says
     // As if the level's coins were worth cash, which joins the chest.
     DeviceStore::SetInt("BonusLevelRewardCurrency", int(CurrencyType::CURRENCY_2));
     DeviceStore::SetInt("BonusLevelRewardAmount", 7);
