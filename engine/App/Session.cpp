@@ -36,7 +36,8 @@ namespace fs = std::filesystem;
 
 bool isRunning = false;
 
-constexpr int MostStepsOfLastWork = 3 * 60;
+// Only steps that wait for the network take as long as they say.
+constexpr int MostStepsOfLastWork = 15 * 60, MostOfThemWaiting = 3 * 60;
 
 AppStatic<bool> isQuitting, isHurried, isBeginningAnew;
 AppStatic<std::vector<std::function<bool()>>> lastWork;
@@ -183,9 +184,12 @@ void Session::FinishWork() {
     const auto isBusy = [] {
         return std::ranges::any_of(*lastWork, [](const auto& isBusy) { return isBusy(); });
     };
-    for (int step = 0; step < MostStepsOfLastWork && isBusy(); step++) {
-        if (NetworkActivity::IsAny())
+    int waits = 0;
+    for (int step = 0; step < MostStepsOfLastWork && waits < MostOfThemWaiting && isBusy(); step++) {
+        if (NetworkActivity::IsAny()) {
+            waits++;
             std::this_thread::sleep_for(std::chrono::duration<double>(World::StepSeconds));
+        }
         World::Step();
     }
 }

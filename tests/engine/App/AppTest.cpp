@@ -36,6 +36,20 @@ protected:
 };
 DESCRIBE(Breaker) {}
 
+// Has ten seconds of work left when the player leaves.
+class Worker : public Component {
+    DESCRIBED(Worker, Component)
+protected:
+    void OnCreated() override {
+        App::EndAfter([self = Ref(this)] { return self != nullptr && self->_steps < 600; });
+    }
+    void OnFrame() override { DeviceStore::SetInt("work", ++_steps); }
+
+private:
+    int _steps = 0;
+};
+DESCRIBE(Worker) {}
+
 struct AppTest : ProfileFixture {
     // Answers what the run has printed.
     std::string Run(std::vector<std::string> arguments, int expected = 0) {
@@ -104,4 +118,12 @@ TEST_F(AppTest, WhatALibraryEndsIsSavedFirst) {
     StartRun();
     ASSERT_TRUE(DeviceStore::Open());
     EXPECT_EQ(DeviceStore::GetInt("coins"), 7);
+}
+
+TEST_F(AppTest, FinishesItsWorkBeforeItEnds) {
+    Assets::AddFile("templates/Worker.json", R"({ "name": "Worker", "components": { "Worker": {} } })");
+    Run({"--template", "Worker", "--steps", "5"});
+    StartRun();
+    ASSERT_TRUE(DeviceStore::Open());
+    EXPECT_EQ(DeviceStore::GetInt("work"), 600);
 }
