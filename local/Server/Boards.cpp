@@ -29,15 +29,17 @@ const std::string& OpenBoard(Call& call) {
     return board;
 }
 
-// The best first.
+// The best first, by the names that they have chosen.
 std::vector<Json> Standings(Database& db, const std::string& board) {
     std::vector<Json> records;
     for (const Json& row :
-         db.All("SELECT * FROM records WHERE board = ? ORDER BY score DESC, subscore DESC, updated, user_id",
+         db.All("SELECT records.*, coalesce(nullif(display_name, ''), records.username) AS name FROM records "
+                "JOIN users ON id = user_id WHERE board = ? "
+                "ORDER BY score DESC, subscore DESC, records.updated, user_id",
                 {board})) {
         records.push_back(Sparse({{"leaderboard_id", board},
                                   {"owner_id", row["user_id"]},
-                                  {"username", row["username"]},
+                                  {"username", row["name"]},
                                   {"score", Wide(NumberOf(row["score"]))},
                                   {"subscore", Wide(NumberOf(row["subscore"]))},
                                   {"num_score", row["writes"]},

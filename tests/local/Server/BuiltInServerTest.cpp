@@ -170,6 +170,9 @@ TEST_F(BuiltInServerTest, ScoresByEachOperator) {
          R"(500 {"code":13,"message":"Error writing score to leaderboard."})"},
         {ada, "GET /v2/leaderboard/squad_points?limit=1&owner_ids=ADA",
          R"(200 {"records":[{*"rank":"1",*}],"owner_records":[{*"ada"*}],"rank_count":"*"})"},
+        {ada, R"(PUT /v2/account {"display_name":"The Countess"})", "200 {}"},
+        {ada, "GET /v2/leaderboard/squad_points/owner/ADA?limit=1",
+         R"(200 {"records":[{*"username":"The Countess",*)"},
     });
 }
 
