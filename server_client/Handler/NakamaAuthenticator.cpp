@@ -28,24 +28,31 @@ std::string NakamaAuthenticator::Identity::Provider() const {
     return name[0] + ToLower(name.substr(1));
 }
 
+static std::string ServerAddress() {
+    const auto& client = NakamaHandler::Instance()->Connection().Client();
+    return client != nullptr ? client->Address() : "";
+}
+
+static bool IsOnNetwork() {
+    return NakamaHandler::Instance() != nullptr && ServerAddress().starts_with("http");
+}
+
+// The stand-ins of the providers know one player alone, and on a server on the network all would be him. There the device
+// signs in, and the way into the built-in server stays remembered.
 AuthTypes NakamaAuthenticator::AuthType() {
+    if (IsOnNetwork()) return AuthTypes::DEVICE;
     const auto stored = AuthTypes(DeviceStore::GetInt(AUTH_TYPE_KEY));
     return stored >= AuthTypes::NONE && stored <= AuthTypes::GOOGLE ? stored : AuthTypes::NONE;
 }
 
 void NakamaAuthenticator::SetAuthType(AuthTypes authType) {
-    DeviceStore::SetInt(AUTH_TYPE_KEY, int(authType));
+    if (!IsOnNetwork()) DeviceStore::SetInt(AUTH_TYPE_KEY, int(authType));
 }
 
 // With one that no server takes, the player would stay offline for ever.
 static bool IsDeviceId(std::string_view id) {
     return id.size() >= 10 && id.size() <= 128 &&
            std::ranges::all_of(id, [](unsigned char letter) { return letter > ' '; });
-}
-
-static std::string ServerAddress() {
-    const auto& client = NakamaHandler::Instance()->Connection().Client();
-    return client != nullptr ? client->Address() : "";
 }
 
 using DeviceIds = std::map<std::string, std::string>;
@@ -56,7 +63,7 @@ std::string NakamaAuthenticator::GetDeviceId() {
     DeviceIds ids = Kept<DeviceIds>(DEVICE_IDS_KEY).Get();
     if (ids.empty() && IsDeviceId(last)) return last; // from when there was one for all
     if (IsDeviceId(ids[server])) return ids[server];
-    return server.starts_with("http") ? HmacSha256(DeviceId::Get(), server) : DeviceId::Get();
+    return IsOnNetwork() ? HmacSha256(DeviceId::Get(), server) : DeviceId::Get();
 }
 
 void NakamaAuthenticator::SetDeviceId(const std::string& id) {

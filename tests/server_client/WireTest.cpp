@@ -2,6 +2,7 @@
 
 #include "engine/Net/WebSocket.h"
 #include "engine/Text/Format.h"
+#include "local/Server/Accounts.h"
 #include "server_client/Wire/MetaKitSystems.h"
 #include "tests/engine/Net/Network.h"
 
@@ -173,14 +174,35 @@ TEST_F(ClientOnTheWire, EachFaultOfTheServerIsToldOnce) {
     }
 }
 
-using OverTheNetwork = ServerFixture;
+class OverTheNetwork : public ServerFixture {
+protected:
+    // To this game's own server, as another game would.
+    static Local::BuiltInServer& Connect() {
+        Local::BuiltInServer& server = Local::BuiltInServer::Running();
+        *Snorb::serverSettings = {"http", "127.0.0.1", server.Listen(0), server.ServerKey(),
+                                  server.HttpKey()};
+        server.LeaveRole();
+        Receive(Handler().Initialize());
+        return server;
+    }
+};
+
+TEST_F(OverTheNetwork, WhoeverHasSignedInWhilePlayingAloneStaysHimself) {
+    std::set<std::string> accounts;
+    for (const char* player : {"ann", "bob"}) {
+        Prepare(player);
+        Auth().SetAndAddLinkedAuthType(AuthTypes::GOOGLE);
+        Auth().SetLoginData(AuthTypes::GOOGLE, Local::Accounts::PracticeToken(AuthTypes::GOOGLE, "player"));
+        Connect();
+        accounts.insert(Handler().GetUserId());
+    }
+    EXPECT_EQ(accounts.size(), 2u);
+    EXPECT_EQ(DeviceStore::GetInt(NakamaAuthenticator::AUTH_TYPE_KEY), int(AuthTypes::GOOGLE));
+}
 
 TEST_F(OverTheNetwork, TheGameSignsInSavesAndHoldsItsSocket) {
     Prepare();
-    Local::BuiltInServer& server = Local::BuiltInServer::Running();
-    *Snorb::serverSettings = {"http", "127.0.0.1", server.Listen(0), server.ServerKey(), server.HttpKey()};
-    server.LeaveRole();
-    Receive(Handler().Initialize());
+    Local::BuiltInServer& server = Connect();
     Receive(Save(3));
     EXPECT_EQ(LevelOnServer(), 3);
     Steps(40); // with pings
