@@ -68,16 +68,18 @@ void DesktopNotifications::CancelAll() {
     _isChanged = true;
 }
 
+// What fell due while the computer slept is no longer said: "4 hours to go" would be wrong by then.
 void DesktopNotifications::OnLateFrame() {
-    const auto isDue = [now = Clock::UtcNow()](const LocalNotification& notification) {
-        return notification.fireTime <= now;
-    };
+    static const TimeSpan LongestDelay = TimeSpan::FromMinutes(1);
+    const DateTime now = Clock::UtcNow();
+    const auto isDue = [now](const LocalNotification& notification) { return notification.fireTime <= now; };
     for (auto due = std::ranges::find_if(_pending, isDue); due != _pending.end();
          due = std::ranges::find_if(_pending, isDue)) {
         const LocalNotification notification = std::move(*due);
         _pending.erase(due);
         _isChanged = true;
-        if (_hasPermission && !_hasFocus) Show(notification);
+        const bool isTimely = now - notification.fireTime <= LongestDelay;
+        if (isTimely && _hasPermission && !_hasFocus) Show(notification);
     }
     if (std::exchange(_isChanged, false)) Reminders.Set(_pending);
 }

@@ -85,6 +85,8 @@ TEST_F(NotificationsTest, OnlyAPlayerWhoLooksElsewhereIsReminded) {
     game.Steps(120);
     World::SetFocused(false);
     game.Steps(120);
+    LocalNotificationService::ScheduleNotification("asleep", "", 3600);
+    game.Sleep(TimeSpan::FromHours(3));
     EXPECT_EQ(shown, "away");
 }
 
