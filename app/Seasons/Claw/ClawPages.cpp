@@ -15,6 +15,7 @@ void ClawPage::Open(bool isCollectionTabActive) {
     // The tab that it was left on is shown anew, since much may have been won meanwhile.
     if (!IsVisible()) SetActiveTab(false);
     GetComponent<Canvas>()->SetEnabled(true);
+    Machine().Refresh(); // for what was earned or spent in a level, or on the player's other computer
     SetActiveTab(isCollectionTabActive);
     Machine().IntroducePrize();
 }

@@ -28,7 +28,6 @@ void PrizeClawView::OnStarted() {
     // The animation that would have raised the claw went with the menu before.
     if (Machine().State() == PrizePicked) return Machine().ClawRaised();
     UpdateVisibility(Machine().State());
-    if (Machine().State() == Disabled) Machine().Refresh(); // for what was earned while no menu stood
 }
 
 void PrizeClawView::UpdateVisibility(PrizeClawState state) {
