@@ -208,7 +208,10 @@ bool InventoryService::AddCopy(Text characterName, CharacterSource source, Place
 void InventoryService::AddPurchasedSnorb(Text characterName, CharacterSource characterSource,
                                          PlacementType placementType, Text subsource, Text details,
                                          bool giveCollectionScore, bool invokeOnChangedAction) {
+    const bool wasPrizeNew = _nextAreaPull.IsNewTo(UniqueAreaPrizeNames());
     if (!AddCopy(characterName, characterSource, placementType, giveCollectionScore)) return;
+    // A wish may have come true for the very Snorbel that the areas' claw was to bring next.
+    if (wasPrizeNew && !_nextAreaPull.IsNewTo(UniqueAreaPrizeNames())) RollAreaPrize();
     Save();
     if (characterSource == CharacterSource::SeasonClaw)
         OnSeasonPrizesChanged()({int(AllSeasonPrizes().size()), characterSource});

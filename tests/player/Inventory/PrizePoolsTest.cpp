@@ -74,6 +74,25 @@ TEST_F(PrizePoolsTest, ThePrizeIsRolledAheadAndSurvivesARestart) {
     EXPECT_FALSE(Inventory().PickAreaPrize()); // nothing was paid
 }
 
+TEST_F(PrizePoolsTest, ANewAreaPrizeThatHasComeAnotherWayIsNotGivenASecondTime) {
+    const auto next = [] { return Service<NextAreaPullService>().Name(); };
+    WinLevels(2);
+    Inventory().PullAreaPrize(1);
+    ASSERT_TRUE(Inventory().PickAreaPrize());
+    const std::string wished = next();
+    Give(wished);
+    const std::string brought = next();
+    EXPECT_NE(brought, wished);
+    Give(wished);
+    EXPECT_EQ(next(), brought);
+
+    PullsProgression pulls; // of the player's other computer
+    pulls.AreaPulls = {PullResult("Pim"), PullResult(wished), PullResult(brought)};
+    Player().UpdateLocalSaveData("PullsProgression", pulls.ToJson(), false);
+    EXPECT_NE(next(), brought);
+    EXPECT_NE(next(), wished);
+}
+
 TEST_F(PrizePoolsTest, AChildGetsEachLastChanceSnorbelBeforeOneComesTwice) {
     DataCollectionManager::SetDataCollectionEnabled(false);
     const Names pool = Resources().FormLastChancePrizePool(false);
