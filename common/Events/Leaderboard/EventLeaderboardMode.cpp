@@ -34,6 +34,13 @@ bool IsSignedIn() {
     return cloud != nullptr && !cloud->GetUserId().empty();
 }
 
+// Also while there is no connection.
+std::string OwnId() {
+    CloudServiceHandler* cloud = CloudServiceHandler::Instance();
+    const std::string id = cloud != nullptr ? cloud->GetUserId() : "";
+    return id.empty() ? DeviceStore::Account() : id;
+}
+
 const LeaderboardInfo* EntryOf(const EventLeaderboardMode::Board& board, std::string_view userId) {
     if (!board) return nullptr;
     const auto found = std::ranges::find(board->Entries, userId, &LeaderboardInfo::UserId);
@@ -179,7 +186,7 @@ void EventLeaderboardMode::DeleteData(std::string_view leaderboardEventId) {
     if (leaderboardEventId.empty()) return;
     const std::string key = DataKeyOf(leaderboardEventId);
     const auto stored = LeaderboardModeRunningData::Parse(DeviceStore::GetText(key));
-    EndedRecords::PutAway(key, {key, key + AskedSuffix},
+    EndedRecords::PutAway(key, {key, key + AskedSuffix, key + JoinedSuffix},
                           stored ? stored->SaveData.Run() : EndedRecords::Span(), EventTime::Now());
 }
 
@@ -228,10 +235,12 @@ const LeaderboardInfo* EventLeaderboardMode::GetUserInfo(std::string_view userId
 }
 
 const LeaderboardInfo* EventLeaderboardMode::OwnEntry(const Board& board) {
-    CloudServiceHandler* cloud = CloudServiceHandler::Instance();
-    if (cloud == nullptr) return nullptr;
-    const std::string id = cloud->GetUserId(); // none while there is no connection
-    return EntryOf(board, id.empty() ? DeviceStore::Account() : id);
+    return CloudServiceHandler::Instance() != nullptr ? EntryOf(board, OwnId()) : nullptr;
+}
+
+bool EventLeaderboardMode::IsPlacedElsewhere() const {
+    const std::set<std::string> accounts = JoinedAs().Get();
+    return IsActivated() && !accounts.empty() && !accounts.contains(OwnId());
 }
 
 Task<EventLeaderboardMode::Board> EventLeaderboardMode::GetBoard(std::string id) {
@@ -246,8 +255,9 @@ Task<EventLeaderboardMode::Board> EventLeaderboardMode::JoinedBoard() {
     const Ref<EventLeaderboardMode> self = this;
     const std::string id = GetLeaderboardID();
     Board board;
-    if (IsActivated()) board = co_await GetBoard(id);
-    if (self == nullptr || (IsActivated() && !board)) co_return std::nullopt;
+    const bool isHere = IsActivated() && !IsPlacedElsewhere();
+    if (isHere) board = co_await GetBoard(id);
+    if (self == nullptr || (isHere && !board)) co_return std::nullopt;
     if (OwnEntry(board) == nullptr) {
         if (_baseEventOrganizer->IsPastEndTime() || !co_await ClaimEarlierRun() || self == nullptr)
             co_return std::nullopt;
@@ -288,6 +298,9 @@ Task<bool> EventLeaderboardMode::PostMissingScore(int least) {
 void EventLeaderboardMode::TakeBoard(FullLeaderboardData board) {
     if (GetLeaderboardID().empty()) return; // too late: the next run has taken over
     _boardData = std::move(board);
+    if (std::set<std::string> accounts = JoinedAs().Get();
+        OwnEntry(_boardData) != nullptr && accounts.insert(OwnId()).second)
+        JoinedAs().Set(accounts);
     if (std::exchange(_runningData.SaveData.Activated, true)) return;
     Save();
     Note(" Updating leaderboard ID to " + GetLeaderboardID() +
@@ -323,7 +336,7 @@ Task<void> EventLeaderboardMode::Fetch() {
     Board board;
     if (co_await PostMissingScore() && self != nullptr)
         board = _boardData;
-    else if (self != nullptr && IsActivated())
+    else if (self != nullptr && IsActivated() && !IsPlacedElsewhere())
         board = co_await GetBoard(id);
     if (self == nullptr) co_return;
     _isBoardStale = !board;
@@ -362,6 +375,10 @@ Task<void> EventLeaderboardMode::UpdateLeaderboardData() {
 
 bool EventLeaderboardMode::CanShowResults() {
     if (PopupManager::Instance()->IsPopupOpen() || Clock::RealSeconds() < _nextClaim) return false;
+    if (IsPlacedElsewhere()) {
+        WaitForServer();
+        return false;
+    }
     CloudServiceHandler* cloud = CloudServiceHandler::Instance();
     if (cloud == nullptr) return true;
     if (_connectionCheck.IsRunning()) return false;
@@ -389,7 +406,7 @@ bool EventLeaderboardMode::IsServerAway() const {
 
 // None while the server can't be heard: the claim is open then. A board without the player when it has nothing for him.
 Task<EventLeaderboardMode::Board> EventLeaderboardMode::AskForFinalBoard(std::string id) {
-    if (!IsSignedIn()) co_return std::nullopt;
+    if (!IsSignedIn() || IsPlacedElsewhere()) co_return std::nullopt;
     // A claim is refused, too, when the answer to an earlier one of this computer was lost. The board still tells the
     // rank, as it does where no answer to this one can be read. Any other refusal means that the prize was paid on
     // another computer.

@@ -7,6 +7,7 @@
 #include "common/RemoteConfig/RemoteConfiguration.h"
 #include "engine/Store/Credentials.h"
 #include "engine/Store/DeviceStore.h"
+#include "engine/Store/Profile.h"
 #include "engine/Text/Format.h"
 #include "player/Events/EventHelper.h"
 #include "player/Events/LeaderboardScoreHelper.h"
@@ -25,6 +26,9 @@ protected:
     static EventLeaderboardMode& Mode() { return *EventManager::FindOrganizer(Id)->LeaderboardMode(); }
     void Server(std::string_view faults) {
         game.AddSettings(Format(R"({{"local": {{"server": {{ {0} }}}}}})", faults));
+    }
+    void GoToServer(std::string_view file) {
+        Server(Format(R"("file": "{0}/{1}")", Profile::Folder(), file));
     }
     void Join() {
         EnterMenu(game);
@@ -234,6 +238,12 @@ protected:
         _coins = Coins();
         Play("pass 57h\nwait EventResults/Claim");
     }
+    void AwaitNextCup() {
+        game.Until("the next cup", [] {
+            const BaseEventOrganizer* cup = EventManager::FindOrganizer("HotStreakCup");
+            return cup != nullptr && cup->IsStarted() && cup->IsRunning();
+        });
+    }
     int Won() const { return Coins() - _coins; }
 
 private:
@@ -258,10 +268,7 @@ TEST_F(StreakCup, APrizeThatWasPaidOnOneComputerIsNotOfferedOnTheOther) {
 TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
     Server(R"("offline": true)");
     Play("restart 12d\nmenu");
-    game.Until("the next cup", [] {
-        const BaseEventOrganizer* cup = EventManager::FindOrganizer("HotStreakCup");
-        return cup != nullptr && cup->IsStarted() && cup->IsRunning();
-    });
+    AwaitNextCup();
     Await(Cup().UpdateEventProgress(3, true));
     EXPECT_EQ(Won(), 0);
     Server(R"("offline": false)");
@@ -279,6 +286,21 @@ TEST_F(StreakCup, TheNextOneCountsThoughNobodyHasClaimedAndThePrizeComesLater) {
     Await(Cup().UpdateEventProgress(2, true));
     Server(R"("offline": false)");
     game.Until("the points", [&] { return score() == 5; });
+}
+
+TEST_F(StreakCup, ANewOneThatHasBegunOnAnotherServerGoesOnHere) {
+    Play("tap EventResults/Claim\nmenu");
+    GoToServer("friend.db");
+    Play("restart 12d\nmenu");
+    AwaitNextCup();
+    Await(Cup().UpdateEventProgress(3, true));
+    EXPECT_TRUE(Cup().IsActivated());
+    GoToServer("server.db");
+    Play("restart\nmenu");
+    game.Until("a place with these points", [] {
+        const LeaderboardInfo* own = EventLeaderboardMode::OwnEntry(Cup().BoardData());
+        return own != nullptr && own->GetScoreAsNumber() == 3;
+    });
 }
 
 TEST_F(StreakCup, ThePrizeOutlastsResultsThatCloseBeforeTheServerAnswers) {
@@ -354,6 +376,17 @@ TEST_F(EventMishaps, APrizeWaitsForTheServerAndForAPlayerWhoIsYearsAway) {
     game.Restart();
     game.Until("the results", [&] { return game.CanTap("EventResults/Claim"); });
     Play("tap EventResults/Claim\nmenu\ngone RankBar");
+    EXPECT_EQ(Coins(), before + FirstPrizeCoins);
+}
+
+TEST_F(EventMishaps, APrizeWaitsForAPlayerWhoIsOnAnotherServerAtTheEnd) {
+    Join();
+    const int before = Coins();
+    GoToServer("friend.db");
+    Play("restart 82h\nsteps 1800");
+    EXPECT_FALSE(game.Sees("EventResults"));
+    GoToServer("server.db");
+    Play("restart\ntap EventResults/Claim\nmenu");
     EXPECT_EQ(Coins(), before + FirstPrizeCoins);
 }
 
