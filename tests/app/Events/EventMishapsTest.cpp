@@ -330,6 +330,15 @@ TEST_F(StreakCup, ThePrizeOutlastsAServerThatFailsAfterItHasTakenTheClaim) {
     game.Until("the prize", [this] { return Won() == FirstPrize; });
 }
 
+TEST_F(StreakCup, ThePrizeOutlastsAKillBeforeTheServersAnswerHasCome) {
+    Server(R"("only": "event_leaderboard_claim", "loseAnswers": 99)");
+    Play("tap EventResults/Claim\nsteps 30\nkill");
+    EXPECT_EQ(Won(), 0);
+    Server(R"("loseAnswers": 0)");
+    Play("tap EventResults/Claim");
+    game.Until("the prize", [this] { return Won() == FirstPrize; });
+}
+
 TEST_F(StreakCup, ThePrizeOutlastsAClockThatWasBehind) {
     game.Restart(TimeSpan::FromDays(-2200));
     Play("menu\nsteps 900\nmenu");
