@@ -66,7 +66,7 @@ void RewardRoadRewardListItem::SetProgress(int rewardId) {
     const int from = rewardId > 0 ? _rewardRoadService->GetReward(rewardId - 1)->CurrencyRequired : 0;
 
     _requirementText->SetText(ToText(step.CurrencyRequired, "N0"));
-    _progressText->SetText(Format("{0}/{1}", score, step.CurrencyRequired));
+    _progressText->SetText(ToText(score, "N0") + "/" + ToText(step.CurrencyRequired, "N0"));
     _progressIcon->SetActive(status == Unlocked);
     _way->SetActive(rewardId > 0);
     const bool isReached = status == Claimable || status == Claimed;

@@ -47,6 +47,13 @@ TEST_F(RewardRoadScreensTest, ThePlayerIsPinnedAndFoundInBothDirections) {
     Play(Format("expect Unranked/Points {0}", Service<CollectionScoreService>().CollectionScore()));
 }
 
+TEST_F(RewardRoadScreensTest, TheNextStepIsWrittenLikeItsMark) {
+    EnterMenu(game, 52);
+    CollectionScoreService& score = Service<CollectionScoreService>();
+    score.AddCollectionScore(1300 - score.CollectionScore());
+    Play("tap Score/Claim\nscroll RewardRoad/Road Step/Progress\nexpect Progress/Amount 1,300/1,*");
+}
+
 TEST_F(RewardRoadScreensTest, PointsThatComeDuringAReportAreReportedToo) {
     EnterMenu(game, 20);
     CollectionScoreService& score = Service<CollectionScoreService>();
