@@ -98,19 +98,19 @@ void SharedBooks::OnCloudRecord(const ProgressionLoadArgs& record) {
 
 void SharedBooks::CloseStep() {
     BookStep();
-    if (!PKXProgressionHandler::Exists() || AccountHere() != _pages->account ||
-        World::StepNumber() % Second != 0)
-        return;
-
-    Pages::Computer& here = _pages->computers[size_t(_computer)];
-    const QuorNakama::NakamaHandler* server = QuorNakama::NakamaHandler::Instance();
-    here.isSaved = server != nullptr && server->DataManager().IsAllSaved();
-    // Who has been away does not know yet what the other one has saved.
+    if (!PKXProgressionHandler::Exists() || AccountHere() != _pages->account) return;
+    // Who has been away does not know yet what the other one has saved. Each version is noted at once: the game may stand
+    // still in the next step.
     const size_t version = VersionHere();
     if (std::exchange(_version, version) != version && std::ranges::count(_pages->versions, version) == 0) {
         _pages->versions[_pages->versionCount++ % _pages->versions.size()] = version;
         _pages->version = version;
     }
+    if (World::StepNumber() % Second != 0) return;
+
+    Pages::Computer& here = _pages->computers[size_t(_computer)];
+    const QuorNakama::NakamaHandler* server = QuorNakama::NakamaHandler::Instance();
+    here.isSaved = server != nullptr && server->DataManager().IsAllSaved();
     if (version != _pages->version || !std::ranges::all_of(_pages->computers, &Pages::Computer::isSaved))
         return;
     const PKXProgressionHandler& player = *PKXProgressionHandler::Instance();
