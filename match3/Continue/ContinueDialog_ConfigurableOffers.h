@@ -38,6 +38,7 @@ public:
                                   const CellSizes& sizes) const;
 
 protected:
+    void OnFrame() override;
     void SetUpOffers() override;
     virtual void PopulateTrackA(const Offer& offer);
 
@@ -46,6 +47,7 @@ private:
     Ref<GridLayout> additional_offers_grid;
     Ref<RewardIcons> rewardIconsDictionary;
     std::optional<Offer> trackAOffer;
+    int _livesWhenOffered = 0;
 };
 
 }

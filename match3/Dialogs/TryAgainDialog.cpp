@@ -34,6 +34,15 @@ void TryAgainDialog::OnStarted() {
     LevelCanvas::ShowInLevel(*_dialogCanvas);
 }
 
+// They come back while he is away.
+void TryAgainDialog::OnFrame() {
+    ShowLives();
+}
+
+void TryAgainDialog::ShowLives() {
+    _livesLeftText->SetArguments({ProgressionHandler::Instance()->GetNumLives()});
+}
+
 void TryAgainDialog::OnDestroyed() {
     BasePopupDialogController::OnDestroyed();
     if (_boosterShopPopup != nullptr) _boosterShopPopup->Owner().Destroy();
@@ -85,11 +94,10 @@ void TryAgainDialog::Show(std::function<void()> tryAgainCallback, std::function<
 
 void TryAgainDialog::Show() {
     OpenDialog();
-    ProgressionHandler& player = *ProgressionHandler::Instance();
-    const bool wasFree = player.WasLevelFree();
+    const bool wasFree = ProgressionHandler::Instance()->WasLevelFree();
     _lostLife->SetActive(!wasFree);
     _endlessLives->SetActive(wasFree);
-    _livesLeftText->SetArguments({player.GetNumLives()});
+    ShowLives();
 }
 
 void TryAgainDialog::TryAgainAction() {

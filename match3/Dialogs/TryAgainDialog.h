@@ -47,6 +47,7 @@ public:
 protected:
     void OnCreated() override;
     void OnStarted() override;
+    void OnFrame() override;
     void OnDestroyed() override;
 
     virtual int GetCurrentLevel(const std::string& gameMode);
@@ -56,6 +57,8 @@ protected:
     void CancelAction();
 
 private:
+    void ShowLives();
+
     Ref<Button> _tryAgainButton, _cancelButton;
     Ref<Text> _levelText;
     Ref<SceneObject> _lostLife, _endlessLives; // one of them is shown
