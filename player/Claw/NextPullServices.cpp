@@ -1,6 +1,5 @@
 #include "player/Claw/NextPullServices.h"
 
-#include "common/Values/Lists.h"
 #include "common/Values/TextUtility.h"
 #include "player/Claw/AreaService.h"
 #include "player/Inventory/ResourceService.h"
@@ -90,10 +89,6 @@ void NextAreaPullService::Roll(int currentLevel, const std::vector<std::string>&
     _value = ResourceService::Draw(pool).value_or(_value);
     Log::Info(
         Format("Pre rolled new prize {0}: '{1}' at '{2}'", where, _value.CharacterName, _value.Timestamp()));
-}
-
-bool NextAreaPullService::IsNewTo(const std::vector<std::string>& prizeNames) const {
-    return !Contains(prizeNames, NameWithoutMagnet());
 }
 
 // ---- the season claw

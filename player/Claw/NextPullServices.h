@@ -75,8 +75,6 @@ public:
     const CharacterResource* MagnetizedCharacter() const;
     // The level is the number of the first star that is not spent yet. An empty pool keeps the prize before.
     void Roll(int currentLevel, const std::vector<std::string>& uniquePrizeNames);
-    // Whether the prize would be new to who has these.
-    bool IsNewTo(const std::vector<std::string>& prizeNames) const;
 
 private:
     PullResult StoredPrize() const override { return _value; }

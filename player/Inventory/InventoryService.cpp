@@ -290,13 +290,11 @@ void InventoryService::PutRecords(SaveContainer& container) {
 void InventoryService::LoadRemote(const ProgressionLoadArgs& args) {
     if (!IsRecordId(args.Key)) return Log::Error("Unknown progression data ID: " + args.Key);
     const bool wasAtTheStart = SpentStars() == 0;
-    const bool wasPrizeNew = _nextAreaPull.IsNewTo(UniqueAreaPrizeNames());
+    const bool wasPrizeNew = IsNextAreaPrizeNew();
     Restore(args);
     ValidateSpentStarsForAreaProgress(); // also after the main record, which brings the stars
     // A new device has rolled its first prize from the first area. Another computer may have brought the same one.
-    if ((wasAtTheStart && SpentStars() > 0) ||
-        (wasPrizeNew && !_nextAreaPull.IsNewTo(UniqueAreaPrizeNames())))
-        RollAreaPrize();
+    if ((wasAtTheStart && SpentStars() > 0) || (wasPrizeNew && !IsNextAreaPrizeNew())) RollAreaPrize();
     WriteKeys();
     // Another computer may have earned or spent what the claw machines take.
     _signals.Fire(SeasonPassUpdatedSignal{IsSeasonPassVipActive()});

@@ -225,6 +225,7 @@ private:
     void ReportSeasonPass();
 
     void RollAreaPrize();
+    bool IsNextAreaPrizeNew() const;
     bool TakeAreaPrize(Text subsource);
     bool TakePrize(const NextPullService& next, CharacterSource source, std::vector<PullResult>& holding,
                    Text subsource);

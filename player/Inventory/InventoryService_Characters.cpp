@@ -103,6 +103,10 @@ void InventoryService::RollAreaPrize() {
     _nextAreaPull.Roll(SpentStars() + 1, UniqueAreaPrizeNames());
 }
 
+bool InventoryService::IsNextAreaPrizeNew() const {
+    return !Contains(UniqueAreaPrizeNames(), _nextAreaPull.NameWithoutMagnet());
+}
+
 bool InventoryService::TakePrize(const NextPullService& next, CharacterSource source,
                                  std::vector<PullResult>& holding, Text subsource) {
     const PullResult prize = next.GetPullResult();
@@ -208,10 +212,10 @@ bool InventoryService::AddCopy(Text characterName, CharacterSource source, Place
 void InventoryService::AddPurchasedSnorb(Text characterName, CharacterSource characterSource,
                                          PlacementType placementType, Text subsource, Text details,
                                          bool giveCollectionScore, bool invokeOnChangedAction) {
-    const bool wasPrizeNew = _nextAreaPull.IsNewTo(UniqueAreaPrizeNames());
+    const bool wasPrizeNew = IsNextAreaPrizeNew();
     if (!AddCopy(characterName, characterSource, placementType, giveCollectionScore)) return;
     // A wish may have come true for the very Snorbel that the areas' claw was to bring next.
-    if (wasPrizeNew && !_nextAreaPull.IsNewTo(UniqueAreaPrizeNames())) RollAreaPrize();
+    if (wasPrizeNew && !IsNextAreaPrizeNew()) RollAreaPrize();
     Save();
     if (characterSource == CharacterSource::SeasonClaw)
         OnSeasonPrizesChanged()({int(AllSeasonPrizes().size()), characterSource});
