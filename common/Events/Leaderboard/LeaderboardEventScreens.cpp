@@ -43,16 +43,22 @@ void LeaderboardEventIcon::SetUpIconInternal() {
     }
     Show(_rankNotifier, false);
     Write(_scoreText, IsOnline() ? "0" : "????");
-    StartRoutine(ShowWhenKnown());
+    StartRoutine(FollowBoard());
 }
 
-Routine LeaderboardEventIcon::ShowWhenKnown() {
+Routine LeaderboardEventIcon::FollowBoard() {
     if (OwnEntry() == nullptr) co_await UntilAnswered();
-    const LeaderboardInfo* own = OwnEntry();
-    if (own == nullptr) co_return;
-    _previousRank = own->GetRankAsNumber();
-    _previousScore = own->GetScoreAsNumber();
-    Write(_scoreText, own->Score);
+    if (const LeaderboardInfo* own = OwnEntry()) {
+        _previousRank = own->GetRankAsNumber();
+        _previousScore = own->GetScoreAsNumber();
+        Write(_scoreText, own->Score);
+    }
+    // A slow server answers later, as does one that could not be reached. What a level has brought is counted up first.
+    for (;;) {
+        co_await Seconds(1);
+        const LeaderboardInfo* own = OwnEntry();
+        if (own != nullptr && !Organizer()->HasProgressToUpdate()) Write(_scoreText, own->Score);
+    }
 }
 
 Routine LeaderboardEventIcon::RunUpdateProgress(std::string, LevelProgress) {

@@ -17,7 +17,7 @@ protected:
 
 private:
     const LeaderboardInfo* OwnEntry() const;
-    Routine ShowWhenKnown();
+    Routine FollowBoard();
     Wait UntilAnswered() const;
 
     Ref<SceneObject> _rankNotifier;
